@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+#include <typeinfo>
+
+namespace Engine {
+
+// "Client::UI::Buy::BuyUIPresenter" for a type, as a person writes it.
+std::string TypeName(const std::type_info& type);
+
+// Counts as the owner of a length says: characters, or the 16-bit units of UTF-16. Broken bytes count as one
+// character each.
+std::size_t CountCharacters(std::string_view utf8);
+std::size_t CountUtf16(std::string_view utf8);
+
+std::u16string ToUtf16(std::string_view utf8);
+std::string ToUtf8(std::u16string_view utf16);
+
+// Shortest decimal that reads back as the same number: "5", "4.5".
+std::string NumberText(double value);
+std::string NumberText(float value);
+
+} // namespace Engine
