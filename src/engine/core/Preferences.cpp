@@ -31,7 +31,8 @@ Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
     const auto content = Files::Read(file);
     if (!content) return;
     try {
-        for (const auto& [key, value] : nlohmann::ordered_json::parse(*content).items())
+        const nlohmann::ordered_json stored = nlohmann::ordered_json::parse(*content);
+        for (const auto& [key, value] : stored.items())
             values.Set(key, value.get<std::string>());
     } catch (const std::exception& error) {
         EngineLog::Error("The preferences can't be read and are set aside: {0}", error.what());
