@@ -10,6 +10,7 @@ class Descriptor;
 
 namespace Engine::Reflect {
 
+struct Access;
 struct Class;
 struct Enumeration;
 
@@ -26,27 +27,27 @@ enum class Kind : std::uint8_t {
     Pointer,  // to an object that somebody else owns
     Ptr,      // Engine::Ptr, std::shared_ptr
     Ref,      // Engine::Ref
-    List,     // std::vector
+    Optional, // std::optional
+    List,     // std::vector and the like
     Map,      // Engine::OrderedMap, std::map, std::unordered_map
     Function, // std::function
-    Unknown,  // can be held and handed on, but not looked into
+    Unknown,  // can be referred to and handed on, but not looked into
 };
 
 // What the registry knows of the type of a field, a parameter or a result. References and const are left out:
 // "const std::string&" has the type of std::string.
 struct Type {
     Kind kind = Kind::Unknown;
-    bool isSigned = false;         // Integer, Enumeration
-    std::uint16_t count = 0;       // numbers in a Vector
-    std::uint32_t size = 0;        // in bytes; 0 for an Object, whose size its Class knows
-    std::string_view name;         // as C++ writes it, for messages to people
-    const Type* element = nullptr; // what a Pointer, Ptr or Ref leads to; what a List, Map or Vector holds
-    const Type* key = nullptr;     // of a Map
+    bool isSigned = false;                 // Integer, Enumeration
+    std::uint16_t count = 0;               // numbers in a Vector
+    std::uint32_t size = 0;                // in bytes; 0 for an Object, whose size its Class knows
+    std::string_view name;                 // as C++ writes it
+    const Type* element = nullptr;         // what a handle leads to or a container holds; a Vector's numbers
+    const Type* key = nullptr;             // of a Map
     const std::type_info* exact = nullptr; // as which a Value holds it; none for an Object
-    const void* access = nullptr;          // functions for this kind, of Types.h
+    const Access* access = nullptr;        // how to handle such a value, see Types.h; none for an Object
 
-    // The class of an Object, or of what a Pointer, Ptr or Ref leads to. None when the registry doesn't know
-    // it.
+    // The class of an Object, or of what a Pointer, Ptr or Ref leads to. None when the registry doesn't know it.
     const Class* FindClass() const;
     // The same for protobuf messages, which aren't in the registry.
     const google::protobuf::Descriptor* FindMessage() const;
