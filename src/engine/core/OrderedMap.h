@@ -21,10 +21,12 @@ public:
 
     OrderedMap() = default;
     OrderedMap(std::initializer_list<value_type> values) {
-        for (const value_type& v : values) Set(v.first, v.second);
+        for (const value_type& v : values)
+            Set(v.first, v.second);
     }
     OrderedMap(const OrderedMap& other) {
-        for (const value_type& v : other) Set(v.first, v.second);
+        for (const value_type& v : other)
+            Set(v.first, v.second);
     }
     OrderedMap(OrderedMap&&) noexcept = default;
     OrderedMap& operator=(OrderedMap other) noexcept {

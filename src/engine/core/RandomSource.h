@@ -7,7 +7,8 @@
 
 namespace Engine {
 
-// The random numbers of one run. Everything that draws asks Current, so that a battle can be repeated exactly.
+// The random numbers of one run. Everything that draws asks Current, so that a battle can be repeated
+// exactly.
 class RandomSource {
 public:
     virtual ~RandomSource() = default;

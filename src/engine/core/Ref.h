@@ -52,24 +52,23 @@ private:
 };
 
 // A handle to a scene object or component that reads as none once its target is destroyed.
-template <class T>
-class Ref {
+template <class T> class Ref {
 public:
     using element_type = T;
 
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* target) : target(target), slot(target ? static_cast<const Tracked*>(target)->Slot() : nullptr) {
+    Ref(T* target) : target(target), slot(SlotOf(target)) {
         if (slot) slot->Take();
     }
     Ref(const Ref& other) noexcept : target(other.target), slot(other.slot) {
         if (slot) slot->Take();
     }
     Ref(Ref&& other) noexcept
-        : target(std::exchange(other.target, nullptr)), slot(std::exchange(other.slot, nullptr)) {}
+        : target(std::exchange(other.target, nullptr)),
+          slot(std::exchange(other.slot, nullptr)) {}
     template <class U>
-        requires std::convertible_to<U*, T*>
-    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+    requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
     Ref& operator=(Ref other) noexcept {
         std::swap(target, other.target);
         std::swap(slot, other.slot);
@@ -85,15 +84,20 @@ public:
     explicit operator bool() const noexcept { return Get() != nullptr; }
 
     // None when the target is of another class.
-    template <class U>
-    Ref<U> As() const {
-        return Ref<U>(dynamic_cast<U*>(Get()));
-    }
+    template <class U> Ref<U> As() const { return Ref<U>(dynamic_cast<U*>(Get())); }
 
     friend bool operator==(const Ref& a, const Ref& b) noexcept { return a.Get() == b.Get(); }
     friend bool operator==(const Ref& a, std::nullptr_t) noexcept { return a.Get() == nullptr; }
 
 private:
+    // Interfaces don't derive from Tracked, the objects behind them do.
+    static RefSlot* SlotOf(T* target) {
+        if (!target) return nullptr;
+        if constexpr (std::derived_from<T, Tracked>)
+            return static_cast<const Tracked*>(target)->Slot();
+        else
+            return dynamic_cast<const Tracked&>(*target).Slot();
+    }
     T* Checked() const {
         T* alive = Get();
         if (!alive) [[unlikely]]
@@ -107,7 +111,6 @@ private:
 
 } // namespace Engine
 
-template <class T>
-struct std::hash<Engine::Ref<T>> {
+template <class T> struct std::hash<Engine::Ref<T>> {
     std::size_t operator()(const Engine::Ref<T>& r) const noexcept { return std::hash<T*>()(r.Get()); }
 };

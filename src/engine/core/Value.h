@@ -20,35 +20,24 @@ public:
     Value(const char* text) : box(std::string(text)) {}
     Value(std::string_view text) : box(std::string(text)) {}
     template <class T>
-        requires(!std::is_same_v<std::remove_cvref_t<T>, Value> && !std::is_same_v<std::decay_t<T>, std::any> &&
-                 std::is_copy_constructible_v<std::decay_t<T>>)
-    Value(T&& content) : box(std::forward<T>(content)) {}
+    requires(!std::is_same_v<std::remove_cvref_t<T>, Value> && !std::is_same_v<std::decay_t<T>, std::any> &&
+             std::is_copy_constructible_v<std::decay_t<T>>) Value(T&& content)
+        : box(std::forward<T>(content)) {}
 
     bool IsNone() const noexcept { return !box.has_value(); }
     explicit operator bool() const noexcept { return box.has_value(); }
     const std::type_info& Type() const noexcept { return box.type(); }
 
-    template <class T>
-    bool Is() const noexcept {
-        return box.type() == typeid(T);
-    }
+    template <class T> bool Is() const noexcept { return box.type() == typeid(T); }
     // None when the box holds another type.
-    template <class T>
-    T* Find() noexcept {
-        return std::any_cast<T>(&box);
-    }
-    template <class T>
-    const T* Find() const noexcept {
-        return std::any_cast<T>(&box);
-    }
-    // Throws std::bad_cast's kind of error, naming both types, when the box holds another type.
-    template <class T>
-    const T& As() const {
+    template <class T> T* Find() noexcept { return std::any_cast<T>(&box); }
+    template <class T> const T* Find() const noexcept { return std::any_cast<T>(&box); }
+    // Throws std::invalid_argument, naming both types, when the box holds another type.
+    template <class T> const T& As() const {
         if (const T* content = Find<T>()) return *content;
         ThrowWrongValue(typeid(T), box.type());
     }
-    template <class T>
-    T Or(T otherwise) const {
+    template <class T> T Or(T otherwise) const {
         const T* content = Find<T>();
         return content ? *content : otherwise;
     }

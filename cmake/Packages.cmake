@@ -1,0 +1,19 @@
+# The libraries that the client stands on, as one target.
+
+find_package(PkgConfig REQUIRED)
+pkg_check_modules(LIBS REQUIRED IMPORTED_TARGET pangocairo cairo sdl2 sqlcipher lua5.4 pugixml libcurl fmt zlib
+                  openssl bullet)
+find_package(Protobuf REQUIRED)
+find_package(Threads REQUIRED)
+find_package(nlohmann_json REQUIRED)
+if(SANITIZE)
+  find_package(GTest REQUIRED)
+else()
+  find_package(benchmark REQUIRED)
+endif()
+
+add_library(packages INTERFACE)
+target_link_libraries(packages INTERFACE PkgConfig::LIBS protobuf::libprotobuf Threads::Threads
+                                         nlohmann_json::nlohmann_json)
+target_compile_definitions(packages INTERFACE SQLITE_HAS_CODEC ASIO_STANDALONE ASIO_NO_DEPRECATED GLM_FORCE_LEFT_HANDED
+                                              GLM_ENABLE_EXPERIMENTAL)

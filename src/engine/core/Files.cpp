@@ -1,0 +1,65 @@
+#include "engine/core/Files.h"
+
+#include <cerrno>
+#include <cstdio>
+#include <cstring>
+#include <fcntl.h>
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+#include <unistd.h>
+
+namespace Engine {
+
+namespace {
+
+Folders& Installed() {
+    static Folders folders;
+    return folders;
+}
+
+[[noreturn]] void Fail(const char* what, const std::filesystem::path& path, int code) {
+    throw std::runtime_error(std::string(what) + " " + path.string() + ": " + std::strerror(code));
+}
+
+} // namespace
+
+const Folders& Folders::Current() {
+    return Installed();
+}
+
+void Folders::Install(Folders folders) {
+    std::filesystem::create_directories(folders.data);
+    std::filesystem::create_directories(folders.scratch);
+    Installed() = std::move(folders);
+}
+
+std::optional<std::string> Files::Read(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) return std::nullopt;
+    std::string content((std::istreambuf_iterator<char>(file)), std::istreambuf_iterator<char>());
+    if (file.bad()) return std::nullopt;
+    return content;
+}
+
+void Files::Write(const std::filesystem::path& path, std::string_view content) {
+    const std::filesystem::path beside = path.string() + "." + std::to_string(::getpid()) + ".new";
+    const int file = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    if (file < 0) Fail("can't write", path, errno);
+    int failure = 0;
+    for (std::string_view rest = content; !rest.empty() && failure == 0;) {
+        const ssize_t written = ::write(file, rest.data(), rest.size());
+        if (written >= 0)
+            rest.remove_prefix(static_cast<std::size_t>(written));
+        else if (errno != EINTR)
+            failure = errno;
+    }
+    if (failure == 0 && ::fsync(file) != 0) failure = errno;
+    if (::close(file) != 0 && failure == 0) failure = errno;
+    if (failure == 0 && std::rename(beside.c_str(), path.c_str()) != 0) failure = errno;
+    if (failure == 0) return;
+    ::unlink(beside.c_str());
+    Fail("can't write", path, failure);
+}
+
+} // namespace Engine

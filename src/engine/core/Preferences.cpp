@@ -1,0 +1,111 @@
+#include "engine/core/Preferences.h"
+
+#include <charconv>
+#include <exception>
+#include <system_error>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/core/EngineLog.h"
+#include "engine/core/Files.h"
+#include "engine/core/Text.h"
+
+namespace Engine {
+
+namespace {
+
+Preferences* installed = nullptr;
+
+template <class Number> Number Parsed(const std::string* text, Number otherwise) {
+    if (!text) return otherwise;
+    Number number{};
+    const char* end = text->data() + text->size();
+    const auto result = std::from_chars(text->data(), end, number);
+    return result.ec == std::errc() && result.ptr == end ? number : otherwise;
+}
+
+} // namespace
+
+Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
+    if (file.empty()) return;
+    const auto content = Files::Read(file);
+    if (!content) return;
+    try {
+        for (const auto& [key, value] : nlohmann::ordered_json::parse(*content).items())
+            values.Set(key, value.get<std::string>());
+    } catch (const std::exception& error) {
+        EngineLog::Error("The preferences can't be read and are set aside: {0}", error.what());
+        values.Clear();
+        std::error_code ignored;
+        std::filesystem::rename(file, file.string() + ".broken", ignored);
+    }
+}
+
+Preferences::~Preferences() {
+    Save();
+    if (installed == this) installed = nullptr;
+}
+
+Preferences& Preferences::Current() {
+    static Preferences memory;
+    return installed ? *installed : memory;
+}
+
+void Preferences::Install(Preferences* preferences) {
+    installed = preferences;
+}
+
+bool Preferences::Has(std::string_view key) const {
+    return values.Contains(std::string(key));
+}
+
+std::string Preferences::GetText(std::string_view key, std::string_view otherwise) const {
+    const std::string* text = values.Find(std::string(key));
+    return text ? *text : std::string(otherwise);
+}
+
+int Preferences::GetInt(std::string_view key, int otherwise) const {
+    return Parsed(values.Find(std::string(key)), otherwise);
+}
+
+float Preferences::GetFloat(std::string_view key, float otherwise) const {
+    return Parsed(values.Find(std::string(key)), otherwise);
+}
+
+void Preferences::SetText(std::string_view key, std::string_view value) {
+    std::string* old = values.Find(std::string(key));
+    if (old && *old == value) return;
+    values.Set(std::string(key), std::string(value));
+    changed = true;
+}
+
+void Preferences::SetInt(std::string_view key, int value) {
+    SetText(key, std::to_string(value));
+}
+void Preferences::SetFloat(std::string_view key, float value) {
+    SetText(key, NumberText(value));
+}
+
+void Preferences::Delete(std::string_view key) {
+    changed |= values.Erase(std::string(key));
+}
+
+void Preferences::DeleteAll() {
+    changed |= !values.empty();
+    values.Clear();
+}
+
+void Preferences::Save() {
+    if (!changed || file.empty()) return;
+    nlohmann::ordered_json content = nlohmann::ordered_json::object();
+    for (const auto& [key, value] : values)
+        content[key] = value;
+    try {
+        Files::Write(file, content.dump(1, ' ', false, nlohmann::ordered_json::error_handler_t::replace));
+        changed = false;
+    } catch (const std::exception& error) {
+        EngineLog::Error("The preferences can't be kept: {0}", error.what());
+    }
+}
+
+} // namespace Engine

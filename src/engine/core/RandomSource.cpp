@@ -1,0 +1,45 @@
+#include "engine/core/RandomSource.h"
+
+#include <atomic>
+#include <cmath>
+
+namespace Engine {
+
+namespace {
+
+std::atomic<RandomSource*> installed = nullptr;
+
+} // namespace
+
+std::int64_t RandomSource::Integer(std::int64_t low, std::int64_t high) {
+    if (high <= low) return low;
+    const double range = static_cast<double>(high) - static_cast<double>(low);
+    return low + static_cast<std::int64_t>(std::floor(Unit() * range));
+}
+
+float RandomSource::Float(float low, float high) {
+    return low + static_cast<float>(Unit()) * (high - low);
+}
+
+RandomSource& RandomSource::Current() {
+    thread_local SeededRandom own{std::random_device{}()};
+    RandomSource* source = installed.load(std::memory_order_acquire);
+    return source ? *source : own;
+}
+
+void RandomSource::Install(RandomSource* source) {
+    installed.store(source, std::memory_order_release);
+}
+
+double SeededRandom::Unit() {
+    return static_cast<double>(engine() >> 11) * 0x1.0p-53;
+}
+
+double ListedRandom::Unit() {
+    const double value = values.front();
+    values.pop_front();
+    values.push_back(value);
+    return value;
+}
+
+} // namespace Engine
