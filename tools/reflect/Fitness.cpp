@@ -147,8 +147,7 @@ bool Fitness::IsOpen(CXType type) {
     const int count = clang_Type_getNumTemplateArguments(type);
     if (count <= 0 || IsOneOf(name, kHandles)) return true;
     if (name == "std::function") return Reason(type).empty();
-    if (!IsOneOf(name, kContainers))
-        return name.starts_with("std::basic_string") || name.starts_with("glm::");
+    if (!IsOneOf(name, kContainers)) return true; // the run time keeps it closed
     for (int i = 0; i < std::min(count, ArgumentsOf(name)); ++i) {
         const CXType argument = clang_Type_getTemplateArgumentAsType(type, static_cast<unsigned>(i));
         if (argument.kind != CXType_Invalid &&

@@ -12,6 +12,8 @@
 namespace Engine::Reflect {
 
 struct Class;
+struct Lineage;
+struct Slot;
 
 struct Field {
     std::string_view name;
@@ -29,34 +31,46 @@ struct Field {
 struct Parameter {
     const Type* type = nullptr;
     bool isOutput = false; // a reference that the method may write to
+    bool isValue = false;  // passed as a value of its own, which is moved from
 };
 
 struct Method {
-    // Takes the value that a call returned, which lives until it comes back. "value" is none for void.
-    using Sink = void (*)(void* context, void* value);
+    // Takes the result of a call, which lives until it comes back; none for void.
+    using Sink = void (*)(void* context, void* result);
 
     std::string_view name; // "new" for a constructor
     int overload = 0;      // counts the methods of this name in their class, in the order of the header
     const Class* owner = nullptr; // the class that declares it
-    const Type* result = nullptr;
+    const Type* result = nullptr; // of a constructor, the class
     std::span<const Parameter> parameters;
-    bool isStatic = false;
+    bool isStatic = false; // constructors too
     bool isVirtual = false;
     bool returnsReference = false;
 
     // The lowest way to call: "self" is an object of the owner, each argument points to a value of exactly
-    // its parameter's type. A virtual method runs as the object's class has it. Registry.h has calls that
-    // check.
+    // its parameter's type. A virtual method runs as the object's class has it. A constructor gives a new
+    // object that the sink owns. Registry.h has calls that check and convert.
     void Invoke(void* self, void* const* arguments, Sink sink, void* context) const {
-        invoke(*this, self, arguments, sink, context);
+        invoke(target, self, arguments, sink, context);
     }
+    // The same with the body of this very class, also for a virtual method.
+    void InvokeBody(void* self, void* const* arguments, Sink sink, void* context) const;
 
-    void (*invoke)(const Method&, void* self, void* const* arguments, Sink sink, void* context) = nullptr;
-    const void* target = nullptr; // the member pointer, for "invoke"
+    // False for one that is declared only, or pure.
+    bool HasBody() const;
+    // Where a script can take the method over; none when it has no slot.
+    Slot* FindSlot() const noexcept { return slot; }
+
+    // For the calls above.
+    void (*invoke)(const void* target, void* self, void* const* arguments, Sink sink,
+                   void* context) = nullptr;
+    const void* target = nullptr;        // the member pointer
+    const void* const* direct = nullptr; // the body of a virtual method
+    Slot* slot = nullptr;
 };
 
 struct Base {
-    const Class* (*find)() = nullptr;
+    const std::type_info* exact = nullptr;
     void* (*cast)(void*) = nullptr;
 };
 
@@ -88,7 +102,10 @@ struct Class {
 
     void* (*create)() = nullptr;
     void (*destroy)(void*) = nullptr;
-    void* (*copy)(const void*) = nullptr;
+    void* (*copy)(const void*) = nullptr; // none when objects can't be copied
+    // The real class of an object and where it begins; none for a class without virtual methods.
+    const std::type_info* (*identify)(void* object, void** whole) = nullptr;
+    mutable const Lineage* lineage = nullptr; // filled before anybody can ask for the class
 };
 
 struct Enumeration {

@@ -21,6 +21,8 @@ public:
           address(address),
           owner(std::move(owner)) {}
 
+    // The object at "address" is of class "known" or of one derived from it.
+    static Instance Of(const Class& known, void* address, std::shared_ptr<void> owner = nullptr);
     // Knows the object's real class, also when T is only a base of it. Throws ReflectError when neither that
     // class nor T is in the registry.
     template <class T> static Instance Of(T* object) { return Of(object, nullptr); }

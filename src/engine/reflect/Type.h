@@ -47,7 +47,8 @@ struct Type {
     const std::type_info* exact = nullptr; // as which a Value holds it; none for an Object
     const Access* access = nullptr;        // how to handle such a value, see Types.h; none for an Object
 
-    // The class of an Object, or of what a Pointer, Ptr or Ref leads to. None when the registry doesn't know it.
+    // The class of an Object, or of what a Pointer, Ptr or Ref leads to. None when the registry doesn't know
+    // it.
     const Class* FindClass() const;
     // The same for protobuf messages, which aren't in the registry.
     const google::protobuf::Descriptor* FindMessage() const;
