@@ -38,7 +38,7 @@ function(reflect target)
   set(copies refl/${rootName})
   set(patchable ${CMAKE_SOURCE_DIR}/tools/reflect/patchable.txt)
   set(flags -std=c++20 -I${root} "-I$<JOIN:$<TARGET_PROPERTY:${target},INCLUDE_DIRECTORIES>,$<SEMICOLON>-I>"
-            "-D$<JOIN:$<TARGET_PROPERTY:${target},COMPILE_DEFINITIONS>,$<SEMICOLON>-D>")
+            "-D$<JOIN:$<TARGET_PROPERTY:packages,INTERFACE_COMPILE_DEFINITIONS>,$<SEMICOLON>-D>")
   if(NOT TARGET refl_precompiled)
     reflect_precompile("${flags}")
     add_custom_target(refl_precompiled DEPENDS refl/precompiled.pch)

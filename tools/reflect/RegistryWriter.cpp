@@ -63,7 +63,6 @@ std::string RegistryWriter::Methods(CXCursor definition, const std::string& inde
     std::string pointers, bodies, entries;
     int count = 0;
     const std::string type = "C" + index;
-    const bool isAbstract = clang_CXXRecord_isAbstract(definition) != 0;
     for (const Member& member : members) {
         const CXCursor method = member.cursor;
         const bool isConstructor = clang_getCursorKind(method) == CXCursor_Constructor;
@@ -123,7 +122,7 @@ std::string RegistryWriter::Methods(CXCursor definition, const std::string& inde
     const bool hasConstructor = std::any_of(members.begin(), members.end(), [](const Member& member) {
         return clang_getCursorKind(member.cursor) == CXCursor_Constructor;
     });
-    if (!hasConstructor && !isAbstract && CanCreate(definition)) {
+    if (!hasConstructor && CanCreate(definition)) {
         ++count;
         const bool hasSlot = std::count(ownSlots.begin(), ownSlots.end(), SlotNameOfNew(definition)) > 0;
         entries += "    R::ConstructorOf(R::New<" + type + ">::info, 0, classes[" + index + "], " +
@@ -168,8 +167,8 @@ std::string RegistryWriter::Fields(CXCursor definition, const std::string& index
                 place = "0, R::AddressOf(&" + member + ")";
             }
         }
-        entries += "    R::FieldOf(" + Quoted(name) + ", R::" + open + "<decltype(" + member +
-                   ")>, classes[" + index + "], " + place + ", " +
+        entries += "    R::FieldOf(" + Quoted(name) + ", R::" + open + "<std::remove_cv_t<decltype(" +
+                   member + ")>>, classes[" + index + "], " + place + ", " +
                    (clang_isConstQualifiedType(written) ? "true" : "false") + "),\n";
     }
     if (entries.empty()) return "{}";
@@ -188,7 +187,7 @@ void RegistryWriter::FindBases(CXCursor definition, std::vector<std::string>& na
         if (!clang_Cursor_isNull(general)) {
             const CXCursor whole = clang_getCursorDefinition(general);
             if (!clang_Cursor_isNull(whole)) FindBases(whole, names);
-        } else if (IsClass(base) && StartOf(base).file.starts_with(root) && !IsTemplate(base)) {
+        } else if (IsClass(base) && !IsTemplate(base)) {
             names.push_back(Written(type));
         }
     }

@@ -10,9 +10,8 @@
 // Writes the source that registers the classes and enumerations of one directory.
 class RegistryWriter {
 public:
-    RegistryWriter(std::string root, const PatchSet& patchable, Omissions& omissions)
-        : root(std::move(root)),
-          patchable(patchable),
+    RegistryWriter(const PatchSet& patchable, Omissions& omissions)
+        : patchable(patchable),
           omissions(omissions) {}
 
     void AddClass(CXCursor definition);
@@ -32,7 +31,6 @@ private:
     std::string SlotOf(CXCursor method, const std::string& slot);
     void MakeWeak(CXCursor cursor);
 
-    std::string root;
     const PatchSet& patchable;
     Omissions& omissions;
     Fitness fitness;

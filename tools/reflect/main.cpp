@@ -137,7 +137,7 @@ int MakeModule(const Options& options) {
             copies.try_emplace(header, ReadText(header), Shown(header), SlotWriter::Place::Header, patchable,
                                omissions);
 
-    RegistryWriter registry(root, patchable, omissions);
+    RegistryWriter registry(patchable, omissions);
     const std::set<std::string> own(good.begin(), good.end());
     std::vector<CXCursor> classes;
     Walk(unit->Root(), [&](CXCursor cursor) {
