@@ -60,9 +60,7 @@ void Object::KeepAcrossScenes() {
 
 // --- Tree ---
 
-std::string Object::Path() const {
-    return (parent ? parent->Path() : std::string()) + "/" + name;
-}
+std::string Object::Path() const { return (parent ? parent->Path() : std::string()) + "/" + name; }
 
 Ref<Object> Object::Root() const {
     const Object* top = this;
@@ -268,12 +266,8 @@ void Object::TellWatchers() {
         watcher->OnPoseChanged();
 }
 
-void Object::AddPoseWatcher(PoseWatcher* watcher) {
-    watchers.push_back(watcher);
-}
+void Object::AddPoseWatcher(PoseWatcher* watcher) { watchers.push_back(watcher); }
 
-void Object::RemovePoseWatcher(PoseWatcher* watcher) {
-    std::erase(watchers, watcher);
-}
+void Object::RemovePoseWatcher(PoseWatcher* watcher) { std::erase(watchers, watcher); }
 
 } // namespace Engine

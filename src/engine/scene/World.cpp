@@ -19,9 +19,7 @@ World* stepping = nullptr;
 
 } // namespace
 
-World::World() : scenes(*this) {
-    AllWorlds().push_back(this);
-}
+World::World() : scenes(*this) { AllWorlds().push_back(this); }
 
 World::~World() {
     for (const Ref<Object>& root : Roots())
@@ -41,9 +39,7 @@ World& World::Current() {
     return *AllWorlds().back();
 }
 
-bool World::Exists() {
-    return !AllWorlds().empty();
-}
+bool World::Exists() { return !AllWorlds().empty(); }
 
 // --- The frame ---
 

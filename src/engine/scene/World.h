@@ -77,7 +77,8 @@ public:
     Scenes& GetScenes() { return scenes; }
     FrameHooks& Hooks() { return hooks; }
 
-    template <std::derived_from<WorldPart> T> T& Part();
+    template <std::derived_from<WorldPart> T>
+    T& Part();
 
 private:
     friend class Calls;
@@ -99,7 +100,8 @@ private:
     void FreeMemory();
 
     // An exception that leaves the action is logged with the component's class and place.
-    template <class Action> static void Guard(const Component& component, const char* what, Action&& action) {
+    template <class Action>
+    static void Guard(const Component& component, const char* what, Action&& action) {
         try {
             action();
         } catch (...) {
@@ -136,7 +138,8 @@ private:
     bool inPhysics = false;
 };
 
-template <std::derived_from<WorldPart> T> T& World::Part() {
+template <std::derived_from<WorldPart> T>
+T& World::Part() {
     std::unique_ptr<WorldPart>& part = parts[typeid(T)];
     if (!part) {
         part = std::make_unique<T>(*this);
