@@ -61,6 +61,8 @@ public:
     Ref(T* target) : target(target), slot(SlotOf(target)) {
         if (slot) slot->Take();
     }
+    // For a target whose class is only declared: "whole" is the same object.
+    Ref(T* target, const Tracked& whole) : target(target), slot(whole.Slot()) { slot->Take(); }
     Ref(const Ref& other) noexcept : target(other.target), slot(other.slot) {
         if (slot) slot->Take();
     }
