@@ -168,8 +168,8 @@ std::string RegistryWriter::Fields(CXCursor definition, const std::string& index
                 place = "0, R::AddressOf(&" + member + ")";
             }
         }
-        entries += "    R::FieldOf(" + Quoted(name) + ", R::" + open + "<decltype(" + member +
-                   ")>, classes[" + index + "], " + place + ", " +
+        entries += "    R::FieldOf(" + Quoted(name) + ", R::" + open + "<std::remove_cv_t<decltype(" + member +
+                   ")>>, classes[" + index + "], " + place + ", " +
                    (clang_isConstQualifiedType(written) ? "true" : "false") + "),\n";
     }
     if (entries.empty()) return "{}";
