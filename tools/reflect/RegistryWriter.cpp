@@ -4,9 +4,7 @@
 
 namespace {
 
-std::string Quoted(const std::string& text) {
-    return "\"" + text + "\"";
-}
+std::string Quoted(const std::string& text) { return "\"" + text + "\""; }
 
 bool IsInline(CXCursor method, const std::string& text) {
     return clang_Cursor_isFunctionInlined(method) ||

@@ -14,12 +14,18 @@ namespace Engine {
 
 class World;
 
-// Tells where an object stands when its pose follows rules of its own, as an interface rectangle does.
+// Tells where an object stands when its pose follows rules of its own, as an interface rectangle does. A
+// component that is one places its object for as long as it is on it.
 class Placement {
 public:
     virtual ~Placement() = default;
     virtual Vector3 LocalPosition() const = 0;
     virtual void SetLocalPosition(const Vector3& position) = 0;
+
+    // The object was moved, turned or scaled, or something above it was.
+    virtual void OnMoved() {}
+    // Children came or went, changed their order or were switched on or off.
+    virtual void OnChildrenChanged() {}
 };
 
 // Hears that the world pose, size, layer or activity of an object may have changed.
@@ -120,6 +126,7 @@ public:
     Vector3 ToWorldDirection(const Vector3& local) const { return Rotation() * local; }
     Vector3 ToLocalDirection(const Vector3& world) const { return glm::inverse(Rotation()) * world; }
 
+    Placement* GetPlacement() const { return placement; }
     void SetPlacement(Placement* rule);
     void AddPoseWatcher(PoseWatcher* watcher);
     void RemovePoseWatcher(PoseWatcher* watcher);
@@ -139,6 +146,7 @@ private:
     const Pose& WorldPose() const;
     std::vector<std::unique_ptr<Object>>& Siblings() const;
     std::unique_ptr<Object> TakeFromOwner();
+    void TellParent() const;
     void MarkTreeDestroyed();
     void TellWatchers();
 

@@ -156,6 +156,7 @@ Ref<Object> World::Create(std::string_view name, Ref<Object> parent) {
     made->parent = parent.Get();
     if (parent) made->layer = parent->layer;
     made->Siblings().push_back(std::move(object));
+    made->TellParent();
     RefreshActivity({made});
     return made;
 }
