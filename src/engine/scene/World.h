@@ -79,6 +79,16 @@ public:
 
     template <std::derived_from<WorldPart> T> T& Part();
 
+    // For whoever calls components: an exception that leaves the action is logged with the component's class
+    // and place.
+    template <class Action> static void Guard(const Component& component, const char* what, Action&& action) {
+        try {
+            action();
+        } catch (...) {
+            ReportError(component, what);
+        }
+    }
+
 private:
     friend class Calls;
     friend class Component;
@@ -98,14 +108,6 @@ private:
     void RemoveDestroyed();
     void FreeMemory();
 
-    // An exception that leaves the action is logged with the component's class and place.
-    template <class Action> static void Guard(const Component& component, const char* what, Action&& action) {
-        try {
-            action();
-        } catch (...) {
-            ReportError(component, what);
-        }
-    }
     static void ReportError(const Component& component, const char* what);
 
     std::vector<std::unique_ptr<Object>> roots;
