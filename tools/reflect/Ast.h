@@ -8,16 +8,10 @@
 // A thin layer over the C interface of libclang.
 
 std::string Text(CXString text); // and lets go of it
-inline std::string Name(CXCursor cursor) {
-    return Text(clang_getCursorSpelling(cursor));
-}
-inline std::string Written(CXType type) {
-    return Text(clang_getTypeSpelling(type));
-}
+inline std::string Name(CXCursor cursor) { return Text(clang_getCursorSpelling(cursor)); }
+inline std::string Written(CXType type) { return Text(clang_getTypeSpelling(type)); }
 // The type with full names, as it can be written anywhere.
-inline std::string Canonical(CXType type) {
-    return Written(clang_getCanonicalType(type));
-}
+inline std::string Canonical(CXType type) { return Written(clang_getCanonicalType(type)); }
 
 std::vector<CXCursor> Children(CXCursor cursor);
 
@@ -27,12 +21,8 @@ struct Spot {
     bool isMacro = false; // comes out of a macro, so there is no such text in the file
 };
 Spot SpotOf(CXSourceLocation location);
-inline Spot StartOf(CXCursor cursor) {
-    return SpotOf(clang_getRangeStart(clang_getCursorExtent(cursor)));
-}
-inline Spot EndOf(CXCursor cursor) {
-    return SpotOf(clang_getRangeEnd(clang_getCursorExtent(cursor)));
-}
+inline Spot StartOf(CXCursor cursor) { return SpotOf(clang_getRangeStart(clang_getCursorExtent(cursor))); }
+inline Spot EndOf(CXCursor cursor) { return SpotOf(clang_getRangeEnd(clang_getCursorExtent(cursor))); }
 
 // The namespaces and classes around a declaration and its own name, outermost first. A namespace without a
 // name gives an empty one, inline ones are left out.

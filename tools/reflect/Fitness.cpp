@@ -17,7 +17,8 @@ std::string RecordName(CXType type) {
     return Joined(PathOf(clang_getTypeDeclaration(type)), "::");
 }
 
-template <std::size_t N> bool IsOneOf(const std::string& name, const std::array<const char*, N>& names) {
+template <std::size_t N>
+bool IsOneOf(const std::string& name, const std::array<const char*, N>& names) {
     for (const char* one : names)
         if (name == one) return true;
     return false;

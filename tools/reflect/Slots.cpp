@@ -44,13 +44,9 @@ MethodKey KeyOf(CXCursor method) {
     return key;
 }
 
-std::string SlotName(CXCursor method) {
-    return "slot" + Text(clang_Cursor_getMangling(method));
-}
+std::string SlotName(CXCursor method) { return "slot" + Text(clang_Cursor_getMangling(method)); }
 
-std::string SlotNameOfNew(CXCursor classCursor) {
-    return "slot_new_" + Joined(PathOf(classCursor), "_");
-}
+std::string SlotNameOfNew(CXCursor classCursor) { return "slot_new_" + Joined(PathOf(classCursor), "_"); }
 
 std::string Omissions::Text() const {
     std::string text;

@@ -13,9 +13,7 @@ struct Token {
     std::size_t start, end;
 };
 
-bool IsWord(char c) {
-    return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || (c & 0x80);
-}
+bool IsWord(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || (c & 0x80); }
 
 // Signs, words and texts of C++, without comments and blanks.
 class Lexer {

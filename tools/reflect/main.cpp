@@ -47,9 +47,7 @@ struct Options {
 
 // As the compiler, which runs in the same directory, shall name the file: the copies are then the same in
 // every checkout.
-std::string Shown(const fs::path& file) {
-    return fs::relative(file).string();
-}
+std::string Shown(const fs::path& file) { return fs::relative(file).string(); }
 
 void WriteDependencies(const std::string& output, const Unit& unit, const std::string& root) {
     std::string text = output + ":";
@@ -59,7 +57,8 @@ void WriteDependencies(const std::string& output, const Unit& unit, const std::s
 }
 
 // Calls "visit" for every declaration at namespace or class level.
-template <class Visit> void Walk(CXCursor cursor, const Visit& visit) {
+template <class Visit>
+void Walk(CXCursor cursor, const Visit& visit) {
     for (CXCursor child : Children(cursor)) {
         if (!visit(child)) continue;
         const CXCursorKind kind = clang_getCursorKind(child);

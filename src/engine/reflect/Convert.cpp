@@ -65,12 +65,8 @@ bool Write(const Type& type, void* target, const Number& number) {
     return true;
 }
 
-bool IsNumber(Kind kind) {
-    return kind == Kind::Integer || kind == Kind::Float || kind == Kind::Enumeration;
-}
-bool IsHandle(Kind kind) {
-    return kind == Kind::Ptr || kind == Kind::Ref || kind == Kind::Pointer;
-}
+bool IsNumber(Kind kind) { return kind == Kind::Integer || kind == Kind::Float || kind == Kind::Enumeration; }
+bool IsHandle(Kind kind) { return kind == Kind::Ptr || kind == Kind::Ref || kind == Kind::Pointer; }
 
 } // namespace
 

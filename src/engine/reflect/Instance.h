@@ -25,9 +25,18 @@ public:
     static Instance Of(const Class& known, void* address, std::shared_ptr<void> owner = nullptr);
     // Knows the object's real class, also when T is only a base of it. Throws ReflectError when neither that
     // class nor T is in the registry.
-    template <class T> static Instance Of(T* object) { return Of(object, nullptr); }
-    template <class T> static Instance Of(const Ptr<T>& record) { return Of(record.Get(), record.Shared()); }
-    template <class T> static Instance Of(const Ref<T>& target) { return Of(target.Get(), nullptr); }
+    template <class T>
+    static Instance Of(T* object) {
+        return Of(object, nullptr);
+    }
+    template <class T>
+    static Instance Of(const Ptr<T>& record) {
+        return Of(record.Get(), record.Shared());
+    }
+    template <class T>
+    static Instance Of(const Ref<T>& target) {
+        return Of(target.Get(), nullptr);
+    }
 
     explicit operator bool() const noexcept { return address != nullptr; }
 
@@ -39,15 +48,20 @@ public:
 
     // The object as this base class, or none when it isn't one.
     void* As(const Class& base) const;
-    template <class T> T* As() const { return static_cast<T*>(As(typeid(T))); }
+    template <class T>
+    T* As() const {
+        return static_cast<T*>(As(typeid(T)));
+    }
     // The same as a shared record; none also when the instance doesn't own its object.
-    template <class T> Ptr<T> AsPtr() const {
+    template <class T>
+    Ptr<T> AsPtr() const {
         T* object = owner ? As<T>() : nullptr;
         return object ? Ptr<T>(std::shared_ptr<T>(owner, object)) : nullptr;
     }
 
 private:
-    template <class T> static Instance Of(T* object, std::shared_ptr<void> owner) {
+    template <class T>
+    static Instance Of(T* object, std::shared_ptr<void> owner) {
         if (!object) return {};
         if constexpr (std::is_polymorphic_v<T>)
             return Find(typeid(*object), dynamic_cast<void*>(object), typeid(T), object, std::move(owner));

@@ -21,7 +21,8 @@ std::string_view Cut(std::string_view& text, std::string_view signs) {
     return Trimmed(part);
 }
 
-template <class T> bool ReadNumber(std::string_view text, void* target) {
+template <class T>
+bool ReadNumber(std::string_view text, void* target) {
     T number;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size()) return false;

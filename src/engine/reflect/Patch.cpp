@@ -34,9 +34,7 @@ void Patch::Install(const Method& method, std::unique_ptr<Patch> patch) {
     if (old) removed.emplace_back(old);
 }
 
-Patch* Patch::Find(const Method& method) {
-    return method.FindSlot() ? method.FindSlot()->patch : nullptr;
-}
+Patch* Patch::Find(const Method& method) { return method.FindSlot() ? method.FindSlot()->patch : nullptr; }
 
 void Patch::CallOriginal(const Method& method, void* self, void* const* arguments, Method::Sink sink,
                          void* context) {

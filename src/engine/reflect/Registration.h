@@ -21,8 +21,10 @@ bool List(Module& module);
 // signature look alike, so one function a signature calls them all.
 struct Any;
 
-template <class C, class F> using Member = F C::*;
-template <class C, class F> using Static = F*;
+template <class C, class F>
+using Member = F C::*;
+template <class C, class F>
+using Static = F*;
 
 struct Signature {
     const Type* result;
@@ -31,7 +33,8 @@ struct Signature {
     void (*invoke)(const void* target, void* self, void* const* arguments, Method::Sink sink, void* context);
 };
 
-template <bool IsStatic, class R, class... A> struct SignatureOf {
+template <bool IsStatic, class R, class... A>
+struct SignatureOf {
     template <std::size_t... I>
     static void Call(const void* target, void* self, void* const* arguments, Method::Sink sink, void* context,
                      std::index_sequence<I...>) {
@@ -54,23 +57,29 @@ template <bool IsStatic, class R, class... A> struct SignatureOf {
                                        std::is_reference_v<R>, &Invoke};
 };
 
-template <class R, class C, class... A> constexpr const Signature& Sign(R (C::*)(A...)) {
+template <class R, class C, class... A>
+constexpr const Signature& Sign(R (C::*)(A...)) {
     return SignatureOf<false, R, A...>::info;
 }
-template <class R, class C, class... A> constexpr const Signature& Sign(R (C::*)(A...) const) {
+template <class R, class C, class... A>
+constexpr const Signature& Sign(R (C::*)(A...) const) {
     return SignatureOf<false, R, A...>::info;
 }
-template <class R, class C, class... A> constexpr const Signature& Sign(R (C::*)(A...) &) {
+template <class R, class C, class... A>
+constexpr const Signature& Sign(R (C::*)(A...) &) {
     return SignatureOf<false, R, A...>::info;
 }
-template <class R, class C, class... A> constexpr const Signature& Sign(R (C::*)(A...) const&) {
+template <class R, class C, class... A>
+constexpr const Signature& Sign(R (C::*)(A...) const&) {
     return SignatureOf<false, R, A...>::info;
 }
-template <class R, class... A> constexpr const Signature& Sign(R (*)(A...)) {
+template <class R, class... A>
+constexpr const Signature& Sign(R (*)(A...)) {
     return SignatureOf<true, R, A...>::info;
 }
 
-template <class C, class... A> struct New {
+template <class C, class... A>
+struct New {
     static constexpr bool canCreate = !std::is_abstract_v<C> && std::is_constructible_v<C, A...>;
     template <std::size_t... I>
     static void Call([[maybe_unused]] void* const* arguments, Method::Sink sink, void* context,
@@ -116,11 +125,13 @@ constexpr Field FieldOf(std::string_view name, const Type& type, const Class& ow
                         void* address, bool isConst) {
     return {name, &type, &owner, static_cast<std::uint32_t>(offset), address, isConst};
 }
-template <class T> constexpr void* AddressOf(const T* member) {
+template <class T>
+constexpr void* AddressOf(const T* member) {
     return const_cast<T*>(member);
 }
 
-template <class C, class B> constexpr Base BaseOf() {
+template <class C, class B>
+constexpr Base BaseOf() {
     return {&typeid(B), [](void* object) -> void* {
                 if constexpr (std::is_convertible_v<C*, B*>)
                     return static_cast<B*>(static_cast<C*>(object));

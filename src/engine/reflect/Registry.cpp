@@ -30,12 +30,8 @@ std::string Replaced(std::string_view name, std::string_view from, std::string_v
         result.replace(at, from.size(), to);
     return result;
 }
-std::string WithColons(std::string_view name) {
-    return Replaced(name, ".", "::");
-}
-std::string WithDots(std::string_view name) {
-    return Replaced(name, "::", ".");
-}
+std::string WithColons(std::string_view name) { return Replaced(name, ".", "::"); }
+std::string WithDots(std::string_view name) { return Replaced(name, "::", "."); }
 
 struct Index {
     std::unordered_map<std::string_view, const Class*> classes;
@@ -125,7 +121,8 @@ const Index& All() {
     return index;
 }
 
-template <class Map, class Key> typename Map::mapped_type Look(const Map& map, const Key& key) {
+template <class Map, class Key>
+typename Map::mapped_type Look(const Map& map, const Key& key) {
     const auto found = map.find(key);
     return found == map.end() ? nullptr : found->second;
 }
@@ -138,9 +135,7 @@ bool List(Module& module) {
     return true;
 }
 
-const Type* FindType(const std::type_info& type) {
-    return Look(All().types, std::type_index(type));
-}
+const Type* FindType(const std::type_info& type) { return Look(All().types, std::type_index(type)); }
 
 const Class* FindClass(std::string_view name) {
     if (const Class* found = Look(All().classes, name)) return found;
@@ -158,9 +153,7 @@ const Enumeration* FindEnumeration(const std::type_info& type) {
     return Look(All().enumerationsByType, std::type_index(type));
 }
 
-std::span<const Class* const> Classes() {
-    return All().sorted;
-}
+std::span<const Class* const> Classes() { return All().sorted; }
 
 std::vector<const Class*> Subclasses(const Class& base) {
     std::vector<const Class*> found;
@@ -266,9 +259,7 @@ const Enumeration::Member* Enumeration::Find(std::int64_t number) const {
     return nullptr;
 }
 
-void* Instance::As(const Class& base) const {
-    return type ? type->Cast(address, base) : nullptr;
-}
+void* Instance::As(const Class& base) const { return type ? type->Cast(address, base) : nullptr; }
 
 void* Instance::As(const std::type_info& base) const {
     const Class* wanted = FindClass(base);

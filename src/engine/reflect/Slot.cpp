@@ -23,8 +23,6 @@ void* EnterQuietly(Slot& slot, const void* self, void* const* arguments) noexcep
     return nullptr;
 }
 
-int Exceptions() noexcept {
-    return std::uncaught_exceptions();
-}
+int Exceptions() noexcept { return std::uncaught_exceptions(); }
 
 } // namespace Engine::Reflect

@@ -21,7 +21,8 @@ struct Slot {
 // For methods that may not throw: an error is logged, and the method's own body runs.
 [[gnu::cold]] void* EnterQuietly(Slot& slot, const void* self, void* const* arguments) noexcept;
 
-template <class R> R Take(void* result) {
+template <class R>
+R Take(void* result) {
     if constexpr (std::is_reference_v<R>)
         return static_cast<R>(*static_cast<std::remove_reference_t<R>*>(result));
     else if constexpr (!std::is_void_v<R>)
@@ -32,7 +33,8 @@ template <class R> R Take(void* result) {
 int Exceptions() noexcept;
 
 // Runs at the end of a constructor with several ends, unless it is left by an exception.
-template <class Action> class AtEnd {
+template <class Action>
+class AtEnd {
 public:
     explicit AtEnd(Action action) : action(std::move(action)) {}
     ~AtEnd() noexcept(false) {

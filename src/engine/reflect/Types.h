@@ -90,13 +90,15 @@ struct FunctionAccess : Access {
     void (*make)(void* function, std::shared_ptr<Callback> callback);
 };
 
-template <class T> constexpr std::string_view NameOf() {
+template <class T>
+constexpr std::string_view NameOf() {
     const std::string_view text = __PRETTY_FUNCTION__;
     const std::size_t start = text.find("T = ") + 4;
     return text.substr(start, text.find_first_of(";]", start) - start);
 }
 
-template <class T> constexpr Access AccessOf() {
+template <class T>
+constexpr Access AccessOf() {
     return {alignof(T),
             [](void* at) { new (at) T(); },
             [](void* at, const void* from) { new (at) T(*static_cast<const T*>(from)); },
@@ -105,14 +107,19 @@ template <class T> constexpr Access AccessOf() {
             [](const void* from) { return Value(*static_cast<const T*>(from)); },
             [](Value& box) -> void* { return box.Find<T>(); }};
 }
-template <class T> inline constexpr Access accessOf = AccessOf<T>();
+template <class T>
+inline constexpr Access accessOf = AccessOf<T>();
 
-template <class T> struct Describe;
-template <class T> inline constexpr Type typeOf = Describe<T>::Get();
+template <class T>
+struct Describe;
+template <class T>
+inline constexpr Type typeOf = Describe<T>::Get();
 // For fields that may not be looked into.
-template <class T> inline constexpr Type closedTypeOf = {.size = sizeof(T), .name = NameOf<T>()};
+template <class T>
+inline constexpr Type closedTypeOf = {.size = sizeof(T), .name = NameOf<T>()};
 
-template <class T> constexpr Type Plain(Kind kind) {
+template <class T>
+constexpr Type Plain(Kind kind) {
     return {.kind = kind,
             .isSigned = std::is_signed_v<T>,
             .size = sizeof(T),
@@ -134,7 +141,8 @@ constexpr Type With(Kind kind, const Access& access, const Type* element = nullp
 }
 
 // Classes, which may be only declared here, and everything that has no rule below.
-template <class T> struct Describe {
+template <class T>
+struct Describe {
     static constexpr Type Get() {
         if constexpr (std::is_void_v<T>) {
             return {.kind = Kind::Void, .name = "void"};
@@ -156,7 +164,8 @@ template <class T> struct Describe {
     }
 };
 
-template <> struct Describe<Value> {
+template <>
+struct Describe<Value> {
     static constexpr Type Get() {
         // A box in a box would hide its content.
         return {.kind = Kind::Value,
@@ -173,7 +182,8 @@ template <> struct Describe<Value> {
     }();
 };
 
-template <class T, bool IsView> struct DescribeText {
+template <class T, bool IsView>
+struct DescribeText {
     static constexpr TextAccess access = {AccessOf<T>(),
                                           [](const void* text) -> std::string_view {
                                               if constexpr (std::is_pointer_v<T>) {
@@ -192,11 +202,15 @@ template <class T, bool IsView> struct DescribeText {
                                           IsView};
     static constexpr Type Get() { return With<T>(Kind::Text, access); }
 };
-template <> struct Describe<std::string> : DescribeText<std::string, false> {};
-template <> struct Describe<std::string_view> : DescribeText<std::string_view, true> {};
-template <> struct Describe<const char*> : DescribeText<const char*, true> {};
+template <>
+struct Describe<std::string> : DescribeText<std::string, false> {};
+template <>
+struct Describe<std::string_view> : DescribeText<std::string_view, true> {};
+template <>
+struct Describe<const char*> : DescribeText<const char*, true> {};
 
-template <int N, class T, glm::qualifier Q> struct Describe<glm::vec<N, T, Q>> {
+template <int N, class T, glm::qualifier Q>
+struct Describe<glm::vec<N, T, Q>> {
     using V = glm::vec<N, T, Q>;
     static constexpr Type Get() {
         Type type = With<V>(Kind::Vector, accessOf<V>, &typeOf<T>);
@@ -204,7 +218,8 @@ template <int N, class T, glm::qualifier Q> struct Describe<glm::vec<N, T, Q>> {
         return type;
     }
 };
-template <class T, glm::qualifier Q> struct Describe<glm::qua<T, Q>> {
+template <class T, glm::qualifier Q>
+struct Describe<glm::qua<T, Q>> {
     using V = glm::qua<T, Q>;
     static constexpr Type Get() {
         Type type = With<V>(Kind::Vector, accessOf<V>, &typeOf<T>);
@@ -213,7 +228,8 @@ template <class T, glm::qualifier Q> struct Describe<glm::qua<T, Q>> {
     }
 };
 
-template <class T> struct Describe<T*> {
+template <class T>
+struct Describe<T*> {
     static constexpr HandleAccess access = {
         AccessOf<T*>(), [](const void* handle) { return (void*)*static_cast<T* const*>(handle); },
         [](const void*) { return std::shared_ptr<void>(); },
@@ -228,7 +244,8 @@ template <class T> struct Describe<T*> {
     }
 };
 
-template <class P, class T> struct DescribeShared {
+template <class P, class T>
+struct DescribeShared {
     static const std::shared_ptr<T>& Inside(const void* handle) {
         if constexpr (std::is_same_v<P, std::shared_ptr<T>>)
             return *static_cast<const P*>(handle);
@@ -243,10 +260,13 @@ template <class P, class T> struct DescribeShared {
         }};
     static constexpr Type Get() { return With<P>(Kind::Ptr, access, &typeOf<std::remove_cv_t<T>>); }
 };
-template <class T> struct Describe<Ptr<T>> : DescribeShared<Ptr<T>, T> {};
-template <class T> struct Describe<std::shared_ptr<T>> : DescribeShared<std::shared_ptr<T>, T> {};
+template <class T>
+struct Describe<Ptr<T>> : DescribeShared<Ptr<T>, T> {};
+template <class T>
+struct Describe<std::shared_ptr<T>> : DescribeShared<std::shared_ptr<T>, T> {};
 
-template <class T> struct Describe<Ref<T>> {
+template <class T>
+struct Describe<Ref<T>> {
     static constexpr HandleAccess access = {
         AccessOf<Ref<T>>(),
         [](const void* handle) { return (void*)static_cast<const Ref<T>*>(handle)->Get(); },
@@ -258,7 +278,8 @@ template <class T> struct Describe<Ref<T>> {
     static constexpr Type Get() { return With<Ref<T>>(Kind::Ref, access, &typeOf<std::remove_cv_t<T>>); }
 };
 
-template <class L, class T, bool IsSet> struct DescribeList {
+template <class L, class T, bool IsSet>
+struct DescribeList {
     static constexpr ListAccess access = {
         AccessOf<L>(),
         [](const void* list) { return static_cast<const L*>(list)->size(); },
@@ -273,17 +294,24 @@ template <class L, class T, bool IsSet> struct DescribeList {
         IsSet};
     static constexpr Type Get() { return With<L>(Kind::List, access, &typeOf<T>); }
 };
-template <class T> struct Describe<std::vector<T>> : DescribeList<std::vector<T>, T, false> {};
-template <class T> struct Describe<std::deque<T>> : DescribeList<std::deque<T>, T, false> {};
-template <class T> struct Describe<std::list<T>> : DescribeList<std::list<T>, T, false> {};
-template <class T> struct Describe<std::set<T>> : DescribeList<std::set<T>, T, true> {};
-template <class T> struct Describe<std::unordered_set<T>> : DescribeList<std::unordered_set<T>, T, true> {};
+template <class T>
+struct Describe<std::vector<T>> : DescribeList<std::vector<T>, T, false> {};
+template <class T>
+struct Describe<std::deque<T>> : DescribeList<std::deque<T>, T, false> {};
+template <class T>
+struct Describe<std::list<T>> : DescribeList<std::list<T>, T, false> {};
+template <class T>
+struct Describe<std::set<T>> : DescribeList<std::set<T>, T, true> {};
+template <class T>
+struct Describe<std::unordered_set<T>> : DescribeList<std::unordered_set<T>, T, true> {};
 // Its elements have no addresses.
-template <> struct Describe<std::vector<bool>> {
+template <>
+struct Describe<std::vector<bool>> {
     static constexpr Type Get() { return Plain<std::vector<bool>>(Kind::Unknown); }
 };
 
-template <class T> struct Describe<std::optional<T>> {
+template <class T>
+struct Describe<std::optional<T>> {
     using O = std::optional<T>;
     static constexpr ListAccess access = {
         AccessOf<O>(),
@@ -295,7 +323,8 @@ template <class T> struct Describe<std::optional<T>> {
     static constexpr Type Get() { return With<O>(Kind::Optional, access, &typeOf<T>); }
 };
 
-template <class M, class K, class V> struct DescribeMap {
+template <class M, class K, class V>
+struct DescribeMap {
     static constexpr MapAccess access = {
         AccessOf<M>(),
         [](const void* map) { return static_cast<const M*>(map)->size(); },
@@ -330,28 +359,34 @@ template <class M, class K, class V> struct DescribeMap {
         }};
     static constexpr Type Get() { return With<M>(Kind::Map, access, &typeOf<V>, &typeOf<K>); }
 };
-template <class K, class V> struct Describe<OrderedMap<K, V>> : DescribeMap<OrderedMap<K, V>, K, V> {};
-template <class K, class V> struct Describe<std::map<K, V>> : DescribeMap<std::map<K, V>, K, V> {};
+template <class K, class V>
+struct Describe<OrderedMap<K, V>> : DescribeMap<OrderedMap<K, V>, K, V> {};
+template <class K, class V>
+struct Describe<std::map<K, V>> : DescribeMap<std::map<K, V>, K, V> {};
 template <class K, class V>
 struct Describe<std::unordered_map<K, V>> : DescribeMap<std::unordered_map<K, V>, K, V> {};
 
 // --- signatures
 
-template <class A> constexpr Parameter ParameterOf() {
+template <class A>
+constexpr Parameter ParameterOf() {
     using T = std::remove_cvref_t<A>;
     constexpr bool canWrite = std::is_lvalue_reference_v<A> && !std::is_const_v<std::remove_reference_t<A>>;
     return {&typeOf<T>, canWrite, !std::is_reference_v<A>};
 }
-template <class... A> struct Parameters {
+template <class... A>
+struct Parameters {
     static constexpr Parameter list[] = {ParameterOf<A>()...};
     static constexpr std::span<const Parameter> Get() { return list; }
 };
-template <> struct Parameters<> {
+template <>
+struct Parameters<> {
     static constexpr std::span<const Parameter> Get() { return {}; }
 };
 
 // Binds a reference to the value, moves the value for anything else.
-template <class A> decltype(auto) Pass(void* value) {
+template <class A>
+decltype(auto) Pass(void* value) {
     using T = std::remove_reference_t<A>;
     if constexpr (std::is_lvalue_reference_v<A>)
         return static_cast<T&>(*static_cast<T*>(value));
@@ -359,7 +394,8 @@ template <class A> decltype(auto) Pass(void* value) {
         return static_cast<T&&>(*static_cast<T*>(value));
 }
 
-template <class R, class Call> void Deliver(Call call, Method::Sink sink, void* context) {
+template <class R, class Call>
+void Deliver(Call call, Method::Sink sink, void* context) {
     if constexpr (std::is_void_v<R>) {
         call();
         sink(context, nullptr);
@@ -372,7 +408,8 @@ template <class R, class Call> void Deliver(Call call, Method::Sink sink, void* 
     }
 }
 
-template <class R, class... A> struct Describe<std::function<R(A...)>> {
+template <class R, class... A>
+struct Describe<std::function<R(A...)>> {
     using F = std::function<R(A...)>;
     template <std::size_t... I>
     static void Call(const F& function, void* const* arguments, Method::Sink sink, void* context,

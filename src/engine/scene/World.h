@@ -80,6 +80,17 @@ public:
     template <std::derived_from<WorldPart> T>
     T& Part();
 
+    // For whoever calls components: an exception that leaves the action is logged with the component's class
+    // and place.
+    template <class Action>
+    static void Guard(const Component& component, const char* what, Action&& action) {
+        try {
+            action();
+        } catch (...) {
+            ReportError(component, what);
+        }
+    }
+
 private:
     friend class Calls;
     friend class Component;
@@ -99,6 +110,7 @@ private:
     void RemoveDestroyed();
     void FreeMemory();
 
+<<<<<<< HEAD
     // An exception that leaves the action is logged with the component's class and place.
     template <class Action>
     static void Guard(const Component& component, const char* what, Action&& action) {
@@ -108,6 +120,8 @@ private:
             ReportError(component, what);
         }
     }
+=======
+>>>>>>> physics
     static void ReportError(const Component& component, const char* what);
 
     std::vector<std::unique_ptr<Object>> roots;

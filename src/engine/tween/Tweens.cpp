@@ -69,9 +69,7 @@ TweenHandle Between(const Ref<Target>& target, Get get, Set set, T to, TweenPlan
 
 } // namespace
 
-bool TweenHandle::IsRunning() const {
-    return state && state->running && state->owner;
-}
+bool TweenHandle::IsRunning() const { return state && state->running && state->owner; }
 
 void TweenHandle::Stop() {
     if (state) state->running = false;

@@ -27,9 +27,7 @@ float Canvas::Scale() const {
     return std::pow(ratio.x, 1 - weight) * std::pow(ratio.y, weight);
 }
 
-Vector2 Canvas::Size() const {
-    return GetWorld().Part<Interface>().ScreenSize() / Scale();
-}
+Vector2 Canvas::Size() const { return GetWorld().Part<Interface>().ScreenSize() / Scale(); }
 
 void Canvas::SetOrder(int value) {
     order = value;
@@ -41,9 +39,7 @@ bool Canvas::IsInside() const {
     return parent && parent->GetInParents<Canvas>();
 }
 
-Ref<Canvas> Canvas::Of(const Object& object) {
-    return object.GetInParents<Canvas>();
-}
+Ref<Canvas> Canvas::Of(const Object& object) { return object.GetInParents<Canvas>(); }
 
 void Canvas::Fit() {
     if (IsInside()) return;
@@ -62,16 +58,10 @@ void Canvas::OnCreate() {
     Fit();
 }
 
-void Canvas::OnEnable() {
-    GetWorld().Part<Interface>().Changed();
-}
+void Canvas::OnEnable() { GetWorld().Part<Interface>().Changed(); }
 
-void Canvas::OnDisable() {
-    GetWorld().Part<Interface>().Changed();
-}
+void Canvas::OnDisable() { GetWorld().Part<Interface>().Changed(); }
 
-void Canvas::OnDestroy() {
-    std::erase(GetWorld().Part<Interface>().canvases, this);
-}
+void Canvas::OnDestroy() { std::erase(GetWorld().Part<Interface>().canvases, this); }
 
 } // namespace Engine

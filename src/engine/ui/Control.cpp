@@ -20,9 +20,7 @@ void Control::OnPointerUp(const Pointer&) {
     Shade();
 }
 
-void Control::OnEnable() {
-    Shade();
-}
+void Control::OnEnable() { Shade(); }
 
 // A finger that is on a control when it vanishes doesn't press it any more.
 void Control::OnDisable() {

@@ -19,10 +19,12 @@ class Event {
 public:
     // A function without arguments, or with one of the exact type that the event gives. With an owner it goes
     // when the owner is destroyed. The number removes it.
-    template <class F> int Add(F handler) {
+    template <class F>
+    int Add(F handler) {
         return Insert(nullptr, false, Unboxed(std::function(std::move(handler))));
     }
-    template <class F> int Add(Ref<Component> owner, F handler) {
+    template <class F>
+    int Add(Ref<Component> owner, F handler) {
         return Insert(std::move(owner), true, Unboxed(std::function(std::move(handler))));
     }
     void Remove(int number);
@@ -41,10 +43,12 @@ private:
         Handler handler;
     };
 
-    template <class R> static Handler Unboxed(std::function<R()> f) {
+    template <class R>
+    static Handler Unboxed(std::function<R()> f) {
         return [f = std::move(f)](const Value&) { f(); };
     }
-    template <class R, class A> static Handler Unboxed(std::function<R(A)> f) {
+    template <class R, class A>
+    static Handler Unboxed(std::function<R(A)> f) {
         if constexpr (std::is_same_v<std::decay_t<A>, Value>)
             return [f = std::move(f)](const Value& value) { f(value); };
         else

@@ -13,9 +13,7 @@ void Graphic::SetColor(const Color& value) {
     Changed();
 }
 
-void Graphic::SetAlpha(float alpha) {
-    SetColor({color.r, color.g, color.b, alpha});
-}
+void Graphic::SetAlpha(float alpha) { SetColor({color.r, color.g, color.b, alpha}); }
 
 void Graphic::SetRenderAlpha(float alpha) {
     if (renderAlpha == alpha) return;
@@ -29,20 +27,14 @@ void Graphic::SetShade(float value) {
     Changed();
 }
 
-Rectangle& Graphic::GetRectangle() const {
-    return Rectangle::Need(*GetObject());
-}
+Rectangle& Graphic::GetRectangle() const { return Rectangle::Need(*GetObject()); }
 
 void Graphic::Changed() {
     if (GetObject()) GetWorld().Part<Interface>().Changed();
 }
 
-void Graphic::OnEnable() {
-    Changed();
-}
+void Graphic::OnEnable() { Changed(); }
 
-void Graphic::OnDisable() {
-    Changed();
-}
+void Graphic::OnDisable() { Changed(); }
 
 } // namespace Engine

@@ -58,13 +58,9 @@ void Image::SetSliced(bool on) {
     Changed();
 }
 
-float Image::PreferredWidth() const {
-    return sprite ? sprite->size.x : 0;
-}
+float Image::PreferredWidth() const { return sprite ? sprite->size.x : 0; }
 
-float Image::PreferredHeight() const {
-    return sprite ? sprite->size.y : 0;
-}
+float Image::PreferredHeight() const { return sprite ? sprite->size.y : 0; }
 
 void Image::Paint(Painter& painter) {
     const Color shown = ShownColor();
@@ -105,13 +101,9 @@ void RawImage::SetNativeSize() {
     if (texture) GetRectangle().SetSize({texture->Width(), texture->Height()});
 }
 
-float RawImage::PreferredWidth() const {
-    return texture ? static_cast<float>(texture->Width()) : 0;
-}
+float RawImage::PreferredWidth() const { return texture ? static_cast<float>(texture->Width()) : 0; }
 
-float RawImage::PreferredHeight() const {
-    return texture ? static_cast<float>(texture->Height()) : 0;
-}
+float RawImage::PreferredHeight() const { return texture ? static_cast<float>(texture->Height()) : 0; }
 
 void RawImage::Paint(Painter& painter) {
     if (texture && ShownColor().a > 0) painter.DrawTexture(*texture, GetRectangle().Area(), ShownColor());

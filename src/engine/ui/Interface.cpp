@@ -112,9 +112,7 @@ Transform2 Flat(const Object& object) {
     return Flat(object.LocalPosition(), object.LocalRotation(), object.LocalScale());
 }
 
-bool IsFlatToNothing(const Transform2& m) {
-    return std::abs(m[0].x * m[1].y - m[0].y * m[1].x) < 1e-9f;
-}
+bool IsFlatToNothing(const Transform2& m) { return std::abs(m[0].x * m[1].y - m[0].y * m[1].x) < 1e-9f; }
 
 void PaintTree(Painter& painter, const Object& object, bool top) {
     if (!object.IsActive()) return;

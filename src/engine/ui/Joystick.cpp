@@ -73,8 +73,6 @@ void TouchPad::OnDrag(const Pointer& pointer) {
     input.MoveAxis(vertical, way.y);
 }
 
-void TouchPad::OnDisable() {
-    touched = dragged = false;
-}
+void TouchPad::OnDisable() { touched = dragged = false; }
 
 } // namespace Engine

@@ -5,9 +5,7 @@
 
 namespace Engine {
 
-void Layout::OnEnable() {
-    Changed();
-}
+void Layout::OnEnable() { Changed(); }
 
 void Layout::Changed() {
     if (const Ref<Object> object = GetObject()) Rectangle::Need(*object).OnChildrenChanged();

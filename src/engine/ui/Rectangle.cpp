@@ -8,9 +8,7 @@
 
 namespace Engine {
 
-Rectangle* Rectangle::Of(const Object& object) {
-    return dynamic_cast<Rectangle*>(object.GetPlacement());
-}
+Rectangle* Rectangle::Of(const Object& object) { return dynamic_cast<Rectangle*>(object.GetPlacement()); }
 
 Rectangle& Rectangle::Need(Object& object) {
     if (Rectangle* there = Of(object)) return *there;
@@ -65,13 +63,9 @@ void Rectangle::SetSizeDelta(const Vector2& value) {
     SizeChanged();
 }
 
-Vector2 Rectangle::OffsetMin() const {
-    return AnchoredPosition() - sizeDelta * pivot;
-}
+Vector2 Rectangle::OffsetMin() const { return AnchoredPosition() - sizeDelta * pivot; }
 
-Vector2 Rectangle::OffsetMax() const {
-    return AnchoredPosition() + sizeDelta * (Vector2(1) - pivot);
-}
+Vector2 Rectangle::OffsetMax() const { return AnchoredPosition() + sizeDelta * (Vector2(1) - pivot); }
 
 void Rectangle::SetOffsets(const Vector2& min, const Vector2& max) {
     SetSizeDelta(max - min);
@@ -94,9 +88,7 @@ Vector2 Rectangle::Size() const {
     return RawSize();
 }
 
-void Rectangle::SetSize(const Vector2& size) {
-    SetSizeDelta(sizeDelta + size - Size());
-}
+void Rectangle::SetSize(const Vector2& size) { SetSizeDelta(sizeDelta + size - Size()); }
 
 Rect Rectangle::Area() const {
     const Vector2 size = Size();
@@ -150,9 +142,7 @@ void Rectangle::OnChildrenChanged() {
     Ui().LayoutDue(*this);
 }
 
-void Rectangle::ContentChanged() {
-    Ui().LayoutDue(*this);
-}
+void Rectangle::ContentChanged() { Ui().LayoutDue(*this); }
 
 void Rectangle::RebuildLayout() {
     const Ref<Object> object = GetObject();

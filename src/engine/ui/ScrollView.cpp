@@ -31,9 +31,7 @@ void ScrollView::SetOffset(const Vector2& value) {
         content->SetAnchoredPosition(content->AnchoredPosition() + Vector2(-change.x, change.y));
 }
 
-Vector2 ScrollView::Hidden() const {
-    return content->Size() - Rectangle::Need(*GetObject()).Size();
-}
+Vector2 ScrollView::Hidden() const { return content->Size() - Rectangle::Need(*GetObject()).Size(); }
 
 Vector2 ScrollView::NormalizedPosition() const {
     if (!content) return {0, 1};
@@ -73,9 +71,7 @@ Vector2 ScrollView::BeyondEnds(const Vector2& offset) const {
 
 // --- Fingers ---
 
-void ScrollView::OnPointerDown(const Pointer&) {
-    speed = {0, 0};
-}
+void ScrollView::OnPointerDown(const Pointer&) { speed = {0, 0}; }
 
 void ScrollView::OnDragBegin(const Pointer& pointer) {
     if (!content) return;
@@ -101,9 +97,7 @@ void ScrollView::OnDrag(const Pointer& pointer) {
     SetOffset(offset);
 }
 
-void ScrollView::OnDragEnd(const Pointer&) {
-    dragging = false;
-}
+void ScrollView::OnDragEnd(const Pointer&) { dragging = false; }
 
 // --- Every frame ---
 

@@ -29,9 +29,7 @@ void Slider::OnPointerDown(const Pointer& pointer) {
     Follow(pointer);
 }
 
-void Slider::OnDrag(const Pointer& pointer) {
-    Follow(pointer);
-}
+void Slider::OnDrag(const Pointer& pointer) { Follow(pointer); }
 
 void Slider::Follow(const Pointer& pointer) {
     if (!IsUsable() || display) return;

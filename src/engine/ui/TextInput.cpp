@@ -48,18 +48,14 @@ void TextInput::SetMasked(bool on) {
 
 // --- Typing ---
 
-bool TextInput::IsFocused() const {
-    return GetWorld().Part<TouchInput>().Selected() == GetObject();
-}
+bool TextInput::IsFocused() const { return GetWorld().Part<TouchInput>().Selected() == GetObject(); }
 
 void TextInput::Focus() {
     GetWorld().Part<TouchInput>().Select(GetObject());
     caretAt = CountCharacters(text);
 }
 
-void TextInput::FinishEditing() {
-    finished.Raise(*this, text);
-}
+void TextInput::FinishEditing() { finished.Raise(*this, text); }
 
 bool TextInput::Fits(char32_t letter) const {
     if (letter < 0x20 || letter == 0x7F) return false;

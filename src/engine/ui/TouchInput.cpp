@@ -15,14 +15,16 @@ namespace Engine {
 namespace {
 
 // The nearest object, from here upwards, with a running component of this kind.
-template <class Handler> Ref<Object> Nearest(Ref<Object> from) {
+template <class Handler>
+Ref<Object> Nearest(Ref<Object> from) {
     for (Object* object = from.Get(); object; object = object->Parent().Get())
         for (const auto& component : object->Components())
             if (component->IsRunning() && dynamic_cast<Handler*>(component.get())) return object;
     return nullptr;
 }
 
-template <class Handler, class Call> void Tell(const Ref<Object>& object, Call call) {
+template <class Handler, class Call>
+void Tell(const Ref<Object>& object, Call call) {
     if (!object) return;
     for (const Ref<Component>& component : object->GetAll<Component>()) {
         auto* handler = dynamic_cast<Handler*>(component.Get());
@@ -47,9 +49,7 @@ const Touch* TouchInput::Find(int finger) const {
     return found == touches.end() ? nullptr : &*found;
 }
 
-bool TouchInput::WentDown(Key key) const {
-    return std::ranges::find(keys, key) != keys.end();
-}
+bool TouchInput::WentDown(Key key) const { return std::ranges::find(keys, key) != keys.end(); }
 
 void TouchInput::HoldKey(Key key, bool down) {
     if (down)
