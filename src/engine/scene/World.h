@@ -110,18 +110,6 @@ private:
     void RemoveDestroyed();
     void FreeMemory();
 
-<<<<<<< HEAD
-    // An exception that leaves the action is logged with the component's class and place.
-    template <class Action>
-    static void Guard(const Component& component, const char* what, Action&& action) {
-        try {
-            action();
-        } catch (...) {
-            ReportError(component, what);
-        }
-    }
-=======
->>>>>>> physics
     static void ReportError(const Component& component, const char* what);
 
     std::vector<std::unique_ptr<Object>> roots;
