@@ -28,7 +28,8 @@ void Append(std::string& text, char32_t code) {
     }
 }
 
-template <class Number> std::string Shortest(Number value) {
+template <class Number>
+std::string Shortest(Number value) {
     if (std::isnan(value)) return "NaN";
     if (std::isinf(value)) return value < 0 ? "-Infinity" : "Infinity";
     if (value == 0) return "0";
@@ -112,11 +113,7 @@ std::string ToUtf8(std::u16string_view utf16) {
     return text;
 }
 
-std::string NumberText(double value) {
-    return Shortest(value);
-}
-std::string NumberText(float value) {
-    return Shortest(value);
-}
+std::string NumberText(double value) { return Shortest(value); }
+std::string NumberText(float value) { return Shortest(value); }
 
 } // namespace Engine

@@ -22,9 +22,7 @@ const Texture& Screen::Picture() {
     return picture;
 }
 
-void Screen::SavePicture(const std::filesystem::path& file) {
-    Files::Write(file, Picture().ToPng());
-}
+void Screen::SavePicture(const std::filesystem::path& file) { Files::Write(file, Picture().ToPng()); }
 
 void Screen::Draw() {
     stale = false;

@@ -32,9 +32,7 @@ PangoContext* SharedContext() {
     return context;
 }
 
-float Units(int pango) {
-    return static_cast<float>(pango) / PANGO_SCALE;
-}
+float Units(int pango) { return static_cast<float>(pango) / PANGO_SCALE; }
 
 int PangoUnits(float units) {
     return static_cast<int>(std::lround(std::clamp(units, -1e6f, 1e6f) * PANGO_SCALE));
@@ -161,8 +159,6 @@ std::string TextLayout::Escaped(std::string_view text) {
     return result;
 }
 
-_PangoLayout* TextLayout::Native() const {
-    return data->layout;
-}
+_PangoLayout* TextLayout::Native() const { return data->layout; }
 
 } // namespace Engine

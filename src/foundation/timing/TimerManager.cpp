@@ -1,0 +1,138 @@
+#include "foundation/timing/TimerManager.h"
+
+#include "engine/core/EngineLog.h"
+#include "engine/core/Text.h"
+#include "foundation/logging/Log.h"
+#include "foundation/timing/Date.h"
+
+namespace Corvane::Tidewire::Common {
+
+namespace {
+
+const LateLogger logger("DEF ");
+
+} // namespace
+
+TimerManager& TimerManager::Instance() {
+    static TimerManager* instance = new TimerManager; // timers may be removed after main has ended
+    return *instance;
+}
+
+std::int64_t TimerManager::Now() const { return Date::NowTimestamp(); }
+
+std::int64_t TimerManager::AddAt(std::int64_t moment, TimerFunction callback, Value data1, Value data2) {
+    return AddTimer(
+        {_timerId.Next(), moment, 0, 1, 0, std::move(callback), std::move(data1), std::move(data2)});
+}
+
+std::int64_t TimerManager::AddDelay(std::int64_t delay, TimerFunction callback, Value data1, Value data2) {
+    return AddTimer({_timerId.Next(), Now() + delay, 0, 1, 0, std::move(callback), std::move(data1),
+                     std::move(data2), true});
+}
+
+std::int64_t TimerManager::AddDelay(std::int64_t delay, std::function<void()> action) {
+    return AddDelay(delay, [action = std::move(action)](const Value&, const Value&) { action(); }, {}, {});
+}
+
+std::int64_t TimerManager::AddRepeatTimer(std::int64_t start, std::int32_t repeat, std::int64_t period,
+                                          TimerFunction callback, Value data1, Value data2) {
+    if (period <= 0) {
+        // Without an end a check would never get past such a timer.
+        logger->ErrorFormat("AddRepeatTimer interval = {2}, repeat={0}, timercb={1}", repeat,
+                            Engine::TypeName(callback.target_type()), period);
+        return 0;
+    }
+    return AddTimer({_timerId.Next(), start == 0 ? Now() : start, period, repeat, 0, std::move(callback),
+                     std::move(data1), std::move(data2), start == 0});
+}
+
+std::int64_t TimerManager::AddTimer(NTimer timer) {
+    std::lock_guard guard(Locker);
+    const std::int64_t id = timer.Id;
+    Live& live = _timerMap[id];
+    if (live.timer.Id == id) _allTimerByExpire.erase(live.place);
+    live.timer = std::move(timer);
+    Enter(live);
+    return id;
+}
+
+void TimerManager::Enter(Live& live) {
+    live.place = {live.timer.ExpireAt, nextEntry++};
+    _allTimerByExpire.emplace(live.place, &live);
+}
+
+bool TimerManager::IsTimerExist(std::int64_t id) const {
+    std::lock_guard guard(Locker);
+    return _timerMap.contains(id);
+}
+
+std::optional<NTimer> TimerManager::GetTimer(std::int64_t id) const {
+    std::lock_guard guard(Locker);
+    const auto found = _timerMap.find(id);
+    return found == _timerMap.end() ? std::nullopt : std::optional(found->second.timer);
+}
+
+bool TimerManager::Remove(std::int64_t id) {
+    std::unordered_map<std::int64_t, Live>::node_type removed; // its callback goes after the lock is free
+    std::lock_guard guard(Locker);
+    const auto found = _timerMap.find(id);
+    if (found == _timerMap.end()) return false;
+    _allTimerByExpire.erase(found->second.place);
+    removed = _timerMap.extract(found);
+    return true;
+}
+
+void TimerManager::RemoveAll() {
+    std::unordered_map<std::int64_t, Live> removed;
+    std::lock_guard guard(Locker);
+    _allTimerByExpire.clear();
+    removed.swap(_timerMap);
+}
+
+void TimerManager::Check() {
+    std::vector<NTimer> due;
+    {
+        std::lock_guard guard(Locker);
+        if (_allTimerByExpire.empty()) return;
+        const std::int64_t now = Now();
+        due.swap(expiredTimers); // its memory is used again
+        while (!_allTimerByExpire.empty() && _allTimerByExpire.begin()->first.first <= now) {
+            Live& live = *_allTimerByExpire.begin()->second;
+            _allTimerByExpire.erase(_allTimerByExpire.begin());
+            NTimer& timer = live.timer;
+            if (timer.Repeat != -1 && ++timer.Triggered == timer.Repeat) {
+                due.push_back(std::move(timer));
+                _timerMap.erase(due.back().Id);
+                continue;
+            }
+            due.push_back(timer);
+            timer.ExpireAt += timer.Period;
+            Enter(live);
+        }
+    }
+    for (NTimer& timer : due) {
+        try {
+            timer.Callback(timer.Data1, timer.Data2);
+        } catch (const std::exception& error) {
+            Engine::EngineLog::Error("timeout callback exception {0}", error.what());
+        }
+    }
+    due.clear();
+    std::lock_guard guard(Locker);
+    expiredTimers.swap(due);
+}
+
+void TimerManager::MoveDelayed(std::int64_t milliseconds) {
+    std::lock_guard guard(Locker);
+    std::map<Place, Live*> moved;
+    for (auto& [place, live] : _allTimerByExpire) {
+        if (live->timer.FromNow) {
+            live->timer.ExpireAt += milliseconds;
+            live->place.first += milliseconds;
+        }
+        moved.emplace(live->place, live);
+    }
+    _allTimerByExpire.swap(moved);
+}
+
+} // namespace Corvane::Tidewire::Common

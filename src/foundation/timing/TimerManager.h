@@ -1,0 +1,80 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Value.h"
+#include "foundation/timing/CycleCounter.h"
+
+namespace Corvane::Tidewire::Common {
+
+using TimerFunction = std::function<void(const Value& data1, const Value& data2)>;
+
+struct NTimer {
+    std::int64_t Id = 0;
+    std::int64_t ExpireAt = 0;  // ms since 1970 on the server's clock
+    std::int64_t Period = 0;    // ms, 0 for a timer that runs once
+    std::int32_t Repeat = 1;    // runs in all; -1 runs until it is removed
+    std::int32_t Triggered = 0; // runs so far, not counted when Repeat is -1
+    TimerFunction Callback;
+    Value Data1, Data2;
+    bool FromNow = false; // set by a delay: moves along when the server's clock is corrected
+};
+
+// The timers of the client, in milliseconds of the server's clock. Any thread sets and removes them; they
+// fire on the main thread, in Check. A component that may go before its timer removes it, or passes an action
+// made with Engine::IfAlive.
+class TimerManager {
+public:
+    static TimerManager& Instance();
+
+    std::int64_t Now() const;
+
+    // All return the timer's id, never 0.
+    std::int64_t AddAt(std::int64_t moment, TimerFunction callback, Value data1 = {}, Value data2 = {});
+    std::int64_t AddDelay(std::int64_t delay, TimerFunction callback, Value data1, Value data2);
+    std::int64_t AddDelay(std::int64_t delay, std::function<void()> action);
+    // The first run is at the start itself; 0 starts now. Gives 0 for a period that isn't above 0.
+    std::int64_t AddRepeatTimer(std::int64_t start, std::int32_t repeat, std::int64_t period,
+                                TimerFunction callback, Value data1 = {}, Value data2 = {});
+    std::int64_t AddTimer(NTimer timer);
+
+    bool IsTimerExist(std::int64_t id) const;
+    std::optional<NTimer> GetTimer(std::int64_t id) const;
+    bool Remove(std::int64_t id);
+    void RemoveAll();
+
+    // Runs what is due. What a callback adds waits for the next check.
+    void Check();
+
+    // The server's clock was corrected by so much.
+    void MoveDelayed(std::int64_t milliseconds);
+
+private:
+    using Place = std::pair<std::int64_t, std::uint64_t>; // moment, then order of entry
+    struct Live {
+        NTimer timer;
+        Place place;
+    };
+
+    void Enter(Live& live);
+
+    mutable std::mutex Locker; // guards all below; nobody takes another lock while holding it
+    CycleCounter _timerId{1, INT64_MAX};
+    std::map<Place, Live*> _allTimerByExpire;
+    std::unordered_map<std::int64_t, Live> _timerMap;
+    std::uint64_t nextEntry = 0;
+    std::vector<NTimer> expiredTimers;
+};
+
+} // namespace Corvane::Tidewire::Common
+
+using Corvane::Tidewire::Common::NTimer;
+using Corvane::Tidewire::Common::TimerFunction;
+using Corvane::Tidewire::Common::TimerManager;
