@@ -22,7 +22,8 @@ float Height(float x, float z) {
     return 2.5f * std::sin(x * 0.05f) * std::cos(z * 0.04f) + std::sin(x * 0.17f + z * 0.11f);
 }
 
-Ref<Object> AddPart(World& world, Ref<Object> parent, const char* mesh, Vector3 place, Vector3 size, Color color) {
+Ref<Object> AddPart(World& world, Ref<Object> parent, const char* mesh, Vector3 place, Vector3 size,
+                    Color color) {
     const Ref<Object> part = world.Create(mesh, parent);
     part->SetLocalPosition(place);
     part->SetLocalScale(size);
@@ -61,15 +62,16 @@ void AddTank(World& world, int number, Vector3 place, float yaw) {
     for (const float side : {-1.45f, 1.45f}) {
         AddPart(world, tank, "box", {side, 0.35f, 0}, {0.55f, 0.75f, 5.4f}, dark);
         for (int wheel = 0; wheel < 3; ++wheel)
-            AddPart(world, tank, "cylinder", {side * 1.15f, 0.25f, 1.8f * static_cast<float>(wheel - 1)}, {0.8f, 0.2f, 0.8f},
-                    {0.3f, 0.3f, 0.28f, 1})
+            AddPart(world, tank, "cylinder", {side * 1.15f, 0.25f, 1.8f * static_cast<float>(wheel - 1)},
+                    {0.8f, 0.2f, 0.8f}, {0.3f, 0.3f, 0.28f, 1})
                 ->SetLocalEuler({0, 0, 90});
     }
     const Ref<Object> turret = world.Create("Turret", tank);
     turret->SetLocalPosition({0, 1.1f, 0});
     turret->SetLocalEuler({0, static_cast<float>(number * 37 % 90 - 45), 0});
     AddPart(world, turret, "cylinder", {0, 0.35f, 0}, {2.1f, 0.7f, 2.5f}, paint);
-    AddPart(world, turret, "cylinder", {0, 0.4f, 2.8f}, {0.22f, 3.6f, 0.22f}, dark)->SetLocalEuler({90, 0, 0});
+    AddPart(world, turret, "cylinder", {0, 0.4f, 2.8f}, {0.22f, 3.6f, 0.22f}, dark)
+        ->SetLocalEuler({90, 0, 0});
     AddPart(world, turret, "cylinder", {0.4f, 0.8f, -0.3f}, {0.6f, 0.25f, 0.6f}, paint);
 
     const Ref<Object> dust = world.Create("Dust", tank);
@@ -95,7 +97,8 @@ void BuildBattle(World& world) {
 
         for (int i = 0; i < 20; ++i) {
             const auto row = static_cast<float>(i / 5), column = static_cast<float>(i % 5);
-            AddTank(world, i, {110 + column * 14 + row * 3, 0, 60 + row * 18}, static_cast<float>(i * 53 % 360));
+            AddTank(world, i, {110 + column * 14 + row * 3, 0, 60 + row * 18},
+                    static_cast<float>(i * 53 % 360));
         }
         for (int i = 0; i < 60; ++i) {
             const float x = 20 + static_cast<float>(i * 97 % 260), z = 70 + static_cast<float>(i * 61 % 220);

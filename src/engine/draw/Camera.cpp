@@ -46,16 +46,10 @@ Ray Camera::ScreenRay(const Vector2& point) const {
     return {from, Normalized(to - from)};
 }
 
-void Camera::Render(Texture& picture) {
-    GetWorld().Part<RenderWorld>().DrawCamera(*this, picture);
-}
+void Camera::Render(Texture& picture) { GetWorld().Part<RenderWorld>().DrawCamera(*this, picture); }
 
-void Camera::OnEnable() {
-    GetWorld().Part<RenderWorld>().cameras.push_back(this);
-}
+void Camera::OnEnable() { GetWorld().Part<RenderWorld>().cameras.push_back(this); }
 
-void Camera::OnDisable() {
-    std::erase(GetWorld().Part<RenderWorld>().cameras, this);
-}
+void Camera::OnDisable() { std::erase(GetWorld().Part<RenderWorld>().cameras, this); }
 
 } // namespace Engine

@@ -4,12 +4,8 @@
 
 namespace Engine {
 
-void Light::OnEnable() {
-    GetWorld().Part<RenderWorld>().lights.push_back(this);
-}
+void Light::OnEnable() { GetWorld().Part<RenderWorld>().lights.push_back(this); }
 
-void Light::OnDisable() {
-    std::erase(GetWorld().Part<RenderWorld>().lights, this);
-}
+void Light::OnDisable() { std::erase(GetWorld().Part<RenderWorld>().lights, this); }
 
 } // namespace Engine

@@ -35,7 +35,8 @@ private:
     using Content = std::variant<Color, float, Vector4, Ptr<Texture>>;
     void Set(std::string_view name, Content value);
     const Content* Find(std::string_view name) const;
-    template <class T> T Get(std::string_view name, const T& otherwise) const {
+    template <class T>
+    T Get(std::string_view name, const T& otherwise) const {
         const Content* const found = Find(name);
         const T* const value = found ? std::get_if<T>(found) : nullptr;
         return value ? *value : otherwise;

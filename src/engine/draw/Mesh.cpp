@@ -111,7 +111,8 @@ private:
         return word;
     }
 
-    template <class Number> static Number Read(std::string_view word) {
+    template <class Number>
+    static Number Read(std::string_view word) {
         Number number = 0;
         const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
         if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(double(number)))
@@ -234,8 +235,6 @@ Ptr<Mesh> Mesh::Find(std::string_view name) {
     return mesh;
 }
 
-Ptr<Mesh> Mesh::Parse(std::string_view text) {
-    return ObjReader().Read(text);
-}
+Ptr<Mesh> Mesh::Parse(std::string_view text) { return ObjReader().Read(text); }
 
 } // namespace Engine

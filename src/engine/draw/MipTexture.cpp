@@ -7,9 +7,7 @@ namespace Engine {
 
 namespace {
 
-std::uint32_t Mean(std::uint32_t a, std::uint32_t b) {
-    return (a & b) + (((a ^ b) & 0xFEFEFEFEu) >> 1);
-}
+std::uint32_t Mean(std::uint32_t a, std::uint32_t b) { return (a & b) + (((a ^ b) & 0xFEFEFEFEu) >> 1); }
 
 MipTexture::Level Half(const MipTexture::Level& from) {
     MipTexture::Level to{std::max(from.width / 2, 1), std::max(from.height / 2, 1), {}};

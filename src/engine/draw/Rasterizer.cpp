@@ -134,6 +134,7 @@ void Rasterizer::AddTriangle(const Corner& a, const Corner& b, const Corner& c, 
         return;
     const Color& color = surface.color;
     if (color.a <= 0) return;
+    if (!std::isfinite(a.x + a.y + b.x + b.y + c.x + c.y)) return;
     const bool glass = surface.blended || color.a < 1;
     Shape shape{{a, b, c},      surface.texture, Share(color.r),     Share(color.g),
                 Share(color.b), Share(color.a),  Shape::Kind::Plain, surface.smooth};
@@ -148,7 +149,8 @@ void Rasterizer::AddTriangle(const Corner& a, const Corner& b, const Corner& c, 
 }
 
 void Rasterizer::AddDot(const Vector2& center, float radius, float depth, const Color& color) {
-    if (color.a <= 0 || center.x + radius <= static_cast<float>(area.left) ||
+    if (color.a <= 0 || !std::isfinite(center.x + center.y + radius) ||
+        center.x + radius <= static_cast<float>(area.left) ||
         center.x - radius >= static_cast<float>(area.right))
         return;
     Shape shape{

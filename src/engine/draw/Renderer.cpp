@@ -38,22 +38,25 @@ View::Surface Renderer::Surface() const {
 
 void Renderer::OnEnable() {
     GetWorld().Part<RenderWorld>().renderers.push_back(this);
-    detail = nullptr;
-    Ref<Object> below = GetObject();
-    for (Ref<Object> at = below; at && !detail; below = at, at = at->Parent()) {
-        detail = at->Get<LodGroup>();
-        if (!detail) continue;
-        const auto level = std::ranges::find(detail->levels, below);
-        detailLevel = level == detail->levels.end() ? -1 : static_cast<int>(level - detail->levels.begin());
-    }
+    detailKnown = false;
 }
 
-void Renderer::OnDisable() {
-    std::erase(GetWorld().Part<RenderWorld>().renderers, this);
+void Renderer::OnDisable() { std::erase(GetWorld().Part<RenderWorld>().renderers, this); }
+
+// Not before it is drawn: by then the levels are in place, in whatever order the model was put together.
+void Renderer::FindDetail() {
+    detailKnown = true;
+    detailLevel = -1;
+    detail = GetObject()->GetInParents<LodGroup>();
+    if (!detail) return;
+    const auto holdsThis = [&](const Ref<Object>& level) { return level && GetObject()->IsChildOf(*level); };
+    const auto level = std::ranges::find_if(detail->levels, holdsThis);
+    if (level != detail->levels.end()) detailLevel = static_cast<int>(level - detail->levels.begin());
 }
 
-bool Renderer::IsShownTo(const Camera& camera) const {
+bool Renderer::IsShownTo(const Camera& camera) {
     if (!(camera.layerMask >> GetObject()->Layer() & 1)) return false;
+    if (!detailKnown) FindDetail();
     return !detail || detailLevel < 0 || detail->LevelFor(camera) == detailLevel;
 }
 

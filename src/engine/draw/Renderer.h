@@ -31,10 +31,12 @@ protected:
 
 private:
     friend class RenderWorld;
-    bool IsShownTo(const Camera& camera) const;
+    bool IsShownTo(const Camera& camera);
+    void FindDetail();
 
     Ref<LodGroup> detail;
     int detailLevel = -1;
+    bool detailKnown = false;
     bool ownsMaterial = false;
 };
 

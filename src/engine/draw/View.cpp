@@ -14,9 +14,7 @@ float Focus(const Lens& lens) {
                              : lens.size.y / (2 * std::tan(lens.fieldOfView * kDegreesToRadians / 2));
 }
 
-Color Times(const Color& a, const Color& b) {
-    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
-}
+Color Times(const Color& a, const Color& b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 
 Color Mix(const Color& a, const Color& b, float share) {
     return {a.r + (b.r - a.r) * share, a.g + (b.g - a.g) * share, a.b + (b.b - a.b) * share,
