@@ -11,12 +11,12 @@ namespace {
 
 constexpr char kFirstScene[] = "SplashScene";
 
-void Run(const Engine::ProgramOptions& options) {
+void Run(Engine::ProgramOptions options) {
+    if (options.scene.empty()) options.scene = kFirstScene;
     Engine::InstallFolders(options);
     Engine::Preferences preferences(Engine::Folders::Current().data / "preferences");
     Engine::Preferences::Install(&preferences);
     Engine::World world;
-    world.GetScenes().Load(options.scene.empty() ? kFirstScene : options.scene);
     Engine::RunProgram(world, options, "Tank Battle");
 }
 

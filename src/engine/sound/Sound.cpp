@@ -20,7 +20,7 @@ void Sound::SetPitch(float value) {
 
 void Sound::SetLoop(bool on) {
     if (loop == on) return;
-    if (loop && playing && world->RealTime() > from) { // plays its present round to the end
+    if (loop && playing && world->RealTime() >= from) { // plays its present round to the end
         const double length = clip->seconds;
         parts = length - std::fmod((world->RealTime() - from) * pitch + (length - parts), length);
         from = world->RealTime();

@@ -114,6 +114,8 @@ void RunProgram(World& world, const ProgramOptions& options, const std::string& 
     for (const int signal : {SIGINT, SIGTERM})
         std::signal(signal, [](int) { ended = 1; });
     world.Part<Screen>().SetSize(options.width, options.height);
+    std::shared_ptr<SceneLoad> first;
+    if (!options.scene.empty()) first = world.GetScenes().Load(options.scene);
     std::optional<Window> window;
     if (!options.headless) window.emplace(world, title);
 
@@ -127,6 +129,8 @@ void RunProgram(World& world, const ProgramOptions& options, const std::string& 
         const double now = clock.Seconds();
         world.Step(static_cast<float>(std::clamp(now - last, 0.001, kLongest)));
         last = now;
+        if (first && !std::exchange(first, nullptr)->IsDone())
+            throw std::runtime_error("The first scene can't be shown");
         Preferences::Current().Save();
         due = std::max(due + kFrame, clock.Seconds() - kFrame);
         std::this_thread::sleep_for(std::chrono::duration<double>(due - clock.Seconds()));

@@ -25,8 +25,8 @@ struct ProgramOptions {
     static ProgramOptions Parse(std::span<const char* const> arguments);
 };
 
-// Runs frames at their pace until the window is closed, a signal ends the process or the wanted number is
-// reached. Throws std::runtime_error when the window or a file can't be made.
+// Loads the scene and runs frames at their pace until the window is closed, a signal ends the process or the
+// wanted number is reached. Throws std::runtime_error when the window, the scene or a file can't be made.
 void RunProgram(World& world, const ProgramOptions& options, const std::string& title);
 
 // Makes the folders of the options the process's own, and opens the log.

@@ -188,9 +188,9 @@ TEST_F(SceneDrawing, PassesChangeTheCamerasPictureInTheirOrder) {
 
 TEST_F(SceneDrawing, BlurSoftensAnEdgeAndKeepsTheRest) {
     AddBox(0xFFFFFFFF, {-10, 0, 5}, {20, 50, 1}); // the left half
-    EXPECT_EQ(At(42, 30), kBlack);
+    EXPECT_EQ(At(41, 30), kBlack);
     world.Part<RenderWorld>().blur = true;
-    EXPECT_GT(At(42, 30) & 255, 10u);
+    EXPECT_GT(At(41, 30) & 255, 10u);
     EXPECT_EQ(At(5, 30), 0xFFFFFFFF);
     EXPECT_EQ(At(78, 30), kBlack);
 }

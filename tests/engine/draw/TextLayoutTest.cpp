@@ -28,7 +28,8 @@ TEST(TextLayout, AWidthBreaksLinesAndKeepsTheirStart) {
 
 TEST(TextLayout, EveryCharacterHasABoxAndThoseOfTagsAreEmpty) {
     const std::string text = "a<color=#ff0000>坦b</color><quad size=24 width=2/>c";
-    const std::vector<Rect>& boxes = TextLayout(text, {.size = 24}).Boxes();
+    const TextLayout layout(text, {.size = 24});
+    const std::vector<Rect>& boxes = layout.Boxes();
     ASSERT_EQ(boxes.size(), text.size() - 2); // one of them takes three bytes
     const int tank = 16, b = 17, quad = 26, c = static_cast<int>(boxes.size()) - 1;
     EXPECT_TRUE(boxes[1].IsEmpty());
