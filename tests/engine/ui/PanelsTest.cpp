@@ -35,9 +35,11 @@ TEST_P(LayoutFile, LoadsAndIsDrawn) {
 
     Screen& screen = stage.world.Part<Screen>();
     screen.SetSize(1218, 685);
+    // Something that cells and dialogs stand out from.
+    stage.Show("<image anchor='fill' color='#46564f'/>");
     ASSERT_TRUE(Instantiate(made, stage.canvas));
     stage.world.Step();
-    stage.world.Step(1); // over whatever plays at the beginning
+    stage.world.Step(1); // and over whatever plays at the beginning
     std::string name = path.substr(3);
     std::ranges::replace(name, '/', '-');
     std::filesystem::create_directories(BuildDir() / "panels");
