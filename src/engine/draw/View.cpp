@@ -98,7 +98,7 @@ void View::AddTriangle(const Point& a, const Point& b, const Point& c, const Sur
     for (int i = 0; i < count; ++i)
         seen[i] = Project(corners[i]);
 
-    Rasterizer::Surface paint{color, nullptr, surface.smooth, surface.blended};
+    Rasterizer::Surface paint{color, nullptr, surface.reading, surface.blended};
     if (surface.texture) {
         const MipTexture& mips = surface.texture->Mips();
         const auto area = [](const Vector2& p, const Vector2& q) { return std::abs(p.x * q.y - p.y * q.x); };

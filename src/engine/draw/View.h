@@ -44,7 +44,7 @@ public:
         Vector4 tiling{1, 1, 0, 0}; // repeats (x, y) and shifts (z, w) the texture
         bool lit = true;
         bool bothSides = false;
-        bool smooth = false;  // mixes the pixels of the texture
+        Rasterizer::Reading reading = Rasterizer::Reading::Nearest;
         bool blended = false; // obeys the transparency of the texture
     };
 
