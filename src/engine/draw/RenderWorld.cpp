@@ -8,6 +8,7 @@
 #include "engine/draw/LodGroup.h"
 #include "engine/draw/PictureEffects.h"
 #include "engine/draw/Renderer.h"
+#include "engine/physics/Layers.h"
 #include "engine/scene/Object.h"
 
 namespace Engine {
@@ -105,8 +106,10 @@ void RenderWorld::DrawThrough(const Camera& camera, const Lens& lens, Texture& p
 
     rasterizer.Begin(picture, area);
     View view(rasterizer, lens, lighting, height);
+    const LayerMask hidden = drawsTrees ? 0 : Layers::Mask({"Trees", "Grass"});
     for (Renderer* const renderer : renderers)
-        if (renderer->IsShownTo(camera)) renderer->Draw(view);
+        if (!Layers::Has(hidden, renderer->GetObject()->Layer()) && renderer->IsShownTo(camera))
+            renderer->Draw(view);
     rasterizer.Finish();
 }
 

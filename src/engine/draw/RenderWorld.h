@@ -29,7 +29,7 @@ public:
     Color ambientSky = Lighting().sky, ambientEquator = Lighting().equator, ambientGround = Lighting().ground;
     RenderSettings settings;
     int skippedDetail = 0;  // so many of the finest levels of detail are left out
-    bool drawsTrees = true; // on terrains
+    bool drawsTrees = true; // and grass: what lies on these layers
     bool blur = false;      // over every camera's picture
 
     // A pass changes the picture of a camera after it was drawn, those with smaller numbers first. Returns

@@ -11,6 +11,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Skidmarks.h"
 #include "engine/draw/TrailRenderer.h"
+#include "engine/physics/Layers.h"
 #include "engine/scene/World.h"
 
 using namespace Engine;
@@ -97,6 +98,13 @@ TEST_F(SceneDrawing, ACameraSeesTheLayersOfItsMask) {
     EXPECT_EQ(Middle(), kBlack);
     camera->layerMask = 1u << 9;
     EXPECT_EQ(Middle(), kRed);
+}
+
+TEST_F(SceneDrawing, TreesCanBeLeftOut) {
+    AddBox(kRed, {0, 0, 5})->GetObject()->SetLayer(Layers::Number("Trees"));
+    EXPECT_EQ(Middle(), kRed);
+    world.Part<RenderWorld>().drawsTrees = false;
+    EXPECT_EQ(Middle(), kBlack);
 }
 
 TEST_F(SceneDrawing, CamerasOfAStackDrawOverAllThatLiesBelowThem) {
