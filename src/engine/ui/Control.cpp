@@ -29,6 +29,7 @@ void Control::OnDisable() {
 }
 
 void Control::Shade() {
+    if (IsDestroyed()) return; // so is the picture
     constexpr float kPressed = 0.75f, kUseless = 0.5f;
     const Ref<Object> object = GetObject(); // none while it is being destroyed
     if (const Ref<Graphic> picture = object ? object->Get<Graphic>() : nullptr)
