@@ -33,7 +33,7 @@ void WorldCanvas::Draw(View& view) {
         object.ToWorldPoint({area.Right(), area.Top(), 0}), object.ToWorldPoint({area.Right(), area.y, 0})};
     View::Surface surface = Surface();
     surface.texture = picture.Get();
-    surface.smooth = true;
+    surface.reading = Rasterizer::Reading::Smooth;
     surface.blended = !picture->Mips().IsOpaque();
     view.AddPicture(corners, surface);
 }
