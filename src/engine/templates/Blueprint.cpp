@@ -127,6 +127,13 @@ int Blueprint::FindChild(int object, std::string_view name) const {
     return -1;
 }
 
+int Blueprint::FindId(std::string_view id, int scope) const {
+    const auto& ids = scopes[static_cast<std::size_t>(scope)];
+    if (const auto place = ids.find(id); place != ids.end()) return place->second;
+    const auto outer = outerScopes.find(scope);
+    return outer == outerScopes.end() ? -1 : FindId(id, outer->second);
+}
+
 int Blueprint::Find(std::string_view reference, int from, int scope) const {
     int found = from;
     bool first = true;
@@ -135,9 +142,7 @@ int Blueprint::Find(std::string_view reference, int from, int scope) const {
         const std::string_view step = reference.substr(0, slash);
         reference.remove_prefix(slash == std::string_view::npos ? reference.size() : slash + 1);
         if (first && step.starts_with('#')) {
-            const auto& ids = scopes[static_cast<std::size_t>(scope)];
-            const auto place = ids.find(step.substr(1));
-            found = place == ids.end() ? -1 : place->second;
+            found = FindId(step.substr(1), scope);
         } else if (step == "..") {
             found = objects[static_cast<std::size_t>(found)].parent;
         } else if (step != ".") {

@@ -194,6 +194,8 @@ void LayoutReader::ReadObject(const pugi::xml_node& node, const Place& place, in
 
     // The styles' ids are seen in the styles only.
     const int inside = styles.empty() ? place.scope : NewScope();
+    if (inside != place.scope && node == place.file->document->document_element())
+        plan.outerScopes[place.scope] = inside;
     Attributes all;
     for (const auto& style : styles)
         for (const pugi::xml_attribute& attribute : style->node->attributes())

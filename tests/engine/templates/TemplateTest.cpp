@@ -179,6 +179,10 @@ TEST_F(TemplateTest, StylesAndOtherTemplatesTakeAttributesAndContents) {
       </object>)",
                                               "UI/Menu.xml");
     ASSERT_THAT(made->Faults(), ElementsAre());
+    const Ptr<Template> box = Template::Read(
+        "<box><component class='Client.UI.Common.MenuPresenter' costTxt='#inner'/></box>", "UI/Menu.xml");
+    EXPECT_THAT(box->Faults(), ElementsAre()) << "what the root's style has is the file's own";
+
     const Ref<Object> menu = Instantiate(made);
     const Ref<Object> a = menu->ChildByName("a"), b = menu->ChildByName("b");
     EXPECT_EQ(Rectangle::Of(*a)->Size(), Vector2(900, 200));
