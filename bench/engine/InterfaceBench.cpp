@@ -29,6 +29,7 @@ struct Stage {
         Folders::Install({folder, folder, folder});
         Files::Write(folder / "Styles.xml", kStyles);
         Template::ForgetAll();
+        Template::Read("<object/>", "Nothing.xml"); // takes the styles in
         std::filesystem::remove_all(folder);
         world.Part<Screen>().SetSize(1280, 720);
         canvas = world.Create("Canvas");
@@ -67,9 +68,9 @@ void Frames(benchmark::State& state, bool scrolls, bool texts) {
         stage.world.Step();
     }
 }
-BENCHMARK_CAPTURE(Frames, 500WidgetsAtRest, false, false)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Frames, 500WidgetsScrolling, true, false)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Frames, 60TextsChanging, false, true)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Frames, 500WidgetsAtRest, false, false)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Frames, 500WidgetsScrolling, true, false)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Frames, 60TextsChanging, false, true)->Unit(benchmark::kMicrosecond);
 
 void DrawPanel(benchmark::State& state) {
     Stage stage;
@@ -82,7 +83,7 @@ void DrawPanel(benchmark::State& state) {
         benchmark::DoNotOptimize(stage.world.Part<Screen>().Picture().Pixels());
     }
 }
-BENCHMARK(DrawPanel)->Unit(benchmark::kMillisecond);
+BENCHMARK(DrawPanel)->Unit(benchmark::kMicrosecond);
 
 void OpenPanel(benchmark::State& state) {
     Stage stage;
@@ -97,8 +98,8 @@ void OpenPanel(benchmark::State& state) {
         stage.world.Step();
     }
 }
-BENCHMARK(OpenPanel)->Name("Open200Widgets/first")->Arg(0)->Unit(benchmark::kMillisecond);
-BENCHMARK(OpenPanel)->Name("Open200Widgets/again")->Arg(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenPanel)->Name("Open200Widgets/first")->Arg(0)->Unit(benchmark::kMicrosecond);
+BENCHMARK(OpenPanel)->Name("Open200Widgets/again")->Arg(1)->Unit(benchmark::kMicrosecond);
 
 } // namespace
 } // namespace Engine

@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Minimap.h"
+#include "engine/ui/Phrases.h"
 #include "engine/ui/PointerArea.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/ScrollView.h"
@@ -288,6 +289,21 @@ TEST_F(Widgets, SticksAndPadsMoveTheirAxes) {
     stage.Step();
     EXPECT_EQ(input.Axis("JHorizontal"), 0);
     EXPECT_EQ(input.Axis("TVertical"), 0) << "the finger rests";
+}
+
+TEST_F(Widgets, LayoutsSpeakThePlayersLanguage) {
+    const auto shown = [&](const char* key) {
+        return stage.Show("<text text='" + std::string(key) + "'/>")->Get<Text>()->GetText();
+    };
+    Phrases::SetSource([](const std::string& key) {
+        return key == "L1-A" ? std::optional<std::string>("from the game") : std::nullopt;
+    });
+    EXPECT_EQ(shown("Demo-LeaveText"), "Your crew fights on without you.\nThe reward is lost.");
+    EXPECT_EQ(shown("L1-A"), "from the game");
+    EXPECT_EQ(shown("L2-B"), "L2-B");
+    Phrases::SetLanguage("zh_CN");
+    EXPECT_EQ(shown("Demo-Stay"), "留下");
+    Phrases::SetLanguage("en_US");
 }
 
 TEST_F(Widgets, ACanvasCanStandInTheScene) {
