@@ -15,7 +15,7 @@ namespace {
 constexpr std::uint32_t kOpaque = 0xFF000000;
 
 std::uint32_t Share(float value) {
-    return static_cast<std::uint32_t>(std::clamp(value, 0.0f, 1.0f) * 256.0f + 0.5f);
+    return static_cast<std::uint32_t>(std::lround(std::clamp(value, 0.0f, 1.0f) * 256));
 }
 
 // Each part of a pixel times its share of 256.
