@@ -1,0 +1,138 @@
+#include "engine/navigation/Navigation.h"
+
+#include "engine/core/EngineLog.h"
+#include "engine/navigation/NavAgent.h"
+#include "engine/navigation/NavMesh.h"
+#include "fixtures/TestTank.h"
+
+using namespace Engine;
+
+namespace {
+
+// Two banks with a ditch between them at z 0 to 12, a bridge at x 60, and a wall before the bridge.
+class Paths : public testing::Test {
+protected:
+    Paths() {
+        AddBox(world, "Terrain", {0, -1, -50}, {200, 2, 100});
+        AddBox(world, "Terrain", {0, -1, 62}, {200, 2, 100});
+        AddBox(world, "Terrain", {0, -7, 6}, {200, 2, 12});
+        AddBox(world, "Bridge", {60, -0.5f, 6}, {12, 1, 16});
+        AddBox(world, "Building", {40, 2, -30}, {100, 4, 2});
+        world.Create("NavMesh")->Add<NavMesh>();
+    }
+
+    Ref<NavAgent> AddAgent(const Ref<Object>& parent, float radius = 10) {
+        const Ref<NavAgent> agent = world.Create("Agent", parent)->Add<NavAgent>();
+        agent->speed = 0.8f * kTankLimit;
+        agent->radius = radius;
+        return agent;
+    }
+
+    LogCapture log;
+    World world;
+};
+
+// Steers as a computer tank does.
+void Follow(TestTank& tank, NavAgent& agent, const Vector3& goal) {
+    const Vector3 position = tank.gear.body->Position();
+    if (glm::distance(position, goal) < 5) return tank.Input(0, 0);
+    agent.SetDestination(goal);
+    const Vector3 way = agent.DesiredVelocity();
+    const Vector3 local = Normalized(glm::inverse(tank.gear.body->Rotation()) * way);
+    if (Angle(way, tank.gear.body->Rotation() * kForward) > 8)
+        tank.Input(local.x >= 0 ? 1.0f : -1.0f, 0);
+    else
+        tank.Input(0, local.z);
+}
+
+} // namespace
+
+TEST_F(Paths, ATankCrossesTheRangeByTheBridgeAndRoundTheWall) {
+    const Ref<TestTank> tank = AddTank(world, {.reduced = true, .traverse = 40}, {60, 0, -60});
+    const Ref<NavAgent> agent = AddAgent(tank->GetObject());
+    const Vector3 goal(-60, 0, 60);
+    bool onBridge = false;
+    float lowest = 0, wallSide = 100;
+    for (int i = 0; i < 60 * 50 && glm::distance(tank->gear.body->Position(), goal) >= 5; ++i) {
+        Follow(*tank, *agent, goal);
+        world.Step(kPhysicsStep);
+        const Vector3 place = tank->gear.body->Position();
+        onBridge |= place.z > 2 && place.z < 10 && std::abs(place.x - 60) < 6;
+        lowest = std::min(lowest, place.y);
+        if (std::abs(place.z + 30) < 1) wallSide = place.x;
+    }
+    EXPECT_LT(glm::distance(tank->gear.body->Position(), goal), 5);
+    EXPECT_TRUE(onBridge);
+    EXPECT_LT(wallSide, -10);
+    EXPECT_GT(lowest, -0.5f);
+}
+
+TEST_F(Paths, TheSurfaceIsSampledWithinARadius) {
+    Navigation& navigation = world.Part<Navigation>();
+    const auto flat = navigation.Sample({-50, 3, -50}, 10);
+    ASSERT_TRUE(flat);
+    EXPECT_NEAR(flat->y, 0, 0.3f);
+    EXPECT_NEAR(flat->x, -50, 0.01f);
+    EXPECT_FALSE(navigation.Sample({-50, 3, -50}, 1));
+    EXPECT_FALSE(navigation.Sample({-200, 0, -50}, 50));
+    EXPECT_TRUE(navigation.Sample({-200, 0, -50}, 1000));
+    EXPECT_FALSE(navigation.Sample({NAN, 0, 0}, 1000));
+    const auto besideWall = navigation.Sample({40, 0, -28}, 10); // no tank fits closer to it
+    ASSERT_TRUE(besideWall);
+    EXPECT_GT(besideWall->z, -27);
+}
+
+TEST_F(Paths, AnAgentShowsTheWayOnlyWhenThereIsOne) {
+    const Ref<Object> tank = world.Create("tank");
+    tank->SetPosition({-50, 0, -50});
+    const Ref<NavAgent> agent = AddAgent(tank);
+    EXPECT_EQ(agent->DesiredVelocity(), Vector3(0));
+    agent->SetDestination({-50, 0, -10});
+    EXPECT_NEAR(glm::length(agent->DesiredVelocity()), agent->speed, 0.01f);
+    EXPECT_LT(Angle(agent->DesiredVelocity(), kForward), 3);
+
+    // Down in the ditch: to the edge above it.
+    agent->SetDestination({-50, -6, 6});
+    EXPECT_LT(Angle(agent->DesiredVelocity(), kForward), 10);
+
+    world.Part<Navigation>().Mesh()->GetObject()->Destroy();
+    world.Step();
+    EXPECT_EQ(agent->DesiredVelocity(), Vector3(0));
+    EXPECT_FALSE(world.Part<Navigation>().Sample({-50, 0, -50}, 1000));
+    EXPECT_TRUE(log.Lines(LogChannel::Error).empty());
+}
+
+TEST_F(Paths, AgentsPassEachOther) {
+    struct Side {
+        Ref<TestTank> tank;
+        Ref<NavAgent> agent;
+        Vector3 goal;
+    } sides[2];
+    for (int i = 0; i < 2; ++i) {
+        const float way = i ? -1.0f : 1.0f;
+        sides[i].tank =
+            AddTank(world, {.reduced = true, .traverse = 40}, {-80 * way, 0, 60}, {0, 90 * way, 0});
+        sides[i].agent = AddAgent(sides[i].tank->GetObject());
+        sides[i].goal = {80 * way, 0, 60};
+    }
+    float nearest = 1000;
+    for (int i = 0; i < 60 * 50; ++i) {
+        for (const Side& side : sides)
+            Follow(*side.tank, *side.agent, side.goal);
+        world.Step(kPhysicsStep);
+        nearest = std::min(nearest, glm::distance(sides[0].tank->gear.body->Position(),
+                                                  sides[1].tank->gear.body->Position()));
+    }
+    for (const Side& side : sides)
+        EXPECT_LT(glm::distance(side.tank->gear.body->Position(), side.goal), 5);
+    EXPECT_GT(nearest, 4);
+}
+
+TEST(NavMeshTest, AnEmptySceneHasNoSurface) {
+    const LogCapture log;
+    World world;
+    world.Create("NavMesh")->Add<NavMesh>();
+    EXPECT_FALSE(world.Part<Navigation>().Sample({}, 1000));
+    EXPECT_FALSE(world.Part<Navigation>().Sample({}, 1000));
+    EXPECT_EQ(log.Lines(LogChannel::Error).size(), 1u);
+}
