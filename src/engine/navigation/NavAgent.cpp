@@ -1,29 +1,25 @@
 #include "engine/navigation/NavAgent.h"
 
 #include <DetourNavMeshQuery.h>
-#include <DetourObstacleAvoidance.h>
 
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/Navigation.h"
-#include "engine/physics/Body.h"
 
 namespace Engine {
 
 namespace {
 
 constexpr int kMostPolygons = 1024;
-constexpr float kPassed = 1;       // from a corner on, the next one counts
-constexpr float kForesight = 2.5f; // seconds in which agents look for each other
-constexpr int kMostOthers = 8;
+constexpr float kPassed = 1;    // from a corner on, the next one counts
+constexpr float kForesight = 5; // seconds in which agents look for each other
+constexpr float kDetour = 1;    // seconds for which one that was chosen holds: two that wait for each other's
+                                // next idea get nowhere
+constexpr float kOffCourse = 8; // degrees from which on a driver turns
 
 const dtQueryFilter kEverywhere;
 
-float Apart(const Vector3& a, const Vector3& b) { return glm::length(Vector2(a.x - b.x, a.z - b.z)); }
-
-Vector3 VelocityOf(const Object& object) {
-    const Ref<Body> body = object.GetInParents<Body>();
-    return body ? body->Velocity() * Vector3(1, 0, 1) : Vector3(0);
-}
+Vector3 Level(const Vector3& v) { return {v.x, 0, v.z}; }
+float Apart(const Vector3& a, const Vector3& b) { return glm::length(Level(a - b)); }
 
 } // namespace
 
@@ -41,12 +37,25 @@ bool NavAgent::Place(const Vector3& point) {
 
 void NavAgent::SetDestination(const Vector3& point) {
     if (!IsFinite(point)) return;
-    if (!hasDestination || Apart(point, destination) > 0.1f) way.clear();
+    if (!hasDestination || Apart(point, destination) > 0.1f) {
+        way.clear();
+        detourEnd = 0;
+    }
     hasDestination = true;
     destination = point;
 }
 
+Vector3 NavAgent::Course() const {
+    return GetWorld().Time() - courseTime < 0.2 ? course : NavShape::Course();
+}
+
 Vector3 NavAgent::DesiredVelocity() {
+    course = FindCourse();
+    courseTime = GetWorld().Time();
+    return Steady(course);
+}
+
+Vector3 NavAgent::FindCourse() {
     const Ref<NavMesh> present = GetWorld().Part<Navigation>().Mesh();
     if (present != mesh) way.clear();
     mesh = present;
@@ -55,20 +64,18 @@ Vector3 NavAgent::DesiredVelocity() {
     Vector3 start;
     if (!query || !hasDestination || !FindWay(*query, position, start)) return Vector3(0);
 
+    Vector3 corners[4];
+    int count = 0;
+    query->findStraightPath(&start.x, &end.x, way.data(), static_cast<int>(way.size()), &corners[0].x,
+                            nullptr, nullptr, &count, 4);
     Vector3 target = start;
-    if (Apart(position, start) < kPassed) { // else it is beside the surface and has to get back first
-        Vector3 corners[4];
-        int count = 0;
-        query->findStraightPath(&start.x, &end.x, way.data(), static_cast<int>(way.size()), &corners[0].x,
-                                nullptr, nullptr, &count, 4);
-        for (int i = 0; i < count; ++i) {
-            target = corners[i];
-            if (Apart(position, target) >= kPassed) break;
-        }
-    }
-    const Vector3 gap = target - position;
-    if (glm::length(gap) < 0.1f) return Vector3(0);
-    return AvoidOthers(position, Normalized(gap) * speed);
+    for (int i = 0; i < count && Apart(start, target) < kPassed; ++i)
+        target = corners[i];
+    const Vector3 ahead = Level(target - start);
+    if (glm::length(ahead) < 0.1f) return Vector3(0);
+    // Beside the surface, along its edge and back to it.
+    const Vector3 along = Normalized(Normalized(ahead) + Level(start - position) * 0.4f);
+    return AvoidOthers(*query, position, along * speed);
 }
 
 // Brings the way in line with where the agent is now.
@@ -103,32 +110,57 @@ bool NavAgent::FindWay(dtNavMeshQuery& query, const Vector3& position, Vector3& 
     return true;
 }
 
-Vector3 NavAgent::AvoidOthers(const Vector3& position, const Vector3& wanted) const {
-    if (avoidance == Avoidance::None) return wanted;
-    struct Search {
-        Search() { query.init(kMostOthers, 0); }
-        dtObstacleAvoidanceQuery query;
-    };
-    static thread_local Search search;
-    search.query.reset();
+// Past the first one that would come too close, on the side where less of a turn is needed and there is room.
+Vector3 NavAgent::AvoidOthers(const dtNavMeshQuery& query, const Vector3& position, const Vector3& wanted) {
+    if (!avoids) return wanted;
+    if (GetWorld().Time() < detourEnd) return detour;
+    Vector3 chosen = wanted;
+    float soonest = kForesight;
     const Ref<Object> root = GetObject()->Root();
     for (const Ref<NavShape>& other : GetWorld().Part<Navigation>().shapes) {
         if (!other || other->GetObject()->Root() == root) continue;
-        const Vector3 place = other->GetObject()->Position();
-        const Vector3 velocity = VelocityOf(*other->GetObject());
-        if (Apart(place, position) > radius + other->radius + (speed + glm::length(velocity)) * kForesight)
-            continue;
+        const Vector3 place = other->GetObject()->Position(), gap = Level(place - position);
+        const float apart = std::max(radius, other->radius);
+        if (Apart(place, destination) < apart) continue; // it is where this one wants to be
         if (place.y > position.y + height || position.y > place.y + other->height) continue; // under a bridge
-        search.query.addCircle(&place.x, other->radius, &velocity.x, &velocity.x);
+        const Vector3 otherCourse = other->Course();
+        if (glm::dot(Normalized(otherCourse), Normalized(wanted)) > 0.3f) continue; // with it, not against it
+        const Vector3 approach = wanted - otherCourse;
+        const float time = glm::dot(gap, approach) / std::max(glm::dot(approach, approach), 0.01f);
+        if (time <= 0 || time >= soonest || glm::length(gap - approach * time) >= apart) continue;
+
+        soonest = time;
+        chosen = wanted;
+        const float bearing = SignedAngle(wanted, gap, kUp);
+        const float turn = std::asin(std::min(1.0f, apart / glm::length(gap))) * kRadiansToDegrees;
+        const float side = bearing > 0 ? -1.0f : 1.0f;
+        for (const float hand : {side, -side}) {
+            const Vector3 way = AngleAxis(bearing + hand * turn, kUp) * wanted;
+            if (!HasRoom(query, position, position + Normalized(way) * apart)) continue;
+            chosen = detour = way;
+            detourEnd = GetWorld().Time() + kDetour;
+            break;
+        }
     }
-    if (search.query.getObstacleCircleCount() == 0) return wanted;
-    const auto rings = static_cast<unsigned char>(static_cast<int>(avoidance) >= 3 ? 2 : 1);
-    const auto depth = static_cast<unsigned char>(static_cast<int>(avoidance) + 1);
-    const dtObstacleAvoidanceParams params{0.4f, 2, 0.75f, 0.75f, 2.5f, kForesight, 33, 7, rings, depth};
-    const Vector3 level = wanted * Vector3(1, 0, 1), present = VelocityOf(*GetObject());
-    Vector3 chosen(0);
-    search.query.sampleVelocityAdaptive(&position.x, radius, speed, &present.x, &level.x, &chosen.x, &params);
     return chosen;
+}
+
+bool NavAgent::HasRoom(const dtNavMeshQuery& query, const Vector3& from, const Vector3& to) const {
+    float free = 0;
+    Vector3 normal;
+    query.raycast(way.front(), &from.x, &to.x, &kEverywhere, &free, &normal.x, nullptr, nullptr, 0);
+    return free >= 1;
+}
+
+Vector3 NavAgent::Steady(const Vector3& wanted) {
+    if (wanted == Vector3(0)) return wanted;
+    const float off = SignedAngle(Level(GetObject()->Forward()), wanted, kUp);
+    if (std::abs(off) > kOffCourse)
+        turning = off > 0 ? 1.0f : -1.0f;
+    else if (off * turning < 0.5f)
+        turning = 0;
+    const float beyond = 1.5f * kOffCourse - std::abs(off);
+    return turning == 0 || beyond <= 0 ? wanted : AngleAxis(turning * beyond, kUp) * wanted;
 }
 
 } // namespace Engine

@@ -33,6 +33,7 @@ protected:
 
 private:
     friend class TaskNode;
+    friend class TreeAsset;
     friend class TreeInstance;
     Ref<Object> object;
 };

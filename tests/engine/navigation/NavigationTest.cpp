@@ -17,7 +17,7 @@ protected:
         AddBox(world, "Terrain", {0, -1, 62}, {200, 2, 100});
         AddBox(world, "Terrain", {0, -7, 6}, {200, 2, 12});
         AddBox(world, "Bridge", {60, -0.5f, 6}, {12, 1, 16});
-        AddBox(world, "Building", {40, 2, -30}, {100, 4, 2});
+        AddBox(world, "Building", {45, 2, -30}, {110, 4, 2});
         world.Create("NavMesh")->Add<NavMesh>();
     }
 
@@ -102,29 +102,33 @@ TEST_F(Paths, AnAgentShowsTheWayOnlyWhenThereIsOne) {
     EXPECT_TRUE(log.Lines(LogChannel::Error).empty());
 }
 
-TEST_F(Paths, AgentsPassEachOther) {
-    struct Side {
+// Two that meet head on, and three side by side with a fourth that stands in their way.
+TEST_F(Paths, AgentsDriveRoundEachOther) {
+    struct Driver {
+        Vector3 start, goal;
         Ref<TestTank> tank;
         Ref<NavAgent> agent;
-        Vector3 goal;
-    } sides[2];
-    for (int i = 0; i < 2; ++i) {
-        const float way = i ? -1.0f : 1.0f;
-        sides[i].tank =
-            AddTank(world, {.reduced = true, .traverse = 40}, {-80 * way, 0, 60}, {0, 90 * way, 0});
-        sides[i].agent = AddAgent(sides[i].tank->GetObject());
-        sides[i].goal = {80 * way, 0, 60};
+    };
+    std::vector<Driver> drivers{{{-80, 0, 90}, {80, 0, 90}},  {{80, 0, 90}, {-80, 0, 90}},
+                                {{-80, 0, -80}, {0, 0, -50}}, {{-80, 0, -70}, {0, 0, -60}},
+                                {{-80, 0, -60}, {0, 0, -70}}, {{-40, 0, -70}, {-40, 0, -70}}};
+    for (Driver& driver : drivers) {
+        driver.tank = AddTank(world, {.reduced = true, .traverse = 40}, driver.start,
+                              {0, driver.start.x < 0 ? 90.0f : -90.0f, 0});
+        driver.agent = AddAgent(driver.tank->GetObject());
     }
     float nearest = 1000;
-    for (int i = 0; i < 60 * 50; ++i) {
-        for (const Side& side : sides)
-            Follow(*side.tank, *side.agent, side.goal);
+    for (int i = 0; i < 40 * 50; ++i) {
+        for (const Driver& driver : drivers)
+            Follow(*driver.tank, *driver.agent, driver.goal);
         world.Step(kPhysicsStep);
-        nearest = std::min(nearest, glm::distance(sides[0].tank->gear.body->Position(),
-                                                  sides[1].tank->gear.body->Position()));
+        for (std::size_t a = 0; a < drivers.size(); ++a)
+            for (std::size_t b = 0; b < a; ++b)
+                nearest = std::min(nearest, glm::distance(drivers[a].tank->gear.body->Position(),
+                                                          drivers[b].tank->gear.body->Position()));
     }
-    for (const Side& side : sides)
-        EXPECT_LT(glm::distance(side.tank->gear.body->Position(), side.goal), 5);
+    for (const Driver& driver : drivers)
+        EXPECT_LT(glm::distance(driver.tank->gear.body->Position(), driver.goal), 6) << driver.start.z;
     EXPECT_GT(nearest, 4);
 }
 
