@@ -7,6 +7,8 @@
 #include <benchmark/benchmark.h>
 #include <btBulletDynamicsCommon.h>
 
+#include "engine/navigation/NavAgent.h"
+#include "engine/navigation/NavMesh.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Physics.h"
 #include "tests/fixtures/TestTank.h"
@@ -47,6 +49,7 @@ Vector3 PlaceOf(int tank) {
 
 // The same course for both kinds: straight on with a turn now and then.
 float SteerAt(int step, int tank) { return (step / 50 + tank) % 4 == 0 ? 0.7f : 0; }
+float ThrottleAt(int step) { return step / 250 % 2 == 0 ? 1.0f : -1.0f; }
 
 template <class Step>
 void Measure(benchmark::State& state, Step&& runStep) {
@@ -82,11 +85,15 @@ void Tanks(benchmark::State& state) {
     std::vector<Ref<TestTank>> tanks;
     for (int i = 0; i < count; ++i)
         tanks.push_back(AddTank(field.world, {.reduced = reduced && i > 0}, PlaceOf(i)));
+    float speed = 0; // on average, as a sign that they do drive
     Measure(state, [&](int step) {
         for (int i = 0; i < count; ++i)
-            tanks[static_cast<std::size_t>(i)]->Input(SteerAt(step, i), 1);
+            tanks[static_cast<std::size_t>(i)]->Input(SteerAt(step, i), ThrottleAt(step));
         field.world.Step(kPhysicsStep);
+        for (const Ref<TestTank>& tank : tanks)
+            speed += std::abs(tank->Speed());
     });
+    state.counters["speed"] = speed / static_cast<float>(count * kSteps);
 }
 BENCHMARK(Tanks)
     ->ArgNames({"tanks", "reduced"})
@@ -126,7 +133,8 @@ void StockVehicles(benchmark::State& state) {
         add(box, 0, place);
 
     btDefaultVehicleRaycaster rays(&world);
-    const btRaycastVehicle::btVehicleTuning tuning;
+    btRaycastVehicle::btVehicleTuning tuning;
+    tuning.m_maxSuspensionForce = 1e6f; // else the hulls lie on the ground
     std::vector<std::unique_ptr<btRaycastVehicle>> vehicles;
     for (int i = 0; i < count; ++i) {
         btRigidBody* const body = add(chassis, 10000, PlaceOf(i));
@@ -139,15 +147,19 @@ void StockVehicles(benchmark::State& state) {
                 {wheel % 2 ? 1.45f : -1.45f, -0.3f, -3 + 1.2f * static_cast<float>(wheel / 2)}, {0, -1, 0},
                 {-1, 0, 0}, 0.3f, 0.45f, tuning, wheel >= 10);
     }
+    float speed = 0;
     Measure(state, [&](int step) {
         for (int i = 0; i < count; ++i)
             for (int wheel = 0; wheel < 12; ++wheel) {
-                vehicles[static_cast<std::size_t>(i)]->applyEngineForce(1300, wheel);
+                vehicles[static_cast<std::size_t>(i)]->applyEngineForce(1300 * ThrottleAt(step), wheel);
                 if (wheel >= 10)
                     vehicles[static_cast<std::size_t>(i)]->setSteeringValue(SteerAt(step, i) * 0.4f, wheel);
             }
         world.stepSimulation(kPhysicsStep, 0);
+        for (const auto& vehicle : vehicles)
+            speed += vehicle->getRigidBody()->getLinearVelocity().length();
     });
+    state.counters["speed"] = speed / static_cast<float>(count * kSteps);
     for (const auto& vehicle : vehicles)
         world.removeVehicle(vehicle.get());
     for (const auto& body : bodies)
@@ -162,7 +174,7 @@ void ThousandRays(benchmark::State& state) {
     int hits = 0;
     Measure(state, [&](int) {
         for (int i = 0; i < 1000; ++i) {
-            const Vector3 from(static_cast<float>(i % 40 - 20) * 10, level ? 2.5f : 50,
+            const Vector3 from(static_cast<float>(i % 40 - 20) * 10, level ? 1.5f : 50,
                                static_cast<float>(i / 40 - 12) * 15);
             const float angle = static_cast<float>(i);
             const Vector3 way = level ? Vector3(std::cos(angle), 0, std::sin(angle)) : -kUp;
@@ -171,6 +183,27 @@ void ThousandRays(benchmark::State& state) {
     });
     benchmark::DoNotOptimize(hits);
 }
+// Twenty agents ask for their course, as in every frame.
+void TwentyAgents(benchmark::State& state) {
+    Field field;
+    const auto start = std::chrono::steady_clock::now();
+    field.world.Create("NavMesh")->Add<NavMesh>()->Query();
+    const std::chrono::duration<double> building = std::chrono::steady_clock::now() - start;
+    std::vector<Ref<NavAgent>> agents;
+    for (int i = 0; i < 20; ++i) {
+        const Ref<Object> object = field.world.Create("agent");
+        object->SetPosition(PlaceOf(i));
+        agents.push_back(object->Add<NavAgent>());
+        agents.back()->SetDestination(PlaceOf((i + 7) % 20));
+    }
+    Measure(state, [&](int) {
+        for (const Ref<NavAgent>& agent : agents)
+            benchmark::DoNotOptimize(agent->DesiredVelocity());
+    });
+    state.counters["build_ms"] = building.count() * 1e3;
+}
+BENCHMARK(TwentyAgents)->Iterations(1000)->UseManualTime();
+
 BENCHMARK(ThousandRays)->ArgName("level")->Arg(0)->Arg(1)->Iterations(200)->UseManualTime();
 
 } // namespace

@@ -4,12 +4,13 @@
 
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/physics/Body.h"
 
 namespace Engine {
 
 namespace {
 
-constexpr int kMostPolygons = 1024;
+constexpr int kMostPolygons = 4096;
 constexpr float kPassed = 1;    // from a corner on, the next one counts
 constexpr float kForesight = 5; // seconds in which agents look for each other
 constexpr float kDetour = 1;    // seconds for which one that was chosen holds: two that wait for each other's
@@ -116,9 +117,10 @@ Vector3 NavAgent::AvoidOthers(const dtNavMeshQuery& query, const Vector3& positi
     if (GetWorld().Time() < detourEnd) return detour;
     Vector3 chosen = wanted;
     float soonest = kForesight;
-    const Ref<Object> root = GetObject()->Root();
+    const Ref<Body> own = GetObject()->GetInParents<Body>();
     for (const Ref<NavShape>& other : GetWorld().Part<Navigation>().shapes) {
-        if (!other || other->GetObject()->Root() == root) continue;
+        if (!other || other.Get() == this || (own && other->GetObject()->GetInParents<Body>() == own))
+            continue;
         const Vector3 place = other->GetObject()->Position(), gap = Level(place - position);
         const float apart = std::max(radius, other->radius);
         if (Apart(place, destination) < apart) continue; // it is where this one wants to be
@@ -135,9 +137,9 @@ Vector3 NavAgent::AvoidOthers(const dtNavMeshQuery& query, const Vector3& positi
         const float turn = std::asin(std::min(1.0f, apart / glm::length(gap))) * kRadiansToDegrees;
         const float side = bearing > 0 ? -1.0f : 1.0f;
         for (const float hand : {side, -side}) {
-            const Vector3 way = AngleAxis(bearing + hand * turn, kUp) * wanted;
-            if (!HasRoom(query, position, position + Normalized(way) * apart)) continue;
-            chosen = detour = way;
+            const Vector3 around = AngleAxis(bearing + hand * turn, kUp) * wanted;
+            if (!HasRoom(query, position, position + Normalized(around) * apart)) continue;
+            chosen = detour = around;
             detourEnd = GetWorld().Time() + kDetour;
             break;
         }

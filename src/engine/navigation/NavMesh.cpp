@@ -27,7 +27,7 @@ namespace {
 
 constexpr float kCellHeight = 0.2f;
 constexpr float kMostCells = 2048; // along one side of the map
-constexpr int kMostNodes = 8192;   // that one search for a path may open
+constexpr int kMostNodes = 32768;  // that one search for a path may open
 
 template <auto Free>
 struct Freer {

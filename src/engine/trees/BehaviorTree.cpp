@@ -35,7 +35,10 @@ void BehaviorTree::Tick() {
     if (present) present->Tick();
     ticking = false;
     former = nullptr;
-    if (instance && !IsRunning()) instance->Stop();
+    if (IsDestroyed())
+        instance = nullptr;
+    else if (instance && !IsRunning())
+        instance->Stop();
 }
 
 void BehaviorTrees::Tick() {
