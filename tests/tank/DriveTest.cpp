@@ -1,4 +1,6 @@
 #include "engine/core/EngineLog.h"
+#include "engine/core/RandomSource.h"
+#include "engine/physics/MeshCollider.h"
 #include "engine/physics/Physics.h"
 #include "fixtures/TestTank.h"
 
@@ -167,4 +169,48 @@ TEST_P(Range, ATankClimbsThirtyDegrees) {
     RunUntil(20, [&] { return tank->gear.body->Position().y > 15; });
     EXPECT_GT(tank->gear.body->Position().y, 15);
     EXPECT_NEAR(tank->Speed(), 0.45f * kTankLimit, 0.05f * kTankLimit);
+}
+
+TEST(RoughGround, NeitherThrowsNorTipsTanksOver) {
+    const LogCapture log;
+    World world;
+    constexpr int side = 40;
+    std::vector<Vector3> points;
+    std::vector<int> corners;
+    for (int z = 0; z <= side; ++z)
+        for (int x = 0; x <= side; ++x)
+            points.emplace_back((x - side / 2) * 5, std::sin(x * 0.5f) + 0.7f * std::cos(z * 0.8f),
+                                (z - side / 2) * 5);
+    for (int z = 0; z < side; ++z)
+        for (int x = 0; x < side; ++x) {
+            const int a = z * (side + 1) + x, b = a + side + 1;
+            corners.insert(corners.end(), {a, b, b + 1, a, b + 1, a + 1});
+        }
+    const Ref<Object> ground = world.Create("ground");
+    ground->SetLayer(Layers::Number("Terrain"));
+    ground->Add<MeshCollider>()->SetMesh(points, corners);
+    for (int i = 0; i < 36; ++i) // some to climb, some to run into
+        AddBox(world, "Rock", {(i % 6 - 2.5f) * 30, i % 3 ? 0 : 1, (i / 6 - 2.5f) * 30}, {3, 3, 3},
+               {0, i * 20.0f, 0});
+
+    for (const float way : {-1.0f, 1.0f}) {
+        AddBox(world, "Boundary", {way * 95, 0, 0}, {4, 40, 200});
+        AddBox(world, "Boundary", {0, 0, way * 95}, {200, 40, 4});
+    }
+
+    SeededRandom random(7);
+    std::vector<Ref<TestTank>> tanks;
+    for (int i = 0; i < 8; ++i)
+        tanks.push_back(AddTank(world, kKinds[i].kind, {(i % 4 - 1) * 30, 2, i / 4 * 30}));
+    for (int step = 0; step < 3000; ++step) {
+        for (const Ref<TestTank>& tank : tanks)
+            if (step % 200 == 0) tank->Input(random.Float(-1, 1), random.Float(-1, 1));
+        world.Step(kPhysicsStep);
+        for (const Ref<TestTank>& tank : tanks) {
+            ASSERT_GT(tank->GetObject()->Up().y, 0.7f) << step;
+            if (step > 100) {
+                ASSERT_LT(tank->gear.body->Velocity().y, 5) << step;
+            }
+        }
+    }
 }
