@@ -71,7 +71,7 @@ struct Field {
         const Ground ground;
         const Ref<Object> terrain = world.Create("Terrain");
         terrain->SetLayer(Layers::Number("Terrain"));
-        terrain->Add<MeshCollider>()->SetMesh(ground.points, ground.corners);
+        terrain->Add<MeshCollider>()->SetMesh(MakeMesh(ground.points, ground.corners));
         for (const Vector3& box : ground.boxes)
             AddBox(world, "Building", box, Vector3(3));
     }

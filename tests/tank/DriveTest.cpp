@@ -188,7 +188,7 @@ TEST(RoughGround, NeitherThrowsNorTipsTanksOver) {
         }
     const Ref<Object> ground = world.Create("ground");
     ground->SetLayer(Layers::Number("Terrain"));
-    ground->Add<MeshCollider>()->SetMesh(points, corners);
+    ground->Add<MeshCollider>()->SetMesh(MakeMesh(points, corners));
     for (int i = 0; i < 36; ++i) // some to climb, some to run into
         AddBox(world, "Rock", {(i % 6 - 2.5f) * 30, i % 3 ? 0 : 1, (i / 6 - 2.5f) * 30}, {3, 3, 3},
                {0, i * 20.0f, 0});

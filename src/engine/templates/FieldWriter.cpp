@@ -5,6 +5,8 @@
 #include <optional>
 
 #include "engine/core/Files.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Mesh.h"
 #include "engine/draw/Sprite.h"
 #include "engine/reflect/Lookup.h"
 #include "engine/templates/Library.h"
@@ -60,6 +62,14 @@ Reflect::Instance FindResource(std::string_view text, const Type& wanted) {
         if (const Ptr<Texture> texture = Texture::Load(Folders::Current().assets / text))
             return Reflect::Instance::Of(texture);
         throw ReflectError("there is no picture " + std::string(text));
+    }
+    if (*type->exact == typeid(Mesh)) {
+        if (const Ptr<Mesh> mesh = Mesh::Find(text)) return Reflect::Instance::Of(mesh);
+        throw ReflectError("there is no mesh " + std::string(text));
+    }
+    if (*type->exact == typeid(Material)) {
+        if (const Ptr<Material> material = Material::Find(text)) return Reflect::Instance::Of(material);
+        throw ReflectError("there is no material " + std::string(text));
     }
     if (*type->exact == typeid(Template)) {
         if (const Ptr<Template> made = Template::Load(text)) return Reflect::Instance::Of(made);

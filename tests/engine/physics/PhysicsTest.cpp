@@ -133,14 +133,13 @@ TEST_F(Solids, AMeshTellsTheTriangleAsItWasAuthored) {
         const int first = static_cast<int>(points.size());
         const float z = static_cast<float>(i);
         points.insert(points.end(), {{0, 0, z}, {0, 0, z + 1}, {1, 0, z + 1}, {1, 0, z}});
-        const std::array<int, 6> quad =
-            i % 2 ? std::array{0, 2, 1, 0, 3, 2} : std::array{0, 1, 2, 0, 2, 3};
+        const std::array<int, 6> quad = i % 2 ? std::array{0, 2, 1, 0, 3, 2} : std::array{0, 1, 2, 0, 2, 3};
         for (const int corner : quad)
             corners.push_back(first + corner);
     }
     const Ref<Object> object = world.Create("strip");
     const Ref<MeshCollider> mesh = object->Add<MeshCollider>();
-    mesh->SetMesh(points, corners);
+    mesh->SetMesh(MakeMesh(points, corners));
     object->SetLocalScale({1, 1, 3});
     for (int i = 0; i < 10; ++i) {
         const Vector3 above(0.25f, 1,
@@ -307,7 +306,7 @@ TEST_F(Solids, ABodySlidesOverTheEdgesOfAMesh) {
         }
     const Ref<Object> ground = world.Create("ground");
     ground->SetLayer(Layers::Number("Terrain"));
-    ground->Add<MeshCollider>()->SetMesh(points, corners);
+    ground->Add<MeshCollider>()->SetMesh(MakeMesh(points, corners));
     const Ref<Body> body = AddBody({40, 0.55f, 5}, {3, 1, 6});
     SetField(*body, "friction", "0");
     Run(1);
@@ -349,22 +348,24 @@ TEST_F(Solids, WhatIsBrokenIsRefusedByName) {
              object->SetPosition({NAN, 0, 0});
              object->template Add<BoxCollider>();
          }},
-        {"no triangles", [&](auto& object) { object->template Add<MeshCollider>()->SetMesh(flat, {}); }},
+        {"no triangles",
+         [&](auto& object) { object->template Add<MeshCollider>()->SetMesh(MakeMesh(flat, {})); }},
         {"half a triangle",
          [&](auto& object) {
-             object->template Add<MeshCollider>()->SetMesh(flat, {0, 1, 2, 0});
+             object->template Add<MeshCollider>()->SetMesh(MakeMesh(flat, {0, 1, 2, 0}));
          }},
         {"missing vertex",
          [&](auto& object) {
-             object->template Add<MeshCollider>()->SetMesh(flat, {0, 1, 3});
+             object->template Add<MeshCollider>()->SetMesh(MakeMesh(flat, {0, 1, 3}));
          }},
         {"flat triangle",
          [&](auto& object) {
-             object->template Add<MeshCollider>()->SetMesh(flat, {0, 1, 1});
+             object->template Add<MeshCollider>()->SetMesh(MakeMesh(flat, {0, 1, 1}));
          }},
         {"vertex nowhere",
          [&](auto& object) {
-             object->template Add<MeshCollider>()->SetMesh({{0, 0, 0}, {0, NAN, 1}, {1, 0, 0}}, {0, 1, 2});
+             object->template Add<MeshCollider>()->SetMesh(
+                 MakeMesh({{0, 0, 0}, {0, NAN, 1}, {1, 0, 0}}, {0, 1, 2}));
          }},
         {"endless force",
          [](auto& object) {

@@ -242,7 +242,7 @@ TEST_F(TemplateTest, PoolsUseObjectsAgain) {
 
 TEST_F(TemplateTest, ScenesComeFromFiles) {
     Write("Scenes/Hall.xml",
-          "<scene><node name='Stage' layer='3'><node name='Lamp'/></node><node name='Second'/></scene>");
+          "<scene><node name='Stage' layer='Building'><node name='Lamp'/></node><node name='Second'/></scene>");
     ReadScenesFromFiles(world);
     world.GetScenes().Load("Hall");
     world.GetScenes().LoadBeside("Nowhere");
