@@ -11,7 +11,7 @@
 #include "engine/navigation/NavMesh.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Physics.h"
-#include "tests/fixtures/TestTank.h"
+#include "fixtures/TestTank.h"
 
 using namespace Engine;
 

@@ -18,7 +18,7 @@ std::vector<std::string> LayoutFiles(const std::filesystem::path& assets) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(assets)) {
         if (entry.path().extension() != ".xml" || entry.path().filename() == "Styles.xml") continue;
         std::string path = std::filesystem::relative(entry.path(), assets).string();
-        if (path.starts_with("Config/")) continue; // the game's own
+        if (path.starts_with("Config/") || path.starts_with("AI/")) continue; // tables and behaviour trees
         found.push_back(path.substr(0, path.size() - 4));
     }
     std::ranges::sort(found);
