@@ -9,17 +9,10 @@ using namespace Engine;
 
 namespace {
 
-// Two banks with a ditch between them at z 0 to 12, a bridge at x 60, and a wall before the bridge.
+// The range has a ditch from z 0 to 12 with a bridge at x 60, and a wall before the bridge.
 class Paths : public testing::Test {
 protected:
-    Paths() {
-        AddBox(world, "Terrain", {0, -1, -50}, {200, 2, 100});
-        AddBox(world, "Terrain", {0, -1, 62}, {200, 2, 100});
-        AddBox(world, "Terrain", {0, -7, 6}, {200, 2, 12});
-        AddBox(world, "Bridge", {60, -0.5f, 6}, {12, 1, 16});
-        AddBox(world, "Building", {45, 2, -30}, {110, 4, 2});
-        world.Create("NavMesh")->Add<NavMesh>();
-    }
+    Paths() { LoadRange(world); }
 
     Ref<NavAgent> AddAgent(const Ref<Object>& parent, float radius = 10) {
         const Ref<NavAgent> agent = world.Create("Agent", parent)->Add<NavAgent>();
@@ -52,28 +45,28 @@ TEST_F(Paths, ATankCrossesTheRangeByTheBridgeAndRoundTheWall) {
     const Ref<NavAgent> agent = AddAgent(tank->GetObject());
     const Vector3 goal(-60, 0, 60);
     bool onBridge = false;
-    float lowest = 0, wallSide = 100;
+    float lowest = 0, wallX = 50;
     for (int i = 0; i < 60 * 50 && glm::distance(tank->gear.body->Position(), goal) >= 5; ++i) {
         Follow(*tank, *agent, goal);
         world.Step(kPhysicsStep);
         const Vector3 place = tank->gear.body->Position();
         onBridge |= place.z > 2 && place.z < 10 && std::abs(place.x - 60) < 6;
         lowest = std::min(lowest, place.y);
-        if (std::abs(place.z + 30) < 1) wallSide = place.x;
+        if (std::abs(place.z + 30) < 1) wallX = place.x;
     }
     EXPECT_LT(glm::distance(tank->gear.body->Position(), goal), 5);
     EXPECT_TRUE(onBridge);
-    EXPECT_LT(wallSide, -10);
+    EXPECT_TRUE(wallX < -10 || wallX > 100) << wallX;
     EXPECT_GT(lowest, -0.5f);
 }
 
 TEST_F(Paths, TheSurfaceIsSampledWithinARadius) {
     Navigation& navigation = world.Part<Navigation>();
-    const auto flat = navigation.Sample({-50, 3, -50}, 10);
+    const auto flat = navigation.Sample({-20, 3, -50}, 10);
     ASSERT_TRUE(flat);
     EXPECT_NEAR(flat->y, 0, 0.3f);
-    EXPECT_NEAR(flat->x, -50, 0.01f);
-    EXPECT_FALSE(navigation.Sample({-50, 3, -50}, 1));
+    EXPECT_NEAR(flat->x, -20, 0.01f);
+    EXPECT_FALSE(navigation.Sample({-20, 3, -50}, 1));
     EXPECT_FALSE(navigation.Sample({-200, 0, -50}, 50));
     EXPECT_TRUE(navigation.Sample({-200, 0, -50}, 1000));
     EXPECT_FALSE(navigation.Sample({NAN, 0, 0}, 1000));
@@ -84,21 +77,21 @@ TEST_F(Paths, TheSurfaceIsSampledWithinARadius) {
 
 TEST_F(Paths, AnAgentShowsTheWayOnlyWhenThereIsOne) {
     const Ref<Object> tank = world.Create("tank");
-    tank->SetPosition({-50, 0, -50});
+    tank->SetPosition({-20, 0, -50});
     const Ref<NavAgent> agent = AddAgent(tank);
     EXPECT_EQ(agent->DesiredVelocity(), Vector3(0));
-    agent->SetDestination({-50, 0, -10});
+    agent->SetDestination({-20, 0, -10});
     EXPECT_NEAR(glm::length(agent->DesiredVelocity()), agent->speed, 0.01f);
     EXPECT_LT(Angle(agent->DesiredVelocity(), kForward), 3);
 
     // Down in the ditch: to the edge above it.
-    agent->SetDestination({-50, -6, 6});
+    agent->SetDestination({-20, -6, 6});
     EXPECT_LT(Angle(agent->DesiredVelocity(), kForward), 10);
 
     world.Part<Navigation>().Mesh()->GetObject()->Destroy();
     world.Step();
     EXPECT_EQ(agent->DesiredVelocity(), Vector3(0));
-    EXPECT_FALSE(world.Part<Navigation>().Sample({-50, 0, -50}, 1000));
+    EXPECT_FALSE(world.Part<Navigation>().Sample({-20, 0, -50}, 1000));
     EXPECT_TRUE(log.Lines(LogChannel::Error).empty());
 }
 
@@ -109,12 +102,12 @@ TEST_F(Paths, AgentsDriveRoundEachOther) {
         Ref<TestTank> tank;
         Ref<NavAgent> agent;
     };
-    std::vector<Driver> drivers{{{-80, 0, 90}, {80, 0, 90}},  {{80, 0, 90}, {-80, 0, 90}},
-                                {{-80, 0, -80}, {0, 0, -50}}, {{-80, 0, -70}, {0, 0, -60}},
-                                {{-80, 0, -60}, {0, 0, -70}}, {{-40, 0, -70}, {-40, 0, -70}}};
+    std::vector<Driver> drivers{{{-80, 0, 90}, {80, 0, 90}}, {{80, 0, 90}, {-80, 0, 90}},
+                                {{0, 0, -90}, {80, 0, -60}}, {{0, 0, -80}, {80, 0, -70}},
+                                {{0, 0, -70}, {80, 0, -80}}, {{40, 0, -80}, {40, 0, -80}}};
     for (Driver& driver : drivers) {
         driver.tank = AddTank(world, {.reduced = true, .traverse = 40}, driver.start,
-                              {0, driver.start.x < 0 ? 90.0f : -90.0f, 0});
+                              {0, driver.start.x > driver.goal.x ? -90.0f : 90.0f, 0});
         driver.agent = AddAgent(driver.tank->GetObject());
     }
     float nearest = 1000;

@@ -10,21 +10,13 @@ namespace {
 
 class RangeScene : public testing::TestWithParam<bool> {
 protected:
-    RangeScene() {
-        Folders::Install({ProjectDir() / "assets", folder / "data", folder / "scratch"});
-        Template::ForgetAll();
-        ReadScenesFromFiles(world);
-        world.GetScenes().Load("Range");
-        world.Step();
-    }
-    ~RangeScene() override { Template::ForgetAll(); }
+    RangeScene() { LoadRange(world); }
 
     void Run(float seconds) {
         for (float time = 0; time < seconds; time += kPhysicsStep)
             world.Step(kPhysicsStep);
     }
 
-    TemporaryFolder folder;
     LogCapture log;
     World world;
 };
