@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/physics/Layers.h"
 #include "engine/reflect/Registry.h"
 #include "engine/scene/Object.h"
 #include "engine/templates/Written.h"
@@ -113,9 +114,7 @@ bool SetAttribute(ObjectPlan& object, std::string_view name, std::string_view te
     else if (name == "active")
         object.active = ReadSwitch(text);
     else if (name == "layer") {
-        const float layer = ReadVector<1>(text).x;
-        object.layer = layer >= 0 && layer <= 31 ? static_cast<int>(layer) : -1;
-        if (static_cast<float>(object.layer) != layer) throw std::invalid_argument("layers go from 0 to 31");
+        object.layer = Layers::Number(text);
     } else
         return false;
     return true;

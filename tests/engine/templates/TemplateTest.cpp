@@ -263,8 +263,9 @@ TEST_F(TemplateTest, PoolsUseObjectsAgain) {
 }
 
 TEST_F(TemplateTest, ScenesComeFromFiles) {
-    Write("Scenes/Hall.xml",
-          "<scene><node name='Stage' layer='3'><node name='Lamp'/></node><node name='Second'/></scene>");
+    Write(
+        "Scenes/Hall.xml",
+        "<scene><node name='Stage' layer='Building'><node name='Lamp'/></node><node name='Second'/></scene>");
     ReadScenesFromFiles(world);
     world.GetScenes().Load("Hall");
     world.GetScenes().LoadBeside("Nowhere");

@@ -7,14 +7,14 @@
 namespace Engine {
 namespace {
 
-// Every layout and template under assets, by its path. What the game reads for itself lies in Config.
+// Every layout and template under assets, by its path. Tables lie in Config, behaviour trees in AI.
 std::vector<std::string> LayoutFiles() {
     const std::filesystem::path assets = ProjectDir() / "assets";
     std::vector<std::string> found;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(assets)) {
         if (entry.path().extension() != ".xml") continue;
         const std::string path = std::filesystem::relative(entry.path(), assets).replace_extension().string();
-        if (path != "Styles" && !path.starts_with("Config/")) found.push_back(path);
+        if (path != "Styles" && !path.starts_with("Config/") && !path.starts_with("AI/")) found.push_back(path);
     }
     std::ranges::sort(found);
     return found;
