@@ -45,13 +45,9 @@ void CopyTables(const std::filesystem::path& source, const std::filesystem::path
 
 } // namespace
 
-std::string DB::RESOURCE_FILE_PATH() {
-    return (Engine::Folders::Current().data / "res").string();
-}
+std::string DB::RESOURCE_FILE_PATH() { return (Engine::Folders::Current().data / "res").string(); }
 
-std::string DB::FERROW_SQLITE3_PATH() {
-    return RESOURCE_FILE_PATH() + "/ferrow.sqlite3";
-}
+std::string DB::FERROW_SQLITE3_PATH() { return RESOURCE_FILE_PATH() + "/ferrow.sqlite3"; }
 
 std::vector<DB::DbConfig> DB::DbConfigs() {
     return {
@@ -84,13 +80,9 @@ void DB::ReleaseAllDb() {
     Dbs().clear();
 }
 
-DB::DB(DbConfig config) : config(std::move(config)) {
-    Open();
-}
+DB::DB(DbConfig config) : config(std::move(config)) { Open(); }
 
-DB::~DB() {
-    Destory();
-}
+DB::~DB() { Destory(); }
 
 void DB::Open() {
     Destory();

@@ -15,9 +15,7 @@ std::runtime_error Failure(const char* what, sqlite3* connection) {
     return std::runtime_error(std::string(what) + sqlite3_errmsg(connection));
 }
 
-char Lower(char c) {
-    return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
-}
+char Lower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; }
 
 std::string Lowered(std::string_view text) {
     std::string lower(text);
@@ -128,9 +126,7 @@ DbCell DbQuery::Content(const Column& column) const {
     return std::string_view(text, static_cast<std::size_t>(sqlite3_column_bytes(row, column.index)));
 }
 
-DbCell DbQuery::Cell(std::string_view column) {
-    return Content(Find(column));
-}
+DbCell DbQuery::Cell(std::string_view column) { return Content(Find(column)); }
 
 Value DbQuery::Item(std::string_view column) {
     return std::visit(
@@ -154,9 +150,7 @@ std::string DbQuery::GetText(std::string_view column) {
     return text ? std::string(*text) : std::string();
 }
 
-std::int32_t DbQuery::GetInt(int column) const {
-    return sqlite3_column_int(statement.get(), column);
-}
+std::int32_t DbQuery::GetInt(int column) const { return sqlite3_column_int(statement.get(), column); }
 
 std::string DbQuery::GetString(int column) const {
     const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement.get(), column));

@@ -21,7 +21,8 @@ void Append(const pugi::xml_node& element, std::string& text) {
     }
 }
 
-template <class Map> const auto& Found(const Map& map, std::string_view name, const std::string& file) {
+template <class Map>
+const auto& Found(const Map& map, std::string_view name, const std::string& file) {
     const auto place = map.find(std::string(name));
     if (place == map.end())
         throw std::invalid_argument("no sql with name " + std::string(name) + " in file " + file);
@@ -49,13 +50,9 @@ SqlFile::SqlFile(const std::string& xmlfile, bool trimNames) : _xmlFile(xmlfile)
     }
 }
 
-const std::string& SqlFile::operator[](std::string_view name) const {
-    return Found(_sqls, name, _xmlFile);
-}
+const std::string& SqlFile::operator[](std::string_view name) const { return Found(_sqls, name, _xmlFile); }
 
-const SqlInfo& SqlFile::Get(std::string_view name) const {
-    return Found(_sqlInfos, name, _xmlFile);
-}
+const SqlInfo& SqlFile::Get(std::string_view name) const { return Found(_sqlInfos, name, _xmlFile); }
 
 std::string SqlFile::Item(std::string_view name, const std::vector<std::string>& fixedTexts) const {
     const std::string& text = (*this)[name];

@@ -6,7 +6,8 @@
 
 namespace {
 
-template <class... Types> std::optional<std::int64_t> OneOf(const Value& value) {
+template <class... Types>
+std::optional<std::int64_t> OneOf(const Value& value) {
     std::optional<std::int64_t> number;
     const auto take = [&](const auto* content) {
         if (content) number = static_cast<std::int64_t>(*content);
@@ -29,7 +30,8 @@ std::string ValueText(const Value& value) {
     if (const bool* flag = value.Find<bool>()) return *flag ? "True" : "False";
     if (const float* number = value.Find<float>()) return Engine::NumberText(*number);
     if (const double* number = value.Find<double>()) return Engine::NumberText(*number);
-    if (const std::uint64_t* number = value.Find<std::uint64_t>()) return std::to_string(*number);
+    if (const auto* number = value.Find<unsigned long>()) return std::to_string(*number);
+    if (const auto* number = value.Find<unsigned long long>()) return std::to_string(*number);
     if (const auto number = ValueInteger(value)) return std::to_string(*number);
     throw std::invalid_argument("no text for a " + Engine::TypeName(value.Type()));
 }
