@@ -1,6 +1,6 @@
 -- One material for every tank, skill and crew member: what their upgrades use up.
 INSERT INTO items (id, sub_family_id, "order", name, i18n_name, i18n_detail, icon, item_quality_id, origin)
-SELECT '50' || id, 50, "order", keyname || ' part', 'Tank_' || keyname, 'L724-TranslateTankPartDes', keyname, quality, 'Chest'
+SELECT '50' || id, 50, "order", keyname || ' part', 'Tank_' || keyname, 'Material_Tank_Text', keyname, quality, 'Chest'
 FROM fleet WHERE owned = 1;
 
 INSERT INTO items (id, sub_family_id, name, i18n_name, icon, item_quality_id, effect, origin)
@@ -9,7 +9,7 @@ SELECT '51' || skill.id, 51, icon || ' plan', 'Skill_' || skill.id, icon, qualit
 FROM skill_designs AS skill;
 
 INSERT INTO items (id, sub_family_id, name, i18n_name, i18n_detail, icon, item_quality_id, origin)
-SELECT '52' || id, 52, keyname || ' file', 'Crew_' || keyname, 'L725-TranslateCrewPartDes', 'C_' || id, quality, 'Chest'
+SELECT '52' || id, 52, keyname || ' file', 'Crew_' || keyname, 'Material_Crew_Text', 'C_' || id, quality, 'Chest'
 FROM roster;
 
 INSERT INTO item_upgrade_costs

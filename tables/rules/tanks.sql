@@ -49,8 +49,18 @@ SELECT kind.id || level || tank.id, kind.id, tank.keyname || ' ' || kind.name, k
         FROM level_numbers AS n WHERE n.tank = tank.id AND n.level = levels.level AND part = kind.id)
 FROM fleet AS tank JOIN levels ON level <= 30 JOIN item_sub_families AS kind ON kind.id BETWEEN 31 AND 35;
 
+-- What the next level brings to the tank's skills.
+INSERT INTO texts (key, en, zh)
+SELECT 'Tank_Upgrade_' || tank.id || '_' || levels.level,
+       '{' || ifnull(group_concat(figure_texts.en), '') || '}', '{' || ifnull(group_concat(figure_texts.zh), '') || '}'
+FROM fleet AS tank JOIN levels ON levels.level <= 30
+LEFT JOIN skill_designs AS skill ON owner = tank.id AND at_level <= levels.level + 1
+LEFT JOIN figure_texts ON figure_texts.skill = skill.id AND figure_texts.level = levels.level + 1
+WHERE owned = 1 GROUP BY tank.id, levels.level;
+
 INSERT INTO sub_tanks
-SELECT tank.id, level, tank.keyname, 'Tank_' || tank.keyname, 'Tank_' || tank.keyname || '_Text', 'Tank_Upgrade',
+SELECT tank.id, level, tank.keyname, 'Tank_' || tank.keyname, 'Tank_' || tank.keyname || '_Text',
+       CASE WHEN owned = 1 THEN 'Tank_Upgrade_' || tank.id || '_' || level ELSE 'Upgrade_None' END,
        '[31' || level || tank.id || ',32' || level || tank.id || ',33' || level || tank.id ||
            ',34' || level || tank.id || ',35' || level || tank.id || ']',
        grades,
@@ -60,15 +70,19 @@ SELECT tank.id, level, tank.keyname, 'Tank_' || tank.keyname, 'Tank_' || tank.ke
                       WHERE owner = tank.id AND at_level = levels.level), '') || ']'
 FROM fleet AS tank JOIN levels ON level <= 30 ORDER BY tank.id, level;
 
--- Skill weapons.
 INSERT INTO tank_components (id, type, name, icon, keyname, i18n_name, i18n_desc, extend, properties)
-SELECT id, 34, keyname, 'Gun', keyname, 'Weapon_' || keyname, 'Kind_Gun_Text', projectile,
-       '[[50,' || weapon || '],[51,' || shell || '],[100,' || main_gun || '],[54,' || damage || '],[53,' || pierce ||
-           '],[55,' || parts || '],[52,' || speed || '],[80,' || radius || '],[23,' || magazine || '],[25,' || interval ||
+SELECT each.id, 34, keyname, 'Gun', keyname, 'Weapon_' || keyname, 'Kind_Gun_Text', projectile,
+       '[[50,' || weapon || '],[51,' || shell || '],[100,' || main_gun || '],[54,' || each.damage || '],[53,' || each.pierce ||
+           '],[55,' || each.parts || '],[52,' || speed || '],[80,' || radius || '],[23,' || magazine || '],[25,' || interval ||
            '],[24,' || reload || '],[89,' || turns || '],[90,' || flight || '],[92,' || angle || '],[113,' || reach ||
            '],[98,' || hides || '],[99,' || stuns || '],[93,40],[94,1.2],[91,20],[5,40],[18,0.05],[19,0.01],[20,0.5],[26,1],' ||
            '[27,0.4],[30,-10],[31,70],[32,-5],[33,70],[34,15],[35,20],[37,10],[41,200],[42,0],[48,1],[49,1],[95,0]]'
-FROM skill_weapons;
+FROM weapon_levels AS each JOIN skill_weapons AS design ON design.id = first;
+
+-- What the garage calls a number of a part.
+INSERT INTO texts (key, en, zh)
+SELECT DISTINCT 'Tank_' || part || '_Property_' || property, en, zh
+FROM balance JOIN texts ON key = 'Property_' || property;
 
 INSERT INTO tank_packages
 SELECT id, (SELECT numbers FROM packages WHERE name = 'attack'), (SELECT numbers FROM packages WHERE name = 'defense'),
