@@ -1,4 +1,5 @@
--- All texts in one place. A key that stands twice is found by checks.sql.
+-- All texts in one place. checks.sql complains about a key that stands twice.
+CREATE TEMP TABLE repeated_texts AS SELECT texts_world.rowid AS place, key FROM texts_world JOIN texts USING (key);
 INSERT OR IGNORE INTO texts SELECT * FROM texts_world;
 
 -- Players hear of a buff by its name when it begins, and that it is over when it ends.

@@ -9,6 +9,6 @@ ORDER BY id, level;
 
 INSERT INTO effects
 SELECT each.id, chance, moment, design.effect, conditions,
-       replace(replace(parameters, '@', round(number, 4)), '#' || ifnull(weapon, ''), ifnull(weapon, 0) + (level - 1) / 10)
+       replace(replace(parameters, '@', printf('%g', round(number, 4))), '#' || ifnull(weapon, ''), ifnull(weapon, 0) + (level - 1) / 10)
 FROM effect_levels AS each JOIN skill_effects AS design ON design.id = each.effect
 ORDER BY each.effect, level;

@@ -92,6 +92,17 @@ std::string FindFault(Kind kind, int storage, const std::string& cell) {
     return "";
 }
 
+// In the order of their names, so that two builds do the same.
+std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder,
+                                           const std::string& extension) {
+    std::vector<std::filesystem::path> files;
+    if (std::filesystem::is_directory(folder))
+        for (const auto& entry : std::filesystem::directory_iterator(folder))
+            if (entry.path().extension() == extension) files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
 } // namespace
 
 Builder::Builder(Problems& problems) : problems(problems) {
@@ -101,9 +112,7 @@ Builder::Builder(Problems& problems) : problems(problems) {
                             nullptr);
 }
 
-Builder::~Builder() {
-    sqlite3_close(db);
-}
+Builder::~Builder() { sqlite3_close(db); }
 
 sqlite3_stmt* Builder::Prepare(const std::string& sql, const char** rest) {
     sqlite3_stmt* statement = nullptr;
@@ -115,6 +124,18 @@ sqlite3_stmt* Builder::Prepare(const std::string& sql, const char** rest) {
 void Builder::Execute(const std::string& sql) {
     const Statement statement(Prepare(sql));
     Step(statement.get());
+}
+
+void Builder::AddFolder(const std::filesystem::path& folder) {
+    for (const auto& file : FilesIn(folder, ".txt"))
+        AddSheet(file, false);
+    for (const auto& file : FilesIn(folder / "designs", ".txt"))
+        AddSheet(file, true);
+    for (const auto& file : FilesIn(folder / "rules", ".sql"))
+        RunRules(file);
+    CheckValues();
+    for (const auto& file : FilesIn(folder, ".sql"))
+        RunChecks(file);
 }
 
 void Builder::AddSheet(const std::filesystem::path& path, bool helper) {
@@ -237,7 +258,6 @@ std::vector<std::string> Builder::References(const Column& column, const std::st
     return found;
 }
 
-// The values of a table's first key column.
 const std::set<std::string>& Builder::Keys(const std::string& table) {
     const auto [entry, isNew] = keys.try_emplace(table);
     const auto sheet =

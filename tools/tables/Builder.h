@@ -11,13 +11,19 @@ struct sqlite3_stmt;
 
 namespace Tables {
 
-// Puts the game tables together and writes them as an encrypted database. The steps follow tables/README.md:
-// the sheets, then the rules that derive rows, then the checks.
+// Puts the game tables together and writes them as an encrypted database.
 class Builder {
 public:
     explicit Builder(Problems& problems);
     ~Builder();
 
+    // Everything in the order of tables/README.md: the sheets, the rules that derive rows, the checks.
+    void AddFolder(const std::filesystem::path& folder);
+    void Write(const std::filesystem::path& target, const std::string& key);
+    // The values of a table's first key column.
+    const std::set<std::string>& Keys(const std::string& table);
+
+private:
     // A helper sheet feeds the rules and does not reach the database that is written.
     void AddSheet(const std::filesystem::path& path, bool helper);
     void RunRules(const std::filesystem::path& path);
@@ -25,16 +31,12 @@ public:
     void CheckValues();
     // Each statement of the file answers the rows that are wrong: table, rowid, what is wrong.
     void RunChecks(const std::filesystem::path& path);
-    void Write(const std::filesystem::path& target, const std::string& key);
-
-private:
     sqlite3_stmt* Prepare(const std::string& sql, const char** rest = nullptr);
     void Execute(const std::string& sql);
     void InsertRows(const Sheet& sheet);
     void RunEach(const std::filesystem::path& path, const std::function<void(sqlite3_stmt*)>& use);
     void CheckCell(const Sheet& sheet, const Column& column, sqlite3_stmt* row, int index);
     std::vector<std::string> References(const Column& column, const std::string& cell);
-    const std::set<std::string>& Keys(const std::string& table);
     std::string Place(const std::string& table, long long rowid);
 
     Problems& problems;

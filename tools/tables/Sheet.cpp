@@ -28,9 +28,7 @@ std::vector<std::string> SplitCells(const std::string& line) {
     return cells;
 }
 
-std::size_t Indent(const std::string& line) {
-    return std::min(line.find_first_not_of(' '), line.size());
-}
+std::size_t Indent(const std::string& line) { return std::min(line.find_first_not_of(' '), line.size()); }
 
 bool IsRule(const std::string& line) {
     return line.find('-') != std::string::npos && line.find_first_not_of("-| ") == std::string::npos;
