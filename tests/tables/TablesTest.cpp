@@ -29,7 +29,7 @@ TEST(Tables, NameTheRowOfEverySlip) {
         {"fixed_chests.txt", "[502000, 10]", "[502999, 10]", "items 502999 is not in items"},
         {"seasons.txt", "1797811200000", "soon", "begin_at 'soon' is no whole number"},
         {"battles.txt", "101 | 1 | 1 |", "101 | 9 | 1 |", "battle_mode_id 9 is not in battle_modes"},
-        {"designs/skill_effects.txt", "[3, 1, 1016, @, 0]", "[3, 1, 1019, @, 0]",
+        {"designs/skill_effects.txt", "[3, 1, 1016, @, 0, 60]", "[3, 1, 1019, @, 0, 60]",
          "effects (10201): buff 1019 is not in buffs"},
         {"designs/texts.txt", "| Tanks {0}/{1}", "| Tanks {0}", "placeholder {1} is missing in a language"},
         {"designs/texts.txt", "| Battle | 战斗", "| Battle", "column zh needs a value"},
