@@ -9,8 +9,8 @@
 
 namespace Corvane::Tidewire::Common {
 
-// The one place that turns messages into bytes and back. Peers expect every number and flag on the wire, also when
-// it is zero, so unset ones are set first, in parts of the message too. Any thread.
+// The one place that turns messages into bytes and back. Peers expect every number and flag on the wire, also
+// when it is zero, so unset ones are set first, in parts of the message too. Any thread.
 class Protobuf {
 public:
     using Message = google::protobuf::Message;
