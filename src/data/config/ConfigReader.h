@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "data/config/RecordLists.h"
 #include "data/config/TableFrame.h"
 #include "data/records/LanguageRecords.h"
 #include "data/records/NewbieStepPrototype.h"
@@ -50,15 +51,10 @@ class SeasonConfig;
 class ShopConfig;
 class TaskConfig;
 
-// Reads each game table into its records. Called by the managers that keep them; every call reads anew. A reader that
-// takes a manager or a map fills it, and needs what stands above it in its group.
+// Reads each game table into its records. Called by the managers that keep them; every call reads anew. A
+// reader that takes a manager or a map fills it, and needs what stands above it in its group.
 class ConfigReader : public TableFrame {
 public:
-    template <class T>
-    using List = std::vector<Ptr<T>>;
-    template <class T>
-    using ById = OrderedMap<std::int32_t, Ptr<T>>;
-
     // Options, languages, texts
     static std::unordered_map<std::string, std::int64_t> LoadOptions();
     static std::unordered_map<std::string, std::string> LoadStringOptions();
@@ -67,78 +63,79 @@ public:
     static Pb::I18NLanguage GetI18nLanguage(std::string_view json);
 
     // Items
-    static List<ItemFamily> LoadItemFamilies(ById<ItemFamily>& dict);
-    static List<ItemSubFamily> LoadItemSubFamilies(const ById<ItemFamily>& familiesDict, ById<ItemSubFamily>& dict);
+    static RecordList<ItemFamily> LoadItemFamilies(RecordsById<ItemFamily>& dict);
+    static RecordList<ItemSubFamily> LoadItemSubFamilies(const RecordsById<ItemFamily>& familiesDict,
+                                                         RecordsById<ItemSubFamily>& dict);
     static Ptr<ItemPrototype> CreateItem(const ItemSubFamily& subFamily); // empty, of the sub-family's kind
-    static List<ItemUpgradedConfig> LoadItemUpgradeCosts();
-    static List<ItemPrototype> LoadItems(ItemConfig& configManager);
-    static ById<UnlockItemPromptPrototype> LoadUnlockItemPrompts();
-    static List<FixedChestPrototype> LoadFixedChestInfo(ItemConfig& configManager);
-    static List<RandomChestPrototype> LoadRandomChestInfo(ItemConfig& configManager);
-    static List<VantaroChestPrototype> LoadVantaroChestPrototypes(ItemConfig& configManager);
-    static ById<VantaroChestBankPrototype> LoadVantaroChestBanks();
+    static RecordList<ItemUpgradedConfig> LoadItemUpgradeCosts();
+    static RecordList<ItemPrototype> LoadItems(ItemConfig& configManager);
+    static RecordsById<UnlockItemPromptPrototype> LoadUnlockItemPrompts();
+    static RecordList<FixedChestPrototype> LoadFixedChestInfo(ItemConfig& configManager);
+    static RecordList<RandomChestPrototype> LoadRandomChestInfo(ItemConfig& configManager);
+    static RecordList<VantaroChestPrototype> LoadVantaroChestPrototypes(ItemConfig& configManager);
+    static RecordsById<VantaroChestBankPrototype> LoadVantaroChestBanks();
     static OrderedMap<std::int32_t, std::int32_t> LoadTokenChestOpen();
 
     // Tanks and crew members; all but the first two groups complete items
-    static List<PropertyPrototype> LoadTankProperties(ById<PropertyPrototype>& dictionary);
-    static List<TankNation> LoadTankNations();
+    static RecordList<PropertyPrototype> LoadTankProperties(RecordsById<PropertyPrototype>& dictionary);
+    static RecordList<TankNation> LoadTankNations();
     static OrderedMap<TankType, Ptr<TankPackagePrototype>> LoadTankPackagePrototypes();
-    static List<TankPrototype> LoadTanks(ItemConfig& configManager);
-    static ById<TankComponentPrototype> LoadTankComponents();
-    static List<SubTankPrototype> LoadSubTanks(ItemConfig& configManager);
-    static List<CrewPrototype> LoadCrews(ItemConfig& configManager);
-    static List<SubCrewPrototype> LoadSubCrews(ItemConfig& configManager);
-    static List<EquipmentPrototype> LoadEquipments(ItemConfig& configs);
+    static RecordList<TankPrototype> LoadTanks(ItemConfig& configManager);
+    static RecordsById<TankComponentPrototype> LoadTankComponents();
+    static RecordList<SubTankPrototype> LoadSubTanks(ItemConfig& configManager);
+    static RecordList<CrewPrototype> LoadCrews(ItemConfig& configManager);
+    static RecordList<SubCrewPrototype> LoadSubCrews(ItemConfig& configManager);
+    static RecordList<EquipmentPrototype> LoadEquipments(ItemConfig& configs);
 
     // Battles
-    static List<BattleScenePrototype> LoadBattleScenes(ById<BattleScenePrototype>& dict);
-    static ById<BattleSceneCapture> LoadSceneCatpures();
+    static RecordList<BattleScenePrototype> LoadBattleScenes(RecordsById<BattleScenePrototype>& dict);
+    static RecordsById<BattleSceneCapture> LoadSceneCatpures();
     static OrderedMap<std::int32_t, std::vector<CombatZone>> GetCombatZones();
     static OrderedMap<std::int32_t, std::vector<AiSearchLocation>> GetAiSearchLocations();
-    static ById<RespawnLocations> GetRepawnLocations();
+    static RecordsById<RespawnLocations> GetRepawnLocations();
     static Ptr<Pb::PbLocation> GetPbLocation(const Json& point); // none for a list that is too short
-    static List<BattleModePrototype> LoadBattleModes();
-    static ById<BattleModeSlotPrototype> LoadBattleModeSlots(BattleConfig& cfgMgr);
-    static List<BattlePrototype> LoadBattles(BattleConfig& cfgMgr);
+    static RecordList<BattleModePrototype> LoadBattleModes();
+    static RecordsById<BattleModeSlotPrototype> LoadBattleModeSlots(BattleConfig& cfgMgr);
+    static RecordList<BattlePrototype> LoadBattles(BattleConfig& cfgMgr);
     static OrderedMap<BuffId, Ptr<BuffPrototype>> LoadBuffes();
-    static ById<SkillPrototype> LoadSkills();
-    static ById<EffectPrototype> LoadEffects();
-    static void LoadRobotPrototypes(List<BattleRobot>& robots,
-                                    OrderedMap<std::int32_t, List<BattleRobot>>& robotByMode,
-                                    ById<RobotTank>& robotTankById);
+    static RecordsById<SkillPrototype> LoadSkills();
+    static RecordsById<EffectPrototype> LoadEffects();
+    static void LoadRobotPrototypes(RecordList<BattleRobot>& robots, RecordGroups<BattleRobot>& robotByMode,
+                                    RecordsById<RobotTank>& robotTankById);
     static std::vector<std::string> LoadRobotNames();
     static Ptr<RandomNamePrototype> LoadRandomNamePrototypes();
 
     // Progress
-    static List<NewbieStepPrototype> LoadNewbieSteps();
-    static List<PlayerRankPrototype> LoadPlayerRanks();
-    static List<MilitaryRankPrototype> LoadMilitaryRanks();
-    static List<TankHonorPrototype> LoadTankHonorRanks();
-    static List<TankHonorPointPrototype> LoadTankHonorPointPrototypes();
-    static List<GrowthPrototype> LoadGrowthPrototypes();
-    static List<SeasonPrototype> LoadSeasonPrototypes(ById<SeasonPrototype>& dict);
-    static List<BattlePassLevelPrototype> LoadBattlePassLevelPrototypes(SeasonConfig& config);
-    static ById<BattlePassPrototype> LoadBattlePassPrototypes();
-    static OrderedMap<std::int32_t, List<SeasonSummarizePrototype>> LoadSeasonSummarize();
-    static OrderedMap<std::int32_t, OrderedMap<TaskType, List<SeasonWeekTaskReward>>> LoadSeasonTaskRewards();
-    static OrderedMap<std::int32_t, List<TaskReward>> LoadTaskRewards();
-    static List<SeasonTaskPrototype> LoadTaskPrototypes(TaskConfig& config);
-    static List<RankCategoryPrototype> LoadRankCategoryPrototypes(ById<RankCategoryPrototype>& dict);
-    static void LoadRankPrototypes(OrderedMap<std::int32_t, List<RankPrototype>>& dict, ById<RankPrototype>& proDict);
-    static void LoadRankRewardPrototypes(OrderedMap<std::int32_t, List<RankRewardPrototype>>& dict);
+    static RecordList<NewbieStepPrototype> LoadNewbieSteps();
+    static RecordList<PlayerRankPrototype> LoadPlayerRanks();
+    static RecordList<MilitaryRankPrototype> LoadMilitaryRanks();
+    static RecordList<TankHonorPrototype> LoadTankHonorRanks();
+    static RecordList<TankHonorPointPrototype> LoadTankHonorPointPrototypes();
+    static RecordList<GrowthPrototype> LoadGrowthPrototypes();
+    static RecordList<SeasonPrototype> LoadSeasonPrototypes(RecordsById<SeasonPrototype>& dict);
+    static RecordList<BattlePassLevelPrototype> LoadBattlePassLevelPrototypes(SeasonConfig& config);
+    static RecordsById<BattlePassPrototype> LoadBattlePassPrototypes();
+    static RecordGroups<SeasonSummarizePrototype> LoadSeasonSummarize();
+    static OrderedMap<std::int32_t, RecordGroups<SeasonWeekTaskReward, TaskType>> LoadSeasonTaskRewards();
+    static RecordGroups<TaskReward> LoadTaskRewards();
+    static RecordList<SeasonTaskPrototype> LoadTaskPrototypes(TaskConfig& config);
+    static RecordList<RankCategoryPrototype>
+    LoadRankCategoryPrototypes(RecordsById<RankCategoryPrototype>& dict);
+    static void LoadRankPrototypes(RecordGroups<RankPrototype>& dict, RecordsById<RankPrototype>& proDict);
+    static void LoadRankRewardPrototypes(RecordGroups<RankRewardPrototype>& dict);
 
     // Shops, activities, notices
-    static List<ShopNavigationPrototype> LoadShopNavigationPrototypes();
-    static List<ShopPrototype> LoadShopPrototypes(ShopConfig& config);
+    static RecordList<ShopNavigationPrototype> LoadShopNavigationPrototypes();
+    static RecordList<ShopPrototype> LoadShopPrototypes(ShopConfig& config);
     static void LoadGoodPrototypes(ShopConfig& config);
     static Ptr<ActivityConfig> LoadActivityConfig();
-    static List<ActivityPrototype> LoadActivityPrototypes(ActivityConfig& config);
+    static RecordList<ActivityPrototype> LoadActivityPrototypes(ActivityConfig& config);
     static void LoadActivityTaskPrototypes(ActivityConfig& config);
     static void LoadActivitySignPrototypes(ActivityConfig& config);
-    static List<PopupPrototype> LoadPopupPrototypes();
-    static List<PopupPropertyPrototype> LoadPopupPropertyPrototypes(PopupConfig& config);
-    static List<MarqueePrototype> LoadMarquees(MarqueeConfig& config);
-    static List<LocalPushPrototype> LoadLocalPushPrototypes(LocalPushConfig& config);
+    static RecordList<PopupPrototype> LoadPopupPrototypes();
+    static RecordList<PopupPropertyPrototype> LoadPopupPropertyPrototypes(PopupConfig& config);
+    static RecordList<MarqueePrototype> LoadMarquees(MarqueeConfig& config);
+    static RecordList<LocalPushPrototype> LoadLocalPushPrototypes(LocalPushConfig& config);
 };
 
 } // namespace Prototype

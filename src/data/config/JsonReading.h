@@ -7,8 +7,8 @@
 
 #include "foundation/util/Json.h"
 
-// How tables write values as JSON. All throw std::invalid_argument, with the text that is wrong, for a value of
-// another form.
+// How tables write values as JSON. All throw std::invalid_argument, with the text that is wrong, for a value
+// of another form.
 
 // None for an empty text.
 Json ParseJson(std::string_view text);
@@ -22,6 +22,4 @@ const Json& JsonAt(const Json& object, const char* member);
 const std::string& JsonText(const Json& text);
 // Without its fraction. A number that is written without a point is taken exactly.
 std::int32_t JsonWhole(const Json& number);
-inline std::int32_t JsonWhole(const Json& list, std::size_t index) {
-    return JsonWhole(JsonAt(list, index));
-}
+inline std::int32_t JsonWhole(const Json& list, std::size_t index) { return JsonWhole(JsonAt(list, index)); }

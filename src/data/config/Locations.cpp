@@ -11,7 +11,8 @@ Pb::PbPoint ToPoint(float x, float y, float z) {
 }
 
 Pb::PbPoint ReadPoint(const Json& list, std::size_t first) {
-    return ToPoint(JsonFloat(JsonAt(list, first)), JsonFloat(JsonAt(list, first + 1)), JsonFloat(JsonAt(list, first + 2)));
+    return ToPoint(JsonFloat(JsonAt(list, first)), JsonFloat(JsonAt(list, first + 1)),
+                   JsonFloat(JsonAt(list, first + 2)));
 }
 
 Pb::PbLocation ReadLocation(const Json& list) {

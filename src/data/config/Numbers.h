@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-// Numbers that tables write as text. Blanks around them don't count. All throw std::invalid_argument for a text
-// that is no such number.
+// Numbers that tables write as text. Blanks around them don't count. All throw std::invalid_argument for a
+// text that is no such number.
 std::int32_t ParseInt(std::string_view text);
 std::int64_t ParseLong(std::string_view text);
 double ParseReal(std::string_view text);

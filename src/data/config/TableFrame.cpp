@@ -34,7 +34,8 @@ std::string Where(std::string_view sql, int row, const DbQuery& query, std::stri
 
 } // namespace
 
-void TableFrame::DbWhileRead(std::string_view sql, const DbParams& params, const std::function<void(Row&)>& action) {
+void TableFrame::DbWhileRead(std::string_view sql, const DbParams& params,
+                             const std::function<void(Row&)>& action) {
     DbQuery query = [&] {
         try {
             return source(sql, params);
@@ -57,9 +58,7 @@ void TableFrame::DbWhileRead(std::string_view sql, const DbParams& params, const
     }
 }
 
-void TableFrame::Install(Source newSource) {
-    source = newSource ? std::move(newSource) : ReadTables;
-}
+void TableFrame::Install(Source newSource) { source = newSource ? std::move(newSource) : ReadTables; }
 
 std::int32_t TableFrame::GetInt(Row& row, std::string_view field) {
     const DbCell cell = row.Cell(field);
@@ -72,7 +71,8 @@ std::int32_t TableFrame::GetInt(Row& row, std::string_view field) {
         return ParseInt(*text);
     else if (!std::holds_alternative<std::monostate>(cell))
         throw std::invalid_argument("bytes are no number");
-    if (whole != static_cast<std::int32_t>(whole)) throw std::invalid_argument("the number doesn't fit 32 bits");
+    if (whole != static_cast<std::int32_t>(whole))
+        throw std::invalid_argument("the number doesn't fit 32 bits");
     return static_cast<std::int32_t>(whole);
 }
 
@@ -98,9 +98,7 @@ std::string TableFrame::GetString(Row& row, std::string_view field, std::string_
     throw std::invalid_argument("a text is wanted");
 }
 
-Json TableFrame::GetList(Row& row, std::string_view field) {
-    return ParseJsonList(GetString(row, field));
-}
+Json TableFrame::GetList(Row& row, std::string_view field) { return ParseJsonList(GetString(row, field)); }
 
 std::vector<std::int32_t> TableFrame::GetIntList(Row& row, std::string_view field) {
     return Util::ToIntList(GetList(row, field));

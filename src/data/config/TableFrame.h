@@ -17,8 +17,8 @@
 
 namespace Corvane::Ironvale::Common::Prototype {
 
-// The current row of a table that is being read. It remembers the column that was asked for last: when something
-// is wrong with a row, the error names that one.
+// The current row of a table that is being read. It remembers the column that was asked for last: when
+// something is wrong with a row, the error names that one.
 class Row {
 public:
     explicit Row(DbQuery& query) : query(query) {}
@@ -33,12 +33,13 @@ private:
     std::string_view column;
 };
 
-// What all readers of tables share: running a named query of config-sql.xml, and the few ways in which a column
-// becomes a field. Every error says which query, row and column it is about, in a std::runtime_error. Part of
-// ConfigReader. Main thread only.
+// What all readers of tables share: running a named query of config-sql.xml, and the few ways in which a
+// column becomes a field. Every error says which query, row and column it is about, in a std::runtime_error.
+// Part of ConfigReader. Main thread only.
 class TableFrame {
 public:
-    // The records that the converter makes of the rows, in their order. Rows of which it makes none are left out.
+    // The records that the converter makes of the rows, in their order. Rows of which it makes none are left
+    // out.
     template <class Convert>
     static auto DbReadList(std::string_view sql, const DbParams& params, Convert&& convert) {
         using Record = std::invoke_result_t<Convert&, Row&>;
@@ -55,12 +56,14 @@ public:
     static auto DbReadList(std::string_view sql, Convert&& convert) {
         return DbReadList(sql, {}, convert);
     }
-    static void DbWhileRead(std::string_view sql, const DbParams& params, const std::function<void(Row&)>& action);
+    static void DbWhileRead(std::string_view sql, const DbParams& params,
+                            const std::function<void(Row&)>& action);
     static void DbWhileRead(std::string_view sql, const std::function<void(Row&)>& action) {
         DbWhileRead(sql, {}, action);
     }
 
-    // Gives the rows of a named query. Another source can stand in for the game-table database; none restores it.
+    // Gives the rows of a named query. Another source can stand in for the game-table database; none restores
+    // it.
     using Source = std::function<DbQuery(std::string_view sql, const DbParams& params)>;
     static void Install(Source source);
 

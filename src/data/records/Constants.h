@@ -17,8 +17,8 @@ struct Constants {
 
     static constexpr std::int32_t TeamBlockingPlayerTime = 10;
     static constexpr std::int64_t PlayerAliveTime = 30 * MinuteMilliSeconds;
-    static constexpr std::int64_t PlayerCachedTimes = 60'000;     // ms
-    static constexpr std::int64_t MaxPlayerCachedTimes = 240'000; // ms
+    static constexpr std::int64_t PlayerCachedTimes = 60'000;      // ms
+    static constexpr std::int64_t MaxPlayerCachedTimes = 240'000;  // ms
     static constexpr std::int64_t SendHeartbeatInterval = 300'000; // ms
 
     static constexpr std::int32_t MaxNameByteLen = 20; // wide characters count as two
@@ -34,7 +34,8 @@ struct Constants {
     static constexpr std::chrono::minutes PlayerDataExpiration = std::chrono::hours(480);
     static constexpr std::chrono::minutes PlayerMessageExpiration = std::chrono::hours(720);
     static constexpr std::chrono::minutes PlayerDeviceExpiration = std::chrono::minutes(20);
-    static constexpr std::chrono::minutes AccountDataExpiration = std::chrono::hours(360) + std::chrono::minutes(20);
+    static constexpr std::chrono::minutes AccountDataExpiration =
+        std::chrono::hours(360) + std::chrono::minutes(20);
 
     // The two sides of a battle.
     static constexpr std::int32_t Alliance1 = 1;

@@ -4,8 +4,8 @@
 
 namespace Corvane::Ironvale::Common {
 
-// Codes of server replies and of checks on this side. The player reads the text with the key "ERROR_CODE_" and the
-// number; several names share one.
+// Codes of server replies and of checks on this side. The player reads the text with the key "ERROR_CODE_"
+// and the number; several names share one.
 struct ErrorCode {
     using Code = std::uint16_t;
 

@@ -14,4 +14,4 @@ struct IntTuple {
 
 } // namespace Corvane::Ironvale::Common::Prototype
 
-using namespace Corvane::Ironvale::Common::Prototype;
+using Corvane::Ironvale::Common::Prototype::IntTuple;

@@ -17,3 +17,5 @@ struct NewbieStepPrototype {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::NewbieStepPrototype;

@@ -7,7 +7,9 @@
 namespace Corvane::Ironvale::Common {
 
 BaseObject::BaseObject(Ptr<TankModulePrototype> prototype, std::int32_t health, bool canBeRepaired)
-    : Health(health), CanBeRepaired(canBeRepaired), Prototype(std::move(prototype)) {
+    : Health(health),
+      CanBeRepaired(canBeRepaired),
+      Prototype(std::move(prototype)) {
     for (const auto& [id, value] : Prototype->Properties())
         Properties[id] = value;
 }

@@ -45,4 +45,6 @@ struct EffectPrototype {
 
 } // namespace Corvane::Ironvale::Common::Prototype
 
-using namespace Corvane::Ironvale::Common::Prototype;
+using Corvane::Ironvale::Common::Prototype::EffectCondition;
+using Corvane::Ironvale::Common::Prototype::EffectParams;
+using Corvane::Ironvale::Common::Prototype::EffectPrototype;

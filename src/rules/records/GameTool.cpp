@@ -57,9 +57,7 @@ std::int32_t GameTool::SeasonResetTankCups(std::int32_t cups) {
     return static_cast<std::int32_t>(std::round((cups + 500.0) * 0.5));
 }
 
-bool GameTool::IsTankModule(std::int32_t type) {
-    return (type >= 40 && type <= 43) || type == 46;
-}
+bool GameTool::IsTankModule(std::int32_t type) { return (type >= 40 && type <= 43) || type == 46; }
 
 std::string GameTool::SerializeItems(const ItemList& items) {
     std::string text = "[";
@@ -109,7 +107,8 @@ Prototype::TankProperties GameTool::DeserializeTankProperties(std::string_view t
     for (const Json& pair : ParseJsonList(text)) {
         const std::int32_t id = JsonWhole(pair, 0);
         if (!properties.Add(id, JsonFloat(JsonAt(pair, 1))))
-            throw std::invalid_argument("property " + std::to_string(id) + " stands twice in " + std::string(text));
+            throw std::invalid_argument("property " + std::to_string(id) + " stands twice in " +
+                                        std::string(text));
     }
     return properties;
 }

@@ -37,25 +37,26 @@ public:
 
     // Text forms of the tables, JSON lists all of them; an empty text is an empty list. The readers throw
     // std::invalid_argument for a text of another form.
-    static std::string SerializeItems(const ItemList& items);      // [[1001, 50],[2002, 3]]
-    static ItemList DeserializeItems(std::string_view text);       // the same
+    static std::string SerializeItems(const ItemList& items);                   // [[1001, 50],[2002, 3]]
+    static ItemList DeserializeItems(std::string_view text);                    // the same
     static std::string LongListToString(const std::vector<std::int64_t>& list); // [5,17,230]
     // [[part, property, value], ...] gives each part once, its values without their fractions.
     static std::vector<Ptr<Prototype::TankModulePrototype>> DeserializeModules(std::string_view text);
-    static Prototype::TankProperties DeserializeTankProperties(std::string_view text); // [[property, value], ...]
-    static std::string Base36(std::int64_t number); // empty below 1
+    static Prototype::TankProperties
+    DeserializeTankProperties(std::string_view text); // [[property, value], ...]
+    static std::string Base36(std::int64_t number);   // empty below 1
 
     static void Copy(Pb::PbPoint& destination, const Pb::PbPoint& source);
     static void Copy(Pb::PbLocation& destination, const Pb::PbLocation& source);
 
     // On a thread of the pool; an error is logged.
     static void RunTask(std::function<void()> action);
-    // Encodes on a thread of the pool and hands the bytes over on the main thread. The message may not change any
-    // more. With "compress" more than 1400 bytes are deflated.
+    // Encodes on a thread of the pool and hands the bytes over on the main thread. The message may not change
+    // any more. With "compress" more than 1400 bytes are deflated.
     static void Serialize(Ptr<google::protobuf::Message> message, std::function<void(std::string)> callback,
                           bool compress);
-    // The message that the data holds: at once, or decoded on a thread of the pool and handed over on the main
-    // thread. The first throws for broken data; the second logs it and never calls back.
+    // The message that the data holds: at once, or decoded on a thread of the pool and handed over on the
+    // main thread. The first throws for broken data; the second logs it and never calls back.
     template <class T>
     static Ptr<T> Deserialize(const Pb::PbData& data) {
         return Protobuf::Deserialize<T>(Content(data));

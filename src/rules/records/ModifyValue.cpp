@@ -18,7 +18,8 @@ ValueType TypeNamed(std::string_view name) {
 } // namespace
 
 ModifyValue::ModifyValue(float type, float value)
-    : Type(static_cast<ValueType>(Engine::ToInteger(type))), Value(value) {}
+    : Type(static_cast<ValueType>(Engine::ToInteger(type))),
+      Value(value) {}
 
 ModifyValue::ModifyValue(std::string_view type, float value) : Type(TypeNamed(type)), Value(value) {}
 

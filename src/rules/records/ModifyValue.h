@@ -13,7 +13,8 @@ enum class ValueType : std::int32_t {
     Override = 2,  // takes the place of the value
 };
 
-// One change of a property. Changes by ratio and by number are undone by the same change with the value negated.
+// One change of a property. Changes by ratio and by number are undone by the same change with the value
+// negated.
 struct ModifyValue {
     ModifyValue() = default;
     ModifyValue(ValueType type, float value) : Type(type), Value(value) {}
@@ -36,7 +37,9 @@ std::optional<ModifyValue> operator+(const ModifyValue& a, const ModifyValue& b)
 struct PropertyModifier {
     PropertyModifier() = default;
     PropertyModifier(std::int32_t componentId, std::int32_t propertyId, ValueType type, float value)
-        : ComponentId(componentId), PropertyId(propertyId), Value(type, value) {}
+        : ComponentId(componentId),
+          PropertyId(propertyId),
+          Value(type, value) {}
 
     std::int32_t ComponentId = 0; // 30 for the tank as a whole, else a module type
     std::int32_t PropertyId = 0;  // a TankPropertyId

@@ -21,7 +21,8 @@ bool BringsWeapon(EffectType type) {
 
 } // namespace
 
-Ptr<Skill> PlayerSkills::AddSkill(std::int32_t type, std::int32_t skillId, std::int32_t level, std::int32_t pos) {
+Ptr<Skill> PlayerSkills::AddSkill(std::int32_t type, std::int32_t skillId, std::int32_t level,
+                                  std::int32_t pos) {
     if (!SkillManager::GetSkillPrototype(skillId)) {
         logger->ErrorFormat("Invalid skill {0} or cannot found level:{1}", skillId, level);
         return nullptr;
@@ -37,7 +38,8 @@ Ptr<Skill> PlayerSkills::AddSkill(std::int32_t type, std::int32_t skillId, std::
             if (BaseConfigManager::Instance()->GetComponent(weaponId))
                 WeaponIdBySkill.insert(weaponId);
             else
-                logger->ErrorFormat("武器技能:{0}  EffectId:{1} 配置错误武器Id：{2}", skillId, effect->Id, weaponId);
+                logger->ErrorFormat("武器技能:{0}  EffectId:{1} 配置错误武器Id：{2}", skillId, effect->Id,
+                                    weaponId);
         } else if (effect->Type == EffectType::AddInvincible) {
             Invincibleskill = skill;
         }

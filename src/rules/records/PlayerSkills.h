@@ -15,8 +15,8 @@ class BattlePlayer;
 // All skills of one battle player.
 class PlayerSkills {
 public:
-    // None, and a line in the log, for an id without a record. Of two skills with one id only the first is found
-    // by it; both act.
+    // None, and a line in the log, for an id without a record. Of two skills with one id only the first is
+    // found by it; both act.
     Ptr<Skill> AddSkill(std::int32_t type, std::int32_t skillId, std::int32_t level, std::int32_t pos);
     Ptr<Skill> GetSkill(std::int32_t id) const; // none when he has no such skill
     const std::vector<Ptr<Skill>>& GetSkills(EffectPos position) const;

@@ -8,8 +8,13 @@
 namespace Corvane::Ironvale::Common {
 
 Skill::Skill(std::int32_t type, std::int32_t skillId, std::int32_t level, std::int32_t pos)
-    : Prototype(SkillManager::GetSkillPrototype(skillId)), LevelEffect(Prototype->GetLevelEffect(level)),
-      UsageTimes(LevelEffect->UsageTimes), CdTime(LevelEffect->CdTime), Type(type), Level(level), Pos(pos),
+    : Prototype(SkillManager::GetSkillPrototype(skillId)),
+      LevelEffect(Prototype->GetLevelEffect(level)),
+      UsageTimes(LevelEffect->UsageTimes),
+      CdTime(LevelEffect->CdTime),
+      Type(type),
+      Level(level),
+      Pos(pos),
       isRebirth(LevelEffect->Rebirth != 0) {
     for (const std::int32_t id : LevelEffect->EffectIds) {
         const Ptr<EffectPrototype> effect = SkillManager::GetEffectPrototype(id);

@@ -11,8 +11,8 @@ namespace Corvane::Ironvale::Common {
 // A skill that a battle player has. Times are milliseconds on the server's clock.
 class Skill {
 public:
-    // The type is that of a linked skill: 1 of the tank, 2 of a crew member. Throws NoneError for an id without
-    // a record.
+    // The type is that of a linked skill: 1 of the tank, 2 of a crew member. Throws NoneError for an id
+    // without a record.
     Skill(std::int32_t type, std::int32_t skillId, std::int32_t level, std::int32_t pos);
 
     std::int32_t Id() const { return Prototype->Id; }

@@ -16,12 +16,8 @@ SkillColor SkillPrototype::GetSkillColor() const {
     return anger == 0 ? SkillColor::Blue : anger > 0 ? SkillColor::Yellow : SkillColor::White;
 }
 
-std::string SkillPrototype::I18NDes() const {
-    return Engine::Format("Skill_Des_{0}", Id);
-}
+std::string SkillPrototype::I18NDes() const { return Engine::Format("Skill_Des_{0}", Id); }
 
-std::string SkillPrototype::I18NReleasedTips() const {
-    return Engine::Format("Skill_Tips_{0}", Id);
-}
+std::string SkillPrototype::I18NReleasedTips() const { return Engine::Format("Skill_Tips_{0}", Id); }
 
 } // namespace Corvane::Ironvale::Common::Prototype

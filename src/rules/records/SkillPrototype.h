@@ -22,7 +22,8 @@ struct SkillEffect {
 };
 
 struct SkillPrototype {
-    // The first level when there is none with this number. Throws std::out_of_range for a skill without levels.
+    // The first level when there is none with this number. Throws std::out_of_range for a skill without
+    // levels.
     Ptr<SkillEffect> GetLevelEffect(std::int32_t level) const;
     SkillColor GetSkillColor() const;
     std::string I18NDes() const;          // key of the description
@@ -43,4 +44,5 @@ struct SkillPrototype {
 
 } // namespace Corvane::Ironvale::Common::Prototype
 
-using namespace Corvane::Ironvale::Common::Prototype;
+using Corvane::Ironvale::Common::Prototype::SkillEffect;
+using Corvane::Ironvale::Common::Prototype::SkillPrototype;

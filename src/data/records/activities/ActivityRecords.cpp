@@ -5,8 +5,11 @@
 #include "foundation/timing/Date.h"
 
 ActivityTaskPrototype::ActivityTaskPrototype(const Pb::PbActivityTask& pb)
-    : ActivityId(pb.activity_id()), Category(static_cast<TaskType>(pb.category())), Day(pb.day()),
-      RankLimit(pb.rank_limit()), TaskI18NDetail(pb.task_i18n_detail()) {
+    : ActivityId(pb.activity_id()),
+      Category(static_cast<TaskType>(pb.category())),
+      Day(pb.day()),
+      RankLimit(pb.rank_limit()),
+      TaskI18NDetail(pb.task_i18n_detail()) {
     Id = pb.id();
     Name = pb.name();
     I18NName = pb.i18n_name();
@@ -16,7 +19,8 @@ ActivityTaskPrototype::ActivityTaskPrototype(const Pb::PbActivityTask& pb)
     Order = pb.order();
     Target = pb.target();
     for (const Pb::PbTaskReward& reward : pb.rewards())
-        Rewards.push_back(MakePtr<TaskReward>(TaskReward{reward.min_rank(), reward.max_rank(), reward.items()}));
+        Rewards.push_back(
+            MakePtr<TaskReward>(TaskReward{reward.min_rank(), reward.max_rank(), reward.items()}));
 }
 
 SignTaskPrototype::SignTaskPrototype() {
@@ -42,17 +46,34 @@ const ItemList& SignTaskPrototype::GetRewardItems() const {
 }
 
 ActivitySignPrototype::ActivitySignPrototype(const Pb::PbActivitySign& pb)
-    : ActivityId(pb.activity_id()), ActivitySubId(pb.activity_sub_id()), SignNum(pb.sign_num()),
-      Consumes(pb.consumes()), Rewards(pb.rewards()) {}
+    : ActivityId(pb.activity_id()),
+      ActivitySubId(pb.activity_sub_id()),
+      SignNum(pb.sign_num()),
+      Consumes(pb.consumes()),
+      Rewards(pb.rewards()) {}
 
 ActivityPrototype::ActivityPrototype(const Pb::PbActivity& pb)
-    : Id(pb.id()), Name(pb.name()), I18nName(pb.i18n_name()), I18nTitle(pb.i18n_title()),
-      I18nSubTitle(pb.i18n_sub_title()), I18nDesc(pb.i18n_desc()), AType(static_cast<ActivityType>(pb.a_type())),
-      ALable(static_cast<ActivityLable>(pb.a_lable())), ATemplate(pb.a_template()),
-      link(static_cast<ActivityLink>(pb.link())), AutoSwitch(pb.auto_switch()), Priority(pb.priority()),
-      PicUrl(pb.pic_url()), Status(pb.status()), TimeType(static_cast<ActivityTimeType>(pb.time_type())),
-      ShowTime(pb.show_time()), BeginTime(pb.begin_time()), EndTime(pb.end_time()), SaleDuration(pb.sale_duration()),
-      Rewards(pb.rewards()), LinkUrl(pb.link_url()) {}
+    : Id(pb.id()),
+      Name(pb.name()),
+      I18nName(pb.i18n_name()),
+      I18nTitle(pb.i18n_title()),
+      I18nSubTitle(pb.i18n_sub_title()),
+      I18nDesc(pb.i18n_desc()),
+      AType(static_cast<ActivityType>(pb.a_type())),
+      ALable(static_cast<ActivityLable>(pb.a_lable())),
+      ATemplate(pb.a_template()),
+      link(static_cast<ActivityLink>(pb.link())),
+      AutoSwitch(pb.auto_switch()),
+      Priority(pb.priority()),
+      PicUrl(pb.pic_url()),
+      Status(pb.status()),
+      TimeType(static_cast<ActivityTimeType>(pb.time_type())),
+      ShowTime(pb.show_time()),
+      BeginTime(pb.begin_time()),
+      EndTime(pb.end_time()),
+      SaleDuration(pb.sale_duration()),
+      Rewards(pb.rewards()),
+      LinkUrl(pb.link_url()) {}
 
 Pb::PbActivity ActivityPrototype::ToPb() const {
     Pb::PbActivity pb;

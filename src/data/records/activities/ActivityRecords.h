@@ -103,7 +103,7 @@ struct ActivityPrototype {
     std::int64_t SaleDuration = 0; // counted from the registration
     ItemList Rewards;
     std::string LinkUrl;
-    std::int64_t ResetPeriod = 0; // begins anew after so long; 0 for never
+    std::int64_t ResetPeriod = 0;                  // begins anew after so long; 0 for never
     std::vector<Ptr<ActivityTaskPrototype>> Tasks; // filled when activities are first looked up by event
 
 private:

@@ -35,12 +35,13 @@ struct RespawnLocations {
 
     std::vector<Ptr<RespawnGroup>> Locations;
     OrderedMap<std::int32_t, std::vector<Pb::SenceLocation>> LocationsByAlliance;
-    OrderedMap<std::int32_t, OrderedMap<std::int32_t, std::vector<Ptr<RespawnGroup>>>> LocationsByOrder; // side, type
+    OrderedMap<std::int32_t, OrderedMap<std::int32_t, std::vector<Ptr<RespawnGroup>>>>
+        LocationsByOrder; // side, type
 };
 
 struct CaptureAreaConfig {
-    // By the number of players on it; the last entry serves all larger ones. Throws std::out_of_range for an area
-    // without increments.
+    // By the number of players on it; the last entry serves all larger ones. Throws std::out_of_range for an
+    // area without increments.
     std::int32_t GetIncrement(std::int32_t playerCount) const;
 
     std::int32_t Number = 0;
@@ -65,3 +66,10 @@ struct BattleSceneCapture {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::AiSearchLocation;
+using Corvane::Ironvale::Common::Prototype::BattleSceneCapture;
+using Corvane::Ironvale::Common::Prototype::CaptureAreaConfig;
+using Corvane::Ironvale::Common::Prototype::CombatZone;
+using Corvane::Ironvale::Common::Prototype::RespawnGroup;
+using Corvane::Ironvale::Common::Prototype::RespawnLocations;

@@ -71,3 +71,7 @@ public:
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::BattleModePrototype;
+using Corvane::Ironvale::Common::Prototype::MatchSection;
+using Corvane::Ironvale::Common::Prototype::ModeRoomPrototype;

@@ -9,8 +9,8 @@
 
 namespace Corvane::Ironvale::Common::Prototype {
 
-// An entry of the mode choice, which goes through its battles one after the other. Times are milliseconds on the
-// server's clock.
+// An entry of the mode choice, which goes through its battles one after the other. Times are milliseconds on
+// the server's clock.
 class BattleModeSlotPrototype {
 public:
     // True once the player has the cups that the slot asks for.
@@ -45,3 +45,5 @@ private:
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::BattleModeSlotPrototype;

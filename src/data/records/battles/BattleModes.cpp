@@ -41,11 +41,13 @@ std::int64_t BattleModeSlotPrototype::Periods(std::int64_t now) const {
     return RefreshInterval == 0 ? 0 : (now - RefreshBeginAt) / RefreshInterval;
 }
 
-std::int32_t BattleModeSlotPrototype::Current(const std::vector<std::int32_t>& battles, std::int64_t now) const {
+std::int32_t BattleModeSlotPrototype::Current(const std::vector<std::int32_t>& battles,
+                                              std::int64_t now) const {
     if (battles.empty()) return 0;
     const auto count = static_cast<std::int32_t>(battles.size());
     const std::int32_t index = static_cast<std::int32_t>(Periods(now)) % count;
-    return battles[static_cast<std::size_t>(index < 0 ? index + count : index)]; // below 0 before the first begin
+    return battles[static_cast<std::size_t>(index < 0 ? index + count
+                                                      : index)]; // below 0 before the first begin
 }
 
 std::int64_t BattleModeSlotPrototype::GetRefreshAt(std::int64_t now) const {

@@ -83,3 +83,13 @@ struct DropConfig {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::BaseConfig;
+using Corvane::Ironvale::Common::Prototype::BossConfig;
+using Corvane::Ironvale::Common::Prototype::BossRobot;
+using Corvane::Ironvale::Common::Prototype::BossRobotRefresh;
+using Corvane::Ironvale::Common::Prototype::CaptureCircle;
+using Corvane::Ironvale::Common::Prototype::CaptureConfig;
+using Corvane::Ironvale::Common::Prototype::DropConfig;
+using Corvane::Ironvale::Common::Prototype::ResourceConfig;
+using Corvane::Ironvale::Common::Prototype::StormCircleConfig;

@@ -17,9 +17,7 @@ std::int32_t Int(const Json& object, const char* member) {
     return static_cast<std::int32_t>(JsonInteger(JsonAt(object, member)));
 }
 
-float Float(const Json& object, const char* member) {
-    return JsonFloat(JsonAt(object, member));
-}
+float Float(const Json& object, const char* member) { return JsonFloat(JsonAt(object, member)); }
 
 std::int64_t Duration(const Json& object, const char* member) {
     return StringUtils::ParseDuration(JsonText(JsonAt(object, member)));
@@ -71,8 +69,8 @@ Ptr<CaptureConfig> ReadCapture(const Json& parameters) {
     capture->Point = Int(parameters, "point");
     capture->RebirthTime = JsonInteger(JsonAt(parameters, "rebirth_timeout")); // ms here, no duration text
     for (const Json& circle : JsonAt(parameters, "capture_circles"))
-        capture->Circles.push_back({Int(circle, "number"), Float(circle, "x"), Float(circle, "y"), Float(circle, "z"),
-                                    Float(circle, "r")});
+        capture->Circles.push_back({Int(circle, "number"), Float(circle, "x"), Float(circle, "y"),
+                                    Float(circle, "z"), Float(circle, "r")});
     return capture;
 }
 
@@ -87,13 +85,9 @@ BossRobot ReadBossRobot(const Json& value) {
 
 } // namespace
 
-std::int32_t BattlePrototype::ModeId() const {
-    return ModePrototype->Id;
-}
+std::int32_t BattlePrototype::ModeId() const { return ModePrototype->Id; }
 
-const std::string& BattlePrototype::ModeKeyMame() const {
-    return ModePrototype->KeyName;
-}
+const std::string& BattlePrototype::ModeKeyMame() const { return ModePrototype->KeyName; }
 
 void BattlePrototype::InitBattleParameters() {
     const Ptr<Json> parameters =
@@ -102,12 +96,14 @@ void BattlePrototype::InitBattleParameters() {
     if (parameters->contains("ai_enmity_factor"))
         parsed.AiEnmityFactors = Util::ToFloatList((*parameters)["ai_enmity_factor"]);
     if (parameters->contains("resource")) parsed.ResourceConfig = ReadResource((*parameters)["resource"]);
-    if (parameters->contains("storm_circle")) parsed.StormCircleConfig = ReadStormCircle((*parameters)["storm_circle"]);
+    if (parameters->contains("storm_circle"))
+        parsed.StormCircleConfig = ReadStormCircle((*parameters)["storm_circle"]);
     if (parameters->contains("capture_circles")) parsed.CaptureConfig = ReadCapture(*parameters);
     if (parameters->contains("alliance1"))
         parsed.BaseConfigs.push_back(GetBaseAllianceConfig(*parameters, "alliance1", 1));
     if (parameters->contains("alliance2")) {
-        if (parsed.BaseConfigs.empty()) throw std::invalid_argument("\"alliance2\" stands without \"alliance1\"");
+        if (parsed.BaseConfigs.empty())
+            throw std::invalid_argument("\"alliance2\" stands without \"alliance1\"");
         parsed.BaseConfigs.push_back(GetBaseAllianceConfig(*parameters, "alliance2", 2));
     }
     GetBosseConfig(parsed.Bosses, *parameters);

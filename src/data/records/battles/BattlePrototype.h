@@ -26,8 +26,8 @@ struct BattleModeId {
     static constexpr std::int32_t Capture = 7;
 };
 
-// A mode on a map. What its parameters hold is there once InitBattleParameters has run; BaseConfigManager's GetBattle
-// sees to that. A record that the parameters lack is none.
+// A mode on a map. What its parameters hold is there once InitBattleParameters has run; BaseConfigManager's
+// GetBattle sees to that. A record that the parameters lack is none.
 class BattlePrototype {
 public:
     using Json = nlohmann::ordered_json;
@@ -39,7 +39,8 @@ public:
 
     // Throws std::invalid_argument for parameters of another form, and then changes nothing.
     void InitBattleParameters();
-    static Ptr<BaseConfig> GetBaseAllianceConfig(const Json& parameters, const char* key, std::int32_t alliance);
+    static Ptr<BaseConfig> GetBaseAllianceConfig(const Json& parameters, const char* key,
+                                                 std::int32_t alliance);
     // The first entry of a difficulty counts.
     static void GetBosseConfig(BossesByHard& bosses, const Json& parameters);
 
@@ -72,3 +73,6 @@ public:
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::BattleModeId;
+using Corvane::Ironvale::Common::Prototype::BattlePrototype;

@@ -13,7 +13,7 @@ struct BattleScenePrototype {
     std::int32_t Id = 0;
     std::string Name;
     std::string KeyName;
-    std::string Map; // the scene to load
+    std::string Map;         // the scene to load
     std::int32_t RangeX = 0; // of the area in which is played
     std::int32_t RangeZ = 0;
     std::string CombatZone; // no table fills it
@@ -33,3 +33,5 @@ struct BattleScenePrototype {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::BattleScenePrototype;

@@ -85,3 +85,12 @@ struct GoldMaterialOutput : ChestOutput {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::ChestOutput;
+using Corvane::Ironvale::Common::Prototype::ChestOutputType;
+using Corvane::Ironvale::Common::Prototype::GoldMaterialOutput;
+using Corvane::Ironvale::Common::Prototype::ItemChestOutput;
+using Corvane::Ironvale::Common::Prototype::OutputAccWeight;
+using Corvane::Ironvale::Common::Prototype::OutputCount;
+using Corvane::Ironvale::Common::Prototype::OutputCountList;
+using Corvane::Ironvale::Common::Prototype::QualityItemOutput;

@@ -76,3 +76,10 @@ struct VantaroChestBankPrototype {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::FixedChestPrototype;
+using Corvane::Ironvale::Common::Prototype::RandomChestPrototype;
+using Corvane::Ironvale::Common::Prototype::VantaroChestBankItem;
+using Corvane::Ironvale::Common::Prototype::VantaroChestBankPrototype;
+using Corvane::Ironvale::Common::Prototype::VantaroChestPrototype;
+using Corvane::Ironvale::Common::Prototype::VantaroDrawRule;

@@ -21,8 +21,8 @@ Ptr<IntTuple> ParsePair(std::string_view text, std::size_t first, std::size_t se
 std::vector<PropertyModifier> ParseModifiers(std::string_view text) {
     std::vector<PropertyModifier> modifiers;
     for (const Json& entry : ParseJson(text))
-        modifiers.emplace_back(JsonWhole(entry, 0), JsonWhole(entry, 1), static_cast<ValueType>(JsonWhole(entry, 2)),
-                               JsonFloat(JsonAt(entry, 3)));
+        modifiers.emplace_back(JsonWhole(entry, 0), JsonWhole(entry, 1),
+                               static_cast<ValueType>(JsonWhole(entry, 2)), JsonFloat(JsonAt(entry, 3)));
     return modifiers;
 }
 
@@ -44,7 +44,8 @@ Ptr<IntTuple> CrewPrototype::UnlockSkillLevel() const {
 
 Ptr<SubCrewPrototype> CrewPrototype::GetSubCrew(std::int32_t level) const {
     if (level < 1 || level > static_cast<std::int32_t>(UpgradeableCrews.size()))
-        throw std::out_of_range("crew member " + std::to_string(Id) + " has no level " + std::to_string(level));
+        throw std::out_of_range("crew member " + std::to_string(Id) + " has no level " +
+                                std::to_string(level));
     return UpgradeableCrews[static_cast<std::size_t>(level) - 1];
 }
 

@@ -68,3 +68,8 @@ struct CrewNation {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::CrewNation;
+using Corvane::Ironvale::Common::Prototype::CrewPrototype;
+using Corvane::Ironvale::Common::Prototype::CrewType;
+using Corvane::Ironvale::Common::Prototype::SubCrewPrototype;

@@ -27,3 +27,6 @@ private:
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::DecorationPrototype;
+using Corvane::Ironvale::Common::Prototype::DecorationType;

@@ -42,3 +42,7 @@ struct TankEquipmentSlot {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::EquipmentPrototype;
+using Corvane::Ironvale::Common::Prototype::EquipmentSlotType;
+using Corvane::Ironvale::Common::Prototype::TankEquipmentSlot;

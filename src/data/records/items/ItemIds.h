@@ -142,4 +142,8 @@ enum class OriginType : std::int32_t {
 
 } // namespace Corvane::Ironvale::Common::Prototype
 
-using namespace Corvane::Ironvale::Common::Prototype;
+using Corvane::Ironvale::Common::Prototype::ItemFamilyId;
+using Corvane::Ironvale::Common::Prototype::ItemId;
+using Corvane::Ironvale::Common::Prototype::ItemSubFamilyId;
+using Corvane::Ironvale::Common::Prototype::OriginType;
+using Corvane::Ironvale::Common::Prototype::Quality;

@@ -77,3 +77,14 @@ struct UnlockItemPromptPrototype {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::AvatarPrototype;
+using Corvane::Ironvale::Common::Prototype::AvatarType;
+using Corvane::Ironvale::Common::Prototype::BattleExpressionPrototype;
+using Corvane::Ironvale::Common::Prototype::CrewMaterialPrototype;
+using Corvane::Ironvale::Common::Prototype::DropItemPrototype;
+using Corvane::Ironvale::Common::Prototype::LinkedSkill;
+using Corvane::Ironvale::Common::Prototype::SceneItemPrototype;
+using Corvane::Ironvale::Common::Prototype::SkillMaterialPrototype;
+using Corvane::Ironvale::Common::Prototype::TankMaterialPrototype;
+using Corvane::Ironvale::Common::Prototype::UnlockItemPromptPrototype;

@@ -85,3 +85,7 @@ public:
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::ItemFamily;
+using Corvane::Ironvale::Common::Prototype::ItemPrototype;
+using Corvane::Ironvale::Common::Prototype::ItemSubFamily;

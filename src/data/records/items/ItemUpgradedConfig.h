@@ -28,3 +28,6 @@ struct ItemUpgradedConfig {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::ItemUpgradedConfig;
+using Corvane::Ironvale::Common::Prototype::ItemUpgradedCost;

@@ -37,7 +37,7 @@ struct PopupPropertyPrototype {
     PopupType Type{};
     std::string I18NTitle;
     std::string I18NDesc;
-    std::string Condition1; // the id of an activity
+    std::string Condition1;                 // the id of an activity
     Ptr<nlohmann::ordered_json> Condition2; // the goods of a shop; may be none
     std::string Background;
     std::string Template;
@@ -98,3 +98,13 @@ struct LocalPushPrototype {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::LocalPushPrototype;
+using Corvane::Ironvale::Common::Prototype::MarqueePrototype;
+using Corvane::Ironvale::Common::Prototype::MarqueeType;
+using Corvane::Ironvale::Common::Prototype::PopupPropertyPrototype;
+using Corvane::Ironvale::Common::Prototype::PopupPrototype;
+using Corvane::Ironvale::Common::Prototype::PopupType;
+using Corvane::Ironvale::Common::Prototype::PopupWay;
+using Corvane::Ironvale::Common::Prototype::PushCategory;
+using Corvane::Ironvale::Common::Prototype::PushConditionType;

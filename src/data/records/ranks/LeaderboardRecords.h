@@ -45,3 +45,7 @@ struct RankRewardPrototype {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::RankCategoryPrototype;
+using Corvane::Ironvale::Common::Prototype::RankPrototype;
+using Corvane::Ironvale::Common::Prototype::RankRewardPrototype;

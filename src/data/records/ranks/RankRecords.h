@@ -54,4 +54,8 @@ struct GrowthPrototype {
 
 } // namespace Corvane::Ironvale::Common::Prototype
 
-using namespace Corvane::Ironvale::Common::Prototype;
+using Corvane::Ironvale::Common::Prototype::GrowthPrototype;
+using Corvane::Ironvale::Common::Prototype::MilitaryRankPrototype;
+using Corvane::Ironvale::Common::Prototype::PlayerRankPrototype;
+using Corvane::Ironvale::Common::Prototype::TankHonorPointPrototype;
+using Corvane::Ironvale::Common::Prototype::TankHonorPrototype;

@@ -70,3 +70,4 @@ using Corvane::Ironvale::Common::BattleRobot;
 using Corvane::Ironvale::Common::ModelRobots;
 using Corvane::Ironvale::Common::RobotTank;
 using Corvane::Ironvale::Common::RobotTankLevel;
+using Corvane::Ironvale::Common::Prototype::RandomNamePrototype;

@@ -11,7 +11,7 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 struct SeasonPrototype {
     std::int32_t Id = 0;
-    std::string Theme; // text key
+    std::string Theme;  // text key
     std::string Status; // "enable" for one that is switched on
     std::int64_t BeginAt = 0;
     std::int64_t EndAt = 0;
@@ -54,3 +54,10 @@ struct SeasonWeekTaskReward {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::BattlePassLevel;
+using Corvane::Ironvale::Common::Prototype::BattlePassLevelPrototype;
+using Corvane::Ironvale::Common::Prototype::BattlePassPrototype;
+using Corvane::Ironvale::Common::Prototype::SeasonPrototype;
+using Corvane::Ironvale::Common::Prototype::SeasonSummarizePrototype;
+using Corvane::Ironvale::Common::Prototype::SeasonWeekTaskReward;

@@ -3,7 +3,8 @@
 #include <cstdint>
 #include <vector>
 
-// Goods that are offered when something is true of the player. Nothing fills these here: the game service decides.
+// Goods that are offered when something is true of the player. Nothing fills these here: the game service
+// decides.
 namespace Corvane::Ironvale::Common::Prototype {
 
 enum class DynamicShopConditionType : std::int32_t {
@@ -48,3 +49,7 @@ struct DynamicShopRulePrototype {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::DynamicShopCondition;
+using Corvane::Ironvale::Common::Prototype::DynamicShopConditionType;
+using Corvane::Ironvale::Common::Prototype::DynamicShopRulePrototype;

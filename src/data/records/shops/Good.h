@@ -74,11 +74,18 @@ struct GoodPrice {
 class CoinGood : public Good {
 public:
     using Good::Good;
-    const ItemList& GetPrice() const { return Prices.at(0).Items; } // throws std::out_of_range without a price
+    const ItemList& GetPrice() const {
+        return Prices.at(0).Items;
+    } // throws std::out_of_range without a price
 
     std::vector<GoodPrice> Prices;
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
 
-using namespace Corvane::Ironvale::Common::Prototype;
+using Corvane::Ironvale::Common::Prototype::CoinGood;
+using Corvane::Ironvale::Common::Prototype::Good;
+using Corvane::Ironvale::Common::Prototype::GoodPrice;
+using Corvane::Ironvale::Common::Prototype::GoodPushType;
+using Corvane::Ironvale::Common::Prototype::GoodType;
+using Corvane::Ironvale::Common::Prototype::SaleTimeType;

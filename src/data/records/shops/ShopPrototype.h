@@ -57,3 +57,9 @@ struct ShopNavigationPrototype {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::DynamicRefreshType;
+using Corvane::Ironvale::Common::Prototype::RandomRule;
+using Corvane::Ironvale::Common::Prototype::ShopNavigationPrototype;
+using Corvane::Ironvale::Common::Prototype::ShopPrototype;
+using Corvane::Ironvale::Common::Prototype::ShopTemplate;

@@ -25,8 +25,8 @@ struct BuffPrototype {
     std::string I18NName;
     BuffPileType PileType{};
     Common::EffectPos EffectPos{};
-    std::string HandlerName;     // no table fills it
-    Ptr<BuffHandler> Handler;    // the buff rules fill it when they first hand out the record
+    std::string HandlerName;  // no table fills it
+    Ptr<BuffHandler> Handler; // the buff rules fill it when they first hand out the record
     bool NeedPeriodUpdate = false;
     std::int32_t TipsOrder = 0;
     std::string BeginEffect; // names of what is seen
@@ -37,3 +37,5 @@ struct BuffPrototype {
 
 } // namespace Prototype
 } // namespace Corvane::Ironvale::Common
+
+using Corvane::Ironvale::Common::Prototype::BuffPrototype;

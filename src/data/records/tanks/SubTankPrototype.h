@@ -33,3 +33,5 @@ struct SubTankPrototype {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::SubTankPrototype;

@@ -14,9 +14,7 @@ TankProperties& TankModulePrototype::Built() const {
     return *properties;
 }
 
-const TankProperties& TankModulePrototype::Properties() const {
-    return Built();
-}
+const TankProperties& TankModulePrototype::Properties() const { return Built(); }
 
 float TankModulePrototype::GetProperty(std::int32_t id) const {
     const float* value = Built().Find(id);
@@ -25,7 +23,8 @@ float TankModulePrototype::GetProperty(std::int32_t id) const {
 
 void TankModulePrototype::AddProperty(std::int32_t id, float value) {
     if (!Built().Add(id, value))
-        throw std::invalid_argument("property " + std::to_string(id) + " is given twice to part " + std::to_string(Type));
+        throw std::invalid_argument("property " + std::to_string(id) + " is given twice to part " +
+                                    std::to_string(Type));
 }
 
 void TankModulePrototype::AddProperties(const TankModulePrototype& origin) {

@@ -13,7 +13,8 @@ namespace Corvane::Ironvale::Common::Prototype {
 // Values by TankPropertyId, in the order of the table.
 using TankProperties = OrderedMap<std::int32_t, float>;
 
-// A numbered part of a tank with its properties. They are read from the table's text when somebody first asks.
+// A numbered part of a tank with its properties. They are read from the table's text when somebody first
+// asks.
 class TankModulePrototype {
 public:
     virtual ~TankModulePrototype() = default;
@@ -27,7 +28,7 @@ public:
     // From here on both have the very same properties: what one is given, the other has too.
     void AddProperties(const TankModulePrototype& origin);
 
-    std::int32_t Type = 0;             // ModuleType; of a component its ComponentType
+    std::int32_t Type = 0;            // ModuleType; of a component its ComponentType
     mutable std::string PropertieSrc; // the table's text, until it is read
 
 private:
@@ -57,3 +58,7 @@ private:
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::TankComponentPrototype;
+using Corvane::Ironvale::Common::Prototype::TankModulePrototype;
+using Corvane::Ironvale::Common::Prototype::TankProperties;

@@ -41,8 +41,11 @@ public:
     std::vector<std::int32_t> AiDecorations; // those of them that computer players use
     std::vector<std::int32_t> UnlockCrews;   // the crew types that have a seat
     std::vector<std::int32_t> BattleExpressions;
-    std::vector<UnlockableSkillInfo> UnlockableSkills; // by rising level
+    std::vector<UnlockableSkillInfo> UnlockableSkills;   // by rising level
     std::vector<Ptr<SubTankPrototype>> UpgradeableTanks; // level 1 first
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::TankPrototype;
+using Corvane::Ironvale::Common::Prototype::UnlockableSkillInfo;

@@ -61,3 +61,8 @@ struct TankPackagePrototype {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::PropertyPrototype;
+using Corvane::Ironvale::Common::Prototype::TankNation;
+using Corvane::Ironvale::Common::Prototype::TankPackageModule;
+using Corvane::Ironvale::Common::Prototype::TankPackagePrototype;

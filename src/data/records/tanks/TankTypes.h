@@ -46,4 +46,6 @@ enum class ModuleType : std::int32_t {
 
 } // namespace Corvane::Ironvale::Common::Prototype
 
-using namespace Corvane::Ironvale::Common::Prototype;
+using Corvane::Ironvale::Common::Prototype::ComponentType;
+using Corvane::Ironvale::Common::Prototype::ModuleType;
+using Corvane::Ironvale::Common::Prototype::TankType;

@@ -58,7 +58,9 @@ struct EventCondition {
 // One event, as it is counted.
 struct EventData {
     EventData() = default;
-    EventData(std::vector<std::int64_t> params, std::int32_t value) : Params(std::move(params)), Value(value) {}
+    EventData(std::vector<std::int64_t> params, std::int32_t value)
+        : Params(std::move(params)),
+          Value(value) {}
 
     std::vector<std::int64_t> Params;
     std::int32_t Value = 0;
@@ -102,3 +104,12 @@ struct SeasonTaskPrototype : EventPrototype {
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::EventCondition;
+using Corvane::Ironvale::Common::Prototype::EventData;
+using Corvane::Ironvale::Common::Prototype::EventPrototype;
+using Corvane::Ironvale::Common::Prototype::EventTargetValType;
+using Corvane::Ironvale::Common::Prototype::EventTriggerType;
+using Corvane::Ironvale::Common::Prototype::SeasonTaskPrototype;
+using Corvane::Ironvale::Common::Prototype::TaskReward;
+using Corvane::Ironvale::Common::Prototype::TaskType;
