@@ -120,6 +120,7 @@ TEST(Tables, AreReadByTheGameWithoutAComplaint) {
          })
         EXPECT_GT(rows, 0u);
     EXPECT_THAT(log.Lines(Engine::LogChannel::Error), testing::IsEmpty());
+    EXPECT_THAT(log.Lines(Engine::LogChannel::Warning), testing::IsEmpty());
 }
 
 // Chat lines of one friend or channel, for this player only, newest first for friends.
