@@ -144,7 +144,8 @@ TEST(Ping, MeasuresEachHostOnce) {
     ::close(probe);
     std::promise<std::map<std::string, std::int64_t>> answer;
     // The second address is reserved for documents, the third is no name.
-    PingTool({"127.0.0.1", "198.51.100.1", "no host"}, 300, [&](const auto& times) { answer.set_value(times); });
+    PingTool({"127.0.0.1", "198.51.100.1", "no host"}, 300,
+             [&](const auto& times) { answer.set_value(times); });
     auto times = answer.get_future().get();
     EXPECT_THAT(times["127.0.0.1"], testing::AllOf(testing::Ge(0), testing::Lt(300)));
     EXPECT_EQ(times["198.51.100.1"], -1);

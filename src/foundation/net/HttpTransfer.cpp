@@ -127,7 +127,8 @@ private:
         else if (!isPost && (request.Method != "GET" || request.Body))
             curl_easy_setopt(easy, CURLOPT_CUSTOMREQUEST, request.Method.c_str());
         for (const auto& [name, value] : request.Headers)
-            run.headers.reset(curl_slist_append(run.headers.release(), (name + ": " + value).c_str()));
+            run.headers.reset(
+                curl_slist_append(run.headers.release(), Engine::Format("{0}: {1}", name, value).c_str()));
         curl_easy_setopt(easy, CURLOPT_HTTPHEADER, run.headers.get());
 
         run.transfer = std::move(transfer);

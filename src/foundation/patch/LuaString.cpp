@@ -199,9 +199,8 @@ std::vector<Text> LuaString::Split(const Text& source, const std::vector<Text>& 
 std::vector<Text> LuaString::Split(const Text& source, const std::vector<Text>& separators, Int count,
                                    StringSplitOptions options) {
     if (separators.empty()) return Split(source, Units(), count, options);
-    std::vector<Utf16> wanted;
-    for (const Text& separator : separators)
-        wanted.push_back(ToUtf16(separator));
+    std::vector<Utf16> wanted(separators.size());
+    std::transform(separators.begin(), separators.end(), wanted.begin(), ToUtf16);
     return Pieces(source, count, options, [&](const Utf16& text, std::size_t at) -> std::size_t {
         for (const Utf16& separator : wanted)
             if (!separator.empty() && text.compare(at, separator.size(), separator) == 0)
