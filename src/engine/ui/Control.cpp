@@ -29,6 +29,7 @@ void Control::OnDisable() {
 }
 
 void Control::Shade() {
+    if (IsDestroyed()) return; // so is the picture
     constexpr float kPressed = 0.75f, kUseless = 0.5f;
     if (const Ref<Graphic> picture = Get<Graphic>())
         picture->SetShade(!usable ? kUseless : pressed ? kPressed : 1);
