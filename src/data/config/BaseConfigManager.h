@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -155,6 +156,8 @@ public:
     Lazy<Common::AdConfig> AdConfig;
 
 private:
+    std::function<std::vector<float>()> Factors(const char* option, const char* otherwise);
+
     Lazy<OptionConfig> _optionConfig;
     Lazy<std::unordered_map<SystemSwitch, SwitchStatus>> _systemSwitches;
 };

@@ -136,7 +136,14 @@ public:
     static RecordList<PopupPropertyPrototype> LoadPopupPropertyPrototypes(PopupConfig& config);
     static RecordList<MarqueePrototype> LoadMarquees(MarqueeConfig& config);
     static RecordList<LocalPushPrototype> LoadLocalPushPrototypes(LocalPushConfig& config);
+
+private:
+    // "a, b,,c": the words without blanks and empty pieces.
+    static std::vector<std::string> GetWords(Row& row, std::string_view field);
+    static Ptr<EventCondition> GetCondition(Row& row); // of a task
 };
 
 } // namespace Prototype
 } // namespace Corvane::Ironvale::Common
+
+using Corvane::Ironvale::Common::Prototype::ConfigReader;

@@ -37,9 +37,9 @@ const Json& JsonAt(const Json& list, std::size_t index) {
     return list[index];
 }
 
-const Json& JsonAt(const Json& object, const char* member) {
+const Json& JsonAt(const Json& object, std::string_view member) {
     if (object.is_object())
-        if (const auto place = object.find(member); place != object.end()) return *place;
+        if (const auto place = object.find(std::string(member)); place != object.end()) return *place;
     throw std::invalid_argument('"' + std::string(member) + "\" is missing in " + object.dump());
 }
 

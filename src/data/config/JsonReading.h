@@ -17,7 +17,7 @@ Json ParseJsonList(std::string_view text);
 Json ParseJsonObject(std::string_view text);
 
 const Json& JsonAt(const Json& list, std::size_t index);
-const Json& JsonAt(const Json& object, const char* member);
+const Json& JsonAt(const Json& object, std::string_view member);
 
 const std::string& JsonText(const Json& text);
 // Without its fraction. A number that is written without a point is taken exactly.

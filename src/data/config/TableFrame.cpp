@@ -50,7 +50,7 @@ void TableFrame::DbWhileRead(std::string_view sql, const DbParams& params,
         while (isRow = false, query.Read()) {
             isRow = true;
             ++number;
-            row.column = {};
+            row.column.clear();
             action(row);
         }
     } catch (const std::exception& e) {
@@ -99,6 +99,12 @@ std::string TableFrame::GetString(Row& row, std::string_view field, std::string_
 }
 
 Json TableFrame::GetList(Row& row, std::string_view field) { return ParseJsonList(GetString(row, field)); }
+
+Json TableFrame::GetGivenList(Row& row, std::string_view field) {
+    Json list = ParseJson(GetString(row, field));
+    if (!list.is_array()) throw std::invalid_argument("a list is wanted");
+    return list;
+}
 
 std::vector<std::int32_t> TableFrame::GetIntList(Row& row, std::string_view field) {
     return Util::ToIntList(GetList(row, field));

@@ -25,12 +25,15 @@ public:
     DbCell Cell(std::string_view name) { return query.Cell(At(name)); }
     std::string Text(std::string_view name) { return query.GetText(At(name)); }
     // What follows is about this column.
-    std::string_view At(std::string_view name) { return column = name; }
+    std::string_view At(std::string_view name) {
+        column = name;
+        return name;
+    }
 
 private:
     friend class TableFrame;
     DbQuery& query;
-    std::string_view column;
+    std::string column;
 };
 
 // What all readers of tables share: running a named query of config-sql.xml, and the few ways in which a
@@ -91,6 +94,8 @@ public:
 
     // Lists and other values that are written as JSON; none and an empty text are an empty list.
     static Json GetList(Row& row, std::string_view field);
+    // Where "[]" is the only way to give none.
+    static Json GetGivenList(Row& row, std::string_view field);
     static std::vector<std::int32_t> GetIntList(Row& row, std::string_view field);
     static std::vector<float> GetFloatList(Row& row, std::string_view field);
     static ItemList GetItems(Row& row, std::string_view field);

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <charconv>
+#include <cstddef>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -18,12 +19,22 @@ inline constexpr int EnumLimit = 255;
 
 namespace EnumTextDetail {
 
+// "... Number = Some::Color::Red; ..." or "... = (Some::Color)7; ..."
+template <class E, E Number>
+constexpr std::string_view Signature() {
+    return __PRETTY_FUNCTION__;
+}
+
+// The same for all members; looking for it in each would be too much for the compiler.
+template <class E>
+inline constexpr std::size_t valuePlace = Signature<E, E{}>().find("Number = ") + 9;
+
 template <class E, E Number>
 constexpr std::string_view NameOf() {
-    const std::string_view text = __PRETTY_FUNCTION__; // "... Number = Some::Color::Red; ..." or "... = (Some::Color)7; ..."
-    const std::string_view value = text.substr(text.find("Number = ") + 9);
+    const std::string_view value = Signature<E, Number>().substr(valuePlace<E>);
+    if (value.front() == '(') return {};
     const std::string_view name = value.substr(0, value.find_first_of(";]"));
-    return name.find(')') == name.npos ? name.substr(name.rfind(':') + 1) : std::string_view();
+    return name.substr(name.rfind(':') + 1);
 }
 
 template <class E, int... N>
@@ -51,11 +62,13 @@ template <class E>
 std::optional<E> EnumFromText(std::string_view text) {
     std::underlying_type_t<E> number = 0;
     const char* const end = text.data() + text.size();
-    if (const auto read = std::from_chars(text.data(), end, number); read.ec == std::errc() && read.ptr == end)
+    if (const auto read = std::from_chars(text.data(), end, number);
+        read.ec == std::errc() && read.ptr == end)
         return static_cast<E>(number);
     for (std::size_t i = 0; i < EnumTextDetail::names<E>.size(); ++i) {
         const std::string_view name = EnumTextDetail::names<E>[i];
-        if (!name.empty() && name.size() == text.size() && strncasecmp(name.data(), text.data(), name.size()) == 0)
+        if (!name.empty() && name.size() == text.size() &&
+            strncasecmp(name.data(), text.data(), name.size()) == 0)
             return static_cast<E>(i);
     }
     return std::nullopt;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "data/config/JsonReading.h"
+#include "engine/core/Text.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/TimerManager.h"
 #include "foundation/util/Util.h"

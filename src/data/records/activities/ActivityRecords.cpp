@@ -23,6 +23,40 @@ ActivityTaskPrototype::ActivityTaskPrototype(const Pb::PbActivityTask& pb)
             MakePtr<TaskReward>(TaskReward{reward.min_rank(), reward.max_rank(), reward.items()}));
 }
 
+Pb::PbActivityTask ActivityTaskPrototype::ToPb() const {
+    Pb::PbActivityTask pb;
+    pb.set_id(Id);
+    pb.set_name(Name);
+    pb.set_i18n_name(I18NName);
+    pb.set_i18n_detail(I18NDetail);
+    pb.mutable_i18n_detail_params()->Assign(I18NDetailParams.begin(), I18NDetailParams.end());
+    pb.set_link(Link);
+    pb.set_order(Order);
+    pb.set_target(Target);
+    pb.set_activity_id(ActivityId);
+    pb.set_category(static_cast<std::int32_t>(Category));
+    pb.set_day(Day);
+    pb.set_rank_limit(RankLimit);
+    *pb.mutable_task_i18n_detail() = TaskI18NDetail;
+    for (const Ptr<TaskReward>& reward : Rewards) {
+        Pb::PbTaskReward& band = *pb.add_rewards();
+        band.set_min_rank(reward->MinRank);
+        band.set_max_rank(reward->MaxRank);
+        *band.mutable_items() = reward->Items;
+    }
+    return pb;
+}
+
+Pb::PbActivitySign SignTaskPrototype::ToPbSign() const {
+    Pb::PbActivitySign pb;
+    pb.set_activity_id(ActivityId);
+    pb.set_activity_sub_id(Id);
+    pb.set_sign_num(SignDay);
+    *pb.mutable_consumes() = Consumes;
+    *pb.mutable_rewards() = GetRewardItems();
+    return pb;
+}
+
 SignTaskPrototype::SignTaskPrototype() {
     Condition = MakePtr<EventCondition>();
     Condition->TriggerType = EventTriggerType::LoginEvent;

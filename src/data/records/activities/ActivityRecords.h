@@ -32,6 +32,7 @@ enum class ActivitySign : std::int32_t { None = 0, Sign = 1, OneRecharge = 2, Ot
 struct ActivityTaskPrototype : EventPrototype {
     ActivityTaskPrototype() = default;
     explicit ActivityTaskPrototype(const Pb::PbActivityTask& pb);
+    Pb::PbActivityTask ToPb() const;
 
     Ptr<TaskReward> GetTaskReward(std::int32_t rank) const { return FindTaskReward(Rewards, rank); }
 
@@ -46,6 +47,7 @@ struct ActivityTaskPrototype : EventPrototype {
 // A sign-in day as the tables have it.
 struct SignTaskPrototype : ActivityTaskPrototype {
     SignTaskPrototype();
+    Pb::PbActivitySign ToPbSign() const;
 
     void SetReards(const ItemList& items);
     void SetConsumes(const ItemList& items); // after SignDay

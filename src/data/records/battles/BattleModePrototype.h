@@ -64,7 +64,7 @@ public:
     OrderedMap<std::int32_t, Ptr<ModeRoomPrototype>> Rooms; // by room level
     std::vector<IntTuple> TypeLimits;                       // tank type, how many
     std::vector<std::int32_t> AiTankTypes;
-    std::vector<Ptr<BattlePrototype>> Battles;
+    std::vector<Ptr<BattlePrototype>> Battles; // the battle tables keep them
     std::string BattleParameters;
     OrderedMap<std::string, std::string> Options;
     Ptr<nlohmann::ordered_json> BattleParametersObj;

@@ -50,7 +50,7 @@ public:
     std::int32_t GetMainBossId() const; // robot id; 0 without one from the start
 
     std::int32_t Id = 0;
-    Ptr<BattleModePrototype> ModePrototype; // the battle tables keep it
+    Ptr<BattleModePrototype> ModePrototype;
     std::int32_t SceneId = 0;
     std::string Background;
     std::int32_t Level = 0; // no table fills it

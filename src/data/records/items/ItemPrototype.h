@@ -18,8 +18,8 @@ struct ItemFamily {
     std::int32_t Order = 0;
     std::string Keyname; // also the atlas of the family's pictures
     std::string Name;
-    std::string I18Name; // no table fills it
-    std::vector<Ptr<ItemSubFamily>> SubFamilys;
+    std::string I18Name;                        // no table fills it
+    std::vector<Ptr<ItemSubFamily>> SubFamilys; // the item tables keep them
 };
 
 struct ItemSubFamily {
@@ -29,7 +29,7 @@ struct ItemSubFamily {
     std::string Keyname;
     std::string Name;
     std::string I18Name;
-    Ptr<Prototype::ItemFamily> ItemFamily; // the item tables keep it
+    Ptr<Prototype::ItemFamily> ItemFamily;
 };
 
 // Whatever a player can own or spend. Each family has a kind of record of its own, derived from this one.
@@ -42,8 +42,12 @@ public:
     // std::invalid_argument when they don't fit the kind.
     virtual void InitialData() {}
 
-    bool IsBelongThisFamily(std::int64_t familyId) const { return SubFamily->FamilyId == familyId; }
-    bool IsBelongThisSubFamily(std::int64_t subFamilyId) const { return SubFamily->Id == subFamilyId; }
+    bool IsBelongThisFamily(std::int64_t familyId) const {
+        return SubFamily && SubFamily->FamilyId == familyId;
+    }
+    bool IsBelongThisSubFamily(std::int64_t subFamilyId) const {
+        return SubFamily && SubFamily->Id == subFamilyId;
+    }
 
     bool IsProperty() const { return IsBelongThisSubFamily(ItemSubFamilyId::Normal); }
     bool IsEtc() const { return IsBelongThisSubFamily(ItemSubFamilyId::Etc); }
@@ -68,8 +72,8 @@ public:
     void SetOrigin(std::string_view text);
 
     std::int32_t Id = 0;
-    Ptr<ItemSubFamily> SubFamily;
-    std::string Name; // internal
+    Ptr<ItemSubFamily> SubFamily; // none for a chest that the server sent with an unknown one
+    std::string Name;             // internal
     std::string Icon;
     std::int32_t Order = 0;
     std::int32_t Quality = 0;
