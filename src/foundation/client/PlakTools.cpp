@@ -1,0 +1,33 @@
+#include "foundation/client/PlakTools.h"
+
+#include "engine/scene/Object.h"
+#include "engine/scene/World.h"
+
+using namespace Engine;
+
+namespace Client::UI {
+
+namespace {
+
+void Settle(Object& child, const Ref<Object>& parent) {
+    child.SetLocalScale({1, 1, 1});
+    child.SetLocalPosition({0, 0, 0});
+    child.SetLocalRotation(kNoRotation);
+    if (parent) child.SetLayer(parent->Layer());
+}
+
+} // namespace
+
+Ref<Object> PlakTools::AddChild(const Ref<Object>& parent, const Ptr<Template>& original) {
+    const Ref<Object> child = Instantiate(original, parent);
+    Settle(*child, parent);
+    return child;
+}
+
+Ref<Object> PlakTools::AddChild(const Ref<Object>& parent) {
+    const Ref<Object> child = World::Current().Create("", parent);
+    Settle(*child, parent);
+    return child;
+}
+
+} // namespace Client::UI
