@@ -93,15 +93,19 @@ bool ClientExtensions::IsSummonNpcSkill(const Skill& skill) {
     return FindEffect(skill, {EffectType::SummonNpc}) != nullptr;
 }
 
+Ptr<TankPrototype> ClientExtensions::GetSummonTank(const Skill& skill) {
+    return ConfigManager::Instance()->GetTank(SummonedTank(skill)->TankId);
+}
+
+std::int32_t ClientExtensions::GetSummonLevel(const Skill& skill) {
+    return Parameter(skill, {EffectType::SummonNpc}, 1);
+}
+
 TankType ClientExtensions::GetSummonType(const Skill& skill) { return SummonedTank(skill)->TankType; }
 
 float ClientExtensions::GetSummonObjectProperty(const Skill& skill, ComponentType type,
                                                 std::int32_t propertyId) {
-    const std::int32_t level = Parameter(skill, {EffectType::SummonNpc}, 1);
-    return ConfigManager::Instance()
-        ->GetTank(SummonedTank(skill)->TankId)
-        ->GetSubTank(level)
-        ->GetComponentProperty(type, propertyId);
+    return GetSummonTank(skill)->GetSubTank(GetSummonLevel(skill))->GetComponentProperty(type, propertyId);
 }
 
 std::int32_t ClientExtensions::GetCurrentLOD(const Engine::LodGroup& group) {

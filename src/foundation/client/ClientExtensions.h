@@ -70,7 +70,9 @@ public:
     static bool IsAngerSkill(const Skill& skill) { return skill.RequiredAnger() > 0; }
     static bool IsSwitchWeaponSkill(const Skill& skill);
     static bool IsSummonNpcSkill(const Skill& skill);
-    // Of the tank that the skill brings. Both throw NoneError when the tables lack it.
+    // Of the tank that the skill brings. All throw NoneError when the tables lack it.
+    static Ptr<TankPrototype> GetSummonTank(const Skill& skill);
+    static std::int32_t GetSummonLevel(const Skill& skill);
     static TankType GetSummonType(const Skill& skill);
     static float GetSummonObjectProperty(const Skill& skill, ComponentType type, std::int32_t propertyId);
 

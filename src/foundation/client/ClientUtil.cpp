@@ -6,6 +6,7 @@
 #include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
+#include "foundation/client/ClientExtensions.h"
 #include "foundation/client/PlakTools.h"
 
 using namespace Engine;
@@ -36,6 +37,27 @@ Ref<Object> ClientUtil::CreateUIPanel(const std::string& path, std::string_view 
 
 Ref<Object> ClientUtil::CreateOverlayUIPanel(const std::string& path) {
     return CreateUIPanel(path, "OverlayCanvas");
+}
+
+Ref<Object> ClientUtil::CreateTopUIPanel(const std::string& path) {
+    return CreatePanel(path, World::Current().Find("topmenue"));
+}
+
+Ref<Object> ClientUtil::CreateTopUI(const std::string& path) {
+    const Ref<Object> panel = CreateUIPanel(path);
+    if (panel) Rectangle::Need(*panel).SetAnchors({0, 1}, {1, 1});
+    return panel;
+}
+
+Ref<Object> ClientUtil::Create(const std::string& path, const Ref<Object>& parent) {
+    const Ptr<Template> original = Template::Load(path);
+    if (!original) {
+        EngineLog::Error("path is null:{0}", path);
+        return nullptr;
+    }
+    const Ref<Object> made = Instantiate(original, parent);
+    if (parent) ClientExtensions::ResetUI(made);
+    return made;
 }
 
 void ClientUtil::SetCanvasScreenMatchMode(int matchMode, float widthOrHeight) {

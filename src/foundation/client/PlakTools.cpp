@@ -1,6 +1,6 @@
 #include "foundation/client/PlakTools.h"
 
-#include "engine/scene/Object.h"
+#include "engine/core/Text.h"
 #include "engine/scene/World.h"
 
 using namespace Engine;
@@ -28,6 +28,12 @@ Ref<Object> PlakTools::AddChild(const Ref<Object>& parent) {
     const Ref<Object> child = World::Current().Create("", parent);
     Settle(*child, parent);
     return child;
+}
+
+std::string PlakTools::GetTypeName(const std::type_info& type) {
+    std::string name = TypeName(type);
+    if (name.starts_with("Engine::")) name.erase(0, 8);
+    return name;
 }
 
 } // namespace Client::UI
