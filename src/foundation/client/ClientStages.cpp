@@ -2,7 +2,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "data/inventory/TankEntity.h"
-#include "data/records/tanks/TankTables.h"
+#include "data/records/tanks/TankModulePrototype.h"
 #include "engine/core/Format.h"
 #include "engine/templates/Template.h"
 #include "foundation/client/ClientExtensions.h"
