@@ -1,6 +1,7 @@
 #include "data/config/ConfigManager.h"
 
 #include "data/config/JsonReading.h"
+#include "data/db/DB.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Format.h"
 #include "engine/core/Preferences.h"
@@ -52,10 +53,15 @@ void ConfigManager::Init() {
         Instance()->LoadLocalHotfixConfig();
         logger->DebugFormat("load SkilS:{0}", Instance()->BattleConfigMgr->SkillDict->size());
     } catch (...) {
-        InitInstance(nullptr);
-        TheInstance() = nullptr;
+        DB::Get()->Destory(); // the file may be another one at the next try
+        Release();
         throw;
     }
+}
+
+void ConfigManager::Release() {
+    InitInstance(nullptr);
+    TheInstance() = nullptr;
 }
 
 std::string ConfigManager::GetLocalization(const std::string& key) const {

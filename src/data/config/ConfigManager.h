@@ -21,6 +21,8 @@ public:
     // Reads the tables and applies the stored patch, once a process. Throws for tables that can't be read;
     // the next call tries again.
     static void Init();
+    // Lets the tables go, at the end of the program.
+    static void Release();
 
     // The text of a key with its line breaks; the key itself when it has none.
     std::string GetLocalization(const std::string& key) const;
