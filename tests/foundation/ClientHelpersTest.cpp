@@ -1,9 +1,7 @@
-#include "data/config/ConfigManager.h"
-#include "data/db/DB.h"
 #include "data/inventory/TankEntity.h"
 #include "data/records/items/ItemKinds.h"
 #include "data/records/tanks/SubTankPrototype.h"
-#include "engine/core/Files.h"
+#include "fixtures/GameTables.h"
 #include "fixtures/InterfaceStage.h"
 #include "foundation/client/ClientExtensions.h"
 #include "foundation/client/ClientUtil.h"
@@ -26,16 +24,7 @@ std::string NameOf(const Ptr<Engine::Sprite>& sprite) { return sprite ? sprite->
 // The game's own tables, layouts and atlases.
 class ClientHelpers : public testing::Test {
 protected:
-    ClientHelpers() {
-        std::filesystem::create_directories(DB::RESOURCE_FILE_PATH());
-        std::filesystem::copy_file(ProjectDir() / "assets/Config/ferrow.sqlite3", DB::FERROW_SQLITE3_PATH(),
-                                   std::filesystem::copy_options::overwrite_existing);
-        ConfigManager::Init();
-    }
-    ~ClientHelpers() override {
-        PlayerData::Clear();
-        DB::ReleaseAllDb();
-    }
+    ~ClientHelpers() override { PlayerData::Clear(); }
 
     static Ptr<ItemPrototype> First(const std::function<bool(const ItemPrototype&)>& matches) {
         for (const Ptr<ItemPrototype>& item : ConfigManager::Instance()->ItemConfigMgr->Items)
@@ -49,8 +38,9 @@ protected:
         return effect;
     }
 
+    GameTables files;
+    ConfigManager& tables = files.Load();
     InterfaceStage stage;
-    ConfigManager& tables = *ConfigManager::Instance();
 };
 
 class Listener : public Client::UI::IController {
