@@ -118,5 +118,10 @@ TEST(Atlas, ReadsItsListAndNamesTheLineOfAFault) {
     EXPECT_FALSE(atlas->Find("broken"));
     EXPECT_TRUE(log.Contains("shop.atlas, line 3"));
     EXPECT_FALSE(Atlas::Load("missing"));
+
+    std::ofstream(folder / "later.atlas") << "* 60 50\n";
+    const Ptr<Atlas> plates = Atlas::Load("later");
+    EXPECT_EQ(plates->Find("any")->size, Vector2(60, 50));
+    EXPECT_FALSE(plates->Find(""));
     Folders::Install(before);
 }
