@@ -141,9 +141,8 @@ int MakeModule(const Options& options) {
     std::vector<CXCursor> classes;
     Walk(unit->Root(), [&](CXCursor cursor) {
         const CXCursorKind kind = clang_getCursorKind(cursor);
-        const bool isDeclaration = IsClass(cursor) || kind == CXCursor_EnumDecl ||
-                                   kind == CXCursor_CXXMethod || kind == CXCursor_Constructor ||
-                                   kind == CXCursor_Namespace;
+        const bool isDeclaration =
+            IsClass(cursor) || kind == CXCursor_EnumDecl || IsMethod(cursor) || kind == CXCursor_Namespace;
         if (!isDeclaration) return kind == CXCursor_LinkageSpec || kind == CXCursor_UnexposedDecl;
         const std::string file = SpotOf(clang_getCursorLocation(cursor)).file;
         if (kind == CXCursor_Namespace) return file.starts_with(root);
@@ -156,7 +155,7 @@ int MakeModule(const Options& options) {
                 copy->second.AddNew(cursor);
         } else if (kind == CXCursor_EnumDecl && clang_isCursorDefinition(cursor)) {
             registry.AddEnumeration(cursor);
-        } else if (copy != copies.end() && (kind == CXCursor_CXXMethod || kind == CXCursor_Constructor)) {
+        } else if (copy != copies.end() && IsMethod(cursor)) {
             copy->second.AddMethod(cursor);
         }
         return true;
@@ -187,8 +186,7 @@ int PatchSource(const Options& options) {
     if (errors.empty()) {
         Walk(unit.Root(), [&](CXCursor cursor) {
             if (SpotOf(clang_getCursorLocation(cursor)).file != source) return false;
-            const CXCursorKind kind = clang_getCursorKind(cursor);
-            if (kind == CXCursor_CXXMethod || kind == CXCursor_Constructor) copy.AddMethod(cursor);
+            if (IsMethod(cursor)) copy.AddMethod(cursor);
             return true;
         });
     } else {

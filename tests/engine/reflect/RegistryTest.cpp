@@ -136,6 +136,7 @@ TEST(Slots, AreMissingForKnownReasonsOnly) {
     std::cout << slots << " methods with a slot, " << missing << " without\n";
 
     const std::set<std::string> known = {"destructor",
+                                         "operator",
                                          "template",
                                          "plain accessor",
                                          "constexpr",
