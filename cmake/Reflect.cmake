@@ -1,6 +1,7 @@
 # The class registry and the patch slots, see src/engine/reflect/README.md.
 
 option(PATCH_SLOTS "Give methods their patch slots. Off for a compile database that names the sources themselves" ON)
+option(CLASS_REGISTRY "Make the class registry. Off only to see what it costs: nothing is found by name then" ON)
 
 file(GLOB reflectSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/reflect/*.cpp)
 add_executable(refgen ${reflectSources})
@@ -32,6 +33,9 @@ endfunction()
 # Registers the classes of all headers below ROOT with "target", and gives its methods their slots but for those in
 # the UNPATCHED folders. ONLY names the folders to look at, if not all; those in HIDDEN aren't looked at.
 function(reflect target)
+  if(NOT CLASS_REGISTRY)
+    return()
+  endif()
   cmake_parse_arguments(PARSE_ARGV 1 arg "" "ROOT" "UNPATCHED;ONLY;HIDDEN")
   cmake_path(ABSOLUTE_PATH arg_ROOT BASE_DIRECTORY ${CMAKE_SOURCE_DIR} NORMALIZE OUTPUT_VARIABLE root)
   cmake_path(RELATIVE_PATH root BASE_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE rootName)

@@ -120,9 +120,9 @@ TEST(Slots, AreMissingForKnownReasonsOnly) {
         std::ifstream lines(file.path());
         for (std::string line; std::getline(lines, line);) {
             const std::size_t tab = line.find('\t');
-            const std::string reason = line.substr(tab + 1);
-            if (!reason.starts_with("not in the registry") && !reason.starts_with("can't be created"))
-                byReason[reason].push_back(line.substr(0, tab));
+            std::string reason = line.substr(tab + 1);
+            reason.resize(std::min(reason.find(':'), reason.size()));
+            if (reason != "can't be created by name") byReason[reason].push_back(line.substr(0, tab));
         }
     }
     for (const Class* one : Classes())
@@ -135,7 +135,8 @@ TEST(Slots, AreMissingForKnownReasonsOnly) {
     }
     std::cout << slots << " methods with a slot, " << missing << " without\n";
 
-    const std::set<std::string> known = {"destructor",
+    const std::set<std::string> known = {"not in the registry",
+                                         "destructor",
                                          "operator",
                                          "template",
                                          "plain accessor",

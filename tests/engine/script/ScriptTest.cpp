@@ -9,6 +9,9 @@
 #include "engine/reflect/fixture/Other.h"
 #include "engine/reflect/fixture/Sample.h"
 #include "engine/scene/World.h"
+#include "foundation/events/NotificationCenter.h"
+#include "foundation/patch/QuillManager.h"
+#include "proto/hotfix.pb.h"
 
 namespace {
 
@@ -171,6 +174,42 @@ TEST_F(Scripts, ReachMembersOfObjects) {
         }
         Run("patch(S, 'Describe', nil)");
     }
+}
+
+TEST_F(Scripts, ReadAndWriteMessages) {
+    const auto list = MakePtr<Pb::HotfixCodes>();
+    list->set_version(7);
+    for (const char* code : {"one", "two", "three"})
+        list->add_codes()->set_lua_code(code);
+    Run(R"(
+        patch("Client.Manager.QuillManager", "UpdateLocalLuaCodes", function(self, list)
+            list.Version = list.version + 1
+            list.codes[2].LuaCode = list.Codes[3].lua_code .. "!"
+            list.Codes = {list.Codes[2], list.Codes[1]}
+            Known = pcall(function() return list.Nothing end)
+        end)
+    )");
+    Client::Manager::QuillManager::Instance().UpdateLocalLuaCodes(list);
+    EXPECT_EQ(list->version(), 8);
+    ASSERT_EQ(list->codes_size(), 2);
+    EXPECT_EQ(list->codes(0).lua_code(), "three!");
+    EXPECT_EQ(list->codes(1).lua_code(), "one");
+    EXPECT_FALSE(Run("return Known").As<bool>());
+}
+
+TEST_F(Scripts, ObserveEvents) {
+    Sample sample(4);
+    In(sample, R"(class("NotificationCenter").DefaultCenter():AddObserver(
+        class("NotificationSubject").Of(self), "OnTest", function(args)
+            self.value = args[1]
+            args[1] = box("double", 2)
+        end)
+        return "")");
+    NotificationArgs args = {Value(12)};
+    NotificationCenter::DefaultCenter().PostNotification("OnTest", args);
+    NotificationCenter::DefaultCenter().RemoveObserver(&sample);
+    EXPECT_EQ(sample.GetValue(), 12);
+    EXPECT_EQ(args[0].As<double>(), 2);
 }
 
 TEST_F(Scripts, CallTheBodyTheyReplaced) {
