@@ -30,6 +30,18 @@ function(reflect_precompile flags)
     COMMAND_EXPAND_LISTS VERBATIM)
 endfunction()
 
+# What all registrations include, precompiled with the options of each of them.
+set(registrationOptions -w -O1 -g0 -fno-access-control -Wno-pmf-conversions -fno-sanitize=all)
+if(CLASS_REGISTRY)
+  file(CONFIGURE OUTPUT refl/registration.cpp CONTENT "")
+  add_library(registration OBJECT ${CMAKE_BINARY_DIR}/refl/registration.cpp)
+  target_include_directories(registration PRIVATE src)
+  target_link_libraries(registration PRIVATE packages)
+  target_compile_options(registration PRIVATE ${registrationOptions})
+  target_precompile_headers(registration PRIVATE src/precompiled.h src/engine/reflect/Registration.h)
+  set(registrationHeader ${CMAKE_BINARY_DIR}/CMakeFiles/registration.dir/cmake_pch.hxx)
+endif()
+
 # Registers the classes of all headers below ROOT with "target", and gives its methods their slots but for those in
 # the UNPATCHED folders. ONLY names the folders to look at, if not all; those in HIDDEN aren't looked at.
 function(reflect target)
@@ -113,7 +125,8 @@ function(reflect target)
   endforeach()
   set_source_files_properties(
     ${registrations} PROPERTIES SKIP_PRECOMPILE_HEADERS ON
-                                COMPILE_OPTIONS "-w;-O1;-g0;-fno-access-control;-Wno-pmf-conversions;-fno-sanitize=all")
+                                COMPILE_OPTIONS "${registrationOptions};-include;${registrationHeader}"
+                                OBJECT_DEPENDS ${registrationHeader}.gch)
   # Last, so that the linker takes inline methods from the other objects.
   set_target_properties(${target} PROPERTIES SOURCES "${built};${registrations}")
   target_include_directories(${target} BEFORE PUBLIC ${CMAKE_BINARY_DIR}/${copies})

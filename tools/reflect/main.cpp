@@ -113,6 +113,7 @@ int MakeModule(const Options& options) {
         return std::make_unique<Unit>("module.cpp", &text, options.flags);
     };
 
+    Omissions omissions;
     std::unique_ptr<Unit> unit = read(headers);
     std::vector<std::string> good = headers;
     if (!unit->Errors().empty()) {
@@ -120,16 +121,17 @@ int MakeModule(const Options& options) {
         good.clear();
         for (const std::string& header : headers) {
             const std::vector<Unit::Error> errors = read({header})->Errors();
-            if (errors.empty())
+            if (errors.empty()) {
                 good.push_back(header);
-            else
-                std::cerr << errors.front().text << "\nrefgen: left out " << header << "\n";
+                continue;
+            }
+            std::cerr << errors.front().text << "\nrefgen: left out " << header << "\n";
+            omissions.Add(header.substr(root.size()), "clang can't read it: " + errors.front().text);
         }
         unit = read(good);
     }
 
     const PatchSet patchable = hasSlots ? PatchSet(options["patchable"]) : PatchSet();
-    Omissions omissions;
     std::map<std::string, SlotWriter> copies;
     if (hasSlots)
         for (const std::string& header : headers)
