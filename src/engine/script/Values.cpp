@@ -352,7 +352,7 @@ Value ReadBox(lua_State* L, int index) {
 }
 
 int Fit(lua_State* L, int index, const Type& type) {
-    const int given = lua_type(L, index);
+    const int given = lua_isnone(L, index) ? LUA_TNIL : lua_type(L, index); // missing ones are nil
     const Handle* const handle = given == LUA_TUSERDATA ? FindHandle(L, index) : nullptr;
     if (handle && handle->type)
         return type.kind == Kind::Value                                                   ? 1

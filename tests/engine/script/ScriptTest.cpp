@@ -270,6 +270,20 @@ TEST_F(Scripts, SurviveObjectsThatAreGone) {
     EXPECT_THAT(ErrorOf("return #Values"), HasSubstr("the object is gone")) << "lent for the call only";
 }
 
+TEST_F(Scripts, StartAndReplaceRoutines) {
+    Engine::World world;
+    const Engine::Ref<Sample> sample = world.Create("box")->Add<Sample>();
+    In(*sample, "self:StartRoutine(self:Wait(1), 'GoOn') return ''");
+    EXPECT_EQ(sample->GetValue(), 5);
+    world.Step();
+    world.Step();
+    EXPECT_EQ(sample->GetValue(), -1);
+
+    Run("patch(S, 'Wait', function(self, frames) self.value = frames end)");
+    EXPECT_TRUE(sample->StartRoutine(sample->Wait(30)).IsDone());
+    EXPECT_EQ(sample->GetValue(), 30);
+}
+
 TEST_F(Scripts, RunOnTheirThreadOnly) {
     Sample sample(4);
     Run("patch(S, 'Cost', function(self) return 1 end)");
