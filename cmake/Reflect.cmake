@@ -7,6 +7,7 @@ file(GLOB reflectSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/reflect/*.c
 add_executable(refgen ${reflectSources})
 target_include_directories(refgen PRIVATE /usr/lib/llvm-19/include)
 target_link_libraries(refgen PRIVATE /usr/lib/llvm-19/lib/libclang-19.so)
+set_target_properties(refgen PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 0) # half the time
 target_compile_options(refgen PRIVATE -O1 -g0 -fno-sanitize=all)
 target_link_options(refgen PRIVATE -fno-sanitize=all)
 
@@ -32,7 +33,8 @@ endfunction()
 
 # What all registrations include, precompiled with the options of each of them.
 set(registrationOptions -w -O1 -g0 -fno-access-control -Wno-pmf-conversions -fno-sanitize=all)
-if(CLASS_REGISTRY)
+set(registrationHeader)
+if(CLASS_REGISTRY AND NOT CMAKE_DISABLE_PRECOMPILE_HEADERS)
   file(CONFIGURE OUTPUT refl/registration.cpp CONTENT "")
   add_library(registration OBJECT ${CMAKE_BINARY_DIR}/refl/registration.cpp)
   target_include_directories(registration PRIVATE src)
@@ -40,6 +42,7 @@ if(CLASS_REGISTRY)
   target_compile_options(registration PRIVATE ${registrationOptions})
   target_precompile_headers(registration PRIVATE src/precompiled.h src/engine/reflect/Registration.h)
   set(registrationHeader ${CMAKE_BINARY_DIR}/CMakeFiles/registration.dir/cmake_pch.hxx)
+  list(APPEND registrationOptions -include ${registrationHeader})
 endif()
 
 # Registers the classes of all headers below ROOT with "target", and gives its methods their slots but for those in
@@ -125,8 +128,10 @@ function(reflect target)
   endforeach()
   set_source_files_properties(
     ${registrations} PROPERTIES SKIP_PRECOMPILE_HEADERS ON
-                                COMPILE_OPTIONS "${registrationOptions};-include;${registrationHeader}"
-                                OBJECT_DEPENDS ${registrationHeader}.gch)
+                                COMPILE_OPTIONS "${registrationOptions}")
+  if(registrationHeader)
+    set_source_files_properties(${registrations} PROPERTIES OBJECT_DEPENDS ${registrationHeader}.gch)
+  endif()
   # Last, so that the linker takes inline methods from the other objects.
   set_target_properties(${target} PROPERTIES SOURCES "${built};${registrations}")
   target_include_directories(${target} BEFORE PUBLIC ${CMAKE_BINARY_DIR}/${copies})

@@ -63,7 +63,8 @@ void QuillManager::LoadLocalLuaCodes() {
 }
 
 void QuillManager::UpdateLocalLuaCodes(Ptr<Pb::HotfixCodes> codes) {
-    const Pb::HotfixCodes received = *codes;
+    Pb::HotfixCodes received; // the list given may be the kept one, and patches may change that
+    received.CopyFrom(*codes);
     if (!luaCodes) {
         luaCodes = codes;
     } else {
