@@ -6,6 +6,9 @@ pkg_check_modules(LIBS REQUIRED IMPORTED_TARGET pangocairo cairo sdl2 sqlcipher 
 find_package(Protobuf REQUIRED)
 find_package(Threads REQUIRED)
 find_package(nlohmann_json REQUIRED)
+find_path(RECAST_INCLUDE Recast.h PATH_SUFFIXES recastnavigation REQUIRED)
+find_library(RECAST Recast REQUIRED)
+find_library(DETOUR Detour REQUIRED)
 if(SANITIZE)
   find_package(GTest REQUIRED)
 else()
@@ -14,6 +17,7 @@ endif()
 
 add_library(packages INTERFACE)
 target_link_libraries(packages INTERFACE PkgConfig::LIBS protobuf::libprotobuf Threads::Threads
-                                         nlohmann_json::nlohmann_json)
+                                         nlohmann_json::nlohmann_json ${RECAST} ${DETOUR})
+target_include_directories(packages SYSTEM INTERFACE ${RECAST_INCLUDE})
 target_compile_definitions(packages INTERFACE SQLITE_HAS_CODEC ASIO_STANDALONE ASIO_NO_DEPRECATED GLM_FORCE_LEFT_HANDED
                                               GLM_ENABLE_EXPERIMENTAL)

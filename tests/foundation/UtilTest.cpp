@@ -10,9 +10,7 @@ using testing::IsEmpty;
 
 namespace {
 
-std::string Unpacked(const std::string& bytes) {
-    return Util::DecompressBytes(bytes);
-}
+std::string Unpacked(const std::string& bytes) { return Util::DecompressBytes(bytes); }
 
 TEST(Deflate, WritesRawStreamsAndReadsThemBack) {
     EXPECT_EQ(Util::CompressBytes(std::string(100, 'a')), std::string("\x4B\x4C\xA4\x3D\x00\x00", 6));

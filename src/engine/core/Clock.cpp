@@ -35,8 +35,6 @@ Clock& Clock::Current() {
     return clock ? *clock : system;
 }
 
-void Clock::Install(Clock* clock) {
-    installed.store(clock, std::memory_order_release);
-}
+void Clock::Install(Clock* clock) { installed.store(clock, std::memory_order_release); }
 
 } // namespace Engine

@@ -22,13 +22,16 @@ class EngineLog {
 public:
     static void Write(LogChannel channel, std::string_view text);
 
-    template <class... Args> static void Normal(std::string_view format, const Args&... args) {
+    template <class... Args>
+    static void Normal(std::string_view format, const Args&... args) {
         Write(LogChannel::Normal, Filled(format, args...));
     }
-    template <class... Args> static void Warning(std::string_view format, const Args&... args) {
+    template <class... Args>
+    static void Warning(std::string_view format, const Args&... args) {
         Write(LogChannel::Warning, Filled(format, args...));
     }
-    template <class... Args> static void Error(std::string_view format, const Args&... args) {
+    template <class... Args>
+    static void Error(std::string_view format, const Args&... args) {
         Write(LogChannel::Error, Filled(format, args...));
     }
 
@@ -40,7 +43,8 @@ public:
 
 private:
     // A text without arguments is written as it stands, braces included.
-    template <class... Args> static std::string Filled(std::string_view format, const Args&... args) {
+    template <class... Args>
+    static std::string Filled(std::string_view format, const Args&... args) {
         if constexpr (sizeof...(Args) == 0)
             return std::string(format);
         else

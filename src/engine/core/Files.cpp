@@ -24,9 +24,7 @@ Folders& Installed() {
 
 } // namespace
 
-const Folders& Folders::Current() {
-    return Installed();
-}
+const Folders& Folders::Current() { return Installed(); }
 
 void Folders::Install(Folders folders) {
     std::filesystem::create_directories(folders.data);

@@ -19,8 +19,10 @@ public:
     FormatArg(const char* text) : value(text ? std::string_view(text) : std::string_view()) {}
     FormatArg(bool flag) : value(flag ? std::string_view("True") : std::string_view("False")) {}
     FormatArg(char letter) : value(std::string(1, letter)) {}
-    template <std::signed_integral T> FormatArg(T number) : value(static_cast<std::int64_t>(number)) {}
-    template <std::unsigned_integral T> FormatArg(T number) : value(static_cast<std::uint64_t>(number)) {}
+    template <std::signed_integral T>
+    FormatArg(T number) : value(static_cast<std::int64_t>(number)) {}
+    template <std::unsigned_integral T>
+    FormatArg(T number) : value(static_cast<std::uint64_t>(number)) {}
     FormatArg(float number) : value(number) {}
     FormatArg(double number) : value(number) {}
     template <class T>
@@ -38,7 +40,8 @@ private:
 // without argument or an open brace stays as it is written. "{{" and "}}" are single braces.
 std::string FormatList(std::string_view format, std::span<const FormatArg> args);
 
-template <class... Args> std::string Format(std::string_view format, const Args&... args) {
+template <class... Args>
+std::string Format(std::string_view format, const Args&... args) {
     if constexpr (sizeof...(Args) == 0) {
         return FormatList(format, {});
     } else {

@@ -77,9 +77,7 @@ Quaternion FromToRotation(const Vector3& from, const Vector3& to) {
     return glm::normalize(Quaternion(1.0f + cosine, axis.x, axis.y, axis.z));
 }
 
-float Lerp(float from, float to, float factor) {
-    return from + (to - from) * std::clamp(factor, 0.0f, 1.0f);
-}
+float Lerp(float from, float to, float factor) { return from + (to - from) * std::clamp(factor, 0.0f, 1.0f); }
 
 Vector3 Lerp(const Vector3& from, const Vector3& to, float factor) {
     return from + (to - from) * std::clamp(factor, 0.0f, 1.0f);
@@ -166,9 +164,7 @@ int ToInteger(double value) {
     return static_cast<int>(std::clamp(value, low, high));
 }
 
-bool IsFinite(const Vector3& v) {
-    return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z);
-}
+bool IsFinite(const Vector3& v) { return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z); }
 
 bool IsFinite(const Quaternion& q) {
     return std::isfinite(q.w) && std::isfinite(q.x) && std::isfinite(q.y) && std::isfinite(q.z);

@@ -16,7 +16,8 @@ namespace {
 
 Preferences* installed = nullptr;
 
-template <class Number> Number Parsed(const std::string* text, Number otherwise) {
+template <class Number>
+Number Parsed(const std::string* text, Number otherwise) {
     if (!text) return otherwise;
     Number number{};
     const char* end = text->data() + text->size();
@@ -31,7 +32,8 @@ Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
     const auto content = Files::Read(file);
     if (!content) return;
     try {
-        for (const auto& [key, value] : nlohmann::ordered_json::parse(*content).items())
+        const nlohmann::ordered_json stored = nlohmann::ordered_json::parse(*content);
+        for (const auto& [key, value] : stored.items())
             values.Set(key, value.get<std::string>());
     } catch (const std::exception& error) {
         EngineLog::Error("The preferences can't be read and are set aside: {0}", error.what());
@@ -51,13 +53,9 @@ Preferences& Preferences::Current() {
     return installed ? *installed : memory;
 }
 
-void Preferences::Install(Preferences* preferences) {
-    installed = preferences;
-}
+void Preferences::Install(Preferences* preferences) { installed = preferences; }
 
-bool Preferences::Has(std::string_view key) const {
-    return values.Contains(std::string(key));
-}
+bool Preferences::Has(std::string_view key) const { return values.Contains(std::string(key)); }
 
 std::string Preferences::GetText(std::string_view key, std::string_view otherwise) const {
     const std::string* text = values.Find(std::string(key));
@@ -79,16 +77,10 @@ void Preferences::SetText(std::string_view key, std::string_view value) {
     changed = true;
 }
 
-void Preferences::SetInt(std::string_view key, int value) {
-    SetText(key, std::to_string(value));
-}
-void Preferences::SetFloat(std::string_view key, float value) {
-    SetText(key, NumberText(value));
-}
+void Preferences::SetInt(std::string_view key, int value) { SetText(key, std::to_string(value)); }
+void Preferences::SetFloat(std::string_view key, float value) { SetText(key, NumberText(value)); }
 
-void Preferences::Delete(std::string_view key) {
-    changed |= values.Erase(std::string(key));
-}
+void Preferences::Delete(std::string_view key) { changed |= values.Erase(std::string(key)); }
 
 void Preferences::DeleteAll() {
     changed |= !values.empty();

@@ -21,7 +21,8 @@ public:
 
 // A record that several places share and change in place. Can be none; comparing two of them compares
 // identity.
-template <class T> class Ptr {
+template <class T>
+class Ptr {
 public:
     using element_type = T;
 
@@ -33,7 +34,8 @@ public:
     requires std::convertible_to<U*, T*> Ptr(const Ptr<U>& other) : record(other.Shared()) {}
 
     // A part of a record: keeps the whole record alive.
-    template <class Whole> Ptr(const Ptr<Whole>& whole, T* part) : record(whole.Shared(), part) {}
+    template <class Whole>
+    Ptr(const Ptr<Whole>& whole, T* part) : record(whole.Shared(), part) {}
 
     T* operator->() const { return Checked(); }
     T& operator*() const { return *Checked(); }
@@ -43,7 +45,10 @@ public:
     const std::shared_ptr<T>& Shared() const noexcept { return record; }
 
     // None when the record is of another class.
-    template <class U> Ptr<U> As() const { return Ptr<U>(std::dynamic_pointer_cast<U>(record)); }
+    template <class U>
+    Ptr<U> As() const {
+        return Ptr<U>(std::dynamic_pointer_cast<U>(record));
+    }
 
     friend bool operator==(const Ptr& a, const Ptr& b) noexcept { return a.record == b.record; }
     friend bool operator==(const Ptr& a, std::nullptr_t) noexcept { return a.record == nullptr; }
@@ -58,13 +63,15 @@ private:
     std::shared_ptr<T> record;
 };
 
-template <class T, class... Args> Ptr<T> MakePtr(Args&&... args) {
+template <class T, class... Args>
+Ptr<T> MakePtr(Args&&... args) {
     return Ptr<T>(std::make_shared<T>(std::forward<Args>(args)...));
 }
 
 } // namespace Engine
 
-template <class T> struct std::hash<Engine::Ptr<T>> {
+template <class T>
+struct std::hash<Engine::Ptr<T>> {
     std::size_t operator()(const Engine::Ptr<T>& p) const noexcept { return std::hash<T*>()(p.Get()); }
 };
 

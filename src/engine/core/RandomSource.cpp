@@ -17,9 +17,7 @@ std::int64_t RandomSource::Integer(std::int64_t low, std::int64_t high) {
     return low + static_cast<std::int64_t>(std::floor(Unit() * range));
 }
 
-float RandomSource::Float(float low, float high) {
-    return low + static_cast<float>(Unit()) * (high - low);
-}
+float RandomSource::Float(float low, float high) { return low + static_cast<float>(Unit()) * (high - low); }
 
 RandomSource& RandomSource::Current() {
     thread_local SeededRandom own{std::random_device{}()};
@@ -27,13 +25,9 @@ RandomSource& RandomSource::Current() {
     return source ? *source : own;
 }
 
-void RandomSource::Install(RandomSource* source) {
-    installed.store(source, std::memory_order_release);
-}
+void RandomSource::Install(RandomSource* source) { installed.store(source, std::memory_order_release); }
 
-double SeededRandom::Unit() {
-    return static_cast<double>(engine() >> 11) * 0x1.0p-53;
-}
+double SeededRandom::Unit() { return static_cast<double>(engine() >> 11) * 0x1.0p-53; }
 
 double ListedRandom::Unit() {
     const double value = values.front();

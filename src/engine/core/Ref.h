@@ -52,7 +52,8 @@ private:
 };
 
 // A handle to a scene object or component that reads as none once its target is destroyed.
-template <class T> class Ref {
+template <class T>
+class Ref {
 public:
     using element_type = T;
 
@@ -61,6 +62,8 @@ public:
     Ref(T* target) : target(target), slot(SlotOf(target)) {
         if (slot) slot->Take();
     }
+    // For a target whose class is only declared: "whole" is the same object.
+    Ref(T* target, const Tracked& whole) : target(target), slot(whole.Slot()) { slot->Take(); }
     Ref(const Ref& other) noexcept : target(other.target), slot(other.slot) {
         if (slot) slot->Take();
     }
@@ -84,7 +87,10 @@ public:
     explicit operator bool() const noexcept { return Get() != nullptr; }
 
     // None when the target is of another class.
-    template <class U> Ref<U> As() const { return Ref<U>(dynamic_cast<U*>(Get())); }
+    template <class U>
+    Ref<U> As() const {
+        return Ref<U>(dynamic_cast<U*>(Get()));
+    }
 
     friend bool operator==(const Ref& a, const Ref& b) noexcept { return a.Get() == b.Get(); }
     friend bool operator==(const Ref& a, std::nullptr_t) noexcept { return a.Get() == nullptr; }
@@ -111,6 +117,7 @@ private:
 
 } // namespace Engine
 
-template <class T> struct std::hash<Engine::Ref<T>> {
+template <class T>
+struct std::hash<Engine::Ref<T>> {
     std::size_t operator()(const Engine::Ref<T>& r) const noexcept { return std::hash<T*>()(r.Get()); }
 };

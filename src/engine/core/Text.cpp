@@ -10,25 +10,6 @@ namespace Engine {
 
 namespace {
 
-// Reads one character and moves on. A broken byte gives U+FFFD and is passed alone.
-char32_t NextCharacter(std::string_view text, std::size_t& at) {
-    constexpr char32_t broken = 0xFFFD;
-    const auto first = static_cast<unsigned char>(text[at++]);
-    if (first < 0x80) return first;
-    const int more = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : first >= 0xC2 ? 1 : 0;
-    if (more == 0 || first >= 0xF5 || at + static_cast<std::size_t>(more) > text.size()) return broken;
-    char32_t code = first & (0x3F >> more);
-    for (int i = 0; i < more; ++i) {
-        const auto next = static_cast<unsigned char>(text[at + static_cast<std::size_t>(i)]);
-        if ((next & 0xC0) != 0x80) return broken;
-        code = code << 6 | (next & 0x3F);
-    }
-    const bool overlong = (more == 2 && code < 0x800) || (more == 3 && code < 0x10000);
-    if (overlong || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) return broken;
-    at += static_cast<std::size_t>(more);
-    return code;
-}
-
 void Append(std::string& text, char32_t code) {
     if (code < 0x80) {
         text += static_cast<char>(code);
@@ -47,7 +28,8 @@ void Append(std::string& text, char32_t code) {
     }
 }
 
-template <class Number> std::string Shortest(Number value) {
+template <class Number>
+std::string Shortest(Number value) {
     if (std::isnan(value)) return "NaN";
     if (std::isinf(value)) return value < 0 ? "-Infinity" : "Infinity";
     if (value == 0) return "0";
@@ -60,6 +42,24 @@ template <class Number> std::string Shortest(Number value) {
 }
 
 } // namespace
+
+char32_t NextCharacter(std::string_view text, std::size_t& at) {
+    constexpr char32_t broken = 0xFFFD;
+    const auto first = static_cast<unsigned char>(text[at++]);
+    if (first < 0x80) return first;
+    const int more = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : first >= 0xC2 ? 1 : 0;
+    if (more == 0 || first >= 0xF5 || at + static_cast<std::size_t>(more) > text.size()) return broken;
+    char32_t code = first & (0x3F >> more);
+    for (int i = 0; i < more; ++i) {
+        const auto next = static_cast<unsigned char>(text[at + static_cast<std::size_t>(i)]);
+        if ((next & 0xC0) != 0x80) return broken;
+        code = code << 6 | (next & 0x3F);
+    }
+    const bool overlong = (more == 2 && code < 0x800) || (more == 3 && code < 0x10000);
+    if (overlong || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) return broken;
+    at += static_cast<std::size_t>(more);
+    return code;
+}
 
 std::string TypeName(const std::type_info& type) {
     int status = 0;
@@ -113,11 +113,7 @@ std::string ToUtf8(std::u16string_view utf16) {
     return text;
 }
 
-std::string NumberText(double value) {
-    return Shortest(value);
-}
-std::string NumberText(float value) {
-    return Shortest(value);
-}
+std::string NumberText(double value) { return Shortest(value); }
+std::string NumberText(float value) { return Shortest(value); }
 
 } // namespace Engine

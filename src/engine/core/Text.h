@@ -15,6 +15,9 @@ std::string TypeName(const std::type_info& type);
 std::size_t CountCharacters(std::string_view utf8);
 std::size_t CountUtf16(std::string_view utf8);
 
+// Reads the character at the place and moves on behind it. A broken byte gives U+FFFD and is passed alone.
+char32_t NextCharacter(std::string_view utf8, std::size_t& at);
+
 std::u16string ToUtf16(std::string_view utf8);
 std::string ToUtf8(std::u16string_view utf16);
 

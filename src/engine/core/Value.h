@@ -28,16 +28,27 @@ public:
     explicit operator bool() const noexcept { return box.has_value(); }
     const std::type_info& Type() const noexcept { return box.type(); }
 
-    template <class T> bool Is() const noexcept { return box.type() == typeid(T); }
+    template <class T>
+    bool Is() const noexcept {
+        return box.type() == typeid(T);
+    }
     // None when the box holds another type.
-    template <class T> T* Find() noexcept { return std::any_cast<T>(&box); }
-    template <class T> const T* Find() const noexcept { return std::any_cast<T>(&box); }
+    template <class T>
+    T* Find() noexcept {
+        return std::any_cast<T>(&box);
+    }
+    template <class T>
+    const T* Find() const noexcept {
+        return std::any_cast<T>(&box);
+    }
     // Throws std::invalid_argument, naming both types, when the box holds another type.
-    template <class T> const T& As() const {
+    template <class T>
+    const T& As() const {
         if (const T* content = Find<T>()) return *content;
         ThrowWrongValue(typeid(T), box.type());
     }
-    template <class T> T Or(T otherwise) const {
+    template <class T>
+    T Or(T otherwise) const {
         const T* content = Find<T>();
         return content ? *content : otherwise;
     }

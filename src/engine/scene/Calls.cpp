@@ -11,7 +11,8 @@ namespace Engine {
 
 namespace {
 
-template <class Lists, class Match> void Drop(Lists&& lists, Match match) {
+template <class Lists, class Match>
+void Drop(Lists&& lists, Match match) {
     for (auto* list : lists)
         for (Calls::Call& call : *list)
             if (call.owner && match(call)) call.owner = nullptr;

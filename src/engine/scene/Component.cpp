@@ -5,18 +5,14 @@
 
 namespace Engine {
 
-Ref<Object> Component::GetObject() const {
-    return object;
-}
+Ref<Object> Component::GetObject() const { return object; }
 
 World& Component::GetWorld() const {
     if (!object) ThrowNone(typeid(World));
     return object->GetWorld();
 }
 
-bool Component::ShouldRun() const {
-    return enabled && !IsDestroyed() && object && object->IsActiveInScene();
-}
+bool Component::ShouldRun() const { return enabled && !IsDestroyed() && object && object->IsActiveInScene(); }
 
 void Component::SetEnabled(bool on) {
     if (enabled == on) return;

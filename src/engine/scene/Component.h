@@ -26,7 +26,8 @@ public:
     bool IsRunning() const { return running; }
 
     // Shortcuts to the object's components.
-    template <class T> Ref<T> Get() const;
+    template <class T>
+    Ref<T> Get() const;
 
     // Named calls. They go on while the object is inactive and end with the component. A delay of 0 means the
     // next time that calls are due, never inside this call.

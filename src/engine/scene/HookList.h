@@ -17,7 +17,8 @@ public:
     // Before memory of components is freed.
     void Purge();
 
-    template <class Call> void Run(Call call) {
+    template <class Call>
+    void Run(Call call) {
         Merge();
         for (const Entry& entry : entries) // nothing is added to it meanwhile
             if (IsDue(*entry.component)) call(*entry.component);

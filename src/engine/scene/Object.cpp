@@ -16,6 +16,7 @@ Object::~Object() = default;
 void Object::SetActive(bool on) {
     if (active == on || IsDestroyed()) return;
     active = on;
+    TellParent();
     world->RefreshActivity({this});
 }
 
@@ -60,9 +61,7 @@ void Object::KeepAcrossScenes() {
 
 // --- Tree ---
 
-std::string Object::Path() const {
-    return (parent ? parent->Path() : std::string()) + "/" + name;
-}
+std::string Object::Path() const { return (parent ? parent->Path() : std::string()) + "/" + name; }
 
 Ref<Object> Object::Root() const {
     const Object* top = this;
@@ -94,11 +93,16 @@ std::vector<std::unique_ptr<Object>>& Object::Siblings() const {
     return parent ? parent->children : world->roots;
 }
 
+void Object::TellParent() const {
+    if (parent && parent->placement) parent->placement->OnChildrenChanged();
+}
+
 std::unique_ptr<Object> Object::TakeFromOwner() {
     std::vector<std::unique_ptr<Object>>& siblings = Siblings();
     const auto place = std::ranges::find(siblings, this, &std::unique_ptr<Object>::get);
     std::unique_ptr<Object> self = std::move(*place);
     siblings.erase(place);
+    TellParent();
     parent = nullptr;
     return self;
 }
@@ -112,6 +116,7 @@ void Object::SetParent(Ref<Object> newParent, bool keepWorldPose) {
     std::unique_ptr<Object> self = TakeFromOwner();
     parent = target;
     Siblings().push_back(std::move(self));
+    TellParent();
     if (keepWorldPose) {
         const Vector3 above = parent ? parent->Scale() : Vector3(1);
         for (int axis = 0; axis < 3; ++axis)
@@ -138,6 +143,7 @@ void Object::SetSiblingIndex(int index) {
         std::rotate(from, from + 1, to + 1);
     else
         std::rotate(to, from, from + 1);
+    TellParent();
     TellWatchers();
 }
 
@@ -180,6 +186,7 @@ Ref<Component> Object::Add(std::unique_ptr<Component> component) {
     component->object = this;
     Ref<Component> made(component.get());
     components.push_back(std::move(component));
+    if (auto* rule = dynamic_cast<Placement*>(made.Get())) SetPlacement(rule);
     world->RefreshActivity({this});
     return made;
 }
@@ -189,6 +196,7 @@ void Object::Remove(Ref<Component> component) {
     if (!component || place == components.end()) return;
     component->CancelAllCalls();
     component->StopAllRoutines();
+    if (placement && dynamic_cast<Placement*>(place->get()) == placement) SetPlacement(nullptr);
     component->MarkDestroyed();
     world->dyingComponents.push_back(std::move(*place));
     components.erase(place);
@@ -256,6 +264,7 @@ void Object::SetPlacement(Placement* rule) {
 
 // A stale object has only stale ones below it, and their watchers have heard of it.
 void Object::PoseChanged() {
+    if (placement) placement->OnMoved();
     if (worldPoseStale) return;
     worldPoseStale = true;
     TellWatchers();
@@ -268,12 +277,8 @@ void Object::TellWatchers() {
         watcher->OnPoseChanged();
 }
 
-void Object::AddPoseWatcher(PoseWatcher* watcher) {
-    watchers.push_back(watcher);
-}
+void Object::AddPoseWatcher(PoseWatcher* watcher) { watchers.push_back(watcher); }
 
-void Object::RemovePoseWatcher(PoseWatcher* watcher) {
-    std::erase(watchers, watcher);
-}
+void Object::RemovePoseWatcher(PoseWatcher* watcher) { std::erase(watchers, watcher); }
 
 } // namespace Engine

@@ -14,12 +14,18 @@ namespace Engine {
 
 class World;
 
-// Tells where an object stands when its pose follows rules of its own, as an interface rectangle does.
+// Tells where an object stands when its pose follows rules of its own, as an interface rectangle does. A
+// component that is one places its object for as long as it is on it.
 class Placement {
 public:
     virtual ~Placement() = default;
     virtual Vector3 LocalPosition() const = 0;
     virtual void SetLocalPosition(const Vector3& position) = 0;
+
+    // The object was moved, turned or scaled, or something above it was.
+    virtual void OnMoved() {}
+    // Children came or went, changed their order or were switched on or off.
+    virtual void OnChildrenChanged() {}
 };
 
 // Hears that the world pose, size, layer or activity of an object may have changed.
@@ -78,13 +84,19 @@ public:
     Ref<Object> Descendant(std::string_view wanted) const; // the same, inactive ones too
 
     // Components. T can be a base class or an interface.
-    template <std::derived_from<Component> T> Ref<T> Add();
+    template <std::derived_from<Component> T>
+    Ref<T> Add();
     Ref<Component> Add(std::unique_ptr<Component> component);
-    template <class T> Ref<T> Get() const;
-    template <class T> std::vector<Ref<T>> GetAll() const;
-    template <class T> Ref<T> GetInParents() const;                          // itself first
-    template <class T> Ref<T> GetInChildren(bool inactiveToo = false) const; // itself first
-    template <class T> std::vector<Ref<T>> GetAllInChildren(bool inactiveToo = false) const;
+    template <class T>
+    Ref<T> Get() const;
+    template <class T>
+    std::vector<Ref<T>> GetAll() const;
+    template <class T>
+    Ref<T> GetInParents() const; // itself first
+    template <class T>
+    Ref<T> GetInChildren(bool inactiveToo = false) const; // itself first
+    template <class T>
+    std::vector<Ref<T>> GetAllInChildren(bool inactiveToo = false) const;
     void Remove(Ref<Component> component);
     const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
@@ -114,6 +126,7 @@ public:
     Vector3 ToWorldDirection(const Vector3& local) const { return Rotation() * local; }
     Vector3 ToLocalDirection(const Vector3& world) const { return glm::inverse(Rotation()) * world; }
 
+    Placement* GetPlacement() const { return placement; }
     void SetPlacement(Placement* rule);
     void AddPoseWatcher(PoseWatcher* watcher);
     void RemovePoseWatcher(PoseWatcher* watcher);
@@ -133,6 +146,7 @@ private:
     const Pose& WorldPose() const;
     std::vector<std::unique_ptr<Object>>& Siblings() const;
     std::unique_ptr<Object> TakeFromOwner();
+    void TellParent() const;
     void MarkTreeDestroyed();
     void TellWatchers();
 
@@ -156,21 +170,24 @@ private:
     mutable bool worldPoseStale = true;
 };
 
-template <std::derived_from<Component> T> Ref<T> Object::Add() {
+template <std::derived_from<Component> T>
+Ref<T> Object::Add() {
     auto component = std::make_unique<T>();
     Ref<T> made(component.get());
     Add(std::unique_ptr<Component>(std::move(component)));
     return made;
 }
 
-template <class T> Ref<T> Object::Get() const {
+template <class T>
+Ref<T> Object::Get() const {
     for (const auto& component : components)
         if (!component->IsDestroyed())
             if (T* found = dynamic_cast<T*>(component.get())) return found;
     return nullptr;
 }
 
-template <class T> std::vector<Ref<T>> Object::GetAll() const {
+template <class T>
+std::vector<Ref<T>> Object::GetAll() const {
     std::vector<Ref<T>> found;
     for (const auto& component : components)
         if (!component->IsDestroyed())
@@ -178,13 +195,15 @@ template <class T> std::vector<Ref<T>> Object::GetAll() const {
     return found;
 }
 
-template <class T> Ref<T> Object::GetInParents() const {
+template <class T>
+Ref<T> Object::GetInParents() const {
     for (const Object* object = this; object; object = object->parent)
         if (Ref<T> found = object->Get<T>()) return found;
     return nullptr;
 }
 
-template <class T> Ref<T> Object::GetInChildren(bool inactiveToo) const {
+template <class T>
+Ref<T> Object::GetInChildren(bool inactiveToo) const {
     if (!inactiveToo && !activeInScene) return nullptr;
     if (Ref<T> found = Get<T>()) return found;
     for (const auto& child : children)
@@ -192,7 +211,8 @@ template <class T> Ref<T> Object::GetInChildren(bool inactiveToo) const {
     return nullptr;
 }
 
-template <class T> std::vector<Ref<T>> Object::GetAllInChildren(bool inactiveToo) const {
+template <class T>
+std::vector<Ref<T>> Object::GetAllInChildren(bool inactiveToo) const {
     if (!inactiveToo && !activeInScene) return {};
     std::vector<Ref<T>> found = GetAll<T>();
     for (const auto& child : children)
@@ -201,7 +221,8 @@ template <class T> std::vector<Ref<T>> Object::GetAllInChildren(bool inactiveToo
     return found;
 }
 
-template <class T> Ref<T> Component::Get() const {
+template <class T>
+Ref<T> Component::Get() const {
     return GetObject()->template Get<T>();
 }
 

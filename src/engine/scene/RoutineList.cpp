@@ -7,9 +7,7 @@
 
 namespace Engine {
 
-bool RoutineHandle::IsDone() const {
-    return !state || state->done;
-}
+bool RoutineHandle::IsDone() const { return !state || state->done; }
 
 void Routine::promise_type::Awaiter::await_suspend(Handle handle) {
     promise_type& promise = handle.promise();
@@ -78,7 +76,8 @@ void RoutineList::Resume(RoutineState& routine) {
     }
 }
 
-template <class IsDue> void RoutineList::RunDue(IsDue isDue) {
+template <class IsDue>
+void RoutineList::RunDue(IsDue isDue) {
     ++walking;
     for (std::size_t i = 0; i < routines.size(); ++i) { // grows while routines start others
         const std::shared_ptr<RoutineState> routine = routines[i];

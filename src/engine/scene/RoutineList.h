@@ -41,7 +41,8 @@ private:
     friend struct Routine::promise_type;
     void BeginWait(RoutineState& routine, RoutineWait wait);
     void Resume(RoutineState& routine);
-    template <class IsDue> void RunDue(IsDue isDue);
+    template <class IsDue>
+    void RunDue(IsDue isDue);
     void Sweep();
 
     std::vector<std::shared_ptr<RoutineState>> routines;

@@ -19,9 +19,7 @@ World* stepping = nullptr;
 
 } // namespace
 
-World::World() : scenes(*this) {
-    AllWorlds().push_back(this);
-}
+World::World() : scenes(*this) { AllWorlds().push_back(this); }
 
 World::~World() {
     for (const Ref<Object>& root : Roots())
@@ -41,9 +39,7 @@ World& World::Current() {
     return *AllWorlds().back();
 }
 
-bool World::Exists() {
-    return !AllWorlds().empty();
-}
+bool World::Exists() { return !AllWorlds().empty(); }
 
 // --- The frame ---
 
@@ -160,6 +156,7 @@ Ref<Object> World::Create(std::string_view name, Ref<Object> parent) {
     made->parent = parent.Get();
     if (parent) made->layer = parent->layer;
     made->Siblings().push_back(std::move(object));
+    made->TellParent();
     RefreshActivity({made});
     return made;
 }

@@ -77,7 +77,19 @@ public:
     Scenes& GetScenes() { return scenes; }
     FrameHooks& Hooks() { return hooks; }
 
-    template <std::derived_from<WorldPart> T> T& Part();
+    template <std::derived_from<WorldPart> T>
+    T& Part();
+
+    // For whoever calls components: an exception that leaves the action is logged with the component's class
+    // and place.
+    template <class Action>
+    static void Guard(const Component& component, const char* what, Action&& action) {
+        try {
+            action();
+        } catch (...) {
+            ReportError(component, what);
+        }
+    }
 
 private:
     friend class Calls;
@@ -98,14 +110,6 @@ private:
     void RemoveDestroyed();
     void FreeMemory();
 
-    // An exception that leaves the action is logged with the component's class and place.
-    template <class Action> static void Guard(const Component& component, const char* what, Action&& action) {
-        try {
-            action();
-        } catch (...) {
-            ReportError(component, what);
-        }
-    }
     static void ReportError(const Component& component, const char* what);
 
     std::vector<std::unique_ptr<Object>> roots;
@@ -136,7 +140,8 @@ private:
     bool inPhysics = false;
 };
 
-template <std::derived_from<WorldPart> T> T& World::Part() {
+template <std::derived_from<WorldPart> T>
+T& World::Part() {
     std::unique_ptr<WorldPart>& part = parts[typeid(T)];
     if (!part) {
         part = std::make_unique<T>(*this);

@@ -23,7 +23,8 @@ using NotificatonHandlerN = std::function<void(NotificationArgs&)>;
 class NotificationSubject {
 public:
     NotificationSubject(std::nullptr_t) {}
-    template <class T> NotificationSubject(T* observer) {
+    template <class T>
+    NotificationSubject(T* observer) {
         if constexpr (std::derived_from<T, Engine::Tracked>) {
             tracked = Engine::Ref<Engine::Tracked>(const_cast<std::remove_const_t<T>*>(observer));
             identity = static_cast<const Engine::Tracked*>(observer);

@@ -5,9 +5,7 @@
 using Corvane::Tidewire::Common::LogLevel;
 using Engine::LogChannel;
 
-Ptr<Logger> EngineLogger::CreateLogger(const std::string&) {
-    return MakePtr<EngineLogger>();
-}
+Ptr<Logger> EngineLogger::CreateLogger(const std::string&) { return MakePtr<EngineLogger>(); }
 
 void EngineLogger::Write(LogLevel level, std::string_view text) {
     const LogChannel channel = level >= LogLevel::Error  ? LogChannel::Error

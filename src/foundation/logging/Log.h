@@ -40,19 +40,24 @@ public:
         Write(LogLevel::Fatal, WithError(message, e));
     }
 
-    template <class... Args> void DebugFormat(std::string_view format, const Args&... args) {
+    template <class... Args>
+    void DebugFormat(std::string_view format, const Args&... args) {
         Write(LogLevel::Debug, Engine::Format(format, args...));
     }
-    template <class... Args> void InfoFormat(std::string_view format, const Args&... args) {
+    template <class... Args>
+    void InfoFormat(std::string_view format, const Args&... args) {
         Write(LogLevel::Info, Engine::Format(format, args...));
     }
-    template <class... Args> void WarnFormat(std::string_view format, const Args&... args) {
+    template <class... Args>
+    void WarnFormat(std::string_view format, const Args&... args) {
         Write(LogLevel::Warn, Engine::Format(format, args...));
     }
-    template <class... Args> void ErrorFormat(std::string_view format, const Args&... args) {
+    template <class... Args>
+    void ErrorFormat(std::string_view format, const Args&... args) {
         Write(LogLevel::Error, Engine::Format(format, args...));
     }
-    template <class... Args> void FatalFormat(std::string_view format, const Args&... args) {
+    template <class... Args>
+    void FatalFormat(std::string_view format, const Args&... args) {
         Write(LogLevel::Fatal, Engine::Format(format, args...));
     }
 

@@ -11,9 +11,7 @@ namespace Corvane::Tidewire::Common {
 
 namespace {
 
-std::int64_t PhoneNow() {
-    return Engine::Clock::Current().UtcMilliseconds();
-}
+std::int64_t PhoneNow() { return Engine::Clock::Current().UtcMilliseconds(); }
 
 std::int64_t ZoneMilliseconds(std::int64_t utc) {
     return Engine::Clock::Current().ZoneMinutes(utc) * 60'000ll;
@@ -47,13 +45,9 @@ void Date::SetServerClock(std::int32_t zoneHours, std::int64_t difference) {
     if (change != 0) TimerManager::Instance().MoveDelayed(change);
 }
 
-std::int64_t Date::NowTimestamp() {
-    return PhoneNow() + timestampDiffWithServer;
-}
+std::int64_t Date::NowTimestamp() { return PhoneNow() + timestampDiffWithServer; }
 
-DateTime Date::ServerNow(std::int64_t difference) {
-    return FromUnixTimestamp(PhoneNow() + difference);
-}
+DateTime Date::ServerNow(std::int64_t difference) { return FromUnixTimestamp(PhoneNow() + difference); }
 
 DateTime Date::LocalNow() {
     const std::int64_t now = PhoneNow();
@@ -73,13 +67,9 @@ DateTime Date::FromUnixTimestamp(std::int64_t timestamp) {
     return ToUtcTime(timestamp).AddHours(serverUtcOffset);
 }
 
-DateTime Date::ToServerTime(const DateTime& time) {
-    return FromUnixTimestamp(LocalUnixTimestamp(time));
-}
+DateTime Date::ToServerTime(const DateTime& time) { return FromUnixTimestamp(LocalUnixTimestamp(time)); }
 
-DateTime Date::ToUtcTime(std::int64_t timestamp) {
-    return UnixTimestampStart().AddMilliseconds(timestamp);
-}
+DateTime Date::ToUtcTime(std::int64_t timestamp) { return UnixTimestampStart().AddMilliseconds(timestamp); }
 
 DateTime Date::ToLocalTime(std::int64_t timestamp) {
     return ToUtcTime(timestamp + ZoneMilliseconds(timestamp)).As(DateTime::Kind::Local);
@@ -99,9 +89,7 @@ DateTime Date::ReadTimeFromDb(std::string_view text) {
     return time->As(DateTime::Kind::Utc);
 }
 
-DateTime Date::DayStart(const DateTime& time, int dayOffset) {
-    return time.Date().AddDays(dayOffset);
-}
+DateTime Date::DayStart(const DateTime& time, int dayOffset) { return time.Date().AddDays(dayOffset); }
 
 DateTime Date::GetNewTime(const DateTime& time, int dayOffset, int hour, int minute, int second) {
     return DayStart(time, dayOffset).AddMilliseconds(((hour * 60 + minute) * 60ll + second) * 1000);
@@ -111,13 +99,9 @@ DateTime Date::WeekStart(const DateTime& time) {
     return DayStart(time, -((static_cast<int>(time.GetDayOfWeek()) + 6) % 7));
 }
 
-DateTime Date::FirstDayOfMonth(const DateTime& time, int) {
-    return DayStart(time, 1 - time.Day());
-}
+DateTime Date::FirstDayOfMonth(const DateTime& time, int) { return DayStart(time, 1 - time.Day()); }
 
-DateTime Date::LastDayOfMonth(const DateTime& time) {
-    return FirstDayOfMonth(time).AddMonths(1).AddDays(-1);
-}
+DateTime Date::LastDayOfMonth(const DateTime& time) { return FirstDayOfMonth(time).AddMonths(1).AddDays(-1); }
 
 DateTime Date::GetMonthEndTime(const DateTime& time) {
     return LastDayOfMonth(time).AddDays(1).AddMilliseconds(-1);
@@ -127,9 +111,7 @@ DateTime Date::FirstDayOfPreviousMonth(const DateTime& time) {
     return time.AddDays(1 - time.Day()).AddMonths(-1);
 }
 
-DateTime Date::LastDayOfPrdviousMonth(const DateTime& time) {
-    return time.AddDays(-time.Day());
-}
+DateTime Date::LastDayOfPrdviousMonth(const DateTime& time) { return time.AddDays(-time.Day()); }
 
 bool Date::IsSameDay(std::int64_t first, std::int64_t second) {
     return FromUnixTimestamp(first).Date() == FromUnixTimestamp(second).Date();

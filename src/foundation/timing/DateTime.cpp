@@ -9,16 +9,13 @@ namespace {
 
 using std::chrono::day;
 using std::chrono::days;
-using std::chrono::month;
 using std::chrono::sys_days;
 using std::chrono::year;
 using std::chrono::year_month_day;
 
 constexpr sys_days kFirstDay = year{1} / 1 / 1;
 
-year_month_day DateOf(std::int64_t ticks) {
-    return kFirstDay + days(ticks / DateTime::TicksPerDay);
-}
+year_month_day DateOf(std::int64_t ticks) { return kFirstDay + days(ticks / DateTime::TicksPerDay); }
 
 std::int64_t TicksOf(year_month_day date) {
     if (!date.ok() || date.year() < year{1} || date.year() > year{9999})
@@ -47,15 +44,9 @@ DateTime::DateTime(int y, int m, int d, int hour, int minute, int second, int mi
             (((hour * 60 + minute) * 60ll + second) * 1000 + millisecond) * TicksPerMillisecond;
 }
 
-int DateTime::Year() const {
-    return static_cast<int>(DateOf(ticks).year());
-}
-int DateTime::Month() const {
-    return static_cast<int>(static_cast<unsigned>(DateOf(ticks).month()));
-}
-int DateTime::Day() const {
-    return static_cast<int>(static_cast<unsigned>(DateOf(ticks).day()));
-}
+int DateTime::Year() const { return static_cast<int>(DateOf(ticks).year()); }
+int DateTime::Month() const { return static_cast<int>(static_cast<unsigned>(DateOf(ticks).month())); }
+int DateTime::Day() const { return static_cast<int>(static_cast<unsigned>(DateOf(ticks).day())); }
 
 DateTime DateTime::AddTicks(std::int64_t more) const {
     std::int64_t sum = 0;

@@ -15,9 +15,7 @@ Ref<ThreadHelper>& Live() {
 
 } // namespace
 
-Ref<ThreadHelper> ThreadHelper::Instance() {
-    return Live();
-}
+Ref<ThreadHelper> ThreadHelper::Instance() { return Live(); }
 
 void ThreadHelper::OnCreate() {
     if (Live()) {

@@ -14,9 +14,7 @@ Ref<TimeoutHelper>& Live() {
 
 } // namespace
 
-Ref<TimeoutHelper> TimeoutHelper::Instance() {
-    return Live();
-}
+Ref<TimeoutHelper> TimeoutHelper::Instance() { return Live(); }
 
 void TimeoutHelper::OnCreate() {
     if (Live()) {
@@ -27,6 +25,4 @@ void TimeoutHelper::OnCreate() {
     GetObject()->KeepAcrossScenes();
 }
 
-void TimeoutHelper::OnFrame() {
-    TimerManager::Instance().Check();
-}
+void TimeoutHelper::OnFrame() { TimerManager::Instance().Check(); }

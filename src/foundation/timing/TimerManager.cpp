@@ -18,9 +18,7 @@ TimerManager& TimerManager::Instance() {
     return *instance;
 }
 
-std::int64_t TimerManager::Now() const {
-    return Date::NowTimestamp();
-}
+std::int64_t TimerManager::Now() const { return Date::NowTimestamp(); }
 
 std::int64_t TimerManager::AddAt(std::int64_t moment, TimerFunction callback, Value data1, Value data2) {
     return AddTimer(

@@ -24,16 +24,19 @@ public:
             return place == map.end() ? otherwise : place->second;
         }
     }
-    template <class Map, class Action> static void ForEach(const Map& map, Action&& action) {
+    template <class Map, class Action>
+    static void ForEach(const Map& map, Action&& action) {
         for (const auto& [key, value] : map)
             action(key, value);
     }
 
-    template <class T> static void LimitTo(std::vector<T>& list, std::size_t limit) {
+    template <class T>
+    static void LimitTo(std::vector<T>& list, std::size_t limit) {
         if (list.size() > limit) list.erase(list.begin() + static_cast<std::ptrdiff_t>(limit), list.end());
     }
     // Takes the first element out; an empty value for an empty list.
-    template <class T> static T Shift(std::vector<T>& list) {
+    template <class T>
+    static T Shift(std::vector<T>& list) {
         if (list.empty()) return T();
         T first = std::move(list.front());
         list.erase(list.begin());
@@ -45,7 +48,8 @@ public:
         return fields.Find(name);
     }
     // An empty value for a field that is none. Throws std::invalid_argument for a field of another type.
-    template <class T> static T TryGetField(const NamedValues& fields, const std::string& name, T otherwise) {
+    template <class T>
+    static T TryGetField(const NamedValues& fields, const std::string& name, T otherwise) {
         const Value* field = fields.Find(name);
         if (!field) return otherwise;
         return field->IsNone() ? T() : field->As<T>();

@@ -12,6 +12,4 @@ using Json = nlohmann::ordered_json;
 inline std::int64_t JsonInteger(const Json& element) {
     return element.is_number_integer() ? element.get<std::int64_t>() : 0;
 }
-inline float JsonFloat(const Json& element) {
-    return element.is_number() ? element.get<float>() : 0;
-}
+inline float JsonFloat(const Json& element) { return element.is_number() ? element.get<float>() : 0; }

@@ -9,7 +9,8 @@
 namespace {
 
 // Writes the text when the box holds one of the types.
-template <class... Types> bool WriteOneOf(const Value& value, std::string& text) {
+template <class... Types>
+bool WriteOneOf(const Value& value, std::string& text) {
     const auto write = [&]<class T>(const T* content) {
         if (!content) return false;
         if constexpr (std::floating_point<T>)

@@ -24,10 +24,12 @@ public:
     }
 
     // An empty value for an empty list.
-    template <class T> static T RandomItem(const std::vector<T>& list) {
+    template <class T>
+    static T RandomItem(const std::vector<T>& list) {
         return list.empty() ? T() : list[Index(list.size())];
     }
-    template <class T> static T RandomItem(std::vector<T>& list, bool remove) {
+    template <class T>
+    static T RandomItem(std::vector<T>& list, bool remove) {
         if (list.empty()) return T();
         const std::size_t index = Index(list.size());
         if (!remove) return list[index];
@@ -36,13 +38,15 @@ public:
         return item;
     }
 
-    template <class T> static void Shuffle(std::vector<T>& list) {
+    template <class T>
+    static void Shuffle(std::vector<T>& list) {
         for (std::size_t n = list.size(); n > 1; --n)
             std::swap(list[Index(n)], list[n - 1]);
     }
 
     // So many different elements; all of them when the list holds fewer.
-    template <class T> static std::vector<T> Sample(std::vector<T> list, std::int32_t count) {
+    template <class T>
+    static std::vector<T> Sample(std::vector<T> list, std::int32_t count) {
         std::vector<T> drawn;
         for (std::size_t left = list.size(); left > 0 && static_cast<std::int32_t>(drawn.size()) < count;
              --left) {

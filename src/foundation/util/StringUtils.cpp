@@ -36,9 +36,7 @@ std::string_view Trimmed(std::string_view text) {
     return text.substr(first, text.find_last_not_of(blanks) - first + 1);
 }
 
-bool IsDigit(char letter) {
-    return letter >= '0' && letter <= '9';
-}
+bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
 
 std::int64_t WholeNumber(std::string_view piece) {
     std::string_view digits = Trimmed(piece);
@@ -50,9 +48,7 @@ std::int64_t WholeNumber(std::string_view piece) {
     return number;
 }
 
-bool IsWide(char16_t c) {
-    return (c >= 0x0800 && c <= 0x9FA5) || (c >= 0xAC00 && c <= 0xD7FF);
-}
+bool IsWide(char16_t c) { return (c >= 0x0800 && c <= 0x9FA5) || (c >= 0xAC00 && c <= 0xD7FF); }
 
 // A letter, mark, decimal digit or connector such as "_".
 bool IsWordUnit(char16_t c) {
@@ -212,13 +208,9 @@ std::string StringUtils::Capitalize(std::string_view text) {
     return Engine::ToUtf8(units);
 }
 
-std::string StringUtils::Camelize(std::string_view text) {
-    return JoinPieces(text, false);
-}
+std::string StringUtils::Camelize(std::string_view text) { return JoinPieces(text, false); }
 
-std::string StringUtils::FullCapitalize(std::string_view text) {
-    return JoinPieces(text, true);
-}
+std::string StringUtils::FullCapitalize(std::string_view text) { return JoinPieces(text, true); }
 
 std::optional<std::string> StringUtils::SubstringBetween(std::string_view text, std::string_view open,
                                                          std::string_view close) {

@@ -31,11 +31,10 @@ uInt Length(std::size_t size) {
     return static_cast<uInt>(size);
 }
 
-Bytef* Input(std::string_view bytes) {
-    return reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
-}
+Bytef* Input(std::string_view bytes) { return reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data())); }
 
-template <class Number, class Read> std::vector<Number> Numbers(const Json& list, Read read) {
+template <class Number, class Read>
+std::vector<Number> Numbers(const Json& list, Read read) {
     if (!list.is_structured()) throw std::invalid_argument("a JSON text that is no list");
     std::vector<Number> numbers;
     numbers.reserve(list.size());
@@ -44,7 +43,8 @@ template <class Number, class Read> std::vector<Number> Numbers(const Json& list
     return numbers;
 }
 
-template <class Number, class Read> std::vector<Number> Numbers(std::string_view text, Read read) {
+template <class Number, class Read>
+std::vector<Number> Numbers(std::string_view text, Read read) {
     return text.empty() ? std::vector<Number>() : Numbers<Number>(Json::parse(text), read);
 }
 
@@ -131,15 +131,9 @@ std::vector<std::int32_t> Util::ToIntList(const Json& list) {
 std::vector<std::int64_t> Util::ToLongList(std::string_view text) {
     return Numbers<std::int64_t>(text, JsonInteger);
 }
-std::vector<float> Util::ToFloatList(std::string_view text) {
-    return Numbers<float>(text, JsonFloat);
-}
-std::vector<float> Util::ToFloatList(const Json& list) {
-    return Numbers<float>(list, JsonFloat);
-}
-std::vector<double> Util::ToDoubleList(std::string_view text) {
-    return Numbers<double>(text, JsonInteger);
-}
+std::vector<float> Util::ToFloatList(std::string_view text) { return Numbers<float>(text, JsonFloat); }
+std::vector<float> Util::ToFloatList(const Json& list) { return Numbers<float>(list, JsonFloat); }
+std::vector<double> Util::ToDoubleList(std::string_view text) { return Numbers<double>(text, JsonInteger); }
 
 std::string Util::IntListToJsonString(const std::vector<std::int32_t>& list) {
     std::string text = "[";

@@ -11,9 +11,7 @@
 
 namespace Corvane::Tidewire::Common {
 
-std::string Util::ConfigPath() {
-    return (Engine::Folders::Current().assets / "Config").string();
-}
+std::string Util::ConfigPath() { return (Engine::Folders::Current().assets / "Config").string(); }
 
 pugi::xml_document Util::LoadXmlConfig(const std::string& fileName) {
     static const LateLogger logger("DEF ");
@@ -71,8 +69,6 @@ std::string Util::ExePath() {
     return path;
 }
 
-std::string Util::ExeDir() {
-    return std::filesystem::path(ExePath()).parent_path().string();
-}
+std::string Util::ExeDir() { return std::filesystem::path(ExePath()).parent_path().string(); }
 
 } // namespace Corvane::Tidewire::Common

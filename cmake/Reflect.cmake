@@ -1,0 +1,124 @@
+# The class registry and the patch slots, see src/engine/reflect/README.md.
+
+option(PATCH_SLOTS "Give methods their patch slots. Off for a compile database that names the sources themselves" ON)
+
+file(GLOB reflectSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/reflect/*.cpp)
+add_executable(refgen ${reflectSources})
+target_include_directories(refgen PRIVATE /usr/lib/llvm-19/include)
+target_link_libraries(refgen PRIVATE /usr/lib/llvm-19/lib/libclang-19.so)
+target_compile_options(refgen PRIVATE -O1 -g0 -fno-sanitize=all)
+target_link_options(refgen PRIVATE -fno-sanitize=all)
+
+# What clang has read before it reads our sources: the libraries' headers and those of the messages.
+function(reflect_precompile flags)
+  set(includes "#include \"${CMAKE_SOURCE_DIR}/src/precompiled.h\"\n")
+  set(messageHeaders)
+  get_target_property(messageSources messages SOURCES)
+  foreach(file IN LISTS messageSources)
+    if(file MATCHES "\\.pb\\.h$")
+      list(APPEND messageHeaders ${file})
+      string(APPEND includes "#include \"${file}\"\n")
+    endif()
+  endforeach()
+  file(CONFIGURE OUTPUT refl/precompiled.h CONTENT "${includes}")
+  add_custom_command(
+    OUTPUT refl/precompiled.pch
+    COMMAND refgen pch --out refl/precompiled.pch refl/precompiled.h -- ${flags}
+    DEPENDS refgen refl/precompiled.h src/precompiled.h ${messageHeaders}
+    COMMENT "Reading the libraries' headers for the registry"
+    COMMAND_EXPAND_LISTS VERBATIM)
+endfunction()
+
+# Registers the classes of all headers below ROOT with "target", and gives its methods their slots but for those in
+# the UNPATCHED folders. ONLY names the folders to look at, if not all; those in HIDDEN aren't looked at.
+function(reflect target)
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "ROOT" "UNPATCHED;ONLY;HIDDEN")
+  cmake_path(ABSOLUTE_PATH arg_ROOT BASE_DIRECTORY ${CMAKE_SOURCE_DIR} NORMALIZE OUTPUT_VARIABLE root)
+  cmake_path(RELATIVE_PATH root BASE_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE rootName)
+  set(copies refl/${rootName})
+  set(patchable ${CMAKE_SOURCE_DIR}/tools/reflect/patchable.txt)
+  set(flags -std=c++20 -I${root} "-I$<JOIN:$<TARGET_PROPERTY:${target},INCLUDE_DIRECTORIES>,$<SEMICOLON>-I>"
+            "-D$<JOIN:$<TARGET_PROPERTY:packages,INTERFACE_COMPILE_DEFINITIONS>,$<SEMICOLON>-D>")
+  if(NOT TARGET refl_precompiled)
+    reflect_precompile("${flags}")
+    add_custom_target(refl_precompiled DEPENDS refl/precompiled.pch)
+  endif()
+  list(APPEND flags -include-pch refl/precompiled.pch)
+
+  # One registration a folder.
+  file(GLOB_RECURSE headers CONFIGURE_DEPENDS RELATIVE ${root} ${root}/*.h)
+  set(folders)
+  foreach(header IN LISTS headers)
+    cmake_path(GET header PARENT_PATH folder)
+    if(folder STREQUAL "" OR (arg_ONLY AND NOT folder IN_LIST arg_ONLY)
+       OR folder IN_LIST arg_HIDDEN)
+      continue()
+    endif()
+    list(APPEND folders ${folder})
+    string(MAKE_C_IDENTIFIER ${folder} id)
+    list(APPEND headers_${id} ${header})
+  endforeach()
+  list(REMOVE_DUPLICATES folders)
+  set(expected)
+  set(patched)
+  foreach(folder IN LISTS folders)
+    string(MAKE_C_IDENTIFIER ${folder} id)
+    string(REGEX REPLACE "/.*" "" room ${folder})
+    set(registration ${copies}/${folder}.reg.cpp)
+    set(outputs ${registration})
+    set(slots)
+    if(PATCH_SLOTS AND NOT room IN_LIST arg_UNPATCHED)
+      list(APPEND patched ${folder})
+      set(slots --copies ${copies} --patchable ${patchable})
+      list(TRANSFORM headers_${id} PREPEND ${copies}/ OUTPUT_VARIABLE headerCopies)
+      list(APPEND outputs ${headerCopies})
+    endif()
+    list(TRANSFORM headers_${id} PREPEND ${root}/)
+    add_custom_command(
+      OUTPUT ${outputs}
+      COMMAND refgen module --root ${root} --out ${registration} ${slots} ${headers_${id}} -- ${flags}
+      DEPENDS refgen ${patchable} refl/precompiled.pch ${headers_${id}}
+      DEPFILE ${registration}.d
+      COMMENT "Registering ${rootName}/${folder}"
+      COMMAND_EXPAND_LISTS VERBATIM)
+    list(APPEND expected ${outputs})
+    list(APPEND registrations ${CMAKE_BINARY_DIR}/${registration})
+  endforeach()
+
+  # Sources with slots are built from their copies.
+  get_target_property(sources ${target} SOURCES)
+  set(built)
+  foreach(source IN LISTS sources)
+    cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${root} OUTPUT_VARIABLE name)
+    cmake_path(GET name PARENT_PATH folder)
+    if(NOT folder IN_LIST patched OR NOT source MATCHES "\\.cpp$")
+      list(APPEND built ${source})
+      continue()
+    endif()
+    add_custom_command(
+      OUTPUT ${copies}/${name}
+      COMMAND refgen patch --root ${root} --out ${copies}/${name} --patchable ${patchable} ${source} -- ${flags}
+      DEPENDS refgen ${patchable} refl/precompiled.pch ${source}
+      DEPFILE ${copies}/${name}.d
+      COMMENT "Placing slots in ${rootName}/${name}"
+      COMMAND_EXPAND_LISTS VERBATIM)
+    list(APPEND expected ${copies}/${name})
+    list(APPEND built ${CMAKE_BINARY_DIR}/${copies}/${name})
+    set_source_files_properties(${CMAKE_BINARY_DIR}/${copies}/${name} PROPERTIES COMPILE_OPTIONS
+                                                                                 "-Wno-subobject-linkage")
+  endforeach()
+  set_source_files_properties(
+    ${registrations} PROPERTIES SKIP_PRECOMPILE_HEADERS ON
+                                COMPILE_OPTIONS "-w;-O1;-g0;-fno-access-control;-Wno-pmf-conversions;-fno-sanitize=all")
+  # Last, so that the linker takes inline methods from the other objects.
+  set_target_properties(${target} PROPERTIES SOURCES "${built};${registrations}")
+  target_include_directories(${target} BEFORE PUBLIC ${CMAKE_BINARY_DIR}/${copies})
+
+  # A copy whose original is gone would still be found.
+  file(GLOB_RECURSE existing RELATIVE ${CMAKE_BINARY_DIR} ${CMAKE_BINARY_DIR}/${copies}/*.h
+       ${CMAKE_BINARY_DIR}/${copies}/*.cpp)
+  list(REMOVE_ITEM existing ${expected})
+  foreach(file IN LISTS existing)
+    file(REMOVE ${CMAKE_BINARY_DIR}/${file} ${CMAKE_BINARY_DIR}/${file}.d ${CMAKE_BINARY_DIR}/${file}.omitted)
+  endforeach()
+endfunction()

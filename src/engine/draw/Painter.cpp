@@ -1,0 +1,280 @@
+#include "engine/draw/Painter.h"
+
+#include <cmath>
+
+#include <pango/pangocairo.h>
+
+#include "engine/draw/CairoTexture.h"
+#include "engine/draw/PictureCache.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr double kPi = 3.14159265358979;
+
+void RoundedPath(cairo_t* cairo, const Rect& r, float radius) {
+    radius = std::min({radius, r.width / 2, r.height / 2});
+    if (radius <= 0) {
+        cairo_rectangle(cairo, r.x, r.y, r.width, r.height);
+        return;
+    }
+    cairo_new_sub_path(cairo);
+    cairo_arc(cairo, r.Right() - radius, r.y + radius, radius, -kPi / 2, 0);
+    cairo_arc(cairo, r.Right() - radius, r.Top() - radius, radius, 0, kPi / 2);
+    cairo_arc(cairo, r.x + radius, r.Top() - radius, radius, kPi / 2, kPi);
+    cairo_arc(cairo, r.x + radius, r.y + radius, radius, kPi, 3 * kPi / 2);
+    cairo_close_path(cairo);
+}
+
+void FillPath(cairo_t* cairo, const Rect& r, const SpriteFill& fill) {
+    using From = SpriteFill::From;
+    const float amount = std::clamp(fill.amount, 0.0f, 1.0f);
+    if (fill.kind == SpriteFill::Kind::Linear) {
+        const float width = r.width * amount, height = r.height * amount;
+        switch (fill.from) {
+        case From::Left: cairo_rectangle(cairo, r.x, r.y, width, r.height); break;
+        case From::Right: cairo_rectangle(cairo, r.Right() - width, r.y, width, r.height); break;
+        case From::Bottom: cairo_rectangle(cairo, r.x, r.y, r.width, height); break;
+        case From::Top: cairo_rectangle(cairo, r.x, r.Top() - height, r.width, height); break;
+        }
+        return;
+    }
+    constexpr double starts[] = {kPi, 0, -kPi / 2, kPi / 2}; // left, right, bottom, top; counter-clockwise
+    const double start = starts[static_cast<int>(fill.from)];
+    const double reach = std::hypot(r.width, r.height), turn = 2 * kPi * amount;
+    const Vector2 center = r.Center();
+    cairo_move_to(cairo, center.x, center.y);
+    if (fill.clockwise)
+        cairo_arc_negative(cairo, center.x, center.y, reach, start, start - turn);
+    else
+        cairo_arc(cairo, center.x, center.y, reach, start, start + turn);
+    cairo_close_path(cairo);
+}
+
+// Turned by quarter or not at all, and not mirrored: such pictures are copied pixel by pixel.
+bool IsUpright(const cairo_matrix_t& m) {
+    return std::abs(m.xy) < 1e-6 && std::abs(m.yx) < 1e-6 && m.xx > 0 && m.yy < 0;
+}
+
+struct PixelRect {
+    int x, y, width, height; // from the upper left corner
+};
+
+PixelRect ToPixels(const cairo_matrix_t& m, const Rect& r) {
+    const auto at = [](double place) { return static_cast<int>(std::lround(std::clamp(place, -1e6, 1e6))); };
+    const int left = at(m.xx * r.x + m.x0), right = at(m.xx * r.Right() + m.x0);
+    const int top = at(m.yy * r.Top() + m.y0), bottom = at(m.yy * r.y + m.y0);
+    return {left, top, std::max(right - left, 1), std::max(bottom - top, 1)};
+}
+
+void SetColor(cairo_t* cairo, const Color& c, float alpha) {
+    cairo_set_source_rgba(cairo, c.r, c.g, c.b, c.a * alpha);
+}
+
+} // namespace
+
+struct Painter::Data {
+    CairoSurface surface;
+    CairoContext cairo;
+    std::vector<float> alphas; // before each push
+    float alpha = 1;
+
+    void Push() {
+        cairo_save(cairo.get());
+        alphas.push_back(alpha);
+    }
+    bool IsOutside(const Rect& r) const {
+        double left, bottom, right, top;
+        cairo_clip_extents(cairo.get(), &left, &bottom, &right, &top);
+        return r.x >= right || r.Right() <= left || r.y >= top || r.Top() <= bottom;
+    }
+};
+
+Painter::Painter(Texture& target) : data(std::make_unique<Data>()) {
+    data->surface = SurfaceOf(target);
+    data->cairo.reset(cairo_create(data->surface.get()));
+    cairo_translate(data->cairo.get(), 0, target.Height());
+    cairo_scale(data->cairo.get(), 1, -1);
+}
+
+Painter::~Painter() = default;
+
+void Painter::PushTransform(const Transform2& t) {
+    data->Push();
+    const cairo_matrix_t matrix{t[0].x, t[0].y, t[1].x, t[1].y, t[2].x, t[2].y};
+    cairo_transform(data->cairo.get(), &matrix);
+}
+
+void Painter::PushTransform(const Vector2& position, float degrees, const Vector2& scale) {
+    const float c = std::cos(degrees * kDegreesToRadians), s = std::sin(degrees * kDegreesToRadians);
+    PushTransform(Transform2(c * scale.x, s * scale.x, -s * scale.y, c * scale.y, position.x, position.y));
+}
+
+void Painter::PushClip(const Rect& rect, float radius) {
+    data->Push();
+    RoundedPath(data->cairo.get(), rect, radius);
+    cairo_clip(data->cairo.get());
+}
+
+void Painter::PushAlpha(float alpha) {
+    data->Push();
+    data->alpha *= std::clamp(alpha, 0.0f, 1.0f);
+}
+
+void Painter::Pop() {
+    if (data->alphas.empty()) throw std::logic_error("Painter::Pop without a push");
+    cairo_restore(data->cairo.get());
+    data->alpha = data->alphas.back();
+    data->alphas.pop_back();
+}
+
+void Painter::FillRect(const Rect& rect, const Color& color, float radius) {
+    if (rect.IsEmpty() || color.a * data->alpha <= 0 || data->IsOutside(rect)) return;
+    cairo_t* const cairo = data->cairo.get();
+    SetColor(cairo, color, data->alpha);
+    cairo_matrix_t matrix;
+    cairo_get_matrix(cairo, &matrix);
+    if (radius <= 0 && IsUpright(matrix)) {
+        const PixelRect pixels = ToPixels(matrix, rect);
+        cairo_identity_matrix(cairo);
+        cairo_rectangle(cairo, pixels.x, pixels.y, pixels.width, pixels.height);
+        cairo_fill(cairo);
+        cairo_set_matrix(cairo, &matrix);
+    } else {
+        RoundedPath(cairo, rect, radius);
+        cairo_fill(cairo);
+    }
+}
+
+void Painter::DrawBorder(const Rect& rect, const Color& color, float width, float radius) {
+    if (rect.IsEmpty() || color.a * data->alpha <= 0 || data->IsOutside(rect)) return;
+    cairo_t* const cairo = data->cairo.get();
+    SetColor(cairo, color, data->alpha);
+    cairo_set_line_width(cairo, width);
+    RoundedPath(cairo, {rect.x + width / 2, rect.y + width / 2, rect.width - width, rect.height - width},
+                radius - width / 2);
+    cairo_stroke(cairo);
+}
+
+void Painter::DrawLine(const Vector2& from, const Vector2& to, const Color& color, float width) {
+    cairo_t* const cairo = data->cairo.get();
+    SetColor(cairo, color, data->alpha);
+    cairo_set_line_width(cairo, width);
+    cairo_move_to(cairo, from.x, from.y);
+    cairo_line_to(cairo, to.x, to.y);
+    cairo_stroke(cairo);
+}
+
+void Painter::DrawSprite(const Sprite& sprite, const Rect& rect, const SpritePaint& paint) {
+    const float alpha = std::min(paint.color.a, 1.0f) * data->alpha;
+    const bool whole = paint.fill.kind == SpriteFill::Kind::Whole || paint.fill.amount >= 1;
+    if (rect.IsEmpty() || alpha <= 0 || data->IsOutside(rect) || (!whole && !(paint.fill.amount > 0))) return;
+
+    cairo_t* const cairo = data->cairo.get();
+    cairo_matrix_t matrix;
+    cairo_get_matrix(cairo, &matrix);
+    const double scaleX = std::hypot(matrix.xx, matrix.yx), scaleY = std::hypot(matrix.xy, matrix.yy);
+    const bool upright = IsUpright(matrix);
+    PixelRect pixels = ToPixels(matrix, rect);
+    if (!upright) {
+        pixels.width = static_cast<int>(std::lround(std::clamp(rect.width * scaleX, 1.0, 1e6)));
+        pixels.height = static_cast<int>(std::lround(std::clamp(rect.height * scaleY, 1.0, 1e6)));
+    }
+    // A sprite that is blown up far beyond the screen isn't made in full size.
+    constexpr int most = 4096;
+    const int width = std::min(pixels.width, most), height = std::min(pixels.height, most);
+    const Texture& picture = PictureCache::Current().Get(
+        sprite, {width, height, static_cast<float>(scaleY), paint.color, paint.grey, paint.sliced});
+
+    cairo_save(cairo);
+    if (!whole) {
+        FillPath(cairo, rect, paint.fill);
+        cairo_clip(cairo);
+    }
+    if (upright) {
+        cairo_identity_matrix(cairo);
+        cairo_translate(cairo, pixels.x, pixels.y);
+        if (width != pixels.width || height != pixels.height)
+            cairo_scale(cairo, static_cast<double>(pixels.width) / width,
+                        static_cast<double>(pixels.height) / height);
+    } else {
+        cairo_translate(cairo, rect.x, rect.Top());
+        cairo_scale(cairo, rect.width / width, -rect.height / height);
+    }
+    cairo_set_source_surface(cairo, SurfaceOf(picture).get(), 0, 0);
+    cairo_paint_with_alpha(cairo, alpha);
+    cairo_restore(cairo);
+}
+
+void Painter::DrawTexture(const Texture& texture, const Rect& rect, const Color& color, bool grey) {
+    if (grey || color.r != 1 || color.g != 1 || color.b != 1) {
+        const std::shared_ptr<Texture> borrowed(std::shared_ptr<Texture>(), const_cast<Texture*>(&texture));
+        DrawSprite({"", Ptr<Texture>(borrowed)}, rect, {.color = color, .grey = grey});
+        return;
+    }
+    if (rect.IsEmpty() || color.a * data->alpha <= 0 || data->IsOutside(rect)) return;
+    cairo_t* const cairo = data->cairo.get();
+    cairo_save(cairo);
+    cairo_translate(cairo, rect.x, rect.Top());
+    cairo_scale(cairo, rect.width / texture.Width(), -rect.height / texture.Height());
+    cairo_set_source_surface(cairo, SurfaceOf(texture).get(), 0, 0);
+    cairo_pattern_set_filter(cairo_get_source(cairo), CAIRO_FILTER_BILINEAR);
+    cairo_paint_with_alpha(cairo, color.a * data->alpha);
+    cairo_restore(cairo);
+}
+
+void Painter::DrawText(const TextLayout& text, const Vector2& upperLeft, const TextPaint& paint) {
+    const Vector2 size = text.Size();
+    if (paint.color.a * data->alpha <= 0) return;
+    cairo_t* const cairo = data->cairo.get();
+    cairo_save(cairo);
+    cairo_translate(cairo, upperLeft.x, upperLeft.y);
+    cairo_scale(cairo, 1, -1);
+
+    const auto units = [](int pango) { return static_cast<double>(pango) / PANGO_SCALE; };
+    PangoLayoutIter* const run = pango_layout_get_iter(text.Native());
+    do {
+        PangoLayoutRun* const glyphs = pango_layout_iter_get_run_readonly(run);
+        if (!glyphs) continue;
+        PangoRectangle box;
+        pango_layout_iter_get_run_extents(run, nullptr, &box);
+        const double x = units(box.x), y = units(pango_layout_iter_get_baseline(run));
+        const auto show = [&](double dx, double dy) {
+            cairo_move_to(cairo, x + dx, y + dy);
+            pango_cairo_show_glyph_string(cairo, glyphs->item->analysis.font, glyphs->glyphs);
+        };
+        if (paint.outline > 0) {
+            SetColor(cairo, paint.outlineColor, paint.color.a * data->alpha);
+            for (int step = 0; step < 8; ++step)
+                show(paint.outline * std::cos(step * kPi / 4), paint.outline * std::sin(step * kPi / 4));
+        }
+        Color color = paint.color;
+        bool marked = false;
+        for (GSList* one = glyphs->item->analysis.extra_attrs; one; one = one->next) {
+            const auto* const attribute = static_cast<const PangoAttribute*>(one->data);
+            if (attribute->klass->type != PANGO_ATTR_FOREGROUND) continue;
+            const PangoColor& mark = reinterpret_cast<const PangoAttrColor*>(attribute)->color;
+            color = {mark.red / 65535.0f, mark.green / 65535.0f, mark.blue / 65535.0f, color.a};
+            marked = true;
+        }
+        if (paint.gradient && !marked) {
+            const CairoPattern gradient(
+                cairo_pattern_create_linear(0, units(box.y), 0, units(box.y + box.height)));
+            const auto stop = [&](double at, const Color& c) {
+                cairo_pattern_add_color_stop_rgba(gradient.get(), at, c.r, c.g, c.b,
+                                                  c.a * paint.color.a * data->alpha);
+            };
+            stop(0, paint.colorTop);
+            stop(1, paint.colorBottom);
+            cairo_set_source(cairo, gradient.get());
+        } else {
+            SetColor(cairo, color, data->alpha);
+        }
+        show(0, 0);
+    } while (pango_layout_iter_next_run(run));
+    pango_layout_iter_free(run);
+    cairo_restore(cairo);
+}
+
+} // namespace Engine

@@ -1,0 +1,158 @@
+#include "engine/draw/PictureCache.h"
+
+#include <cmath>
+
+#include "engine/draw/CairoTexture.h"
+#include "engine/draw/Painter.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr std::size_t kMostPixels = 24'000'000;
+
+Color PlateColor(std::string_view name) {
+    std::uint32_t hash = 2166136261u; // the same on every machine
+    for (const char c : name)
+        hash = (hash ^ static_cast<unsigned char>(c)) * 16777619u;
+    const float hue = static_cast<float>(hash % 360) / 60.0f;
+    const auto part = [&](float shift) {
+        const float distance = std::abs(std::fmod(hue + shift, 6.0f) - 3.0f);
+        return 0.30f + 0.28f * std::clamp(distance - 1.0f, 0.0f, 1.0f);
+    };
+    return {part(0), part(4), part(2), 1};
+}
+
+void PaintPlate(const Sprite& sprite, Texture& picture, float scale) {
+    Painter painter(picture);
+    const Rect all{0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())};
+    const float side = std::min(all.width, all.height);
+    const float radius = std::min(8 * scale, side / 4);
+    const Color color = PlateColor(sprite.name);
+    painter.FillRect(all, color, radius);
+    painter.DrawBorder(all, {1, 1, 1, 0.25f}, std::max(1.0f, scale), radius);
+    if (side < 12 || sprite.name.empty()) return;
+
+    const float room = all.width - 2 * scale;
+    TextStyle style{.size = std::clamp(all.height * 0.4f, 8.0f, 26 * scale + 4),
+                    .align = TextAlign::Center,
+                    .markup = false};
+    Vector2 size = TextLayout(sprite.name, style).Size();
+    if (size.x > room) style.size = std::max(8.0f, 0.97f * style.size * room / size.x);
+    const TextLayout text(sprite.name, style, room);
+    size = text.Size();
+    painter.PushClip(all, radius);
+    painter.DrawText(text, {scale, (all.height + std::min(size.y, all.height)) / 2},
+                     {.color = {1, 1, 1, 0.9f}});
+}
+
+void CopyScaled(cairo_t* cairo, cairo_surface_t* from, const Rect& source, const Rect& target) {
+    if (source.IsEmpty() || target.IsEmpty()) return;
+    const CairoPattern pattern(cairo_pattern_create_for_surface(from));
+    cairo_matrix_t matrix;
+    const double x = source.width / target.width, y = source.height / target.height;
+    cairo_matrix_init(&matrix, x, 0, 0, y, source.x - target.x * x, source.y - target.y * y);
+    cairo_pattern_set_matrix(pattern.get(), &matrix);
+    cairo_pattern_set_extend(pattern.get(), CAIRO_EXTEND_PAD); // no fading towards the edges
+    cairo_pattern_set_filter(pattern.get(), x > 1.2 || y > 1.2 ? CAIRO_FILTER_GOOD : CAIRO_FILTER_BILINEAR);
+    cairo_set_source(cairo, pattern.get());
+    cairo_rectangle(cairo, target.x, target.y, target.width, target.height);
+    cairo_fill(cairo);
+}
+
+void PaintTexture(const Sprite& sprite, Texture& picture, const PictureCache::Look& look) {
+    const CairoSurface from = SurfaceOf(*sprite.texture), to = SurfaceOf(picture);
+    const CairoContext cairo(cairo_create(to.get()));
+    const auto width = static_cast<float>(sprite.texture->Width());
+    const auto height = static_cast<float>(sprite.texture->Height());
+    const auto wide = static_cast<float>(look.width), high = static_cast<float>(look.height);
+    if (!look.sliced) {
+        CopyScaled(cairo.get(), from.get(), {0, 0, width, height}, {0, 0, wide, high});
+        return;
+    }
+    // Three columns by three rows from the top; corners keep their size while there is room.
+    const Vector4& border = sprite.border;
+    const Vector2 dots(width / sprite.size.x, height / sprite.size.y); // of the texture, a canvas unit
+    const float across = (border.x + border.z) * look.scale, along = (border.y + border.w) * look.scale;
+    const float tight = std::min({1.0f, wide / std::max(across, 1.0f), high / std::max(along, 1.0f)});
+    const float edge = look.scale * tight;
+    const float sourceX[] = {0, border.x * dots.x, width - border.z * dots.x, width};
+    const float sourceY[] = {0, border.w * dots.y, height - border.y * dots.y, height};
+    const float targetX[] = {0, std::round(border.x * edge), wide - std::round(border.z * edge), wide};
+    const float targetY[] = {0, std::round(border.w * edge), high - std::round(border.y * edge), high};
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column)
+            CopyScaled(cairo.get(), from.get(),
+                       {sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
+                        sourceY[row + 1] - sourceY[row]},
+                       {targetX[column], targetY[row], targetX[column + 1] - targetX[column],
+                        targetY[row + 1] - targetY[row]});
+}
+
+std::uint32_t Byte(float share) {
+    return static_cast<std::uint32_t>(std::lround(std::clamp(share, 0.0f, 1.0f) * 255));
+}
+
+void Tint(Texture& picture, const Color& tint, bool grey) {
+    const std::uint32_t r = Byte(tint.r), g = Byte(tint.g), b = Byte(tint.b);
+    if (!grey && (r & g & b) == 255) return;
+    std::uint32_t* pixel = picture.Pixels();
+    for (std::uint32_t* const end = pixel + picture.Width() * picture.Height(); pixel != end; ++pixel) {
+        std::uint32_t red = *pixel >> 16 & 255, green = *pixel >> 8 & 255, blue = *pixel & 255;
+        if (grey) red = green = blue = (red * 77 + green * 151 + blue * 28) >> 8;
+        *pixel = (*pixel & 0xFF000000) | (red * r / 255) << 16 | (green * g / 255) << 8 | blue * b / 255;
+    }
+}
+
+} // namespace
+
+std::size_t PictureCache::KeyHash::operator()(const Key& key) const {
+    std::size_t hash = std::hash<std::string>()(key.name);
+    for (const std::uint64_t part :
+         {key.texture, static_cast<std::uint64_t>(key.width) << 32 | static_cast<std::uint32_t>(key.height),
+          static_cast<std::uint64_t>(key.look) << 32 | static_cast<std::uint32_t>(key.scale)})
+        hash = (hash ^ part) * 0x9E3779B97F4A7C15u + (hash >> 29);
+    return hash;
+}
+
+PictureCache& PictureCache::Current() {
+    static PictureCache cache;
+    return cache;
+}
+
+const Texture& PictureCache::Get(const Sprite& sprite, const Look& look) {
+    const bool plate = !sprite.texture;
+    const bool sliced = look.sliced && !plate && sprite.border != Vector4(0);
+    const std::uint32_t colors = Byte(look.tint.r) << 16 | Byte(look.tint.g) << 8 | Byte(look.tint.b);
+    Key key{plate ? 0 : sprite.texture->Stamp(),
+            plate ? sprite.name : std::string(),
+            look.width,
+            look.height,
+            plate || sliced ? static_cast<int>(std::lround(look.scale * 256)) : 0,
+            colors | (look.grey ? 1u << 24 : 0) | (sliced ? 1u << 25 : 0),
+            sliced ? sprite.border : Vector4(0)};
+    if (const auto place = places.find(key); place != places.end()) {
+        entries.splice(entries.begin(), entries, place->second);
+        return entries.front().picture;
+    }
+
+    Texture picture(look.width, look.height);
+    if (plate)
+        PaintPlate(sprite, picture, look.scale);
+    else
+        PaintTexture(sprite, picture, {look.width, look.height, look.scale, look.tint, look.grey, sliced});
+    Tint(picture, look.tint, look.grey);
+
+    const auto size = [](const Texture& t) { return static_cast<std::size_t>(t.Width()) * t.Height(); };
+    pixels += size(picture);
+    while (pixels > kMostPixels && !entries.empty()) {
+        pixels -= size(entries.back().picture);
+        places.erase(entries.back().key);
+        entries.pop_back();
+    }
+    entries.push_front({key, std::move(picture)});
+    places.emplace(std::move(key), entries.begin());
+    return entries.front().picture;
+}
+
+} // namespace Engine

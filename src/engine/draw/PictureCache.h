@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <list>
+#include <string>
+#include <unordered_map>
+
+#include "engine/core/Math.h"
+#include "engine/draw/Sprite.h"
+
+namespace Engine {
+
+// Sprites as they go onto the screen: scaled, sliced, coloured, and with their name on those that have no
+// picture. Making one is slow and copying it quick, so those used last are kept. Main thread only.
+class PictureCache {
+public:
+    struct Look {
+        int width, height; // in pixels
+        float scale = 1;   // pixels of a canvas unit, for borders and names
+        Color tint;        // without its alpha
+        bool grey = false;
+        bool sliced = false;
+    };
+
+    static PictureCache& Current();
+
+    // Good until the next call.
+    const Texture& Get(const Sprite& sprite, const Look& look);
+
+private:
+    struct Key {
+        std::uint64_t texture;
+        std::string name; // of a plate
+        int width, height, scale;
+        std::uint32_t look;
+        Vector4 border;
+        bool operator==(const Key&) const = default;
+    };
+    struct KeyHash {
+        std::size_t operator()(const Key& key) const;
+    };
+    struct Entry {
+        Key key;
+        Texture picture;
+    };
+
+    std::list<Entry> entries; // the one used last first
+    std::unordered_map<Key, std::list<Entry>::iterator, KeyHash> places;
+    std::size_t pixels = 0;
+};
+
+} // namespace Engine

@@ -1,0 +1,150 @@
+#include "engine/draw/TextMarkup.h"
+
+#include <charconv>
+#include <cstdint>
+#include <optional>
+
+#include "engine/core/Text.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr float kMostSize = 500; // a text from outside can't ask for a glyph that fills the memory
+constexpr std::string_view kReplacement = "\xEF\xBF\xBD";
+constexpr std::string_view kPictureRoom = "\xEF\xBF\xBC";
+
+struct NamedColor {
+    std::string_view name;
+    std::uint32_t rgb;
+};
+constexpr NamedColor kColors[] = {
+    {"black", 0x000000},  {"blue", 0x0000ff},   {"brown", 0xa52a2a},  {"cyan", 0x00ffff},
+    {"green", 0x008000},  {"grey", 0x808080},   {"lime", 0x00ff00},   {"navy", 0x000080},
+    {"olive", 0x808000},  {"orange", 0xffa500}, {"purple", 0x800080}, {"red", 0xff0000},
+    {"silver", 0xc0c0c0}, {"teal", 0x008080},   {"white", 0xffffff},  {"yellow", 0xffff00},
+};
+
+std::optional<float> ReadNumber(std::string_view text) {
+    float number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || !(number > 0)) return std::nullopt;
+    return std::min(number, kMostSize);
+}
+
+std::optional<Color> ReadColor(std::string_view text) {
+    std::uint32_t value = 0;
+    if (text.starts_with('#')) {
+        text.remove_prefix(1);
+        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, 16);
+        if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+        if (text.size() == 6)
+            value = value << 8 | 0xff;
+        else if (text.size() != 8)
+            return std::nullopt;
+    } else {
+        const auto named = std::ranges::find(kColors, text, &NamedColor::name);
+        if (named == std::end(kColors)) return std::nullopt;
+        value = named->rgb << 8 | 0xff;
+    }
+    const auto part = [&](int shift) { return static_cast<float>(value >> shift & 0xff) / 255.0f; };
+    return Color{part(24), part(16), part(8), part(0)};
+}
+
+// The value of one attribute in "quad name=icon#a size=24 width=1.5/".
+std::string_view Attribute(std::string_view tag, std::string_view name) {
+    for (std::size_t at = tag.find(name); at != std::string_view::npos; at = tag.find(name, at + 1)) {
+        if (tag[at - 1] != ' ' || tag.substr(at + name.size(), 1) != "=") continue;
+        const std::string_view rest = tag.substr(at + name.size() + 1);
+        return rest.substr(0, rest.find_first_of(" /"));
+    }
+    return {};
+}
+
+using Tag = TextMarkup::Tag;
+using Span = TextMarkup::Span;
+
+// What stands between '<' and '>' of a start tag.
+std::optional<Span> ReadStart(std::string_view tag) {
+    if (tag == "b") return Span{Tag::Bold, 0, 0, {}};
+    if (tag == "i") return Span{Tag::Italic, 0, 0, {}};
+    if (tag.starts_with("color="))
+        if (const auto color = ReadColor(tag.substr(6))) return Span{Tag::Color, 0, 0, *color};
+    if (tag.starts_with("size="))
+        if (const auto size = ReadNumber(tag.substr(5))) return Span{Tag::Size, 0, 0, {}, *size};
+    if (tag.starts_with("quad ") && tag.ends_with('/')) {
+        const float size = ReadNumber(Attribute(tag, "size")).value_or(0);
+        const float share = ReadNumber(Attribute(tag, "width")).value_or(1);
+        if (size > 0) return Span{Tag::Quad, 0, 0, {}, size, size * share};
+    }
+    return std::nullopt;
+}
+
+std::optional<Tag> ReadEnd(std::string_view tag) {
+    if (tag == "/b") return Tag::Bold;
+    if (tag == "/i") return Tag::Italic;
+    if (tag == "/color") return Tag::Color;
+    if (tag == "/size") return Tag::Size;
+    return std::nullopt;
+}
+
+} // namespace
+
+TextMarkup TextMarkup::Parse(std::string_view text, bool obeyTags) {
+    TextMarkup result;
+    result.shown.reserve(text.size());
+    result.characters.reserve(text.size());
+    std::vector<std::size_t> open; // spans that wait for their end tag
+    const auto here = [&] { return static_cast<int>(result.shown.size()); };
+
+    std::size_t at = 0;
+    const auto skip = [&](std::size_t end) {
+        result.count += static_cast<int>(CountCharacters(text.substr(at, end - at)));
+        at = end;
+    };
+    while (at < text.size()) {
+        if (obeyTags && text[at] == '<') {
+            const std::size_t end = text.find_first_of("<>\n", at + 1);
+            if (end != std::string_view::npos && text[end] == '>') {
+                const std::string_view tag = text.substr(at + 1, end - at - 1);
+                if (auto span = ReadStart(tag)) {
+                    span->first = here();
+                    if (span->tag == Tag::Quad) {
+                        result.characters.push_back({here(), result.count, static_cast<int>(at)});
+                        result.shown += kPictureRoom;
+                        span->last = here();
+                    } else {
+                        open.push_back(result.spans.size());
+                    }
+                    result.spans.push_back(*span);
+                    skip(end + 1);
+                    continue;
+                }
+                if (const auto ended = ReadEnd(tag)) {
+                    const auto match = std::ranges::find_if(open.rbegin(), open.rend(), [&](std::size_t i) {
+                        return result.spans[i].tag == *ended;
+                    });
+                    if (match != open.rend()) {
+                        result.spans[*match].last = here();
+                        open.erase(std::next(match).base());
+                        skip(end + 1);
+                        continue;
+                    }
+                }
+            }
+        }
+        result.characters.push_back({here(), result.count, static_cast<int>(at)});
+        const std::size_t from = at;
+        const char32_t code = NextCharacter(text, at);
+        if (code == 0xFFFD || code == 0)
+            result.shown += kReplacement;
+        else
+            result.shown += text.substr(from, at - from);
+        ++result.count;
+    }
+    for (const std::size_t i : open)
+        result.spans[i].last = here();
+    return result;
+}
+
+} // namespace Engine

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/physics/Body.h"
+#include "engine/physics/ColliderShape.h"
+
+namespace Engine {
+
+class Wheel;
+
+// What the solver knows of one body.
+struct BodyState {
+    explicit BodyState(Body& owner);
+
+    Body& owner;
+    Object* object = nullptr; // the owner's, also while it is being destroyed
+    std::uint64_t number = 0; // counts with those of the colliders
+    btCompoundShape compound;
+    btRigidBody rigid;
+    std::vector<ColliderShape*> parts; // the children of the compound, in its order
+    bool listed = false;               // the solver has it
+    bool changed = true;               // the solver has to take it anew
+
+    // The object's pose when it last agreed with the solver's.
+    Vector3 position{0}, scale{1};
+    Quaternion rotation = kNoRotation;
+    bool moved = true; // they don't agree, whatever the numbers say
+
+    std::vector<Wheel*> wheels; // those that are switched on, in the order of the hierarchy
+    int allWheels = 0;
+    bool wheelsChanged = true;
+    bool turned = false;  // a torque turned the body about its up axis in this step
+    bool blocked = false; // it touched something upright in the last step
+
+    float length = 0; // of the shape, from back to front
+
+    void CollectWheels();
+    void LeaveWheels();
+    void Add(ColliderShape& part);
+    void Remove(ColliderShape& part);
+    void PlaceParts();
+    // Mass, inertia, holds, gravity.
+    void UpdateMass();
+    // Object to solver, and back after a step.
+    void ReadPose();
+    void WritePose();
+    // Takes away the turns that are held, and what goes beyond the limit.
+    void LimitTurn(btVector3& turn) const;
+};
+
+} // namespace Engine

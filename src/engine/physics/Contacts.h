@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <utility>
+#include <vector>
+
+#include "engine/physics/Contact.h"
+
+class btCollisionObject;
+class btDispatcher;
+
+namespace Engine {
+
+// Who touches whom, from step to step, and who hears of it.
+class Contacts {
+public:
+    // Takes in what the solver found in its last step.
+    void Compare(btDispatcher& found);
+    // Tells what has changed since then.
+    void Tell();
+    // A collider or body of this number is gone: what it touched hears so at once.
+    void End(std::uint64_t number);
+
+private:
+    struct Side {
+        bool trigger = false;
+        Ref<Collider> collider;
+        Ref<Body> body;
+    };
+    struct Pair {
+        Side sides[2];
+        std::vector<ContactPoint> points; // normals towards the first side
+        bool found = false;
+        bool told = false;
+    };
+
+    static Side SideOf(const btCollisionObject& object, int child);
+    static void Tell(const Pair& pair, bool begins);
+    static void TellTrigger(const Side& to, const Side& other, bool begins);
+    static void TellContact(const Pair& pair, int side, bool begins);
+
+    std::map<std::pair<std::uint64_t, std::uint64_t>, Pair> pairs;
+    std::vector<Pair> ended;
+};
+
+} // namespace Engine

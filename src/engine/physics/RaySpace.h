@@ -1,0 +1,95 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include <BulletCollision/BroadphaseCollision/btDbvt.h>
+
+#include "engine/physics/ColliderShape.h"
+#include "engine/physics/Layers.h"
+
+namespace Engine {
+
+// All colliders that are switched on, a tree for each layer. One that moves is only noted down; it is looked
+// at when somebody asks for its layer.
+class RaySpace {
+public:
+    // The collider is new, or its pose, size or layer may have changed.
+    void Touch(ColliderShape& shape);
+    void Remove(ColliderShape& shape);
+
+    // Calls visit(shape, fraction) for each shape whose box the way passes before "fraction", in no special
+    // order. The visitor may lower the fraction.
+    template <class Visit>
+    void AlongWay(const btVector3& from, const btVector3& to, float thickness, LayerMask mask, Visit&& visit);
+    template <class Visit>
+    void InBox(const btVector3& low, const btVector3& high, LayerMask mask, Visit&& visit);
+
+private:
+    struct Layer {
+        btDbvt tree;
+        std::vector<ColliderShape*> stale; // with gaps where one has left
+    };
+
+    void Update(int layer);
+    void Leave(ColliderShape& shape);
+
+    std::array<Layer, 32> layers;
+    std::vector<const btDbvtNode*> open; // kept for its memory
+};
+
+template <class Visit>
+void RaySpace::AlongWay(const btVector3& from, const btVector3& to, float thickness, LayerMask mask,
+                        Visit&& visit) {
+    const btVector3 way = to - from, grown(thickness, thickness, thickness);
+    btVector3 inverse;
+    unsigned backwards[3];
+    for (int axis = 0; axis < 3; ++axis) {
+        inverse[axis] = way[axis] == 0 ? BT_LARGE_FLOAT : 1 / way[axis];
+        backwards[axis] = inverse[axis] < 0;
+    }
+    float fraction = 1;
+    for (LayerMask rest = mask; rest; rest &= rest - 1) {
+        const int number = std::countr_zero(rest);
+        Update(number);
+        const btDbvt& tree = layers[static_cast<std::size_t>(number)].tree;
+        if (tree.m_root) open.push_back(tree.m_root);
+        while (!open.empty()) {
+            const btDbvtNode& node = *open.back();
+            open.pop_back();
+            const btVector3 bounds[2] = {node.volume.Mins() - grown, node.volume.Maxs() + grown};
+            btScalar enter;
+            if (!btRayAabb2(from, inverse, backwards, bounds, enter, 0, fraction)) continue;
+            if (node.isleaf()) {
+                visit(*static_cast<ColliderShape*>(node.data), fraction);
+            } else {
+                open.push_back(node.childs[0]);
+                open.push_back(node.childs[1]);
+            }
+        }
+    }
+}
+
+template <class Visit>
+void RaySpace::InBox(const btVector3& low, const btVector3& high, LayerMask mask, Visit&& visit) {
+    const btDbvtVolume box = btDbvtVolume::FromMM(low, high);
+    for (LayerMask rest = mask; rest; rest &= rest - 1) {
+        const int number = std::countr_zero(rest);
+        Update(number);
+        const btDbvt& tree = layers[static_cast<std::size_t>(number)].tree;
+        if (tree.m_root) open.push_back(tree.m_root);
+        while (!open.empty()) {
+            const btDbvtNode& node = *open.back();
+            open.pop_back();
+            if (!Intersect(node.volume, box)) continue;
+            if (node.isleaf()) {
+                visit(*static_cast<ColliderShape*>(node.data));
+            } else {
+                open.push_back(node.childs[0]);
+                open.push_back(node.childs[1]);
+            }
+        }
+    }
+}
+
+} // namespace Engine

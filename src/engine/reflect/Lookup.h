@@ -1,0 +1,56 @@
+#pragma once
+
+#include <memory>
+#include <typeinfo>
+
+#include "engine/reflect/Registry.h"
+#include "engine/reflect/Types.h"
+
+// Shared by the sources of this folder and the scripts.
+namespace Engine::Reflect {
+
+// The type as which a box holds its content. None when no field and no signature uses it.
+const Type* FindType(const std::type_info& type);
+
+// Room for a value of a type that is known only at run time: anything but an Object.
+class Room {
+public:
+    // Throws ReflectError for a type whose values can't be made.
+    explicit Room(const Type& type);
+    ~Room();
+    Room(const Room&) = delete;
+    Room& operator=(const Room&) = delete;
+
+    void* Address() const noexcept { return address; }
+
+private:
+    const Type& type;
+    void* address;
+    alignas(16) unsigned char space[40];
+};
+
+// An object that a handle or a box leads to: one of the registry or a message.
+struct Target {
+    void* address = nullptr;
+    std::shared_ptr<void> owner;
+    const Class* type = nullptr;
+    const google::protobuf::Message* message = nullptr;
+
+    // As an Object of this type; none when it is another.
+    void* As(const Type& object) const;
+    // Where a Ptr, Ref or Pointer leads.
+    static Target Of(const Type& handleType, const void* handle);
+    static Target Of(const Instance& instance);
+    static Target Of(const Ptr<google::protobuf::Message>& message);
+};
+
+// What a box leads to; without address when it doesn't lead to an object.
+Target TargetOf(const Value& value);
+
+// Stores a target in a Ptr, Ref or Pointer; one without address as none. Throws ReflectError when it is of
+// another class or isn't shared as a Ptr needs it.
+void Store(const Type& type, void* handle, const Target& target);
+
+[[noreturn]] void ThrowMisfit(const Type& wanted, std::string_view given);
+
+} // namespace Engine::Reflect

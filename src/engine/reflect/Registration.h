@@ -1,0 +1,170 @@
+#pragma once
+
+#include <cstddef>
+#include <cstring>
+
+#include "engine/reflect/Class.h"
+#include "engine/reflect/Slot.h"
+#include "engine/reflect/Types.h"
+
+// What the registrations that the build writes are made of.
+namespace Engine::Reflect {
+
+struct Module {
+    std::span<const Class> classes;
+    std::span<const Enumeration> enumerations;
+    Module* next = nullptr;
+};
+bool List(Module& module);
+
+// Stands for every class in member pointers: they are called as members of it. All member pointers of one
+// signature look alike, so one function a signature calls them all.
+struct Any;
+
+template <class C, class F>
+using Member = F C::*;
+template <class C, class F>
+using Static = F*;
+
+struct Signature {
+    const Type* result;
+    std::span<const Parameter> parameters;
+    bool returnsReference;
+    void (*invoke)(const void* target, void* self, void* const* arguments, Method::Sink sink, void* context);
+};
+
+template <bool IsStatic, class R, class... A>
+struct SignatureOf {
+    template <std::size_t... I>
+    static void Call(const void* target, void* self, void* const* arguments, Method::Sink sink, void* context,
+                     std::index_sequence<I...>) {
+        if constexpr (IsStatic) {
+            R (*body)(A...);
+            std::memcpy(&body, target, sizeof body);
+            Deliver<R>([&]() -> R { return body(Pass<A>(arguments[I])...); }, sink, context);
+        } else {
+            R (Any::*body)(A...);
+            std::memcpy(&body, target, sizeof body);
+            Deliver<R>([&]() -> R { return (static_cast<Any*>(self)->*body)(Pass<A>(arguments[I])...); },
+                       sink, context);
+        }
+    }
+    static void Invoke(const void* target, void* self, void* const* arguments, Method::Sink sink,
+                       void* context) {
+        Call(target, self, arguments, sink, context, std::index_sequence_for<A...>());
+    }
+    static constexpr Signature info = {&typeOf<std::remove_cvref_t<R>>, Parameters<A...>::Get(),
+                                       std::is_reference_v<R>, &Invoke};
+};
+
+template <class R, class C, class... A>
+constexpr const Signature& Sign(R (C::*)(A...)) {
+    return SignatureOf<false, R, A...>::info;
+}
+template <class R, class C, class... A>
+constexpr const Signature& Sign(R (C::*)(A...) const) {
+    return SignatureOf<false, R, A...>::info;
+}
+template <class R, class C, class... A>
+constexpr const Signature& Sign(R (C::*)(A...) &) {
+    return SignatureOf<false, R, A...>::info;
+}
+template <class R, class C, class... A>
+constexpr const Signature& Sign(R (C::*)(A...) const&) {
+    return SignatureOf<false, R, A...>::info;
+}
+template <class R, class... A>
+constexpr const Signature& Sign(R (*)(A...)) {
+    return SignatureOf<true, R, A...>::info;
+}
+
+template <class C, class... A>
+struct New {
+    static constexpr bool canCreate = !std::is_abstract_v<C> && std::is_constructible_v<C, A...>;
+    template <std::size_t... I>
+    static void Call([[maybe_unused]] void* const* arguments, Method::Sink sink, void* context,
+                     std::index_sequence<I...>) {
+        if constexpr (canCreate) sink(context, new C(Pass<A>(arguments[I])...));
+    }
+    static void Invoke(const void*, void*, void* const* arguments, Method::Sink sink, void* context) {
+        Call(arguments, sink, context, std::index_sequence_for<A...>());
+    }
+    static constexpr Signature info = {&typeOf<C>, Parameters<A...>::Get(), false,
+                                       canCreate ? &Invoke : nullptr};
+};
+
+enum MethodKind { kPlain, kStatic, kVirtual, kPure };
+
+constexpr Method MethodOf(std::string_view name, int overload, const Class& owner, const Signature& signature,
+                          const void* target, const void* const* direct, Slot* slot, MethodKind kind) {
+    return {.name = name,
+            .overload = overload,
+            .owner = &owner,
+            .result = signature.result,
+            .parameters = signature.parameters,
+            .isStatic = kind == kStatic,
+            .isVirtual = kind == kVirtual || kind == kPure,
+            .returnsReference = signature.returnsReference,
+            .invoke = signature.invoke,
+            .target = target,
+            .direct = kind == kVirtual ? direct : nullptr,
+            .slot = slot};
+}
+constexpr Method ConstructorOf(const Signature& signature, int overload, const Class& owner, Slot* slot) {
+    return {.name = "new",
+            .overload = overload,
+            .owner = &owner,
+            .result = signature.result,
+            .parameters = signature.parameters,
+            .isStatic = true,
+            .invoke = signature.invoke,
+            .slot = slot};
+}
+
+constexpr Field FieldOf(std::string_view name, const Type& type, const Class& owner, std::size_t offset,
+                        void* address, bool isConst) {
+    return {name, &type, &owner, static_cast<std::uint32_t>(offset), address, isConst};
+}
+template <class T>
+constexpr void* AddressOf(const T* member) {
+    return const_cast<T*>(member);
+}
+
+template <class C, class B>
+constexpr Base BaseOf() {
+    return {&typeid(B), [](void* object) -> void* {
+                if constexpr (std::is_convertible_v<C*, B*>)
+                    return static_cast<B*>(static_cast<C*>(object));
+                else
+                    return nullptr; // it has that base twice
+            }};
+}
+
+template <class C, bool CanCreate, bool CanCopy>
+constexpr Class ClassOf(std::string_view name, std::span<const Base> bases, std::span<const Field> fields,
+                        std::span<const Method> methods) {
+    Class made{.name = name,
+               .exact = &typeid(C),
+               .size = sizeof(C),
+               .bases = bases,
+               .fields = fields,
+               .methods = methods,
+               .isAbstract = std::is_abstract_v<C>};
+    if constexpr (std::is_polymorphic_v<C>)
+        made.identify = [](void* object, void** whole) -> const std::type_info* {
+            C* known = static_cast<C*>(object);
+            *whole = dynamic_cast<void*>(known);
+            return &typeid(*known);
+        };
+    if constexpr (CanCreate) {
+        if constexpr (!std::is_abstract_v<C> && std::is_default_constructible_v<C>)
+            made.create = []() -> void* { return new C(); };
+        if constexpr (std::is_destructible_v<C>)
+            made.destroy = [](void* object) { delete static_cast<C*>(object); };
+        if constexpr (CanCopy && !std::is_abstract_v<C> && std::is_copy_constructible_v<C>)
+            made.copy = [](const void* object) -> void* { return new C(*static_cast<const C*>(object)); };
+    }
+    return made;
+}
+
+} // namespace Engine::Reflect

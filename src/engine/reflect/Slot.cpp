@@ -1,0 +1,28 @@
+#include "engine/reflect/Slot.h"
+
+#include <exception>
+
+#include "engine/core/EngineLog.h"
+#include "engine/reflect/Patch.h"
+
+namespace Engine::Reflect {
+
+void* Enter(Slot& slot, const void* self, void* const* arguments) {
+    Patch* const patch = __atomic_load_n(&slot.patch, __ATOMIC_ACQUIRE);
+    return patch ? patch->Enter(const_cast<void*>(self), arguments) : nullptr;
+}
+
+void* EnterQuietly(Slot& slot, const void* self, void* const* arguments) noexcept {
+    try {
+        return Enter(slot, self, arguments);
+    } catch (const std::exception& error) {
+        EngineLog::Error("a patch of a method that may not fail: {0}", error.what());
+    } catch (...) {
+        EngineLog::Error("a patch of a method that may not fail failed");
+    }
+    return nullptr;
+}
+
+int Exceptions() noexcept { return std::uncaught_exceptions(); }
+
+} // namespace Engine::Reflect

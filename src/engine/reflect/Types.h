@@ -1,0 +1,436 @@
+#pragma once
+
+#include <concepts>
+#include <deque>
+#include <functional>
+#include <iterator>
+#include <list>
+#include <map>
+#include <memory>
+#include <new>
+#include <optional>
+#include <set>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <unordered_map>
+#include <unordered_set>
+#include <utility>
+#include <vector>
+
+#include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
+
+#include "engine/core/OrderedMap.h"
+#include "engine/core/Ptr.h"
+#include "engine/core/Ref.h"
+#include "engine/core/Value.h"
+#include "engine/reflect/Class.h"
+#include "engine/reflect/Slot.h"
+#include "engine/reflect/Type.h"
+
+// Descriptions of the types that fields and signatures are made of. Only registrations and code that crosses
+// between typed and untyped values include this: it makes code for every type that it is asked about.
+namespace Engine::Reflect {
+
+// How to handle a value whose type is known only at run time.
+struct Access {
+    std::size_t alignment;
+    void (*construct)(void* at);
+    void (*copy)(void* at, const void* from); // constructs
+    void (*assign)(void* to, void* from);     // moves
+    void (*destroy)(void* at);
+    Value (*box)(const void* from);
+    void* (*unbox)(Value& box); // none when the box holds another type
+};
+
+struct TextAccess : Access {
+    std::string_view (*get)(const void* text);
+    void (*set)(void* text, std::string_view content);
+    bool isView; // doesn't keep its letters itself
+};
+
+// Ptr, Ref and Pointer. "owner" is for a Ptr, "tracked" the same object for a Ref.
+struct HandleAccess : Access {
+    void* (*get)(const void* handle);
+    std::shared_ptr<void> (*owner)(const void* handle);
+    void (*set)(void* handle, void* target, const std::shared_ptr<void>& owner, const Tracked* tracked);
+};
+
+struct ListAccess : Access { // Optional too: it holds one element at most
+    std::size_t (*count)(const void* list);
+    void* (*at)(void* list, std::size_t index);
+    void (*append)(void* list, void* element); // moves the element
+    void (*clear)(void* list);
+    bool isSet; // elements can't be changed in place
+};
+
+struct MapAccess : Access {
+    std::size_t (*count)(const void* map);
+    void* (*find)(void* map, const void* key);      // none when it isn't there
+    void (*set)(void* map, void* key, void* value); // moves both
+    void (*erase)(void* map, const void* key);
+    // Until "visit" gives false.
+    void (*walk)(void* map, bool (*visit)(void* context, const void* key, void* value), void* context);
+};
+
+// What runs when a std::function that was made from it is called. Arguments point to values of exactly the
+// parameters' types; the answer points to one of the result's type, good until the next call.
+struct Callback {
+    virtual ~Callback() = default;
+    virtual void* Call(void* const* arguments) = 0;
+};
+
+struct FunctionAccess : Access {
+    const Type* result;
+    std::span<const Parameter> parameters;
+    bool (*isNone)(const void* function);
+    void (*call)(const void* function, void* const* arguments, Method::Sink sink, void* context);
+    void (*make)(void* function, std::shared_ptr<Callback> callback);
+};
+
+template <class T>
+constexpr std::string_view NameOf() {
+    const std::string_view text = __PRETTY_FUNCTION__;
+    const std::size_t start = text.find("T = ") + 4;
+    return text.substr(start, text.find_first_of(";]", start) - start);
+}
+
+template <class T>
+constexpr Access AccessOf() {
+    return {alignof(T),
+            [](void* at) { new (at) T(); },
+            [](void* at, const void* from) { new (at) T(*static_cast<const T*>(from)); },
+            [](void* to, void* from) { *static_cast<T*>(to) = std::move(*static_cast<T*>(from)); },
+            [](void* at) { std::destroy_at(static_cast<T*>(at)); },
+            [](const void* from) { return Value(*static_cast<const T*>(from)); },
+            [](Value& box) -> void* { return box.Find<T>(); }};
+}
+template <class T>
+inline constexpr Access accessOf = AccessOf<T>();
+
+template <class T>
+struct Describe;
+template <class T>
+inline constexpr Type typeOf = Describe<T>::Get();
+// For fields that may not be looked into.
+template <class T>
+inline constexpr Type closedTypeOf = {.size = sizeof(T), .name = NameOf<T>()};
+
+template <class T>
+constexpr Type Plain(Kind kind) {
+    return {.kind = kind,
+            .isSigned = std::is_signed_v<T>,
+            .size = sizeof(T),
+            .name = NameOf<T>(),
+            .exact = &typeid(T),
+            .access = &accessOf<T>};
+}
+
+template <class T>
+constexpr Type With(Kind kind, const Access& access, const Type* element = nullptr,
+                    const Type* key = nullptr) {
+    return {.kind = kind,
+            .size = sizeof(T),
+            .name = NameOf<T>(),
+            .element = element,
+            .key = key,
+            .exact = &typeid(T),
+            .access = &access};
+}
+
+// Classes, which may be only declared here, and everything that has no rule below.
+template <class T>
+struct Describe {
+    static constexpr Type Get() {
+        if constexpr (std::is_void_v<T>) {
+            return {.kind = Kind::Void, .name = "void"};
+        } else if constexpr (std::is_enum_v<T>) {
+            Type type = Plain<T>(Kind::Enumeration);
+            type.isSigned = std::is_signed_v<std::underlying_type_t<T>>;
+            return type;
+        } else if constexpr (std::is_same_v<T, bool>) {
+            return Plain<T>(Kind::Bool);
+        } else if constexpr (std::is_integral_v<T>) {
+            return Plain<T>(Kind::Integer);
+        } else if constexpr (std::is_floating_point_v<T>) {
+            return Plain<T>(Kind::Float);
+        } else if constexpr (std::is_class_v<T>) {
+            return {.kind = Kind::Object, .name = NameOf<T>()};
+        } else {
+            return {.name = NameOf<T>()};
+        }
+    }
+};
+
+template <>
+struct Describe<Value> {
+    static constexpr Type Get() {
+        // A box in a box would hide its content.
+        return {.kind = Kind::Value,
+                .size = sizeof(Value),
+                .name = "Value",
+                .exact = &typeid(Value),
+                .access = &access};
+    }
+    static constexpr Access access = [] {
+        Access a = AccessOf<Value>();
+        a.box = [](const void* from) { return *static_cast<const Value*>(from); };
+        a.unbox = [](Value& box) -> void* { return &box; };
+        return a;
+    }();
+};
+
+template <class T, bool IsView>
+struct DescribeText {
+    static constexpr TextAccess access = {AccessOf<T>(),
+                                          [](const void* text) -> std::string_view {
+                                              if constexpr (std::is_pointer_v<T>) {
+                                                  const char* letters = *static_cast<T const*>(text);
+                                                  return letters ? letters : std::string_view();
+                                              } else {
+                                                  return *static_cast<const T*>(text);
+                                              }
+                                          },
+                                          [](void* text, std::string_view content) {
+                                              if constexpr (std::is_pointer_v<T>)
+                                                  *static_cast<T*>(text) = content.data();
+                                              else
+                                                  *static_cast<T*>(text) = content;
+                                          },
+                                          IsView};
+    static constexpr Type Get() { return With<T>(Kind::Text, access); }
+};
+template <>
+struct Describe<std::string> : DescribeText<std::string, false> {};
+template <>
+struct Describe<std::string_view> : DescribeText<std::string_view, true> {};
+template <>
+struct Describe<const char*> : DescribeText<const char*, true> {};
+
+template <int N, class T, glm::qualifier Q>
+struct Describe<glm::vec<N, T, Q>> {
+    using V = glm::vec<N, T, Q>;
+    static constexpr Type Get() {
+        Type type = With<V>(Kind::Vector, accessOf<V>, &typeOf<T>);
+        type.count = N;
+        return type;
+    }
+};
+template <class T, glm::qualifier Q>
+struct Describe<glm::qua<T, Q>> {
+    using V = glm::qua<T, Q>;
+    static constexpr Type Get() {
+        Type type = With<V>(Kind::Vector, accessOf<V>, &typeOf<T>);
+        type.count = 4;
+        return type;
+    }
+};
+
+template <class T>
+struct Describe<T*> {
+    static constexpr HandleAccess access = {
+        AccessOf<T*>(), [](const void* handle) { return (void*)*static_cast<T* const*>(handle); },
+        [](const void*) { return std::shared_ptr<void>(); },
+        [](void* handle, void* target, const std::shared_ptr<void>&, const Tracked*) {
+            *static_cast<T**>(handle) = static_cast<T*>(target);
+        }};
+    static constexpr Type Get() {
+        if constexpr (std::is_class_v<T>)
+            return With<T*>(Kind::Pointer, access, &typeOf<std::remove_cv_t<T>>);
+        else
+            return Plain<T*>(Kind::Unknown);
+    }
+};
+
+template <class P, class T>
+struct DescribeShared {
+    static const std::shared_ptr<T>& Inside(const void* handle) {
+        if constexpr (std::is_same_v<P, std::shared_ptr<T>>)
+            return *static_cast<const P*>(handle);
+        else
+            return static_cast<const P*>(handle)->Shared();
+    }
+    static constexpr HandleAccess access = {
+        AccessOf<P>(), [](const void* handle) { return (void*)Inside(handle).get(); },
+        [](const void* handle) { return std::shared_ptr<void>(Inside(handle), (void*)Inside(handle).get()); },
+        [](void* handle, void* target, const std::shared_ptr<void>& owner, const Tracked*) {
+            *static_cast<P*>(handle) = P(std::shared_ptr<T>(owner, static_cast<T*>(target)));
+        }};
+    static constexpr Type Get() { return With<P>(Kind::Ptr, access, &typeOf<std::remove_cv_t<T>>); }
+};
+template <class T>
+struct Describe<Ptr<T>> : DescribeShared<Ptr<T>, T> {};
+template <class T>
+struct Describe<std::shared_ptr<T>> : DescribeShared<std::shared_ptr<T>, T> {};
+
+template <class T>
+struct Describe<Ref<T>> {
+    static constexpr HandleAccess access = {
+        AccessOf<Ref<T>>(),
+        [](const void* handle) { return (void*)static_cast<const Ref<T>*>(handle)->Get(); },
+        [](const void*) { return std::shared_ptr<void>(); },
+        [](void* handle, void* target, const std::shared_ptr<void>&, const Tracked* tracked) {
+            Ref<T>& ref = *static_cast<Ref<T>*>(handle);
+            ref = target ? Ref<T>(static_cast<T*>(target), *tracked) : Ref<T>();
+        }};
+    static constexpr Type Get() { return With<Ref<T>>(Kind::Ref, access, &typeOf<std::remove_cv_t<T>>); }
+};
+
+template <class L, class T, bool IsSet>
+struct DescribeList {
+    static constexpr ListAccess access = {
+        AccessOf<L>(),
+        [](const void* list) { return static_cast<const L*>(list)->size(); },
+        [](void* list, std::size_t index) {
+            return (void*)&*std::next(static_cast<L*>(list)->begin(), static_cast<std::ptrdiff_t>(index));
+        },
+        [](void* list, void* element) {
+            L& l = *static_cast<L*>(list);
+            l.insert(l.end(), std::move(*static_cast<T*>(element)));
+        },
+        [](void* list) { static_cast<L*>(list)->clear(); },
+        IsSet};
+    static constexpr Type Get() { return With<L>(Kind::List, access, &typeOf<T>); }
+};
+template <class T>
+struct Describe<std::vector<T>> : DescribeList<std::vector<T>, T, false> {};
+template <class T>
+struct Describe<std::deque<T>> : DescribeList<std::deque<T>, T, false> {};
+template <class T>
+struct Describe<std::list<T>> : DescribeList<std::list<T>, T, false> {};
+template <class T>
+struct Describe<std::set<T>> : DescribeList<std::set<T>, T, true> {};
+template <class T>
+struct Describe<std::unordered_set<T>> : DescribeList<std::unordered_set<T>, T, true> {};
+// Its elements have no addresses.
+template <>
+struct Describe<std::vector<bool>> {
+    static constexpr Type Get() { return Plain<std::vector<bool>>(Kind::Unknown); }
+};
+
+template <class T>
+struct Describe<std::optional<T>> {
+    using O = std::optional<T>;
+    static constexpr ListAccess access = {
+        AccessOf<O>(),
+        [](const void* o) -> std::size_t { return static_cast<const O*>(o)->has_value(); },
+        [](void* o, std::size_t) { return (void*)&**static_cast<O*>(o); },
+        [](void* o, void* element) { static_cast<O*>(o)->emplace(std::move(*static_cast<T*>(element))); },
+        [](void* o) { static_cast<O*>(o)->reset(); },
+        false};
+    static constexpr Type Get() { return With<O>(Kind::Optional, access, &typeOf<T>); }
+};
+
+template <class M, class K, class V>
+struct DescribeMap {
+    static constexpr MapAccess access = {
+        AccessOf<M>(),
+        [](const void* map) { return static_cast<const M*>(map)->size(); },
+        [](void* map, const void* key) -> void* {
+            M& m = *static_cast<M*>(map);
+            if constexpr (requires { m.Find(*static_cast<const K*>(key)); }) {
+                return m.Find(*static_cast<const K*>(key));
+            } else {
+                const auto found = m.find(*static_cast<const K*>(key));
+                return found == m.end() ? nullptr : &found->second;
+            }
+        },
+        [](void* map, void* key, void* value) {
+            M& m = *static_cast<M*>(map);
+            K& k = *static_cast<K*>(key);
+            V& v = *static_cast<V*>(value);
+            if constexpr (requires { m.Set(k, std::move(v)); })
+                m.Set(k, std::move(v));
+            else
+                m.insert_or_assign(std::move(k), std::move(v));
+        },
+        [](void* map, const void* key) {
+            M& m = *static_cast<M*>(map);
+            if constexpr (requires { m.Erase(*static_cast<const K*>(key)); })
+                m.Erase(*static_cast<const K*>(key));
+            else
+                m.erase(*static_cast<const K*>(key));
+        },
+        [](void* map, bool (*visit)(void*, const void*, void*), void* context) {
+            for (auto& [key, value] : *static_cast<M*>(map))
+                if (!visit(context, &key, &value)) return;
+        }};
+    static constexpr Type Get() { return With<M>(Kind::Map, access, &typeOf<V>, &typeOf<K>); }
+};
+template <class K, class V>
+struct Describe<OrderedMap<K, V>> : DescribeMap<OrderedMap<K, V>, K, V> {};
+template <class K, class V>
+struct Describe<std::map<K, V>> : DescribeMap<std::map<K, V>, K, V> {};
+template <class K, class V>
+struct Describe<std::unordered_map<K, V>> : DescribeMap<std::unordered_map<K, V>, K, V> {};
+
+// --- signatures
+
+template <class A>
+constexpr Parameter ParameterOf() {
+    using T = std::remove_cvref_t<A>;
+    constexpr bool canWrite = std::is_lvalue_reference_v<A> && !std::is_const_v<std::remove_reference_t<A>>;
+    return {&typeOf<T>, canWrite, !std::is_reference_v<A>};
+}
+template <class... A>
+struct Parameters {
+    static constexpr Parameter list[] = {ParameterOf<A>()...};
+    static constexpr std::span<const Parameter> Get() { return list; }
+};
+template <>
+struct Parameters<> {
+    static constexpr std::span<const Parameter> Get() { return {}; }
+};
+
+// Binds a reference to the value, moves the value for anything else.
+template <class A>
+decltype(auto) Pass(void* value) {
+    using T = std::remove_reference_t<A>;
+    if constexpr (std::is_lvalue_reference_v<A>)
+        return static_cast<T&>(*static_cast<T*>(value));
+    else
+        return static_cast<T&&>(*static_cast<T*>(value));
+}
+
+template <class R, class Call>
+void Deliver(Call call, Method::Sink sink, void* context) {
+    if constexpr (std::is_void_v<R>) {
+        call();
+        sink(context, nullptr);
+    } else if constexpr (std::is_reference_v<R>) {
+        R result = call();
+        sink(context, (void*)&result);
+    } else {
+        std::remove_cv_t<R> result = call();
+        sink(context, &result);
+    }
+}
+
+template <class R, class... A>
+struct Describe<std::function<R(A...)>> {
+    using F = std::function<R(A...)>;
+    template <std::size_t... I>
+    static void Call(const F& function, void* const* arguments, Method::Sink sink, void* context,
+                     std::index_sequence<I...>) {
+        Deliver<R>([&]() -> R { return function(Pass<A>(arguments[I])...); }, sink, context);
+    }
+    static constexpr FunctionAccess access = {
+        AccessOf<F>(),
+        &typeOf<std::remove_cvref_t<R>>,
+        Parameters<A...>::Get(),
+        [](const void* function) { return !*static_cast<const F*>(function); },
+        [](const void* function, void* const* arguments, Method::Sink sink, void* context) {
+            Call(*static_cast<const F*>(function), arguments, sink, context, std::index_sequence_for<A...>());
+        },
+        [](void* function, std::shared_ptr<Callback> callback) {
+            *static_cast<F*>(function) = [callback = std::move(callback)](A... a) -> R {
+                void* const arguments[] = {(void*)__builtin_addressof(a)..., nullptr};
+                return Take<R>(callback->Call(arguments));
+            };
+        }};
+    static constexpr Type Get() { return With<F>(Kind::Function, access); }
+};
+
+} // namespace Engine::Reflect

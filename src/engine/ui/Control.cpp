@@ -1,0 +1,51 @@
+#include "engine/ui/Control.h"
+
+#include "engine/scene/Object.h"
+#include "engine/ui/Graphic.h"
+
+namespace Engine {
+
+void Control::SetUsable(bool on) {
+    usable = on;
+    Shade();
+}
+
+void Control::OnPointerDown(const Pointer&) {
+    pressed = true;
+    Shade();
+}
+
+void Control::OnPointerUp(const Pointer&) {
+    pressed = false;
+    Shade();
+}
+
+void Control::OnEnable() { Shade(); }
+
+// A finger that is on a control when it vanishes doesn't press it any more.
+void Control::OnDisable() {
+    pressed = false;
+    Shade();
+}
+
+void Control::Shade() {
+    constexpr float kPressed = 0.75f, kUseless = 0.5f;
+    if (const Ref<Graphic> picture = Get<Graphic>())
+        picture->SetShade(!usable ? kUseless : pressed ? kPressed : 1);
+}
+
+void Button::OnPointerDown(const Pointer& pointer) {
+    Control::OnPointerDown(pointer);
+    if (IsUsable()) down.Raise(*this, pointer);
+}
+
+void Button::OnPointerUp(const Pointer& pointer) {
+    Control::OnPointerUp(pointer);
+    if (IsUsable()) up.Raise(*this, pointer);
+}
+
+void Button::OnPointerClick(const Pointer& pointer) {
+    if (IsUsable()) click.Raise(*this, pointer);
+}
+
+} // namespace Engine

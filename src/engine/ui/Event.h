@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Ref.h"
+#include "engine/core/Value.h"
+
+namespace Engine {
+
+class Component;
+
+// What a widget tells whoever listens, with one value or none. Handlers run in the order in which they were
+// added; an exception that leaves one is logged there, and the next one runs.
+class Event {
+public:
+    // A function without arguments, or with one of the exact type that the event gives. With an owner it goes
+    // when the owner is destroyed. The number removes it.
+    template <class F>
+    int Add(F handler) {
+        return Insert(nullptr, false, Unboxed(std::function(std::move(handler))));
+    }
+    template <class F>
+    int Add(Ref<Component> owner, F handler) {
+        return Insert(std::move(owner), true, Unboxed(std::function(std::move(handler))));
+    }
+    void Remove(int number);
+    void RemoveOwner(const Component& owner);
+    void Clear();
+    bool IsEmpty() const;
+
+    void Raise(const Component& source, const Value& value = {});
+
+private:
+    using Handler = std::function<void(const Value&)>;
+    struct Entry {
+        int number;
+        bool owned;
+        Ref<Component> owner;
+        Handler handler;
+    };
+
+    template <class R>
+    static Handler Unboxed(std::function<R()> f) {
+        return [f = std::move(f)](const Value&) { f(); };
+    }
+    template <class R, class A>
+    static Handler Unboxed(std::function<R(A)> f) {
+        if constexpr (std::is_same_v<std::decay_t<A>, Value>)
+            return [f = std::move(f)](const Value& value) { f(value); };
+        else
+            return [f = std::move(f)](const Value& value) { f(value.As<std::decay_t<A>>()); };
+    }
+    int Insert(Ref<Component> owner, bool owned, Handler handler);
+    void Sweep();
+
+    std::vector<Entry> entries; // a removed one has no handler and goes after the last Raise
+    int nextNumber = 0;
+    int raising = 0;
+};
+
+} // namespace Engine

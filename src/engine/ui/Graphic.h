@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+
+class Painter;
+class Rectangle;
+
+// Base of everything that is seen or touched in the interface.
+class Graphic : public Component {
+public:
+    const Color& GetColor() const { return color; }
+    void SetColor(const Color& value);
+    void SetAlpha(float alpha);
+    // A second alpha that multiplies the colour's, for fading a widget whatever its colour.
+    float RenderAlpha() const { return renderAlpha; }
+    void SetRenderAlpha(float alpha);
+    // Darkens the colour: 1 shows it as it is, 0 makes it black.
+    void SetShade(float value);
+
+    // Whether a touch can land here. What it does then is up to this object and those above it.
+    bool IsTouchable() const { return touchable; }
+    void SetTouchable(bool on) { touchable = on; }
+
+    Rectangle& GetRectangle() const;
+
+    // In coordinates of the rectangle: the origin is its pivot.
+    virtual void Paint(Painter&) {}
+    // What is shown has changed.
+    virtual void Changed();
+
+protected:
+    Color ShownColor() const {
+        return {color.r * shade, color.g * shade, color.b * shade, color.a * renderAlpha};
+    }
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    Color color;
+    float renderAlpha = 1;
+    float shade = 1;
+    bool touchable = true;
+};
+
+// Takes touches and is never drawn: the area of a button that has no picture of its own.
+class TouchArea : public Graphic {};
+
+} // namespace Engine

@@ -1,0 +1,112 @@
+#include "engine/ui/Image.h"
+
+#include <algorithm>
+
+#include "engine/draw/Painter.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/Rectangle.h"
+
+namespace Engine {
+
+namespace {
+
+Rect Part(const Rect& area, SpriteFill::From from, float amount) {
+    const float width = area.width * amount, height = area.height * amount;
+    switch (from) {
+    case SpriteFill::From::Left: return {area.x, area.y, width, area.height};
+    case SpriteFill::From::Right: return {area.Right() - width, area.y, width, area.height};
+    case SpriteFill::From::Bottom: return {area.x, area.y, area.width, height};
+    case SpriteFill::From::Top: return {area.x, area.Top() - height, area.width, height};
+    }
+    return area;
+}
+
+} // namespace
+
+void Image::SetSprite(Ptr<Sprite> value) {
+    if (sprite == value) return;
+    sprite = std::move(value);
+    Changed();
+    GetRectangle().ContentChanged();
+}
+
+void Image::SetNativeSize() {
+    if (sprite) GetRectangle().SetSize(sprite->size);
+}
+
+void Image::SetFill(float amount) {
+    amount = amount > 0 ? std::min(amount, 1.0f) : 0;
+    if (fill == amount) return;
+    fill = amount;
+    Changed();
+}
+
+void Image::SetFillKind(SpriteFill::Kind kind, SpriteFill::From from, bool turnsRight) {
+    fillKind = kind;
+    fillFrom = from;
+    clockwise = turnsRight;
+    Changed();
+}
+
+void Image::SetGrey(bool on) {
+    grey = on;
+    Changed();
+}
+
+void Image::SetSliced(bool on) {
+    sliced = on;
+    Changed();
+}
+
+float Image::PreferredWidth() const { return sprite ? sprite->size.x : 0; }
+
+float Image::PreferredHeight() const { return sprite ? sprite->size.y : 0; }
+
+void Image::Paint(Painter& painter) {
+    const Color shown = ShownColor();
+    if (shown.a <= 0) return;
+    Rect area = GetRectangle().Area();
+    if (!sprite) {
+        if (fillKind == SpriteFill::Kind::Linear) area = Part(area, fillFrom, fill);
+        if (area.IsEmpty()) return;
+        painter.FillRect(area, shown, radius);
+        if (border > 0) {
+            const Color line{borderColor.r, borderColor.g, borderColor.b, borderColor.a * RenderAlpha()};
+            painter.DrawBorder(area, line, border, radius);
+        }
+        return;
+    }
+    if (keepAspect && sprite->size.x > 0 && sprite->size.y > 0) {
+        const Vector2 size =
+            sprite->size * std::min(area.width / sprite->size.x, area.height / sprite->size.y);
+        const Vector2 corner = area.Center() - size * 0.5f;
+        area = {corner.x, corner.y, size.x, size.y};
+    }
+    SpritePaint paint;
+    paint.color = shown;
+    paint.grey = grey;
+    paint.sliced = sliced;
+    paint.fill = {fillKind, fillFrom, clockwise, fill};
+    painter.DrawSprite(*sprite, area, paint);
+}
+
+void RawImage::SetTexture(Ptr<Texture> value) {
+    if (texture == value) return;
+    texture = std::move(value);
+    Changed();
+    GetRectangle().ContentChanged();
+}
+
+void RawImage::SetNativeSize() {
+    if (texture) GetRectangle().SetSize({texture->Width(), texture->Height()});
+}
+
+float RawImage::PreferredWidth() const { return texture ? static_cast<float>(texture->Width()) : 0; }
+
+float RawImage::PreferredHeight() const { return texture ? static_cast<float>(texture->Height()) : 0; }
+
+void RawImage::Paint(Painter& painter) {
+    if (texture && ShownColor().a > 0) painter.DrawTexture(*texture, GetRectangle().Area(), ShownColor());
+}
+
+} // namespace Engine

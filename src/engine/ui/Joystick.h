@@ -1,0 +1,64 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Math.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/Rectangle.h"
+
+namespace Engine {
+
+// A stick for the thumb. Its axes are read from TouchInput by their names.
+class Joystick : public Component, public PressHandler, public DragHandler {
+public:
+    // Dynamic: the stick appears where the finger lands in this object's rectangle.
+    void SetDynamic(bool on);
+    bool IsDynamic() const { return dynamic; }
+    // Arrow keys move it too.
+    void SetKeySimulation(bool on) { keys = on; }
+    void SetIgnoredFinger(int finger) { ignoredFinger = finger; }
+    bool IsTouched() const { return finger >= 0; }
+
+    void OnPointerDown(const Pointer& pointer) override;
+    void OnPointerUp(const Pointer& pointer) override;
+    bool DragsAtOnce() const override { return true; }
+    void OnDrag(const Pointer& pointer) override;
+
+protected:
+    void OnFrame() override;
+    void OnDisable() override;
+
+private:
+    void Follow(const Pointer& pointer);
+    void Set(const Vector2& axes);
+
+    std::string horizontal = "JHorizontal", vertical = "JVertical";
+    Ref<Rectangle> base, thumb; // the thumb is a child of the base
+    bool dynamic = false;
+    bool keys = false;
+    int ignoredFinger = -1000;
+    int finger = -1;
+    Vector2 home{0};
+};
+
+// An area that is swiped. Its axes are the finger's way in this frame, in canvas units.
+class TouchPad : public Component, public PressHandler, public DragHandler {
+public:
+    bool IsTouched() const { return touched; }
+    bool IsDragged() const { return dragged; }
+
+    void OnPointerDown(const Pointer&) override { touched = true; }
+    void OnPointerUp(const Pointer&) override { touched = false; }
+    void OnDragBegin(const Pointer&) override { dragged = true; }
+    void OnDrag(const Pointer& pointer) override;
+    void OnDragEnd(const Pointer&) override { dragged = false; }
+
+protected:
+    void OnDisable() override;
+
+private:
+    std::string horizontal = "THorizontal", vertical = "TVertical";
+    bool touched = false, dragged = false;
+};
+
+} // namespace Engine

@@ -1,0 +1,23 @@
+#include "engine/ui/Toggle.h"
+
+#include "engine/scene/Object.h"
+
+namespace Engine {
+
+void Toggle::SetOn(bool value) {
+    if (on == value) return;
+    on = value;
+    Show();
+    changed.Raise(*this, on);
+}
+
+void Toggle::OnPointerClick(const Pointer&) {
+    if (IsUsable()) SetOn(!on);
+}
+
+void Toggle::Show() {
+    if (mark) mark->SetActive(on);
+    if (offMark) offMark->SetActive(!on);
+}
+
+} // namespace Engine

@@ -1,0 +1,222 @@
+#include "engine/ui/TouchInput.h"
+
+#include <algorithm>
+
+#include "engine/core/EngineLog.h"
+#include "engine/core/Text.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/TextInput.h"
+
+namespace Engine {
+
+namespace {
+
+// The nearest object, from here upwards, with a running component of this kind.
+template <class Handler>
+Ref<Object> Nearest(Ref<Object> from) {
+    for (Object* object = from.Get(); object; object = object->Parent().Get())
+        for (const auto& component : object->Components())
+            if (component->IsRunning() && dynamic_cast<Handler*>(component.get())) return object;
+    return nullptr;
+}
+
+template <class Handler, class Call>
+void Tell(const Ref<Object>& object, Call call) {
+    if (!object) return;
+    for (const Ref<Component>& component : object->GetAll<Component>()) {
+        auto* handler = dynamic_cast<Handler*>(component.Get());
+        if (!handler || !component->IsRunning()) continue;
+        try {
+            call(*handler);
+        } catch (const std::exception& error) {
+            EngineLog::Error("Touch on {0} ({1}): {2}", object ? object->Path() : "a destroyed object",
+                             component ? TypeName(typeid(*component)) : "", error.what());
+        }
+    }
+}
+
+} // namespace
+
+TouchInput::TouchInput(World& world) : world(world) {
+    world.Hooks().dispatchTouches = [this] { Dispatch(); };
+}
+
+const Touch* TouchInput::Find(int finger) const {
+    const auto found = std::ranges::find(touches, finger, &Touch::finger);
+    return found == touches.end() ? nullptr : &*found;
+}
+
+bool TouchInput::WentDown(Key key) const { return std::ranges::find(keys, key) != keys.end(); }
+
+void TouchInput::HoldKey(Key key, bool down) {
+    if (down)
+        held.insert(key);
+    else
+        held.erase(key);
+}
+
+void TouchInput::Select(Ref<Object> object) {
+    if (selected == object) return;
+    const Ref<Object> before = std::exchange(selected, std::move(object));
+    if (before)
+        if (const Ref<TextInput> field = before->Get<TextInput>()) field->FinishEditing();
+}
+
+float TouchInput::Axis(std::string_view name) const {
+    const auto found = axes.find(name);
+    return found == axes.end() ? 0 : found->second;
+}
+
+void TouchInput::SetAxis(std::string_view name, float value) {
+    if (!name.empty()) axes.insert_or_assign(std::string(name), value);
+}
+
+void TouchInput::MoveAxis(std::string_view name, float way) {
+    SetAxis(name, Axis(name) + way);
+    passing.emplace(name);
+}
+
+// --- A frame's events ---
+
+void TouchInput::Dispatch() {
+    std::erase_if(touches, [](const Touch& t) {
+        return t.phase == TouchPhase::Ended || t.phase == TouchPhase::Cancelled;
+    });
+    for (Touch& touch : touches) {
+        touch.phase = TouchPhase::Stationary;
+        touch.moved = {0, 0};
+    }
+    for (const std::string& name : std::exchange(passing, {}))
+        axes.erase(name);
+    keys.clear();
+    pointerWentDown = pointerWentUp = false;
+
+    std::vector<Pending> waiting;
+    for (Pending& event : std::exchange(events, {})) {
+        if (event.key) {
+            keys.push_back(*event.key);
+            if (const Ref<TextInput> field = selected ? selected->Get<TextInput>() : nullptr)
+                field->Type(*event.key);
+        } else if (!event.text.empty()) {
+            if (const Ref<TextInput> field = selected ? selected->Get<TextInput>() : nullptr)
+                field->Type(event.text);
+        } else {
+            const bool blocked = std::ranges::any_of(waiting, [&](const Pending& other) {
+                return !other.key && other.text.empty() && other.touch.finger == event.touch.finger;
+            });
+            if (blocked || !Take(event.touch)) waiting.push_back(std::move(event));
+        }
+    }
+    events.insert(events.begin(), waiting.begin(), waiting.end());
+}
+
+// A script that looks once a frame must see both the beginning and the end of a short tap.
+bool TouchInput::Take(const TouchEvent& event) {
+    const auto known = std::ranges::find(touches, event.finger, &Touch::finger);
+    if (event.phase == TouchPhase::Began) {
+        if (known != touches.end()) {
+            if (known->phase == TouchPhase::Ended || known->phase == TouchPhase::Cancelled) return false;
+            return true; // it is down already
+        }
+        if (!multiTouch && !touches.empty()) return true;
+        touches.push_back({event.finger, TouchPhase::Began, event.position, {0, 0}});
+        if (primary < 0) {
+            primary = event.finger;
+            pointerWentDown = true;
+            pointerPosition = event.position;
+        }
+        Begin(event);
+        return true;
+    }
+    if (known == touches.end()) return true;
+    const bool ends = event.phase == TouchPhase::Ended || event.phase == TouchPhase::Cancelled;
+    if (ends && known->phase == TouchPhase::Began) return false;
+
+    known->moved += event.position - known->position;
+    known->position = event.position;
+    if (ends)
+        known->phase = event.phase;
+    else if (known->phase != TouchPhase::Began && known->moved != Vector2(0))
+        known->phase = TouchPhase::Moved;
+    if (event.finger == primary) {
+        pointerPosition = event.position;
+        if (ends) {
+            primary = -1;
+            pointerWentUp = true;
+        }
+    }
+    const auto press = presses.find(event.finger);
+    if (press == presses.end()) return true;
+    Move(press->second, event.position);
+    if (ends) {
+        Press last = std::move(press->second);
+        presses.erase(press);
+        End(last, event.phase == TouchPhase::Cancelled);
+    }
+    return true;
+}
+
+// --- One finger ---
+
+void TouchInput::Begin(const TouchEvent& event) {
+    const Ref<Graphic> graphic = world.Part<Interface>().Hit(event.position);
+    const Ref<Object> target = graphic ? graphic->GetObject() : nullptr;
+    Press press;
+    press.pointer = {event.finger, event.position, event.position, {0, 0}, target};
+    press.pressed = Nearest<PressHandler>(target);
+    press.clickable = Nearest<ClickHandler>(target);
+    press.dragged = Nearest<DragHandler>(target);
+    press.over = Nearest<HoverHandler>(target);
+    Select(Nearest<Control>(target));
+
+    const Press known = presses[event.finger] = press;
+    Tell<HoverHandler>(known.over, [&](HoverHandler& h) { h.OnPointerEnter(known.pointer); });
+    Tell<PressHandler>(known.pressed, [&](PressHandler& h) { h.OnPointerDown(known.pointer); });
+}
+
+void TouchInput::Move(Press& press, const Vector2& position) {
+    press.pointer.moved = position - press.pointer.position;
+    press.pointer.position = position;
+    if (press.pointer.moved == Vector2(0)) return;
+
+    const Ref<Graphic> below = world.Part<Interface>().Hit(position);
+    const Ref<Object> over = Nearest<HoverHandler>(below ? below->GetObject() : nullptr);
+    if (over != press.over) {
+        Tell<HoverHandler>(press.over, [&](HoverHandler& h) { h.OnPointerExit(press.pointer); });
+        press.over = over;
+        Tell<HoverHandler>(press.over, [&](HoverHandler& h) { h.OnPointerEnter(press.pointer); });
+    }
+
+    if (!press.dragged) return;
+    if (!press.dragging) {
+        const float still = world.Part<Interface>().ScreenSize().y / 100;
+        bool atOnce = false;
+        Tell<DragHandler>(press.dragged, [&](DragHandler& h) { atOnce = atOnce || h.DragsAtOnce(); });
+        if (!atOnce && glm::distance(position, press.pointer.pressPosition) < still) return;
+        press.dragging = true;
+        // A list that begins to move takes the finger away from the button in it.
+        if (press.pressed != press.dragged) {
+            Tell<PressHandler>(press.pressed, [&](PressHandler& h) { h.OnPointerUp(press.pointer); });
+            press.pressed = nullptr;
+        }
+        if (press.clickable != press.dragged) press.clickable = nullptr;
+        Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDragBegin(press.pointer); });
+    }
+    Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDrag(press.pointer); });
+}
+
+void TouchInput::End(Press& press, bool cancelled) {
+    const Ref<Graphic> below = world.Part<Interface>().Hit(press.pointer.position);
+    const bool clicked = !cancelled && press.clickable &&
+                         press.clickable == Nearest<ClickHandler>(below ? below->GetObject() : nullptr);
+    Tell<PressHandler>(press.pressed, [&](PressHandler& h) { h.OnPointerUp(press.pointer); });
+    if (clicked)
+        Tell<ClickHandler>(press.clickable, [&](ClickHandler& h) { h.OnPointerClick(press.pointer); });
+    if (press.dragging) Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDragEnd(press.pointer); });
+    Tell<HoverHandler>(press.over, [&](HoverHandler& h) { h.OnPointerExit(press.pointer); });
+}
+
+} // namespace Engine

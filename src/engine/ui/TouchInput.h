@@ -1,0 +1,110 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/core/Ref.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Pointer.h"
+
+namespace Engine {
+
+class Graphic;
+class TextInput;
+
+enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
+
+// What a window, a phone or a test tells. A mouse is finger 0.
+struct TouchEvent {
+    int finger = 0;
+    TouchPhase phase = TouchPhase::Began;
+    Vector2 position{0}; // pixels from the lower left corner of the screen
+};
+
+// A finger on the screen in this frame. One that ended is still listed in the frame of its end.
+struct Touch {
+    int finger = 0;
+    TouchPhase phase = TouchPhase::Began;
+    Vector2 position{0};
+    Vector2 moved{0}; // since the last frame
+};
+
+enum class Key { Back, Enter, Backspace, Delete, Left, Right, Up, Down, Home, End, SecondaryButton };
+
+// Fingers, keys and what they do to the widgets. Events wait for the touch stage of the next frame, so that
+// scripts see the same touches during a whole frame.
+class TouchInput : public WorldPart {
+public:
+    explicit TouchInput(World& world);
+
+    // --- for windows and tests ---
+    void Send(const TouchEvent& event) { events.push_back({event, {}, {}}); }
+    void SendKey(Key key) { events.push_back({{}, key, {}}); }
+    void HoldKey(Key key, bool down); // for keys that steer
+    void SendText(std::string_view typed) { events.push_back({{}, {}, std::string(typed)}); }
+
+    // --- for scripts ---
+    const std::vector<Touch>& Touches() const { return touches; }
+    const Touch* Find(int finger) const;
+    // The first finger that came down when no other was, or the mouse.
+    bool IsPointerDown() const { return primary >= 0; }
+    bool PointerWentDown() const { return pointerWentDown; } // in this frame
+    bool PointerWentUp() const { return pointerWentUp; }
+    const Vector2& PointerPosition() const { return pointerPosition; }
+    bool WentDown(Key key) const; // in this frame
+    bool IsHeld(Key key) const { return held.contains(key); }
+    // Off: further fingers are ignored while one is down.
+    void SetMultiTouch(bool on) { multiTouch = on; }
+
+    // The control that was pressed last; none after a press elsewhere.
+    Ref<Object> Selected() const { return selected; }
+    void Select(Ref<Object> object);
+
+    // Between -1 and 1; exactly 0 while nobody touches the stick. Unknown names read 0.
+    float Axis(std::string_view name) const;
+    void SetAxis(std::string_view name, float value);
+    // Adds to an axis that goes back to 0 before the touches of the next frame.
+    void MoveAxis(std::string_view name, float way);
+
+private:
+    struct Pending {
+        TouchEvent touch;
+        std::optional<Key> key;
+        std::string text;
+    };
+    // A finger with the objects that it acts on.
+    struct Press {
+        Pointer pointer;
+        Ref<Object> pressed, clickable, dragged, over;
+        bool dragging = false;
+    };
+
+    void Dispatch();
+    // False when the event has to wait for the next frame.
+    bool Take(const TouchEvent& event);
+    void Begin(const TouchEvent& event);
+    void Move(Press& press, const Vector2& position);
+    void End(Press& press, bool cancelled);
+
+    World& world;
+    std::vector<Pending> events;
+    std::vector<Touch> touches;
+    std::map<int, Press> presses;
+    std::vector<Key> keys;
+    std::set<Key> held;
+    std::map<std::string, float, std::less<>> axes;
+    std::set<std::string, std::less<>> passing; // axes that go back to 0
+    Ref<Object> selected;
+    int primary = -1;
+    bool pointerWentDown = false, pointerWentUp = false;
+    Vector2 pointerPosition{0};
+    bool multiTouch = true;
+};
+
+} // namespace Engine

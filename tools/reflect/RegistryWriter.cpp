@@ -1,0 +1,292 @@
+#include "RegistryWriter.h"
+
+#include <algorithm>
+
+namespace {
+
+std::string Quoted(const std::string& text) { return "\"" + text + "\""; }
+
+bool IsInline(CXCursor method, const std::string& text) {
+    return clang_Cursor_isFunctionInlined(method) ||
+           FindBody(text, EndOf(method).offset).kind != Body::Kind::None;
+}
+
+struct Member {
+    CXCursor cursor;
+    std::string name;
+    bool isAmbiguous; // "&Class::name" alone would not do
+};
+
+} // namespace
+
+void RegistryWriter::MakeWeak(CXCursor cursor) {
+    // A method that nobody has written yet must not keep the program from being linked.
+    if (clang_getCursorKind(cursor) == CXCursor_Constructor ||
+        clang_getCursorKind(cursor) == CXCursor_Destructor) {
+        CXStringSet* names = clang_Cursor_getCXXManglings(cursor);
+        if (!names) return;
+        for (unsigned i = 0; i < names->Count; ++i)
+            weak.push_back(clang_getCString(names->Strings[i]));
+        clang_disposeStringSet(names);
+        return;
+    }
+    const std::string name = Text(clang_Cursor_getMangling(cursor));
+    if (!name.empty()) weak.push_back(name);
+}
+
+std::string RegistryWriter::SlotOf(CXCursor method, const std::string& slot) {
+    const CXCursor owner = clang_getCursorSemanticParent(method);
+    if (!patchable.Contains(owner)) return "nullptr";
+    slots.push_back(slot);
+    return "&::" + slot;
+}
+
+std::string RegistryWriter::Methods(CXCursor definition, const std::string& index) {
+    std::vector<Member> members;
+    std::vector<std::string> otherNames; // of templates and names taken from bases
+    for (CXCursor child : Children(definition)) {
+        const CXCursorKind kind = clang_getCursorKind(child);
+        if (kind == CXCursor_CXXMethod || kind == CXCursor_Constructor)
+            members.push_back({child, Name(child), false});
+        else if (kind == CXCursor_FunctionTemplate || kind == CXCursor_UsingDeclaration)
+            otherNames.push_back(Name(child));
+        else if (kind == CXCursor_Destructor)
+            MakeWeak(child);
+    }
+    for (Member& one : members)
+        one.isAmbiguous = std::count(otherNames.begin(), otherNames.end(), one.name) > 0 ||
+                          std::count_if(members.begin(), members.end(),
+                                        [&](const Member& other) { return other.name == one.name; }) > 1;
+
+    std::string pointers, bodies, entries;
+    int count = 0;
+    const std::string type = "C" + index;
+    for (const Member& member : members) {
+        const CXCursor method = member.cursor;
+        const bool isConstructor = clang_getCursorKind(method) == CXCursor_Constructor;
+        if (clang_CXXMethod_isDeleted(method) || member.name.starts_with("operator")) continue;
+        if (isConstructor && (clang_CXXConstructor_isCopyConstructor(method) ||
+                              clang_CXXConstructor_isMoveConstructor(method)))
+            continue;
+        if (HasMarker(method, "hidden")) continue;
+        const MethodKey key = KeyOf(method);
+
+        std::string reason;
+        const int arguments = clang_Cursor_getNumArguments(method);
+        if (clang_Cursor_isVariadic(method)) reason = "variadic";
+        if (!isConstructor) reason = fitness.Reason(clang_getCursorResultType(method));
+        for (int i = 0; i < arguments && reason.empty(); ++i)
+            reason = fitness.Reason(
+                clang_getCursorType(clang_Cursor_getArgument(method, static_cast<unsigned>(i))));
+        if (clang_Type_getCXXRefQualifier(clang_getCursorType(method)) == CXRefQualifier_RValue)
+            reason = "for temporaries only";
+        if (!reason.empty()) {
+            omissions.Add(key.Text(), "not in the registry: " + reason);
+            continue;
+        }
+
+        const std::string number = std::to_string(count++);
+        MakeWeak(method);
+        if (isConstructor) {
+            std::string types;
+            for (int i = 0; i < arguments; ++i)
+                types += ", " + Canonical(clang_getCursorType(
+                                    clang_Cursor_getArgument(method, static_cast<unsigned>(i))));
+            entries += "    R::ConstructorOf(R::New<" + type + types + ">::info, " +
+                       std::to_string(key.overload) + ", classes[" + index + "], " +
+                       SlotOf(method, SlotName(method)) + "),\n";
+            bodies += "nullptr, ";
+            continue;
+        }
+        const std::string pointer = "m" + index + "_" + number;
+        std::string address = "&" + type + "::" + member.name;
+        if (member.isAmbiguous)
+            address = std::string("static_cast<R::") +
+                      (clang_CXXMethod_isStatic(method) ? "Static" : "Member") + "<" + type + ", " +
+                      Canonical(clang_getCursorType(method)) + ">>(" + address + ")";
+        pointers += "constexpr auto " + pointer + " = " + address + ";\n";
+        const bool isPure = clang_CXXMethod_isPureVirtual(method) != 0;
+        bodies +=
+            clang_CXXMethod_isVirtual(method) && !isPure ? "(const void*)(" + address + "), " : "nullptr, ";
+        entries += "    R::MethodOf(" + Quoted(member.name) + ", " + std::to_string(key.overload) +
+                   ", classes[" + index + "], R::Sign(" + pointer + "), &" + pointer + ", &d" + index + "[" +
+                   number + "], " + SlotOf(method, SlotName(method)) + ", " +
+                   (clang_CXXMethod_isStatic(method)    ? "R::kStatic"
+                    : isPure                            ? "R::kPure"
+                    : clang_CXXMethod_isVirtual(method) ? "R::kVirtual"
+                                                        : "R::kPlain") +
+                   "),\n";
+    }
+    const bool hasConstructor = std::any_of(members.begin(), members.end(), [](const Member& member) {
+        return clang_getCursorKind(member.cursor) == CXCursor_Constructor;
+    });
+    if (!hasConstructor && CanCreate(definition)) {
+        ++count;
+        const bool hasSlot = std::count(ownSlots.begin(), ownSlots.end(), SlotNameOfNew(definition)) > 0;
+        entries += "    R::ConstructorOf(R::New<" + type + ">::info, 0, classes[" + index + "], " +
+                   (hasSlot ? "&::" + SlotNameOfNew(definition) : "nullptr") + "),\n";
+        bodies += "nullptr, ";
+    }
+    if (count == 0) return "{}";
+    parts += pointers;
+    parts += "const void* const d" + index + "[] = {" + bodies + "};\n";
+    parts += "constexpr R::Method t" + index + "[] = {\n" + entries + "};\n";
+    return "t" + index;
+}
+
+std::string RegistryWriter::Fields(CXCursor definition, const std::string& index) {
+    std::string entries, values;
+    const std::string type = "C" + index;
+    for (CXCursor child : Children(definition)) {
+        const CXCursorKind kind = clang_getCursorKind(child);
+        if ((kind != CXCursor_FieldDecl && kind != CXCursor_VarDecl) || HasMarker(child, "hidden")) continue;
+        const std::string name = Name(child);
+        const CXType written = clang_getCursorType(child);
+        const CXTypeKind typeKind = clang_getCanonicalType(written).kind;
+        if (name.empty() || clang_Cursor_isBitField(child) || clang_getCursorTLSKind(child) != CXTLS_None ||
+            typeKind == CXType_LValueReference || typeKind == CXType_RValueReference)
+            continue;
+        const std::string member = type + "::" + name;
+        const std::string open =
+            fitness.IsOpen(written) && fitness.Reason(written).empty() ? "typeOf" : "closedTypeOf";
+        std::string place;
+        if (kind == CXCursor_FieldDecl) {
+            place = "offsetof(" + type + ", " + name + "), nullptr";
+        } else {
+            const bool isValue = clang_isConstQualifiedType(written) && typeKind != CXType_Record &&
+                                 typeKind != CXType_ConstantArray &&
+                                 !clang_Cursor_isNull(clang_Cursor_getVarDeclInitializer(child));
+            if (isValue) {
+                const std::string copy = "v" + index + "_" + name;
+                values += "const auto " + copy + " = " + member + ";\n";
+                place = "0, R::AddressOf(&" + copy + ")";
+            } else {
+                if (!clang_isCursorDefinition(child)) MakeWeak(child);
+                place = "0, R::AddressOf(&" + member + ")";
+            }
+        }
+        entries += "    R::FieldOf(" + Quoted(name) + ", R::" + open + "<std::remove_cv_t<decltype(" +
+                   member + ")>>, classes[" + index + "], " + place + ", " +
+                   (clang_isConstQualifiedType(written) ? "true" : "false") + "),\n";
+    }
+    if (entries.empty()) return "{}";
+    parts += values + "constexpr R::Field f" + index + "[] = {\n" + entries + "};\n";
+    return "f" + index;
+}
+
+// A class template between two classes isn't in the registry: the derived class then counts its bases as its
+// own.
+void RegistryWriter::FindBases(CXCursor definition, std::vector<std::string>& names) const {
+    for (CXCursor child : Children(definition)) {
+        if (clang_getCursorKind(child) != CXCursor_CXXBaseSpecifier) continue;
+        const CXType type = clang_getCanonicalType(clang_getCursorType(child));
+        const CXCursor base = clang_getTypeDeclaration(type);
+        const CXCursor general = clang_getSpecializedCursorTemplate(base);
+        if (!clang_Cursor_isNull(general)) {
+            const CXCursor whole = clang_getCursorDefinition(general);
+            if (!clang_Cursor_isNull(whole)) FindBases(whole, names);
+        } else if (IsClass(base) && !IsTemplate(base)) {
+            names.push_back(Written(type));
+        }
+    }
+}
+
+std::string RegistryWriter::Bases(CXCursor definition, const std::string& index) {
+    std::vector<std::string> names;
+    FindBases(definition, names);
+    if (names.empty()) return "{}";
+    parts += "constexpr R::Base b" + index + "[] = {";
+    for (const std::string& name : names)
+        parts += "R::BaseOf<C" + index + ", ::" + name + ">(), ";
+    parts += "};\n";
+    return "b" + index;
+}
+
+// Implicit constructors and destructors are made in the registration, so it must know all parts of the class.
+bool RegistryWriter::CanCreate(CXCursor definition) {
+    bool hasConstructor = false, hasDestructor = false, isWhole = true;
+    const std::string text = ReadText(StartOf(definition).file);
+    for (CXCursor child : Children(definition)) {
+        switch (clang_getCursorKind(child)) {
+        case CXCursor_Constructor:
+            if (clang_CXXConstructor_isDefaultConstructor(child)) hasConstructor = !IsInline(child, text);
+            break;
+        case CXCursor_Destructor: hasDestructor = !IsInline(child, text); break;
+        case CXCursor_FieldDecl: isWhole = isWhole && fitness.IsWhole(clang_getCursorType(child)); break;
+        default: break;
+        }
+    }
+    return isWhole || (hasConstructor && hasDestructor);
+}
+
+void RegistryWriter::AddClass(CXCursor definition) {
+    const std::vector<std::string> path = PathOf(definition);
+    if (IsTemplate(definition) || HasMarker(definition, "hidden") ||
+        std::find(path.begin(), path.end(), "") != path.end())
+        return;
+    const std::string index = std::to_string(classCount++);
+    const std::string name = Joined(path, ".");
+    parts += "\nusing C" + index + " = ::" + Joined(path, "::") + ";\n";
+    const bool canCreate = CanCreate(definition);
+    if (!canCreate) omissions.Add(name, "can't be created by name: a part of it is only declared");
+    const std::string bases = Bases(definition, index);
+    const std::string fields = Fields(definition, index);
+    const std::string methods = Methods(definition, index);
+    classes += "    R::ClassOf<C" + index + ", " + (canCreate ? "true" : "false") + ", " +
+               (canCreate && fitness.IsCopyable(definition) ? "true" : "false") + ">(" + Quoted(name) + ", " +
+               bases + ", " + fields + ", " + methods + "),\n";
+}
+
+void RegistryWriter::AddEnumeration(CXCursor definition) {
+    const std::vector<std::string> path = PathOf(definition);
+    if (IsTemplate(definition) || std::find(path.begin(), path.end(), "") != path.end()) return;
+    CXType number = clang_getCanonicalType(clang_getEnumDeclIntegerType(definition));
+    const bool isUnsigned =
+        number.kind == CXType_Bool || (number.kind >= CXType_Char_U && number.kind <= CXType_UInt128);
+    const std::string index = std::to_string(enumerationCount++);
+    std::string members;
+    for (CXCursor child : Children(definition)) {
+        if (clang_getCursorKind(child) != CXCursor_EnumConstantDecl) continue;
+        members +=
+            "{" + Quoted(Name(child)) + ", " +
+            (isUnsigned ? "(long)" + std::to_string(clang_getEnumConstantDeclUnsignedValue(child)) + "u"
+                        : "(long)" +
+                              std::to_string(
+                                  static_cast<unsigned long long>(clang_getEnumConstantDeclValue(child))) +
+                              "u") +
+            "}, ";
+    }
+    if (!members.empty())
+        enumerationMembers += "constexpr R::Enumeration::Member e" + index + "[] = {" + members + "};\n";
+    enumerations += "    {" + Quoted(Joined(path, ".")) + ", &typeid(::" + Joined(path, "::") + "), " +
+                    (members.empty() ? "{}" : "e" + index) + "},\n";
+}
+
+std::string RegistryWriter::Result(const std::vector<std::string>& headers) const {
+    std::string text = "// Written by the build.\n#include \"engine/reflect/Registration.h\"\n";
+    for (const std::string& header : headers)
+        text += "#include \"" + header + "\"\n";
+    text += "\n";
+    for (const std::string& slot : ownSlots)
+        text += "constinit ::Engine::Reflect::Slot " + slot + ";\n";
+    for (const std::string& slot : slots)
+        if (std::find(ownSlots.begin(), ownSlots.end(), slot) == ownSlots.end())
+            text += "extern ::Engine::Reflect::Slot " + slot + " __attribute__((weak));\n";
+    if (!weak.empty()) {
+        text += "asm(\n";
+        for (const std::string& name : weak)
+            text += "    \".weak " + name + "\\n\"\n";
+        text += ");\n";
+    }
+    text += "\nnamespace {\nnamespace R = ::Engine::Reflect;\n";
+    const std::string count = std::to_string(classCount);
+    if (classCount) text += "extern R::Class classes[" + count + "];\n";
+    text += parts + "\n" + enumerationMembers;
+    if (classCount) text += "constinit R::Class classes[" + count + "] = {\n" + classes + "};\n";
+    if (enumerationCount) text += "constexpr R::Enumeration enumerations[] = {\n" + enumerations + "};\n";
+    text += "constinit R::Module module{";
+    text += classCount ? "classes" : "{}";
+    text += enumerationCount ? ", enumerations" : ", {}";
+    text += "};\nconst bool isListed = R::List(module);\n} // namespace\n";
+    return text;
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Ast.h"
+#include "Fitness.h"
+#include "Slots.h"
+
+// Writes the source that registers the classes and enumerations of one directory.
+class RegistryWriter {
+public:
+    RegistryWriter(const PatchSet& patchable, Omissions& omissions)
+        : patchable(patchable),
+          omissions(omissions) {}
+
+    void AddClass(CXCursor definition);
+    void AddEnumeration(CXCursor definition);
+    // Slots that headers declare, and the one of a class that nobody wrote a constructor for.
+    void DefineSlot(const std::string& name) { ownSlots.push_back(name); }
+
+    Fitness& Types() { return fitness; }
+    std::string Result(const std::vector<std::string>& headers) const;
+
+private:
+    std::string Methods(CXCursor definition, const std::string& index);
+    std::string Fields(CXCursor definition, const std::string& index);
+    std::string Bases(CXCursor definition, const std::string& index);
+    void FindBases(CXCursor definition, std::vector<std::string>& names) const;
+    bool CanCreate(CXCursor definition);
+    std::string SlotOf(CXCursor method, const std::string& slot);
+    void MakeWeak(CXCursor cursor);
+
+    const PatchSet& patchable;
+    Omissions& omissions;
+    Fitness fitness;
+    int classCount = 0;
+    std::string parts, classes, enumerationMembers, enumerations;
+    int enumerationCount = 0;
+    std::vector<std::string> weak, slots, ownSlots;
+};

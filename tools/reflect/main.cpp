@@ -1,0 +1,218 @@
+#include <algorithm>
+#include <filesystem>
+#include <iostream>
+#include <map>
+#include <set>
+#include <stdexcept>
+
+#include "Ast.h"
+#include "PatchSet.h"
+#include "RegistryWriter.h"
+#include "Slots.h"
+#include "Text.h"
+
+// Makes the class registry and the patch slots out of the sources:
+//   refgen pch --out FILE HEADER -- FLAGS
+//   refgen module --root DIR --out FILE [--copies DIR --patchable FILE] HEADERS -- FLAGS
+//   refgen patch --root DIR --out FILE --patchable FILE SOURCE -- FLAGS
+// What can't be handled never stops the build: it gets no slot or no entry, and the reason goes to
+// OUT.omitted.
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Options {
+    std::map<std::string, std::string> named;
+    std::vector<std::string> files, flags;
+
+    Options(int count, char** words) {
+        int i = 2;
+        for (; i < count && std::string(words[i]) != "--"; ++i) {
+            const std::string word = words[i];
+            if (word.starts_with("--") && i + 1 < count)
+                named[word.substr(2)] = words[++i];
+            else
+                files.push_back(word);
+        }
+        for (++i; i < count; ++i)
+            if (*words[i]) flags.push_back(words[i]);
+    }
+    const std::string& operator[](const std::string& name) const {
+        const auto found = named.find(name);
+        if (found == named.end()) throw std::runtime_error("refgen: --" + name + " is missing");
+        return found->second;
+    }
+    bool Has(const std::string& name) const { return named.contains(name); }
+};
+
+// As the compiler, which runs in the same directory, shall name the file: the copies are then the same in
+// every checkout.
+std::string Shown(const fs::path& file) { return fs::relative(file).string(); }
+
+void WriteDependencies(const std::string& output, const Unit& unit, const std::string& root) {
+    std::string text = output + ":";
+    for (const std::string& file : unit.Files())
+        if (file.starts_with(root)) text += " \\\n  " + file;
+    WriteText(output + ".d", text + "\n");
+}
+
+// Calls "visit" for every declaration at namespace or class level.
+template <class Visit>
+void Walk(CXCursor cursor, const Visit& visit) {
+    for (CXCursor child : Children(cursor)) {
+        if (!visit(child)) continue;
+        const CXCursorKind kind = clang_getCursorKind(child);
+        if (kind == CXCursor_Namespace || kind == CXCursor_LinkageSpec || kind == CXCursor_UnexposedDecl ||
+            (IsClass(child) && clang_isCursorDefinition(child)))
+            Walk(child, visit);
+    }
+}
+
+bool HasVirtual(CXCursor definition) {
+    for (CXCursor child : Children(definition)) {
+        if (clang_CXXMethod_isVirtual(child)) return true;
+        if (clang_getCursorKind(child) != CXCursor_CXXBaseSpecifier) continue;
+        const CXCursor base = clang_getCursorDefinition(clang_getTypeDeclaration(clang_getCursorType(child)));
+        if (!clang_Cursor_isNull(base) && HasVirtual(base)) return true;
+    }
+    return false;
+}
+
+bool HasConstructor(CXCursor definition) {
+    for (CXCursor child : Children(definition))
+        if (clang_getCursorKind(child) == CXCursor_Constructor) return true;
+    return false;
+}
+
+int MakePch(const Options& options) {
+    std::vector<std::string> flags = options.flags;
+    flags.insert(flags.end(), {"-x", "c++-header"});
+    const Unit unit(options.files.at(0), nullptr, flags);
+    for (const Unit::Error& error : unit.Errors())
+        std::cerr << error.text << "\n";
+    return unit.Errors().empty() && unit.Save(options["out"]) ? 0 : 1;
+}
+
+int MakeModule(const Options& options) {
+    const std::string root = fs::canonical(options["root"]).string() + "/";
+    const std::string out = options["out"];
+    const bool hasSlots = options.Has("copies");
+    std::vector<std::string> headers;
+    for (const std::string& file : options.files)
+        headers.push_back(fs::canonical(file).string());
+    const auto includes = [&](const std::vector<std::string>& files) {
+        std::vector<std::string> names;
+        for (const std::string& file : files)
+            names.push_back(file.substr(root.size()));
+        return names;
+    };
+    const auto read = [&](const std::vector<std::string>& files) {
+        std::string text;
+        for (const std::string& name : includes(files))
+            text += "#include \"" + name + "\"\n";
+        return std::make_unique<Unit>("module.cpp", &text, options.flags);
+    };
+
+    std::unique_ptr<Unit> unit = read(headers);
+    std::vector<std::string> good = headers;
+    if (!unit->Errors().empty()) {
+        // Whoever is wrong hears it from the compiler as well. The others still get their entries.
+        good.clear();
+        for (const std::string& header : headers) {
+            const std::vector<Unit::Error> errors = read({header})->Errors();
+            if (errors.empty())
+                good.push_back(header);
+            else
+                std::cerr << errors.front().text << "\nrefgen: left out " << header << "\n";
+        }
+        unit = read(good);
+    }
+
+    const PatchSet patchable = hasSlots ? PatchSet(options["patchable"]) : PatchSet();
+    Omissions omissions;
+    std::map<std::string, SlotWriter> copies;
+    if (hasSlots)
+        for (const std::string& header : headers)
+            copies.try_emplace(header, ReadText(header), Shown(header), SlotWriter::Place::Header, patchable,
+                               omissions);
+
+    RegistryWriter registry(patchable, omissions);
+    const std::set<std::string> own(good.begin(), good.end());
+    std::vector<CXCursor> classes;
+    Walk(unit->Root(), [&](CXCursor cursor) {
+        const CXCursorKind kind = clang_getCursorKind(cursor);
+        const bool isDeclaration = IsClass(cursor) || kind == CXCursor_EnumDecl ||
+                                   kind == CXCursor_CXXMethod || kind == CXCursor_Constructor ||
+                                   kind == CXCursor_Namespace;
+        if (!isDeclaration) return kind == CXCursor_LinkageSpec || kind == CXCursor_UnexposedDecl;
+        const std::string file = SpotOf(clang_getCursorLocation(cursor)).file;
+        if (kind == CXCursor_Namespace) return file.starts_with(root);
+        if (!own.contains(file)) return false;
+        const auto copy = copies.find(file);
+        if (IsClass(cursor) && clang_isCursorDefinition(cursor)) {
+            classes.push_back(cursor);
+            if (copy != copies.end() && patchable.Contains(cursor) && !IsTemplate(cursor) &&
+                !HasConstructor(cursor) && HasVirtual(cursor))
+                copy->second.AddNew(cursor);
+        } else if (kind == CXCursor_EnumDecl && clang_isCursorDefinition(cursor)) {
+            registry.AddEnumeration(cursor);
+        } else if (copy != copies.end() && (kind == CXCursor_CXXMethod || kind == CXCursor_Constructor)) {
+            copy->second.AddMethod(cursor);
+        }
+        return true;
+    });
+    for (const auto& [header, copy] : copies)
+        for (const std::string& slot : copy.Slots())
+            registry.DefineSlot(slot);
+    for (CXCursor cursor : classes)
+        registry.AddClass(cursor);
+
+    for (const auto& [header, copy] : copies)
+        WriteText(fs::path(options["copies"]) / header.substr(root.size()), copy.Result());
+    WriteText(out, registry.Result(includes(good)));
+    WriteText(out + ".omitted", omissions.Text());
+    WriteDependencies(out, *unit, root);
+    return 0;
+}
+
+int PatchSource(const Options& options) {
+    const std::string root = fs::canonical(options["root"]).string() + "/";
+    const std::string source = fs::canonical(options.files.at(0)).string();
+    const std::string out = options["out"];
+    const PatchSet patchable(options["patchable"]);
+    Omissions omissions;
+    SlotWriter copy(ReadText(source), Shown(source), SlotWriter::Place::Source, patchable, omissions);
+    const Unit unit(source, nullptr, options.flags);
+    const std::vector<Unit::Error> errors = unit.Errors();
+    if (errors.empty()) {
+        Walk(unit.Root(), [&](CXCursor cursor) {
+            if (SpotOf(clang_getCursorLocation(cursor)).file != source) return false;
+            const CXCursorKind kind = clang_getCursorKind(cursor);
+            if (kind == CXCursor_CXXMethod || kind == CXCursor_Constructor) copy.AddMethod(cursor);
+            return true;
+        });
+    } else {
+        std::cerr << errors.front().text << "\n";
+        omissions.Add(source.substr(root.size()), "clang can't read it: " + errors.front().text);
+    }
+    WriteText(out, copy.Result());
+    WriteText(out + ".omitted", omissions.Text());
+    WriteDependencies(out, unit, root);
+    return 0;
+}
+
+} // namespace
+
+int main(int count, char** words) {
+    try {
+        const std::string stage = count > 1 ? words[1] : "";
+        const Options options(count, words);
+        if (stage == "pch") return MakePch(options);
+        if (stage == "module") return MakeModule(options);
+        if (stage == "patch") return PatchSource(options);
+        std::cerr << "refgen: pch, module or patch expected\n";
+    } catch (const std::exception& error) {
+        std::cerr << "refgen: " << error.what() << "\n";
+    }
+    return 1;
+}
