@@ -1,0 +1,184 @@
+#include "session/net/ServicePacket.h"
+
+#include <stdexcept>
+
+#include "engine/core/Format.h"
+#include "foundation/logging/Log.h"
+#include "foundation/util/Json.h"
+#include "foundation/util/Protobuf.h"
+#include "foundation/util/Util.h"
+#include "session/net/ErrorCodes.h"
+#include "session/net/NetworkBitConverter.h"
+#include "session/net/PacketAssembly.h"
+#include "session/net/Protocol.h"
+
+namespace Corvane::Tidewire::Common::Net {
+
+namespace {
+
+using Message = google::protobuf::Message;
+
+const LateLogger logger("DEF ");
+
+constexpr const char* bodyTypeNames[] = {"None", "Binary",   "Integer", "String",
+                                         "Json", "Protobuf", "Boolean", "Invalid"};
+
+const char* NameOf(ServicePacket::MessageType type) {
+    switch (type) {
+    case ServicePacket::MessageType::Request: return "Request";
+    case ServicePacket::MessageType::Response: return "Response";
+    case ServicePacket::MessageType::Notify: return "Notify";
+    }
+    return "?";
+}
+
+template <class T>
+std::string ToBytes(T number) {
+    std::string bytes(sizeof number, '\0');
+    NetworkBitConverter::GetBytes(number, bytes.data());
+    return bytes;
+}
+
+} // namespace
+
+std::string ServicePacket::Serialize() {
+    if (TotalSegmentReq) return *TotalSegmentReq;
+    if (!BodyBuffer) {
+        bool deflated = false;
+        BodyBuffer = SerializeBody(deflated);
+        BodyCompress = deflated;
+    }
+    const std::size_t length = BaseHeadLen + BodyBuffer->size();
+    if (length > PacketAssembly::PacketMaxLen)
+        throw std::length_error("a packet of " + std::to_string(length) + " bytes");
+    char head[BaseHeadLen];
+    NetworkBitConverter::GetBytes(static_cast<std::int32_t>(length), head);
+    NetworkBitConverter::GetBytes(UserId, head + 4);
+    NetworkBitConverter::GetBytes(Id, head + 12);
+    NetworkBitConverter::GetBytes(Cmd, head + 14);
+    NetworkBitConverter::GetBytes(Error, head + 16);
+    head[18] = static_cast<char>(static_cast<int>(MType) | static_cast<int>(BType) |
+                                 (BodyCompress ? CompressBit : 0));
+    std::string bytes;
+    bytes.reserve(length);
+    bytes.append(head, BaseHeadLen);
+    bytes.append(*BodyBuffer);
+    return bytes;
+}
+
+std::string ServicePacket::SerializeBody(bool& deflated) const {
+    std::string bytes;
+    if (const auto* text = Body.Find<std::string>())
+        bytes = *text;
+    else if (const auto* message = Body.Find<Ptr<Message>>())
+        Protobuf::Serialize(**message, bytes);
+    else if (const auto* small = Body.Find<std::int16_t>())
+        bytes = ToBytes(*small);
+    else if (const auto* number = Body.Find<std::int32_t>())
+        bytes = ToBytes(*number);
+    else if (const auto* big = Body.Find<std::int64_t>())
+        bytes = ToBytes(*big);
+    else if (const auto* flag = Body.Find<bool>())
+        bytes = ToBytes<std::int8_t>(*flag);
+    else if (const auto* json = Body.Find<Json>())
+        bytes = json->dump();
+    if (!_compress || bytes.size() <= CompressThreshold) return bytes;
+    deflated = true;
+    return Util::CompressBytes(bytes);
+}
+
+void ServicePacket::Deserialize(std::string_view bytes) {
+    if (bytes.size() < BaseHeadLen)
+        throw std::runtime_error("a packet of " + std::to_string(bytes.size()) + " bytes");
+    UserId = NetworkBitConverter::To<std::int64_t>(bytes.data() + 4);
+    Id = NetworkBitConverter::To<std::uint16_t>(bytes.data() + 12);
+    Cmd = NetworkBitConverter::To<std::uint16_t>(bytes.data() + 14);
+    Error = NetworkBitConverter::To<std::uint16_t>(bytes.data() + 16);
+    const int flags = static_cast<unsigned char>(bytes[18]);
+    BType = static_cast<BodyType>(flags & BodyTypeBits);
+    MType = static_cast<MessageType>(flags & MessageTypeBits);
+    BodyCompress = false; // says how BodyBuffer is kept, and that is empty
+    bytes.remove_prefix(BaseHeadLen);
+    if (!(flags & CompressBit)) {
+        DeserializeBody(bytes);
+        return;
+    }
+    try {
+        DeserializeBody(Util::DecompressBytes(bytes));
+    } catch (const std::exception& error) {
+        logger->InfoFormat("{0} decompress error", ToString());
+        logger->InfoFormat("{0}", error.what());
+        ReadFailed();
+    }
+}
+
+void ServicePacket::DeserializeBody(std::string_view bytes) {
+    if (bytes.empty()) return;
+    switch (BType) {
+    case BodyType::None: return;
+    case BodyType::Binary:
+    case BodyType::String: Body = std::string(bytes); return;
+    case BodyType::Boolean: Body = bytes[0] != 0; return;
+    case BodyType::Integer:
+        if (bytes.size() == sizeof(std::int64_t))
+            Body = NetworkBitConverter::To<std::int64_t>(bytes.data());
+        else if (bytes.size() == sizeof(std::int32_t))
+            Body = NetworkBitConverter::To<std::int32_t>(bytes.data());
+        else if (bytes.size() == sizeof(std::int16_t))
+            Body = NetworkBitConverter::To<std::int16_t>(bytes.data());
+        else {
+            logger->ErrorFormat("invaild Integer type!");
+            ReadFailed();
+        }
+        return;
+    case BodyType::Json:
+    case BodyType::Protobuf:
+        try {
+            if (BType == BodyType::Json) {
+                Body = Json::parse(bytes);
+                return;
+            }
+            const google::protobuf::Descriptor* type = _protocol->GuessPacketType(Cmd, MType).message;
+            if (!type) throw std::runtime_error("the command has no such message");
+            const Message* model = google::protobuf::MessageFactory::generated_factory()->GetPrototype(type);
+            const Ptr<Message> message(std::shared_ptr<Message>(model->New()));
+            Protobuf::Deserialize(bytes, *message);
+            Body = message;
+        } catch (const std::exception& error) {
+            logger->ErrorFormat("deserialize into {0} failed: {1}", Cmd, error.what());
+            ReadFailed();
+        }
+        return;
+    case BodyType::Invalid: break;
+    }
+    throw std::runtime_error("invalid service packet body type");
+}
+
+// Without the error a lost body would pass for an empty answer.
+void ServicePacket::ReadFailed() {
+    Body = {};
+    if (Error == ::Tidewire::Common::Net::Ok) Error = ::Tidewire::Common::Net::PkgReadFailed;
+}
+
+std::string ServicePacket::BodyDesc() const {
+    if (const auto* text = Body.Find<std::string>()) return *text;
+    if (const auto* message = Body.Find<Ptr<Message>>()) return (*message)->GetDescriptor()->name();
+    if (const auto* small = Body.Find<std::int16_t>()) return std::to_string(*small);
+    if (const auto* number = Body.Find<std::int32_t>()) return std::to_string(*number);
+    if (const auto* big = Body.Find<std::int64_t>()) return std::to_string(*big);
+    if (const auto* flag = Body.Find<bool>()) return *flag ? "True" : "False";
+    if (const auto* json = Body.Find<Json>()) return json->dump();
+    return {};
+}
+
+std::string ServicePacket::ToString() const {
+    std::string body;
+    if (const auto* message = Body.Find<Ptr<Message>>())
+        body = (*message)->GetDescriptor()->name();
+    else if (Body)
+        body = bodyTypeNames[static_cast<int>(BType)];
+    return Engine::Format("[{0}] {1}({2}) U:({3}) E:{4} B:({5})", NameOf(MType), _protocol->Cmd(Cmd).FullInfo,
+                          Id, UserId, Error, body);
+}
+
+} // namespace Corvane::Tidewire::Common::Net

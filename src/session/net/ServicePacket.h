@@ -1,0 +1,75 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include <google/protobuf/message.h>
+
+#include "engine/core/Ptr.h"
+#include "engine/core/Value.h"
+
+namespace Corvane::Tidewire::Common::Net {
+
+class Protocol;
+
+// One packet between the client and the game service: 19 bytes of header, then a body that may be deflated.
+// A request and its response carry the same user and packet id; a notify expects no answer.
+class ServicePacket {
+public:
+    enum class BodyType : std::uint8_t { None, Binary, Integer, String, Json, Protobuf, Boolean, Invalid };
+    enum class MessageType : std::uint8_t { Request = 8, Response = 16, Notify = 24 };
+    enum Flag : std::uint8_t { BodyTypeBits = 7, MessageTypeBits = 56, CompressBit = 64 };
+
+    static constexpr std::int32_t HeadLenLen = 4;
+    static constexpr std::int32_t BaseHeadLen = 19;
+    static constexpr std::size_t CompressThreshold = 1024; // longer bodies are deflated
+
+    // The protocol must outlive the packet.
+    ServicePacket(const Protocol& protocol, bool compress) : _protocol(&protocol), _compress(compress) {}
+
+    // The bytes to send. The body is encoded once: a second call writes the header anew and the same body.
+    // Throws for a body that can't be encoded or is too long to send.
+    std::string Serialize();
+    // Reads one whole packet. A body that can't be read is logged and left out, and the packet then carries
+    // the error PkgReadFailed, so that a request still gets its answer. Throws std::runtime_error for a
+    // packet that is no packet at all.
+    void Deserialize(std::string_view bytes);
+
+    bool HasError() const { return Error != 0; }
+    bool Response() const { return MType == MessageType::Response; }
+    // The body as a message; none when there is no body or one of another type.
+    template <class T>
+    Ptr<T> BodyAs() const {
+        const auto* message = Body.Find<Ptr<google::protobuf::Message>>();
+        return message ? message->As<T>() : nullptr;
+    }
+    // A text or number as text, a message by the name of its type, empty without body.
+    std::string BodyDesc() const;
+    // For the log: never what the body holds, since tokens and passwords pass here.
+    std::string ToString() const;
+
+    std::int64_t UserId = 0;
+    std::uint16_t Id = 0;
+    std::uint16_t Cmd = 0; // service in the high byte, command in the low one
+    std::uint16_t Error = 0;
+    BodyType BType = BodyType::Invalid;
+    MessageType MType = MessageType::Request;
+    Value Body;                                 // as PacketBody boxes it; bytes are a std::string too
+    std::optional<std::string> TotalSegmentReq; // when set, sent as it is instead of all else
+    std::optional<std::string> BodyBuffer;      // the encoded body, once it was needed
+    bool BodyCompress = false;                  // BodyBuffer is deflated
+
+private:
+    std::string SerializeBody(bool& deflated) const;
+    void DeserializeBody(std::string_view bytes);
+    void ReadFailed();
+
+    const Protocol* _protocol;
+    bool _compress;
+};
+
+} // namespace Corvane::Tidewire::Common::Net
+
+using Corvane::Tidewire::Common::Net::ServicePacket;
