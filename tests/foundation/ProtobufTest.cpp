@@ -1,10 +1,12 @@
+#include <filesystem>
 #include <random>
 
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/unknown_field_set.h>
 
+#include "fixtures/Paths.h"
 #include "foundation/util/Protobuf.h"
-#include "proto/battle_state.pb.h"
+#include "proto/battle_event.pb.h"
 #include "proto/common.pb.h"
 #include "proto/login.pb.h"
 #include "proto/system.pb.h"
@@ -91,7 +93,7 @@ void CollectTypes(const Descriptor* type, std::vector<const Descriptor*>& found)
 
 std::vector<const Descriptor*> AllTypes() {
     std::vector<const Descriptor*> found;
-    for (const auto& entry : std::filesystem::directory_iterator(PROJECT_DIR "/proto")) {
+    for (const auto& entry : std::filesystem::directory_iterator(ProjectDir() / "proto")) {
         const auto* file = google::protobuf::DescriptorPool::generated_pool()->FindFileByName(
             "proto/" + entry.path().filename().string());
         for (int i = 0; i < file->message_type_count(); ++i)

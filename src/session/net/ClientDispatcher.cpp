@@ -35,7 +35,9 @@ std::string NameOf(const ServiceFile::BodyClass& body) {
 
 } // namespace
 
-ClientDispatcher::ClientDispatcher(Ptr<const Protocol> protocol) : protocol(std::move(protocol)) {
+ClientDispatcher::ClientDispatcher(Ptr<const Protocol> protocol, const std::type_info& base)
+    : protocol(std::move(protocol)),
+      _processorType(Engine::Reflect::FindClass(base)) {
     for (const auto& [id, command] : this->protocol->File().CommandsById()) {
         try {
             Prepare(*command);
@@ -49,11 +51,11 @@ const ClientDispatcher::Processor& ClientDispatcher::GetProcessor(const std::str
     const auto [place, isNew] = _processors.try_emplace(service);
     if (!isNew) return place->second;
     const std::string wanted = service + "Callback";
-    const Engine::Reflect::Class* base = Engine::Reflect::FindClass(typeid(CallbackBase));
-    for (const Engine::Reflect::Class* type : Engine::Reflect::Subclasses(*base)) {
+    const Engine::Reflect::Class& callback = *Engine::Reflect::FindClass(typeid(CallbackBase));
+    for (const Engine::Reflect::Class* type : Engine::Reflect::Subclasses(*_processorType)) {
         if (type->name.substr(type->name.rfind('.') + 1) != wanted) continue;
         const std::shared_ptr<void> object(type->Create(), [type](void* made) { type->Destroy(made); });
-        place->second = {type, object, static_cast<CallbackBase*>(type->Cast(object.get(), *base))};
+        place->second = {type, object, static_cast<CallbackBase*>(type->Cast(object.get(), callback))};
         break;
     }
     return place->second;

@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <typeinfo>
 #include <unordered_map>
 
 #include "engine/reflect/Class.h"
@@ -19,7 +20,9 @@ public:
     using PacketFunction = std::function<void(const Ptr<ServiceConnection>&, const Ptr<ServicePacket>&)>;
 
     // Finds the method for every command. One that doesn't fit its command is logged and left out.
-    explicit ClientDispatcher(Ptr<const Protocol> protocol);
+    // "base" is the class that the classes of the methods derive from.
+    explicit ClientDispatcher(Ptr<const Protocol> protocol,
+                              const std::type_info& base = typeid(CallbackBase));
 
     // A response goes to the functions of its request, else to the method of its command; a push to the
     // method. An error of the code called is logged.
@@ -49,6 +52,7 @@ private:
     static void Invoke(const Handler& handler, const ServiceFile::Command& command, const Value& body);
 
     Ptr<const Protocol> protocol;
+    const Engine::Reflect::Class* _processorType;
     std::unordered_map<std::string, Processor> _processors;
     std::unordered_map<std::uint16_t, Handler> handlers;
 };

@@ -10,9 +10,9 @@ const LateLogger logger("DEF ");
 
 } // namespace
 
-ClientManager::ClientManager(Ptr<const Protocol> protocol)
+ClientManager::ClientManager(Ptr<const Protocol> protocol, const std::type_info& handlers)
     : Client(MakePtr<ServiceClient>(protocol, this)),
-      dispatcher(std::move(protocol)) {
+      dispatcher(std::move(protocol), handlers) {
     dispatcher.OnError = [this](const Ptr<ServiceConnection>&, const Ptr<ServicePacket>& packet) {
         QueueAction([this, packet] {
             if (Events.OnError) Events.OnError(packet);

@@ -24,7 +24,8 @@ struct ClientEvents {
 // and the main thread runs it in the same order, a few a frame so that a burst of pushes doesn't stall it.
 class ClientManager : public ISocketListener {
 public:
-    explicit ClientManager(Ptr<const Protocol> protocol);
+    explicit ClientManager(Ptr<const Protocol> protocol,
+                           const std::type_info& handlers = typeid(CallbackBase));
     ~ClientManager() override;
 
     void Connect(const EndPoint& remote) { Client->Connect(remote); }

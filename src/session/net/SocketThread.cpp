@@ -26,15 +26,19 @@ SocketThread::SocketThread()
           }
       }) {}
 
-SocketThread::~SocketThread() {
+void SocketThread::Stop() {
     context.stop();
-    thread.join();
+    if (thread.joinable()) thread.join();
 }
 
 SocketThread& SocketThread::Shared() {
+    // Never destroyed: static objects may still own sockets when it would go. Its thread must end, though.
+    static SocketThread* const shared = new SocketThread;
     TimerManager::Instance(); // made first, so that it outlives the thread
-    static SocketThread shared;
-    return shared;
+    static const struct End {
+        ~End() { shared->Stop(); }
+    } end;
+    return *shared;
 }
 
 } // namespace Corvane::Tidewire::Common::Net

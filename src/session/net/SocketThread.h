@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <thread>
 
 #include <asio/executor_work_guard.hpp>
@@ -18,11 +19,13 @@ std::string ToText(const EndPoint& endPoint);
 class SocketThread {
 public:
     SocketThread();
-    ~SocketThread(); // what is still under way is dropped
+    ~SocketThread() { Stop(); }
     SocketThread(const SocketThread&) = delete;
     SocketThread& operator=(const SocketThread&) = delete;
 
     asio::io_context& Context() { return context; }
+    // What is still under way is dropped.
+    void Stop();
 
     // The client's.
     static SocketThread& Shared();
