@@ -30,6 +30,10 @@ Settings Read(int count, char** arguments) {
     Settings settings;
     for (int i = 1; i < count; i += 2) {
         const std::string name = arguments[i];
+        if (name == "--help") {
+            std::cout << usage;
+            std::exit(EXIT_SUCCESS);
+        }
         if (i + 1 == count) throw std::invalid_argument(name + " needs a value");
         const std::string value = arguments[i + 1];
         if (name == "--assets") {
@@ -78,7 +82,7 @@ int main(int count, char** arguments) {
         sigwait(&endings, &signal);
         return EXIT_SUCCESS;
     } catch (const std::exception& error) {
-        std::cerr << "localworld: " << error.what() << "\n" << usage;
+        std::cerr << "localworld: " << error.what() << "; see --help\n";
         return EXIT_FAILURE;
     }
 }

@@ -16,16 +16,15 @@ PacketBody ToBody(const ServiceFile::BodyClass& type, const Json& json) {
     case ServicePacket::BodyType::None: return nullptr;
     case ServicePacket::BodyType::Protobuf: {
         using google::protobuf::Message;
-        const Message* model =
-            google::protobuf::MessageFactory::generated_factory()->GetPrototype(type.message);
-        const Ptr<Message> message(std::shared_ptr<Message>(model->New()));
+        const Ptr<Message> message(std::shared_ptr<Message>(type.model->New()));
         const auto status = google::protobuf::util::JsonStringToMessage(json.dump(), message.Get());
-        if (!status.ok()) throw std::invalid_argument(type.message->name() + ": " + status.ToString());
+        if (!status.ok())
+            throw std::invalid_argument(message->GetDescriptor()->name() + ": " + status.ToString());
         return message;
     }
     case ServicePacket::BodyType::Integer: return json.get<std::int64_t>();
     case ServicePacket::BodyType::Boolean: return json.get<bool>();
-    case ServicePacket::BodyType::Json: return json;
+    case ServicePacket::BodyType::Json: return Ptr<const Json>(MakePtr<Json>(json));
     default: return json.get<std::string>();
     }
 }

@@ -25,7 +25,7 @@ public:
     template <class Request>
     void On(const std::string& command, std::function<Reply(Visitor&, const Request&)> handler) {
         On(command, [handler = std::move(handler)](Visitor& visitor, const ServicePacket& request) {
-            const Ptr<Request> message = request.BodyAs<Request>();
+            const Ptr<Request> message = request.Body.As<Request>();
             return handler(visitor, message ? *message : Request::default_instance());
         });
     }

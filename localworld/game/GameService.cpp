@@ -35,6 +35,7 @@ GameService::~GameService() {
 }
 
 void GameService::Run(const std::function<void()>& action) {
+    if (thread.Context().get_executor().running_in_this_thread()) return action(); // a handler
     std::packaged_task<void()> task(action);
     std::future<void> done = task.get_future();
     asio::post(thread.Context(), [&task] { task(); });
@@ -82,9 +83,9 @@ Reply GameService::Answer(Visitor& visitor, const ServicePacket& request) {
 
 std::uint16_t GameService::Admit(Visitor& visitor, const ServicePacket& request) const {
     std::string token;
-    if (const auto login = request.BodyAs<Pb::LoginRequest>())
+    if (const auto login = request.Body.As<Pb::LoginRequest>())
         token = login->token();
-    else if (const auto recheck = request.BodyAs<Pb::RecheckSessionRequest>())
+    else if (const auto recheck = request.Body.As<Pb::RecheckSessionRequest>())
         token = recheck->token();
     else
         return Errors::IsNotAuthed;
@@ -103,7 +104,7 @@ void GameService::Send(const std::shared_ptr<Visitor>& visitor, const ServicePac
         if (isAwaited) connection->Response(request, reply.body);
         break;
     case Reply::Kind::Error:
-        if (isAwaited) connection->Response(request, reply.error, reply.body.Boxed().As<std::string>());
+        if (isAwaited) connection->Response(request, reply.error, reply.body.ToText());
         break;
     }
     for (const Reply::Push& push : reply.pushes)

@@ -20,7 +20,7 @@ const LateLogger logger("DEF ");
 
 bool Takes(const Engine::Reflect::Type& parameter, const ServiceFile::BodyClass& body) {
     switch (body.kind) {
-    case BodyType::Protobuf: return parameter.FindMessage() == body.message;
+    case BodyType::Protobuf: return parameter.FindMessage() == body.model->GetDescriptor();
     case BodyType::String:
     case BodyType::Binary: return parameter.kind == Kind::Text;
     case BodyType::Integer: return parameter.kind == Kind::Integer;
@@ -30,7 +30,7 @@ bool Takes(const Engine::Reflect::Type& parameter, const ServiceFile::BodyClass&
 }
 
 std::string NameOf(const ServiceFile::BodyClass& body) {
-    return body.message ? body.message->full_name() : Engine::Format("body type {0}", body.kind);
+    return body.model ? body.model->GetDescriptor()->full_name() : Engine::Format("body type {0}", body.kind);
 }
 
 } // namespace
@@ -38,7 +38,7 @@ std::string NameOf(const ServiceFile::BodyClass& body) {
 ClientDispatcher::ClientDispatcher(Ptr<const Protocol> protocol, const std::type_info& base)
     : protocol(std::move(protocol)),
       _processorType(Engine::Reflect::FindClass(base)) {
-    for (const auto& [id, command] : this->protocol->File().CommandsById()) {
+    for (const ServiceFile::Command* command : this->protocol->File().Commands()) {
         try {
             Prepare(*command);
         } catch (const std::exception& error) {
@@ -83,9 +83,7 @@ void ClientDispatcher::Prepare(const ServiceFile::Command& command) {
                     .callback = processor.callback,
                     .method = &method,
                     .self = processor.type->Cast(processor.object.get(), *method.owner)};
-    if (method.parameters[0].type->kind == Kind::Object)
-        handler.empty =
-            google::protobuf::MessageFactory::generated_factory()->GetPrototype(command.OutputType.message);
+    if (method.parameters[0].type->kind == Kind::Object) handler.empty = command.OutputType.model;
     handlers.emplace(command.FullId, std::move(handler));
 }
 
@@ -124,7 +122,7 @@ void ClientDispatcher::Route(const Ptr<ServiceConnection>& connection, const Ptr
 }
 
 void ClientDispatcher::Invoke(const Handler& handler, const ServiceFile::Command& command,
-                              const Value& body) {
+                              const PacketBody& body) {
     if (handler.empty) {
         // The usual case without the detour through a box: a message lies where its class begins.
         const auto* message = body.Find<Ptr<Message>>();
@@ -133,7 +131,7 @@ void ClientDispatcher::Invoke(const Handler& handler, const ServiceFile::Command
             handler.self, &argument, [](void*, void*) {}, nullptr);
         return;
     }
-    Value argument = body;
+    Value argument = body.Boxed();
     if (!argument && command.OutputType.kind != BodyType::Protobuf) {
         const bool isText = handler.method->parameters[0].type->kind == Kind::Text;
         argument = isText ? Value(std::string()) : Value(std::int64_t(0));

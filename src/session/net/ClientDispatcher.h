@@ -49,7 +49,7 @@ private:
     const Processor& GetProcessor(const std::string& service);
     void Prepare(const ServiceFile::Command& command);
     void Route(const Ptr<ServiceConnection>& connection, const Ptr<ServicePacket>& packet);
-    static void Invoke(const Handler& handler, const ServiceFile::Command& command, const Value& body);
+    static void Invoke(const Handler& handler, const ServiceFile::Command& command, const PacketBody& body);
 
     Ptr<const Protocol> protocol;
     const Engine::Reflect::Class* _processorType;

@@ -36,7 +36,7 @@ Ptr<ServicePacket> ServiceConnection::CreatePacket(const ServiceFile::Command& c
     packet->Cmd = command.FullId;
     packet->BType = type == MessageType::Request ? command.InputType.kind : command.OutputType.kind;
     packet->MType = type;
-    packet->Body = body.Boxed();
+    packet->Body = body;
     return packet;
 }
 
@@ -108,7 +108,7 @@ bool ServiceConnection::Answer(const ServicePacket& request, std::uint16_t error
     packet->Error = error;
     packet->BType = type;
     packet->MType = MessageType::Response;
-    packet->Body = body.Boxed();
+    packet->Body = body;
     return SendAsync(packet);
 }
 

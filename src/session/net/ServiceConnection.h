@@ -20,8 +20,8 @@ class ISocketListener;
 // answered and timed out on the main thread.
 class ServiceConnection : public Connection {
 public:
-    using SuccessFunction = std::function<void(const Value& body)>;
-    using ErrorFunction = std::function<void(std::uint16_t error, const Value& body)>;
+    using SuccessFunction = std::function<void(const PacketBody& body)>;
+    using ErrorFunction = std::function<void(std::uint16_t error, const PacketBody& body)>;
 
     // What happens when the response comes. Without functions it goes to the handler of its command.
     struct RequestCallback {
@@ -112,9 +112,8 @@ private:
 
 template <class T>
 ServiceConnection::SuccessFunction ServiceConnection::Typed(std::function<void(const Ptr<T>&)> success) {
-    return [success = std::move(success)](const Value& body) {
-        if (!body) return success(MakePtr<T>());
-        const Ptr<T> message = body.As<Ptr<google::protobuf::Message>>().template As<T>();
+    return [success = std::move(success)](const PacketBody& body) {
+        const Ptr<T> message = body ? body.As<T>() : MakePtr<T>();
         if (!message) throw std::invalid_argument("the response is no " + T::descriptor()->full_name());
         success(message);
     };

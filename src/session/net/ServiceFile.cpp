@@ -109,11 +109,11 @@ ServiceFile::BodyClass ServiceFile::FindType(std::string_view name) const {
     if (type.empty()) return {};
     if (const auto found = plain.find(type); found != plain.end()) return {found->second, nullptr};
     const google::protobuf::DescriptorPool* pool = google::protobuf::DescriptorPool::generated_pool();
-    if (const auto* message = pool->FindMessageTypeByName(type)) return {BodyType::Protobuf, message};
-    for (const std::string& space : namespaces)
-        if (const auto* message = pool->FindMessageTypeByName(space + "." + type))
-            return {BodyType::Protobuf, message};
-    return {};
+    const google::protobuf::Descriptor* message = pool->FindMessageTypeByName(type);
+    for (std::size_t i = 0; !message && i < namespaces.size(); ++i)
+        message = pool->FindMessageTypeByName(namespaces[i] + "." + type);
+    if (!message) return {};
+    return {BodyType::Protobuf, google::protobuf::MessageFactory::generated_factory()->GetPrototype(message)};
 }
 
 void ServiceFile::Enter(Service& service, std::int64_t timeout) {
@@ -126,7 +126,9 @@ void ServiceFile::Enter(Service& service, std::int64_t timeout) {
         command.Timeout = FirstGiven({command.Timeout, service.Timeout, timeout});
         if (commandsByName.contains(command.FullName)) continue;
         commandsByName.emplace(command.FullName, &command);
-        commandsById.Set(command.FullId, &command);
+        commands.push_back(&command);
+        if (commandsById.size() <= command.FullId) commandsById.resize(command.FullId + 1);
+        commandsById[command.FullId] = &command;
     }
 }
 
@@ -139,7 +141,7 @@ const ServiceFile::Command& ServiceFile::operator[](std::string_view fullName) c
 }
 
 const ServiceFile::Command& ServiceFile::operator[](std::uint16_t fullId) const {
-    if (const Command* const* found = commandsById.Find(fullId)) return **found;
+    if (fullId < commandsById.size() && commandsById[fullId]) return *commandsById[fullId];
     throw std::invalid_argument(
         Engine::Format("unknown command with id 0X{0:X4} in file {1}", fullId, _xmlFile));
 }

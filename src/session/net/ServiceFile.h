@@ -10,10 +10,6 @@
 #include "foundation/util/XmlConfig.h"
 #include "session/net/ServicePacket.h"
 
-namespace google::protobuf {
-class Descriptor;
-}
-
 namespace Corvane::Tidewire::Common::Net {
 
 // The commands of the game service: their numbers and names, what their requests and responses carry, and how
@@ -26,7 +22,7 @@ public:
     // The type of a body: a message, or one of the plain types. Empty when there is no body.
     struct BodyClass {
         ServicePacket::BodyType kind = ServicePacket::BodyType::None;
-        const google::protobuf::Descriptor* message = nullptr;
+        const google::protobuf::Message* model = nullptr; // an empty one of its type
 
         explicit operator bool() const { return kind != ServicePacket::BodyType::None; }
         friend bool operator==(const BodyClass&, const BodyClass&) = default;
@@ -57,7 +53,8 @@ public:
     explicit ServiceFile(const std::string& xmlFile);
 
     const OrderedMap<std::uint8_t, Service>& Services() const { return services; }
-    const OrderedMap<std::uint16_t, const Command*>& CommandsById() const { return commandsById; }
+    // In the order of the file.
+    const std::vector<const Command*>& Commands() const { return commands; }
 
     // Throw std::invalid_argument for a command that isn't there.
     const Command& operator[](std::string_view fullName) const;
@@ -73,7 +70,8 @@ private:
     const std::string _xmlFile;
     std::vector<std::string> namespaces; // tried before a type name, in this order
     OrderedMap<std::uint8_t, Service> services;
-    OrderedMap<std::uint16_t, const Command*> commandsById;
+    std::vector<const Command*> commands;
+    std::vector<const Command*> commandsById; // by the number itself, none in the gaps: every packet asks
     std::unordered_map<std::string_view, const Command*> commandsByName;
 };
 

@@ -32,21 +32,13 @@ const char* NameOf(ServicePacket::MessageType type) {
     return "?";
 }
 
-template <class T>
-std::string ToBytes(T number) {
-    std::string bytes(sizeof number, '\0');
-    NetworkBitConverter::GetBytes(number, bytes.data());
-    return bytes;
-}
-
 } // namespace
 
 std::string ServicePacket::Serialize() {
-    if (TotalSegmentReq) return *TotalSegmentReq;
     if (!BodyBuffer) {
-        bool deflated = false;
-        BodyBuffer = SerializeBody(deflated);
-        BodyCompress = deflated;
+        BodyBuffer = Body.Encode();
+        BodyCompress = _compress && BodyBuffer->size() > CompressThreshold;
+        if (BodyCompress) BodyBuffer = Util::CompressBytes(*BodyBuffer);
     }
     const std::size_t length = BaseHeadLen + BodyBuffer->size();
     if (length > PacketAssembly::PacketMaxLen)
@@ -64,27 +56,6 @@ std::string ServicePacket::Serialize() {
     bytes.append(head, BaseHeadLen);
     bytes.append(*BodyBuffer);
     return bytes;
-}
-
-std::string ServicePacket::SerializeBody(bool& deflated) const {
-    std::string bytes;
-    if (const auto* text = Body.Find<std::string>())
-        bytes = *text;
-    else if (const auto* message = Body.Find<Ptr<Message>>())
-        Protobuf::Serialize(**message, bytes);
-    else if (const auto* small = Body.Find<std::int16_t>())
-        bytes = ToBytes(*small);
-    else if (const auto* number = Body.Find<std::int32_t>())
-        bytes = ToBytes(*number);
-    else if (const auto* big = Body.Find<std::int64_t>())
-        bytes = ToBytes(*big);
-    else if (const auto* flag = Body.Find<bool>())
-        bytes = ToBytes<std::int8_t>(*flag);
-    else if (const auto* json = Body.Find<Json>())
-        bytes = json->dump();
-    if (!_compress || bytes.size() <= CompressThreshold) return bytes;
-    deflated = true;
-    return Util::CompressBytes(bytes);
 }
 
 void ServicePacket::Deserialize(std::string_view bytes) {
@@ -135,12 +106,11 @@ void ServicePacket::DeserializeBody(std::string_view bytes) {
     case BodyType::Protobuf:
         try {
             if (BType == BodyType::Json) {
-                Body = Json::parse(bytes);
+                Body = Ptr<const Json>(MakePtr<Json>(Json::parse(bytes)));
                 return;
             }
-            const google::protobuf::Descriptor* type = _protocol->GuessPacketType(Cmd, MType).message;
-            if (!type) throw std::runtime_error("the command has no such message");
-            const Message* model = google::protobuf::MessageFactory::generated_factory()->GetPrototype(type);
+            const Message* model = _protocol->GuessPacketType(Cmd, MType).model;
+            if (!model) throw std::runtime_error("the command has no such message");
             const Ptr<Message> message(std::shared_ptr<Message>(model->New()));
             Protobuf::Deserialize(bytes, *message);
             Body = message;
@@ -160,21 +130,10 @@ void ServicePacket::ReadFailed() {
     if (Error == ::Tidewire::Common::Net::Ok) Error = ::Tidewire::Common::Net::PkgReadFailed;
 }
 
-std::string ServicePacket::BodyDesc() const {
-    if (const auto* text = Body.Find<std::string>()) return *text;
-    if (const auto* message = Body.Find<Ptr<Message>>()) return (*message)->GetDescriptor()->name();
-    if (const auto* small = Body.Find<std::int16_t>()) return std::to_string(*small);
-    if (const auto* number = Body.Find<std::int32_t>()) return std::to_string(*number);
-    if (const auto* big = Body.Find<std::int64_t>()) return std::to_string(*big);
-    if (const auto* flag = Body.Find<bool>()) return *flag ? "True" : "False";
-    if (const auto* json = Body.Find<Json>()) return json->dump();
-    return {};
-}
-
 std::string ServicePacket::ToString() const {
     std::string body;
-    if (const auto* message = Body.Find<Ptr<Message>>())
-        body = (*message)->GetDescriptor()->name();
+    if (Body.Find<Ptr<Message>>())
+        body = Body.ToText();
     else if (Body)
         body = bodyTypeNames[static_cast<int>(BType)];
     return Engine::Format("[{0}] {1}({2}) U:({3}) E:{4} B:({5})", NameOf(MType), _protocol->Cmd(Cmd).FullInfo,

@@ -5,10 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include <google/protobuf/message.h>
-
-#include "engine/core/Ptr.h"
-#include "engine/core/Value.h"
+#include "session/net/PacketBody.h"
 
 namespace Corvane::Tidewire::Common::Net {
 
@@ -39,14 +36,7 @@ public:
 
     bool HasError() const { return Error != 0; }
     bool Response() const { return MType == MessageType::Response; }
-    // The body as a message; none when there is no body or one of another type.
-    template <class T>
-    Ptr<T> BodyAs() const {
-        const auto* message = Body.Find<Ptr<google::protobuf::Message>>();
-        return message ? message->As<T>() : nullptr;
-    }
-    // A text or number as text, a message by the name of its type, empty without body.
-    std::string BodyDesc() const;
+    std::string BodyDesc() const { return Body.ToText(); }
     // For the log: never what the body holds, since tokens and passwords pass here.
     std::string ToString() const;
 
@@ -56,13 +46,11 @@ public:
     std::uint16_t Error = 0;
     BodyType BType = BodyType::Invalid;
     MessageType MType = MessageType::Request;
-    Value Body;                                 // as PacketBody boxes it; bytes are a std::string too
-    std::optional<std::string> TotalSegmentReq; // when set, sent as it is instead of all else
-    std::optional<std::string> BodyBuffer;      // the encoded body, once it was needed
-    bool BodyCompress = false;                  // BodyBuffer is deflated
+    PacketBody Body;
+    std::optional<std::string> BodyBuffer; // the encoded body, once it was needed
+    bool BodyCompress = false;             // BodyBuffer is deflated
 
 private:
-    std::string SerializeBody(bool& deflated) const;
     void DeserializeBody(std::string_view bytes);
     void ReadFailed();
 

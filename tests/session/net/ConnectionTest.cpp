@@ -167,8 +167,8 @@ TEST_F(ConnectionTest, WhoGetsAResponse) {
     const auto& connection = client.Connection();
     std::vector<std::string> functions;
     const auto onName = [&](const Ptr<Pb::PbString>& name) { functions.push_back(name->value()); };
-    const auto onError = [&](std::uint16_t code, const Value& text) {
-        functions.push_back(std::to_string(code) + text.As<std::string>());
+    const auto onError = [&](std::uint16_t code, const PacketBody& text) {
+        functions.push_back(std::to_string(code) + text.ToText());
     };
     // Functions come before the method, and each takes only its own half.
     connection->RequestAsync<Pb::PbString>("Player.UpdateNickName", Name("ann"), onName, onError);
@@ -349,6 +349,20 @@ TEST_F(ConnectionTest, AServiceThatSendsRubbish) {
     ASSERT_TRUE(Until([this] { return !client.IsConnected(); }));
     Frames(3);
     EXPECT_EQ(events.back(), "disconnected");
+}
+
+TEST_F(ConnectionTest, APushWhoseBodyIsCutOff) {
+    service.Run([this] {
+        service.commands.On("Player.Share", [](Visitor& visitor, const ServicePacket&) {
+            visitor.Connection()->NotifyBytes("Player.NotifyNewbie", "\x08", false);
+            return Reply().With("Player.NotifyNewbie", MakePtr<Pb::PbInt64>());
+        });
+    });
+    LogIn();
+    client.Connection()->RequestAsync("Player.Share", nullptr);
+    ASSERT_TRUE(Until([this] { return events.size() == 1 && !Calls().empty(); }));
+    EXPECT_THAT(events, ElementsAre("error 16 ")) << "and no empty message";
+    EXPECT_THAT(Calls(), ElementsAre("NotifyNewbie 0"));
 }
 
 TEST_F(ConnectionTest, BigMessagesBothWays) {

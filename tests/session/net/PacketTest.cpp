@@ -31,7 +31,7 @@ ServicePacket Packet(std::string_view command, MessageType type, const PacketBod
     packet.Cmd = entry.FullId;
     packet.MType = type;
     packet.BType = type == MessageType::Request ? entry.InputType.kind : entry.OutputType.kind;
-    packet.Body = body.Boxed();
+    packet.Body = body;
     return packet;
 }
 
@@ -59,7 +59,7 @@ TEST(ServicePacket, ARequestByteByByte) {
 
     const Ptr<ServicePacket> read = ClientProtocol()->Deserialize(packet.Serialize());
     EXPECT_EQ(read->UserId, 10203);
-    EXPECT_EQ(read->BodyAs<Pb::LoginRequest>()->udid(), "u1");
+    EXPECT_EQ(read->Body.As<Pb::LoginRequest>()->udid(), "u1");
     EXPECT_EQ(read->ToString(), "[Request] [0A01]Player.Login(1) U:(10203) E:0 B:(LoginRequest)");
 
     packet.Error = 17; // the body is encoded once, the header each time
@@ -77,7 +77,7 @@ TEST(ServicePacket, BodiesAbove1024BytesAreDeflated) {
         EXPECT_EQ(bytes[18], flags);
         EXPECT_EQ(bytes.size() == 1043, isPlain);
         EXPECT_EQ(NetworkBitConverter::To<std::int32_t>(bytes.data()), bytes.size());
-        EXPECT_EQ(ClientProtocol()->Deserialize(bytes)->BodyAs<Pb::PbString>()->value(), text->value());
+        EXPECT_EQ(ClientProtocol()->Deserialize(bytes)->Body.As<Pb::PbString>()->value(), text->value());
     }
 }
 
@@ -88,14 +88,15 @@ TEST(ServicePacket, EveryKindOfBody) {
         std::string bytes;
     };
     const Json json = {{"b", 1}, {"a", {true, nullptr}}};
-    const Case cases[] = {{BodyType::None, nullptr, ""},
-                          {BodyType::Binary, std::string("\0\xFF", 2), std::string("\0\xFF", 2)},
-                          {BodyType::Integer, std::int16_t(-2), "\xFF\xFE"},
-                          {BodyType::Integer, std::int32_t(0x01020304), "\1\2\3\4"},
-                          {BodyType::Integer, INT64_MIN, std::string("\x80\0\0\0\0\0\0\0", 8)},
-                          {BodyType::String, "Zoë", "Zoë"},
-                          {BodyType::Json, json, R"({"b":1,"a":[true,null]})"},
-                          {BodyType::Boolean, true, "\1"}};
+    const Case cases[] = {
+        {BodyType::None, nullptr, ""},
+        {BodyType::Binary, std::string("\0\xFF", 2), std::string("\0\xFF", 2)},
+        {BodyType::Integer, std::int16_t(-2), "\xFF\xFE"},
+        {BodyType::Integer, std::int32_t(0x01020304), "\1\2\3\4"},
+        {BodyType::Integer, INT64_MIN, std::string("\x80\0\0\0\0\0\0\0", 8)},
+        {BodyType::String, "Zoë", "Zoë"},
+        {BodyType::Json, Ptr<const Json>(MakePtr<Json>(json)), R"({"b":1,"a":[true,null]})"},
+        {BodyType::Boolean, true, "\1"}};
     for (const Case& test : cases) {
         ServicePacket packet = Packet("Player.Login", MessageType::Notify, test.body);
         packet.BType = test.type;
@@ -103,7 +104,7 @@ TEST(ServicePacket, EveryKindOfBody) {
         EXPECT_EQ(bytes.substr(19), test.bytes);
         const Ptr<ServicePacket> read = ClientProtocol()->Deserialize(bytes);
         EXPECT_EQ(read->BType, test.type);
-        EXPECT_EQ(read->Body.Type(), test.body.Boxed().Type());
+        EXPECT_EQ(read->Body.Boxed().Type(), test.body.Boxed().Type());
         EXPECT_EQ(read->BodyDesc(), packet.BodyDesc());
     }
 }
@@ -185,9 +186,10 @@ TEST(PacketAssembly, LengthsOutOfRange) {
             assembly.Add(prefix, sink);
             FAIL() << length;
         } catch (const std::runtime_error& error) {
-            if (length == 16)
+            if (length == 16) {
                 EXPECT_STREQ(error.what(),
                              "packet length 0X00000010 invaild, must be [0X00000011, 0X01400000]");
+            }
         }
     }
 }

@@ -40,8 +40,8 @@ TEST_F(ServiceFileTest, CommandsTheirTypesAndTimeouts) {
     const ServiceFile::Command& login = file["Player.Login"];
     EXPECT_EQ(login.FullId, 0x0A01);
     EXPECT_EQ(login.FullInfo, "[0A01]Player.Login");
-    EXPECT_EQ(login.InputType.message->full_name(), "Pb.LoginRequest");
-    EXPECT_EQ(login.OutputType.message->full_name(), "Pb.LoginResponse");
+    EXPECT_EQ(login.InputType.model->GetDescriptor()->full_name(), "Pb.LoginRequest");
+    EXPECT_EQ(login.OutputType.model->GetDescriptor()->full_name(), "Pb.LoginResponse");
     EXPECT_EQ(login.Timeout, 8000);
     EXPECT_EQ(file[0x0A02].Timeout, 3000);
     EXPECT_EQ(file[0x0A02].OutputType.kind, BodyType::Integer);
@@ -60,7 +60,7 @@ TEST_F(ServiceFileTest, TheFirstOfTwoAlikeWins) {
     const ServiceFile file = Read(R"(<a>
         <service id="0A" name="One"><command id="1" name="A" input="" output=""/><command id="1" name="B" input="" output=""/></service>
         <service id="0A" name="Two"><command id="2" name="C" input="" output=""/></service></a>)");
-    EXPECT_EQ(file.CommandsById().size(), 1u);
+    EXPECT_EQ(file.Commands().size(), 1u);
     EXPECT_EQ(log.Lines(Engine::LogChannel::Warning),
               (std::vector<std::string>{"duplicate command 0A/One", "duplicate command 0A/Two"}));
 }
@@ -94,5 +94,5 @@ TEST_F(ServiceFileTest, TheClientsTableNamesOnlyKnownTypes) {
             EXPECT_EQ(command["input"].empty(), !command.InputType) << command.FullName;
             EXPECT_EQ(command["output"].empty(), !command.OutputType) << command.FullName;
         }
-    EXPECT_EQ(ClientProtocol()->File().CommandsById().size(), commands);
+    EXPECT_EQ(ClientProtocol()->File().Commands().size(), commands);
 }
