@@ -24,9 +24,11 @@ template <class Text> std::uint8_t WriteVarint(Text& text, std::uint64_t number)
     return size;
 }
 
-std::uint64_t ReadVarint(const char*& in) {
-    std::uint64_t number = 0;
-    for (int shift = 0;; shift += 7) {
+inline std::uint64_t ReadVarint(const char*& in) {
+    std::uint64_t number = static_cast<unsigned char>(*in++);
+    if (number < 0x80) return number; // most tags and lengths
+    number &= 0x7F;
+    for (int shift = 7;; shift += 7) {
         const auto byte = static_cast<unsigned char>(*in++);
         number |= static_cast<std::uint64_t>(byte & 0x7F) << shift;
         if (byte < 0x80) return number;
@@ -107,10 +109,12 @@ std::size_t MissingZeros::Walk(const Shape& shape, const char* in, const char* p
     while (in < partEnd) {
         const char* const field = in;
         const std::uint64_t tag = ReadVarint(in);
-        passBefore(tag, field);
-        if (next->tag != tag) { // the rest is unknown
-            in = field;
-            break;
+        if (next->tag != tag) {
+            passBefore(tag, field);
+            if (next->tag != tag) { // the rest is unknown
+                in = field;
+                break;
+            }
         }
         if (const int type = tag & 7; type == Varint) {
             in = SkipVarint(in);

@@ -10,23 +10,20 @@
 
 namespace Corvane::Tidewire::Common::Net {
 
-std::string PacketBody::Encode() const {
-    return std::visit(
-        []<class T>(const T& value) -> std::string {
+void PacketBody::Encode(std::string& bytes) const {
+    std::visit(
+        [&]<class T>(const T& value) {
             if constexpr (std::is_same_v<T, std::string>) {
-                return value;
+                bytes += value;
             } else if constexpr (std::is_same_v<T, Ptr<Message>>) {
-                return Protobuf::Serialize(*value);
+                Protobuf::Serialize(*value, bytes);
             } else if constexpr (std::is_same_v<T, Ptr<const Json>>) {
-                return value->dump();
+                bytes += value->dump();
             } else if constexpr (std::is_same_v<T, bool>) {
-                return std::string(1, value ? '\1' : '\0');
+                bytes += value ? '\1' : '\0';
             } else if constexpr (std::is_integral_v<T>) {
-                std::string bytes(sizeof value, '\0');
-                NetworkBitConverter::GetBytes(value, bytes.data());
-                return bytes;
-            } else {
-                return {};
+                bytes.resize(bytes.size() + sizeof value);
+                NetworkBitConverter::GetBytes(value, &*bytes.end() - sizeof value);
             }
         },
         content);

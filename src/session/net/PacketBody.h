@@ -50,8 +50,8 @@ public:
         return message ? message->template As<T>() : nullptr;
     }
 
-    // As it is sent, not deflated.
-    std::string Encode() const;
+    // Appends it as it is sent, not deflated.
+    void Encode(std::string& bytes) const;
     // A text or number as text, a message by the name of its type, empty for nothing.
     std::string ToText() const;
     // For calls through the class registry.

@@ -34,27 +34,30 @@ const char* NameOf(ServicePacket::MessageType type) {
 
 } // namespace
 
-std::string ServicePacket::Serialize() {
-    if (!BodyBuffer) {
-        BodyBuffer = Body.Encode();
-        BodyCompress = _compress && BodyBuffer->size() > CompressThreshold;
-        if (BodyCompress) BodyBuffer = Util::CompressBytes(*BodyBuffer);
+std::string ServicePacket::Serialize() const {
+    std::string bytes;
+    bytes.reserve(64); // a small packet in one piece
+    bytes.resize(BaseHeadLen);
+    bool deflated = BodyCompress;
+    if (BodyBuffer) {
+        bytes += *BodyBuffer;
+    } else {
+        Body.Encode(bytes);
+        deflated = _compress && bytes.size() > BaseHeadLen + CompressThreshold;
+        if (deflated)
+            bytes.replace(BaseHeadLen, bytes.npos,
+                          Util::CompressBytes(std::string_view(bytes).substr(BaseHeadLen)));
     }
-    const std::size_t length = BaseHeadLen + BodyBuffer->size();
-    if (length > PacketAssembly::PacketMaxLen)
-        throw std::length_error("a packet of " + std::to_string(length) + " bytes");
-    char head[BaseHeadLen];
-    NetworkBitConverter::GetBytes(static_cast<std::int32_t>(length), head);
+    if (bytes.size() > PacketAssembly::PacketMaxLen)
+        throw std::length_error("a packet of " + std::to_string(bytes.size()) + " bytes");
+    char* const head = bytes.data();
+    NetworkBitConverter::GetBytes(static_cast<std::int32_t>(bytes.size()), head);
     NetworkBitConverter::GetBytes(UserId, head + 4);
     NetworkBitConverter::GetBytes(Id, head + 12);
     NetworkBitConverter::GetBytes(Cmd, head + 14);
     NetworkBitConverter::GetBytes(Error, head + 16);
-    head[18] = static_cast<char>(static_cast<int>(MType) | static_cast<int>(BType) |
-                                 (BodyCompress ? CompressBit : 0));
-    std::string bytes;
-    bytes.reserve(length);
-    bytes.append(head, BaseHeadLen);
-    bytes.append(*BodyBuffer);
+    head[18] =
+        static_cast<char>(static_cast<int>(MType) | static_cast<int>(BType) | (deflated ? CompressBit : 0));
     return bytes;
 }
 
@@ -68,7 +71,6 @@ void ServicePacket::Deserialize(std::string_view bytes) {
     const int flags = static_cast<unsigned char>(bytes[18]);
     BType = static_cast<BodyType>(flags & BodyTypeBits);
     MType = static_cast<MessageType>(flags & MessageTypeBits);
-    BodyCompress = false; // says how BodyBuffer is kept, and that is empty
     bytes.remove_prefix(BaseHeadLen);
     if (!(flags & CompressBit)) {
         DeserializeBody(bytes);

@@ -26,9 +26,8 @@ public:
     // The protocol must outlive the packet.
     ServicePacket(const Protocol& protocol, bool compress) : _protocol(&protocol), _compress(compress) {}
 
-    // The bytes to send. The body is encoded once: a second call writes the header anew and the same body.
-    // Throws for a body that can't be encoded or is too long to send.
-    std::string Serialize();
+    // The bytes to send. Throws for a body that can't be encoded or is too long.
+    std::string Serialize() const;
     // Reads one whole packet. A body that can't be read is logged and left out, and the packet then carries
     // the error PkgReadFailed, so that a request still gets its answer. Throws std::runtime_error for a
     // packet that is no packet at all.
@@ -47,7 +46,7 @@ public:
     BodyType BType = BodyType::Invalid;
     MessageType MType = MessageType::Request;
     PacketBody Body;
-    std::optional<std::string> BodyBuffer; // the encoded body, once it was needed
+    std::optional<std::string> BodyBuffer; // when set, sent as it is instead of the body
     bool BodyCompress = false;             // BodyBuffer is deflated
 
 private:

@@ -61,11 +61,6 @@ TEST(ServicePacket, ARequestByteByByte) {
     EXPECT_EQ(read->UserId, 10203);
     EXPECT_EQ(read->Body.As<Pb::LoginRequest>()->udid(), "u1");
     EXPECT_EQ(read->ToString(), "[Request] [0A01]Player.Login(1) U:(10203) E:0 B:(LoginRequest)");
-
-    packet.Error = 17; // the body is encoded once, the header each time
-    packet.Body = {};
-    EXPECT_EQ(packet.Serialize().substr(16, 2), std::string("\0\x11", 2));
-    EXPECT_EQ(packet.Serialize().substr(19), expected.substr(19));
 }
 
 TEST(ServicePacket, BodiesAbove1024BytesAreDeflated) {
