@@ -33,6 +33,8 @@ View::Surface Renderer::Surface() const {
     if (const MaterialValues* const values = pick("_Decal_Tile_Value"))
         surface.tiling = values->GetVector("_Decal_Tile_Value", surface.tiling);
     surface.lit = !material || material->lit;
+    if (GetWorld().Part<RenderWorld>().settings.smoothTextures)
+        surface.reading = Rasterizer::Reading::SmoothRepeated;
     return surface;
 }
 
