@@ -18,6 +18,8 @@ void TankModelStage::SetTankDecoration(int decorationId) {
     Engine::EngineLog::Normal("Stage decoration: {0}", decorationId);
 }
 
-void TankModelStage::ChangeModelBackGround(int sceneId) { Engine::EngineLog::Normal("Stage scene: {0}", sceneId); }
+void TankModelStage::ChangeModelBackGround(int sceneId) {
+    Engine::EngineLog::Normal("Stage scene: {0}", sceneId);
+}
 
 } // namespace Client::UI
