@@ -1,6 +1,7 @@
 #include "RegistryWriter.h"
 
 #include <algorithm>
+#include <cstdio>
 
 namespace {
 
@@ -137,7 +138,17 @@ std::string RegistryWriter::Methods(CXCursor definition, const std::string& inde
 std::string RegistryWriter::Fields(CXCursor definition, const std::string& index) {
     std::string entries, values;
     const std::string type = "C" + index;
-    for (CXCursor child : Children(definition)) {
+    std::vector<CXCursor> members = Children(definition);
+    std::vector<std::string> bases;
+    std::vector<CXCursor> templates;
+    FindBases(definition, {}, bases, &templates);
+    const std::size_t ownCount = members.size();
+    for (CXCursor base : templates)
+        for (CXCursor child : Children(base))
+            if (clang_getCursorKind(child) == CXCursor_FieldDecl) members.push_back(child);
+    for (std::size_t i = 0; i < members.size(); ++i) {
+        const CXCursor child = members[i];
+        const bool isOwn = i < ownCount;
         const CXCursorKind kind = clang_getCursorKind(child);
         if ((kind != CXCursor_FieldDecl && kind != CXCursor_VarDecl) || HasMarker(child, "hidden")) continue;
         const std::string name = Name(child);
@@ -147,8 +158,9 @@ std::string RegistryWriter::Fields(CXCursor definition, const std::string& index
             typeKind == CXType_LValueReference || typeKind == CXType_RValueReference)
             continue;
         const std::string member = type + "::" + name;
-        const std::string open =
-            fitness.IsOpen(written) && fitness.Reason(written).empty() ? "typeOf" : "closedTypeOf";
+        const std::string open = !isOwn || (fitness.IsOpen(written) && fitness.Reason(written).empty())
+                                     ? "typeOf"
+                                     : "closedTypeOf";
         std::string place;
         if (kind == CXCursor_FieldDecl) {
             place = "offsetof(" + type + ", " + name + "), nullptr";
@@ -174,17 +186,39 @@ std::string RegistryWriter::Fields(CXCursor definition, const std::string& index
     return "f" + index;
 }
 
+// The template's arguments, "outer" being those of the template in which the type is written.
+std::vector<CXType> RegistryWriter::ArgumentsOf(CXType type, const std::vector<CXType>& outer) {
+    std::vector<CXType> arguments;
+    for (int i = 0; i < clang_Type_getNumTemplateArguments(type); ++i)
+        arguments.push_back(
+            Resolved(clang_Type_getTemplateArgumentAsType(type, static_cast<unsigned>(i)), outer));
+    return arguments;
+}
+
+// What a template's parameter stands for.
+CXType RegistryWriter::Resolved(CXType type, const std::vector<CXType>& arguments) {
+    const CXType whole = clang_getCanonicalType(type);
+    std::size_t number = 0;
+    if (std::sscanf(Text(clang_getTypeSpelling(whole)).c_str(), "type-parameter-0-%zu", &number) == 1 &&
+        number < arguments.size())
+        return arguments[number];
+    return whole;
+}
+
 // A class template between two classes isn't in the registry: the derived class then counts its bases as its
-// own.
-void RegistryWriter::FindBases(CXCursor definition, std::vector<std::string>& names) const {
+// own, and so its fields.
+void RegistryWriter::FindBases(CXCursor definition, const std::vector<CXType>& arguments,
+                               std::vector<std::string>& names, std::vector<CXCursor>* between) const {
     for (CXCursor child : Children(definition)) {
         if (clang_getCursorKind(child) != CXCursor_CXXBaseSpecifier) continue;
-        const CXType type = clang_getCanonicalType(clang_getCursorType(child));
+        const CXType type = Resolved(clang_getCursorType(child), arguments);
         const CXCursor base = clang_getTypeDeclaration(type);
         const CXCursor general = clang_getSpecializedCursorTemplate(base);
         if (!clang_Cursor_isNull(general)) {
             const CXCursor whole = clang_getCursorDefinition(general);
-            if (!clang_Cursor_isNull(whole)) FindBases(whole, names);
+            if (clang_Cursor_isNull(whole)) continue;
+            if (between) between->push_back(whole);
+            FindBases(whole, ArgumentsOf(type, arguments), names, between);
         } else if (IsClass(base) && !IsTemplate(base)) {
             names.push_back(Written(type));
         }
@@ -193,7 +227,7 @@ void RegistryWriter::FindBases(CXCursor definition, std::vector<std::string>& na
 
 std::string RegistryWriter::Bases(CXCursor definition, const std::string& index) {
     std::vector<std::string> names;
-    FindBases(definition, names);
+    FindBases(definition, {}, names);
     if (names.empty()) return "{}";
     parts += "constexpr R::Base b" + index + "[] = {";
     for (const std::string& name : names)

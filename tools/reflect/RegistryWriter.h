@@ -26,7 +26,10 @@ private:
     std::string Methods(CXCursor definition, const std::string& index);
     std::string Fields(CXCursor definition, const std::string& index);
     std::string Bases(CXCursor definition, const std::string& index);
-    void FindBases(CXCursor definition, std::vector<std::string>& names) const;
+    static std::vector<CXType> ArgumentsOf(CXType type, const std::vector<CXType>& outer);
+    static CXType Resolved(CXType type, const std::vector<CXType>& arguments);
+    void FindBases(CXCursor definition, const std::vector<CXType>& arguments, std::vector<std::string>& names,
+                   std::vector<CXCursor>* between = nullptr) const;
     bool CanCreate(CXCursor definition);
     std::string SlotOf(CXCursor method, const std::string& slot);
     void MakeWeak(CXCursor cursor);
