@@ -93,7 +93,12 @@ void DB::Open() {
             config.create ? SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE : SQLITE_OPEN_READWRITE, nullptr);
     if (result == SQLITE_OK && !config.key.empty())
         result = sqlite3_key(db, config.key.data(), static_cast<int>(config.key.size()));
-    if (result == SQLITE_OK) return;
+    if (result == SQLITE_OK) {
+        // A wrong key shows only here. Statements will report it too, but not the file.
+        if (sqlite3_exec(db, "SELECT 1 FROM sqlite_master LIMIT 1", nullptr, nullptr, nullptr) != SQLITE_OK)
+            EngineLog::Error("can't read {0}: {1}", config.path, sqlite3_errmsg(db));
+        return;
+    }
     const std::string reason = db ? sqlite3_errmsg(db) : "the file is missing or empty";
     Destory();
     failure = "can't open " + config.path + ": " + reason;
@@ -132,7 +137,8 @@ Engine::Routine DB::CopyDBFile() {
         CopyTables(source, target);
         *isDone = true;
     });
-    co_await Engine::Until{[isDone] { return isDone->load(); }};
+    const Engine::Until isCopied{[isDone] { return isDone->load(); }};
+    co_await isCopied;
 }
 
 } // namespace Corvane::Db
