@@ -5,6 +5,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/Preferences.h"
 #include "engine/scene/World.h"
+#include "engine/templates/Template.h"
 #include "engine/window/Program.h"
 
 namespace {
@@ -17,6 +18,7 @@ void Run(Engine::ProgramOptions options) {
     Engine::Preferences preferences(Engine::Folders::Current().data / "preferences");
     Engine::Preferences::Install(&preferences);
     Engine::World world;
+    Engine::ReadScenesFromFiles(world);
     Engine::RunProgram(world, options, "Tank Battle");
 }
 

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "data/db/DB.h"
+#include "data/records/ErrorCode.h"
 #include "engine/core/EngineLog.h"
 #include "fixtures/GameTables.h"
 #include "foundation/timing/TimerManager.h"

@@ -3,6 +3,7 @@
 #include "engine/core/EngineLog.h"
 #include "rules/records/GameTool.h"
 
+using Corvane::Ironvale::Common::Prototype::Row;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -86,7 +87,8 @@ TEST_F(Statements, LeaveOutRowsWithoutRecord) {
 
 TEST(TableLists, AreReadByTheirForms) {
     const Engine::LogCapture log;
-    EXPECT_THAT(ConfigReader::ParseIntTuples("[[1,2],[3],[4,5]]"), ElementsAre(IntTuple{1, 2}));
+    EXPECT_THAT(ConfigReader::ParseIntTuples(std::string_view("[[1,2],[3],[4,5]]")),
+                ElementsAre(IntTuple{1, 2}));
     EXPECT_TRUE(log.Contains("ParseIntTuples Error:[3]"));
 
     EXPECT_EQ(ConfigReader::GetJsonListItem(Json::parse("[7, 9.9]"), 5), 9);

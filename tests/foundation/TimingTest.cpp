@@ -96,9 +96,10 @@ TEST_F(Timing, ACorrectedClockMovesDelaysButNotMoments) {
     EXPECT_THAT(CheckAfter(1000), ElementsAre("delay"));
 }
 
-TEST_F(Timing, QueuedActionsRunBeforeTimersAndTheirOwnFollowersInTheSamePass) {
+TEST_F(Timing, QueuedActionsWithTheirFollowersThenPacketsThenTimers) {
     Engine::World world;
     world.Create("pump")->Add<ThreadHelper>();
+    ThreadHelper::SetPacketPump([&] { calls.push_back("packets"); });
     std::thread worker([&] {
         SafeInvoke::Run([&] {
             calls.push_back("queued");
@@ -111,8 +112,9 @@ TEST_F(Timing, QueuedActionsRunBeforeTimersAndTheirOwnFollowersInTheSamePass) {
     });
     worker.join();
     world.Step();
-    EXPECT_THAT(calls, ElementsAre("queued", "second", "timer"));
+    EXPECT_THAT(calls, ElementsAre("queued", "second", "packets", "timer"));
     EXPECT_TRUE(log.Contains("ThreadHelper action error: boom"));
+    ThreadHelper::SetPacketPump(nullptr);
     world.Step();
     EXPECT_EQ(calls.back(), "next frame");
 }

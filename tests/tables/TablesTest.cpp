@@ -2,11 +2,13 @@
 #include <cstring>
 #include <regex>
 
-#include "Settings.h"
+#include "data/config/ActivityConfig.h"
+#include "data/config/ConfigReader.h"
 #include "data/db/DB.h"
 #include "data/db/SqlFile.h"
+#include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
-#include "fixtures/Paths.h"
+#include "fixtures/GameTables.h"
 #include "tables/Builder.h"
 
 namespace {
@@ -75,11 +77,97 @@ TEST(Tables, HaveATextForEveryKeyInSourcesAndLayouts) {
 }
 
 TEST(Tables, AnswerEveryNamedQuery) {
-    const TemporaryFolder folder;
-    Engine::Folders::Install({ProjectDir() / "assets", folder / "data", folder / "scratch"});
-    DB game({"ferrow", ProjectDir() / "assets/Config/ferrow.sqlite3", Settings::TableDatabaseKey});
-    const Corvane::Tidewire::Common::SqlFile queries("config-sql.xml");
+    const GameTables tables;
+    const SqlFile queries("config-sql.xml");
     EXPECT_EQ(queries.Sqls().size(), 65u);
     for (const auto& [name, sql] : queries.Sqls())
-        EXPECT_EQ(game.ReadOne(sql, {{"language_id", 2}}).has_value(), name != "SelectEquipments") << name;
+        EXPECT_EQ(DB::Get()->ReadOne(sql, {{"language_id", 2}}).has_value(), name != "SelectEquipments")
+            << name;
+}
+
+// The game reads most tables at its start and the others when a screen opens: a row that it can't read would
+// stop a player there.
+TEST(Tables, AreReadByTheGameWithoutAComplaint) {
+    GameTables tables;
+    const Engine::LogCapture log;
+    const ConfigManager& game = tables.Load();
+
+    for (const Ptr<BattlePrototype>& battle : game.BattleConfigMgr->Battles)
+        game.GetBattle(battle->Id);
+    for (const auto& [id, skill] : *game.BattleConfigMgr->SkillDict)
+        for (const Ptr<SkillEffect>& effect : skill->LevelEffects)
+            EXPECT_EQ(game.GetSkillLevelDesc(*skill, effect->Level).find('{'), std::string::npos) << id;
+    for (const std::size_t rows : {
+             game.BattleConfigMgr->EffectDict->size(),
+             game.BattleConfigMgr->BuffDict->size(),
+             game.RobotConfig->Robots.size(),
+             game.TankTree->size(),
+             game.ChestTanks->size(),
+             game.ChestCrews->size(),
+             game.NewbieSteps->size(),
+             game.TankPackageByType->size(),
+             game.SeasonConfigMgr->SeasonBattlePass->size(),
+             game.SeasonConfigMgr->SeasonSummarizes->size(),
+             game.SeasonConfigMgr->SeasonTaskRewards->size(),
+             game.ItemConfigMgr->UnlockItemPrompts->size(),
+             game.ItemConfigMgr->MaterialBySkillId->size(),
+             game.TaskConfigMgr->SeasonTaskById.size(),
+             game.PopupConfigMgr->Popups.size(),
+             game.LocalPushConfigMgr->PushList.size(),
+             game.RandomNameConfigMgr->RandomNames->SurName.size(),
+             ConfigReader::LoadActivityConfig()->Activitys.size(),
+             game.I18NTranslations->size(),
+         })
+        EXPECT_GT(rows, 0u);
+    EXPECT_THAT(log.Lines(Engine::LogChannel::Error), testing::IsEmpty());
+    EXPECT_THAT(log.Lines(Engine::LogChannel::Warning), testing::IsEmpty());
+}
+
+// Chat lines of one friend or channel, for this player only, newest first for friends.
+TEST(Tables, KeepChatLinesApart) {
+    const GameTables tables;
+    DB& device = *DB::Get("PlayerDataDB");
+    const auto& statements = Sql::Client();
+    EXPECT_EQ(statements.Sqls().size(), 9u);
+    const auto texts = [&](const char* statement, const DbParams& params) {
+        std::vector<std::string> found;
+        DbQuery rows = device.Read(statements[statement], params);
+        while (rows.Read())
+            found.push_back(rows.GetText("message"));
+        return found;
+    };
+    for (int start = 0; start < 2; ++start) { // as at every start of the program
+        device.Run(statements["CreateTableFriendMessages"]);
+        device.Run(statements["CreateTableChatMessages"]);
+    }
+    const struct {
+        int player, other, at;
+        const char* message;
+    } lines[] = {{1, 7, 10, "old"},
+                 {1, 7, 30, "new"},
+                 {1, 7, 20, "middle"},
+                 {2, 7, 40, "other player"},
+                 {1, 8, 50, "other friend"}};
+    for (const auto& line : lines) {
+        device.Run(statements["InsertFriendMessage"], {{"player_id", line.player},
+                                                       {"friend_id", line.other},
+                                                       {"create_at", line.at},
+                                                       {"message", line.message}});
+        device.Run(statements["InsertChatMessage"], {{"user_id", line.player},
+                                                     {"channel_key", line.other},
+                                                     {"create_at", line.at},
+                                                     {"message", line.message}});
+    }
+    const DbParams friendOf = {{"player_id", 1}, {"friend_id", 7}};
+    const DbParams channel = {{"user_id", 1}, {"channel_key", 7}};
+    const DbParams page = {{"player_id", 1}, {"friend_id", 7}, {"startPos", 1}, {"count", 5}};
+    EXPECT_THAT(texts("SelectFriendMessages", page), testing::ElementsAre("middle", "old"));
+    EXPECT_THAT(texts("SelectChatMessages", channel), testing::ElementsAre("old", "middle", "new"));
+    device.Run(statements["DeleteFriendMessage"], friendOf);
+    device.Run(statements["DeleteChatMessage"], channel);
+    EXPECT_EQ(device.ReadOne(statements["FriendMessagesCount"], friendOf)->GetInt(0), 0);
+    EXPECT_THAT(texts("SelectChatMessages", channel), testing::IsEmpty());
+    EXPECT_EQ(
+        device.ReadOne(statements["FriendMessagesCount"], {{"player_id", 1}, {"friend_id", 8}})->GetInt(0),
+        1);
 }

@@ -19,11 +19,11 @@ const ItemList noItems;
 } // namespace
 
 SeasonConfig::SeasonConfig()
-    : Seasons(ConfigReader::LoadSeasonPrototypes(SeasonById)),
-      HonorPointPrototypes(ConfigReader::LoadTankHonorPointPrototypes()),
-      SeasonBattlePass(ConfigReader::LoadBattlePassPrototypes),
+    : SeasonBattlePass(ConfigReader::LoadBattlePassPrototypes),
       SeasonSummarizes(ConfigReader::LoadSeasonSummarize),
       SeasonTaskRewards(ConfigReader::LoadSeasonTaskRewards) {
+    Seasons = ConfigReader::LoadSeasonPrototypes(SeasonById);
+    HonorPointPrototypes = ConfigReader::LoadTankHonorPointPrototypes();
     BattlePassLevels = ConfigReader::LoadBattlePassLevelPrototypes(*this);
 }
 

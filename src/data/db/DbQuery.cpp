@@ -105,10 +105,12 @@ const DbQuery::Column& DbQuery::Find(std::string_view column) {
 
 DbCell DbQuery::Content(const Column& column) const {
     sqlite3_stmt* row = statement.get();
-    switch (column.storage) {
+    const int stored = sqlite3_column_type(row, column.index);
+    // A text among numbers is no 0: it is handed out as it is.
+    const bool isNumeric = column.storage == SQLITE_INTEGER || column.storage == SQLITE_FLOAT;
+    switch (isNumeric && stored == SQLITE_TEXT ? SQLITE_TEXT : column.storage) {
     case SQLITE_INTEGER:
-        if (sqlite3_column_type(row, column.index) != SQLITE_FLOAT)
-            return sqlite3_column_int64(row, column.index);
+        if (stored != SQLITE_FLOAT) return sqlite3_column_int64(row, column.index);
         [[fallthrough]];
     case SQLITE_FLOAT: return static_cast<float>(sqlite3_column_double(row, column.index));
     case SQLITE_BLOB: {

@@ -46,6 +46,10 @@ Ray Camera::ScreenRay(const Vector2& point) const {
     return {from, Normalized(to - from)};
 }
 
+bool Camera::Sees(const Vector3& center, float radius) const {
+    return GetLens().Holds(GetObject()->ToLocalDirection(center - GetObject()->Position()), radius);
+}
+
 void Camera::Render(Texture& picture) { GetWorld().Part<RenderWorld>().DrawCamera(*this, picture); }
 
 void Camera::OnEnable() { GetWorld().Part<RenderWorld>().cameras.push_back(this); }

@@ -47,6 +47,8 @@ public:
     Vector3 WorldToScreen(const Vector3& point) const { return GetLens().ToScreen(point); }
     Vector3 ScreenToWorld(const Vector3& point) const { return GetLens().ToWorld(point); }
     Ray ScreenRay(const Vector2& point) const;
+    // Whether any part of the sphere may be in the picture. Nothing hides it from this question.
+    bool Sees(const Vector3& center, float radius) const;
 
     // Draws into the texture now, with stack and passes, whatever its own target is.
     void Render(Texture& picture);

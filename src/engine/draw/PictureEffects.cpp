@@ -18,7 +18,8 @@ std::uint32_t Brightness(std::uint32_t pixel) {
 
 std::uint32_t Pixel(const Color& a, const Color& b, float share) {
     const auto part = [&](float from, float to) {
-        return static_cast<std::uint32_t>(std::clamp(from + (to - from) * share, 0.0f, 1.0f) * 255 + 0.5f);
+        return static_cast<std::uint32_t>(
+            std::lround(std::clamp(from + (to - from) * share, 0.0f, 1.0f) * 255));
     };
     return part(a.r, b.r) << 16 | part(a.g, b.g) << 8 | part(a.b, b.b);
 }

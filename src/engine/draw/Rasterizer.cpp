@@ -15,7 +15,7 @@ namespace {
 constexpr std::uint32_t kOpaque = 0xFF000000;
 
 std::uint32_t Share(float value) {
-    return static_cast<std::uint32_t>(std::clamp(value, 0.0f, 1.0f) * 256.0f + 0.5f);
+    return static_cast<std::uint32_t>(std::lround(std::clamp(value, 0.0f, 1.0f) * 256));
 }
 
 // Each part of a pixel times its share of 256.
@@ -73,14 +73,38 @@ struct Sampler {
         return At(x, height - 1 - y);
     }
 
-    // Doesn't repeat: beyond its edges the texture goes on as it ends.
     std::uint32_t Smooth(float u, float v) const {
         const float x = std::clamp(u * wide - 0.5f, 0.0f, wide - 1);
         const float y = std::clamp((1 - v) * high - 0.5f, 0.0f, high - 1);
         const int left = static_cast<int>(x), top = static_cast<int>(y);
-        const int right = std::min(left + 1, width - 1), bottom = std::min(top + 1, height - 1);
-        const auto across = static_cast<std::uint32_t>((x - static_cast<float>(left)) * 256);
-        const auto down = static_cast<std::uint32_t>((y - static_cast<float>(top)) * 256);
+        return Mixed(left, top, std::min(left + 1, width - 1), std::min(top + 1, height - 1),
+                     x - static_cast<float>(left), y - static_cast<float>(top));
+    }
+
+    std::uint32_t SmoothRepeated(float u, float v) const {
+        const float x = (u - std::floor(u)) * wide + wide - 0.5f, y = (std::ceil(v) - v) * high + high - 0.5f;
+        const int left = static_cast<int>(x), top = static_cast<int>(y);
+        const auto across = [&](int place) {
+            return place >= 2 * width ? place - 2 * width : place >= width ? place - width : place;
+        };
+        const auto down = [&](int place) {
+            return place >= 2 * height ? place - 2 * height : place >= height ? place - height : place;
+        };
+        return Mixed(across(left), down(top), across(left + 1), down(top + 1), x - static_cast<float>(left),
+                     y - static_cast<float>(top));
+    }
+
+    std::uint32_t Read(Rasterizer::Reading reading, float u, float v) const {
+        switch (reading) {
+        case Rasterizer::Reading::Smooth: return Smooth(u, v);
+        case Rasterizer::Reading::SmoothRepeated: return SmoothRepeated(u, v);
+        case Rasterizer::Reading::Nearest: break;
+        }
+        return Nearest(u, v);
+    }
+
+    std::uint32_t Mixed(int left, int top, int right, int bottom, float x, float y) const {
+        const auto across = static_cast<std::uint32_t>(x * 256), down = static_cast<std::uint32_t>(y * 256);
         return Mix(Mix(At(left, top), At(right, top), across),
                    Mix(At(left, bottom), At(right, bottom), across), down);
     }
@@ -137,7 +161,7 @@ void Rasterizer::AddTriangle(const Corner& a, const Corner& b, const Corner& c, 
     if (!std::isfinite(a.x + a.y + b.x + b.y + c.x + c.y)) return;
     const bool glass = surface.blended || color.a < 1;
     Shape shape{{a, b, c},      surface.texture, Share(color.r),     Share(color.g),
-                Share(color.b), Share(color.a),  Shape::Kind::Plain, surface.smooth};
+                Share(color.b), Share(color.a),  Shape::Kind::Plain, surface.reading};
     if (surface.texture)
         shape.kind = glass ? Shape::Kind::GlassPicture : Shape::Kind::Picture;
     else if (glass)
@@ -153,8 +177,14 @@ void Rasterizer::AddDot(const Vector2& center, float radius, float depth, const 
         center.x + radius <= static_cast<float>(area.left) ||
         center.x - radius >= static_cast<float>(area.right))
         return;
-    Shape shape{
-        {}, nullptr, Share(color.r), Share(color.g), Share(color.b), Share(color.a), Shape::Kind::Dot, false};
+    Shape shape{{},
+                nullptr,
+                Share(color.r),
+                Share(color.g),
+                Share(color.b),
+                Share(color.a),
+                Shape::Kind::Dot,
+                Reading::Nearest};
     shape.corners[0] = {center.x, center.y, depth, 0, 0, std::max(radius, 0.7f)};
     Add(shape, center.y - radius, center.y + radius, true);
 }
@@ -269,7 +299,7 @@ void Rasterizer::PaintTriangle(const Shape& shape, int top, int bottom) {
             if (here <= depthRow[i]) continue;
             const float distance = 1 / (wHere + w.right * step);
             const float atU = (uHere + u.right * step) * distance, atV = (vHere + v.right * step) * distance;
-            const std::uint32_t texel = shape.smooth ? sampler.Smooth(atU, atV) : sampler.Nearest(atU, atV);
+            const std::uint32_t texel = sampler.Read(shape.reading, atU, atV);
             if (glass) {
                 const std::uint32_t seen = Times(texel, shape.red * alpha >> 8, shape.green * alpha >> 8,
                                                  shape.blue * alpha >> 8, alpha);

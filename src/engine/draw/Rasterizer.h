@@ -23,11 +23,13 @@ public:
         float u = 0, v = 0; // place on the texture times w
         float w = 1;        // 1 / distance; 1 without perspective
     };
+    // Which pixels of a texture make one of the screen. A smooth one ends at its edges, or repeats.
+    enum class Reading : std::uint8_t { Nearest, Smooth, SmoothRepeated };
     struct Surface {
         Color color; // times the picture's; alpha below 1 lets the ground shine through
         const MipTexture::Level* texture = nullptr; // good until Finish
-        bool smooth = false;                        // mixes neighbouring pixels of the texture
-        bool blended = false;                       // also obeys the alpha of the texture
+        Reading reading = Reading::Nearest;
+        bool blended = false; // also obeys the alpha of the texture
     };
 
     void Begin(Texture& target, const Area& area);
@@ -42,7 +44,7 @@ private:
         const MipTexture::Level* texture;
         std::uint32_t red, green, blue, alpha; // 0 to 256
         enum class Kind : std::uint8_t { Plain, Glass, Picture, GlassPicture, Dot } kind;
-        bool smooth;
+        Reading reading;
     };
     static constexpr int kBandHeight = 24;
 

@@ -8,6 +8,7 @@
 #include "engine/draw/LodGroup.h"
 #include "engine/draw/PictureEffects.h"
 #include "engine/draw/Renderer.h"
+#include "engine/physics/Layers.h"
 #include "engine/scene/Object.h"
 
 namespace Engine {
@@ -22,12 +23,23 @@ std::uint32_t Pixel(const Color& color) {
            part(color.b, color.a);
 }
 
-// Brighter towards the horizon, and the ground's colour below it.
+// Bright at the horizon, and the ground's colour below it.
 Color SkyAt(float height, const Lighting& light) {
-    const Color &far = height > 0 ? light.sky : light.ground, &near = light.equator;
-    const float share = std::min(std::abs(height) * 2.5f, 1.0f), glow = 1.35f - 0.35f * share;
-    const auto mix = [&](float a, float b) { return (a + (b - a) * share) * glow; };
-    return {mix(near.r, far.r), mix(near.g, far.g), mix(near.b, far.b), 1};
+    const Color& sky = light.sky;
+    const Color haze{sky.r * 1.18f, sky.g * 1.18f, sky.b * 1.1f},
+        deep{sky.r * 0.52f, sky.g * 0.74f, sky.b * 0.96f};
+    const Color& far = height > 0 ? deep : light.ground;
+    const float share = std::min(std::abs(height) * 2.2f, 1.0f);
+    const auto mix = [&](float a, float b) { return a + (b - a) * share; };
+    return {mix(haze.r, far.r), mix(haze.g, far.g), mix(haze.b, far.b), 1};
+}
+
+// The part of a picture that a camera fills.
+Rasterizer::Area AreaOf(const Lens& lens, const Texture& picture) {
+    const auto height = static_cast<float>(picture.Height());
+    const auto pixel = [](float place) { return static_cast<int>(std::lround(place)); };
+    return {pixel(lens.corner.x), pixel(height - lens.corner.y - lens.size.y),
+            pixel(lens.corner.x + lens.size.x), pixel(height - lens.corner.y)};
 }
 
 } // namespace
@@ -67,6 +79,7 @@ void RenderWorld::DrawCamera(Camera& camera, Texture& picture) {
     DrawThrough(camera, camera.LensFor(pixels), picture, true);
     for (const PassEntry& pass : std::vector(passes))
         pass.draw(camera, picture);
+    if (settings.smoothEdges && !blur) smoother.Smooth(picture, AreaOf(camera.LensFor(pixels), picture));
     if (blur) PictureEffects::Blur(picture, picture.Height() / 90 + 1);
     for (const Ref<Camera>& above : std::vector(camera.stack))
         if (above && above->IsRunning()) DrawThrough(*above, above->LensFor(pixels), picture, false);
@@ -76,10 +89,7 @@ void RenderWorld::DrawCamera(Camera& camera, Texture& picture) {
 void RenderWorld::DrawThrough(const Camera& camera, const Lens& lens, Texture& picture, bool clears) {
     const Lighting lighting = CurrentLighting();
     const auto height = static_cast<float>(picture.Height());
-    const Rasterizer::Area area{static_cast<int>(std::lround(lens.corner.x)),
-                                static_cast<int>(std::lround(height - lens.corner.y - lens.size.y)),
-                                static_cast<int>(std::lround(lens.corner.x + lens.size.x)),
-                                static_cast<int>(std::lround(height - lens.corner.y))};
+    const Rasterizer::Area area = AreaOf(lens, picture);
     if (clears && camera.clear != Camera::Clear::Nothing) {
         const int left = std::clamp(area.left, 0, picture.Width());
         const int right = std::clamp(area.right, left, picture.Width());
@@ -96,8 +106,10 @@ void RenderWorld::DrawThrough(const Camera& camera, const Lens& lens, Texture& p
 
     rasterizer.Begin(picture, area);
     View view(rasterizer, lens, lighting, height);
+    const LayerMask hidden = drawsTrees ? 0 : Layers::Mask({"Trees", "Grass"});
     for (Renderer* const renderer : renderers)
-        if (renderer->IsShownTo(camera)) renderer->Draw(view);
+        if (!Layers::Has(hidden, renderer->GetObject()->Layer()) && renderer->IsShownTo(camera))
+            renderer->Draw(view);
     rasterizer.Finish();
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include <functional>
-#include <string>
 #include <vector>
 
+#include "engine/draw/EdgeSmoother.h"
 #include "engine/draw/Rasterizer.h"
 #include "engine/draw/Texture.h"
 #include "engine/draw/View.h"
@@ -15,15 +15,21 @@ class Camera;
 class Light;
 class Renderer;
 
+// How much work a picture may take.
+struct RenderSettings {
+    bool smoothEdges = true;
+    bool smoothTextures = true;
+};
+
 // What a world's cameras have in common: what there is to see, the light, and the settings of the picture.
 class RenderWorld : public WorldPart {
 public:
     explicit RenderWorld(World&) {}
 
     Color ambientSky = Lighting().sky, ambientEquator = Lighting().equator, ambientGround = Lighting().ground;
-    std::string pipeline;   // the name of the configuration in use
+    RenderSettings settings;
     int skippedDetail = 0;  // so many of the finest levels of detail are left out
-    bool drawsTrees = true; // on terrains
+    bool drawsTrees = true; // and grass: what lies on these layers
     bool blur = false;      // over every camera's picture
 
     // A pass changes the picture of a camera after it was drawn, those with smaller numbers first. Returns
@@ -57,6 +63,7 @@ private:
     std::vector<PassEntry> passes;
     int lastPass = 0;
     Rasterizer rasterizer;
+    EdgeSmoother smoother;
 };
 
 } // namespace Engine

@@ -27,12 +27,15 @@ View::Surface Renderer::Surface() const {
                              surface.color.a * part.a};
         }
     if (const MaterialValues* const values = pick("_Alpha")) surface.color.a *= values->GetFloat("_Alpha", 1);
-    for (const std::string_view name : {"_CMap", "_Tex01", "_MainTex"})
-        if (const MaterialValues* const values = pick(name))
-            if ((surface.texture = values->GetTexture(name).Get())) break;
+    for (const std::string_view name : {"_CMap", "_Tex01", "_MainTex"}) {
+        const MaterialValues* const values = surface.texture ? nullptr : pick(name);
+        if (values) surface.texture = values->GetTexture(name).Get();
+    }
     if (const MaterialValues* const values = pick("_Decal_Tile_Value"))
         surface.tiling = values->GetVector("_Decal_Tile_Value", surface.tiling);
     surface.lit = !material || material->lit;
+    if (GetWorld().Part<RenderWorld>().settings.smoothTextures)
+        surface.reading = Rasterizer::Reading::SmoothRepeated;
     return surface;
 }
 

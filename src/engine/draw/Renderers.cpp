@@ -40,7 +40,7 @@ void SpriteRenderer::Draw(View& view) {
         place.ToWorldPoint({half.x, half.y, 0}), place.ToWorldPoint({half.x, -half.y, 0})};
     View::Surface surface = Surface();
     surface.texture = sprite->texture ? sprite->texture.Get() : plate.Get();
-    surface.smooth = true;
+    surface.reading = Rasterizer::Reading::Smooth;
     surface.blended = !surface.texture->Mips().IsOpaque();
     view.AddPicture(corners, surface);
 }

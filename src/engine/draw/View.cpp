@@ -37,6 +37,16 @@ Vector3 Lens::ToWorld(const Vector3& screen) const {
     return position + rotation * seen;
 }
 
+bool Lens::Holds(const Vector3& c, float radius) const {
+    if (!(c.z + radius >= near) || !(c.z - radius <= far)) return false;
+    // Half the view's width and height, at distance 1 if it grows with the distance.
+    const Vector2 slope = size / (2 * Focus(*this));
+    if (orthographic) return std::abs(c.x) < slope.x + radius && std::abs(c.y) < slope.y + radius;
+    // The distance from the side planes of the view.
+    return std::abs(c.x) - c.z * slope.x < radius * std::sqrt(1 + slope.x * slope.x) &&
+           std::abs(c.y) - c.z * slope.y < radius * std::sqrt(1 + slope.y * slope.y);
+}
+
 View::View(Rasterizer& rasterizer, const Lens& lens, const Lighting& lighting, float screenHeight)
     : rasterizer(rasterizer),
       lens(lens),
@@ -45,18 +55,7 @@ View::View(Rasterizer& rasterizer, const Lens& lens, const Lighting& lighting, f
       up(turn * kUp),
       towardsLight(-(turn * Normalized(lighting.direction))),
       focus(Focus(lens)),
-      middle(lens.corner.x + lens.size.x / 2, screenHeight - lens.corner.y - lens.size.y / 2),
-      slopeX(lens.size.x / 2 / focus),
-      slopeY(lens.size.y / 2 / focus) {}
-
-bool View::Sees(const Vector3& center, float radius) const {
-    const Vector3 c = Seen(center);
-    if (c.z + radius < lens.near || c.z - radius > lens.far) return false;
-    if (lens.orthographic) return std::abs(c.x) < slopeX + radius && std::abs(c.y) < slopeY + radius;
-    // The distance from the side planes of the view.
-    return (std::abs(c.x) - c.z * slopeX) < radius * std::sqrt(1 + slopeX * slopeX) &&
-           (std::abs(c.y) - c.z * slopeY) < radius * std::sqrt(1 + slopeY * slopeY);
-}
+      middle(lens.corner.x + lens.size.x / 2, screenHeight - lens.corner.y - lens.size.y / 2) {}
 
 Rasterizer::Corner View::Project(const Point& point) const {
     const float w = lens.orthographic ? 1 : 1 / point.place.z;
@@ -98,7 +97,7 @@ void View::AddTriangle(const Point& a, const Point& b, const Point& c, const Sur
     for (int i = 0; i < count; ++i)
         seen[i] = Project(corners[i]);
 
-    Rasterizer::Surface paint{color, nullptr, surface.smooth, surface.blended};
+    Rasterizer::Surface paint{color, nullptr, surface.reading, surface.blended};
     if (surface.texture) {
         const MipTexture& mips = surface.texture->Mips();
         const auto area = [](const Vector2& p, const Vector2& q) { return std::abs(p.x * q.y - p.y * q.x); };

@@ -24,6 +24,9 @@ struct Lens {
     // In pixels from the lower left corner of the screen; z is the depth along the view, negative behind it.
     Vector3 ToScreen(const Vector3& world) const;
     Vector3 ToWorld(const Vector3& screen) const;
+    // Whether any part of a sphere may be in the picture, its centre given as the camera sees it: x right, y
+    // up, z forward.
+    bool Holds(const Vector3& center, float radius) const;
 };
 
 // The three ambient colours by where a surface faces, and one light.
@@ -44,14 +47,14 @@ public:
         Vector4 tiling{1, 1, 0, 0}; // repeats (x, y) and shifts (z, w) the texture
         bool lit = true;
         bool bothSides = false;
-        bool smooth = false;  // mixes the pixels of the texture
+        Rasterizer::Reading reading = Rasterizer::Reading::Nearest;
         bool blended = false; // obeys the transparency of the texture
     };
 
     View(Rasterizer& rasterizer, const Lens& lens, const Lighting& lighting, float screenHeight);
 
     const Lens& GetLens() const { return lens; }
-    bool Sees(const Vector3& center, float radius) const;
+    bool Sees(const Vector3& center, float radius) const { return lens.Holds(Seen(center), radius); }
 
     void AddMesh(const Mesh& mesh, const Object& place, const Surface& surface);
     // A band that faces the camera, one width and one colour at each point.
@@ -78,7 +81,6 @@ private:
     Vector3 up, towardsLight;  // as the camera sees them
     float focus;               // pixels of a unit at distance 1
     Vector2 middle;            // of the view, in pixels from the upper left corner
-    float slopeX, slopeY;      // half the view's width and height at distance 1
     std::vector<Vector3> seen; // vertices of the mesh at hand
 };
 

@@ -25,17 +25,19 @@ Workers& Workers::Shared() {
 }
 
 void Workers::ForEach(int pieces, const std::function<void(int)>& todo) {
+    const std::lock_guard turn(callers);
     {
         const std::lock_guard lock(mutex);
         work = &todo;
         count = pieces;
         next = 0;
-        busy = static_cast<int>(threads.size());
         ++round;
     }
     begin.notify_all();
     TakePieces();
+    // A helper that hasn't woken up by now has missed this round: nobody waits for it.
     std::unique_lock lock(mutex);
+    work = nullptr;
     end.wait(lock, [this] { return busy == 0; });
 }
 
@@ -48,9 +50,10 @@ void Workers::Help() {
     unsigned seen = 0;
     std::unique_lock lock(mutex);
     for (;;) {
-        begin.wait(lock, [&] { return leaving || round != seen; });
+        begin.wait(lock, [&] { return leaving || (work && round != seen); });
         if (leaving) return;
         seen = round;
+        ++busy;
         lock.unlock();
         TakePieces();
         lock.lock();

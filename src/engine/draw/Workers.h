@@ -27,6 +27,7 @@ private:
     void Help();
     void TakePieces();
 
+    std::mutex callers; // one at a time
     std::mutex mutex;
     std::condition_variable begin, end;
     const std::function<void(int)>* work = nullptr;

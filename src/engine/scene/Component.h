@@ -65,8 +65,8 @@ protected:
     // When the object goes. Every Ref to it is none by now.
     virtual void OnDestroy() {}
 
-    // The fields were copied from another component of the class. What belongs to the other one's run, such as
-    // a finger on it, has to be forgotten.
+    // The fields were copied from another component of the class. What belongs to the other one's run, such
+    // as a finger on it, has to be forgotten.
     virtual void OnCopied() {}
 
     virtual void OnApplicationPause(bool /*paused*/) {}

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/physics/Layers.h"
 #include "engine/reflect/Registry.h"
 #include "engine/scene/Object.h"
 #include "engine/templates/Written.h"
@@ -113,9 +114,7 @@ bool SetAttribute(ObjectPlan& object, std::string_view name, std::string_view te
     else if (name == "active")
         object.active = ReadSwitch(text);
     else if (name == "layer") {
-        const float layer = ReadVector<1>(text).x;
-        object.layer = layer >= 0 && layer <= 31 ? static_cast<int>(layer) : -1;
-        if (static_cast<float>(object.layer) != layer) throw std::invalid_argument("layers go from 0 to 31");
+        object.layer = Layers::Number(text);
     } else
         return false;
     return true;
@@ -127,6 +126,13 @@ int Blueprint::FindChild(int object, std::string_view name) const {
     return -1;
 }
 
+int Blueprint::FindId(std::string_view id, int scope) const {
+    const auto& ids = scopes[static_cast<std::size_t>(scope)];
+    if (const auto place = ids.find(id); place != ids.end()) return place->second;
+    const auto outer = outerScopes.find(scope);
+    return outer == outerScopes.end() ? -1 : FindId(id, outer->second);
+}
+
 int Blueprint::Find(std::string_view reference, int from, int scope) const {
     int found = from;
     bool first = true;
@@ -135,9 +141,7 @@ int Blueprint::Find(std::string_view reference, int from, int scope) const {
         const std::string_view step = reference.substr(0, slash);
         reference.remove_prefix(slash == std::string_view::npos ? reference.size() : slash + 1);
         if (first && step.starts_with('#')) {
-            const auto& ids = scopes[static_cast<std::size_t>(scope)];
-            const auto place = ids.find(step.substr(1));
-            found = place == ids.end() ? -1 : place->second;
+            found = FindId(step.substr(1), scope);
         } else if (step == "..") {
             found = objects[static_cast<std::size_t>(found)].parent;
         } else if (step != ".") {

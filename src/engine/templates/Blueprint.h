@@ -76,10 +76,13 @@ struct Blueprint {
     std::string name;
     std::vector<ObjectPlan> objects;
     std::vector<std::map<std::string, int, std::less<>>> scopes; // objects by id
+    // Where a file's scope goes on: the ids of its root's styles, such as a dialog's title.
+    std::map<int, int> outerScopes;
     std::vector<std::string> faults, unset;
 
     // "#id", "#id/child/grandchild", "child", ".", ".." seen from an object. -1 when it leads nowhere.
     int Find(std::string_view reference, int from, int scope) const;
+    int FindId(std::string_view id, int scope) const;
     int FindChild(int object, std::string_view name) const;
     std::string PathOf(int object) const;
     // What a reference of this class means. Throws std::invalid_argument when there is no such thing.

@@ -5,6 +5,9 @@
 #include <optional>
 
 #include "engine/core/Files.h"
+#include "engine/draw/Gradient.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Mesh.h"
 #include "engine/draw/Sprite.h"
 #include "engine/reflect/Lookup.h"
 #include "engine/templates/Library.h"
@@ -51,6 +54,19 @@ Curve ReadCurve(std::string_view text) {
     return curve;
 }
 
+// "time colour" for each key.
+Gradient ReadGradient(std::string_view text) {
+    Gradient gradient;
+    for (const std::string_view part : Written::Parts(text, ',')) {
+        const std::size_t blank = std::min(part.find(' '), part.size());
+        const std::vector<float> time = Written::Numbers(part.substr(0, blank));
+        if (time.size() != 1 || (!gradient.keys.empty() && time[0] < gradient.keys.back().time))
+            throw ReflectError("a gradient's key is \"time colour\", by rising time");
+        gradient.keys.push_back({time[0], ReadColor(Written::Trimmed(part.substr(blank)))});
+    }
+    return gradient;
+}
+
 // What lies in files; an empty answer when the type isn't for such things.
 Reflect::Instance FindResource(std::string_view text, const Type& wanted) {
     const Reflect::Class* type = wanted.FindClass();
@@ -60,6 +76,14 @@ Reflect::Instance FindResource(std::string_view text, const Type& wanted) {
         if (const Ptr<Texture> texture = Texture::Load(Folders::Current().assets / text))
             return Reflect::Instance::Of(texture);
         throw ReflectError("there is no picture " + std::string(text));
+    }
+    if (*type->exact == typeid(Mesh)) {
+        if (const Ptr<Mesh> mesh = Mesh::Find(text)) return Reflect::Instance::Of(mesh);
+        throw ReflectError("there is no mesh " + std::string(text));
+    }
+    if (*type->exact == typeid(Material)) {
+        if (const Ptr<Material> material = Material::Find(text)) return Reflect::Instance::Of(material);
+        throw ReflectError("there is no material " + std::string(text));
     }
     if (*type->exact == typeid(Template)) {
         if (const Ptr<Template> made = Template::Load(text)) return Reflect::Instance::Of(made);
@@ -75,6 +99,8 @@ void FieldWriter::WriteText(const Type& type, void* target, std::string_view tex
         *static_cast<Color*>(target) = ReadColor(text);
     } else if (IsObject(type, typeid(Curve))) {
         *static_cast<Curve*>(target) = ReadCurve(text);
+    } else if (IsObject(type, typeid(Gradient))) {
+        *static_cast<Gradient*>(target) = ReadGradient(text);
     } else if (type.kind == Kind::List && IsObject(*type.element, typeid(Color))) {
         Reflect::Room list(type);
         for (const std::string_view part : Written::Parts(text, ',')) {

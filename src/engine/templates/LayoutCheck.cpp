@@ -104,7 +104,7 @@ void LayoutReader::FindUnset(int object, const ComponentPlan& component) {
         if (std::ranges::find(component.fields, &field, &FieldPlan::field) != component.fields.end())
             continue;
         const ObjectPlan& place = plan.objects[static_cast<std::size_t>(object)];
-        plan.unset.push_back(place.where + ": " + plan.PathOf(object) + " (" +
+        plan.unset.push_back(PlaceOf(place.where) + ": " + plan.PathOf(object) + " (" +
                              std::string(component.type->name) + "), " + std::string(field.name) +
                              ": no widget is given");
     }

@@ -64,8 +64,14 @@ int LayoutReader::NewScope() {
     return static_cast<int>(plan.scopes.size()) - 1;
 }
 
+// What a style or another file brings in is wrong here, in the file that uses it.
+std::string LayoutReader::PlaceOf(const std::string& where) const {
+    const std::string& file = open.front();
+    return where.starts_with(file) ? where : file + ", from " + where;
+}
+
 void LayoutReader::Fault(const std::string& where, const std::string& text) {
-    if (plan.faults.size() < kMostFaults) plan.faults.push_back(where + ": " + text);
+    if (plan.faults.size() < kMostFaults) plan.faults.push_back(PlaceOf(where) + ": " + text);
 }
 
 void LayoutReader::Fault(int object, const ComponentPlan* component, std::string_view member,
@@ -87,7 +93,6 @@ void LayoutReader::ReadRoots(const std::shared_ptr<LayoutFile>& file) {
         ReadChildren(root, place, -1);
     else
         ReadObject(root, place, -1, {});
-    open.pop_back();
 }
 
 void LayoutReader::ReadChildren(const pugi::xml_node& node, const Place& place, int parent) {
@@ -189,6 +194,8 @@ void LayoutReader::ReadObject(const pugi::xml_node& node, const Place& place, in
 
     // The styles' ids are seen in the styles only.
     const int inside = styles.empty() ? place.scope : NewScope();
+    if (inside != place.scope && node == place.file->document->document_element())
+        plan.outerScopes[place.scope] = inside;
     Attributes all;
     for (const auto& style : styles)
         for (const pugi::xml_attribute& attribute : style->node->attributes())

@@ -57,12 +57,13 @@ private:
     void FindMethod(int object, CallPlan& call) const;
     void FindUnset(int object, const ComponentPlan& component);
     int NewScope();
+    std::string PlaceOf(const std::string& where) const;
     void Fault(const std::string& where, const std::string& text);
     void Fault(int object, const ComponentPlan* component, std::string_view member, std::string_view text);
 
     Blueprint& plan;
     std::vector<std::shared_ptr<const Style>> local; // styles of the files being read
-    std::vector<std::string> open;                   // files being read, against circles
+    std::vector<std::string> open;                   // files being read, the first is the layout itself
     int depth = 0;
 };
 

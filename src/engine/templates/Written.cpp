@@ -1,6 +1,7 @@
 #include "engine/templates/Written.h"
 
 #include <charconv>
+#include <cmath>
 #include <stdexcept>
 #include <string>
 
@@ -42,7 +43,7 @@ std::vector<float> Numbers(std::string_view text) {
     for (const std::string_view word : Words(text)) {
         float number = 0;
         const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-        if (error != std::errc() || end != word.data() + word.size())
+        if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(number))
             throw std::invalid_argument("\"" + std::string(word) + "\" is no number");
         numbers.push_back(number);
     }

@@ -3,7 +3,6 @@
 #include <sstream>
 #include <unordered_map>
 
-#include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 
 namespace Engine {
@@ -11,7 +10,7 @@ namespace Engine {
 namespace {
 
 struct Table {
-    std::string language = "English";
+    std::string language = "en_US";
     bool isRead = false;
     std::unordered_map<std::string, std::string> texts;
     Phrases::Source source;
@@ -27,13 +26,8 @@ std::string Trimmed(const std::string& text) {
     return start == std::string::npos ? "" : text.substr(start, text.find_last_not_of(" \t\r") - start + 1);
 }
 
-void Read(Table& table) {
-    table.isRead = true;
-    table.texts.clear();
-    const std::filesystem::path file = Folders::Current().assets / "Texts" / (table.language + ".txt");
-    const std::optional<std::string> content = Files::Read(file);
-    if (!content) return EngineLog::Warning("There are no interface texts in {0}", file.string());
-    std::istringstream lines(*content);
+void ReadFile(Table& table, const std::filesystem::path& file) {
+    std::istringstream lines(Files::Read(file).value_or(""));
     for (std::string line; std::getline(lines, line);) {
         const std::size_t sign = line.find('=');
         if (sign == std::string::npos || line.starts_with('#')) continue;
@@ -42,6 +36,15 @@ void Read(Table& table) {
             text.replace(at, 2, "\n");
         table.texts[Trimmed(line.substr(0, sign))] = std::move(text);
     }
+}
+
+void Read(Table& table) {
+    table.isRead = true;
+    table.texts.clear();
+    const std::filesystem::path folder = Folders::Current().assets / "Texts" / table.language;
+    std::error_code missing;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, missing))
+        if (entry.path().extension() == ".txt") ReadFile(table, entry.path());
 }
 
 } // namespace

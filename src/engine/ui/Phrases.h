@@ -10,8 +10,8 @@ namespace Engine {
 // The interface's own texts by key, in the player's language. The texts of a layout go through it.
 class Phrases {
 public:
-    // Reads assets/Texts/LANGUAGE.txt: "L12-Buy = Buy" on each line, with \n for a new line in the text and
-    // '#' before remarks.
+    // Reads the files of assets/Texts/LANGUAGE: "L12-Buy = Buy" on each line, with \n for a new line in the
+    // text and '#' before remarks.
     static void SetLanguage(std::string_view language);
     static const std::string& Language();
 

@@ -32,6 +32,17 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
     }
 }
 
+// Steers like the arrows, but means nothing to a text.
+std::optional<Key> SteeringKeyOf(SDL_Keycode code) {
+    switch (code) {
+    case SDLK_a: return Key::Left;
+    case SDLK_d: return Key::Right;
+    case SDLK_w: return Key::Up;
+    case SDLK_s: return Key::Down;
+    default: return std::nullopt;
+    }
+}
+
 constexpr int kMouse = 0; // the finger that a mouse is
 
 } // namespace
@@ -141,6 +152,8 @@ void Window::Take(const SDL_Event& event) {
             // Held down, Escape acts once, but Backspace goes on deleting.
             if (down && (!event.key.repeat || *key != Key::Back)) input.SendKey(*key);
             input.HoldKey(*key, down);
+        } else if (const std::optional<Key> steering = SteeringKeyOf(event.key.keysym.sym)) {
+            input.HoldKey(*steering, event.type == SDL_KEYDOWN);
         }
         break;
     case SDL_APP_DIDENTERBACKGROUND: world.Pause(true); break;

@@ -13,7 +13,14 @@ Ref<ThreadHelper>& Live() {
     return instance;
 }
 
+std::function<void()>& PacketPump() {
+    static std::function<void()> pump;
+    return pump;
+}
+
 } // namespace
+
+void ThreadHelper::SetPacketPump(std::function<void()> pump) { PacketPump() = std::move(pump); }
 
 Ref<ThreadHelper> ThreadHelper::Instance() { return Live(); }
 
@@ -29,5 +36,6 @@ void ThreadHelper::OnCreate() {
 
 void ThreadHelper::OnFrame() {
     InvokeActions();
+    if (const auto pump = PacketPump()) pump(); // a copy: it may be replaced while it runs
     TimerManager::Instance().Check();
 }

@@ -17,6 +17,9 @@ public:
     void QueueAction(std::function<void()> action) { _todos->Add(std::move(action)); }
     void InvokeActions() { _todos->Run(); }
 
+    // What delivers the game service's events; runs once a frame. Set by the session.
+    static void SetPacketPump(std::function<void()> pump);
+
 protected:
     void OnCreate() override;
     void OnFrame() override;

@@ -1,29 +1,12 @@
 #include "foundation/util/Protobuf.h"
 
-#include <memory>
 #include <stdexcept>
 
-#include <google/protobuf/descriptor.h>
+#include "foundation/util/MissingZeros.h"
 
 namespace Corvane::Tidewire::Common {
 
 namespace {
-
-using google::protobuf::FieldDescriptor;
-using google::protobuf::Reflection;
-
-void SetZero(google::protobuf::Message& message, const Reflection& reflection, const FieldDescriptor* field) {
-    switch (field->cpp_type()) {
-    case FieldDescriptor::CPPTYPE_INT32: reflection.SetInt32(&message, field, 0); break;
-    case FieldDescriptor::CPPTYPE_INT64: reflection.SetInt64(&message, field, 0); break;
-    case FieldDescriptor::CPPTYPE_UINT32: reflection.SetUInt32(&message, field, 0); break;
-    case FieldDescriptor::CPPTYPE_UINT64: reflection.SetUInt64(&message, field, 0); break;
-    case FieldDescriptor::CPPTYPE_FLOAT: reflection.SetFloat(&message, field, 0); break;
-    case FieldDescriptor::CPPTYPE_DOUBLE: reflection.SetDouble(&message, field, 0); break;
-    case FieldDescriptor::CPPTYPE_BOOL: reflection.SetBool(&message, field, false); break;
-    default: break; // texts, bytes and messages are written only when they hold something
-    }
-}
 
 int Digit(char letter) {
     if (letter >= '0' && letter <= '9') return letter - '0';
@@ -34,30 +17,22 @@ int Digit(char letter) {
 
 } // namespace
 
-void Protobuf::SetZeros(Message& message) {
-    const google::protobuf::Descriptor* type = message.GetDescriptor();
-    const Reflection& reflection = *message.GetReflection();
-    for (int i = 0; i < type->field_count(); ++i) {
-        const FieldDescriptor* field = type->field(i);
-        const bool isMessage = field->cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE;
-        if (field->is_repeated()) {
-            for (int j = 0; isMessage && j < reflection.FieldSize(message, field); ++j)
-                SetZeros(*reflection.MutableRepeatedMessage(&message, field, j));
-        } else if (!reflection.HasField(message, field)) {
-            SetZero(message, reflection, field);
-        } else if (isMessage) {
-            SetZeros(*reflection.MutableMessage(&message, field));
-        }
-    }
+std::string Protobuf::Serialize(const Message& message) {
+    std::string bytes;
+    Serialize(message, bytes);
+    return bytes;
 }
 
-std::string Protobuf::Serialize(const Message& message) {
-    const std::unique_ptr<Message> full(message.New());
-    full->CopyFrom(message);
-    SetZeros(*full);
-    std::string bytes;
-    if (!full->SerializeToString(&bytes)) throw std::runtime_error("can't encode " + message.GetTypeName());
-    return bytes;
+void Protobuf::Serialize(const Message& message, std::string& bytes) {
+    thread_local std::string scratch;
+    thread_local MissingZeros zeros;
+    const std::size_t size = message.ByteSizeLong();
+    if (size > INT32_MAX) throw std::runtime_error("can't encode " + message.GetTypeName());
+    if (scratch.size() < size + MissingZeros::Slack) scratch.resize(size + MissingZeros::Slack);
+    message.SerializeWithCachedSizesToArray(reinterpret_cast<std::uint8_t*>(scratch.data()));
+    const std::size_t more = zeros.Find(*message.GetDescriptor(), scratch.data(), scratch.data() + size);
+    bytes.reserve(bytes.size() + size + more);
+    zeros.Fill(bytes);
 }
 
 void Protobuf::Deserialize(std::string_view bytes, Message& message) {

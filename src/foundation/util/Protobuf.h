@@ -10,18 +10,18 @@
 namespace Corvane::Tidewire::Common {
 
 // The one place that turns messages into bytes and back. Peers expect every number and flag on the wire, also
-// when it is zero, so unset ones are set first, in parts of the message too. Any thread.
+// when it is zero, so unset ones are written too, in parts of the message as well. Any thread.
 class Protobuf {
 public:
     using Message = google::protobuf::Message;
 
     static std::string Serialize(const Message& message);
-    static void SetZeros(Message& message);
+    // Appends.
+    static void Serialize(const Message& message, std::string& bytes);
 
     // Throws std::runtime_error for bytes that are no such message.
     static void Deserialize(std::string_view bytes, Message& message);
-    template <class T>
-    static Ptr<T> Deserialize(std::string_view bytes) {
+    template <class T> static Ptr<T> Deserialize(std::string_view bytes) {
         Ptr<T> message = MakePtr<T>();
         Deserialize(bytes, *message);
         return message;
@@ -29,8 +29,7 @@ public:
 
     // Upper-case hexadecimal text, as preferences and databases keep messages.
     static std::string SerializeToHexString(const Message& message);
-    template <class T>
-    static Ptr<T> DeserializeFromHexString(std::string_view text) {
+    template <class T> static Ptr<T> DeserializeFromHexString(std::string_view text) {
         return Deserialize<T>(FromHex(text));
     }
 

@@ -1,6 +1,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/RandomSource.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/CullingGroup.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/LodGroup.h"
 #include "engine/draw/MeshRenderer.h"
@@ -10,6 +11,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Skidmarks.h"
 #include "engine/draw/TrailRenderer.h"
+#include "engine/physics/Layers.h"
 #include "engine/scene/World.h"
 
 using namespace Engine;
@@ -98,6 +100,13 @@ TEST_F(SceneDrawing, ACameraSeesTheLayersOfItsMask) {
     EXPECT_EQ(Middle(), kRed);
 }
 
+TEST_F(SceneDrawing, TreesCanBeLeftOut) {
+    AddBox(kRed, {0, 0, 5})->GetObject()->SetLayer(Layers::Number("Trees"));
+    EXPECT_EQ(Middle(), kRed);
+    world.Part<RenderWorld>().drawsTrees = false;
+    EXPECT_EQ(Middle(), kBlack);
+}
+
 TEST_F(SceneDrawing, CamerasOfAStackDrawOverAllThatLiesBelowThem) {
     AddBox(kRed, {0, 0, 2})->GetObject()->SetLayer(1);
     AddBox(kBlue, {0, 0, 9})->GetObject()->SetLayer(2);
@@ -140,6 +149,21 @@ TEST_F(SceneDrawing, ScreenPointsCarryTheirDepthAndLeadBack) {
 
     const Vector3 behind = camera->GetObject()->Position() - camera->GetObject()->Forward() * 4.0f;
     EXPECT_NEAR(camera->WorldToScreen(behind).z, -4, 1e-4f);
+}
+
+TEST_F(SceneDrawing, ACullingGroupTellsWhatComesIntoViewAndLeavesIt) {
+    CullingGroup group;
+    group.camera = camera;
+    group.spheres = {{{0, 0, 10}, 1}, {{0, 0, -10}, 1}, {{9, 0, 10}, 2}, {{14, 0, 10}, 2}};
+    std::string told;
+    group.changed = [&](int index, bool visible) { told += std::to_string(index) + (visible ? "+ " : "- "); };
+    group.Update();
+    EXPECT_EQ(told, "0+ 2+ ");
+    camera->GetObject()->SetEuler({0, 180, 0});
+    group.Update();
+    EXPECT_EQ(told, "0+ 2+ 0- 1+ 2- ");
+    EXPECT_TRUE(group.IsVisible(1));
+    EXPECT_FALSE(group.IsVisible(7));
 }
 
 TEST_F(SceneDrawing, TheLevelOfDetailFollowsTheHeightOnTheScreen) {

@@ -2,6 +2,7 @@
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/core/RandomSource.h"
 #include "engine/scene/World.h"
 #include "engine/templates/ObjectPool.h"
 #include "engine/templates/fixture/MenuPresenter.h"
@@ -113,6 +114,7 @@ TEST_F(TemplateTest, NamesFileObjectComponentAndMemberOfWhatCantBePlaced) {
         {"<object><image sprite='UI/nowhere.png'/></object>", "sprite: there is no picture UI/nowhere.png"},
         {"<object><picture/></object>", "<picture>: there is no style picture"},
         {"<object><image at='1'/></object>", "/object/image, at: it takes 2 numbers"},
+        {"<object><image size='1 inf'/></object>", "size: \"inf\" is no number"},
         {"<object><use template='UI/Nowhere'/></object>", "there is no template UI/Nowhere"},
         {"<object>\n<image></object>", "Menu.xml:2: "},
         {"", "Menu.xml"},
@@ -159,6 +161,22 @@ TEST_F(TemplateTest, GivesUpOnWhatNeverEnds) {
     EXPECT_THAT(Template::Read("<c/>", "Menu.xml")->Faults()[0], HasSubstr("deep"));
 }
 
+TEST_F(TemplateTest, SurvivesDamagedFiles) {
+    SeededRandom random(7);
+    const auto place = [&](std::size_t end) {
+        return static_cast<std::size_t>(random.Integer(0, static_cast<std::int64_t>(end)));
+    };
+    for (int i = 0; i < 300; ++i) {
+        std::string xml(kMenu);
+        if (i % 2 == 0) xml.resize(place(xml.size()));
+        for (int n = 0; n < i % 7 && !xml.empty(); ++n)
+            xml[place(xml.size())] = static_cast<char>(place(256));
+        const Ref<Object> made = Instantiate(Template::Read(xml, "UI/Menu.xml"));
+        if (made) made->DestroyNow();
+    }
+    world.Step();
+}
+
 TEST_F(TemplateTest, StylesAndOtherTemplatesTakeAttributesAndContents) {
     Write("Styles.xml", R"(<styles>
       <style name="text"><component class="Text"/></style>
@@ -179,6 +197,10 @@ TEST_F(TemplateTest, StylesAndOtherTemplatesTakeAttributesAndContents) {
       </object>)",
                                               "UI/Menu.xml");
     ASSERT_THAT(made->Faults(), ElementsAre());
+    const Ptr<Template> box = Template::Read(
+        "<box><component class='Client.UI.Common.MenuPresenter' costTxt='#inner'/></box>", "UI/Menu.xml");
+    EXPECT_THAT(box->Faults(), ElementsAre()) << "what the root's style has is the file's own";
+
     const Ref<Object> menu = Instantiate(made);
     const Ref<Object> a = menu->ChildByName("a"), b = menu->ChildByName("b");
     EXPECT_EQ(Rectangle::Of(*a)->Size(), Vector2(900, 200));
@@ -241,8 +263,9 @@ TEST_F(TemplateTest, PoolsUseObjectsAgain) {
 }
 
 TEST_F(TemplateTest, ScenesComeFromFiles) {
-    Write("Scenes/Hall.xml",
-          "<scene><node name='Stage' layer='3'><node name='Lamp'/></node><node name='Second'/></scene>");
+    Write(
+        "Scenes/Hall.xml",
+        "<scene><node name='Stage' layer='Building'><node name='Lamp'/></node><node name='Second'/></scene>");
     ReadScenesFromFiles(world);
     world.GetScenes().Load("Hall");
     world.GetScenes().LoadBeside("Nowhere");

@@ -1,3 +1,4 @@
+#include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
@@ -6,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Minimap.h"
+#include "engine/ui/Phrases.h"
 #include "engine/ui/PointerArea.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/ScrollView.h"
@@ -287,6 +289,40 @@ TEST_F(Widgets, SticksAndPadsMoveTheirAxes) {
     stage.Step();
     EXPECT_EQ(input.Axis("JHorizontal"), 0);
     EXPECT_EQ(input.Axis("TVertical"), 0) << "the finger rests";
+}
+
+TEST_F(Widgets, LayoutsSpeakThePlayersLanguage) {
+    const auto shown = [&](const char* key) {
+        return stage.Show("<text text='" + std::string(key) + "'/>")->Get<Text>()->GetText();
+    };
+    Phrases::SetSource([](const std::string& key) {
+        return key == "L1-A" ? std::optional<std::string>("from the game") : std::nullopt;
+    });
+    EXPECT_EQ(shown("Demo-LeaveText"), "Your crew fights on without you.\nThe reward is lost.");
+    EXPECT_EQ(shown("L1-A"), "from the game");
+    EXPECT_EQ(shown("L2-B"), "L2-B");
+    Phrases::SetLanguage("zh_CN");
+    EXPECT_EQ(shown("Demo-Stay"), "留下");
+    Phrases::SetLanguage("en_US");
+}
+
+TEST_F(Widgets, ACanvasCanStandInTheScene) {
+    Screen& screen = stage.world.Part<Screen>();
+    screen.SetSize(200, 200);
+    const Ref<Object> camera = stage.world.Create("Camera");
+    camera->SetPosition({0, 0, -5});
+    camera->Add<Camera>()->orthographic = true; // sees ten units
+    const Ref<Object> board = Instantiate(Template::Read(
+        "<worldCanvas size='400 400'><image size='200 200' at='-100 100' color='#ff0000'/></worldCanvas>",
+        "Test.xml"));
+    stage.Step();
+    const auto pixel = [&](int x, int y) { return screen.Picture().Row(y)[x]; };
+    EXPECT_EQ(pixel(80, 80), 0xFFFF0000);
+    EXPECT_NE(pixel(120, 80), 0xFFFF0000) << "to the right of it";
+    EXPECT_NE(pixel(55, 55), 0xFFFF0000) << "beyond the canvas";
+    board->GetInChildren<Image>()->SetColor({0, 1, 0, 1});
+    stage.Step();
+    EXPECT_EQ(pixel(80, 80), 0xFF00FF00);
 }
 
 TEST_F(Widgets, TheMinimapShowsWhereThingsAre) {

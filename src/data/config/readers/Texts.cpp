@@ -67,7 +67,8 @@ std::unordered_map<std::string, std::string> ConfigReader::LoadIi18NTranslations
 Pb::I18NLanguage ConfigReader::GetI18nLanguage(std::string_view json) {
     Pb::I18NLanguage language;
     if (json.empty()) return language;
-    for (const Json& entry : JsonAt(ParseJsonObject(json), "Texts")) {
+    const Json given = ParseJsonObject(json);
+    for (const Json& entry : JsonAt(given, "Texts")) {
         Pb::I18NText& text = *language.add_texts();
         text.set_language(JsonWhole(JsonAt(entry, "Language")));
         text.set_text(JsonText(JsonAt(entry, "Text")));

@@ -1,0 +1,146 @@
+#include "localworld/game/GameService.h"
+
+#include <future>
+#include <vector>
+
+#include <asio/post.hpp>
+#include <asio/steady_timer.hpp>
+
+#include "localworld/game/SessionCommands.h"
+#include "proto/login.pb.h"
+#include "session/net/ErrorCodes.h"
+
+namespace LocalWorld {
+
+namespace Errors = ::Tidewire::Common::Net;
+
+GameService::GameService(Ptr<const Protocol> protocol, std::uint16_t port)
+    : commands(protocol),
+      protocol(std::move(protocol)) {
+    AddSessionCommands(commands);
+    Run([&] {
+        door.emplace(thread.Context(), port,
+                     [this](std::shared_ptr<Door::Socket> socket) { Welcome(std::move(socket)); });
+        this->port = door->Port();
+    });
+}
+
+GameService::~GameService() {
+    Run([this] {
+        door->Shut();
+        for (const auto& [connection, visitor] : std::exchange(visitors, {}))
+            visitor->Connection()->Leave();
+    });
+    thread.Stop();
+}
+
+void GameService::Run(const std::function<void()>& action) {
+    if (thread.Context().get_executor().running_in_this_thread()) return action(); // a handler
+    std::packaged_task<void()> task(action);
+    std::future<void> done = task.get_future();
+    asio::post(thread.Context(), [&task] { task(); });
+    done.get();
+}
+
+void GameService::Welcome(std::shared_ptr<Door::Socket> socket) {
+    const auto connection = MakePtr<ServiceConnection>(std::move(socket), this, protocol);
+    visitors.emplace(connection.Get(), std::make_shared<Visitor>(connection));
+    connection->Start();
+    connection->Authed(); // what this side sends waits for nothing
+}
+
+void GameService::OnDisconnected(const Ptr<ServiceConnection>& connection) {
+    visitors.erase(connection.Get());
+}
+
+void GameService::OnPacketReceived(const Ptr<ServiceConnection>& connection,
+                                   const Ptr<ServicePacket>& packet) {
+    const auto found = visitors.find(connection.Get());
+    if (dropping || found == visitors.end() || packet->MType != ServicePacket::MessageType::Request) return;
+    const std::shared_ptr<Visitor> visitor = found->second;
+    const Reply reply = Answer(*visitor, *packet);
+    const auto wait = reply.delay + delay;
+    if (wait.count() <= 0) {
+        Send(visitor, *packet, reply);
+        return;
+    }
+    const auto timer = std::make_shared<asio::steady_timer>(thread.Context(), wait);
+    timer->async_wait([this, timer, visitor, packet, reply](std::error_code error) {
+        if (!error) Send(visitor, *packet, reply);
+    });
+}
+
+Reply GameService::Answer(Visitor& visitor, const ServicePacket& request) {
+    try {
+        if (request.HasError()) return Reply::Error(request.Error); // its body couldn't be read
+        if (visitor.PlayerId() == 0)
+            if (const std::uint16_t error = Admit(visitor, request)) return Reply::Error(error);
+        return commands.Answer(visitor, request);
+    } catch (const std::exception& error) {
+        return Reply::Error(Errors::RuntimeException, error.what());
+    }
+}
+
+std::uint16_t GameService::Admit(Visitor& visitor, const ServicePacket& request) const {
+    std::string token;
+    if (const auto login = request.Body.As<Pb::LoginRequest>())
+        token = login->token();
+    else if (const auto recheck = request.Body.As<Pb::RecheckSessionRequest>())
+        token = recheck->token();
+    else
+        return Errors::IsNotAuthed;
+    visitor.Enter(tokens.PlayerOf(token));
+    return visitor.PlayerId() ? Errors::Ok : Errors::InvaildToken;
+}
+
+void GameService::Send(const std::shared_ptr<Visitor>& visitor, const ServicePacket& request,
+                       const Reply& reply) {
+    const Ptr<ServiceConnection>& connection = visitor->Connection();
+    const bool isAwaited = protocol->Cmd(request.Cmd).NeedResponse();
+    switch (reply.kind) {
+    case Reply::Kind::Cut: connection->Close(); return;
+    case Reply::Kind::Drop: break;
+    case Reply::Kind::Body:
+        if (isAwaited) connection->Response(request, reply.body);
+        break;
+    case Reply::Kind::Error:
+        if (isAwaited) connection->Response(request, reply.error, reply.body.ToText());
+        break;
+    }
+    for (const Reply::Push& push : reply.pushes)
+        visitor->Push(push.command, push.body);
+}
+
+void GameService::Push(std::int64_t playerId, const std::string& command, const PacketBody& body) {
+    Run([&] {
+        for (const auto& [connection, visitor] : visitors)
+            if (visitor->PlayerId() == playerId) visitor->Push(command, body);
+    });
+}
+
+void GameService::Cut() {
+    Run([this] {
+        for (const auto& [connection, visitor] : std::exchange(visitors, {}))
+            visitor->Connection()->Close();
+    });
+}
+
+void GameService::Refuse(bool refuse) {
+    Run([&] { refuse ? door->Shut() : door->Open(); });
+}
+
+void GameService::Drop(bool drop) {
+    Run([&] { dropping = drop; });
+}
+
+void GameService::Delay(std::chrono::milliseconds time) {
+    Run([&] { delay = time; });
+}
+
+std::size_t GameService::VisitorCount() {
+    std::size_t count = 0;
+    Run([&] { count = visitors.size(); });
+    return count;
+}
+
+} // namespace LocalWorld

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <unordered_map>
+
+#include "localworld/game/Commands.h"
+#include "localworld/game/Tokens.h"
+#include "localworld/game/Visitor.h"
+#include "localworld/net/Door.h"
+#include "session/net/ISocketListener.h"
+
+namespace LocalWorld {
+
+// The game service: answers the requests of clients and pushes to them. It lives on a thread of its own, and
+// so does all that its handlers touch; other threads come in through Run.
+class GameService : public ISocketListener {
+public:
+    // Port 0 takes a free one. Throws std::system_error when the port is taken.
+    explicit GameService(Ptr<const Protocol> protocol, std::uint16_t port = 0);
+    ~GameService() override;
+
+    std::uint16_t Port() const { return port; }
+
+    // On the service's thread; comes back when it is done, with the action's exception if there was one.
+    void Run(const std::function<void()>& action);
+
+    // From any thread:
+    void Push(std::int64_t playerId, const std::string& command, const PacketBody& body);
+    void Cut();                                  // every connection
+    void Refuse(bool refuse);                    // new ones
+    void Drop(bool drop);                        // every request: none is answered
+    void Delay(std::chrono::milliseconds delay); // every answer
+    std::size_t VisitorCount();
+
+    // Only on the service's thread:
+    Commands commands;
+    Tokens tokens;
+
+private:
+    void Welcome(std::shared_ptr<Door::Socket> socket);
+    Reply Answer(Visitor& visitor, const ServicePacket& request);
+    // Lets somebody in who opens a session with a good token; else gives the error to answer with.
+    std::uint16_t Admit(Visitor& visitor, const ServicePacket& request) const;
+    void Send(const std::shared_ptr<Visitor>& visitor, const ServicePacket& request, const Reply& reply);
+
+    void OnConnected(const Ptr<ServiceConnection>&, bool, const std::string&) override {}
+    void OnDisconnected(const Ptr<ServiceConnection>& connection) override;
+    void OnPacketReceived(const Ptr<ServiceConnection>& connection,
+                          const Ptr<ServicePacket>& packet) override;
+
+    Ptr<const Protocol> protocol;
+    std::unordered_map<const ServiceConnection*, std::shared_ptr<Visitor>> visitors;
+    std::chrono::milliseconds delay{0};
+    bool dropping = false;
+    std::uint16_t port = 0;
+    Corvane::Tidewire::Common::Net::SocketThread thread;
+    std::optional<Door> door;
+};
+
+} // namespace LocalWorld

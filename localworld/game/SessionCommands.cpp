@@ -1,0 +1,44 @@
+#include "localworld/game/SessionCommands.h"
+
+#include <chrono>
+
+#include "localworld/game/Commands.h"
+#include "proto/login.pb.h"
+#include "proto/system.pb.h"
+
+namespace LocalWorld {
+
+namespace {
+
+constexpr int zoneHours = 8;
+
+// Whoever gets here has shown a good token.
+Reply Login(Visitor& visitor, const Pb::LoginRequest&) {
+    const auto response = MakePtr<Pb::LoginResponse>();
+    response->set_success(true);
+    response->mutable_player_data()->mutable_info()->set_id(visitor.PlayerId());
+    return response;
+}
+
+Reply RecheckSession(Visitor&, const Pb::RecheckSessionRequest&) {
+    return MakePtr<Pb::RecheckSessionResponse>();
+}
+
+Reply Timestamp(Visitor&, const Pb::TimestampRequest&) {
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    const auto response = MakePtr<Pb::TimestampResponse>();
+    response->mutable_time()->set_utc_offset(zoneHours);
+    response->mutable_time()->set_timestamp(
+        std::chrono::duration_cast<std::chrono::milliseconds>(now).count());
+    return response;
+}
+
+} // namespace
+
+void AddSessionCommands(Commands& commands) {
+    commands.On<Pb::LoginRequest>("Player.Login", Login);
+    commands.On<Pb::RecheckSessionRequest>("Player.RecheckSession", RecheckSession);
+    commands.On<Pb::TimestampRequest>("System.Timestamp", Timestamp);
+}
+
+} // namespace LocalWorld

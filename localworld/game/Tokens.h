@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <unordered_map>
+
+namespace LocalWorld {
+
+// Who may log in at the game service. Tokens come from the accounts. Used on the service's thread.
+class Tokens {
+public:
+    void Add(const std::string& token, std::int64_t playerId) { players[token] = playerId; }
+    void Remove(const std::string& token) { players.erase(token); }
+    // 0 for a token that nobody was given.
+    std::int64_t PlayerOf(const std::string& token) const {
+        const auto found = players.find(token);
+        return found == players.end() ? 0 : found->second;
+    }
+
+private:
+    std::unordered_map<std::string, std::int64_t> players;
+};
+
+} // namespace LocalWorld

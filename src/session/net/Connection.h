@@ -1,0 +1,103 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <system_error>
+
+#include "engine/core/Ptr.h"
+#include "foundation/timing/CycleCounter.h"
+#include "session/net/PacketAssembly.h"
+#include "session/net/ServicePacket.h"
+#include "session/net/SocketThread.h"
+
+namespace Corvane::Tidewire::Common::Net {
+
+// One TCP connection that carries packets. It sends one after the other, and holds queued ones back until the
+// session is authenticated. Any thread may call it. All of it happens under its lock, calls of the listener
+// included: once Close is back, nobody is called any more.
+class Connection : public std::enable_shared_from_this<Connection> {
+public:
+    virtual ~Connection() = default;
+    Connection(const Connection&) = delete;
+    Connection& operator=(const Connection&) = delete;
+
+    // Begins to receive on a connected socket.
+    void Start();
+    // For good, or until it gets a new socket. What is still queued is lost.
+    virtual void Close();
+    // The one it has must be gone. A lost connection goes on with a new socket and its old state.
+    void SetSocket(std::shared_ptr<Socket> socket);
+    void DropSocket(); // of a connect that failed; tells nobody
+
+    // False only without a connected socket. A packet waits behind those that were handed over before it.
+    bool SendAsync(const Ptr<ServicePacket>& packet);
+    // Ahead of all that wait, and before the session is authenticated: for the request that opens it.
+    bool SendFirst(const Ptr<ServicePacket>& packet);
+    // Sent after Authed.
+    void EnqueueSendPacket(const Ptr<ServicePacket>& packet);
+    void Authed();
+
+    bool HasSocket() const;
+    bool IsConnected() const; // and receiving
+    bool IsAuthed() const;
+    std::string RemoteEndPoint() const;
+    std::string Alias() const; // begins every line in the log
+    void SetAlias(std::string alias);
+    std::uint16_t CurrentPkgId() { return static_cast<std::uint16_t>(_counter.Next()); } // takes the next one
+
+    std::int64_t Id = 0;        // the user id of packets that are given none; the main thread's
+    bool IsLocalSocket = false; // this side opened it
+
+protected:
+    explicit Connection(std::shared_ptr<Socket> socket);
+
+    // Each with the lock held. The socket is gone before OnStopped, and OnLost comes after it, unless the
+    // owner closed the connection.
+    virtual void OnPacketReceived(std::string_view bytes) = 0;
+    virtual void OnSent(const Ptr<ServicePacket>& packet, bool success) = 0;
+    virtual void OnFailure(const std::string& message) = 0;
+    virtual void OnStopped() = 0;
+    virtual void OnLost() = 0;
+
+    // Takes back what wasn't sent yet.
+    void RemoveFromQueue(const Ptr<ServicePacket>& packet);
+
+    mutable std::recursive_mutex locker;
+
+private:
+    struct Waiting {
+        Ptr<ServicePacket> packet;
+        bool first; // doesn't wait for the authentication
+    };
+
+    void Receive();
+    void OnReceived(std::error_code error, std::size_t size);
+    void SendNext();
+    // False for a packet that can't be encoded: it is dropped.
+    bool Send(const Ptr<ServicePacket>& packet, const char* logFormat);
+    void Write();
+    void OnWritten(std::error_code error, std::size_t size);
+    void Stop();
+    void Fail(const std::string& message);
+
+    std::shared_ptr<Socket> socket;
+    bool started = false;
+    bool authed = false;
+    EndPoint remote, local;
+    std::string alias;
+    CycleCounter _counter{1, UINT16_MAX};
+    std::deque<Waiting> SendPacketQueue;
+    Ptr<ServicePacket> CurSendpacket;
+    std::string sending; // its bytes
+    std::size_t sent = 0;
+    PacketAssembly assembly;
+    std::array<char, 8192> TempBuffer;
+};
+
+} // namespace Corvane::Tidewire::Common::Net

@@ -1,0 +1,201 @@
+#include "session/net/ServiceConnection.h"
+
+#include <stdexcept>
+
+#include "engine/core/Format.h"
+#include "foundation/logging/Log.h"
+#include "foundation/timing/TimerManager.h"
+#include "session/net/ErrorCodes.h"
+#include "session/net/ISocketListener.h"
+
+namespace Corvane::Tidewire::Common::Net {
+
+namespace {
+
+const LateLogger logger("DEF ");
+
+using BodyType = ServicePacket::BodyType;
+using MessageType = ServicePacket::MessageType;
+
+} // namespace
+
+ServiceConnection::ServiceConnection(std::shared_ptr<Socket> socket, ISocketListener* listener,
+                                     Ptr<const Protocol> protocol)
+    : Connection(std::move(socket)),
+      listener(listener),
+      protocol(std::move(protocol)) {
+    if (!listener) throw std::invalid_argument("Create connection instance error, Listener is null!");
+}
+
+Ptr<ServicePacket> ServiceConnection::CreatePacket(const ServiceFile::Command& command, MessageType type,
+                                                   const PacketBody& body, bool compress,
+                                                   std::uint16_t packetId, std::int64_t userId) {
+    const Ptr<ServicePacket> packet = MakePtr<ServicePacket>(*protocol, compress);
+    packet->UserId = userId ? userId : Id;
+    packet->Id = packetId ? packetId : CurrentPkgId();
+    packet->Cmd = command.FullId;
+    packet->BType = type == MessageType::Request ? command.InputType.kind : command.OutputType.kind;
+    packet->MType = type;
+    packet->Body = body;
+    return packet;
+}
+
+bool ServiceConnection::RequestAsync(std::string_view command, const PacketBody& body, std::uint16_t packetId,
+                                     std::int64_t userId) {
+    return Request(command, body, nullptr, nullptr, Order::Queued, packetId, userId);
+}
+
+bool ServiceConnection::RequestFirst(std::string_view command, const PacketBody& body) {
+    return Request(command, body, nullptr, nullptr, Order::First);
+}
+
+bool ServiceConnection::RequestWhenAuthed(std::string_view command, const PacketBody& body) {
+    return Request(command, body, nullptr, nullptr, Order::WhenAuthed);
+}
+
+bool ServiceConnection::Request(std::string_view name, const PacketBody& body, SuccessFunction success,
+                                ErrorFunction error, Order order, std::uint16_t packetId,
+                                std::int64_t userId) {
+    try {
+        const ServiceFile::Command& command = protocol->Cmd(name);
+        const Ptr<ServicePacket> packet =
+            CreatePacket(command, MessageType::Request, body, true, packetId, userId);
+        if (command.NeedResponse())
+            AddCallBack(packet, command.Timeout, std::move(success), std::move(error));
+        switch (order) {
+        case Order::First: SendFirst(packet); break;
+        case Order::Queued: SendAsync(packet); break;
+        case Order::WhenAuthed: EnqueueSendPacket(packet); break;
+        }
+        return true;
+    } catch (const std::exception& failure) {
+        logger->WarnFormat("safe request asyc with error {0}", failure.what());
+        return false;
+    }
+}
+
+bool ServiceConnection::Notify(std::string_view command, const PacketBody& body, bool compress,
+                               std::int64_t userId) {
+    if (!IsConnected() || !IsAuthed()) return false;
+    return SendAsync(CreatePacket(protocol->Cmd(command), MessageType::Notify, body, compress, 0, userId));
+}
+
+bool ServiceConnection::NotifyBytes(std::string_view command, std::string bytes, bool compressed,
+                                    std::int64_t userId) {
+    if (!IsConnected() || !IsAuthed()) return false;
+    const Ptr<ServicePacket> packet =
+        CreatePacket(protocol->Cmd(command), MessageType::Notify, nullptr, false, 0, userId);
+    packet->BodyBuffer = std::move(bytes);
+    packet->BodyCompress = compressed;
+    return SendAsync(packet);
+}
+
+bool ServiceConnection::Response(const ServicePacket& request, std::uint16_t error,
+                                 const std::string& detail) {
+    return Answer(request, error, BodyType::String, detail);
+}
+
+bool ServiceConnection::Response(const ServicePacket& request, const PacketBody& body) {
+    return Answer(request, ::Tidewire::Common::Net::Ok, protocol->Cmd(request.Cmd).OutputType.kind, body);
+}
+
+bool ServiceConnection::Answer(const ServicePacket& request, std::uint16_t error, BodyType type,
+                               const PacketBody& body) {
+    const Ptr<ServicePacket> packet = MakePtr<ServicePacket>(*protocol, true);
+    packet->UserId = request.UserId;
+    packet->Id = request.Id;
+    packet->Cmd = request.Cmd;
+    packet->Error = error;
+    packet->BType = type;
+    packet->MType = MessageType::Response;
+    packet->Body = body;
+    return SendAsync(packet);
+}
+
+void ServiceConnection::AddCallBack(const Ptr<ServicePacket>& request, std::int64_t timeout,
+                                    SuccessFunction success, ErrorFunction error) {
+    std::lock_guard guard(locker);
+    if (!listener) throw std::logic_error("the connection is closed");
+    const auto [place, isNew] = _callbacks.try_emplace(Key(request->UserId, request->Id));
+    if (!isNew)
+        throw std::invalid_argument(
+            Engine::Format("request {0}|{1} is still waiting for its answer", request->UserId, request->Id));
+    place->second.Success = std::move(success);
+    place->second.Error = std::move(error);
+    place->second.RequestPacket = request;
+    place->second.TimerId = TimerManager::Instance().AddDelay(timeout, [weak = weak_from_this(), request] {
+        if (const auto self = std::static_pointer_cast<ServiceConnection>(weak.lock()))
+            self->OnTimeout(request);
+    });
+}
+
+void ServiceConnection::OnTimeout(const Ptr<ServicePacket>& request) {
+    std::lock_guard guard(locker);
+    const auto found = _callbacks.find(Key(request->UserId, request->Id));
+    if (found == _callbacks.end() || found->second.RequestPacket != request) return;
+    RemoveFromQueue(request);
+    const Ptr<ServicePacket> response = MakePtr<ServicePacket>(*protocol, true);
+    response->UserId = request->UserId;
+    response->Id = request->Id;
+    response->Cmd = request->Cmd;
+    response->Error = ::Tidewire::Common::Net::RequestTimeout;
+    response->BType = BodyType::String;
+    response->MType = MessageType::Response;
+    response->Body = std::string();
+    listener->OnPacketReceived(This(), response);
+    logger->ErrorFormat("{0} packet:{1} request timeout!!", Alias(), response->ToString());
+}
+
+std::optional<ServiceConnection::RequestCallback>
+ServiceConnection::RemoveCallback(const ServicePacket& response) {
+    std::lock_guard guard(locker);
+    const auto found = _callbacks.find(Key(response.UserId, response.Id));
+    if (!response.Response() || found == _callbacks.end()) {
+        logger->ErrorFormat("{0} packet:{1} key:{2}|{3} cant found request timeouter!!", Alias(),
+                            response.ToString(), response.UserId, response.Id);
+        return std::nullopt;
+    }
+    std::optional<RequestCallback> record = std::move(found->second);
+    _callbacks.erase(found);
+    TimerManager::Instance().Remove(record->TimerId);
+    return record;
+}
+
+void ServiceConnection::Close() {
+    std::lock_guard guard(locker);
+    Connection::Close();
+    for (const auto& [key, record] : _callbacks)
+        TimerManager::Instance().Remove(record.TimerId);
+    _callbacks.clear();
+}
+
+void ServiceConnection::Leave() {
+    std::lock_guard guard(locker);
+    OnDisconnectedHandler = nullptr;
+    Close();
+    listener = nullptr;
+}
+
+void ServiceConnection::OnPacketReceived(std::string_view bytes) {
+    try {
+        const Ptr<ServicePacket> packet = protocol->Deserialize(bytes);
+        logger->InfoFormat("{0} {1}", Alias(), packet->ToString());
+        listener->OnPacketReceived(This(), packet);
+    } catch (const std::exception& error) {
+        logger->ErrorFormat("{0} Deserialize error:{1}", Alias(), error.what());
+    }
+}
+
+void ServiceConnection::OnSent(const Ptr<ServicePacket>& packet, bool success) {
+    listener->OnSendCallback(This(), packet, success);
+}
+
+void ServiceConnection::OnFailure(const std::string& message) { listener->OnException(This(), message); }
+
+void ServiceConnection::OnStopped() { listener->OnDisconnected(This()); }
+
+void ServiceConnection::OnLost() {
+    if (OnDisconnectedHandler) OnDisconnectedHandler();
+}
+
+} // namespace Corvane::Tidewire::Common::Net

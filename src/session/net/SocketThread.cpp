@@ -1,0 +1,44 @@
+#include "session/net/SocketThread.h"
+
+#include "foundation/logging/Log.h"
+#include "foundation/timing/TimerManager.h"
+
+namespace Corvane::Tidewire::Common::Net {
+
+std::string ToText(const EndPoint& endPoint) {
+    if (endPoint.port() == 0) return {};
+    const std::string address = endPoint.address().to_string();
+    return (endPoint.address().is_v6() ? "[" + address + "]" : address) + ":" +
+           std::to_string(endPoint.port());
+}
+
+SocketThread::SocketThread()
+    : work(asio::make_work_guard(context)),
+      thread([this] {
+          for (;;) {
+              try {
+                  context.run();
+                  return;
+              } catch (const std::exception& error) {
+                  static const LateLogger logger("DEF ");
+                  logger->ErrorFormat("socket thread: {0}", error.what());
+              }
+          }
+      }) {}
+
+void SocketThread::Stop() {
+    context.stop();
+    if (thread.joinable()) thread.join();
+}
+
+SocketThread& SocketThread::Shared() {
+    // Never destroyed: static objects may still own sockets when it would go. Its thread must end, though.
+    static SocketThread* const shared = new SocketThread;
+    TimerManager::Instance(); // made first, so that it outlives the thread
+    static const struct End {
+        ~End() { shared->Stop(); }
+    } end;
+    return *shared;
+}
+
+} // namespace Corvane::Tidewire::Common::Net
