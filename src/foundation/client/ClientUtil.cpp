@@ -68,8 +68,10 @@ void ClientUtil::SetCanvasScreenMatchMode(int matchMode, float widthOrHeight) {
 
 int ClientUtil::GetCharacterLength(std::string_view text) {
     int length = 0;
-    for (const char32_t letter : Letters(text))
+    for (std::size_t at = 0; at < text.size();) {
+        const char32_t letter = NextCharacter(text, at);
         length += letter < 128 && letter != '?' ? 1 : 2;
+    }
     return length;
 }
 

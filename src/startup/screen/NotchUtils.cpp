@@ -28,8 +28,10 @@ Routine NotchUtils::Measure() {
         HasNotch = cutout->HasNotch();
         if (HasNotch) {
             NotchSize = static_cast<float>(cutout->GetNotchHeight());
-            if (NotchSize < 1) HasNotch = false;
-            else NotchScale = NotchSize / static_cast<float>(GetWorld().Part<Screen>().Width());
+            if (NotchSize < 1)
+                HasNotch = false;
+            else
+                NotchScale = NotchSize / static_cast<float>(GetWorld().Part<Screen>().Width());
         }
     }
     IsInit = true;

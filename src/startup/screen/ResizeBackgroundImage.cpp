@@ -29,7 +29,7 @@ void ResizeBackgroundImage::OnStart() {
 
 void ResizeBackgroundImage::Resize() {
     const Ref<Image> image = Get<Image>();
-    const Vector2 picture = image->GetSprite() ? image->GetSprite()->Size() : ScreenSize(GetWorld());
+    const Vector2 picture = image->GetSprite() ? image->GetSprite()->size : ScreenSize(GetWorld());
     const Ref<Canvas> canvas = Canvas::Of(*GetObject());
     const Vector2 room = canvas ? canvas->Size() : picture;
     const bool isWider = picture.x / picture.y > room.x / room.y;

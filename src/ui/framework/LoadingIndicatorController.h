@@ -5,8 +5,8 @@
 
 namespace Client::UI {
 
-// Lies over everything and stops touches while a request is out or the connection is lost. The first one stays
-// for the whole run; the session switches its two marks.
+// Lies over everything and stops touches while a request is out or the connection is lost. The first one
+// stays for the whole run; the session switches its two marks.
 class LoadingIndicatorController : public PanelController<LoadingIndicatorPresenter> {
 public:
     static Engine::Ref<LoadingIndicatorController> Instance;

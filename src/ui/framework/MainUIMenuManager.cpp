@@ -2,10 +2,11 @@
 
 #include <utility>
 
-#include "data/config/ConfigManager.h"
+#include "data/config/BaseConfigManager.h"
 #include "engine/core/EngineLog.h"
 #include "engine/reflect/Registry.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/Phrases.h"
 #include "foundation/client/ClientUtil.h"
 #include "ui/framework/MenuBaseController.h"
 #include "ui/framework/tips/TipsUIController.h"
@@ -14,6 +15,17 @@
 using Engine::Ref;
 
 namespace Client::UI {
+
+namespace {
+
+// A menu is gated by the switch of its own name, when there is one.
+std::optional<SystemSwitch> SwitchOf(const MenuType& menu) {
+    const auto* gate = Engine::Reflect::FindEnumeration(typeid(SystemSwitch))->Find(menu.ToString());
+    if (!gate) return std::nullopt;
+    return static_cast<SystemSwitch>(gate->number);
+}
+
+} // namespace
 
 MainUIMenuManager& MainUIMenuManager::Instance() {
     static MainUIMenuManager manager;
@@ -83,7 +95,8 @@ void MainUIMenuManager::Back(bool refresh) {
     } else if (!history.empty()) {
         Step step = std::move(history.back());
         history.pop_back();
-        ChangeMenu(*step.group, *step.menu, false, refresh && !step.group->NotBackRefresh, std::move(step.args));
+        ChangeMenu(*step.group, *step.menu, false, refresh && !step.group->NotBackRefresh,
+                   std::move(step.args));
     }
 }
 
@@ -92,9 +105,9 @@ bool MainUIMenuManager::CheckUIIsOpen(const MenuType* menu, bool showTips) const
         Engine::EngineLog::Error("UI类型错误");
         return false;
     }
-    const std::optional<SystemSwitch> gate = Engine::Reflect::Named<SystemSwitch>(menu->ToString());
-    if (!gate || Manager::ConfigManager::Instance().GetSwitchStatus(*gate) == SwitchStatus::On) return true;
-    if (showTips) TipsUIController::ShowTips(Manager::ConfigManager::GetLocalization("L282-NotOpen"));
+    const std::optional<SystemSwitch> gate = SwitchOf(*menu);
+    if (!gate || BaseConfigManager::Instance()->IsSystemModelOpen(*gate)) return true;
+    if (showTips) TipsUIController::ShowTips(Engine::Phrases::Get("L282-NotOpen"));
     return false;
 }
 

@@ -22,8 +22,11 @@ const T* ByName(const std::vector<const T*>& all, std::string_view name) {
 } // namespace
 
 MenuType::MenuType(std::string_view name, std::string_view path, Look look)
-    : Path(path), ScreenMatchMode(look.screenMatchMode), MatchWidthOrHeight(look.matchWidthOrHeight),
-      Show3DBack(look.show3DBack), name(name) {
+    : Path(path),
+      ScreenMatchMode(look.screenMatchMode),
+      MatchWidthOrHeight(look.matchWidthOrHeight),
+      Show3DBack(look.show3DBack),
+      name(name) {
     MutableMenus().push_back(this);
 }
 
@@ -76,8 +79,10 @@ namespace Client::UI {
 
 MainTabMenu::MainTabMenu(std::string_view name, Currencies currencies, WayBack wayBack,
                          std::vector<const MenuType*> tabs)
-    : ShowGoldAndDiamond(currencies == Currencies::Shown), NotBackRefresh(wayBack == WayBack::LeaveAsItIs),
-      name(name), tabs(std::move(tabs)) {
+    : ShowGoldAndDiamond(currencies == Currencies::Shown),
+      NotBackRefresh(wayBack == WayBack::LeaveAsItIs),
+      name(name),
+      tabs(std::move(tabs)) {
     if (this->tabs.empty()) this->tabs.push_back(MenuType::StringToMenu(name));
     TabMenus().push_back(this);
 }
@@ -105,9 +110,9 @@ const MainTabMenu MainTabMenu::Hall("Hall");
 const MainTabMenu MainTabMenu::Hide("Hide");
 const MainTabMenu MainTabMenu::BoxDes("BoxDes");
 const MainTabMenu MainTabMenu::WebActivity("WebActivity");
-const MainTabMenu
-    MainTabMenu::Info("Info", Currencies::Shown, WayBack::Refresh,
-                      {&MenuType::Announcement, &MenuType::Activity, &MenuType::MailUI, &MenuType::BattleReport});
+const MainTabMenu MainTabMenu::Info("Info", Currencies::Shown, WayBack::Refresh,
+                                    {&MenuType::Announcement, &MenuType::Activity, &MenuType::MailUI,
+                                     &MenuType::BattleReport});
 const MainTabMenu MainTabMenu::Garage("Garage", Currencies::Shown, WayBack::Refresh,
                                       {&MenuType::Garage, &MenuType::Crew});
 const MainTabMenu MainTabMenu::GroupOperate("GroupOperate", Currencies::Hidden, WayBack::Refresh,

@@ -7,11 +7,11 @@
 // A full-screen menu of the hall. There is one object for each menu; they are compared by address.
 class MenuType {
 public:
-    static const MenuType Main, Garage, GarageInfo, GrowthRoad, AvatarUI, BattleReport, Announcement, SettingUI,
-        BattlePatternUI, MatchUI, FriendUI, GroupMainUI, CreateGroupUI, SearchGroupUI, GroupOperateUI,
-        GroupInfoUI, SelectBadge, GroupSettingUI, SearchFriendUI, PlayerInfoUI, BattleBox, ChatUI,
-        BattleExpression, ShareUI, MailUI, Crew, WebActivity, Season, SeasonTask, SeasonUnLock, Rank, DailyRank,
-        WeekRank, Activity, Shop, BoxDes, Hall, Hide;
+    static const MenuType Main, Garage, GarageInfo, GrowthRoad, AvatarUI, BattleReport, Announcement,
+        SettingUI, BattlePatternUI, MatchUI, FriendUI, GroupMainUI, CreateGroupUI, SearchGroupUI,
+        GroupOperateUI, GroupInfoUI, SelectBadge, GroupSettingUI, SearchFriendUI, PlayerInfoUI, BattleBox,
+        ChatUI, BattleExpression, ShareUI, MailUI, Crew, WebActivity, Season, SeasonTask, SeasonUnLock, Rank,
+        DailyRank, WeekRank, Activity, Shop, BoxDes, Hall, Hide;
 
     const std::string& ToString() const { return name; }
     // None for a name that is no menu's.
@@ -48,8 +48,8 @@ class MainTabMenu {
 public:
     static const MainTabMenu Main, GarageInfo, AvatarUI, GrowthRoad, BattlePatternUI, MatchUI, PlayerInfoUI,
         SearchGroupUI, GroupSettingUI, GroupInfoUI, SelectBadge, BattleBox, Feedback, SearchFriendUI,
-        SeasonUnLock, Shop, Hall, Hide, BoxDes, WebActivity, Info, Garage, GroupOperate, GroupMain, CreateGroup,
-        Season, Rank;
+        SeasonUnLock, Shop, Hall, Hide, BoxDes, WebActivity, Info, Garage, GroupOperate, GroupMain,
+        CreateGroup, Season, Rank;
 
     const std::string& ToString() const { return name; }
     static const MainTabMenu* StringToTabMenu(std::string_view name);

@@ -1,6 +1,6 @@
 #include "ui/framework/tips/ConfirmController.h"
 
-#include "data/config/ConfigManager.h"
+#include "engine/ui/Phrases.h"
 
 namespace Client::UI {
 
@@ -12,7 +12,7 @@ void ConfirmController::SetActions(std::function<void()> confirm, std::function<
 void ConfirmController::SetString(const std::string& content, const std::string& title,
                                   const std::string& confirm, const std::string& cancel) {
     const auto given = [](const std::string& text, const char* key) {
-        return text.empty() ? Manager::ConfigManager::GetLocalization(key) : text;
+        return text.empty() ? Engine::Phrases::Get(key) : text;
     };
     Presenter().SetTexts(content, given(title, "L15-Tips"), given(confirm, "L17-Confirm"),
                          given(cancel, "L18-Cancle"));

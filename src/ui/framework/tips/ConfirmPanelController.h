@@ -36,7 +36,8 @@ public:
 
 private:
     static bool Open();
-    static void ShowAction(ConfirmPanelPresenter::ActionView view, Action action, Action closeAction = nullptr);
+    static void ShowAction(ConfirmPanelPresenter::ActionView view, Action action,
+                           Action closeAction = nullptr);
     static void ShowSend(ConfirmPanelPresenter::SendView view, SendAction action);
 
     void OnDelete();

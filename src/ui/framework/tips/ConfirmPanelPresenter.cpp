@@ -1,16 +1,14 @@
 #include "ui/framework/tips/ConfirmPanelPresenter.h"
 
-#include "data/config/ConfigManager.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/Phrases.h"
 #include "foundation/client/ClientUtil.h"
 
 namespace Client::UI {
 
 namespace {
 
-std::string Localized(const std::string& key) {
-    return key.empty() ? "" : Manager::ConfigManager::GetLocalization(key);
-}
+std::string Localized(const std::string& key) { return key.empty() ? "" : Engine::Phrases::Get(key); }
 
 } // namespace
 
@@ -51,8 +49,10 @@ void ConfirmPanelPresenter::OnCloseClick() {
 
 void ConfirmPanelPresenter::OnInputChanged() {
     const std::string text = iptFile->GetText();
-    if (ClientUtil::GetCharacterLength(text) > maxDesLenght) iptFile->SetText(groupDes);
-    else groupDes = text;
+    if (ClientUtil::GetCharacterLength(text) > maxDesLenght)
+        iptFile->SetText(groupDes);
+    else
+        groupDes = text;
 }
 
 } // namespace Client::UI
