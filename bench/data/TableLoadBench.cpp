@@ -21,7 +21,7 @@ constexpr int textCount = 30'000;
 void Copy(const std::string& table, const std::string& join,
           const std::unordered_map<std::string, std::string>& changed) {
     std::string columns;
-    DbQuery info = DB::Get()->Read("SELECT name FROM pragma_table_info('" + table + "')");
+    DbQuery info = DB::Get()->Read("PRAGMA table_info(" + table + ")");
     while (info.Read()) {
         const std::string name = info.GetText("name");
         const auto change = changed.find(name);
@@ -37,10 +37,11 @@ void Grow() {
     DB& db = *DB::Get();
     db.Run("BEGIN");
     const int tanks = db.ReadOne("SELECT count(*) FROM tanks")->GetInt(0);
-    db.Run(
-        "CREATE TEMP TABLE more AS WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 50) "
-        "SELECT tanks.id AS old, 4000 + row_number() OVER () AS id FROM n, tanks LIMIT " +
-        std::to_string(tankCount - tanks));
+    db.Run("CREATE TEMP TABLE more (id INTEGER PRIMARY KEY, old INTEGER)");
+    db.Run("INSERT INTO more VALUES (3999, 0)"); // so that the others follow
+    db.Run("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 50) "
+           "INSERT INTO more (old) SELECT tanks.id FROM n, tanks LIMIT " +
+           std::to_string(tankCount - tanks));
     Copy("items", "source.id = old", {{"id", "more.id"}});
     Copy("tanks", "source.id = old", {{"id", "more.id"}});
     Copy("tank_components", "source.id % 10000 = old AND source.id / 10000 BETWEEN 311 AND 3530",
@@ -52,33 +53,11 @@ void Grow() {
     const int texts = db.ReadOne("SELECT count(*) FROM i18n_translations WHERE language_id = 1")->GetInt(0);
     db.Run("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 50) "
            "INSERT INTO i18n_translations (id, language_id, sentence, translation) "
-           "SELECT 1000000 + row_number() OVER (), 1, sentence || i, translation FROM n, i18n_translations "
+           "SELECT 1000000 * i + id, 1, sentence || '.' || i, translation FROM n, i18n_translations "
            "WHERE language_id = 1 LIMIT " +
            std::to_string(textCount - texts));
     db.Run("COMMIT");
 }
-
-// A folder with the grown tables, for the time of the program.
-class GrownTables {
-public:
-    GrownTables()
-        : folder(std::filesystem::temp_directory_path() / ("table-bench-" + std::to_string(getpid()))) {
-        const std::filesystem::path assets = std::filesystem::current_path() / "assets";
-        Engine::EngineLog::SetEnabled(false);
-        Engine::Folders::Install({assets, folder / "data", folder / "scratch"});
-        std::filesystem::create_directories(DB::RESOURCE_FILE_PATH());
-        std::filesystem::copy(assets / "Config/ferrow.sqlite3", DB::FERROW_SQLITE3_PATH());
-        Grow();
-    }
-    ~GrownTables() {
-        ConfigManager::Release();
-        DB::ReleaseAllDb();
-        std::filesystem::remove_all(folder);
-    }
-
-private:
-    std::filesystem::path folder;
-};
 
 // Everything that a start reads, with the texts of the first screen.
 void Load() {
@@ -93,16 +72,41 @@ double ResidentMegabytes() {
     return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
+// A folder with the grown tables, for the time of the program.
+class GrownTables {
+public:
+    GrownTables()
+        : folder(std::filesystem::temp_directory_path() / ("table-bench-" + std::to_string(getpid()))) {
+        const std::filesystem::path assets = std::filesystem::current_path() / "assets";
+        Engine::EngineLog::SetEnabled(false);
+
+        Engine::Folders::Install({assets, folder / "data", folder / "scratch"});
+        std::filesystem::create_directories(DB::RESOURCE_FILE_PATH());
+        std::filesystem::copy(assets / "Config/ferrow.sqlite3", DB::FERROW_SQLITE3_PATH());
+        Grow();
+        const double before = ResidentMegabytes();
+        Load();
+        megabytes = ResidentMegabytes() - before;
+    }
+    ~GrownTables() {
+        ConfigManager::Release();
+        DB::ReleaseAllDb();
+        std::filesystem::remove_all(folder);
+    }
+
+    double megabytes = 0; // that the first load took
+
+private:
+    std::filesystem::path folder;
+};
+
 void LoadTables(benchmark::State& state) {
     static const GrownTables tables;
-    const double before = ResidentMegabytes();
-    Load();
-    const double after = ResidentMegabytes();
     for (auto _ : state) {
         ConfigManager::Release();
         Load();
     }
-    state.counters["MB"] = after - before;
+    state.counters["MB"] = tables.megabytes;
     state.counters["tanks"] = static_cast<double>(ConfigManager::Instance()->ItemConfigMgr->Tanks.size());
     state.counters["texts"] = static_cast<double>(ConfigManager::Instance()->I18NTranslations->size());
 }

@@ -44,7 +44,43 @@ std::int32_t OfRank(const RecordList<Record>& ranks, std::int32_t rank, std::int
     return (*ranks[std::min(static_cast<std::size_t>(rank), ranks.size()) - 1]).*field;
 }
 
+template <class Table>
+Table Read() {
+    return Table();
+}
+
+template <class Record>
+RecordGroups<Record> ByQuality(const RecordList<Record>& records) {
+    RecordGroups<Record> qualities;
+    for (const Ptr<Record>& record : records)
+        qualities[record->Quality].push_back(record);
+    return qualities;
+}
+
 } // namespace
+
+BaseConfigManager::BaseConfigManager()
+    : TaskConfigMgr(Read<TaskConfig>),
+      PopupConfigMgr(Read<PopupConfig>),
+      RandomNameConfigMgr(Read<RandomNameConfig>),
+      LocalPushConfigMgr(Read<LocalPushConfig>),
+      TankTree([this] {
+          RecordList<TankPrototype> tanks = ItemConfigMgr->Tanks;
+          std::erase_if(tanks, [](const auto& tank) { return !tank->ShowInTree; });
+          return tanks;
+      }),
+      ChestTanks([this] {
+          RecordList<TankPrototype> tanks = *TankTree;
+          std::erase_if(tanks, [](const auto& tank) { return tank->Origin != OriginType::Chest; });
+          return tanks;
+      }),
+      ChestQualityTanks([this] { return ByQuality(*ChestTanks); }),
+      ChestCrews([this] { return ItemConfigMgr->Crews; }),
+      ChestQualityCrews([this] { return ByQuality(*ChestCrews); }),
+      NewbieSteps(ConfigReader::LoadNewbieSteps),
+      TankPackageByType(ConfigReader::LoadTankPackagePrototypes),
+      RobotConfig([this] { return Common::RobotConfig(*TankTree); }),
+      RandomNames([this] { return RandomNameConfigMgr->RandomNames; }) {}
 
 const Ptr<BaseConfigManager>& BaseConfigManager::Instance() { return TheInstance(); }
 

@@ -1,25 +1,21 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 #include "data/config/ActivityConfig.h"
 #include "data/config/BattleConfig.h"
+#include "data/config/ConfigSettings.h"
 #include "data/config/ItemConfig.h"
 #include "data/config/Lazy.h"
 #include "data/config/NoticeConfigs.h"
-#include "data/config/OptionConfig.h"
 #include "data/config/RankConfig.h"
 #include "data/config/RobotConfig.h"
 #include "data/config/SeasonConfig.h"
 #include "data/config/ShopConfig.h"
 #include "data/config/TaskConfig.h"
-#include "data/records/LanguageRecords.h"
 #include "data/records/NewbieStepPrototype.h"
-#include "data/records/Settings.h"
 #include "proto/hotfix.pb.h"
 
 namespace Corvane::Ironvale::Common {
@@ -27,12 +23,9 @@ namespace Corvane::Ironvale::Common {
 // The way to all game tables. LoadData reads most of them; those that are Lazy wait for their first use. A
 // look-up by an unknown id gives none, or an empty list, and where it says "logs", a line in the log. Main
 // thread only.
-class BaseConfigManager {
+class BaseConfigManager : public ConfigSettings {
 public:
     BaseConfigManager();
-    virtual ~BaseConfigManager() = default;
-    BaseConfigManager(const BaseConfigManager&) = delete;
-    BaseConfigManager& operator=(const BaseConfigManager&) = delete;
 
     // None until it is set. The readers of the tables use it too.
     static const Ptr<BaseConfigManager>& Instance();
@@ -42,6 +35,9 @@ public:
 
     // --- items, tanks, crew members
 
+    const RecordsById<ItemPrototype>& ItemDict() const { return ItemConfigMgr->ItemDict; }
+    const RecordList<TankPrototype>& Tanks() const { return ItemConfigMgr->Tanks; }
+    const RecordList<CrewPrototype>& Crews() const { return ItemConfigMgr->Crews; }
     Ptr<ItemPrototype> GetItem(std::int32_t itemId) const; // logs
     Ptr<ItemPrototype> TryGetItem(std::int32_t id) const;
     bool ContainsItem(std::int32_t id) const { return ItemConfigMgr->ItemDict.Contains(id); }
@@ -86,18 +82,6 @@ public:
     std::int32_t GetTankHonorRankCups(std::int32_t rank) const;
     std::int32_t GetTankHonorPoint(std::int32_t rank) const;
 
-    // --- settings
-
-    std::int32_t GetOption(const std::string& keyname, std::int32_t def) const;
-    std::string GetStringOption(const std::string& keyname, const std::string& def) const;
-    SwitchStatus GetSwitchStatus(SystemSwitch modelSwitch) const;
-    bool IsSystemModelOpen(SystemSwitch modelSwitch) const {
-        return GetSwitchStatus(modelSwitch) == SwitchStatus::On;
-    }
-    std::int32_t GetChanageGroupNameCost(std::int32_t updateTimes) const; // after so many earlier changes
-    // For a language of the phone; that of en_US when none fits.
-    std::int32_t GetClientLanguageId(const std::string& key) const;
-
     // --- changes by the server
 
     // Applies a patch to the tables, whole or not at all. Throws std::invalid_argument for a broken one.
@@ -133,33 +117,7 @@ public:
     Lazy<Common::RobotConfig> RobotConfig;
     Lazy<Ptr<RandomNamePrototype>> RandomNames;
 
-    std::string DefaultLanguage;
-    std::int32_t CurrentLanguageId = 0; // whoever changes it lets I18NTranslations forget
-    Lazy<OrderedMap<std::string, Ptr<I18NLanguagePrototype>>> I18NLanguages; // by key name
-    Lazy<std::unordered_map<std::string, std::string>> I18NTranslations;
     Ptr<Pb::PbUpdatePrototypes> UpdatedPrototypes; // the last patch
-
-    // What things are worth, by quality from white on.
-    Lazy<std::vector<float>> TankToMaterialFactor;
-    Lazy<std::vector<float>> TankToGoldFactor;
-    Lazy<std::vector<float>> CrewToMaterialFactor;
-    Lazy<std::vector<float>> CrewToGoldFactor;
-    Lazy<std::vector<float>> SkillToGoldFactor;
-    Lazy<std::vector<float>> DecorationGoldFactor;
-    Lazy<std::vector<float>> TankMaterialToGoldFactor;
-    Lazy<std::vector<float>> CrewMaterialToGoldFactor;
-    Lazy<ItemList> InviteCodeRewards;
-    Lazy<ItemList> GrowthFundPrice;
-    Lazy<std::vector<std::int32_t>> GroupMemberCups;
-    Lazy<std::vector<IntTuple>> GroupChangeNameCosts; // from so many changes on, cost
-    Lazy<Fcm> FcmConfig;
-    Lazy<Common::AdConfig> AdConfig;
-
-private:
-    std::function<std::vector<float>()> Factors(const char* option, const char* otherwise);
-
-    Lazy<OptionConfig> _optionConfig;
-    Lazy<std::unordered_map<SystemSwitch, SwitchStatus>> _systemSwitches;
 };
 
 } // namespace Corvane::Ironvale::Common

@@ -1,5 +1,7 @@
-// What BaseConfigManager makes of other tables and of options, each at its first use.
-#include "data/config/BaseConfigManager.h"
+#include "data/config/ConfigSettings.h"
+
+#include <algorithm>
+
 #include "data/config/ConfigReader.h"
 #include "data/config/JsonReading.h"
 #include "foundation/logging/Log.h"
@@ -13,19 +15,6 @@ namespace Corvane::Ironvale::Common {
 namespace {
 
 const LateLogger logger("DEF ");
-
-template <class Table>
-Table Read() {
-    return Table();
-}
-
-template <class Record>
-RecordGroups<Record> ByQuality(const RecordList<Record>& records) {
-    RecordGroups<Record> qualities;
-    for (const Ptr<Record>& record : records)
-        qualities[record->Quality].push_back(record);
-    return qualities;
-}
 
 // Pairs that name no switch or status, and repeated ones, are left out.
 std::unordered_map<SystemSwitch, SwitchStatus> ReadSwitches(const std::string& option) {
@@ -62,29 +51,8 @@ std::vector<IntTuple> ReadPairs(const std::string& option) {
 
 } // namespace
 
-BaseConfigManager::BaseConfigManager()
-    : TaskConfigMgr(Read<TaskConfig>),
-      PopupConfigMgr(Read<PopupConfig>),
-      RandomNameConfigMgr(Read<RandomNameConfig>),
-      LocalPushConfigMgr(Read<LocalPushConfig>),
-      TankTree([this] {
-          RecordList<TankPrototype> tanks = ItemConfigMgr->Tanks;
-          std::erase_if(tanks, [](const auto& tank) { return !tank->ShowInTree; });
-          return tanks;
-      }),
-      ChestTanks([this] {
-          RecordList<TankPrototype> tanks = *TankTree;
-          std::erase_if(tanks, [](const auto& tank) { return tank->Origin != OriginType::Chest; });
-          return tanks;
-      }),
-      ChestQualityTanks([this] { return ByQuality(*ChestTanks); }),
-      ChestCrews([this] { return ItemConfigMgr->Crews; }),
-      ChestQualityCrews([this] { return ByQuality(*ChestCrews); }),
-      NewbieSteps(ConfigReader::LoadNewbieSteps),
-      TankPackageByType(ConfigReader::LoadTankPackagePrototypes),
-      RobotConfig([this] { return Common::RobotConfig(*TankTree); }),
-      RandomNames([this] { return RandomNameConfigMgr->RandomNames; }),
-      I18NLanguages(ConfigReader::LoadI18NLanguages),
+ConfigSettings::ConfigSettings()
+    : I18NLanguages(ConfigReader::LoadI18NLanguages),
       I18NTranslations([this] { return ConfigReader::LoadIi18NTranslations(CurrentLanguageId); }),
       TankToMaterialFactor(Factors("tank_to_material_factor", "[1, 3, 6, 24, 120]")),
       TankToGoldFactor(Factors("tank_to_gold_factor", "[1, 3, 6, 24, 120]")),
@@ -104,33 +72,33 @@ BaseConfigManager::BaseConfigManager()
       GroupChangeNameCosts([this] { return ReadPairs(GetStringOption("group_update_name_cost", "[]")); }),
       FcmConfig([this] { return ReadFcm(GetStringOption("fcm", "{}")); }),
       AdConfig([this] { return ReadAdConfig(GetStringOption("ad_config", "")); }),
-      _optionConfig(Read<OptionConfig>),
+      _optionConfig([] { return OptionConfig(); }),
       _systemSwitches([this] { return ReadSwitches(GetStringOption("model_switch", "[]")); }) {}
 
-std::function<std::vector<float>()> BaseConfigManager::Factors(const char* option, const char* otherwise) {
+std::function<std::vector<float>()> ConfigSettings::Factors(const char* option, const char* otherwise) {
     return [this, option, otherwise] {
         return Util::ToFloatList(ParseJsonList(GetStringOption(option, otherwise)));
     };
 }
 
-std::int32_t BaseConfigManager::GetOption(const std::string& keyname, std::int32_t def) const {
+std::int32_t ConfigSettings::GetOption(const std::string& keyname, std::int32_t def) const {
     return _optionConfig->GetOption(keyname, def);
 }
 
-std::string BaseConfigManager::GetStringOption(const std::string& keyname, const std::string& def) const {
+std::string ConfigSettings::GetStringOption(const std::string& keyname, const std::string& def) const {
     return _optionConfig->GetStringOption(keyname, def);
 }
 
-SwitchStatus BaseConfigManager::GetSwitchStatus(SystemSwitch modelSwitch) const {
+SwitchStatus ConfigSettings::GetSwitchStatus(SystemSwitch modelSwitch) const {
     return Util::GetValueOrDefault(*_systemSwitches, modelSwitch, SwitchStatus::On);
 }
 
-std::int32_t BaseConfigManager::GetChanageGroupNameCost(std::int32_t updateTimes) const {
+std::int32_t ConfigSettings::GetChanageGroupNameCost(std::int32_t updateTimes) const {
     const IntTuple* cost = Util::GetRank(*GroupChangeNameCosts, updateTimes, &IntTuple::Item1);
     return cost ? cost->Item2 : 0;
 }
 
-std::int32_t BaseConfigManager::GetClientLanguageId(const std::string& key) const {
+std::int32_t ConfigSettings::GetClientLanguageId(const std::string& key) const {
     for (const auto& [name, language] : *I18NLanguages)
         if (std::ranges::find(language->ClientKeys, key) != language->ClientKeys.end()) return language->Id;
     return I18NLanguages->At("en_US")->Id;
