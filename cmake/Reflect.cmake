@@ -1,11 +1,13 @@
 # The class registry and the patch slots, see src/engine/reflect/README.md.
 
 option(PATCH_SLOTS "Give methods their patch slots. Off for a compile database that names the sources themselves" ON)
+option(CLASS_REGISTRY "Make the class registry. Off only to see what it costs: nothing is found by name then" ON)
 
 file(GLOB reflectSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/reflect/*.cpp)
 add_executable(refgen ${reflectSources})
 target_include_directories(refgen PRIVATE /usr/lib/llvm-19/include)
 target_link_libraries(refgen PRIVATE /usr/lib/llvm-19/lib/libclang-19.so)
+set_target_properties(refgen PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 0) # half the time
 target_compile_options(refgen PRIVATE -O1 -g0 -fno-sanitize=all)
 target_link_options(refgen PRIVATE -fno-sanitize=all)
 
@@ -29,9 +31,26 @@ function(reflect_precompile flags)
     COMMAND_EXPAND_LISTS VERBATIM)
 endfunction()
 
+# What all registrations include, precompiled with the options of each of them.
+set(registrationOptions -w -O1 -g0 -fno-access-control -Wno-pmf-conversions -fno-sanitize=all)
+set(registrationHeader)
+if(CLASS_REGISTRY AND NOT CMAKE_DISABLE_PRECOMPILE_HEADERS)
+  file(CONFIGURE OUTPUT refl/registration.cpp CONTENT "")
+  add_library(registration OBJECT ${CMAKE_BINARY_DIR}/refl/registration.cpp)
+  target_include_directories(registration PRIVATE src)
+  target_link_libraries(registration PRIVATE packages)
+  target_compile_options(registration PRIVATE ${registrationOptions})
+  target_precompile_headers(registration PRIVATE src/precompiled.h src/engine/reflect/Registration.h)
+  set(registrationHeader ${CMAKE_BINARY_DIR}/CMakeFiles/registration.dir/cmake_pch.hxx)
+  list(APPEND registrationOptions -include ${registrationHeader})
+endif()
+
 # Registers the classes of all headers below ROOT with "target", and gives its methods their slots but for those in
 # the UNPATCHED folders. ONLY names the folders to look at, if not all; those in HIDDEN aren't looked at.
 function(reflect target)
+  if(NOT CLASS_REGISTRY)
+    return()
+  endif()
   cmake_parse_arguments(PARSE_ARGV 1 arg "" "ROOT" "UNPATCHED;ONLY;HIDDEN")
   cmake_path(ABSOLUTE_PATH arg_ROOT BASE_DIRECTORY ${CMAKE_SOURCE_DIR} NORMALIZE OUTPUT_VARIABLE root)
   cmake_path(RELATIVE_PATH root BASE_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE rootName)
@@ -109,7 +128,10 @@ function(reflect target)
   endforeach()
   set_source_files_properties(
     ${registrations} PROPERTIES SKIP_PRECOMPILE_HEADERS ON
-                                COMPILE_OPTIONS "-w;-O1;-g0;-fno-access-control;-Wno-pmf-conversions;-fno-sanitize=all")
+                                COMPILE_OPTIONS "${registrationOptions}")
+  if(registrationHeader)
+    set_source_files_properties(${registrations} PROPERTIES OBJECT_DEPENDS ${registrationHeader}.gch)
+  endif()
   # Last, so that the linker takes inline methods from the other objects.
   set_target_properties(${target} PROPERTIES SOURCES "${built};${registrations}")
   target_include_directories(${target} BEFORE PUBLIC ${CMAKE_BINARY_DIR}/${copies})

@@ -109,6 +109,17 @@ TEST_F(Events, DestroyedComponentsAreDroppedAndMissingHandlersKept) {
     EXPECT_THAT(log.Lines(LogChannel::Error), ElementsAre(gone, missing, missing));
 }
 
+TEST_F(Events, ANewObserverIsHeardWhereAGoneOneStood) {
+    std::optional<Panel> place(std::in_place);
+    center.AddObserver(&*place, "k", &Panel::OnNews);
+    place.emplace();
+    center.AddObserver(&*place, "k", &Panel::OnNews);
+    center.PostNotification("k", 5);
+    center.PostNotification("k", 5);
+    EXPECT_EQ(place->sum, 10);
+    center.RemoveObserver(&*place);
+}
+
 TEST_F(Events, AnObserverRemovesItsRecordedKeysTogether) {
     NotificationCenter& shared = NotificationCenter::DefaultCenter();
     const std::size_t before = shared.KeyCount();

@@ -41,6 +41,14 @@ bool HasNoName(const std::string& text) {
            text.find("(lambda") != text.npos;
 }
 
+// Layouts need no files, and scripts must not get at them.
+bool LeadsToFiles(const std::string& text) {
+    for (const char* name : {"std::filesystem::", "std::basic_ifstream", "std::basic_ofstream",
+                             "std::basic_fstream", "_IO_FILE"})
+        if (text.find(name) != text.npos) return true;
+    return false;
+}
+
 // The containers' arguments that matter: comparers, hashes and allocators don't.
 int ArgumentsOf(const std::string& container) {
     return container == "std::map" || container == "std::unordered_map" ||
@@ -79,6 +87,7 @@ std::string Fitness::Reason(CXType type) {
     const CXType bare = Bare(type);
     const std::string text = Written(bare);
     if (HasNoName(text)) return "a type without a name";
+    if (LeadsToFiles(text)) return "files can't be reached by name";
     if (bare.kind == CXType_Auto || bare.kind == CXType_Dependent || bare.kind == CXType_Unexposed)
         return "a type that isn't fixed: " + text;
     // A container is looked into, so its elements must be whole even behind a reference.

@@ -4,11 +4,6 @@
 
 namespace {
 
-bool IsMethod(CXCursor cursor) {
-    const CXCursorKind kind = clang_getCursorKind(cursor);
-    return kind == CXCursor_CXXMethod || kind == CXCursor_Constructor || kind == CXCursor_ConversionFunction;
-}
-
 // Passed in a register: the slot takes a copy, or its address would force every call to store it.
 bool IsCopied(CXType type) {
     switch (clang_getCanonicalType(type).kind) {
@@ -27,6 +22,17 @@ bool IsPlainMember(std::string_view expression) {
 
 } // namespace
 
+bool IsMethod(CXCursor cursor) {
+    switch (clang_getCursorKind(cursor)) {
+    case CXCursor_CXXMethod:
+    case CXCursor_Constructor:
+    case CXCursor_Destructor:
+    case CXCursor_ConversionFunction: return true;
+    case CXCursor_FunctionTemplate: return IsClass(clang_getCursorSemanticParent(cursor));
+    default: return false;
+    }
+}
+
 MethodKey KeyOf(CXCursor method) {
     const CXCursor owner = clang_getCursorSemanticParent(method);
     MethodKey key;
@@ -37,8 +43,7 @@ MethodKey KeyOf(CXCursor method) {
     if (clang_Cursor_isNull(definition)) definition = owner;
     for (CXCursor child : Children(definition)) {
         if (clang_equalCursors(clang_getCanonicalCursor(child), wanted)) break;
-        if (IsMethod(child) && clang_getCursorKind(child) == clang_getCursorKind(method) &&
-            Name(child) == Name(method))
+        if (clang_getCursorKind(child) == clang_getCursorKind(method) && Name(child) == Name(method))
             ++key.overload;
     }
     return key;
@@ -68,6 +73,7 @@ std::string SlotWriter::Reason(CXCursor method, const Body& body) const {
     if (kind == CXCursor_Destructor) return "destructor";
     const CXCursor owner = clang_getCursorSemanticParent(method);
     if (IsTemplate(method)) return "template";
+    if (Name(method).starts_with("operator")) return "operator";
     const std::vector<std::string> path = PathOf(owner);
     if (std::find(path.begin(), path.end(), "") != path.end())
         return "class without a name or in a namespace without one";
@@ -89,7 +95,8 @@ std::string SlotWriter::Reason(CXCursor method, const Body& body) const {
     if (kind == CXCursor_Constructor && body.hasConditions) return "conditional compilation in a constructor";
     if (body.isCoroutine && Canonical(clang_getCursorResultType(method)) != "Engine::Routine")
         return "coroutine with a value";
-    if (place == Place::Header && !clang_CXXMethod_isVirtual(method) && IsPlainMember(body.onlyReturn))
+    if (place == Place::Header && !clang_CXXMethod_isVirtual(method) &&
+        clang_Cursor_getNumArguments(method) == 0 && IsPlainMember(body.onlyReturn))
         return "plain accessor";
     return {};
 }

@@ -17,6 +17,9 @@ struct MethodKey {
 };
 MethodKey KeyOf(CXCursor method);
 
+// Whatever has a body in a class: methods, constructors, destructors, operators and templates of them.
+bool IsMethod(CXCursor cursor);
+
 // The variable that holds a method's slot; the same from the header and from the source file.
 std::string SlotName(CXCursor method);
 // That of a class whose constructors nobody wrote.

@@ -113,6 +113,7 @@ int MakeModule(const Options& options) {
         return std::make_unique<Unit>("module.cpp", &text, options.flags);
     };
 
+    Omissions omissions;
     std::unique_ptr<Unit> unit = read(headers);
     std::vector<std::string> good = headers;
     if (!unit->Errors().empty()) {
@@ -120,16 +121,17 @@ int MakeModule(const Options& options) {
         good.clear();
         for (const std::string& header : headers) {
             const std::vector<Unit::Error> errors = read({header})->Errors();
-            if (errors.empty())
+            if (errors.empty()) {
                 good.push_back(header);
-            else
-                std::cerr << errors.front().text << "\nrefgen: left out " << header << "\n";
+                continue;
+            }
+            std::cerr << errors.front().text << "\nrefgen: left out " << header << "\n";
+            omissions.Add(header.substr(root.size()), "clang can't read it: " + errors.front().text);
         }
         unit = read(good);
     }
 
     const PatchSet patchable = hasSlots ? PatchSet(options["patchable"]) : PatchSet();
-    Omissions omissions;
     std::map<std::string, SlotWriter> copies;
     if (hasSlots)
         for (const std::string& header : headers)
@@ -141,9 +143,8 @@ int MakeModule(const Options& options) {
     std::vector<CXCursor> classes;
     Walk(unit->Root(), [&](CXCursor cursor) {
         const CXCursorKind kind = clang_getCursorKind(cursor);
-        const bool isDeclaration = IsClass(cursor) || kind == CXCursor_EnumDecl ||
-                                   kind == CXCursor_CXXMethod || kind == CXCursor_Constructor ||
-                                   kind == CXCursor_Namespace;
+        const bool isDeclaration =
+            IsClass(cursor) || kind == CXCursor_EnumDecl || IsMethod(cursor) || kind == CXCursor_Namespace;
         if (!isDeclaration) return kind == CXCursor_LinkageSpec || kind == CXCursor_UnexposedDecl;
         const std::string file = SpotOf(clang_getCursorLocation(cursor)).file;
         if (kind == CXCursor_Namespace) return file.starts_with(root);
@@ -156,7 +157,7 @@ int MakeModule(const Options& options) {
                 copy->second.AddNew(cursor);
         } else if (kind == CXCursor_EnumDecl && clang_isCursorDefinition(cursor)) {
             registry.AddEnumeration(cursor);
-        } else if (copy != copies.end() && (kind == CXCursor_CXXMethod || kind == CXCursor_Constructor)) {
+        } else if (copy != copies.end() && IsMethod(cursor)) {
             copy->second.AddMethod(cursor);
         }
         return true;
@@ -187,8 +188,7 @@ int PatchSource(const Options& options) {
     if (errors.empty()) {
         Walk(unit.Root(), [&](CXCursor cursor) {
             if (SpotOf(clang_getCursorLocation(cursor)).file != source) return false;
-            const CXCursorKind kind = clang_getCursorKind(cursor);
-            if (kind == CXCursor_CXXMethod || kind == CXCursor_Constructor) copy.AddMethod(cursor);
+            if (IsMethod(cursor)) copy.AddMethod(cursor);
             return true;
         });
     } else {

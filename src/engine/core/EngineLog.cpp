@@ -64,9 +64,9 @@ bool EngineLog::IsEnabled() {
     return log.enabled;
 }
 
-void EngineLog::SetFile(const std::string& path) {
+void EngineLog::SetFile(const std::filesystem::path& path) {
     std::unique_ptr<std::FILE, FileCloser> file(std::fopen(path.c_str(), "ae"));
-    if (!file) throw std::runtime_error("the log file can't be opened: " + path);
+    if (!file) throw std::runtime_error("the log file can't be opened: " + path.string());
     State& log = Log();
     std::lock_guard guard(log.lock);
     log.file = std::move(file);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -39,7 +40,7 @@ public:
     static bool IsEnabled();
 
     // Lines are appended and flushed one by one. Throws std::runtime_error when the file can't be opened.
-    static void SetFile(const std::string& path);
+    static void SetFile(const std::filesystem::path& path);
 
 private:
     // A text without arguments is written as it stands, braces included.

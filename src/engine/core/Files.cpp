@@ -27,8 +27,8 @@ Folders& Installed() {
 const Folders& Folders::Current() { return Installed(); }
 
 void Folders::Install(Folders folders) {
-    std::filesystem::create_directories(folders.data);
-    std::filesystem::create_directories(folders.scratch);
+    for (const std::filesystem::path& folder : {folders.data, folders.scratch})
+        if (!folder.empty()) std::filesystem::create_directories(folder);
     Installed() = std::move(folders);
 }
 

@@ -225,7 +225,6 @@ void Painter::DrawTexture(const Texture& texture, const Rect& rect, const Color&
 }
 
 void Painter::DrawText(const TextLayout& text, const Vector2& upperLeft, const TextPaint& paint) {
-    const Vector2 size = text.Size();
     if (paint.color.a * data->alpha <= 0) return;
     cairo_t* const cairo = data->cairo.get();
     cairo_save(cairo);

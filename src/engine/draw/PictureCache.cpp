@@ -18,7 +18,7 @@ Color PlateColor(std::string_view name) {
     const float hue = static_cast<float>(hash % 360) / 60.0f;
     const auto part = [&](float shift) {
         const float distance = std::abs(std::fmod(hue + shift, 6.0f) - 3.0f);
-        return 0.30f + 0.28f * std::clamp(distance - 1.0f, 0.0f, 1.0f);
+        return 0.31f + 0.15f * std::clamp(distance - 1.0f, 0.0f, 1.0f);
     };
     return {part(0), part(4), part(2), 1};
 }
@@ -27,31 +27,41 @@ void PaintPlate(const Sprite& sprite, Texture& picture, float scale) {
     Painter painter(picture);
     const Rect all{0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())};
     const float side = std::min(all.width, all.height);
-    const float radius = std::min(8 * scale, side / 4);
+    const float radius = std::min(10 * scale, side / 4);
     const Color color = PlateColor(sprite.name);
     painter.FillRect(all, color, radius);
-    painter.DrawBorder(all, {1, 1, 1, 0.25f}, std::max(1.0f, scale), radius);
+    painter.DrawBorder(all, {1, 1, 1, 0.16f}, std::max(1.0f, scale), radius);
     if (side < 12 || sprite.name.empty()) return;
 
-    const float room = all.width - 2 * scale;
-    TextStyle style{.size = std::clamp(all.height * 0.4f, 8.0f, 26 * scale + 4),
+    // As large as fits on one line, but never so small that nobody can read it.
+    constexpr float smallest = 8;
+    const float room = all.width * 0.86f;
+    TextStyle style{.size = std::clamp(all.height * 0.3f, smallest, std::max(22 * scale, smallest)),
                     .align = TextAlign::Center,
                     .markup = false};
     Vector2 size = TextLayout(sprite.name, style).Size();
-    if (size.x > room) style.size = std::max(8.0f, 0.97f * style.size * room / size.x);
+    if (size.x > room) style.size = std::max(smallest, 0.98f * style.size * room / size.x);
     const TextLayout text(sprite.name, style, room);
     size = text.Size();
     painter.PushClip(all, radius);
-    painter.DrawText(text, {scale, (all.height + std::min(size.y, all.height)) / 2},
-                     {.color = {1, 1, 1, 0.9f}});
+    painter.DrawText(text, {(all.width - room) / 2, (all.height + std::min(size.y, all.height)) / 2},
+                     {.color = {1, 1, 1, 0.78f}});
 }
 
-void CopyScaled(cairo_t* cairo, cairo_surface_t* from, const Rect& source, const Rect& target) {
-    if (source.IsEmpty() || target.IsEmpty()) return;
-    const CairoPattern pattern(cairo_pattern_create_for_surface(from));
+struct Cut {
+    int x, y, width, height; // pixels of a texture from its upper left corner
+};
+
+// Nothing beside the cut shines in at its edges.
+void CopyScaled(cairo_t* cairo, const Texture& from, const Cut& cut, const Rect& target) {
+    if (cut.width <= 0 || cut.height <= 0 || target.IsEmpty()) return;
+    auto* const first = reinterpret_cast<unsigned char*>(const_cast<std::uint32_t*>(from.Row(cut.y) + cut.x));
+    const CairoSurface surface(cairo_image_surface_create_for_data(first, CAIRO_FORMAT_ARGB32, cut.width,
+                                                                   cut.height, from.Width() * 4));
+    const CairoPattern pattern(cairo_pattern_create_for_surface(surface.get()));
     cairo_matrix_t matrix;
-    const double x = source.width / target.width, y = source.height / target.height;
-    cairo_matrix_init(&matrix, x, 0, 0, y, source.x - target.x * x, source.y - target.y * y);
+    const double x = cut.width / target.width, y = cut.height / target.height;
+    cairo_matrix_init(&matrix, x, 0, 0, y, -target.x * x, -target.y * y);
     cairo_pattern_set_matrix(pattern.get(), &matrix);
     cairo_pattern_set_extend(pattern.get(), CAIRO_EXTEND_PAD); // no fading towards the edges
     cairo_pattern_set_filter(pattern.get(), x > 1.2 || y > 1.2 ? CAIRO_FILTER_GOOD : CAIRO_FILTER_BILINEAR);
@@ -61,28 +71,32 @@ void CopyScaled(cairo_t* cairo, cairo_surface_t* from, const Rect& source, const
 }
 
 void PaintTexture(const Sprite& sprite, Texture& picture, const PictureCache::Look& look) {
-    const CairoSurface from = SurfaceOf(*sprite.texture), to = SurfaceOf(picture);
+    const CairoSurface to = SurfaceOf(picture);
     const CairoContext cairo(cairo_create(to.get()));
-    const auto width = static_cast<float>(sprite.texture->Width());
-    const auto height = static_cast<float>(sprite.texture->Height());
+    const Texture& from = *sprite.texture;
     const auto wide = static_cast<float>(look.width), high = static_cast<float>(look.height);
     if (!look.sliced) {
-        CopyScaled(cairo.get(), from.get(), {0, 0, width, height}, {0, 0, wide, high});
+        CopyScaled(cairo.get(), from, {0, 0, from.Width(), from.Height()}, {0, 0, wide, high});
         return;
     }
     // Three columns by three rows from the top; corners keep their size while there is room.
     const Vector4& border = sprite.border;
-    const Vector2 dots(width / sprite.size.x, height / sprite.size.y); // of the texture, a canvas unit
     const float across = (border.x + border.z) * look.scale, along = (border.y + border.w) * look.scale;
     const float tight = std::min({1.0f, wide / std::max(across, 1.0f), high / std::max(along, 1.0f)});
     const float edge = look.scale * tight;
-    const float sourceX[] = {0, border.x * dots.x, width - border.z * dots.x, width};
-    const float sourceY[] = {0, border.w * dots.y, height - border.y * dots.y, height};
+    const auto cuts = [](int length, float units, float first, float last) {
+        const float dots = static_cast<float>(length) / units; // of the texture, a canvas unit
+        const int from = std::clamp(static_cast<int>(std::lround(first * dots)), 0, length);
+        return std::array{
+            0, from, std::clamp(length - static_cast<int>(std::lround(last * dots)), from, length), length};
+    };
+    const auto sourceX = cuts(from.Width(), sprite.size.x, border.x, border.z);
+    const auto sourceY = cuts(from.Height(), sprite.size.y, border.w, border.y);
     const float targetX[] = {0, std::round(border.x * edge), wide - std::round(border.z * edge), wide};
     const float targetY[] = {0, std::round(border.w * edge), high - std::round(border.y * edge), high};
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column)
-            CopyScaled(cairo.get(), from.get(),
+            CopyScaled(cairo.get(), from,
                        {sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
                         sourceY[row + 1] - sourceY[row]},
                        {targetX[column], targetY[row], targetX[column + 1] - targetX[column],

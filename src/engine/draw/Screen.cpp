@@ -1,6 +1,7 @@
 #include "engine/draw/Screen.h"
 
 #include "engine/core/Files.h"
+#include "engine/draw/RenderWorld.h"
 
 namespace Engine {
 
@@ -26,6 +27,7 @@ void Screen::SavePicture(const std::filesystem::path& file) { Files::Write(file,
 void Screen::Draw() {
     stale = false;
     picture.Clear(0xFF000000);
+    world.Part<RenderWorld>().DrawCameras(picture);
     if (paintCanvases) {
         Painter painter(picture);
         paintCanvases(painter);

@@ -46,8 +46,10 @@ Ptr<Atlas> Atlas::Load(std::string_view path) {
 }
 
 Ptr<Sprite> Atlas::Find(std::string_view name) const {
-    const Ptr<Sprite>* const found = sprites.Find(std::string(name));
-    return found ? *found : nullptr;
+    if (const Ptr<Sprite>* const found = sprites.Find(std::string(name))) return *found;
+    // The name * in a list stands for every picture that isn't drawn yet.
+    const Ptr<Sprite>* const others = sprites.Find("*");
+    return others && !name.empty() ? Sprite::Plate(name, (*others)->size) : nullptr;
 }
 
 void Atlas::Add(Ptr<Sprite> sprite) {

@@ -2,11 +2,13 @@
 
 #include <atomic>
 #include <cstring>
+#include <map>
 #include <stdexcept>
 
 #include <cairo.h>
 
 #include "engine/core/Files.h"
+#include "engine/draw/MipTexture.h"
 
 namespace Engine {
 
@@ -30,6 +32,23 @@ void Texture::Clear(std::uint32_t pixel) {
 Ptr<Texture> Texture::Load(const std::filesystem::path& file) {
     const auto bytes = Files::Read(file);
     return bytes ? Decode(*bytes) : nullptr;
+}
+
+Ptr<Texture> Texture::Find(std::string_view path) {
+    static std::map<std::string, std::weak_ptr<Texture>, std::less<>> known;
+    if (const auto found = known.find(path); found != known.end())
+        if (auto texture = found->second.lock()) return Ptr<Texture>(std::move(texture));
+    const Ptr<Texture> texture = Load(Folders::Current().assets / (std::string(path) + ".png"));
+    if (texture) known[std::string(path)] = texture.Shared();
+    return texture;
+}
+
+const MipTexture& Texture::Mips() const {
+    if (!mips || mipsStamp != stamp) {
+        mips = std::make_shared<const MipTexture>(*this);
+        mipsStamp = stamp;
+    }
+    return *mips;
 }
 
 Ptr<Texture> Texture::Decode(std::string_view bytes) {

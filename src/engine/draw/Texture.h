@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,6 +10,8 @@
 #include "engine/core/Ptr.h"
 
 namespace Engine {
+
+class MipTexture;
 
 // A picture in memory: rows from the top, a pixel is 0xAARRGGBB with its colours multiplied by its alpha.
 class Texture {
@@ -19,6 +22,8 @@ public:
     // None when the file is missing or the bytes are no picture that can be read.
     static Ptr<Texture> Load(const std::filesystem::path& file);
     static Ptr<Texture> Decode(std::string_view bytes);
+    // By its path under assets, without ".png". Kept in memory for as long as somebody holds it.
+    static Ptr<Texture> Find(std::string_view path);
 
     int Width() const { return width; }
     int Height() const { return height; }
@@ -32,6 +37,9 @@ public:
     // A number that no other texture ever had, and this one only since its last change.
     std::uint64_t Stamp() const { return stamp; }
 
+    // For surfaces in space; made at the first call after a change. Main thread only.
+    const MipTexture& Mips() const;
+
     void Clear(std::uint32_t pixel = 0);
     std::string ToPng() const;
 
@@ -43,6 +51,8 @@ private:
     int width, height;
     std::uint64_t stamp = NextStamp();
     std::vector<std::uint32_t> pixels;
+    mutable std::shared_ptr<const MipTexture> mips;
+    mutable std::uint64_t mipsStamp = 0;
 };
 
 } // namespace Engine

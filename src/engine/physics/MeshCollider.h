@@ -1,26 +1,23 @@
 #pragma once
 
-#include <vector>
-
+#include "engine/draw/Mesh.h"
 #include "engine/physics/Collider.h"
 
 namespace Engine {
 
-// Triangles, three numbers of "vertices" each. A side is solid where its corners run clockwise; rays pass
-// through the other one. A hit tells the number of its triangle in this order. A moving body needs a convex
-// mesh: for other bodies and wheels it is its hull then, for rays still its triangles.
+// Solid where the corners of a triangle run clockwise; rays pass through its other side. A hit tells the
+// number of its triangle in the mesh. Later changes of the mesh don't count. A moving body needs a convex
+// one: for other bodies and wheels it is its hull then, for rays still its triangles.
 class MeshCollider : public Collider {
 public:
-    const std::vector<Vector3>& Vertices() const { return vertices; }
-    const std::vector<int>& Triangles() const { return triangles; }
+    const Ptr<Mesh>& GetMesh() const { return mesh; }
     bool IsConvex() const { return convex; }
-    void SetMesh(std::vector<Vector3> points, std::vector<int> corners, bool isConvex = false);
+    void SetMesh(Ptr<Mesh> triangles, bool isConvex = false);
 
 private:
     void MakeShape(ColliderShape& shape, const Vector3& scale) const override;
 
-    std::vector<Vector3> vertices;
-    std::vector<int> triangles;
+    Ptr<Mesh> mesh;
     bool convex = false;
 };
 

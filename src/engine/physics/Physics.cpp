@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include <BulletCollision/CollisionShapes/btShapeHull.h>
+
 #include "engine/core/EngineLog.h"
 #include "engine/physics/Contacts.h"
 #include "engine/physics/RaySpace.h"
@@ -30,6 +32,21 @@ struct Way {
     float length;
     bool exists;
 };
+
+// Of a shape without triangles of its own.
+void AddHull(const btConvexShape& solid, const btTransform& pose, std::vector<Vector3>& corners) {
+    btShapeHull hull(&solid);
+    hull.buildHull(solid.getMargin());
+    for (int i = 0; i < hull.numIndices(); i += 3) {
+        btVector3 corner[3];
+        for (int j = 0; j < 3; ++j)
+            corner[j] = hull.getVertexPointer()[hull.getIndexPointer()[i + j]];
+        if ((corner[1] - corner[0]).cross(corner[2] - corner[0]).dot(corner[0]) < 0)
+            std::swap(corner[1], corner[2]);
+        for (const btVector3& one : corner)
+            corners.push_back(FromBullet(pose * one));
+    }
+}
 
 bool Counts(const ColliderShape& shape, Triggers triggers) {
     return triggers == Triggers::Include || !shape.owner.IsTrigger();
@@ -125,6 +142,20 @@ std::vector<Ref<Collider>> Physics::InBall(const Vector3& center, float radius, 
         if (Counts(shape, triggers) && BallOverlaps(shape, middle, radius)) found.emplace_back(&shape.owner);
     });
     return found;
+}
+
+std::vector<Vector3> Physics::SceneryTriangles(LayerMask layers) {
+    std::vector<Vector3> corners;
+    const btVector3 reach(BT_LARGE_FLOAT, BT_LARGE_FLOAT, BT_LARGE_FLOAT);
+    rays->InBox(-reach, reach, layers, [&](const ColliderShape& shape) {
+        if (shape.owner.IsTrigger() || shape.owner.GetBody()) return;
+        if (!shape.triangles)
+            return AddHull(static_cast<const btConvexShape&>(*shape.solid), shape.pose, corners);
+        for (const int corner : shape.triangles->corners)
+            corners.push_back(
+                FromBullet(shape.pose * shape.triangles->vertices[static_cast<std::size_t>(corner)]));
+    });
+    return corners;
 }
 
 } // namespace Engine

@@ -60,6 +60,9 @@ public:
     std::vector<Ref<Collider>> InBall(const Vector3& center, float radius, LayerMask layers,
                                       Triggers triggers);
 
+    // The surfaces of everything on these layers that stands still, three corners a triangle.
+    std::vector<Vector3> SceneryTriangles(LayerMask layers);
+
 private:
     friend class Body;
     friend class Collider;

@@ -72,14 +72,16 @@ void CapsuleCollider::MakeShape(ColliderShape& shape, const Vector3& scale) cons
     shape.solid = std::make_unique<btCapsuleShape>(width, straight);
 }
 
-void MeshCollider::SetMesh(std::vector<Vector3> points, std::vector<int> corners, bool isConvex) {
-    vertices = std::move(points);
-    triangles = std::move(corners);
+void MeshCollider::SetMesh(Ptr<Mesh> triangles, bool isConvex) {
+    mesh = std::move(triangles);
     convex = isConvex;
     ShapeChanged();
 }
 
 void MeshCollider::MakeShape(ColliderShape& shape, const Vector3& scale) const {
+    if (!mesh) throw std::invalid_argument("there is no mesh");
+    const std::vector<Vector3>& vertices = mesh->vertices;
+    const std::vector<int>& triangles = mesh->triangles;
     if (triangles.empty() || triangles.size() % 3 != 0)
         throw std::invalid_argument(Format("the mesh has {0} triangle corners", triangles.size()));
     for (const int corner : triangles)

@@ -113,16 +113,13 @@ Value Run(const Instance& self, const Method& method, const Arguments& arguments
                 const Class& made = *method.owner;
                 value = Instance(made, result,
                                  std::shared_ptr<void>(result, [&made](void* o) { made.Destroy(o); }));
-            } else if (const Class* known = type.FindClass(); known && known->copy) {
-                void* const copy = known->copy(result);
-                value = Instance(*known, copy,
-                                 std::shared_ptr<void>(copy, [known](void* o) { known->Destroy(o); }));
-            } else if (type.FindMessage()) {
-                const auto& message = *static_cast<google::protobuf::Message*>(result);
-                const Ptr<google::protobuf::Message> copy(
-                    std::shared_ptr<google::protobuf::Message>(message.New()));
-                copy->CopyFrom(message);
-                value = copy;
+            } else if (method.keep) {
+                const std::shared_ptr<void> kept = method.keep(result);
+                if (const Class* known = type.FindClass())
+                    value = Instance(*known, kept.get(), kept);
+                else if (type.FindMessage())
+                    value = Ptr<google::protobuf::Message>(std::shared_ptr<google::protobuf::Message>(
+                        kept, static_cast<google::protobuf::Message*>(kept.get())));
             }
         },
         &context);

@@ -42,6 +42,8 @@ struct Method {
     int overload = 0;      // counts the methods of this name in their class, in the order of the header
     const Class* owner = nullptr; // the class that declares it
     const Type* result = nullptr; // of a constructor, the class
+    // Moves an object that the method returned by value to a place of its own; none for other results.
+    std::shared_ptr<void> (*keep)(void* result) = nullptr;
     std::span<const Parameter> parameters;
     bool isStatic = false; // constructors too
     bool isVirtual = false;

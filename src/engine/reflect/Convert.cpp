@@ -70,6 +70,12 @@ bool IsHandle(Kind kind) { return kind == Kind::Ptr || kind == Kind::Ref || kind
 
 } // namespace
 
+std::int64_t IntegerAt(const Type& type, const void* place) { return Read(type, place).whole; }
+
+bool StoreInteger(const Type& type, void* place, std::int64_t number) {
+    return Write(type, place, {Number::Signed, number, 0});
+}
+
 void ThrowMisfit(const Type& wanted, std::string_view given) {
     throw ReflectError("expected " + std::string(wanted.name) + ", got " + std::string(given));
 }

@@ -51,6 +51,15 @@ Target TargetOf(const Value& value);
 // another class or isn't shared as a Ptr needs it.
 void Store(const Type& type, void* handle, const Target& target);
 
+// Any whole number. Storing is refused when the type can't hold the number.
+std::int64_t IntegerAt(const Type& type, const void* place);
+bool StoreInteger(const Type& type, void* place, std::int64_t number);
+
+// The Ptr or Ref to exactly this class. None when no field and no signature uses it.
+const Type* FindHandleType(Kind kind, const Class& target);
+
+std::shared_ptr<google::protobuf::Message> CopyOf(const google::protobuf::Message& message);
+
 [[noreturn]] void ThrowMisfit(const Type& wanted, std::string_view given);
 
 } // namespace Engine::Reflect

@@ -1,7 +1,7 @@
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/message.h>
 
-#include "engine/reflect/Registry.h"
+#include "engine/reflect/Lookup.h"
 
 // Protobuf has descriptions of its own; the registry only finds them by the names of the C++ classes.
 namespace Engine::Reflect {
@@ -20,6 +20,12 @@ const google::protobuf::Descriptor* Type::FindMessage() const {
         if (at == name.npos) return nullptr;
         name[at] = '.';
     }
+}
+
+std::shared_ptr<google::protobuf::Message> CopyOf(const google::protobuf::Message& message) {
+    std::shared_ptr<google::protobuf::Message> copy(message.New());
+    copy->CopyFrom(message);
+    return copy;
 }
 
 Ptr<google::protobuf::Message> NewMessage(const Type& type) {

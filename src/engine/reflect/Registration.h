@@ -31,7 +31,18 @@ struct Signature {
     std::span<const Parameter> parameters;
     bool returnsReference;
     void (*invoke)(const void* target, void* self, void* const* arguments, Method::Sink sink, void* context);
+    std::shared_ptr<void> (*keep)(void* result);
 };
+
+template <class R>
+constexpr auto KeeperOf() -> std::shared_ptr<void> (*)(void*) {
+    if constexpr (std::is_class_v<R> && std::is_move_constructible_v<R>)
+        if constexpr (typeOf<R>.kind == Kind::Object)
+            return [](void* result) -> std::shared_ptr<void> {
+                return std::make_shared<R>(std::move(*static_cast<R*>(result)));
+            };
+    return nullptr;
+}
 
 template <bool IsStatic, class R, class... A>
 struct SignatureOf {
@@ -54,7 +65,7 @@ struct SignatureOf {
         Call(target, self, arguments, sink, context, std::index_sequence_for<A...>());
     }
     static constexpr Signature info = {&typeOf<std::remove_cvref_t<R>>, Parameters<A...>::Get(),
-                                       std::is_reference_v<R>, &Invoke};
+                                       std::is_reference_v<R>, &Invoke, KeeperOf<std::remove_cv_t<R>>()};
 };
 
 template <class R, class C, class... A>
@@ -90,7 +101,7 @@ struct New {
         Call(arguments, sink, context, std::index_sequence_for<A...>());
     }
     static constexpr Signature info = {&typeOf<C>, Parameters<A...>::Get(), false,
-                                       canCreate ? &Invoke : nullptr};
+                                       canCreate ? &Invoke : nullptr, nullptr};
 };
 
 enum MethodKind { kPlain, kStatic, kVirtual, kPure };
@@ -101,6 +112,7 @@ constexpr Method MethodOf(std::string_view name, int overload, const Class& owne
             .overload = overload,
             .owner = &owner,
             .result = signature.result,
+            .keep = signature.keep,
             .parameters = signature.parameters,
             .isStatic = kind == kStatic,
             .isVirtual = kind == kVirtual || kind == kPure,

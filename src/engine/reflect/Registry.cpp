@@ -1,6 +1,7 @@
 #include "engine/reflect/Registry.h"
 
 #include <algorithm>
+#include <map>
 #include <typeindex>
 #include <unordered_map>
 #include <unordered_set>
@@ -41,6 +42,7 @@ struct Index {
     std::unordered_map<std::string_view, const Enumeration*> enumerations;
     std::unordered_map<std::type_index, const Enumeration*> enumerationsByType;
     std::unordered_map<std::type_index, const Type*> types;
+    std::map<std::pair<Kind, const Class*>, const Type*> handles; // by what they lead to
     std::vector<const Class*> sorted;
     std::vector<std::unique_ptr<Lineage>> lineages;
 
@@ -105,6 +107,11 @@ private:
             open.pop_back();
             if (!type || !seen.insert(type).second) continue;
             if (type->exact) types.emplace(*type->exact, type);
+            if (type->kind == Kind::Ref || (type->kind == Kind::Ptr && type->name.starts_with("Engine::"))) {
+                const auto target = classesByCppName.find(std::string(type->element->name));
+                if (target != classesByCppName.end())
+                    handles.emplace(std::pair(type->kind, target->second), type);
+            }
             open.push_back(type->element);
             open.push_back(type->key);
             if (type->kind != Kind::Function) continue;
@@ -136,6 +143,10 @@ bool List(Module& module) {
 }
 
 const Type* FindType(const std::type_info& type) { return Look(All().types, std::type_index(type)); }
+
+const Type* FindHandleType(Kind kind, const Class& target) {
+    return Look(All().handles, std::pair(kind, &target));
+}
 
 const Class* FindClass(std::string_view name) {
     if (const Class* found = Look(All().classes, name)) return found;

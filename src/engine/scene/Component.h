@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -12,6 +13,7 @@ namespace Engine {
 
 class Object;
 class World;
+struct ComponentPlan;
 
 // Base of all scripts and widgets: a part of a scene object with hooks that the frame calls. An exception
 // that leaves a hook is logged there, and the next one runs.
@@ -63,6 +65,10 @@ protected:
     // When the object goes. Every Ref to it is none by now.
     virtual void OnDestroy() {}
 
+    // The fields were copied from another component of the class. What belongs to the other one's run, such
+    // as a finger on it, has to be forgotten.
+    virtual void OnCopied() {}
+
     virtual void OnApplicationPause(bool /*paused*/) {}
     virtual void OnApplicationFocus(bool /*focused*/) {}
 
@@ -74,6 +80,7 @@ private:
     friend class World;
     friend class HookList;
     friend class Calls;
+    friend class Copier;
     friend class RoutineList;
     enum class HookKind { Physics, Frame, Late };
     static constexpr unsigned HookBit(HookKind kind) { return 1u << static_cast<unsigned>(kind); }
@@ -81,6 +88,7 @@ private:
     bool ShouldRun() const;
 
     Object* object = nullptr;
+    std::shared_ptr<const ComponentPlan> plan; // how a layout has set it up
     std::uint64_t startNumber = 0;
     unsigned hooks = 7;  // stages that have something to call here
     unsigned listed = 0; // stages whose lists hold this component

@@ -39,7 +39,8 @@ struct Seconds {
 struct RealSeconds {
     float seconds;
 };
-// Asked once a frame.
+// Asked once a frame. A condition that holds copies ([x], not [&x]) needs a name before it is awaited: GCC 12
+// destroys what a lambda written inside the co_await has copied twice.
 struct Until {
     std::function<bool()> condition;
 };

@@ -29,8 +29,10 @@ void Control::OnDisable() {
 }
 
 void Control::Shade() {
+    if (IsDestroyed()) return; // so is the picture
     constexpr float kPressed = 0.75f, kUseless = 0.5f;
-    if (const Ref<Graphic> picture = Get<Graphic>())
+    const Ref<Object> object = GetObject(); // none while it is being destroyed
+    if (const Ref<Graphic> picture = object ? object->Get<Graphic>() : nullptr)
         picture->SetShade(!usable ? kUseless : pressed ? kPressed : 1);
 }
 

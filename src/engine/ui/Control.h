@@ -21,6 +21,7 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+    void OnCopied() override { pressed = false; }
 
 private:
     void Shade();

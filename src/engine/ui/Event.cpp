@@ -2,6 +2,7 @@
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Text.h"
+#include "engine/reflect/Registry.h"
 #include "engine/scene/Object.h"
 
 namespace Engine {
@@ -17,8 +18,28 @@ void ReportError(const Component& source, const char* what) {
 } // namespace
 
 int Event::Insert(Ref<Component> owner, bool owned, Handler handler) {
-    entries.push_back({++nextNumber, owned, std::move(owner), std::move(handler)});
+    entries.push_back({++nextNumber, owned, std::move(owner), std::move(handler), nullptr});
     return nextNumber;
+}
+
+void Event::Bind(EventCall call) {
+    const auto shared = std::make_shared<const EventCall>(std::move(call));
+    Insert(shared->target, true, [shared](const Value& value) {
+        const EventCall& c = *shared;
+        const Reflect::Instance target = Reflect::Instance::Of(c.target);
+        if (c.arguments.empty() && !c.method->parameters.empty())
+            Reflect::CallMethod(target, *c.method, {&value, 1});
+        else
+            Reflect::CallMethod(target, *c.method, c.arguments);
+    });
+    entries.back().call = shared;
+}
+
+std::vector<EventCall> Event::Calls() const {
+    std::vector<EventCall> calls;
+    for (const Entry& entry : entries)
+        if (entry.call && entry.handler && entry.owner) calls.push_back(*entry.call);
+    return calls;
 }
 
 void Event::Remove(int number) {
@@ -35,7 +56,7 @@ void Event::RemoveOwner(const Component& owner) {
 
 void Event::Clear() {
     for (Entry& entry : entries)
-        entry.handler = nullptr;
+        if (!entry.call) entry.handler = nullptr;
     Sweep();
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -12,6 +13,17 @@
 namespace Engine {
 
 class Component;
+
+namespace Reflect {
+struct Method;
+}
+
+// A method that a layout binds to an event, by its place in the registry.
+struct EventCall {
+    Ref<Component> target;
+    const Reflect::Method* method = nullptr;
+    std::vector<Value> arguments; // without any, a method with a parameter gets the event's value
+};
 
 // What a widget tells whoever listens, with one value or none. Handlers run in the order in which they were
 // added; an exception that leaves one is logged there, and the next one runs.
@@ -29,8 +41,11 @@ public:
     }
     void Remove(int number);
     void RemoveOwner(const Component& owner);
-    void Clear();
+    void Clear(); // leaves what the layout has bound
     bool IsEmpty() const;
+
+    void Bind(EventCall call);
+    std::vector<EventCall> Calls() const;
 
     void Raise(const Component& source, const Value& value = {});
 
@@ -41,6 +56,7 @@ private:
         bool owned;
         Ref<Component> owner;
         Handler handler;
+        std::shared_ptr<const EventCall> call; // that the handler makes
     };
 
     template <class R>

@@ -67,6 +67,7 @@ void Image::Paint(Painter& painter) {
     if (shown.a <= 0) return;
     Rect area = GetRectangle().Area();
     if (!sprite) {
+        if (needsSprite) return;
         if (fillKind == SpriteFill::Kind::Linear) area = Part(area, fillFrom, fill);
         if (area.IsEmpty()) return;
         painter.FillRect(area, shown, radius);

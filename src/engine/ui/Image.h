@@ -40,9 +40,10 @@ private:
     bool clockwise = true;
     bool grey = false;
     bool sliced = false;
-    bool keepAspect = false; // as large as fits into the rectangle
-    float radius = 0;        // of the corners of an even area
-    float border = 0;        // a line around an even area, inside it
+    bool keepAspect = false;  // as large as fits into the rectangle
+    bool needsSprite = false; // nothing is drawn without one
+    float radius = 0;         // of the corners of an even area
+    float border = 0;         // a line around an even area, inside it
     Color borderColor;
 };
 

@@ -170,6 +170,11 @@ void Interface::Paint(Painter& painter) {
     }
 }
 
+void Interface::PaintObject(Painter& painter, const Object& object) {
+    Settle();
+    PaintTree(painter, object, true);
+}
+
 Ref<Graphic> Interface::Hit(const Vector2& pixel) const {
     const_cast<Interface*>(this)->Settle();
     std::vector<Canvas*> order = InOrder();

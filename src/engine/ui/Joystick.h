@@ -25,6 +25,7 @@ public:
     void OnDrag(const Pointer& pointer) override;
 
 protected:
+    void OnCopied() override { finger = -1; }
     void OnFrame() override;
     void OnDisable() override;
 
@@ -54,6 +55,7 @@ public:
     void OnDragEnd(const Pointer&) override { dragged = false; }
 
 protected:
+    void OnCopied() override { touched = dragged = false; }
     void OnDisable() override;
 
 private:

@@ -152,6 +152,12 @@ void Rectangle::RebuildLayout() {
     Ui().Settle();
 }
 
+void Rectangle::OnCopied() {
+    above = nullptr;
+    layoutDue = false;
+    SizeChanged();
+}
+
 void Rectangle::SetFree(bool on) {
     free = on;
     if (const Rectangle* parent = Above()) Ui().LayoutDue(const_cast<Rectangle&>(*parent));

@@ -75,6 +75,9 @@ public:
     void OnMoved() override;
     void OnChildrenChanged() override;
 
+protected:
+    void OnCopied() override;
+
 private:
     friend class Interface;
 

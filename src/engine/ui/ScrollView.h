@@ -35,6 +35,10 @@ public:
     void OnDragEnd(const Pointer& pointer) override;
 
 protected:
+    void OnCopied() override {
+        dragging = false;
+        speed = {0, 0};
+    }
     void OnLateFrame() override;
 
 private:

@@ -52,6 +52,11 @@ void Text::ClearGradient() {
     Graphic::Changed();
 }
 
+void Text::OnCopied() {
+    cache = nullptr;
+    Changed();
+}
+
 void Text::Changed() {
     cache = nullptr;
     Graphic::Changed();

@@ -48,6 +48,7 @@ public:
     void Changed() override;
 
 protected:
+    void OnCopied() override;
     // What is laid out in place of the text.
     virtual std::string ShownText() const { return text; }
 

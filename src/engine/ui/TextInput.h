@@ -35,6 +35,7 @@ public:
     void Type(Key key);
 
 protected:
+    void OnCopied() override { telling = false; }
     void OnCreate() override;
     void OnLateFrame() override;
 

@@ -18,14 +18,16 @@ NotificationArgs& NotificationCenter::NoArgs() {
     return none;
 }
 
-NotificationCenter::Entry* NotificationCenter::Table::Find(const void* identity) {
-    const auto found = std::ranges::find_if(
-        entries, [&](const Entry& entry) { return entry.handler && entry.observer.Identity() == identity; });
+NotificationCenter::Entry* NotificationCenter::Table::Find(const NotificationSubject& observer) {
+    // A new observer may stand where one stood that is gone but not yet dropped.
+    const auto found = std::ranges::find_if(entries, [&](const Entry& entry) {
+        return entry.handler && entry.observer.Identity() == observer.Identity() &&
+               entry.observer.IsGone() == observer.IsGone();
+    });
     return found == entries.end() ? nullptr : &*found;
 }
 
-void NotificationCenter::Table::Remove(const void* identity) {
-    Entry* entry = Find(identity);
+void NotificationCenter::Table::Remove(Entry* entry) {
     if (!entry) return;
     freed.push_back(static_cast<std::size_t>(entry - entries.data()));
     *entry = Entry();
@@ -56,7 +58,7 @@ void NotificationCenter::AddObserverFunc(const NotificationSubject& observer, st
     if (place == notifications.end())
         place = notifications.emplace(std::string(key), std::make_shared<Table>()).first;
     Table& table = *place->second;
-    if (table.Find(observer.Identity())) return;
+    if (table.Find(observer)) return;
     Entry entry{observer, std::make_shared<const Handler>(std::move(handler)), ++nextNumber};
     if (table.freed.empty()) {
         table.entries.push_back(std::move(entry));
@@ -69,7 +71,7 @@ void NotificationCenter::AddObserverFunc(const NotificationSubject& observer, st
 
 void NotificationCenter::RemoveObserver(const NotificationSubject& observer) {
     for (auto place = notifications.begin(); place != notifications.end();) {
-        place->second->Remove(observer.Identity());
+        place->second->Remove(place->second->Find(observer));
         place = place->second->count == 0 ? notifications.erase(place) : std::next(place);
     }
 }
@@ -80,7 +82,7 @@ void NotificationCenter::RemoveObserver(const NotificationSubject& observer, std
         EngineLog::Warning("No need to remove notification not exist");
         return;
     }
-    place->second->Remove(observer.Identity());
+    place->second->Remove(place->second->Find(observer));
     if (place->second->count == 0) notifications.erase(place);
 }
 
@@ -91,13 +93,13 @@ void NotificationCenter::Post(std::string_view key, NotificationArgs& args) {
     // meanwhile wait for the next post, removed ones aren't called any more.
     const std::shared_ptr<Table> table = place->second;
     const std::uint64_t newest = nextNumber;
-    bool anyGone = false;
+    std::vector<std::uint64_t> gone;
     for (std::size_t i = 0; i < table->entries.size(); ++i) {
         const std::shared_ptr<const Handler> handler = table->entries[i].handler;
         if (!handler || table->entries[i].number > newest) continue;
         if (table->entries[i].observer.IsGone()) {
             EngineLog::Error("Opps! Receive notification '{0}', but observer has been destroyed ", key);
-            anyGone = true;
+            gone.push_back(table->entries[i].number);
         } else if (handler->takesArgs ? !handler->withArgs : !handler->plain) {
             EngineLog::Error("Opps! Receive notification '{0}', but handler has been destroyed ", key);
         } else if (handler->takesArgs) {
@@ -109,10 +111,9 @@ void NotificationCenter::Post(std::string_view key, NotificationArgs& args) {
                                    Engine::TypeName(handler->plain.target_type()), key);
         }
     }
-    if (!anyGone) return;
-    for (std::size_t i = 0; i < table->entries.size(); ++i)
-        if (table->entries[i].handler && table->entries[i].observer.IsGone())
-            table->Remove(table->entries[i].observer.Identity());
+    for (const std::uint64_t number : gone)
+        for (Entry& entry : table->entries)
+            if (entry.number == number) table->Remove(&entry);
 }
 
 void NotificationObserver::Add(std::string_view subject, NotificationHandler0 handler) {

@@ -22,6 +22,9 @@ using NotificatonHandlerN = std::function<void(NotificationArgs&)>;
 // and must be removed before they go.
 class NotificationSubject {
 public:
+    // For scripts, which can't use the constructors below.
+    static NotificationSubject Of(Engine::Tracked* observer) { return observer; }
+
     NotificationSubject(std::nullptr_t) {}
     template <class T>
     NotificationSubject(T* observer) {
@@ -103,8 +106,8 @@ private:
         std::vector<std::size_t> freed; // the last freed place is used again first
         std::size_t count = 0;
 
-        Entry* Find(const void* identity);
-        void Remove(const void* identity);
+        Entry* Find(const NotificationSubject& observer);
+        void Remove(Entry* entry); // none changes nothing
     };
     struct KeyHash {
         using is_transparent = void;

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/core/Clock.h"
+#include "foundation/logging/Log.h"
 #include "foundation/timing/TimerManager.h"
 
 namespace Corvane::Tidewire::Common {
@@ -165,6 +166,12 @@ std::string Date::GetLogTime() {
     std::snprintf(sign, sizeof sign, "%c%02d%02d", zone < 0 ? '-' : '+', std::abs(zone) / 60 % 100,
                   std::abs(zone) % 60);
     return ToLocalTime(now).ToText() + " " + sign;
+}
+
+bool Date::SetLocalTime(const DateTime&) {
+    static const LateLogger logger("DEF ");
+    logger->Error("SetLocalTime failed:the clock can't be set here");
+    return false;
 }
 
 } // namespace Corvane::Tidewire::Common

@@ -63,6 +63,9 @@ public:
     static std::string FullFormat2(const DateTime& time, bool withMilliseconds = false);
     static std::string GetLogTime();
 
+    // Sets the machine's clock, which phones don't allow: logs that and gives false.
+    static bool SetLocalTime(const DateTime& time);
+
 private:
     static std::int32_t serverUtcOffset;
     static std::int64_t timestampDiffWithServer;

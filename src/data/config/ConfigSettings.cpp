@@ -1,0 +1,139 @@
+// What BaseConfigManager makes of other tables and of options, each at its first use.
+#include "data/config/BaseConfigManager.h"
+#include "data/config/ConfigReader.h"
+#include "data/config/JsonReading.h"
+#include "foundation/logging/Log.h"
+#include "foundation/util/EnumText.h"
+#include "foundation/util/StringUtils.h"
+#include "foundation/util/Util.h"
+#include "rules/records/GameTool.h"
+
+namespace Corvane::Ironvale::Common {
+
+namespace {
+
+const LateLogger logger("DEF ");
+
+template <class Table>
+Table Read() {
+    return Table();
+}
+
+template <class Record>
+RecordGroups<Record> ByQuality(const RecordList<Record>& records) {
+    RecordGroups<Record> qualities;
+    for (const Ptr<Record>& record : records)
+        qualities[record->Quality].push_back(record);
+    return qualities;
+}
+
+// Pairs that name no switch or status, and repeated ones, are left out.
+std::unordered_map<SystemSwitch, SwitchStatus> ReadSwitches(const std::string& option) {
+    std::unordered_map<SystemSwitch, SwitchStatus> switches;
+    for (const Json& pair : ParseJsonList(option)) {
+        const bool isPair = pair.is_array() && pair.size() >= 2 && pair[0].is_string() && pair[1].is_string();
+        const auto feature = isPair ? EnumFromText<SystemSwitch>(JsonText(pair[0])) : std::nullopt;
+        const auto status = isPair ? EnumFromText<SwitchStatus>(JsonText(pair[1])) : std::nullopt;
+        if (!feature || !status || !switches.emplace(*feature, *status).second)
+            logger->ErrorFormat("option model_switch: {0} is unknown or stands twice", pair.dump());
+    }
+    return switches;
+}
+
+Common::AdConfig ReadAdConfig(const std::string& option) {
+    const Json value = ParseJsonObject(option);
+    Common::AdConfig config;
+    config.Cd = StringUtils::ParseDuration(JsonText(JsonAt(value, "cd")));
+    config.Rewards = GameTool::DeserializeItems(JsonAt(value, "rewards").dump());
+    return config;
+}
+
+Fcm ReadFcm(const std::string& option) {
+    const Json value = ParseJsonObject(option);
+    return {value.contains("shop_random_chest_limit") ? JsonWhole(value["shop_random_chest_limit"]) : 0};
+}
+
+std::vector<IntTuple> ReadPairs(const std::string& option) {
+    std::vector<IntTuple> pairs;
+    for (const Json& pair : ParseJsonList(option))
+        pairs.push_back({JsonWhole(pair, 0), JsonWhole(pair, 1)});
+    return pairs;
+}
+
+} // namespace
+
+BaseConfigManager::BaseConfigManager()
+    : TaskConfigMgr(Read<TaskConfig>),
+      PopupConfigMgr(Read<PopupConfig>),
+      RandomNameConfigMgr(Read<RandomNameConfig>),
+      LocalPushConfigMgr(Read<LocalPushConfig>),
+      TankTree([this] {
+          RecordList<TankPrototype> tanks = ItemConfigMgr->Tanks;
+          std::erase_if(tanks, [](const auto& tank) { return !tank->ShowInTree; });
+          return tanks;
+      }),
+      ChestTanks([this] {
+          RecordList<TankPrototype> tanks = *TankTree;
+          std::erase_if(tanks, [](const auto& tank) { return tank->Origin != OriginType::Chest; });
+          return tanks;
+      }),
+      ChestQualityTanks([this] { return ByQuality(*ChestTanks); }),
+      ChestCrews([this] { return ItemConfigMgr->Crews; }),
+      ChestQualityCrews([this] { return ByQuality(*ChestCrews); }),
+      NewbieSteps(ConfigReader::LoadNewbieSteps),
+      TankPackageByType(ConfigReader::LoadTankPackagePrototypes),
+      RobotConfig([this] { return Common::RobotConfig(*TankTree); }),
+      RandomNames([this] { return RandomNameConfigMgr->RandomNames; }),
+      I18NLanguages(ConfigReader::LoadI18NLanguages),
+      I18NTranslations([this] { return ConfigReader::LoadIi18NTranslations(CurrentLanguageId); }),
+      TankToMaterialFactor(Factors("tank_to_material_factor", "[1, 3, 6, 24, 120]")),
+      TankToGoldFactor(Factors("tank_to_gold_factor", "[1, 3, 6, 24, 120]")),
+      CrewToMaterialFactor(Factors("crew_to_material_factor", "[1, 3, 6, 24, 120]")),
+      CrewToGoldFactor(Factors("crew_to_gold_factor", "[1, 8, 40, 200, 1000]")),
+      SkillToGoldFactor(Factors("skill_to_gold_factor", "[1, 1.5, 3, 12, 60]")),
+      DecorationGoldFactor(Factors("decoration_to_gold_factor", "[1, 1, 2, 8, 40]")),
+      TankMaterialToGoldFactor(Factors("tank_material_to_gold_factor", "[1, 1, 1, 1, 1]")),
+      CrewMaterialToGoldFactor(Factors("crew_material_to_gold_factor", "[1]")),
+      InviteCodeRewards(
+          [this] { return GameTool::DeserializeItems(GetStringOption("invite_code_rewards", "")); }),
+      GrowthFundPrice(
+          [this] { return GameTool::DeserializeItems(GetStringOption("growth_fund_price", "")); }),
+      GroupMemberCups([this] {
+          return Util::ToIntList(ParseJsonList(GetStringOption("group_member_cups_setting", "[]")));
+      }),
+      GroupChangeNameCosts([this] { return ReadPairs(GetStringOption("group_update_name_cost", "[]")); }),
+      FcmConfig([this] { return ReadFcm(GetStringOption("fcm", "{}")); }),
+      AdConfig([this] { return ReadAdConfig(GetStringOption("ad_config", "")); }),
+      _optionConfig(Read<OptionConfig>),
+      _systemSwitches([this] { return ReadSwitches(GetStringOption("model_switch", "[]")); }) {}
+
+std::function<std::vector<float>()> BaseConfigManager::Factors(const char* option, const char* otherwise) {
+    return [this, option, otherwise] {
+        return Util::ToFloatList(ParseJsonList(GetStringOption(option, otherwise)));
+    };
+}
+
+std::int32_t BaseConfigManager::GetOption(const std::string& keyname, std::int32_t def) const {
+    return _optionConfig->GetOption(keyname, def);
+}
+
+std::string BaseConfigManager::GetStringOption(const std::string& keyname, const std::string& def) const {
+    return _optionConfig->GetStringOption(keyname, def);
+}
+
+SwitchStatus BaseConfigManager::GetSwitchStatus(SystemSwitch modelSwitch) const {
+    return Util::GetValueOrDefault(*_systemSwitches, modelSwitch, SwitchStatus::On);
+}
+
+std::int32_t BaseConfigManager::GetChanageGroupNameCost(std::int32_t updateTimes) const {
+    const IntTuple* cost = Util::GetRank(*GroupChangeNameCosts, updateTimes, &IntTuple::Item1);
+    return cost ? cost->Item2 : 0;
+}
+
+std::int32_t BaseConfigManager::GetClientLanguageId(const std::string& key) const {
+    for (const auto& [name, language] : *I18NLanguages)
+        if (std::ranges::find(language->ClientKeys, key) != language->ClientKeys.end()) return language->Id;
+    return I18NLanguages->At("en_US")->Id;
+}
+
+} // namespace Corvane::Ironvale::Common

@@ -1,0 +1,44 @@
+#include "data/config/Numbers.h"
+
+#include <charconv>
+#include <stdexcept>
+#include <string>
+
+namespace {
+
+template <class Number>
+Number Parse(std::string_view text, const char* wanted) {
+    std::string_view digits = Trimmed(text);
+    if (digits.starts_with('+')) digits.remove_prefix(1);
+    Number number{};
+    const char* const end = digits.data() + digits.size();
+    if (const auto read = std::from_chars(digits.data(), end, number);
+        read.ec != std::errc() || read.ptr != end)
+        throw std::invalid_argument('"' + std::string(text) + "\" is no " + wanted);
+    return number;
+}
+
+} // namespace
+
+std::int32_t ParseInt(std::string_view text) { return Parse<std::int32_t>(text, "whole number that fits"); }
+
+std::int64_t ParseLong(std::string_view text) { return Parse<std::int64_t>(text, "whole number that fits"); }
+
+double ParseReal(std::string_view text) { return Parse<double>(text, "number"); }
+
+std::string_view Trimmed(std::string_view text) {
+    constexpr std::string_view blanks = " \t\r\n\v\f";
+    const std::size_t begin = text.find_first_not_of(blanks);
+    return begin == text.npos ? std::string_view()
+                              : text.substr(begin, text.find_last_not_of(blanks) + 1 - begin);
+}
+
+std::vector<std::string_view> Split(std::string_view text, char separator) {
+    std::vector<std::string_view> pieces;
+    for (;;) {
+        const std::size_t end = text.find(separator);
+        pieces.push_back(text.substr(0, end));
+        if (end == text.npos) return pieces;
+        text.remove_prefix(end + 1);
+    }
+}

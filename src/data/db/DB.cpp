@@ -1,0 +1,144 @@
+#include "data/db/DB.h"
+
+#include <algorithm>
+#include <atomic>
+#include <filesystem>
+#include <stdexcept>
+
+#include <sqlcipher/sqlite3.h>
+
+#include "Settings.h"
+#include "engine/core/EngineLog.h"
+#include "engine/core/Files.h"
+#include "foundation/util/Util.h"
+
+namespace Corvane::Db {
+
+using Engine::EngineLog;
+
+namespace {
+
+std::unordered_map<std::string, Ptr<DB>>& Dbs() {
+    static std::unordered_map<std::string, Ptr<DB>> dbs;
+    return dbs;
+}
+
+// An empty file is what an earlier failure has left: it counts as none.
+bool HasContent(const std::filesystem::path& path) {
+    std::error_code ignored;
+    const auto size = std::filesystem::file_size(path, ignored);
+    return !ignored && size > 0;
+}
+
+void CopyTables(const std::filesystem::path& source, const std::filesystem::path& target) {
+    try {
+        const auto bytes = Engine::Files::Read(source);
+        EngineLog::Error("bytes length: {0}", bytes ? bytes->size() : 0);
+        EngineLog::Error(target.string());
+        if (!bytes || bytes->empty()) throw std::runtime_error("no game tables in " + source.string());
+        std::filesystem::create_directories(target.parent_path());
+        Engine::Files::Write(target, *bytes);
+    } catch (const std::exception& error) {
+        EngineLog::Error(error.what());
+    }
+}
+
+} // namespace
+
+std::string DB::RESOURCE_FILE_PATH() { return (Engine::Folders::Current().data / "res").string(); }
+
+std::string DB::FERROW_SQLITE3_PATH() { return RESOURCE_FILE_PATH() + "/ferrow.sqlite3"; }
+
+std::vector<DB::DbConfig> DB::DbConfigs() {
+    return {
+        {"ferrow", FERROW_SQLITE3_PATH(), Settings::TableDatabaseKey, false},
+        {"PlayerDataDB", (Engine::Folders::Current().data / "PlayerDataDB.sqlite3").string(), "", true},
+    };
+}
+
+Ptr<DB> DB::Get(std::string_view name) {
+    Ptr<DB>& cached = Dbs()[std::string(name)];
+    if (cached && cached->db) return cached;
+    const std::vector<DbConfig> configs = DbConfigs();
+    const auto config =
+        std::find_if(configs.begin(), configs.end(), [&](const DbConfig& c) { return c.name == name; });
+    if (config == configs.end()) {
+        Dbs().erase(std::string(name));
+        throw std::invalid_argument("no db:" + std::string(name));
+    }
+    EngineLog::Normal("{0}  db file is exist:{1}", name, std::filesystem::exists(config->path));
+    if (cached)
+        cached->Open();
+    else
+        cached = MakePtr<DB>(*config);
+    return cached;
+}
+
+void DB::ReleaseAllDb() {
+    for (const auto& [name, db] : Dbs())
+        db->Destory();
+    Dbs().clear();
+}
+
+DB::DB(DbConfig config) : config(std::move(config)) { Open(); }
+
+DB::~DB() { Destory(); }
+
+void DB::Open() {
+    Destory();
+    int result = SQLITE_CANTOPEN;
+    if (config.create || HasContent(config.path))
+        result = sqlite3_open_v2(
+            config.path.c_str(), &db,
+            config.create ? SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE : SQLITE_OPEN_READWRITE, nullptr);
+    if (result == SQLITE_OK && !config.key.empty())
+        result = sqlite3_key(db, config.key.data(), static_cast<int>(config.key.size()));
+    if (result == SQLITE_OK) {
+        // A wrong key shows only here. Statements will report it too, but not the file.
+        if (sqlite3_exec(db, "SELECT 1 FROM sqlite_master LIMIT 1", nullptr, nullptr, nullptr) != SQLITE_OK)
+            EngineLog::Error("can't read {0}: {1}", config.path, sqlite3_errmsg(db));
+        return;
+    }
+    const std::string reason = db ? sqlite3_errmsg(db) : "the file is missing or empty";
+    Destory();
+    failure = "can't open " + config.path + ": " + reason;
+    EngineLog::Error(failure);
+}
+
+void DB::Destory() {
+    // Queries that are still being read keep the connection until they are done.
+    sqlite3_close_v2(db);
+    db = nullptr;
+    failure = "the database " + config.name + " is closed";
+}
+
+DbQuery DB::Read(std::string_view sql, const DbParams& params) {
+    if (!db) {
+        EngineLog::Error(sql);
+        throw std::runtime_error("Error with prepare query! error:" + failure);
+    }
+    DbQuery query(db, sql);
+    query.Bind(params);
+    return query;
+}
+
+std::optional<DbQuery> DB::ReadOne(std::string_view sql, const DbParams& params) {
+    std::optional<DbQuery> query = Read(sql, params);
+    if (!query->Read()) query.reset();
+    return query;
+}
+
+Engine::Routine DB::CopyDBFile() {
+    const std::string target = FERROW_SQLITE3_PATH();
+    if (HasContent(target)) co_return;
+    EngineLog::Error("start InitFerrowDb");
+    const auto isDone = std::make_shared<std::atomic<bool>>(false);
+    Util::RunAction([isDone, target, source = Util::ConfigPath() + "/ferrow.sqlite3"] {
+        CopyTables(source, target);
+        *isDone = true;
+    });
+    const Engine::Until isCopied{[isDone] { return isDone->load(); }};
+    co_await isCopied;
+}
+
+} // namespace Corvane::Db

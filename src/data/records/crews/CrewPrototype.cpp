@@ -1,0 +1,59 @@
+#include "data/records/crews/CrewPrototype.h"
+
+#include <stdexcept>
+
+#include "data/config/JsonReading.h"
+#include "data/records/crews/Modifiers.h"
+
+namespace Corvane::Ironvale::Common::Prototype {
+
+namespace {
+
+// None for an empty list.
+Ptr<IntTuple> ParsePair(std::string_view text, std::size_t first, std::size_t second) {
+    const Json list = ParseJsonList(text);
+    if (list.empty()) return nullptr;
+    return MakePtr<IntTuple>(IntTuple{JsonWhole(list, first), JsonWhole(list, second)});
+}
+
+} // namespace
+
+std::vector<PropertyModifier> ParseModifiers(std::string_view text) {
+    std::vector<PropertyModifier> modifiers;
+    for (const Json& entry : ParseJson(text))
+        modifiers.emplace_back(JsonWhole(entry, 0), JsonWhole(entry, 1),
+                               static_cast<ValueType>(JsonWhole(entry, 2)), JsonFloat(JsonAt(entry, 3)));
+    return modifiers;
+}
+
+Ptr<IntTuple> SubCrewPrototype::UnlockableSkill() const {
+    // The table has the skill's level first.
+    if (!unlockableSkill) unlockableSkill = ParsePair(UnlockableSkillStr, 1, 0);
+    return unlockableSkill;
+}
+
+const std::vector<PropertyModifier>& SubCrewPrototype::Modifiers() const {
+    if (!modifiers) modifiers = MakePtr<std::vector<PropertyModifier>>(ParseModifiers(Attributes));
+    return *modifiers;
+}
+
+Ptr<IntTuple> CrewPrototype::UnlockSkillLevel() const {
+    if (!unlockSkillLevel) unlockSkillLevel = ParsePair(UnlockSkillStr, 0, 1);
+    return unlockSkillLevel;
+}
+
+Ptr<SubCrewPrototype> CrewPrototype::GetSubCrew(std::int32_t level) const {
+    if (level < 1 || level > static_cast<std::int32_t>(UpgradeableCrews.size()))
+        throw std::out_of_range("crew member " + std::to_string(Id) + " has no level " +
+                                std::to_string(level));
+    return UpgradeableCrews[static_cast<std::size_t>(level) - 1];
+}
+
+std::int32_t CrewPrototype::GetUpgradeSkillLevel(std::int32_t skillLevel) const {
+    for (const Ptr<SubCrewPrototype>& crew : UpgradeableCrews)
+        if (const Ptr<IntTuple> skill = crew->UnlockableSkill(); skill && skill->Item2 == skillLevel + 1)
+            return crew->Level;
+    return 0;
+}
+
+} // namespace Corvane::Ironvale::Common::Prototype

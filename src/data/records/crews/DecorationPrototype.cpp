@@ -1,0 +1,21 @@
+#include "data/records/crews/DecorationPrototype.h"
+
+#include "data/config/Numbers.h"
+#include "data/records/crews/Modifiers.h"
+
+namespace Corvane::Ironvale::Common::Prototype {
+
+void DecorationPrototype::GetSplitExtra() {
+    const std::vector<std::string_view> flags = Split(Extra, ',');
+    if (flags.size() < 3) return;
+    CanPreview = flags[0] == "1";
+    IsCommon = flags[1] == "1";
+    CanAiUse = flags[2] == "1";
+}
+
+void DecorationPrototype::InitialData() {
+    GetSplitExtra();
+    Modifiers = ParseModifiers(Effect);
+}
+
+} // namespace Corvane::Ironvale::Common::Prototype

@@ -1,0 +1,113 @@
+#include "engine/device/Device.h"
+
+#include <algorithm>
+#include <fstream>
+#include <random>
+#include <thread>
+
+#include <SDL.h>
+#include <sys/utsname.h>
+
+#include "engine/core/EngineLog.h"
+#include "engine/core/Files.h"
+
+namespace Engine {
+
+namespace {
+
+Device* installed = nullptr;
+
+utsname SystemNames() {
+    utsname names{};
+    uname(&names);
+    return names;
+}
+
+// Without a window there is nobody to copy for and no browser to open.
+bool HasWindow() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
+
+} // namespace
+
+Device& Device::Current() {
+    static Device desktop;
+    return installed ? *installed : desktop;
+}
+
+void Device::Install(Device* device) { installed = device; }
+
+std::string Device::Model() const {
+    std::string model;
+    std::ifstream file("/sys/devices/virtual/dmi/id/product_name");
+    std::getline(file, model);
+    return model.empty() ? SystemNames().machine : model;
+}
+
+std::string Device::System() const {
+    const utsname names = SystemNames();
+    return std::string(names.sysname) + " " + names.release;
+}
+
+std::string Device::MachineName() const { return SystemNames().nodename; }
+
+int Device::Cores() const { return static_cast<int>(std::max(std::thread::hardware_concurrency(), 1u)); }
+
+int Device::MemoryMegabytes() const { return SDL_GetSystemRAM(); }
+
+int Device::GraphicsMegabytes() const { return 0; }
+
+std::string Device::Id() const {
+    if (!id.empty()) return id;
+    const std::filesystem::path file = Folders::Current().data / "device-id";
+    id = Files::Read(file).value_or("");
+    if (!id.empty()) return id;
+    std::random_device chance; // not the game's: a repeated battle must not repeat the name
+    for (int i = 0; i < 32; ++i)
+        id += "0123456789abcdef"[chance() % 16];
+    Files::Write(file, id);
+    return id;
+}
+
+std::string Device::Language() const {
+    SDL_Locale* const locales = SDL_GetPreferredLocales(); // the one liked best first
+    std::string name;
+    if (locales && locales->language) name = locales->language;
+    if (locales && locales->country) name += std::string("_") + locales->country;
+    SDL_free(locales);
+    return name;
+}
+
+// The game's services may run on this very machine.
+bool Device::IsOnline() const { return true; }
+
+std::string Device::Clipboard() const {
+    if (!HasWindow()) return copied;
+    char* const text = SDL_GetClipboardText();
+    std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+
+void Device::SetClipboard(std::string_view text) {
+    copied = text;
+    if (HasWindow()) SDL_SetClipboardText(copied.c_str());
+}
+
+void Device::OpenPage(std::string_view address) {
+    if (!address.starts_with("https://") && !address.starts_with("http://")) {
+        EngineLog::Error("'{0}' is no web page and isn't opened", address);
+        return;
+    }
+    EngineLog::Normal("Opens {0}", address);
+    if (HasWindow() && SDL_OpenURL(std::string(address).c_str()) != 0)
+        EngineLog::Error("The browser can't be opened: {0}", SDL_GetError());
+}
+
+void Device::KeepScreenOn(bool on) {
+    if (!HasWindow()) return;
+    if (on)
+        SDL_DisableScreenSaver();
+    else
+        SDL_EnableScreenSaver();
+}
+
+} // namespace Engine

@@ -1,0 +1,131 @@
+#include "engine/draw/Animator.h"
+
+#include <algorithm>
+#include <cmath>
+#include <sstream>
+
+#include "engine/core/EngineLog.h"
+#include "engine/core/Files.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Graphic.h"
+
+namespace Engine {
+
+void Animator::Load() {
+    if (loaded == animation) return;
+    loaded = animation;
+    states.clear();
+    playing = nullptr;
+    const std::filesystem::path file = Folders::Current().assets / (animation + ".anim");
+    const auto text = Files::Read(file);
+    if (!text) {
+        EngineLog::Error("{0}: there is no animation {1}", GetObject()->Path(), file.string());
+        return;
+    }
+    std::istringstream lines(*text);
+    std::string line;
+    State* state = nullptr;
+    for (int number = 1; std::getline(lines, line); ++number)
+        if (!ReadLine(line.substr(0, line.find('#')), state))
+            EngineLog::Error("{0}, line {1}: \"{2}\" is nothing that an animation does", file.string(),
+                             number, line);
+    for (auto& [name, one] : states) {
+        for (Track& track : one.tracks)
+            std::ranges::stable_sort(track.keys, {}, &Key::time);
+        std::ranges::stable_sort(one.marks, {}, &Mark::time);
+    }
+}
+
+bool Animator::ReadLine(const std::string& line, State*& state) {
+    std::istringstream words(line);
+    std::string first, path, kind;
+    if (!(words >> first)) return true;
+    if (first == "state") {
+        float seconds = 0;
+        if (!(words >> path >> seconds) || !(seconds > 0)) return false;
+        state = &(states[path] = {seconds});
+        state->loops = words >> kind && kind == "loop";
+        return true;
+    }
+    float time = 0;
+    if (!state || !(std::istringstream(first) >> time) || !(words >> path >> kind)) return false;
+    if (path == "mark") {
+        state->marks.push_back({time, kind});
+        return true;
+    }
+    constexpr std::pair<std::string_view, What> kinds[] = {
+        {"move", What::Move}, {"turn", What::Turn}, {"scale", What::Scale}, {"alpha", What::Alpha}};
+    const auto known = std::ranges::find(kinds, kind, &std::pair<std::string_view, What>::first);
+    Vector3 value(0);
+    if (known == std::end(kinds) || !(words >> value.x)) return false;
+    if (known->second != What::Alpha && !(words >> value.y >> value.z)) return false;
+    const auto same = [&](const Track& t) { return t.path == path && t.what == known->second; };
+    auto track = std::ranges::find_if(state->tracks, same);
+    if (track == state->tracks.end()) track = state->tracks.insert(track, {path, known->second, {}});
+    track->keys.push_back({time, value});
+    return true;
+}
+
+void Animator::OnStart() {
+    if (!playing && !first.empty()) Play(first);
+}
+
+bool Animator::Play(std::string_view name) {
+    Load();
+    const auto state = states.find(name);
+    if (state == states.end()) {
+        EngineLog::Error("{0}: the animation {1} has no state '{2}'", GetObject()->Path(), animation, name);
+        return false;
+    }
+    playing = &state->second;
+    played = 0;
+    begun = false;
+    Show(0);
+    return true;
+}
+
+void Animator::Show(float time) {
+    for (const Track& track : playing->tracks) {
+        const Ref<Object> object = track.path == "." ? GetObject() : GetObject()->ChildByPath(track.path);
+        if (!object) continue;
+        const auto next = std::ranges::upper_bound(track.keys, time, {}, &Key::time);
+        const Key& to = next == track.keys.end() ? track.keys.back() : *next;
+        const Key& from = next == track.keys.begin() ? to : next[-1];
+        const float span = to.time - from.time;
+        const Vector3 value = Lerp(from.value, to.value, span > 0 ? (time - from.time) / span : 1);
+        switch (track.what) {
+        case What::Move: object->SetLocalPosition(value); break;
+        case What::Turn: object->SetLocalEuler(value); break;
+        case What::Scale: object->SetLocalScale(value); break;
+        case What::Alpha:
+            if (const Ref<Graphic> graphic = object->Get<Graphic>()) graphic->SetAlpha(value.x);
+            break;
+        }
+    }
+}
+
+void Animator::OnFrame() {
+    if (!playing) return;
+    const State* const state = playing;
+    const float before = begun ? played : -1;
+    const float after = played + GetWorld().FrameSeconds();
+    const bool ends = after >= state->seconds;
+    begun = true;
+    played = ends && state->loops ? std::fmod(after, state->seconds) : std::min(after, state->seconds);
+    Show(played);
+    if (ends && !state->loops) playing = nullptr;
+
+    // A mark may start another state, which then counts from its own beginning.
+    std::vector<std::string> passed;
+    for (const Mark& one : state->marks)
+        if (one.time > before && one.time <= after) passed.push_back(one.name);
+    if (ends && state->loops)
+        for (const Mark& one : state->marks)
+            if (one.time <= played) passed.push_back(one.name);
+    const Ref<Animator> self(this);
+    for (const std::string& name : passed)
+        if (self) mark.Raise(*this, name);
+}
+
+} // namespace Engine

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+
+// Shines along its object's forward axis, from everywhere at once. The first running one lights the scene.
+class Light : public Component {
+public:
+    Color color;
+    float intensity = 1;
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+} // namespace Engine

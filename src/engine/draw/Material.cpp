@@ -1,0 +1,95 @@
+#include "engine/draw/Material.h"
+
+#include <charconv>
+#include <map>
+#include <memory>
+#include <sstream>
+
+#include "engine/core/EngineLog.h"
+#include "engine/core/Files.h"
+
+namespace Engine {
+
+void MaterialValues::Set(std::string_view name, Content value) {
+    for (auto& [known, content] : values)
+        if (known == name) {
+            content = std::move(value);
+            return;
+        }
+    values.emplace_back(name, std::move(value));
+}
+
+const MaterialValues::Content* MaterialValues::Find(std::string_view name) const {
+    for (const auto& [known, content] : values)
+        if (known == name) return &content;
+    return nullptr;
+}
+
+void MaterialValues::Remove(std::string_view name) {
+    std::erase_if(values, [&](const auto& value) { return value.first == name; });
+}
+
+namespace {
+
+// False when the line says nothing that a material knows.
+bool ReadLine(Material& material, const std::string& line) {
+    std::istringstream words(line);
+    std::string kind, name;
+    if (!(words >> kind)) return true;
+    if (kind == "unlit") {
+        material.lit = false;
+        return true;
+    }
+    if (kind == "shader") return static_cast<bool>(std::getline(words >> std::ws, material.shader));
+    if (!(words >> name)) return false;
+    if (kind == "float") {
+        float value = 0;
+        words >> value;
+        material.SetFloat(name, value);
+    } else if (kind == "vector") {
+        Vector4 value(0);
+        words >> value.x >> value.y >> value.z >> value.w;
+        material.SetVector(name, value);
+    } else if (kind == "color") {
+        std::string digits;
+        words >> digits;
+        std::uint32_t bits = 0;
+        const auto [end, error] = std::from_chars(digits.data() + 1, digits.data() + digits.size(), bits, 16);
+        if (digits.size() == 7) bits = bits << 8 | 255;
+        if (!digits.starts_with('#') || (digits.size() != 7 && digits.size() != 9) || error != std::errc() ||
+            end != digits.data() + digits.size())
+            return false;
+        const auto part = [&](int shift) { return static_cast<float>(bits >> shift & 255) / 255; };
+        material.SetColor(name, {part(24), part(16), part(8), part(0)});
+    } else if (kind == "texture") {
+        std::string path;
+        if (!std::getline(words >> std::ws, path)) return false;
+        material.SetTexture(name, Texture::Find(path));
+    } else {
+        return false;
+    }
+    return !words.fail();
+}
+
+} // namespace
+
+Ptr<Material> Material::Find(std::string_view path) {
+    static std::map<std::string, Ptr<Material>, std::less<>> known;
+    if (const auto found = known.find(path); found != known.end()) return found->second;
+    const std::filesystem::path file = Folders::Current().assets / (std::string(path) + ".material");
+    const auto text = Files::Read(file);
+    if (!text) return nullptr;
+
+    const auto material = MakePtr<Material>();
+    material->name = file.stem().string();
+    std::istringstream lines(*text);
+    std::string line;
+    for (int number = 1; std::getline(lines, line); ++number)
+        if (!ReadLine(*material, line))
+            EngineLog::Error("{0}, line {1}: \"{2}\" is nothing that a material has", file.string(), number,
+                             line);
+    known.emplace(path, material);
+    return material;
+}
+
+} // namespace Engine

@@ -1,0 +1,240 @@
+#include "engine/draw/Mesh.h"
+
+#include <charconv>
+#include <cmath>
+#include <map>
+#include <stdexcept>
+
+#include "engine/core/EngineLog.h"
+#include "engine/core/Files.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr float kPi = 3.14159265f;
+
+void AddQuad(Mesh& mesh, const Vector3& a, const Vector3& b, const Vector3& c, const Vector3& d) {
+    const int first = static_cast<int>(mesh.vertices.size());
+    mesh.vertices.insert(mesh.vertices.end(), {a, b, c, d});
+    mesh.uvs.insert(mesh.uvs.end(), {{0, 0}, {0, 1}, {1, 1}, {1, 0}});
+    mesh.triangles.insert(mesh.triangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+}
+
+void AddTriangle(Mesh& mesh, const Vector3& a, const Vector3& b, const Vector3& c) {
+    const int first = static_cast<int>(mesh.vertices.size());
+    mesh.vertices.insert(mesh.vertices.end(), {a, b, c});
+    mesh.uvs.insert(mesh.uvs.end(), {{0, 0}, {0.5f, 1}, {1, 0}});
+    mesh.triangles.insert(mesh.triangles.end(), {first, first + 1, first + 2});
+}
+
+void MakeBox(Mesh& mesh) {
+    const float h = 0.5f;
+    AddQuad(mesh, {-h, -h, -h}, {-h, h, -h}, {h, h, -h}, {h, -h, -h}); // back
+    AddQuad(mesh, {h, -h, h}, {h, h, h}, {-h, h, h}, {-h, -h, h});     // front
+    AddQuad(mesh, {-h, -h, h}, {-h, h, h}, {-h, h, -h}, {-h, -h, -h}); // left
+    AddQuad(mesh, {h, -h, -h}, {h, h, -h}, {h, h, h}, {h, -h, h});     // right
+    AddQuad(mesh, {-h, h, -h}, {-h, h, h}, {h, h, h}, {h, h, -h});     // top
+    AddQuad(mesh, {-h, -h, h}, {-h, -h, -h}, {h, -h, -h}, {h, -h, h}); // bottom
+}
+
+// A ramp that falls from its full height at the back to nothing at the front.
+void MakeWedge(Mesh& mesh) {
+    const float h = 0.5f;
+    AddQuad(mesh, {-h, -h, -h}, {-h, h, -h}, {h, h, -h}, {h, -h, -h}); // back
+    AddQuad(mesh, {-h, h, -h}, {-h, -h, h}, {h, -h, h}, {h, h, -h});   // slope
+    AddQuad(mesh, {-h, -h, h}, {-h, -h, -h}, {h, -h, -h}, {h, -h, h}); // bottom
+    AddTriangle(mesh, {-h, -h, h}, {-h, h, -h}, {-h, -h, -h});         // left
+    AddTriangle(mesh, {h, -h, -h}, {h, h, -h}, {h, -h, h});            // right
+}
+
+void MakeCylinder(Mesh& mesh) {
+    constexpr int sides = 16;
+    const auto rim = [](int i, float y) {
+        const float angle = 2 * kPi * static_cast<float>(i % sides) / sides;
+        return Vector3(0.5f * std::sin(angle), y, 0.5f * std::cos(angle));
+    };
+    for (int i = 0; i < sides; ++i) {
+        AddQuad(mesh, rim(i + 1, -0.5f), rim(i + 1, 0.5f), rim(i, 0.5f), rim(i, -0.5f));
+        AddTriangle(mesh, {0, 0.5f, 0}, rim(i, 0.5f), rim(i + 1, 0.5f));
+        AddTriangle(mesh, {0, -0.5f, 0}, rim(i + 1, -0.5f), rim(i, -0.5f));
+    }
+}
+
+void MakeSphere(Mesh& mesh) {
+    constexpr int rings = 8, sides = 12;
+    for (int ring = 0; ring <= rings; ++ring)
+        for (int side = 0; side <= sides; ++side) {
+            const float tilt = kPi * static_cast<float>(ring) / rings;
+            const float turn = 2 * kPi * static_cast<float>(side) / sides;
+            mesh.vertices.emplace_back(0.5f * std::sin(tilt) * std::sin(turn), -0.5f * std::cos(tilt),
+                                       0.5f * std::sin(tilt) * std::cos(turn));
+            mesh.uvs.emplace_back(static_cast<float>(side) / sides, static_cast<float>(ring) / rings);
+        }
+    for (int ring = 0; ring < rings; ++ring)
+        for (int side = 0; side < sides; ++side) {
+            const int a = ring * (sides + 1) + side, above = a + sides + 1;
+            if (ring < rings - 1) mesh.triangles.insert(mesh.triangles.end(), {a, above + 1, above});
+            if (ring > 0) mesh.triangles.insert(mesh.triangles.end(), {a, a + 1, above + 1});
+        }
+}
+
+void MakePlane(Mesh& mesh) {
+    const float h = 0.5f;
+    AddQuad(mesh, {-h, 0, -h}, {-h, 0, h}, {h, 0, h}, {h, 0, -h});
+}
+
+class ObjReader {
+public:
+    Ptr<Mesh> Read(std::string_view text) {
+        for (int number = 1; !text.empty(); ++number) {
+            const std::size_t end = std::min(text.find('\n'), text.size());
+            rest = text.substr(0, std::min(text.find('#'), end));
+            text.remove_prefix(std::min(end + 1, text.size()));
+            try {
+                ReadLine();
+            } catch (const std::runtime_error& error) {
+                throw std::runtime_error("line " + std::to_string(number) + ": " + error.what());
+            }
+        }
+        if (!colored) mesh->colors.clear();
+        if (!textured) mesh->uvs.clear();
+        return mesh;
+    }
+
+private:
+    std::string_view Word() {
+        const std::size_t from = std::min(rest.find_first_not_of(" \t\r"), rest.size());
+        const std::size_t to = std::min(rest.find_first_of(" \t\r", from), rest.size());
+        const std::string_view word = rest.substr(from, to - from);
+        rest.remove_prefix(to);
+        return word;
+    }
+
+    template <class Number>
+    static Number Read(std::string_view word) {
+        Number number = 0;
+        const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+        if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(double(number)))
+            throw std::runtime_error("'" + std::string(word) + "' is no number");
+        return number;
+    }
+
+    void ReadLine() {
+        const std::string_view kind = Word();
+        if (kind == "v") {
+            const float x = Read<float>(Word()), y = Read<float>(Word()), z = Read<float>(Word());
+            places.emplace_back(x, y, z);
+            placeColors.emplace_back();
+            if (const std::string_view red = Word(); !red.empty()) {
+                const float r = Read<float>(red), g = Read<float>(Word()), b = Read<float>(Word());
+                placeColors.back() = {r, g, b, 1};
+                colored = true;
+            }
+        } else if (kind == "vt") {
+            const float u = Read<float>(Word()), v = Read<float>(Word());
+            dots.emplace_back(u, v);
+        } else if (kind == "f") {
+            std::vector<int> corners;
+            for (std::string_view word = Word(); !word.empty(); word = Word())
+                corners.push_back(ReadCorner(word));
+            if (corners.size() < 3) throw std::runtime_error("a face needs three corners");
+            for (std::size_t i = 2; i < corners.size(); ++i)
+                mesh->triangles.insert(mesh->triangles.end(), {corners[0], corners[i - 1], corners[i]});
+        }
+    }
+
+    // Counted from 1, or from the last one backwards.
+    static int Index(std::string_view word, std::size_t count) {
+        const int number = Read<int>(word);
+        const int index = number < 0 ? static_cast<int>(count) + number : number - 1;
+        if (index < 0 || index >= static_cast<int>(count))
+            throw std::runtime_error("there is no number " + std::string(word));
+        return index;
+    }
+
+    // "7", "7/3" or "7/3/2": a vertex is made for each pair of place and point of the picture.
+    int ReadCorner(std::string_view word) {
+        const std::size_t slash = std::min(word.find('/'), word.size());
+        const int place = Index(word.substr(0, slash), places.size());
+        std::string_view second = word.substr(std::min(slash + 1, word.size()));
+        second = second.substr(0, second.find('/'));
+        const int dot = second.empty() ? -1 : Index(second, dots.size());
+        textured |= dot >= 0;
+        const auto [known, isNew] =
+            corners.try_emplace({place, dot}, static_cast<int>(mesh->vertices.size()));
+        if (isNew) {
+            mesh->vertices.push_back(places[place]);
+            mesh->colors.push_back(placeColors[place]);
+            mesh->uvs.push_back(dot < 0 ? Vector2(0) : dots[dot]);
+        }
+        return known->second;
+    }
+
+    std::string_view rest;
+    std::vector<Vector3> places;
+    std::vector<Color> placeColors;
+    std::vector<Vector2> dots;
+    std::map<std::pair<int, int>, int> corners;
+    Ptr<Mesh> mesh = MakePtr<Mesh>();
+    bool colored = false, textured = false;
+};
+
+Ptr<Mesh> Load(const std::string& name) {
+    std::filesystem::path file = Folders::Current().assets / name;
+    file += ".obj";
+    const auto text = Files::Read(file);
+    if (!text) {
+        EngineLog::Error("there is no mesh {0}", file.string());
+        return nullptr;
+    }
+    try {
+        return Mesh::Parse(*text);
+    } catch (const std::runtime_error& error) {
+        EngineLog::Error("{0}, {1}", file.string(), error.what());
+        return nullptr;
+    }
+}
+
+} // namespace
+
+const Mesh::Bounds& Mesh::GetBounds() const {
+    if (boundsKnown) return bounds;
+    bounds = {};
+    if (!vertices.empty()) {
+        Vector3 low = vertices[0], high = low;
+        for (const Vector3& v : vertices) {
+            low = glm::min(low, v);
+            high = glm::max(high, v);
+        }
+        bounds.center = (low + high) * 0.5f;
+        bounds.halfSize = (high - low) * 0.5f;
+        for (const Vector3& v : vertices)
+            bounds.radius = std::max(bounds.radius, glm::distance(v, bounds.center));
+    }
+    boundsKnown = true;
+    return bounds;
+}
+
+Ptr<Mesh> Mesh::Find(std::string_view name) {
+    static std::map<std::string, Ptr<Mesh>, std::less<>> known;
+    if (const auto found = known.find(name); found != known.end()) return found->second;
+
+    constexpr std::pair<std::string_view, void (*)(Mesh&)> makers[] = {{"box", MakeBox},
+                                                                       {"wedge", MakeWedge},
+                                                                       {"cylinder", MakeCylinder},
+                                                                       {"sphere", MakeSphere},
+                                                                       {"plane", MakePlane}};
+    Ptr<Mesh> mesh;
+    for (const auto& [kind, make] : makers)
+        if (kind == name) make(*(mesh = MakePtr<Mesh>()));
+    if (!mesh) mesh = Load(std::string(name));
+    if (!mesh) return nullptr;
+    mesh->name = name;
+    known.emplace(name, mesh);
+    return mesh;
+}
+
+Ptr<Mesh> Mesh::Parse(std::string_view text) { return ObjReader().Read(text); }
+
+} // namespace Engine

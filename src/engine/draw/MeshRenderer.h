@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Renderer.h"
+
+namespace Engine {
+
+class MeshRenderer : public Renderer {
+public:
+    Ptr<Mesh> mesh;
+    bool bothSides = false; // also seen from inside
+
+    void Draw(View& view) override;
+};
+
+} // namespace Engine

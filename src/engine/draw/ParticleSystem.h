@@ -1,0 +1,64 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/Gradient.h"
+#include "engine/draw/Renderer.h"
+
+namespace Engine {
+
+// Dots that fly out of an object. They draw no numbers from the game's random source, so that a battle is
+// the same with and without them.
+class ParticleSystem : public Renderer {
+public:
+    bool playOnStart = true;
+    bool loop = true;
+    float duration = 1; // of one round
+    float rate = 10;    // dots a second
+    int burst = 0;      // dots at the start of each round
+    int most = 200;     // at once
+    float lifetime = 1; // of a dot
+    float speed = 1;    // along the object's forward axis
+    float spread = 20;  // degrees off that axis
+    float radius = 0;   // of the place where dots begin
+    float size = 0.3f, endSize = 0.3f;
+    float gravity = 0; // a share of the world's
+    Color startColor;
+    Gradient colorOverLifetime;
+    bool worldSpace = true; // false: dots move with the object
+    // Not 0: one straight beam instead of dots. It trails behind the object by this length; a negative one
+    // reaches forward.
+    float lengthScale = 0;
+
+    void Play();
+    // No new dots; those in the air live on.
+    void Stop() { playing = false; }
+    void ClearDots() { dots.clear(); }
+    // Plays, or has dots in the air.
+    bool IsAlive() const { return playing || !dots.empty(); }
+    bool IsPlaying() const { return playing; }
+    int DotCount() const { return static_cast<int>(dots.size()); }
+
+    void Draw(View& view) override;
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnLateFrame() override;
+
+private:
+    struct Dot {
+        Vector3 place, velocity;
+        float age;
+    };
+    void Emit();
+    float Chance(); // -1 to 1
+
+    std::vector<Dot> dots;
+    bool playing = false;
+    float played = 0; // seconds of the present round
+    float owed = 0;   // parts of dots not yet made
+    std::uint32_t seed = 1;
+};
+
+} // namespace Engine

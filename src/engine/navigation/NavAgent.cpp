@@ -1,0 +1,168 @@
+#include "engine/navigation/NavAgent.h"
+
+#include <DetourNavMeshQuery.h>
+
+#include "engine/navigation/NavMesh.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Body.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr int kMostPolygons = 4096;
+constexpr float kPassed = 1;    // from a corner on, the next one counts
+constexpr float kForesight = 5; // seconds in which agents look for each other
+constexpr float kDetour = 1;    // seconds for which one that was chosen holds: two that wait for each other's
+                                // next idea get nowhere
+constexpr float kOffCourse = 8; // degrees from which on a driver turns
+
+const dtQueryFilter kEverywhere;
+
+Vector3 Level(const Vector3& v) { return {v.x, 0, v.z}; }
+float Apart(const Vector3& a, const Vector3& b) { return glm::length(Level(a - b)); }
+
+} // namespace
+
+void NavAgent::OnDisable() {
+    NavShape::OnDisable();
+    way.clear();
+    hasDestination = false;
+}
+
+bool NavAgent::Place(const Vector3& point) {
+    const std::optional<Vector3> place = GetWorld().Part<Navigation>().Sample(point, 10);
+    if (place) GetObject()->SetPosition(*place);
+    return place.has_value();
+}
+
+void NavAgent::SetDestination(const Vector3& point) {
+    if (!IsFinite(point)) return;
+    if (!hasDestination || Apart(point, destination) > 0.1f) {
+        way.clear();
+        detourEnd = 0;
+    }
+    hasDestination = true;
+    destination = point;
+}
+
+Vector3 NavAgent::Course() const {
+    return GetWorld().Time() - courseTime < 0.2 ? course : NavShape::Course();
+}
+
+Vector3 NavAgent::DesiredVelocity() {
+    course = FindCourse();
+    courseTime = GetWorld().Time();
+    return Steady(course);
+}
+
+Vector3 NavAgent::FindCourse() {
+    const Ref<NavMesh> present = GetWorld().Part<Navigation>().Mesh();
+    if (present != mesh) way.clear();
+    mesh = present;
+    dtNavMeshQuery* const query = mesh && IsRunning() ? mesh->Query() : nullptr;
+    const Vector3 position = GetObject()->Position();
+    Vector3 start;
+    if (!query || !hasDestination || !FindWay(*query, position, start)) return Vector3(0);
+
+    Vector3 corners[4];
+    int count = 0;
+    query->findStraightPath(&start.x, &end.x, way.data(), static_cast<int>(way.size()), &corners[0].x,
+                            nullptr, nullptr, &count, 4);
+    Vector3 target = start;
+    for (int i = 0; i < count && Apart(start, target) < kPassed; ++i)
+        target = corners[i];
+    const Vector3 ahead = Level(target - start);
+    if (glm::length(ahead) < 0.1f) return Vector3(0);
+    // Beside the surface, along its edge and back to it.
+    const Vector3 along = Normalized(Normalized(ahead) + Level(start - position) * 0.4f);
+    return AvoidOthers(*query, position, along * speed);
+}
+
+// Brings the way in line with where the agent is now.
+bool NavAgent::FindWay(dtNavMeshQuery& query, const Vector3& position, Vector3& start) {
+    dtPolyRef here = 0;
+    for (const float reach : {4.0f, 20.0f}) {
+        const Vector3 box(reach);
+        query.findNearestPoly(&position.x, &box.x, &kEverywhere, &here, &start.x);
+        if (here) break;
+    }
+    if (!here) return false;
+    const auto step = std::ranges::find(way, here);
+    if (step != way.end()) {
+        way.erase(way.begin(), step);
+        return true;
+    }
+
+    const std::optional<Vector3> goal = mesh->Sample(destination, 1000);
+    dtPolyRef last = 0;
+    if (!goal) return false;
+    const Vector3 close(1);
+    query.findNearestPoly(&goal->x, &close.x, &kEverywhere, &last, &end.x);
+    way.resize(kMostPolygons);
+    int count = 0;
+    query.findPath(here, last, &start.x, &end.x, &kEverywhere, way.data(), &count, kMostPolygons);
+    way.resize(static_cast<std::size_t>(count));
+    if (way.empty()) return false;
+    if (way.back() != last) { // only as near as one can get
+        const Vector3 wanted = end;
+        query.closestPointOnPoly(way.back(), &wanted.x, &end.x, nullptr);
+    }
+    return true;
+}
+
+// Past the first one that would come too close, on the side where less of a turn is needed and there is room.
+Vector3 NavAgent::AvoidOthers(const dtNavMeshQuery& query, const Vector3& position, const Vector3& wanted) {
+    if (!avoids) return wanted;
+    if (GetWorld().Time() < detourEnd) return detour;
+    Vector3 chosen = wanted;
+    float soonest = kForesight;
+    const Ref<Body> own = GetObject()->GetInParents<Body>();
+    for (const Ref<NavShape>& other : GetWorld().Part<Navigation>().shapes) {
+        if (!other || other.Get() == this || (own && other->GetObject()->GetInParents<Body>() == own))
+            continue;
+        const Vector3 place = other->GetObject()->Position(), gap = Level(place - position);
+        const float apart = std::max(radius, other->radius);
+        if (Apart(place, destination) < apart) continue; // it is where this one wants to be
+        if (place.y > position.y + height || position.y > place.y + other->height) continue; // under a bridge
+        const Vector3 otherCourse = other->Course();
+        if (glm::dot(Normalized(otherCourse), Normalized(wanted)) > 0.3f) continue; // with it, not against it
+        const Vector3 approach = wanted - otherCourse;
+        const float time = glm::dot(gap, approach) / std::max(glm::dot(approach, approach), 0.01f);
+        if (time <= 0 || time >= soonest || glm::length(gap - approach * time) >= apart) continue;
+
+        soonest = time;
+        chosen = wanted;
+        const float bearing = SignedAngle(wanted, gap, kUp);
+        const float turn = std::asin(std::min(1.0f, apart / glm::length(gap))) * kRadiansToDegrees;
+        const float side = bearing > 0 ? -1.0f : 1.0f;
+        for (const float hand : {side, -side}) {
+            const Vector3 around = AngleAxis(bearing + hand * turn, kUp) * wanted;
+            if (!HasRoom(query, position, position + Normalized(around) * apart)) continue;
+            chosen = detour = around;
+            detourEnd = GetWorld().Time() + kDetour;
+            break;
+        }
+    }
+    return chosen;
+}
+
+bool NavAgent::HasRoom(const dtNavMeshQuery& query, const Vector3& from, const Vector3& to) const {
+    float free = 0;
+    Vector3 normal;
+    query.raycast(way.front(), &from.x, &to.x, &kEverywhere, &free, &normal.x, nullptr, nullptr, 0);
+    return free >= 1;
+}
+
+Vector3 NavAgent::Steady(const Vector3& wanted) {
+    if (wanted == Vector3(0)) return wanted;
+    const float off = SignedAngle(Level(GetObject()->Forward()), wanted, kUp);
+    if (std::abs(off) > kOffCourse)
+        turning = off > 0 ? 1.0f : -1.0f;
+    else if (off * turning < 0.5f)
+        turning = 0;
+    const float beyond = 1.5f * kOffCourse - std::abs(off);
+    return turning == 0 || beyond <= 0 ? wanted : AngleAxis(turning * beyond, kUp) * wanted;
+}
+
+} // namespace Engine

@@ -1,0 +1,25 @@
+#include "engine/navigation/Navigation.h"
+
+#include "engine/navigation/NavMesh.h"
+#include "engine/navigation/NavShape.h"
+#include "engine/physics/Body.h"
+
+namespace Engine {
+
+Ref<NavMesh> Navigation::Mesh() const { return meshes.empty() ? nullptr : meshes.back(); }
+
+std::optional<Vector3> Navigation::Sample(const Vector3& point, float within) const {
+    const Ref<NavMesh> mesh = Mesh();
+    return mesh ? mesh->Sample(point, within) : std::nullopt;
+}
+
+Vector3 NavShape::Course() const {
+    const Ref<Body> body = GetObject()->GetInParents<Body>();
+    return body ? body->Velocity() * Vector3(1, 0, 1) : Vector3(0);
+}
+
+void NavShape::OnEnable() { GetWorld().Part<Navigation>().shapes.emplace_back(this); }
+
+void NavShape::OnDisable() { std::erase(GetWorld().Part<Navigation>().shapes, Ref<NavShape>(this)); }
+
+} // namespace Engine

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/core/Ref.h"
+#include "engine/scene/World.h"
+
+namespace Engine {
+
+class NavMesh;
+class NavShape;
+
+// Where one can drive in a world: world.Part<Navigation>(). Without a NavMesh in its scenes that is nowhere.
+class Navigation : public WorldPart {
+public:
+    explicit Navigation(World&) {}
+
+    // That of the world whose frame runs.
+    static Navigation& Current() { return World::Current().Part<Navigation>(); }
+
+    // The nearest point of the surface, no farther away than "within".
+    std::optional<Vector3> Sample(const Vector3& point, float within) const;
+
+    // The newest one that is switched on.
+    Ref<NavMesh> Mesh() const;
+
+private:
+    friend class NavAgent;
+    friend class NavMesh;
+    friend class NavShape;
+    std::vector<Ref<NavMesh>> meshes;
+    std::vector<Ref<NavShape>> shapes; // that agents keep away from
+};
+
+} // namespace Engine

@@ -1,0 +1,191 @@
+#include "engine/script/Handle.h"
+
+#include <algorithm>
+#include <new>
+
+#include "engine/script/Members.h"
+#include "engine/script/State.h"
+#include "engine/script/Values.h"
+
+namespace Engine::Script {
+
+namespace {
+
+using Reflect::Class;
+using Reflect::ReflectError;
+
+const char kMeta = 0, kObjects = 0; // their addresses are keys
+
+const Class* TrackedClass() {
+    static const Class* const tracked = Reflect::FindClass(typeid(Tracked));
+    return tracked;
+}
+
+int Close(lua_State* L) {
+    static_cast<Handle*>(lua_touserdata(L, 1))->~Handle();
+    return 0;
+}
+
+int Equals(lua_State* L) {
+    Handle* const a = FindHandle(L, 1);
+    Handle* const b = FindHandle(L, 2);
+    bool same = a && b && a->known == b->known && a->type == b->type;
+    if (same && !IsClass(*a)) {
+        try {
+            same = Resolve(L, 1, *a) == Resolve(L, 2, *b);
+        } catch (const ReflectError&) {
+            same = false; // what is gone equals nothing
+        }
+    }
+    lua_pushboolean(L, same);
+    return 1;
+}
+
+int ToText(lua_State* L) {
+    const Handle& handle = *FindHandle(L, 1);
+    const std::string_view name = handle.known     ? handle.known->name
+                                  : handle.message ? std::string_view(handle.message->GetTypeName())
+                                                   : handle.type->name;
+    lua_pushlstring(L, name.data(), name.size());
+    return 1;
+}
+
+} // namespace
+
+Handle::~Handle() {
+    if (slot) slot->Drop();
+}
+
+void RegisterHandles(lua_State* L) {
+    lua_newtable(L);
+    const luaL_Reg functions[] = {{"__gc", &Close},
+                                  {"__eq", &Guarded<&Equals>},
+                                  {"__tostring", &Guarded<&ToText>},
+                                  {"__index", &Guarded<&GetMember>},
+                                  {"__newindex", &Guarded<&SetMember>},
+                                  {"__len", &Guarded<&CountElements>},
+                                  {"__pairs", &Guarded<&WalkElements>},
+                                  {"__call", &Guarded<&CallFunction>},
+                                  {nullptr, nullptr}};
+    luaL_setfuncs(L, functions, 0);
+    lua_pushliteral(L, "handle"); // scripts can't take it apart
+    lua_setfield(L, -2, "__metatable");
+    lua_rawsetp(L, LUA_REGISTRYINDEX, &kMeta);
+
+    lua_newtable(L);
+    lua_newtable(L);
+    lua_pushliteral(L, "v");
+    lua_setfield(L, -2, "__mode");
+    lua_setmetatable(L, -2);
+    lua_rawsetp(L, LUA_REGISTRYINDEX, &kObjects);
+}
+
+Handle* FindHandle(lua_State* L, int index) {
+    void* const found = lua_touserdata(L, index);
+    if (!found || !lua_getmetatable(L, index)) return nullptr;
+    lua_rawgetp(L, LUA_REGISTRYINDEX, &kMeta);
+    const bool ours = lua_rawequal(L, -1, -2) != 0;
+    lua_pop(L, 2);
+    return ours ? static_cast<Handle*>(found) : nullptr;
+}
+
+Handle& NewHandle(lua_State* L) {
+    luaL_checkstack(L, 8, "too many values");
+    void* const room = lua_newuserdatauv(L, sizeof(Handle), 2);
+    Handle* const handle = new (room) Handle();
+    lua_rawgetp(L, LUA_REGISTRYINDEX, &kMeta);
+    lua_setmetatable(L, -2);
+    return *handle;
+}
+
+void PushClass(lua_State* L, const Class& type) { NewHandle(L).known = &type; }
+
+void* Resolve(lua_State* L, int index, Handle& handle) {
+    const auto fail = [&] {
+        throw ReflectError("the object is gone" +
+                           (handle.known ? ": " + std::string(handle.known->name) : std::string()));
+    };
+    if (handle.slot && !handle.slot->alive) fail();
+    if (handle.call) {
+        const std::vector<std::uint64_t>& open = ScriptState::Of(L).openCalls;
+        if (!std::binary_search(open.begin(), open.end(), handle.call)) fail();
+    }
+    if (handle.step == Handle::Step::None) {
+        if (!handle.address) throw ReflectError("an object is needed, not its class");
+        return handle.address;
+    }
+
+    index = lua_absindex(L, index);
+    luaL_checkstack(L, 8, "objects in objects without end");
+    lua_getiuservalue(L, index, 1);
+    Handle& parent = *FindHandle(L, -1);
+    void* const whole = Resolve(L, -1, parent);
+    void* found = nullptr;
+    switch (handle.step) {
+    case Handle::Step::Beside: found = handle.address; break;
+    case Handle::Step::Offset: found = static_cast<char*>(whole) + handle.place; break;
+    case Handle::Step::Element: {
+        const auto& list = *static_cast<const Reflect::ListAccess*>(parent.type->access);
+        if (handle.place < list.count(whole)) found = list.at(whole, handle.place);
+        break;
+    }
+    default: {
+        const auto& map = *static_cast<const Reflect::MapAccess*>(parent.type->access);
+        Reflect::Room key(*parent.type->key);
+        lua_getiuservalue(L, index, 2);
+        Read(L, -1, *parent.type->key, key.Address());
+        found = map.find(whole, key.Address());
+        lua_pop(L, 1);
+    }
+    }
+    lua_pop(L, 1);
+    if (!found) fail();
+    return found;
+}
+
+Reflect::Target TargetAt(lua_State* L, int index, Handle& handle) {
+    void* const address = Resolve(L, index, handle);
+    return {address, handle.owner, handle.known, handle.message};
+}
+
+void PushTarget(lua_State* L, const Reflect::Target& target, std::uint64_t call) {
+    luaL_checkstack(L, 8, "too many values");
+    if (!target.address) return lua_pushnil(L);
+    const Tracked* tracked = nullptr;
+    if (target.type && target.type->identify && TrackedClass())
+        tracked = static_cast<const Tracked*>(target.type->Cast(target.address, *TrackedClass()));
+    // Its last hooks may still use what everybody else has lost.
+    if (tracked && tracked->IsDestroyed() && call) tracked = nullptr;
+    // Only what can't end unseen is kept for the next time.
+    const bool isKept = tracked || target.owner;
+    if (isKept) {
+        lua_rawgetp(L, LUA_REGISTRYINDEX, &kObjects);
+        if (lua_rawgetp(L, -1, target.address) == LUA_TUSERDATA) {
+            const Handle& old = *static_cast<Handle*>(lua_touserdata(L, -1));
+            if (old.known == target.type && old.message == target.message &&
+                (old.slot ? old.slot->alive.load() : old.owner != nullptr)) {
+                lua_remove(L, -2);
+                return;
+            }
+        }
+        lua_pop(L, 1);
+    }
+    Handle& handle = NewHandle(L);
+    handle.address = target.address;
+    handle.known = target.type;
+    handle.message = target.message;
+    handle.owner = target.owner;
+    if (tracked) {
+        handle.slot = tracked->Slot();
+        handle.slot->Take();
+    } else if (!target.owner) {
+        handle.call = call;
+    }
+    if (isKept) {
+        lua_pushvalue(L, -1);
+        lua_rawsetp(L, -3, target.address);
+        lua_remove(L, -2);
+    }
+}
+
+} // namespace Engine::Script

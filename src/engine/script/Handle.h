@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+
+#include <google/protobuf/message.h>
+#include <lua.hpp>
+
+#include "engine/core/Ref.h"
+#include "engine/reflect/Class.h"
+#include "engine/reflect/Lookup.h"
+
+namespace Engine::Script {
+
+// How scripts hold what lives in C++: objects, containers, functions. Reading one whose target is gone is an
+// error of the script.
+struct Handle {
+    enum class Step : std::uint8_t {
+        None,    // stands by itself
+        Beside,  // at "address", for as long as the parent is there
+        Offset,  // a field of the parent
+        Element, // of a list or an optional value, by number from 0
+        Key,     // of a map, whose key is the second user value
+    };
+
+    void* address = nullptr;
+    const Reflect::Class* known = nullptr; // of an object, or a class itself when address is none
+    const google::protobuf::Message* message = nullptr; // the same as address
+    const Reflect::Type* type = nullptr;                // of what is no object
+    std::shared_ptr<void> owner;
+    RefSlot* slot = nullptr;
+    std::uint64_t call = 0; // lent for this call only
+    Step step = Step::None; // the parent is the first user value
+    std::size_t place = 0;
+
+    ~Handle();
+};
+
+void RegisterHandles(lua_State* L);
+
+// None when the value at the index is something else.
+Handle* FindHandle(lua_State* L, int index);
+// Where the target is now. Throws ReflectError when it is gone.
+void* Resolve(lua_State* L, int index, Handle& handle);
+inline bool IsClass(const Handle& handle) {
+    return handle.known && !handle.address && handle.step == Handle::Step::None;
+}
+
+// Each of these leaves one value on the stack.
+Handle& NewHandle(lua_State* L);
+void PushClass(lua_State* L, const Reflect::Class& type);
+// One handle an object, so that scripts can use objects as keys. "call" is set for what is only lent.
+void PushTarget(lua_State* L, const Reflect::Target& target, std::uint64_t call = 0);
+
+// What a handle leads to, as the registry's calls want it.
+Reflect::Target TargetAt(lua_State* L, int index, Handle& handle);
+
+} // namespace Engine::Script

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+
+#include <lua.hpp>
+
+#include "engine/core/Value.h"
+#include "engine/script/Handle.h"
+
+namespace Engine::Script {
+
+// Whose part a value is: what a script gets of it lives as long as that.
+struct Origin {
+    int parent = 0; // place of its handle on the stack
+    Handle::Step step = Handle::Step::None;
+    std::size_t place = 0;
+    int key = 0;            // of a map's element
+    std::uint64_t call = 0; // without a parent: lent for this call, or 0 for what stays
+};
+
+// Numbers, texts and vectors are copied; vectors become tables with x, y, z and w. Objects and containers
+// become handles. Leaves one value on the stack.
+void Push(lua_State* L, const Reflect::Type& type, void* place, const Origin& origin);
+// Something that ends now: containers are copied.
+void PushCopy(lua_State* L, const Reflect::Type& type, void* place);
+void PushBox(lua_State* L, const Value& value);
+
+// Sets the value at "target" from the one on the stack. Throws ReflectError when it doesn't fit. A
+// std::string_view is good while the text is on the stack.
+void Read(lua_State* L, int index, const Reflect::Type& type, void* target);
+// Numbers become int32 or, when larger, int64; those with a fraction become float. "box" gives others.
+Value ReadBox(lua_State* L, int index);
+
+// How well the value fits: 0 not at all, 2 exactly.
+int Fit(lua_State* L, int index, const Reflect::Type& type);
+
+// As messages name what a script gave.
+std::string Given(lua_State* L, int index);
+
+} // namespace Engine::Script

@@ -1,0 +1,128 @@
+#include "engine/sound/Sounds.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/core/EngineLog.h"
+#include "engine/core/Files.h"
+
+namespace Engine {
+
+Sounds::Sounds(World& world) : world(world) {}
+
+// --- Banks ---
+
+void Sounds::ReadBanks() {
+    if (std::exchange(banksRead, true)) return;
+    std::error_code none; // no folder, no sounds
+    std::set<std::filesystem::path> files;
+    for (const auto& entry : std::filesystem::directory_iterator(Folders::Current().assets / "Sounds", none))
+        if (entry.path().extension() == ".bank") files.insert(entry.path());
+    for (const std::filesystem::path& file : files) {
+        try {
+            AddBank(Files::Read(file).value_or(""));
+        } catch (const std::exception& error) {
+            EngineLog::Error("{0}: {1}", file.string(), error.what());
+        }
+    }
+}
+
+void Sounds::AddBank(std::string_view text) {
+    std::istringstream lines{std::string(text)};
+    std::string line;
+    for (int number = 1; std::getline(lines, line); ++number) {
+        std::istringstream words(line.substr(0, line.find('#')));
+        if ((words >> std::ws).eof()) continue;
+        SoundClip clip;
+        if (!(words >> clip.id >> clip.name >> clip.seconds >> clip.bus) || !(clip.seconds > 0))
+            throw std::runtime_error("line " + std::to_string(number) +
+                                     ": a sound needs an id, a name, its seconds and a bus");
+        clips.push_back(std::move(clip));
+    }
+}
+
+// --- Sounds ---
+
+Ptr<Sound> Sounds::Make(const SoundClip* clip) {
+    std::erase_if(sounds,
+                  [](const Ptr<Sound>& old) { return old.Shared().use_count() == 1 && !old->IsPlaying(); });
+    if (clip) sounds.push_back(MakePtr<Sound>(world, *clip));
+    return clip ? sounds.back() : nullptr;
+}
+
+Ptr<Sound> Sounds::Grab(std::string_view name) {
+    ReadBanks();
+    const auto clip = std::ranges::find(clips, name, &SoundClip::name);
+    return Make(clip == clips.end() ? nullptr : &*clip);
+}
+
+Ptr<Sound> Sounds::Grab(int id) {
+    ReadBanks();
+    const auto clip = std::ranges::find(clips, id, &SoundClip::id);
+    return Make(clip == clips.end() ? nullptr : &*clip);
+}
+
+namespace {
+
+Ptr<Sound> Started(Ptr<Sound> sound, const Vector3* place, float volume, float pitch, float delay) {
+    if (!sound) return nullptr;
+    if (place) sound->SetPlace(*place);
+    sound->SetVolume(volume);
+    sound->SetPitch(pitch);
+    sound->Play(delay);
+    return sound;
+}
+
+} // namespace
+
+Ptr<Sound> Sounds::Play(std::string_view name, float volume, float pitch, float delay) {
+    return Started(Grab(name), nullptr, volume, pitch, delay);
+}
+
+Ptr<Sound> Sounds::PlayAt(std::string_view name, const Vector3& place, float volume, float pitch,
+                          float delay) {
+    return Started(Grab(name), &place, volume, pitch, delay);
+}
+
+Ptr<Sound> Sounds::PlayAt(int id, const Vector3& place, float volume, float pitch, float delay) {
+    return Started(Grab(id), &place, volume, pitch, delay);
+}
+
+void Sounds::StopAll() {
+    for (const Ptr<Sound>& sound : sounds)
+        sound->Stop();
+}
+
+std::vector<Ptr<Sound>> Sounds::Playing() const {
+    std::vector<Ptr<Sound>> found;
+    std::ranges::copy_if(sounds, std::back_inserter(found),
+                         [](const auto& sound) { return sound->IsPlaying(); });
+    return found;
+}
+
+bool Sounds::IsPlaying(std::string_view name) const {
+    return std::ranges::any_of(
+        sounds, [&](const Ptr<Sound>& sound) { return sound->Clip().name == name && sound->IsPlaying(); });
+}
+
+// --- Volumes and music ---
+
+float Sounds::BusVolume(std::string_view bus) const {
+    const float* const volume = buses.Find(std::string(bus));
+    return volume ? *volume : 1;
+}
+
+void Sounds::SetBusVolume(std::string_view bus, float volume) {
+    buses.Set(std::string(bus), volume > 0 ? std::min(volume, 1.0f) : 0);
+}
+
+MusicPlayer& Sounds::Music(std::string_view name) {
+    const std::string key(name);
+    players.Add(key, MusicPlayer(world));
+    return players.At(key);
+}
+
+} // namespace Engine

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <list>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/core/Ptr.h"
+#include "engine/scene/World.h"
+#include "engine/sound/MusicPlayer.h"
+#include "engine/sound/Sound.h"
+
+namespace Engine {
+
+// The sounds of a world: its banks, the buses that the volumes are set on, what plays now. All of it is kept
+// as state in the world's real time; nothing reaches a loudspeaker.
+//
+// A bank is a text file assets/Sounds/*.bank, one sound a line:
+//   id name seconds bus
+// with '#' before remarks. The banks are read at the first use.
+class Sounds : public WorldPart {
+public:
+    explicit Sounds(World& world);
+
+    // Throws std::runtime_error with the line of the first fault.
+    void AddBank(std::string_view text);
+
+    // A sound that the caller starts, changes and releases. None when no bank has it.
+    Ptr<Sound> Grab(std::string_view name);
+    Ptr<Sound> Grab(int id);
+
+    // Plays once from now on, or after the delay in seconds. Unknown names are silent and give none.
+    Ptr<Sound> Play(std::string_view name, float volume = 1, float pitch = 1, float delay = 0);
+    Ptr<Sound> PlayAt(std::string_view name, const Vector3& place, float volume = 1, float pitch = 1,
+                      float delay = 0);
+    Ptr<Sound> PlayAt(int id, const Vector3& place, float volume = 1, float pitch = 1, float delay = 0);
+    void StopAll();
+
+    // In the order in which they were grabbed.
+    std::vector<Ptr<Sound>> Playing() const;
+    bool IsPlaying(std::string_view name) const;
+
+    // 0 to 1; a bus that was never set has 1.
+    float BusVolume(std::string_view bus) const;
+    void SetBusVolume(std::string_view bus, float volume);
+
+    // Made at its first use.
+    MusicPlayer& Music(std::string_view name);
+
+private:
+    void ReadBanks();
+    Ptr<Sound> Make(const SoundClip* clip);
+
+    World& world;
+    std::list<SoundClip> clips; // sounds point to them
+    bool banksRead = false;
+    OrderedMap<std::string, float> buses;
+    OrderedMap<std::string, MusicPlayer> players;
+    std::vector<Ptr<Sound>> sounds; // those that play or that somebody holds
+};
+
+} // namespace Engine

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Ptr.h"
+#include "engine/core/Ref.h"
+#include "engine/trees/TreeNodes.h"
+
+namespace pugi {
+class xml_document;
+}
+
+namespace Engine {
+
+class BehaviorTree;
+
+// One object's copy of a tree: its nodes, its tasks and, through them, its variables.
+class TreeInstance {
+public:
+    ~TreeInstance();
+    TreeResult Tick() { return root->Tick(); }
+    void Stop() { root->Stop(); }
+
+private:
+    friend class TreeAsset;
+    friend class TreeReader;
+    const BehaviorTree* owner = nullptr;
+    bool loaded = false;
+    std::vector<std::unique_ptr<TreeTask>> tasks;
+    std::unique_ptr<TreeNode> root;
+};
+
+// A tree as its file describes it:
+//
+//   <tree>
+//     <object name="target"/> <float name="patience" value="5"/>      variables: bool, int, float, vector,
+//     object <selector>
+//       <sequence abort="lower">
+//         <task class="Client.AI.CheckHasTarget" target="$target"/>   a field bound to a variable
+//         <task class="Client.AI.Chase" target="$target" interval="5"/>
+//       </sequence>
+//       <task class="Client.AI.Patrol"/>
+//     </selector>
+//   </tree>
+//
+// Nodes: sequence and selector, with abort="self", "lower" or "both"; parallel; repeat, invert and succeed
+// around one node. See TreeNodes.h.
+class TreeAsset {
+public:
+    // Throws std::invalid_argument that names the file and what in it can't be placed.
+    TreeAsset(std::string_view text, std::string_view name);
+    ~TreeAsset();
+
+    // None, with a line in the log, when the file is missing or faulty.
+    static Ptr<TreeAsset> Load(const std::filesystem::path& file);
+
+    const std::string& Name() const { return name; }
+    std::unique_ptr<TreeInstance> Instantiate(const BehaviorTree& owner) const;
+
+private:
+    std::string name;
+    std::unique_ptr<pugi::xml_document> document;
+};
+
+} // namespace Engine

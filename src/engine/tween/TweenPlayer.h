@@ -1,0 +1,147 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Math.h"
+#include "engine/tween/Curve.h"
+#include "engine/tween/Tweens.h"
+#include "engine/ui/Event.h"
+
+namespace Engine {
+
+// A tween that a layout places on an object and code plays. It rests while its object is inactive.
+class TweenPlayer : public Component {
+public:
+    Event finished; // it has come to the end that it was played to; never for one that goes on for ever
+
+    // From where it stands to its end, or back to its start. Without duration the value is there at once.
+    void PlayForward() { Play(1); }
+    void PlayBackward() { Play(-1); }
+    void Restart(); // PlayForward from the start, with the delay
+    void Stop() { direction = 0; }
+    void ResetToStart() { JumpTo(0); }
+    void SetToEnd() { JumpTo(1); }
+
+    bool IsPlaying() const { return direction != 0; }
+    void SetDuration(float seconds) { duration = seconds; }
+    void SetDelay(float seconds) { delay = seconds; }
+    // For playing all tweens of one number together.
+    int Group() const { return group; }
+
+protected:
+    // Shows the value at this share of the way, beyond 0 and 1 where the easing swings.
+    virtual void Show(float share) = 0;
+
+    void OnEnable() override;
+    void OnFrame() override;
+    void OnCopied() override { direction = 0; }
+
+private:
+    void Play(int way);
+    void JumpTo(float share);
+    void ShowAt(float share) { Show(curve.keys.empty() ? Eased(ease, share) : curve.At(share)); }
+
+    float duration = 0.3f, delay = 0;
+    Ease ease = Ease::OutQuad;
+    Curve curve; // from 0 to 1, in place of the easing
+    Loop loop = Loop::Once;
+    bool unscaled = false;
+    bool plays = false; // by itself, from the start, whenever its object is switched on
+    int group = 0;
+
+    float at = 0;   // 0 is the start, 1 the end
+    float wait = 0; // seconds of the delay that are left
+    int direction = 0;
+    double lastTime = 0;
+};
+
+class AlphaTween : public TweenPlayer {
+public:
+    void SetEnds(float start, float end) { from = start, to = end; }
+
+protected:
+    void Show(float share) override;
+
+private:
+    float from = 0, to = 1;
+    bool below = false; // fades all that lies below the object too
+};
+
+class ColorTween : public TweenPlayer {
+protected:
+    void Show(float share) override;
+
+private:
+    Color from, to;
+};
+
+// Anchored position; the local one for an object without rectangle.
+class MoveTween : public TweenPlayer {
+public:
+    void SetEnds(const Vector3& start, const Vector3& end) { from = start, to = end; }
+
+protected:
+    void Show(float share) override;
+
+private:
+    Vector3 from{0}, to{0};
+};
+
+class ScaleTween : public TweenPlayer {
+public:
+    void SetEnds(const Vector3& start, const Vector3& end) { from = start, to = end; }
+
+protected:
+    void Show(float share) override;
+
+private:
+    Vector3 from{0}, to{1};
+};
+
+class TurnTween : public TweenPlayer {
+protected:
+    void Show(float share) override;
+
+private:
+    Vector3 from{0}, to{0}; // degrees
+};
+
+class SizeTween : public TweenPlayer {
+public:
+    void SetEnds(const Vector2& start, const Vector2& end) { from = start, to = end; }
+    const Vector2& End() const { return to; }
+
+protected:
+    void Show(float share) override;
+
+private:
+    Vector2 from{100}, to{100};
+};
+
+class FillTween : public TweenPlayer {
+public:
+    void SetEnds(float start, float end) { from = start, to = end; }
+
+protected:
+    void Show(float share) override;
+
+private:
+    float from = 0, to = 1;
+};
+
+// Counts in the object's text.
+class NumberTween : public TweenPlayer {
+public:
+    void SetEnds(float start, float end) { from = start, to = end; }
+    void SetFormat(std::string_view text) { format = text; } // {0} is the number
+
+protected:
+    void Show(float share) override;
+
+private:
+    float from = 0, to = 100;
+    std::string format = "{0}";
+    int decimals = 0;
+};
+
+} // namespace Engine

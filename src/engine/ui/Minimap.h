@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/core/Ptr.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+
+class Image;
+class RawImage;
+class Rectangle;
+class Template;
+
+// The map of a battle seen from above: north, the z axis, is up. Items on objects of the scene stand on it.
+class Minimap : public Component {
+public:
+    // None when there is none in this world.
+    static Ref<Minimap> Of(World& world);
+
+    void SetPicture(Ptr<Texture> texture);
+    // The part of the scene that the picture shows: its middle and its width in the scene's units.
+    void SetView(const Vector3& newMiddle, float newWidth);
+    // On the map, measured from its middle.
+    Vector2 PlaceOf(const Vector3& point) const;
+    const Ref<Rectangle>& Icons() const { return icons; }
+
+protected:
+    void OnCreate() override;
+
+private:
+    Ref<RawImage> picture;
+    Ref<Rectangle> icons; // as large as the picture; holds the items' icons
+    Vector3 middle{0};
+    float width = 426;
+};
+
+// Puts an object of the scene on the minimap. The icon follows its place and turns with it.
+class MinimapItem : public Component {
+public:
+    // Take effect when the icon is made.
+    void SetTemplate(Ptr<Template> value) { iconTemplate = std::move(value); }
+    void SetSize(const Vector2& value);
+    void SetSprite(Ptr<Sprite> value);
+    void SetColor(const Color& value);
+
+    // Makes the icon. The others do it too when there is none, also after DestroyIcon.
+    void MakeReady();
+    void Show();
+    void Hide();
+    void DestroyIcon(); // at once
+
+    // The image "Circle-Area" below the icon: with the icon, or in place of it.
+    void ShowCircle(bool on);
+    void ShowCircleOnly();
+    Ref<Image> Circle() const;
+    Ref<Image> Icon() const { return icon; } // none before it is made
+
+protected:
+    void OnLateFrame() override;
+    void OnDestroy() override { DestroyIcon(); }
+    int StageOrder() const override { return 100; } // after what moves objects and cameras
+
+private:
+    void Place();
+
+    Ptr<Template> iconTemplate;
+    Ptr<Sprite> sprite;
+    Color color;
+    Vector2 size{0}; // the template's when zero
+    Ref<Image> icon;
+};
+
+} // namespace Engine

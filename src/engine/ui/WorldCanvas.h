@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/draw/Renderer.h"
+
+namespace Engine {
+
+// Widgets that stand in the scene, on the plane of their object: its rectangle is the picture, and its scale
+// makes a canvas unit as large as it shall be there. Cameras see them, fingers don't reach them.
+class WorldCanvas : public Renderer {
+public:
+    void Draw(View& view) override;
+
+private:
+    float pixels = 1; // of a canvas unit
+
+    Ptr<Texture> picture;
+    std::uint64_t revision = 0; // of the interface, that the picture shows
+};
+
+} // namespace Engine

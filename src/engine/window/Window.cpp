@@ -1,0 +1,178 @@
+#include "engine/window/Window.h"
+
+#include <algorithm>
+#include <optional>
+#include <stdexcept>
+
+#include <SDL.h>
+
+#include "engine/draw/Screen.h"
+#include "engine/scene/World.h"
+#include "engine/ui/TouchInput.h"
+
+namespace Engine {
+
+namespace {
+
+std::optional<Key> KeyOf(SDL_Keycode code) {
+    switch (code) {
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK: return Key::Back;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER: return Key::Enter;
+    case SDLK_BACKSPACE: return Key::Backspace;
+    case SDLK_DELETE: return Key::Delete;
+    case SDLK_LEFT: return Key::Left;
+    case SDLK_RIGHT: return Key::Right;
+    case SDLK_UP: return Key::Up;
+    case SDLK_DOWN: return Key::Down;
+    case SDLK_HOME: return Key::Home;
+    case SDLK_END: return Key::End;
+    default: return std::nullopt;
+    }
+}
+
+// Steers like the arrows, but means nothing to a text.
+std::optional<Key> SteeringKeyOf(SDL_Keycode code) {
+    switch (code) {
+    case SDLK_a: return Key::Left;
+    case SDLK_d: return Key::Right;
+    case SDLK_w: return Key::Up;
+    case SDLK_s: return Key::Down;
+    default: return std::nullopt;
+    }
+}
+
+constexpr int kMouse = 0; // the finger that a mouse is
+
+} // namespace
+
+void Window::Closer::operator()(SDL_Window* old) const { SDL_DestroyWindow(old); }
+void Window::Closer::operator()(SDL_Renderer* old) const { SDL_DestroyRenderer(old); }
+void Window::Closer::operator()(SDL_Texture* old) const { SDL_DestroyTexture(old); }
+
+Window::Window(World& world, const std::string& title) : world(world), input(world.Part<TouchInput>()) {
+    const auto check = [](bool good) {
+        if (!good) throw std::runtime_error(std::string("No window: ") + SDL_GetError());
+    };
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger isn't a mouse as well
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
+    Screen& screen = world.Part<Screen>();
+    window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                  screen.Width(), screen.Height(), SDL_WINDOW_RESIZABLE));
+    check(window != nullptr);
+    SDL_SetWindowMinimumSize(window.get(), 320, 180);
+    renderer.reset(SDL_CreateRenderer(window.get(), -1, 0));
+    check(renderer != nullptr);
+    SDL_StartTextInput();
+    screen.SetViewer([this](const Texture& picture) { Show(picture); });
+}
+
+Window::~Window() {
+    world.Part<Screen>().SetViewer(nullptr);
+    frame.reset();
+    renderer.reset();
+    window.reset();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Show(const Texture& picture) {
+    if (!frame || frameWidth != picture.Width() || frameHeight != picture.Height()) {
+        frameWidth = picture.Width();
+        frameHeight = picture.Height();
+        frame.reset(SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING,
+                                      frameWidth, frameHeight));
+        if (!frame) return; // the next frame tries again
+    }
+    SDL_UpdateTexture(frame.get(), nullptr, picture.Pixels(), frameWidth * 4);
+    SDL_RenderClear(renderer.get());
+    SDL_RenderCopy(renderer.get(), frame.get(), nullptr, nullptr);
+    SDL_RenderPresent(renderer.get());
+}
+
+bool Window::TakeEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event))
+        Take(event);
+    return open;
+}
+
+Vector2 Window::ScreenPoint(float x, float y) const {
+    const Screen& screen = world.Part<Screen>();
+    return {x * static_cast<float>(screen.Width()), (1 - y) * static_cast<float>(screen.Height())};
+}
+
+int Window::FingerNumber(long long id) {
+    auto place = std::ranges::find(fingers, id + 1);
+    if (place == fingers.end()) place = std::ranges::find(fingers, 0);
+    if (place == fingers.end()) place = fingers.insert(place, 0);
+    *place = id + 1;
+    return static_cast<int>(place - fingers.begin());
+}
+
+void Window::Take(const SDL_Event& event) {
+    const auto mouse = [&](TouchPhase phase, int x, int y) {
+        int width = 1, height = 1;
+        SDL_GetWindowSize(window.get(), &width, &height);
+        const Vector2 place((static_cast<float>(x) + 0.5f) / static_cast<float>(width),
+                            (static_cast<float>(y) + 0.5f) / static_cast<float>(height));
+        input.Send({kMouse, phase, ScreenPoint(place.x, place.y)});
+    };
+    const auto finger = [&](TouchPhase phase) {
+        const int number = FingerNumber(event.tfinger.fingerId);
+        input.Send({number, phase, ScreenPoint(event.tfinger.x, event.tfinger.y)});
+        if (phase == TouchPhase::Ended) fingers[number] = 0;
+    };
+
+    switch (event.type) {
+    case SDL_QUIT: open = false; break;
+    case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button == SDL_BUTTON_RIGHT) input.SendKey(Key::SecondaryButton);
+        if (event.button.button != SDL_BUTTON_LEFT) break;
+        mouseDown = true;
+        mouse(TouchPhase::Began, event.button.x, event.button.y);
+        break;
+    case SDL_MOUSEMOTION:
+        if (mouseDown) mouse(TouchPhase::Moved, event.motion.x, event.motion.y);
+        break;
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button != SDL_BUTTON_LEFT || !mouseDown) break;
+        mouseDown = false;
+        mouse(TouchPhase::Ended, event.button.x, event.button.y);
+        break;
+    case SDL_FINGERDOWN: finger(TouchPhase::Began); break;
+    case SDL_FINGERMOTION: finger(TouchPhase::Moved); break;
+    case SDL_FINGERUP: finger(TouchPhase::Ended); break;
+    case SDL_TEXTINPUT: input.SendText(event.text.text); break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+        if (const std::optional<Key> key = KeyOf(event.key.keysym.sym)) {
+            const bool down = event.type == SDL_KEYDOWN;
+            // Held down, Escape acts once, but Backspace goes on deleting.
+            if (down && (!event.key.repeat || *key != Key::Back)) input.SendKey(*key);
+            input.HoldKey(*key, down);
+        } else if (const std::optional<Key> steering = SteeringKeyOf(event.key.keysym.sym)) {
+            input.HoldKey(*steering, event.type == SDL_KEYDOWN);
+        }
+        break;
+    case SDL_APP_DIDENTERBACKGROUND: world.Pause(true); break;
+    case SDL_APP_WILLENTERFOREGROUND: world.Pause(false); break;
+    case SDL_WINDOWEVENT:
+        switch (event.window.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            world.Part<Screen>().SetSize(std::clamp(event.window.data1, 1, Texture::kMostSide),
+                                         std::clamp(event.window.data2, 1, Texture::kMostSide));
+            break;
+        case SDL_WINDOWEVENT_MINIMIZED: world.Pause(true); break;
+        case SDL_WINDOWEVENT_RESTORED: world.Pause(false); break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED: world.Focus(true); break;
+        case SDL_WINDOWEVENT_FOCUS_LOST: world.Focus(false); break;
+        default: break;
+        }
+        break;
+    default: break;
+    }
+}
+
+} // namespace Engine

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/draw/Texture.h"
+
+struct SDL_Renderer;
+struct SDL_Texture;
+struct SDL_Window;
+union SDL_Event;
+
+namespace Engine {
+
+class TouchInput;
+class World;
+
+// Shows the picture of a world and brings it what the player's hands do. A program without a screen has none:
+// its picture, touches and keys are the same, only nobody looks and nobody presses.
+class Window {
+public:
+    // Starts with the size that the world's screen has; later the screen follows the window. Throws
+    // std::runtime_error when there is no display.
+    Window(World& world, const std::string& title);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    // Hands on what has happened since the last call. False once the player has closed the window.
+    bool TakeEvents();
+
+private:
+    struct Closer {
+        void operator()(SDL_Window* window) const;
+        void operator()(SDL_Renderer* renderer) const;
+        void operator()(SDL_Texture* texture) const;
+    };
+
+    void Show(const Texture& picture);
+    void Take(const SDL_Event& event);
+    // From a share of the window, counted from its upper left corner, to pixels of the screen.
+    Vector2 ScreenPoint(float x, float y) const;
+    int FingerNumber(long long id);
+
+    World& world;
+    TouchInput& input;
+    std::unique_ptr<SDL_Window, Closer> window;
+    std::unique_ptr<SDL_Renderer, Closer> renderer;
+    std::unique_ptr<SDL_Texture, Closer> frame;
+    int frameWidth = 0, frameHeight = 0;
+    std::vector<long long> fingers; // the device's ids by our numbers; 0 is free
+    bool mouseDown = false;
+    bool open = true;
+};
+
+} // namespace Engine

@@ -1,0 +1,30 @@
+#include "foundation/client/ComponentReferenceManager.h"
+
+#include "engine/core/EngineLog.h"
+#include "engine/core/Text.h"
+#include "engine/scene/Object.h"
+#include "foundation/client/RefComonent.h"
+
+using Engine::EngineLog;
+
+void RefComonent::OnCreate() { ComponentReferenceManager::Instance().AddRef(this); }
+
+ComponentReferenceManager& ComponentReferenceManager::Instance() {
+    static ComponentReferenceManager instance;
+    return instance;
+}
+
+void ComponentReferenceManager::AddRef(const Engine::Ref<Engine::Component>& component) {
+    Engine::RefSlot* const slot = component->Slot();
+    slot->Take();
+    refs.Set(Engine::Format("Index:<color=red>{0}</color> ComponentType:<color=red>{1}</color> "
+                            "GameObject:<color=red>{2}</color>",
+                            count++, Engine::TypeName(typeid(*component)), component->GetObject()->Path()),
+             std::shared_ptr<Engine::RefSlot>(slot, [](Engine::RefSlot* held) { held->Drop(); }));
+}
+
+void ComponentReferenceManager::PrintLog() const {
+    EngineLog::Error("打印销毁了但还被引用的物件:");
+    for (const auto& [key, slot] : refs)
+        if (!slot->alive && slot->holders > 1) EngineLog::Error("Component is null {0}", key);
+}

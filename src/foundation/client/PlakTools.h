@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <typeinfo>
+
+#include "engine/core/Ptr.h"
+#include "engine/core/Ref.h"
+#include "engine/scene/Object.h"
+#include "engine/templates/Template.h"
+
+namespace Client::UI {
+
+// Puts new interface objects below others: at the parent's origin, in unit scale, on the parent's layer.
+class PlakTools {
+public:
+    static Engine::Ref<Engine::Object> AddChild(const Engine::Ref<Engine::Object>& parent,
+                                                const Ptr<Engine::Template>& original);
+    // An empty one; without a parent it is a root.
+    static Engine::Ref<Engine::Object> AddChild(const Engine::Ref<Engine::Object>& parent);
+    // An empty one that carries a component and its name.
+    template <class T>
+    static Engine::Ref<T> AddWidget(const Engine::Ref<Engine::Object>& parent) {
+        const Engine::Ref<Engine::Object> child = AddChild(parent);
+        child->SetName(GetTypeName(typeid(T)));
+        return child->Add<T>();
+    }
+    // Without the engine's namespace.
+    static std::string GetTypeName(const std::type_info& type);
+};
+
+} // namespace Client::UI

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "ui/framework/PanelPresenter.h"
+
+namespace Client::UI {
+
+// With TemplateController the smallest panel there is: a pattern for others and a place for script patches.
+class TemplatePresenter : public PanelPresenter {};
+
+} // namespace Client::UI

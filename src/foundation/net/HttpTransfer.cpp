@@ -1,0 +1,193 @@
+#include "foundation/net/HttpTransfer.h"
+
+#include <list>
+#include <mutex>
+#include <stdexcept>
+#include <thread>
+#include <vector>
+
+#include <curl/curl.h>
+
+#include "engine/core/EngineLog.h"
+
+namespace Corvane::Tidewire::Common {
+
+namespace {
+
+constexpr long connectMilliseconds = 10'000;
+constexpr long mostRedirects = 50;
+
+using Easy = std::unique_ptr<CURL, void (*)(CURL*)>;
+using HeaderList = std::unique_ptr<curl_slist, void (*)(curl_slist*)>;
+
+void CheckAddress(const std::string& url) {
+    const std::unique_ptr<CURLU, void (*)(CURLU*)> parts(curl_url(), curl_url_cleanup);
+    const CURLUcode result = curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0);
+    if (result != CURLUE_OK) throw std::invalid_argument(curl_url_strerror(result));
+    char* scheme = nullptr;
+    curl_url_get(parts.get(), CURLUPART_SCHEME, &scheme, 0);
+    const std::string name = scheme ? scheme : "";
+    curl_free(scheme);
+    if (name != "http" && name != "https") throw std::invalid_argument("no web address");
+}
+
+} // namespace
+
+class HttpLoop {
+public:
+    static HttpLoop& Shared() {
+        static HttpLoop loop;
+        return loop;
+    }
+
+    HttpLoop() {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        multi = curl_multi_init();
+        thread = std::thread([this] { Run(); });
+    }
+    ~HttpLoop() {
+        isEnding = true;
+        Wake();
+        thread.join();
+        running.clear();
+        curl_multi_cleanup(multi);
+    }
+
+    void Add(std::shared_ptr<HttpTransfer> transfer) {
+        {
+            std::lock_guard guard(lock);
+            added.push_back(std::move(transfer));
+        }
+        Wake();
+    }
+    void Wake() { curl_multi_wakeup(multi); }
+
+private:
+    struct Running {
+        std::shared_ptr<HttpTransfer> transfer;
+        HeaderList headers{nullptr, curl_slist_free_all};
+        std::unique_ptr<char[]> error = std::make_unique<char[]>(CURL_ERROR_SIZE);
+        Easy easy{nullptr, curl_easy_cleanup}; // goes first: it points to the others
+    };
+
+    void Run() {
+        while (!isEnding) {
+            std::vector<std::shared_ptr<HttpTransfer>> fresh;
+            {
+                std::lock_guard guard(lock);
+                fresh.swap(added);
+            }
+            for (std::shared_ptr<HttpTransfer>& transfer : fresh)
+                Begin(std::move(transfer));
+
+            int count = 0;
+            curl_multi_perform(multi, &count);
+            while (const CURLMsg* message = curl_multi_info_read(multi, &count))
+                if (message->msg == CURLMSG_DONE)
+                    Finish(std::find_if(
+                               running.begin(), running.end(),
+                               [&](const Running& run) { return run.easy.get() == message->easy_handle; }),
+                           message->data.result);
+            for (auto next = running.begin(); next != running.end();) {
+                const auto run = next++;
+                if (run->transfer->isAborted) Finish(run, CURLE_ABORTED_BY_CALLBACK);
+            }
+            curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
+        }
+    }
+
+    void Begin(std::shared_ptr<HttpTransfer> transfer) {
+        Running& run = running.emplace_back();
+        run.easy.reset(curl_easy_init());
+        CURL* easy = run.easy.get();
+        const HttpRequest& request = transfer->request;
+
+        curl_easy_setopt(easy, CURLOPT_URL, request.Url.c_str());
+        curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L); // never wait for a name that is still looked up
+        curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
+        curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
+        curl_easy_setopt(easy, CURLOPT_MAXREDIRS, mostRedirects);
+        curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT_MS, connectMilliseconds);
+        curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, run.error.get());
+        curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &HttpLoop::Receive);
+        curl_easy_setopt(easy, CURLOPT_WRITEDATA, transfer.get());
+
+        const bool isPost = request.Method == "POST";
+        if (request.Body || isPost) {
+            const std::size_t size = request.Body ? request.Body->size() : 0;
+            curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(size));
+            curl_easy_setopt(easy, CURLOPT_POSTFIELDS, size ? request.Body->data() : "");
+            if (!request.Headers.Contains("Content-Type"))
+                run.headers.reset(curl_slist_append(run.headers.release(), "Content-Type:"));
+        }
+        if (request.Method == "HEAD") curl_easy_setopt(easy, CURLOPT_NOBODY, 1L);
+        // A redirected POST goes on as GET, unless the method was forced.
+        else if (!isPost && (request.Method != "GET" || request.Body))
+            curl_easy_setopt(easy, CURLOPT_CUSTOMREQUEST, request.Method.c_str());
+        for (const auto& [name, value] : request.Headers)
+            run.headers.reset(
+                curl_slist_append(run.headers.release(), Engine::Format("{0}: {1}", name, value).c_str()));
+        curl_easy_setopt(easy, CURLOPT_HTTPHEADER, run.headers.get());
+
+        run.transfer = std::move(transfer);
+        curl_multi_add_handle(multi, easy);
+    }
+
+    static std::size_t Receive(const char* bytes, std::size_t, std::size_t size, void* transfer) {
+        HttpReply& reply = static_cast<HttpTransfer*>(transfer)->reply;
+        if (reply.Body.size() + size > HttpTransfer::LongestBody) {
+            reply.Error = "a reply of more than 16 MB";
+            return 0;
+        }
+        reply.Body.append(bytes, size);
+        return size;
+    }
+
+    void Finish(std::list<Running>::iterator run, CURLcode result) {
+        CURL* easy = run->easy.get();
+        curl_multi_remove_handle(multi, easy);
+        HttpTransfer& transfer = *run->transfer;
+        HttpReply reply = std::move(transfer.reply);
+        if (result == CURLE_OK) {
+            long status = 0;
+            curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+            reply.Status = static_cast<std::int32_t>(status);
+        } else {
+            reply.Body.clear(); // a part of a reply is none
+            if (reply.Error.empty())
+                reply.Error = run->error[0] ? run->error.get() : curl_easy_strerror(result);
+        }
+        const std::function<void(HttpReply)> done = std::move(transfer.done);
+        running.erase(run);
+        try {
+            done(std::move(reply));
+        } catch (const std::exception& error) {
+            Engine::EngineLog::Error("an HTTP reply failed: {0}", error.what());
+        }
+    }
+
+    CURLM* multi = nullptr;
+    std::list<Running> running; // the thread's own
+    std::mutex lock;
+    std::vector<std::shared_ptr<HttpTransfer>> added; // guarded by the lock
+    std::atomic<bool> isEnding = false;
+    std::thread thread;
+};
+
+std::shared_ptr<HttpTransfer> HttpTransfer::Start(HttpRequest request, std::function<void(HttpReply)> done) {
+    CheckAddress(request.Url);
+    const auto transfer = std::make_shared<HttpTransfer>();
+    transfer->request = std::move(request);
+    transfer->done = std::move(done);
+    HttpLoop::Shared().Add(transfer);
+    return transfer;
+}
+
+void HttpTransfer::Abort() {
+    isAborted = true;
+    HttpLoop::Shared().Wake();
+}
+
+} // namespace Corvane::Tidewire::Common

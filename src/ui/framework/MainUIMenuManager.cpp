@@ -1,0 +1,157 @@
+#include "ui/framework/MainUIMenuManager.h"
+
+#include <utility>
+
+#include "data/config/BaseConfigManager.h"
+#include "engine/core/EngineLog.h"
+#include "engine/reflect/Registry.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/Phrases.h"
+#include "foundation/client/ClientUtil.h"
+#include "ui/framework/MenuBaseController.h"
+#include "ui/framework/tips/TipsUIController.h"
+#include "ui/hall/TankModelStage.h"
+
+using Engine::Ref;
+
+namespace Client::UI {
+
+namespace {
+
+// A menu is gated by the switch of its own name, when there is one.
+std::optional<SystemSwitch> SwitchOf(const MenuType& menu) {
+    const auto* gate = Engine::Reflect::FindEnumeration(typeid(SystemSwitch))->Find(menu.ToString());
+    if (!gate) return std::nullopt;
+    return static_cast<SystemSwitch>(gate->number);
+}
+
+} // namespace
+
+MainUIMenuManager& MainUIMenuManager::Instance() {
+    static MainUIMenuManager manager;
+    return manager;
+}
+
+void MainUIMenuManager::ChangeMenu(const MainTabMenu& group, const MenuType& menu, bool push, bool refresh,
+                                   Arguments args) {
+    Ref<MenuBaseController> panel = Panel(menu);
+    const bool isNew = !panel;
+    if (isNew && !ClientUtil::HasTemplate(menu.Path)) {
+        // Reports what is missing.
+        Create(menu);
+        return;
+    }
+    if (const Ref<MenuBaseController> current = Panel(*currentMenu)) current->Hide();
+    if (push) history.push_back({currentMenu, currentMainTabMenu, currentParameters});
+    if (isNew) panel = Create(menu);
+    NotificationCenter::DefaultCenter().PostNotification("OnMainMenuChanged", &group, &menu);
+    ClientUtil::SetCanvasScreenMatchMode(menu.ScreenMatchMode, menu.MatchWidthOrHeight);
+    panel->Show();
+    if (refresh) panel->Refresh(args);
+    currentMainTabMenu = &group;
+    currentParameters = std::move(args);
+    currentMenu = &menu;
+
+    const Ref<TankModelStage>& stage = TankModelStage::Instance;
+    if (&menu == &MenuType::Main) {
+        history.clear();
+        NotificationCenter::DefaultCenter().PostNotification("CloseTop");
+    }
+    if (!stage) return;
+    if (&menu == &MenuType::Main || &menu == &MenuType::GarageInfo) stage->ShowMainBg(true);
+    stage->Show(menu.Show3DBack);
+}
+
+void MainUIMenuManager::ChangeToMainTabMenu(const MainTabMenu& group, Arguments args) {
+    if (&group == &MainTabMenu::Main && OverrideBackToMainAction) {
+        OverrideBackToMainAction();
+        OverrideBackToMainAction = nullptr;
+        return;
+    }
+    const MenuType* first = group.Tabs().front();
+    if (CheckUIIsOpen(first, true)) ChangeMenu(group, *first, true, true, std::move(args));
+}
+
+void MainUIMenuManager::ChangeToMainTabMenu(const MainTabMenu& group, const MenuType& tab, Arguments args) {
+    if (CheckUIIsOpen(&tab, true)) ChangeMenu(group, tab, true, true, std::move(args));
+}
+
+void MainUIMenuManager::ChangeToTab(const MainTabMenu& group, const MenuType& tab, Arguments args) {
+    if (CheckUIIsOpen(&tab, true)) ChangeMenu(group, tab, false, true, std::move(args));
+}
+
+void MainUIMenuManager::Back(bool refresh) {
+    // An action stays set while it runs: what it sets itself goes with it.
+    const auto runOnce = [](std::function<void()>& action) {
+        const std::function<void()> running = action;
+        running();
+        action = nullptr;
+    };
+    if (myExtraBackAction) runOnce(myExtraBackAction);
+    if (currentMainTabMenu == &MainTabMenu::Garage) {
+        ChangeToMainTabMenu(MainTabMenu::Main);
+    } else if (OverrideBackAction) {
+        runOnce(OverrideBackAction);
+    } else if (!history.empty()) {
+        Step step = std::move(history.back());
+        history.pop_back();
+        ChangeMenu(*step.group, *step.menu, false, refresh && !step.group->NotBackRefresh,
+                   std::move(step.args));
+    }
+}
+
+bool MainUIMenuManager::CheckUIIsOpen(const MenuType* menu, bool showTips) const {
+    if (!menu) {
+        Engine::EngineLog::Error("UI类型错误");
+        return false;
+    }
+    const std::optional<SystemSwitch> gate = SwitchOf(*menu);
+    if (!gate || BaseConfigManager::Instance()->IsSystemModelOpen(*gate)) return true;
+    if (showTips) TipsUIController::ShowTips(Engine::Phrases::Get("L282-NotOpen"));
+    return false;
+}
+
+bool MainUIMenuManager::CheckUIActive(const MenuType& menu) const {
+    const Ref<MenuBaseController> panel = Panel(menu);
+    return panel && panel->GetObject()->IsActive();
+}
+
+void MainUIMenuManager::CloseAllUI(const MenuType& menu) {
+    for (const auto& [other, panel] : menuDic)
+        if (other != &menu && panel && panel->GetObject()->IsActive()) panel->Hide();
+}
+
+void MainUIMenuManager::SetRedPointCount(const MenuType& menu, int count) {
+    NotificationCenter::DefaultCenter().PostNotification("SetRedPointCount", &menu, count);
+}
+
+void MainUIMenuManager::StartUp(Ref<MenuBaseController> mainPanel) {
+    currentMenu = &MenuType::Main;
+    menuDic[&MenuType::Main] = std::move(mainPanel);
+    PreLoadMenu(MenuType::GarageInfo);
+}
+
+void MainUIMenuManager::Clear() {
+    history.clear();
+    menuDic.clear();
+    currentParameters.clear();
+    OverrideBackAction = nullptr;
+    OverrideBackToMainAction = nullptr;
+}
+
+Ref<MenuBaseController> MainUIMenuManager::Panel(const MenuType& menu) const {
+    const auto found = menuDic.find(&menu);
+    return found == menuDic.end() ? nullptr : found->second;
+}
+
+Ref<MenuBaseController> MainUIMenuManager::Create(const MenuType& menu) {
+    const Ref<Engine::Object> object = ClientUtil::CreateUIPanel(menu.Path);
+    if (!object) return nullptr;
+    return menuDic[&menu] = object->Get<MenuBaseController>();
+}
+
+void MainUIMenuManager::PreLoadMenu(const MenuType& menu) {
+    if (const Ref<MenuBaseController> panel = Create(menu)) panel->GetObject()->SetActive(false);
+}
+
+} // namespace Client::UI

@@ -1,0 +1,121 @@
+-- References that stand inside JSON values, and what else has to hold between the tables. Each query answers the rows
+-- that are wrong: table, rowid, what is wrong.
+
+-- Texts
+SELECT 'texts_world', place, 'the key ' || key || ' stands in texts.txt too' FROM repeated_texts;
+
+SELECT 'texts', texts.rowid, 'placeholder {' || (level - 1) || '} is missing in a language'
+FROM texts JOIN levels ON level <= 18
+WHERE (instr(en, '{' || (level - 1) || '}') > 0) <> (instr(zh, '{' || (level - 1) || '}') > 0);
+
+SELECT 'skill_designs', skill.rowid, 'the description asks for more numbers than the skill has'
+FROM skill_designs AS skill JOIN texts ON key = 'Skill_Des_' || skill.id
+WHERE (en LIKE '%{0}%') + (en LIKE '%{1}%') > (SELECT count(*) FROM figures WHERE figures.skill = skill.id AND level = 1);
+
+SELECT 'skill_designs', skill_designs.rowid, 'the text ' || prefix || id || ' is missing'
+FROM skill_designs JOIN (SELECT 'Skill_' AS prefix UNION SELECT 'Skill_Des_' UNION SELECT 'Skill_Tips_')
+WHERE prefix || id NOT IN (SELECT key FROM texts);
+
+SELECT 'buffs', buffs.rowid, 'the text ' || prefix || id || ' is missing'
+FROM buffs JOIN (SELECT 'Buff_Begin_Tips_' AS prefix UNION SELECT 'Buff_End_Tips_') WHERE prefix || id NOT IN (SELECT key FROM texts);
+
+-- Skills: what effects give, fire and call
+SELECT 'skills', rowid, 'effect ' || effect || ' is not in effects'
+FROM (SELECT skills.rowid AS rowid, pick(substr(effects, 1, instr(effects, '|') - 1), '/' || (levels.level - 1)) AS effect
+      FROM skills JOIN levels ON levels.level <= 4)
+WHERE effect NOT IN (SELECT id FROM effects);
+
+SELECT 'effects', rowid, 'buff ' || pick(parameters, '/2') || ' is not in buffs'
+FROM effects WHERE pick(parameters, '/0') = 3 AND pick(parameters, '/2') NOT IN (SELECT id FROM buffs);
+
+SELECT 'effects', rowid, 'weapon ' || pick(parameters, '/1') || ' is not in tank_components'
+FROM effects WHERE pick(parameters, '/0') IN (100, 101, 105) AND pick(parameters, '/1') NOT IN (SELECT id FROM tank_components);
+
+SELECT 'effects', rowid, 'robot ' || pick(parameters, '/1') || ' is not in battle_robots'
+FROM effects WHERE pick(parameters, '/0') = 20 AND pick(parameters, '/1') NOT IN (SELECT id FROM battle_robots);
+
+SELECT 'sub_tanks', rowid, 'skill ' || skill || ' is not in skills'
+FROM (SELECT sub_tanks.rowid AS rowid, pick(unlock_skills, '/' || (2 * levels.level - 1)) AS skill FROM sub_tanks JOIN levels ON levels.level <= 4)
+WHERE skill NOT IN (SELECT id FROM skills);
+
+SELECT 'crews', rowid, 'skill ' || pick(init_skills, '/1') || ' is not in skills'
+FROM crews WHERE pick(init_skills, '/1') NOT IN (SELECT id FROM skills);
+
+-- Items: whose they are follows from their ids
+SELECT 'items', rowid, 'belongs to tank ' || (id % 10000) || ', which is not in tanks'
+FROM items WHERE sub_family_id IN (50, 60, 61, 140) AND id % 10000 <> 0 AND id % 10000 NOT IN (SELECT id FROM tanks);
+
+SELECT 'items', rowid, 'belongs to crew member ' || (id % 100000) || ', who is not in crews'
+FROM items WHERE sub_family_id = 52 AND id % 100000 NOT IN (SELECT id FROM crews);
+
+SELECT 'items', rowid, 'a modifier needs part, property, kind of change and value'
+FROM items WHERE sub_family_id IN (60, 61) AND (pick(effect, '/0/3') IS NULL OR pick(effect, '/0/1') NOT IN (SELECT id FROM tank_properties));
+
+SELECT 'items', rowid, 'buff ' || pick(effect, '/buffs/0/0') || ' is not in buffs'
+FROM items WHERE sub_family_id = 150 AND pick(effect, '/buffs/0/0') NOT IN (SELECT id FROM buffs);
+
+-- Battles: the robots that their parameters name
+SELECT 'battles', rowid, 'robot ' || robot || ' is not in battle_robots'
+FROM (SELECT rowid AS rowid, pick(battle_parameters, '/alliance1/bossId') AS robot FROM battles
+      UNION ALL SELECT rowid, pick(battle_parameters, '/alliance2/bossId') FROM battles
+      UNION ALL SELECT battles.rowid, pick(battle_parameters, '/pve/0/robots/' || (wave.level - 1) || '/robot/' || (place.level - 1) || '/robotId')
+                FROM battles JOIN levels AS wave ON wave.level <= 6 JOIN levels AS place ON place.level <= 6 WHERE battle_mode_id = 6)
+WHERE robot NOT IN (SELECT id FROM battle_robots);
+
+SELECT 'battles', rowid, 'the difficulty has to be the last digit of the id and one more'
+FROM battles WHERE battle_mode_id = 6 AND pick(battle_parameters, '/pve/0/hard') IS NOT id % 10 + 1;
+
+SELECT 'battles', rowid, 'no side has a place to begin' FROM battles WHERE id NOT IN (SELECT battle_id FROM respawn_locations);
+
+SELECT 'battle_modes', rowid, 'has no rooms' FROM battle_modes WHERE id NOT IN (SELECT mode_id FROM mode_rooms);
+
+SELECT 'mode_rooms', rowid, 'nobody plays here for the computer'
+FROM mode_rooms WHERE NOT EXISTS (SELECT 1 FROM battle_robots WHERE battle_mode_id = mode_id AND battle_robots.room_level = mode_rooms.room_level);
+
+-- Progress: look-ups stop at the first threshold above a value
+SELECT 'player_ranks', next.rowid, 'needs more experience than the level before'
+FROM player_ranks AS last JOIN player_ranks AS next ON next.rowid = last.rowid + 1 WHERE next.required_experience <= last.required_experience;
+SELECT 'military_ranks', next.rowid, 'needs more cups than the rank before'
+FROM military_ranks AS last JOIN military_ranks AS next ON next.rowid = last.rowid + 1 WHERE next.required_cups <= last.required_cups;
+SELECT 'tank_honors', next.rowid, 'needs more cups than the title before'
+FROM tank_honors AS last JOIN tank_honors AS next ON next.rowid = last.rowid + 1 WHERE next.required_cups <= last.required_cups;
+SELECT 'tank_honor_points', next.rowid, 'needs more cups than the row before'
+FROM tank_honor_points AS last JOIN tank_honor_points AS next ON next.rowid = last.rowid + 1 WHERE next.cups <= last.cups;
+SELECT 'growth_steps', next.rowid, 'needs more cups than the step before'
+FROM growth_steps AS last JOIN growth_steps AS next ON next.rowid = last.rowid + 1 WHERE next.cups <= last.cups;
+SELECT 'military_ranks', rowid, 'the ranks have to be counted from 1' FROM military_ranks WHERE rank <> rowid;
+SELECT 'tank_honors', rowid, 'the ranks have to be counted from 1' FROM tank_honors WHERE rank <> rowid;
+SELECT 'growth_steps', growth_steps.rowid, 'opens mode slot ' || unlock || ', which asks for other cups'
+FROM growth_steps LEFT JOIN battle_mode_slots ON battle_mode_slots.id = unlock WHERE unlock <> '' AND unlock_cups IS NOT cups;
+
+-- Shop, pop-ups, options
+SELECT 'popup_properties', rowid, 'activity ' || condition1 || ' is not in activities'
+FROM popup_properties WHERE type = 3 AND condition1 NOT IN (SELECT CAST(id AS TEXT) FROM activities);
+SELECT 'popup_properties', popup_properties.rowid, 'good ' || pick(condition2, '/' || (level - 1) || '/0') || ' is not in goods'
+FROM popup_properties JOIN levels ON level <= 8 WHERE pick(condition2, '/' || (level - 1) || '/0') NOT IN (SELECT id FROM goods);
+SELECT 'ranking_rewards', rowid, 'item ' || CAST(mail_enclosures AS INTEGER) || ' is not in items'
+FROM ranking_rewards WHERE CAST(mail_enclosures AS INTEGER) NOT IN (SELECT id FROM items);
+SELECT 'common_options', rowid, value || ' is no chest' FROM common_options
+WHERE keyname = 'star_token_chest_id' AND value NOT IN (SELECT id FROM random_chests);
+SELECT 'common_options', rowid, value || ' is not in goods' FROM common_options
+WHERE keyname = 'season_battlepass_goodId' AND value NOT IN (SELECT id FROM goods);
+SELECT 'common_options', common_options.rowid, 'the text MatchingTips_' || level || ' is missing'
+FROM common_options JOIN levels ON level <= value WHERE keyname = 'matching_tips_cnt' AND 'MatchingTips_' || level NOT IN (SELECT key FROM texts);
+
+-- Balance: how long a tank needs for another of its level when half its hits meet the front and half the side, and a hit
+-- that doesn't go through does a quarter of the damage. On average over all opponents that is between half a minute and
+-- a minute and a quarter; misses and cover make a minute or two of it.
+CREATE TEMP TABLE duellists AS
+SELECT tank, level, max(CASE WHEN part = 30 AND property = 3 THEN value END) AS health,
+       max(CASE WHEN part = 31 AND property = 10 THEN value END) AS front, max(CASE WHEN part = 31 AND property = 12 THEN value END) AS side,
+       max(CASE WHEN part = 34 AND property = 53 THEN value END) AS pierce, max(CASE WHEN part = 34 AND property = 54 THEN value END) AS damage,
+       max(CASE WHEN part = 34 AND property = 23 THEN value END) AS magazine, max(CASE WHEN part = 34 AND property = 24 THEN value END) AS reload,
+       max(CASE WHEN part = 34 AND property = 25 THEN value END) AS interval
+FROM level_numbers WHERE level IN (1, 15, 30) AND tank IN (SELECT id FROM fleet WHERE owned = 1) GROUP BY tank, level;
+
+SELECT 'fleet', fleet.rowid, 'needs ' || CAST(seconds AS INTEGER) || ' s for an opponent at level ' || level
+FROM (SELECT gun.tank, gun.level,
+             avg(goal.health / (gun.damage * ((gun.pierce >= goal.front) * 0.375 + (gun.pierce >= goal.side) * 0.375 + 0.25)) *
+                 (gun.reload + (gun.magazine - 1) * gun.interval) / gun.magazine) AS seconds
+      FROM duellists AS gun JOIN duellists AS goal ON goal.level = gun.level GROUP BY gun.tank, gun.level)
+JOIN fleet ON fleet.id = tank WHERE seconds NOT BETWEEN 30 AND 75;

@@ -1,0 +1,4 @@
+-- Numbers for the rules that count.
+CREATE TEMP TABLE levels AS
+WITH RECURSIVE count (level) AS (SELECT 1 UNION ALL SELECT level + 1 FROM count WHERE level < 100)
+SELECT level FROM count;

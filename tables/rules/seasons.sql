@@ -1,0 +1,39 @@
+-- A level of the pass asks for 100 experience, from level 21 on for 200.
+INSERT INTO battle_pass_levels
+SELECT level, 100 * (level - 1) + 100 * max(0, level - 20),
+       CASE WHEN level = 1 THEN '[[2,300]]' ELSE '[[2,' || CASE WHEN level <= 20 THEN 20 ELSE 40 END || ']]' END
+FROM levels WHERE level <= 30;
+
+INSERT INTO battle_pass_rewards
+SELECT season, level, normal, replace(premium, '"main"', item)
+FROM season_mains JOIN pass ORDER BY season, level;
+
+INSERT INTO season_summaries
+SELECT id, cups, rewards FROM seasons JOIN summaries ORDER BY id, cups;
+
+INSERT INTO season_task_rewards
+SELECT id, level, 3, number, 4 * number,
+       '[[' || CASE number WHEN 1 THEN '3,500' WHEN 2 THEN '8101,1' ELSE '8102,1' END || ']]'
+FROM seasons JOIN levels ON level <= 8 JOIN (SELECT level AS number FROM levels WHERE level <= 3) ORDER BY id, level, number;
+INSERT INTO season_task_rewards
+SELECT id, 0, 1, level, 2 * level,
+       '[[' || CASE level WHEN 1 THEN '3,2000' WHEN 2 THEN '2,40' WHEN 3 THEN '8102,1' ELSE '8103,1' END || ']]'
+FROM seasons JOIN levels ON level <= 4 ORDER BY id, level;
+
+-- 20315: season 2, week 3, task 15.
+CREATE TEMP TABLE season_tasks AS
+SELECT seasons.id * 10000 + level * 100 + task.id AS id, seasons.id AS season, level AS week,
+       CAST(round(target * (1 + growth * (level - 1))) AS INTEGER) AS goal, task.id AS task
+FROM seasons JOIN levels ON level <= 8 JOIN season_goals AS task ON kind <> 'season'
+UNION ALL
+SELECT seasons.id * 10000 + task.id, seasons.id, 0, target, task.id
+FROM seasons JOIN season_goals AS task ON kind = 'season';
+
+INSERT INTO tasks
+SELECT each.id, season, week, day, text, text, text, goal, CASE WHEN kind = 'season' THEN 1 ELSE 3 END, 0, '',
+       trigger, key1, key2, key3, 0, 'Accumulate', goal, task.id
+FROM season_tasks AS each JOIN season_goals AS task ON task.id = each.task ORDER BY each.id;
+
+INSERT INTO task_rewards
+SELECT each.id, 0, 1000, '[[8,' || passexp || ']]'
+FROM season_tasks AS each JOIN season_goals AS task ON task.id = each.task ORDER BY each.id;

@@ -1,0 +1,62 @@
+#include "engine/draw/TextLayout.h"
+
+#include <pango/pango.h>
+
+#include "engine/draw/TextMarkup.h"
+
+using namespace Engine;
+
+TEST(TextLayout, HasAGlyphForWhateverTheGameSays) {
+    const TextLayout text("坦克大战 確認 取消 0123 English, 한국어 ？！《》¥", {});
+    EXPECT_EQ(pango_layout_get_unknown_glyphs_count(text.Native()), 0);
+}
+
+TEST(TextLayout, AWidthBreaksLinesAndKeepsTheirStart) {
+    const std::string words = "<color=#ff0000>one two</color> three four five";
+    const TextStyle style{.size = 20};
+    const Vector2 free = TextLayout(words, style).Size();
+    EXPECT_EQ(TextLayout(words, style, free.x).Lines().size(), 1u) << "fits into its own preferred width";
+
+    const TextLayout narrow(words, style, free.x / 2);
+    ASSERT_GE(narrow.Lines().size(), 2u);
+    EXPECT_GT(narrow.Size().y, 1.9f * free.y);
+    const TextLayout::Line& second = narrow.Lines()[1];
+    EXPECT_EQ(words[second.firstByte - 1], ' ');
+    EXPECT_EQ(second.firstCharacter, static_cast<int>(second.firstByte));
+    EXPECT_LT(second.box.y, narrow.Lines()[0].box.y);
+}
+
+TEST(TextLayout, EveryCharacterHasABoxAndThoseOfTagsAreEmpty) {
+    const std::string text = "a<color=#ff0000>坦b</color><quad size=24 width=2/>c";
+    const TextLayout layout(text, {.size = 24});
+    const std::vector<Rect>& boxes = layout.Boxes();
+    ASSERT_EQ(boxes.size(), text.size() - 2); // one of them takes three bytes
+    const int tank = 16, b = 17, quad = 26, c = static_cast<int>(boxes.size()) - 1;
+    EXPECT_TRUE(boxes[1].IsEmpty());
+    EXPECT_TRUE(boxes[tank - 1].IsEmpty());
+    EXPECT_NEAR(boxes[tank].x, boxes[0].Right(), 0.1f);
+    EXPECT_NEAR(boxes[b].x, boxes[tank].Right(), 0.1f);
+    EXPECT_NEAR(boxes[quad].width, 48, 0.1f);
+    EXPECT_NEAR(boxes[c].x, boxes[quad].Right(), 0.1f);
+}
+
+TEST(TextLayout, ShowsWhatOnlyLooksLikeATag) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"<b>x</b>", "x"},          {"<color=#12>x</color>", "<color=#12>x</color>"},
+        {"a < b > c", "a < b > c"}, {"</b>x", "</b>x"},
+        {"<color=red>x", "x"},      {"<size=-4>x", "<size=-4>x"},
+        {"<b><i>x</b></i>", "x"},   {"<script>", "<script>"},
+        {"\xff", "\xEF\xBF\xBD"},
+    };
+    for (const auto& [text, shown] : cases)
+        EXPECT_EQ(TextMarkup::Parse(text, true).shown, shown) << text;
+}
+
+TEST(TextLayout, APlayersTagsAreShownAndTakeNoOtherRoom) {
+    const std::string name = "<color=#ff0000>Boss</color>";
+    TextStyle plain;
+    plain.markup = false;
+    const TextLayout escaped(TextLayout::Escaped(name), {}), wanted(name, plain);
+    EXPECT_NEAR(escaped.Size().x, wanted.Size().x, 0.5f);
+    EXPECT_TRUE(TextMarkup::Parse(TextLayout::Escaped(name), true).spans.empty());
+}

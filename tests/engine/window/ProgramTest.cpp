@@ -1,0 +1,45 @@
+#include "engine/window/Program.h"
+
+#include <stdexcept>
+
+#include "engine/draw/Screen.h"
+#include "engine/scene/World.h"
+#include "fixtures/Paths.h"
+
+using namespace Engine;
+
+namespace {
+
+ProgramOptions Parse(std::vector<const char*> arguments) { return ProgramOptions::Parse(arguments); }
+
+} // namespace
+
+TEST(Program, ReadsItsOptions) {
+    const ProgramOptions options =
+        Parse({"--headless", "--size", "640x360", "--frames", "3", "--scene", "Hall"});
+    EXPECT_TRUE(options.headless);
+    EXPECT_EQ(options.width, 640);
+    EXPECT_EQ(options.height, 360);
+    EXPECT_EQ(options.frames, 3);
+    EXPECT_EQ(options.scene, "Hall");
+}
+
+TEST(Program, RefusesOptionsThatItCantFollow) {
+    const std::vector<const char*> faults[] = {
+        {"--windowed"},        {"--size"},         {"--size", "640"},   {"--size", "0x10"},
+        {"--size", "9x99999"}, {"--frames", "-1"}, {"--frames", "ten"}, {"Hall"}};
+    for (const auto& arguments : faults)
+        EXPECT_THROW(Parse(arguments), std::invalid_argument) << arguments.back();
+}
+
+TEST(Program, RunsSoManyFramesAndKeepsTheLastPicture) {
+    const TemporaryFolder folder;
+    ProgramOptions options = Parse({"--headless", "--size", "64x36", "--frames", "3"});
+    options.picture = folder / "last.png";
+    World world;
+    RunProgram(world, options, "");
+    EXPECT_EQ(world.FrameNumber(), 3u);
+    const Ptr<Texture> picture = Texture::Load(options.picture);
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->Width(), 64);
+}

@@ -1,0 +1,173 @@
+#include <algorithm>
+#include <cstring>
+#include <regex>
+
+#include "data/config/ActivityConfig.h"
+#include "data/config/ConfigReader.h"
+#include "data/db/DB.h"
+#include "data/db/SqlFile.h"
+#include "engine/core/EngineLog.h"
+#include "engine/core/Files.h"
+#include "fixtures/GameTables.h"
+#include "tables/Builder.h"
+
+namespace {
+
+std::string ReadFile(const std::filesystem::path& path) { return Engine::Files::Read(path).value_or(""); }
+
+struct Slip {
+    const char* file;
+    const char* right;
+    const char* wrong;
+    const char* complaint; // follows "file:line: ", unless it names a row that a rule made
+};
+
+} // namespace
+
+// One slip of every kind that somebody who edits the tables can make.
+TEST(Tables, NameTheRowOfEverySlip) {
+    const Slip slips[] = {
+        {"shops.txt", "| Shop_Chest       |", "| Shop_Cheats |", "i18n_name Shop_Cheats is not in texts"},
+        {"fixed_chests.txt", "[502000, 10]", "[502999, 10]", "items 502999 is not in items"},
+        {"seasons.txt", "1797811200000", "soon", "begin_at 'soon' is no whole number"},
+        {"battles.txt", "101 | 1 | 1 |", "101 | 9 | 1 |", "battle_mode_id 9 is not in battle_modes"},
+        {"designs/skill_effects.txt", "[3, 1, 1016, @, 0, 60]", "[3, 1, 1019, @, 0, 60]",
+         "effects (10201): buff 1019 is not in buffs"},
+        {"designs/texts.txt", "| Tanks {0}/{1}", "| Tanks {0}", "placeholder {1} is missing in a language"},
+        {"designs/texts.txt", "| Battle | 战斗", "| Battle", "column zh needs a value"},
+        {"military_ranks.txt", "| 300           |", "| 30 |", "needs more cups than the rank before"},
+        {"designs/fleet.txt", "2000 | Mallet   | 20", "2000 | Mallet   | 16",
+         "kind 16 is not in item_sub_families"},
+    };
+    const TemporaryFolder folder;
+    std::filesystem::copy(ProjectDir() / "tables", folder.Path(), std::filesystem::copy_options::recursive);
+    std::vector<std::string> expected;
+    for (const Slip& slip : slips) {
+        const std::filesystem::path path = folder / slip.file;
+        std::string text = ReadFile(path);
+        const std::size_t at = text.find(slip.right);
+        ASSERT_NE(at, std::string::npos) << slip.right;
+        const auto line = 1 + std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(at), '\n');
+        const std::string place = path.filename().string() + ":" + std::to_string(line) + ": ";
+        expected.push_back((strchr(slip.complaint, ':') ? "" : place) + slip.complaint);
+        Engine::Files::Write(path, text.replace(at, strlen(slip.right), slip.wrong));
+    }
+    Tables::Problems problems;
+    Tables::Builder(problems).AddFolder(folder.Path());
+    for (const std::string& complaint : expected)
+        EXPECT_TRUE(std::ranges::count(problems, complaint)) << complaint;
+}
+
+// Keys like "L229-Exit" stand in sources and layouts; a key without a text would show as itself.
+TEST(Tables, HaveATextForEveryKeyInSourcesAndLayouts) {
+    Tables::Problems problems;
+    Tables::Builder builder(problems);
+    builder.AddFolder(ProjectDir() / "tables");
+    EXPECT_THAT(problems, testing::IsEmpty());
+    const std::set<std::string>& texts = builder.Keys("texts");
+    const std::regex key("\"(L[0-9]+(-[A-Za-z0-9_]+)?)\"");
+    for (const char* folder : {"src", "assets"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(ProjectDir() / folder)) {
+            if (const auto type = file.path().extension(); type != ".cpp" && type != ".h" && type != ".xml")
+                continue;
+            const std::string source = ReadFile(file.path());
+            for (std::sregex_iterator found(source.begin(), source.end(), key), end; found != end; ++found)
+                EXPECT_TRUE(texts.contains((*found)[1])) << file.path() << " uses " << (*found)[1];
+        }
+}
+
+TEST(Tables, AnswerEveryNamedQuery) {
+    const GameTables tables;
+    const SqlFile queries("config-sql.xml");
+    EXPECT_EQ(queries.Sqls().size(), 65u);
+    for (const auto& [name, sql] : queries.Sqls())
+        EXPECT_EQ(DB::Get()->ReadOne(sql, {{"language_id", 2}}).has_value(), name != "SelectEquipments")
+            << name;
+}
+
+// The game reads most tables at its start and the others when a screen opens: a row that it can't read would
+// stop a player there.
+TEST(Tables, AreReadByTheGameWithoutAComplaint) {
+    GameTables tables;
+    const Engine::LogCapture log;
+    const ConfigManager& game = tables.Load();
+
+    for (const Ptr<BattlePrototype>& battle : game.BattleConfigMgr->Battles)
+        game.GetBattle(battle->Id);
+    for (const auto& [id, skill] : *game.BattleConfigMgr->SkillDict)
+        for (const Ptr<SkillEffect>& effect : skill->LevelEffects)
+            EXPECT_EQ(game.GetSkillLevelDesc(*skill, effect->Level).find('{'), std::string::npos) << id;
+    for (const std::size_t rows : {
+             game.BattleConfigMgr->EffectDict->size(),
+             game.BattleConfigMgr->BuffDict->size(),
+             game.RobotConfig->Robots.size(),
+             game.TankTree->size(),
+             game.ChestTanks->size(),
+             game.ChestCrews->size(),
+             game.NewbieSteps->size(),
+             game.TankPackageByType->size(),
+             game.SeasonConfigMgr->SeasonBattlePass->size(),
+             game.SeasonConfigMgr->SeasonSummarizes->size(),
+             game.SeasonConfigMgr->SeasonTaskRewards->size(),
+             game.ItemConfigMgr->UnlockItemPrompts->size(),
+             game.ItemConfigMgr->MaterialBySkillId->size(),
+             game.TaskConfigMgr->SeasonTaskById.size(),
+             game.PopupConfigMgr->Popups.size(),
+             game.LocalPushConfigMgr->PushList.size(),
+             game.RandomNameConfigMgr->RandomNames->SurName.size(),
+             ConfigReader::LoadActivityConfig()->Activitys.size(),
+             game.I18NTranslations->size(),
+         })
+        EXPECT_GT(rows, 0u);
+    EXPECT_THAT(log.Lines(Engine::LogChannel::Error), testing::IsEmpty());
+    EXPECT_THAT(log.Lines(Engine::LogChannel::Warning), testing::IsEmpty());
+}
+
+// Chat lines of one friend or channel, for this player only, newest first for friends.
+TEST(Tables, KeepChatLinesApart) {
+    const GameTables tables;
+    DB& device = *DB::Get("PlayerDataDB");
+    const auto& statements = Sql::Client();
+    EXPECT_EQ(statements.Sqls().size(), 9u);
+    const auto texts = [&](const char* statement, const DbParams& params) {
+        std::vector<std::string> found;
+        DbQuery rows = device.Read(statements[statement], params);
+        while (rows.Read())
+            found.push_back(rows.GetText("message"));
+        return found;
+    };
+    for (int start = 0; start < 2; ++start) { // as at every start of the program
+        device.Run(statements["CreateTableFriendMessages"]);
+        device.Run(statements["CreateTableChatMessages"]);
+    }
+    const struct {
+        int player, other, at;
+        const char* message;
+    } lines[] = {{1, 7, 10, "old"},
+                 {1, 7, 30, "new"},
+                 {1, 7, 20, "middle"},
+                 {2, 7, 40, "other player"},
+                 {1, 8, 50, "other friend"}};
+    for (const auto& line : lines) {
+        device.Run(statements["InsertFriendMessage"], {{"player_id", line.player},
+                                                       {"friend_id", line.other},
+                                                       {"create_at", line.at},
+                                                       {"message", line.message}});
+        device.Run(statements["InsertChatMessage"], {{"user_id", line.player},
+                                                     {"channel_key", line.other},
+                                                     {"create_at", line.at},
+                                                     {"message", line.message}});
+    }
+    const DbParams friendOf = {{"player_id", 1}, {"friend_id", 7}};
+    const DbParams channel = {{"user_id", 1}, {"channel_key", 7}};
+    const DbParams page = {{"player_id", 1}, {"friend_id", 7}, {"startPos", 1}, {"count", 5}};
+    EXPECT_THAT(texts("SelectFriendMessages", page), testing::ElementsAre("middle", "old"));
+    EXPECT_THAT(texts("SelectChatMessages", channel), testing::ElementsAre("old", "middle", "new"));
+    device.Run(statements["DeleteFriendMessage"], friendOf);
+    device.Run(statements["DeleteChatMessage"], channel);
+    EXPECT_EQ(device.ReadOne(statements["FriendMessagesCount"], friendOf)->GetInt(0), 0);
+    EXPECT_THAT(texts("SelectChatMessages", channel), testing::IsEmpty());
+    EXPECT_EQ(
+        device.ReadOne(statements["FriendMessagesCount"], {{"player_id", 1}, {"friend_id", 8}})->GetInt(0),
+        1);
+}

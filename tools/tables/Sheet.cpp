@@ -1,0 +1,165 @@
+#include "Sheet.h"
+
+#include <algorithm>
+#include <fstream>
+#include <map>
+#include <sstream>
+
+namespace Tables {
+
+namespace {
+
+const std::map<std::string, Kind> kinds = {
+    {"int", Kind::Int},     {"real", Kind::Real},   {"text", Kind::Text}, {"ints", Kind::Ints},
+    {"reals", Kind::Reals}, {"items", Kind::Items}, {"json", Kind::Json},
+};
+
+std::string Trim(const std::string& text) {
+    const auto first = text.find_first_not_of(" \t\r");
+    return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
+}
+
+std::vector<std::string> SplitCells(const std::string& line) {
+    std::vector<std::string> cells;
+    std::istringstream stream(line);
+    for (std::string cell; std::getline(stream, cell, '|');)
+        cells.push_back(Trim(cell));
+    if (line.ends_with('|')) cells.emplace_back();
+    return cells;
+}
+
+std::size_t Indent(const std::string& line) { return std::min(line.find_first_not_of(' '), line.size()); }
+
+bool IsRule(const std::string& line) {
+    return line.find('-') != std::string::npos && line.find_first_not_of("-| ") == std::string::npos;
+}
+
+class SheetReader {
+public:
+    SheetReader(const std::filesystem::path& path, Problems& problems) : problems(problems) {
+        sheet.name = path.stem().string();
+        sheet.file = path.filename().string();
+        std::ifstream file(path);
+        for (std::string line; std::getline(file, line);)
+            lines.push_back(line);
+    }
+
+    Sheet Read() {
+        for (number = 0; number < lines.size(); ++number) {
+            const std::string& line = lines[number];
+            if (Trim(line).empty() || Trim(line).starts_with('#')) continue;
+            if (line == "columns")
+                inColumns = true;
+            else if (Indent(line) > 0 && inColumns)
+                ReadColumn(line);
+            else if (Indent(line) > 0)
+                ReadValue(line);
+            else if (number + 1 < lines.size() && IsRule(lines[number + 1]))
+                ReadHead(line);
+            else
+                ReadRow(line);
+        }
+        FillGaps();
+        return std::move(sheet);
+    }
+
+private:
+    void Complain(const std::string& what) { Complain(int(number) + 1, what); }
+
+    void Complain(int line, const std::string& what) {
+        problems.push_back(sheet.file + ":" + std::to_string(line) + ": " + what);
+    }
+
+    // "name kind [key] [-> table] [= default]  # meaning"
+    void ReadColumn(const std::string& line) {
+        std::istringstream words(line.substr(0, line.find(" #")));
+        Column column;
+        std::string kind, word;
+        words >> column.name >> kind;
+        if (!kinds.contains(kind)) return Complain("unknown kind of column '" + kind + "'");
+        column.kind = kinds.at(kind);
+        if (column.kind == Kind::Items) column.target = "items";
+        while (words >> word) {
+            if (word == "key") {
+                column.key = true;
+            } else if (word == "->") {
+                words >> column.target;
+            } else if (word == "=") {
+                std::string rest;
+                std::getline(words, rest);
+                column.fallback = Trim(rest);
+            } else {
+                Complain("unexpected '" + word + "' after column " + column.name);
+            }
+        }
+        sheet.columns.push_back(column);
+    }
+
+    std::optional<std::size_t> FindColumn(const std::string& name) {
+        for (std::size_t i = 0; i < sheet.columns.size(); ++i)
+            if (sheet.columns[i].name == name) return i;
+        Complain("no column '" + name + "'");
+        return std::nullopt;
+    }
+
+    void ReadHead(const std::string& line) {
+        inColumns = false;
+        head.clear();
+        for (const std::string& name : SplitCells(line))
+            head.push_back(FindColumn(name));
+        ++number;
+    }
+
+    void ReadRow(const std::string& line) {
+        const std::vector<std::string> cells = SplitCells(line);
+        if (cells.size() > head.size())
+            return Complain("more values than the " + std::to_string(head.size()) + " columns above");
+        Row row{int(number) + 1, std::vector<std::string>(sheet.columns.size())};
+        for (std::size_t i = 0; i < cells.size(); ++i)
+            if (head[i]) row.cells[*head[i]] = cells[i];
+        sheet.rows.push_back(row);
+        value = nullptr;
+    }
+
+    // "    column: value" below a row; lines that are indented more go on with the value.
+    void ReadValue(const std::string& line) {
+        if (sheet.rows.empty()) return Complain("a value without a row above it");
+        const std::size_t colon = line.find(':');
+        if (Indent(line) > 4 && value) {
+            *value += (value->empty() ? "" : " ") + Trim(line);
+        } else if (colon == std::string::npos) {
+            Complain("expected 'column: value'");
+        } else if (const auto column = FindColumn(Trim(line.substr(0, colon)))) {
+            value = &sheet.rows.back().cells[*column];
+            *value = Trim(line.substr(colon + 1));
+        }
+    }
+
+    void FillGaps() {
+        for (Row& row : sheet.rows) {
+            for (std::size_t i = 0; i < row.cells.size(); ++i) {
+                if (!row.cells[i].empty()) continue;
+                if (sheet.columns[i].fallback)
+                    row.cells[i] = *sheet.columns[i].fallback;
+                else
+                    Complain(row.line, "column " + sheet.columns[i].name + " needs a value");
+            }
+        }
+    }
+
+    Problems& problems;
+    Sheet sheet;
+    std::vector<std::string> lines;
+    std::size_t number = 0;
+    bool inColumns = false;
+    std::vector<std::optional<std::size_t>> head; // columns of the rows below it
+    std::string* value = nullptr;                 // the one that deeper lines go on with
+};
+
+} // namespace
+
+Sheet ReadSheet(const std::filesystem::path& path, Problems& problems) {
+    return SheetReader(path, problems).Read();
+}
+
+} // namespace Tables
