@@ -16,7 +16,8 @@ using google::protobuf::FieldDescriptor;
 
 enum WireType : std::uint32_t { Varint = 0, Block = 2, Four = 5 }; // the schema has no others
 
-template <class Text> std::uint8_t WriteVarint(Text& text, std::uint64_t number) {
+template <class Text>
+std::uint8_t WriteVarint(Text& text, std::uint64_t number) {
     std::uint8_t size = 0;
     for (; number >= 0x80; number >>= 7)
         text[size++] = static_cast<char>(number | 0x80);

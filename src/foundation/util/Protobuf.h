@@ -21,7 +21,8 @@ public:
 
     // Throws std::runtime_error for bytes that are no such message.
     static void Deserialize(std::string_view bytes, Message& message);
-    template <class T> static Ptr<T> Deserialize(std::string_view bytes) {
+    template <class T>
+    static Ptr<T> Deserialize(std::string_view bytes) {
         Ptr<T> message = MakePtr<T>();
         Deserialize(bytes, *message);
         return message;
@@ -29,7 +30,8 @@ public:
 
     // Upper-case hexadecimal text, as preferences and databases keep messages.
     static std::string SerializeToHexString(const Message& message);
-    template <class T> static Ptr<T> DeserializeFromHexString(std::string_view text) {
+    template <class T>
+    static Ptr<T> DeserializeFromHexString(std::string_view text) {
         return Deserialize<T>(FromHex(text));
     }
 
