@@ -1,6 +1,8 @@
 #include "data/inventory/TankEntity.h"
 #include "data/records/items/ItemKinds.h"
 #include "data/records/tanks/SubTankPrototype.h"
+#include "engine/core/Files.h"
+#include "engine/ui/Rectangle.h"
 #include "fixtures/GameTables.h"
 #include "fixtures/InterfaceStage.h"
 #include "foundation/client/ClientExtensions.h"
@@ -15,7 +17,6 @@ using Client::ClientUtil;
 using Client::UI::PlakTools;
 using Engine::Object;
 using Engine::Ref;
-using testing::HasSubstr;
 
 namespace {
 
