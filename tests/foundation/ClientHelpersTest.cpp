@@ -17,7 +17,6 @@ using Client::ClientUtil;
 using Client::UI::PlakTools;
 using Engine::Object;
 using Engine::Ref;
-using testing::HasSubstr;
 
 namespace {
 
