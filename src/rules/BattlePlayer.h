@@ -156,7 +156,11 @@ public:
 
 private:
     void InitSkillWeapons();
+    template <class Condition>
+    Players Find(Condition condition) const;
+    bool IsInRange(const BattlePlayer& other, double radius) const;
     void StartUpdatesIfNeeded();
+    void TakeHealth(std::int32_t damage);
 
     Ptr<BuffManager> _buffMgr;
     Ptr<Pb::PbPlayerChanged> _changedInfo; // one message for all changes
