@@ -7,7 +7,9 @@
 #include <string>
 
 #include "engine/core/Files.h"
+#include "localworld/battle/EffctHandler.h"
 #include "localworld/game/GameService.h"
+#include "rules/SkillManager.h"
 
 namespace {
 
@@ -68,6 +70,7 @@ int main(int count, char** arguments) {
         folders.assets = settings.assets;
         folders.data = folders.scratch = std::filesystem::temp_directory_path(); // nothing is kept there
         Engine::Folders::Install(folders);
+        SkillManager::RegistAllHandlers(MakePtr<LocalWorld::EffctHandler>());
         const auto protocol = MakePtr<Protocol>(MakePtr<ServiceFile>("client-service.xml"));
         LocalWorld::GameService game(protocol, settings.port);
         game.Run([&] {
