@@ -15,9 +15,12 @@ std::string Option(const std::string& name, const std::string& otherwise = {}) {
     return BaseConfigManager::Instance()->GetStringOption(name, otherwise);
 }
 
-// Throws std::out_of_range for a shorter list.
 std::vector<float> Numbers(const std::string& name, const std::string& otherwise = {}) {
-    return Util::ToFloatList(Option(name, otherwise));
+    return Util::ToFloatList(std::string_view(Option(name, otherwise)));
+}
+
+float Number(const std::string& name, const std::string& otherwise) {
+    return Json::parse(Option(name, otherwise)).get<float>();
 }
 
 BattleCalculator::CollisionDamageParams Collision(const std::string& name, const std::string& otherwise) {
@@ -56,8 +59,8 @@ void BattleCalculator::Init() try {
             _jumpbombParams[shell] = {Engine::ToInteger(ricochet.at(0)), Engine::ToInteger(ricochet.at(1)),
                                       ricochet.at(2)};
     }
-    _minRangeFactor = std::stof(Option("min_range_damage_factor", "0.2"));
-    _temmateDamageFactor = std::stof(Option("temmate_damage_factor", "0.1"));
+    _minRangeFactor = Number("min_range_damage_factor", "0.2");
+    _temmateDamageFactor = Number("temmate_damage_factor", "0.1");
     _collisionDamage = Collision("collision_damage_params", "[2, 10]");
     _collisionSuspensionDamage = Collision("collision_suspensiondamage_params", "[2, 1.5]");
 } catch (const std::exception& error) {

@@ -2,6 +2,7 @@
 
 #include "data/config/BaseConfigManager.h"
 #include "data/inventory/TankEntity.h"
+#include "data/records/crews/DecorationPrototype.h"
 #include "engine/core/Math.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/Date.h"
