@@ -270,7 +270,8 @@ void BattleCalculator::DamageModules(BattlePlayer& attacker, BattlePlayer& victi
         entry.set_damage(Rounded(damage));
         if (!IsAmmobays(type) || entry.damage() < module->Health) continue;
 
-        SetHitDamage(victim, victim.Tank->Health);
+        // HitDamage stays the shell's own: a skill can save the tank from its ammunition.
+        victim.UnderDamage->set_damage(victim.Tank->Health);
         victim.DeadReason = Pb::AmmobaysBreakdown;
         logger->DebugFormat("atker:{0} atkType：{1} atkee:{2} 殉爆:{3} destroyed!tankHealth={4}",
                             attacker.PlayerId(), report.weapon_type(), victim.PlayerId(), type,
