@@ -42,7 +42,6 @@ TEST_F(Hits, GoThroughDependingOnArmourAndAngle) {
         {159, 60, 0, 0.13, Pb::NoBreakdown},       {159, 60, 90, 0.128, Pb::JumpBomb}, // up to 12.9
         {1'000'000, 60, 100, 0.99, Pb::JumpBomb},
     };
-    Engine::ListedRandom* const none = nullptr;
     for (const Case& test : cases) {
         Engine::ListedRandom random{test.draw};
         const Engine::RandomScope scope(random);
@@ -53,7 +52,6 @@ TEST_F(Hits, GoThroughDependingOnArmourAndAngle) {
             test.result)
             << test.penetration << " at " << test.angle;
     }
-    Engine::RandomSource::Install(none);
 }
 
 TEST_F(Hits, OfEachShellDoWhatTheirKindDoes) {
