@@ -1,6 +1,7 @@
 #include "rules/hits/BattleCalculator.h"
 
 #include "engine/core/EngineLog.h"
+#include "engine/core/RandomSource.h"
 #include "fixtures/RoundTanks.h"
 #include "rules/hits/CollisionManager.h"
 

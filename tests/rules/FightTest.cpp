@@ -1,3 +1,4 @@
+#include "engine/core/RandomSource.h"
 #include "fixtures/Messages.h"
 #include "fixtures/RoundTanks.h"
 #include "foundation/timing/TimerManager.h"

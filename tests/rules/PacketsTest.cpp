@@ -1,7 +1,5 @@
 #include <random>
 
-#include <sanitizer/allocator_interface.h>
-
 #include "engine/core/EngineLog.h"
 #include "proto/battle_event.pb.h"
 #include "rules/packets/PbSyncDatas.h"
@@ -9,6 +7,10 @@
 #include "rules/packets/VolleyPacket.h"
 
 using testing::ElementsAre;
+
+// Of the address sanitizer, whose header the compiler doesn't bring along.
+extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*allocated)(const volatile void*, std::size_t),
+                                                         void (*released)(const volatile void*));
 
 namespace {
 
