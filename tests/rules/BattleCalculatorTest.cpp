@@ -238,7 +238,7 @@ TEST_F(Hits, LoseForceWithTheDistance) {
     EXPECT_EQ(calculator.GetRangeFactor(0, 10), 1);
     EXPECT_EQ(calculator.GetRangeFactor(5, 10), 0.5f);
     EXPECT_EQ(calculator.GetRangeFactor(9, 10), 0.2f);
-    EXPECT_EQ(BattleCalculator().GetRangeFactor(9, 10), 0.1f);
+    EXPECT_FLOAT_EQ(BattleCalculator().GetRangeFactor(9, 10), 0.1f);
     for (const float radius : {0.0f, -1.0f, std::nanf("")})
         EXPECT_EQ(calculator.GetRangeFactor(0, radius), 0.2f);
     EXPECT_EQ(calculator.GetRangeFactor(std::nanf(""), 10), 0.2f);

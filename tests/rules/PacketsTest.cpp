@@ -1,5 +1,7 @@
 #include <random>
 
+#include <fmt/format.h>
+
 #include "engine/core/EngineLog.h"
 #include "proto/battle_event.pb.h"
 #include "rules/packets/PbSyncDatas.h"
