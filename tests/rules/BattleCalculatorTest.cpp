@@ -244,6 +244,16 @@ TEST_F(Hits, LoseForceWithTheDistance) {
     EXPECT_EQ(calculator.GetRangeFactor(std::nanf(""), 10), 0.2f);
 }
 
+TEST_F(Hits, NeedOptionsThatCanBeRead) {
+    std::string& option = BaseConfigManager::Instance()->StringOptions()["collision_damage_params"];
+    const std::string whole = std::exchange(option, "[2]");
+    const Engine::LogCapture log;
+    EXPECT_THROW(BattleCalculator().Init(), std::exception);
+    EXPECT_TRUE(log.Contains("Init Battle Calculator:"));
+    option = whole;
+    BattleCalculator().Init();
+}
+
 TEST(Collisions, ArePairedWithinTheirTime) {
     const auto report = [](std::int64_t attacker, std::int64_t victim) {
         const Ptr<Pb::UnderAttackPacket> made = MakePtr<Pb::UnderAttackPacket>();
