@@ -1,5 +1,6 @@
 #include "localworld/battle/EffctHandler.h"
 
+#include "engine/core/RandomSource.h"
 #include "fixtures/SmallBattle.h"
 #include "rules/hits/BattleCalculator.h"
 

@@ -1,5 +1,6 @@
 #include "rules/buffs/BuffManager.h"
 
+#include "engine/core/EngineLog.h"
 #include "fixtures/SmallBattle.h"
 
 using testing::ElementsAre;

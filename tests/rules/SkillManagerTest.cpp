@@ -2,6 +2,7 @@
 
 #include "data/records/ErrorCode.h"
 #include "engine/core/EngineLog.h"
+#include "engine/core/RandomSource.h"
 #include "fixtures/SmallBattle.h"
 
 using testing::ElementsAre;
