@@ -2,6 +2,8 @@
 #include <benchmark/benchmark.h>
 
 #include "data/config/ConfigManager.h"
+#include "data/db/DB.h"
+#include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 #include "engine/core/Preferences.h"
 #include "fixtures/Paths.h"
@@ -20,11 +22,14 @@ struct Tables {
     Tables() {
         Engine::Folders::Install({ProjectDir() / "assets", folder / "data", folder / "scratch"});
         Engine::Preferences::Install(&preferences);
+        std::filesystem::create_directories(DB::RESOURCE_FILE_PATH());
+        std::filesystem::copy(ProjectDir() / "assets/Config/ferrow.sqlite3", DB::FERROW_SQLITE3_PATH());
         ConfigManager::Init();
         SkillManager::RegistAllHandlers(MakePtr<LocalWorld::EffctHandler>());
         BattleCalculator::Get().Init();
     }
 
+    Engine::LogCapture quiet;
     TemporaryFolder folder;
     Engine::Preferences preferences;
 };
