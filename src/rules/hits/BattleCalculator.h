@@ -69,6 +69,8 @@ public:
     static void SetHitDamage(BattlePlayer& victim, std::int32_t damage);
 
 private:
+    void ReadOptions();
+
     // What a step on hull or turret needs; no gun when there is nothing to hit with or nothing to hit.
     struct ComponentHit {
         Ptr<TankGunModule> gun;

@@ -42,7 +42,16 @@ BattleCalculator::DamageParams Factors(const std::string& text) {
 
 } // namespace
 
-void BattleCalculator::Init() try {
+void BattleCalculator::Init() {
+    try {
+        ReadOptions();
+    } catch (const std::exception& error) {
+        logger->ErrorFormat("Init Battle Calculator:{0}-{1}", error.what(), typeid(error).name());
+        throw;
+    }
+}
+
+void BattleCalculator::ReadOptions() {
     const std::pair<ShellType, const char*> shells[] = {
         {ShellType::KineticShell, "kinetic"},
         {ShellType::ExplosiveShell, "explosive"},
@@ -63,9 +72,6 @@ void BattleCalculator::Init() try {
     _temmateDamageFactor = Number("temmate_damage_factor", "0.1");
     _collisionDamage = Collision("collision_damage_params", "[2, 10]");
     _collisionSuspensionDamage = Collision("collision_suspensiondamage_params", "[2, 1.5]");
-} catch (const std::exception& error) {
-    logger->ErrorFormat("Init Battle Calculator:{0}-{1}", error.what(), typeid(error).name());
-    throw;
 }
 
 } // namespace Corvane::Ironvale::Common
