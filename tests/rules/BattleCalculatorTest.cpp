@@ -244,14 +244,16 @@ TEST_F(Hits, LoseForceWithTheDistance) {
     EXPECT_EQ(calculator.GetRangeFactor(std::nanf(""), 10), 0.2f);
 }
 
-TEST_F(Hits, NeedOptionsThatCanBeRead) {
-    std::string& option = BaseConfigManager::Instance()->StringOptions()["collision_damage_params"];
-    const std::string whole = std::exchange(option, "[2]");
-    const Engine::LogCapture log;
-    EXPECT_THROW(BattleCalculator().Init(), std::exception);
-    EXPECT_TRUE(log.Contains("Init Battle Calculator:"));
-    option = whole;
-    BattleCalculator().Init();
+TEST(DamageOptions, ThatAreBrokenStopTheStart) {
+    GameTables tables;
+    for (const char* change : {"keyname = 'collision_damage_params'", "keyname = 'kinetic_damage_params'"}) {
+        tables.Change(std::string("UPDATE common_string_options SET value = '[2]' WHERE ") + change);
+        tables.Load();
+        const Engine::LogCapture log;
+        EXPECT_THROW(BattleCalculator().Init(), std::exception);
+        EXPECT_TRUE(log.Contains("Init Battle Calculator:"));
+        tables.Change("UPDATE common_string_options SET value = '[2, 10]' WHERE value = '[2]'");
+    }
 }
 
 TEST(Collisions, ArePairedWithinTheirTime) {
