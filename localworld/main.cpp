@@ -7,6 +7,7 @@
 #include <string>
 
 #include "engine/core/Files.h"
+#include "engine/core/Format.h"
 #include "localworld/battle/EffctHandler.h"
 #include "localworld/game/GameService.h"
 #include "rules/SkillManager.h"
@@ -49,7 +50,7 @@ Settings Read(int count, char** arguments) {
         } else if (const std::size_t at = value.rfind('='); name == "--player" && at != value.npos) {
             settings.tokens.Add(value.substr(0, at), std::stoll(value.substr(at + 1)));
         } else {
-            throw std::invalid_argument("don't know " + name + " " + value);
+            throw std::invalid_argument(Engine::Format("don't know {0} {1}", name, value));
         }
     }
     return settings;

@@ -14,7 +14,10 @@ using Parameters = std::vector<std::int64_t>;
 
 class Effects : public SmallBattle {
 protected:
-    Effects() { SkillManager::RegistAllHandlers(MakePtr<EffctHandler>()); }
+    Effects() {
+        SkillManager::RegistAllHandlers(MakePtr<EffctHandler>());
+        BattleCalculator::Get() = BattleCalculator(); // the plain defaults
+    }
 
     static bool Act(EffectType type, BattlePlayer& player, std::vector<float> numbers, Parameters chosen = {},
                     EffectTarget target = EffectTarget::Self) {

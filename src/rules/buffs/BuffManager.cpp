@@ -90,12 +90,11 @@ std::int32_t BuffManager::CompareBuffValue(const Buff& old, const Pb::PbBuff& re
     return 0;
 }
 
-bool BuffManager::RemoveBuff(const Ptr<Buff>& buff, std::int64_t now) {
-    const Ptr<Buff> kept = buff; // the argument may be the map's own
-    if (!HitBuffs.Erase(kept->Id())) return false;
-    if (const Ptr<BuffHandler> handler = kept->Handler()) {
-        handler->OnEnd(*kept, now);
-        handler->OnEndFX(*kept);
+bool BuffManager::RemoveBuff(Ptr<Buff> buff, std::int64_t now) {
+    if (!HitBuffs.Erase(buff->Id())) return false;
+    if (const Ptr<BuffHandler> handler = buff->Handler()) {
+        handler->OnEnd(*buff, now);
+        handler->OnEndFX(*buff);
     }
     return true;
 }

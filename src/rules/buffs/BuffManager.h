@@ -30,7 +30,7 @@ public:
     static std::int32_t CompareBuffValue(const Buff& old, const Pb::PbBuff& record);
 
     // False when no such buff acts.
-    bool RemoveBuff(const Ptr<Buff>& buff, std::int64_t now);
+    bool RemoveBuff(Ptr<Buff> buff, std::int64_t now); // by value: it may be the list's own
     bool RemoveBuff(BuffId id, std::int64_t now);
     void RemoveBuffs(const std::vector<std::int32_t>& ids);
 

@@ -27,3 +27,7 @@ public:
 };
 
 } // namespace Corvane::Ironvale::Common
+
+using Corvane::Ironvale::Common::BuffInvincibleHandler;
+using Corvane::Ironvale::Common::BuffWaterProtectHandler;
+using Corvane::Ironvale::Common::ModifyDamageHandler;

@@ -36,3 +36,9 @@ public:
 };
 
 } // namespace Corvane::Ironvale::Common
+
+using Corvane::Ironvale::Common::BloodLossHandler;
+using Corvane::Ironvale::Common::BuffDroneHandler;
+using Corvane::Ironvale::Common::DebuffFireHandler;
+using Corvane::Ironvale::Common::IncrHealthHandler;
+using Corvane::Ironvale::Common::RestoreHealthHandler;

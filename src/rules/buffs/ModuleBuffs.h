@@ -54,3 +54,10 @@ public:
 };
 
 } // namespace Corvane::Ironvale::Common
+
+using Corvane::Ironvale::Common::BreakdownHandler;
+using Corvane::Ironvale::Common::ChangePropertyHandler;
+using Corvane::Ironvale::Common::DebuffWheelBreakdownHandler;
+using Corvane::Ironvale::Common::IncrLoadingSpeedHandler;
+using Corvane::Ironvale::Common::IncrModuleHealthHandler;
+using Corvane::Ironvale::Common::ModifyPropertiesHandler;

@@ -41,73 +41,59 @@ private:
 
 // Each handler names its changes in its constructor.
 
-class EnhanceEngineHandler : public PropertyBuffHandler {
-public:
+struct EnhanceEngineHandler : PropertyBuffHandler {
     EnhanceEngineHandler();
 };
 
-class EnhanceFireControlHandler : public PropertyBuffHandler {
-public:
+struct EnhanceFireControlHandler : PropertyBuffHandler {
     EnhanceFireControlHandler();
 };
 
-class HesojinPropellantHandler : public PropertyBuffHandler {
-public:
+struct HesojinPropellantHandler : PropertyBuffHandler {
     HesojinPropellantHandler();
 };
 
-class SurplusPropellantHandler : public PropertyBuffHandler {
-public:
+struct SurplusPropellantHandler : PropertyBuffHandler {
     SurplusPropellantHandler();
 };
 
-class BuffCounterattackHandler : public PropertyBuffHandler {
-public:
+struct BuffCounterattackHandler : PropertyBuffHandler {
     BuffCounterattackHandler();
 };
 
-class BuffBlockingHandler : public PropertyBuffHandler {
-public:
+struct BuffBlockingHandler : PropertyBuffHandler {
     BuffBlockingHandler();
 };
 
-class IncrMainShellDamageHandler : public PropertyBuffHandler {
-public:
+struct IncrMainShellDamageHandler : PropertyBuffHandler {
     IncrMainShellDamageHandler();
 };
 
-class IncrMainShellRangeDamageHandler : public PropertyBuffHandler {
-public:
+struct IncrMainShellRangeDamageHandler : PropertyBuffHandler {
     IncrMainShellRangeDamageHandler();
 };
 
-class BuffAccuracyHandler : public PropertyBuffHandler {
-public:
+struct BuffAccuracyHandler : PropertyBuffHandler {
     BuffAccuracyHandler();
 };
 
-class BuffAccelerateHandler : public PropertyBuffHandler {
-public:
+struct BuffAccelerateHandler : PropertyBuffHandler {
     BuffAccelerateHandler();
 };
 
-class BuffStableDrivingHandler : public PropertyBuffHandler {
-public:
+struct BuffStableDrivingHandler : PropertyBuffHandler {
     BuffStableDrivingHandler();
 };
 
-class BuffAddAngerSpeedHandler : public PropertyBuffHandler {
-public:
+struct BuffAddAngerSpeedHandler : PropertyBuffHandler {
     BuffAddAngerSpeedHandler();
 };
 
-class BuffEnhanceViewHandler : public PropertyBuffHandler {
-public:
+struct BuffEnhanceViewHandler : PropertyBuffHandler {
     BuffEnhanceViewHandler();
 };
 
-class LaserBlindingHandler : public PropertyBuffHandler {
-public:
+struct LaserBlindingHandler : PropertyBuffHandler {
     LaserBlindingHandler();
 };
 
@@ -119,29 +105,46 @@ public:
     void OnEnd(Buff& buff, std::int64_t now) override;
 };
 
-class BuffUpdateInvisibilityHandler : public PropertyBuffHandler {
-public:
+struct BuffUpdateInvisibilityHandler : PropertyBuffHandler {
     BuffUpdateInvisibilityHandler();
 };
 
-class DebuffInvisibilityHandler : public PropertyBuffHandler {
-public:
+struct DebuffInvisibilityHandler : PropertyBuffHandler {
     DebuffInvisibilityHandler();
 };
 
-class BuffAttackHandler : public PropertyBuffHandler {
-public:
+struct BuffAttackHandler : PropertyBuffHandler {
     BuffAttackHandler();
 };
 
-class BuffSlowDownHandler : public PropertyBuffHandler {
-public:
+struct BuffSlowDownHandler : PropertyBuffHandler {
     BuffSlowDownHandler();
 };
 
-class BuffSuspensionRepaireHandler : public PropertyBuffHandler {
-public:
+struct BuffSuspensionRepaireHandler : PropertyBuffHandler {
     BuffSuspensionRepaireHandler();
 };
 
 } // namespace Corvane::Ironvale::Common
+
+using Corvane::Ironvale::Common::BuffAccelerateHandler;
+using Corvane::Ironvale::Common::BuffAccuracyHandler;
+using Corvane::Ironvale::Common::BuffAddAngerSpeedHandler;
+using Corvane::Ironvale::Common::BuffAttackHandler;
+using Corvane::Ironvale::Common::BuffBlockingHandler;
+using Corvane::Ironvale::Common::BuffCounterattackHandler;
+using Corvane::Ironvale::Common::BuffEnhanceViewHandler;
+using Corvane::Ironvale::Common::BuffSlowDownHandler;
+using Corvane::Ironvale::Common::BuffStableDrivingHandler;
+using Corvane::Ironvale::Common::BuffSuspensionRepaireHandler;
+using Corvane::Ironvale::Common::BuffToTurnToHandler;
+using Corvane::Ironvale::Common::BuffUpdateInvisibilityHandler;
+using Corvane::Ironvale::Common::DebuffInvisibilityHandler;
+using Corvane::Ironvale::Common::EnhanceEngineHandler;
+using Corvane::Ironvale::Common::EnhanceFireControlHandler;
+using Corvane::Ironvale::Common::HesojinPropellantHandler;
+using Corvane::Ironvale::Common::IncrMainShellDamageHandler;
+using Corvane::Ironvale::Common::IncrMainShellRangeDamageHandler;
+using Corvane::Ironvale::Common::LaserBlindingHandler;
+using Corvane::Ironvale::Common::PropertyBuffHandler;
+using Corvane::Ironvale::Common::SurplusPropellantHandler;
