@@ -153,6 +153,10 @@ public:
     Ptr<Pb::DamagePacket> UnderDamage;      // the result for the victim; one message for all hits he takes
     std::int32_t HitDamage = 0;
     Pb::DeadReason DeadReason = Pb::Nomarl;
+    // What the hit on him would take whole, after all that skills changed. The last point of health stays all
+    // the same; the server decides what dies and breaks.
+    bool HitKills = false;
+    std::vector<ModuleType> HitBreaks;
 
 private:
     void InitSkillWeapons();

@@ -31,6 +31,8 @@ Pb::DamagePacket& BattlePlayer::ResetDamageCache(BattlePlayer& attacker,
     ++Tank->UnderHitTimes;
     UnderAttack = report;
     HitDamage = 0;
+    HitKills = false;
+    HitBreaks.clear();
 
     const bool located = report->has_attack_info();
     Pb::DamagePacket& result = *UnderDamage;
@@ -62,6 +64,7 @@ void BattlePlayer::DecrModuleHealth() {
         const auto type = static_cast<ModuleType>(entry.module());
         TankModule* const module = Tank->GetModule(type, {});
         if (!module) continue;
+        if (!module->Destroyed && entry.damage() >= module->Health) HitBreaks.push_back(type);
         entry.set_damage(module->DecrHealth(entry.damage(), UnderDamage->at()));
         entry.set_health(module->Health);
         if (module->Destroyed)
@@ -77,6 +80,7 @@ void BattlePlayer::DecrTankHealth() {
 }
 
 void BattlePlayer::TakeHealth(std::int32_t damage) {
+    HitKills = !Tank->Destroyed && damage >= Tank->Health;
     UnderDamage->set_damage(Tank->DecrHealth(damage, UnderDamage->at()));
     UnderDamage->set_health(Tank->Health);
     UnderDamage->set_destroyed(Tank->Destroyed);

@@ -109,7 +109,14 @@ TEST_F(Hits, LeaveTheLastPointAndSayWhatWasTaken) {
     EXPECT_EQ(result->health(), 1);
     EXPECT_EQ(result->module_damages(0).damage(), 9);
     EXPECT_EQ(result->module_damages(0).health(), 1);
-    EXPECT_EQ(victim.HitDamage, 100); // with this the server decides whether he is dead
+    EXPECT_TRUE(victim.HitKills);
+    EXPECT_THAT(victim.HitBreaks, ElementsAre(ModuleType::Engine));
+
+    victim.Tank->Health = 101;
+    victim.Tank->Engine()->Health = 31;
+    EXPECT_EQ(Resolve({0.5})->health(), 1);
+    EXPECT_FALSE(victim.HitKills);
+    EXPECT_THAT(victim.HitBreaks, IsEmpty());
 }
 
 TEST_F(Hits, OnAmmunitionThatBreaksTakeTheWholeTank) {
