@@ -2,6 +2,16 @@
 
 set(TABLE_DATABASE_KEY "0xf7e9c5a3b1d8e6f4a2c0b9d7e5f3a1c8"
     CACHE STRING "Key of the game-table database, the one that it was encrypted with")
+set(PATCH_CODE_KEY "q7Rv2LxT9mKe4WzB"
+    CACHE STRING "Key of the patch code that the services hand out, 16 characters")
+set(SHARED_PAGE "https://tank.example/"
+    CACHE STRING "The game's page, which shared pictures lead to")
+set(ATTRIBUTION_KEY "Kp8WnQ2vHs6YtD3xMf9aLc"
+    CACHE STRING "Key of the publisher's account at the attribution service")
+set(PUSH_SECRETS "Mb5rXq2JwT8yCn4FgK6vPh Rd9sGx3VbL7nQe1HtZ5kWp"
+    CACHE STRING "Secrets of the publisher's accounts at the push service, one for each variant of the build")
+set(AD_UNIT "5830462718093452/6173840529"
+    CACHE STRING "The rewarded video of the publisher's account at the ad service")
 
 configure_file(${CMAKE_CURRENT_LIST_DIR}/Settings.h.in ${CMAKE_BINARY_DIR}/settings/Settings.h @ONLY)
 target_include_directories(packages INTERFACE ${CMAKE_BINARY_DIR}/settings)
