@@ -5,6 +5,7 @@
 #include "data/inventory/TankEntity.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "rules/records/SkillPrototype.h"
 #include "ui/framework/PanelPresenter.h"
 #include "ui/framework/skills/SkillItemController.h"
 

@@ -15,7 +15,7 @@ namespace {
 
 // The garage keeps the ids of the tanks that the player hasn't looked at yet.
 bool IsNew(std::int32_t tankId) {
-    const std::string key = std::to_string(PlayerData::Instance().Info().id()) + "NewTank";
+    const std::string key = std::to_string(PlayerData::Instance().Info()->id()) + "NewTank";
     const std::vector<std::int32_t> tanks =
         Util::ToIntList(std::string_view(Engine::Preferences::Current().GetText(key)));
     return std::ranges::find(tanks, tankId) != tanks.end();
@@ -55,8 +55,7 @@ void TankCardItemController::SetTankInfoWithoutIcon(const Ptr<TankPrototype>& ta
 void TankCardItemController::SetPlayerInfoTankData(const Ptr<TankPrototype>& tank, bool isShowLv,
                                                    std::int32_t level, std::int32_t cups, bool openGarage) {
     Keep(nullptr, tank, openGarage);
-    Presenter().ShowPlayed(*tank,
-                           {.level = level, .cups = cups, .showLevel = isShowLv, .isUnlocked = true});
+    Presenter().ShowPlayed(*tank, {.level = level, .cups = cups, .showLevel = isShowLv, .isUnlocked = true});
 }
 
 void TankCardItemController::SetTankCardInfo(const Ptr<TankPrototype>& tank, bool isShowLv,
