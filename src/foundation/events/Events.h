@@ -5,3 +5,11 @@
 // that posts it, grouped by the part of the game that posts.
 //
 //   key                      arguments
+//
+// Menus and panels
+//   OnMainMenuChanged        const MainTabMenu*, const MenuType*
+//   CloseTop                 -                  the main screen is shown: the top bar goes
+//   SetRedPointCount         const MenuType*, int
+//   HideUiClosed             -                  the menu that showed nothing was left
+//   ClickSkill               UnlockableSkillInfo, int32 level
+//   CloseAllGarageInfoTip    -                  the selected skill was tapped again
