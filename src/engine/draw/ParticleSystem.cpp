@@ -78,8 +78,8 @@ void ParticleSystem::EachDot(const std::function<void(const Vector3&, float, con
     const float grown = worldSpace ? 1 : std::max({scale.x, scale.y, scale.z});
     for (const Dot& dot : dots) {
         const float share = dot.age / lifetime;
-        show(worldSpace ? dot.place : place.ToWorldPoint(dot.place), grown * (size + (endSize - size) * share),
-             ColorAt(share));
+        show(worldSpace ? dot.place : place.ToWorldPoint(dot.place),
+             grown * (size + (endSize - size) * share), ColorAt(share));
     }
 }
 

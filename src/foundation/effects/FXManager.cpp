@@ -16,9 +16,7 @@ constexpr std::array folders{"TankFX", "ProjectileFX", "SceneFX", "UIFX"};
 
 bool IsEffect(const std::string& name) { return !name.empty() && name != "None"; }
 
-Ref<ParticleFX> Particles(const Ref<Object>& effect) {
-    return effect ? effect->Get<ParticleFX>() : nullptr;
-}
+Ref<ParticleFX> Particles(const Ref<Object>& effect) { return effect ? effect->Get<ParticleFX>() : nullptr; }
 
 } // namespace
 

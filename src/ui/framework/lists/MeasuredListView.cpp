@@ -35,10 +35,9 @@ Vector2 MeasuredListView::GetContentSize() { return GetContentIndexSize(GetDataC
 
 Vector2 MeasuredListView::GetContentIndexSize(std::int32_t index) {
     const std::vector<float>& ends = Measured().ends;
-    const float length =
-        ends.empty()
-            ? 0
-            : ends[static_cast<std::size_t>(std::clamp(index, 0, static_cast<std::int32_t>(ends.size()) - 1))];
+    const float length = ends.empty() ? 0
+                                      : ends[static_cast<std::size_t>(std::clamp(
+                                            index, 0, static_cast<std::int32_t>(ends.size()) - 1))];
     return layout == Layout::Horizontal ? Vector2(length, scrollRectSize.y)
                                         : Vector2(scrollRectSize.x, length);
 }

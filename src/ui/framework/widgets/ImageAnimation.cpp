@@ -30,7 +30,8 @@ void ImageAnimation::OnCreate() {
 }
 
 void ImageAnimation::CountFrames() {
-    m_spriteCount = static_cast<int>(std::ranges::find_if(m_sprites, [](const auto& s) { return !s; }) - m_sprites.begin());
+    m_spriteCount = static_cast<int>(std::ranges::find_if(m_sprites, [](const auto& s) { return !s; }) -
+                                     m_sprites.begin());
     ShowFrame(0);
 }
 

@@ -148,8 +148,8 @@ void RichText::OnPopulateMesh() {
         link.boxes.clear();
         for (int vertex = link.startIndex; vertex < link.endIndex; vertex += 4) {
             const Rect box = boxAt(vertex);
-            if (box.IsEmpty()) continue; // a mark inside the label
-            if (link.boxes.empty() || box.x < link.boxes.back().x) {
+            if (box.IsEmpty()) continue;                                      // a mark inside the label
+            if (link.boxes.empty() || box.Center().y < link.boxes.back().y) { // the next line
                 link.boxes.push_back(box);
                 continue;
             }
