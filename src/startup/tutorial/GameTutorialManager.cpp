@@ -2,6 +2,7 @@
 
 #include "engine/core/EngineLog.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Phrases.h"
 #include "proto/match.pb.h"
 #include "session/player/PlayerData.h"
