@@ -1,0 +1,7 @@
+#include "startup/GameResUpdateManager.h"
+
+namespace Client {
+
+std::string GameResUpdateManager::CountryCode = "CN";
+
+} // namespace Client
