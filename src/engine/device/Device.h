@@ -41,6 +41,9 @@ public:
         int pixels = 0;
     };
     virtual Notch GetNotch() const { return {}; }
+    virtual bool IsNotchMeasured() const { return true; } // some phones need a few frames for it
+    // Whether pictures reach behind the notch.
+    virtual void DrawBehindNotch(bool /*behind*/) {}
     virtual bool HasPermission(std::string_view /*name*/) const { return false; }
     virtual void AskPermission(std::string_view /*name*/) {}
     // Empty when the program's package says nothing about the key.
