@@ -3,6 +3,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Rectangle.h"
 #include "fixtures/InterfaceStage.h"
 #include "ui/framework/widgets/GradientProcessColor.h"
 #include "ui/framework/widgets/ImageAnimation.h"
