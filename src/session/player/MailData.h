@@ -15,6 +15,8 @@ public:
     void GetNewMail(const RecordList<Pb::MailHead>& mails); // and confirms them
     void UpdateUnReadMailCount();
     std::int32_t SetReadMail(); // all of them; gives the new count
+    // The player has seen a mail that has nothing to take. Nobody is told: the screen draws its marks itself.
+    void ReadMail(const std::string& id);
     void SetDeleteId(const std::string& deleteid) { myDeleteId = deleteid; }
     void DeleteMail(const Pb::RemoveMailResponse& response);
     void GetMailContentCallBack(const Ptr<Pb::GetMailBodyResponse>& response);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <unordered_set>
 
 #include "data/config/RecordLists.h"
 #include "engine/core/OrderedMap.h"
@@ -17,7 +18,7 @@ public:
     // Oldest first.
     const RecordList<Pb::TextMessage>& GroupMsgList();
     const RecordList<Pb::TextMessage>& TeamMsgList();
-    const OrderedMap<std::int64_t, RecordList<ChatInfo>>& FriendMsgDic();
+    const OrderedMap<std::int64_t, RecordList<ChatInfo>>& FriendMsgDic(); // what was loaded, by friend
 
     void InsertGroupChatMessage(const Ptr<Pb::TextMessage>& message); // a record that is there isn't added
     void RemoveGroupChatMessage(std::int32_t channelKind);
@@ -34,16 +35,18 @@ public:
     static std::int64_t GetPlayerId(const Pb::TextMessage& message);          // the other one of a talk
 
 private:
-    ChatDBManager();
+    using Messages = RecordList<Pb::TextMessage>;
+
     void FollowPlayer(); // loads anew when another one has signed in
     void LoadGroupMessages();
-    void AnalysisDbData(const RecordList<Pb::TextMessage>& page, std::int64_t friendId);
+    void AnalysisDbData(const Messages& page, std::int64_t friendId);
     static void CombinFriendChatData(RecordList<ChatInfo>& lines, const Ptr<ChatInfo>& line);
     void SetFriendMsgDic(const Pb::TextMessage& message);
 
     std::int64_t owner = 0;
-    RecordList<Pb::TextMessage> groupMsgList;
-    RecordList<Pb::TextMessage> teamMsgList;
+    Messages groupMsgList;
+    Messages teamMsgList;
+    std::unordered_set<Ptr<Pb::TextMessage>> stored; // those of both lists
     OrderedMap<std::int64_t, RecordList<ChatInfo>> friendMsgDic;
     OrderedMap<std::int64_t, std::int32_t> chatPullCntDic;
 };

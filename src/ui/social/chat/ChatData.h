@@ -56,9 +56,9 @@ private:
     void AddWorldLine(const Pb::TextMessage& message);
     void AddMarquee(const Pb::TextMessage& message);
     void SaveGroupMessage();
-    void SaveChannel(Messages& messages, ChannelKind channel, const std::string& key);
+    void ClearChannel(ChannelKind channel);
     void HandleGroupChatList();
-    Lines HandleList(const Lines& source) const;
+    Lines HandleList(const Lines& source) const; // as it is shown
     void GetNewMessageCout();
     void SortList(); // of the running texts
 

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <string>
+
+#include <google/protobuf/repeated_field.h>
+
+#include "data/config/RecordLists.h"
+#include "engine/core/Ptr.h"
+#include "proto/player.pb.h"
+
+// Lists of records as the holders of the player's state keep them.
+
+// The entries of a message's list as records of their own, which keep the message alive.
+template <class Whole, class Part>
+RecordList<Part> PartsOf(const Ptr<Whole>& whole, google::protobuf::RepeatedPtrField<Part>* parts) {
+    RecordList<Part> records;
+    records.reserve(static_cast<std::size_t>(parts->size()));
+    for (Part& part : *parts)
+        records.emplace_back(whole, &part);
+    return records;
+}
+
+template <class T, class Id>
+Ptr<T> FindById(const RecordList<T>& records, const Id& id) {
+    const auto found =
+        std::ranges::find_if(records, [&](const Ptr<T>& record) { return record->id() == id; });
+    return found == records.end() ? nullptr : *found;
+}
+
+// Gives whether there was one.
+template <class T, class Id>
+bool EraseById(RecordList<T>& records, const Id& id) {
+    return std::erase_if(records, [&](const Ptr<T>& record) { return record->id() == id; }) > 0;
+}
+
+// Each entry holds a PlayerInfo. Broken ones are logged and left out.
+RecordList<Pb::PlayerInfo> ReadPlayers(const google::protobuf::RepeatedPtrField<std::string>& entries);
+void SortByCups(RecordList<Pb::PlayerInfo>& players); // the most first
