@@ -1,5 +1,7 @@
 #include "startup/ButtonPresser.h"
 
+#include <cstdlib>
+
 #include "engine/core/EngineLog.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
@@ -39,6 +41,10 @@ void ButtonPresser::Begin(std::vector<std::string> names) {
 Routine ButtonPresser::Press() {
     TouchInput& touches = GetWorld().Part<TouchInput>();
     for (const std::string& name : names) {
+        if (const float seconds = std::strtof(name.c_str(), nullptr); seconds > 0) {
+            co_await Seconds(seconds);
+            continue;
+        }
         for (bool isPressed = false; !isPressed;) {
             co_await Seconds(0.1f);
             const Ref<Object> button = FindControl(GetWorld(), name);

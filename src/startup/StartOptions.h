@@ -7,7 +7,7 @@ namespace Client {
 
 // What a start can choose beyond the options of every program.
 struct StartOptions {
-    std::string gate;             // host of the gate and of the test accounts, in place of the built-in ones
+    std::string gate; // host of the gate and of the test accounts, in place of the built-in ones
     std::vector<std::string> press; // buttons to press one after the other, by the names of their objects
 
     static const char* const kHelp;

@@ -25,7 +25,8 @@ constexpr const char* checkAgain = "CheckServerAgain";
 constexpr float checkSeconds = 2;
 
 constexpr Color Rgb(int red, int green, int blue) {
-    return {static_cast<float>(red) / 255, static_cast<float>(green) / 255, static_cast<float>(blue) / 255, 1};
+    return {static_cast<float>(red) / 255, static_cast<float>(green) / 255, static_cast<float>(blue) / 255,
+            1};
 }
 
 std::int32_t Number(const std::string& id) {

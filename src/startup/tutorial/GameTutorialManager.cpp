@@ -39,9 +39,8 @@ void GameTutorialManager::EnterBattleTutorial() {
     }
     // Nothing else would ever lead on from here.
     EngineLog::Error("The player has no tank for the first battle");
-    UI::ConfirmPanelController::ShowWithoutCloseBtn(Phrases::Get("L116-LoginFailedTips"), "L17-Confirm", [] {
-        World::Current().GetScenes().Load("Loading");
-    });
+    UI::ConfirmPanelController::ShowWithoutCloseBtn(Phrases::Get("L116-LoginFailedTips"), "L17-Confirm",
+                                                    [] { World::Current().GetScenes().Load("Loading"); });
 }
 
 void GameTutorialManager::TutorialQueue(std::int32_t battleId, std::int64_t tankEntityId) {

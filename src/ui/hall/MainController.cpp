@@ -23,7 +23,8 @@ constexpr std::int32_t credits = 1, golds = 3, honorPoint = 9; // items
 // The group that shows the menu as one of its tabs; none for a menu that is no tab.
 const MainTabMenu* GroupOf(const MenuType& menu) {
     if (const MainTabMenu* own = MainTabMenu::StringToTabMenu(menu.ToString())) return own;
-    for (const char* const name : {"Info", "Garage", "GroupOperate", "GroupMain", "CreateGroup", "Season", "Rank"}) {
+    for (const char* const name :
+         {"Info", "Garage", "GroupOperate", "GroupMain", "CreateGroup", "Season", "Rank"}) {
         const MainTabMenu* const group = MainTabMenu::StringToTabMenu(name);
         if (std::ranges::find(group->Tabs(), &menu) != group->Tabs().end()) return group;
     }
@@ -77,14 +78,14 @@ void MainController::ShowPlayer() {
     const BaseConfigManager& tables = *BaseConfigManager::Instance();
     const std::int32_t level = tables.GetPlayerRank(info->experience());
     const Ptr<MilitaryRankPrototype> title = tables.GetMilitary(info->cups());
-    Presenter().ShowPlayer({.name = info->name(),
-                            .avatar = info->avatar(),
-                            .rank = Format(Phrases::Get("Hall-Rank"), level,
-                                           title ? Phrases::Get(title->I18NName) : ""),
-                            .progress = Progress(level, info->experience()),
-                            .golds = player.ItemEntities->GetItemCount(golds),
-                            .credits = player.ItemEntities->GetItemCount(credits),
-                            .honor = player.ItemEntities->GetItemCount(honorPoint)});
+    Presenter().ShowPlayer(
+        {.name = info->name(),
+         .avatar = info->avatar(),
+         .rank = Format(Phrases::Get("Hall-Rank"), level, title ? Phrases::Get(title->I18NName) : ""),
+         .progress = Progress(level, info->experience()),
+         .golds = player.ItemEntities->GetItemCount(golds),
+         .credits = player.ItemEntities->GetItemCount(credits),
+         .honor = player.ItemEntities->GetItemCount(honorPoint)});
 }
 
 void MainController::ProcessUserInput(const std::string& command, Arguments& args) {

@@ -18,7 +18,7 @@ public:
     struct PlayerView {
         std::string name;
         std::int32_t avatar = 0;
-        std::string rank;  // level and title
+        std::string rank;   // level and title
         float progress = 0; // to the next level, 0 to 1
         std::int32_t golds = 0, credits = 0, honor = 0;
     };
