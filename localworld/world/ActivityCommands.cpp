@@ -46,8 +46,9 @@ Reply BuyGrowthFund(World& world, Player& player) {
     Deal deal(world, player, Pb::BuyGood);
     deal.Pay(*BaseConfigManager::Instance()->GrowthFundPrice);
     player.extra.set_growth_fund_buy_at(World::Now());
-    Count(world, player, EventTriggerType::GrowthFund,
-          BaseConfigManager::Instance()->GetPlayerRank(player.data.info().experience()));
+    Count(world, player,
+          {.type = EventTriggerType::GrowthFund,
+           .value = BaseConfigManager::Instance()->GetPlayerRank(player.data.info().experience())});
     return deal.Confirm();
 }
 

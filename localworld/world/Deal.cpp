@@ -61,7 +61,8 @@ void Deal::Pay(const ItemList& cost, std::int32_t times) {
     for (const Pb::PlayerItem& item : whole) {
         if (item.value() == 0) continue;
         Change(item.id(), -item.value());
-        Count(world, player, EventTriggerType::ConsumeItem, item.value(), item.id());
+        Count(world, player,
+              {.type = EventTriggerType::ConsumeItem, .value = item.value(), .what = item.id()});
     }
 }
 
@@ -88,7 +89,7 @@ void Deal::Give(std::int32_t id, std::int32_t count) {
     }
     for (std::int32_t i = 0; i < count; ++i)
         *shown.add_items() = OpenChest(*this, item);
-    Count(world, player, EventTriggerType::OpenChest, count, id);
+    Count(world, player, {.type = EventTriggerType::OpenChest, .value = count, .what = id});
 }
 
 Pb::ReplaceItem Deal::Receive(std::int32_t id, std::int32_t count) {
@@ -109,7 +110,7 @@ Pb::ReplaceItem Deal::Receive(std::int32_t id, std::int32_t count) {
         Change(worth.id(), worth.value());
         *received.add_dest_items() = worth;
     }
-    Count(world, player, EventTriggerType::GainItem, count, id);
+    Count(world, player, {.type = EventTriggerType::GainItem, .value = count, .what = id});
     return received;
 }
 

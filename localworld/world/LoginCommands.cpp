@@ -79,7 +79,8 @@ Reply GetSocialData(World& world, Player& player) {
     return response;
 }
 
-Reply Ready(World&, Player& player) {
+Reply Ready(World& world, Player& player) {
+    RepeatReports(world, player);
     const auto response = MakePtr<Pb::ReadyResponse>();
     response->set_notices(Util::CompressBytes(Protobuf::Serialize(Notices())));
     response->mutable_mails();

@@ -4,6 +4,7 @@
 
 #include "foundation/util/Protobuf.h"
 #include "localworld/world/Deal.h"
+#include "localworld/world/Progress.h"
 #include "localworld/world/Topics.h"
 #include "proto/match.pb.h"
 
@@ -102,7 +103,77 @@ Reply ReceiveModeSlotReward(World& world, Player& player, const Pb::ModeSlotRewa
     return deal.Answer(State(slot));
 }
 
+Ptr<Pb::PbBattleReport> Report(const Player& player, std::int64_t battle) {
+    return MakePtr<Pb::PbBattleReport>(player.reports.at(battle));
+}
+
+void CountResult(Player& player, std::int32_t mode, bool isWon, bool isBest) {
+    auto& modes = *player.statistics.mutable_mode_battle_data();
+    const auto place = std::ranges::find(modes, mode, &Pb::PbModeBattleData::mode_id);
+    Pb::PbModeBattleData& data = place == modes.end() ? *modes.Add() : *place;
+    data.set_mode_id(mode);
+    data.set_win(data.win() + isWon);
+    data.set_mvp(data.mvp() + isBest);
+    data.set_update_at(World::Now());
+}
+
+// The client reckons with the tank's old cups here, so it must hear of them before the report.
+void GiveCups(World& world, Player& player, TankEntity& tank, std::int32_t cups) {
+    const std::int32_t before = tank.Cups();
+    tank.Cups(std::max(before + cups, 0));
+    tank.MostCups(std::max(tank.MostCups(), tank.Cups()));
+    player.Info().set_cups(player.data.info().cups() + tank.Cups() - before);
+    player.data.set_most_cups(std::max(player.data.most_cups(), player.data.info().cups()));
+    world.Push(player.Id(), "Player.NotifyTankCups", Make<Pb::Option>([&](auto& push) {
+                   push.set_id(tank.PrototypeId());
+                   push.set_value(tank.Cups());
+               }));
+}
+
 } // namespace
+
+void EndBattle(World& world, Player& player, const Pb::PbBattleReport& report) {
+    const std::int64_t id = report.channel().battle_instance_id();
+    if (!player.reports.emplace(id, report).second) return;
+    player.newReports.insert(id);
+    const Pb::PbBattleRewards& rewards = report.personal().rewards();
+    Deal deal(world, player, Pb::BattleReward);
+    for (const Pb::PlayerItem& item : rewards.items())
+        deal.Receive(item.id(), item.value());
+    deal.Receive(ItemId::BattleCount, 1);
+    deal.Answer(nullptr);
+    const auto& members = report.channel().members();
+    const auto own = std::ranges::find(members, player.Id(), &Pb::PbBattleMember::player_id);
+    const Ptr<TankEntity> tank = own == members.end() ? nullptr : player.items.GetTank(own->tank_id());
+    if (tank) GiveCups(world, player, *tank, rewards.cups());
+    player.Info().set_experience(player.data.info().experience() + rewards.experience() +
+                                 rewards.mvp_experience());
+    world.Push(player.Id(), "Player.AttributesChanged", Make<Pb::AttributesChanged>([&](auto& push) {
+                   push.set_id(std::to_string(player.Id()));
+                   push.set_experience(player.data.info().experience());
+                   push.set_cups(player.data.info().cups());
+                   push.set_most_cups(player.data.most_cups());
+               }));
+    world.Push(player.Id(), "Game.NotifySummarize", Report(player, id));
+
+    const bool isWon = report.personal().result() == Pb::Win;
+    const auto battle = BaseConfigManager::Instance()->GetBattle(report.channel().battle_id());
+    const std::int32_t mode = battle ? battle->ModeId() : 0;
+    CountResult(player, mode, isWon, report.channel().mvp_player_id() == player.Id());
+    Event event{.type = EventTriggerType::BattleResult,
+                .what = mode,
+                .kind = isWon,
+                .tankType = tank ? static_cast<std::int32_t>(tank->Prototype()->Type()) : 0};
+    Count(world, player, event);
+    if (!player.data.info().has_joined_team()) return;
+    event.type = EventTriggerType::TeamBattle;
+    Count(world, player, event);
+}
+
+void RepeatReports(World& world, const Player& player) {
+    for (const std::int64_t battle : player.newReports)
+        world.Push(player.Id(), "Game.NotifySummarize", Report(player, battle));
+}
 
 void AddMatchCommands(World& world) {
     world.On("Game.Queue", Queue);

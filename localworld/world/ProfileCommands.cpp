@@ -90,7 +90,7 @@ Reply GetPlayerInfos(World& world, Player&, const Pb::Longs& request) {
 }
 
 Reply Share(World& world, Player& player) {
-    Count(world, player, EventTriggerType::Share, 1);
+    Count(world, player, {.type = EventTriggerType::Share});
     return {};
 }
 

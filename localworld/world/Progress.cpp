@@ -12,16 +12,20 @@ namespace LocalWorld {
 
 namespace {
 
-bool Fits(const EventCondition& condition, std::int32_t what) {
-    return condition.Key1.empty() || std::ranges::find(condition.Key1, what) != condition.Key1.end();
+bool Fits(const EventCondition& condition, const Event& event) {
+    return (condition.Key1.empty() ||
+            std::ranges::find(condition.Key1, event.what) != condition.Key1.end()) &&
+           (condition.Key2 == 0 || condition.Key2 == event.kind) &&
+           (condition.Key3 == 0 || condition.Key3 == event.tankType);
 }
 
 // False when there is nothing more to count.
-bool Advance(Pb::PlayerEventData& data, EventTriggerType event, std::int32_t value, std::int32_t target) {
+bool Advance(Pb::PlayerEventData& data, const Event& event, std::int32_t target) {
     if (data.status() != Pb::proceed) return false;
     // The fund asks for a level, all others for a sum.
-    const bool isLevel = event == EventTriggerType::GrowthFund;
-    const std::int32_t reached = isLevel ? std::max(data.current_val(), value) : data.current_val() + value;
+    const bool isLevel = event.type == EventTriggerType::GrowthFund;
+    const std::int32_t reached =
+        isLevel ? std::max(data.current_val(), event.value) : data.current_val() + event.value;
     data.set_current_val(std::min(reached, target));
     if (data.current_val() >= target) data.set_status(Pb::finished);
     return true;
@@ -37,8 +41,7 @@ Pb::PlayerTask& TaskOf(Player& player, const SeasonTaskPrototype& task) {
     return added;
 }
 
-void CountSeason(World& world, Player& player, EventTriggerType event, std::int32_t value,
-                 std::int32_t what) {
+void CountSeason(World& world, Player& player, const Event& event) {
     const Ptr<SeasonPrototype> season = CurrentSeason();
     if (!season) return;
     Pb::Season times;
@@ -47,19 +50,18 @@ void CountSeason(World& world, Player& player, EventTriggerType event, std::int3
     const auto today = static_cast<std::int32_t>(Date::ServerNow().GetDayOfWeek());
     const auto changed = MakePtr<Pb::PlayerTasks>();
     for (const Ptr<SeasonTaskPrototype>& task :
-         BaseConfigManager::Instance()->TaskConfigMgr->GetSeasonTasks(season->Id, event)) {
+         BaseConfigManager::Instance()->TaskConfigMgr->GetSeasonTasks(season->Id, event.type)) {
         const bool isOpen = task->WeekOfSeason == 0 ||
                             (task->WeekOfSeason == week && (task->DayOfWeek < 0 || task->DayOfWeek == today));
-        if (!isOpen || !Fits(*task->Condition, what)) continue;
+        if (!isOpen || !Fits(*task->Condition, event)) continue;
         Pb::PlayerTask& held = TaskOf(player, *task);
-        if (Advance(*held.mutable_event_data(), event, value, task->Target)) *changed->add_tasks() = held;
+        if (Advance(*held.mutable_event_data(), event, task->Target)) *changed->add_tasks() = held;
     }
     if (changed->tasks_size() > 0) world.Push(player.Id(), "Task.TaskChanged", changed);
 }
 
-void CountActivities(World& world, Player& player, EventTriggerType event, std::int32_t value,
-                     std::int32_t what) {
-    const auto* activities = world.activities->ActivityByEvent->Find(event);
+void CountActivities(World& world, Player& player, const Event& event) {
+    const auto* activities = world.activities->ActivityByEvent->Find(event.type);
     if (!activities) return;
     const std::int64_t now = World::Now();
     const std::int64_t since = player.data.created_at();
@@ -67,12 +69,11 @@ void CountActivities(World& world, Player& player, EventTriggerType event, std::
     for (const Ptr<ActivityPrototype>& activity : *activities) {
         if (!activity->Status || !activity->IsProgressing(now, since)) continue;
         for (const Ptr<ActivityTaskPrototype>& task : activity->Tasks) {
-            if (!task->Condition || task->Condition->TriggerType != event || !Fits(*task->Condition, what) ||
-                !activity->CheckTaskDay(now, since, task->Day))
+            if (!task->Condition || task->Condition->TriggerType != event.type ||
+                !Fits(*task->Condition, event) || !activity->CheckTaskDay(now, since, task->Day))
                 continue;
             Pb::PlayerActivity& held = player.Activity(*activity, task->Id);
-            if (Advance(*held.mutable_event_data(), event, value, task->Target))
-                *changed->add_activitys() = held;
+            if (Advance(*held.mutable_event_data(), event, task->Target)) *changed->add_activitys() = held;
         }
     }
     if (changed->activitys_size() > 0) world.Push(player.Id(), "Activity.ActivityChanged", changed);
@@ -102,9 +103,9 @@ void SignIn(World& world, Player& player) {
 
 } // namespace
 
-void Count(World& world, Player& player, EventTriggerType event, std::int32_t value, std::int32_t what) {
-    CountSeason(world, player, event, value, what);
-    CountActivities(world, player, event, value, what);
+void Count(World& world, Player& player, const Event& event) {
+    CountSeason(world, player, event);
+    CountActivities(world, player, event);
 }
 
 Ptr<SeasonPrototype> CurrentSeason() {
@@ -152,7 +153,7 @@ void BeginDay(World& world, Player& player) {
     player.data.set_total_login_days(player.data.total_login_days() + 1);
     player.data.set_continuous_login_days(isNextDay ? player.data.continuous_login_days() + 1 : 1);
     SignIn(world, player);
-    Count(world, player, EventTriggerType::LoginEvent, 1);
+    Count(world, player, {.type = EventTriggerType::LoginEvent});
 }
 
 } // namespace LocalWorld

@@ -11,9 +11,17 @@ namespace LocalWorld {
 class World;
 struct Player;
 
-// Counts an event for the tasks of the season and of the activities that wait for it, and tells the player.
-// "what" is the item concerned, if any.
-void Count(World& world, Player& player, EventTriggerType event, std::int32_t value, std::int32_t what = 0);
+// Something that tasks may count.
+struct Event {
+    EventTriggerType type{};
+    std::int32_t value = 1;
+    std::int32_t what = 0;     // the item or battle mode concerned
+    std::int32_t kind = 0;     // of a battle: 1 when it was won
+    std::int32_t tankType = 0; // with which it was done
+};
+
+// For the tasks of the season and of the activities that wait for it. The player is told.
+void Count(World& world, Player& player, const Event& event);
 
 // None between two seasons.
 Ptr<SeasonPrototype> CurrentSeason();

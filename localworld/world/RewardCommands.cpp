@@ -86,7 +86,7 @@ Reply InviteCode(World& world, Player& player, const Pb::InviteCodeRequest& requ
     const ItemList& rewards = *BaseConfigManager::Instance()->InviteCodeRewards;
     SendMail(world, host->second, "Your invitation",
              player.data.info().name() + " plays now. Thank you for the invitation!", rewards);
-    Count(world, host->second, EventTriggerType::InviteCode, 1);
+    Count(world, host->second, {.type = EventTriggerType::InviteCode});
     Deal deal(world, player, Pb::InviteCode);
     deal.Give(rewards);
     return deal.Done<Pb::InviteCodeResponse>();

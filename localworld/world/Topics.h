@@ -7,6 +7,7 @@
 #include "data/records/Enumerations.h"
 #include "data/records/items/ItemList.h"
 #include "data/records/seasons/SeasonRecords.h"
+#include "proto/battle_report.pb.h"
 #include "proto/group.pb.h"
 #include "proto/notice.pb.h"
 #include "proto/season.pb.h"
@@ -45,6 +46,9 @@ void Rename(World& world, Player& player, const std::string& name);
 void Enqueue(World& world, Player& player, std::int32_t battleId);
 void Dequeue(World& world, Player& player); // if he queues
 void OpenModeSlot(World& world, Player& player, std::int32_t slotId);
+// A battle is over: he gets what the report gives him.
+void EndBattle(World& world, Player& player, const Pb::PbBattleReport& report);
+void RepeatReports(World& world, const Player& player); // those that he hasn't acknowledged
 // Mail
 void SendMail(World& world, Player& player, const std::string& title, const std::string& content,
               const ItemList& items);
