@@ -1,7 +1,11 @@
 #pragma once
 
+#include <cstdint>
+
+#include "engine/core/Ptr.h"
 #include "engine/core/Ref.h"
 #include "engine/scene/Component.h"
+#include "rules/BattlePlayer.h"
 
 namespace Client::Battle {
 
@@ -9,6 +13,10 @@ namespace Client::Battle {
 class BattleManager : public Engine::Component {
 public:
     static Engine::Ref<BattleManager> Instance;
+
+    Ptr<BattlePlayer> GetPlayerData(std::int64_t playerId) const; // logs, and none, for an unknown id
+    std::int64_t GetNpcMasterId(std::int64_t npcId) const;        // 0 for a player that has none
+    std::int64_t PlayerAlliacne() const;                          // the side of the own player
 
     bool GameEnd = false;
 };

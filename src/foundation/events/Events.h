@@ -6,6 +6,7 @@
 //
 //   key                      arguments
 //
+<<<<<<< HEAD
 // The player's state
 //   Friends, mail, notices
 //   UpdateLinkedPlayers      -                  friends or members of the army group came, went or changed
@@ -74,3 +75,12 @@
 //   FlushActivityUI          -
 //   PickUpNameSuccess        -
 //   CheatCallBack            -
+=======
+// Menus and panels
+//   OnMainMenuChanged        const MainTabMenu*, const MenuType*
+//   CloseTop                 -                  the main screen is shown: the top bar goes
+//   SetRedPointCount         const MenuType*, int
+//   HideUiClosed             -                  the menu that showed nothing was left
+//   ClickSkill               UnlockableSkillInfo, int32 level
+//   CloseAllGarageInfoTip    -                  the selected skill was tapped again
+>>>>>>> startup
