@@ -10,12 +10,18 @@
 
 namespace LocalWorld {
 
+// Thrown by a handler that won't do what it is asked for. The client shows the text of the code.
+struct Refusal {
+    std::uint16_t code;
+};
+
 // What the game service does about one request.
 struct Reply {
     enum class Kind { Body, Error, Drop, Cut };
     struct Push {
         std::string command;
         PacketBody body;
+        std::int64_t playerId = 0; // 0 for who has asked
     };
 
     // The answer that the command's table entry promises; none for one that only confirms.

@@ -1,11 +1,13 @@
 #include "startup/GameConstants.h"
 
+#include "Settings.h"
 #include "engine/draw/Screen.h"
 
 namespace Client {
 
 std::string GameConstants::Channel = "TankSorel";
 ChannelTypeFlag GameConstants::ChannelFlag = ChannelTypeFlag::UDID;
+std::string GameConstants::TestAccounts = Settings::DevelopmentServer;
 
 std::int32_t GameConstants::GetPhysicalScreenHeight(std::int32_t height) {
     while (height > 780)

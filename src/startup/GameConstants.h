@@ -24,6 +24,7 @@ public:
 
     // Of the protocol and of the game's data. The services refuse others.
     static constexpr const char* ProtocolVersion = "58";
+    static constexpr const char* AppVersion = "1.0"; // as players know it
     static constexpr const char* Revision = "";
     static constexpr float FIXED_SCREEN_HEIGHT = 768.0f;
     static constexpr std::int32_t SWALLOW_MASK_DEPTH = 2048;
@@ -32,6 +33,7 @@ public:
     static std::string Channel;
     // A setting of the start: the players of a desktop sign in by the identity of their device.
     static ChannelTypeFlag ChannelFlag;
+    static std::string TestAccounts; // host of their service
 
     // 630 to 780, by halving what is higher; 768 for what is lower.
     static std::int32_t GetPhysicalScreenHeight(std::int32_t height);

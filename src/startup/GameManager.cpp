@@ -6,7 +6,10 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
 #include "engine/ui/TouchInput.h"
+#include "session/player/PlayerData.h"
+#include "session/service/OnlineManager.h"
 #include "startup/channels/ChannelManager.h"
+#include "startup/tutorial/GameTutorialManager.h"
 
 using namespace Engine;
 
@@ -39,7 +42,17 @@ bool GameManager::IsInGameScene() { return Battle::BattleManager::Instance != nu
 
 bool GameManager::IsNetworkReachability() const { return Device::Current().IsOnline(); }
 
-void GameManager::LaunchGame() { EnterMainScene(); }
+void GameManager::LaunchGame() {
+    PlayerData& player = PlayerData::Instance();
+    if (player.GameGo && OnlineManager::ServerNowTimestamp() < player.GameGo->channel().schedule().end_at()) {
+        player.BattleId = player.GameGo->channel().battle_id();
+        EnterBattle();
+    } else if (GameTutorialManager::HasFinishBattleTutorial()) {
+        EnterMainScene();
+    } else {
+        GameTutorialManager::EnterBattleTutorial();
+    }
+}
 
 void GameManager::EnterBattle() { GetWorld().GetScenes().Load("BattleLoadingScene"); }
 

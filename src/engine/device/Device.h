@@ -49,6 +49,7 @@ public:
     // Empty when the program's package says nothing about the key.
     virtual std::string ManifestValue(std::string_view /*key*/) const { return {}; }
     virtual std::string TelephonyId() const { return {}; }
+    virtual std::string SecureSetting(std::string_view /*name*/) const { return {}; }
     virtual std::string NetworkCountry() const { return {}; }
 
     // A line that the system shows while the game doesn't run.

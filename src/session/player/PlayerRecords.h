@@ -9,18 +9,9 @@
 #include "data/config/RecordLists.h"
 #include "engine/core/Ptr.h"
 #include "proto/player.pb.h"
+#include "session/player/MessageParts.h"
 
 // Lists of records as the holders of the player's state keep them.
-
-// The entries of a message's list as records of their own, which keep the message alive.
-template <class Whole, class Part>
-RecordList<Part> PartsOf(const Ptr<Whole>& whole, google::protobuf::RepeatedPtrField<Part>* parts) {
-    RecordList<Part> records;
-    records.reserve(static_cast<std::size_t>(parts->size()));
-    for (Part& part : *parts)
-        records.emplace_back(whole, &part);
-    return records;
-}
 
 template <class T, class Id>
 Ptr<T> FindById(const RecordList<T>& records, const Id& id) {

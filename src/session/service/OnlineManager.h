@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -16,7 +17,7 @@
 
 // The session with the game service: which server, who the player is, the connection, and the way in for all
 // requests. Made anew after each sign-out. Main thread only.
-class OnlineManager {
+class OnlineManager : public std::enable_shared_from_this<OnlineManager> {
 public:
     // One game server.
     struct Server {
@@ -82,6 +83,10 @@ public:
     // Ends the connection; the player is told and sent back to the start.
     void OnLoginFailed(std::uint16_t error, const std::string& message);
 
+    // A dialog whose only way on is back to the start.
+    static void ShowExit(const std::string& text, const std::string& buttonKey = "L229-Exit",
+                         std::function<void()> first = nullptr);
+
     // --- requests
     Ptr<ServiceConnection> Connection() const; // may be none
     // False, and a word to the player, without connection. Requests wait until the login was answered.
@@ -109,17 +114,19 @@ public:
     std::vector<Ptr<Server>> UsableServers; // by number
 
     static const Ptr<const Protocol>& GetProtocol();
-    static std::string GateServerUrl; // of the list of servers; has a query already
-    static std::string DefaultResourceAddress;
-    static std::string age;       // as a guard of minors has reported it, from "0"
-    static std::string gameState; // of that guard; "1" and "2" show its tips
+    static std::string GateServerUrl;              // of the list of servers; has a query already
+    static std::string DefaultResourceAddress;     // gate of a tag that isn't built in
+    static std::vector<Ptr<Server>> LegendServers; // built in, one a tag
+    static std::string age;                        // as a guard of minors has reported it, from "0"
+    static std::string gameState;                  // of that guard; "1" and "2" show its tips
 
 private:
     static Ptr<ServiceConnection> ConnectionOrTip();
 
     void ReadServers(const Json& reply);
     void OnTokenReply(const std::optional<Json>& reply);
-    void TakeToken(const Json& reply);
+    void TakeToken(const Json& reply, const ConnectToken& token);
+    void OnTokenRefused(const Json& reply);
 
     // Of the connection.
     void OnConnected(bool success, const std::string& message);

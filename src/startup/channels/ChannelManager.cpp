@@ -2,6 +2,12 @@
 
 #include "engine/device/Device.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/World.h"
+#include "startup/GameConstants.h"
+#include "startup/channels/DevelopmentChannels.h"
+#include "startup/channels/SorelAndroidChannel.h"
+#include "startup/channels/StoreChannels.h"
+#include "startup/channels/VantaroChannel.h"
 
 using namespace Engine;
 
@@ -18,7 +24,21 @@ void ChannelManager::OnCreate() {
     GetObject()->KeepAcrossScenes();
 }
 
-void ChannelManager::CreateChannelObject() {}
+void ChannelManager::CreateChannelObject() {
+    if (channel) return;
+    const Ref<Object> object = GetWorld().Create();
+    switch (GameConstants::ChannelFlag) {
+    case ChannelTypeFlag::Test: channel = object->Add<SDK::TESTChannel>(); break;
+    case ChannelTypeFlag::Editor: channel = object->Add<SDK::EDITORChannel>(); break;
+    case ChannelTypeFlag::UDID: channel = object->Add<SDK::UDIDChannel>(); break;
+    case ChannelTypeFlag::VantaroAndroid: channel = object->Add<SDK::VantaroAndroidChannel>(); break;
+    case ChannelTypeFlag::VantaroIos: channel = object->Add<SDK::VantaroIosChannel>(); break;
+    case ChannelTypeFlag::GooglePlayAndroid: channel = object->Add<SDK::GooglePlayAndroidChannel>(); break;
+    case ChannelTypeFlag::IOSOversea: channel = object->Add<SDK::IOSOverseaChannel>(); break;
+    case ChannelTypeFlag::SorelAndroid: channel = object->Add<SDK::SorelAndroidChannel>(); break;
+    }
+    if (channel) channel->Init();
+}
 
 void ChannelManager::ShowLoginConOrLogin(const Ref<Object>& root) {
     if (channel) channel->ShowLoginPanel(root);

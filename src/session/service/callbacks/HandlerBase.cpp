@@ -1,5 +1,6 @@
 #include "session/service/callbacks/HandlerBase.h"
 
+#include "engine/scene/World.h"
 #include "foundation/logging/Log.h"
 #include "session/player/MessageParts.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -17,6 +18,8 @@ bool HandlerBase::Has(const Ptr<google::protobuf::Message>& content) const {
     logger->ErrorFormat("Nothing to handle in {0}", Packet->ToString());
     return false;
 }
+
+bool HandlerBase::IsInHall() { return Engine::World::Current().GetScenes().ActiveName() == "MainUIScene"; }
 
 void HandlerBase::ShowRewards(const Ptr<Pb::ShowItems>& rewards) {
     RecordList<Pb::ShowItem> items;

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/core/Ptr.h"
+#include "foundation/events/NotificationCenter.h"
 #include "proto/item.pb.h"
 #include "session/net/CallbackBase.h"
 #include "session/player/PlayerData.h"
@@ -20,6 +23,12 @@ protected:
         const Ptr<T> request = RequestPacket ? RequestPacket->Body.As<T>() : nullptr;
         return Has(request) ? request : nullptr;
     }
+
+    template <class... Args>
+    static void Post(std::string_view event, const Args&... args) {
+        NotificationCenter::DefaultCenter().PostNotification(event, args...);
+    }
+    static bool IsInHall(); // not in a battle: only there the player is told at once
 
     // Opens the display of what the player got: a RecordList<Pb::ShowItem>, maybe empty.
     static void ShowRewards(const Ptr<Pb::ShowItems>& rewards);
