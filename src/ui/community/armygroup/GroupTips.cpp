@@ -1,0 +1,48 @@
+// The lines that tell of events in a group or team.
+
+#include <algorithm>
+
+#include "data/config/ConfigManager.h"
+#include "engine/core/Format.h"
+#include "engine/ui/Phrases.h"
+#include "ui/community/armygroup/GroupData.h"
+
+namespace {
+
+constexpr const char* kGood = "Gbg"; // sprites behind the lines
+constexpr const char* kBad = "Rbg";
+
+struct Line {
+    Pb::GroupMsgType type;
+    const char* background;
+    bool namesTwo; // first whom it befell, then who did it
+};
+
+constexpr Line kLines[] = {
+    {Pb::Create, kGood, false},   {Pb::AgreeApply, kGood, true}, {Pb::RefuseApply, kBad, true},
+    {Pb::Join, kGood, false},     {Pb::Leave, kBad, false},      {Pb::Kick, kBad, true},
+    {Pb::Promotion, kGood, true}, {Pb::Demotion, kBad, true},    {Pb::Transfer, kGood, true},
+};
+
+std::string PostName(std::int32_t role) {
+    constexpr const char* kPosts[] = {"L243-Leader", "L244-DeputyLeader", "L245-Senior", "L246-Member"};
+    return Engine::Phrases::Get(kPosts[std::clamp(role, 0, 3)]);
+}
+
+} // namespace
+
+std::string GroupData::GroupTips(Pb::GroupMsgType type, const Members& members, std::string& background,
+                                 ChannelKind channel) {
+    const auto member = [&](int index) -> const Pb::MsgMember& {
+        return index < members.size() ? members.Get(index) : Pb::MsgMember::default_instance();
+    };
+    for (const Line& line : kLines) {
+        if (line.type != type) continue;
+        background = line.background;
+        const char* key = channel == ChannelKind::Group ? "GroupMsg_{0}" : "TeamMsg_{0}";
+        const std::string text = ConfigManager::Instance()->GetLocalization(Engine::Format(key, type));
+        if (!line.namesTwo) return Engine::Format(text, member(0).name());
+        return Engine::Format(text, member(1).name(), member(0).name(), PostName(member(1).role()));
+    }
+    return {};
+}
