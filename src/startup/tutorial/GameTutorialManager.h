@@ -37,7 +37,7 @@ public:
     void StopCheckSystemTutorial() { starCheckSystemTutorial = false; }
 
     bool InSystemTutorial() const; // a step runs, and the hall can't be touched freely
-    bool CurrentStepProcessing() const { return currentStep != nullptr; }
+    static bool CurrentStepProcessing() { return instance && instance->currentStep; }
     bool CurrentStepIsTankUpgrade() const { return IsRunning(ClientNewbieStep::TankUpgrade); }
     bool CurrentStepIsCrewUpgrade() const { return IsRunning(ClientNewbieStep::CrewUpgrade); }
 
