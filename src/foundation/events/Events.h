@@ -6,7 +6,6 @@
 //
 //   key                      arguments
 //
-<<<<<<< HEAD
 // The player's state
 //   Friends, mail, notices
 //   UpdateLinkedPlayers      -                  friends or members of the army group came, went or changed
@@ -75,7 +74,7 @@
 //   FlushActivityUI          -
 //   PickUpNameSuccess        -
 //   CheatCallBack            -
-=======
+//
 // Menus and panels
 //   OnMainMenuChanged        const MainTabMenu*, const MenuType*
 //   CloseTop                 -                  the main screen is shown: the top bar goes
@@ -83,4 +82,3 @@
 //   HideUiClosed             -                  the menu that showed nothing was left
 //   ClickSkill               UnlockableSkillInfo, int32 level
 //   CloseAllGarageInfoTip    -                  the selected skill was tapped again
->>>>>>> startup
