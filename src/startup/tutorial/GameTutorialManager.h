@@ -26,6 +26,8 @@ public:
     // The hall is there: from now on its guide may begin.
     void StarCheckSystemTutorial();
     void StopCheckSystemTutorial();
+    // Whether a step of that guide runs: pop-ups wait then. The guide has no steps yet.
+    static bool CurrentStepProcessing() { return false; }
 
 protected:
     void OnCreate() override;

@@ -10,9 +10,9 @@
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
 #include "session/service/OnlineManager.h"
-#include "startup/GameTutorialManager.h"
+#include "startup/tutorial/GameTutorialManager.h"
 
-using Client::UI::Tutorial::GameTutorialManager;
+using Client::GameTutorialManager;
 
 namespace {
 
@@ -172,6 +172,6 @@ std::int32_t SeasonData::GetTankTotleHonor() const {
 }
 
 bool SeasonData::CheckSeasonHonorAwardIsPopUp() const {
-    return isPopUp && IsCanEnterSeason() && !GameTutorialManager::IsStepProcessing() &&
+    return isPopUp && IsCanEnterSeason() && !GameTutorialManager::CurrentStepProcessing() &&
            GetTankTotleHonor() >= 1;
 }

@@ -12,12 +12,12 @@
 #include "foundation/util/Json.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
-#include "startup/GameTutorialManager.h"
+#include "startup/tutorial/GameTutorialManager.h"
 #include "ui/season/SeasonData.h"
 #include "ui/season/activity/ActivityData.h"
 #include "ui/shop/ShopData.h"
 
-using Client::UI::Tutorial::GameTutorialManager;
+using Client::GameTutorialManager;
 
 namespace {
 
@@ -37,7 +37,7 @@ std::optional<std::int32_t> ToNumber(const std::string& text) {
 } // namespace
 
 RecordList<PopupPrototype>* PopUpData::PopupPrototypeList() {
-    if (GameTutorialManager::IsStepProcessing()) return nullptr;
+    if (GameTutorialManager::CurrentStepProcessing()) return nullptr;
     if (!isPopUp) {
         isPopUp = true;
         hasQueue = GetPopupPrototype();

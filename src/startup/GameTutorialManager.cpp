@@ -1,7 +1,0 @@
-#include "startup/GameTutorialManager.h"
-
-namespace Client::UI::Tutorial {
-
-Engine::Ref<GameTutorialManager> GameTutorialManager::instance;
-
-} // namespace Client::UI::Tutorial
