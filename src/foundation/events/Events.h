@@ -106,3 +106,9 @@
 //   HideUiClosed             -                  the menu that showed nothing was left
 //   ClickSkill               UnlockableSkillInfo, int32 level
 //   CloseAllGarageInfoTip    -                  the selected skill was tapped again
+//
+// The start
+//   HotUpdateValue           float              how far the download is, 0 to 1
+//   ShowSeverSelectionUI     -                  the player has signed in
+//   OnChangeShareBigin       -                  the screen is about to be photographed
+//   OnChangeShareEnd         -

@@ -2,6 +2,7 @@
 
 #include "engine/core/EngineLog.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Phrases.h"
 #include "proto/match.pb.h"
 #include "session/player/PlayerData.h"
@@ -38,9 +39,8 @@ void GameTutorialManager::EnterBattleTutorial() {
     }
     // Nothing else would ever lead on from here.
     EngineLog::Error("The player has no tank for the first battle");
-    UI::ConfirmPanelController::ShowWithoutCloseBtn(Phrases::Get("L116-LoginFailedTips"), "L17-Confirm", [] {
-        World::Current().GetScenes().Load("Loading");
-    });
+    UI::ConfirmPanelController::ShowWithoutCloseBtn(Phrases::Get("L116-LoginFailedTips"), "L17-Confirm",
+                                                    [] { World::Current().GetScenes().Load("Loading"); });
 }
 
 void GameTutorialManager::TutorialQueue(std::int32_t battleId, std::int64_t tankEntityId) {
