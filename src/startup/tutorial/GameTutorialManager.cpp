@@ -4,6 +4,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Phrases.h"
+#include "foundation/client/ClientUtil.h"
 #include "proto/match.pb.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
@@ -52,8 +53,8 @@ void GameTutorialManager::TutorialQueue(std::int32_t battleId, std::int64_t tank
     OnlineManager::RequestAsync("Game.Queue", request);
 }
 
-void GameTutorialManager::StarCheckSystemTutorial() { starCheckSystemTutorial = true; }
-
-void GameTutorialManager::StopCheckSystemTutorial() { starCheckSystemTutorial = false; }
+void GameTutorialManager::CreateNewbieBattleTutorialUI() {
+    ClientUtil::CreateUIPanel("UI/Tutorial/BattleTutorial");
+}
 
 } // namespace Client
