@@ -32,14 +32,14 @@ public:
 };
 
 // The services that are asked over HTTP, each with one answer.
-class SignInTest : public testing::Test, protected ClientStage {
+class AccountTest : public testing::Test, protected ClientStage {
 protected:
     struct Answer {
         int status = 200;
         std::string body;
     };
 
-    SignInTest() { OnlineManager::GateServerUrl = web.Url("/servers?x=1"); }
+    AccountTest() { OnlineManager::GateServerUrl = web.Url("/servers?x=1"); }
 
     void Reply(int status, std::string body) {
         const std::lock_guard guard(lock);
@@ -84,7 +84,7 @@ protected:
     }};
 };
 
-TEST_F(SignInTest, SortsTheServersAndKeepsTheOneThatWasUsed) {
+TEST_F(AccountTest, SortsTheServersAndKeepsTheOneThatWasUsed) {
     Json list = {{"servers", {Server("10"), Server("2"), Server("1")}}, {"recommend-serverId", "2"}};
     list["servers"][0]["status"] = "Close";
     list["servers"][1]["runstatus"] = "3";
@@ -114,7 +114,7 @@ TEST_F(SignInTest, SortsTheServersAndKeepsTheOneThatWasUsed) {
     EXPECT_EQ(online.UsingSeverId, "1");
 }
 
-TEST_F(SignInTest, AListThatIsNoneLeadsBackToTheStart) {
+TEST_F(AccountTest, AListThatIsNoneLeadsBackToTheStart) {
     const auto with = [](const char* name, const Json& value) {
         Json server = Server("1");
         server[name] = value;
@@ -143,7 +143,7 @@ TEST_F(SignInTest, AListThatIsNoneLeadsBackToTheStart) {
     }
 }
 
-TEST_F(SignInTest, KnowsWhomToAskBeforeThereIsAList) {
+TEST_F(AccountTest, KnowsWhomToAskBeforeThereIsAList) {
     const std::string before = Client::GameConstants::Channel;
     const std::string known = OnlineManager::GetLegendServer("CV")->ResourceAddress;
     Client::GameConstants::Channel = "CV";
@@ -159,7 +159,7 @@ TEST_F(SignInTest, KnowsWhomToAskBeforeThereIsAList) {
     Client::GameConstants::Channel = before;
 }
 
-TEST_F(SignInTest, TellsTheServerWhoPlaysAndOnWhat) {
+TEST_F(AccountTest, TellsTheServerWhoPlaysAndOnWhat) {
     using Account = OnlineManager::Account;
     OnlineManager& online = OnlineManager::ShareManager();
     Reply(200, R"({"success": false, "error": 1010, "detail": "no"})");
@@ -191,7 +191,7 @@ TEST_F(SignInTest, TellsTheServerWhoPlaysAndOnWhat) {
     EXPECT_TRUE(stage.log.Contains("RealLogin"));
 }
 
-TEST_F(SignInTest, TakesTheTokenOrSaysWhyThereIsNone) {
+TEST_F(AccountTest, TakesTheTokenOrSaysWhyThereIsNone) {
     const std::string good = R"({"success": true, "openShare": 1, "udid": "u", "accountUserId": "user",
         "cluserId": "9", "playerId": "12345678901", "isNew": false, "host": "127.0.0.1", "port": 1,
         "token": "a secret"})";
@@ -249,7 +249,7 @@ TEST_F(SignInTest, TakesTheTokenOrSaysWhyThereIsNone) {
     EXPECT_FALSE(stage.log.Contains("a secret"));
 }
 
-TEST_F(SignInTest, AsksNobodyWithoutNetwork) {
+TEST_F(AccountTest, AsksNobodyWithoutNetwork) {
     telephone.isOnline = false;
     UseThisServer();
     OnlineManager::ShareManager().Login();
