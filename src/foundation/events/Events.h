@@ -75,6 +75,30 @@
 //   PickUpNameSuccess        -
 //   CheatCallBack            -
 //
+//   Session and player
+//   OnLoginSuccess           -                  the login is complete
+//   OnNetworkBrokened        -                  the connection was given up during a battle
+//   OnItemsChanged           Ptr<Pb::ItemChanged>
+//   OnAttributesChanged      -                  cups or experience
+//   FlushMainUI              -                  the cups changed
+//   FlushTokenCnt            -
+//   UpgradeItemSuccess       int32 item
+//   EquipTankSuccess         -
+//   OnDecorationEquiped, OnCrewChanged, SetBattleExpressionSuccess  -
+//   RewardGrowRoadItemSucceed      -
+//   OpenTokenBoxSuccess      Ptr<Pb::OpenChestResponse>
+//   OnAdRewardRecived        -
+//   FlushShopUI              -                  something was bought or redeemed
+//   GetShopInfoSuccess       -
+//   ChangeNameSuccess        string             the new name
+//   ChangeAvatarSuccess, ChangeHallSuccess  -
+//   PlayerStatistics         Ptr<Pb::PlayerStatistics>
+//   OnSearchFriendResult     Ptr<Pb::SearchPlayerResponse>
+//   UpdateMatchStatistics    Ptr<Pb::BattleMatchStatistics>
+//   MatchSuccess             -                  assigned to a battle while the match screen is open
+//   BattleEnd                Ptr<Pb::PbBattleReport> of the battle that was played
+//   GetBattleReportsSuccess  -
+//
 // Menus and panels
 //   OnMainMenuChanged        const MainTabMenu*, const MenuType*
 //   CloseTop                 -                  the main screen is shown: the top bar goes
