@@ -59,7 +59,8 @@ TEST_F(Dialogs, ActionMayOpenTheSharedDialogAgain) {
 
 TEST_F(Dialogs, TypedTextStopsAtTheLimitAndIsSent) {
     std::string sent = "nothing";
-    ConfirmPanelController::ShowWithIptFile("title", "send", 5, [&](const std::string& text) { sent = text; }, "");
+    ConfirmPanelController::ShowWithIptFile(
+        "title", "send", 5, [&](const std::string& text) { sent = text; }, "");
     stage.Step();
     const Ref<Object> input = Shown("ConfirmPanel/window/column/input");
     stage.Type(input, "ab坦");
@@ -71,7 +72,8 @@ TEST_F(Dialogs, TypedTextStopsAtTheLimitAndIsSent) {
 
 TEST_F(Dialogs, SimpleDialogGoesWithItsAnswer) {
     int answers = 0;
-    ConfirmUI::Confirm("sure?", "", "yes", "no", [&] { ++answers; }, [&] { answers += 10; });
+    ConfirmUI::Confirm(
+        "sure?", "", "yes", "no", [&] { ++answers; }, [&] { answers += 10; });
     stage.Step();
     const Ref<Object> dialog = stage.canvas->ChildByName("ConfirmUI");
     stage.Tap(dialog->ChildByPath("window/row/cancel"));
