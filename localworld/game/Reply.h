@@ -15,6 +15,15 @@ struct Refusal {
     std::uint16_t code;
 };
 
+// A message with its fields set:
+//     Make<Pb::PbInt64>([&](auto& message) { message.set_value(5); })
+template <class T, class Fill>
+Ptr<T> Make(Fill fill) {
+    const Ptr<T> message = MakePtr<T>();
+    fill(*message);
+    return message;
+}
+
 // What the game service does about one request.
 struct Reply {
     enum class Kind { Body, Error, Drop, Cut };

@@ -27,6 +27,7 @@ WebReply Servers(const WebService& web, const WebRequest& request) {
 void AddGate(WebService& web, const Resources& resources) {
     web.On("/gate/get-resource-url.php",
            [&](const WebRequest& request) { return ResourceUrl(web, resources, request); });
+    web.On("/country", [](const WebRequest&) { return Json{{"countryCode", "CN"}}; });
     web.On("/gate/servers", [&](const WebRequest& request) { return Servers(web, request); });
 }
 

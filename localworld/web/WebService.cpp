@@ -97,6 +97,10 @@ void WebService::Refuse(bool refuse) {
     Run([&] { refuse ? door->Shut() : door->Open(); });
 }
 
+void WebService::Next(const std::string& part, WebReply reply) {
+    Run([&] { next.emplace(part, std::move(reply)); });
+}
+
 asio::awaitable<void> WebService::Serve(std::shared_ptr<Door::Socket> socket) {
     std::string data;
     const std::size_t head = co_await asio::async_read_until(*socket, asio::dynamic_buffer(data, longestHead),
@@ -117,7 +121,9 @@ asio::awaitable<void> WebService::Serve(std::shared_ptr<Door::Socket> socket) {
     co_await asio::async_write(*socket, asio::buffer(answer), asio::use_awaitable);
 }
 
-WebReply WebService::Answer(const WebRequest& request) const {
+WebReply WebService::Answer(const WebRequest& request) {
+    for (auto one = next.begin(); one != next.end(); ++one)
+        if (request.path.find(one->first) != std::string::npos) return std::move(next.extract(one).mapped());
     auto found = handlers.find(request.path);
     if (found == handlers.end()) found = handlers.find(request.path.substr(0, request.path.rfind('/') + 1));
     if (found == handlers.end()) return {404, "There is nothing here."};

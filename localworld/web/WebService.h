@@ -64,13 +64,16 @@ public:
     // takes all below it. A later handler replaces the one before.
     void On(const std::string& path, Handler handler);
     void Refuse(bool refuse); // new connections
+    // The next request with this in its path gets this reply, whatever its handler says.
+    void Next(const std::string& part, WebReply reply);
 
 private:
     void Run(const std::function<void()>& action);
     asio::awaitable<void> Serve(std::shared_ptr<Door::Socket> socket);
-    WebReply Answer(const WebRequest& request) const;
+    WebReply Answer(const WebRequest& request);
 
     std::map<std::string, Handler> handlers;
+    std::multimap<std::string, WebReply> next;
     std::uint16_t port = 0;
     Corvane::Tidewire::Common::Net::SocketThread thread;
     std::optional<Door> door;

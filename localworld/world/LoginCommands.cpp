@@ -1,20 +1,15 @@
-// What a session begins with.
+// What a session begins with, and its end.
 
-#include "data/config/BaseConfigManager.h"
 #include "foundation/util/Protobuf.h"
+#include "foundation/util/Util.h"
+#include "localworld/world/Progress.h"
 #include "localworld/world/Topics.h"
 #include "localworld/world/World.h"
-#include "proto/hotfix.pb.h"
+#include "proto/notice.pb.h"
 
 namespace LocalWorld {
 
 namespace {
-
-// What is left of the season's messages when there is none.
-void AddSeason(const Player& player, Pb::LoginResponse& response) {
-    if (player.season.season_instance_id() == 0) return;
-    *response.mutable_season_data()->mutable_season_data() = player.season;
-}
 
 std::string Accounts(const Player& player) {
     Pb::PlayerAccounts accounts;
@@ -39,10 +34,17 @@ void AddItems(const Player& player, Pb::LoginResponse& response) {
     }
 }
 
+void BeThere(World& world, Player& player, PlayerStatus status) {
+    player.Info().set_status(static_cast<std::int32_t>(status));
+    world.Show(player);
+    ShowInTeam(world, player);
+}
+
 Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
+    EnterSeason(player);
+    BeginDay(world, player);
     player.Info().set_last_login_at(World::Now());
-    player.data.set_total_login_days(player.data.total_login_days() + 1);
-    world.ShowStatus(player, PlayerStatus::Online);
+    BeThere(world, player, PlayerStatus::Online);
 
     const auto response = MakePtr<Pb::LoginResponse>();
     response->set_success(true);
@@ -51,27 +53,41 @@ Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
     *response->mutable_player_data() = player.data;
     *response->mutable_extra_data() = player.extra;
     AddItems(player, *response);
-    AddSeason(player, *response);
+    if (const Ptr<SeasonPrototype> season = CurrentSeason()) {
+        *response->mutable_season_data()->mutable_season() = ToPb(*season);
+        *response->mutable_season_data()->mutable_season_data() = player.season;
+    }
     *response->mutable_tasks() = player.tasks;
     *response->mutable_shop_data() = player.shop;
+    *response->mutable_shop_data()->mutable_shop_infos() = ShopsOf(player, {});
     *response->mutable_activitys() = player.activities;
     *response->mutable_random_chests() = player.chests;
     return response;
 }
 
-Reply GetSocialData(World&, Player& player) {
+Reply RecheckSession(World& world, Player& player, const Pb::RecheckSessionRequest&) {
+    BeThere(world, player, PlayerStatus::Online);
+    return MakePtr<Pb::RecheckSessionResponse>();
+}
+
+Reply GetSocialData(World& world, Player& player) {
     const auto response = MakePtr<Pb::PbPlayerSocialData>();
     *response->mutable_friend_data() = player.friends;
-    response->mutable_group_data()->mutable_applied_groups();
+    *response->mutable_group_data()->mutable_applied_groups() = player.appliedGroups;
+    const auto team = world.teams.find(player.data.info().joined_team().team_id());
+    if (team != world.teams.end()) *response->mutable_team_data() = team->second.team;
     return response;
 }
 
-Reply Ready(World&, Player&) { return MakePtr<Pb::ReadyResponse>(); }
-
-// The tables that the client has are those of this service.
-Reply GetHotfixConfig(World&, Player&) {
-    const auto response = MakePtr<Pb::PbHotfixConfig>();
-    response->set_version("0");
+Reply Ready(World& world, Player& player) {
+    RepeatReports(world, player);
+    const auto response = MakePtr<Pb::ReadyResponse>();
+    response->set_notices(Util::CompressBytes(Protobuf::Serialize(Notices())));
+    response->mutable_mails();
+    for (const auto& [id, mail] : player.mails)
+        *response->mutable_mails()->add_mails() = mail.head;
+    if (player.lastSeason.season_instance_id() > 0)
+        *response->mutable_last_season()->mutable_season_data() = player.lastSeason;
     return response;
 }
 
@@ -79,9 +95,14 @@ Reply GetHotfixConfig(World&, Player&) {
 
 void AddLoginCommands(World& world) {
     world.On("Player.Login", Login);
+    world.On("Player.RecheckSession", RecheckSession);
     world.On("Player.GetSocialData", GetSocialData);
     world.On("Player.Ready", Ready);
-    world.On("System.GetHotfixConfig", GetHotfixConfig);
+}
+
+void Leave(World& world, Player& player) {
+    Dequeue(world, player);
+    BeThere(world, player, PlayerStatus::Offline);
 }
 
 } // namespace LocalWorld

@@ -1,7 +1,9 @@
 #include "localworld/world/NewPlayer.h"
 
 #include "data/config/BaseConfigManager.h"
-#include "localworld/world/World.h"
+#include "localworld/world/Chests.h"
+#include "localworld/world/Deal.h"
+#include "localworld/world/Topics.h"
 
 namespace LocalWorld {
 
@@ -10,11 +12,11 @@ namespace {
 constexpr std::int64_t finishedSteps = 0b111; // name, begin and end of the training
 constexpr std::int32_t mostTokens = 200;
 
-struct Amount {
+struct Stock {
     ItemId::Id item;
     std::int32_t count;
 };
-constexpr Amount startingItems[] = {
+constexpr Stock startingItems[] = {
     {ItemId::Credits, 1000}, {ItemId::Diamonds, 500}, {ItemId::Golds, 5000},   {ItemId::Tokens, 100},
     {ItemId::StarTokens, 0}, {ItemId::Trumpet, 5},    {ItemId::HonorPoint, 0},
 };
@@ -36,26 +38,12 @@ void GiveItem(World& world, Player& player, std::int32_t id, std::int32_t count)
     player.items.AddItemEntity(item);
 }
 
-void OpenModeSlots(Player& player) {
-    const std::int64_t now = World::Now();
-    for (const Ptr<BattleModeSlotPrototype>& slot :
-         BaseConfigManager::Instance()->BattleConfigMgr->BattleModeSlotList) {
-        if (slot->UnlockCups > 0) continue;
-        Pb::PlayerModeSlot& open = *player.extra.mutable_mode_slots()->add_slots();
-        open.set_mode_slot_id(slot->Id);
-        open.set_team_battle_id(slot->GetTeamBattleId(now));
-        open.set_solo_battle_id(slot->GetSoloBattleId(now));
-        open.set_battle_next_refresh_at(slot->GetNextRefreshAt(now));
-        open.set_star_token_next_gain_at(slot->GetNextStarTokenGainAt(now));
-    }
-}
-
 } // namespace
 
 void MakeNewPlayer(World& world, Player& player, std::int64_t id) {
     const BaseConfigManager& tables = *BaseConfigManager::Instance();
-    for (const Amount& amount : startingItems)
-        GiveItem(world, player, amount.item, amount.count);
+    for (const Stock& stock : startingItems)
+        GiveItem(world, player, stock.item, stock.count);
     // Crew members before tanks, which take them aboard.
     for (const Ptr<CrewPrototype>& crew : tables.OriginCrews())
         GiveItem(world, player, crew->Id, 1);
@@ -80,8 +68,14 @@ void MakeNewPlayer(World& world, Player& player, std::int64_t id) {
     tokens.set_obtainable_tokens(mostTokens);
     tokens.set_max_obtainable_tokens(mostTokens);
     tokens.set_renew_tokens(mostTokens / 10);
-    OpenModeSlots(player);
+    player.extra.mutable_mode_slots();
+    for (const Ptr<BattleModeSlotPrototype>& slot : tables.BattleConfigMgr->BattleModeSlotList)
+        if (slot->UnlockCups == 0) OpenModeSlot(world, player, slot->Id);
+    player.extra.set_token_chest_id(NextTokenChest(world, player));
     player.inviteCode = "P" + std::to_string(id);
+    ItemList gift;
+    *gift.Add() = Amount(ItemId::Golds, 500);
+    SendMail(world, player, "Welcome", "Good luck on the field! Here is something for the first days.", gift);
 }
 
 } // namespace LocalWorld

@@ -21,4 +21,6 @@ std::int64_t BattleManager::PlayerAlliacne() const {
     return 0;
 }
 
+void BattleManager::EndBattle() { GameEnd = true; }
+
 } // namespace Client::Battle

@@ -18,6 +18,8 @@ public:
     std::int64_t GetNpcMasterId(std::int64_t npcId) const;        // 0 for a player that has none
     std::int64_t PlayerAlliacne() const;                          // the side of the own player
 
+    void EndBattle(); // once; the second call changes nothing
+
     bool GameEnd = false;
 };
 

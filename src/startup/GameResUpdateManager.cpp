@@ -351,8 +351,8 @@ bool GameResUpdateManager::CheckHasErrorCode() {
     if (!HasFailed()) return false;
     const std::string message = Phrases::Get(EnumText(errorCodeType)) + "  " + Phrases::Get(errorDetail);
     EngineLog::Error("The update has failed: {0} {1}", EnumText(errorCodeType), errorDetail);
-    UI::ConfirmPanelController::ShowWithoutCloseBtn(
-        message, "L17-Confirm", [] { World::Current().GetScenes().Load("Loading"); });
+    UI::ConfirmPanelController::ShowWithoutCloseBtn(message, "L17-Confirm",
+                                                    [] { World::Current().GetScenes().Load("Loading"); });
     return true;
 }
 

@@ -29,8 +29,8 @@ enum class ErrorCodeType : std::int32_t {
 };
 
 // Brings game tables and patch code up to date before anybody signs in. What has been taken over is
-// remembered by its address and not fetched again; another protocol version drops all of it. A failure ends in
-// a dialog that leads back to the first screen. The first one stays for the whole run.
+// remembered by its address and not fetched again; another protocol version drops all of it. A failure ends
+// in a dialog that leads back to the first screen. The first one stays for the whole run.
 class GameResUpdateManager : public Engine::Component {
 public:
     // None before the first scene has made one.

@@ -4,6 +4,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "data/records/chests/ChestPrototypes.h"
+#include "data/records/crews/DecorationPrototype.h"
 #include "engine/core/Format.h"
 #include "engine/ui/Phrases.h"
 #include "rules/SkillManager.h"

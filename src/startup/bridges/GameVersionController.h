@@ -6,7 +6,8 @@
 #include "engine/core/Ptr.h"
 #include "engine/draw/Sprite.h"
 
-// The build's names at the vendors' services, for the side of the platform. Empty for variants that have none.
+// The build's names at the vendors' services, for the side of the platform. Empty for variants that have
+// none.
 class GameVersionController {
 public:
     static constexpr std::int32_t gameVersionType = 1; // the variant of this build

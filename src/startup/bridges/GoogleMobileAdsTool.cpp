@@ -44,9 +44,8 @@ void GoogleMobileAdsTool::OnCreate() {
     }
     Instance = this;
     GetObject()->KeepAcrossScenes();
-    VendorKits::Current().Call(VendorKits::Kit::Advertising, "Initialize", {}, [](const auto&, const auto&) {
-        Engine::EngineLog::Error("AD Initialized");
-    });
+    VendorKits::Current().Call(VendorKits::Kit::Advertising, "Initialize", {},
+                               [](const auto&, const auto&) { Engine::EngineLog::Error("AD Initialized"); });
 }
 
 void GoogleMobileAdsTool::UserChoseToWatchAd() {

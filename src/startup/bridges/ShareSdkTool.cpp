@@ -20,10 +20,10 @@ using Client::SDK::VendorKits;
 
 namespace {
 
-constexpr std::array<const char*, 8> textKeys = {
-    "L637-SummarizeShareText", "L638-Summarize1ShareText", "L635-ArchiveShareText",
-    "L636-RankShareText",      "L639-ChestTankShareText",  "L640-ChestSkillShareText",
-    "L641-ChestCrewShareText", "L642-ChestDecorateShareText"};
+constexpr std::array<const char*, 8> textKeys = {"L637-SummarizeShareText", "L638-Summarize1ShareText",
+                                                 "L635-ArchiveShareText",   "L636-RankShareText",
+                                                 "L639-ChestTankShareText", "L640-ChestSkillShareText",
+                                                 "L641-ChestCrewShareText", "L642-ChestDecorateShareText"};
 
 // In the order of the menu.
 constexpr std::array<const char*, 3> platforms = {"SinaWeibo", "QZone", "WeChatMoments"};
@@ -101,6 +101,6 @@ void ShareSdkTool::ShowShareMenu() {
 void ShareSdkTool::ShareResultHandler(const std::string& state, const std::vector<std::string>& result) {
     if (state == "Success") Assets::Scripts::Service::ServiceUtil::ShareSuccess();
     if (state == "Fail" && result.size() >= 2)
-        Client::UI::TipsUIController::ShowTips("fail! throwable stack = " + result[0] + "; error msg = " +
-                                               result[1]);
+        Client::UI::TipsUIController::ShowTips("fail! throwable stack = " + result[0] +
+                                               "; error msg = " + result[1]);
 }

@@ -68,7 +68,8 @@ void IOSOverseaChannel::VerificationCallBack(const std::string& json) {
     const std::optional<Json> result = SignIn::Read(json);
     if (!result || !result->is_object() || result->contains("error")) {
         const Json error = result && result->is_object() ? (*result)["error"] : Json("unreadable");
-        EngineLog::Error("GameCenter failed:{0}", error.is_string() ? error.get<std::string>() : error.dump());
+        EngineLog::Error("GameCenter failed:{0}",
+                         error.is_string() ? error.get<std::string>() : error.dump());
         UDIDLogin();
         return;
     }

@@ -108,10 +108,10 @@ void VantaroAndroidChannel::onLoginFinish(const std::string& result) {
 
 void VantaroAndroidChannel::ExitCallback(const std::string& result) {
     if (result != "0") return;
-    ConfirmPanelController::ShowWithoutTitle(
-        Phrases::Get("L464-ExitGame"), "L229-Exit", &EndProgram, [self = Ref(this)] {
-            if (self) self->ShowAgeTips(OnlineManager::gameState);
-        });
+    ConfirmPanelController::ShowWithoutTitle(Phrases::Get("L464-ExitGame"), "L229-Exit", &EndProgram,
+                                             [self = Ref(this)] {
+                                                 if (self) self->ShowAgeTips(OnlineManager::gameState);
+                                             });
 }
 
 void VantaroAndroidChannel::onUserGuardListener(const std::string& report) {

@@ -29,7 +29,7 @@ void VendorKits::Tell(const std::string& object, const std::string& method, cons
     if (const Ref<Object> target = World::Current().Find(object))
         for (const std::unique_ptr<Component>& component : target->Components()) {
             const Reflect::Instance instance = Reflect::Instance::Of(component.get());
-            if (!instance.type || instance.type->FindMethods(method).empty()) continue;
+            if (!instance.Type() || instance.Type()->FindMethods(method).empty()) continue;
             Reflect::CallMethod(instance, method, {arguments.begin(), arguments.end()});
             return;
         }

@@ -1,7 +1,7 @@
 #include "startup/loading/GameLogo.h"
 
-#include "engine/ui/Image.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/Image.h"
 #include "foundation/client/ClientUtil.h"
 
 namespace Client::UI::Loading {

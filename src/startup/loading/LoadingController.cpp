@@ -147,8 +147,8 @@ void LoadingController::SetLanguage() {
 
 std::string LoadingController::GetLanguageKey() {
     static const std::map<std::string, const char*, std::less<>> keys = {
-        {"zh", "zh_CN"}, {"zh_TW", "zh_TW"}, {"zh_HK", "zh_TW"}, {"zh_MO", "zh_TW"},
-        {"en", "en_US"}, {"ko", "kr_KR"},
+        {"zh", "zh_CN"},    {"zh_TW", "zh_TW"}, {"zh_HK", "zh_TW"},
+        {"zh_MO", "zh_TW"}, {"en", "en_US"},    {"ko", "kr_KR"},
     };
     const std::string language = Device::Current().Language();
     auto found = keys.find(language);

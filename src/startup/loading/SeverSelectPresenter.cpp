@@ -11,7 +11,6 @@
 #include "engine/core/Text.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"
-#include "engine/ui/Rectangle.h"
 #include "startup/GameResUpdateManager.h"
 #include "ui/framework/tips/TipsUIController.h"
 
@@ -26,7 +25,8 @@ constexpr const char* checkAgain = "CheckServerAgain";
 constexpr float checkSeconds = 2;
 
 constexpr Color Rgb(int red, int green, int blue) {
-    return {static_cast<float>(red) / 255, static_cast<float>(green) / 255, static_cast<float>(blue) / 255, 1};
+    return {static_cast<float>(red) / 255, static_cast<float>(green) / 255, static_cast<float>(blue) / 255,
+            1};
 }
 
 std::int32_t Number(const std::string& id) {
@@ -53,10 +53,6 @@ std::vector<std::string> Lines(const std::string& text) {
 bool IsPunctuation(char32_t letter) {
     const GUnicodeType type = g_unichar_type(letter);
     return type >= G_UNICODE_CONNECT_PUNCTUATION && type <= G_UNICODE_OPEN_PUNCTUATION;
-}
-
-void RebuildContent(const Ref<Object>& panel) {
-    if (const Ref<Object> content = panel->Descendant("Content")) Rectangle::Need(*content).RebuildLayout();
 }
 
 } // namespace
@@ -159,17 +155,13 @@ void SeverSelectPresenter::OnSeverSelcect(const Ref<Object>& row) {
 
 // --- agreements
 
-void SeverSelectPresenter::ClickYinSi() {
-    objYinSi->SetActive(true);
-    RebuildContent(objYinSi);
-}
+void SeverSelectPresenter::ClickYinSi() { objYinSi->SetActive(true); }
 
 void SeverSelectPresenter::ClickShouCe() {
     ObjShouCe->SetActive(true);
     for (const Ref<Text>& line : LabList)
         line->GetObject()->SetActive(false);
     ShowUserAgreement();
-    RebuildContent(ObjShouCe);
 }
 
 void SeverSelectPresenter::ShowUserAgreement() {

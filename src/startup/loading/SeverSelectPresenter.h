@@ -28,10 +28,10 @@ public:
     void OnLoginButtonClick();
     void ShowAllServers();
     void OnSeverSelcect(const Engine::Ref<Engine::Object>& row);
-    void ClickYinSi();   // privacy
-    void ClickShouCe();  // user agreement
-    void ClickSure();    // accepts both
-    void ClickReturn();  // closes them
+    void ClickYinSi();  // privacy
+    void ClickShouCe(); // user agreement
+    void ClickSure();   // accepts both
+    void ClickReturn(); // closes them
 
     // Sets the text so that no line begins with a mark of punctuation.
     Engine::Routine MClearUpExplainMode(Engine::Ref<Engine::Text> widget, std::string text);

@@ -22,8 +22,8 @@ public:
     Download& operator=(const Download&) = delete;
 
     bool IsDone() const { return state->isDone; }
-    float Progress() const;     // 0 to 1; 0 as long as nobody knows how long the file is
-    double Megabytes() const;   // of the whole file, as far as that is known
+    float Progress() const;   // 0 to 1; 0 as long as nobody knows how long the file is
+    double Megabytes() const; // of the whole file, as far as that is known
     // Once it is done. Empty when the whole file is there.
     const std::string& Error() const { return state->error; }
     const std::string& Bytes() const { return state->reply.Body; }

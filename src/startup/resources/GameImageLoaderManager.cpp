@@ -10,8 +10,8 @@
 #include "foundation/client/ClientUtil.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/util/Json.h"
-#include "startup/resources/Download.h"
 #include "startup/GameResUpdateManager.h"
+#include "startup/resources/Download.h"
 
 using namespace Engine;
 

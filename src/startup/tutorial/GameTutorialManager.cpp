@@ -2,7 +2,9 @@
 
 #include "engine/core/EngineLog.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Phrases.h"
+#include "foundation/client/ClientUtil.h"
 #include "proto/match.pb.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
@@ -38,9 +40,8 @@ void GameTutorialManager::EnterBattleTutorial() {
     }
     // Nothing else would ever lead on from here.
     EngineLog::Error("The player has no tank for the first battle");
-    UI::ConfirmPanelController::ShowWithoutCloseBtn(Phrases::Get("L116-LoginFailedTips"), "L17-Confirm", [] {
-        World::Current().GetScenes().Load("Loading");
-    });
+    UI::ConfirmPanelController::ShowWithoutCloseBtn(Phrases::Get("L116-LoginFailedTips"), "L17-Confirm",
+                                                    [] { World::Current().GetScenes().Load("Loading"); });
 }
 
 void GameTutorialManager::TutorialQueue(std::int32_t battleId, std::int64_t tankEntityId) {
@@ -52,8 +53,8 @@ void GameTutorialManager::TutorialQueue(std::int32_t battleId, std::int64_t tank
     OnlineManager::RequestAsync("Game.Queue", request);
 }
 
-void GameTutorialManager::StarCheckSystemTutorial() { starCheckSystemTutorial = true; }
-
-void GameTutorialManager::StopCheckSystemTutorial() { starCheckSystemTutorial = false; }
+void GameTutorialManager::CreateNewbieBattleTutorialUI() {
+    ClientUtil::CreateUIPanel("UI/Tutorial/BattleTutorial");
+}
 
 } // namespace Client

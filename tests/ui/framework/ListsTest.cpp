@@ -33,6 +33,7 @@ protected:
                           shown[index] = cell->GetObject();
                           ++bindings;
                       });
+        stage.Step();
     }
     void ScrollTo(const Vector2& place) {
         shown.clear();
@@ -83,8 +84,7 @@ TEST_F(Lists, TellsHowFarItWasScrolled) {
     list->SetPrefab(panel->ChildByName("cell"));
     list->SetData(MakeListData(std::vector<Vector2>(100)), RefreshItemIcon());
     stage.Step();
-    Content().SetAnchoredPosition({0, 230});
-    stage.Step();
+    ScrollTo({0, 230});
     EXPECT_FLOAT_EQ(3 / 97.0f, list->told);
 }
 

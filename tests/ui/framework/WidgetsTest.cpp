@@ -3,6 +3,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Rectangle.h"
 #include "fixtures/InterfaceStage.h"
 #include "ui/framework/widgets/GradientProcessColor.h"
 #include "ui/framework/widgets/ImageAnimation.h"
@@ -35,9 +36,9 @@ TEST_F(SmallWidgets, AnimationEndsBeforeTheFirstMissingPicture) {
         }
         return names;
     };
-    const auto animation = ImageAnimation::Begin(image, {first, nullptr, second}, 0.1f);
+    const auto animation = ImageAnimation::Begin(image, {first, nullptr, second}, 0.12f);
     EXPECT_EQ("aaa", shown(3));
-    EXPECT_EQ(animation, ImageAnimation::Begin(image, {first, second}, 0.1f));
+    EXPECT_EQ(animation, ImageAnimation::Begin(image, {first, second}, 0.12f));
     EXPECT_EQ("baba", shown(4));
 }
 

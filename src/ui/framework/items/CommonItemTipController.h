@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/records/items/ItemPrototype.h"
 #include "data/records/shops/Good.h"
 #include "rules/records/Skill.h"
 #include "ui/framework/PanelController.h"

@@ -7,8 +7,8 @@
 
 namespace Client::UI::SkillItem {
 
-// The icon of a skill that a tank has or can get. Of all that are alive, one at most is selected: the one that
-// was tapped last.
+// The icon of a skill that a tank has or can get. Of all that are alive, one at most is selected: the one
+// that was tapped last.
 class SkillItemController : public PanelController<SkillItemPresenter> {
 public:
     // The level is what a tap tells the screen.

@@ -11,7 +11,8 @@ class TankCardItemController : public PanelController<TankCardItemPresenter> {
 public:
     // With openGarage a tap leads to the tank's own screen.
     void SetGarageData(const Ptr<TankEntity>& tank, bool openGarage);
-    void SetGarageLockData(const Ptr<TankPrototype>& tank, bool openGarage); // one that the player doesn't own
+    void SetGarageLockData(const Ptr<TankPrototype>& tank,
+                           bool openGarage); // one that the player doesn't own
 
     // Somebody's tank.
     void SetPlayerInfoTankData(const Ptr<TankPrototype>& tank, bool isShowLv, std::int32_t level,

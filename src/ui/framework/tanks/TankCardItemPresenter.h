@@ -23,7 +23,7 @@ public:
         std::int32_t cups = 0;
         bool showLevel = true;
         bool showIcon = true;
-        bool isUnlocked = false;       // with the unlocked mark
+        bool isUnlocked = false; // with the unlocked mark
         bool specialBackground = false;
     };
     void ShowPlayed(const TankPrototype& tank, const Played& played);
@@ -47,7 +47,8 @@ private:
     Engine::Ref<Engine::Text> haveTxt, needTxt, xieGangTxt;
     Engine::Ref<Engine::Text> tankCupsTxt, tankLvTxt;
     Engine::Ref<Engine::Object> tankLvTran;
-    std::vector<Ptr<Engine::Sprite>> qualitySprite; // by quality, the first for 1; the last is the special one
+    std::vector<Ptr<Engine::Sprite>>
+        qualitySprite; // by quality, the first for 1; the last is the special one
 };
 
 } // namespace Client::UI::Garage

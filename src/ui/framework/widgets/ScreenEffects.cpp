@@ -34,7 +34,8 @@ Ptr<Engine::Texture> CaptureCameraShot::CaptureScreen() {
     const auto side = [&](int pixels) {
         return std::max(static_cast<int>(static_cast<float>(pixels) * scale), 1);
     };
-    const auto [shorter, longer] = std::minmax(screen.Width(), screen.Height());
+    const int longer = std::max(screen.Width(), screen.Height());
+    const int shorter = std::min(screen.Width(), screen.Height());
     auto picture = MakePtr<Engine::Texture>(side(longer), side(shorter));
     const bool blurredBefore = render.blur;
     render.blur = true;
