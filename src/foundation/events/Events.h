@@ -6,7 +6,6 @@
 //
 //   key                      arguments
 //
-<<<<<<< HEAD
 // The player's state
 //   Friends, mail, notices
 //   UpdateLinkedPlayers      -                  friends or members of the army group came, went or changed
@@ -75,7 +74,31 @@
 //   FlushActivityUI          -
 //   PickUpNameSuccess        -
 //   CheatCallBack            -
-=======
+//
+//   Session and player
+//   OnLoginSuccess           -                  the login is complete
+//   OnNetworkBrokened        -                  the connection was given up during a battle
+//   OnItemsChanged           Ptr<Pb::ItemChanged>
+//   OnAttributesChanged      -                  cups or experience
+//   FlushMainUI              -                  the cups changed
+//   FlushTokenCnt            -
+//   UpgradeItemSuccess       int32 item
+//   EquipTankSuccess         -
+//   OnDecorationEquiped, OnCrewChanged, SetBattleExpressionSuccess  -
+//   RewardGrowRoadItemSucceed      -
+//   OpenTokenBoxSuccess      Ptr<Pb::OpenChestResponse>
+//   OnAdRewardRecived        -
+//   FlushShopUI              -                  something was bought or redeemed
+//   GetShopInfoSuccess       -
+//   ChangeNameSuccess        string             the new name
+//   ChangeAvatarSuccess, ChangeHallSuccess  -
+//   PlayerStatistics         Ptr<Pb::PlayerStatistics>
+//   OnSearchFriendResult     Ptr<Pb::SearchPlayerResponse>
+//   UpdateMatchStatistics    Ptr<Pb::BattleMatchStatistics>
+//   MatchSuccess             -                  assigned to a battle while the match screen is open
+//   BattleEnd                Ptr<Pb::PbBattleReport> of the battle that was played
+//   GetBattleReportsSuccess  -
+//
 // Menus and panels
 //   OnMainMenuChanged        const MainTabMenu*, const MenuType*
 //   CloseTop                 -                  the main screen is shown: the top bar goes
@@ -83,4 +106,9 @@
 //   HideUiClosed             -                  the menu that showed nothing was left
 //   ClickSkill               UnlockableSkillInfo, int32 level
 //   CloseAllGarageInfoTip    -                  the selected skill was tapped again
->>>>>>> startup
+//
+// The start
+//   HotUpdateValue           float              how far the download is, 0 to 1
+//   ShowSeverSelectionUI     -                  the player has signed in
+//   OnChangeShareBigin       -                  the screen is about to be photographed
+//   OnChangeShareEnd         -

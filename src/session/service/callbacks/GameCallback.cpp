@@ -12,9 +12,11 @@
 #include "session/player/BattleReportData.h"
 #include "session/service/ServiceUtil.h"
 #include "startup/GameManager.h"
+#include "startup/tutorial/GameTutorialManager.h"
 #include "ui/framework/MainUIMenuManager.h"
 
 using Client::GameManager;
+using Client::GameTutorialManager;
 using Client::Battle::BattleManager;
 using Client::UI::MainUIMenuManager;
 
@@ -23,8 +25,6 @@ namespace Assets::Scripts::Service::Callbacks {
 namespace {
 
 const LateLogger logger("DEF ");
-
-constexpr std::int32_t kNewbieBattleId = 501;
 
 } // namespace
 
@@ -49,7 +49,7 @@ void GameCallback::NotifyGo(const Ptr<Pb::GameGo>& push) {
     menus.CloseAllUI(MenuType::MatchUI);
     if (menus.CheckUIActive(MenuType::MatchUI))
         NotificationCenter::DefaultCenter().PostNotification("MatchSuccess");
-    else if (push->channel().battle_id() == kNewbieBattleId)
+    else if (push->channel().battle_id() == GameTutorialManager::Constants::NewbieBattleId)
         Engine::World::Current().GetScenes().Load("BattleTutorialLoadingScene");
     else
         GameManager::Instance()->EnterBattle();
