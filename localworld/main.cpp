@@ -6,28 +6,39 @@
 #include <stdexcept>
 #include <string>
 
+#include "data/config/BaseConfigManager.h"
+#include "data/db/DB.h"
 #include "engine/core/Files.h"
-#include "engine/core/Format.h"
+#include "foundation/util/Util.h"
+#include "localworld/Services.h"
 #include "localworld/battle/EffctHandler.h"
-#include "localworld/game/GameService.h"
 #include "rules/SkillManager.h"
 
 namespace {
 
 constexpr const char* usage =
-    R"(localworld [--assets FOLDER] [--port N] [--player TOKEN=ID]... [--script FILE]
-  --assets  where Config/client-service.xml lies; "assets" if not given
-  --port    of the game service; a free one if not given
-  --player  lets a client log in with this token as this player
-  --script  JSON with the answers to some commands, see README.md
+    R"(localworld [--port N] [--game-port N] [--data FOLDER] [--assets FOLDER] [--player TOKEN=ID]... [--script FILE]
+  --port       of the web services; 10100 if not given, where the client looks for them. 0 takes a free one
+  --game-port  of the game service; a free one if not given
+  --data       what clients download, see README.md; "resources" beside this program if not given
+  --assets     what comes with the client; "assets" if not given
+  --player     lets a client log in with this token as this player
+  --script     JSON with the answers to some commands, see README.md
 )";
 
 struct Settings {
-    std::string assets = "assets";
-    std::uint16_t port = 0;
+    std::filesystem::path assets = "assets";
+    std::filesystem::path resources = std::filesystem::path(Util::ExeDir()) / "resources";
+    LocalWorld::Ports ports{.web = 10100};
     std::string script;
     LocalWorld::Tokens tokens;
 };
+
+std::uint16_t ToPort(const std::string& text) {
+    const int port = std::stoi(text);
+    if (port < 0 || port > UINT16_MAX) throw std::invalid_argument("no such port: " + text);
+    return static_cast<std::uint16_t>(port);
+}
 
 Settings Read(int count, char** arguments) {
     Settings settings;
@@ -39,12 +50,14 @@ Settings Read(int count, char** arguments) {
         }
         if (i + 1 == count) throw std::invalid_argument(name + " needs a value");
         const std::string value = arguments[i + 1];
-        if (name == "--assets") {
+        if (name == "--port") {
+            settings.ports.web = ToPort(value);
+        } else if (name == "--game-port") {
+            settings.ports.game = ToPort(value);
+        } else if (name == "--data") {
+            settings.resources = value;
+        } else if (name == "--assets") {
             settings.assets = value;
-        } else if (name == "--port") {
-            const int port = std::stoi(value);
-            if (port < 0 || port > UINT16_MAX) throw std::invalid_argument("no such port: " + value);
-            settings.port = static_cast<std::uint16_t>(port);
         } else if (name == "--script") {
             settings.script = value;
         } else if (const std::size_t at = value.rfind('='); name == "--player" && at != value.npos) {
@@ -55,6 +68,32 @@ Settings Read(int count, char** arguments) {
     }
     return settings;
 }
+
+// The tables are opened where a client would have them, in a folder that goes with the program.
+class Tables {
+public:
+    explicit Tables(const std::filesystem::path& assets) {
+        std::string pattern = (std::filesystem::temp_directory_path() / "localworld-XXXXXX").string();
+        if (!mkdtemp(pattern.data())) throw std::runtime_error("can't make " + pattern);
+        folder = pattern;
+        Engine::Folders::Install({assets, folder, folder});
+        std::filesystem::create_directories(DB::RESOURCE_FILE_PATH());
+        std::filesystem::copy(assets / "Config/ferrow.sqlite3", DB::FERROW_SQLITE3_PATH());
+        BaseConfigManager::InitInstance(MakePtr<BaseConfigManager>());
+        BaseConfigManager::Instance()->LoadData();
+    }
+    ~Tables() {
+        BaseConfigManager::InitInstance(nullptr);
+        DB::ReleaseAllDb();
+        std::error_code ignored;
+        std::filesystem::remove_all(folder, ignored);
+    }
+    Tables(const Tables&) = delete;
+    Tables& operator=(const Tables&) = delete;
+
+private:
+    std::filesystem::path folder;
+};
 
 } // namespace
 
@@ -67,13 +106,11 @@ int main(int count, char** arguments) {
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
     try {
         const Settings settings = Read(count, arguments);
-        Engine::Folders folders = Engine::Folders::Current();
-        folders.assets = settings.assets;
-        folders.data = folders.scratch = std::filesystem::temp_directory_path(); // nothing is kept there
-        Engine::Folders::Install(folders);
+        const Tables tables(settings.assets);
         SkillManager::RegistAllHandlers(MakePtr<LocalWorld::EffctHandler>());
-        const auto protocol = MakePtr<Protocol>(MakePtr<ServiceFile>("client-service.xml"));
-        LocalWorld::GameService game(protocol, settings.port);
+        LocalWorld::Services services(MakePtr<Protocol>(MakePtr<ServiceFile>("client-service.xml")),
+                                      settings.resources, settings.ports);
+        LocalWorld::GameService& game = services.world.service;
         game.Run([&] {
             game.tokens = settings.tokens;
             if (settings.script.empty()) return;
@@ -81,7 +118,8 @@ int main(int count, char** arguments) {
             if (!script) throw std::runtime_error("can't read " + settings.script);
             game.commands.Script(*script);
         });
-        std::cout << "game service on 127.0.0.1:" << game.Port() << std::endl;
+        std::cout << "web services on " << services.web.Host()
+                  << "\ngame service on 127.0.0.1:" << game.Port() << std::endl;
         int signal = 0;
         sigwait(&endings, &signal);
         return EXIT_SUCCESS;

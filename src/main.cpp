@@ -1,5 +1,6 @@
 #include <cstdio>
 #include <exception>
+#include <vector>
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
@@ -7,18 +8,20 @@
 #include "engine/scene/World.h"
 #include "engine/templates/Template.h"
 #include "engine/window/Program.h"
+#include "startup/StartOptions.h"
 
 namespace {
 
 constexpr char kFirstScene[] = "SplashScene";
 
-void Run(Engine::ProgramOptions options) {
+void Run(Engine::ProgramOptions options, const Client::StartOptions& start) {
     if (options.scene.empty()) options.scene = kFirstScene;
     Engine::InstallFolders(options);
     Engine::Preferences preferences(Engine::Folders::Current().data / "preferences");
     Engine::Preferences::Install(&preferences);
     Engine::World world;
     Engine::ReadScenesFromFiles(world);
+    start.Apply();
     Engine::RunProgram(world, options, "Tank Battle");
 }
 
@@ -26,14 +29,17 @@ void Run(Engine::ProgramOptions options) {
 
 int main(int count, char** arguments) {
     try {
-        const auto options = Engine::ProgramOptions::Parse({arguments + 1, arguments + count});
+        std::vector<const char*> words(arguments + 1, arguments + count);
+        const auto start = Client::StartOptions::Take(words);
+        const auto options = Engine::ProgramOptions::Parse(words);
         if (options.help)
-            std::fputs(Engine::ProgramOptions::kHelp, stdout);
+            std::printf("%s%s", Engine::ProgramOptions::kHelp, Client::StartOptions::kHelp);
         else
-            Run(options);
+            Run(options, start);
         return 0;
     } catch (const std::invalid_argument& error) {
-        std::fprintf(stderr, "%s\n%s", error.what(), Engine::ProgramOptions::kHelp);
+        std::fprintf(stderr, "%s\n%s%s", error.what(), Engine::ProgramOptions::kHelp,
+                     Client::StartOptions::kHelp);
         return 2;
     } catch (const std::exception& error) {
         Engine::EngineLog::Error("{0}", error.what());

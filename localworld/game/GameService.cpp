@@ -1,7 +1,8 @@
 #include "localworld/game/GameService.h"
 
+#include <algorithm>
 #include <future>
-#include <vector>
+#include <iterator>
 
 #include <asio/post.hpp>
 #include <asio/steady_timer.hpp>
@@ -50,7 +51,11 @@ void GameService::Welcome(std::shared_ptr<Door::Socket> socket) {
 }
 
 void GameService::OnDisconnected(const Ptr<ServiceConnection>& connection) {
-    visitors.erase(connection.Get());
+    const auto found = visitors.find(connection.Get());
+    if (found == visitors.end()) return;
+    const std::int64_t player = found->second->PlayerId();
+    visitors.erase(found);
+    if (player && left) left(player);
 }
 
 void GameService::OnPacketReceived(const Ptr<ServiceConnection>& connection,
@@ -58,7 +63,10 @@ void GameService::OnPacketReceived(const Ptr<ServiceConnection>& connection,
     const auto found = visitors.find(connection.Get());
     if (dropping || found == visitors.end() || packet->MType != ServicePacket::MessageType::Request) return;
     const std::shared_ptr<Visitor> visitor = found->second;
-    const Reply reply = Answer(*visitor, *packet);
+    outbox.emplace();
+    Reply reply = Answer(*visitor, *packet);
+    std::ranges::move(*outbox, std::back_inserter(reply.pushes));
+    outbox.reset();
     const auto wait = reply.delay + delay;
     if (wait.count() <= 0) {
         Send(visitor, *packet, reply);
@@ -76,12 +84,14 @@ Reply GameService::Answer(Visitor& visitor, const ServicePacket& request) {
         if (visitor.PlayerId() == 0)
             if (const std::uint16_t error = Admit(visitor, request)) return Reply::Error(error);
         return commands.Answer(visitor, request);
+    } catch (const Refusal& refusal) {
+        return Reply::Error(refusal.code, "ERROR_CODE_" + std::to_string(refusal.code));
     } catch (const std::exception& error) {
         return Reply::Error(Errors::RuntimeException, error.what());
     }
 }
 
-std::uint16_t GameService::Admit(Visitor& visitor, const ServicePacket& request) const {
+std::uint16_t GameService::Admit(Visitor& visitor, const ServicePacket& request) {
     std::string token;
     if (const auto login = request.Body.As<Pb::LoginRequest>())
         token = login->token();
@@ -90,7 +100,19 @@ std::uint16_t GameService::Admit(Visitor& visitor, const ServicePacket& request)
     else
         return Errors::IsNotAuthed;
     visitor.Enter(tokens.PlayerOf(token));
-    return visitor.PlayerId() ? Errors::Ok : Errors::InvaildToken;
+    if (visitor.PlayerId() == 0) return Errors::InvaildToken;
+    const bool signsIn = static_cast<bool>(request.Body.As<Pb::LoginRequest>());
+    if (signsIn) tokens.KeepOnly(token);
+    EndOthers(visitor, signsIn);
+    return Errors::Ok;
+}
+
+void GameService::EndOthers(const Visitor& visitor, bool signsIn) {
+    for (const auto& [connection, other] : visitors) {
+        if (other.get() == &visitor || other->PlayerId() != visitor.PlayerId()) continue;
+        if (signsIn) other->Push("Player.NotifyLogout", MakePtr<Pb::NotifyLogout>());
+        other->Enter(0);
+    }
 }
 
 void GameService::Send(const std::shared_ptr<Visitor>& visitor, const ServicePacket& request,
@@ -108,11 +130,15 @@ void GameService::Send(const std::shared_ptr<Visitor>& visitor, const ServicePac
         break;
     }
     for (const Reply::Push& push : reply.pushes)
-        visitor->Push(push.command, push.body);
+        if (push.playerId)
+            Push(push.playerId, push.command, push.body);
+        else
+            visitor->Push(push.command, push.body);
 }
 
 void GameService::Push(std::int64_t playerId, const std::string& command, const PacketBody& body) {
     Run([&] {
+        if (outbox) return outbox->push_back({command, body, playerId});
         for (const auto& [connection, visitor] : visitors)
             if (visitor->PlayerId() == playerId) visitor->Push(command, body);
     });

@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <unordered_map>
+#include <vector>
 
 #include "localworld/game/Commands.h"
 #include "localworld/game/Tokens.h"
@@ -29,6 +30,7 @@ public:
     void Run(const std::function<void()>& action);
 
     // From any thread:
+    // What a handler pushes goes out behind its answer.
     void Push(std::int64_t playerId, const std::string& command, const PacketBody& body);
     void Cut();                                  // every connection
     void Refuse(bool refuse);                    // new ones
@@ -39,12 +41,15 @@ public:
     // Only on the service's thread:
     Commands commands;
     Tokens tokens;
+    std::function<void(std::int64_t playerId)> left; // his connection has ended
 
 private:
     void Welcome(std::shared_ptr<Door::Socket> socket);
     Reply Answer(Visitor& visitor, const ServicePacket& request);
     // Lets somebody in who opens a session with a good token; else gives the error to answer with.
-    std::uint16_t Admit(Visitor& visitor, const ServicePacket& request) const;
+    std::uint16_t Admit(Visitor& visitor, const ServicePacket& request);
+    // A player has one session: the newest. His other clients are told when he signs in anew.
+    void EndOthers(const Visitor& visitor, bool signsIn);
     void Send(const std::shared_ptr<Visitor>& visitor, const ServicePacket& request, const Reply& reply);
 
     void OnConnected(const Ptr<ServiceConnection>&, bool, const std::string&) override {}
@@ -54,6 +59,7 @@ private:
 
     Ptr<const Protocol> protocol;
     std::unordered_map<const ServiceConnection*, std::shared_ptr<Visitor>> visitors;
+    std::optional<std::vector<Reply::Push>> outbox; // while a request is answered
     std::chrono::milliseconds delay{0};
     bool dropping = false;
     std::uint16_t port = 0;

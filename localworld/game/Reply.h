@@ -10,12 +10,27 @@
 
 namespace LocalWorld {
 
+// Thrown by a handler that won't do what it is asked for. The client shows the text of the code.
+struct Refusal {
+    std::uint16_t code;
+};
+
+// A message with its fields set:
+//     Make<Pb::PbInt64>([&](auto& message) { message.set_value(5); })
+template <class T, class Fill>
+Ptr<T> Make(Fill fill) {
+    const Ptr<T> message = MakePtr<T>();
+    fill(*message);
+    return message;
+}
+
 // What the game service does about one request.
 struct Reply {
     enum class Kind { Body, Error, Drop, Cut };
     struct Push {
         std::string command;
         PacketBody body;
+        std::int64_t playerId = 0; // 0 for who has asked
     };
 
     // The answer that the command's table entry promises; none for one that only confirms.

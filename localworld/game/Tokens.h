@@ -11,6 +11,12 @@ class Tokens {
 public:
     void Add(const std::string& token, std::int64_t playerId) { players[token] = playerId; }
     void Remove(const std::string& token) { players.erase(token); }
+    // The player's other tokens become worthless.
+    void KeepOnly(const std::string& token) {
+        const std::int64_t player = PlayerOf(token);
+        std::erase_if(players,
+                      [&](const auto& entry) { return entry.second == player && entry.first != token; });
+    }
     // 0 for a token that nobody was given.
     std::int64_t PlayerOf(const std::string& token) const {
         const auto found = players.find(token);

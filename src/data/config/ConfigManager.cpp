@@ -7,6 +7,7 @@
 #include "engine/core/EngineLog.h"
 #include "engine/core/Format.h"
 #include "engine/core/Preferences.h"
+#include "engine/ui/Phrases.h"
 #include "foundation/logging/Log.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/StringUtils.h"
@@ -28,6 +29,13 @@ constexpr const char* patchVersionKey = "HotfixConfigVersion";
 Ptr<ConfigManager>& TheInstance() {
     static Ptr<ConfigManager> instance;
     return instance;
+}
+
+// For the interface, which has a table of its own for the time without tables.
+std::optional<std::string> FindText(const std::string& key) {
+    const Ptr<ConfigManager>& tables = TheInstance();
+    if (!tables || !tables->I18NTranslations->contains(key)) return std::nullopt;
+    return tables->GetLocalization(key);
 }
 
 } // namespace
@@ -59,6 +67,7 @@ void ConfigManager::Init() {
     try {
         Instance()->LoadData();
         Instance()->LoadLocalHotfixConfig();
+        Engine::Phrases::SetSource(FindText);
         logger->DebugFormat("load SkilS:{0}", Instance()->BattleConfigMgr->SkillDict->size());
     } catch (...) {
         DB::Get()->Destory(); // the file may be another one at the next try

@@ -41,11 +41,15 @@ public:
         int pixels = 0;
     };
     virtual Notch GetNotch() const { return {}; }
+    virtual bool IsNotchMeasured() const { return true; } // some phones need a few frames for it
+    // Whether pictures reach behind the notch.
+    virtual void DrawBehindNotch(bool /*behind*/) {}
     virtual bool HasPermission(std::string_view /*name*/) const { return false; }
     virtual void AskPermission(std::string_view /*name*/) {}
     // Empty when the program's package says nothing about the key.
     virtual std::string ManifestValue(std::string_view /*key*/) const { return {}; }
     virtual std::string TelephonyId() const { return {}; }
+    virtual std::string SecureSetting(std::string_view /*name*/) const { return {}; }
     virtual std::string NetworkCountry() const { return {}; }
 
     // A line that the system shows while the game doesn't run.

@@ -77,12 +77,16 @@ void SetColor(cairo_t* cairo, const Color& c, float alpha) {
 struct Painter::Data {
     CairoSurface surface;
     CairoContext cairo;
-    std::vector<float> alphas; // before each push
+    struct Pushed {
+        float alpha; // before the push
+        CairoPattern colors;
+    };
+    std::vector<Pushed> pushes;
     float alpha = 1;
 
     void Push() {
         cairo_save(cairo.get());
-        alphas.push_back(alpha);
+        pushes.push_back({alpha, nullptr});
     }
     bool IsOutside(const Rect& r) const {
         double left, bottom, right, top;
@@ -122,11 +126,33 @@ void Painter::PushAlpha(float alpha) {
     data->alpha *= std::clamp(alpha, 0.0f, 1.0f);
 }
 
+void Painter::PushColors(const Rect& rect, const Gradient& colors) {
+    data->Push();
+    CairoPattern& pattern = data->pushes.back().colors;
+    pattern.reset(cairo_pattern_create_linear(0, rect.y, 0, rect.Top()));
+    for (const Gradient::Key& key : colors.keys)
+        cairo_pattern_add_color_stop_rgba(pattern.get(), key.time, key.color.r, key.color.g, key.color.b,
+                                          key.color.a);
+    cairo_push_group(data->cairo.get());
+}
+
 void Painter::Pop() {
-    if (data->alphas.empty()) throw std::logic_error("Painter::Pop without a push");
-    cairo_restore(data->cairo.get());
-    data->alpha = data->alphas.back();
-    data->alphas.pop_back();
+    if (data->pushes.empty()) throw std::logic_error("Painter::Pop without a push");
+    cairo_t* const cairo = data->cairo.get();
+    if (const CairoPattern& colors = data->pushes.back().colors) {
+        const CairoPattern painted(cairo_pop_group(cairo));
+        cairo_push_group(cairo);
+        cairo_set_source(cairo, painted.get());
+        cairo_paint(cairo);
+        cairo_set_operator(cairo, CAIRO_OPERATOR_MULTIPLY);
+        cairo_set_source(cairo, colors.get());
+        cairo_paint(cairo);
+        cairo_pop_group_to_source(cairo);
+        cairo_mask(cairo, painted.get()); // the colours reach beyond what was painted
+    }
+    cairo_restore(cairo);
+    data->alpha = data->pushes.back().alpha;
+    data->pushes.pop_back();
 }
 
 void Painter::FillRect(const Rect& rect, const Color& color, float radius) {

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/core/Math.h"
+#include "engine/draw/Gradient.h"
 #include "engine/draw/Rect.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/TextLayout.h"
@@ -51,6 +52,8 @@ public:
     void PushTransform(const Vector2& position, float degrees = 0, const Vector2& scale = {1, 1});
     void PushClip(const Rect& rect, float radius = 0); // within the clips before it
     void PushAlpha(float alpha);                       // multiplies all that is painted
+    // Colours all that is painted from the lower edge (0) to the upper one (1): it is multiplied by them.
+    void PushColors(const Rect& rect, const Gradient& colors);
     void Pop();
 
     void FillRect(const Rect& rect, const Color& color, float radius = 0);

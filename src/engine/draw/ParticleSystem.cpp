@@ -66,27 +66,33 @@ void ParticleSystem::OnLateFrame() {
     }
 }
 
-void ParticleSystem::Draw(View& view) {
-    const Color tint = Surface().color;
-    const auto colorAt = [&](float share) {
-        const Color c = colorOverLifetime.At(share);
-        return Color{c.r * tint.r * startColor.r, c.g * tint.g * startColor.g, c.b * tint.b * startColor.b,
-                     c.a * tint.a * startColor.a};
-    };
+Color ParticleSystem::ColorAt(float share) const {
+    const Color tint = Surface().color, c = colorOverLifetime.At(share);
+    return {c.r * tint.r * startColor.r, c.g * tint.g * startColor.g, c.b * tint.b * startColor.b,
+            c.a * tint.a * startColor.a};
+}
+
+void ParticleSystem::EachDot(const std::function<void(const Vector3&, float, const Color&)>& show) const {
     const Object& place = *GetObject();
-    if (lengthScale != 0) {
-        if (!playing) return;
-        const Vector3 beam[] = {place.Position(), place.Position() - place.Forward() * lengthScale};
-        view.AddLine(beam, size, endSize, colorAt(0), colorAt(0));
-        return;
-    }
     const Vector3 scale = glm::abs(place.Scale());
     const float grown = worldSpace ? 1 : std::max({scale.x, scale.y, scale.z});
     for (const Dot& dot : dots) {
         const float share = dot.age / lifetime;
-        view.AddDot(worldSpace ? dot.place : place.ToWorldPoint(dot.place),
-                    grown * (size + (endSize - size) * share), colorAt(share));
+        show(worldSpace ? dot.place : place.ToWorldPoint(dot.place),
+             grown * (size + (endSize - size) * share), ColorAt(share));
     }
+}
+
+void ParticleSystem::Draw(View& view) {
+    if (onCanvas) return;
+    if (lengthScale != 0) {
+        if (!playing) return;
+        const Object& place = *GetObject();
+        const Vector3 beam[] = {place.Position(), place.Position() - place.Forward() * lengthScale};
+        view.AddLine(beam, size, endSize, ColorAt(0), ColorAt(0));
+        return;
+    }
+    EachDot([&](const Vector3& at, float wide, const Color& shown) { view.AddDot(at, wide, shown); });
 }
 
 } // namespace Engine

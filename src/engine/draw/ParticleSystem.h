@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/draw/Gradient.h"
@@ -29,6 +30,7 @@ public:
     // Not 0: one straight beam instead of dots. It trails behind the object by this length; a negative one
     // reaches forward.
     float lengthScale = 0;
+    bool onCanvas = false; // seen through a ParticlePicture above it instead of cameras
 
     void Play();
     // No new dots; those in the air live on.
@@ -38,6 +40,9 @@ public:
     bool IsAlive() const { return playing || !dots.empty(); }
     bool IsPlaying() const { return playing; }
     int DotCount() const { return static_cast<int>(dots.size()); }
+
+    // Where each dot is in the world, how large there, and its colour.
+    void EachDot(const std::function<void(const Vector3&, float, const Color&)>& show) const;
 
     void Draw(View& view) override;
 
@@ -51,6 +56,7 @@ private:
         Vector3 place, velocity;
         float age;
     };
+    Color ColorAt(float share) const; // of a dot's life
     void Emit();
     float Chance(); // -1 to 1
 

@@ -64,6 +64,7 @@ void Scenes::Activate(SceneLoad& load) {
         EngineLog::Error("Scene '{0}' is incomplete: {1}", load.name, error.what());
     }
     load.ready = nullptr;
+    EngineLog::Normal("Scene {0}", load.name);
 }
 
 } // namespace Engine

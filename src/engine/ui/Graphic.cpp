@@ -27,6 +27,13 @@ void Graphic::SetShade(float value) {
     Changed();
 }
 
+void Graphic::SetColorsByHeight(Gradient colors) {
+    colorsByHeight = std::move(colors);
+    Changed();
+}
+
+Rect Graphic::PaintedArea() const { return GetRectangle().Area(); }
+
 Rectangle& Graphic::GetRectangle() const { return Rectangle::Need(*GetObject()); }
 
 void Graphic::Changed() {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/core/Math.h"
+#include "engine/draw/Gradient.h"
+#include "engine/draw/Rect.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -20,6 +22,11 @@ public:
     // Darkens the colour: 1 shows it as it is, 0 makes it black.
     void SetShade(float value);
 
+    // In place of the colour: from the lowest point of what is shown (0) to its highest (1). Without keys, the
+    // colour again.
+    void SetColorsByHeight(Gradient colors);
+    const Gradient& ColorsByHeight() const { return colorsByHeight; }
+
     // Whether a touch can land here. What it does then is up to this object and those above it.
     bool IsTouchable() const { return touchable; }
     void SetTouchable(bool on) { touchable = on; }
@@ -28,18 +35,21 @@ public:
 
     // In coordinates of the rectangle: the origin is its pivot.
     virtual void Paint(Painter&) {}
+    virtual Rect PaintedArea() const;
     // What is shown has changed.
     virtual void Changed();
 
 protected:
     Color ShownColor() const {
-        return {color.r * shade, color.g * shade, color.b * shade, color.a * renderAlpha};
+        const Color& base = colorsByHeight.keys.empty() ? color : Color();
+        return {base.r * shade, base.g * shade, base.b * shade, base.a * renderAlpha};
     }
     void OnEnable() override;
     void OnDisable() override;
 
 private:
     Color color;
+    Gradient colorsByHeight;
     float renderAlpha = 1;
     float shade = 1;
     bool touchable = true;

@@ -114,6 +114,13 @@ Transform2 Flat(const Object& object) {
 
 bool IsFlatToNothing(const Transform2& m) { return std::abs(m[0].x * m[1].y - m[0].y * m[1].x) < 1e-9f; }
 
+void PaintGraphic(Painter& painter, Graphic& graphic) {
+    const Gradient& colors = graphic.ColorsByHeight();
+    if (!colors.keys.empty()) painter.PushColors(graphic.PaintedArea(), colors);
+    graphic.Paint(painter);
+    if (!colors.keys.empty()) painter.Pop();
+}
+
 void PaintTree(Painter& painter, const Object& object, bool top) {
     if (!object.IsActive()) return;
     const Parts parts(object, top);
@@ -125,7 +132,7 @@ void PaintTree(Painter& painter, const Object& object, bool top) {
     }
     for (const auto& component : object.Components())
         if (component->IsRunning())
-            if (auto* graphic = dynamic_cast<Graphic*>(component.get())) graphic->Paint(painter);
+            if (auto* graphic = dynamic_cast<Graphic*>(component.get())) PaintGraphic(painter, *graphic);
     const Rectangle* place = Rectangle::Of(object);
     if (parts.mask && place) painter.PushClip(place->Area(), parts.mask->Radius());
     for (int i = 0; i < object.ChildCount(); ++i)

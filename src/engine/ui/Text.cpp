@@ -130,6 +130,11 @@ TextPaint Text::Brush() const {
     return paint;
 }
 
+Rect Text::PaintedArea() const {
+    const Vector2 corner = LinesCorner(), size = Lines().Size();
+    return {corner.x, corner.y - size.y, size.x, size.y};
+}
+
 void Text::Paint(Painter& painter) {
     if (text.empty() || ShownColor().a <= 0) return;
     painter.DrawText(Lines(), LinesCorner(), Brush());

@@ -45,6 +45,7 @@ public:
     Vector2 LinesCorner() const; // upper left
 
     void Paint(Painter& painter) override;
+    Rect PaintedArea() const override;
     void Changed() override;
 
 protected:

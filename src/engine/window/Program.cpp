@@ -110,6 +110,8 @@ void InstallFolders(const ProgramOptions& options) {
     if (!options.log.empty()) EngineLog::SetFile(options.log.string());
 }
 
+void EndProgram() { ended = 1; }
+
 void RunProgram(World& world, const ProgramOptions& options, const std::string& title) {
     for (const int signal : {SIGINT, SIGTERM})
         std::signal(signal, [](int) { ended = 1; });

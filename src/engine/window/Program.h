@@ -29,6 +29,9 @@ struct ProgramOptions {
 // wanted number is reached. Throws std::runtime_error when the window, the scene or a file can't be made.
 void RunProgram(World& world, const ProgramOptions& options, const std::string& title);
 
+// RunProgram returns after this frame. Main thread only.
+void EndProgram();
+
 // Makes the folders of the options the process's own, and opens the log.
 void InstallFolders(const ProgramOptions& options);
 

@@ -1,13 +1,14 @@
 #include "foundation/client/ClientUtil.h"
 
 #include "engine/core/EngineLog.h"
-#include "engine/core/Text.h"
 #include "engine/scene/World.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
 #include "foundation/client/ClientExtensions.h"
 #include "foundation/client/PlakTools.h"
+#include "ui/framework/items/CommonIconController.h"
+#include "ui/framework/tanks/TankCardItemController.h"
 
 using namespace Engine;
 
@@ -66,13 +67,22 @@ void ClientUtil::SetCanvasScreenMatchMode(int matchMode, float widthOrHeight) {
                                      widthOrHeight);
 }
 
-int ClientUtil::GetCharacterLength(std::string_view text) {
-    int length = 0;
-    for (std::size_t at = 0; at < text.size();) {
-        const char32_t letter = NextCharacter(text, at);
-        length += letter < 128 && letter != '?' ? 1 : 2;
-    }
-    return length;
+Ref<UI::Garage::TankCardItemController> ClientUtil::CreateTankCard(const Ref<Object>& parent) {
+    const Ref<Object> card = Create("UI/Garage/TankCard", parent);
+    return card ? card->Get<UI::Garage::TankCardItemController>() : nullptr;
+}
+
+Ref<UI::Common::CommonIconController> ClientUtil::CreateCommonIcon(const Ref<Object>& parent) {
+    const Ref<Object> cell = Create("UI/CommonIcon/CommonIcon", parent);
+    return cell ? cell->Get<UI::Common::CommonIconController>() : nullptr;
+}
+
+Ref<Object> ClientUtil::CreateCommonIcon(const Ref<Object>& parent, const Ptr<ItemPrototype>& item,
+                                         std::int32_t count) {
+    const Ref<UI::Common::CommonIconController> cell = CreateCommonIcon(parent);
+    if (!cell) return nullptr;
+    cell->SetInfo(item, count, true);
+    return cell->GetObject();
 }
 
 } // namespace Client

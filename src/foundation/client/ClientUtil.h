@@ -5,13 +5,31 @@
 
 #include "engine/core/Ref.h"
 #include "engine/scene/Object.h"
+#include "foundation/client/ClientBattles.h"
+#include "foundation/client/ClientItems.h"
 #include "foundation/client/ClientPictures.h"
 #include "foundation/client/ClientStages.h"
+#include "foundation/client/ClientTexts.h"
+#include "foundation/client/ClientTimes.h"
+#include "foundation/client/ClientUnits.h"
 
 namespace Client {
 
+namespace UI::Common {
+class CommonIconController;
+}
+namespace UI::Garage {
+class TankCardItemController;
+}
+
 // What every screen uses: panels from templates, pictures, colours, texts and small rules of the game.
-class ClientUtil : public ClientPictures, public ClientStages {
+class ClientUtil : public ClientPictures,
+                   public ClientStages,
+                   public ClientItems,
+                   public ClientBattles,
+                   public ClientUnits,
+                   public ClientTimes,
+                   public ClientTexts {
 public:
     // --- panels; the path is that of the template. None, and a line in the log, when there is none.
 
@@ -30,10 +48,15 @@ public:
     // Mode 0 blends width and height by the weight, 1 shows the whole reference size.
     static void SetCanvasScreenMatchMode(int matchMode, float widthOrHeight);
 
-    // --- texts
+    // --- cells, to be filled by their controllers
 
-    // As players see it: characters outside ASCII, and question marks, count two.
-    static int GetCharacterLength(std::string_view text);
+    static Engine::Ref<UI::Garage::TankCardItemController>
+    CreateTankCard(const Engine::Ref<Engine::Object>& parent);
+    static Engine::Ref<UI::Common::CommonIconController>
+    CreateCommonIcon(const Engine::Ref<Engine::Object>& parent);
+    // One that is filled, with the frame of its quality.
+    static Engine::Ref<Engine::Object> CreateCommonIcon(const Engine::Ref<Engine::Object>& parent,
+                                                        const Ptr<ItemPrototype>& item, std::int32_t count);
 };
 
 } // namespace Client

@@ -113,6 +113,9 @@ private:
         curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, run.error.get());
         curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &HttpLoop::Receive);
         curl_easy_setopt(easy, CURLOPT_WRITEDATA, transfer.get());
+        curl_easy_setopt(easy, CURLOPT_NOPROGRESS, 0L);
+        curl_easy_setopt(easy, CURLOPT_XFERINFOFUNCTION, &HttpLoop::Count);
+        curl_easy_setopt(easy, CURLOPT_XFERINFODATA, transfer.get());
 
         const bool isPost = request.Method == "POST";
         if (request.Body || isPost) {
@@ -137,12 +140,19 @@ private:
 
     static std::size_t Receive(const char* bytes, std::size_t, std::size_t size, void* transfer) {
         HttpReply& reply = static_cast<HttpTransfer*>(transfer)->reply;
-        if (reply.Body.size() + size > HttpTransfer::LongestBody) {
-            reply.Error = "a reply of more than 16 MB";
+        const std::size_t longest = static_cast<HttpTransfer*>(transfer)->request.LongestReply;
+        if (reply.Body.size() + size > longest) {
+            reply.Error = Engine::Format("a reply of more than {0} MB", longest >> 20);
             return 0;
         }
         reply.Body.append(bytes, size);
         return size;
+    }
+
+    static int Count(void* transfer, curl_off_t whole, curl_off_t received, curl_off_t, curl_off_t) {
+        static_cast<HttpTransfer*>(transfer)->whole = whole;
+        static_cast<HttpTransfer*>(transfer)->received = received;
+        return 0;
     }
 
     void Finish(std::list<Running>::iterator run, CURLcode result) {

@@ -16,6 +16,7 @@ struct HttpRequest {
     std::string Method = "GET";
     OrderedMap<std::string, std::string> Headers;
     std::optional<std::string> Body;
+    std::size_t LongestReply = 16u << 20; // of its body, in bytes
 };
 
 struct HttpReply {
@@ -27,8 +28,6 @@ struct HttpReply {
 // One request and its reply, redirects followed. All of them run side by side on one thread of their own.
 class HttpTransfer {
 public:
-    static constexpr std::size_t LongestBody = 16u << 20;
-
     // "done" is called once, on that thread, also after an Abort. Throws std::invalid_argument for an address
     // that can't be asked.
     static std::shared_ptr<HttpTransfer> Start(HttpRequest request, std::function<void(HttpReply)> done);
@@ -36,12 +35,17 @@ public:
     // Any thread; harmless when the reply is there already.
     void Abort();
 
+    // Of the reply's body, in bytes. Any thread. The whole is 0 as long as the server hasn't told it.
+    std::int64_t Received() const { return received; }
+    std::int64_t Whole() const { return whole; }
+
 private:
     friend class HttpLoop;
     HttpRequest request;
     std::function<void(HttpReply)> done;
     HttpReply reply;
     std::atomic<bool> isAborted = false;
+    std::atomic<std::int64_t> received = 0, whole = 0;
 };
 
 } // namespace Corvane::Tidewire::Common

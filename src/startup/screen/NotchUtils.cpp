@@ -1,10 +1,10 @@
 #include "startup/screen/NotchUtils.h"
 
+#include "engine/device/Device.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Rectangle.h"
-#include "startup/phone/Phone.h"
 
 using namespace Engine;
 
@@ -21,29 +21,22 @@ NotchUtils& NotchUtils::Instance() {
 void NotchUtils::OnCreate() { StartRoutine(Measure()); }
 
 Routine NotchUtils::Measure() {
-    if (Client::DisplayCutout* cutout = Client::Phone::Current().Cutout()) {
-        cutout->Init();
-        while (!cutout->IsInitDone())
-            co_await NextFrame();
-        HasNotch = cutout->HasNotch();
-        if (HasNotch) {
-            NotchSize = static_cast<float>(cutout->GetNotchHeight());
-            if (NotchSize < 1)
-                HasNotch = false;
-            else
-                NotchScale = NotchSize / static_cast<float>(GetWorld().Part<Screen>().Width());
-        }
+    while (!Device::Current().IsNotchMeasured())
+        co_await NextFrame();
+    const int pixels = Device::Current().GetNotch().pixels;
+    if (pixels >= 1) {
+        HasNotch = true;
+        NotchSize = static_cast<float>(pixels);
+        NotchScale = NotchSize / static_cast<float>(GetWorld().Part<Screen>().Width());
     }
     IsInit = true;
 }
 
 Vector4 NotchUtils::GetSafeRect() const {
-    if (!HasNotch) return {0, 0, 1, 1};
-    switch (Client::Phone::Current().Orientation()) {
-    case Client::ScreenOrientation::LandscapeLeft: return {NotchScale, 0, 1 - NotchScale, 1};
-    case Client::ScreenOrientation::LandscapeRight: return {0, 0, 1 - NotchScale, 1};
-    default: return {0, 0, 1, 1};
-    }
+    using Side = Device::Notch::Side;
+    const Side side = HasNotch ? Device::Current().GetNotch().side : Side::None;
+    if (side == Side::None) return {0, 0, 1, 1};
+    return {side == Side::Left ? NotchScale : 0, 0, 1 - NotchScale, 1};
 }
 
 void NotchUtils::KeepInside(Object& panel) const {

@@ -1,17 +1,15 @@
 #pragma once
 
+#include "engine/device/Device.h"
 #include "engine/scene/Component.h"
-#include "startup/phone/Phone.h"
 
 // Lets the game be drawn behind the notch, or not.
 class RenderBehindNotchSupport : public Engine::Component {
 public:
-    void SetRenderBehindNotch(bool behind) { Client::Phone::Current().DrawBehindCutout(behind); }
+    void SetRenderBehindNotch(bool behind) { Engine::Device::Current().DrawBehindNotch(behind); }
 
 protected:
-    void OnStart() override {
-        if (RenderBehindNotch) SetRenderBehindNotch(true);
-    }
+    void OnStart() override { SetRenderBehindNotch(RenderBehindNotch); }
 
 private:
     bool RenderBehindNotch = true;

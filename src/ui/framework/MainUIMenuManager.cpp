@@ -25,6 +25,13 @@ std::optional<SystemSwitch> SwitchOf(const MenuType& menu) {
     return static_cast<SystemSwitch>(gate->number);
 }
 
+// An action stays set while it runs: what it sets itself goes with it.
+void RunOnce(std::function<void()>& action) {
+    const std::function<void()> running = action;
+    running();
+    action = nullptr;
+}
+
 } // namespace
 
 MainUIMenuManager& MainUIMenuManager::Instance() {
@@ -64,8 +71,7 @@ void MainUIMenuManager::ChangeMenu(const MainTabMenu& group, const MenuType& men
 
 void MainUIMenuManager::ChangeToMainTabMenu(const MainTabMenu& group, Arguments args) {
     if (&group == &MainTabMenu::Main && OverrideBackToMainAction) {
-        OverrideBackToMainAction();
-        OverrideBackToMainAction = nullptr;
+        RunOnce(OverrideBackToMainAction);
         return;
     }
     const MenuType* first = group.Tabs().front();
@@ -81,17 +87,11 @@ void MainUIMenuManager::ChangeToTab(const MainTabMenu& group, const MenuType& ta
 }
 
 void MainUIMenuManager::Back(bool refresh) {
-    // An action stays set while it runs: what it sets itself goes with it.
-    const auto runOnce = [](std::function<void()>& action) {
-        const std::function<void()> running = action;
-        running();
-        action = nullptr;
-    };
-    if (myExtraBackAction) runOnce(myExtraBackAction);
+    if (myExtraBackAction) RunOnce(myExtraBackAction);
     if (currentMainTabMenu == &MainTabMenu::Garage) {
         ChangeToMainTabMenu(MainTabMenu::Main);
     } else if (OverrideBackAction) {
-        runOnce(OverrideBackAction);
+        RunOnce(OverrideBackAction);
     } else if (!history.empty()) {
         Step step = std::move(history.back());
         history.pop_back();

@@ -1,5 +1,6 @@
 #include "ui/framework/tips/ConfirmPanelController.h"
 
+#include "engine/core/EngineLog.h"
 #include "foundation/client/ClientUtil.h"
 
 namespace Client::UI {
@@ -18,6 +19,7 @@ bool ConfirmPanelController::Open() {
 
 void ConfirmPanelController::ShowAction(ConfirmPanelPresenter::ActionView view, Action action,
                                         Action closeAction) {
+    Engine::EngineLog::Normal("Dialog: {0}", view.text);
     if (!Open()) return;
     deleteCtrl->deleteFunc = std::move(action);
     deleteCtrl->closeFunc = std::move(closeAction);

@@ -1,5 +1,6 @@
 #include "ui/framework/tips/TipsUIController.h"
 
+#include "engine/core/EngineLog.h"
 #include "foundation/client/ClientUtil.h"
 
 namespace Client::UI {
@@ -7,6 +8,7 @@ namespace Client::UI {
 Engine::Ref<TipsUIController> TipsUIController::tipsCtrl;
 
 void TipsUIController::ShowTips(std::string_view text) {
+    Engine::EngineLog::Normal("Tip: {0}", text);
     if (!tipsCtrl) {
         const Engine::Ref<Engine::Object> panel = ClientUtil::CreateOverlayUIPanel("UI/Tips/TipsUI");
         if (!panel) return;

@@ -1,0 +1,17 @@
+#include "localworld/Services.h"
+
+#include "localworld/web/Gate.h"
+
+namespace LocalWorld {
+
+Services::Services(const Ptr<const Protocol>& protocol, std::filesystem::path folder, Ports ports)
+    : world(protocol, ports.game),
+      web(ports.web),
+      resources(web, std::move(folder)),
+      accounts(web, world.service.Port(), [this](const std::string& token, std::int64_t player) {
+          world.service.Run([&] { world.service.tokens.Add(token, player); });
+      }) {
+    AddGate(web, resources);
+}
+
+} // namespace LocalWorld

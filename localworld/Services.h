@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+
+#include "localworld/web/Accounts.h"
+#include "localworld/web/Resources.h"
+#include "localworld/web/WebService.h"
+#include "localworld/world/World.h"
+
+namespace LocalWorld {
+
+struct Ports {
+    std::uint16_t web = 0;
+    std::uint16_t game = 0;
+};
+
+// All that a client needs, on free ports unless others are given. The game tables have to be loaded.
+class Services {
+public:
+    Services(const Ptr<const Protocol>& protocol, std::filesystem::path resources, Ports ports = {});
+    ~Services() { web.Stop(); } // before what its handlers use
+
+    World world;
+    WebService web;
+
+private:
+    Resources resources;
+    Accounts accounts;
+};
+
+} // namespace LocalWorld

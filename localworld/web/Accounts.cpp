@@ -1,0 +1,94 @@
+#include "localworld/web/Accounts.h"
+
+#include <stdexcept>
+
+#include <openssl/rand.h>
+
+#include "data/records/ErrorCode.h"
+#include "foundation/util/Util.h"
+
+namespace LocalWorld {
+
+namespace {
+
+constexpr const char* protocolVersion = "58";
+constexpr std::int64_t firstPlayer = 10'001;
+
+std::string NewSecret() {
+    unsigned char bytes[16];
+    if (RAND_bytes(bytes, sizeof bytes) != 1) throw std::runtime_error("no random bytes");
+    std::string text;
+    for (const unsigned char byte : bytes)
+        for (const int digit : {byte >> 4, byte & 15})
+            text += "0123456789abcdef"[digit];
+    return text;
+}
+
+std::string Text(const Json& object, const char* key) {
+    const auto found = object.find(key);
+    return found != object.end() && found->is_string() ? found->get<std::string>() : "";
+}
+
+Json Refused(std::uint16_t error, const std::string& detail) {
+    return {{"success", false}, {"error", error}, {"detail", detail}};
+}
+
+} // namespace
+
+Accounts::Accounts(WebService& web, std::uint16_t gamePort, Admit admit)
+    : web(web),
+      gamePort(gamePort),
+      admit(std::move(admit)),
+      passwordKey(NewSecret()) {
+    web.On("/account/login.php", [this](const WebRequest& request) { return Login(request); });
+    web.On("/account/connect-token", [this](const WebRequest& request) { return ConnectToken(request); });
+}
+
+WebReply Accounts::Login(const WebRequest& request) {
+    const std::string account = request.Query("account");
+    const std::string password = Util::HmacSha1(request.Query("password"), passwordKey);
+    if (account.empty() || passwords.try_emplace(account, password).first->second != password)
+        return Json{{"errorCode", "ERROR_CODE_" + std::to_string(ErrorCode::ErrAccoutAuthFailed)}};
+    const std::string token = NewSecret();
+    logins[token] = account;
+    return Json{{"errorCode", "None"}, {"loginToken", token}};
+}
+
+WebReply Accounts::ConnectToken(const WebRequest& request) {
+    const Json identity = Json::parse(request.body, nullptr, false);
+    if (!identity.is_object()) return Refused(ErrorCode::ErrInvalidParameter, "no JSON object");
+    if (Text(identity, "version") != protocolVersion) {
+        Json refused = Refused(ErrorCode::ErrVersionMismatch, "not version " + std::string(protocolVersion));
+        refused["downloadurl"] = "http://" + web.Host() + "/client";
+        return refused;
+    }
+    const std::string name = IdentityOf(identity);
+    if (name.empty()) return Refused(ErrorCode::ErrAccoutAuthFailed, "nobody vouches for this account");
+    const auto [player, isNew] =
+        players.try_emplace(name, firstPlayer + static_cast<std::int64_t>(players.size()));
+    const std::string token = NewSecret();
+    admit(token, player->second);
+    const Json device = identity.value("udid-account", Json::object());
+    return Json{
+        {"success", true}, {"udid", Text(device, "name")}, {"playerId", std::to_string(player->second)},
+        {"isNew", isNew},  {"host", "127.0.0.1"},          {"port", gamePort},
+        {"token", token}};
+}
+
+std::string Accounts::IdentityOf(const Json& request) const {
+    const Json main = request.value("main-account", Json());
+    const Json& account = main.is_object() ? main : request.value("udid-account", Json::object());
+    const std::string domain = Text(account, "domain");
+    std::string name = Text(account, "name");
+    const Json proof = request.value("authentication", Json());
+    if (domain == "CVTEST") {
+        const auto login = logins.find(proof.is_object() ? Text(proof, "token") : "");
+        name = login == logins.end() ? "" : login->second;
+    } else if (!proof.is_null()) {
+        // The vendors can't be asked from here: whoever has the same proof is the same player.
+        name += "/" + Util::HmacSha1(proof.dump(), passwordKey);
+    }
+    return domain.empty() || name.empty() ? "" : domain + "/" + name;
+}
+
+} // namespace LocalWorld

@@ -1,0 +1,34 @@
+#include "localworld/web/Gate.h"
+
+namespace LocalWorld {
+
+namespace {
+
+constexpr const char* serverId = "1";
+
+WebReply ResourceUrl(const WebService& web, const Resources& resources, const WebRequest& request) {
+    return Json{
+        {"errorCode", "OK"},
+        {"gateAddress", "http://" + web.Host() + "/gate/servers?serverTag=" + request.Query("serverTag")},
+        {"noticeUrl", resources.NoticeUrl()},
+        {"resourceUrl", resources.ListUrl()}};
+}
+
+WebReply Servers(const WebService& web, const WebRequest& request) {
+    const Json server = {{"status", "Open"},       {"ping", ""},
+                         {"address", web.Host()},  {"tag", request.Query("serverTag")},
+                         {"name", "This machine"}, {"isNew", false},
+                         {"runstatus", "Fluent"},  {"serverid", serverId}};
+    return Json{{"servers", Json::array({server})}, {"recommend-serverId", serverId}};
+}
+
+} // namespace
+
+void AddGate(WebService& web, const Resources& resources) {
+    web.On("/gate/get-resource-url.php",
+           [&](const WebRequest& request) { return ResourceUrl(web, resources, request); });
+    web.On("/country", [](const WebRequest&) { return Json{{"countryCode", "CN"}}; });
+    web.On("/gate/servers", [&](const WebRequest& request) { return Servers(web, request); });
+}
+
+} // namespace LocalWorld

@@ -1,0 +1,137 @@
+#include "localworld/web/WebService.h"
+
+#include <algorithm>
+#include <charconv>
+#include <future>
+
+#include <asio/co_spawn.hpp>
+#include <asio/detached.hpp>
+#include <asio/post.hpp>
+#include <asio/read.hpp>
+#include <asio/read_until.hpp>
+#include <asio/use_awaitable.hpp>
+#include <asio/write.hpp>
+
+namespace LocalWorld {
+
+namespace {
+
+constexpr std::size_t longestHead = 64 << 10;
+constexpr std::size_t longestBody = 1 << 20;
+
+std::string Decoded(std::string_view text) {
+    std::string decoded;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        unsigned char code = 0;
+        const char* digits = text.data() + i + 1;
+        if (text[i] == '%' && i + 2 < text.size() &&
+            std::from_chars(digits, digits + 2, code, 16).ptr == digits + 2) {
+            decoded += static_cast<char>(code);
+            i += 2;
+        } else {
+            decoded += text[i] == '+' ? ' ' : text[i];
+        }
+    }
+    return decoded;
+}
+
+// The first part of the text; what follows the sign stays in it.
+std::string_view Take(std::string_view& text, char sign) {
+    const std::size_t end = std::min(text.find(sign), text.size());
+    const std::string_view part = text.substr(0, end);
+    text.remove_prefix(std::min(end + 1, text.size()));
+    return part;
+}
+
+WebRequest ReadHead(std::string_view head) {
+    WebRequest request;
+    request.method = Take(head, ' ');
+    std::string_view query = Take(head, ' ');
+    request.path = Decoded(Take(query, '?'));
+    while (!query.empty()) {
+        std::string_view pair = Take(query, '&');
+        const std::string_view name = Take(pair, '=');
+        request.query[Decoded(name)] = Decoded(pair);
+    }
+    return request;
+}
+
+std::size_t ContentLength(std::string head) {
+    std::ranges::transform(head, head.begin(), [](unsigned char c) { return std::tolower(c); });
+    constexpr std::string_view field = "\r\ncontent-length:";
+    const std::size_t at = head.find(field);
+    return at == head.npos ? 0 : std::stoul(head.substr(at + field.size()));
+}
+
+} // namespace
+
+WebService::WebService(std::uint16_t wanted) {
+    Run([&] {
+        door.emplace(thread.Context(), wanted, [this](std::shared_ptr<Door::Socket> socket) {
+            asio::co_spawn(thread.Context(), Serve(std::move(socket)), asio::detached);
+        });
+        port = door->Port();
+    });
+}
+
+void WebService::Stop() {
+    if (!door) return;
+    Run([this] { door->Shut(); });
+    thread.Stop();
+    door.reset();
+}
+
+void WebService::Run(const std::function<void()>& action) {
+    if (thread.Context().get_executor().running_in_this_thread()) return action(); // a handler
+    std::packaged_task<void()> task(action);
+    std::future<void> done = task.get_future();
+    asio::post(thread.Context(), [&task] { task(); });
+    done.get();
+}
+
+void WebService::On(const std::string& path, Handler handler) {
+    Run([&] { handlers[path] = std::move(handler); });
+}
+
+void WebService::Refuse(bool refuse) {
+    Run([&] { refuse ? door->Shut() : door->Open(); });
+}
+
+void WebService::Next(const std::string& part, WebReply reply) {
+    Run([&] { next.emplace(part, std::move(reply)); });
+}
+
+asio::awaitable<void> WebService::Serve(std::shared_ptr<Door::Socket> socket) {
+    std::string data;
+    const std::size_t head = co_await asio::async_read_until(*socket, asio::dynamic_buffer(data, longestHead),
+                                                             "\r\n\r\n", asio::use_awaitable);
+    WebRequest request = ReadHead(std::string_view(data).substr(0, data.find("\r\n")));
+    const std::size_t length = ContentLength(data.substr(0, head));
+    if (length > longestBody) co_return;
+    request.body = data.substr(head);
+    if (request.body.size() < length)
+        co_await asio::async_read(*socket, asio::dynamic_buffer(request.body),
+                                  asio::transfer_exactly(length - request.body.size()), asio::use_awaitable);
+
+    const WebReply reply = Answer(request);
+    std::string answer = "HTTP/1.1 " + std::to_string(reply.status) + " -\r\nContent-Type: " + reply.type +
+                         "\r\nContent-Length: " + std::to_string(reply.body.size()) +
+                         "\r\nConnection: close\r\n\r\n";
+    answer += reply.isCut ? reply.body.substr(0, reply.body.size() / 2) : reply.body;
+    co_await asio::async_write(*socket, asio::buffer(answer), asio::use_awaitable);
+}
+
+WebReply WebService::Answer(const WebRequest& request) {
+    for (auto one = next.begin(); one != next.end(); ++one)
+        if (request.path.find(one->first) != std::string::npos) return std::move(next.extract(one).mapped());
+    auto found = handlers.find(request.path);
+    if (found == handlers.end()) found = handlers.find(request.path.substr(0, request.path.rfind('/') + 1));
+    if (found == handlers.end()) return {404, "There is nothing here."};
+    try {
+        return found->second(request);
+    } catch (const std::exception& error) {
+        return {500, error.what()};
+    }
+}
+
+} // namespace LocalWorld

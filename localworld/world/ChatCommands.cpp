@@ -1,0 +1,121 @@
+// The channels in which players write to each other.
+
+#include <algorithm>
+
+#include "foundation/util/Protobuf.h"
+#include "localworld/world/Deal.h"
+#include "localworld/world/Topics.h"
+
+namespace LocalWorld {
+
+namespace {
+
+constexpr std::size_t linesKept = 200; // in each channel
+constexpr std::size_t longestContent = 4096;
+constexpr std::int64_t systemId = 1;
+
+using Ids = std::vector<std::int64_t>;
+
+// Who hears a line; the sender too. Refuses one who doesn't belong there.
+Ids Listeners(World& world, const Player& player, ChannelKind kind, std::int64_t key, std::int64_t receiver) {
+    Ids ids;
+    const Pb::PlayerInfo& info = player.data.info();
+    switch (kind) {
+    case ChannelKind::P2P: {
+        const auto& friends = player.friends.friends();
+        if (std::ranges::find(friends, receiver) == friends.end())
+            throw Refusal{ErrorCode::ErrFriendInvalidPlayerId};
+        return {player.Id(), receiver};
+    }
+    case ChannelKind::World:
+        for (const auto& [id, each] : world.players)
+            ids.push_back(id);
+        return ids;
+    case ChannelKind::Group:
+        if (info.joined_group().group_id() != key || !world.groups.contains(key)) break;
+        return world.groups.at(key).members;
+    case ChannelKind::Team:
+        if (info.joined_team().team_id() != key || !world.teams.contains(key)) break;
+        for (const Pb::PbTeamMember& member : world.teams.at(key).team.members())
+            ids.push_back(member.id());
+        return ids;
+    default: break;
+    }
+    throw Refusal{ErrorCode::ErrInvalidParameter};
+}
+
+std::string Sender(const Player& player) {
+    const Pb::PlayerInfo& info = player.data.info();
+    Pb::MessageSender sender;
+    sender.set_id(info.id());
+    sender.set_name(info.name());
+    sender.set_avatar(info.avatar());
+    sender.set_experience(info.experience());
+    sender.set_cups(info.cups());
+    if (info.has_joined_group()) *sender.mutable_group() = info.joined_group();
+    return Protobuf::Serialize(sender);
+}
+
+std::deque<Pb::TextMessage>& LinesOf(World& world, ChannelKind kind, std::int64_t key) {
+    return world.lines[{static_cast<std::int32_t>(kind), kind == ChannelKind::P2P ? 0 : key}];
+}
+
+Ptr<Pb::TextMessages> Keep(World& world, Pb::TextMessage line) {
+    line.set_msg_cached_id(++world.lastId);
+    line.set_timestamp(World::Now());
+    auto& lines =
+        LinesOf(world, static_cast<ChannelKind>(line.channel().channel()), line.channel().channel_key());
+    lines.push_back(line);
+    if (lines.size() > linesKept) lines.pop_front();
+    return Make<Pb::TextMessages>([&](auto& messages) { *messages.add_messages() = line; });
+}
+
+Reply SendMessage(World& world, Player& player, const Pb::TextMessage& request) {
+    const auto kind = static_cast<ChannelKind>(request.channel().channel());
+    const Ids listeners =
+        Listeners(world, player, kind, request.channel().channel_key(), request.receiver_id());
+    if (request.content().size() > longestContent) throw Refusal{ErrorCode::MessageLengthLimited};
+    Deal deal(world, player, Pb::SendWorldMsg);
+    if (kind == ChannelKind::World) deal.Pay(ItemId::Trumpet, 1);
+    Pb::TextMessage line = request;
+    line.set_sender_id(player.Id()); // whatever the client says
+    line.set_sender_info(Sender(player));
+    const Ptr<Pb::TextMessages> messages = Keep(world, std::move(line));
+    for (const std::int64_t id : listeners)
+        if (id != player.Id()) world.Push(id, "Chat.NotifyMessageAdded", messages);
+    return deal.Answer(messages);
+}
+
+Reply GetMessages(World& world, Player& player, const Pb::GetMessagesRequest& request) {
+    const auto kind = static_cast<ChannelKind>(request.channel().channel());
+    const std::int64_t key = request.channel().channel_key();
+    if (kind != ChannelKind::P2P) Listeners(world, player, kind, key, 0);
+    const auto messages = MakePtr<Pb::TextMessages>();
+    for (const Pb::TextMessage& line : LinesOf(world, kind, key)) {
+        const bool isHis = line.sender_id() == player.Id() || line.receiver_id() == player.Id();
+        if (line.timestamp() > request.timestamp() && (kind != ChannelKind::P2P || isHis))
+            *messages->add_messages() = line;
+    }
+    return messages;
+}
+
+} // namespace
+
+void Say(World& world, const std::vector<std::int64_t>& listeners, ChannelKind kind, std::int64_t key,
+         const Pb::PbGroupMessage& content) {
+    Pb::TextMessage line;
+    line.mutable_channel()->set_channel(static_cast<std::int32_t>(kind));
+    line.mutable_channel()->set_channel_key(key);
+    line.set_sender_id(systemId);
+    line.set_content(Protobuf::Serialize(content));
+    const Ptr<Pb::TextMessages> messages = Keep(world, std::move(line));
+    for (const std::int64_t id : listeners)
+        world.Push(id, "Chat.NotifyMessageAdded", messages);
+}
+
+void AddChatCommands(World& world) {
+    world.On("Chat.SendMessage", SendMessage);
+    world.On("Chat.GetMessages", GetMessages);
+}
+
+} // namespace LocalWorld

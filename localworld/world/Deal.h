@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+
+#include "data/records/items/ItemPrototype.h"
+#include "localworld/world/World.h"
+#include "proto/common.pb.h"
+#include "proto/inventory.pb.h"
+#include "proto/item.pb.h"
+
+namespace LocalWorld {
+
+// What one command takes from a player and gives him. His stock changes at once; the answer shows him what he
+// got, and the push behind it brings his client up to date.
+class Deal {
+public:
+    Deal(World& world, Player& player, Pb::ItemChangedReason reason);
+
+    // Both take nothing and refuse the command when he has too little.
+    void Pay(const ItemList& cost, std::int32_t times = 1);
+    void Pay(std::int32_t item, std::int32_t count);
+
+    // Chests are opened at once.
+    void Give(const ItemList& items, std::int32_t times = 1);
+    void Give(std::int32_t item, std::int32_t count);
+    // The same without showing it. For what he can have only once and has already, he gets something else.
+    Pb::ReplaceItem Receive(std::int32_t item, std::int32_t count);
+    void ChangeLuck(std::int32_t chest, std::int32_t alter);
+
+    template <class Response>
+    Reply Done() {
+        const auto response = MakePtr<Response>();
+        *response->mutable_show_items() = shown;
+        return Answer(response);
+    }
+    Reply Confirm() { return Answer(MakePtr<Pb::SimpleResponse>()); }
+    Reply Answer(const PacketBody& body);
+
+    World& world;
+    Player& player;
+
+private:
+    void Change(std::int32_t item, std::int32_t by);
+    // False for a skill that he has already or can't have yet.
+    bool UnlockSkill(const ItemPrototype& material);
+
+    Pb::ItemChanged changed;
+    Pb::ShowItems shown;
+};
+
+Pb::PlayerItem Amount(std::int32_t item, std::int32_t count);
+
+} // namespace LocalWorld

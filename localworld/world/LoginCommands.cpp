@@ -1,0 +1,108 @@
+// What a session begins with, and its end.
+
+#include "foundation/util/Protobuf.h"
+#include "foundation/util/Util.h"
+#include "localworld/world/Progress.h"
+#include "localworld/world/Topics.h"
+#include "localworld/world/World.h"
+#include "proto/notice.pb.h"
+
+namespace LocalWorld {
+
+namespace {
+
+std::string Accounts(const Player& player) {
+    Pb::PlayerAccounts accounts;
+    Pb::PlayerAccount& account = *accounts.add_accounts();
+    account.set_account_id(player.Id());
+    account.set_player_id(player.Id());
+    account.set_name(player.data.info().name());
+    account.set_created_at(player.data.created_at());
+    account.set_invite_code(player.inviteCode);
+    return Protobuf::Serialize(accounts);
+}
+
+void AddItems(const Player& player, Pb::LoginResponse& response) {
+    response.mutable_items();
+    for (const auto& [id, item] : player.items.ItemDict()) {
+        if (const auto tank = item.As<TankEntity>())
+            *response.mutable_tanks()->add_tanks() = *tank->PlayerTank();
+        else if (const auto crew = item.As<CrewEntity>())
+            *response.mutable_crews()->add_crews() = *crew->PlayerCrew();
+        else
+            *response.mutable_items()->add_items() = item->PbItemEntity();
+    }
+}
+
+void BeThere(World& world, Player& player, PlayerStatus status) {
+    player.Info().set_status(static_cast<std::int32_t>(status));
+    world.Show(player);
+    ShowInTeam(world, player);
+}
+
+Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
+    EnterSeason(player);
+    BeginDay(world, player);
+    player.Info().set_last_login_at(World::Now());
+    BeThere(world, player, PlayerStatus::Online);
+
+    const auto response = MakePtr<Pb::LoginResponse>();
+    response->set_success(true);
+    response->set_notice("");
+    response->set_accounts(Accounts(player));
+    *response->mutable_player_data() = player.data;
+    *response->mutable_extra_data() = player.extra;
+    AddItems(player, *response);
+    if (const Ptr<SeasonPrototype> season = CurrentSeason()) {
+        *response->mutable_season_data()->mutable_season() = ToPb(*season);
+        *response->mutable_season_data()->mutable_season_data() = player.season;
+    }
+    *response->mutable_tasks() = player.tasks;
+    *response->mutable_shop_data() = player.shop;
+    *response->mutable_shop_data()->mutable_shop_infos() = ShopsOf(player, {});
+    *response->mutable_activitys() = player.activities;
+    *response->mutable_random_chests() = player.chests;
+    return response;
+}
+
+Reply RecheckSession(World& world, Player& player, const Pb::RecheckSessionRequest&) {
+    BeThere(world, player, PlayerStatus::Online);
+    return MakePtr<Pb::RecheckSessionResponse>();
+}
+
+Reply GetSocialData(World& world, Player& player) {
+    const auto response = MakePtr<Pb::PbPlayerSocialData>();
+    *response->mutable_friend_data() = player.friends;
+    *response->mutable_group_data()->mutable_applied_groups() = player.appliedGroups;
+    const auto team = world.teams.find(player.data.info().joined_team().team_id());
+    if (team != world.teams.end()) *response->mutable_team_data() = team->second.team;
+    return response;
+}
+
+Reply Ready(World& world, Player& player) {
+    RepeatReports(world, player);
+    const auto response = MakePtr<Pb::ReadyResponse>();
+    response->set_notices(Util::CompressBytes(Protobuf::Serialize(Notices())));
+    response->mutable_mails();
+    for (const auto& [id, mail] : player.mails)
+        *response->mutable_mails()->add_mails() = mail.head;
+    if (player.lastSeason.season_instance_id() > 0)
+        *response->mutable_last_season()->mutable_season_data() = player.lastSeason;
+    return response;
+}
+
+} // namespace
+
+void AddLoginCommands(World& world) {
+    world.On("Player.Login", Login);
+    world.On("Player.RecheckSession", RecheckSession);
+    world.On("Player.GetSocialData", GetSocialData);
+    world.On("Player.Ready", Ready);
+}
+
+void Leave(World& world, Player& player) {
+    Dequeue(world, player);
+    BeThere(world, player, PlayerStatus::Offline);
+}
+
+} // namespace LocalWorld

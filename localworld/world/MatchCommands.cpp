@@ -1,0 +1,216 @@
+// Modes, the queue for battles, and their reports.
+
+#include <algorithm>
+
+#include "foundation/util/Protobuf.h"
+#include "localworld/world/Deal.h"
+#include "localworld/world/Progress.h"
+#include "localworld/world/Topics.h"
+#include "proto/match.pb.h"
+
+namespace LocalWorld {
+
+namespace {
+
+Ptr<Pb::BattleMatchStatistics> Waiting(const World& world, std::int32_t battleId) {
+    return Make<Pb::BattleMatchStatistics>([&](auto& statistics) {
+        statistics.set_player_count(static_cast<std::int32_t>(
+            std::ranges::count_if(world.queue, [&](const auto& entry) { return entry.second == battleId; })));
+    });
+}
+
+void TellQueue(World& world, std::int32_t battleId, std::int64_t except) {
+    const auto statistics = Waiting(world, battleId);
+    for (const auto& [player, battle] : world.queue)
+        if (battle == battleId && player != except)
+            world.Push(player, "Game.NotifyMatchStatistics", statistics);
+}
+
+Reply Queue(World& world, Player& player, const Pb::QueueRequest& request) {
+    if (player.data.info().has_joined_team()) throw Refusal{ErrorCode::ErrHasTeamNotQueueFailed};
+    if (!player.items.GetTankByEntityId(request.player_tank_id()))
+        throw Refusal{ErrorCode::PlayerShipNotFound};
+    if (!BaseConfigManager::Instance()->GetBattle(request.battle_id()))
+        throw Refusal{ErrorCode::ErrCanNotMatchQueue};
+    Enqueue(world, player, request.battle_id());
+    return Make<Pb::QueueResponse>([&](auto& response) {
+        response.set_match_statistics_bytes(Protobuf::Serialize(*Waiting(world, request.battle_id())));
+    });
+}
+
+Reply LeaveQueue(World& world, Player& player) {
+    Dequeue(world, player);
+    return MakePtr<Pb::SimpleResponse>();
+}
+
+Reply AckSummarize(World&, Player& player, const PacketBody& battle) {
+    if (const auto* id = battle.Find<std::int64_t>()) player.newReports.erase(*id);
+    return {};
+}
+
+Reply GetBattleReports(World&, Player& player, const Pb::GetBattleReportsRequest& request) {
+    const auto response = MakePtr<Pb::GetBattleReportsResponse>();
+    for (const std::int64_t id : request.battle_instance_ids()) {
+        const auto report = player.reports.find(id);
+        if (report == player.reports.end()) continue;
+        response->add_reports()->set_data(Protobuf::Serialize(report->second));
+    }
+    return response;
+}
+
+Pb::PlayerModeSlot& SlotOf(Player& player, std::int32_t id) {
+    for (Pb::PlayerModeSlot& slot : *player.extra.mutable_mode_slots()->mutable_slots())
+        if (slot.mode_slot_id() == id) return slot;
+    throw Refusal{ErrorCode::ErrInvalidModeSlotId};
+}
+
+// Takes over the battles of today.
+void Refresh(Pb::PlayerModeSlot& slot, const BattleModeSlotPrototype& prototype) {
+    const std::int64_t now = World::Now();
+    if (slot.has_battle_next_refresh_at() && now < slot.battle_next_refresh_at()) return;
+    slot.set_mode_slot_id(prototype.Id);
+    slot.set_team_battle_id(prototype.GetTeamBattleId(now));
+    slot.set_solo_battle_id(prototype.GetSoloBattleId(now));
+    slot.set_battle_next_refresh_at(prototype.GetNextRefreshAt(now));
+    slot.set_star_token_next_gain_at(prototype.GetNextStarTokenGainAt(now));
+    slot.set_battle_refresh_rewarded(false);
+}
+
+Ptr<Pb::RefreshModeSlotResponse> State(const Pb::PlayerModeSlot& slot) {
+    return Make<Pb::RefreshModeSlotResponse>([&](auto& response) {
+        response.set_mode_slot_id(slot.mode_slot_id());
+        response.set_team_battle_id(slot.team_battle_id());
+        response.set_solo_battle_id(slot.solo_battle_id());
+        response.set_next_refresh_at(slot.battle_next_refresh_at());
+        response.set_battle_refresh_rewarded(slot.battle_refresh_rewarded());
+    });
+}
+
+Reply RefreshModeSlot(World&, Player& player, const Pb::RefreshModeSlotRequest& request) {
+    Pb::PlayerModeSlot& slot = SlotOf(player, request.mode_slot_id());
+    Refresh(slot, *BaseConfigManager::Instance()->GetModeSlotPrototype(slot.mode_slot_id()));
+    return State(slot);
+}
+
+Reply ReceiveModeSlotReward(World& world, Player& player, const Pb::ModeSlotRewardRequest& request) {
+    Pb::PlayerModeSlot& slot = SlotOf(player, request.mode_slot_id());
+    if (slot.battle_refresh_rewarded()) throw Refusal{ErrorCode::ErrRefreshModeRewardAlreadyReceived};
+    slot.set_battle_refresh_rewarded(true);
+    Deal deal(world, player, Pb::ModeRefreshReward);
+    const auto prototype = BaseConfigManager::Instance()->GetModeSlotPrototype(slot.mode_slot_id());
+    if (prototype->RefreshReward)
+        deal.Receive(prototype->RefreshReward->id(), prototype->RefreshReward->value());
+    return deal.Answer(State(slot));
+}
+
+Ptr<Pb::PbBattleReport> Report(const Player& player, std::int64_t battle) {
+    return MakePtr<Pb::PbBattleReport>(player.reports.at(battle));
+}
+
+void CountResult(Player& player, std::int32_t mode, bool isWon, bool isBest) {
+    auto& modes = *player.statistics.mutable_mode_battle_data();
+    const auto place = std::ranges::find(modes, mode, &Pb::PbModeBattleData::mode_id);
+    Pb::PbModeBattleData& data = place == modes.end() ? *modes.Add() : *place;
+    data.set_mode_id(mode);
+    data.set_win(data.win() + isWon);
+    data.set_mvp(data.mvp() + isBest);
+    data.set_update_at(World::Now());
+}
+
+// The client reckons with the tank's old cups here, so it must hear of them before the report.
+void GiveCups(World& world, Player& player, TankEntity& tank, std::int32_t cups) {
+    const std::int32_t before = tank.Cups();
+    tank.Cups(std::max(before + cups, 0));
+    tank.MostCups(std::max(tank.MostCups(), tank.Cups()));
+    player.Info().set_cups(player.data.info().cups() + tank.Cups() - before);
+    player.data.set_most_cups(std::max(player.data.most_cups(), player.data.info().cups()));
+    world.Push(player.Id(), "Player.NotifyTankCups", Make<Pb::Option>([&](auto& push) {
+                   push.set_id(tank.PrototypeId());
+                   push.set_value(tank.Cups());
+               }));
+}
+
+} // namespace
+
+void EndBattle(World& world, Player& player, const Pb::PbBattleReport& report) {
+    const std::int64_t id = report.channel().battle_instance_id();
+    if (!player.reports.emplace(id, report).second) return;
+    player.newReports.insert(id);
+    const Pb::PbBattleRewards& rewards = report.personal().rewards();
+    Deal deal(world, player, Pb::BattleReward);
+    for (const Pb::PlayerItem& item : rewards.items())
+        deal.Receive(item.id(), item.value());
+    deal.Receive(ItemId::BattleCount, 1);
+    deal.Answer(nullptr);
+    const auto& members = report.channel().members();
+    const auto own = std::ranges::find(members, player.Id(), &Pb::PbBattleMember::player_id);
+    const Ptr<TankEntity> tank = own == members.end() ? nullptr : player.items.GetTank(own->tank_id());
+    if (tank) GiveCups(world, player, *tank, rewards.cups());
+    player.Info().set_experience(player.data.info().experience() + rewards.experience() +
+                                 rewards.mvp_experience());
+    world.Push(player.Id(), "Player.AttributesChanged", Make<Pb::AttributesChanged>([&](auto& push) {
+                   push.set_id(std::to_string(player.Id()));
+                   push.set_experience(player.data.info().experience());
+                   push.set_cups(player.data.info().cups());
+                   push.set_most_cups(player.data.most_cups());
+               }));
+    world.Push(player.Id(), "Game.NotifySummarize", Report(player, id));
+
+    const bool isWon = report.personal().result() == Pb::Win;
+    const auto battle = BaseConfigManager::Instance()->GetBattle(report.channel().battle_id());
+    const std::int32_t mode = battle ? battle->ModeId() : 0;
+    CountResult(player, mode, isWon, report.channel().mvp_player_id() == player.Id());
+    Event event{.type = EventTriggerType::BattleResult,
+                .what = mode,
+                .kind = isWon,
+                .tankType = tank ? static_cast<std::int32_t>(tank->Prototype()->Type()) : 0};
+    Count(world, player, event);
+    if (!player.data.info().has_joined_team()) return;
+    event.type = EventTriggerType::TeamBattle;
+    Count(world, player, event);
+}
+
+void RepeatReports(World& world, const Player& player) {
+    for (const std::int64_t battle : player.newReports)
+        world.Push(player.Id(), "Game.NotifySummarize", Report(player, battle));
+}
+
+void AddMatchCommands(World& world) {
+    world.On("Game.Queue", Queue);
+    world.On("Game.Dequeue", LeaveQueue);
+    world.On("Game.AckSummarize", AckSummarize);
+    world.On("Game.GetBattleReports", GetBattleReports);
+    world.On("Player.RefreshModeSlot", RefreshModeSlot);
+    world.On("Player.ReceiveModeSlotReward", ReceiveModeSlotReward);
+}
+
+void Enqueue(World& world, Player& player, std::int32_t battleId) {
+    Dequeue(world, player);
+    world.queue[player.Id()] = battleId;
+    player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::InMatching));
+    world.Show(player);
+    TellQueue(world, battleId, player.Id());
+}
+
+void Dequeue(World& world, Player& player) {
+    const auto place = world.queue.find(player.Id());
+    if (place == world.queue.end()) return;
+    const std::int32_t battleId = place->second;
+    world.queue.erase(place);
+    player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Online));
+    world.Show(player);
+    TellQueue(world, battleId, 0);
+}
+
+void OpenModeSlot(World& world, Player& player, std::int32_t slotId) {
+    const auto prototype = BaseConfigManager::Instance()->GetModeSlotPrototype(slotId);
+    auto& slots = *player.extra.mutable_mode_slots()->mutable_slots();
+    if (!prototype || std::ranges::find(slots, slotId, &Pb::PlayerModeSlot::mode_slot_id) != slots.end())
+        return;
+    Pb::PlayerModeSlot& slot = *slots.Add();
+    Refresh(slot, *prototype);
+    world.Push(player.Id(), "Player.NotifyModeSlots",
+               Make<Pb::PlayerModeSlots>([&](auto& changed) { *changed.add_slots() = slot; }));
+}
+
+} // namespace LocalWorld

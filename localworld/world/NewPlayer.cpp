@@ -1,0 +1,81 @@
+#include "localworld/world/NewPlayer.h"
+
+#include "data/config/BaseConfigManager.h"
+#include "localworld/world/Chests.h"
+#include "localworld/world/Deal.h"
+#include "localworld/world/Topics.h"
+
+namespace LocalWorld {
+
+namespace {
+
+constexpr std::int64_t finishedSteps = 0b111; // name, begin and end of the training
+constexpr std::int32_t mostTokens = 200;
+
+struct Stock {
+    ItemId::Id item;
+    std::int32_t count;
+};
+constexpr Stock startingItems[] = {
+    {ItemId::Credits, 1000}, {ItemId::Diamonds, 500}, {ItemId::Golds, 5000},   {ItemId::Tokens, 100},
+    {ItemId::StarTokens, 0}, {ItemId::Trumpet, 5},    {ItemId::HonorPoint, 0},
+};
+
+// The first thing of a kind that everybody has.
+std::int32_t FirstOrigin(ItemSubFamilyId::Id kind) {
+    for (const Ptr<ItemPrototype>& item : BaseConfigManager::Instance()->GetItemsBySubFamily(kind))
+        if (item->Origin == OriginType::Init) return item->Id;
+    return 0;
+}
+
+void GiveItem(World& world, Player& player, std::int32_t id, std::int32_t count) {
+    Pb::PbItemEntity item;
+    item.set_id(++world.lastId);
+    item.set_prototype_id(id);
+    item.set_count(count);
+    item.set_level(1);
+    item.set_created_at(World::Now());
+    player.items.AddItemEntity(item);
+}
+
+} // namespace
+
+void MakeNewPlayer(World& world, Player& player, std::int64_t id) {
+    const BaseConfigManager& tables = *BaseConfigManager::Instance();
+    for (const Stock& stock : startingItems)
+        GiveItem(world, player, stock.item, stock.count);
+    // Crew members before tanks, which take them aboard.
+    for (const Ptr<CrewPrototype>& crew : tables.OriginCrews())
+        GiveItem(world, player, crew->Id, 1);
+    for (const Ptr<ItemPrototype>& item : tables.ItemConfigMgr->Items)
+        if (item->Origin == OriginType::Init && !player.items.IsHasItem(item->Id))
+            GiveItem(world, player, item->Id, 1);
+
+    Pb::PlayerInfo& info = player.Info();
+    info.set_id(id);
+    info.set_name("Player" + std::to_string(id));
+    info.set_avatar(FirstOrigin(ItemSubFamilyId::HeadPortrait));
+    info.set_server_id(1);
+    player.data.set_created_at(World::Now());
+    const Ptr<TankEntity>& tank = player.items.TankDict().begin()->second;
+    player.data.mutable_equiped_tank()->set_tank_id(tank->PrototypeId());
+    player.data.mutable_equiped_tank()->set_level(tank->Level());
+
+    player.extra.set_player_id(id);
+    player.extra.set_newbie_step(finishedSteps);
+    player.extra.set_hall_scene(FirstOrigin(ItemSubFamilyId::HallScene));
+    Pb::ObtainableTokenInfo& tokens = *player.extra.mutable_obtainable_tokens();
+    tokens.set_obtainable_tokens(mostTokens);
+    tokens.set_max_obtainable_tokens(mostTokens);
+    tokens.set_renew_tokens(mostTokens / 10);
+    player.extra.mutable_mode_slots();
+    for (const Ptr<BattleModeSlotPrototype>& slot : tables.BattleConfigMgr->BattleModeSlotList)
+        if (slot->UnlockCups == 0) OpenModeSlot(world, player, slot->Id);
+    player.extra.set_token_chest_id(NextTokenChest(world, player));
+    player.inviteCode = "P" + std::to_string(id);
+    ItemList gift;
+    *gift.Add() = Amount(ItemId::Golds, 500);
+    SendMail(world, player, "Welcome", "Good luck on the field! Here is something for the first days.", gift);
+}
+
+} // namespace LocalWorld

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <set>
+#include <string>
+
+#include "data/inventory/ItemEntityData.h"
+#include "data/records/Enumerations.h"
+#include "data/records/activities/ActivityRecords.h"
+#include "proto/battle_report.pb.h"
+#include "proto/login.pb.h"
+#include "proto/profile.pb.h"
+
+namespace LocalWorld {
+
+struct Mail {
+    Pb::MailHead head;
+    Pb::MailBody body;
+};
+
+// Somebody who plays, with all that the service knows of him. Most of it is kept in the messages that he gets
+// it in.
+struct Player {
+    std::int64_t Id() const { return data.info().id(); }
+    Pb::PlayerInfo& Info() { return *data.mutable_info(); }
+    bool IsOnline() const { return data.info().status() != static_cast<std::int32_t>(PlayerStatus::Offline); }
+    // His progress in one task or sign-in day; begins now when there is none.
+    Pb::PlayerActivity& Activity(const ActivityPrototype& activity, std::int32_t subId);
+
+    Pb::PbPlayerData data;
+    Pb::PlayerExtraData extra;
+    ItemEntityData items; // tanks and crew members too
+    Pb::PlayerSeasonData season, lastSeason;
+    Pb::PlayerTasks tasks;
+    Pb::PlayerShopData shop;
+    Pb::PlayerActivitys activities;
+    Pb::PlayerRandomChests chests;
+    Pb::PbFriendData friends;
+    Pb::Longs appliedGroups;
+    Pb::PlayerStatistics statistics;
+    std::map<std::string, Mail> mails;
+    std::set<std::string> usedGiftCodes;
+    Pb::PbBlockingPlayers blocked; // whose team invitations he refuses
+    std::map<std::int64_t, Pb::PbBattleReport> reports;
+    std::set<std::int64_t> newReports; // that he hasn't acknowledged
+    std::string inviteCode;
+};
+
+} // namespace LocalWorld

@@ -1,0 +1,159 @@
+#include "localworld/world/Progress.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "data/config/BaseConfigManager.h"
+#include "foundation/timing/Date.h"
+#include "localworld/world/World.h"
+#include "rules/records/GameTool.h"
+
+namespace LocalWorld {
+
+namespace {
+
+bool Fits(const EventCondition& condition, const Event& event) {
+    return (condition.Key1.empty() ||
+            std::ranges::find(condition.Key1, event.what) != condition.Key1.end()) &&
+           (condition.Key2 == 0 || condition.Key2 == event.kind) &&
+           (condition.Key3 == 0 || condition.Key3 == event.tankType);
+}
+
+// False when there is nothing more to count.
+bool Advance(Pb::PlayerEventData& data, const Event& event, std::int32_t target) {
+    if (data.status() != Pb::proceed) return false;
+    // The fund asks for a level, all others for a sum.
+    const bool isLevel = event.type == EventTriggerType::GrowthFund;
+    const std::int32_t reached =
+        isLevel ? std::max(data.current_val(), event.value) : data.current_val() + event.value;
+    data.set_current_val(std::min(reached, target));
+    if (data.current_val() >= target) data.set_status(Pb::finished);
+    return true;
+}
+
+Pb::PlayerTask& TaskOf(Player& player, const SeasonTaskPrototype& task) {
+    for (Pb::PlayerTask& held : *player.tasks.mutable_tasks())
+        if (held.event_data().id() == task.Id) return held;
+    Pb::PlayerTask& added = *player.tasks.add_tasks();
+    added.mutable_event_data()->set_id(task.Id);
+    added.mutable_event_data()->set_create_at(World::Now());
+    added.set_season_id(task.SeasonInstanceId);
+    return added;
+}
+
+void CountSeason(World& world, Player& player, const Event& event) {
+    const Ptr<SeasonPrototype> season = CurrentSeason();
+    if (!season) return;
+    Pb::Season times;
+    times.set_start_at(season->BeginAt);
+    const std::int32_t week = SeasonConfig::GetWeekOfSeason(times);
+    const auto today = static_cast<std::int32_t>(Date::ServerNow().GetDayOfWeek());
+    const auto changed = MakePtr<Pb::PlayerTasks>();
+    for (const Ptr<SeasonTaskPrototype>& task :
+         BaseConfigManager::Instance()->TaskConfigMgr->GetSeasonTasks(season->Id, event.type)) {
+        const bool isOpen = task->WeekOfSeason == 0 ||
+                            (task->WeekOfSeason == week && (task->DayOfWeek < 0 || task->DayOfWeek == today));
+        if (!isOpen || !Fits(*task->Condition, event)) continue;
+        Pb::PlayerTask& held = TaskOf(player, *task);
+        if (Advance(*held.mutable_event_data(), event, task->Target)) *changed->add_tasks() = held;
+    }
+    if (changed->tasks_size() > 0) world.Push(player.Id(), "Task.TaskChanged", changed);
+}
+
+void CountActivities(World& world, Player& player, const Event& event) {
+    const auto* activities = world.activities->ActivityByEvent->Find(event.type);
+    if (!activities) return;
+    const std::int64_t now = World::Now();
+    const std::int64_t since = player.data.created_at();
+    const auto changed = MakePtr<Pb::PlayerActivitys>();
+    for (const Ptr<ActivityPrototype>& activity : *activities) {
+        if (!activity->Status || !activity->IsProgressing(now, since)) continue;
+        for (const Ptr<ActivityTaskPrototype>& task : activity->Tasks) {
+            if (!task->Condition || task->Condition->TriggerType != event.type ||
+                !Fits(*task->Condition, event) || !activity->CheckTaskDay(now, since, task->Day))
+                continue;
+            Pb::PlayerActivity& held = player.Activity(*activity, task->Id);
+            if (Advance(*held.mutable_event_data(), event, task->Target)) *changed->add_activitys() = held;
+        }
+    }
+    if (changed->activitys_size() > 0) world.Push(player.Id(), "Activity.ActivityChanged", changed);
+}
+
+// The next day of each open sign-in.
+void SignIn(World& world, Player& player) {
+    const std::int64_t now = World::Now();
+    const std::int64_t since = player.data.created_at();
+    for (const Ptr<ActivityPrototype>& activity : world.activities->Activitys) {
+        if (!activity->Status || !activity->IsProgressing(now, since)) continue;
+        const std::int64_t begin = activity->GetBeginTimeAt(now, since);
+        auto& held = *player.activities.mutable_activitys();
+        const auto isOver = [&](const Pb::PlayerActivity& each) {
+            return each.activity_id() == activity->Id && each.event_data().create_at() < begin;
+        };
+        held.erase(std::remove_if(held.begin(), held.end(), isOver), held.end());
+        for (const Ptr<ActivitySignPrototype>& day : world.activities->GetActivitySignByAId(activity->Id)) {
+            Pb::PlayerEventData& data = *player.Activity(*activity, day->ActivitySubId).mutable_event_data();
+            if (data.status() != Pb::proceed) continue;
+            data.set_current_val(1);
+            data.set_status(Pb::finished);
+            break;
+        }
+    }
+}
+
+} // namespace
+
+void Count(World& world, Player& player, const Event& event) {
+    CountSeason(world, player, event);
+    CountActivities(world, player, event);
+}
+
+Ptr<SeasonPrototype> CurrentSeason() {
+    const std::int64_t now = World::Now();
+    for (const Ptr<SeasonPrototype>& season : BaseConfigManager::Instance()->SeasonConfigMgr->Seasons)
+        if (season->Status == "enable" && season->BeginAt <= now && now < season->RefreshAt) return season;
+    return nullptr;
+}
+
+void EnterSeason(Player& player) {
+    const Ptr<SeasonPrototype> season = CurrentSeason();
+    const std::int32_t id = season ? season->Id : 0;
+    if (player.season.season_instance_id() == id) return;
+    if (player.season.season_instance_id() > 0) {
+        player.season.set_battle_exp(player.items.GetItemCount(ItemId::BattlePassExp));
+        player.lastSeason = player.season;
+    }
+    player.season.Clear();
+    player.season.set_season_instance_id(id);
+    player.tasks.Clear();
+    if (const Ptr<ItemEntity> experience = player.items.GetItem(ItemId::BattlePassExp))
+        experience->SetCount(0);
+    std::int32_t cups = 0;
+    for (const auto& [tankId, tank] : player.items.TankDict()) {
+        tank->Cups(GameTool::SeasonResetTankCups(tank->Cups()));
+        cups += tank->Cups();
+    }
+    player.Info().set_cups(cups);
+    player.Info().set_season_id(id);
+    player.data.set_most_cups(cups);
+    player.data.set_season_id(id);
+    auto& claimed = *player.extra.mutable_growth_rewarded();
+    const auto isOpenAgain = [&](std::int32_t reward) {
+        const Ptr<GrowthPrototype> step = BaseConfigManager::Instance()->GetGrowthPrototype(reward);
+        return !step || step->Cups > cups;
+    };
+    claimed.erase(std::remove_if(claimed.begin(), claimed.end(), isOpenAgain), claimed.end());
+}
+
+void BeginDay(World& world, Player& player) {
+    const std::int64_t now = World::Now();
+    if (player.data.total_login_days() > 0 && Date::IsSameDay(player.data.info().last_login_at(), now))
+        return;
+    const bool isNextDay = Date::DaySpan(player.data.info().last_login_at(), now) == 1;
+    player.data.set_total_login_days(player.data.total_login_days() + 1);
+    player.data.set_continuous_login_days(isNextDay ? player.data.continuous_login_days() + 1 : 1);
+    SignIn(world, player);
+    Count(world, player, {.type = EventTriggerType::LoginEvent});
+}
+
+} // namespace LocalWorld

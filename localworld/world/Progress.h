@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+
+#include "data/records/seasons/SeasonRecords.h"
+#include "data/records/tasks/TaskRecords.h"
+#include "engine/core/Ptr.h"
+
+namespace LocalWorld {
+
+class World;
+struct Player;
+
+// Something that tasks may count.
+struct Event {
+    EventTriggerType type{};
+    std::int32_t value = 1;
+    std::int32_t what = 0;     // the item or battle mode concerned
+    std::int32_t kind = 0;     // of a battle: 1 when it was won
+    std::int32_t tankType = 0; // with which it was done
+};
+
+// For the tasks of the season and of the activities that wait for it. The player is told.
+void Count(World& world, Player& player, const Event& event);
+
+// None between two seasons.
+Ptr<SeasonPrototype> CurrentSeason();
+// Puts the last season aside when another one runs now.
+void EnterSeason(Player& player);
+
+// What the first login of a day brings.
+void BeginDay(World& world, Player& player);
+
+} // namespace LocalWorld

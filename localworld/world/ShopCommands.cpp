@@ -1,0 +1,131 @@
+// What is sold for items.
+
+#include <algorithm>
+
+#include "localworld/world/Deal.h"
+#include "localworld/world/Topics.h"
+
+namespace LocalWorld {
+
+namespace {
+
+constexpr std::int64_t day = 86'400'000;
+constexpr std::int32_t materialsOffered = 10; // where the table leaves the amount open
+
+const ShopConfig& Shops() { return *BaseConfigManager::Instance()->ShopConfigMgr; }
+
+const Pb::GoodBuyInfo* Bought(const Player& player, std::int32_t goodId) {
+    const auto& infos = player.shop.buy_infos();
+    const auto found = std::ranges::find(infos, goodId, &Pb::GoodBuyInfo::good_id);
+    return found == infos.end() ? nullptr : &*found;
+}
+
+// In the good's present sale.
+std::int32_t TimesBought(const Player& player, const Good& good) {
+    const Pb::GoodBuyInfo* info = Bought(player, good.GoodId);
+    const std::int64_t begin = good.GetCurrentBeginAt(player.data.created_at(), World::Now());
+    return info && info->latest_buy_at() > begin ? info->buy_times() : 0;
+}
+
+bool IsOffered(const Player& player, const Good& good) {
+    return good.OnSale(player.data.created_at(), World::Now()) &&
+           (good.PreGoodId == 0 || Bought(player, good.PreGoodId));
+}
+
+ItemList Content(const Good& good) {
+    ItemList items = good.Items;
+    for (Pb::PlayerItem& item : items) {
+        const Ptr<ItemPrototype> prototype = BaseConfigManager::Instance()->TryGetItem(item.id());
+        if (item.value() == 0 && prototype && (prototype->IsTankMaterial() || prototype->IsCrewMaterial()))
+            item.set_value(materialsOffered);
+    }
+    return items;
+}
+
+// The price of such a good is that of one piece.
+std::int32_t Pieces(const Good& good) {
+    const auto isOpen = [](const Pb::PlayerItem& item) {
+        const Ptr<ItemPrototype> prototype = BaseConfigManager::Instance()->TryGetItem(item.id());
+        return item.value() == 0 && prototype && (prototype->IsTankMaterial() || prototype->IsCrewMaterial());
+    };
+    return std::ranges::any_of(good.Items, isOpen) ? materialsOffered : 1;
+}
+
+Pb::PbShopGoods GoodsOf(const Player& player, const ShopPrototype& shop) {
+    const std::int64_t now = World::Now();
+    RecordList<Good> offers;
+    for (const Ptr<Good>& good : Shops().GetShopGoods(shop.Id))
+        if (IsOffered(player, *good)) offers.push_back(good);
+    // Others every day, the same for everybody.
+    if (shop.DynamicGoodCount > 0 && offers.size() > static_cast<std::size_t>(shop.DynamicGoodCount)) {
+        std::ranges::rotate(offers, offers.begin() + now / day % static_cast<std::int64_t>(offers.size()));
+        offers.resize(static_cast<std::size_t>(shop.DynamicGoodCount));
+    }
+    Pb::PbShopGoods goods;
+    goods.set_shop_id(shop.Id);
+    for (const Ptr<Good>& good : offers) {
+        Pb::PbGood& offer = *goods.add_goods();
+        offer.set_good_id(good->GoodId);
+        offer.set_begin_at(good->GetCurrentBeginAt(player.data.created_at(), now));
+        offer.set_end_at(good->GetSaleTime(player.data.created_at(), now).second);
+        *offer.mutable_items() = Content(*good);
+    }
+    return goods;
+}
+
+bool IsInShop(const Player& player, const Good& good) {
+    const Ptr<ShopPrototype> shop = Shops().GetShop(good.ShopId);
+    if (!shop || shop->Closed) return false;
+    if (!shop->IsDynamic) return true;
+    const Pb::PbShopGoods goods = GoodsOf(player, *shop);
+    return std::ranges::find(goods.goods(), good.GoodId, &Pb::PbGood::good_id) != goods.goods().end();
+}
+
+Reply BuyGood(World& world, Player& player, const Pb::BuyGoodRequest& request) {
+    const auto found = Shops().GetGood(request.good_id()).As<CoinGood>();
+    if (!found) throw Refusal{ErrorCode::ErrShopGoodNotExist};
+    const CoinGood& good = *found;
+    const std::int32_t count = request.count();
+    if (count < 1 || count > 1000) throw Refusal{ErrorCode::ErrInvalidBuyCount};
+    if (count > 1 && !good.MultiBuy) throw Refusal{ErrorCode::ErrShopCanNotMultiBuy};
+    if (!IsInShop(player, good)) throw Refusal{ErrorCode::ErrGoodNotInList};
+    if (!IsOffered(player, good)) throw Refusal{ErrorCode::ErrNotOnSale};
+    const std::int32_t times = TimesBought(player, good);
+    if (good.CanBuyTimes >= 0 && times + count > good.CanBuyTimes) throw Refusal{ErrorCode::ErrNotEnough};
+
+    Deal deal(world, player, Pb::BuyGood);
+    deal.Pay(good.GetPrice(), count * Pieces(good));
+    deal.Give(Content(good), count);
+    deal.Give(good.AdditionalItems, std::clamp(good.AdditionalTimes - times, 0, count));
+
+    auto& infos = *player.shop.mutable_buy_infos();
+    const auto place = std::ranges::find(infos, good.GoodId, &Pb::GoodBuyInfo::good_id);
+    Pb::GoodBuyInfo& info = place == infos.end() ? *infos.Add() : *place;
+    info.set_good_id(good.GoodId);
+    info.set_total_buy_times(info.total_buy_times() + count);
+    info.set_buy_times(times + count);
+    info.set_latest_buy_at(World::Now());
+    return deal.Done<Pb::BuyGoodResponse>();
+}
+
+Reply GetShopInfo(World&, Player& player, const Pb::GetShopInfoRequest& request) {
+    return MakePtr<Pb::ShopInfos>(ShopsOf(player, {request.shop_ids().begin(), request.shop_ids().end()}));
+}
+
+} // namespace
+
+Pb::ShopInfos ShopsOf(const Player& player, const std::vector<std::int32_t>& ids) {
+    Pb::ShopInfos infos;
+    for (const Ptr<ShopPrototype>& shop : Shops().Shops)
+        if (shop->IsDynamic && !shop->Closed &&
+            (ids.empty() || std::ranges::find(ids, shop->Id) != ids.end()))
+            *infos.add_shops() = GoodsOf(player, *shop);
+    return infos;
+}
+
+void AddShopCommands(World& world) {
+    world.On("Player.BuyGood", BuyGood);
+    world.On("Player.GetShopInfo", GetShopInfo);
+}
+
+} // namespace LocalWorld

@@ -1,0 +1,87 @@
+#include "localworld/world/World.h"
+
+#include <algorithm>
+#include <random>
+#include <set>
+
+#include "data/config/ConfigReader.h"
+#include "engine/core/Clock.h"
+#include "foundation/util/Protobuf.h"
+#include "localworld/world/NewPlayer.h"
+#include "localworld/world/Topics.h"
+
+namespace LocalWorld {
+
+Pb::PlayerActivity& Player::Activity(const ActivityPrototype& activity, std::int32_t subId) {
+    for (Pb::PlayerActivity& held : *activities.mutable_activitys())
+        if (held.activity_id() == activity.Id && held.activity_sub_id() == subId) return held;
+    Pb::PlayerActivity& added = *activities.add_activitys();
+    added.set_activity_id(activity.Id);
+    added.set_activity_sub_id(subId);
+    added.set_activity_type(static_cast<std::int32_t>(activity.AType));
+    added.mutable_event_data()->set_id(subId);
+    added.mutable_event_data()->set_create_at(World::Now());
+    return added;
+}
+
+World::World(Ptr<const Protocol> protocol, std::uint16_t port)
+    : activities(ConfigReader::LoadActivityConfig()),
+      chestBanks(ConfigReader::LoadVantaroChestBanks()),
+      tokenChests(ConfigReader::LoadTokenChestOpen()),
+      random(std::random_device()()),
+      service(std::move(protocol), port) {
+    activities->LoadPbActivityConfig();
+    service.Run([this] {
+        for (const auto add :
+             {AddLoginCommands, AddSystemCommands, AddProfileCommands, AddGarageCommands, AddRewardCommands,
+              AddShopCommands, AddMatchCommands, AddMailCommands, AddChatCommands, AddFriendCommands,
+              AddGroupCommands, AddTeamCommands, AddSeasonCommands, AddRankCommands, AddActivityCommands})
+            add(*this);
+        service.left = [this](std::int64_t player) { Leave(*this, Of(player)); };
+    });
+}
+
+void World::On(const std::string& command, Reply (*handler)(World&, Player&)) {
+    service.commands.On(command, [=, this](Visitor& visitor, const ServicePacket&) {
+        return handler(*this, Of(visitor.PlayerId()));
+    });
+}
+
+void World::On(const std::string& command, Reply (*handler)(World&, Player&, const PacketBody&)) {
+    service.commands.On(command, [=, this](Visitor& visitor, const ServicePacket& request) {
+        return handler(*this, Of(visitor.PlayerId()), request.Body);
+    });
+}
+
+Player& World::Of(std::int64_t playerId) {
+    const auto [place, isNew] = players.try_emplace(playerId);
+    if (isNew) MakeNewPlayer(*this, place->second, playerId);
+    return place->second;
+}
+
+Player* World::Find(std::int64_t playerId) {
+    const auto found = players.find(playerId);
+    return found == players.end() ? nullptr : &found->second;
+}
+
+Player& World::Known(std::int64_t playerId) {
+    Player* player = Find(playerId);
+    if (!player) throw Refusal{ErrorCode::ErrPlayerNotFound};
+    return *player;
+}
+
+void World::Show(const Player& player) {
+    const Pb::PlayerInfo& info = player.data.info();
+    std::set<std::int64_t> others(player.friends.friends().begin(), player.friends.friends().end());
+    if (const auto group = groups.find(info.joined_group().group_id()); group != groups.end())
+        others.insert(group->second.members.begin(), group->second.members.end());
+    others.erase(player.Id());
+    const auto changed = MakePtr<Pb::Binaries>();
+    changed->add_items(Protobuf::Serialize(info));
+    for (const std::int64_t other : others)
+        Push(other, "Player.PlayerStateChanged", changed);
+}
+
+std::int64_t World::Now() { return Engine::Clock::Current().UtcMilliseconds(); }
+
+} // namespace LocalWorld

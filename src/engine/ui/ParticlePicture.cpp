@@ -1,0 +1,30 @@
+#include "engine/ui/ParticlePicture.h"
+
+#include <algorithm>
+
+#include "engine/draw/Painter.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/scene/Object.h"
+
+namespace Engine {
+
+void ParticlePicture::Paint(Painter& painter) {
+    const Object& object = *GetObject();
+    const float unit = std::max(object.Scale().x, 1e-6f);
+    for (const Ref<ParticleSystem>& particles : object.GetAllInChildren<ParticleSystem>())
+        particles->EachDot([&](const Vector3& place, float size, const Color& color) {
+            const Vector2 middle(object.ToLocalPoint(place));
+            const float wide = size / unit;
+            painter.FillRect({middle.x - wide / 2, middle.y - wide / 2, wide, wide},
+                             {color.r, color.g, color.b, color.a * ShownColor().a}, wide / 2);
+        });
+}
+
+void ParticlePicture::OnLateFrame() {
+    const bool alive = std::ranges::any_of(GetObject()->GetAllInChildren<ParticleSystem>(),
+                                           [](const auto& particles) { return particles->DotCount() > 0; });
+    if (alive || shown) Changed();
+    shown = alive;
+}
+
+} // namespace Engine

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/scene/Component.h"
+
+// On the root of every effect: plays and tints all its particle systems together.
+class ParticleFX : public Engine::Component {
+public:
+    // From the start, with the effect's sound.
+    void Play();
+    // What flies flies on; effects that say so disappear at once.
+    void Stop();
+    void Hide();
+    void SetColor(const Engine::Color& color);
+    // Plays the effect, or only stops its particles. None changes nothing.
+    void SetParticleSystemActive(const Engine::Ref<Engine::Object>& object, bool active);
+
+private:
+    const std::vector<Engine::Ref<Engine::ParticleSystem>>& Particles();
+
+    std::vector<Engine::Ref<Engine::ParticleSystem>> particles;
+    bool hideWhenStopPlay = false;
+};

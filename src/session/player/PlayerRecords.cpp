@@ -1,0 +1,26 @@
+#include "session/player/PlayerRecords.h"
+
+#include "foundation/logging/Log.h"
+#include "foundation/util/Protobuf.h"
+
+namespace {
+
+const LateLogger logger("DEF ");
+
+} // namespace
+
+RecordList<Pb::PlayerInfo> ReadPlayers(const google::protobuf::RepeatedPtrField<std::string>& entries) {
+    RecordList<Pb::PlayerInfo> players;
+    for (const std::string& entry : entries) {
+        try {
+            players.push_back(Protobuf::Deserialize<Pb::PlayerInfo>(entry));
+        } catch (const std::exception& e) {
+            logger->Error("A player's record can't be read", e);
+        }
+    }
+    return players;
+}
+
+void SortByCups(RecordList<Pb::PlayerInfo>& players) {
+    std::ranges::stable_sort(players, std::greater(), [](const auto& player) { return player->cups(); });
+}

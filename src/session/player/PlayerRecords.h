@@ -1,0 +1,31 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <string>
+
+#include <google/protobuf/repeated_field.h>
+
+#include "data/config/RecordLists.h"
+#include "engine/core/Ptr.h"
+#include "proto/player.pb.h"
+#include "session/player/MessageParts.h"
+
+// Lists of records as the holders of the player's state keep them.
+
+template <class T, class Id>
+Ptr<T> FindById(const RecordList<T>& records, const Id& id) {
+    const auto found =
+        std::ranges::find_if(records, [&](const Ptr<T>& record) { return record->id() == id; });
+    return found == records.end() ? nullptr : *found;
+}
+
+// Gives whether there was one.
+template <class T, class Id>
+bool EraseById(RecordList<T>& records, const Id& id) {
+    return std::erase_if(records, [&](const Ptr<T>& record) { return record->id() == id; }) > 0;
+}
+
+// Each entry holds a PlayerInfo. Broken ones are logged and left out.
+RecordList<Pb::PlayerInfo> ReadPlayers(const google::protobuf::RepeatedPtrField<std::string>& entries);
+void SortByCups(RecordList<Pb::PlayerInfo>& players); // the most first

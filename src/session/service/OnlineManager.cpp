@@ -1,0 +1,225 @@
+#include "session/service/OnlineManager.h"
+
+#include "battle/net/VLManager.h"
+#include "data/config/ConfigManager.h"
+#include "data/records/ErrorCode.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "foundation/events/NotificationCenter.h"
+#include "foundation/logging/Log.h"
+#include "foundation/timing/Date.h"
+#include "foundation/timing/ThreadHelper.h"
+#include "foundation/util/Util.h"
+#include "proto/login.pb.h"
+#include "session/player/PlayerData.h"
+#include "startup/GameManager.h"
+#include "startup/channels/ChannelManager.h"
+#include "ui/framework/LoadingIndicatorController.h"
+#include "ui/framework/tips/ConfirmPanelController.h"
+#include "ui/framework/tips/TipsUIController.h"
+
+using Client::GameManager;
+using Client::UI::ConfirmPanelController;
+using Client::UI::LoadingIndicatorController;
+using Client::UI::TipsUIController;
+
+namespace {
+
+const LateLogger logger("DEF ");
+
+constexpr std::int64_t kReconnectInterval = 2000; // ms
+constexpr std::int32_t kReconnects = 5;
+
+Ptr<OnlineManager> current;
+
+// The loading screen makes the indicator; before that there is nothing to cover.
+void ShowWaiting(bool on) {
+    if (const auto indicator = LoadingIndicatorController::Instance) indicator->ShowIndictor(on);
+}
+
+void ShowNetWarning(bool on) {
+    if (const auto indicator = LoadingIndicatorController::Instance) indicator->ShowNetWarning(on);
+}
+
+void ProcessPackets() {
+    if (!current) return;
+    // An event may drop the session while it runs.
+    const Ptr<ClientManager> client = current->ClientManager;
+    if (client) client->ProcessPackets();
+}
+
+} // namespace
+
+std::string OnlineManager::age = "0";
+std::string OnlineManager::gameState = "0";
+
+std::string OnlineManager::ConnectToken::ToString() const {
+    return Engine::Format("PlayerId:{0} Host:{1} Port:{2}", PlayerId, Host, Port);
+}
+
+OnlineManager& OnlineManager::ShareManager() {
+    if (!current) {
+        current = MakePtr<OnlineManager>();
+        ThreadHelper::SetPacketPump(ProcessPackets);
+    }
+    return *current;
+}
+
+void OnlineManager::Clear() {
+    PlayerData::Clear();
+    if (current && current->ClientManager) current->ClientManager->Disconnect();
+    current = nullptr;
+}
+
+void OnlineManager::CloseConnection() {
+    if (!current) return;
+    if (const Ptr<ServiceConnection> connection = current->Connection()) connection->Close();
+}
+
+const Ptr<const Protocol>& OnlineManager::GetProtocol() {
+    static const Ptr<const Protocol> protocol = MakePtr<Protocol>(MakePtr<ServiceFile>("client-service.xml"));
+    return protocol;
+}
+
+Ptr<ServiceConnection> OnlineManager::Connection() const {
+    return ClientManager ? ClientManager->Connection() : nullptr;
+}
+
+void OnlineManager::SetNotifyLogout(bool ended) {
+    notifyLogout = ended;
+    if (ended && ClientManager) ClientManager->Disconnect();
+}
+
+void OnlineManager::ConnectWithToken(const ConnectToken& token) {
+    connectToken = token;
+    const std::optional<std::string> address = Util::DNS(token.Host, AddressFamily::IPv4);
+    if (!address) {
+        OnLoginFailed(ErrorCode::ErrConnectFailed, "there is no host " + token.Host);
+        return;
+    }
+    const Corvane::Tidewire::Common::Net::EndPoint remote(asio::ip::make_address(*address),
+                                                          static_cast<std::uint16_t>(token.Port));
+    ClientManager = MakePtr<::ClientManager>(GetProtocol());
+    // An event may come when this session is already over.
+    const auto bind = [weak = weak_from_this()](auto method) {
+        return [weak, method](auto&&... arguments) {
+            if (const auto self = weak.lock()) (self.get()->*method)(arguments...);
+        };
+    };
+    ClientManager->Events = {
+        .OnConnected = bind(&OnlineManager::OnConnected),
+        .OnDisconnected = bind(&OnlineManager::OnDisconnected),
+        .OnNetworkBrokened = bind(&OnlineManager::OnNetworkBrokened),
+        .OnError = bind(&OnlineManager::OnError),
+        .OnBeforeInvokeHandler = bind(&OnlineManager::OnBeforeInvokeHandler),
+    };
+    ClientManager->Client->ReconnectInterval = kReconnectInterval;
+    ClientManager->Client->RetryTimes = kReconnects;
+    ClientManager->Connect(remote);
+}
+
+void OnlineManager::OnConnected(bool success, const std::string& message) {
+    if (!success) {
+        logger->ErrorFormat("On Online Connected failed {0}!", message);
+        return;
+    }
+    const Ptr<ServiceConnection> connection = Connection();
+    if (!connection) return; // closed since
+    logger->Error("Online Server Connected!!");
+    connection->Id = PlayerId;
+    connection->UserData = &PlayerData::Instance();
+    connection->SetAlias(connection->RemoteEndPoint());
+    if (PlayerData::Instance().Data) {
+        const Ptr<Pb::RecheckSessionRequest> request = MakePtr<Pb::RecheckSessionRequest>();
+        request->set_token(connectToken.Token);
+        connection->RequestFirst("Player.RecheckSession", request);
+    } else {
+        const Ptr<Pb::LoginRequest> request = MakePtr<Pb::LoginRequest>();
+        request->set_udid(connectToken.Udid);
+        request->set_token(connectToken.Token);
+        connection->RequestFirst("Player.Login", request);
+    }
+    if (!GameManager::IsInBattle()) ShowNetWarning(false);
+}
+
+void OnlineManager::OnDisconnected() {
+    ShowWaiting(false); // no answer will come any more
+    if (notifyLogout) return;
+    logger->Error("OnDisconnected");
+    // Nobody reconnects what was closed for good, and the warning would cover the dialog that tells why.
+    if (Connection() && !GameManager::IsInBattle()) ShowNetWarning(true);
+}
+
+void OnlineManager::OnNetworkBrokened() {
+    logger->Error("OnNetworkBrokened");
+    if (GameManager::IsInBattle()) {
+        NotificationCenter::DefaultCenter().PostNotification("OnNetworkBrokened");
+        return;
+    }
+    ShowNetWarning(false);
+    ShowExit(ConfigManager::Instance()->GetLocalization("L115-BadNetworkTips"));
+}
+
+void OnlineManager::OnError(const Ptr<ServicePacket>& packet) {
+    logger->ErrorFormat("OnError:{0}", packet->ToString());
+    const std::string text = packet->BodyDesc();
+    if (packet->Cmd == GetProtocol()->GetCmdFullId("Player.Login"))
+        OnLoginFailed(packet->Error, text);
+    else if (packet->Cmd == GetProtocol()->GetCmdFullId("Player.RecheckSession"))
+        OnNetworkBrokened();
+    else if (!text.empty())
+        TipsUIController::ShowTips(ConfigManager::Instance()->GetLocalization(text));
+    else
+        TipsUIController::ShowTips(ConfigManager::Instance()->GetErrorLocalization(packet->Error));
+}
+
+void OnlineManager::OnBeforeInvokeHandler(const Ptr<ServicePacket>&) { ShowWaiting(false); }
+
+void OnlineManager::OnLoginSucess() {
+    NotificationCenter::DefaultCenter().PostNotification("OnLoginSuccess");
+    GameManager::Instance()->LaunchGame();
+    Client::ChannelManager::Instance()->SetInfo("enterServer");
+}
+
+void OnlineManager::OnLoginFailed(std::uint16_t error, const std::string& message) {
+    if (ClientManager) {
+        ClientManager->Disconnect();
+        logger->ErrorFormat("OnLoginFailed error:{0} message:{1}", error, message);
+    }
+    ShowExit(ConfigManager::Instance()->GetErrorLocalization(error));
+}
+
+void OnlineManager::ShowExit(const std::string& text, const std::string& buttonKey,
+                             std::function<void()> first) {
+    ConfirmPanelController::ShowWithoutCloseBtn(text, buttonKey, [first = std::move(first)] {
+        if (first) first();
+        Engine::World::Current().GetScenes().Load("Loading");
+    });
+}
+
+Ptr<ServiceConnection> OnlineManager::ConnectionOrTip() {
+    const Ptr<ServiceConnection> connection = ShareManager().Connection();
+    if (connection && connection->IsConnected()) return connection;
+    TipsUIController::ShowTips(ConfigManager::Instance()->GetErrorLocalization(ErrorCode::NetworkAnomaly));
+    return nullptr;
+}
+
+bool OnlineManager::RequestAsync(std::string_view command, const PacketBody& body) {
+    const Ptr<ServiceConnection> connection = ConnectionOrTip();
+    if (!connection) {
+        ShowWaiting(false);
+        return false;
+    }
+    const bool isOnItsWay = connection->IsAuthed() ? connection->RequestAsync(command, body)
+                                                   : connection->RequestWhenAuthed(command, body);
+    // The answer ends the waiting, so there must be one to come.
+    if (isOnItsWay && GetProtocol()->Cmd(command).NeedResponse()) ShowWaiting(true);
+    return isOnItsWay;
+}
+
+DateTime OnlineManager::ServerNow() {
+    return VLManager::isConnected() ? Date::ServerNow(VLManager::client()->TimeDifference())
+                                    : Date::ServerNow();
+}
+
+std::int64_t OnlineManager::ServerNowTimestamp() { return Date::UnixTimestamp(ServerNow()); }

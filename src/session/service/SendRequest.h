@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/core/Ptr.h"
+#include "session/service/OnlineManager.h"
+
+namespace Assets::Scripts::Service {
+
+// Sends a command with a message that "fill" has filled:
+//     SendRequest<Pb::PbInt64>("Group.QuitGroup", [&](auto& request) { request.set_value(groupId); });
+template <class T, class Fill>
+bool SendRequest(const char* command, Fill fill) {
+    const Ptr<T> request = MakePtr<T>();
+    fill(*request);
+    return OnlineManager::RequestAsync(command, request);
+}
+
+} // namespace Assets::Scripts::Service

@@ -1,0 +1,253 @@
+#include "session/service/ServiceUtil.h"
+
+#include <charconv>
+
+#include "data/config/ConfigManager.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Preferences.h"
+#include "foundation/logging/Log.h"
+#include "foundation/timing/Date.h"
+#include "foundation/util/Protobuf.h"
+#include "proto/battle_report.pb.h"
+#include "proto/chest.pb.h"
+#include "proto/match.pb.h"
+#include "proto/mode_slot.pb.h"
+#include "proto/reward.pb.h"
+#include "proto/shop.pb.h"
+#include "session/player/FriendData.h"
+#include "session/player/PlayerData.h"
+#include "session/service/SendRequest.h"
+#include "ui/social/chat/ChatData.h"
+
+namespace Assets::Scripts::Service {
+
+namespace {
+
+const LateLogger logger("DEF ");
+
+// What the device itself thinks.
+std::int64_t DeviceNow() { return Engine::Clock::Current().UtcMilliseconds(); }
+std::int32_t DeviceZone() { return Engine::Clock::Current().ZoneMinutes(DeviceNow()) / 60; }
+
+std::int64_t StoredTime(const std::string& key) {
+    const std::string text = Engine::Preferences::Current().GetText(key, "0");
+    std::int64_t time = 0;
+    std::from_chars(text.data(), text.data() + text.size(), time);
+    return time;
+}
+
+} // namespace
+
+std::int64_t ServiceUtil::_timestampRequestAt = 0;
+
+void ServiceUtil::SendReady() {
+    if (PlayerData::Instance().Ready) return;
+    OnlineManager::RequestAsync("Player.Ready", nullptr);
+    GetRedpointData();
+}
+
+void ServiceUtil::GetRedpointData() {
+    GetGroupNotices();
+    const PlayerData& player = PlayerData::Instance();
+    const Pb::PlayerInfo& info = *player.Info();
+    const std::string own = std::to_string(info.id());
+    if (info.has_joined_group())
+        GetChatMessages(ChannelKind::Group, info.joined_group().group_id(),
+                        StoredTime("groupchattime_" + own));
+    if (info.has_joined_team())
+        GetChatMessages(ChannelKind::Team, info.joined_team().team_id(), StoredTime("teamchattime_" + own));
+    else
+        player.ChatData->ClearTeamData();
+    if (!player.FriendData->GetFriendData().empty()) GetChatMessages(ChannelKind::P2P, info.id(), 0);
+}
+
+void ServiceUtil::UpgradeItem(std::int32_t itemId) {
+    SendRequest<Pb::UpgradeItemRequest>("Player.UpgradeItem",
+                                        [&](auto& request) { request.set_item_id(itemId); });
+}
+
+void ServiceUtil::UpgradeItem(const ItemPrototype& data) { UpgradeItem(data.Id); }
+
+void ServiceUtil::SetEquippedTank(std::int32_t tankId) {
+    SendRequest<Pb::SetEquippedTankRequest>("Player.SetEquippedTank",
+                                            [&](auto& request) { request.set_tank_id(tankId); });
+}
+
+void ServiceUtil::UpdateNickName(const std::string& myname) {
+    SendRequest<Pb::NameNation>("Player.UpdateNickName", [&](auto& request) {
+        request.set_name(myname);
+        request.set_nation("");
+    });
+}
+
+void ServiceUtil::EquipEquipment(std::int32_t shipId, std::int32_t index, std::int32_t itemId) {
+    SendRequest<Pb::EquipEquipmentRequest>("Player.EquipEquipment", [&](auto& request) {
+        auto& item = *request.mutable_item();
+        item.set_ship_id(shipId);
+        item.set_index(index);
+        item.set_item_id(itemId);
+    });
+}
+
+void ServiceUtil::SetCrewOffice(std::int32_t tankid, std::int32_t crewid) {
+    SendRequest<Pb::SetCrewRequest>("Player.SetCrewOffice", [&](auto& request) {
+        request.set_tank_id(tankid);
+        request.set_crew_id(crewid);
+        request.set_office(true);
+    });
+}
+
+void ServiceUtil::ReceiveGrowthReward(std::int32_t Id) {
+    SendRequest<Pb::ReceiveGrowthRewardRequest>("Player.ReceiveGrowthReward",
+                                                [&](auto& request) { request.set_reward_id(Id); });
+}
+
+void ServiceUtil::SetBattleExpression(std::int32_t tankId, const std::vector<std::int32_t>& expressionList) {
+    SendRequest<Pb::SetBattleExpressionRequest>("Player.SetBattleExpression", [&](auto& request) {
+        request.set_tank_id(tankId);
+        request.mutable_expressions()->Assign(expressionList.begin(), expressionList.end());
+    });
+}
+
+void ServiceUtil::ShareSuccess() { OnlineManager::RequestAsync("Player.Share", nullptr); }
+
+void ServiceUtil::OpenNewModel(std::int32_t slotModelId) {
+    SendRequest<Pb::RefreshModeSlotRequest>("Player.RefreshModeSlot",
+                                            [&](auto& request) { request.set_mode_slot_id(slotModelId); });
+}
+
+void ServiceUtil::ModeSlotRewardRequest(std::int32_t slotModelId) {
+    SendRequest<Pb::ModeSlotRewardRequest>("Player.ReceiveModeSlotReward",
+                                           [&](auto& request) { request.set_mode_slot_id(slotModelId); });
+}
+
+void ServiceUtil::ChangePlayerAvatar(std::int32_t avatarId) {
+    SendRequest<Pb::ChangeAvatarRequest>("Player.ChangeAvatar",
+                                         [&](auto& request) { request.set_avatar_id(avatarId); });
+}
+
+void ServiceUtil::OpenBattleBox(std::int32_t chestid) {
+    SendRequest<Pb::OpenChestRequest>("Player.OpenChest",
+                                      [&](auto& request) { request.set_item_id(chestid); });
+}
+
+void ServiceUtil::OpenTokenBox(std::int32_t index) {
+    SendRequest<Pb::OpenTokenChestRequest>("Player.OpenTokenChest",
+                                           [&](auto& request) { request.set_index(index); });
+}
+
+void ServiceUtil::GetPlayersStatistics() {
+    OnlineManager::RequestAsync("Player.GetPlayersStatistics", nullptr);
+}
+
+void ServiceUtil::SendSearchFriend(const std::string& Query) {
+    SendRequest<Pb::SearchPlayerRequest>("Player.Search", [&](auto& request) { request.set_query(Query); });
+}
+
+void ServiceUtil::RequestFriendInfo(std::int64_t playerId) {
+    SendRequest<Pb::PbInt64>("Player.GetPlayerProfile", [&](auto& request) { request.set_value(playerId); });
+}
+
+void ServiceUtil::GetPlayersInfo(const std::vector<std::int64_t>& playerIdList) {
+    SendRequest<Pb::GetPlayersInfoRequest>("Player.GetPlayersInfo", [&](auto& request) {
+        request.mutable_player_ids()->Assign(playerIdList.begin(), playerIdList.end());
+    });
+}
+
+void ServiceUtil::EquipDecoration(std::int32_t id, std::int32_t tankid) {
+    SendRequest<Pb::SetDecorationRequest>("Player.SetDecoration", [&](auto& request) {
+        request.set_tank_id(tankid);
+        request.set_decoration(id);
+    });
+}
+
+void ServiceUtil::BuyGoods(std::int32_t goodsId, std::int32_t goodNum) {
+    SendRequest<Pb::BuyGoodRequest>("Player.BuyGood", [&](auto& request) {
+        request.set_good_id(goodsId);
+        request.set_count(goodNum);
+    });
+}
+
+void ServiceUtil::ChangeHallScene(std::int32_t iconId) {
+    SendRequest<Pb::PbInt32>("Player.ChangeHallScene", [&](auto& request) { request.set_value(iconId); });
+}
+
+void ServiceUtil::SendGiftCode(const std::string& code) {
+    SendRequest<Pb::GiftCodeRequest>("Player.GiftCode", [&](auto& request) { request.set_code(code); });
+}
+
+void ServiceUtil::GetShopInfo(const std::vector<std::int32_t>& ids) {
+    SendRequest<Pb::GetShopInfoRequest>("Player.GetShopInfo", [&](auto& request) {
+        request.mutable_shop_ids()->Assign(ids.begin(), ids.end());
+    });
+}
+
+void ServiceUtil::GetInviteCodeAward(const std::string& code) {
+    SendRequest<Pb::InviteCodeRequest>("Player.InviteCode", [&](auto& request) { request.set_code(code); });
+}
+
+void ServiceUtil::ServerTimestamp(TimestampFunction success, ServiceConnection::ErrorFunction error) {
+    const DateTime local = Date::ToLocalTime(DeviceNow());
+    const Ptr<Pb::TimestampRequest> request = MakePtr<Pb::TimestampRequest>();
+    request->mutable_time()->set_utc_offset(DeviceZone());
+    request->mutable_time()->set_timestamp(Date::UnixTimestamp(local));
+    OnlineManager::RequestAsync<Pb::TimestampResponse>("System.Timestamp", request, std::move(success),
+                                                       std::move(error));
+    _timestampRequestAt = DeviceNow();
+}
+
+void ServiceUtil::SeverTimestampResp(const Pb::TimestampInfo& time) {
+    // The server looked at its clock half-way between question and answer.
+    const std::int64_t difference = (2 * time.timestamp() - DeviceNow() - _timestampRequestAt) / 2;
+    Date::SetServerClock(time.utc_offset(), difference);
+    logger->InfoFormat("ServerTimeZone:{0} serverTimestamp:{1} loaclZone:{2}, diff:{3}", time.utc_offset(),
+                       time.timestamp(), DeviceZone(), difference);
+}
+
+void ServiceUtil::HotfixConfig() {
+    OnlineManager::RequestAsync("System.GetHotfixConfig", ConfigManager::Instance()->HotfixConfigVersion);
+}
+
+void ServiceUtil::DoNewbieStep(std::int32_t step, const Ptr<google::protobuf::Message>& data) {
+    SendRequest<Pb::DoNewbieStepRequest>("System.DoNewbieStep", [&](auto& request) {
+        request.set_step(step);
+        request.set_data(data ? Protobuf::Serialize(*data) : "");
+    });
+}
+
+void ServiceUtil::Cheat(const std::string& command, const std::string& data) {
+    SendRequest<Pb::CheatRequest>("System.Cheat", [&](auto& request) {
+        request.set_command(command);
+        request.set_data(data);
+    });
+}
+
+void ServiceUtil::SendGameFeedBack(std::int32_t questionType, const std::string& content) {
+    SendRequest<Pb::FeedbackInfo>("System.Feedback", [&](auto& request) {
+        request.set_language(ConfigManager::Instance()->CurrentLanguageId);
+        request.set_question_type(questionType);
+        request.set_content(content);
+    });
+}
+
+void ServiceUtil::Queue(std::int32_t modeSlotId, std::int32_t battleId) {
+    SendRequest<Pb::QueueRequest>("Game.Queue", [&](auto& request) {
+        request.set_model_slot_id(modeSlotId);
+        request.set_battle_id(battleId);
+        request.set_player_tank_id(PlayerData::Instance().CurrentTankEntityId());
+    });
+}
+
+void ServiceUtil::Dequeue() { OnlineManager::RequestAsync("Game.Dequeue", nullptr); }
+
+void ServiceUtil::AckSummarize(std::int64_t battleInstanceId) {
+    OnlineManager::RequestAsync("Game.AckSummarize", battleInstanceId);
+}
+
+void ServiceUtil::RequestBattleReports(const std::vector<std::int64_t>& instanceIdList) {
+    SendRequest<Pb::GetBattleReportsRequest>("Game.GetBattleReports", [&](auto& request) {
+        request.mutable_battle_instance_ids()->Assign(instanceIdList.begin(), instanceIdList.end());
+    });
+}
+
+} // namespace Assets::Scripts::Service

@@ -1,0 +1,19 @@
+#include "session/service/callbacks/ChatCallback.h"
+
+#include "ui/social/chat/ChatData.h"
+
+namespace Assets::Scripts::Service::Callbacks {
+
+void ChatCallback::GetMessages(const Ptr<Pb::TextMessages>& messages) {
+    Player().ChatData->GetMessages(messages);
+}
+
+void ChatCallback::SendMessage(const Ptr<Pb::TextMessages>& messages) {
+    Player().ChatData->SendMessageSuccess(messages);
+}
+
+void ChatCallback::NotifyMessageAdded(const Ptr<Pb::TextMessages>& messages) {
+    Player().ChatData->AddMessages(messages);
+}
+
+} // namespace Assets::Scripts::Service::Callbacks

@@ -1,0 +1,103 @@
+#include "session/service/callbacks/GameCallback.h"
+
+#include <algorithm>
+
+#include "battle/BattleManager.h"
+#include "data/records/items/ItemIds.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "foundation/events/NotificationCenter.h"
+#include "foundation/logging/Log.h"
+#include "foundation/util/Protobuf.h"
+#include "session/player/BattleReportData.h"
+#include "session/service/ServiceUtil.h"
+#include "startup/GameManager.h"
+#include "startup/tutorial/GameTutorialManager.h"
+#include "ui/framework/MainUIMenuManager.h"
+
+using Client::GameManager;
+using Client::GameTutorialManager;
+using Client::Battle::BattleManager;
+using Client::UI::MainUIMenuManager;
+
+namespace Assets::Scripts::Service::Callbacks {
+
+namespace {
+
+const LateLogger logger("DEF ");
+
+} // namespace
+
+void GameCallback::Queue(const Ptr<Pb::QueueResponse>& response) {
+    if (!Has(response)) return;
+    logger->Debug("Queue Return");
+    const auto statistics =
+        Protobuf::Deserialize<Pb::BattleMatchStatistics>(response->match_statistics_bytes());
+    NotificationCenter::DefaultCenter().PostNotification("UpdateMatchStatistics", statistics);
+}
+
+void GameCallback::NotifyMatchStatistics(const Ptr<Pb::BattleMatchStatistics>& push) {
+    if (!Has(push)) return;
+    logger->DebugFormat("NotifyMatchStatistics PlayerCount:{0}", push->player_count());
+    NotificationCenter::DefaultCenter().PostNotification("UpdateMatchStatistics", push);
+}
+
+void GameCallback::NotifyGo(const Ptr<Pb::GameGo>& push) {
+    if (!Has(push)) return;
+    Player().GameGo = push;
+    MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    menus.CloseAllUI(MenuType::MatchUI);
+    if (menus.CheckUIActive(MenuType::MatchUI))
+        NotificationCenter::DefaultCenter().PostNotification("MatchSuccess");
+    else if (push->channel().battle_id() == GameTutorialManager::Constants::NewbieBattleId)
+        Engine::World::Current().GetScenes().Load("BattleTutorialLoadingScene");
+    else
+        GameManager::Instance()->EnterBattle();
+}
+
+void GameCallback::NotifySummarize(const Ptr<Pb::PbBattleReport>& report) {
+    if (!Has(report)) return;
+    const std::int64_t battle = report->channel().battle_instance_id();
+    ServiceUtil::AckSummarize(battle);
+    BattleReportData& reports = *Player().ReportData;
+    if (!reports.BeginResult(battle) || reports.BattleReportExist(battle)) return;
+    CountCups(*report);
+    reports.AddPlayerBattleReport(report);
+    const Ptr<Pb::GameGo>& assigned = Player().GameGo;
+    if (GameManager::IsInGameScene() && assigned && assigned->channel().battle_instance_id() == battle) {
+        logger->ErrorFormat("BattleManager {0} End Battle", battle);
+        BattleManager::Instance->EndBattle();
+        NotificationCenter::DefaultCenter().PostNotification("BattleEnd", report);
+    }
+    CountItems(report->personal().rewards());
+}
+
+void GameCallback::CountCups(const Pb::PbBattleReport& report) {
+    const std::int64_t own = Player().Info()->id();
+    const auto& members = report.channel().members();
+    const auto member =
+        std::ranges::find_if(members, [own](const auto& each) { return each.player_id() == own; });
+    if (member == members.end()) return;
+    const std::int32_t cups = report.personal().rewards().cups();
+    if (const Ptr<TankEntity> tank = Player().ItemEntities->GetTank(member->tank_id()))
+        tank->Cups(tank->Cups() + cups);
+    Player().ReportData->SetTankCups(cups);
+}
+
+void GameCallback::CountItems(const Pb::PbBattleRewards& rewards) {
+    const auto countOf = [&](std::int32_t id) {
+        const auto found =
+            std::ranges::find_if(rewards.items(), [id](const auto& item) { return item.id() == id; });
+        return found == rewards.items().end() ? 0 : found->value();
+    };
+    Player().ReportData->SetPlayerAwardCups(countOf(ItemId::Tokens));
+    Player().ReportData->SetPlayerStarTokensCups(countOf(ItemId::StarTokens));
+}
+
+void GameCallback::GetBattleReports(const Ptr<Pb::GetBattleReportsResponse>& response) {
+    if (!Has(response)) return;
+    Player().ReportData->SetPlayerBattleReports(response);
+    NotificationCenter::DefaultCenter().PostNotification("GetBattleReportsSuccess");
+}
+
+} // namespace Assets::Scripts::Service::Callbacks

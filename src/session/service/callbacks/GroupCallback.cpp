@@ -1,0 +1,107 @@
+#include "session/service/callbacks/GroupCallback.h"
+
+#include <string>
+
+#include "engine/core/Preferences.h"
+#include "session/service/OnlineManager.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/community/armygroup/GroupData.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/framework/tips/KeyTips.h"
+
+using Client::UI::MainTabMenu;
+using Client::UI::MainUIMenuManager;
+
+namespace Assets::Scripts::Service::Callbacks {
+
+void GroupCallback::GetRecommendGroups(const Ptr<Pb::PbGroupAbstracts>& groups) {
+    Post("GetGroupRemommond", groups);
+}
+
+void GroupCallback::SeachGroupByName(const Ptr<Pb::PbGroupAbstracts>& groups) { Post("SearchGroup", groups); }
+
+void GroupCallback::GetGroupApplyList(const Ptr<Pb::Longs>& groupIds) {
+    if (Has(groupIds)) Player().GroupData->SetGroupApplyIdList(groupIds);
+}
+
+void GroupCallback::GetGroupDetail(const Ptr<Pb::PbGroup>& group) {
+    if (Has(group)) Player().GroupData->SetPlayerGroupData(group);
+    Post("GetGroupDetailSuccess");
+}
+
+void GroupCallback::SetPlayerGroupData(const Pb::PbGroup& group) {
+    Pb::PbPlayerGroup& joined = *Player().Info()->mutable_joined_group();
+    joined.set_group_id(group.info().id());
+    joined.set_group_name(group.info().name());
+    joined.set_group_icon(group.info().badge_id());
+    joined.set_role(Pb::Leader);
+}
+
+void GroupCallback::CreateGroup(const Ptr<Pb::PbGroup>& group) {
+    if (!Has(group)) return;
+    SetPlayerGroupData(*group);
+    Player().GroupData->SetPlayerGroupData(group);
+    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::GroupOperate, MenuType::GroupOperateUI);
+    ServiceUtil::GetChatMessages(ChannelKind::Group, group->info().id(), 0);
+}
+
+void GroupCallback::UpdateGroup(const Ptr<Pb::SimpleResponse>&) {
+    if (const auto request = Request<Pb::UpdateGroupRequest>()) {
+        Player().Info()->mutable_joined_group()->set_group_icon(request->badge_id());
+        Player().GroupData->ModifyGroupInfo(*request);
+    }
+    Post("SaveGroupInfoSuccess");
+}
+
+void GroupCallback::UpdateGroupName(const Ptr<Pb::SimpleResponse>&) {
+    if (const auto request = Request<Pb::UpdateGroupNameRequest>()) {
+        Player().Info()->mutable_joined_group()->set_group_name(request->name());
+        Player().GroupData->ModifyGroupName(*request);
+    }
+    Post("ModifyGroupNameSuccess");
+}
+
+void GroupCallback::QuitGroup(const Ptr<Pb::SimpleResponse>&) { Player().GroupData->QuitGroup(); }
+
+void GroupCallback::GetGroupNotices(const Ptr<Pb::PbGroupNotices>& notices) {
+    if (Has(notices)) Player().GroupData->SetGroupNotices(notices);
+}
+
+void GroupCallback::GetGroupProfile(const Ptr<Pb::PbGroupProfile>& profile) {
+    if (Has(profile)) MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::GroupInfoUI, {profile});
+}
+
+void GroupCallback::NotifyJoinedGroupOk(const Ptr<Pb::PbPlayerGroup>& group) {
+    if (!Has(group)) return;
+    // The history that comes now counts as read.
+    Engine::Preferences::Current().SetText("groupchattime_" + std::to_string(Player().Info()->id()),
+                                           std::to_string(OnlineManager::ServerNowTimestamp()));
+    ServiceUtil::GetChatMessages(ChannelKind::Group, group->group_id(), 0);
+    *Player().Info()->mutable_joined_group() = *group;
+    ServiceUtil::GetGroupDetail(group->group_id());
+    Player().GroupData->RemoveGroupApplyId(group->group_id());
+}
+
+void GroupCallback::NotifyGroupApplyRefuse(const Ptr<Pb::PbPlayerGroup>& group) {
+    if (!Has(group)) return;
+    Player().GroupData->RemoveGroupApplyId(group->group_id());
+    if (IsInHall()) Client::UI::ShowTip("L280-RefuseApply", group->group_name());
+}
+
+void GroupCallback::NotifyNewNotices(const Ptr<Pb::PbGroupNotices>& notices) {
+    Player().GroupData->AddGroupNotice(notices);
+    Post("FlushGroupNotice");
+    Post("FlushSocialRedDot");
+}
+
+void GroupCallback::NotifyMemberChanged(const Ptr<Pb::PbGroupMemberChanged>& changed) {
+    if (Has(changed)) Player().GroupData->NotifyMemberChanged(changed);
+    Post("UpdateLinkedPlayers");
+}
+
+void GroupCallback::NotifyGroupChanged(const Ptr<Pb::PbGroupInfo>& info) {
+    if (Has(info)) Player().GroupData->ModifyPlayerGroupInfo(info);
+    Post("FlushGroupInfo");
+}
+
+} // namespace Assets::Scripts::Service::Callbacks

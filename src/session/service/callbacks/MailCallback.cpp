@@ -1,0 +1,30 @@
+#include "session/service/callbacks/MailCallback.h"
+
+#include "session/player/MailData.h"
+#include "session/player/MessageParts.h"
+
+namespace Assets::Scripts::Service::Callbacks {
+
+void MailCallback::GetMailHeadList(const Ptr<Pb::GetMailHeadResponse>& response) {
+    if (Has(response)) Player().MailData->Init(PartsOf(response, response->mutable_mails()));
+}
+
+void MailCallback::GetMailBody(const Ptr<Pb::GetMailBodyResponse>& response) {
+    if (Has(response)) Player().MailData->GetMailContentCallBack(response);
+}
+
+void MailCallback::DeleteMails(const Ptr<Pb::RemoveMailResponse>& response) {
+    if (Has(response)) Player().MailData->DeleteMail(*response);
+}
+
+void MailCallback::OpenMailEnclosure(const Ptr<Pb::OpenEnclosuresResponse>& response) {
+    if (!Has(response)) return;
+    Player().MailData->RewardMailSuccess();
+    ShowRewardsOf(response);
+}
+
+void MailCallback::NotifyNewMail(const Ptr<Pb::GetMailHeadResponse>& mails) {
+    if (Has(mails)) Player().MailData->GetNewMail(PartsOf(mails, mails->mutable_mails()));
+}
+
+} // namespace Assets::Scripts::Service::Callbacks

@@ -1,0 +1,15 @@
+#include "session/service/callbacks/NoticeCallback.h"
+
+#include "session/player/UiNoticeData.h"
+
+namespace Assets::Scripts::Service::Callbacks {
+
+void NoticeCallback::GetNoticeList(const Ptr<Pb::NoticeDatas>& notices) {
+    if (Has(notices)) Player().NoticeData->Init(notices);
+}
+
+void NoticeCallback::NotifyNewNotice(const Ptr<Pb::NoticeData>& notice) {
+    if (Has(notice)) Player().NoticeData->Add(notice);
+}
+
+} // namespace Assets::Scripts::Service::Callbacks

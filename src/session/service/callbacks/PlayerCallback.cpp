@@ -1,0 +1,343 @@
+#include "session/service/callbacks/PlayerCallback.h"
+
+#include <algorithm>
+
+#include "battle/BattleManager.h"
+#include "battle/net/VLManager.h"
+#include "data/config/ConfigManager.h"
+#include "data/records/ErrorCode.h"
+#include "data/records/items/ItemIds.h"
+#include "foundation/events/NotificationCenter.h"
+#include "foundation/logging/Log.h"
+#include "foundation/prefs/PreferenceKey.h"
+#include "foundation/prefs/PreferenceList.h"
+#include "foundation/prefs/PreferenceManager.h"
+#include "foundation/util/Protobuf.h"
+#include "foundation/util/Util.h"
+#include "session/player/BattleReportData.h"
+#include "session/player/LinkedPlayerMgr.h"
+#include "session/player/MailData.h"
+#include "session/player/MessageParts.h"
+#include "session/player/UiNoticeData.h"
+#include "session/service/OnlineManager.h"
+#include "session/service/ServiceUtil.h"
+#include "startup/channels/ChannelManager.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/season/SeasonData.h"
+#include "ui/shop/ChestData.h"
+#include "ui/shop/ShopData.h"
+
+using Client::Battle::BattleManager;
+using Client::UI::MainTabMenu;
+using Client::UI::MainUIMenuManager;
+
+namespace Assets::Scripts::Service::Callbacks {
+
+namespace {
+
+const LateLogger logger("DEF ");
+
+template <class... Args>
+void Post(std::string_view key, Args&&... args) {
+    NotificationCenter::DefaultCenter().PostNotification(key, std::forward<Args>(args)...);
+}
+
+// Ends the login when one of its steps has failed.
+void OnStepFailed(std::uint16_t error, const PacketBody& detail) {
+    OnlineManager::ShareManager().OnLoginFailed(error, detail.ToText());
+}
+
+Pb::PlayerModeSlot* FindSlot(Pb::PlayerExtraData& data, std::int32_t id) {
+    auto& slots = *data.mutable_mode_slots()->mutable_slots();
+    const auto found =
+        std::ranges::find_if(slots, [id](const auto& slot) { return slot.mode_slot_id() == id; });
+    return found == slots.end() ? nullptr : &*found;
+}
+
+} // namespace
+
+// --- the login
+
+void PlayerCallback::Login(const Ptr<Pb::LoginResponse>& response) {
+    Connection->Authed();
+    if (!response || !response->success() || !response->has_player_data()) {
+        OnlineManager::ShareManager().OnLoginFailed(ErrorCode::ErrConnectFailed,
+                                                    response ? response->notice() : "");
+        return;
+    }
+    Player().InitData(response);
+    ServiceUtil::ServerTimestamp(
+        [](const Ptr<Pb::TimestampResponse>& reply) {
+            if (reply->has_time()) ServiceUtil::SeverTimestampResp(reply->time());
+            RequestSocialData();
+        },
+        OnStepFailed);
+}
+
+void PlayerCallback::RequestSocialData() {
+    OnlineManager::RequestAsync<Pb::PbPlayerSocialData>(
+        "Player.GetSocialData", nullptr,
+        [](const Ptr<Pb::PbPlayerSocialData>& data) {
+            Player().InitSocailData(data);
+            ServiceUtil::HotfixConfig();
+            OnlineManager::ShareManager().OnLoginSucess();
+        },
+        OnStepFailed);
+}
+
+void PlayerCallback::RecheckSession(const Pb::RecheckSessionResponse&) {
+    Connection->Authed();
+    ServiceUtil::ServerTimestamp();
+}
+
+void PlayerCallback::Ready(const Ptr<Pb::ReadyResponse>& response) {
+    Player().Ready = true;
+    if (!Has(response)) return;
+    if (response->has_notices())
+        Player().NoticeData->Init(
+            Protobuf::Deserialize<Pb::NoticeDatas>(Util::DecompressBytes(response->notices())));
+    if (response->has_mails())
+        Player().MailData->Init(PartsOf(response, response->mutable_mails()->mutable_mails()));
+    if (response->has_last_season())
+        Player().SeasonData->RecovedLastSeasonData(
+            Ptr<Pb::PbSeasonArchive>(response, response->mutable_last_season()));
+    logger->Error("Ready return!!!!");
+}
+
+void PlayerCallback::NotifyLogout(const Pb::NotifyLogout& push) {
+    const ConfigManager& config = *ConfigManager::Instance();
+    std::string text = config.GetLocalization("E_KICKOFF");
+    if (!push.reason().empty()) {
+        text = config.GetLocalization(push.reason());
+        logger->DebugFormat("{0} {1}", push.reason(), text);
+    }
+    OnlineManager::ShareManager().SetNotifyLogout(true);
+    if (const auto battle = BattleManager::Instance) {
+        battle->GameEnd = true;
+        VLManager::StopUDP();
+        VLManager::Disconnect();
+    }
+    OnlineManager::ShowExit(text);
+}
+
+// --- belongings
+
+void PlayerCallback::ItemChanged(const Ptr<Pb::ItemChanged>& push) {
+    if (!Has(push)) return;
+    PlayerData& player = Player();
+    player.ChestData->ChangeLucky(*push);
+    player.ItemEntities->OnItemChanged(*push);
+    for (const Pb::TankSkills& entry : push->tank_skills())
+        if (const Ptr<TankEntity> tank = player.ItemEntities->GetTank(entry.tank_id()))
+            tank->Skills().MergeFrom(entry.skills());
+
+    const auto first = [&](const auto& isWanted) {
+        const auto found = std::ranges::find_if(
+            push->items(), [&](const auto& changed) { return isWanted(changed.item().prototype_id()); });
+        return found == push->items().end() ? nullptr : &*found;
+    };
+    const auto isTank = [&](std::int32_t id) { return player.ItemEntities->TankDict().Contains(id); };
+    if (const auto* tank = first(isTank))
+        PreferenceList::Add(std::to_string(player.Info()->id()) + "NewTank", tank->item().prototype_id());
+    if (const auto* golds = first([](std::int32_t id) { return id == ItemId::Golds; }))
+        player.ReportData->SetGoldNum(golds->alter());
+    if (const auto* diamonds = first([](std::int32_t id) { return id == ItemId::Diamonds; }))
+        player.ReportData->SetDiamondNum(diamonds->alter());
+    Post("OnItemsChanged", push);
+}
+
+void PlayerCallback::UpgradeItem(const Ptr<Pb::UpgradeItemResponse>& response) {
+    if (!Has(response)) return;
+    if (const Ptr<ItemEntity> item = Player().ItemEntities->GetItem(response->item_id())) item->Upgraded();
+    Post("UpgradeItemSuccess", response->item_id());
+}
+
+void PlayerCallback::SetEquippedTank(const Pb::SimpleResponse&) { Post("EquipTankSuccess"); }
+
+void PlayerCallback::SetDecoration(const Pb::SimpleResponse&) {
+    const auto request = Request<Pb::SetDecorationRequest>();
+    if (!request) return;
+    if (const Ptr<TankEntity> tank = Player().ItemEntities->GetTank(request->tank_id()))
+        tank->SetDecoration(request->decoration());
+    Post("OnDecorationEquiped");
+}
+
+void PlayerCallback::SetCrewOffice(const Pb::SimpleResponse&) {
+    const auto request = Request<Pb::SetCrewRequest>();
+    if (!request) return;
+    const Ptr<TankEntity> tank = Player().ItemEntities->GetTank(request->tank_id());
+    const Ptr<CrewEntity> crew = Player().ItemEntities->GetCrew(request->crew_id());
+    if (tank && crew) {
+        const std::int32_t seat = ConfigManager::Instance()->GetCrew(request->crew_id())->SubFamily->Id;
+        if (request->office())
+            tank->SetCrew(seat, request->crew_id(), crew->Level());
+        else
+            tank->RemoveCrew(seat);
+    }
+    Post("OnCrewChanged");
+}
+
+void PlayerCallback::SetBattleExpression(const Pb::SimpleResponse&) { Post("SetBattleExpressionSuccess"); }
+
+// --- rewards and purchases
+
+void PlayerCallback::ReceiveGrowthReward(const Ptr<Pb::ReceiveGrowthRewardResponse>& response) {
+    if (!Has(response)) return;
+    Post("RewardGrowRoadItemSucceed");
+    ShowRewardsOf(response);
+}
+
+void PlayerCallback::OpenTokenChest(const Ptr<Pb::OpenChestResponse>& response) {
+    if (Has(response)) Post("OpenTokenBoxSuccess", response);
+}
+
+void PlayerCallback::BuyGood(const Ptr<Pb::BuyGoodResponse>& response) {
+    if (!Has(response) || response->show_items().items().empty()) return;
+    const auto request = Request<Pb::BuyGoodRequest>();
+    if (!request) return;
+    PreferenceManager::Instance().RemovePreferenceDic(PreferenceKey::ShopNew, request->good_id());
+    Player().ShopData->SetGoodBuyInfo(request->good_id());
+    Post("FlushShopUI");
+    ShowRewardsOf(response);
+}
+
+void PlayerCallback::GetShopInfo(const Ptr<Pb::ShopInfos>& shops) {
+    if (!Has(shops)) return;
+    Player().ShopData->SetPBShops(shops);
+    Post("GetShopInfoSuccess");
+}
+
+void PlayerCallback::GiftCode(const Ptr<Pb::GiftCodeResponse>& response) {
+    if (!Has(response) || response->show_items().items().empty()) return;
+    Post("FlushShopUI");
+    ShowRewardsOf(response);
+}
+
+void PlayerCallback::InviteCode(const Ptr<Pb::InviteCodeResponse>& response) {
+    if (!Has(response)) return;
+    if (const auto request = Request<Pb::InviteCodeRequest>())
+        Player().ExtraData->set_used_invite_code(request->code());
+    Post("FlushActivityUI");
+    if (!response->show_items().items().empty()) ShowRewardsOf(response);
+}
+
+void PlayerCallback::AdReward(const Ptr<Pb::AdRewardResponse>& response) {
+    if (!Has(response)) return;
+    Post("OnAdRewardRecived");
+    Player().AdRewardAt = OnlineManager::ServerNowTimestamp();
+    ShowRewardsOf(response);
+}
+
+// --- mode slots
+
+void PlayerCallback::NotifyModeSlots(const Ptr<Pb::PlayerModeSlots>& push) {
+    if (!Has(push)) return;
+    auto& slots = *Player().ExtraData->mutable_mode_slots()->mutable_slots();
+    for (const Pb::PlayerModeSlot& pushed : push->slots()) {
+        const auto old = std::remove_if(slots.begin(), slots.end(), [&](const auto& slot) {
+            return slot.mode_slot_id() == pushed.mode_slot_id();
+        });
+        slots.erase(old, slots.end());
+        *slots.Add() = pushed;
+    }
+    Post("FlushModelSelectUI");
+}
+
+void PlayerCallback::RefreshModeSlot(const Ptr<Pb::RefreshModeSlotResponse>& response) {
+    UpdateSlot(response);
+}
+
+void PlayerCallback::ReceiveModeSlotReward(const Ptr<Pb::RefreshModeSlotResponse>& response) {
+    UpdateSlot(response);
+}
+
+void PlayerCallback::UpdateSlot(const Ptr<Pb::RefreshModeSlotResponse>& response) {
+    if (!Has(response)) return;
+    if (Pb::PlayerModeSlot* slot = FindSlot(*Player().ExtraData, response->mode_slot_id())) {
+        slot->set_team_battle_id(response->team_battle_id());
+        slot->set_solo_battle_id(response->solo_battle_id());
+        slot->set_battle_next_refresh_at(response->next_refresh_at());
+        slot->set_battle_refresh_rewarded(response->battle_refresh_rewarded());
+    } else {
+        logger->Error("slotResponse is rerror");
+    }
+    Post("FlushModelSelectUI");
+}
+
+void PlayerCallback::StarTokenChanged(const Ptr<Pb::StarTokenChanged>& push) {
+    if (!Has(push)) return;
+    if (Pb::PlayerModeSlot* slot = FindSlot(*Player().ExtraData, push->mode_slot_id()))
+        slot->set_star_token_next_gain_at(push->star_token_next_gain_at());
+}
+
+// --- the player himself
+
+void PlayerCallback::AttributesChanged(const Ptr<Pb::AttributesChanged>& push) {
+    if (!Has(push)) return;
+    const Ptr<Pb::PlayerInfo> info = Player().Info();
+    const ConfigManager& config = *ConfigManager::Instance();
+    const bool hasRisen =
+        config.GetPlayerRank(info->experience()) != config.GetPlayerRank(push->experience());
+    info->set_cups(push->cups());
+    info->set_experience(push->experience());
+    if (hasRisen) Client::ChannelManager::Instance()->SetInfo("levelUp");
+    Player().Data->set_most_cups(push->most_cups());
+    Post("OnAttributesChanged");
+}
+
+void PlayerCallback::NotifyTankCups(const Ptr<Pb::Option>& push) {
+    if (!Has(push)) return;
+    const Ptr<TankEntity> tank = Player().ItemEntities->GetTank(push->id());
+    if (!tank) return;
+    // The tank itself takes its cups from the battle's report.
+    const std::int32_t total = Player().Info()->cups() + push->value() - tank->Cups();
+    Player().Info()->set_cups(total);
+    Player().Data->set_most_cups(std::max(total, Player().Data->most_cups()));
+    Post("FlushMainUI");
+}
+
+void PlayerCallback::ObtainableTokensChanged(const Ptr<Pb::ObtainableTokenInfo>& push) {
+    if (!Has(push)) return;
+    *Player().ExtraData->mutable_obtainable_tokens() = *push;
+    Post("FlushTokenCnt");
+}
+
+void PlayerCallback::NotifyNewbie(const Ptr<Pb::PbInt64>& push) {
+    if (Has(push)) Player().ExtraData->set_newbie_step(push->value());
+}
+
+void PlayerCallback::UpdateNickName(const Ptr<Pb::PbString>& name) {
+    if (Has(name)) Post("ChangeNameSuccess", name->value());
+}
+
+void PlayerCallback::ChangeAvatar(const Pb::SimpleResponse&) { Post("ChangeAvatarSuccess"); }
+
+void PlayerCallback::ChangeHallScene(const Pb::SimpleResponse&) {
+    const auto request = Request<Pb::PbInt32>();
+    if (!request) return;
+    Player().ExtraData->set_hall_scene(request->value());
+    Post("ChangeHallSuccess");
+}
+
+void PlayerCallback::GetPlayersStatistics(const Ptr<Pb::PlayerStatistics>& statistics) {
+    if (Has(statistics)) Post("PlayerStatistics", statistics);
+}
+
+// --- other players
+
+void PlayerCallback::Search(const Ptr<Pb::SearchPlayerResponse>& response) {
+    if (Has(response)) Post("OnSearchFriendResult", response);
+}
+
+void PlayerCallback::GetPlayerProfile(const Ptr<Pb::PlayerProfile>& profile) {
+    if (!Has(profile)) return;
+    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::PlayerInfoUI, {profile});
+}
+
+void PlayerCallback::GetPlayersInfo(const Ptr<Pb::Binaries>& players) {
+    if (Has(players)) Player().LinkedPlayerMgr->Update(players);
+}
+
+void PlayerCallback::PlayerStateChanged(const Ptr<Pb::Binaries>& players) { GetPlayersInfo(players); }
+
+} // namespace Assets::Scripts::Service::Callbacks

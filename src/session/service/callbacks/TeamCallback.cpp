@@ -1,0 +1,214 @@
+#include "session/service/callbacks/TeamCallback.h"
+
+#include "session/service/ServiceUtil.h"
+#include "startup/GameManager.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/framework/tips/ConfirmPanelController.h"
+#include "ui/framework/tips/KeyTips.h"
+#include "ui/social/chat/ChatData.h"
+#include "ui/social/team/TeamData.h"
+
+using Client::GameManager;
+using Client::UI::ConfirmPanelController;
+using Client::UI::MainTabMenu;
+using Client::UI::MainUIMenuManager;
+using Client::UI::ShowTip;
+
+namespace Assets::Scripts::Service::Callbacks {
+
+namespace {
+
+std::int64_t OwnId() { return PlayerData::Instance().Info()->id(); }
+TeamData& Team() { return *PlayerData::Instance().TeamData; }
+ChatData& Chat() { return *PlayerData::Instance().ChatData; }
+
+} // namespace
+
+// --- answers
+
+void TeamCallback::Create(const Ptr<Pb::PbTeam>& team) {
+    if (!Has(team)) return;
+    Team().JoinedTeam(team);
+    if (const auto request = Request<Pb::CreateTeamRequest>())
+        Post("RequestTeamSuccess",
+             Ptr<Pb::PbPlayerProfile>(request, request->mutable_invitation()->mutable_player()));
+    ServiceUtil::GetChatMessages(ChannelKind::Team, Player().Info()->joined_team().team_id(), 0);
+}
+
+void TeamCallback::SendInvitation(const Ptr<Pb::SimpleResponse>&) {
+    if (const auto request = Request<Pb::PbTeamInvitation>())
+        Post("RequestTeamSuccess", Ptr<Pb::PbPlayerProfile>(request, request->mutable_player()));
+}
+
+void TeamCallback::CancelInvitation(const Ptr<Pb::SimpleResponse>&) {
+    if (const auto request = Request<Pb::PbInt64>()) Post("CancleRequestTeam", request->value());
+}
+
+void TeamCallback::JoinedTeam(const Ptr<Pb::PbTeam>& team) {
+    if (Has(team)) Team().JoinedTeam(team);
+    Post("FlushModelSelectUI");
+}
+
+void TeamCallback::AgreeInvitation(const Ptr<Pb::PbTeam>& team) { JoinedTeam(team); }
+void TeamCallback::GetTeam(const Ptr<Pb::PbTeam>& team) { JoinedTeam(team); }
+
+void TeamCallback::KickMember(const Ptr<Pb::SimpleResponse>&) {
+    if (const auto request = Request<Pb::PbInt64>()) Post("KickMemberSuccess", request->value());
+}
+
+void TeamCallback::Leave(const Ptr<Pb::SimpleResponse>&) {
+    Team().TeamDismissed();
+    Post("TeamDissolve");
+    Post("TeamStateChange");
+    Chat().ClearTeamData();
+    Team().RemoveAllApplyId();
+    Team().RemoveAllInvilist();
+    Chat().ClearTeamNotReadList();
+}
+
+void TeamCallback::SetStatus(const Ptr<Pb::SimpleResponse>&) {
+    if (const auto request = Request<Pb::PbInt32>()) Team().SetMemberStatus(OwnId(), request->value() == 1);
+    Post("TeamStateChange");
+    Post("PlayerStateReady");
+}
+
+void TeamCallback::ChangeModel(const Ptr<Pb::SimpleResponse>&) {
+    if (const auto request = Request<Pb::PbTeamModle>()) {
+        Team().ModelSlotId(request->model_slot_id());
+        Team().BattleId(request->battle_id());
+    }
+    Post("OnModelSelectClick");
+}
+
+void TeamCallback::ApplyJoin(const Ptr<Pb::SimpleResponse>&) {
+    if (const auto request = Request<Pb::PbTeamApplication>())
+        Post("ApplyJoinTeam", Ptr<Pb::PbPlayerProfile>(request, request->mutable_player()));
+}
+
+void TeamCallback::CancelApplicaton(const Ptr<Pb::SimpleResponse>&) {
+    if (const auto request = Request<Pb::PbInt64>()) Post("CancleApplyJoinTeam", request->value());
+}
+
+void TeamCallback::SetContinue(std::int64_t playerId, std::int32_t status) {
+    Team().SetMemberStatus(playerId, status == 1);
+    Team().SetPlayerState(playerId, static_cast<TeamData::PlayerState>(status));
+    Post("TeamTryAgain", status, playerId);
+    Post("FlushTeamState");
+}
+
+void TeamCallback::ContinueQueue(const Ptr<Pb::SimpleResponse>&) {
+    if (const auto request = Request<Pb::PbInt32>()) SetContinue(OwnId(), request->value());
+}
+
+// --- pushes
+
+void TeamCallback::NotifyNewInvitation(const Ptr<Pb::PbTeamInvitation>& invitation) {
+    if (Has(invitation)) Team().NewInvitation(invitation);
+}
+
+void TeamCallback::NotifyInvitationFailed(const Ptr<Pb::TeamInvitationFailed>& failed) {
+    if (!Has(failed)) return;
+    Team().InvitationFailed(*failed);
+    Post("OnMemberCancelJoin", failed->player_id());
+}
+
+void TeamCallback::NotifyMemberJoined(const Ptr<Pb::PbTeamMember>& member) {
+    if (!Has(member)) return;
+    Team().AddNewMember(member);
+    Post("OnMemberCancelJoin", member->id());
+    Post("FlushTeamMember");
+}
+
+void TeamCallback::NotifyJoinedTeamOk(const Ptr<Pb::PbTeam>& team) {
+    if (Has(team)) Team().JoinedTeam(team);
+    ShowTip("L386-JoinTeam");
+    Post("FlushModelSelectUI");
+}
+
+void TeamCallback::NotifyMemberLeaved(const Ptr<Pb::PbInt64>& playerId) {
+    if (Has(playerId)) {
+        if (playerId->value() == OwnId()) Chat().ClearTeamData();
+        Team().MemberLeave(playerId->value());
+    }
+    Post("FlushTeamMember");
+}
+
+void TeamCallback::NotifyMemberChanged(const Ptr<Pb::PbTeamMember>& member) {
+    if (Has(member)) Team().MemberChanged(member);
+    Post("FlushTeamState");
+    Post("FlushTeamMember");
+}
+
+void TeamCallback::NotifyTeamDismissed(const Ptr<Pb::PbInt64>&) {
+    Chat().ClearTeamData();
+    Team().TeamDismissed();
+    Post("TeamDissolve");
+    ShowTip("L385-Team");
+    Chat().ClearTeamNotReadList();
+}
+
+void TeamCallback::NotifyMemberKicked(const Ptr<Pb::PbInt64>& playerId) {
+    if (!Has(playerId)) return;
+    if (playerId->value() == OwnId()) Chat().ClearTeamData();
+    if (const Ptr<Pb::PbTeamMember> leader = Team().LeaderMember()) ShowTip("L384-KitTeam", leader->name());
+    Team().TeamDismissed();
+    Post("TeamDissolve");
+}
+
+void TeamCallback::NotifyModleChanged(const Ptr<Pb::PbTeamModle>& modle) {
+    if (Has(modle)) Team().ModleChanged(*modle);
+}
+
+void TeamCallback::NotifyNewApplicaton(const Ptr<Pb::PbTeamApplication>& application) {
+    if (Has(application)) Team().AddNewTeamApplication(application);
+}
+
+void TeamCallback::NotifyApplicatonFailed(const Ptr<Pb::TeamApplicatonFailed>& failed) {
+    if (!Has(failed)) return;
+    Team().TeamApplicationFailed(*failed);
+    Post("OnMemberCancelJoin", failed->player_id());
+}
+
+void TeamCallback::NotifyApplicatonCancelled(const Ptr<Pb::PbInt64>& playerId) {
+    if (!Has(playerId)) return;
+    Team().RemoveTeamApplication(playerId->value());
+    Post("OnMemberCancelJoin", playerId->value());
+}
+
+void TeamCallback::NotifyQueue(const Ptr<Pb::NotifyTeamQueue>&) {
+    MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    if (!IsInHall())
+        Post("EnterMatchUI");
+    else if (!menus.CheckUIActive(MenuType::MatchUI))
+        menus.ChangeToMainTabMenu(MainTabMenu::MatchUI);
+    Team().ResetMemberState();
+    Team().ClearPlayerState();
+}
+
+void TeamCallback::NotifyDequeue(const Ptr<Pb::PbInt64>& playerId) {
+    MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    menus.OverrideBackAction = nullptr;
+    menus.OverrideBackToMainAction = nullptr;
+    if (IsInHall()) {
+        if (!menus.CheckUIActive(MenuType::Main)) menus.ChangeToMainTabMenu(MainTabMenu::Main);
+        ConfirmPanelController::CloseConfirmPanel();
+        const std::int64_t who = playerId ? playerId->value() : 0;
+        if (who == OwnId())
+            ShowTip("L484-CancelReason");
+        else if (const Ptr<Pb::PbTeamMember> member = Team().GetPbTeamMember(who))
+            ShowTip("L485-CancelReason", member->name());
+    } else if (const Engine::Ref<GameManager> game = GameManager::Instance()) {
+        game->EnterMainScene();
+    }
+    Team().ResetMemberState();
+    Team().ClearPlayerState();
+}
+
+void TeamCallback::NotifyContinueQueue(const Ptr<Pb::PbPlayerStatus>& status) {
+    if (!Has(status)) return;
+    SetContinue(status->player_id(), status->status());
+    Post("FlushTeamMember");
+    if (status->status() == static_cast<std::int32_t>(TeamData::PlayerState::Exit)) Post("TeamMemberExit");
+}
+
+} // namespace Assets::Scripts::Service::Callbacks

@@ -1,0 +1,374 @@
+#include "startup/GameResUpdateManager.h"
+
+#include <exception>
+
+#include <strings.h>
+
+#include "Settings.h"
+#include "data/db/DB.h"
+#include "engine/core/EngineLog.h"
+#include "engine/core/Files.h"
+#include "engine/core/Preferences.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Phrases.h"
+#include "foundation/events/NotificationCenter.h"
+#include "foundation/net/HTTP.h"
+#include "foundation/patch/QuillManager.h"
+#include "foundation/prefs/PreferenceKey.h"
+#include "foundation/util/EnumText.h"
+#include "foundation/util/Util.h"
+#include "session/service/OnlineManager.h"
+#include "startup/GameConstants.h"
+#include "startup/GameManager.h"
+#include "startup/resources/Archive.h"
+#include "startup/resources/Download.h"
+#include "ui/framework/tips/ConfirmPanelController.h"
+
+using namespace Engine;
+using Client::Manager::QuillManager;
+
+template <>
+inline constexpr int EnumLimit<Client::ErrorCodeType> = 8;
+
+namespace Client {
+
+namespace {
+
+constexpr const char* databaseFile = "ferrow.sqlite3";
+constexpr const char* pictureFolder = "Texture";
+
+constexpr const char* protocolVersion = "ProtocolVersion"; // that the downloads belong to
+constexpr const char* listVersion = "RES_URL_VERSION";     // of the last list that was taken over whole
+constexpr const char* listUrl = "RES_XML_URL";             // and its address
+constexpr const char* country = "country";
+
+constexpr std::int64_t timeout = 10'000; // ms
+
+std::string GetResourceUrlKey(ResourceType type) { return EnumText(type) + "_url"; }
+std::string GetResourceContentKey(ResourceType type) { return EnumText(type) + "_content"; }
+
+std::string Trimmed(const std::string& text) {
+    constexpr const char* blanks = " \t\r\n";
+    const std::size_t from = text.find_first_not_of(blanks);
+    return from == std::string::npos ? "" : text.substr(from, text.find_last_not_of(blanks) - from + 1);
+}
+
+// Downloads are named by their content: DIGEST.zip.
+bool IsAsPromised(const std::string& bytes, const std::string& address) {
+    const std::filesystem::path path = address.substr(0, address.find_first_of("?#"));
+    return strcasecmp(path.stem().c_str(), Util::MD5(bytes).c_str()) == 0;
+}
+
+} // namespace
+
+Ref<GameResUpdateManager> GameResUpdateManager::instance;
+std::string GameResUpdateManager::CountryCode = "CN";
+
+void GameResUpdateManager::OnCreate() {
+    if (instance) {
+        GetObject()->Destroy();
+        return;
+    }
+    instance = this;
+    GetObject()->KeepAcrossScenes();
+}
+
+std::filesystem::path GameResUpdateManager::RESOURCE_FILE_PATH() { return Folders::Current().data / "res"; }
+
+std::filesystem::path GameResUpdateManager::ZIP_FILE_PATH() {
+    return Folders::Current().data / "downloadedZip";
+}
+
+std::string GameResUpdateManager::RES_URL() {
+    return OnlineManager::GetResourceUpdateAdrress(Preferences::Current().GetText(listVersion, "0"),
+                                                   CountryCode);
+}
+
+void GameResUpdateManager::UpdateResource(std::function<void()> complete) {
+    StopAllRoutines(); // of a run that a restart of the first screen has cut off
+    errorCodeType = ErrorCodeType::OK;
+    NoticeText.clear();
+    errorDetail.clear();
+    resourceUrl.clear();
+    noticeUrl.clear();
+    xmlcontent.clear();
+    version = "0";
+    Comeplete = std::move(complete);
+    if (!GameManager::Instance()->IsNetworkReachability()) {
+        Fail(ErrorCodeType::LocalNotHaveNet, "");
+        CheckHasErrorCode();
+        return;
+    }
+    if (Preferences::Current().GetText(protocolVersion, "0") != GameConstants::ProtocolVersion)
+        ClearOldResource();
+    LoadLocalCode();
+    needHotUpdate = true;
+    GetCountryCode();
+}
+
+void GameResUpdateManager::ClearOldResource() {
+    DB::ReleaseAllDb(); // nobody goes on reading the file that goes
+    std::error_code error;
+    std::filesystem::remove(RESOURCE_FILE_PATH() / databaseFile, error);
+    std::filesystem::remove_all(RESOURCE_FILE_PATH() / pictureFolder, error);
+    Preferences& stored = Preferences::Current();
+    for (const std::string& key :
+         {std::string(PreferenceKey::URLLoadImg), GetResourceUrlKey(ResourceType::notice),
+          GetResourceContentKey(ResourceType::notice), GetResourceUrlKey(ResourceType::sqlite),
+          GetResourceUrlKey(ResourceType::code), GetResourceContentKey(ResourceType::code),
+          std::string(listVersion), std::string(listUrl)})
+        stored.Delete(key);
+    stored.SetText(protocolVersion, GameConstants::ProtocolVersion);
+}
+
+void GameResUpdateManager::DropTables(const std::string& reason) {
+    DB::ReleaseAllDb();
+    std::error_code ignored;
+    std::filesystem::remove(RESOURCE_FILE_PATH() / databaseFile, ignored);
+    Preferences::Current().Delete(GetResourceUrlKey(ResourceType::sqlite));
+    Preferences::Current().Delete(listUrl);
+    Fail(ErrorCodeType::DownLoadSqliteFail, reason);
+    CheckHasErrorCode();
+}
+
+void GameResUpdateManager::LoadLocalCode() {
+    const std::string code = Preferences::Current().GetText(GetResourceContentKey(ResourceType::code));
+    if (!code.empty()) QuillManager::Instance().LoadHotFixLuaScript(code);
+}
+
+void GameResUpdateManager::GetCountryCode() {
+    if (GameConstants::ChannelFlag != ChannelTypeFlag::GooglePlayAndroid &&
+        GameConstants::ChannelFlag != ChannelTypeFlag::IOSOversea) {
+        RequestResourceUrl();
+        return;
+    }
+    CountryCode = Preferences::Current().GetText(country, "CN");
+    HTTP::RestGetAsync(
+        [self = Ref(this)](const HTTP::RestResponse& reply) {
+            if (!self) return;
+            const auto code = reply.Data ? reply.Data->find("countryCode") : Json::const_iterator();
+            if (reply.Status == 200 && reply.Data && code != reply.Data->end() && code->is_string()) {
+                CountryCode = code->get<std::string>();
+                Preferences::Current().SetText(country, CountryCode);
+            } else {
+                EngineLog::Error("The country isn't known: {0}", reply.Status);
+            }
+            self->RequestResourceUrl();
+        },
+        Settings::CountryService, {}, std::nullopt, "GET", timeout);
+}
+
+void GameResUpdateManager::RequestResourceUrl() {
+    const std::string address = RES_URL();
+    HTTP::RestGetAsync(
+        [self = Ref(this), address](const HTTP::RestResponse& reply) {
+            if (!self) return;
+            if (reply.Status == 200)
+                self->TakeResourceUrl(reply.Data ? *reply.Data : Json::object());
+            else if (reply.Status == 408)
+                self->Fail(ErrorCodeType::ResourceServerIsBusy, "");
+            else {
+                EngineLog::Error("The gate answers {0}: {1}", reply.Status, address);
+                self->Fail(ErrorCodeType::RequestResUrlFail, StatusName(reply.Status));
+            }
+            if (!self->CheckHasErrorCode()) self->StartRoutine(self->Process());
+        },
+        address, {}, std::nullopt, "POST", timeout);
+}
+
+void GameResUpdateManager::TakeResourceUrl(const Json& reply) {
+    const auto text = [&](const char* key) {
+        const auto member = reply.find(key);
+        return member != reply.end() && member->is_string() ? std::optional(member->get<std::string>())
+                                                            : std::nullopt;
+    };
+    const auto result = text("errorCode"), gate = text("gateAddress"), notice = text("noticeUrl"),
+               resource = text("resourceUrl");
+    if (result != "OK" || !gate || !notice || !resource) {
+        Fail(ErrorCodeType::RequestResUrlFail, "");
+        return;
+    }
+    OnlineManager::GateServerUrl =
+        *gate + "&serverId=" + Preferences::Current().GetText("last_login_server_id", "0");
+    noticeUrl = Trimmed(*notice);
+    resourceUrl = Trimmed(*resource);
+    EngineLog::Normal("The gate's reply: {0}, servers: {1}", reply.dump(), OnlineManager::GateServerUrl);
+}
+
+Routine GameResUpdateManager::Process() {
+    const auto complete = [this] {
+        if (const auto action = std::exchange(Comeplete, nullptr)) action();
+    };
+    if (!needHotUpdate) {
+        complete();
+        co_return;
+    }
+    co_await DownloadNoticeText(noticeUrl);
+    if (!HasFailed()) co_await DownloadResXml(resourceUrl);
+    if (!HasFailed()) ParseResFile();
+    if (!HasFailed()) co_await DownLoadFiles();
+    if (!CheckHasErrorCode()) {
+        Preferences::Current().SetText(listVersion, version);
+        Preferences::Current().SetText(listUrl, resourceUrl);
+        complete();
+    }
+    co_await NextFrame();
+}
+
+Routine GameResUpdateManager::DownloadNoticeText(std::string address) {
+    Preferences& stored = Preferences::Current();
+    const std::string urlKey = GetResourceUrlKey(ResourceType::notice);
+    const std::string contentKey = GetResourceContentKey(ResourceType::notice);
+    if (address.empty()) {
+        if (!stored.GetText(urlKey).empty()) stored.Delete(contentKey);
+        stored.Delete(urlKey);
+        NoticeText.clear();
+        co_return;
+    }
+    if (stored.GetText(urlKey) == address && stored.Has(contentKey)) {
+        NoticeText = stored.GetText(contentKey);
+        co_return;
+    }
+    stored.Delete(contentKey);
+    const Download file(address);
+    while (!file.IsDone())
+        co_await NextFrame();
+    if (!file.Error().empty()) {
+        Fail(ErrorCodeType::DownLoadNoticeFail, file.Error());
+        co_return;
+    }
+    NoticeText = file.Bytes();
+    stored.SetText(contentKey, NoticeText);
+    stored.SetText(urlKey, address);
+}
+
+Routine GameResUpdateManager::DownloadResXml(std::string address) {
+    if (address.empty() || address == Preferences::Current().GetText(listUrl)) co_return;
+    const Download file(address);
+    while (!file.IsDone())
+        co_await NextFrame();
+    if (file.Error().empty())
+        xmlcontent = file.Bytes();
+    else
+        Fail(ErrorCodeType::DownloadResXmlFail, file.Error());
+}
+
+void GameResUpdateManager::ParseResFile() {
+    if (xmlcontent.empty()) return;
+    try {
+        ResourceList list = ResourceList::Read(xmlcontent);
+        version = list.version;
+        downLoadFiles = std::move(list.files);
+    } catch (const std::runtime_error& error) {
+        Fail(ErrorCodeType::DownloadResXmlFail, error.what());
+    }
+}
+
+Routine GameResUpdateManager::DownLoadFiles() {
+    const std::vector<DownLoadInfo> files = downLoadFiles;
+    for (const DownLoadInfo& file : files) {
+        if (file.Type == ResourceType::sqlite) co_await DownLoadSqlite(file.Url);
+        if (file.Type == ResourceType::code) co_await DownLoadCode(file.Url);
+        if (HasFailed()) break;
+        Preferences::Current().SetText(GetResourceUrlKey(file.Type), file.Url);
+    }
+}
+
+void GameResUpdateManager::ShowProgress(const Download& file) const {
+    NotificationCenter::DefaultCenter().PostNotification("HotUpdateValue", file.Progress());
+    EngineLog::Normal("Downloads {0} MB", file.Megabytes());
+}
+
+Routine GameResUpdateManager::DownLoadSqlite(std::string address) {
+    if (address.empty() || address == Preferences::Current().GetText(GetResourceUrlKey(ResourceType::sqlite)))
+        co_return;
+    const Download file(address);
+    while (!file.IsDone()) {
+        ShowProgress(file);
+        co_await NextFrame();
+    }
+    if (!file.Error().empty()) {
+        Fail(ErrorCodeType::DownLoadSqliteFail, file.Error());
+        co_return;
+    }
+    DecompressionZip(file.Bytes(), address);
+    NotificationCenter::DefaultCenter().PostNotification("HotUpdateValue", 1.0f);
+}
+
+void GameResUpdateManager::DecompressionZip(const std::string& bytes, const std::string& address) {
+    if (!IsAsPromised(bytes, address)) {
+        Fail(ErrorCodeType::DecompressionZipNotComeplete, address);
+        return;
+    }
+    const std::filesystem::path aside = ZIP_FILE_PATH() / "unpacked";
+    std::error_code ignored;
+    try {
+        std::filesystem::remove_all(aside);
+        const std::vector<std::filesystem::path> files = Archive::Unpack(bytes, aside);
+        // Until here the old files are whole and in use. A rename leaves one of both at every moment.
+        DB::ReleaseAllDb();
+        for (const std::filesystem::path& file : files) {
+            const std::filesystem::path target = RESOURCE_FILE_PATH() / file;
+            std::filesystem::create_directories(target.parent_path());
+            std::filesystem::rename(aside / file, target);
+        }
+    } catch (const std::exception& error) {
+        Fail(ErrorCodeType::DownLoadSqliteFail, error.what());
+    }
+    std::filesystem::remove_all(aside, ignored);
+}
+
+Routine GameResUpdateManager::DownLoadCode(std::string address) {
+    if (address.empty() || address == Preferences::Current().GetText(GetResourceUrlKey(ResourceType::code))) {
+        LoadLocalCode();
+        co_return;
+    }
+    const Download file(address);
+    while (!file.IsDone()) {
+        ShowProgress(file);
+        co_await NextFrame();
+    }
+    if (file.Error().empty())
+        TakeCode(file.Bytes(), address);
+    else
+        Fail(ErrorCodeType::DownLoadCodeFail, "");
+}
+
+void GameResUpdateManager::TakeCode(const std::string& bytes, const std::string& address) {
+    if (!IsAsPromised(bytes, address)) {
+        Fail(ErrorCodeType::DecompressionZipNotComeplete, address);
+        return;
+    }
+    try {
+        const std::string code = bytes.empty() ? "" : Util::AesDecrypt(bytes, Settings::PatchCodeKey);
+        Preferences::Current().SetText(GetResourceContentKey(ResourceType::code), code);
+        if (!code.empty()) QuillManager::Instance().LoadHotFixLuaScript(code);
+        NotificationCenter::DefaultCenter().PostNotification("HotUpdateValue", 1.0f);
+    } catch (const std::exception& error) {
+        EngineLog::Error("The patch code can't be decrypted: {0}", error.what());
+        Fail(ErrorCodeType::DownLoadCodeFail, "");
+    }
+}
+
+void GameResUpdateManager::Fail(ErrorCodeType error, const std::string& detail) {
+    if (HasFailed()) return;
+    errorCodeType = error;
+    errorDetail = detail;
+}
+
+bool GameResUpdateManager::CheckHasErrorCode() {
+    if (!HasFailed()) return false;
+    const std::string message = Phrases::Get(EnumText(errorCodeType)) + "  " + Phrases::Get(errorDetail);
+    EngineLog::Error("The update has failed: {0} {1}", EnumText(errorCodeType), errorDetail);
+    UI::ConfirmPanelController::ShowWithoutCloseBtn(message, "L17-Confirm",
+                                                    [] { World::Current().GetScenes().Load("Loading"); });
+    return true;
+}
+
+Routine GameResUpdateManager::LoadLoadingScene() {
+    co_await Seconds(2);
+    GetWorld().GetScenes().Load("Loading");
+}
+
+} // namespace Client

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace Client {
+
+// What a start can choose beyond the options of every program.
+struct StartOptions {
+    std::string gate; // host of the gate and of the test accounts, in place of the built-in ones
+    std::vector<std::string> press; // buttons to press one after the other, by the names of their objects
+
+    static const char* const kHelp;
+    // Takes its own options out of the arguments. Throws std::invalid_argument with what is wrong.
+    static StartOptions Take(std::vector<const char*>& arguments);
+    // Before the first scene.
+    void Apply() const;
+};
+
+} // namespace Client

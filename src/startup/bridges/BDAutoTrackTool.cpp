@@ -1,0 +1,3 @@
+#include "startup/bridges/BDAutoTrackTool.h"
+
+void BDAutoTrackTool::BDRegister() {}

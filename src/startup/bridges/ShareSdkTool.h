@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/core/Ref.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Object.h"
+
+// Takes a picture of the screen and offers it to the social platforms. The first one stays for the whole run.
+class ShareSdkTool : public Engine::Component {
+public:
+    static Engine::Ref<ShareSdkTool> Instance;
+
+    // Which text goes with the picture.
+    enum class ShareType : std::int32_t {
+        Summarize = 0,  // the best player after a battle
+        Summarize1 = 1, // the battle's result
+        Archive = 2,    // a profile
+        Rank = 3,
+        ChestTank = 4,
+        ChestSkill = 5,
+        ChestCrew = 6,
+        ChestDecorate = 7
+    };
+
+    void OnBtnChangeShare(std::int32_t shareType);
+
+    // The content as the vendor's kit takes it, for a platform with a form of its own or for all others.
+    std::string ShareContent(const std::string& platform) const;
+
+protected:
+    void OnCreate() override;
+
+private:
+    Engine::Routine CaptureScreen();
+    void ShowShareMenu();
+    void ShareResultHandler(const std::string& state, const std::vector<std::string>& result);
+
+    ShareType currentType = ShareType::Summarize;
+    Engine::Ref<Engine::Object> shareUi; // while the picture is taken
+};

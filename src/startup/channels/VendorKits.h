@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace Client::SDK {
+
+// The kits of vendors that a build for phones carries: sign-ins, statistics, advertising, sharing. Everything
+// goes through this one door. A desktop has none of them; tests install one that records what it is asked.
+class VendorKits {
+public:
+    enum class Kit : std::int32_t { Publisher, Firm, GameCenter, Firebase, AppsFlyer, Advertising, Sharing };
+    using Texts = std::vector<std::string>;
+    // What the kit tells later, perhaps several times and on a thread of its own.
+    using Report = std::function<void(const std::string& event, const Texts& values)>;
+
+    virtual ~VendorKits() = default;
+
+    static VendorKits& Current();
+    // The caller keeps it alive; none brings the desktop back.
+    static void Install(VendorKits* kits);
+
+    virtual bool Has(Kit /*kit*/) const { return false; }
+    // The answer is empty for methods without one, and for a kit that isn't there.
+    virtual std::string Call(Kit /*kit*/, const std::string& /*method*/, const Texts& /*arguments*/ = {},
+                             const Report& /*report*/ = nullptr) {
+        return {};
+    }
+
+    // How kits reach the client from outside: a method of the object with that name, with texts as its
+    // arguments. Main thread only. What isn't there is logged.
+    static void Tell(const std::string& object, const std::string& method, const Texts& arguments);
+};
+
+} // namespace Client::SDK

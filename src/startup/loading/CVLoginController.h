@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+#include "startup/loading/CVLoginPresenter.h"
+#include "ui/framework/PanelController.h"
+
+namespace Client::UI::Loading {
+
+// Signs in by a name that is believed: for developers.
+class CVLoginController : public PanelController<CVLoginPresenter> {
+public:
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+private:
+    void Login(std::string method, std::string name);
+};
+
+} // namespace Client::UI::Loading

@@ -1,0 +1,28 @@
+#include "startup/loading/CVLoginPresenter.h"
+
+#include "engine/core/Preferences.h"
+#include "startup/loading/SignInPanel.h"
+
+using namespace Engine;
+
+namespace Client::UI::Loading {
+
+namespace {
+
+constexpr const char* lastName = "CVLoginName";
+
+} // namespace
+
+void CVLoginPresenter::Initialize() {
+    loginType->SetOptions({"By CV", "By Token"});
+    nameInput->SetText(Preferences::Current().GetText(lastName));
+}
+
+void CVLoginPresenter::OnLoginClick() {
+    const std::string name = Trimmed(nameInput->GetText());
+    if (name.empty()) return;
+    Send("login", loginType->ChosenText(), name);
+    Preferences::Current().SetText(lastName, name);
+}
+
+} // namespace Client::UI::Loading

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "ui/framework/PanelPresenter.h"
+
+namespace Client::UI::Loading {
+
+// The first screen: a picture, how far the downloads are, and the version.
+class LoadingPresenter : public PanelPresenter {
+public:
+    void Initialize() override;
+
+    void SetSliderValue(float value); // 0 to 1; shows the bar
+    void NotShowSlider();
+    void ShowBackground(bool on);
+    // Makes the choice of servers, once.
+    void ShowSeverSelectionUI();
+
+    // Other panels to sign in with, in place of the channel's own.
+    void ShowCommonLogin() { ShowLogin("UI/Loading/CommonLogin"); }
+    void ShowChannelLogin() { ShowLogin("UI/Loading/CVLogin"); }
+
+protected:
+    void OnCreate() override;
+
+private:
+    void ShowLogin(const char* path);
+
+    Engine::Ref<Engine::Image> bgImage; // over the film
+    Engine::Ref<Engine::Slider> updateSlider;
+    Engine::Ref<Engine::Text> process;
+    Engine::Ref<Engine::Text> versionText;
+    Engine::Ref<Engine::Object> objText; // in place of the bar
+    Engine::Ref<Engine::Object> serverSelectionGo;
+};
+
+} // namespace Client::UI::Loading

@@ -1,0 +1,51 @@
+#include "startup/loading/SeverSelectController.h"
+
+#include "session/service/OnlineManager.h"
+
+namespace Client::UI::Loading {
+
+void SeverSelectController::Initialize() {
+    Presenter().SetCurrentServerName(*OnlineManager::ShareManager().UsingServer());
+}
+
+void SeverSelectController::ProcessUserInput(const std::string& command, Arguments& args) {
+    static const Commands<SeverSelectController> commands{
+        {"login", &SeverSelectController::Login},
+        {"selectServer", &SeverSelectController::SelectServer},
+        {"refresh servers", &SeverSelectController::RefreshServers},
+    };
+    commands.Run(*this, command, args);
+}
+
+void SeverSelectController::Login() {
+    OnlineManager& online = OnlineManager::ShareManager();
+    if (online.UsableServers.empty()) {
+        RefreshServers();
+        return;
+    }
+    online.Login();
+    GetObject()->SetActive(false);
+}
+
+void SeverSelectController::SelectServer(std::string id) {
+    OnlineManager& online = OnlineManager::ShareManager();
+    online.UsingSeverId = std::move(id);
+    Presenter().SetCurrentServerName(*online.UsingServer());
+}
+
+void SeverSelectController::RefreshServers() {
+    OnlineManager::ShareManager().InitServer([self = Engine::Ref(this)] {
+        if (self) self->Refreh();
+    });
+}
+
+void SeverSelectController::Refreh() {
+    CreateAllServers();
+    Presenter().SetCurrentServerName(*OnlineManager::ShareManager().UsingServer());
+}
+
+void SeverSelectController::CreateAllServers() {
+    Presenter().CreateServerList(OnlineManager::ShareManager().UsableServers);
+}
+
+} // namespace Client::UI::Loading

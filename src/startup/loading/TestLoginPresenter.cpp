@@ -1,0 +1,64 @@
+#include "startup/loading/TestLoginPresenter.h"
+
+#include "engine/core/Preferences.h"
+#include "engine/ui/Rectangle.h"
+#include "startup/loading/ProtectedStorage.h"
+#include "startup/loading/SignInPanel.h"
+
+using namespace Engine;
+
+namespace Client::UI::Loading {
+
+namespace {
+
+constexpr const char* lastAccount = "CommonLoginName";
+constexpr const char* lastPassword = "CommonLoginPassword";
+
+} // namespace
+
+void TestLoginPresenter::OnEnable() {
+    const std::string account = Preferences::Current().GetText(lastAccount);
+    const std::string password = ProtectedStorage::Get(lastPassword);
+    accountInput->SetText(account);
+    passwordInput->SetText(password);
+    accountToggle->SetOn(!account.empty());
+    passwordToggle->SetOn(!password.empty());
+}
+
+void TestLoginPresenter::OnLateFrame() { Rectangle::Need(*GetObject()).Stretch(); }
+
+void TestLoginPresenter::OnLoginClick() {
+    const std::string account = Trimmed(accountInput->GetText());
+    const std::string password = Trimmed(passwordInput->GetText());
+    if (account.empty()) return;
+    Send("login", account, password);
+    Preferences::Current().SetText(lastAccount, accountToggle->IsOn() ? account : "");
+    ProtectedStorage::Set(lastPassword, passwordToggle->IsOn() ? password : "");
+}
+
+void TestLoginPresenter::OnRememberAccount(bool on) {
+    if (!on) passwordToggle->SetOn(false);
+}
+
+void TestLoginPresenter::OnRememberPassword(bool on) {
+    if (on) accountToggle->SetOn(true);
+}
+
+void TestLoginPresenter::OnShowPassword() { ShowPassword(true); }
+void TestLoginPresenter::OnHidePassword() { ShowPassword(false); }
+
+void TestLoginPresenter::ShowPassword(bool plain) {
+    passwordInput->SetMasked(!plain);
+    openEye->SetActive(plain);
+    closedEye->SetActive(!plain);
+    passwordInput->Focus();
+}
+
+void TestLoginPresenter::OnClearClick() {
+    accountInput->SetText("");
+    accountInput->Focus();
+    passwordInput->SetText("");
+    passwordInput->Focus();
+}
+
+} // namespace Client::UI::Loading

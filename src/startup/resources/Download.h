@@ -1,0 +1,45 @@
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <string>
+
+#include "foundation/net/HttpTransfer.h"
+
+namespace Client {
+
+// A file from the web, fetched while routines look after it once a frame:
+//   Download file(address);
+//   while (!file.IsDone())
+//       co_await NextFrame();
+//   if (file.Error().empty()) Use(file.Bytes());
+// It has no time-out of its own. Letting it go gives it up.
+class Download {
+public:
+    explicit Download(const std::string& address);
+    ~Download();
+    Download(const Download&) = delete;
+    Download& operator=(const Download&) = delete;
+
+    bool IsDone() const { return state->isDone; }
+    float Progress() const;   // 0 to 1; 0 as long as nobody knows how long the file is
+    double Megabytes() const; // of the whole file, as far as that is known
+    // Once it is done. Empty when the whole file is there.
+    const std::string& Error() const { return state->error; }
+    const std::string& Bytes() const { return state->reply.Body; }
+
+private:
+    // Written on the thread of the transfer until it is done.
+    struct State {
+        std::atomic<bool> isDone = false;
+        Corvane::Tidewire::Common::HttpReply reply;
+        std::string error;
+    };
+    std::shared_ptr<State> state = std::make_shared<State>();
+    std::shared_ptr<Corvane::Tidewire::Common::HttpTransfer> transfer;
+};
+
+// "NotFound" for 404; the number for a status without a name.
+std::string StatusName(std::int32_t status);
+
+} // namespace Client

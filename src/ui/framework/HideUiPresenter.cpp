@@ -1,0 +1,27 @@
+#include "ui/framework/HideUiPresenter.h"
+
+#include "engine/scene/World.h"
+#include "engine/ui/TouchInput.h"
+#include "ui/framework/MainUIMenuManager.h"
+
+namespace Client::UI::HideUi {
+
+void HideUiPresenter::OnFrame() {
+    constexpr float shortTap = 0.3f;
+    const Engine::TouchInput& input = GetWorld().Part<Engine::TouchInput>();
+    if (input.PointerWentDown()) {
+        jishi = true;
+        myTime = 0;
+    }
+    if (jishi) myTime += GetWorld().FrameSeconds();
+    if (!input.PointerWentUp()) return;
+    if (jishi && myTime < shortTap) {
+        if (input.Selected()) return;
+        MainUIMenuManager::Instance().Back(true);
+        NotificationCenter::DefaultCenter().PostNotification("HideUiClosed");
+    }
+    jishi = false;
+    myTime = 0;
+}
+
+} // namespace Client::UI::HideUi

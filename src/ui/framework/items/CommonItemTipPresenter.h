@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Math.h"
+#include "engine/ui/Rectangle.h"
+#include "engine/ui/Text.h"
+#include "ui/framework/PanelPresenter.h"
+
+namespace Client::UI::Common {
+
+class CommonItemTipPresenter : public PanelPresenter {
+public:
+    struct Words {
+        std::string name, description;
+    };
+    // Beside what stands at the world position. A second call for the same position hides the tip again.
+    // None of the colour leaves the name's as it is.
+    void Show(const Words& words, const Engine::Color* nameColor, const Engine::Vector3& position,
+              float offsetY);
+    void CloseTip();
+    void RevertRecordPos();
+
+protected:
+    void OnFrame() override;
+
+private:
+    Engine::Ref<Engine::Text> tipName;
+    Engine::Ref<Engine::Text> tipDes;
+    Engine::Ref<Engine::Rectangle> tipLayout;
+    Engine::Ref<Engine::Rectangle> tipBg;
+    // Where the tip was opened last. The first tip at the origin therefore hides at once.
+    Engine::Vector3 oldPos{0};
+    bool haveSetTip = false; // since the last press
+};
+
+} // namespace Client::UI::Common

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "ui/framework/lists/MeasuredListView.h"
+
+namespace QRVListView {
+
+// For items whose size depends on what the cell makes of them, such as texts: a living cell far outside the
+// screen measures them.
+class IUContentSizeListView : public MeasuredListView {
+public:
+    void Init() override;
+    std::int32_t GetMaxShowItemNum() override;
+    Engine::Vector2 GetContentSize() override;
+    Engine::Vector2 GetContentIndexSize(std::int32_t index) override;
+    float GetMinIconSize() { return Measured().shortest; }
+};
+
+} // namespace QRVListView

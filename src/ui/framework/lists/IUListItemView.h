@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/core/Value.h"
+#include "engine/scene/Component.h"
+#include "engine/ui/Rectangle.h"
+
+namespace QRVListView {
+
+// Base of the script on a list's cell. One cell shows many items, one after the other.
+class IUListItemView : public Engine::Component {
+public:
+    // Shows the item. Called whenever the cell is bound, also to the item that it has shown before.
+    virtual void SetData(const Value& data);
+    // What the item needs. The item itself when it is a size other than zero, else the cell's own rectangle.
+    // Lists may ask the cell of their template, which was never switched on.
+    virtual Engine::Vector2 GetItemSize(const Value& data);
+
+protected:
+    Engine::Rectangle& RectTransform();
+
+    Engine::Ref<Engine::Rectangle> rectTransform;
+};
+
+} // namespace QRVListView

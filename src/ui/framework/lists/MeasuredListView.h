@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "ui/framework/lists/PooledListView.h"
+
+namespace QRVListView {
+
+// Cells that are as long as their items need, one after the other. Every item comes after one spacing, the
+// first one too. Items are measured once for each SetData.
+class MeasuredListView : public PooledListView {
+public:
+    std::int32_t GetStartIndex() override;
+    Engine::Vector2 GetContentSize() override;
+    Engine::Vector2 GetContentIndexSize(std::int32_t index) override;
+    Engine::Vector2 GetItemAnchorPos(std::int32_t index) override;
+    Engine::Vector2 GetItemSize(std::int32_t index) override;
+    float GetItemProcess(std::int32_t index) override;
+    void HideAllItem() override { HideCellsFrom(0); }
+    void HideNonuseableItems() override { HideCellsFrom(GetDataCount()); }
+
+protected:
+    struct Measures {
+        std::vector<Engine::Vector2> sizes;
+        std::vector<float> ends; // of the items, from the start of the list
+        float shortest = 0;      // item; a later one always takes the place of one without length
+        std::uint32_t dataNumber = 0;
+    };
+    const Measures& Measured();
+
+    Engine::Ref<IUListItemView> itemView; // that measures
+
+private:
+    Measures measures;
+};
+
+} // namespace QRVListView

@@ -1,0 +1,18 @@
+#include "ui/framework/lists/USimpleDiffSizeListView.h"
+
+namespace QRVListView {
+
+void USimpleDiffSizeListView::Init() {
+    IUListView::Init();
+    itemView = itemPrefab->Get<IUListItemView>();
+}
+
+std::int32_t USimpleDiffSizeListView::GetMaxShowItemNum() {
+    const std::int32_t start = GetStartIndex();
+    std::int32_t cells = 0;
+    for (float length = 0; start + cells < GetDataCount() && length < Along(scrollRectSize); ++cells)
+        length += Along(GetItemSize(start + cells) + spacing);
+    return cells + 1;
+}
+
+} // namespace QRVListView

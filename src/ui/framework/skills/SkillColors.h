@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "rules/records/SkillPrototype.h"
+
+namespace Client::UI {
+
+// What players recognise the three kinds of skills by.
+struct SkillColors {
+    Engine::Color color;
+    const char* labelKey;
+
+    static const SkillColors& Of(const SkillPrototype& skill);
+};
+
+} // namespace Client::UI

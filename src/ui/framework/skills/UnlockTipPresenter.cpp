@@ -1,0 +1,63 @@
+#include "ui/framework/skills/UnlockTipPresenter.h"
+
+#include "data/config/ConfigManager.h"
+#include "engine/core/Format.h"
+#include "engine/scene/Object.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Phrases.h"
+#include "foundation/client/ClientUtil.h"
+#include "rules/SkillManager.h"
+
+using Client::UI::Crew::PropertyIconController;
+using Engine::Phrases;
+using Engine::Ref;
+
+namespace Client::UI::Garage {
+
+void UnlockTipPresenter::ShowParts(bool isCrew) {
+    txtTitle->SetText(Phrases::Get(isCrew ? "L679-CrewUnlockSkill" : "L680-UnlockSkill"));
+    objSkillImg->SetActive(!isCrew);
+    objAdd->SetActive(!isCrew);
+    txtType->GetObject()->SetActive(!isCrew);
+    imgTypeBg->GetObject()->SetActive(!isCrew);
+    imgCrew->GetObject()->SetActive(isCrew);
+    imgskill->GetObject()->SetActive(isCrew);
+}
+
+void UnlockTipPresenter::ShowSkillTips(const UnlockableSkillInfo& skill, const Ptr<TankEntity>& tank) {
+    ShowParts(false);
+    ShowProperties(tank, skill.SkillId);
+    ShowSkill(*SkillManager::GetSkillPrototype(skill.SkillId), tank->Level());
+    skillIcon->SetData(skill, 1, true);
+}
+
+void UnlockTipPresenter::ShowCrewTip(const CrewPrototype& crew, std::int32_t level) {
+    ShowParts(true);
+    imgCrew->SetSprite(ClientUtil::GetSprite("crew", crew.Icon));
+    imgCrew->SetNativeSize();
+
+    const ConfigManager& tables = *ConfigManager::Instance();
+    const Ptr<SkillPrototype> skill = SkillManager::GetSkillPrototype(crew.UnlockSkillLevel()->Item2);
+    skillName->SetText(tables.GetLocalization(skill->I18NName));
+    skillDescripe->SetText(tables.GetSkillLevelDesc(*skill, level));
+    imgskill->SetImageScale(ClientUtil::GetSprite("skill", skill->Icon));
+
+    const Ptr<SkillFigures> figures =
+        ClientUtil::GetSkillDic(tables.GetLocalization(crew.GetSubCrew(level)->I18NUpgrade));
+    const std::vector<UISkillDes>* rows = figures ? figures->Find(skill->Id) : nullptr;
+    if (rows) ShowCrewProperties(*rows);
+}
+
+void UnlockTipPresenter::ShowCrewProperties(const std::vector<UISkillDes>& figures) {
+    for (std::size_t i = 0; i < figures.size(); ++i) {
+        if (i == skillProtList.size())
+            skillProtList.push_back(Engine::Instantiate(propertyObj->GetObject(), propertyObj->GetObject()->Parent())
+                                        ->Get<PropertyIconController>());
+        skillProtList[i]->GetObject()->SetActive(true);
+        skillProtList[i]->FlushPropertyUISkillDes(figures[i]);
+    }
+}
+
+void UnlockTipPresenter::CloseTip() { GetObject()->Destroy(); }
+
+} // namespace Client::UI::Garage

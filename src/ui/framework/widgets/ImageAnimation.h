@@ -1,0 +1,35 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Ptr.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Component.h"
+#include "engine/ui/Image.h"
+
+// Shows pictures one after the other on the image of its object, over and over, in real time.
+class ImageAnimation : public Engine::Component {
+public:
+    // On the image's object, whose animation it changes if there is one already.
+    static Engine::Ref<ImageAnimation> Begin(const Engine::Ref<Engine::Image>& image,
+                                             const std::vector<Ptr<Engine::Sprite>>& sprites, float frameGap,
+                                             bool autoNativeSize = false);
+    // The frames end before the first picture that is none.
+    void SetSprites(const std::vector<Ptr<Engine::Sprite>>& sprites, float frameGap, bool autoNativeSize);
+
+protected:
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    void CountFrames();
+    void ShowFrame(int number);
+
+    float m_frameGap = 0.1f; // seconds
+    bool m_autoNativeSize = false;
+    std::vector<Ptr<Engine::Sprite>> m_sprites;
+    Engine::Ref<Engine::Image> image;
+    int m_curFrame = 0;
+    int m_spriteCount = 0;
+    double m_lastTime = 0;
+};

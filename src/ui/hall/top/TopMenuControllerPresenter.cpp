@@ -1,0 +1,264 @@
+#include "ui/hall/top/TopMenuControllerPresenter.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <functional>
+#include <unordered_map>
+
+#include "data/records/items/ItemIds.h"
+#include "engine/core/Preferences.h"
+#include "engine/sound/Sounds.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Phrases.h"
+#include "engine/ui/Rectangle.h"
+#include "engine/ui/TouchInput.h"
+#include "foundation/effects/UIAudioName.h"
+#include "foundation/util/Util.h"
+#include "session/player/BattleReportData.h"
+#include "session/player/FriendData.h"
+#include "session/player/MailData.h"
+#include "session/player/PlayerData.h"
+#include "session/player/UiNoticeData.h"
+#include "ui/community/armygroup/GroupData.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/hall/crew/CrewData.h"
+#include "ui/season/SeasonData.h"
+#include "ui/season/activity/ActivityData.h"
+
+namespace Client::UI {
+
+using Engine::Image;
+using Engine::Object;
+using Engine::Ref;
+using Engine::Text;
+using TipsClickType = MainScene::MainTopMenuPresenter::TipsClickType;
+
+namespace {
+
+// The image stays in place for the layout, as good as unseen.
+constexpr float unseen = 1 / 255.0f;
+
+// What waits for the player in a menu. Other tabs keep the number that they were given.
+const std::unordered_map<const MenuType*, std::function<std::int32_t(PlayerData&)>>& Counters() {
+    using P = PlayerData;
+    static const std::unordered_map<const MenuType*, std::function<std::int32_t(PlayerData&)>> counters{
+        {&MenuType::MailUI, [](P& p) { return p.MailData->unReadMailCount; }},
+        {&MenuType::Announcement, [](P& p) { return p.NoticeData->unReadNoticeCount; }},
+        {&MenuType::Garage, [](P& p) { return p.GetGarageRedCount(); }},
+        {&MenuType::Season, [](P& p) { return p.SeasonData->SeasonAwardRedDot(); }},
+        {&MenuType::SeasonTask, [](P& p) { return p.SeasonData->SeasonTaskRedDot(); }},
+        {&MenuType::GroupOperateUI, [](P& p) { return p.GroupData->GetNewNoticeCount(); }},
+        {&MenuType::FriendUI,
+         [](P& p) { return static_cast<std::int32_t>(p.FriendData->FriendInvitations().size()); }},
+        {&MenuType::Crew, [](P& p) { return p.CrewData->GetCrewRedDot(); }},
+        {&MenuType::Activity, [](P& p) { return p.ActivityData->ActivityRedDot(); }},
+    };
+    return counters;
+}
+
+bool HasNewTank() {
+    const Ptr<Pb::PlayerInfo> player = PlayerData::Instance().Info();
+    if (!player) return false;
+    const std::string kept = Engine::Preferences::Current().GetText(std::to_string(player->id()) + "NewTank");
+    return std::ranges::any_of(Util::ToIntList(std::string_view(kept)),
+                               [](std::int32_t id) { return id > 0; });
+}
+
+std::int32_t Owned(std::int32_t item) {
+    const Ptr<ItemEntityData>& items = PlayerData::Instance().ItemEntities;
+    return items ? items->GetItemCount(item) : 0;
+}
+
+void ShowCount(const Ref<Object>& mark, const Ref<Text>& label, std::int32_t count) {
+    mark->SetActive(count > 0);
+    if (count > 0) label->SetText(std::to_string(count));
+}
+
+} // namespace
+
+// --- Tabs ---
+
+void TopMenuControllerPresenter::CreateTabButtons(const MainTabMenu& group, const MenuType& menu) {
+    if (&group == currentMenu) return;
+    currentMenu = &group;
+    for (const Ptr<TabButton>& tab : tabButtons)
+        tab->Btn->GetObject()->Destroy();
+    tabButtons.clear();
+    currentTabButton = nullptr;
+    for (const MenuType* one : group.Tabs())
+        if (one) tabButtons.push_back(MakeTab(*one, static_cast<int>(tabButtons.size())));
+    if (tabButtons.size() == 1) {
+        tabButtons.front()->Btn->SetUsable(false);
+        const Ref<Text>& title = tabButtons.front()->Txt;
+        title->SetAlign(Engine::HorizontalAlign::Left, Engine::VerticalAlign::Middle);
+        // It has the room of the other tabs.
+        Engine::Rectangle& place = title->GetRectangle();
+        place.SetOffsets(place.OffsetMin(), place.OffsetMax() + Engine::Vector2(2 * TabButtonWidth, 0));
+    }
+    SelectOnly(GetButton(menu));
+    JudgeRedPoint(group);
+}
+
+Ptr<TabButton> TopMenuControllerPresenter::MakeTab(const MenuType& menu, int place) {
+    const Ref<Object> made = Engine::Instantiate(tabButtonProto, tabButtonProto->Parent());
+    made->SetLocalPosition(tabButtonProto->LocalPosition() +
+                           Engine::Vector3(static_cast<float>(place) * TabButtonWidth, 0, 0));
+    made->SetName(menu.ToString());
+    made->SetActive(true);
+    auto tab = MakePtr<TabButton>();
+    tab->TabMenu = currentMenu;
+    tab->Btn = made->Get<Engine::Button>();
+    tab->Txt = made->ChildByName("Text")->Get<Text>();
+    tab->Txt->SetText(Engine::Phrases::Get("LocalizedString" + menu.ToString()));
+    tab->RedPoint = made->ChildByName("radpoint")->Get<Image>();
+    tab->RedCount = made->ChildByPath("radpoint/count")->Get<Text>();
+    tab->ImgNew = made->ChildByName("new")->Get<Image>();
+    tab->TxtNew = made->ChildByPath("new/new")->Get<Text>();
+    return tab;
+}
+
+Ptr<TabButton> TopMenuControllerPresenter::GetButton(const MenuType& menu) const {
+    const auto found = std::ranges::find_if(
+        tabButtons, [&](const auto& tab) { return tab->Btn->GetObject()->Name() == menu.ToString(); });
+    return found == tabButtons.end() ? nullptr : *found;
+}
+
+void TopMenuControllerPresenter::SelectTab(const Ptr<TabButton>& button, bool selected) {
+    const bool single = tabButtons.size() == 1;
+    const Ref<Image> picture = button->Btn->Get<Image>();
+    picture->SetSprite(pressImage.at(single ? 2 : selected ? 0 : 1));
+    picture->SetAlpha(single ? 0 : 1);
+    button->Txt->SetColor(selected && !single ? downColor : normalColor);
+    button->Txt->SetFontSize(52);
+    if (selected) currentTabButton = button;
+}
+
+void TopMenuControllerPresenter::SelectOnly(const Ptr<TabButton>& button) {
+    for (const Ptr<TabButton>& tab : tabButtons)
+        SelectTab(tab, tab == button);
+}
+
+void TopMenuControllerPresenter::OnTabButtonClick(const Ref<Engine::Button>& button) {
+    const auto tapped = std::ranges::find(tabButtons, button, [](const auto& tab) { return tab->Btn; });
+    if (tapped == tabButtons.end() || *tapped == currentTabButton) return;
+    const MenuType* menu = MenuType::StringToMenu(button->GetObject()->Name());
+    if (!MainUIMenuManager::Instance().CheckUIIsOpen(menu, true)) return;
+    SelectOnly(*tapped);
+    Send("SwitchTab", currentTabButton);
+    JudgeRedPoint(MainTabMenu::Info);
+}
+
+void TopMenuControllerPresenter::OnBtnDownClick(const Ref<Text>& label) {
+    if (tabButtons.size() > 1) label->SetColor(downColor);
+}
+
+void TopMenuControllerPresenter::OnBtnUpClick(const Ref<Object>& button) {
+    const MenuType* menu = MenuType::StringToMenu(button->Name());
+    if (tabButtons.size() > 1 && !MainUIMenuManager::Instance().CheckUIIsOpen(menu, false))
+        button->ChildByName("Text")->Get<Text>()->SetColor(normalColor);
+}
+
+void TopMenuControllerPresenter::JudgeRedPoint(const MainTabMenu& group) {
+    for (const MenuType* menu : group.Tabs()) {
+        const auto counter = Counters().find(menu);
+        if (counter != Counters().end())
+            ShowRedPoint(GetButton(*menu), counter->second(PlayerData::Instance()));
+    }
+}
+
+void TopMenuControllerPresenter::ShowRedPoint(const Ptr<TabButton>& button, std::int32_t count) {
+    if (!button) return;
+    const bool isNew = button->Btn->GetObject()->Name() == MenuType::Garage.ToString() && HasNewTank();
+    button->ImgNew->SetAlpha(isNew ? 1 : 0);
+    button->TxtNew->SetAlpha(isNew ? 1 : 0);
+    const bool counts = count > 0 && !isNew;
+    button->RedPoint->SetAlpha(counts ? 1 : unseen);
+    button->RedCount->SetText(counts ? std::to_string(count) : "");
+}
+
+// --- Counters ---
+
+void TopMenuControllerPresenter::SetMailReadCount(std::int32_t count) {
+    ShowCount(objMailRedPoint, newMailLabel, count);
+}
+
+void TopMenuControllerPresenter::SetUnReadNewMessage(std::int32_t count) {
+    ShowCount(ImageMessage, newMessageLabel, count);
+}
+
+void TopMenuControllerPresenter::SetFriendCount(std::int32_t count) {
+    friendCount->SetText(std::to_string(count));
+    onLineNumObj->SetActive(count > 0);
+}
+
+// --- Currencies ---
+
+void TopMenuControllerPresenter::ShowCurrency(bool on) {
+    currencyPanel->SetActive(on);
+    if (on)
+        SetPlayerData();
+    else
+        SetMoneyActive(TipsClickType::None);
+}
+
+void TopMenuControllerPresenter::SetPlayerData() {
+    PlayerData& player = PlayerData::Instance();
+    goodNum = Owned(ItemId::Golds);
+    honorNum = Owned(ItemId::HonorPoint);
+    CountTo(goldTween, goodNum, player.ReportData->AddGoldNum);
+    const Ptr<ItemEntityData>& items = player.ItemEntities;
+    objHonor->SetActive(items && items->IsHasItem(ItemId::HonorPoint));
+    CountTo(honorTween, honorNum, player.SeasonData->seasonHonorPoint);
+    creditsTxt->SetText(std::to_string(Owned(ItemId::Credits)));
+}
+
+void TopMenuControllerPresenter::CountTo(const Ref<Engine::NumberTween>& tween, std::int32_t value,
+                                         std::int32_t& gain) {
+    const std::string shown = tween->Get<Text>()->GetText();
+    tween->SetEnds(std::strtof(shown.c_str(), nullptr), static_cast<float>(value));
+    tween->SetDuration(gain >= 1 ? 1 : 0);
+    if (gain >= 1) {
+        gain = 0;
+        GetWorld().Part<Engine::Sounds>().Play(UIAudioName::RockNumberAudio);
+    }
+    tween->Restart();
+}
+
+// The tweens count in steps too large for great numbers.
+void TopMenuControllerPresenter::OnTweenTextEnd() {
+    goldCount->SetText(std::to_string(goodNum));
+    honorCount->SetText(std::to_string(honorNum));
+}
+
+void TopMenuControllerPresenter::SetMoneyActive(TipsClickType kind) {
+    isGoldClick = kind == TipsClickType::Gold;
+    isDiamndClick = kind == TipsClickType::Diamond;
+    isHonorClick = kind == TipsClickType::Honor;
+    goldTipsObj->SetActive(isGoldClick);
+    diamondTipsObj->SetActive(isDiamndClick);
+    honorTipsObj->SetActive(isHonorClick);
+    const Ref<Object> container = goldTipsObj->Parent();
+    container->SetSiblingIndex(container->Parent()->ChildCount() - 1);
+}
+
+void TopMenuControllerPresenter::OnGoldClick() {
+    SetMoneyActive(isGoldClick ? TipsClickType::None : TipsClickType::Gold);
+}
+
+void TopMenuControllerPresenter::OnDiamondClick() {
+    SetMoneyActive(isDiamndClick ? TipsClickType::None : TipsClickType::Diamond);
+}
+
+void TopMenuControllerPresenter::OnHonorClick() {
+    SetMoneyActive(isHonorClick ? TipsClickType::None : TipsClickType::Honor);
+}
+
+void TopMenuControllerPresenter::OnFrame() {
+    const Engine::TouchInput& input = GetWorld().Part<Engine::TouchInput>();
+    if (!input.PointerWentDown() || !(isGoldClick || isDiamndClick || isHonorClick)) return;
+    const Ref<Object> selected = input.Selected();
+    const std::string name = selected ? selected->Name() : "";
+    if (name != "GoldBtn" && name != "DiamondBtn" && name != "honorBtn") SetMoneyActive(TipsClickType::None);
+}
+
+} // namespace Client::UI

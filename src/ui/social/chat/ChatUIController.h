@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+
+namespace Client::UI::Chat {
+
+// Pages of the chat window.
+enum class ChatBtnType : std::int32_t { OnLinePlayer = 1 };
+
+class ChatUIController {
+public:
+    // Opens the window on a page, when the server has opened the chat.
+    static void ShowChatUI(ChatBtnType page);
+};
+
+} // namespace Client::UI::Chat

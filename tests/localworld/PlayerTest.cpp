@@ -1,0 +1,259 @@
+#include "data/records/ErrorCode.h"
+#include "localworld/fixture/WorldTest.h"
+#include "localworld/world/Chests.h"
+#include "localworld/world/Deal.h"
+#include "localworld/world/Topics.h"
+#include "proto/reward.pb.h"
+#include "session/net/ErrorCodes.h"
+
+using testing::ElementsAre;
+using namespace std::chrono_literals;
+
+namespace {
+
+class PlayerTest : public WorldTest {
+protected:
+    std::unique_ptr<Guest> ann = Enter(1);
+
+    std::uint16_t Buy(std::int32_t good, std::int32_t count = 1) {
+        return ann->ErrorOf("Player.BuyGood", Make<Pb::BuyGoodRequest>([&](auto& request) {
+                                request.set_good_id(good);
+                                request.set_count(count);
+                            }));
+    }
+    std::uint16_t Upgrade(std::int32_t item) {
+        return ann->ErrorOf("Player.UpgradeItem",
+                            Make<Pb::UpgradeItemRequest>([&](auto& request) { request.set_item_id(item); }));
+    }
+};
+
+} // namespace
+
+TEST_F(PlayerTest, EveryCommandIsAnsweredEvenWhenNothingIsInIt) {
+    using Kind = ServicePacket::BodyType;
+    for (const ServiceFile::Command* command : ClientProtocol()->File().Commands()) {
+        if (command->Id >= 0x80) continue; // a push
+        PacketBody body;
+        if (command->InputType.kind == Kind::Protobuf)
+            body = Ptr<google::protobuf::Message>(
+                std::shared_ptr<google::protobuf::Message>(command->InputType.model->New()));
+        else if (command->InputType.kind == Kind::Integer)
+            body = std::int64_t{0};
+        else if (command->InputType.kind == Kind::String)
+            body = "0";
+        const std::uint16_t error = ann->ErrorOf(command->FullName, body);
+        EXPECT_NE(error, Corvane::Tidewire::Common::Net::NotFindPkgHandler) << command->FullName;
+        EXPECT_NE(error, Corvane::Tidewire::Common::Net::RuntimeException) << command->FullName;
+    }
+}
+
+TEST_F(PlayerTest, BeginsBehindTheTrainingWithATankItsCrewAndSomeMoney) {
+    const auto login = ann->Ask<Pb::LoginResponse>("Player.Login", Make<Pb::LoginRequest>([](auto&) {}));
+    EXPECT_EQ(login->extra_data().newbie_step(), 7);
+    EXPECT_EQ(login->season_data().season().season_id(), 2);
+    EXPECT_EQ(login->crews().crews_size(), 4);
+    ASSERT_EQ(login->tanks().tanks_size(), 1);
+    const Pb::PlayerTank& tank = login->tanks().tanks(0);
+    EXPECT_EQ(tank.prototype_id(), login->player_data().equiped_tank().tank_id());
+    EXPECT_EQ(tank.crews_size(), 4);
+    EXPECT_GT(tank.skills_size(), 0);
+    EXPECT_GT(CountOf(1, ItemId::Credits), 0);
+    EXPECT_EQ(login->extra_data().mode_slots().slots_size(), 1);
+    EXPECT_EQ(ann->Ask<Pb::ReadyResponse>("Player.Ready")->mails().mails_size(), 1);
+}
+
+TEST_F(PlayerTest, AnUpgradeTakesItsPriceAndRaisesTheLevel) {
+    EXPECT_EQ(Upgrade(2000), ErrorCode::ErrCostInsufficient); // no parts yet
+    Stock(1, 502000, 100);
+    const std::int32_t gold = CountOf(1, ItemId::Golds);
+    ann->ForgetPushes();
+    EXPECT_EQ(Upgrade(2000), 0);
+    const auto changed = ann->Pushed<Pb::ItemChanged>("Player.ItemChanged");
+    EXPECT_LT(CountOf(1, ItemId::Golds), gold);
+    EXPECT_LT(CountOf(1, 502000), 100);
+    for (const Pb::ItemChangedItem& item : changed->items()) {
+        EXPECT_EQ(item.item().count(), CountOf(1, item.item().prototype_id()));
+        EXPECT_NE(item.item().prototype_id(), 2000) << "the client would show the tank as new";
+    }
+    With(1, [](auto& player) { EXPECT_EQ(player.items.GetTank(2000)->Level(), 2); });
+    EXPECT_EQ(Upgrade(ItemId::Golds), ErrorCode::ErrUpgradeItem);
+    EXPECT_EQ(Upgrade(2101), ErrorCode::ErrInvalidItem);
+}
+
+TEST_F(PlayerTest, APurchaseCostsAndGives) {
+    Stock(1, ItemId::Diamonds, 1000);
+    const std::int32_t credits = CountOf(1, ItemId::Credits);
+    EXPECT_EQ(Buy(501, 3), 0); // 40 credits for 20 diamonds
+    EXPECT_EQ(CountOf(1, ItemId::Diamonds), 940);
+    EXPECT_EQ(CountOf(1, ItemId::Credits), credits + 120);
+
+    const std::int32_t gold = CountOf(1, ItemId::Golds);
+    EXPECT_EQ(Buy(201), 0); // a gift, once a day
+    EXPECT_EQ(CountOf(1, ItemId::Golds), gold + 100);
+    EXPECT_EQ(Buy(201), ErrorCode::ErrNotEnough);
+    Wait(24h);
+    EXPECT_EQ(Buy(201), 0);
+
+    Stock(1, ItemId::HonorPoint, 1000);
+    EXPECT_EQ(Buy(803), 0);
+    EXPECT_EQ(CountOf(1, 130003), 1);
+    EXPECT_EQ(CountOf(1, ItemId::HonorPoint), 900);
+
+    Stock(1, ItemId::Diamonds, 19);
+    const std::pair<std::pair<int, int>, int> refused[] = {
+        {{501, 1}, ErrorCode::ErrDiamondsInsufficient}, {{501, 0}, ErrorCode::ErrInvalidBuyCount},
+        {{501, -5}, ErrorCode::ErrInvalidBuyCount},     {{801, 2}, ErrorCode::ErrShopCanNotMultiBuy},
+        {{9999, 1}, ErrorCode::ErrShopGoodNotExist},    {{803, 1}, ErrorCode::ErrNotEnough}};
+    for (const auto& [purchase, error] : refused)
+        EXPECT_EQ(Buy(purchase.first, purchase.second), error) << purchase.first << " x " << purchase.second;
+    EXPECT_EQ(CountOf(1, ItemId::Diamonds), 19);
+}
+
+TEST_F(PlayerTest, AMaterialOfferIsPaidByThePiece) {
+    Stock(1, ItemId::Golds, 10000);
+    for (int day = 0; day < 10; ++day, Wait(24h)) {
+        const auto shops = ann->Ask<Pb::ShopInfos>(
+            "Player.GetShopInfo",
+            Make<Pb::GetShopInfoRequest>([](auto& request) { request.add_shop_ids(1); }));
+        ASSERT_EQ(shops->shops_size(), 1);
+        EXPECT_EQ(shops->shops(0).goods_size(), 3);
+        for (const Pb::PbGood& good : shops->shops(0).goods()) {
+            if (good.good_id() != 105) continue;
+            const std::int32_t pieces = good.items(0).value();
+            EXPECT_GT(pieces, 0);
+            EXPECT_EQ(Buy(105), 0);
+            EXPECT_EQ(CountOf(1, 502000), pieces);
+            EXPECT_EQ(CountOf(1, ItemId::Golds), 10000 - 25 * pieces);
+            return;
+        }
+        EXPECT_EQ(Buy(105), ErrorCode::ErrGoodNotInList);
+    }
+    ADD_FAILURE() << "never offered";
+}
+
+TEST_F(PlayerTest, WhatOneHasAlreadyTurnsIntoSomethingElse) {
+    With(1, [&](LocalWorld::Player& player) {
+        LocalWorld::Deal deal(services.world, player, Pb::GmOperating);
+        const Pb::ReplaceItem first = deal.Receive(2101, 1);
+        EXPECT_EQ(first.dest_items(0).id(), 2101);
+        const Pb::ReplaceItem again = deal.Receive(2101, 1);
+        EXPECT_EQ(again.src_item().id(), 2101);
+        EXPECT_EQ(again.dest_items(0).id(), 502101);
+        EXPECT_GT(again.dest_items(0).value(), 0);
+        EXPECT_EQ(player.items.GetItemCount(2101), 1);
+    });
+}
+
+TEST_F(PlayerTest, MedalsOpenTheNextChest) {
+    const auto open = [&](std::int32_t index) {
+        return ann->Send("Player.OpenTokenChest",
+                         Make<Pb::OpenTokenChestRequest>([&](auto& request) { request.set_index(index); }));
+    };
+    Stock(1, ItemId::Tokens, 250);
+    std::int32_t next = 0;
+    With(1, [&](auto& player) { next = player.extra.token_chest_id(); });
+    for (int i = 0; i < 2; ++i) {
+        const auto opened = open(1)->Body.As<Pb::OpenChestResponse>();
+        ASSERT_TRUE(opened);
+        EXPECT_EQ(opened->show_items().items(0).item_id(), next);
+        next = opened->next_token_chest_id();
+    }
+    EXPECT_EQ(CountOf(1, ItemId::TokenChestOpenCount), 2);
+    EXPECT_NE(open(1)->Error, 0);
+    EXPECT_NE(open(0)->Error, 0); // no star medals
+    EXPECT_NE(open(7)->Error, 0);
+}
+
+TEST_F(PlayerTest, CodesWorkOnce) {
+    const auto enter = [](Guest& guest, const char* command, const std::string& code) {
+        return command == std::string("Player.GiftCode")
+                   ? guest.ErrorOf(command, Make<Pb::GiftCodeRequest>([&](auto& m) { m.set_code(code); }))
+                   : guest.ErrorOf(command, Make<Pb::InviteCodeRequest>([&](auto& m) { m.set_code(code); }));
+    };
+    EXPECT_EQ(enter(*ann, "Player.GiftCode", "TANKS"), 0);
+    EXPECT_EQ(enter(*ann, "Player.GiftCode", "TANKS"), ErrorCode::ErrCodeAlreadyUsed);
+    EXPECT_EQ(enter(*ann, "Player.GiftCode", "?"), ErrorCode::ErrInvalidCode);
+
+    const auto bob = Enter(2);
+    ann->ForgetPushes();
+    EXPECT_EQ(enter(*bob, "Player.InviteCode", "P2"), ErrorCode::ErrInviteCodeSelf);
+    EXPECT_EQ(enter(*bob, "Player.InviteCode", "P1"), 0);
+    EXPECT_EQ(enter(*bob, "Player.InviteCode", "P1"), ErrorCode::ErrInviteCodeUsed);
+    const std::string mail = ann->Pushed<Pb::GetMailHeadResponse>("Mail.NotifyNewMail")->mails(0).id();
+    const auto ids = Make<Pb::MailIds>([&](auto& message) { message.add_ids(mail); });
+    EXPECT_GT(ann->Ask<Pb::OpenEnclosuresResponse>("Mail.OpenMailEnclosure", ids)->show_items().items_size(),
+              0);
+    EXPECT_EQ(ann->ErrorOf("Mail.OpenMailEnclosure", ids), ErrorCode::ErrMailEnclosure);
+    EXPECT_TRUE(ann->Ask<Pb::RemoveMailResponse>("Mail.DeleteMails", ids)->success());
+    EXPECT_EQ(ann->ErrorOf("Mail.GetMailBody", ids), ErrorCode::ErrMailId);
+}
+
+TEST_F(PlayerTest, ABattleReportRewardsOnceAndComesAgainUntilItIsAcknowledged) {
+    Pb::PbBattleReport report;
+    report.mutable_channel()->set_battle_instance_id(77);
+    report.mutable_channel()->set_battle_id(201);
+    Pb::PbBattleMember& member = *report.mutable_channel()->add_members();
+    member.set_player_id(1);
+    member.set_tank_id(2000);
+    Pb::PbPersonalBattleRecord& personal = *report.mutable_personal();
+    personal.set_result(Pb::Win);
+    personal.mutable_rewards()->set_cups(12);
+    personal.mutable_rewards()->set_experience(30);
+    *personal.mutable_rewards()->add_items() = LocalWorld::Amount(ItemId::Tokens, 20);
+    const std::int32_t tokens = CountOf(1, ItemId::Tokens);
+    ann->ForgetPushes();
+    for (int i = 0; i < 2; ++i)
+        With(1, [&](auto& player) { LocalWorld::EndBattle(services.world, player, report); });
+    EXPECT_EQ(ann->Pushed<Pb::Option>("Player.NotifyTankCups")->value(), 12);
+    EXPECT_EQ(ann->Pushed<Pb::AttributesChanged>("Player.AttributesChanged")->experience(), 30);
+    EXPECT_EQ(CountOf(1, ItemId::Tokens), tokens + 20);
+    EXPECT_EQ(ann->PushCount("Game.NotifySummarize"), 1u);
+    EXPECT_GT(ann->PushCount("Task.TaskChanged"), 0u);
+
+    ann->Send("Player.Ready");
+    EXPECT_EQ(ann->PushCount("Game.NotifySummarize"), 2u);
+    ann->Send("Game.AckSummarize", std::int64_t{77});
+    ann->Send("Player.Ready");
+    EXPECT_EQ(ann->PushCount("Game.NotifySummarize"), 2u);
+    const auto reports = ann->Ask<Pb::GetBattleReportsResponse>(
+        "Game.GetBattleReports", Make<Pb::GetBattleReportsRequest>([](auto& request) {
+            request.add_battle_instance_ids(77);
+            request.add_battle_instance_ids(78);
+        }));
+    EXPECT_EQ(reports->reports_size(), 1);
+}
+
+namespace {
+
+class ChestTest : public WorldTest {
+protected:
+    ChestTest()
+        : WorldTest("UPDATE random_chests SET tank_quality_weights = '0-30000-0-0-0', "
+                    "crew_quality_weights = '0-0-0-0-0', skill_weight = 20000, decoration_weight = 20000, "
+                    "special_count = 1, has_lucky = 0 WHERE id = 8101") {}
+};
+
+} // namespace
+
+// A beginner can't get a skill yet: its weight goes to the tank and the paint, 37.5 and 25 of 100.
+TEST_F(ChestTest, FollowsItsOdds) {
+    constexpr int openings = 2000;
+    int tanks = 0;
+    int paints = 0;
+    services.world.service.Run([&] {
+        LocalWorld::World& world = services.world;
+        world.random = Engine::SeededRandom(1);
+        const Ptr<ItemPrototype> chest = BaseConfigManager::Instance()->TryGetItem(8101);
+        for (int i = 0; i < openings; ++i) {
+            LocalWorld::Player& player = world.Of(100 + i);
+            const std::size_t before = player.items.TankDict().size();
+            LocalWorld::Deal deal(world, player, Pb::OpenChest);
+            LocalWorld::OpenChest(deal, chest);
+            tanks += player.items.TankDict().size() > before;
+            for (const auto& [id, item] : player.items.ItemDict())
+                paints += item->Prototype()->IsDecoration() && item->Count() > 0;
+        }
+    });
+    EXPECT_NEAR(tanks * 100.0 / openings, 37.5, 3);
+    EXPECT_NEAR(paints * 100.0 / openings, 25, 3);
+}

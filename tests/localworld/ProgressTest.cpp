@@ -1,0 +1,129 @@
+#include "localworld/world/Progress.h"
+#include "data/records/ErrorCode.h"
+#include "foundation/util/Protobuf.h"
+#include "foundation/util/Util.h"
+#include "localworld/fixture/WorldTest.h"
+#include "proto/rank.pb.h"
+
+using testing::ElementsAre;
+using namespace std::chrono_literals;
+
+namespace {
+
+class ProgressTest : public WorldTest {
+protected:
+    std::unique_ptr<Guest> ann = Enter(1);
+
+    std::uint16_t TakePassReward(std::int32_t level, bool premium) {
+        return ann->ErrorOf("Season.ReceiveBattlePassReward",
+                            Make<Pb::BattlePassRewardRequest>([&](auto& request) {
+                                request.set_season_id(2);
+                                request.set_level(level);
+                                request.set_premium_batle_pass(premium);
+                            }));
+    }
+};
+
+} // namespace
+
+TEST_F(ProgressTest, ThePassRewardsEachLevelOnce) {
+    Stock(1, ItemId::Diamonds, 1000);
+    EXPECT_EQ(TakePassReward(3, false), ErrorCode::ErrBattlePassLevelLow);
+    const auto levels = Make<Pb::BuyBattlePassLevelRequest>([](auto& request) { request.set_level(2); });
+    EXPECT_EQ(ann->ErrorOf("Season.BuyBattlePassLevel", levels), 0); // 20 diamonds a level
+    EXPECT_EQ(CountOf(1, ItemId::Diamonds), 960);
+    EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 200);
+    EXPECT_EQ(TakePassReward(3, false), 0);
+    EXPECT_EQ(TakePassReward(3, false), ErrorCode::ErrAlreadyRewarded);
+    EXPECT_EQ(TakePassReward(3, true), ErrorCode::ErrNotHasPremiumBattlePass);
+    EXPECT_EQ(ann->ErrorOf("Season.BuyPremiumBattlePass"), 0);
+    EXPECT_EQ(CountOf(1, ItemId::Diamonds), 660);
+    const auto rest = ann->Ask<Pb::SeasonOneClickPassResponse>("Season.OneClickBattlePass", Int32(2));
+    EXPECT_THAT(rest->standard_rewards(), ElementsAre(1));
+    EXPECT_THAT(rest->premium_rewards(), ElementsAre(1, 2, 3));
+}
+
+TEST_F(ProgressTest, ATaskCountsAndRewardsOnce) {
+    const auto count = [&](std::int32_t chests) {
+        With(1, [&](auto& player) {
+            LocalWorld::Count(services.world, player, {.type = EventTriggerType::OpenChest, .value = chests});
+        });
+    };
+    ann->ForgetPushes();
+    count(4);
+    const Pb::PlayerTask task = ann->Pushed<Pb::PlayerTasks>("Task.TaskChanged")->tasks(0);
+    EXPECT_EQ(task.event_data().current_val(), 4);
+    const auto id = Int32(task.event_data().id());
+    EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", id), ErrorCode::ErrTaskNotFinished);
+    count(4);
+    EXPECT_EQ(ann->Pushed<Pb::PlayerTasks>("Task.TaskChanged")->tasks(0).event_data().current_val(), 5);
+    EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", id), 0);
+    EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 40);
+    EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", id), ErrorCode::ErrTaskRewarded);
+}
+
+TEST_F(ProgressTest, ANewSeasonPutsTheOldOneAside) {
+    Stock(1, ItemId::BattlePassExp, 300);
+    With(1, [](auto& player) { player.items.GetTank(2000)->Cups(1000); });
+    Wait(24h * 60);
+    EXPECT_EQ(ann->Ask<Pb::GetSeasonResponse>("Season.GetSeason")->season().season_id(), 3);
+    EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 0);
+    const auto last = ann->Ask<Pb::ReadyResponse>("Player.Ready")->last_season().season_data();
+    EXPECT_EQ(last.season_instance_id(), 2);
+    EXPECT_EQ(last.battle_exp(), 300);
+    With(1, [](auto& player) { EXPECT_EQ(player.Info().cups(), 750); });
+    // What was earned can still be fetched.
+    EXPECT_THAT(
+        ann->Ask<Pb::SeasonOneClickPassResponse>("Season.OneClickBattlePass", Int32(2))->standard_rewards(),
+        ElementsAre(1, 3));
+}
+
+TEST_F(ProgressTest, EachDayOfASignInRewardsOnce) {
+    const auto config = ann->Ask<Pb::PbActivityConfigResponse>("Activity.GetActivityConfig");
+    EXPECT_GT(
+        Protobuf::Deserialize<Pb::PbActivityConfig>(Util::DecompressBytes(config->config()))->acts_size(), 0);
+    const auto again = ann->Ask<Pb::PbActivityConfigResponse>(
+        "Activity.GetActivityConfig",
+        Make<Pb::PbActivityConfigRequest>([&](auto& request) { request.set_version(config->version()); }));
+    EXPECT_FALSE(again->has_config());
+
+    const auto day = [](std::int32_t number) {
+        return Make<Pb::ReceiveActivityRewardRequest>([&](auto& request) {
+            request.set_activity_id(2);
+            request.set_activity_sub_id(200 + number);
+        });
+    };
+    EXPECT_EQ(ann->ErrorOf("Activity.ReceiveActivityReward", day(1)), 0);
+    EXPECT_EQ(ann->ErrorOf("Activity.ReceiveActivityReward", day(1)), ErrorCode::ErrActivityNotFinished);
+    EXPECT_EQ(ann->ErrorOf("Activity.ReceiveActivityReward", day(2)), ErrorCode::ErrActivityNotFinished);
+    Wait(24h);
+    ann = Enter(1);
+    EXPECT_EQ(ann->ErrorOf("Activity.ReceiveActivityReward", day(2)), 0);
+}
+
+TEST_F(ProgressTest, BoardsRankTheBestFirst) {
+    const auto bob = Enter(2);
+    const auto cyd = Enter(3);
+    for (const auto& [id, cups] : {std::pair(1, 20), std::pair(2, 50), std::pair(3, 0)})
+        With(id, [&](auto& player) {
+            player.Info().set_cups(cups);
+            player.items.GetTank(2000)->Cups(cups);
+        });
+    const auto& boards = *BaseConfigManager::Instance()->RankConfigMgr;
+    const auto ask = [&](Guest& guest, Pb::RankDataType data, Pb::RankObjectType among) {
+        return guest.Ask<Pb::RankResponse>("Rank.GetRank", Make<Pb::RankRequest>([&](auto& request) {
+                                               request.set_rank_id(
+                                                   boards.GetRankId(data, among, Pb::SeasonType));
+                                               request.add_params(2);
+                                               request.add_params(2000);
+                                               request.add_ids(1);
+                                           }));
+    };
+    const auto all = ask(*ann, Pb::PlayerCups, Pb::GlobalType);
+    ASSERT_EQ(all->r_datas_size(), 2);
+    EXPECT_EQ(all->r_datas(0).id(), 2);
+    EXPECT_TRUE(all->r_infos().is_partake());
+    EXPECT_EQ(all->r_infos().score(), 20);
+    EXPECT_FALSE(ask(*cyd, Pb::PlayerCups, Pb::GlobalType)->r_infos().is_partake());
+    EXPECT_EQ(ask(*ann, Pb::TankCups, Pb::FirendType)->r_datas_size(), 1);
+}

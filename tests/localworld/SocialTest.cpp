@@ -1,0 +1,221 @@
+#include "data/records/ErrorCode.h"
+#include "foundation/util/Protobuf.h"
+#include "localworld/fixture/WorldTest.h"
+#include "proto/match.pb.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class SocialTest : public WorldTest {
+protected:
+    std::unique_ptr<Guest> ann = Enter(1);
+    std::unique_ptr<Guest> bob = Enter(2);
+
+    static void Befriend(Guest& one, std::int64_t oneId, Guest& other, std::int64_t otherId) {
+        one.Send("Friend.SendInvitation",
+                 Make<Pb::SendInvitationRequest>([&](auto& request) { request.set_player_id(otherId); }));
+        other.Send("Friend.HandleInvitation", Make<Pb::HandleInvitationRequest>([&](auto& request) {
+                       request.set_player_id(oneId);
+                       request.set_type(Pb::Accept);
+                   }));
+    }
+    static Ptr<Pb::TextMessage> Line(ChannelKind kind, std::int64_t key, std::int64_t receiver,
+                                     const std::string& text) {
+        return Make<Pb::TextMessage>([&](auto& line) {
+            line.mutable_channel()->set_channel(static_cast<std::int32_t>(kind));
+            line.mutable_channel()->set_channel_key(key);
+            line.set_receiver_id(receiver);
+            line.set_sender_id(99); // the service knows better
+            line.set_content(Protobuf::Serialize(*Text(text)));
+        });
+    }
+    static std::string TextOf(const Pb::TextMessage& line) {
+        return Protobuf::Deserialize<Pb::PbString>(line.content())->value();
+    }
+};
+
+} // namespace
+
+TEST_F(SocialTest, PlayersBecomeFriendsAndSeeEachOther) {
+    const auto invite = Make<Pb::SendInvitationRequest>([](auto& request) { request.set_player_id(2); });
+    ann->Ask<Pb::SendInvitationResponse>("Friend.SendInvitation", invite);
+    EXPECT_EQ(ann->ErrorOf("Friend.SendInvitation", invite), ErrorCode::ErrFriendAlreadyInvite);
+    EXPECT_EQ(bob->Pushed<Pb::NewFriendInvitation>("Friend.NotifyInvitation")->player().id(), 1);
+    const auto accept = Make<Pb::HandleInvitationRequest>([](auto& request) {
+        request.set_player_id(1);
+        request.set_type(Pb::Accept);
+    });
+    EXPECT_EQ(bob->Ask<Pb::HandleInvitationResponse>("Friend.HandleInvitation", accept)->player().id(), 1);
+    EXPECT_EQ(bob->ErrorOf("Friend.HandleInvitation", accept), ErrorCode::ErrFriendInvalidInvite);
+    EXPECT_EQ(ann->Pushed<Pb::NotifyHandleInvitation>("Friend.NotifyHandleInvitation")->player().id(), 2);
+    EXPECT_THAT(ann->Ask<Pb::PbFriendData>("Friend.GetFriends")->friends(), ElementsAre(2));
+
+    ann->ForgetPushes();
+    bob.reset();
+    const auto gone = ann->Pushed<Pb::Binaries>("Player.PlayerStateChanged");
+    EXPECT_EQ(Protobuf::Deserialize<Pb::PlayerInfo>(gone->items(0))->status(),
+              static_cast<std::int32_t>(PlayerStatus::Offline));
+
+    ann->Ask<Pb::RemoveFriendResponse>(
+        "Friend.RemoveFriend",
+        Make<Pb::RemoveFriendRequest>([](auto& request) { request.set_player_id(2); }));
+    With(2, [](auto& player) { EXPECT_EQ(player.friends.friends_size(), 0); });
+}
+
+TEST_F(SocialTest, ALineReachesItsChannelUnderItsSendersName) {
+    const auto cyd = Enter(3);
+    Befriend(*ann, 1, *bob, 2);
+    for (Guest* guest : {ann.get(), bob.get(), cyd.get()})
+        guest->ForgetPushes();
+
+    EXPECT_EQ(cyd->ErrorOf("Chat.SendMessage", Line(ChannelKind::P2P, 3, 1, "hi")),
+              ErrorCode::ErrFriendInvalidPlayerId);
+    const auto echo = ann->Ask<Pb::TextMessages>("Chat.SendMessage", Line(ChannelKind::P2P, 1, 2, "hi"));
+    EXPECT_EQ(TextOf(echo->messages(0)), "hi");
+    const auto heard = bob->Pushed<Pb::TextMessages>("Chat.NotifyMessageAdded")->messages(0);
+    EXPECT_EQ(heard.sender_id(), 1);
+    EXPECT_EQ(Protobuf::Deserialize<Pb::MessageSender>(heard.sender_info())->name(), "Player1");
+    EXPECT_EQ(cyd->PushCount("Chat.NotifyMessageAdded"), 0u);
+
+    const std::int32_t trumpets = CountOf(1, ItemId::Trumpet);
+    ann->Send("Chat.SendMessage", Line(ChannelKind::World, 0, 0, "all"));
+    EXPECT_EQ(CountOf(1, ItemId::Trumpet), trumpets - 1);
+    EXPECT_EQ(TextOf(cyd->Pushed<Pb::TextMessages>("Chat.NotifyMessageAdded")->messages(0)), "all");
+    Stock(1, ItemId::Trumpet, 0);
+    EXPECT_NE(ann->ErrorOf("Chat.SendMessage", Line(ChannelKind::World, 0, 0, "again")), 0);
+
+    const auto pull = [](ChannelKind kind, std::int64_t time) {
+        return Make<Pb::GetMessagesRequest>([&](auto& request) {
+            request.mutable_channel()->set_channel(static_cast<std::int32_t>(kind));
+            request.set_timestamp(time);
+        });
+    };
+    EXPECT_EQ(bob->Ask<Pb::TextMessages>("Chat.GetMessages", pull(ChannelKind::P2P, 0))->messages_size(), 1);
+    EXPECT_EQ(cyd->Ask<Pb::TextMessages>("Chat.GetMessages", pull(ChannelKind::P2P, 0))->messages_size(), 0);
+    EXPECT_EQ(bob->Ask<Pb::TextMessages>("Chat.GetMessages", pull(ChannelKind::P2P, heard.timestamp()))
+                  ->messages_size(),
+              0);
+    EXPECT_NE(bob->ErrorOf("Chat.GetMessages", pull(ChannelKind::Group, 0)), 0);
+}
+
+TEST_F(SocialTest, AGroupTakesMembersAndLetsThemGo) {
+    const auto cyd = Enter(3);
+    const auto group =
+        ann->Ask<Pb::PbGroup>("Group.CreateGroup", Make<Pb::CreateGroupRequest>([](auto& request) {
+                                  request.set_name("Owls");
+                                  request.set_status(Pb::NeedApproval);
+                              }));
+    const std::int64_t id = group->info().id();
+    EXPECT_EQ(group->members(0).joined_group().role(), Pb::Leader);
+    const auto apply = Make<Pb::ApplyJoinGroupRequest>([&](auto& request) {
+        request.set_group_id(id);
+        request.set_detail("Let me in");
+    });
+    const auto decide = [&](std::int64_t member, bool result) {
+        Pb::PbGroupNotice notice;
+        do { // the founding is told too
+            notice = ann->Pushed<Pb::PbGroupNotices>("Group.NotifyNewNotices")->notices(0);
+        } while (notice.type() != Pb::Apply || notice.status() != Pb::PbGroupNotice::Unprocessed);
+        EXPECT_EQ(notice.text(), "Let me in");
+        ann->Ask<Pb::SimpleResponse>("Group.HandleGroupApply",
+                                     Make<Pb::HandleGroupApplyRequest>([&](auto& request) {
+                                         request.set_group_id(id);
+                                         request.set_group_msg_id(notice.id());
+                                         request.set_member_id(member);
+                                         request.set_result(result);
+                                     }));
+    };
+    EXPECT_EQ(bob->ErrorOf("Group.ApplyJoinGroup", apply), 0);
+    EXPECT_EQ(bob->ErrorOf("Group.ApplyJoinGroup", apply), ErrorCode::GroupApplyed);
+    decide(2, true);
+    EXPECT_EQ(bob->Pushed<Pb::PbPlayerGroup>("Group.NotifyJoinedGroupOk")->group_name(), "Owls");
+    EXPECT_EQ(ann->Pushed<Pb::PbGroupMemberChanged>("Group.NotifyMemberChanged")->members(0).id(), 2);
+    EXPECT_EQ(cyd->ErrorOf("Group.ApplyJoinGroup", apply), 0);
+    decide(3, false);
+    EXPECT_EQ(cyd->Pushed<Pb::PbPlayerGroup>("Group.NotifyGroupApplyRefuse")->group_id(), id);
+
+    // Who may do what.
+    EXPECT_EQ(bob->ErrorOf("Group.KickGroupMember", Int64(1)), ErrorCode::GroupInsufficientAuthority);
+    EXPECT_EQ(cyd->ErrorOf("Group.SendGroupNotice", Text("hi")), ErrorCode::GroupNotJoined);
+    EXPECT_EQ(ann->ErrorOf("Group.QuitGroup", Int64(id)), ErrorCode::GroupLeaderNotQuit);
+    const auto transfer = Make<Pb::AppointGroupMemberRequest>([&](auto& request) {
+        request.set_type(Pb::Transfer);
+        request.set_group_id(id);
+        request.set_member_id(2);
+    });
+    EXPECT_EQ(ann->ErrorOf("Group.AppointGroupMember", transfer), 0);
+    EXPECT_EQ(ann->ErrorOf("Group.AppointGroupMember", transfer), ErrorCode::GroupInsufficientAuthority);
+    bob->ForgetPushes();
+    EXPECT_EQ(ann->ErrorOf("Group.QuitGroup", Int64(id)), 0);
+    EXPECT_EQ(bob->Pushed<Pb::PbGroupMemberChanged>("Group.NotifyMemberChanged")->type(),
+              Pb::PbGroupMemberChanged::Leaved);
+    const auto profile = cyd->Ask<Pb::PbGroupProfile>("Group.GetGroupProfile", Int64(id));
+    ASSERT_EQ(profile->members_size(), 1);
+    EXPECT_EQ(profile->members(0).role(), Pb::Leader);
+    EXPECT_EQ(bob->ErrorOf("Group.QuitGroup", Int64(id)), 0);
+    EXPECT_EQ(cyd->ErrorOf("Group.GetGroupProfile", Int64(id)), ErrorCode::GroupNotExist);
+}
+
+TEST_F(SocialTest, ATeamQueuesWhenAllAreReady) {
+    const auto cyd = Enter(3);
+    const auto team = ann->Ask<Pb::PbTeam>("Team.Create", Make<Pb::CreateTeamRequest>([](auto& request) {
+                                               request.mutable_model()->set_model_slot_id(1);
+                                               request.mutable_model()->set_battle_id(201);
+                                               request.mutable_invitation()->mutable_player()->set_id(2);
+                                           }));
+    EXPECT_EQ(team->members_size(), 1);
+    EXPECT_EQ(bob->Pushed<Pb::PbTeamInvitation>("Team.NotifyNewInvitation")->player().id(), 1);
+    const auto agree = Make<Pb::AgreeTeamInvitationRequst>([](auto& request) { request.set_inviter_id(1); });
+    EXPECT_EQ(cyd->ErrorOf("Team.AgreeInvitation", agree), ErrorCode::ErrTeamInvitationNotExist);
+    EXPECT_EQ(bob->Ask<Pb::PbTeam>("Team.AgreeInvitation", agree)->members_size(), 2);
+    EXPECT_EQ(ann->Pushed<Pb::PbTeamMember>("Team.NotifyMemberJoined")->id(), 2);
+
+    cyd->Ask<Pb::SimpleResponse>("Team.ApplyJoin", Make<Pb::PbTeamApplication>([](auto& request) {
+                                     request.mutable_player()->set_id(1);
+                                 }));
+    EXPECT_EQ(ann->Pushed<Pb::PbTeamApplication>("Team.NotifyNewApplicaton")->player().id(), 3);
+    ann->Ask<Pb::SimpleResponse>("Team.HandleApplicaton",
+                                 Make<Pb::HandleTeamApplicatonRequst>([](auto& request) {
+                                     request.set_player_id(3);
+                                     request.set_agree(true);
+                                 }));
+    EXPECT_EQ(cyd->Pushed<Pb::PbTeam>("Team.NotifyJoinedTeamOk")->members_size(), 3);
+
+    ann->Send("Team.SetStatus", Int32(1));
+    bob->Send("Team.SetStatus", Int32(1));
+    EXPECT_EQ(ann->PushCount("Team.NotifyQueue"), 0u);
+    cyd->Send("Team.SetStatus", Int32(1));
+    EXPECT_EQ(ann->Pushed<Pb::NotifyTeamQueue>("Team.NotifyQueue")->battle_id(), 201);
+    bob->Send("Team.Dequeue");
+    EXPECT_EQ(ann->Pushed<Pb::PbInt64>("Team.NotifyDequeue")->value(), 2);
+
+    EXPECT_EQ(bob->ErrorOf("Team.KickMember", Int64(3)), ErrorCode::ErrTeamNotHasAuthority);
+    EXPECT_EQ(ann->ErrorOf("Team.KickMember", Int64(3)), 0);
+    EXPECT_EQ(cyd->Pushed<Pb::PbInt64>("Team.NotifyMemberKicked")->value(), 3);
+    EXPECT_EQ(bob->Pushed<Pb::PbInt64>("Team.NotifyMemberLeaved")->value(), 3);
+    EXPECT_EQ(ann->ErrorOf("Team.Leave"), 0);
+    bob->Pushed<Pb::PbInt64>("Team.NotifyTeamDismissed");
+    EXPECT_EQ(bob->ErrorOf("Team.GetTeam"), ErrorCode::ErrTeamNotExist);
+}
+
+TEST_F(SocialTest, ThoseWhoQueueHearHowManyTheyAre) {
+    std::int64_t tank = 0;
+    With(1, [&](auto& player) { tank = player.items.GetTank(2000)->Id(); });
+    const auto queue = [](std::int64_t tankId) {
+        return Make<Pb::QueueRequest>([&](auto& request) {
+            request.set_battle_id(201);
+            request.set_player_tank_id(tankId);
+        });
+    };
+    ann->Ask<Pb::QueueResponse>("Game.Queue", queue(tank));
+    EXPECT_EQ(bob->ErrorOf("Game.Queue", queue(tank)), ErrorCode::PlayerShipNotFound) << "with Ann's tank";
+    With(2, [&](auto& player) { tank = player.items.GetTank(2000)->Id(); });
+    const auto answer = bob->Ask<Pb::QueueResponse>("Game.Queue", queue(tank));
+    EXPECT_EQ(
+        Protobuf::Deserialize<Pb::BattleMatchStatistics>(answer->match_statistics_bytes())->player_count(),
+        2);
+    EXPECT_EQ(ann->Pushed<Pb::BattleMatchStatistics>("Game.NotifyMatchStatistics")->player_count(), 2);
+    bob.reset();
+    EXPECT_EQ(ann->Pushed<Pb::BattleMatchStatistics>("Game.NotifyMatchStatistics")->player_count(), 1);
+}

@@ -1,0 +1,111 @@
+#include "data/inventory/TankEntity.h"
+#include "data/records/items/ItemUpgradedConfig.h"
+#include "engine/core/Preferences.h"
+#include "foundation/util/Util.h"
+#include "session/player/fixture/SignedIn.h"
+#include "ui/season/SeasonData.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class PlayerDataTest : public SignedIn {
+protected:
+    // Tanks of the tables with these cups.
+    std::string Tanks(const std::vector<int>& cups) {
+        std::string text = "tanks { ";
+        for (std::size_t i = 0; i < cups.size(); ++i)
+            text += Engine::Format("tanks {{ id: {0} prototype_id: {1} level: 1 cups: {2} }} ", i + 1,
+                                   tables.Tanks()[i]->Id, cups[i]);
+        return text + "}";
+    }
+};
+
+} // namespace
+
+TEST_F(PlayerDataTest, SeasonResetLowersTanksAndTakesTheirTotalForTheNewSeason) {
+    SignIn(Tanks({500, 501, 503, 1000}) +
+           "season_data { season { season_id: 8 } season_data { season_instance_id: 8 } }");
+    Player().SeasonData->RecovedLastSeasonData(
+        FromText<Pb::PbSeasonArchive>("season_data { season_instance_id: 7 }"));
+    Player().SeasonData->isCurrentSeason = false; // the player looks at the last one
+
+    EXPECT_EQ(Player().ResetTankCups(), 2253);
+    std::vector<std::int32_t> cups;
+    for (const auto& [id, tank] : Player().ItemEntities->TankDict())
+        cups.push_back(tank->Cups());
+    EXPECT_THAT(cups, ElementsAre(500, 501, 502, 750));
+    EXPECT_EQ(Player().Info()->cups(), 2253);
+    EXPECT_EQ(Player().Data->most_cups(), 2253);
+    EXPECT_EQ(Player().Info()->season_id(), 8);
+}
+
+TEST_F(PlayerDataTest, ChoiceOfAModeBelongsToThePlayerWhoChoseLast) {
+    constexpr const char* kSlots = "extra_data { mode_slots {"
+                                   " slots { mode_slot_id: 1 team_battle_id: 11 solo_battle_id: 12 }"
+                                   " slots { mode_slot_id: 3 team_battle_id: 31 solo_battle_id: 32 } } }";
+    SignIn(kSlots);
+    Player().ModelSlotId(3);
+    EXPECT_EQ(Player().CurrentBattleId(), 31);
+    Player().ModeType(1);
+    EXPECT_EQ(Player().CurrentBattleId(), 32);
+    Player().ModelSlotId(9); // a slot that the player doesn't have
+    EXPECT_EQ(Player().CurrentBattleId(), 12);
+    Player().ModeType(2);
+    EXPECT_EQ(Player().CurrentBattleId(), 11);
+
+    SignIn(kSlots, 2002);
+    EXPECT_EQ(Player().ModelSlotId(), 1);
+    EXPECT_EQ(Player().ModeType(), 0);
+    Player().ModeType(1); // takes over what was chosen beside it
+    EXPECT_EQ(Player().ModelSlotId(), 9);
+
+    SignIn("");
+    EXPECT_EQ(Player().CurrentBattleId(), 0);
+}
+
+TEST_F(PlayerDataTest, GarageCountsTanksThatCanRiseNow) {
+    SignIn(Tanks({0, 0}));
+    const Ptr<TankPrototype> tank = tables.Tanks()[0];
+    const Ptr<ItemUpgradedCost> cost = tank->UpgradedConfig->GetConfig(2);
+    Own(tank->UpgradeMaterial, cost->ItemCount);
+    Own(cost->Cost.id(), cost->Cost.value() - 1);
+    EXPECT_EQ(Player().GetGarageRedCount(), 0);
+    Own(cost->Cost.id(), cost->Cost.value());
+    EXPECT_EQ(Player().GetGarageRedCount(), 1);
+    Player().ItemEntities->GetTank(tank->Id)->Level(tank->MaxLevel);
+    EXPECT_EQ(Player().GetGarageRedCount(), 0);
+}
+
+TEST_F(PlayerDataTest, BrokenBattleToReturnToDoesNotKeepThePlayerOut) {
+    Pb::GameGo go;
+    go.mutable_channel()->set_battle_id(101);
+    const auto login = FromText<Pb::LoginResponse>("player_data { info { id: 5 } } extra_data { ad_reward_at: 7 }");
+    login->mutable_extra_data()->set_game_go(Util::CompressBytes(Protobuf::Serialize(go)));
+    Player().InitData(login);
+    EXPECT_EQ(Player().GameGo->channel().battle_id(), 101);
+
+    login->mutable_extra_data()->set_game_go("no deflated bytes");
+    Player().InitData(login);
+    EXPECT_FALSE(Player().GameGo);
+    EXPECT_EQ(Player().AdRewardAt, 7);
+
+    // Without the player there is nothing to go on with, and nothing changes.
+    EXPECT_THROW(Player().InitData(FromText<Pb::LoginResponse>("extra_data {}")), std::invalid_argument);
+    EXPECT_EQ(Player().Info()->id(), 5);
+}
+
+TEST_F(PlayerDataTest, CupsOfAnEarlierSeasonCountAsNone) {
+    SignIn("season_data { season { season_id: 8 } }");
+    EXPECT_EQ(Player().GetCups(8, 300), 300);
+    EXPECT_EQ(Player().GetCups(7, 300), 0);
+}
+
+TEST_F(PlayerDataTest, NewbieStepsAreBitsFromOne) {
+    Player().SetNewbieStep(1);
+    Player().SetNewbieStep(28);
+    EXPECT_EQ(Player().ExtraData->newbie_step(), 1 + (std::int64_t{1} << 27));
+    EXPECT_TRUE(Player().HasFinishNewbieStep(28));
+    EXPECT_FALSE(Player().HasFinishNewbieStep(2));
+    EXPECT_FALSE(Player().HasFinishNewbieStep(0));
+}

@@ -1,0 +1,176 @@
+// What the handlers of the hall's services do with answers and pushes.
+
+#include "engine/core/Preferences.h"
+#include "foundation/prefs/PreferenceKey.h"
+#include "foundation/util/StringUtils.h"
+#include "foundation/util/Util.h"
+#include "session/net/ClientDispatcher.h"
+#include "session/player/FriendData.h"
+#include "session/player/fixture/Requests.h"
+#include "session/player/fixture/SignedIn.h"
+#include "session/service/callbacks/ActivityCallback.h"
+#include "session/service/callbacks/FriendCallback.h"
+#include "session/service/callbacks/GroupCallback.h"
+#include "session/service/callbacks/SeasonCallback.h"
+#include "session/service/callbacks/TeamCallback.h"
+#include "ui/season/SeasonData.h"
+#include "ui/social/team/TeamData.h"
+
+using namespace Assets::Scripts::Service::Callbacks;
+using Corvane::Tidewire::Common::Net::ClientDispatcher;
+using Engine::Preferences;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class HallCallbacks : public SignedIn {
+protected:
+    static Ptr<ServicePacket> Packet(const PacketBody& body = nullptr) {
+        const auto packet = MakePtr<ServicePacket>(*ClientProtocol(), true);
+        packet->Body = body;
+        return packet;
+    }
+    // The handler on its way to answer this request.
+    template <class Callback>
+    static Callback& Answering(Callback& callback, const PacketBody& request = nullptr) {
+        callback.Reset(nullptr, Packet(), Packet(request));
+        return callback;
+    }
+
+    TeamCallback team;
+    FriendCallback friends;
+    SeasonCallback season;
+    ActivityCallback activity;
+};
+
+} // namespace
+
+TEST_F(HallCallbacks, PacketsWithoutContentHurtNobody) {
+    SignIn("player_data { info { joined_group { group_id: 9 } } }"
+           "season_data { season { season_id: 2 } season_data { season_instance_id: 2 } }");
+    ClientDispatcher dispatcher(ClientProtocol());
+    for (const auto* command : ClientProtocol()->File().Commands()) {
+        if (command->ServiceName == "Player" || command->ServiceName == "Game" || !command->OutputType.model)
+            continue;
+        for (const bool hasBody : {false, true}) {
+            const Ptr<ServicePacket> packet = Packet();
+            packet->Cmd = command->FullId;
+            packet->MType = ServicePacket::MessageType::Notify;
+            if (hasBody)
+                packet->Body = Ptr<google::protobuf::Message>(
+                    std::shared_ptr<google::protobuf::Message>(command->OutputType.model->New()));
+            EXPECT_NO_THROW(dispatcher.Dispath(nullptr, packet))
+                << command->FullName << (hasBody ? " {}" : "");
+        }
+    }
+    EXPECT_EQ(Player().Info()->id(), 1001);
+    EXPECT_EQ(Player().SeasonData->SeasonId(), 2);
+}
+
+TEST_F(HallCallbacks, TeamBeginsWithItsHistory) {
+    Requests requests;
+    EventLog events({"CheckTeamInvited", "FlushTeamMember", "TeamStateChange", "RequestTeamSuccess"});
+    Answering(team, FromText<Pb::CreateTeamRequest>("invitation { player { id: 2 name: 'Bob' } }"))
+        .Create(FromText<Pb::PbTeam>("id: 8 max_member_count: 3 members { id: 1001 }"));
+    EXPECT_THAT(events.Take(), ElementsAre("CheckTeamInvited", "FlushTeamMember", "TeamStateChange",
+                                           "RequestTeamSuccess Bob"));
+    constexpr const char* kHistory = "Chat.GetMessages timestamp: 0 channel { channel: 5 channel_key: 8 }";
+    EXPECT_THAT(requests.Take(), ElementsAre(kHistory, kHistory));
+}
+
+TEST_F(HallCallbacks, MembersDecideWhetherToGoOn) {
+    Player().TeamData->JoinedTeam(FromText<Pb::PbTeam>("id: 8 members { id: 1001 } members { id: 2 }"));
+    EventLog events({"TeamTryAgain", "FlushTeamState", "FlushTeamMember", "TeamMemberExit"});
+    Answering(team).NotifyContinueQueue(FromText<Pb::PbPlayerStatus>("player_id: 2 status: 1"));
+    EXPECT_TRUE(Player().TeamData->MemberState(2));
+    EXPECT_THAT(events.Take(), ElementsAre("TeamTryAgain 1 2", "FlushTeamState", "FlushTeamMember"));
+    team.NotifyContinueQueue(FromText<Pb::PbPlayerStatus>("player_id: 2 status: 0"));
+    EXPECT_THAT(events.Take(),
+                ElementsAre("TeamTryAgain 0 2", "FlushTeamState", "FlushTeamMember", "TeamMemberExit"));
+    EXPECT_EQ(Player().TeamData->GetPlayerState(2), TeamData::PlayerState::Exit);
+    team.NotifyQueue(nullptr);
+    EXPECT_EQ(Player().TeamData->GetPlayerState(2), TeamData::PlayerState::Wait);
+}
+
+TEST_F(HallCallbacks, AnswersToFriendRequestsAreToldInTheHallOnly) {
+    Player().FriendData->SetFriendRequestList(2);
+    Player().FriendData->SetFriendRequestList(3);
+    Answering(friends).NotifyHandleInvitation(
+        FromText<Pb::NotifyHandleInvitation>("type: 1 player { id: 2 name: 'Bob' }"));
+    EXPECT_EQ(Tip(), "");
+    EnterHall();
+    EventLog events({"UpdateLinkedPlayers", "HandleInvitation"});
+    friends.NotifyHandleInvitation(
+        FromText<Pb::NotifyHandleInvitation>("type: 0 player { id: 3 name: '{0}%s' status: 3 }"));
+    EXPECT_EQ(Tip(), "{0}%s accepted your request.");
+    EXPECT_FALSE(Player().FriendData->IsAddInRequest(2) || Player().FriendData->IsAddInRequest(3));
+    friends.HandleInvitation(FromText<Pb::HandleInvitationResponse>("type: 0 player { id: 4 status: 3 }"));
+    friends.HandleInvitation(FromText<Pb::HandleInvitationResponse>("type: 1 player { id: 5 }"));
+    EXPECT_THAT(events.Take(), ElementsAre("UpdateLinkedPlayers", "UpdateLinkedPlayers", "HandleInvitation",
+                                           "HandleInvitation"));
+    EXPECT_THAT(Player().FriendData->GetFriendData(), ElementsAre(3, 4));
+}
+
+TEST_F(HallCallbacks, FounderLeadsHisGroupAtOnce) {
+    GroupCallback group;
+    Answering(group).CreateGroup(FromText<Pb::PbGroup>("info { id: 9 name: 'Nine' badge_id: 3 }"));
+    EXPECT_EQ(Player().GroupId(), 9);
+    EXPECT_EQ(Player().Info()->joined_group().role(), 0);
+    Answering(group, FromText<Pb::UpdateGroupNameRequest>("name: 'Ten'")).UpdateGroupName(nullptr);
+    EXPECT_EQ(Player().Info()->joined_group().group_name(), "Ten");
+}
+
+TEST_F(HallCallbacks, ClaimsCountOnlyWhenSomethingWasGiven) {
+    SignIn("season_data { season { season_id: 2 } }");
+    EventLog events({"ReceiveBattlePassRewardSuccess"});
+    const auto request = FromText<Pb::BattlePassRewardRequest>("level: 7 premium_batle_pass: true");
+    Answering(season, request).ReceiveBattlePassReward(FromText<Pb::BattlePassRewardResponse>(""));
+    EXPECT_FALSE(Player().SeasonData->IsGetPremiumPassRewards(7));
+    EXPECT_THAT(events.Take(), IsEmpty());
+    season.ReceiveBattlePassReward(
+        FromText<Pb::BattlePassRewardResponse>("show_items { items { item_id: 3 } }"));
+    EXPECT_TRUE(Player().SeasonData->IsGetPremiumPassRewards(7));
+    season.OneClickBattlePass(
+        FromText<Pb::SeasonOneClickPassResponse>("standard_rewards: [7, 8] premium_rewards: 7"));
+    EXPECT_TRUE(Player().SeasonData->IsGetStandardPassRewards(8));
+    season.OneClickReceive(
+        FromText<Pb::SeasonOneClickResponse>("task_counts { task_type: 3 week_of_season: 2 index: 5 }"));
+    EXPECT_TRUE(Player().SeasonData->IsGetExtraAward(2, 3, 3));
+    EXPECT_FALSE(Player().SeasonData->IsGetExtraAward(2, 2, 3));
+}
+
+TEST_F(HallCallbacks, ActivitiesAreKeptByTheirVersion) {
+    const auto answer = [](const std::string& version, const std::string& config) {
+        const auto response = MakePtr<Pb::PbActivityConfigResponse>();
+        response->set_version(version);
+        if (!config.empty()) response->set_config(config);
+        return response;
+    };
+    const std::string config = Util::CompressBytes(BytesOf<Pb::PbActivityConfig>("acts { id: 4 }"));
+    Preferences& preferences = Preferences::Current();
+    const auto version = [&] { return preferences.GetText(PreferenceKey::ActivityVersion, "0"); };
+
+    EventLog events({"DownLoadActivitySuccess"});
+    Answering(activity).GetActivityConfig(answer("5", config));
+    EXPECT_EQ(version(), "5");
+    Answering(activity).GetActivityConfig(answer("6", "no deflated bytes")); // so the service sends it again
+    EXPECT_EQ(version(), "5");
+    EXPECT_TRUE(tables.ActivityConfigMgr->GetActivityPrototypeById(4));
+
+    // The next start finds it on the device.
+    tables.ActivityConfigMgr = nullptr;
+    ActivityCallback next;
+    Answering(next).GetActivityConfig(answer("5", ""));
+    ASSERT_TRUE(tables.ActivityConfigMgr);
+    EXPECT_TRUE(tables.ActivityConfigMgr->GetActivityPrototypeById(4));
+
+    // Or something damaged, and asks for all of it.
+    Requests requests;
+    preferences.SetText(PreferenceKey::ActivityData, "12zz");
+    ActivityCallback afterDamage;
+    Answering(afterDamage).GetActivityConfig(answer("5", ""));
+    EXPECT_THAT(requests.Take(), ElementsAre("Activity.GetActivityConfig version: \"0\""));
+    EXPECT_FALSE(preferences.Has(PreferenceKey::ActivityData));
+    EXPECT_EQ(events.Take().size(), 4u);
+}

@@ -1,0 +1,171 @@
+#include "battle/net/VLManager.h"
+#include "data/records/ErrorCode.h"
+#include "engine/scene/Object.h"
+#include "foundation/timing/Date.h"
+#include "session/net/ErrorCodes.h"
+#include "session/service/ServiceUtil.h"
+#include "session/service/fixture/SessionStage.h"
+
+using testing::ElementsAre;
+using testing::StartsWith;
+
+namespace {
+
+class SessionTest : public testing::Test, protected SessionStage {};
+
+TEST_F(SessionTest, LogsInStepByStepAndSendsWhatWaited) {
+    Listen({"OnLoginSuccess"});
+    Connect();
+    ASSERT_TRUE(Until([] { return OnlineManager::ShareManager().Connection()->IsConnected(); }));
+    EXPECT_TRUE(OnlineManager::RequestAsync("Player.GetPlayersStatistics", nullptr));
+    EXPECT_TRUE(IsWaiting());
+    ASSERT_TRUE(Until([this] { return IsAsked("System.GetHotfixConfig"); }));
+    EXPECT_THAT(Asked(),
+                ElementsAre("Player.Login token: \"secret\" account_id: 0 udid: \"phone\"",
+                            StartsWith("Player.GetPlayersStatistics"), StartsWith("System.Timestamp"),
+                            StartsWith("Player.GetSocialData"), "System.GetHotfixConfig 0"));
+    EXPECT_THAT(events, ElementsAre("OnLoginSuccess"));
+    EXPECT_TRUE(Until([this] { return !scenes.empty() && !IsWaiting(); }));
+    EXPECT_THAT(scenes, ElementsAre("InterimScene"));
+    EXPECT_EQ(PlayerData::Instance().Info()->name(), "Ann");
+    EXPECT_FALSE(stage.log.Contains("secret"));
+}
+
+// Each ends in a dialog that leads back to the start.
+TEST_F(SessionTest, EndsALoginThatFails) {
+    const struct {
+        const char* command;
+        Reply reply;
+        int code;
+    } failures[] = {
+        {"Player.Login", Reply::Error(1010, "whatever"), 1010},
+        {"Player.Login", Filled<Pb::LoginResponse>([](auto& login) { login.set_notice("closed"); }),
+         ErrorCode::ErrConnectFailed},
+        {"Player.Login", Filled<Pb::LoginResponse>([](auto& login) { login.set_success(true); }),
+         ErrorCode::ErrConnectFailed},
+        {"System.Timestamp", Reply::Error(1001), 1001},
+        {"Player.GetSocialData", Reply::Error(1011), 1011},
+    };
+    for (const auto& failure : failures) {
+        SCOPED_TRACE(std::string(failure.command) + " " + std::to_string(failure.code));
+        Answer(failure.command, failure.reply);
+        Connect();
+        ASSERT_TRUE(Until([this] { return !Dialog().empty(); }));
+        EXPECT_EQ(Dialog(), Error(failure.code));
+        Frames(5);
+        EXPECT_FALSE(WarnsOfNetwork()) << "covers the dialog";
+        scenes.clear();
+        TapDialog();
+        EXPECT_THAT(scenes, ElementsAre("Loading"));
+        OnlineManager::Clear();
+        Answer("Player.Login", Player());
+    }
+}
+
+TEST_F(SessionTest, AHostWithoutAddressEndsTheLogin) {
+    OnlineManager::ShareManager().ConnectWithToken({kPlayer, "no host", 80, "secret", ""});
+    EXPECT_EQ(Dialog(), Error(ErrorCode::ErrConnectFailed));
+}
+
+TEST_F(SessionTest, RequestsNeedAConnection) {
+    EXPECT_FALSE(OnlineManager::RequestAsync("Player.Ready", nullptr));
+    EXPECT_EQ(Toast(), Error(ErrorCode::NetworkAnomaly));
+    EXPECT_FALSE(IsWaiting());
+}
+
+TEST_F(SessionTest, TellsWhyARequestFailed) {
+    LogIn();
+    Answer("Player.GiftCode", Reply::Error(2100, "ERROR_CODE_2101"));
+    ServiceUtil::SendGiftCode("x");
+    EXPECT_TRUE(IsWaiting());
+    ASSERT_TRUE(Until([this] { return !Toast().empty(); }));
+    EXPECT_EQ(Toast(), Error(2101));
+    EXPECT_FALSE(IsWaiting());
+
+    Answer("Player.GiftCode", Reply::Error(2100));
+    ServiceUtil::SendGiftCode("x");
+    EXPECT_TRUE(Until([this] { return Toast() == Error(2100); })) << Toast();
+
+    Answer("Player.GiftCode", Reply::Drop());
+    ServiceUtil::SendGiftCode("x");
+    Until([this] { return Asked().size() == 3; });
+    clock.Advance(12001);
+    EXPECT_TRUE(Until([this] { return Toast() == Error(Tidewire::Common::Net::RequestTimeout); })) << Toast();
+
+    ServiceUtil::ShareSuccess(); // nobody answers it
+    EXPECT_FALSE(IsWaiting());
+}
+
+TEST_F(SessionTest, ComesBackAfterACutWithTheSameToken) {
+    LogIn();
+    const PlayerData* const before = &PlayerData::Instance();
+    service.Cut();
+    ASSERT_TRUE(Until([this] { return WarnsOfNetwork(); }));
+    clock.Advance(2001);
+    ASSERT_TRUE(Until([this] { return IsAsked("System.Timestamp"); }));
+    EXPECT_EQ(Asked().front(), "Player.RecheckSession token: \"secret\"");
+    EXPECT_FALSE(WarnsOfNetwork());
+    EXPECT_EQ(&PlayerData::Instance(), before);
+
+    Answer("Player.RecheckSession", Reply::Error(1007));
+    service.Cut();
+    ASSERT_TRUE(Until([this] { return WarnsOfNetwork(); }));
+    clock.Advance(2001);
+    EXPECT_TRUE(Until([this] { return Dialog() == Text("L115-BadNetworkTips"); }));
+    EXPECT_FALSE(WarnsOfNetwork());
+}
+
+TEST_F(SessionTest, GivesUpAfterFiveReconnects) {
+    LogIn();
+    service.Refuse(true);
+    service.Cut();
+    ASSERT_TRUE(Until([this] { return WarnsOfNetwork(); }));
+    int tries = 0;
+    while (Dialog().empty() && tries < 20) {
+        ++tries;
+        clock.Advance(2001);
+        Frames(20);
+    }
+    EXPECT_GE(tries, 5);
+    EXPECT_LE(tries, 7);
+    EXPECT_EQ(Dialog(), Text("L115-BadNetworkTips"));
+}
+
+TEST_F(SessionTest, AKickedPlayerHearsWhyAndNothingElse) {
+    LogIn();
+    Answer("Player.Ready", Reply::Drop());
+    OnlineManager::RequestAsync("Player.Ready", nullptr); // the dialog must not stay covered
+    Push("Player.NotifyLogout", MakePtr<Pb::NotifyLogout>());
+    ASSERT_TRUE(Until([this] { return !Dialog().empty(); }));
+    EXPECT_EQ(Dialog(), Text("E_KICKOFF"));
+    EXPECT_TRUE(Until([this] { return !IsWaiting(); }));
+    Frames(5);
+    EXPECT_FALSE(WarnsOfNetwork());
+    EXPECT_FALSE(OnlineManager::ShareManager().ClientManager->IsConnected());
+}
+
+TEST_F(SessionTest, SetsTheServersClockByTheMiddleOfTheWay) {
+    const struct {
+        std::int64_t sent, received, server, difference;
+    } exchanges[] = {{1000, 1200, 5000, 3900}, {1001, 1002, 1000, -1}};
+    LogIn();
+    for (const auto& exchange : exchanges) {
+        clock.SetUtc(exchange.sent);
+        ServiceUtil::ServerTimestamp([](const auto&) {});
+        clock.SetUtc(exchange.received);
+        Pb::TimestampInfo time;
+        time.set_utc_offset(3);
+        time.set_timestamp(exchange.server);
+        ServiceUtil::SeverTimestampResp(time);
+        EXPECT_EQ(Date::TimestampDiffWithServer(), exchange.difference);
+        EXPECT_EQ(Date::ServerUtcOffset(), 3);
+        EXPECT_EQ(OnlineManager::ServerNowTimestamp(), exchange.received + exchange.difference);
+    }
+    const auto battle = stage.world.Create()->Add<VLManager>();
+    VLManager::client()->mTimeDifference = 70;
+    EXPECT_EQ(OnlineManager::ServerNowTimestamp(), 1001);
+    VLManager::client()->isConnected = true;
+    EXPECT_EQ(OnlineManager::ServerNowTimestamp(), 1072);
+}
+
+} // namespace

@@ -1,0 +1,141 @@
+#include <fstream>
+
+#include <zip.h>
+
+#include "engine/core/EngineLog.h"
+#include "engine/core/Files.h"
+#include "engine/draw/Texture.h"
+#include "fixtures/HttpServer.h"
+#include "fixtures/InterfaceStage.h"
+#include "foundation/prefs/PreferenceKey.h"
+#include "startup/resources/Archive.h"
+#include "startup/resources/GameImageLoaderManager.h"
+#include "startup/resources/ResourceList.h"
+
+using namespace Client;
+using Engine::Files::Read;
+
+namespace {
+
+std::string Zip(const std::vector<std::pair<std::string, std::string>>& files) {
+    const TemporaryFolder folder;
+    const std::string path = (folder / "made.zip").string();
+    zip_t* const zip = zip_open(path.c_str(), ZIP_CREATE, nullptr);
+    for (const auto& [name, text] : files)
+        zip_file_add(zip, name.c_str(), zip_source_buffer(zip, text.data(), text.size(), 0), 0);
+    zip_close(zip);
+    return *Read(path);
+}
+
+} // namespace
+
+TEST(Archive, KeepsItsFilesBelowTheFolder) {
+    const TemporaryFolder folder;
+    const std::string zip = Zip({{"ferrow.sqlite3", "tables"},
+                                 {"deep/er/file", "deep"},
+                                 {"../escaped", "no"},
+                                 {"deep/../../escaped", "no"},
+                                 {"..\\escaped", "no"},
+                                 {"/escaped", "no"},
+                                 {"deep/", ""}});
+    const Engine::LogCapture log;
+    const auto files = Archive::Unpack(zip, folder / "res");
+    EXPECT_EQ(files, (std::vector<std::filesystem::path>{"ferrow.sqlite3", "deep/er/file"}));
+    EXPECT_EQ(Read(folder / "res/deep/er/file"), "deep");
+    EXPECT_FALSE(std::filesystem::exists(folder / "escaped"));
+    EXPECT_TRUE(log.Contains("'../escaped' is refused"));
+}
+
+TEST(Archive, DamagedBytesAreAnErrorAndNeverACrash) {
+    const std::string whole = Zip({{"file", std::string(3000, 'a')}, {"other", "b"}});
+    const TemporaryFolder folder;
+    const Engine::LogCapture log;
+    for (std::size_t i = 0; i < whole.size(); ++i) {
+        EXPECT_THROW(Archive::Unpack(whole.substr(0, i), folder / "cut"), std::runtime_error) << i;
+        std::string changed = whole;
+        changed[i] = static_cast<char>(~changed[i]);
+        try {
+            Archive::Unpack(changed, folder / "changed");
+        } catch (const std::runtime_error&) {
+        }
+    }
+}
+
+TEST(ResourceList, ReadsItsFilesAndRefusesOtherForms) {
+    const ResourceList list = ResourceList::Read(R"(<res><!-- new --><doc min-version="12">
+        <url type="sqlite" size="100">http://a/1.zip</url><url type="notice" size="5">http://a/2</url></doc></res>)");
+    EXPECT_EQ(list.version, "12");
+    ASSERT_EQ(list.files.size(), 2u);
+    EXPECT_EQ(list.files[0].Url, "http://a/1.zip");
+    EXPECT_EQ(list.files[1].Type, ResourceType::notice);
+    for (const char* const broken :
+         {"", "no xml", "<other/>", "<res><doc>", "<res><doc><url type='film' size='1'>a</url></doc></res>",
+          "<res><doc><url type='code' size='big'>a</url></doc></res>"})
+        EXPECT_THROW(ResourceList::Read(broken), std::runtime_error) << broken;
+}
+
+// --- pictures from the web
+
+namespace {
+
+class PictureCache : public testing::Test {
+protected:
+    PictureCache() {
+        Engine::Preferences::Install(&preferences);
+        Engine::Texture picture(4, 4);
+        picture.Clear(0xff00ff00);
+        png = picture.ToPng();
+        loader = stage.world.Create("Loader")->Add<GameImageLoaderManager>();
+        image = stage.Show("<image/>")->Get<Engine::Image>();
+    }
+    ~PictureCache() override { Engine::Preferences::Install(nullptr); }
+
+    void Show(const std::string& path) {
+        image->SetSprite(nullptr);
+        loader->LoaderSpriteByPath(image, 7, path, LoaderType::PopUp);
+        for (int i = 0; i < 200 && !image->GetSprite(); ++i) {
+            stage.Step();
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+    }
+
+    std::string png;
+    std::atomic<int> requests = 0;
+    HttpServer server{[this](HttpServer::Connection& connection) {
+        ++requests;
+        connection.Reply(200, png);
+    }};
+    Engine::Preferences preferences;
+    InterfaceStage stage;
+    Engine::Ref<GameImageLoaderManager> loader;
+    Engine::Ref<Engine::Image> image;
+};
+
+} // namespace
+
+TEST_F(PictureCache, LoadsAnAddressOnceAndAgainWhenItsFileIsGoneOrBroken) {
+    const auto file = GameImageLoaderManager::LoaderTexturePath() / "first.png";
+    for (int i = 0; i < 2; ++i) {
+        Show(server.Url("/a/first.png"));
+        EXPECT_TRUE(image->GetSprite());
+        EXPECT_EQ(requests, 1);
+    }
+    std::ofstream(file) << "no picture";
+    Show(server.Url("/a/first.png"));
+    EXPECT_EQ(requests, 2);
+    std::filesystem::remove(file);
+    Show(server.Url("/a/first.png"));
+    EXPECT_EQ(requests, 3);
+
+    Show(server.Url("/a/second.png"));
+    EXPECT_FALSE(std::filesystem::exists(file)) << "the old picture stays";
+    EXPECT_EQ(preferences.GetText(PreferenceKey::URLLoadImg),
+              R"([{"Id":7,"loaderType":2,"url":")" + server.Url("/a/second.png") + R"("}])");
+}
+
+TEST_F(PictureCache, RefusesNamesThatLeadElsewhere) {
+    for (const char* const name : {"/a/..", "/a/.", "/a/", "/..?x=/b.png"})
+        loader->LoaderSpriteByPath(image, 1, server.Url(name), LoaderType::PopUp);
+    stage.Step(3);
+    EXPECT_EQ(requests, 0);
+}

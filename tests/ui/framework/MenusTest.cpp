@@ -1,0 +1,171 @@
+#include "data/records/Enumerations.h"
+#include "engine/reflect/Registry.h"
+#include "engine/scene/Object.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
+#include "fixtures/GameTables.h"
+#include "fixtures/InterfaceStage.h"
+#include "foundation/client/ClientUtil.h"
+#include "foundation/events/NotificationCenter.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/framework/MenuBaseController.h"
+
+using namespace Client::UI;
+using Engine::Object;
+using Engine::Ref;
+using testing::ElementsAre;
+
+namespace {
+
+// A hall whose main screen is a plain menu, with everything that the registry posts.
+class Menus : public testing::Test {
+protected:
+    Menus() {
+        main = stage.Show("<plainMenu name='Hall' title='Hall'/>");
+        menus.StartUp(main->Get<MenuBaseController>());
+        menus.ChangeToMainTabMenu(MainTabMenu::Main);
+        NotificationCenter& events = NotificationCenter::DefaultCenter();
+        events.AddObserver(this, "OnMainMenuChanged", NotificatonHandlerN([this](NotificationArgs& args) {
+                               posts.push_back(args[0].As<const MainTabMenu*>()->ToString() + "/" +
+                                               args[1].As<const MenuType*>()->ToString());
+                           }));
+        for (const char* key : {"CloseTop", "HideUiClosed"})
+            events.AddObserver(this, key, NotificationHandler0([this, key] { posts.push_back(key); }));
+    }
+    ~Menus() override {
+        NotificationCenter::DefaultCenter().RemoveObserver(this);
+        menus.OverrideBackAction = nullptr;
+        menus.Clear();
+    }
+
+    std::vector<std::string> Posts() { return std::exchange(posts, {}); }
+    Ref<Object> Panel(const char* name) { return stage.canvas->ChildByName(name); }
+    bool IsShown(const char* name) {
+        const Ref<Object> panel = Panel(name);
+        return panel && panel->IsActive();
+    }
+    float CanvasWeight() {
+        const Engine::Reflect::Instance canvas =
+            Engine::Reflect::Instance::Of(stage.canvas->Get<Engine::Canvas>());
+        const Engine::Reflect::Field& weight = *canvas.Type()->FindField("weight");
+        return *static_cast<const float*>(weight.In(canvas.As(*weight.owner)));
+    }
+
+    GameTables files;
+    ConfigManager& tables = files.Load();
+    InterfaceStage stage;
+    MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    Ref<Object> main;
+    std::vector<std::string> posts;
+};
+
+} // namespace
+
+TEST_F(Menus, GoFromTheGarageAlwaysBackToTheMainScreen) {
+    menus.ChangeToMainTabMenu(MainTabMenu::Garage);
+    EXPECT_EQ(CanvasWeight(), 1);
+    EXPECT_TRUE(IsShown("Garage"));
+    EXPECT_FALSE(main->IsActive());
+    menus.ChangeToTab(MainTabMenu::Garage, MenuType::Crew);
+    EXPECT_EQ(CanvasWeight(), 0);
+    EXPECT_FALSE(IsShown("Garage"));
+    stage.Tap(Panel("Crew")->ChildByPath("header")->Descendant("back"));
+    EXPECT_EQ(CanvasWeight(), 1);
+    EXPECT_TRUE(main->IsActive());
+    EXPECT_THAT(Posts(), ElementsAre("Garage/Garage", "Garage/Crew", "Main/Main", "CloseTop"));
+    menus.Back();
+    EXPECT_THAT(Posts(), ElementsAre());
+}
+
+TEST_F(Menus, KeepTheWayBackThroughGroupsAndTabs) {
+    menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::MailUI);
+    menus.ChangeToTab(MainTabMenu::Info, MenuType::BattleReport);
+    menus.ChangeToMainTabMenu(MainTabMenu::Shop);
+    menus.ChangeToMainTabMenu(MainTabMenu::Rank);
+    Posts();
+    menus.Back();
+    menus.Back();
+    menus.Back();
+    EXPECT_THAT(Posts(), ElementsAre("Shop/Shop", "Info/BattleReport", "Main/Main", "CloseTop"));
+}
+
+TEST_F(Menus, StayWhereTheyAreWithoutThePanel) {
+    menus.ChangeToMainTabMenu(MainTabMenu::Shop);
+    Posts();
+    const Engine::Folders folders = Engine::Folders::Current();
+    Engine::Template::ForgetAll();
+    Engine::Folders::Install({stage.folder / "none", folders.data, folders.scratch});
+    menus.ChangeToMainTabMenu(MainTabMenu::Season);
+    Engine::Folders::Install(folders);
+    EXPECT_TRUE(stage.log.Contains("Path: UI/Season/SeasonAward is not vaild"));
+    EXPECT_TRUE(IsShown("Shop"));
+    EXPECT_EQ(&menus.CurrentMenu(), &MenuType::Shop);
+    menus.Back();
+    EXPECT_THAT(Posts(), ElementsAre("Main/Main", "CloseTop"));
+}
+
+TEST_F(Menus, LetPanelsTakeTheWayBackOnce) {
+    menus.ChangeToMainTabMenu(MainTabMenu::Shop);
+    Posts();
+    int taken = 0;
+    const std::function<void()> again = [&] {
+        ++taken;
+        menus.OverrideBackAction = [&] { taken += 10; }; // lost: it runs at this way back only
+    };
+    menus.OverrideBackAction = again;
+    menus.RegisExtraBackFunc([&] { taken += 100; });
+    menus.Back();
+    EXPECT_EQ(taken, 101);
+    EXPECT_THAT(Posts(), ElementsAre());
+    menus.OverrideBackToMainAction = [&] { ++taken; };
+    menus.ChangeToMainTabMenu(MainTabMenu::Main);
+    EXPECT_THAT(Posts(), ElementsAre());
+    menus.Back();
+    EXPECT_EQ(taken, 102);
+    EXPECT_THAT(Posts(), ElementsAre("Main/Main", "CloseTop"));
+}
+
+TEST_F(Menus, HaveAPanelEach) {
+    for (const MenuType* menu : MenuType::AllMenus()) {
+        if (menu == &MenuType::Main) continue;
+        const Ref<Object> panel = Client::ClientUtil::CreateUIPanel(menu->Path);
+        ASSERT_TRUE(panel) << menu->ToString();
+        EXPECT_TRUE(panel->Get<MenuBaseController>()) << menu->ToString();
+        EXPECT_EQ(MenuType::StringToMenu(menu->ToString()), menu);
+    }
+    EXPECT_EQ(MenuType::AllMenus().size(), 38u);
+    EXPECT_FALSE(MenuType::StringToMenu("main"));
+}
+
+TEST_F(Menus, LeaveTheHiddenInterfaceAtAShortTap) {
+    menus.ChangeToMainTabMenu(MainTabMenu::Shop);
+    menus.ChangeToMainTabMenu(MainTabMenu::Hide);
+    Posts();
+    stage.Step();
+    const auto press = [&](int frames) {
+        stage.Send(0, Engine::TouchPhase::Began, {900, 500});
+        stage.Step(frames);
+        stage.Send(0, Engine::TouchPhase::Ended, {900, 500});
+        stage.Step();
+    };
+    press(12); // 0.4 s
+    EXPECT_THAT(Posts(), ElementsAre());
+    press(3);
+    EXPECT_THAT(Posts(), ElementsAre("Shop/Shop", "HideUiClosed"));
+}
+
+TEST(ClosedMenus, AreGuardedByTheServersSwitches) {
+    GameTables files;
+    files.Change(
+        "UPDATE common_string_options SET value = '[[\"Shop\",\"Off\"]]' WHERE keyname = 'model_switch'");
+    files.Load();
+    InterfaceStage stage;
+    const MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    EXPECT_FALSE(menus.CheckUIIsOpen(&MenuType::Shop, true));
+    EXPECT_EQ(stage.overlay->ChildByPath("TipsUI/bubble/text")->Get<Engine::Text>()->GetText(),
+              "Not open yet");
+    EXPECT_TRUE(menus.CheckUIIsOpen(&MenuType::SettingUI, true));
+    EXPECT_FALSE(menus.CheckUIIsOpen(nullptr, true));
+    EXPECT_TRUE(stage.log.Contains("UI类型错误"));
+}

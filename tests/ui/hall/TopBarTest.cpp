@@ -1,0 +1,158 @@
+#include "data/records/items/ItemIds.h"
+#include "engine/core/Preferences.h"
+#include "engine/draw/Screen.h"
+#include "engine/sound/Sounds.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Rectangle.h"
+#include "engine/ui/Text.h"
+#include "session/player/BattleReportData.h"
+#include "session/player/fixture/SignedIn.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/hall/top/TopMenuControllerPresenter.h"
+
+using namespace Client::UI;
+using Engine::Object;
+using Engine::Ref;
+
+namespace {
+
+class TopBar : public SignedIn {
+protected:
+    TopBar() {
+        SignIn("");
+        bar = stage.Open("UI/TopMenu/TopMenu");
+        stage.Step();
+        panel = bar->ChildByName("panel");
+    }
+    ~TopBar() override { MainUIMenuManager::Instance().Clear(); }
+
+    void Post(const char* key) { NotificationCenter::DefaultCenter().PostNotification(key); }
+    void Open(const MainTabMenu& group, const MenuType& menu) {
+        NotificationCenter::DefaultCenter().PostNotification("OnMainMenuChanged", &group, &menu);
+        stage.Step();
+    }
+    Ref<Object> Tab(const char* name) { return panel->ChildByName(name); }
+    // The chosen tab has a picture that can be seen.
+    std::string Chosen() {
+        std::string names;
+        for (const Ref<Object>& child : panel->Children())
+            if (const auto image = child->Get<Engine::Image>();
+                MenuType::StringToMenu(child->Name()) && image)
+                if (image->GetSprite() && image->GetSprite()->name.ends_with("chosen.png"))
+                    names += child->Name();
+        return names;
+    }
+    std::string TextOf(const Ref<Object>& object) { return object->Get<Engine::Text>()->GetText(); }
+    static float Width(const Ref<Object>& object) { return Engine::Rectangle::Need(*object).Width(); }
+    Ref<Object> Find(const char* name) { return panel->Descendant(name); }
+
+    Ref<Object> bar, panel;
+};
+
+TEST_F(TopBar, ShowsTheTabsOfTheGroup) {
+    Open(MainTabMenu::Garage, MenuType::Garage);
+    EXPECT_TRUE(panel->IsActive());
+    const Ref<Object> garage = Tab("Garage"), crew = Tab("Crew");
+    EXPECT_EQ("Garage", Chosen());
+    EXPECT_EQ("Crew", TextOf(crew->ChildByName("Text")));
+    stage.Tap(crew);
+    stage.Step();
+    EXPECT_EQ("Crew", Chosen());
+    EXPECT_EQ(garage, Tab("Garage"));
+    EXPECT_EQ(&MenuType::Crew, &MainUIMenuManager::Instance().CurrentMenu());
+
+    Open(MainTabMenu::Shop, MenuType::Shop);
+    EXPECT_FALSE(garage);
+    EXPECT_FALSE(Tab("Shop")->Get<Engine::Button>()->IsUsable());
+    EXPECT_EQ(0, Tab("Shop")->Get<Engine::Image>()->GetColor().a);
+    Open(MainTabMenu::Main, MenuType::Main);
+    EXPECT_FALSE(panel->IsActive());
+    Post("ShowTopMenu");
+    EXPECT_TRUE(panel->IsActive());
+    Post("CloseTop");
+    EXPECT_FALSE(panel->IsActive());
+}
+
+TEST_F(TopBar, MarksWhatWaitsInAMenu) {
+    const auto count = [&](const char* tab) { return TextOf(Tab(tab)->ChildByPath("radpoint/count")); };
+    Open(MainTabMenu::Garage, MenuType::Garage);
+    MainUIMenuManager::Instance().SetRedPointCount(MenuType::Garage, 3);
+    MainUIMenuManager::Instance().SetRedPointCount(MenuType::MailUI, 9); // has no tab here
+    EXPECT_EQ("3", count("Garage"));
+    EXPECT_EQ("", count("Crew"));
+    EXPECT_EQ(0, Tab("Garage")->ChildByName("new")->Get<Engine::Image>()->GetColor().a);
+
+    Engine::Preferences::Current().SetText("1001NewTank", "[0,2502]");
+    MainUIMenuManager::Instance().SetRedPointCount(MenuType::Garage, 3);
+    EXPECT_EQ("", count("Garage"));
+    EXPECT_EQ(1, Tab("Garage")->ChildByName("new")->Get<Engine::Image>()->GetColor().a);
+}
+
+TEST_F(TopBar, CountsUpToWhatBattlesBrought) {
+    Own(ItemId::Golds, 20'000'001);
+    Own(ItemId::Credits, 12);
+    Open(MainTabMenu::Shop, MenuType::Shop);
+    stage.Step(2);
+    const Ref<Object> gold = Find("GoldBtn")->ChildByName("number");
+    EXPECT_EQ("20000001", TextOf(gold));
+    EXPECT_EQ("12", TextOf(Find("DiamondBtn")->ChildByName("number")));
+    EXPECT_FALSE(Find("honorBtn")->IsActive());
+
+    Player().ReportData->SetGoldNum(500);
+    Own(ItemId::Golds, 500);
+    Own(ItemId::HonorPoint, 0);
+    Post("OnItemsChanged");
+    stage.Step(10);
+    const int between = std::stoi(TextOf(gold));
+    EXPECT_TRUE(between > 500 && between < 20'000'000) << between;
+    EXPECT_TRUE(stage.world.Part<Engine::Sounds>().IsPlaying("UI_Number"));
+    EXPECT_EQ(0, Player().ReportData->AddGoldNum);
+    EXPECT_TRUE(Find("honorBtn")->IsActive());
+    stage.Step(25);
+    EXPECT_EQ("500", TextOf(gold));
+}
+
+TEST_F(TopBar, TipClosesAtAnyOtherTouch) {
+    Open(MainTabMenu::Shop, MenuType::Shop);
+    const Ref<Object> tip = Find("goldTip"), gold = Find("GoldBtn");
+    stage.Tap(gold);
+    EXPECT_TRUE(tip->IsActive());
+    stage.Tap(gold);
+    EXPECT_FALSE(tip->IsActive());
+    stage.Tap(gold);
+    stage.Tap(Find("DiamondBtn"));
+    EXPECT_FALSE(tip->IsActive());
+    EXPECT_TRUE(Find("creditsTip")->IsActive());
+    stage.Tap(stage.canvas);
+    stage.Step();
+    EXPECT_FALSE(Find("creditsTip")->IsActive());
+}
+
+// The pictures are for whoever draws the bar.
+TEST_F(TopBar, HasRoomForAllThatItShows) {
+    Own(ItemId::Golds, 1'284'300);
+    Own(ItemId::Credits, 12'750);
+    Own(ItemId::HonorPoint, 860);
+    std::filesystem::create_directories(BuildDir() / "panels");
+    const auto left = [](const Ref<Object>& object) {
+        return InterfaceStage::MiddleOf(object).x - Width(object) / 2;
+    };
+    for (const MainTabMenu* group :
+         {&MainTabMenu::Info, &MainTabMenu::GrowthRoad, &MainTabMenu::GroupOperate}) {
+        Open(*group, *group->Tabs().front());
+        for (const MenuType* menu : group->Tabs())
+            if (group->Tabs().size() > 1) MainUIMenuManager::Instance().SetRedPointCount(*menu, 12);
+        NotificationCenter::DefaultCenter().PostNotification("NewMessageCount", 7);
+        NotificationCenter::DefaultCenter().PostNotification("OnRefreshMailRedPoint", 25);
+        if (group == &MainTabMenu::Info) stage.Tap(Find("GoldBtn"));
+        stage.Step(3);
+        const Ref<Object> last = Tab(group->Tabs().back()->ToString().c_str());
+        const Ref<Object> first = Find(group->ShowGoldAndDiamond ? "GoldBtn" : "mail");
+        EXPECT_LE(left(last) + Width(last), left(first)) << group->ToString();
+        stage.world.Part<Engine::Screen>().SavePicture(BuildDir() / "panels" /
+                                                       ("TopMenu-" + group->ToString() + ".png"));
+    }
+}
+
+} // namespace
