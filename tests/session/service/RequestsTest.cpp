@@ -1,7 +1,9 @@
 #include "data/config/ConfigManager.h"
+#include "foundation/util/Protobuf.h"
 #include "proto/chat.pb.h"
 #include "proto/friend.pb.h"
 #include "proto/mail.pb.h"
+#include "proto/shop.pb.h"
 #include "session/player/FriendData.h"
 #include "session/player/MailData.h"
 #include "session/service/ServiceUtil.h"
@@ -191,6 +193,19 @@ TEST_F(RequestsTest, EveryOperationSendsItsCommand) {
         else
             EXPECT_NE(sent, "");
     }
+}
+
+TEST_F(RequestsTest, APurchaseTakesSixBytes) {
+    std::string bytes;
+    service.Run([&] {
+        service.commands.On<Pb::BuyGoodRequest>("Player.BuyGood",
+                                                [&](auto&, const Pb::BuyGoodRequest& request) {
+                                                    bytes = Protobuf::SerializeToHexString(request);
+                                                    return Reply();
+                                                });
+    });
+    SentBy([] { ServiceUtil::BuyGoods(40001, 3); });
+    EXPECT_EQ(bytes, "08C1B8021003");
 }
 
 TEST_F(RequestsTest, AsksForWhatLightsTheRedDotsUntilTheHallIsReady) {
