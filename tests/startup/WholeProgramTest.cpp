@@ -69,6 +69,15 @@ TEST_F(WholeProgram, FullDiskIsToldAndTheOldTablesStay) {
     EXPECT_TRUE(client.WaitFor("Scene MainUIScene")) << client.Log();
 }
 
+TEST_F(WholeProgram, BrokenTablesAreReplaced) {
+    ClientProgram client(Options());
+    ASSERT_TRUE(client.WaitFor("Scene MainUIScene")) << client.Log();
+    client.BreakFile("res/ferrow.sqlite3");
+    client.Restart(Options("action,enter"));
+    EXPECT_TRUE(client.WaitFor("The update has failed: DownLoadSqliteFail")) << client.Log();
+    EXPECT_TRUE(client.WaitFor("Scene MainUIScene")) << client.Log();
+}
+
 TEST_F(WholeProgram, LoginGoesOnAfterTheConnectionWasCut) {
     services->world.service.Run([&] {
         services->world.service.commands.On(

@@ -139,6 +139,11 @@ void SeverSelectPresenter::ShowAllServers() {
     Send("refresh servers");
 }
 
+void SeverSelectPresenter::HideAllServers() {
+    allSeversGo->SetActive(false);
+    loginInfoGo->SetActive(true);
+}
+
 void SeverSelectPresenter::OnSeverSelcect(const Ref<Object>& row) {
     const std::string id = row->Name();
     const auto server = std::ranges::find_if(MyServers, [&](const auto& one) { return one->ServerId == id; });
@@ -148,8 +153,7 @@ void SeverSelectPresenter::OnSeverSelcect(const Ref<Object>& row) {
         Send("refresh servers");
         return;
     }
-    allSeversGo->SetActive(false);
-    loginInfoGo->SetActive(true);
+    HideAllServers();
     Send("selectServer", id);
 }
 

@@ -27,6 +27,7 @@ public:
 
     void OnLoginButtonClick();
     void ShowAllServers();
+    void HideAllServers();
     void OnSeverSelcect(const Engine::Ref<Engine::Object>& row);
     void ClickYinSi();  // privacy
     void ClickShouCe(); // user agreement

@@ -30,6 +30,10 @@ void MainPresenter::CreateMenuButtons(const std::vector<std::string>& menus) {
 
 void MainPresenter::ShowAllMenus(bool on) { allMenus->SetActive(on); }
 
+void MainPresenter::SetClick() {
+    CallLater("SetClick", 1, [this] { CanClickTank = true; });
+}
+
 void MainPresenter::OnMenuClick(std::string menu) { Send("menu", std::move(menu)); }
 
 void MainPresenter::OnMenuButtonClick(const Ref<Object>& button) { Send("menu", button->Name()); }

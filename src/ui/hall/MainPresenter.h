@@ -27,6 +27,9 @@ public:
     void CreateMenuButtons(const std::vector<std::string>& menus);
     void ShowAllMenus(bool on);
 
+    bool CanClickTank = true; // taps on the tank behind the screen count
+    void SetClick();          // again, in a second
+
     void OnMenuClick(std::string menu);
     void OnMenuButtonClick(const Engine::Ref<Engine::Object>& button); // named as the menu
     void OnAllMenusClick() { ShowAllMenus(true); }

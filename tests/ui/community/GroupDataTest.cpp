@@ -1,5 +1,6 @@
 #include "ui/community/armygroup/GroupData.h"
 
+#include "engine/ui/Phrases.h"
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"

@@ -1,7 +1,10 @@
 #include "engine/scene/Object.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Control.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextInput.h"
 #include "fixtures/InterfaceStage.h"
+#include "ui/framework/LoadingIndicatorController.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/framework/tips/ConfirmUI.h"
 #include "ui/framework/tips/TipsUIController.h"
@@ -80,6 +83,33 @@ TEST_F(Dialogs, SimpleDialogGoesWithItsAnswer) {
     stage.Step(2);
     EXPECT_EQ(10, answers);
     EXPECT_FALSE(dialog);
+}
+
+// The layout is a canvas of its own, as the first scene has it.
+TEST_F(Dialogs, WaitingBlocksTouchesUntilEitherMarkGoes) {
+    const Ptr<Engine::Template> layout = Engine::Template::Load("UI/Loading/LoadingIndicator");
+    const Ref<Object> first = Engine::Instantiate(layout);
+    const Ref<Object> second = Engine::Instantiate(layout);
+    stage.Step();
+    ASSERT_TRUE(first);
+    EXPECT_FALSE(second);
+    LoadingIndicatorController& indicator = *LoadingIndicatorController::Instance;
+    EXPECT_EQ(indicator.GetObject(), first);
+
+    int taps = 0;
+    const Ref<Object> button = stage.Show("<button/>");
+    button->Get<Engine::Button>()->click.Add([&] { ++taps; });
+    const auto tapsNow = [&] {
+        stage.Tap(button);
+        return std::exchange(taps, 0);
+    };
+    EXPECT_EQ(tapsNow(), 1);
+    indicator.ShowNetWarning(true);
+    indicator.ShowIndictor(true);
+    EXPECT_EQ(tapsNow(), 0);
+    indicator.ShowIndictor(false);
+    EXPECT_TRUE(first->ChildByName("warning")->IsActive());
+    EXPECT_EQ(tapsNow(), 1);
 }
 
 } // namespace

@@ -14,10 +14,12 @@ class ActivityDataTest : public SignedIn {
 protected:
     ActivityDataTest() {
         tables.ActivityConfigMgr = MakePtr<ActivityConfig>(*FromText<Pb::PbActivityConfig>(Engine::Format(
-            "acts {{ id: 4 a_type: 5 status: true auto_switch: true time_type: 1 show_time: {0} begin_time: {1}"
+            "acts {{ id: 4 a_type: 5 status: true auto_switch: true time_type: 1 show_time: {0} begin_time: "
+            "{1}"
             " end_time: {1} }}"
             "acts {{ id: 5 a_type: 1 status: true time_type: 2 show_time: {0} sale_duration: 1000 }}"
-            "tasks {{ id: 41 activity_id: 4 target: 5 day: 1 }} tasks {{ id: 42 activity_id: 4 target: 5 day: 2 }}"
+            "tasks {{ id: 41 activity_id: 4 target: 5 day: 1 }} tasks {{ id: 42 activity_id: 4 target: 5 "
+            "day: 2 }}"
             "signs {{ activity_id: 5 activity_sub_id: 1 }} signs {{ activity_id: 5 activity_sub_id: 2 }}"
             "signs {{ activity_id: 5 activity_sub_id: 3 }}",
             Now() - 10, Now() + 5000)));

@@ -2,6 +2,7 @@
 
 #include "data/inventory/TankEntity.h"
 #include "data/records/Constants.h"
+#include "foundation/timing/Date.h"
 #include "session/player/fixture/SignedIn.h"
 
 using testing::ElementsAre;
@@ -17,11 +18,12 @@ protected:
     SeasonDataTest() { SignInWith(2); }
 
     void SignInWith(int playersSeason, const std::string& more = "") {
-        SignIn(Engine::Format("season_data {{ season {{ season_id: 2 start_at: {0} end_at: {1} }} season_data {{"
-                              " season_instance_id: {2} premium_batle_pass: true standard_pass_rewards: [1, 2]"
-                              " premium_pass_rewards: 1 }} }}",
-                              Now() - 2 * kWeek - 1, Now() + 2 * kWeek, playersSeason) +
-               "tasks { tasks { event_data { id: 7 current_val: 5 } } } " + more);
+        SignIn(
+            Engine::Format("season_data {{ season {{ season_id: 2 start_at: {0} end_at: {1} }} season_data {{"
+                           " season_instance_id: {2} premium_batle_pass: true standard_pass_rewards: [1, 2]"
+                           " premium_pass_rewards: 1 }} }}",
+                           Now() - 2 * kWeek - 1, Now() + 2 * kWeek, playersSeason) +
+            "tasks { tasks { event_data { id: 7 current_val: 5 } } } " + more);
         Own(ItemId::BattlePassExp, 300);
     }
     SeasonData& Season() { return *Player().SeasonData; }
@@ -41,7 +43,8 @@ protected:
 
 TEST_F(SeasonDataTest, ChangeAtTheLoginArchivesTheLastSeason) {
     const std::int32_t tank = tables.Tanks()[0]->Id;
-    const std::string tanks = Engine::Format("tanks {{ tanks {{ id: 1 prototype_id: {0} cups: 1300 }} }}", tank);
+    const std::string tanks =
+        Engine::Format("tanks {{ tanks {{ id: 1 prototype_id: {0} cups: 1300 }} }}", tank);
     SignInWith(1, tanks + " extra_data { growth_rewarded: [1, 12, 9999] }");
     const auto growth = [this](std::int32_t id) { return tables.GetGrowthPrototype(id); };
     ASSERT_LE(growth(1)->Cups, 900);
@@ -131,8 +134,8 @@ TEST_F(SeasonDataTest, MarksOfTaskCountsAreBits) {
 
 TEST_F(SeasonDataTest, DailyTasksCountOnTheirDayOnly) {
     const auto today = static_cast<std::int32_t>(Date::LocalNow().GetDayOfWeek());
-    const SeasonData::TaskPrototypes tasks = {Task(1, 1, -1), Task(2, 2, today), Task(3, 3, -1), Task(4, 3, today),
-                                              Task(5, 3, (today + 1) % 7), Task(6, 4, -1)};
+    const SeasonData::TaskPrototypes tasks = {Task(1, 1, -1),    Task(2, 2, today),           Task(3, 3, -1),
+                                              Task(4, 3, today), Task(5, 3, (today + 1) % 7), Task(6, 4, -1)};
     const auto changed = MakePtr<Pb::PlayerTasks>();
     for (std::int32_t id = 1; id <= 6; ++id) {
         Pb::PlayerEventData& event = *changed->add_tasks()->mutable_event_data();

@@ -2,6 +2,7 @@
 
 #include "data/db/DB.h"
 #include "engine/core/Preferences.h"
+#include "proto/group.pb.h"
 #include "session/player/FriendData.h"
 #include "session/player/fixture/SignedIn.h"
 #include "ui/social/chat/ChatDBManager.h"

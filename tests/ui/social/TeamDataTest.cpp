@@ -1,5 +1,6 @@
 #include "ui/social/team/TeamData.h"
 
+#include "engine/ui/Phrases.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 

@@ -1,10 +1,8 @@
 // The lines that tell of events in a group or team.
 
-#include <algorithm>
-
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
-#include "engine/ui/Phrases.h"
+#include "foundation/client/ClientUtil.h"
 #include "ui/community/armygroup/GroupData.h"
 
 namespace {
@@ -24,11 +22,6 @@ constexpr Line kLines[] = {
     {Pb::Promotion, kGood, true}, {Pb::Demotion, kBad, true},    {Pb::Transfer, kGood, true},
 };
 
-std::string PostName(std::int32_t role) {
-    constexpr const char* kPosts[] = {"L243-Leader", "L244-DeputyLeader", "L245-Senior", "L246-Member"};
-    return Engine::Phrases::Get(kPosts[std::clamp(role, 0, 3)]);
-}
-
 } // namespace
 
 std::string GroupData::GroupTips(Pb::GroupMsgType type, const Members& members, std::string& background,
@@ -42,7 +35,8 @@ std::string GroupData::GroupTips(Pb::GroupMsgType type, const Members& members, 
         const char* key = channel == ChannelKind::Group ? "GroupMsg_{0}" : "TeamMsg_{0}";
         const std::string text = ConfigManager::Instance()->GetLocalization(Engine::Format(key, type));
         if (!line.namesTwo) return Engine::Format(text, member(0).name());
-        return Engine::Format(text, member(1).name(), member(0).name(), PostName(member(1).role()));
+        return Engine::Format(text, member(1).name(), member(0).name(),
+                              Client::ClientUtil::GetGroupPost(member(1).role()));
     }
     return {};
 }
