@@ -46,9 +46,7 @@ Reply BuyGrowthFund(World& world, Player& player) {
     Deal deal(world, player, Pb::BuyGood);
     deal.Pay(*BaseConfigManager::Instance()->GrowthFundPrice);
     player.extra.set_growth_fund_buy_at(World::Now());
-    Count(world, player,
-          {.type = EventTriggerType::GrowthFund,
-           .value = BaseConfigManager::Instance()->GetPlayerRank(player.data.info().experience())});
+    CountLevel(world, player);
     return deal.Confirm();
 }
 

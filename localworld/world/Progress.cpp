@@ -108,6 +108,12 @@ void Count(World& world, Player& player, const Event& event) {
     CountActivities(world, player, event);
 }
 
+void CountLevel(World& world, Player& player) {
+    if (player.extra.growth_fund_buy_at() == 0) return;
+    const std::int32_t level = BaseConfigManager::Instance()->GetPlayerRank(player.data.info().experience());
+    Count(world, player, {.type = EventTriggerType::GrowthFund, .value = level});
+}
+
 Ptr<SeasonPrototype> CurrentSeason() {
     const std::int64_t now = World::Now();
     for (const Ptr<SeasonPrototype>& season : BaseConfigManager::Instance()->SeasonConfigMgr->Seasons)

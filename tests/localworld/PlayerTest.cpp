@@ -42,8 +42,8 @@ TEST_F(PlayerTest, EveryCommandIsAnsweredEvenWhenNothingIsInIt) {
         else if (command->InputType.kind == Kind::String)
             body = "0";
         const std::uint16_t error = ann->ErrorOf(command->FullName, body);
-        EXPECT_NE(error, Corvane::Tidewire::Common::Net::NotFindPkgHandler) << command->FullName;
-        EXPECT_NE(error, Corvane::Tidewire::Common::Net::RuntimeException) << command->FullName;
+        EXPECT_NE(error, Tidewire::Common::Net::NotFindPkgHandler) << command->FullName;
+        EXPECT_NE(error, Tidewire::Common::Net::RuntimeException) << command->FullName;
     }
 }
 
