@@ -17,7 +17,6 @@ Reply GetActivityConfig(World& world, Player&, const Pb::PbActivityConfigRequest
 }
 
 ItemList RewardsOf(const World& world, std::int32_t subId, std::int32_t rank) {
-    if (const auto day = world.activities->GetActivitySignById(subId)) return day->Rewards;
     if (const auto task = world.activities->GetActivityTaskById(subId))
         if (const Ptr<TaskReward> reward = task->GetTaskReward(rank)) return reward->Items;
     return {};
