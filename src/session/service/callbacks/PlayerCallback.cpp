@@ -54,12 +54,18 @@ Pb::PlayerModeSlot* FindSlot(Pb::PlayerExtraData& data, std::int32_t id) {
 
 void PlayerCallback::Login(const Ptr<Pb::LoginResponse>& response) {
     Connection->Authed();
-    if (!response || !response->success() || !response->has_player_data()) {
-        OnlineManager::ShareManager().OnLoginFailed(ErrorCode::ErrConnectFailed,
-                                                    response ? response->notice() : "");
+    std::string reason = response ? response->notice() : "";
+    bool isIn = response && response->success();
+    try {
+        if (isIn) Player().InitData(response);
+    } catch (const std::exception& error) {
+        isIn = false;
+        reason = error.what();
+    }
+    if (!isIn) {
+        OnlineManager::ShareManager().OnLoginFailed(ErrorCode::ErrConnectFailed, reason);
         return;
     }
-    Player().InitData(response);
     ServiceUtil::ServerTimestamp(
         [](const Ptr<Pb::TimestampResponse>& reply) {
             ServiceUtil::SeverTimestampResp(reply->time());
