@@ -64,7 +64,7 @@ Settings Read(int count, char** arguments) {
         } else if (const std::size_t at = value.rfind('='); name == "--player" && at != value.npos) {
             settings.tokens.Add(value.substr(0, at), std::stoll(value.substr(at + 1)));
         } else {
-            throw std::invalid_argument(Engine::Format("don't know {0} {1}", name, value));
+            throw std::invalid_argument("don't know " + name);
         }
     }
     return settings;
