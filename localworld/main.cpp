@@ -8,6 +8,7 @@
 
 #include "data/config/BaseConfigManager.h"
 #include "data/db/DB.h"
+#include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 #include "foundation/util/Util.h"
 #include "localworld/Services.h"
@@ -104,6 +105,7 @@ int main(int count, char** arguments) {
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
     try {
         const Settings settings = Read(count, arguments);
+        Engine::EngineLog::SetEnabled(false); // whoever starts this reads the ports first
         const Tables tables(settings.assets);
         LocalWorld::Services services(MakePtr<Protocol>(MakePtr<ServiceFile>("client-service.xml")),
                                       settings.resources, settings.ports);

@@ -1,5 +1,7 @@
 #include "localworld/web/Gate.h"
 
+#include "foundation/util/Util.h"
+
 namespace LocalWorld {
 
 namespace {
@@ -7,11 +9,11 @@ namespace {
 constexpr const char* serverId = "1";
 
 WebReply ResourceUrl(const WebService& web, const Resources& resources, const WebRequest& request) {
-    return Json{
-        {"errorCode", "OK"},
-        {"gateAddress", "http://" + web.Host() + "/gate/servers?serverTag=" + request.Query("serverTag")},
-        {"noticeUrl", resources.NoticeUrl()},
-        {"resourceUrl", resources.ListUrl()}};
+    const std::string query = Util::FormatHttpQueries({{"serverTag", request.Query("serverTag")}});
+    return Json{{"errorCode", "OK"},
+                {"gateAddress", "http://" + web.Host() + "/gate/servers?" + query},
+                {"noticeUrl", resources.NoticeUrl()},
+                {"resourceUrl", resources.ListUrl()}};
 }
 
 WebReply Servers(const WebService& web, const WebRequest& request) {

@@ -17,7 +17,6 @@ Reply GetActivityConfig(World& world, Player&, const Pb::PbActivityConfigRequest
 }
 
 ItemList RewardsOf(const World& world, std::int32_t subId, std::int32_t rank) {
-    if (const auto day = world.activities->GetActivitySignById(subId)) return day->Rewards;
     if (const auto task = world.activities->GetActivityTaskById(subId))
         if (const Ptr<TaskReward> reward = task->GetTaskReward(rank)) return reward->Items;
     return {};
@@ -46,9 +45,7 @@ Reply BuyGrowthFund(World& world, Player& player) {
     Deal deal(world, player, Pb::BuyGood);
     deal.Pay(*BaseConfigManager::Instance()->GrowthFundPrice);
     player.extra.set_growth_fund_buy_at(World::Now());
-    Count(world, player,
-          {.type = EventTriggerType::GrowthFund,
-           .value = BaseConfigManager::Instance()->GetPlayerRank(player.data.info().experience())});
+    CountLevel(world, player);
     return deal.Confirm();
 }
 

@@ -225,8 +225,8 @@ Reply UpdateGroupName(World& world, Player& player, const Pb::UpdateGroupNameReq
     Group& group = GroupOf(world, player, Pb::Leader);
     CheckGroupName(world, request.name());
     Deal deal(world, player, Pb::ChangeGroupInfo);
-    deal.Pay(ItemId::Golds,
-             BaseConfigManager::Instance()->GetChanageGroupNameCost(group.info.update_times()));
+    deal.Pay(ItemId::Credits,
+             BaseConfigManager::Instance()->GetChanageGroupNameCost(group.info.update_times() + 1));
     group.info.set_name(request.name());
     group.info.set_update_times(group.info.update_times() + 1);
     for (const std::int64_t id : group.members)

@@ -165,6 +165,7 @@ void EndBattle(World& world, Player& player, const Pb::PbBattleReport& report) {
                 .kind = isWon,
                 .tankType = tank ? static_cast<std::int32_t>(tank->Prototype()->Type()) : 0};
     Count(world, player, event);
+    CountLevel(world, player);
     if (!player.data.info().has_joined_team()) return;
     event.type = EventTriggerType::TeamBattle;
     Count(world, player, event);

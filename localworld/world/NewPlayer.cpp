@@ -41,6 +41,7 @@ void GiveItem(World& world, Player& player, std::int32_t id, std::int32_t count)
 } // namespace
 
 void MakeNewPlayer(World& world, Player& player, std::int64_t id) {
+    player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Offline));
     const BaseConfigManager& tables = *BaseConfigManager::Instance();
     for (const Stock& stock : startingItems)
         GiveItem(world, player, stock.item, stock.count);

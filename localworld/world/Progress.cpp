@@ -91,8 +91,9 @@ void SignIn(World& world, Player& player) {
             return each.activity_id() == activity->Id && each.event_data().create_at() < begin;
         };
         held.erase(std::remove_if(held.begin(), held.end(), isOver), held.end());
-        for (const Ptr<ActivitySignPrototype>& day : world.activities->GetActivitySignByAId(activity->Id)) {
-            Pb::PlayerEventData& data = *player.Activity(*activity, day->ActivitySubId).mutable_event_data();
+        for (const Ptr<ActivityTaskPrototype>& day : world.activities->GetActivityTaskByAId(activity->Id)) {
+            if (!day.As<SignTaskPrototype>()) continue;
+            Pb::PlayerEventData& data = *player.Activity(*activity, day->Id).mutable_event_data();
             if (data.status() != Pb::proceed) continue;
             data.set_current_val(1);
             data.set_status(Pb::finished);
@@ -106,6 +107,12 @@ void SignIn(World& world, Player& player) {
 void Count(World& world, Player& player, const Event& event) {
     CountSeason(world, player, event);
     CountActivities(world, player, event);
+}
+
+void CountLevel(World& world, Player& player) {
+    if (player.extra.growth_fund_buy_at() == 0) return;
+    const std::int32_t level = BaseConfigManager::Instance()->GetPlayerRank(player.data.info().experience());
+    Count(world, player, {.type = EventTriggerType::GrowthFund, .value = level});
 }
 
 Ptr<SeasonPrototype> CurrentSeason() {

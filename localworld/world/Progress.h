@@ -23,6 +23,9 @@ struct Event {
 // For the tasks of the season and of the activities that wait for it. The player is told.
 void Count(World& world, Player& player, const Event& event);
 
+// The growth fund pays for the level of its buyer.
+void CountLevel(World& world, Player& player);
+
 // None between two seasons.
 Ptr<SeasonPrototype> CurrentSeason();
 // Puts the last season aside when another one runs now.

@@ -127,7 +127,7 @@ void Invite(World& world, Team& team, const Player& player, std::int64_t invited
     if (FindTeam(world, invited)) throw Refusal{ErrorCode::ErrMemberHasTeam};
     if (Blocks(invited, player.Id()))
         return FailInvitation(world, player.Id(), Failed::InviteeRefused, invited, true);
-    team.invited[invitedId] = player.Id();
+    team.invited.insert(invitedId);
     world.Push(invitedId, "Team.NotifyNewInvitation", Make<Pb::PbTeamInvitation>([&](auto& push) {
                    *push.mutable_player() = Card(player);
                    push.set_invited_at(World::Now());
@@ -251,7 +251,7 @@ Reply ApplyJoin(World& world, Player& player, const Pb::PbTeamApplication& reque
     if (FindTeam(world, player)) throw Refusal{ErrorCode::ErrMemberHasTeam};
     Team& team = TeamOf(world, receiver);
     if (!receiver.IsOnline()) throw Refusal{ErrorCode::ErrTeamMemberOffline};
-    team.applicants[player.Id()] = receiver.Id();
+    team.applicants.insert(player.Id());
     world.Push(receiver.Id(), "Team.NotifyNewApplicaton", Make<Pb::PbTeamApplication>([&](auto& push) {
                    *push.mutable_player() = Card(player);
                    push.set_apply_at(World::Now());

@@ -24,6 +24,24 @@ Pb::PlayerActivity& Player::Activity(const ActivityPrototype& activity, std::int
     return added;
 }
 
+namespace {
+
+// Tables are read at their first use. Here it is done before there is a second thread.
+void ReadTables(const ActivityConfig& activities) {
+    const BaseConfigManager& tables = *BaseConfigManager::Instance();
+    const ItemConfig& items = *tables.ItemConfigMgr;
+    const SeasonConfig& seasons = *tables.SeasonConfigMgr;
+    const auto read = [](const auto&... table) { (static_cast<void>(*table), ...); };
+    read(tables.TankTree, tables.TaskConfigMgr, tables.TankToMaterialFactor, tables.CrewToMaterialFactor,
+         tables.SkillToGoldFactor, tables.DecorationGoldFactor, tables.InviteCodeRewards,
+         tables.GrowthFundPrice, tables.GroupChangeNameCosts, tables.AdConfig, items.ItemsBySubFamily,
+         items.MaterialBySkillId, seasons.SeasonBattlePass, seasons.SeasonTaskRewards,
+         activities.ActivityByEvent);
+    tables.GetOption("", 0);
+}
+
+} // namespace
+
 World::World(Ptr<const Protocol> protocol, std::uint16_t port)
     : activities(ConfigReader::LoadActivityConfig()),
       chestBanks(ConfigReader::LoadVantaroChestBanks()),
@@ -31,6 +49,7 @@ World::World(Ptr<const Protocol> protocol, std::uint16_t port)
       random(std::random_device()()),
       service(std::move(protocol), port) {
     activities->LoadPbActivityConfig();
+    ReadTables(*activities);
     service.Run([this] {
         for (const auto add :
              {AddLoginCommands, AddSystemCommands, AddProfileCommands, AddGarageCommands, AddRewardCommands,
@@ -68,6 +87,11 @@ Player& World::Known(std::int64_t playerId) {
     Player* player = Find(playerId);
     if (!player) throw Refusal{ErrorCode::ErrPlayerNotFound};
     return *player;
+}
+
+void World::Push(std::int64_t playerId, const std::string& command, const PacketBody& body) {
+    if (const Player* player = Find(playerId); player && player->IsOnline())
+        service.Push(playerId, command, body);
 }
 
 void World::Show(const Player& player) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <deque>
 #include <map>
+#include <set>
 #include <utility>
 
 #include "data/config/BaseConfigManager.h"
@@ -23,10 +24,10 @@ struct Group {
 };
 
 struct Team {
-    Pb::PbTeam team;                                 // the leader first
-    std::map<std::int64_t, std::int64_t> invited;    // by whom
-    std::map<std::int64_t, std::int64_t> applicants; // and whom they have asked
-    std::map<std::int64_t, std::int32_t> again;      // who has said after a battle whether he goes on
+    Pb::PbTeam team; // the leader first
+    std::set<std::int64_t> invited;
+    std::set<std::int64_t> applicants;
+    std::map<std::int64_t, std::int32_t> again; // who has said after a battle whether he goes on
 };
 
 // The players and what they do with each other, behind the game service. It reads the game tables, which have
@@ -55,9 +56,7 @@ public:
     Player& Known(std::int64_t playerId);
 
     // To one who isn't there nothing is sent. What a handler pushes follows its answer.
-    void Push(std::int64_t playerId, const std::string& command, const PacketBody& body) {
-        service.Push(playerId, command, body);
-    }
+    void Push(std::int64_t playerId, const std::string& command, const PacketBody& body);
     // Tells those who have him in a list that his record has changed.
     void Show(const Player& player);
 

@@ -122,6 +122,16 @@ void GameResUpdateManager::ClearOldResource() {
     stored.SetText(protocolVersion, GameConstants::ProtocolVersion);
 }
 
+void GameResUpdateManager::DropTables(const std::string& reason) {
+    DB::ReleaseAllDb();
+    std::error_code ignored;
+    std::filesystem::remove(RESOURCE_FILE_PATH() / databaseFile, ignored);
+    Preferences::Current().Delete(GetResourceUrlKey(ResourceType::sqlite));
+    Preferences::Current().Delete(listUrl);
+    Fail(ErrorCodeType::DownLoadSqliteFail, reason);
+    CheckHasErrorCode();
+}
+
 void GameResUpdateManager::LoadLocalCode() {
     const std::string code = Preferences::Current().GetText(GetResourceContentKey(ResourceType::code));
     if (!code.empty()) QuillManager::Instance().LoadHotFixLuaScript(code);

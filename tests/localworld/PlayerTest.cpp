@@ -4,6 +4,7 @@
 #include "localworld/world/Deal.h"
 #include "localworld/world/Topics.h"
 #include "proto/reward.pb.h"
+#include "proto/system.pb.h"
 #include "session/net/ErrorCodes.h"
 
 using testing::ElementsAre;
@@ -42,8 +43,8 @@ TEST_F(PlayerTest, EveryCommandIsAnsweredEvenWhenNothingIsInIt) {
         else if (command->InputType.kind == Kind::String)
             body = "0";
         const std::uint16_t error = ann->ErrorOf(command->FullName, body);
-        EXPECT_NE(error, Corvane::Tidewire::Common::Net::NotFindPkgHandler) << command->FullName;
-        EXPECT_NE(error, Corvane::Tidewire::Common::Net::RuntimeException) << command->FullName;
+        EXPECT_NE(error, Tidewire::Common::Net::NotFindPkgHandler) << command->FullName;
+        EXPECT_NE(error, Tidewire::Common::Net::RuntimeException) << command->FullName;
     }
 }
 
@@ -186,6 +187,117 @@ TEST_F(PlayerTest, CodesWorkOnce) {
     EXPECT_EQ(ann->ErrorOf("Mail.OpenMailEnclosure", ids), ErrorCode::ErrMailEnclosure);
     EXPECT_TRUE(ann->Ask<Pb::RemoveMailResponse>("Mail.DeleteMails", ids)->success());
     EXPECT_EQ(ann->ErrorOf("Mail.GetMailBody", ids), ErrorCode::ErrMailId);
+}
+
+TEST_F(PlayerTest, WhatAPlayerChoosesIsKeptWhenItIsHis) {
+    const auto avatar = [](std::int32_t id) {
+        return Make<Pb::ChangeAvatarRequest>([&](auto& m) { m.set_avatar_id(id); });
+    };
+    const auto paint = [](std::int32_t id) {
+        return Make<Pb::SetDecorationRequest>([&](auto& m) {
+            m.set_tank_id(2000);
+            m.set_decoration(id);
+        });
+    };
+    const auto seat = [](std::int32_t crew, bool office) {
+        return Make<Pb::SetCrewRequest>([&](auto& m) {
+            m.set_tank_id(2000);
+            m.set_crew_id(crew);
+            m.set_office(office);
+        });
+    };
+    const auto emotes = [](std::int32_t id) {
+        return Make<Pb::SetBattleExpressionRequest>([&](auto& m) {
+            m.set_tank_id(2000);
+            m.add_expressions(id);
+        });
+    };
+    const auto name = [](const std::string& text) {
+        return Make<Pb::NameNation>([&](auto& m) { m.set_name(text); });
+    };
+    const auto bob = Enter(2);
+    Stock(1, 60012000, 1);
+    Stock(1, 70201, 1);
+    const struct {
+        const char* command;
+        PacketBody body;
+        int error;
+    } choices[] = {
+        {"Player.ChangeAvatar", avatar(110002), 0},
+        {"Player.ChangeAvatar", avatar(110003), ErrorCode::HeadPortraitIdLocked},
+        {"Player.ChangeAvatar", avatar(2000), ErrorCode::InvalidHeadPortraitId},
+        {"Player.ChangeHallScene", Int32(130002), ErrorCode::ErrHallSceneLocked},
+        {"Player.SetDecoration", paint(60012000), 0},
+        {"Player.SetDecoration", paint(60022001), ErrorCode::ErrDecorationNotHave},
+        {"Player.SetCrewOffice", seat(70201, true), 0},
+        {"Player.SetCrewOffice", seat(73101, false), 0},
+        {"Player.SetCrewOffice", seat(70301, true), ErrorCode::PlayerCrewNotFound},
+        {"Player.SetBattleExpression", emotes(14020000), 0},
+        {"Player.SetBattleExpression", emotes(5), ErrorCode::ErrInvalidItem},
+        {"Player.UpdateNickName", name("Ann"), 0},
+        {"Player.UpdateNickName", name("Player2"), ErrorCode::ErrNameDuplicate},
+        {"Player.UpdateNickName", name(""), ErrorCode::ErrInvalidNameLen},
+        {"Player.UpdateNickName", name("二十一个字的名字太长了二十一个字的名字太长"),
+         ErrorCode::ErrInvalidNameLen},
+    };
+    const std::int32_t credits = CountOf(1, ItemId::Credits);
+    for (const auto& [command, body, error] : choices)
+        EXPECT_EQ(ann->ErrorOf(command, body), error) << command;
+    EXPECT_EQ(CountOf(1, ItemId::Credits), credits - 100);
+
+    const auto profile = bob->Ask<Pb::PlayerProfile>("Player.GetPlayerProfile", Int64(1));
+    EXPECT_EQ(profile->basic_info().info().name(), "Ann");
+    EXPECT_EQ(profile->basic_info().info().avatar(), 110002);
+    EXPECT_EQ(profile->basic_info().equiped_tank().decoration(), 60012000);
+    const auto found = bob->Ask<Pb::SearchPlayerResponse>(
+        "Player.Search", Make<Pb::SearchPlayerRequest>([](auto& m) { m.set_query("nn"); }));
+    EXPECT_EQ(found->players_size(), 1);
+    With(1, [](auto& player) {
+        std::vector<std::int32_t> crew;
+        for (const Pb::TankCrew& each : player.items.GetTank(2000)->PlayerTank()->crews())
+            crew.push_back(each.crew_id());
+        EXPECT_THAT(crew, testing::UnorderedElementsAre(70201, 71101, 72101));
+        EXPECT_THAT(player.items.GetTank(2000)->BattleExpressions(), ElementsAre(14020000));
+    });
+}
+
+TEST_F(PlayerTest, TheRoadOpensModesWithBattlesThatChange) {
+    const auto claim = Make<Pb::ReceiveGrowthRewardRequest>([](auto& m) { m.set_reward_id(6); });
+    const auto slot = Make<Pb::RefreshModeSlotRequest>([](auto& m) { m.set_mode_slot_id(2); });
+    const auto reward = Make<Pb::ModeSlotRewardRequest>([](auto& m) { m.set_mode_slot_id(2); });
+    EXPECT_EQ(ann->ErrorOf("Player.ReceiveGrowthReward", claim), ErrorCode::ErrCupsInsufficient);
+    EXPECT_EQ(ann->ErrorOf("Player.RefreshModeSlot", slot), ErrorCode::ErrInvalidModeSlotId);
+    With(1, [](auto& player) { player.data.set_most_cups(150); });
+    EXPECT_EQ(ann->ErrorOf("Player.ReceiveGrowthReward", claim), 0);
+    EXPECT_EQ(ann->ErrorOf("Player.ReceiveGrowthReward", claim), ErrorCode::ErrRewardReceived);
+    const Pb::PlayerModeSlot opened = ann->Pushed<Pb::PlayerModeSlots>("Player.NotifyModeSlots")->slots(0);
+    EXPECT_EQ(opened.mode_slot_id(), 2);
+
+    const std::int32_t tokens = CountOf(1, ItemId::Tokens);
+    EXPECT_EQ(ann->ErrorOf("Player.ReceiveModeSlotReward", reward), 0);
+    EXPECT_EQ(ann->ErrorOf("Player.ReceiveModeSlotReward", reward),
+              ErrorCode::ErrRefreshModeRewardAlreadyReceived);
+    EXPECT_EQ(CountOf(1, ItemId::Tokens), tokens + 20);
+    Wait(24h);
+    const auto next = ann->Ask<Pb::RefreshModeSlotResponse>("Player.RefreshModeSlot", slot);
+    EXPECT_NE(next->team_battle_id(), opened.team_battle_id());
+    EXPECT_FALSE(next->battle_refresh_rewarded());
+}
+
+TEST_F(PlayerTest, StepsAndAdvertsCountOnce) {
+    const auto step = [](std::int32_t number) {
+        return Make<Pb::DoNewbieStepRequest>([&](auto& m) {
+            m.set_step(number);
+            m.set_data("");
+        });
+    };
+    EXPECT_EQ(ann->Ask<Pb::DoNewbieStepResponse>("System.DoNewbieStep", step(5))->step(), 5);
+    With(1, [](auto& player) { EXPECT_EQ(player.extra.newbie_step(), 7 + 16); });
+    EXPECT_EQ(ann->ErrorOf("System.DoNewbieStep", step(64)), ErrorCode::ErrUnexpectedNewbieStep);
+    EXPECT_EQ(ann->ErrorOf("Player.AdReward"), 0);
+    EXPECT_EQ(ann->ErrorOf("Player.AdReward"), ErrorCode::AdInCd);
+    Wait(30min);
+    EXPECT_EQ(ann->ErrorOf("Player.AdReward"), 0);
 }
 
 TEST_F(PlayerTest, ABattleReportRewardsOnceAndComesAgainUntilItIsAcknowledged) {

@@ -44,22 +44,23 @@ TEST_F(ProgressTest, ThePassRewardsEachLevelOnce) {
 }
 
 TEST_F(ProgressTest, ATaskCountsAndRewardsOnce) {
-    const auto count = [&](std::int32_t chests) {
+    constexpr std::int32_t fiveChests = 20305; // in the third week
+    const auto open = [&](std::int32_t chests) {
+        ann->ForgetPushes();
         With(1, [&](auto& player) {
             LocalWorld::Count(services.world, player, {.type = EventTriggerType::OpenChest, .value = chests});
         });
+        const auto changed = ann->Pushed<Pb::PlayerTasks>("Task.TaskChanged");
+        for (const Pb::PlayerTask& task : changed->tasks())
+            if (task.event_data().id() == fiveChests) return task.event_data().current_val();
+        return 0;
     };
-    ann->ForgetPushes();
-    count(4);
-    const Pb::PlayerTask task = ann->Pushed<Pb::PlayerTasks>("Task.TaskChanged")->tasks(0);
-    EXPECT_EQ(task.event_data().current_val(), 4);
-    const auto id = Int32(task.event_data().id());
-    EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", id), ErrorCode::ErrTaskNotFinished);
-    count(4);
-    EXPECT_EQ(ann->Pushed<Pb::PlayerTasks>("Task.TaskChanged")->tasks(0).event_data().current_val(), 5);
-    EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", id), 0);
+    EXPECT_EQ(open(4), 4);
+    EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", Int32(fiveChests)), ErrorCode::ErrTaskNotFinished);
+    EXPECT_EQ(open(4), 5);
+    EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", Int32(fiveChests)), 0);
     EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 40);
-    EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", id), ErrorCode::ErrTaskRewarded);
+    EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", Int32(fiveChests)), ErrorCode::ErrTaskRewarded);
 }
 
 TEST_F(ProgressTest, ANewSeasonPutsTheOldOneAside) {

@@ -104,7 +104,7 @@ TEST_F(SignInTest, VouchesForNobodyWithoutProof) {
     Guest stranger(services.world.service.Port());
     EXPECT_EQ(
         stranger.ErrorOf("Player.Login", Make<Pb::LoginRequest>([](auto& login) { login.set_token("?"); })),
-        Corvane::Tidewire::Common::Net::InvaildToken);
+        Tidewire::Common::Net::InvaildToken);
 }
 
 TEST_F(SignInTest, HandsOutResourcesUnderTheirDigests) {
@@ -137,7 +137,7 @@ TEST_F(SignInTest, APlayerHasOneSession) {
     const auto first = Enter(5);
     const auto second = Enter(5);
     first->Pushed<Pb::NotifyLogout>("Player.NotifyLogout");
-    EXPECT_EQ(first->ErrorOf("Player.GetSocialData"), Corvane::Tidewire::Common::Net::IsNotAuthed);
+    EXPECT_EQ(first->ErrorOf("Player.GetSocialData"), Tidewire::Common::Net::IsNotAuthed);
     EXPECT_EQ(second->ErrorOf("Player.GetSocialData"), 0);
     EXPECT_EQ(second->PushCount("Player.NotifyLogout"), 0u);
 }

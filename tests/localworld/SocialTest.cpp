@@ -199,6 +199,81 @@ TEST_F(SocialTest, ATeamQueuesWhenAllAreReady) {
     EXPECT_EQ(bob->ErrorOf("Team.GetTeam"), ErrorCode::ErrTeamNotExist);
 }
 
+TEST_F(SocialTest, RequestsOfTeamsCanComeToNothing) {
+    const auto cyd = Enter(3);
+    const auto invite = [](std::int64_t id) {
+        return Make<Pb::PbTeamInvitation>([&](auto& request) { request.mutable_player()->set_id(id); });
+    };
+    ann->Ask<Pb::PbTeam>("Team.Create", Make<Pb::CreateTeamRequest>([&](auto& request) {
+                             request.mutable_model()->set_battle_id(201);
+                             *request.mutable_invitation() = *invite(2);
+                         }));
+    const auto refuse = Make<Pb::RefuseTeamInvitationRequst>([](auto& request) {
+        request.set_player_id(1);
+        request.set_add_blocking_list(true);
+    });
+    EXPECT_EQ(bob->ErrorOf("Team.RefuseInvitation", refuse), 0);
+    for (int i = 0; i < 2; ++i) { // the second time at once, without asking Bob
+        const auto failed = ann->Pushed<Pb::TeamInvitationFailed>("Team.NotifyInvitationFailed");
+        EXPECT_EQ(failed->reason_type(), Pb::TeamInvitationFailed::InviteeRefused);
+        EXPECT_EQ(failed->player_id(), 2);
+        if (i == 0) ann->Ask<Pb::SimpleResponse>("Team.SendInvitation", invite(2));
+    }
+    EXPECT_EQ(bob->PushCount("Team.NotifyNewInvitation"), 1u);
+
+    ann->Ask<Pb::SimpleResponse>("Team.SendInvitation", invite(3));
+    ann->Ask<Pb::SimpleResponse>("Team.CancelInvitation", Int64(3));
+    EXPECT_EQ(cyd->Pushed<Pb::TeamInvitationFailed>("Team.NotifyInvitationFailed")->reason_type(),
+              Pb::TeamInvitationFailed::InviterCanceled);
+    const auto apply =
+        Make<Pb::PbTeamApplication>([](auto& request) { request.mutable_player()->set_id(1); });
+    cyd->Ask<Pb::SimpleResponse>("Team.ApplyJoin", apply);
+    cyd->Ask<Pb::SimpleResponse>("Team.CancelApplicaton", Int64(1));
+    EXPECT_EQ(ann->Pushed<Pb::PbInt64>("Team.NotifyApplicatonCancelled")->value(), 3);
+    cyd->Ask<Pb::SimpleResponse>("Team.ApplyJoin", apply);
+    ann->Ask<Pb::SimpleResponse>(
+        "Team.HandleApplicaton",
+        Make<Pb::HandleTeamApplicatonRequst>([](auto& request) { request.set_player_id(3); }));
+    EXPECT_EQ(cyd->Pushed<Pb::TeamApplicatonFailed>("Team.NotifyApplicatonFailed")->reason_type(),
+              Pb::TeamApplicatonFailed::ReceiverRefused);
+}
+
+TEST_F(SocialTest, ALeaderTendsHisGroup) {
+    const std::int64_t id =
+        ann->Ask<Pb::PbGroup>("Group.CreateGroup",
+                              Make<Pb::CreateGroupRequest>([](auto& request) { request.set_name("Owls"); }))
+            ->info()
+            .id();
+    EXPECT_EQ(bob->ErrorOf("Group.ApplyJoinGroup",
+                           Make<Pb::ApplyJoinGroupRequest>([&](auto& request) { request.set_group_id(id); })),
+              0); // open to everybody
+    bob->ForgetPushes();
+    const std::int32_t credits = CountOf(1, ItemId::Credits);
+    const auto rename = [&](const std::string& name) {
+        return Make<Pb::UpdateGroupNameRequest>([&](auto& request) { request.set_name(name); });
+    };
+    EXPECT_EQ(ann->ErrorOf("Group.UpdateGroupName", rename("Owls")), ErrorCode::GroupNameUsed);
+    EXPECT_EQ(ann->ErrorOf("Group.UpdateGroupName", rename("Hawks")), 0);
+    EXPECT_EQ(CountOf(1, ItemId::Credits), credits - 100);
+    EXPECT_EQ(bob->Pushed<Pb::PbGroupInfo>("Group.NotifyGroupChanged")->name(), "Hawks");
+    ann->Ask<Pb::SimpleResponse>("Group.UpdateGroup", Make<Pb::UpdateGroupRequest>([](auto& request) {
+                                     request.set_status(Pb::RejectJoin);
+                                     request.set_badge_id(120004);
+                                 }));
+    With(2, [](auto& player) {
+        EXPECT_EQ(player.Info().joined_group().group_icon(), 120004);
+        EXPECT_EQ(player.Info().joined_group().group_name(), "Hawks");
+    });
+    EXPECT_EQ(bob->Ask<Pb::PbGroupAbstracts>("Group.SeachGroupByName", Text("awk"))->groups_size(), 1);
+    EXPECT_EQ(bob->Ask<Pb::PbGroupAbstracts>("Group.GetRecommendGroups")->groups_size(), 0);
+    EXPECT_EQ(ann->ErrorOf("Group.SendGroupNotice", Text("Tonight at eight")), 0);
+    const auto notices = bob->Ask<Pb::PbGroupNotices>("Group.GetGroupNotices", Int64(0));
+    EXPECT_EQ(notices->notices().rbegin()->text(), "Tonight at eight");
+    EXPECT_EQ(ann->ErrorOf("Group.KickGroupMember", Int64(2)), 0);
+    EXPECT_EQ(bob->Pushed<Pb::PbGroupMemberChanged>("Group.NotifyMemberChanged")->members(0).id(), 2);
+    With(2, [](auto& player) { EXPECT_FALSE(player.Info().has_joined_group()); });
+}
+
 TEST_F(SocialTest, ThoseWhoQueueHearHowManyTheyAre) {
     std::int64_t tank = 0;
     With(1, [&](auto& player) { tank = player.items.GetTank(2000)->Id(); });

@@ -37,7 +37,7 @@ protected:
 
 TEST_F(WholeProgram, LeadsFromTheSplashToTheHallAndThroughItsMenus) {
     WriteResource("notice.txt", "1\nWelcome home");
-    ClientProgram client(Options("accepted,enter,Shop,back,Crew,back"));
+    ClientProgram client(Options("accepted,enter,Shop,panel/button,Crew,panel/button"));
     for (const char* const step : {"Scene SplashScene", "Scene Loading", "Unpacks", "Scene InterimScene",
                                    "Scene MainUIScene", "Pressed Crew", "Pressed all"})
         ASSERT_TRUE(client.WaitFor(step)) << step << "\n" << client.Log();
@@ -69,15 +69,22 @@ TEST_F(WholeProgram, FullDiskIsToldAndTheOldTablesStay) {
     EXPECT_TRUE(client.WaitFor("Scene MainUIScene")) << client.Log();
 }
 
+TEST_F(WholeProgram, BrokenTablesAreReplaced) {
+    ClientProgram client(Options());
+    ASSERT_TRUE(client.WaitFor("Scene MainUIScene")) << client.Log();
+    client.BreakFile("res/ferrow.sqlite3");
+    client.Restart(Options("action,enter"));
+    EXPECT_TRUE(client.WaitFor("The update has failed: DownLoadSqliteFail")) << client.Log();
+    EXPECT_TRUE(client.WaitFor("Scene MainUIScene")) << client.Log();
+}
+
 TEST_F(WholeProgram, LoginGoesOnAfterTheConnectionWasCut) {
-    services->world.service.Run([&] {
-        services->world.service.commands.On(
-            "System.Timestamp",
-            [&](LocalWorld::Visitor&, const ServicePacket&) { return LocalWorld::Reply::Cut(); });
-    });
+    services->world.service.Delay(std::chrono::seconds(1)); // so that the cut comes before the answer
     ClientProgram client(Options());
     ASSERT_TRUE(client.WaitFor("Online Server Connected!!")) << client.Log();
-    EXPECT_TRUE(client.WaitFor("Online Server Connected!!")) << client.Log();
+    services->world.service.Cut();
+    services->world.service.Delay(std::chrono::seconds(0));
+    EXPECT_TRUE(client.WaitFor("Scene MainUIScene")) << client.Log();
 }
 
 // One thing that goes wrong on the way, and what the player is told. The next try works, and leads to the

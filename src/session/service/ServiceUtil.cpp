@@ -197,6 +197,10 @@ void ServiceUtil::ServerTimestamp(TimestampFunction success, ServiceConnection::
 }
 
 void ServiceUtil::SeverTimestampResp(const Pb::TimestampInfo& time) {
+    if (time.timestamp() <= 0) {
+        logger->Error("The server didn't tell the time");
+        return;
+    }
     // The server looked at its clock half-way between question and answer.
     const std::int64_t difference = (2 * time.timestamp() - DeviceNow() - _timestampRequestAt) / 2;
     Date::SetServerClock(time.utc_offset(), difference);

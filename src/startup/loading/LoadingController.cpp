@@ -84,7 +84,12 @@ void LoadingController::CheckHotUpdate() {
 
 Routine LoadingController::CheckHotUpdate1() {
     co_await DB::CopyDBFile();
-    Timed("Reading the tables", &ConfigManager::Init);
+    try {
+        Timed("Reading the tables", &ConfigManager::Init);
+    } catch (const std::exception& error) {
+        GameResUpdateManager::Instance()->DropTables(error.what());
+        co_return;
+    }
     Timed("Making the channel", [] { ChannelManager::Instance()->CreateChannelObject(); });
     Timed("Asking for the servers", [this] {
         OnlineManager::ShareManager().InitServer([self = Ref(this)] {

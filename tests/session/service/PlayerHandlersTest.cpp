@@ -15,7 +15,6 @@
 #include "session/player/UiNoticeData.h"
 #include "session/service/ServiceUtil.h"
 #include "session/service/fixture/SessionStage.h"
-#include "ui/framework/MainUIMenuManager.h"
 #include "ui/shop/ShopData.h"
 
 using testing::ElementsAre;
@@ -56,18 +55,19 @@ protected:
             slots.emplace_back(slot.mode_slot_id(), slot.team_battle_id());
         return slots;
     }
-    // The panel that shows what the player got was asked for.
+    // Whether the panel that shows what the player got was asked for since the last call.
     bool ShowsRewards() {
-        const bool shows = stage.log.Contains("BattleBoxOpeningPanel") ||
-                           &Client::UI::MainUIMenuManager::Instance().CurrentMenu() == &MenuType::BattleBox;
+        const bool shows = std::erase(events, "OnMainMenuChanged") > 0 ||
+                           stage.log.Contains("BattleBoxOpeningPanel"); // it can't be made
         stage.log.Clear();
         return shows;
     }
     template <class T>
     static Ptr<T> With(int items) {
         return Filled<T>([&](auto& reply) {
+            auto& list = *reply.mutable_show_items()->mutable_items();
             for (int i = 0; i < items; ++i)
-                reply.mutable_show_items()->add_items()->set_item_id(ItemId::Golds);
+                list.Add()->set_item_id(ItemId::Golds);
         });
     }
 
@@ -132,8 +132,8 @@ TEST_F(PlayerHandlersTest, CountsWhatThePlayerGot) {
         for (const auto& [id, alter] : {std::pair(+ItemId::Golds, 5),
                                         {+ItemId::Golds, 50},
                                         {+ItemId::Diamonds, 7},
-                                        {2010, 1},
-                                        {2020, 1}})
+                                        {2001, 1},
+                                        {2003, 1}})
             add(id, alter);
         auto& skills = *push.add_tank_skills();
         skills.set_tank_id(kTank);
@@ -143,7 +143,7 @@ TEST_F(PlayerHandlersTest, CountsWhatThePlayerGot) {
     Deliver("Player.ItemChanged", change);
     EXPECT_EQ(Own().ReportData->AddGoldNum, 5);
     EXPECT_EQ(Own().ReportData->AddDiamondNum, 7);
-    EXPECT_EQ(PreferenceList::Get("10203NewTank").size(), 1u);
+    EXPECT_THAT(PreferenceList::Get("10203NewTank"), ElementsAre(2001));
     EXPECT_EQ(Tank()->Skills().rbegin()->skill_id(), 98765);
     ASSERT_THAT(events, ElementsAre("OnItemsChanged"));
     EXPECT_EQ(arguments["OnItemsChanged"].at(0).As<Ptr<Pb::ItemChanged>>()->items_size(), 5);
@@ -199,7 +199,7 @@ TEST_F(PlayerHandlersTest, AppliesWhatWasAskedFor) {
 }
 
 TEST_F(PlayerHandlersTest, ShowsRewardsAndRemembersPurchases) {
-    Listen({"FlushShopUI", "FlushActivityUI", "OnAdRewardRecived"});
+    Listen({"FlushShopUI", "FlushActivityUI", "OnAdRewardRecived", "OnMainMenuChanged"});
     PreferenceManager::Instance().SetPreferenceDic(PreferenceKey::ShopNew, 40001, 5);
     const auto buy = [] { ServiceUtil::BuyGoods(40001, 1); };
     Ask("Player.BuyGood", With<Pb::BuyGoodResponse>(0), buy);

@@ -1,7 +1,9 @@
 #include "data/config/ConfigManager.h"
+#include "foundation/util/Protobuf.h"
 #include "proto/chat.pb.h"
 #include "proto/friend.pb.h"
 #include "proto/mail.pb.h"
+#include "proto/shop.pb.h"
 #include "session/player/FriendData.h"
 #include "session/player/MailData.h"
 #include "session/service/ServiceUtil.h"
@@ -184,6 +186,7 @@ TEST_F(RequestsTest, EveryOperationSendsItsCommand) {
          "Activity.ReceiveActivityReward activity_id: 1 activity_sub_id: 2"},
         {[] { S::BuyGrowthFund(); }, "Activity.BuyGrowthFund "},
     };
+    AnswerNothing();
     for (const auto& operation : operations) {
         const std::string sent = SentBy(operation.call);
         if (operation.sent)
@@ -193,12 +196,26 @@ TEST_F(RequestsTest, EveryOperationSendsItsCommand) {
     }
 }
 
+TEST_F(RequestsTest, APurchaseTakesSixBytes) {
+    std::string bytes;
+    service.Run([&] {
+        service.commands.On<Pb::BuyGoodRequest>("Player.BuyGood",
+                                                [&](auto&, const Pb::BuyGoodRequest& request) {
+                                                    bytes = Protobuf::SerializeToHexString(request);
+                                                    return Reply();
+                                                });
+    });
+    SentBy([] { ServiceUtil::BuyGoods(40001, 3); });
+    EXPECT_EQ(bytes, "08C1B8021003");
+}
+
 TEST_F(RequestsTest, AsksForWhatLightsTheRedDotsUntilTheHallIsReady) {
     Pb::PlayerInfo& info = *PlayerData::Instance().Info();
     info.mutable_joined_group()->set_group_id(8);
     Engine::Preferences::Current().SetText("groupchattime_10203", "1700000000000");
     Befriend(1);
     Answer("Player.Ready", Reply::Drop());
+    Answer("Chat.GetMessages", Reply::Drop()); // an empty history would change the mark
     const char* const all =
         "Player.Ready \n"
         "Group.GetGroupNotices value: 0\n"
@@ -229,22 +246,16 @@ TEST_F(RequestsTest, InvitesFriendsWhileThereIsRoom) {
 }
 
 TEST_F(RequestsTest, RanksTheRightPlayers) {
-    const auto& boards = ConfigManager::Instance()->RankConfigMgr;
-    const auto boardOf = [&](Pb::RankObjectType type) {
-        for (int id = 1; id < 100; ++id)
-            if (const auto board = boards->GetRankPrototype(id); board && board->ObjectType == type)
-                return id;
-        return 0;
-    };
+    constexpr int all = 110, friends = 111; // the season's boards of players
     const auto ask = [this](int board, int tank) {
         const std::string sent = SentBy([&] { ServiceUtil::GetRank(board, tank); });
         return sent.substr(sent.find("params"));
     };
-    EXPECT_EQ(ask(boardOf(Pb::GlobalType), 0), "params: 0 time: 0");
-    EXPECT_EQ(ask(boardOf(Pb::GlobalType), 2000), "params: 0 params: 2000 time: 0");
-    EXPECT_EQ(ask(boardOf(Pb::FirendType), 0), "params: 0 ids: 10203 time: 0");
+    EXPECT_EQ(ask(all, 0), "params: 0 time: 0");
+    EXPECT_EQ(ask(all, 2000), "params: 0 params: 2000 time: 0");
+    EXPECT_EQ(ask(friends, 0), "params: 0 ids: 10203 time: 0");
     Befriend(1);
-    EXPECT_EQ(ask(boardOf(Pb::FirendType), 0), "params: 0 ids: 500 ids: 10203 time: 0");
+    EXPECT_EQ(ask(friends, 0), "params: 0 ids: 500 ids: 10203 time: 0");
 }
 
 TEST_F(RequestsTest, KeepsRequestsOfClosedFeaturesToItself) {

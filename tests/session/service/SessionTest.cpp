@@ -58,7 +58,7 @@ TEST_F(SessionTest, EndsALoginThatFails) {
         TapDialog();
         EXPECT_THAT(scenes, ElementsAre("Loading"));
         OnlineManager::Clear();
-        Answer("Player.Login", Player());
+        AnswerAsUsual();
     }
 }
 

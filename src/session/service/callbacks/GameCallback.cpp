@@ -6,7 +6,6 @@
 #include "data/records/items/ItemIds.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
-#include "foundation/events/NotificationCenter.h"
 #include "foundation/logging/Log.h"
 #include "foundation/util/Protobuf.h"
 #include "session/player/BattleReportData.h"
@@ -29,17 +28,16 @@ const LateLogger logger("DEF ");
 } // namespace
 
 void GameCallback::Queue(const Ptr<Pb::QueueResponse>& response) {
-    if (!Has(response)) return;
     logger->Debug("Queue Return");
     const auto statistics =
-        Protobuf::Deserialize<Pb::BattleMatchStatistics>(response->match_statistics_bytes());
-    NotificationCenter::DefaultCenter().PostNotification("UpdateMatchStatistics", statistics);
+        Protobuf::Deserialize<Pb::BattleMatchStatistics>(OrEmpty(response)->match_statistics_bytes());
+    Post("UpdateMatchStatistics", statistics);
 }
 
 void GameCallback::NotifyMatchStatistics(const Ptr<Pb::BattleMatchStatistics>& push) {
     if (!Has(push)) return;
     logger->DebugFormat("NotifyMatchStatistics PlayerCount:{0}", push->player_count());
-    NotificationCenter::DefaultCenter().PostNotification("UpdateMatchStatistics", push);
+    Post("UpdateMatchStatistics", push);
 }
 
 void GameCallback::NotifyGo(const Ptr<Pb::GameGo>& push) {
@@ -48,7 +46,7 @@ void GameCallback::NotifyGo(const Ptr<Pb::GameGo>& push) {
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     menus.CloseAllUI(MenuType::MatchUI);
     if (menus.CheckUIActive(MenuType::MatchUI))
-        NotificationCenter::DefaultCenter().PostNotification("MatchSuccess");
+        Post("MatchSuccess");
     else if (push->channel().battle_id() == GameTutorialManager::Constants::NewbieBattleId)
         Engine::World::Current().GetScenes().Load("BattleTutorialLoadingScene");
     else
@@ -67,7 +65,7 @@ void GameCallback::NotifySummarize(const Ptr<Pb::PbBattleReport>& report) {
     if (GameManager::IsInGameScene() && assigned && assigned->channel().battle_instance_id() == battle) {
         logger->ErrorFormat("BattleManager {0} End Battle", battle);
         BattleManager::Instance->EndBattle();
-        NotificationCenter::DefaultCenter().PostNotification("BattleEnd", report);
+        Post("BattleEnd", report);
     }
     CountItems(report->personal().rewards());
 }
@@ -95,9 +93,8 @@ void GameCallback::CountItems(const Pb::PbBattleRewards& rewards) {
 }
 
 void GameCallback::GetBattleReports(const Ptr<Pb::GetBattleReportsResponse>& response) {
-    if (!Has(response)) return;
     Player().ReportData->SetPlayerBattleReports(response);
-    NotificationCenter::DefaultCenter().PostNotification("GetBattleReportsSuccess");
+    Post("GetBattleReportsSuccess");
 }
 
 } // namespace Assets::Scripts::Service::Callbacks

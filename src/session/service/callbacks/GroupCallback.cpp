@@ -64,7 +64,7 @@ void GroupCallback::UpdateGroupName(const Ptr<Pb::SimpleResponse>&) {
 void GroupCallback::QuitGroup(const Ptr<Pb::SimpleResponse>&) { Player().GroupData->QuitGroup(); }
 
 void GroupCallback::GetGroupNotices(const Ptr<Pb::PbGroupNotices>& notices) {
-    if (Has(notices)) Player().GroupData->SetGroupNotices(notices);
+    Player().GroupData->SetGroupNotices(OrEmpty(notices));
 }
 
 void GroupCallback::GetGroupProfile(const Ptr<Pb::PbGroupProfile>& profile) {

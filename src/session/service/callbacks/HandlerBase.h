@@ -17,6 +17,11 @@ protected:
 
     // False, with a line in the log, for a packet that came without the content that its handler needs.
     bool Has(const Ptr<google::protobuf::Message>& content) const;
+    // For messages that hold nothing but lists: empty ones travel as nothing.
+    template <class T>
+    static Ptr<T> OrEmpty(const Ptr<T>& content) {
+        return content ? content : MakePtr<T>();
+    }
     // What was asked for; none, with a line in the log, when this is no answer to such a request.
     template <class T>
     Ptr<T> Request() const {

@@ -6,7 +6,8 @@
 namespace Assets::Scripts::Service::Callbacks {
 
 void MailCallback::GetMailHeadList(const Ptr<Pb::GetMailHeadResponse>& response) {
-    if (Has(response)) Player().MailData->Init(PartsOf(response, response->mutable_mails()));
+    const auto list = OrEmpty(response);
+    Player().MailData->Init(PartsOf(list, list->mutable_mails()));
 }
 
 void MailCallback::GetMailBody(const Ptr<Pb::GetMailBodyResponse>& response) {

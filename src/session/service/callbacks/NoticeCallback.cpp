@@ -5,7 +5,7 @@
 namespace Assets::Scripts::Service::Callbacks {
 
 void NoticeCallback::GetNoticeList(const Ptr<Pb::NoticeDatas>& notices) {
-    if (Has(notices)) Player().NoticeData->Init(notices);
+    Player().NoticeData->Init(OrEmpty(notices));
 }
 
 void NoticeCallback::NotifyNewNotice(const Ptr<Pb::NoticeData>& notice) {

@@ -7,7 +7,6 @@
 #include "data/config/ConfigManager.h"
 #include "data/records/ErrorCode.h"
 #include "data/records/items/ItemIds.h"
-#include "foundation/events/NotificationCenter.h"
 #include "foundation/logging/Log.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/prefs/PreferenceList.h"
@@ -37,11 +36,6 @@ namespace {
 
 const LateLogger logger("DEF ");
 
-template <class... Args>
-void Post(std::string_view key, Args&&... args) {
-    NotificationCenter::DefaultCenter().PostNotification(key, std::forward<Args>(args)...);
-}
-
 // Ends the login when one of its steps has failed.
 void OnStepFailed(std::uint16_t error, const PacketBody& detail) {
     OnlineManager::ShareManager().OnLoginFailed(error, detail.ToText());
@@ -60,15 +54,21 @@ Pb::PlayerModeSlot* FindSlot(Pb::PlayerExtraData& data, std::int32_t id) {
 
 void PlayerCallback::Login(const Ptr<Pb::LoginResponse>& response) {
     Connection->Authed();
-    if (!response || !response->success() || !response->has_player_data()) {
-        OnlineManager::ShareManager().OnLoginFailed(ErrorCode::ErrConnectFailed,
-                                                    response ? response->notice() : "");
+    std::string reason = response ? response->notice() : "";
+    bool isIn = response && response->success();
+    try {
+        if (isIn) Player().InitData(response);
+    } catch (const std::exception& error) {
+        isIn = false;
+        reason = error.what();
+    }
+    if (!isIn) {
+        OnlineManager::ShareManager().OnLoginFailed(ErrorCode::ErrConnectFailed, reason);
         return;
     }
-    Player().InitData(response);
     ServiceUtil::ServerTimestamp(
         [](const Ptr<Pb::TimestampResponse>& reply) {
-            if (reply->has_time()) ServiceUtil::SeverTimestampResp(reply->time());
+            ServiceUtil::SeverTimestampResp(reply->time());
             RequestSocialData();
         },
         OnStepFailed);
@@ -182,9 +182,8 @@ void PlayerCallback::SetBattleExpression(const Pb::SimpleResponse&) { Post("SetB
 // --- rewards and purchases
 
 void PlayerCallback::ReceiveGrowthReward(const Ptr<Pb::ReceiveGrowthRewardResponse>& response) {
-    if (!Has(response)) return;
     Post("RewardGrowRoadItemSucceed");
-    ShowRewardsOf(response);
+    ShowRewardsOf(OrEmpty(response));
 }
 
 void PlayerCallback::OpenTokenChest(const Ptr<Pb::OpenChestResponse>& response) {
@@ -202,7 +201,6 @@ void PlayerCallback::BuyGood(const Ptr<Pb::BuyGoodResponse>& response) {
 }
 
 void PlayerCallback::GetShopInfo(const Ptr<Pb::ShopInfos>& shops) {
-    if (!Has(shops)) return;
     Player().ShopData->SetPBShops(shops);
     Post("GetShopInfoSuccess");
 }
@@ -222,10 +220,9 @@ void PlayerCallback::InviteCode(const Ptr<Pb::InviteCodeResponse>& response) {
 }
 
 void PlayerCallback::AdReward(const Ptr<Pb::AdRewardResponse>& response) {
-    if (!Has(response)) return;
     Post("OnAdRewardRecived");
     Player().AdRewardAt = OnlineManager::ServerNowTimestamp();
-    ShowRewardsOf(response);
+    ShowRewardsOf(OrEmpty(response));
 }
 
 // --- mode slots
@@ -326,7 +323,7 @@ void PlayerCallback::GetPlayersStatistics(const Ptr<Pb::PlayerStatistics>& stati
 // --- other players
 
 void PlayerCallback::Search(const Ptr<Pb::SearchPlayerResponse>& response) {
-    if (Has(response)) Post("OnSearchFriendResult", response);
+    Post("OnSearchFriendResult", OrEmpty(response));
 }
 
 void PlayerCallback::GetPlayerProfile(const Ptr<Pb::PlayerProfile>& profile) {
