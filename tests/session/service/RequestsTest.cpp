@@ -215,6 +215,7 @@ TEST_F(RequestsTest, AsksForWhatLightsTheRedDotsUntilTheHallIsReady) {
     Engine::Preferences::Current().SetText("groupchattime_10203", "1700000000000");
     Befriend(1);
     Answer("Player.Ready", Reply::Drop());
+    Answer("Chat.GetMessages", Reply::Drop()); // an empty history would change the mark
     const char* const all =
         "Player.Ready \n"
         "Group.GetGroupNotices value: 0\n"
