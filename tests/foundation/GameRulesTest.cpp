@@ -1,4 +1,5 @@
 #include "data/inventory/ItemEntityData.h"
+#include "data/records/crews/DecorationPrototype.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/DropDown.h"
@@ -134,12 +135,12 @@ TEST_F(GameRules, CombatPowerAddsDecorationCrewAndSkillsToTheTanksOwn) {
     float crew = 0;
     Pb::PlayerCrews members;
     for (const Ptr<CrewPrototype>& member : tables.ItemConfigMgr->Crews) {
-        if (members.crews_size() == 2) break;
         Pb::PlayerCrew& own = *members.add_crews();
         own.set_id(member->Id);
         own.set_prototype_id(member->Id);
         own.set_level(3);
-        tank->SetCrew(static_cast<std::int32_t>(member->Type()), member->Id, 3);
+        tank->SetCrew(static_cast<std::int32_t>(member->Type()), member->Id,
+                      3); // the last one of his kind stays
     }
     PlayerData::Instance().ItemEntities->InitCrews(members);
     for (const Pb::TankCrew& seat : tank->PlayerTank()->crews())
@@ -215,9 +216,9 @@ TEST_F(GameRules, TestersPanelsChangeTheTankThatTheyNamed) {
             ids.push_back(skill.skill_id());
         return ids;
     };
-    const Ref<MSCheatPanel> one = MSCheatPanel::Show();
     const Ref<UTSCheatPanel> all = UTSCheatPanel::Show();
     UTSCheatPanel::Show();
+    const Ref<MSCheatPanel> one = MSCheatPanel::Show();
     EXPECT_EQ(all->GetObject()->Descendant("tanks")->Get<Engine::DropDown>()->Options().size(), 2u);
     const std::vector<std::int32_t> before = skillIds();
     NotificationCenter::DefaultCenter().PostNotification("CheatCallBack"); // neither has sent anything

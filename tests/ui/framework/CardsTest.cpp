@@ -225,8 +225,7 @@ TEST_F(Cards, IconsOfItemsTellHowMany) {
     EXPECT_FALSE(IsShown(cell, "count"));
     EXPECT_FALSE(IsShown(cell, "frame"));
     EXPECT_EQ(Part(cell, "icon")->LocalScale(), Vector3(1));
-    EXPECT_EQ(Part(cell, "icon")->Get<Engine::Image>()->GetSprite(),
-              ClientUtil::GetItemProtSprite(record->Id));
+    EXPECT_EQ(Part(cell, "icon")->Get<Engine::Image>()->GetSprite()->name, record->GetSubTank(2)->TankIcon);
 }
 
 TEST_F(Cards, ItemTipComesAndGoesWithTaps) {
