@@ -152,6 +152,23 @@ TEST_F(GameRules, CombatPowerAddsDecorationCrewAndSkillsToTheTanksOwn) {
     EXPECT_NEAR(ClientUtil::GetTankCombatPower(tank), base * (1.05f + crew + skills), 1);
 }
 
+TEST_F(GameRules, BossesAreAsHardAsTheFightThatThePlayerHeadsFor) {
+    PlayerData& player = PlayerData::Instance();
+    player.ExtraData = MakePtr<Pb::PlayerExtraData>();
+    EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), 0);
+    EXPECT_TRUE(stage.log.Contains("boss模式数值获取失败"));
+    std::int32_t last = 0;
+    for (const Ptr<BattlePrototype>& battle : tables.BattleConfigMgr->Battles)
+        if (battle->ModeId() == BattleModeId::Boss) last = battle->Id;
+    for (const std::int32_t battle : {101, last})
+        player.ExtraData->mutable_mode_slots()->add_slots()->set_team_battle_id(battle);
+    EXPECT_EQ(ClientUtil::GetBossModeBattlePrototype()->Id, last);
+    EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), tables.GetBattle(last)->GetBossHard());
+    EXPECT_EQ(ClientUtil::GetBossModeTypeLocalization(), "Hopeless");
+    player.Data->mutable_info()->mutable_joined_team(); // where nobody has reached a boss
+    EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), 0);
+}
+
 TEST_F(GameRules, OriginsAreToldAndLedTo) {
     EXPECT_EQ(ClientUtil::GetOriginDescription(OriginType::Cups, 500), "At 500 cups");
     EXPECT_EQ(
