@@ -11,6 +11,8 @@
 #include "engine/core/Files.h"
 #include "foundation/util/Util.h"
 #include "localworld/Services.h"
+#include "localworld/battle/EffctHandler.h"
+#include "rules/SkillManager.h"
 
 namespace {
 
@@ -61,7 +63,7 @@ Settings Read(int count, char** arguments) {
         } else if (const std::size_t at = value.rfind('='); name == "--player" && at != value.npos) {
             settings.tokens.Add(value.substr(0, at), std::stoll(value.substr(at + 1)));
         } else {
-            throw std::invalid_argument("don't know " + name + " " + value);
+            throw std::invalid_argument(Engine::Format("don't know {0} {1}", name, value));
         }
     }
     return settings;
@@ -105,6 +107,7 @@ int main(int count, char** arguments) {
     try {
         const Settings settings = Read(count, arguments);
         const Tables tables(settings.assets);
+        SkillManager::RegistAllHandlers(MakePtr<LocalWorld::EffctHandler>());
         LocalWorld::Services services(MakePtr<Protocol>(MakePtr<ServiceFile>("client-service.xml")),
                                       settings.resources, settings.ports);
         LocalWorld::GameService& game = services.world.service;

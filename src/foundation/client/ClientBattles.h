@@ -5,6 +5,7 @@
 
 #include "data/records/battles/BattlePrototype.h"
 #include "data/records/tanks/TankTypes.h"
+#include "engine/draw/Sprite.h"
 
 namespace Corvane::Ironvale::Common {
 class BattlePlayer;
@@ -29,6 +30,8 @@ public:
 
     // Whose hit it was, as seen by the player.
     static AttackKillType GetAttackKillType(std::int64_t playerId, std::int64_t alliance);
+    // The tank that a computer player drives, the avatar of everybody else.
+    static Ptr<Engine::Sprite> GetBattleTankAvatar(const Corvane::Ironvale::Common::BattlePlayer& player);
     static std::string GetPlayerName(const Corvane::Ironvale::Common::BattlePlayer& player);
     static bool IsJoystickNoInput();
 
