@@ -1,4 +1,5 @@
 #include "data/inventory/ItemEntityData.h"
+#include "data/records/crews/DecorationPrototype.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/DropDown.h"
@@ -134,12 +135,12 @@ TEST_F(GameRules, CombatPowerAddsDecorationCrewAndSkillsToTheTanksOwn) {
     float crew = 0;
     Pb::PlayerCrews members;
     for (const Ptr<CrewPrototype>& member : tables.ItemConfigMgr->Crews) {
-        if (members.crews_size() == 2) break;
         Pb::PlayerCrew& own = *members.add_crews();
         own.set_id(member->Id);
         own.set_prototype_id(member->Id);
         own.set_level(3);
-        tank->SetCrew(static_cast<std::int32_t>(member->Type()), member->Id, 3);
+        tank->SetCrew(static_cast<std::int32_t>(member->Type()), member->Id,
+                      3); // the last one of his kind stays
     }
     PlayerData::Instance().ItemEntities->InitCrews(members);
     for (const Pb::TankCrew& seat : tank->PlayerTank()->crews())
@@ -149,6 +150,23 @@ TEST_F(GameRules, CombatPowerAddsDecorationCrewAndSkillsToTheTanksOwn) {
                 if (modifier.PropertyId == 200) crew += modifier.Value.Value;
     EXPECT_GT(crew, 0);
     EXPECT_NEAR(ClientUtil::GetTankCombatPower(tank), base * (1.05f + crew + skills), 1);
+}
+
+TEST_F(GameRules, BossesAreAsHardAsTheFightThatThePlayerHeadsFor) {
+    PlayerData& player = PlayerData::Instance();
+    player.ExtraData = MakePtr<Pb::PlayerExtraData>();
+    EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), 0);
+    EXPECT_TRUE(stage.log.Contains("boss模式数值获取失败"));
+    std::int32_t last = 0;
+    for (const Ptr<BattlePrototype>& battle : tables.BattleConfigMgr->Battles)
+        if (battle->ModeId() == BattleModeId::Boss) last = battle->Id;
+    for (const std::int32_t battle : {101, last})
+        player.ExtraData->mutable_mode_slots()->add_slots()->set_team_battle_id(battle);
+    EXPECT_EQ(ClientUtil::GetBossModeBattlePrototype()->Id, last);
+    EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), tables.GetBattle(last)->GetBossHard());
+    EXPECT_EQ(ClientUtil::GetBossModeTypeLocalization(), "Hopeless");
+    player.Data->mutable_info()->mutable_joined_team(); // where nobody has reached a boss
+    EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), 0);
 }
 
 TEST_F(GameRules, OriginsAreToldAndLedTo) {
@@ -215,9 +233,9 @@ TEST_F(GameRules, TestersPanelsChangeTheTankThatTheyNamed) {
             ids.push_back(skill.skill_id());
         return ids;
     };
-    const Ref<MSCheatPanel> one = MSCheatPanel::Show();
     const Ref<UTSCheatPanel> all = UTSCheatPanel::Show();
     UTSCheatPanel::Show();
+    const Ref<MSCheatPanel> one = MSCheatPanel::Show();
     EXPECT_EQ(all->GetObject()->Descendant("tanks")->Get<Engine::DropDown>()->Options().size(), 2u);
     const std::vector<std::int32_t> before = skillIds();
     NotificationCenter::DefaultCenter().PostNotification("CheatCallBack"); // neither has sent anything

@@ -64,7 +64,7 @@ float Image::PreferredHeight() const { return sprite ? sprite->size.y : 0; }
 
 void Image::Paint(Painter& painter) {
     const Color shown = ShownColor();
-    if (shown.a <= 0) return;
+    if (shown.a <= 0 && (sprite || border <= 0)) return; // a border may stand around nothing
     Rect area = GetRectangle().Area();
     if (!sprite) {
         if (needsSprite) return;

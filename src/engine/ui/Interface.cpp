@@ -23,7 +23,7 @@ Interface::Interface(World& world) : world(world), screen(world.Part<Screen>()) 
 void Interface::FitCanvases() {
     fitted = ScreenSize();
     for (Canvas* canvas : canvases)
-        canvas->Fit();
+        if (!canvas->IsDestroyed()) canvas->Fit();
     Changed();
 }
 
@@ -76,8 +76,10 @@ void Interface::RunLayouts() {
 
 std::vector<Canvas*> Interface::InOrder() const {
     std::vector<Canvas*> found;
-    for (Canvas* canvas : canvases)
-        if (canvas->IsRunning() && (canvas->Order() != 0 || !canvas->IsInside())) found.push_back(canvas);
+    for (Canvas* canvas : canvases) {
+        if (canvas->IsDestroyed() || !canvas->IsRunning()) continue; // a destroyed one stays for the frame
+        if (canvas->Order() != 0 || !canvas->IsInside()) found.push_back(canvas);
+    }
     std::ranges::stable_sort(found, {}, &Canvas::Order);
     return found;
 }

@@ -10,8 +10,11 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Phrases.h"
 #include "engine/ui/TouchInput.h"
+#include "foundation/client/ClientExtensions.h"
+#include "foundation/client/ClientPictures.h"
 #include "foundation/util/EnumText.h"
 #include "foundation/util/Util.h"
+#include "rules/BattlePlayer.h"
 #include "session/player/PlayerData.h"
 #include "ui/social/team/TeamData.h"
 
@@ -68,6 +71,12 @@ AttackKillType ClientBattles::GetAttackKillType(std::int64_t playerId, std::int6
     if (playerId == own || (player && player->IsNpc && battle.GetNpcMasterId(playerId) == own))
         return AttackKillType::MySelf;
     return alliance == battle.PlayerAlliacne() ? AttackKillType::Teammate : AttackKillType::Opponent;
+}
+
+Ptr<Engine::Sprite> ClientBattles::GetBattleTankAvatar(const BattlePlayer& player) {
+    if (player.IsRobot && player.Tank)
+        return ClientExtensions::GetTankSprite(*player.Tank->TankPrototype, player.Tank->Tank->level());
+    return ClientPictures::GetAvatarSprite(player.Info->avatar());
 }
 
 std::string ClientBattles::GetPlayerName(const BattlePlayer& player) {

@@ -5,7 +5,11 @@
 
 #include "data/records/battles/BattlePrototype.h"
 #include "data/records/tanks/TankTypes.h"
-#include "rules/BattlePlayer.h"
+#include "engine/draw/Sprite.h"
+
+namespace Corvane::Ironvale::Common {
+class BattlePlayer;
+}
 
 namespace Client {
 
@@ -26,7 +30,9 @@ public:
 
     // Whose hit it was, as seen by the player.
     static AttackKillType GetAttackKillType(std::int64_t playerId, std::int64_t alliance);
-    static std::string GetPlayerName(const BattlePlayer& player);
+    // The tank that a computer player drives, the avatar of everybody else.
+    static Ptr<Engine::Sprite> GetBattleTankAvatar(const Corvane::Ironvale::Common::BattlePlayer& player);
+    static std::string GetPlayerName(const Corvane::Ironvale::Common::BattlePlayer& player);
     static bool IsJoystickNoInput();
 
     static bool Is89Tank(std::int32_t tankId) { return tankId == 2502; }

@@ -71,13 +71,15 @@ protected:
     }
     // For whoever wants to see how it looks.
     void Draw(const char* name) {
-        stage.Step();
+        const Ref<Object> ground = stage.Show("<image anchor='fill' color='#46564f'/>");
+        ground->SetSiblingIndex(0);
         Engine::Screen& screen = stage.world.Part<Engine::Screen>();
         screen.SetSize(1218, 685);
         stage.Step();
         std::filesystem::create_directories(BuildDir() / "panels");
         screen.SavePicture(BuildDir() / "panels" / (std::string(name) + ".png"));
         screen.SetSize(2435, 1370);
+        ground->DestroyNow();
     }
 
     GameTables files;
@@ -211,6 +213,9 @@ TEST_F(Cards, NewSkillsAreAnnounced) {
     const Ref<Object> crewPanel = stage.canvas->ChildByName("UnlockSkillTip");
     EXPECT_EQ(TextOf(crewPanel, "title"), "New crew skill");
     EXPECT_TRUE(IsShown(crewPanel, "crew"));
+    // At the skill's own level, as the figures below it say.
+    EXPECT_THAT(TextOf(crewPanel, "description"),
+                testing::HasSubstr(" " + TextOf(crewPanel, "propertyValue")));
     EXPECT_FALSE(IsShown(crewPanel, "typeBg"));
     Draw("Garage-UnlockSkillTip-crew");
 }
@@ -225,8 +230,7 @@ TEST_F(Cards, IconsOfItemsTellHowMany) {
     EXPECT_FALSE(IsShown(cell, "count"));
     EXPECT_FALSE(IsShown(cell, "frame"));
     EXPECT_EQ(Part(cell, "icon")->LocalScale(), Vector3(1));
-    EXPECT_EQ(Part(cell, "icon")->Get<Engine::Image>()->GetSprite(),
-              ClientUtil::GetItemProtSprite(record->Id));
+    EXPECT_EQ(Part(cell, "icon")->Get<Engine::Image>()->GetSprite()->name, record->GetSubTank(2)->TankIcon);
 }
 
 TEST_F(Cards, ItemTipComesAndGoesWithTaps) {

@@ -1,4 +1,5 @@
 #include "data/records/Enumerations.h"
+#include "engine/core/Files.h"
 #include "engine/reflect/Registry.h"
 #include "engine/scene/Object.h"
 #include "engine/templates/Template.h"

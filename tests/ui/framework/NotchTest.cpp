@@ -54,7 +54,7 @@ TEST(NotchFitting, KeepsPanelsInsideOnceItIsMeasured) {
         stage.Step(3);
         EXPECT_EQ(Anchors(panel), std::pair(Vector2(0, 0), Vector2(1, 1)));
         phone.isMeasured = true;
-        stage.Step();
+        stage.Step(2); // known in the first frame, used in the next one at the latest
         EXPECT_NEAR(Anchors(panel).first.x, c.min.x, 1e-6);
         EXPECT_NEAR(Anchors(panel).second.x, c.max.x, 1e-6);
     }

@@ -30,6 +30,7 @@ void CommonItemTipPresenter::Show(const Words& words, const Engine::Color* nameC
     tipName->SetText(words.name);
     if (nameColor) tipName->SetColor(*nameColor);
     tipDes->SetText(words.description);
+    tipDes->GetObject()->SetActive(!words.description.empty());
 
     Object& box = *tipLayout->GetObject();
     Object& ground = *tipBg->GetObject();

@@ -23,8 +23,7 @@ void SkillTipPresenter::SetSkillTip(const UnlockableSkillInfo& skill, std::int32
     skillIcon->SetData(skill, level, isOwned);
     objUnlockLevel->SetActive(!isOwned);
     if (!isOwned)
-        unlockLevel->SetText(
-            Engine::Format(Engine::Phrases::Get("L176-UnlockCondition"), skill.TankLevel));
+        unlockLevel->SetText(Engine::Format(Engine::Phrases::Get("L176-UnlockCondition"), skill.TankLevel));
     Engine::Rectangle::Need(*GetObject()).RebuildLayout();
 }
 

@@ -39,7 +39,9 @@ void UnlockTipPresenter::ShowCrewTip(const CrewPrototype& crew, std::int32_t lev
     const ConfigManager& tables = *ConfigManager::Instance();
     const Ptr<SkillPrototype> skill = SkillManager::GetSkillPrototype(crew.UnlockSkillLevel()->Item2);
     skillName->SetText(tables.GetLocalization(skill->I18NName));
-    skillDescripe->SetText(tables.GetSkillLevelDesc(*skill, level));
+    // The skill rises more slowly than the crew member.
+    const Ptr<IntTuple> granted = crew.GetSubCrew(level)->UnlockableSkill();
+    skillDescripe->SetText(tables.GetSkillLevelDesc(*skill, granted ? granted->Item2 : level));
     imgskill->SetImageScale(ClientUtil::GetSprite("skill", skill->Icon));
 
     const Ptr<SkillFigures> figures =
@@ -51,8 +53,9 @@ void UnlockTipPresenter::ShowCrewTip(const CrewPrototype& crew, std::int32_t lev
 void UnlockTipPresenter::ShowCrewProperties(const std::vector<UISkillDes>& figures) {
     for (std::size_t i = 0; i < figures.size(); ++i) {
         if (i == skillProtList.size())
-            skillProtList.push_back(Engine::Instantiate(propertyObj->GetObject(), propertyObj->GetObject()->Parent())
-                                        ->Get<PropertyIconController>());
+            skillProtList.push_back(
+                Engine::Instantiate(propertyObj->GetObject(), propertyObj->GetObject()->Parent())
+                    ->Get<PropertyIconController>());
         skillProtList[i]->GetObject()->SetActive(true);
         skillProtList[i]->FlushPropertyUISkillDes(figures[i]);
     }

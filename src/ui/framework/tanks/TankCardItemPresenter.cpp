@@ -27,7 +27,8 @@ void SetPicture(Engine::Image& image, Ptr<Engine::Sprite> sprite) {
 } // namespace
 
 void TankCardItemPresenter::SetFrame(std::size_t index) {
-    if (!qualitySprite.empty()) bgQuality->SetSprite(qualitySprite[std::min(index, qualitySprite.size() - 1)]);
+    if (!qualitySprite.empty())
+        bgQuality->SetSprite(qualitySprite[std::min(index, qualitySprite.size() - 1)]);
 }
 
 void TankCardItemPresenter::ShowTank(const TankPrototype& tank, std::int32_t level) {
