@@ -1,13 +1,12 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/core/Files.h"
-#include "engine/scene/Object.h"
 #include "engine/scene/World.h"
-#include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Rectangle.h"
-#include "fixtures/Paths.h"
-#include "ui/framework/lists/IUListView.h"
+#include "engine/ui/Text.h"
+#include "ui/framework/lists/USimpleDiffSizeListView.h"
+#include "ui/framework/lists/USimpleListView.h"
 
 // One frame in which a list is scrolled by a third of a cell, with a hundred items and with ten thousand.
 namespace {
@@ -15,18 +14,47 @@ namespace {
 using namespace Engine;
 using namespace QRVListView;
 
-void ScrollList(benchmark::State& state, const char* kind) {
-    Folders::Install({ProjectDir() / "assets", "", ""});
+Ref<Object> MakeCell(const Ref<Object>& parent) {
+    const Ref<Object> cell = World::Current().Create("cell", parent);
+    Rectangle::Need(*cell).SetSize({760, 128});
+    cell->Add<Image>();
+    cell->Add<IUListItemView>();
+    const Ref<Object> label = World::Current().Create("label", cell);
+    label->Add<Text>();
+    Rectangle::Need(*label).Stretch();
+    return cell;
+}
+
+// Its cells are made by code, so that they need no layout.
+template <class List>
+class CodeList : public List {
+public:
+    CodeList() { this->spacing = {0, 16}; }
+
+    void Init() override {
+        this->itemPrefab = MakeCell(this->GetObject());
+        List::Init();
+        for (int i = 0; i < 16; ++i)
+            this->lstItems.push_back(MakeCell(this->content->GetObject()));
+    }
+};
+
+template <class List>
+void ScrollList(benchmark::State& state) {
     World world;
     const Ref<Object> canvas = world.Create("canvas");
     canvas->Add<Canvas>();
-    const std::string xml =
-        std::string("<listView size='800 1000'><component class='QRVListView.") + kind +
-        "' itemPrefab='#cell' spacing='0 16'/><cell id='cell' size='760 128' active='false'>"
-        "<component class='QRVListView.IUListItemView'/><text id='label'/></cell></listView>";
-    const Ref<Object> panel = Instantiate(Template::Read(xml, "Bench.xml"), canvas);
-    const auto items = static_cast<std::size_t>(state.range(0));
-    panel->Get<IUListView>()->SetData(MakeListData(std::vector<int>(items)), RefreshItemIcon());
+    const Ref<Object> panel = world.Create("list", canvas);
+    Rectangle::Need(*panel).SetSize({800, 1000});
+    panel->Add<ScrollView>();
+    const Ref<CodeList<List>> list = panel->Add<CodeList<List>>();
+    const std::vector<int> items(static_cast<std::size_t>(state.range(0)));
+    int bound = 0;
+    list->SetData(MakeListData(items),
+                  [&](const Ref<IUListItemView>& cell, const Value&, std::int32_t index) {
+                      cell->GetObject()->Child(0)->Get<Text>()->SetText(std::to_string(index));
+                      ++bound;
+                  });
 
     Rectangle& content = Rectangle::Need(*panel->ChildByName("content"));
     const float end = content.Height() - 1000;
@@ -36,9 +64,10 @@ void ScrollList(benchmark::State& state, const char* kind) {
         content.SetAnchoredPosition({0, place});
         world.Step();
     }
-    state.counters["cells"] = content.GetObject()->ChildCount();
+    state.counters["cells"] = list->GetCurrentShowItemNum();
+    state.counters["bound/frame"] = benchmark::Counter(bound, benchmark::Counter::kAvgIterations);
 }
-BENCHMARK_CAPTURE(ScrollList, one_size, "USimpleListView")->Arg(100)->Arg(10'000);
-BENCHMARK_CAPTURE(ScrollList, own_sizes, "IUContentSizeListView")->Arg(100)->Arg(10'000);
+BENCHMARK(ScrollList<USimpleListView>)->Arg(100)->Arg(10'000);
+BENCHMARK(ScrollList<USimpleDiffSizeListView>)->Arg(100)->Arg(10'000);
 
 } // namespace

@@ -12,6 +12,8 @@
 #include "engine/core/Files.h"
 #include "foundation/util/Util.h"
 #include "localworld/Services.h"
+#include "localworld/battle/EffctHandler.h"
+#include "rules/SkillManager.h"
 
 namespace {
 
@@ -62,7 +64,7 @@ Settings Read(int count, char** arguments) {
         } else if (const std::size_t at = value.rfind('='); name == "--player" && at != value.npos) {
             settings.tokens.Add(value.substr(0, at), std::stoll(value.substr(at + 1)));
         } else {
-            throw std::invalid_argument("don't know " + name + " " + value);
+            throw std::invalid_argument("don't know " + name);
         }
     }
     return settings;
@@ -107,6 +109,7 @@ int main(int count, char** arguments) {
         const Settings settings = Read(count, arguments);
         Engine::EngineLog::SetEnabled(false); // whoever starts this reads the ports first
         const Tables tables(settings.assets);
+        SkillManager::RegistAllHandlers(MakePtr<LocalWorld::EffctHandler>());
         LocalWorld::Services services(MakePtr<Protocol>(MakePtr<ServiceFile>("client-service.xml")),
                                       settings.resources, settings.ports);
         LocalWorld::GameService& game = services.world.service;

@@ -4,12 +4,9 @@
 #include <charconv>
 #include <future>
 
-#include <asio/co_spawn.hpp>
-#include <asio/detached.hpp>
 #include <asio/post.hpp>
 #include <asio/read.hpp>
 #include <asio/read_until.hpp>
-#include <asio/use_awaitable.hpp>
 #include <asio/write.hpp>
 
 namespace LocalWorld {
@@ -67,9 +64,8 @@ std::size_t ContentLength(std::string head) {
 
 WebService::WebService(std::uint16_t wanted) {
     Run([&] {
-        door.emplace(thread.Context(), wanted, [this](std::shared_ptr<Door::Socket> socket) {
-            asio::co_spawn(thread.Context(), Serve(std::move(socket)), asio::detached);
-        });
+        door.emplace(thread.Context(), wanted,
+                     [this](const std::shared_ptr<Door::Socket>& socket) { Serve(socket); });
         port = door->Port();
     });
 }
@@ -101,24 +97,31 @@ void WebService::Next(const std::string& part, WebReply reply) {
     Run([&] { next.emplace(part, std::move(reply)); });
 }
 
-asio::awaitable<void> WebService::Serve(std::shared_ptr<Door::Socket> socket) {
-    std::string data;
-    const std::size_t head = co_await asio::async_read_until(*socket, asio::dynamic_buffer(data, longestHead),
-                                                             "\r\n\r\n", asio::use_awaitable);
-    WebRequest request = ReadHead(std::string_view(data).substr(0, data.find("\r\n")));
-    const std::size_t length = ContentLength(data.substr(0, head));
-    if (length > longestBody) co_return;
-    request.body = data.substr(head);
-    if (request.body.size() < length)
-        co_await asio::async_read(*socket, asio::dynamic_buffer(request.body),
-                                  asio::transfer_exactly(length - request.body.size()), asio::use_awaitable);
+void WebService::Serve(const std::shared_ptr<Door::Socket>& socket) {
+    const auto data = std::make_shared<std::string>();
+    const auto readBody = [this, socket, data](std::error_code error, std::size_t head) {
+        if (error) return;
+        const std::size_t length = ContentLength(data->substr(0, head));
+        if (length > longestBody) return;
+        const std::size_t rest = head + length - std::min(data->size(), head + length);
+        asio::async_read(*socket, asio::dynamic_buffer(*data), asio::transfer_exactly(rest),
+                         [this, socket, data, head](std::error_code failure, std::size_t) {
+                             if (!failure) Reply(socket, *data, head);
+                         });
+    };
+    asio::async_read_until(*socket, asio::dynamic_buffer(*data, longestHead), "\r\n\r\n", readBody);
+}
 
+void WebService::Reply(const std::shared_ptr<Door::Socket>& socket, const std::string& data,
+                       std::size_t head) {
+    WebRequest request = ReadHead(std::string_view(data).substr(0, data.find("\r\n")));
+    request.body = data.substr(head);
     const WebReply reply = Answer(request);
-    std::string answer = "HTTP/1.1 " + std::to_string(reply.status) + " -\r\nContent-Type: " + reply.type +
-                         "\r\nContent-Length: " + std::to_string(reply.body.size()) +
-                         "\r\nConnection: close\r\n\r\n";
-    answer += reply.isCut ? reply.body.substr(0, reply.body.size() / 2) : reply.body;
-    co_await asio::async_write(*socket, asio::buffer(answer), asio::use_awaitable);
+    const auto answer = std::make_shared<std::string>(
+        "HTTP/1.1 " + std::to_string(reply.status) + " -\r\nContent-Type: " + reply.type +
+        "\r\nContent-Length: " + std::to_string(reply.body.size()) + "\r\nConnection: close\r\n\r\n");
+    *answer += reply.isCut ? reply.body.substr(0, reply.body.size() / 2) : reply.body;
+    asio::async_write(*socket, asio::buffer(*answer), [socket, answer](std::error_code, std::size_t) {});
 }
 
 WebReply WebService::Answer(const WebRequest& request) {

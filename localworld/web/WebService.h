@@ -7,8 +7,6 @@
 #include <optional>
 #include <string>
 
-#include <asio/awaitable.hpp>
-
 #include "foundation/util/Json.h"
 #include "localworld/net/Door.h"
 #include "session/net/SocketThread.h"
@@ -69,7 +67,9 @@ public:
 
 private:
     void Run(const std::function<void()>& action);
-    asio::awaitable<void> Serve(std::shared_ptr<Door::Socket> socket);
+    // One request with its reply, then the connection ends.
+    void Serve(const std::shared_ptr<Door::Socket>& socket);
+    void Reply(const std::shared_ptr<Door::Socket>& socket, const std::string& data, std::size_t head);
     WebReply Answer(const WebRequest& request);
 
     std::map<std::string, Handler> handlers;

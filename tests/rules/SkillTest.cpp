@@ -4,6 +4,8 @@
 #include "engine/core/EngineLog.h"
 #include "fixtures/GameTables.h"
 #include "rules/BattlePlayer.h"
+#include "rules/SkillManager.h"
+#include "rules/buffs/BuffManager.h"
 #include "rules/records/PlayerSkills.h"
 
 namespace {
@@ -60,6 +62,16 @@ TEST_F(Skills, WithOneIdBothActButTheFirstIsFound) {
     EXPECT_EQ(skills.GetSkill(plain), first);
     EXPECT_EQ(skills.GetSkills(effect->EffectPos), (std::vector<Ptr<Skill>>{first, second}));
     EXPECT_EQ(first->Effects.size(), 2u) << "the effect without a row is left out";
+}
+
+// What a battle server works out comes to the client as changes.
+TEST_F(Skills, HaveTheHandlersOfTheClient) {
+    for (int type = 1; type < 17; ++type)
+        EXPECT_EQ(!SkillManager::GetConditionHandler(static_cast<EffectConditionType>(type)), type == 14);
+    for (int type = 1; type <= 105; ++type)
+        EXPECT_EQ(!SkillManager::GetEffectHandler(static_cast<EffectType>(type)), type < 100) << type;
+    for (const auto& [id, buff] : *BaseConfigManager::Instance()->BattleConfigMgr->BuffDict)
+        EXPECT_TRUE(BuffManager::GetBuffPrototype(id)->Handler) << buff->Name;
 }
 
 } // namespace

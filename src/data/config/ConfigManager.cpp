@@ -1,5 +1,7 @@
 #include "data/config/ConfigManager.h"
 
+#include "battle/skills/ClientEffctHandler.h"
+#include "battle/skills/ClientEffectCondHandler.h"
 #include "data/config/JsonReading.h"
 #include "data/db/DB.h"
 #include "engine/core/EngineLog.h"
@@ -10,6 +12,9 @@
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/StringUtils.h"
 #include "foundation/util/Util.h"
+#include "rules/SkillManager.h"
+#include "rules/buffs/BuffIdAttribute.h"
+#include "rules/buffs/BuffManager.h"
 #include "rules/records/GameTool.h"
 
 namespace Client::Manager {
@@ -54,6 +59,9 @@ const Ptr<ConfigManager>& ConfigManager::Instance() { return TheInstance(); }
 
 void ConfigManager::Init() {
     if (Instance()) return;
+    RegistBuffHandlers();
+    SkillManager::RegistConditionHandlers(MakePtr<ClientEffectCondHandler>());
+    SkillManager::RegistEffectHandlers(MakePtr<ClientEffctHandler>());
     TheInstance() = MakePtr<ConfigManager>();
     InitInstance(Instance());
     try {
@@ -66,6 +74,11 @@ void ConfigManager::Init() {
         Release();
         throw;
     }
+}
+
+void ConfigManager::RegistBuffHandlers() {
+    for (const BuffIdAttribute& buff : BuffIdAttribute::All())
+        if (!BuffManager::GetHandler(buff.Id)) BuffManager::Regist(buff.Id, buff.Handler());
 }
 
 void ConfigManager::Release() {

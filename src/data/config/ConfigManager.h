@@ -21,6 +21,8 @@ public:
     // Reads the tables and applies the stored patch, once a process. Throws for tables that can't be read;
     // the next call tries again.
     static void Init();
+    // Gives the plain rules to every buff that has no handler of the client's own.
+    static void RegistBuffHandlers();
     // Lets the tables go, at the end of the program.
     static void Release();
 

@@ -88,6 +88,7 @@ private:
     std::int32_t currentStepProgressIndex = 0;
     bool starCheckSystemTutorial = false;
     std::optional<Lifted> lifted;
+    Engine::Ref<Engine::Object> hand; // the copy that points now
     int controlHandler = -1;
 };
 

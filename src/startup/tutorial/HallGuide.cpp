@@ -98,7 +98,6 @@ Engine::Routine GameTutorialManager::ShowIntroducePanel(const Introduction& intr
         ResizeDialogue(introduction);
         if (!introduction.InheritPosition)
             dialogueRect->SetLocalPosition({-0.5f * dialogueRect->Width(), 0, 0});
-        handAnimGo->SetActive(false);
         blackMask->click.Add(Ref<Component>(this), [this] { Advance(); });
         ShowDialogue(introduction);
         co_return;
@@ -185,7 +184,7 @@ void GameTutorialManager::Lift(const Ref<Object>& control) {
 }
 
 void GameTutorialManager::PutBack() {
-    handAnimGo->SetParent(dialogueRect->GetObject(), false);
+    if (hand) hand->Destroy();
     if (!lifted) return;
     const Lifted old = *std::exchange(lifted, std::nullopt);
     if (!old.control) return;
@@ -233,9 +232,9 @@ void GameTutorialManager::SetIntroducePanelPosition(const Ref<Object>& target) {
     const Rectangle& place = Rectangle::Need(*target);
     const Vector2 size = place.Size(), middle = (Vector2(0.5f) - place.Pivot()) * size;
     const Vector3 center = GetObject()->ToLocalPoint(target->Position()) + Vector3(middle, 0);
-    handAnimGo->SetActive(true);
-    handAnimGo->SetParent(target, false);
-    handAnimGo->SetLocalPosition(Vector3(middle + Vector2(0.35f, -0.42f) * size, 0));
+    hand = Engine::Instantiate(handAnimGo, target); // may go with the target
+    hand->SetActive(true);
+    hand->SetLocalPosition(Vector3(middle + Vector2(0.35f, -0.42f) * size, 0));
 
     // Its pivot is the middle of its left edge.
     const Vector2 box = dialogueRect->Size() + Vector2(20, 40);

@@ -292,6 +292,7 @@ TEST_F(Widgets, SticksAndPadsMoveTheirAxes) {
 }
 
 TEST_F(Widgets, LayoutsSpeakThePlayersLanguage) {
+    Phrases::SetLanguage("en_US");
     const auto shown = [&](const char* key) {
         return stage.Show("<text text='" + std::string(key) + "'/>")->Get<Text>()->GetText();
     };

@@ -31,7 +31,7 @@ protected:
 
 class PopUpDataTest : public SignedIn {
 protected:
-    // A pop-up for today and tomorrow, of a kind without conditions.
+    // A pop-up for these days, of a kind without conditions.
     Ptr<PopupPrototype> Add(std::int32_t priority, PopupWay way, const char* goods = nullptr) {
         PopupConfig& config = *tables.PopupConfigMgr;
         const auto property = MakePtr<PopupPropertyPrototype>();
@@ -40,7 +40,7 @@ protected:
         if (goods) property->Condition2 = MakePtr<Json>(Json::parse(goods));
         config.PopupPropertyDict.Set(property->Id, property);
         const auto popup = MakePtr<PopupPrototype>();
-        popup->BeginAt = Now();
+        popup->BeginAt = Now() - 48 * 3'600'000;
         popup->EndAt = Now() + 48 * 3'600'000;
         popup->PopupPropertyId = property->Id;
         popup->PopupWay = way;

@@ -1,10 +1,13 @@
 #include "engine/core/Preferences.h"
+#include "engine/device/Device.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Rectangle.h"
 #include "fixtures/InterfaceStage.h"
+#include "startup/GameManager.h"
+#include "ui/framework/widgets/AutoQualitySetter.h"
 #include "ui/framework/widgets/GradientProcessColor.h"
 #include "ui/framework/widgets/ImageAnimation.h"
 #include "ui/framework/widgets/Motions.h"
@@ -112,6 +115,42 @@ TEST_F(SmallWidgets, ScreenIsCapturedOnce) {
     EXPECT_EQ(picture, CaptureCameraShot::Instace->CaptureScreen());
     maker->DestroyNow();
     EXPECT_FALSE(CaptureCameraShot::Instace);
+}
+
+// A machine of these measures.
+struct Machine : Engine::Device {
+    Machine(int cores, int memory, int graphics) : cores(cores), memory(memory), graphics(graphics) {
+        Install(this);
+    }
+    ~Machine() override { Install(nullptr); }
+    int Cores() const override { return cores; }
+    int MemoryMegabytes() const override { return memory; }
+    int GraphicsMegabytes() const override { return graphics; }
+    int cores, memory, graphics;
+};
+
+TEST_F(SmallWidgets, MachineDecidesAboutTheQualityOnce) {
+    struct Case {
+        int cores, memory, graphics, quality;
+    };
+    const Ref<Object> managers = stage.world.Create("managers");
+    const auto manager = managers->Add<Client::GameManager>();
+    const auto choose = [&] {
+        stage.world.Create("setter")->Add<AutoQualitySetter>();
+        stage.Step();
+        return static_cast<int>(manager->CurrentQuality());
+    };
+    for (const Case& c : {Case{8, 8000, 6000, 2}, Case{8, 6000, 3000, 1}, Case{8, 7999, 6000, 1},
+                          Case{8, 3999, 6000, 0}, Case{8, 8000, 1999, 0}, Case{4, 16000, 8000, 0}}) {
+        Engine::Preferences kept;
+        Engine::Preferences::Install(&kept);
+        const Machine machine(c.cores, c.memory, c.graphics);
+        EXPECT_EQ(c.quality, choose()) << c.cores << " " << c.memory << " " << c.graphics;
+        EXPECT_EQ(c.quality, kept.GetInt("FrameQuality", -1));
+        kept.SetInt("FrameQuality", 0); // the player's own choice
+        EXPECT_EQ(0, choose());
+        Engine::Preferences::Install(nullptr);
+    }
 }
 
 class RichTexts : public testing::Test {

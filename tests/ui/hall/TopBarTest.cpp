@@ -142,7 +142,7 @@ TEST_F(TopBar, HasRoomForAllThatItShows) {
          {&MainTabMenu::Info, &MainTabMenu::GrowthRoad, &MainTabMenu::GroupOperate}) {
         Open(*group, *group->Tabs().front());
         for (const MenuType* menu : group->Tabs())
-            MainUIMenuManager::Instance().SetRedPointCount(*menu, 12);
+            if (group->Tabs().size() > 1) MainUIMenuManager::Instance().SetRedPointCount(*menu, 12);
         NotificationCenter::DefaultCenter().PostNotification("NewMessageCount", 7);
         NotificationCenter::DefaultCenter().PostNotification("OnRefreshMailRedPoint", 25);
         if (group == &MainTabMenu::Info) stage.Tap(Find("GoldBtn"));

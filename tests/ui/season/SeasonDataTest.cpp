@@ -44,11 +44,11 @@ protected:
 TEST_F(SeasonDataTest, ChangeAtTheLoginArchivesTheLastSeason) {
     const std::int32_t tank = tables.Tanks()[0]->Id;
     const std::string tanks =
-        Engine::Format("tanks {{ tanks {{ id: 1 prototype_id: {0} cups: 1300 }} }}", tank);
-    SignInWith(1, tanks + " extra_data { growth_rewarded: [1, 12, 9999] }");
+        Engine::Format("tanks {{ tanks {{ id: 1 prototype_id: {0} level: 1 cups: 1300 }} }}", tank);
+    SignInWith(1, tanks + " extra_data { growth_rewarded: [1, 25, 9999] }");
     const auto growth = [this](std::int32_t id) { return tables.GetGrowthPrototype(id); };
     ASSERT_LE(growth(1)->Cups, 900);
-    ASSERT_GT(growth(12)->Cups, 900);
+    ASSERT_GT(growth(25)->Cups, 900);
 
     Season().CheckSeasonIsReset();
     EXPECT_TRUE(Season().isPopUp);
@@ -107,9 +107,11 @@ TEST_F(SeasonDataTest, OldSeasonsAreNotArchivedButTheServersArchiveCounts) {
 TEST_F(SeasonDataTest, PassCountsWhatWaitsUpToTheLevel) {
     const Ptr<BattlePassPrototype> pass = tables.SeasonConfigMgr->GetBattlePassPrototype(2);
     const std::int32_t level = Season().SeasonLevel();
-    std::int32_t waiting = -3; // claimed already
+    std::int32_t waiting = 0;
     for (const BattlePassLevel& row : pass->Levels)
-        if (row.Level <= level) waiting += !row.NormalRewards.empty() + !row.PremiumRewards.empty();
+        if (row.Level <= level)
+            waiting += (row.Level > 2 && !row.NormalRewards.empty()) +
+                       (row.Level > 1 && !row.PremiumRewards.empty());
     ASSERT_GE(level, 2);
     EXPECT_EQ(Season().GetCurrentSeasonRedDot(), waiting);
     for (std::int32_t i = 1; i <= level; ++i) {

@@ -180,6 +180,7 @@ TEST_F(ChatDataTest, TalksArePagedFromTheNewestLine) {
     // All within one moment of the clock, as after a pull.
     Chat().GetMessages(
         Messages(ChannelKind::P2P, {{"Bob", "1", 1}, {"Bob", "2", 2}, {"Bob", "3", 3}, {"Bob", "4", 4}}));
+    Chat().GetMessages(Messages(ChannelKind::P2P, {{"Bob", "4", 4}})); // told twice
     EXPECT_EQ(Chat().GetPlayerNotReadNum('B'), 4);
     EXPECT_THAT(Texts(*Chat().GetFriendChatContent('B')), ElementsAre("1\n2\n3\n4"));
 

@@ -89,7 +89,11 @@ void TopMenuControllerPresenter::CreateTabButtons(const MainTabMenu& group, cons
         if (one) tabButtons.push_back(MakeTab(*one, static_cast<int>(tabButtons.size())));
     if (tabButtons.size() == 1) {
         tabButtons.front()->Btn->SetUsable(false);
-        tabButtons.front()->Txt->SetAlign(Engine::HorizontalAlign::Left, Engine::VerticalAlign::Middle);
+        const Ref<Text>& title = tabButtons.front()->Txt;
+        title->SetAlign(Engine::HorizontalAlign::Left, Engine::VerticalAlign::Middle);
+        // It has the room of the other tabs.
+        Engine::Rectangle& place = title->GetRectangle();
+        place.SetOffsets(place.OffsetMin(), place.OffsetMax() + Engine::Vector2(2 * TabButtonWidth, 0));
     }
     SelectOnly(GetButton(menu));
     JudgeRedPoint(group);
@@ -191,7 +195,10 @@ void TopMenuControllerPresenter::SetFriendCount(std::int32_t count) {
 
 void TopMenuControllerPresenter::ShowCurrency(bool on) {
     currencyPanel->SetActive(on);
-    if (on) SetPlayerData();
+    if (on)
+        SetPlayerData();
+    else
+        SetMoneyActive(TipsClickType::None);
 }
 
 void TopMenuControllerPresenter::SetPlayerData() {

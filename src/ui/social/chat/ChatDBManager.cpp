@@ -55,7 +55,8 @@ ChatDBManager& ChatDBManager::Instance() {
 
 void ChatDBManager::FollowPlayer() {
     const std::int64_t player = OwnId();
-    if (owner == player) return;
+    const Ptr<DB> open = DB::Get("PlayerDataDB");
+    if (owner == player && database.lock() == open.Shared()) return;
     owner = 0; // until all has been loaded
     Run("CreateTableFriendMessages");
     Run("CreateTableChatMessages");
@@ -63,6 +64,7 @@ void ChatDBManager::FollowPlayer() {
     chatPullCntDic.Clear();
     LoadGroupMessages();
     owner = player;
+    database = open.Shared();
 }
 
 void ChatDBManager::LoadGroupMessages() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <unordered_set>
 
 #include "data/config/RecordLists.h"
@@ -8,6 +9,10 @@
 #include "engine/core/Ptr.h"
 #include "proto/chat.pb.h"
 #include "ui/social/chat/ChatInfo.h"
+
+namespace Corvane::Db {
+class DB;
+}
 
 // Chat lines that outlive the program, in the database "PlayerDataDB". They belong to the player who is
 // signed in; another player finds his own. Errors of the database are thrown. Main thread only.
@@ -37,13 +42,14 @@ public:
 private:
     using Messages = RecordList<Pb::TextMessage>;
 
-    void FollowPlayer(); // loads anew when another one has signed in
+    void FollowPlayer(); // loads anew when another one has signed in, or the database was let go
     void LoadGroupMessages();
     void AnalysisDbData(const Messages& page, std::int64_t friendId);
     static void CombinFriendChatData(RecordList<ChatInfo>& lines, const Ptr<ChatInfo>& line);
     void SetFriendMsgDic(const Pb::TextMessage& message);
 
     std::int64_t owner = 0;
+    std::weak_ptr<Corvane::Db::DB> database; // from which the lines were loaded
     Messages groupMsgList;
     Messages teamMsgList;
     std::unordered_set<Ptr<Pb::TextMessage>> stored; // those of both lists

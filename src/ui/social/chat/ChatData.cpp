@@ -186,6 +186,9 @@ void ChatData::AddList(const Ptr<Pb::TextMessage>& message, Lines& list) {
 void ChatData::AddNewNotReadContent(const Ptr<Pb::TextMessage>& message) {
     const std::int64_t other = ChatDBManager::GetPlayerId(*message);
     const Ptr<ChatInfo> line = ChatDBManager::AnalysisTextMessage(*message);
+    const Lines* unread = noReadDic.Find(other);
+    const auto isSame = [&](const auto& known) { return known->MsgCachedId == line->MsgCachedId; };
+    if (unread && line->MsgCachedId != 0 && std::ranges::any_of(*unread, isSame)) return; // told twice
     ChatDBManager::Instance().InsertFriendChatMessage(message);
     noReadDic[other].push_back(line);
     Post("CreateFriendChat", other, message->receiver_id() != OwnId());

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+
+#include "data/records/tanks/TankTypes.h"
+#include "rules/buffs/BuffHandler.h"
+
+namespace Corvane::Ironvale::Common {
+
+// A module is broken as long as the buff lasts.
+class BreakdownHandler : public BuffHandler {
+public:
+    void OnStart(Buff& buff, std::int64_t now) override;
+    void OnEnd(Buff& buff, std::int64_t now) override;
+};
+
+// The data names what changes, four numbers each: [module type, property, value type, value]. 30 is the tank
+// as a whole; what the tank lacks is passed over.
+class ModifyPropertiesHandler : public BuffHandler {
+public:
+    void OnStart(Buff& buff, std::int64_t now) override;
+    void OnEnd(Buff& buff, std::int64_t now) override;
+};
+
+class DebuffWheelBreakdownHandler : public ModifyPropertiesHandler {
+public:
+    void OnEnd(Buff& buff, std::int64_t now) override;
+};
+
+// One property of one module. Data: [0 for a ratio, else a number, value].
+class ChangePropertyHandler : public BuffHandler {
+public:
+    ChangePropertyHandler(Prototype::ModuleType moduleType, std::int32_t propertyId)
+        : ModuleType(moduleType),
+          PropertyId(propertyId) {}
+
+    void OnStart(Buff& buff, std::int64_t now) override;
+    void OnEnd(Buff& buff, std::int64_t now) override;
+
+    Prototype::ModuleType ModuleType;
+    std::int32_t PropertyId;
+};
+
+class IncrLoadingSpeedHandler : public ChangePropertyHandler {
+public:
+    IncrLoadingSpeedHandler();
+};
+
+// More health for a module, for good. Data: [0 for a ratio, else a number, value, module type]; 32 is both
+// suspensions.
+class IncrModuleHealthHandler : public BuffHandler {
+public:
+    void OnStart(Buff& buff, std::int64_t now) override;
+};
+
+} // namespace Corvane::Ironvale::Common
+
+using Corvane::Ironvale::Common::BreakdownHandler;
+using Corvane::Ironvale::Common::ChangePropertyHandler;
+using Corvane::Ironvale::Common::DebuffWheelBreakdownHandler;
+using Corvane::Ironvale::Common::IncrLoadingSpeedHandler;
+using Corvane::Ironvale::Common::IncrModuleHealthHandler;
+using Corvane::Ironvale::Common::ModifyPropertiesHandler;

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <bit>
+#include <cstring>
+#include <string_view>
+#include <type_traits>
+
+static_assert(std::endian::native == std::endian::little);
+
+// Reads little-endian values. Past the end, and after any other failure, it gives zeros: ask Failed once,
+// when everything is read.
+class BinaryReader {
+public:
+    explicit BinaryReader(std::string_view bytes) : bytes(bytes) {}
+
+    template <class T>
+    T Read() {
+        static_assert(std::is_arithmetic_v<T> || std::is_enum_v<T>);
+        T value{};
+        if (const std::string_view source = ReadBytes(sizeof value); !source.empty())
+            std::memcpy(&value, source.data(), sizeof value);
+        return value;
+    }
+    // Part of the bytes that are read; empty when so many aren't left.
+    std::string_view ReadBytes(std::size_t count) {
+        if (failed || count > bytes.size()) {
+            failed = true;
+            return {};
+        }
+        const std::string_view part = bytes.substr(0, count);
+        bytes.remove_prefix(count);
+        return part;
+    }
+
+    std::size_t Left() const { return bytes.size(); }
+    void Fail() { failed = true; }
+    bool Failed() const { return failed; }
+
+private:
+    std::string_view bytes;
+    bool failed = false;
+};

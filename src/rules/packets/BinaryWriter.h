@@ -1,0 +1,31 @@
+#pragma once
+
+#include <bit>
+#include <cstring>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+static_assert(std::endian::native == std::endian::little);
+
+// Appends little-endian values to bytes that somebody else keeps. Whoever can't write what he should says
+// Fail; what was begun is then not sent.
+class BinaryWriter {
+public:
+    explicit BinaryWriter(std::string& bytes) : bytes(bytes) {}
+
+    // The type is always named: it is what stands on the wire.
+    template <class T>
+    void Write(std::type_identity_t<T> value) {
+        static_assert(std::is_arithmetic_v<T> || std::is_enum_v<T>);
+        bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
+    }
+    void WriteBytes(std::string_view content) { bytes.append(content); }
+
+    void Fail() { failed = true; }
+    bool Failed() const { return failed; }
+
+private:
+    std::string& bytes;
+    bool failed = false;
+};

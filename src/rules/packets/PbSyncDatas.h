@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "rules/packets/PbSyncData.h"
+
+namespace Corvane::Ironvale::Common {
+
+// The states of several tanks, as one packet carries them. One batch serves a whole battle: one for sending,
+// another for reading.
+class PbSyncDatas {
+public:
+    static constexpr std::size_t MaxRecords = 255;
+
+    // At most MaxRecords, from the given one on: whoever may have more sends several packets. A record with
+    // too many vectors fails the writer.
+    void Write(BinaryWriter& writer, std::size_t first = 0) const;
+    // Calls for each record as soon as it is read; the record is good until the call returns. Throws
+    // std::runtime_error for a batch that is cut off, after the whole records before.
+    void Read(BinaryReader& reader, const std::function<void(const PbSyncData& record)>& action);
+    void Clear() { Datas.clear(); }
+    std::string ToString() const;
+
+    std::uint16_t Verification = 0;       // a mask of the tanks that live, see verify_bit of PbGameObject
+    std::vector<const PbSyncData*> Datas; // of those who fill them; the batch only points to them
+
+private:
+    std::vector<std::unique_ptr<PbSyncData>> pool; // for reading
+};
+
+} // namespace Corvane::Ironvale::Common
+
+using Corvane::Ironvale::Common::PbSyncDatas;
