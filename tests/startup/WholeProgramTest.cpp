@@ -37,7 +37,7 @@ protected:
 
 TEST_F(WholeProgram, LeadsFromTheSplashToTheHallAndThroughItsMenus) {
     WriteResource("notice.txt", "1\nWelcome home");
-    ClientProgram client(Options("accepted,enter,Shop,panel/button,Crew,panel/button"));
+    ClientProgram client(Options("accepted,enter,mask,battle,panel/button,Shop,panel/button,Crew,panel/button"));
     for (const char* const step : {"Scene SplashScene", "Scene Loading", "Unpacks", "Scene InterimScene",
                                    "Scene MainUIScene", "Pressed Crew", "Pressed all"})
         ASSERT_TRUE(client.WaitFor(step)) << step << "\n" << client.Log();
