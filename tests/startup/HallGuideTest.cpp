@@ -1,4 +1,6 @@
 #include "data/records/items/ItemIds.h"
+#include "engine/draw/Screen.h"
+#include "engine/templates/Template.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Rectangle.h"
 #include "foundation/timing/TimerManager.h"
@@ -22,10 +24,9 @@ class HallGuide : public SignedIn {
 protected:
     HallGuide() {
         EnterHall();
-        screen = stage.Show(
-            "<object name='Main' anchor='fill'><row at='-300 200' size='200 100'>"
-            "<button id='battle' size='200 100' click='#battle.Button.SetUsable(true)'/></row></object>");
-        screen->ChildByPath("Row");
+        screen =
+            stage.Show("<object name='Main' anchor='fill'><button id='other'/>"
+                       "<button id='battle' at='-300 200' size='200 100'/><button id='third'/></object>");
         guide = Engine::Instantiate(Engine::Template::Load("UI/Tutorial/GameTutorialManager"));
         stage.Step();
     }
@@ -42,7 +43,7 @@ protected:
 } // namespace
 
 TEST_F(HallGuide, LiftsTheButtonToPressAndPutsItBack) {
-    const Ref<Object> button = screen->Descendant("battle"), row = button->Parent();
+    const Ref<Object> button = screen->ChildByName("battle");
     const Ref<GameTutorialManager> manager = GameTutorialManager::Instance();
     manager->StarCheckSystemTutorial();
     stage.Step();
@@ -61,7 +62,8 @@ TEST_F(HallGuide, LiftsTheButtonToPressAndPutsItBack) {
     EXPECT_EQ(guide, button->Parent());
     stage.Tap(button);
     stage.Step();
-    EXPECT_EQ(row, button->Parent());
+    EXPECT_EQ(button, screen->Child(1)); // where it was
+    EXPECT_EQ(Vector2(-300, 200), Rectangle::Need(*button).AnchoredPosition());
     EXPECT_FALSE(button->ChildByName("hand"));
     EXPECT_TRUE(IsDone(ClientNewbieStep::Battle1));
     EXPECT_FALSE(manager->InSystemTutorial());
@@ -72,7 +74,7 @@ TEST_F(HallGuide, LiftsTheButtonToPressAndPutsItBack) {
 }
 
 TEST_F(HallGuide, LetsGoOfAButtonWhoseSceneHasGone) {
-    const Ref<Object> button = screen->Descendant("battle");
+    const Ref<Object> button = screen->ChildByName("battle");
     GameTutorialManager::Instance()->StarCheckSystemTutorial();
     stage.Step();
     stage.Tap(stage.canvas);
@@ -89,7 +91,7 @@ TEST_F(HallGuide, LetsGoOfAButtonWhoseSceneHasGone) {
 }
 
 TEST_F(HallGuide, StopsBlockingTheHallWhenTheButtonStaysAway) {
-    screen->Descendant("battle")->SetName("elsewhere");
+    screen->ChildByName("battle")->SetName("elsewhere");
     GameTutorialManager::Instance()->StarCheckSystemTutorial();
     stage.Step();
     stage.Tap(stage.canvas);
@@ -97,7 +99,7 @@ TEST_F(HallGuide, StopsBlockingTheHallWhenTheButtonStaysAway) {
     EXPECT_TRUE(Part("block")->IsActive());
     stage.Step(30 * 9);
     EXPECT_FALSE(Part("block")->IsActive());
-    screen->Descendant("elsewhere")->SetName("battle");
+    screen->ChildByName("elsewhere")->SetName("battle");
     stage.Step(10);
     EXPECT_TRUE(Part("dialogue")->IsActive());
 }
