@@ -80,7 +80,8 @@ TEST_F(PlayerDataTest, GarageCountsTanksThatCanRiseNow) {
 TEST_F(PlayerDataTest, BrokenBattleToReturnToDoesNotKeepThePlayerOut) {
     Pb::GameGo go;
     go.mutable_channel()->set_battle_id(101);
-    const auto login = FromText<Pb::LoginResponse>("player_data { info { id: 5 } } extra_data { ad_reward_at: 7 }");
+    const auto login =
+        FromText<Pb::LoginResponse>("player_data { info { id: 5 } } extra_data { ad_reward_at: 7 }");
     login->mutable_extra_data()->set_game_go(Util::CompressBytes(Protobuf::Serialize(go)));
     Player().InitData(login);
     EXPECT_EQ(Player().GameGo->channel().battle_id(), 101);

@@ -6,8 +6,8 @@
 #include "session/player/FriendData.h"
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/MailData.h"
-#include "session/player/UiNoticeData.h"
 #include "session/player/PlayerRecords.h"
+#include "session/player/UiNoticeData.h"
 #include "session/player/fixture/SignedIn.h"
 #include "ui/community/armygroup/GroupData.h"
 #include "ui/social/chat/ChatData.h"
@@ -42,8 +42,9 @@ TEST_F(SocialData, FriendsAreRankedWithThePlayerHimself) {
     Player().Info()->set_season_id(8);
     Player().Info()->set_cups(40);
     Friends().SetFriendData(FromText<Pb::PbFriendData>("friends: [2, 3, 4]"));
-    const auto infos = Binaries<Pb::PlayerInfo>({"id: 2 season_id: 8 cups: 30 status: 1", "id: 3 season_id: 7 cups: 900",
-                                           "id: 4 season_id: 8 cups: 50 status: 3"});
+    const auto infos =
+        Binaries<Pb::PlayerInfo>({"id: 2 season_id: 8 cups: 30 status: 1", "id: 3 season_id: 7 cups: 900",
+                                  "id: 4 season_id: 8 cups: 50 status: 3"});
     // Two screens asked at the same time.
     Friends().SetFriendPlayerInfo(infos->items());
     Friends().SetFriendPlayerInfo(infos->items());
@@ -56,8 +57,9 @@ TEST_F(SocialData, FriendsAreRankedWithThePlayerHimself) {
 }
 
 TEST_F(SocialData, InvitationsComeOldestFirstAndGoWhenTheyAreAnswered) {
-    Friends().SetFriendData(FromText<Pb::PbFriendData>(
-        "recv_invitations { player_id: 5 invitation_time: 20 } recv_invitations { player_id: 6 invitation_time: 10 }"));
+    Friends().SetFriendData(
+        FromText<Pb::PbFriendData>("recv_invitations { player_id: 5 invitation_time: 20 } recv_invitations { "
+                                   "player_id: 6 invitation_time: 10 }"));
     Friends().AddNewFriendInvitation(
         FromText<Pb::NewFriendInvitation>("player { id: 7 } invitation_time: 5 source { source: 2 }"));
     std::vector<std::int64_t> inviters;
@@ -81,7 +83,8 @@ TEST_F(SocialData, RemovedFriendTakesHisUnreadLinesAlong) {
     Player().ChatData->AddMessages(lines);
     EXPECT_EQ(Player().ChatData->GetAllNotReadDotNum(), 1);
 
-    EventLog events({"UpdateLinkedPlayers", "NewMessageCount", "CancelTeamMemberInvite", "FlushFriendChatIcon"});
+    EventLog events(
+        {"UpdateLinkedPlayers", "NewMessageCount", "CancelTeamMemberInvite", "FlushFriendChatIcon"});
     Friends().RemoveFriend(2);
     EXPECT_THAT(events.Take(), ElementsAre("UpdateLinkedPlayers", "NewMessageCount 0",
                                            "CancelTeamMemberInvite 2 false", "FlushFriendChatIcon 2"));
@@ -96,7 +99,8 @@ TEST_F(SocialData, RefreshKeepsWhoIsThereAndPassesRecordsOn) {
     Friends().AddNewFriend(FromText<Pb::PlayerInfo>("id: 2 status: 1"));
     Friends().AddNewFriend(FromText<Pb::PlayerInfo>("id: 3 status: 1"));
     EventLog events({"UpdateLinkedPlayers"});
-    const auto news = Binaries<Pb::PlayerInfo>({"id: 2 status: 2 season_id: 8 cups: 5", "id: 4 status: 6", "id: 1001 status: 1"});
+    const auto news = Binaries<Pb::PlayerInfo>(
+        {"id: 2 status: 2 season_id: 8 cups: 5", "id: 4 status: 6", "id: 1001 status: 1"});
     news->add_items("\xff"); // a record that can't be read
     Linked().Update(news);
     EXPECT_THAT(Linked().OnlinePlayersIds(), ElementsAre(3, 4));

@@ -6,7 +6,7 @@
 namespace Assets::Scripts::Service::Callbacks {
 
 void FriendCallback::GetFriends(const Ptr<Pb::PbFriendData>& friends) {
-    Player().FriendData->SetFriendData(friends);
+    Player().FriendData->SetFriendData(OrEmpty(friends));
 }
 
 void FriendCallback::SendInvitation(const Ptr<Pb::SendInvitationResponse>& response) {
