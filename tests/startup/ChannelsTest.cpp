@@ -1,6 +1,8 @@
 #include <optional>
 
 #include "engine/core/Preferences.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Text.h"
 #include "fixtures/InterfaceStage.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/timing/ThreadHelper.h"
@@ -43,6 +45,8 @@ protected:
         Engine::Preferences::Install(&preferences);
         stage.world.Create("ThreadHelper")->Add<ThreadHelper>();
         NotificationCenter::DefaultCenter().AddObserver(this, "ShowSeverSelectionUI", &Channels::OnServers);
+        stage.canvas->KeepAcrossScenes();
+        stage.overlay->KeepAcrossScenes();
         stage.world.GetScenes().SetSource([this](Engine::World&, const std::string& name) {
             scenes.push_back(name);
             return [] {};

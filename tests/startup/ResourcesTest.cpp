@@ -4,6 +4,7 @@
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/core/Preferences.h"
 #include "engine/draw/Texture.h"
 #include "fixtures/HttpServer.h"
 #include "fixtures/InterfaceStage.h"

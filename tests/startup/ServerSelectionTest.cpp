@@ -68,7 +68,7 @@ TEST_F(ServerSelection, ListsTheOneInUseFirstThenByNumber) {
     presenter->CreateServerList({MakeServer("10"), MakeServer("2"), MakeServer("7"), MakeServer("1")});
     presenter->CreateServerList({MakeServer("10"), MakeServer("2"), MakeServer("7")});
     std::vector<std::string> shown;
-    for (const auto& row : panel->Descendant("row")->Parent()->Children())
+    for (const auto& row : panel->ChildByPath("servers/window/list/content")->Children())
         if (row->IsActive()) shown.push_back(row->Name());
     EXPECT_EQ(shown, (std::vector<std::string>{"7", "2", "10"}));
 }

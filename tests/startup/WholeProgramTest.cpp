@@ -37,11 +37,12 @@ protected:
 
 TEST_F(WholeProgram, LeadsFromTheSplashToTheHallAndThroughItsMenus) {
     WriteResource("notice.txt", "1\nWelcome home");
-    ClientProgram client(Options("accepted,enter,Shop,panel/button,Crew,panel/button"));
+    ClientProgram client(
+        Options("accepted,enter,mask,battle,panel/button,Shop,panel/button,Crew,panel/button"));
     for (const char* const step : {"Scene SplashScene", "Scene Loading", "Unpacks", "Scene InterimScene",
                                    "Scene MainUIScene", "Pressed Crew", "Pressed all"})
         ASSERT_TRUE(client.WaitFor(step)) << step << "\n" << client.Log();
-    client.Restart(Options());
+    client.Restart(Options("enter")); // the agreements stay accepted
     EXPECT_TRUE(client.WaitFor("Scene MainUIScene"));
     EXPECT_EQ(client.Log().find("Unpacks"), client.Log().rfind("Unpacks")) << "downloaded a second time";
 }

@@ -30,7 +30,7 @@ void VendorKits::Tell(const std::string& object, const std::string& method, cons
         for (const std::unique_ptr<Component>& component : target->Components()) {
             const Reflect::Instance instance = Reflect::Instance::Of(component.get());
             if (!instance.Type() || instance.Type()->FindMethods(method).empty()) continue;
-            Reflect::CallMethod(instance, method, {arguments.begin(), arguments.end()});
+            Reflect::CallMethod(instance, method, std::vector<Value>(arguments.begin(), arguments.end()));
             return;
         }
     EngineLog::Error("Nobody takes {0}.{1} of a vendor's kit", object, method);

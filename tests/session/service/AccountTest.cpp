@@ -168,12 +168,14 @@ TEST_F(AccountTest, TellsTheServerWhoPlaysAndOnWhat) {
     online.Login();
     ASSERT_TRUE(Until([this] { return Dialog() == Error(1010); }));
     EXPECT_EQ(Engine::Preferences::Current().GetText("last_login_server_id"), "3");
-    EXPECT_EQ(LastRequest(), Json::parse(R"({
+    Json expected = Json::parse(R"({
         "udid-account": {"domain": "UDID", "name": "device id"}, "version": "58", "channel-id": "",
         "device": {"country-code": "CN", "os": "Android", "os-version": "Android OS 9 / API-28",
                    "mac": "null", "machine": "box", "age": "0", "OpenUDID": "null", "model": "Brick",
                    "screen": "2435x1370", "serial-number": "", "idfa": "android_id id",
-                   "udid": "device id"}})"));
+                   "udid": "device id"}})");
+    expected["device"]["serial-number"] = DeviceLogin::IMEI(); // kept when an earlier test was allowed to ask
+    EXPECT_EQ(LastRequest(), expected);
 
     TapDialog();
     telephone.isAllowed = true;
