@@ -39,8 +39,8 @@ public:
     // The action runs once, and only after a success.
     void UpdateResource(std::function<void()> complete);
 
-    // The tables can't be read, or there was no room for them: the next run begins with fresh ones. The player
-    // is told as after a failed run.
+    // The tables can't be read, or there was no room for them: the next run begins with fresh ones. The
+    // player is told as after a failed run.
     void DropTables(const std::string& reason);
 
     static std::filesystem::path RESOURCE_FILE_PATH(); // tables and pictures

@@ -18,7 +18,8 @@ struct NamedColor {
     std::string_view name;
     std::uint32_t rgb;
 };
-constexpr NamedColor kColors[] = { // blue is light enough to be read on dark panels
+constexpr NamedColor kColors[] = {
+    // blue is light enough to be read on dark panels
     {"black", 0x000000},  {"blue", 0x6cb4ff},   {"brown", 0xa52a2a},  {"cyan", 0x00ffff},
     {"green", 0x008000},  {"grey", 0x808080},   {"lime", 0x00ff00},   {"navy", 0x000080},
     {"olive", 0x808000},  {"orange", 0xffa500}, {"purple", 0x800080}, {"red", 0xff0000},

@@ -22,8 +22,8 @@ public:
     // Darkens the colour: 1 shows it as it is, 0 makes it black.
     void SetShade(float value);
 
-    // In place of the colour: from the lowest point of what is shown (0) to its highest (1). Without keys, the
-    // colour again.
+    // In place of the colour: from the lowest point of what is shown (0) to its highest (1). Without keys,
+    // the colour again.
     void SetColorsByHeight(Gradient colors);
     const Gradient& ColorsByHeight() const { return colorsByHeight; }
 
