@@ -25,33 +25,36 @@ namespace {
 class Services {
 public:
     Services() {
-        int ends[2];
-        if (pipe(ends) != 0) throw std::runtime_error("no pipe");
+        const std::string program = BuildDir() / "localworld", assets = ProjectDir() / "assets",
+                          output = folder / "output";
         process = fork();
         if (process == 0) {
-            dup2(ends[1], STDOUT_FILENO);
-            const std::string program = BuildDir() / "localworld", assets = ProjectDir() / "assets";
+            if (!std::freopen(output.c_str(), "w", stdout) || !std::freopen("/dev/null", "w", stderr))
+                _exit(126);
             execl(program.c_str(), program.c_str(), "--port", "0", "--assets", assets.c_str(), nullptr);
             _exit(127);
         }
-        close(ends[1]);
-        output = fdopen(ends[0], "r");
-        char line[200] = "", address[100] = "";
-        if (!std::fgets(line, sizeof line, output) || std::sscanf(line, "web services on %99s", address) != 1)
-            throw std::runtime_error("localworld doesn't start; build it first");
-        host = address;
+        constexpr std::string_view line = "web services on ";
+        while (host.empty()) {
+            if (waitpid(process, nullptr, WNOHANG) == process)
+                throw std::runtime_error("localworld doesn't start; build it first");
+            usleep(20'000);
+            const std::string told = Engine::Files::Read(output).value_or("");
+            const std::size_t at = told.find(line), end = told.find('\n', at);
+            if (at != told.npos && end != told.npos)
+                host = told.substr(at + line.size(), end - at - line.size());
+        }
     }
     ~Services() {
         kill(process, SIGTERM);
         waitpid(process, nullptr, 0);
-        std::fclose(output);
     }
 
     std::string host;
 
 private:
+    TemporaryFolder folder;
     pid_t process = -1;
-    FILE* output = nullptr;
 };
 
 // From the first frame to the hall, as a second start: nothing is downloaded any more. Engine time runs so
