@@ -9,12 +9,12 @@
 namespace Client {
 namespace {
 
-class Effects : public testing::Test {
+class InterfaceEffects : public testing::Test {
 protected:
     InterfaceStage stage;
 };
 
-TEST_F(Effects, InterfaceEffectWaitsUntilItIsPlayed) {
+TEST_F(InterfaceEffects, InterfaceEffectWaitsUntilItIsPlayed) {
     const auto effect = FXManager::Instance().CreateUIFX("Burst", stage.canvas);
     ASSERT_TRUE(effect);
     const auto dots = [&] {
@@ -39,7 +39,7 @@ TEST_F(Effects, InterfaceEffectWaitsUntilItIsPlayed) {
     EXPECT_GT(dots(), 30);
 }
 
-TEST_F(Effects, NamesWithoutEffectGiveNone) {
+TEST_F(InterfaceEffects, NamesWithoutEffectGiveNone) {
     const FXManager& effects = FXManager::Instance();
     for (const char* name : {"", "None", "NoSuchThing"}) {
         EXPECT_FALSE(effects.CreateUIFX(name, stage.canvas)) << name;
@@ -49,7 +49,7 @@ TEST_F(Effects, NamesWithoutEffectGiveNone) {
                 testing::ElementsAre("FX NoSuchThing Not Found!"));
 }
 
-TEST_F(Effects, VoicesAreHalfAsLoud) {
+TEST_F(InterfaceEffects, VoicesAreHalfAsLoud) {
     GameSoundManager& manager = GameSoundManager::Instance();
     manager.SetEffectVolume(0.8f);
     const auto& sounds = stage.world.Part<Engine::Sounds>();
@@ -60,7 +60,7 @@ TEST_F(Effects, VoicesAreHalfAsLoud) {
     EXPECT_FLOAT_EQ(0.8f, manager.GetEffectVolume());
 }
 
-TEST_F(Effects, MusicThatIsOnAlreadyDoesntFadeAgain) {
+TEST_F(InterfaceEffects, MusicThatIsOnAlreadyDoesntFadeAgain) {
     Engine::MusicPlayer& music = stage.world.Part<Engine::Sounds>().Music("Bgm");
     music.Play();
     GameSoundManager::Instance().SwitchBGM("Main", 0);

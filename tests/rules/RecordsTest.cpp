@@ -60,7 +60,7 @@ TEST(BattlePart, IsDestroyedOnlyByHealthThatIsSet) {
     EXPECT_EQ(part.DecrHealth(5, 1), 0) << "no damage heals";
 }
 
-TEST(GameRules, ChangePropertiesInTheOrderOfTheTypes) {
+TEST(RuleRecords, ChangePropertiesInTheOrderOfTheTypes) {
     for (const auto& [first, result] :
          {std::pair(ValueType::Numerical, 1650.0F), {ValueType::Ratio, 1600.0F}}) {
         const bool isNumberFirst = first == ValueType::Numerical;
@@ -74,7 +74,7 @@ TEST(GameRules, ChangePropertiesInTheOrderOfTheTypes) {
     }
 }
 
-TEST(GameRules, ReadPartsOfTanks) {
+TEST(RuleRecords, ReadPartsOfTanks) {
     const auto modules = GameTool::DeserializeModules("[[44, 4, 12.9],[45, 4, 13],[44, 5, 1]]");
     ASSERT_EQ(modules.size(), 2u);
     EXPECT_EQ(modules[0]->GetProperty(4), 12);
@@ -87,14 +87,14 @@ TEST(GameRules, ReadPartsOfTanks) {
               "[[7, 1],[20000001, 2]]");
 }
 
-TEST(GameRules, CountCupsAndWriteNumbers) {
+TEST(RuleRecords, CountCupsAndWriteNumbers) {
     for (const auto& [cups, left] : {std::pair(500, 500), {501, 501}, {502, 501}, {1000, 750}, {1001, 751}})
         EXPECT_EQ(GameTool::SeasonResetTankCups(cups), left) << cups;
     for (const auto& [number, text] : {std::pair(-5, ""), {0, ""}, {35, "Z"}, {36, "10"}, {1295, "ZZ"}})
         EXPECT_EQ(GameTool::Base36(number), text) << number;
 }
 
-TEST(GameRules, CarryMessagesOverThreads) {
+TEST(RuleRecords, CarryMessagesOverThreads) {
     const Ptr<Pb::PbData> message = MakePtr<Pb::PbData>();
     message->set_data(std::string(1500, 'a'));
     std::string bytes;
