@@ -24,6 +24,7 @@ class HallGuide : public SignedIn {
 protected:
     HallGuide() {
         EnterHall();
+        Client::UI::MainUIMenuManager::Instance().StartUp(nullptr);
         screen =
             stage.Show("<object name='Main' anchor='fill'><button id='other'/>"
                        "<button id='battle' at='-300 200' size='200 100'/><button id='third'/></object>");
