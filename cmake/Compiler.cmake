@@ -22,9 +22,10 @@ endif()
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers)
 
 if(SANITIZE)
-  # vptr checks would need type information of libraries that are built without it.
+  # vptr checks would need type information of libraries that are built without it. The sanitizers' own code makes
+  # the compiler see uninitialised values in the standard library.
   add_compile_options(-O1 -g1 -fsanitize=address,undefined -fno-sanitize=vptr -fno-omit-frame-pointer
-                      -fno-sanitize-recover=undefined)
+                      -fno-sanitize-recover=undefined -Wno-maybe-uninitialized)
   add_link_options(-fsanitize=address,undefined)
 elseif(NOT CMAKE_BUILD_TYPE)
   set(CMAKE_BUILD_TYPE RelWithDebInfo CACHE STRING "" FORCE)

@@ -90,17 +90,16 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, float widt
     pango_layout_set_font_description(layout, font);
     pango_font_description_free(font);
 
-    if (!data->markup.spans.empty()) {
-        PangoAttrList* const attributes = pango_attr_list_new();
-        for (const TextMarkup::Span& span : data->markup.spans) {
-            PangoAttribute* const attribute = AttributeOf(span);
-            attribute->start_index = static_cast<guint>(span.first);
-            attribute->end_index = static_cast<guint>(span.last);
-            pango_attr_list_insert(attributes, attribute); // a later one wins over those around it
-        }
-        pango_layout_set_attributes(layout, attributes);
-        pango_attr_list_unref(attributes);
+    PangoAttrList* const attributes = pango_attr_list_new();
+    pango_attr_list_insert(attributes, pango_attr_insert_hyphens_new(FALSE));
+    for (const TextMarkup::Span& span : data->markup.spans) {
+        PangoAttribute* const attribute = AttributeOf(span);
+        attribute->start_index = static_cast<guint>(span.first);
+        attribute->end_index = static_cast<guint>(span.last);
+        pango_attr_list_insert(attributes, attribute); // a later one wins over those around it
     }
+    pango_layout_set_attributes(layout, attributes);
+    pango_attr_list_unref(attributes);
 
     pango_layout_set_auto_dir(layout, FALSE);
     pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);

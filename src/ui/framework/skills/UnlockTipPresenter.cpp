@@ -10,7 +10,6 @@
 
 using Client::UI::Crew::PropertyIconController;
 using Engine::Phrases;
-using Engine::Ref;
 
 namespace Client::UI::Garage {
 
