@@ -206,6 +206,7 @@ Reply CreateGroup(World& world, Player& player, const Pb::CreateGroupRequest& re
     player.appliedGroups.Clear();
     const Ptr<Pb::PbGroup> answer = Whole(world, group);
     Tell(world, group, Pb::Create, {&player});
+    world.Show(player);
     return deal.Answer(answer);
 }
 

@@ -36,6 +36,7 @@ Reply ChangeAvatar(World& world, Player& player, const Pb::ChangeAvatarRequest& 
     if (player.items.GetItemCount(avatar->Id) == 0) throw Refusal{ErrorCode::HeadPortraitIdLocked};
     player.Info().set_avatar(avatar->Id);
     world.Show(player);
+    ShowInTeam(world, player);
     return MakePtr<Pb::SimpleResponse>();
 }
 
@@ -108,6 +109,7 @@ void Rename(World& world, Player& player, const std::string& name) {
     CheckName(world, name);
     player.Info().set_name(name);
     world.Show(player);
+    ShowInTeam(world, player);
 }
 
 void AddProfileCommands(World& world) {

@@ -1,39 +1,9 @@
-#include "fixtures/ClientProgram.h"
-
-#include <fstream>
-#include <optional>
-
-#include "fixtures/GameTables.h"
-#include "localworld/Services.h"
-#include "session/net/ServiceFile.h"
+#include "startup/fixture/WholeProgram.h"
 
 using LocalWorld::WebReply;
 using LocalWorld::WebRequest;
 
 namespace {
-
-// The local services with a folder of downloads, and a client that presses its way from the start to the
-// hall.
-class WholeProgram : public testing::Test {
-protected:
-    WholeProgram() {
-        tables.Load();
-        for (const auto& entry : std::filesystem::directory_iterator(BuildDir() / "resources"))
-            std::filesystem::copy(entry.path(), resources.Path());
-        services.emplace(MakePtr<Protocol>(MakePtr<ServiceFile>("client-service.xml")), resources.Path());
-    }
-
-    std::vector<std::string> Options(const std::string& buttons = "accepted,enter") const {
-        return {"--gate", services->web.Host(), "--press", buttons};
-    }
-    void WriteResource(const std::string& name, const std::string& text) {
-        std::ofstream(resources / name) << text;
-    }
-
-    GameTables tables;
-    TemporaryFolder resources;
-    std::optional<LocalWorld::Services> services;
-};
 
 TEST_F(WholeProgram, LeadsFromTheSplashToTheHallAndThroughItsMenus) {
     WriteResource("notice.txt", "1\nWelcome home");

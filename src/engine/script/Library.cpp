@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include <google/protobuf/descriptor.h>
+#include <google/protobuf/message.h>
+
 #include "engine/core/EngineLog.h"
 #include "engine/scene/Object.h"
 #include "engine/script/Function.h"
@@ -97,7 +100,20 @@ int FindOriginal(lua_State* L) {
     return 1;
 }
 
+// None when the argument names no message.
+const google::protobuf::Message* FindMessage(lua_State* L, int index) {
+    if (lua_type(L, index) != LUA_TSTRING) return nullptr;
+    const google::protobuf::Descriptor* const type =
+        google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(lua_tostring(L, index));
+    return type ? google::protobuf::MessageFactory::generated_factory()->GetPrototype(type) : nullptr;
+}
+
 int New(lua_State* L) {
+    if (const google::protobuf::Message* model = FindMessage(L, 1)) {
+        if (lua_gettop(L) > 1) throw ReflectError("a message is made without arguments");
+        PushTarget(L, Reflect::Target::Of(Ptr<google::protobuf::Message>(Reflect::CopyOf(*model))));
+        return 1;
+    }
     const Class& type = ClassAt(L, 1);
     if (type.IsA(*Reflect::FindClass(typeid(Component))))
         throw ReflectError(std::string(type.name) + " is a component: addComponent makes it");

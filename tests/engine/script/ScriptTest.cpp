@@ -185,15 +185,18 @@ TEST_F(Scripts, ReadAndWriteMessages) {
         patch("Client.Manager.QuillManager", "UpdateLocalLuaCodes", function(self, list)
             list.Version = list.version + 1
             list.codes[2].LuaCode = list.Codes[3].lua_code .. "!"
-            list.Codes = {list.Codes[2], list.Codes[1]}
+            local made = new("Pb.HotfixCode")
+            made.lua_code = "made"
+            list.Codes = {list.Codes[2], list.Codes[1], made}
             Known = pcall(function() return list.Nothing end)
         end)
     )");
     Client::Manager::QuillManager::Instance().UpdateLocalLuaCodes(list);
     EXPECT_EQ(list->version(), 8);
-    ASSERT_EQ(list->codes_size(), 2);
+    ASSERT_EQ(list->codes_size(), 3);
     EXPECT_EQ(list->codes(0).lua_code(), "three!");
     EXPECT_EQ(list->codes(1).lua_code(), "one");
+    EXPECT_EQ(list->codes(2).lua_code(), "made");
     EXPECT_FALSE(Run("return Known").As<bool>());
 }
 

@@ -1,0 +1,176 @@
+#include "foundation/util/Protobuf.h"
+#include "proto/group.pb.h"
+#include "proto/hotfix.pb.h"
+#include "startup/fixture/WholeProgram.h"
+
+namespace {
+
+// Runs in each client: what the service pushes as a change of the tables is code.
+constexpr char kRemoteControl[] = R"(
+    Accept, NeedApproval = 0, 1 -- of HandleType and StatusId
+    Service = class("Assets.Scripts.Service.ServiceUtil")
+    function Me() return class("PlayerData").Instance() end
+
+    patch("Assets.Scripts.Service.Callbacks.SystemCallback", "NotifyHotfixConfigChanged",
+          function(self, config) assert(load(config.prototypes))() end)
+
+    function Say(kind, key, receiver, content)
+        local line = new("Pb.TextMessage")
+        line.channel = new("Pb.ChatChannel")
+        line.channel.channel, line.channel.channel_key = kind, key
+        line.receiver_id, line.content = receiver, content
+        Service.SendChatMessage(line)
+    end
+    function Holds(lines, text)
+        for i = 1, lines and #lines or 0 do
+            if lines[i].SenderContent:find(text, 1, true) then return true end
+        end
+        return false
+    end
+    function HearsInTheHall(text)
+        while true do
+            local line = Me().ChatData:GetNextWorldChat()
+            if not line then return false end
+            if line.SenderContent == text then return true end
+        end
+    end
+)";
+
+// A text as a script writes it, whatever its bytes.
+std::string Quoted(const std::string& bytes) {
+    std::string text = "\"";
+    for (const unsigned char byte : bytes) {
+        const std::string digits = std::to_string(byte);
+        text += "\\" + std::string(3 - digits.size(), '0') + digits;
+    }
+    return text + "\"";
+}
+
+// Two whole clients, each with a data folder of its own. In the codes that they run, "Other" is the other
+// one's id and "Text" what was said last.
+class TwoPlayers : public WholeProgram {
+protected:
+    struct Player {
+        std::int64_t id;
+        std::int64_t other;
+        std::optional<ClientProgram> client;
+    };
+
+    // Their ids follow the order in which they come.
+    void SetUp() override {
+        WriteResource("patch.lua", kRemoteControl);
+        for (Player* player : {&ann, &bob}) {
+            player->client.emplace(Options());
+            ASSERT_TRUE(player->client->WaitFor("Scene MainUIScene")) << player->client->Log();
+            Expect(*player, "Me().Ready");
+        }
+    }
+
+    void Do(const Player& player, const std::string& code) {
+        const auto config = MakePtr<Pb::PbHotfixConfig>();
+        config->set_prototypes("local Other, Text = " + std::to_string(player.other) + ", '" + text + "'\n" +
+                               code);
+        services->world.service.Run(
+            [&] { services->world.Push(player.id, "System.NotifyHotfixConfigChanged", config); });
+    }
+    // Whether it becomes so.
+    bool Sees(Player& player, const std::string& condition) {
+        const std::string mark = "Seen " + std::to_string(++seen) + ".";
+        for (int i = 0; i < 100; ++i) {
+            Do(player, "if " + condition + " then print('" + mark + "') end");
+            if (player.client->WaitFor(mark, 0.2)) return true;
+        }
+        return false;
+    }
+    // Ends the test when it doesn't: nothing that follows would work.
+    void Expect(Player& player, const std::string& condition) {
+        if (!Sees(player, condition))
+            throw std::runtime_error(std::to_string(player.id) + " never sees " + condition + "\n" +
+                                     player.client->Log());
+    }
+    void ExpectBoth(const std::string& condition) {
+        Expect(ann, condition);
+        Expect(bob, condition);
+    }
+
+    // Each says something that the other hears.
+    void Talk(ChannelKind kind, const std::string& key, const std::string& heard) {
+        const bool isPlain = kind == ChannelKind::P2P || kind == ChannelKind::World;
+        for (Player* speaker : {&ann, &bob}) {
+            text = "Line " + std::to_string(++seen);
+            Pb::PbString plain;
+            plain.set_value(text);
+            Pb::PbGroupMessage line;
+            line.set_type(Pb::Chat);
+            line.add_members()->set_id(speaker->id);
+            line.set_text(text);
+            const std::string content = isPlain ? Protobuf::Serialize(plain) : Protobuf::Serialize(line);
+            Do(*speaker, "Say(" + std::to_string(static_cast<int>(kind)) + ", " + key + ", " +
+                             (kind == ChannelKind::P2P ? "Other" : "0") + ", " + Quoted(content) + ")");
+            Expect(speaker == &ann ? bob : ann, heard);
+        }
+    }
+
+    Player ann{10'001, 10'002, {}};
+    Player bob{10'002, 10'001, {}};
+    std::string text;
+    int seen = 0;
+};
+
+TEST_F(TwoPlayers, MeetAndSeeEachOthersChanges) {
+    Do(bob, "Service.SendInvitation(Other, 0)");
+    Expect(ann, "Me().FriendData:CheckPlayerIsInFriendInvitation(Other)");
+    Do(ann, "Service.SendHandleInvitation(Other, Accept)");
+    ExpectBoth("Me().FriendData:IsFriend(Other)");
+    Talk(ChannelKind::P2P, "Me():Info().id",
+         "Holds(class('ChatDBManager').Instance():FriendMsgDic()[Other], Text)");
+    Talk(ChannelKind::World, "0", "HearsInTheHall(Text)");
+
+    Do(ann, R"(
+        local model, invitation = new("Pb.PbTeamModle"), new("Pb.PbTeamInvitation")
+        model.model_slot_id, model.battle_id = Me():ModelSlotId(), Me():CurrentBattleId()
+        invitation.player = new("Pb.PbPlayerProfile")
+        invitation.player.id = Other
+        Service.CreateTeam(model, invitation, new("Pb.PbTeamMember")))");
+    Expect(bob, "#Me().TeamData:InvitaList() == 1");
+    Do(bob, "Service.AgreeTeamInvitation(Other, Me().Data.equiped_tank)");
+    ExpectBoth("#Me().TeamData:teamMembers() == 2 and Me().TeamData:GetPbTeamMember(Other)");
+    Talk(ChannelKind::Team, "Me().TeamData:TeamId()", "Holds(Me().ChatData:GetTeamChatList(), Text)");
+
+    Do(ann, "Service.CreateGroup('Owls', 120004, '', NeedApproval, 0)");
+    Expect(bob, "Me().FriendData:GetPlayerInfoByPlayerId(Other).joined_group");
+    Do(bob, R"(Service.ApplyJoinGroup(
+        Me().FriendData:GetPlayerInfoByPlayerId(Other).joined_group.group_id, "Let me in"))");
+    Expect(ann, "Me().GroupData:GetApplyNoticeCount() == 1");
+    Do(ann, R"(
+        local notices = Me().GroupData:GetGroupNotices()
+        for i = 1, #notices do
+            if notices[i].memberId == Other then
+                Service.HandleGroupApply(Me():GroupId(), notices[i].noticeId, Other, true)
+            end
+        end)");
+    ExpectBoth("#Me().GroupData:PlayerInfoList() == 2 and Me().GroupData:GetPlayerInfobyId(Other)");
+    Talk(ChannelKind::Group, "Me():GroupId()", "Holds(Me().ChatData:GetGroupChatList(), Text)");
+
+    Do(ann, "Service.UpdateNickName('Annabel')");
+    for (const char* const record :
+         {"FriendData:GetPlayerInfoByPlayerId", "GroupData:GetPlayerInfobyId", "TeamData:GetPbTeamMember"})
+        Expect(bob, "Me()." + std::string(record) + "(Other).name == 'Annabel'");
+
+    Do(bob, "Service.LeaveTeam()");
+    ExpectBoth("Me().TeamData:TeamId() == 0");
+
+    // What they have become stays when one of them comes back.
+    Expect(ann, "Me().LinkedPlayerMgr:OnlinePlayerCount() == 1");
+    bob.client->Restart({"--gate", services->web.Host(), "--press", "choose"});
+    Expect(ann, "Me().LinkedPlayerMgr:OnlinePlayerCount() == 0");
+    bob.client->Restart(Options("enter"));
+    ASSERT_TRUE(bob.client->WaitFor("Scene MainUIScene")) << bob.client->Log();
+    Expect(ann, "Me().LinkedPlayerMgr:OnlinePlayerCount() == 1");
+    Expect(bob, "Me().FriendData:IsFriend(Other) and Me():GroupId() ~= 0");
+
+    Do(bob, "Service.QuitGroup(Me():GroupId()) Service.SendRemoveFriend(Other)");
+    Expect(ann, "#Me().GroupData:PlayerInfoList() == 1 and not Me().FriendData:IsFriend(Other)");
+}
+
+} // namespace
