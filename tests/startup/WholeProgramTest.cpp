@@ -58,6 +58,19 @@ TEST_F(WholeProgram, LoginGoesOnAfterTheConnectionWasCut) {
     EXPECT_TRUE(client.WaitFor("Scene MainUIScene")) << client.Log();
 }
 
+TEST_F(WholeProgram, WrongTokenIsRefusedAndThePlayerGoesOn) {
+    services->web.Next("/account/connect-token", Json{{"success", true},
+                                                      {"udid", "somebody"},
+                                                      {"playerId", "10001"},
+                                                      {"isNew", false},
+                                                      {"host", "127.0.0.1"},
+                                                      {"port", services->world.service.Port()},
+                                                      {"token", "made up"}});
+    ClientProgram client(Options("accepted,enter,action,enter"));
+    EXPECT_TRUE(client.WaitFor("Dialog: Please sign in again.")) << client.Log();
+    EXPECT_TRUE(client.WaitFor("Scene MainUIScene")) << client.Log();
+}
+
 // One thing that goes wrong on the way, and what the player is told. The next try works, and leads to the
 // hall.
 struct Trouble {

@@ -131,8 +131,8 @@ void VantaroAndroidChannel::SetInfo(const std::string& tag) {
     OnlineManager& online = OnlineManager::ShareManager();
     const std::string account = stored.GetText("accountUserId");
     const std::int64_t createdAt = player.Data->created_at();
-    EngineLog::Error("udid:{0} create at:{1} accountUserId:{2} serverid:{3}", stored.GetText("udid"),
-                     createdAt, account, online.UsingSeverId);
+    // Whoever knows the device's id can sign in with it.
+    EngineLog::Error("udid:*** create at:{0} accountUserId:*** serverid:{1}", createdAt, online.UsingSeverId);
     const std::string group = info->has_joined_group() ? info->joined_group().group_name() : "NoParyName";
     Ask("setInfo", {tag, std::to_string(info->id()), info->name(),
                     std::to_string(BaseConfigManager::Instance()->GetPlayerRank(info->experience())),
