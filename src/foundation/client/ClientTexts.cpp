@@ -8,6 +8,7 @@
 #include "engine/core/Text.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/util/Json.h"
+#include "foundation/util/StringUtils.h"
 #include "session/player/FriendData.h"
 #include "session/player/PlayerData.h"
 
@@ -47,10 +48,7 @@ int ClientTexts::GetCharacterLength(std::string_view text) {
 }
 
 std::string ClientTexts::MidStrEx(std::string_view source, std::string_view start, std::string_view end) {
-    const std::size_t first = source.find(start);
-    if (first == std::string_view::npos) return {};
-    const std::size_t from = first + start.size(), to = source.find(end, from);
-    return to == std::string_view::npos ? std::string() : std::string(source.substr(from, to - from));
+    return StringUtils::SubstringBetween(source, start, end).value_or("");
 }
 
 Ptr<SkillFigures> ClientTexts::GetSkillDic(std::string_view json) {

@@ -3,19 +3,9 @@
 #include <stdexcept>
 
 #include "foundation/util/MissingZeros.h"
+#include "foundation/util/StringUtils.h"
 
 namespace Corvane::Tidewire::Common {
-
-namespace {
-
-int Digit(char letter) {
-    if (letter >= '0' && letter <= '9') return letter - '0';
-    if (letter >= 'A' && letter <= 'F') return letter - 'A' + 10;
-    if (letter >= 'a' && letter <= 'f') return letter - 'a' + 10;
-    throw std::runtime_error("a text that is not hexadecimal");
-}
-
-} // namespace
 
 std::string Protobuf::Serialize(const Message& message) {
     std::string bytes;
@@ -41,22 +31,15 @@ void Protobuf::Deserialize(std::string_view bytes, Message& message) {
 }
 
 std::string Protobuf::SerializeToHexString(const Message& message) {
-    constexpr char digits[] = "0123456789ABCDEF";
-    std::string text;
-    for (const char byte : Serialize(message)) {
-        text += digits[static_cast<unsigned char>(byte) >> 4];
-        text += digits[byte & 0xF];
-    }
-    return text;
+    return StringUtils::ByteToHexStr(Serialize(message));
 }
 
 std::string Protobuf::FromHex(std::string_view text) {
-    if (text.size() % 2 != 0) throw std::runtime_error("a hexadecimal text of odd length");
-    std::string bytes;
-    bytes.reserve(text.size() / 2);
-    for (std::size_t i = 0; i < text.size(); i += 2)
-        bytes += static_cast<char>(Digit(text[i]) << 4 | Digit(text[i + 1]));
-    return bytes;
+    try {
+        return StringUtils::StrToHexByte(text);
+    } catch (const std::invalid_argument& error) {
+        throw std::runtime_error(error.what());
+    }
 }
 
 } // namespace Corvane::Tidewire::Common
