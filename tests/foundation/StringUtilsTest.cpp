@@ -29,7 +29,7 @@ TEST(Durations, NameWhatTheyCantRead) {
     const auto error = [](const char* text) { return ErrorOf([text] { StringUtils::ParseDuration(text); }); };
     EXPECT_EQ(error("5W"), "unknown duration unit w");
     EXPECT_EQ(error("1h 30m"), "unknown duration unit h ");
-    for (const char* text : {"1.5h", "s", "-", "99999999999999999999", "9223372036854775807d"})
+    for (const char* text : {"1.5h", "s", "-", "+-5s", "99999999999999999999", "9223372036854775807d"})
         EXPECT_NE(error(text), "no error") << text;
 }
 

@@ -1,6 +1,5 @@
 #include "data/config/Numbers.h"
 
-#include <charconv>
 #include <stdexcept>
 #include <string>
 
@@ -9,13 +8,9 @@ namespace {
 template <class Number>
 Number Parse(std::string_view text, const char* wanted) {
     std::string_view digits = Trimmed(text);
-    if (digits.starts_with('+')) digits.remove_prefix(1);
-    Number number{};
-    const char* const end = digits.data() + digits.size();
-    if (const auto read = std::from_chars(digits.data(), end, number);
-        read.ec != std::errc() || read.ptr != end)
-        throw std::invalid_argument('"' + std::string(text) + "\" is no " + wanted);
-    return number;
+    if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
+    if (const auto number = NumberFromText<Number>(digits)) return *number;
+    throw std::invalid_argument('"' + std::string(text) + "\" is no " + wanted);
 }
 
 } // namespace

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <charconv>
 #include <cstdint>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -9,6 +11,15 @@
 std::int32_t ParseInt(std::string_view text);
 std::int64_t ParseLong(std::string_view text);
 double ParseReal(std::string_view text);
+
+// The whole text as a number; none for anything else, blanks and a plus sign included.
+template <class Number>
+std::optional<Number> NumberFromText(std::string_view text) {
+    Number number{};
+    const char* const end = text.data() + text.size();
+    const auto read = std::from_chars(text.data(), end, number);
+    return read.ec == std::errc() && read.ptr == end ? std::optional(number) : std::nullopt;
+}
 
 std::string_view Trimmed(std::string_view text);
 // At least one piece, also of an empty text.

@@ -4,6 +4,7 @@
 
 #include <pugixml.hpp>
 
+#include "data/config/Numbers.h"
 #include "engine/core/Format.h"
 #include "foundation/util/Util.h"
 
@@ -37,10 +38,7 @@ SqlFile::SqlFile(const std::string& xmlfile, bool trimNames) : _xmlFile(xmlfile)
         const pugi::xml_attribute nameAttribute = entry.attribute("name");
         if (!nameAttribute) throw std::runtime_error("a statement without name in file " + xmlfile);
         std::string name = nameAttribute.value();
-        if (trimNames) {
-            name.erase(0, name.find_first_not_of(" \t\r\n"));
-            name.erase(name.find_last_not_of(" \t\r\n") + 1);
-        }
+        if (trimNames) name = std::string(Trimmed(name));
         std::string text;
         Append(entry, text);
         if (const pugi::xml_attribute table = entry.attribute("table"))

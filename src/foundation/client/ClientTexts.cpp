@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 
 #include "data/config/ConfigManager.h"
+#include "data/config/Numbers.h"
 #include "engine/core/Text.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/util/Json.h"
@@ -58,10 +58,9 @@ Ptr<SkillFigures> ClientTexts::GetSkillDic(std::string_view json) {
     if (!skills.is_object()) return nullptr;
     const auto figures = MakePtr<SkillFigures>();
     for (const auto& [key, lines] : skills.items()) {
-        std::int32_t id = 0;
-        const auto read = std::from_chars(key.data(), key.data() + key.size(), id);
-        if (read.ec != std::errc() || read.ptr != key.data() + key.size()) continue;
-        std::vector<UISkillDes>& list = (*figures)[id];
+        const auto id = NumberFromText<std::int32_t>(key);
+        if (!id) continue;
+        std::vector<UISkillDes>& list = (*figures)[*id];
         for (const auto& [name, value] : lines.items())
             list.emplace_back(name, value.get<std::string>());
     }

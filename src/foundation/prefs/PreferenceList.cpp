@@ -1,19 +1,15 @@
 #include "foundation/prefs/PreferenceList.h"
 
-#include <charconv>
-#include <sstream>
 #include <string>
 
+#include "data/config/Numbers.h"
 #include "engine/core/Preferences.h"
 
 std::vector<std::int32_t> PreferenceList::Get(std::string_view key) {
-    std::istringstream text(Engine::Preferences::Current().GetText(key));
+    const std::string text = Engine::Preferences::Current().GetText(key);
     std::vector<std::int32_t> numbers;
-    for (std::string part; std::getline(text, part, ',');) {
-        std::int32_t number = 0;
-        const auto read = std::from_chars(part.data(), part.data() + part.size(), number);
-        if (read.ec == std::errc() && read.ptr == part.data() + part.size()) numbers.push_back(number);
-    }
+    for (const std::string_view part : Split(text, ','))
+        if (const auto number = NumberFromText<std::int32_t>(part)) numbers.push_back(*number);
     return numbers;
 }
 

@@ -1,7 +1,6 @@
 #include "foundation/prefs/PreferenceManager.h"
 
-#include <charconv>
-
+#include "data/config/Numbers.h"
 #include "engine/core/Preferences.h"
 #include "foundation/util/Json.h"
 
@@ -32,10 +31,7 @@ std::int64_t PreferenceManager::GetPreferenceDic(std::string_view key, std::int3
     const auto found = entries.find(std::to_string(id));
     if (found == entries.end()) return 0;
     if (!found->is_string()) return JsonInteger(*found);
-    const auto& text = found->get_ref<const std::string&>();
-    std::int64_t time = 0;
-    const auto result = std::from_chars(text.data(), text.data() + text.size(), time);
-    return result.ec == std::errc() && result.ptr == text.data() + text.size() ? time : 0;
+    return NumberFromText<std::int64_t>(found->get_ref<const std::string&>()).value_or(0);
 }
 
 void PreferenceManager::RemovePreferenceDic(std::string_view key, std::int32_t id) {

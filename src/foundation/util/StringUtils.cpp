@@ -2,12 +2,12 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <stdexcept>
 
 #include <glib.h>
 #include <openssl/evp.h>
 
+#include "data/config/Numbers.h"
 #include "engine/core/RandomSource.h"
 #include "engine/core/Text.h"
 
@@ -30,23 +30,7 @@ constexpr std::array<signed char, 256> digitValues = [] {
     return values;
 }();
 
-std::string_view Trimmed(std::string_view text) {
-    const std::size_t first = text.find_first_not_of(blanks);
-    if (first == std::string_view::npos) return {};
-    return text.substr(first, text.find_last_not_of(blanks) - first + 1);
-}
-
 bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
-
-std::int64_t WholeNumber(std::string_view piece) {
-    std::string_view digits = Trimmed(piece);
-    if (digits.size() > 1 && digits[0] == '+' && IsDigit(digits[1])) digits.remove_prefix(1);
-    std::int64_t number = 0;
-    const auto result = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-    if (result.ec != std::errc() || result.ptr != digits.data() + digits.size())
-        throw std::invalid_argument("no whole number in a duration: " + std::string(piece));
-    return number;
-}
 
 bool IsWide(char16_t c) { return (c >= 0x0800 && c <= 0x9FA5) || (c >= 0xAC00 && c <= 0xD7FF); }
 
@@ -179,7 +163,7 @@ std::int64_t StringUtils::ParseDuration(std::string_view text) {
             inNumber = true;
         } else if (isLetter) {
             if (inNumber) {
-                number = WholeNumber(text.substr(start, i - start));
+                number = ParseLong(text.substr(start, i - start));
                 start = i;
             }
             inNumber = false;
@@ -187,7 +171,7 @@ std::int64_t StringUtils::ParseDuration(std::string_view text) {
     }
     const std::string_view tail = text.substr(start);
     if (inNumber)
-        add(WholeNumber(tail), 1);
+        add(ParseLong(tail), 1);
     else
         add(number, DurationUnitValue(tail));
     return sum;

@@ -1,11 +1,11 @@
 #include "foundation/util/Util.h"
 
-#include <charconv>
 #include <filesystem>
 #include <stdexcept>
 
 #include <pugixml.hpp>
 
+#include "data/config/Numbers.h"
 #include "engine/core/Files.h"
 #include "foundation/logging/Log.h"
 
@@ -52,12 +52,8 @@ std::int32_t Util::GetAttribute(const pugi::xml_node& element, const std::string
                                 std::int32_t otherwise) {
     const pugi::xml_attribute found = element.attribute(attribute.c_str());
     if (!found) return otherwise;
-    const std::string_view text = found.value();
-    std::int32_t number = 0;
-    const auto result = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (result.ec != std::errc() || result.ptr != text.data() + text.size())
-        throw std::invalid_argument("attribute " + attribute + " is no whole number: " + std::string(text));
-    return number;
+    if (const auto number = NumberFromText<std::int32_t>(found.value())) return *number;
+    throw std::invalid_argument("attribute " + attribute + " is no whole number: " + found.value());
 }
 
 std::string Util::FilePath(const std::string& relativePath) {
