@@ -17,6 +17,19 @@ const LateLogger logger("DEF ");
 using BodyType = ServicePacket::BodyType;
 using MessageType = ServicePacket::MessageType;
 
+Ptr<ServicePacket> ResponseTo(const ServicePacket& request, const Protocol& protocol, std::uint16_t error,
+                              BodyType type, const PacketBody& body) {
+    const Ptr<ServicePacket> packet = MakePtr<ServicePacket>(protocol, true);
+    packet->UserId = request.UserId;
+    packet->Id = request.Id;
+    packet->Cmd = request.Cmd;
+    packet->Error = error;
+    packet->BType = type;
+    packet->MType = MessageType::Response;
+    packet->Body = body;
+    return packet;
+}
+
 } // namespace
 
 ServiceConnection::ServiceConnection(std::shared_ptr<Socket> socket, ISocketListener* listener,
@@ -101,15 +114,7 @@ bool ServiceConnection::Response(const ServicePacket& request, const PacketBody&
 
 bool ServiceConnection::Answer(const ServicePacket& request, std::uint16_t error, BodyType type,
                                const PacketBody& body) {
-    const Ptr<ServicePacket> packet = MakePtr<ServicePacket>(*protocol, true);
-    packet->UserId = request.UserId;
-    packet->Id = request.Id;
-    packet->Cmd = request.Cmd;
-    packet->Error = error;
-    packet->BType = type;
-    packet->MType = MessageType::Response;
-    packet->Body = body;
-    return SendAsync(packet);
+    return SendAsync(ResponseTo(request, *protocol, error, type, body));
 }
 
 void ServiceConnection::AddCallBack(const Ptr<ServicePacket>& request, std::int64_t timeout,
@@ -134,14 +139,8 @@ void ServiceConnection::OnTimeout(const Ptr<ServicePacket>& request) {
     const auto found = _callbacks.find(Key(request->UserId, request->Id));
     if (found == _callbacks.end() || found->second.RequestPacket != request) return;
     RemoveFromQueue(request);
-    const Ptr<ServicePacket> response = MakePtr<ServicePacket>(*protocol, true);
-    response->UserId = request->UserId;
-    response->Id = request->Id;
-    response->Cmd = request->Cmd;
-    response->Error = ::Tidewire::Common::Net::RequestTimeout;
-    response->BType = BodyType::String;
-    response->MType = MessageType::Response;
-    response->Body = std::string();
+    const Ptr<ServicePacket> response =
+        ResponseTo(*request, *protocol, ::Tidewire::Common::Net::RequestTimeout, BodyType::String, "");
     listener->OnPacketReceived(This(), response);
     logger->ErrorFormat("{0} packet:{1} request timeout!!", Alias(), response->ToString());
 }

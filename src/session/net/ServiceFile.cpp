@@ -6,6 +6,7 @@
 #include <google/protobuf/descriptor.h>
 #include <pugixml.hpp>
 
+#include "data/config/Numbers.h"
 #include "engine/core/Format.h"
 #include "foundation/logging/Log.h"
 #include "foundation/util/Util.h"
@@ -37,12 +38,6 @@ std::int64_t FirstGiven(std::initializer_list<std::int64_t> timeouts) {
     return ServiceFile::DefaultTimeout;
 }
 
-std::string_view Trimmed(std::string_view text) {
-    const std::size_t start = text.find_first_not_of(" \t\r\n");
-    if (start == text.npos) return {};
-    return text.substr(start, text.find_last_not_of(" \t\r\n") - start + 1);
-}
-
 } // namespace
 
 ServiceFile::ServiceFile(const std::string& xmlFile) : _xmlFile(xmlFile) {
@@ -57,14 +52,9 @@ ServiceFile::ServiceFile(const std::string& xmlFile) : _xmlFile(xmlFile) {
 void ServiceFile::Read(const pugi::xml_node& root) {
     XmlConfig settings;
     settings.Read(root);
-    if (const auto found = settings.Attrs.find("namespaces"); found != settings.Attrs.end()) {
-        std::string_view rest = found->second;
-        while (!rest.empty()) {
-            const std::size_t end = std::min(rest.find('|'), rest.size());
-            namespaces.emplace_back(Trimmed(rest.substr(0, end)));
-            rest.remove_prefix(std::min(end + 1, rest.size()));
-        }
-    }
+    if (const auto found = settings.Attrs.find("namespaces"); found != settings.Attrs.end())
+        for (const std::string_view name : Split(found->second, '|'))
+            namespaces.emplace_back(Trimmed(name));
     const std::int64_t timeout = GetTimeout(settings);
     for (const pugi::xml_node& element : root.children("service")) {
         Service service = ReadService(element);

@@ -15,6 +15,7 @@
 #include "session/player/FriendData.h"
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/MailData.h"
+#include "session/player/PlayerRecords.h"
 #include "session/player/UiNoticeData.h"
 #include "ui/community/armygroup/GroupData.h"
 #include "ui/community/popup/PopUpData.h"
@@ -159,13 +160,8 @@ std::int32_t PlayerData::ModeType() const { return Choice(*this, kPartySizeKey, 
 void PlayerData::ModeType(std::int32_t value) { Choose(*this, kPartySizeKey, value); }
 
 std::int32_t PlayerData::CurrentBattleId() const {
-    const auto slot = [this](std::int32_t id) -> const Pb::PlayerModeSlot* {
-        for (const Pb::PlayerModeSlot& slot : ExtraData->mode_slots().slots())
-            if (slot.mode_slot_id() == id) return &slot;
-        return nullptr;
-    };
-    const Pb::PlayerModeSlot* chosen = slot(ModelSlotId());
-    if (!chosen) chosen = slot(kFirstSlot);
+    const Pb::PlayerModeSlot* chosen = FindSlot(*ExtraData, ModelSlotId());
+    if (!chosen) chosen = FindSlot(*ExtraData, kFirstSlot);
     if (!chosen) return 0;
     const std::int32_t size = ModeType();
     return size == 0 || size == kDoublePerson ? chosen->team_battle_id() : chosen->solo_battle_id();

@@ -24,3 +24,10 @@ RecordList<Pb::PlayerInfo> ReadPlayers(const google::protobuf::RepeatedPtrField<
 void SortByCups(RecordList<Pb::PlayerInfo>& players) {
     std::ranges::stable_sort(players, std::greater(), [](const auto& player) { return player->cups(); });
 }
+
+Pb::PlayerModeSlot* FindSlot(Pb::PlayerExtraData& data, std::int32_t id) {
+    auto& slots = *data.mutable_mode_slots()->mutable_slots();
+    const auto found =
+        std::ranges::find_if(slots, [id](const auto& slot) { return slot.mode_slot_id() == id; });
+    return found == slots.end() ? nullptr : &*found;
+}

@@ -29,3 +29,6 @@ bool EraseById(RecordList<T>& records, const Id& id) {
 // Each entry holds a PlayerInfo. Broken ones are logged and left out.
 RecordList<Pb::PlayerInfo> ReadPlayers(const google::protobuf::RepeatedPtrField<std::string>& entries);
 void SortByCups(RecordList<Pb::PlayerInfo>& players); // the most first
+
+// The player's own mode slot; nullptr when he has no such slot.
+Pb::PlayerModeSlot* FindSlot(Pb::PlayerExtraData& data, std::int32_t id);

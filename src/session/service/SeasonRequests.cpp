@@ -11,18 +11,9 @@
 #include "session/service/SendRequest.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/community/armygroup/GroupData.h"
-#include "ui/framework/MainUIMenuManager.h"
 #include "ui/season/SeasonData.h"
 
 namespace Assets::Scripts::Service {
-
-namespace {
-
-bool IsOpen(const MenuType& menu) {
-    return Client::UI::MainUIMenuManager::Instance().CheckUIIsOpen(&menu, false);
-}
-
-} // namespace
 
 void ServiceUtil::GetRank(std::int32_t rankId, std::int32_t tankId) {
     const Ptr<RankPrototype> board = ConfigManager::Instance()->RankConfigMgr->GetRankPrototype(rankId);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Ptr.h"
 #include "session/service/OnlineManager.h"
+#include "ui/framework/MainUIMenuManager.h"
 
 namespace Assets::Scripts::Service {
 
@@ -12,6 +13,11 @@ bool SendRequest(const char* command, Fill fill) {
     const Ptr<T> request = MakePtr<T>();
     fill(*request);
     return OnlineManager::RequestAsync(command, request);
+}
+
+// Whether the feature behind this menu is open to the player. He isn't told.
+inline bool IsOpen(const MenuType& menu) {
+    return Client::UI::MainUIMenuManager::Instance().CheckUIIsOpen(&menu, false);
 }
 
 } // namespace Assets::Scripts::Service

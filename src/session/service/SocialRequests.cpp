@@ -1,6 +1,5 @@
 // The requests of the ServiceUtil about other players: mail, chat, friends, army groups and teams.
 
-#include "data/config/ConfigManager.h"
 #include "proto/chat.pb.h"
 #include "proto/friend.pb.h"
 #include "proto/group.pb.h"
@@ -12,18 +11,16 @@
 #include "session/service/SendRequest.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/tips/TipsUIController.h"
+#include "ui/framework/tips/KeyTips.h"
 
 using Client::UI::MainUIMenuManager;
-using Client::UI::TipsUIController;
+using Client::UI::ShowTip;
 
 namespace Assets::Scripts::Service {
 
 namespace {
 
 constexpr std::int32_t kTeamSize = 3;
-
-bool IsOpen(const MenuType& menu) { return MainUIMenuManager::Instance().CheckUIIsOpen(&menu, false); }
 
 void FillProfile(Pb::PbPlayerProfile& profile, std::int64_t id, const std::string& name, std::int32_t avatar,
                  std::int32_t cups) {
@@ -80,7 +77,7 @@ void ServiceUtil::SendInvitation(std::int64_t playerId, std::int32_t source) {
     if (!MainUIMenuManager::Instance().CheckUIIsOpen(&MenuType::FriendUI, true)) return;
     FriendData& friends = *PlayerData::Instance().FriendData;
     if (friends.FriendCnt() >= friends.maxFriendCnt()) {
-        TipsUIController::ShowTips(ConfigManager::Instance()->GetLocalization("L140-MaxFriend"));
+        ShowTip("L140-MaxFriend");
         return;
     }
     if (friends.CheckPlayerIsInFriendInvitation(playerId)) {
@@ -93,7 +90,7 @@ void ServiceUtil::SendInvitation(std::int64_t playerId, std::int32_t source) {
     });
     if (!isSent) return;
     friends.SetFriendRequestList(playerId);
-    TipsUIController::ShowTips(ConfigManager::Instance()->GetLocalization("L257-SendRequest"));
+    ShowTip("L257-SendRequest");
 }
 
 void ServiceUtil::SendChatMessage(const Ptr<Pb::TextMessage>& message) {

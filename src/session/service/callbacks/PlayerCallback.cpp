@@ -17,6 +17,7 @@
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/MailData.h"
 #include "session/player/MessageParts.h"
+#include "session/player/PlayerRecords.h"
 #include "session/player/UiNoticeData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
@@ -39,13 +40,6 @@ const LateLogger logger("DEF ");
 // Ends the login when one of its steps has failed.
 void OnStepFailed(std::uint16_t error, const PacketBody& detail) {
     OnlineManager::ShareManager().OnLoginFailed(error, detail.ToText());
-}
-
-Pb::PlayerModeSlot* FindSlot(Pb::PlayerExtraData& data, std::int32_t id) {
-    auto& slots = *data.mutable_mode_slots()->mutable_slots();
-    const auto found =
-        std::ranges::find_if(slots, [id](const auto& slot) { return slot.mode_slot_id() == id; });
-    return found == slots.end() ? nullptr : &*found;
 }
 
 } // namespace
