@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "engine/draw/Pixels.h"
 #include "engine/draw/Workers.h"
 
 #pragma GCC optimize("O3")
@@ -14,14 +15,6 @@ namespace {
 constexpr int kBand = 32;     // rows that one worker takes at once
 constexpr int kContrast = 14; // smaller steps aren't seen as edges
 constexpr int kReach = 12;    // pixels along an edge
-
-std::uint32_t Mix(std::uint32_t a, std::uint32_t b, std::uint32_t share) {
-    const std::uint32_t redBlue =
-        ((a & 0x00FF00FF) * (256 - share) + (b & 0x00FF00FF) * share) >> 8 & 0x00FF00FF;
-    const std::uint32_t alphaGreen =
-        ((a >> 8 & 0x00FF00FF) * (256 - share) + (b >> 8 & 0x00FF00FF) * share) & 0xFF00FF00;
-    return redBlue | alphaGreen;
-}
 
 } // namespace
 
@@ -52,8 +45,7 @@ void EdgeSmoother::ReadBrightness(const Texture& picture, int from, int to) {
     std::uint8_t* __restrict const bright = brightness.data() + static_cast<std::size_t>(from) * width;
     const int count = (to - from) * width;
     for (int i = 0; i < count; ++i)
-        bright[i] = static_cast<std::uint8_t>(
-            ((pixels[i] >> 16 & 255) * 77 + (pixels[i] >> 8 & 255) * 151 + (pixels[i] & 255) * 28) >> 8);
+        bright[i] = static_cast<std::uint8_t>(Brightness(pixels[i]));
 }
 
 void EdgeSmoother::FindEdges(Texture& picture, const Rasterizer::Area& area, int from, int to,

@@ -1,12 +1,12 @@
 #include "engine/draw/Material.h"
 
-#include <charconv>
 #include <map>
 #include <memory>
 #include <sstream>
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/draw/HexColor.h"
 
 namespace Engine {
 
@@ -53,14 +53,9 @@ bool ReadLine(Material& material, const std::string& line) {
     } else if (kind == "color") {
         std::string digits;
         words >> digits;
-        std::uint32_t bits = 0;
-        const auto [end, error] = std::from_chars(digits.data() + 1, digits.data() + digits.size(), bits, 16);
-        if (digits.size() == 7) bits = bits << 8 | 255;
-        if (!digits.starts_with('#') || (digits.size() != 7 && digits.size() != 9) || error != std::errc() ||
-            end != digits.data() + digits.size())
-            return false;
-        const auto part = [&](int shift) { return static_cast<float>(bits >> shift & 255) / 255; };
-        material.SetColor(name, {part(24), part(16), part(8), part(0)});
+        const std::optional<Color> color = ReadHexColor(digits);
+        if (!color) return false;
+        material.SetColor(name, *color);
     } else if (kind == "texture") {
         std::string path;
         if (!std::getline(words >> std::ws, path)) return false;

@@ -28,18 +28,12 @@ void RoundedPath(cairo_t* cairo, const Rect& r, float radius) {
 }
 
 void FillPath(cairo_t* cairo, const Rect& r, const SpriteFill& fill) {
-    using From = SpriteFill::From;
-    const float amount = std::clamp(fill.amount, 0.0f, 1.0f);
     if (fill.kind == SpriteFill::Kind::Linear) {
-        const float width = r.width * amount, height = r.height * amount;
-        switch (fill.from) {
-        case From::Left: cairo_rectangle(cairo, r.x, r.y, width, r.height); break;
-        case From::Right: cairo_rectangle(cairo, r.Right() - width, r.y, width, r.height); break;
-        case From::Bottom: cairo_rectangle(cairo, r.x, r.y, r.width, height); break;
-        case From::Top: cairo_rectangle(cairo, r.x, r.Top() - height, r.width, height); break;
-        }
+        const Rect part = fill.Part(r);
+        cairo_rectangle(cairo, part.x, part.y, part.width, part.height);
         return;
     }
+    const float amount = std::clamp(fill.amount, 0.0f, 1.0f);
     constexpr double starts[] = {kPi, 0, -kPi / 2, kPi / 2}; // left, right, bottom, top; counter-clockwise
     const double start = starts[static_cast<int>(fill.from)];
     const double reach = std::hypot(r.width, r.height), turn = 2 * kPi * amount;
@@ -73,6 +67,18 @@ void SetColor(cairo_t* cairo, const Color& c, float alpha) {
 }
 
 } // namespace
+
+Rect SpriteFill::Part(const Rect& whole) const {
+    const float share = std::clamp(amount, 0.0f, 1.0f);
+    const float width = whole.width * share, height = whole.height * share;
+    switch (from) {
+    case From::Left: return {whole.x, whole.y, width, whole.height};
+    case From::Right: return {whole.Right() - width, whole.y, width, whole.height};
+    case From::Bottom: return {whole.x, whole.y, whole.width, height};
+    case From::Top: return {whole.x, whole.Top() - height, whole.width, height};
+    }
+    return whole;
+}
 
 struct Painter::Data {
     CairoSurface surface;

@@ -21,6 +21,9 @@ struct SpriteFill {
     From from = From::Left;
     bool clockwise = true;
     float amount = 1; // 0 to 1
+
+    // What a linear one shows of a rectangle.
+    Rect Part(const Rect& whole) const;
 };
 
 struct SpritePaint {

@@ -4,6 +4,7 @@
 
 #include "engine/draw/CairoTexture.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/Pixels.h"
 
 namespace Engine {
 
@@ -113,7 +114,7 @@ void Tint(Texture& picture, const Color& tint, bool grey) {
     std::uint32_t* pixel = picture.Pixels();
     for (std::uint32_t* const end = pixel + picture.Width() * picture.Height(); pixel != end; ++pixel) {
         std::uint32_t red = *pixel >> 16 & 255, green = *pixel >> 8 & 255, blue = *pixel & 255;
-        if (grey) red = green = blue = (red * 77 + green * 151 + blue * 28) >> 8;
+        if (grey) red = green = blue = Brightness(*pixel);
         *pixel = (*pixel & 0xFF000000) | (red * r / 255) << 16 | (green * g / 255) << 8 | blue * b / 255;
     }
 }

@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "engine/draw/Pixels.h"
 #include "engine/draw/Workers.h"
 
 #pragma GCC optimize("O3")
@@ -11,10 +12,6 @@
 namespace Engine::PictureEffects {
 
 namespace {
-
-std::uint32_t Brightness(std::uint32_t pixel) {
-    return ((pixel >> 16 & 255) * 77 + (pixel >> 8 & 255) * 151 + (pixel & 255) * 28) >> 8;
-}
 
 std::uint32_t Pixel(const Color& a, const Color& b, float share) {
     const auto part = [&](float from, float to) {

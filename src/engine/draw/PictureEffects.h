@@ -17,8 +17,8 @@ void Glitch(Texture& picture, const Vector2& jitter, const Vector2& jump, float 
 
 // The one that the material's shader names, with the material's values: "UI/ImageGrayShader", "Blur"
 // ("_Reach"), "Hidden/ThermalVision" ("_MinColor", "_MidColor", "_MaxColor"), or any with "_ScanLineJitter"
-// ("_VerticalJump",
-// "_HorizontalShake", "_ColorDrift"). False when the material is none of these; the picture then stays.
+// ("_VerticalJump", "_HorizontalShake", "_ColorDrift"). False when the material is none of these; the picture
+// then stays.
 bool Apply(Texture& picture, const Material& material);
 
 } // namespace Engine::PictureEffects

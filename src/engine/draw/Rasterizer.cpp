@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/draw/Pixels.h"
 #include "engine/draw/Workers.h"
 
 // The loops over pixels are written so that the compiler makes several pixels at once of them.
@@ -107,14 +108,6 @@ struct Sampler {
         const auto across = static_cast<std::uint32_t>(x * 256), down = static_cast<std::uint32_t>(y * 256);
         return Mix(Mix(At(left, top), At(right, top), across),
                    Mix(At(left, bottom), At(right, bottom), across), down);
-    }
-
-    static std::uint32_t Mix(std::uint32_t a, std::uint32_t b, std::uint32_t share) {
-        const std::uint32_t redBlue =
-            ((a & 0x00FF00FF) * (256 - share) + (b & 0x00FF00FF) * share) >> 8 & 0x00FF00FF;
-        const std::uint32_t alphaGreen =
-            ((a >> 8 & 0x00FF00FF) * (256 - share) + (b >> 8 & 0x00FF00FF) * share) & 0xFF00FF00;
-        return redBlue | alphaGreen;
     }
 };
 

@@ -1,10 +1,10 @@
 #include "engine/draw/TextMarkup.h"
 
 #include <charconv>
-#include <cstdint>
 #include <optional>
 
 #include "engine/core/Text.h"
+#include "engine/draw/HexColor.h"
 
 namespace Engine {
 
@@ -15,15 +15,14 @@ constexpr std::string_view kReplacement = "\xEF\xBF\xBD";
 constexpr std::string_view kPictureRoom = "\xEF\xBF\xBC";
 
 struct NamedColor {
-    std::string_view name;
-    std::uint32_t rgb;
+    std::string_view name, hex;
 };
 constexpr NamedColor kColors[] = {
     // blue is light enough to be read on dark panels
-    {"black", 0x000000},  {"blue", 0x6cb4ff},   {"brown", 0xa52a2a},  {"cyan", 0x00ffff},
-    {"green", 0x008000},  {"grey", 0x808080},   {"lime", 0x00ff00},   {"navy", 0x000080},
-    {"olive", 0x808000},  {"orange", 0xffa500}, {"purple", 0x800080}, {"red", 0xff0000},
-    {"silver", 0xc0c0c0}, {"teal", 0x008080},   {"white", 0xffffff},  {"yellow", 0xffff00},
+    {"black", "#000000"},  {"blue", "#6cb4ff"},   {"brown", "#a52a2a"},  {"cyan", "#00ffff"},
+    {"green", "#008000"},  {"grey", "#808080"},   {"lime", "#00ff00"},   {"navy", "#000080"},
+    {"olive", "#808000"},  {"orange", "#ffa500"}, {"purple", "#800080"}, {"red", "#ff0000"},
+    {"silver", "#c0c0c0"}, {"teal", "#008080"},   {"white", "#ffffff"},  {"yellow", "#ffff00"},
 };
 
 std::optional<float> ReadNumber(std::string_view text) {
@@ -34,22 +33,8 @@ std::optional<float> ReadNumber(std::string_view text) {
 }
 
 std::optional<Color> ReadColor(std::string_view text) {
-    std::uint32_t value = 0;
-    if (text.starts_with('#')) {
-        text.remove_prefix(1);
-        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, 16);
-        if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-        if (text.size() == 6)
-            value = value << 8 | 0xff;
-        else if (text.size() != 8)
-            return std::nullopt;
-    } else {
-        const auto named = std::ranges::find(kColors, text, &NamedColor::name);
-        if (named == std::end(kColors)) return std::nullopt;
-        value = named->rgb << 8 | 0xff;
-    }
-    const auto part = [&](int shift) { return static_cast<float>(value >> shift & 0xff) / 255.0f; };
-    return Color{part(24), part(16), part(8), part(0)};
+    const auto named = std::ranges::find(kColors, text, &NamedColor::name);
+    return ReadHexColor(named == std::end(kColors) ? text : named->hex);
 }
 
 // The value of one attribute in "quad name=icon#a size=24 width=1.5/".

@@ -5,9 +5,8 @@
 #include <map>
 #include <stdexcept>
 
-#include <cairo.h>
-
 #include "engine/core/Files.h"
+#include "engine/draw/CairoTexture.h"
 #include "engine/draw/MipTexture.h"
 
 namespace Engine {
@@ -59,38 +58,29 @@ Ptr<Texture> Texture::Decode(std::string_view bytes) {
         from.remove_prefix(length);
         return CAIRO_STATUS_SUCCESS;
     };
-    cairo_surface_t* const surface = cairo_image_surface_create_from_png_stream(read, &bytes);
-    const int width = cairo_image_surface_get_width(surface),
-              height = cairo_image_surface_get_height(surface);
+    const CairoSurface surface(cairo_image_surface_create_from_png_stream(read, &bytes));
+    const int width = cairo_image_surface_get_width(surface.get()),
+              height = cairo_image_surface_get_height(surface.get());
     Ptr<Texture> texture;
-    if (cairo_surface_status(surface) == CAIRO_STATUS_SUCCESS && std::min(width, height) > 0 &&
+    if (cairo_surface_status(surface.get()) == CAIRO_STATUS_SUCCESS && std::min(width, height) > 0 &&
         std::max(width, height) <= kMostSide) {
         texture = MakePtr<Texture>(width, height);
         // Files without transparency come in a form without alpha; painting brings all into one.
-        cairo_surface_t* const target =
-            cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(texture->Pixels()),
-                                                CAIRO_FORMAT_ARGB32, width, height, width * 4);
-        cairo_t* const cairo = cairo_create(target);
-        cairo_set_source_surface(cairo, surface, 0, 0);
-        cairo_paint(cairo);
-        cairo_destroy(cairo);
-        cairo_surface_destroy(target);
+        const CairoSurface target = SurfaceOf(*texture);
+        const CairoContext cairo(cairo_create(target.get()));
+        cairo_set_source_surface(cairo.get(), surface.get(), 0, 0);
+        cairo_paint(cairo.get());
     }
-    cairo_surface_destroy(surface);
     return texture;
 }
 
 std::string Texture::ToPng() const {
-    cairo_surface_t* const surface = cairo_image_surface_create_for_data(
-        reinterpret_cast<unsigned char*>(const_cast<std::uint32_t*>(pixels.data())), CAIRO_FORMAT_ARGB32,
-        width, height, width * 4);
     std::string bytes;
     const auto write = [](void* to, const unsigned char* from, unsigned int length) {
         static_cast<std::string*>(to)->append(reinterpret_cast<const char*>(from), length);
         return CAIRO_STATUS_SUCCESS;
     };
-    const cairo_status_t status = cairo_surface_write_to_png_stream(surface, write, &bytes);
-    cairo_surface_destroy(surface);
+    const cairo_status_t status = cairo_surface_write_to_png_stream(SurfaceOf(*this).get(), write, &bytes);
     if (status != CAIRO_STATUS_SUCCESS)
         throw std::runtime_error(std::string("a picture can't be written: ") +
                                  cairo_status_to_string(status));

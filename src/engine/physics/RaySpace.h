@@ -31,12 +31,36 @@ private:
         std::vector<ColliderShape*> stale; // with gaps where one has left
     };
 
+    // Visits the shapes whose box passes. Boxes that hold those of others are asked first.
+    template <class Passes, class Visit>
+    void Walk(LayerMask mask, Passes&& passes, Visit&& visit);
     void Update(int layer);
     void Leave(ColliderShape& shape);
 
     std::array<Layer, 32> layers;
     std::vector<const btDbvtNode*> open; // kept for its memory
 };
+
+template <class Passes, class Visit>
+void RaySpace::Walk(LayerMask mask, Passes&& passes, Visit&& visit) {
+    for (LayerMask rest = mask; rest; rest &= rest - 1) {
+        const int number = std::countr_zero(rest);
+        Update(number);
+        const btDbvt& tree = layers[static_cast<std::size_t>(number)].tree;
+        if (tree.m_root) open.push_back(tree.m_root);
+        while (!open.empty()) {
+            const btDbvtNode& node = *open.back();
+            open.pop_back();
+            if (!passes(node.volume)) continue;
+            if (node.isleaf()) {
+                visit(*static_cast<ColliderShape*>(node.data));
+            } else {
+                open.push_back(node.childs[0]);
+                open.push_back(node.childs[1]);
+            }
+        }
+    }
+}
 
 template <class Visit>
 void RaySpace::AlongWay(const btVector3& from, const btVector3& to, float thickness, LayerMask mask,
@@ -49,47 +73,19 @@ void RaySpace::AlongWay(const btVector3& from, const btVector3& to, float thickn
         backwards[axis] = inverse[axis] < 0;
     }
     float fraction = 1;
-    for (LayerMask rest = mask; rest; rest &= rest - 1) {
-        const int number = std::countr_zero(rest);
-        Update(number);
-        const btDbvt& tree = layers[static_cast<std::size_t>(number)].tree;
-        if (tree.m_root) open.push_back(tree.m_root);
-        while (!open.empty()) {
-            const btDbvtNode& node = *open.back();
-            open.pop_back();
-            const btVector3 bounds[2] = {node.volume.Mins() - grown, node.volume.Maxs() + grown};
-            btScalar enter;
-            if (!btRayAabb2(from, inverse, backwards, bounds, enter, 0, fraction)) continue;
-            if (node.isleaf()) {
-                visit(*static_cast<ColliderShape*>(node.data), fraction);
-            } else {
-                open.push_back(node.childs[0]);
-                open.push_back(node.childs[1]);
-            }
-        }
-    }
+    const auto isOnWay = [&](const btDbvtVolume& box) {
+        const btVector3 bounds[2] = {box.Mins() - grown, box.Maxs() + grown};
+        btScalar enter;
+        return btRayAabb2(from, inverse, backwards, bounds, enter, 0, fraction);
+    };
+    Walk(mask, isOnWay, [&](ColliderShape& shape) { visit(shape, fraction); });
 }
 
 template <class Visit>
 void RaySpace::InBox(const btVector3& low, const btVector3& high, LayerMask mask, Visit&& visit) {
     const btDbvtVolume box = btDbvtVolume::FromMM(low, high);
-    for (LayerMask rest = mask; rest; rest &= rest - 1) {
-        const int number = std::countr_zero(rest);
-        Update(number);
-        const btDbvt& tree = layers[static_cast<std::size_t>(number)].tree;
-        if (tree.m_root) open.push_back(tree.m_root);
-        while (!open.empty()) {
-            const btDbvtNode& node = *open.back();
-            open.pop_back();
-            if (!Intersect(node.volume, box)) continue;
-            if (node.isleaf()) {
-                visit(*static_cast<ColliderShape*>(node.data));
-            } else {
-                open.push_back(node.childs[0]);
-                open.push_back(node.childs[1]);
-            }
-        }
-    }
+    Walk(
+        mask, [&](const btDbvtVolume& other) { return Intersect(other, box); }, visit);
 }
 
 } // namespace Engine

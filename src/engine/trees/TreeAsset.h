@@ -37,8 +37,9 @@ private:
 // A tree as its file describes it:
 //
 //   <tree>
-//     <object name="target"/> <float name="patience" value="5"/>      variables: bool, int, float, vector,
-//     object <selector>
+//     <object name="target"/>                      a variable: bool, int, float, vector or object
+//     <float name="patience" value="5"/>
+//     <selector>
 //       <sequence abort="lower">
 //         <task class="Client.AI.CheckHasTarget" target="$target"/>   a field bound to a variable
 //         <task class="Client.AI.Chase" target="$target" interval="5"/>

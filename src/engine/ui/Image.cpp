@@ -8,21 +8,6 @@
 
 namespace Engine {
 
-namespace {
-
-Rect Part(const Rect& area, SpriteFill::From from, float amount) {
-    const float width = area.width * amount, height = area.height * amount;
-    switch (from) {
-    case SpriteFill::From::Left: return {area.x, area.y, width, area.height};
-    case SpriteFill::From::Right: return {area.Right() - width, area.y, width, area.height};
-    case SpriteFill::From::Bottom: return {area.x, area.y, area.width, height};
-    case SpriteFill::From::Top: return {area.x, area.Top() - height, area.width, height};
-    }
-    return area;
-}
-
-} // namespace
-
 void Image::SetSprite(Ptr<Sprite> value) {
     if (sprite == value) return;
     sprite = std::move(value);
@@ -65,10 +50,11 @@ float Image::PreferredHeight() const { return sprite ? sprite->size.y : 0; }
 void Image::Paint(Painter& painter) {
     const Color shown = ShownColor();
     if (shown.a <= 0 && (sprite || border <= 0)) return; // a border may stand around nothing
+    const SpriteFill portion{fillKind, fillFrom, clockwise, fill};
     Rect area = GetRectangle().Area();
     if (!sprite) {
         if (needsSprite) return;
-        if (fillKind == SpriteFill::Kind::Linear) area = Part(area, fillFrom, fill);
+        if (fillKind == SpriteFill::Kind::Linear) area = portion.Part(area);
         if (area.IsEmpty()) return;
         painter.FillRect(area, shown, radius);
         if (border > 0) {
@@ -87,7 +73,7 @@ void Image::Paint(Painter& painter) {
     paint.color = shown;
     paint.grey = grey;
     paint.sliced = sliced;
-    paint.fill = {fillKind, fillFrom, clockwise, fill};
+    paint.fill = portion;
     painter.DrawSprite(*sprite, area, paint);
 }
 

@@ -135,11 +135,11 @@ void PaintTree(Painter& painter, const Object& object, bool top) {
     for (const auto& component : object.Components())
         if (component->IsRunning())
             if (auto* graphic = dynamic_cast<Graphic*>(component.get())) PaintGraphic(painter, *graphic);
-    const Rectangle* place = Rectangle::Of(object);
-    if (parts.mask && place) painter.PushClip(place->Area(), parts.mask->Radius());
+    const Rectangle* const window = parts.mask ? Rectangle::Of(object) : nullptr;
+    if (window) painter.PushClip(window->Area(), parts.mask->Radius());
     for (int i = 0; i < object.ChildCount(); ++i)
         PaintTree(painter, *object.Child(i), false);
-    if (parts.mask && place) painter.Pop();
+    if (window) painter.Pop();
     if (!top) painter.Pop();
 }
 

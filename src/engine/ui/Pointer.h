@@ -44,12 +44,4 @@ public:
     virtual void OnDragEnd(const Pointer&) {}
 };
 
-// A finger that is down comes onto the object or something below it, and leaves it.
-class HoverHandler {
-public:
-    virtual ~HoverHandler() = default;
-    virtual void OnPointerEnter(const Pointer&) {}
-    virtual void OnPointerExit(const Pointer&) {}
-};
-
 } // namespace Engine

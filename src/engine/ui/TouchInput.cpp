@@ -169,28 +169,16 @@ void TouchInput::Begin(const TouchEvent& event) {
     press.pressed = Nearest<PressHandler>(target);
     press.clickable = Nearest<ClickHandler>(target);
     press.dragged = Nearest<DragHandler>(target);
-    press.over = Nearest<HoverHandler>(target);
     Select(Nearest<Control>(target));
 
     const Press known = presses[event.finger] = press;
-    Tell<HoverHandler>(known.over, [&](HoverHandler& h) { h.OnPointerEnter(known.pointer); });
     Tell<PressHandler>(known.pressed, [&](PressHandler& h) { h.OnPointerDown(known.pointer); });
 }
 
 void TouchInput::Move(Press& press, const Vector2& position) {
     press.pointer.moved = position - press.pointer.position;
     press.pointer.position = position;
-    if (press.pointer.moved == Vector2(0)) return;
-
-    const Ref<Graphic> below = world.Part<Interface>().Hit(position);
-    const Ref<Object> over = Nearest<HoverHandler>(below ? below->GetObject() : nullptr);
-    if (over != press.over) {
-        Tell<HoverHandler>(press.over, [&](HoverHandler& h) { h.OnPointerExit(press.pointer); });
-        press.over = over;
-        Tell<HoverHandler>(press.over, [&](HoverHandler& h) { h.OnPointerEnter(press.pointer); });
-    }
-
-    if (!press.dragged) return;
+    if (press.pointer.moved == Vector2(0) || !press.dragged) return;
     if (!press.dragging) {
         const float still = world.Part<Interface>().ScreenSize().y / 100;
         bool atOnce = false;
@@ -216,7 +204,6 @@ void TouchInput::End(Press& press, bool cancelled) {
     if (clicked)
         Tell<ClickHandler>(press.clickable, [&](ClickHandler& h) { h.OnPointerClick(press.pointer); });
     if (press.dragging) Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDragEnd(press.pointer); });
-    Tell<HoverHandler>(press.over, [&](HoverHandler& h) { h.OnPointerExit(press.pointer); });
 }
 
 } // namespace Engine

@@ -81,7 +81,7 @@ private:
     // A finger with the objects that it acts on.
     struct Press {
         Pointer pointer;
-        Ref<Object> pressed, clickable, dragged, over;
+        Ref<Object> pressed, clickable, dragged;
         bool dragging = false;
     };
 
