@@ -5,6 +5,7 @@
 #include "data/config/ConfigManager.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/Date.h"
+#include "foundation/util/Util.h"
 #include "session/player/PlayerRecords.h"
 #include "session/service/OnlineManager.h"
 #include "ui/season/SeasonData.h"
@@ -74,8 +75,7 @@ void SeasonData::SetSeasonTaskStatue(std::int32_t taskId) {
 }
 
 Ptr<Pb::PlayerTask> SeasonData::GetPlayerTaskData(std::int32_t taskId) const {
-    const Ptr<Pb::PlayerTask>* task = taskDic.Find(taskId);
-    return task ? *task : nullptr;
+    return Util::GetValueOrDefault(taskDic, taskId);
 }
 
 bool SeasonData::IsCanGetAward(const Ptr<Pb::PlayerTask>& task,

@@ -13,6 +13,7 @@
 #include "foundation/logging/Log.h"
 #include "foundation/util/Json.h"
 #include "foundation/util/Protobuf.h"
+#include "foundation/util/Util.h"
 #include "session/player/FriendData.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
@@ -100,14 +101,6 @@ void AppendNew(RecordList<Pb::TextMessage>& list, const RecordList<Pb::TextMessa
 
 void SortByTime(ChatData::Lines& lines) {
     std::ranges::stable_sort(lines, {}, [](const auto& line) { return line->SenderTime; });
-}
-
-template <class T>
-Ptr<T> TakeFirst(RecordList<T>& queue) {
-    if (queue.empty()) return nullptr;
-    const Ptr<T> first = queue.front();
-    queue.erase(queue.begin());
-    return first;
 }
 
 RecordList<Pb::TextMessage> ListOf(const Ptr<Pb::TextMessages>& messages) {
@@ -390,8 +383,8 @@ void ChatData::SortList() {
     });
 }
 
-Ptr<WorldChatInfo> ChatData::GetNextWorldChat() { return TakeFirst(worldChatList); }
-Ptr<Pb::TextMessage> ChatData::GetNextChat() { return TakeFirst(allChat); }
+Ptr<WorldChatInfo> ChatData::GetNextWorldChat() { return Util::Shift(worldChatList); }
+Ptr<Pb::TextMessage> ChatData::GetNextChat() { return Util::Shift(allChat); }
 
 const ChatData::Lines& ChatData::GetGroupChatList() {
     trueGroupChatList = HandleList(groupChatList);
