@@ -105,10 +105,9 @@ std::int32_t SeasonData::GetWeekTaskProcess(const TaskPrototypes& prototypes) co
 Ptr<Pb::SeasonTaskRewarded> SeasonData::GetSeasonTaskRewarded(std::int32_t week,
                                                               std::int32_t taskType) const {
     const bool isWeekly = taskType == static_cast<std::int32_t>(TaskType::SeasonWeek);
-    const auto found = std::ranges::find_if(TaskRewardeds, [&](const auto& mark) {
+    return FindRecord(TaskRewardeds, [&](const auto& mark) {
         return mark->task_type() == taskType && (!isWeekly || mark->week_of_season() == week);
     });
-    return found == TaskRewardeds.end() ? nullptr : *found;
 }
 
 Ptr<Pb::SeasonTaskRewarded> SeasonData::GeSeasonTaskRewarded(std::int32_t week, std::int32_t /*index*/,
