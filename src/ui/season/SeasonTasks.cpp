@@ -1,6 +1,7 @@
 // The tasks of SeasonData, and the counts of what waits to be claimed.
 
 #include <algorithm>
+#include <iterator>
 
 #include "data/config/ConfigManager.h"
 #include "foundation/logging/Log.h"
@@ -227,8 +228,9 @@ std::int32_t SeasonData::GetDailyWeekExtraAward(const RecordList<SeasonWeekTaskR
     std::int32_t count = 0;
     const std::int32_t currentWeek = SeasonConfig::GetWeekOfSeason(*season);
     for (std::int32_t week = 1; week <= currentWeek; ++week) {
-        RecordList<SeasonWeekTaskReward> ofWeek = rewards;
-        std::erase_if(ofWeek, [&](const auto& reward) { return reward->Week != week; });
+        RecordList<SeasonWeekTaskReward> ofWeek;
+        std::ranges::copy_if(rewards, std::back_inserter(ofWeek),
+                             [&](const auto& reward) { return reward->Week == week; });
         const TaskPrototypes tasks = TasksOfWeek(prototypes, week);
         count += CalculateTaskCanGetAwardNum(tasks, TaskType::SeasonWeek) +
                  CalculateTaskExtraAwardNum(ofWeek, tasks, TaskType::SeasonWeek);
@@ -241,10 +243,10 @@ SeasonData::TaskPrototypes SeasonData::TasksOfWeek(const TaskPrototypes& prototy
     // Days are those of the phone, weeks those of the server.
     const auto today = static_cast<std::int32_t>(Date::LocalNow().GetDayOfWeek());
     const bool isPast = week < SeasonConfig::GetWeekOfSeason(*season);
-    TaskPrototypes tasks = prototypes;
-    std::erase_if(tasks, [&](const auto& task) {
-        const bool counts = task->DayOfWeek == kWholeWeek || (!isPast && task->DayOfWeek == today);
-        return task->WeekOfSeason != week || !counts;
+    TaskPrototypes tasks;
+    std::ranges::copy_if(prototypes, std::back_inserter(tasks), [&](const auto& task) {
+        return task->WeekOfSeason == week &&
+               (task->DayOfWeek == kWholeWeek || (!isPast && task->DayOfWeek == today));
     });
     return tasks;
 }
