@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "data/config/ConfigManager.h"
+#include "data/db/DB.h"
 #include "engine/core/Format.h"
 #include "engine/core/Preferences.h"
 #include "foundation/events/NotificationCenter.h"
@@ -99,6 +100,32 @@ void AppendNew(RecordList<Pb::TextMessage>& list, const RecordList<Pb::TextMessa
             list.push_back(message);
 }
 
+// What is stored while it lives reaches the disk together, at its end. Alone, every line would wait for the
+// disk.
+class StoredTogether {
+public:
+    StoredTogether() {
+        ChatDBManager::Instance(); // makes the tables
+        db = DB::Get("PlayerDataDB");
+        db->Run("SAVEPOINT lines");
+    }
+    ~StoredTogether() {
+        for (const char* end : {"RELEASE lines", "ROLLBACK"}) {
+            try {
+                db->Run(end);
+                return;
+            } catch (const std::exception& e) {
+                logger->Error("Chat lines can't be stored", e);
+            }
+        }
+    }
+    StoredTogether(const StoredTogether&) = delete;
+    StoredTogether& operator=(const StoredTogether&) = delete;
+
+private:
+    Ptr<DB> db;
+};
+
 void SortByTime(ChatData::Lines& lines) {
     std::ranges::stable_sort(lines, {}, [](const auto& line) { return line->SenderTime; });
 }
@@ -117,6 +144,7 @@ std::string AnnouncementText(const MarqueePrototype& marquee, const std::vector<
 // --- history, one channel an answer
 
 void ChatData::GetMessages(const Ptr<Pb::TextMessages>& messages) {
+    const StoredTogether together;
     const Messages pulled = ListOf(messages);
     HandleChatList(pulled, ChannelKind::Group);
     HandleChatList(pulled, ChannelKind::Team);
@@ -209,6 +237,7 @@ void ChatData::SaveGroupMessage() {
 // --- new lines
 
 void ChatData::AddMessages(const Ptr<Pb::TextMessages>& messages) {
+    const StoredTogether together;
     const Messages pushed = ListOf(messages);
     logger->DebugFormat("{0} new chat lines", pushed.size());
     // Lines may come before the history was asked for. What the device has kept must be known by then: saving
