@@ -13,11 +13,16 @@
 
 // Lists of records as the holders of the player's state keep them.
 
+// The first one that passes the test, or none.
+template <class T, class Test>
+Ptr<T> FindRecord(const RecordList<T>& records, const Test& test) {
+    const auto found = std::ranges::find_if(records, test);
+    return found == records.end() ? nullptr : *found;
+}
+
 template <class T, class Id>
 Ptr<T> FindById(const RecordList<T>& records, const Id& id) {
-    const auto found =
-        std::ranges::find_if(records, [&](const Ptr<T>& record) { return record->id() == id; });
-    return found == records.end() ? nullptr : *found;
+    return FindRecord(records, [&](const Ptr<T>& record) { return record->id() == id; });
 }
 
 // Gives whether there was one.

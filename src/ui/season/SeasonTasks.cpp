@@ -1,10 +1,12 @@
 // The tasks of SeasonData, and the counts of what waits to be claimed.
 
 #include <algorithm>
+#include <iterator>
 
 #include "data/config/ConfigManager.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/Date.h"
+#include "foundation/util/Util.h"
 #include "session/player/PlayerRecords.h"
 #include "session/service/OnlineManager.h"
 #include "ui/season/SeasonData.h"
@@ -74,8 +76,7 @@ void SeasonData::SetSeasonTaskStatue(std::int32_t taskId) {
 }
 
 Ptr<Pb::PlayerTask> SeasonData::GetPlayerTaskData(std::int32_t taskId) const {
-    const Ptr<Pb::PlayerTask>* task = taskDic.Find(taskId);
-    return task ? *task : nullptr;
+    return Util::GetValueOrDefault(taskDic, taskId);
 }
 
 bool SeasonData::IsCanGetAward(const Ptr<Pb::PlayerTask>& task,
@@ -105,10 +106,9 @@ std::int32_t SeasonData::GetWeekTaskProcess(const TaskPrototypes& prototypes) co
 Ptr<Pb::SeasonTaskRewarded> SeasonData::GetSeasonTaskRewarded(std::int32_t week,
                                                               std::int32_t taskType) const {
     const bool isWeekly = taskType == static_cast<std::int32_t>(TaskType::SeasonWeek);
-    const auto found = std::ranges::find_if(TaskRewardeds, [&](const auto& mark) {
+    return FindRecord(TaskRewardeds, [&](const auto& mark) {
         return mark->task_type() == taskType && (!isWeekly || mark->week_of_season() == week);
     });
-    return found == TaskRewardeds.end() ? nullptr : *found;
 }
 
 Ptr<Pb::SeasonTaskRewarded> SeasonData::GeSeasonTaskRewarded(std::int32_t week, std::int32_t /*index*/,
@@ -228,8 +228,9 @@ std::int32_t SeasonData::GetDailyWeekExtraAward(const RecordList<SeasonWeekTaskR
     std::int32_t count = 0;
     const std::int32_t currentWeek = SeasonConfig::GetWeekOfSeason(*season);
     for (std::int32_t week = 1; week <= currentWeek; ++week) {
-        RecordList<SeasonWeekTaskReward> ofWeek = rewards;
-        std::erase_if(ofWeek, [&](const auto& reward) { return reward->Week != week; });
+        RecordList<SeasonWeekTaskReward> ofWeek;
+        std::ranges::copy_if(rewards, std::back_inserter(ofWeek),
+                             [&](const auto& reward) { return reward->Week == week; });
         const TaskPrototypes tasks = TasksOfWeek(prototypes, week);
         count += CalculateTaskCanGetAwardNum(tasks, TaskType::SeasonWeek) +
                  CalculateTaskExtraAwardNum(ofWeek, tasks, TaskType::SeasonWeek);
@@ -242,10 +243,10 @@ SeasonData::TaskPrototypes SeasonData::TasksOfWeek(const TaskPrototypes& prototy
     // Days are those of the phone, weeks those of the server.
     const auto today = static_cast<std::int32_t>(Date::LocalNow().GetDayOfWeek());
     const bool isPast = week < SeasonConfig::GetWeekOfSeason(*season);
-    TaskPrototypes tasks = prototypes;
-    std::erase_if(tasks, [&](const auto& task) {
-        const bool counts = task->DayOfWeek == kWholeWeek || (!isPast && task->DayOfWeek == today);
-        return task->WeekOfSeason != week || !counts;
+    TaskPrototypes tasks;
+    std::ranges::copy_if(prototypes, std::back_inserter(tasks), [&](const auto& task) {
+        return task->WeekOfSeason == week &&
+               (task->DayOfWeek == kWholeWeek || (!isPast && task->DayOfWeek == today));
     });
     return tasks;
 }

@@ -14,6 +14,11 @@ namespace {
 constexpr std::int32_t kLastOutput = static_cast<std::int32_t>(ChestOutputType::BattlePassExp);
 constexpr auto kTotal = static_cast<float>(RandomChestPrototype::TotalWeight);
 
+// What the player has had of a chest; none before the first one.
+Ptr<Pb::PlayerRandomChest> Find(const RecordList<Pb::PlayerRandomChest>& chests, std::int32_t id) {
+    return FindRecord(chests, [&](const auto& chest) { return chest->random_chest_id() == id; });
+}
+
 float FourDecimals(float chance) { return std::round(chance * 10'000) / 10'000; }
 
 // Whether there is something of this quality from chests that the player doesn't own.
@@ -55,13 +60,8 @@ void ChestData::SetChestData(const Ptr<Pb::PlayerRandomChests>& chests) {
 
 void ChestData::ChangeLucky(const Pb::ItemChanged& changed) {
     for (const Pb::RandomChestChanged& change : changed.random_chests()) {
-        const auto found = std::ranges::find_if(myRandomListChest, [&](const auto& chest) {
-            return chest->random_chest_id() == change.chest_id();
-        });
-        Ptr<Pb::PlayerRandomChest> chest;
-        if (found != myRandomListChest.end()) {
-            chest = *found;
-        } else {
+        Ptr<Pb::PlayerRandomChest> chest = Find(myRandomListChest, change.chest_id());
+        if (!chest) {
             chest = MakePtr<Pb::PlayerRandomChest>();
             chest->set_random_chest_id(change.chest_id());
             chest->set_open_count(change.open_count_alter());
@@ -72,9 +72,8 @@ void ChestData::ChangeLucky(const Pb::ItemChanged& changed) {
 }
 
 std::int32_t ChestData::GetLucky(const RandomChestPrototype& chest) const {
-    const auto found = std::ranges::find_if(
-        myRandomListChest, [&](const auto& own) { return own->random_chest_id() == chest.Id; });
-    return found == myRandomListChest.end() ? 0 : (*found)->lucky();
+    const Ptr<Pb::PlayerRandomChest> own = Find(myRandomListChest, chest.Id);
+    return own ? own->lucky() : 0;
 }
 
 bool ChestData::JudgeType(ChestOutputType type) {

@@ -75,9 +75,7 @@ void ShopData::AddBlock(const Ptr<Pb::ShopInfos>& infos, Pb::PbShopGoods& shop) 
 // --- purchases
 
 Ptr<Pb::GoodBuyInfo> ShopData::GetGoodBuyInfo(std::int32_t goodId) const {
-    const auto found =
-        std::ranges::find_if(shopBuyInfos, [&](const auto& info) { return info->good_id() == goodId; });
-    return found == shopBuyInfos.end() ? nullptr : *found;
+    return FindRecord(shopBuyInfos, [&](const auto& info) { return info->good_id() == goodId; });
 }
 
 Ptr<Pb::PbGood> ShopData::GetPbGoodByShopId(std::int32_t goodId) const {

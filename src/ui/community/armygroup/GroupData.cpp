@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/events/NotificationCenter.h"
+#include "foundation/util/Util.h"
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
@@ -51,8 +52,7 @@ std::vector<std::int64_t> GroupData::GetGroupPlayerIds() const {
 }
 
 Ptr<Pb::PlayerInfo> GroupData::GetPlayerInfobyId(std::int64_t playerId) const {
-    const Ptr<Pb::PlayerInfo>* member = playerDic.Find(playerId);
-    return member ? *member : nullptr;
+    return Util::GetValueOrDefault(playerDic, playerId);
 }
 
 void GroupData::StoreMember(const Ptr<Pb::PlayerInfo>& member) {

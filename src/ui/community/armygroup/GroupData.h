@@ -63,7 +63,6 @@ public:
 
 private:
     void StoreMember(const Ptr<Pb::PlayerInfo>& member); // last in the list, in place of an older record
-    void SortMembers();
 
     Ptr<Pb::PbGroupInfo> groupInfo;
     OrderedMap<std::int64_t, Ptr<Pb::PlayerInfo>> playerDic;

@@ -28,8 +28,7 @@ PlayerRankData::Ranks Entries(const Ptr<Pb::RankResponse>& response) {
 }
 
 Ptr<RankInfo> Find(const PlayerRankData::Ranks& ranks, std::int64_t id) {
-    const auto found = std::ranges::find_if(ranks, [&](const auto& rank) { return rank->id == id; });
-    return found == ranks.end() ? nullptr : *found;
+    return FindRecord(ranks, [&](const auto& rank) { return rank->id == id; });
 }
 
 void Name(RankInfo& rank, const Pb::PlayerInfo& player) {

@@ -82,10 +82,9 @@ void ActivityData::SetPlayerGetAward(std::int32_t activityId, std::int32_t subAc
 
 Ptr<Pb::PlayerActivity> ActivityData::GetPlayerActivity(std::int32_t activityId,
                                                         std::int32_t subActivityId) const {
-    const auto found = std::ranges::find_if(activityList, [&](const auto& activity) {
+    return FindRecord(activityList, [&](const auto& activity) {
         return activity->activity_id() == activityId && activity->activity_sub_id() == subActivityId;
     });
-    return found == activityList.end() ? nullptr : *found;
 }
 
 const RecordList<Pb::PlayerActivity>* ActivityData::GetPlayerActivitys(std::int32_t activityId) const {

@@ -8,6 +8,7 @@
 #include "data/records/Enumerations.h"
 #include "foundation/logging/Log.h"
 #include "foundation/util/Protobuf.h"
+#include "foundation/util/Util.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
 
@@ -134,8 +135,7 @@ void ChatDBManager::AnalysisDbData(const Messages& page, std::int64_t friendId) 
 }
 
 std::int32_t ChatDBManager::GetFriendPullCount(std::int64_t friendId) {
-    const std::int32_t* count = chatPullCntDic.Find(friendId);
-    return count ? *count : 0;
+    return Util::GetValueOrDefault(chatPullCntDic, friendId);
 }
 
 void ChatDBManager::AddChatPullCntDic(std::int64_t friendId, std::int32_t number) {

@@ -7,12 +7,14 @@
 #include <vector>
 
 #include "data/config/ConfigManager.h"
+#include "data/db/DB.h"
 #include "engine/core/Format.h"
 #include "engine/core/Preferences.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/logging/Log.h"
 #include "foundation/util/Json.h"
 #include "foundation/util/Protobuf.h"
+#include "foundation/util/Util.h"
 #include "session/player/FriendData.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
@@ -98,16 +100,34 @@ void AppendNew(RecordList<Pb::TextMessage>& list, const RecordList<Pb::TextMessa
             list.push_back(message);
 }
 
+// What is stored while it lives reaches the disk together, at its end. Alone, every line would wait for the
+// disk.
+class StoredTogether {
+public:
+    StoredTogether() {
+        ChatDBManager::Instance(); // makes the tables
+        db = DB::Get("PlayerDataDB");
+        db->Run("SAVEPOINT lines");
+    }
+    ~StoredTogether() {
+        for (const char* end : {"RELEASE lines", "ROLLBACK"}) {
+            try {
+                db->Run(end);
+                return;
+            } catch (const std::exception& e) {
+                logger->Error("Chat lines can't be stored", e);
+            }
+        }
+    }
+    StoredTogether(const StoredTogether&) = delete;
+    StoredTogether& operator=(const StoredTogether&) = delete;
+
+private:
+    Ptr<DB> db;
+};
+
 void SortByTime(ChatData::Lines& lines) {
     std::ranges::stable_sort(lines, {}, [](const auto& line) { return line->SenderTime; });
-}
-
-template <class T>
-Ptr<T> TakeFirst(RecordList<T>& queue) {
-    if (queue.empty()) return nullptr;
-    const Ptr<T> first = queue.front();
-    queue.erase(queue.begin());
-    return first;
 }
 
 RecordList<Pb::TextMessage> ListOf(const Ptr<Pb::TextMessages>& messages) {
@@ -124,6 +144,7 @@ std::string AnnouncementText(const MarqueePrototype& marquee, const std::vector<
 // --- history, one channel an answer
 
 void ChatData::GetMessages(const Ptr<Pb::TextMessages>& messages) {
+    const StoredTogether together;
     const Messages pulled = ListOf(messages);
     HandleChatList(pulled, ChannelKind::Group);
     HandleChatList(pulled, ChannelKind::Team);
@@ -216,6 +237,7 @@ void ChatData::SaveGroupMessage() {
 // --- new lines
 
 void ChatData::AddMessages(const Ptr<Pb::TextMessages>& messages) {
+    const StoredTogether together;
     const Messages pushed = ListOf(messages);
     logger->DebugFormat("{0} new chat lines", pushed.size());
     // Lines may come before the history was asked for. What the device has kept must be known by then: saving
@@ -390,8 +412,8 @@ void ChatData::SortList() {
     });
 }
 
-Ptr<WorldChatInfo> ChatData::GetNextWorldChat() { return TakeFirst(worldChatList); }
-Ptr<Pb::TextMessage> ChatData::GetNextChat() { return TakeFirst(allChat); }
+Ptr<WorldChatInfo> ChatData::GetNextWorldChat() { return Util::Shift(worldChatList); }
+Ptr<Pb::TextMessage> ChatData::GetNextChat() { return Util::Shift(allChat); }
 
 const ChatData::Lines& ChatData::GetGroupChatList() {
     trueGroupChatList = HandleList(groupChatList);

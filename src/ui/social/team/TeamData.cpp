@@ -6,6 +6,7 @@
 #include "data/records/Enumerations.h"
 #include "engine/scene/World.h"
 #include "foundation/events/NotificationCenter.h"
+#include "foundation/util/Util.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
 #include "session/service/ServiceUtil.h"
@@ -100,8 +101,7 @@ bool TeamData::MemberState(std::int64_t playerId) const {
 }
 
 TeamData::PlayerState TeamData::GetPlayerState(std::int64_t playerId) const {
-    const PlayerState* state = playerStateDic.Find(playerId);
-    return state ? *state : PlayerState::Wait;
+    return Util::GetValueOrDefault(playerStateDic, playerId, PlayerState::Wait);
 }
 
 bool TeamData::ModelSlotIsDelock(std::int32_t modeSlotId) const {
@@ -260,8 +260,7 @@ void TeamData::ClearAppList(bool isClear) {
 // --- what the player asks of others
 
 std::int32_t TeamData::GetPlayerProfileSeat(std::int64_t playerId) const {
-    const std::int32_t* seat = inviteDic.Find(playerId);
-    return seat ? *seat : -1;
+    return Util::GetValueOrDefault(inviteDic, playerId, -1);
 }
 
 Ptr<Pb::PbPlayerProfile> TeamData::GetPbPlayerProfile(std::int64_t playerId) const {
