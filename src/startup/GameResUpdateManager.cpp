@@ -5,6 +5,7 @@
 #include <strings.h>
 
 #include "Settings.h"
+#include "data/config/Numbers.h"
 #include "data/db/DB.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
@@ -47,12 +48,6 @@ constexpr std::int64_t timeout = 10'000; // ms
 
 std::string GetResourceUrlKey(ResourceType type) { return EnumText(type) + "_url"; }
 std::string GetResourceContentKey(ResourceType type) { return EnumText(type) + "_content"; }
-
-std::string Trimmed(const std::string& text) {
-    constexpr const char* blanks = " \t\r\n";
-    const std::size_t from = text.find_first_not_of(blanks);
-    return from == std::string::npos ? "" : text.substr(from, text.find_last_not_of(blanks) - from + 1);
-}
 
 // Downloads are named by their content: DIGEST.zip.
 bool IsAsPromised(const std::string& bytes, const std::string& address) {
