@@ -10,7 +10,7 @@
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 #include "engine/core/Preferences.h"
-#include "engine/scene/Object.h"
+#include "engine/scene/KeepFirst.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/events/NotificationCenter.h"
@@ -60,14 +60,7 @@ bool IsAsPromised(const std::string& bytes, const std::string& address) {
 Ref<GameResUpdateManager> GameResUpdateManager::instance;
 std::string GameResUpdateManager::CountryCode = "CN";
 
-void GameResUpdateManager::OnCreate() {
-    if (instance) {
-        GetObject()->Destroy();
-        return;
-    }
-    instance = this;
-    GetObject()->KeepAcrossScenes();
-}
+void GameResUpdateManager::OnCreate() { KeepFirst(instance, *this); }
 
 std::filesystem::path GameResUpdateManager::RESOURCE_FILE_PATH() { return Folders::Current().data / "res"; }
 
