@@ -3,7 +3,7 @@
 #include "battle/BattleManager.h"
 #include "data/db/DB.h"
 #include "engine/device/Device.h"
-#include "engine/scene/Object.h"
+#include "engine/scene/KeepFirst.h"
 #include "engine/scene/World.h"
 #include "engine/ui/TouchInput.h"
 #include "session/player/PlayerData.h"
@@ -17,14 +17,7 @@ namespace Client {
 
 Ref<GameManager> GameManager::instance;
 
-void GameManager::OnCreate() {
-    if (instance) {
-        GetObject()->Destroy();
-        return;
-    }
-    instance = this;
-    GetObject()->KeepAcrossScenes();
-}
+void GameManager::OnCreate() { KeepFirst(instance, *this); }
 
 void GameManager::OnFrame() {
     if (!GetWorld().Part<TouchInput>().WentDown(Key::Back)) return;

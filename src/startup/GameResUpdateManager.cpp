@@ -5,11 +5,12 @@
 #include <strings.h>
 
 #include "Settings.h"
+#include "data/config/Numbers.h"
 #include "data/db/DB.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 #include "engine/core/Preferences.h"
-#include "engine/scene/Object.h"
+#include "engine/scene/KeepFirst.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/events/NotificationCenter.h"
@@ -48,12 +49,6 @@ constexpr std::int64_t timeout = 10'000; // ms
 std::string GetResourceUrlKey(ResourceType type) { return EnumText(type) + "_url"; }
 std::string GetResourceContentKey(ResourceType type) { return EnumText(type) + "_content"; }
 
-std::string Trimmed(const std::string& text) {
-    constexpr const char* blanks = " \t\r\n";
-    const std::size_t from = text.find_first_not_of(blanks);
-    return from == std::string::npos ? "" : text.substr(from, text.find_last_not_of(blanks) - from + 1);
-}
-
 // Downloads are named by their content: DIGEST.zip.
 bool IsAsPromised(const std::string& bytes, const std::string& address) {
     const std::filesystem::path path = address.substr(0, address.find_first_of("?#"));
@@ -65,14 +60,7 @@ bool IsAsPromised(const std::string& bytes, const std::string& address) {
 Ref<GameResUpdateManager> GameResUpdateManager::instance;
 std::string GameResUpdateManager::CountryCode = "CN";
 
-void GameResUpdateManager::OnCreate() {
-    if (instance) {
-        GetObject()->Destroy();
-        return;
-    }
-    instance = this;
-    GetObject()->KeepAcrossScenes();
-}
+void GameResUpdateManager::OnCreate() { KeepFirst(instance, *this); }
 
 std::filesystem::path GameResUpdateManager::RESOURCE_FILE_PATH() { return Folders::Current().data / "res"; }
 

@@ -4,7 +4,7 @@
 
 #include "Settings.h"
 #include "engine/core/EngineLog.h"
-#include "engine/scene/Object.h"
+#include "engine/scene/KeepFirst.h"
 #include "foundation/timing/SafeInvoke.h"
 #include "session/service/OnlineManager.h"
 #include "startup/channels/VendorKits.h"
@@ -38,12 +38,7 @@ const std::map<std::string, AdEvent> adEvents = {
 Engine::Ref<GoogleMobileAdsTool> GoogleMobileAdsTool::Instance;
 
 void GoogleMobileAdsTool::OnCreate() {
-    if (Instance) {
-        GetObject()->Destroy();
-        return;
-    }
-    Instance = this;
-    GetObject()->KeepAcrossScenes();
+    if (!Engine::KeepFirst(Instance, *this)) return;
     VendorKits::Current().Call(VendorKits::Kit::Advertising, "Initialize", {},
                                [](const auto&, const auto&) { Engine::EngineLog::Error("AD Initialized"); });
 }

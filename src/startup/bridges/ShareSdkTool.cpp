@@ -5,6 +5,7 @@
 #include "Settings.h"
 #include "engine/core/Files.h"
 #include "engine/draw/Screen.h"
+#include "engine/scene/KeepFirst.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/client/ClientUtil.h"
@@ -34,14 +35,7 @@ std::filesystem::path PictureFile() { return Folders::Current().data / "share.pn
 
 Ref<ShareSdkTool> ShareSdkTool::Instance;
 
-void ShareSdkTool::OnCreate() {
-    if (Instance) {
-        GetObject()->Destroy();
-        return;
-    }
-    Instance = this;
-    GetObject()->KeepAcrossScenes();
-}
+void ShareSdkTool::OnCreate() { KeepFirst(Instance, *this); }
 
 void ShareSdkTool::OnBtnChangeShare(std::int32_t shareType) {
     currentType = static_cast<ShareType>(shareType);

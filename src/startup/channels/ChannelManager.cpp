@@ -1,6 +1,7 @@
 #include "startup/channels/ChannelManager.h"
 
 #include "engine/device/Device.h"
+#include "engine/scene/KeepFirst.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
 #include "startup/GameConstants.h"
@@ -15,14 +16,7 @@ namespace Client {
 
 Ref<ChannelManager> ChannelManager::instance;
 
-void ChannelManager::OnCreate() {
-    if (instance) {
-        GetObject()->Destroy();
-        return;
-    }
-    instance = this;
-    GetObject()->KeepAcrossScenes();
-}
+void ChannelManager::OnCreate() { KeepFirst(instance, *this); }
 
 void ChannelManager::CreateChannelObject() {
     if (channel) return;

@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "data/config/BaseConfigManager.h"
+#include "data/config/Numbers.h"
+#include "data/records/items/ItemIds.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Preferences.h"
 #include "engine/ui/Control.h"
@@ -26,19 +28,9 @@ namespace {
 
 // Of the one sub-channel that knows several kinds of accounts.
 constexpr const char* partnerCode = "99561RHL7597653632";
-constexpr std::int32_t creditsId = 1;
 
 std::string Ask(const std::string& method, const VendorKits::Texts& arguments = {}) {
     return VendorKits::Current().Call(VendorKits::Kit::Firm, method, arguments);
-}
-
-std::vector<std::string> Split(const std::string& text, char separator) {
-    std::vector<std::string> parts;
-    std::size_t from = 0;
-    for (std::size_t to; (to = text.find(separator, from)) != std::string::npos; from = to + 1)
-        parts.push_back(text.substr(from, to - from));
-    parts.push_back(text.substr(from));
-    return parts;
 }
 
 } // namespace
@@ -116,7 +108,7 @@ void VantaroAndroidChannel::ExitCallback(const std::string& result) {
 
 void VantaroAndroidChannel::onUserGuardListener(const std::string& report) {
     EngineLog::Normal("userGuardInfo=== : {0}", report);
-    const std::vector<std::string> parts = Split(report, ':');
+    const std::vector<std::string_view> parts = Split(report, ':');
     if (parts.size() < 3) return;
     OnlineManager::gameState = parts[1];
     OnlineManager::age = parts[2];
@@ -137,7 +129,7 @@ void VantaroAndroidChannel::SetInfo(const std::string& tag) {
     Ask("setInfo", {tag, std::to_string(info->id()), info->name(),
                     std::to_string(BaseConfigManager::Instance()->GetPlayerRank(info->experience())),
                     online.UsingSeverId, online.UsingServer()->Name,
-                    std::to_string(player.ItemEntities->GetItemCount(creditsId)), "1", group,
+                    std::to_string(player.ItemEntities->GetItemCount(ItemId::Credits)), "1", group,
                     std::to_string(createdAt / 1000), account});
 }
 

@@ -5,6 +5,7 @@
 
 #include <glib.h>
 
+#include "data/config/Numbers.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 #include "engine/core/Preferences.h"
@@ -40,16 +41,6 @@ void Replace(std::string& text, std::string_view what, std::string_view with) {
         text.replace(at, what.size(), with);
 }
 
-std::vector<std::string> Lines(const std::string& text) {
-    std::vector<std::string> lines(1);
-    for (const char letter : text)
-        if (letter == '\n')
-            lines.emplace_back();
-        else
-            lines.back() += letter;
-    return lines;
-}
-
 bool IsPunctuation(char32_t letter) {
     const GUnicodeType type = g_unichar_type(letter);
     return type >= G_UNICODE_CONNECT_PUNCTUATION && type <= G_UNICODE_OPEN_PUNCTUATION;
@@ -77,9 +68,9 @@ void SeverSelectPresenter::ShowNotice() {
     std::string& notice = GameResUpdateManager::Instance()->NoticeText;
     Replace(notice, " ", "\u00a0"); // lines are as long as their writer made them
     std::string shown;
-    const std::vector<std::string> lines = Lines(notice);
+    const std::vector<std::string_view> lines = Split(notice, '\n');
     for (std::size_t i = 1; i < lines.size(); ++i) // the first one counts the notices
-        shown += lines[i] + "\n";
+        shown.append(lines[i]).append("\n");
     noticeText->SetText(shown);
     objNotice->SetActive(!shown.empty());
 }
@@ -177,7 +168,7 @@ void SeverSelectPresenter::ShowUserAgreement() {
     }
     Replace(*text, "\r\n", "\n");
     Replace(*text, "\r", "\n");
-    const std::vector<std::string> lines = Lines(*text);
+    const std::vector<std::string_view> lines = Split(*text, '\n');
     const Ref<Object> original = UserAgreement->GetObject();
     for (std::size_t i = 0; i < lines.size(); ++i) {
         if (i == LabList.size()) LabList.push_back(Instantiate(original, original->Parent())->Get<Text>());

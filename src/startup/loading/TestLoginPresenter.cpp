@@ -1,9 +1,9 @@
 #include "startup/loading/TestLoginPresenter.h"
 
+#include "data/config/Numbers.h"
 #include "engine/core/Preferences.h"
 #include "engine/ui/Rectangle.h"
 #include "startup/loading/ProtectedStorage.h"
-#include "startup/loading/SignInPanel.h"
 
 using namespace Engine;
 
@@ -28,8 +28,8 @@ void TestLoginPresenter::OnEnable() {
 void TestLoginPresenter::OnLateFrame() { Rectangle::Need(*GetObject()).Stretch(); }
 
 void TestLoginPresenter::OnLoginClick() {
-    const std::string account = Trimmed(accountInput->GetText());
-    const std::string password = Trimmed(passwordInput->GetText());
+    const std::string account(Trimmed(accountInput->GetText()));
+    const std::string password(Trimmed(passwordInput->GetText()));
     if (account.empty()) return;
     Send("login", account, password);
     Preferences::Current().SetText(lastAccount, accountToggle->IsOn() ? account : "");

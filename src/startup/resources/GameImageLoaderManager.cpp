@@ -6,7 +6,7 @@
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 #include "engine/core/Preferences.h"
-#include "engine/scene/Object.h"
+#include "engine/scene/KeepFirst.h"
 #include "foundation/client/ClientUtil.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/util/Json.h"
@@ -36,14 +36,7 @@ bool IsPlace(const LoaderInfo& record, const LoaderInfo& wanted) {
 
 Ref<GameImageLoaderManager> GameImageLoaderManager::instance;
 
-void GameImageLoaderManager::OnCreate() {
-    if (instance) {
-        GetObject()->Destroy();
-        return;
-    }
-    instance = this;
-    GetObject()->KeepAcrossScenes();
-}
+void GameImageLoaderManager::OnCreate() { KeepFirst(instance, *this); }
 
 std::filesystem::path GameImageLoaderManager::LoaderTexturePath() {
     return GameResUpdateManager::RESOURCE_FILE_PATH() / "Texture";

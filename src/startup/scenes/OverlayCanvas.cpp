@@ -1,18 +1,11 @@
 #include "startup/scenes/OverlayCanvas.h"
 
-#include "engine/scene/Object.h"
+#include "engine/scene/KeepFirst.h"
 
 namespace Client {
 
 Engine::Ref<OverlayCanvas> OverlayCanvas::instance;
 
-void OverlayCanvas::OnCreate() {
-    if (instance) {
-        GetObject()->Destroy();
-        return;
-    }
-    instance = this;
-    GetObject()->KeepAcrossScenes();
-}
+void OverlayCanvas::OnCreate() { Engine::KeepFirst(instance, *this); }
 
 } // namespace Client

@@ -1,17 +1,14 @@
 #include "ui/framework/LoadingIndicatorController.h"
 
+#include "engine/scene/KeepFirst.h"
+
 namespace Client::UI {
 
 Engine::Ref<LoadingIndicatorController> LoadingIndicatorController::Instance;
 
 void LoadingIndicatorController::OnCreate() {
     PanelController::OnCreate();
-    if (Instance) {
-        GetObject()->Destroy();
-        return;
-    }
-    Instance = this;
-    GetObject()->KeepAcrossScenes();
+    Engine::KeepFirst(Instance, *this);
 }
 
 } // namespace Client::UI

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/config/ConfigManager.h"
+#include "data/records/items/ItemIds.h"
 #include "engine/core/EngineLog.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/effects/GameSoundManager.h"
@@ -18,16 +19,13 @@ namespace Client::UI::MainScene {
 
 namespace {
 
-constexpr std::int32_t credits = 1, golds = 3, honorPoint = 9; // items
-
 // The group that shows the menu as one of its tabs; none for a menu that is no tab.
 const MainTabMenu* GroupOf(const MenuType& menu) {
     if (const MainTabMenu* own = MainTabMenu::StringToTabMenu(menu.ToString())) return own;
-    for (const char* const name :
-         {"Info", "Garage", "GroupOperate", "GroupMain", "CreateGroup", "Season", "Rank"}) {
-        const MainTabMenu* const group = MainTabMenu::StringToTabMenu(name);
+    for (const MainTabMenu* const group :
+         {&MainTabMenu::Info, &MainTabMenu::Garage, &MainTabMenu::GroupOperate, &MainTabMenu::GroupMain,
+          &MainTabMenu::CreateGroup, &MainTabMenu::Season, &MainTabMenu::Rank})
         if (std::ranges::find(group->Tabs(), &menu) != group->Tabs().end()) return group;
-    }
     return nullptr;
 }
 
@@ -83,9 +81,9 @@ void MainController::ShowPlayer() {
          .avatar = info->avatar(),
          .rank = Format(Phrases::Get("Hall-Rank"), level, title ? Phrases::Get(title->I18NName) : ""),
          .progress = Progress(level, info->experience()),
-         .golds = player.ItemEntities->GetItemCount(golds),
-         .credits = player.ItemEntities->GetItemCount(credits),
-         .honor = player.ItemEntities->GetItemCount(honorPoint)});
+         .golds = player.ItemEntities->GetItemCount(ItemId::Golds),
+         .credits = player.ItemEntities->GetItemCount(ItemId::Credits),
+         .honor = player.ItemEntities->GetItemCount(ItemId::HonorPoint)});
 }
 
 void MainController::ProcessUserInput(const std::string& command, Arguments& args) {

@@ -1,6 +1,5 @@
 #include "data/inventory/ItemEntityData.h"
 #include "data/records/items/ItemUpgradedConfig.h"
-#include "engine/core/Preferences.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Rectangle.h"
@@ -10,6 +9,7 @@
 #include "fixtures/InterfaceStage.h"
 #include "foundation/client/ClientUtil.h"
 #include "foundation/events/NotificationCenter.h"
+#include "foundation/prefs/PreferenceList.h"
 #include "rules/SkillManager.h"
 #include "session/player/PlayerData.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -109,7 +109,7 @@ TEST_F(Cards, TankShowsTheWayToItsNextLevel) {
     Draw("Garage-TankCard-owned");
 
     GiveMaterial(need);
-    Engine::Preferences::Current().SetText("7NewTank", "[2502]");
+    PreferenceList::Add("7NewTank", 2502);
     card->SetGarageData(tank, true);
     EXPECT_TRUE(IsShown(shown, "full"));
     EXPECT_TRUE(IsShown(shown, "new"));

@@ -1,11 +1,11 @@
 #include "data/records/items/ItemIds.h"
-#include "engine/core/Preferences.h"
 #include "engine/draw/Screen.h"
 #include "engine/sound/Sounds.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
+#include "foundation/prefs/PreferenceList.h"
 #include "session/player/BattleReportData.h"
 #include "session/player/fixture/SignedIn.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -83,7 +83,7 @@ TEST_F(TopBar, MarksWhatWaitsInAMenu) {
     EXPECT_EQ("", count("Crew"));
     EXPECT_EQ(0, Tab("Garage")->ChildByName("new")->Get<Engine::Image>()->GetColor().a);
 
-    Engine::Preferences::Current().SetText("1001NewTank", "[0,2502]");
+    PreferenceList::Set("1001NewTank", {0, 2502});
     MainUIMenuManager::Instance().SetRedPointCount(MenuType::Garage, 3);
     EXPECT_EQ("", count("Garage"));
     EXPECT_EQ(1, Tab("Garage")->ChildByName("new")->Get<Engine::Image>()->GetColor().a);

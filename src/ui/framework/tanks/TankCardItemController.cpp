@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/core/Preferences.h"
 #include "engine/scene/Object.h"
 #include "foundation/client/ClientUtil.h"
-#include "foundation/util/Util.h"
+#include "foundation/prefs/PreferenceList.h"
 #include "session/player/PlayerData.h"
 #include "ui/framework/MainUIMenuManager.h"
 
@@ -15,9 +14,8 @@ namespace {
 
 // The garage keeps the ids of the tanks that the player hasn't looked at yet.
 bool IsNew(std::int32_t tankId) {
-    const std::string key = std::to_string(PlayerData::Instance().Info()->id()) + "NewTank";
     const std::vector<std::int32_t> tanks =
-        Util::ToIntList(std::string_view(Engine::Preferences::Current().GetText(key)));
+        PreferenceList::Get(std::to_string(PlayerData::Instance().Info()->id()) + "NewTank");
     return std::ranges::find(tanks, tankId) != tanks.end();
 }
 

@@ -6,14 +6,13 @@
 #include <unordered_map>
 
 #include "data/records/items/ItemIds.h"
-#include "engine/core/Preferences.h"
 #include "engine/sound/Sounds.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/TouchInput.h"
 #include "foundation/effects/UIAudioName.h"
-#include "foundation/util/Util.h"
+#include "foundation/prefs/PreferenceList.h"
 #include "session/player/BattleReportData.h"
 #include "session/player/FriendData.h"
 #include "session/player/MailData.h"
@@ -59,8 +58,7 @@ const std::unordered_map<const MenuType*, std::function<std::int32_t(PlayerData&
 bool HasNewTank() {
     const Ptr<Pb::PlayerInfo> player = PlayerData::Instance().Info();
     if (!player) return false;
-    const std::string kept = Engine::Preferences::Current().GetText(std::to_string(player->id()) + "NewTank");
-    return std::ranges::any_of(Util::ToIntList(std::string_view(kept)),
+    return std::ranges::any_of(PreferenceList::Get(std::to_string(player->id()) + "NewTank"),
                                [](std::int32_t id) { return id > 0; });
 }
 

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/scene/Object.h"
+
+namespace Engine {
+
+// For components that stay for the whole run, from their OnCreate: the first one does, and the copies that
+// later scenes bring go again. False for such a copy.
+template <class T>
+bool KeepFirst(Ref<T>& first, T& made) {
+    if (first) {
+        made.GetObject()->Destroy();
+        return false;
+    }
+    first = &made;
+    made.GetObject()->KeepAcrossScenes();
+    return true;
+}
+
+} // namespace Engine
