@@ -85,9 +85,7 @@ void Copier::CopyField(const Reflect::Field& field, void* from, void* to) const 
     void* const target = field.In(to);
     if (type.kind == Kind::Pointer || type.kind == Kind::Function || type.kind == Kind::Unknown) return;
     if (type.access) {
-        Reflect::Room copy(type);
-        type.access->destroy(copy.Address());
-        type.access->copy(copy.Address(), source);
+        Reflect::Room copy(type, source);
         Redirect(type, copy.Address());
         type.access->assign(target, copy.Address());
     } else if (const Reflect::Class* known = type.FindClass()) {
