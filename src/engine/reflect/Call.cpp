@@ -45,15 +45,9 @@ private:
             void* object = target.address ? target.As(type) : nullptr;
             if (!object) ThrowMisfit(type, value.IsNone() ? "none" : TypeName(value.Type()));
             if (parameter.isValue) {
-                if (target.message) {
-                    copies.push_back(CopyOf(*target.message));
-                } else {
-                    const Class& wanted = *type.FindClass();
-                    if (!wanted.copy)
-                        throw ReflectError("objects of " + std::string(type.name) + " can't be copied");
-                    copies.emplace_back(wanted.copy(object), wanted.destroy);
-                }
+                copies.push_back(target.CopyAs(type));
                 object = copies.back().get();
+                if (!object) throw ReflectError("objects of " + std::string(type.name) + " can't be copied");
             }
             addresses.push_back(object);
             return;

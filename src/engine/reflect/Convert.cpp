@@ -125,6 +125,12 @@ void* Target::As(const Type& object) const {
     return wanted && type ? type->Cast(address, *wanted) : nullptr;
 }
 
+std::shared_ptr<void> Target::CopyAs(const Type& object) const {
+    if (message) return CopyOf(*message);
+    const Class& wanted = *object.FindClass();
+    return wanted.copy ? std::shared_ptr<void>(wanted.copy(As(object)), wanted.destroy) : nullptr;
+}
+
 void Store(const Type& type, void* handle, const Target& target) {
     const auto& access = *static_cast<const HandleAccess*>(type.access);
     if (!target.address) return access.set(handle, nullptr, nullptr, nullptr);

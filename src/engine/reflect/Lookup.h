@@ -39,6 +39,8 @@ struct Target {
 
     // As an Object of this type; none when it is another.
     void* As(const Type& object) const;
+    // A copy as an Object of this type, which it has to be; none when such objects can't be copied.
+    std::shared_ptr<void> CopyAs(const Type& object) const;
     // Where a Ptr, Ref or Pointer leads.
     static Target Of(const Type& handleType, const void* handle);
     static Target Of(const Instance& instance);
