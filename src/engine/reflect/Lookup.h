@@ -15,7 +15,7 @@ const Type* FindType(const std::type_info& type);
 // Room for a value of a type that is known only at run time: anything but an Object.
 class Room {
 public:
-    // Holds a copy of the value at "from", if one is given. Throws ReflectError for a type whose values can't be
+    // Holds a copy of what "from" points to, if given. Throws ReflectError for a type whose values can't be
     // made.
     explicit Room(const Type& type, const void* from = nullptr);
     ~Room();
