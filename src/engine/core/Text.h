@@ -10,6 +10,9 @@ namespace Engine {
 // "Client::UI::Buy::BuyUIPresenter" for a type, as a person writes it.
 std::string TypeName(const std::type_info& type);
 
+// Without the blanks and line breaks around it.
+std::string_view Trimmed(std::string_view text);
+
 // Counts as the owner of a length says: characters, or the 16-bit units of UTF-16. Broken bytes count as one
 // character each.
 std::size_t CountCharacters(std::string_view utf8);

@@ -16,7 +16,7 @@ std::string NameOf(const Method& method) {
 // Boxes made into what a method takes.
 class Arguments {
 public:
-    Arguments(const Method& method, std::span<const Value> values) : method(method) {
+    Arguments(const Method& method, std::span<const Value> values) {
         if (values.size() != method.parameters.size())
             throw ReflectError(NameOf(method) + " takes " + std::to_string(method.parameters.size()) +
                                " arguments, got " + std::to_string(values.size()));
@@ -30,12 +30,6 @@ public:
             }
         }
     }
-    ~Arguments() {
-        for (const auto& [type, object] : copies)
-            type->Destroy(object);
-    }
-    Arguments(const Arguments&) = delete;
-    Arguments& operator=(const Arguments&) = delete;
 
     void* const* Addresses() const { return addresses.data(); }
     // How many were of exactly the right type.
@@ -46,23 +40,14 @@ private:
         const Type& type = *parameter.type;
         if (type.exact && *type.exact == value.Type()) ++exact;
         if (type.kind == Kind::Object) {
-            if (!value.IsNone())
-                pointers.push_back(std::make_unique<Value>(value)); // keeps a shared object alive
+            if (!value.IsNone()) boxes.push_back(value); // keeps a shared object alive
             const Target target = TargetOf(value);
             void* object = target.address ? target.As(type) : nullptr;
             if (!object) ThrowMisfit(type, value.IsNone() ? "none" : TypeName(value.Type()));
             if (parameter.isValue) {
-                if (target.message) {
-                    messages.emplace_back(target.message->New());
-                    messages.back()->CopyFrom(*target.message);
-                    object = messages.back().get();
-                } else {
-                    const Class& wanted = *type.FindClass();
-                    if (!wanted.copy)
-                        throw ReflectError("objects of " + std::string(type.name) + " can't be copied");
-                    object = wanted.copy(object);
-                    copies.emplace_back(&wanted, object);
-                }
+                copies.push_back(target.CopyAs(type));
+                object = copies.back().get();
+                if (!object) throw ReflectError("objects of " + std::string(type.name) + " can't be copied");
             }
             addresses.push_back(object);
             return;
@@ -81,11 +66,9 @@ private:
         addresses.push_back(room->Address());
     }
 
-    const Method& method;
     std::unique_ptr<std::optional<Room>[]> rooms;
-    std::vector<std::unique_ptr<Value>> pointers;
-    std::vector<std::unique_ptr<google::protobuf::Message>> messages;
-    std::vector<std::pair<const Class*, void*>> copies;
+    std::vector<Value> boxes;
+    std::vector<std::shared_ptr<void>> copies;
     std::vector<void*> addresses;
     int exact = 0;
 };
@@ -134,11 +117,9 @@ Value RunBest(const Instance& self, const Class& type, std::string_view name, st
     std::string reason;
     for (const Method* method : methods) {
         try {
-            std::optional<Arguments> arguments;
-            arguments.emplace(*method, values);
-            if (chosen && arguments->Exact() <= best->Exact()) continue;
-            best.reset();
-            best.emplace(*method, values);
+            Arguments arguments(*method, values);
+            if (best && arguments.Exact() <= best->Exact()) continue;
+            best = std::move(arguments);
             chosen = method;
         } catch (const ReflectError& error) {
             reason = error.what();

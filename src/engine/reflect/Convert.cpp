@@ -80,10 +80,13 @@ void ThrowMisfit(const Type& wanted, std::string_view given) {
     throw ReflectError("expected " + std::string(wanted.name) + ", got " + std::string(given));
 }
 
-Room::Room(const Type& type) : type(type) {
+Room::Room(const Type& type, const void* from) : type(type) {
     if (!type.access) throw ReflectError("values of " + std::string(type.name) + " can't be made here");
     address = type.size <= sizeof space && type.access->alignment <= 16 ? space : ::operator new(type.size);
-    type.access->construct(address);
+    if (from)
+        type.access->copy(address, from);
+    else
+        type.access->construct(address);
 }
 Room::~Room() {
     type.access->destroy(address);
@@ -122,6 +125,12 @@ void* Target::As(const Type& object) const {
     return wanted && type ? type->Cast(address, *wanted) : nullptr;
 }
 
+std::shared_ptr<void> Target::CopyAs(const Type& object) const {
+    if (message) return CopyOf(*message);
+    const Class& wanted = *object.FindClass();
+    return wanted.copy ? std::shared_ptr<void>(wanted.copy(As(object)), wanted.destroy) : nullptr;
+}
+
 void Store(const Type& type, void* handle, const Target& target) {
     const auto& access = *static_cast<const HandleAccess*>(type.access);
     if (!target.address) return access.set(handle, nullptr, nullptr, nullptr);
@@ -158,9 +167,7 @@ void FromValue(const Type& type, void* target, const Value& value) {
     if (type.kind == Kind::Text && static_cast<const TextAccess*>(type.access)->isView)
         ThrowMisfit(type, "a text that would not outlive the call");
     if (const void* same = type.access->unbox(const_cast<Value&>(value))) {
-        Room copy(type);
-        type.access->destroy(copy.Address());
-        type.access->copy(copy.Address(), same);
+        Room copy(type, same);
         return type.access->assign(target, copy.Address());
     }
     const auto fail = [&] { ThrowMisfit(type, value.IsNone() ? "none" : TypeName(value.Type())); };

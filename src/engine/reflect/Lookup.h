@@ -15,8 +15,9 @@ const Type* FindType(const std::type_info& type);
 // Room for a value of a type that is known only at run time: anything but an Object.
 class Room {
 public:
-    // Throws ReflectError for a type whose values can't be made.
-    explicit Room(const Type& type);
+    // Holds a copy of what "from" points to, if given. Throws ReflectError for a type whose values can't be
+    // made.
+    explicit Room(const Type& type, const void* from = nullptr);
     ~Room();
     Room(const Room&) = delete;
     Room& operator=(const Room&) = delete;
@@ -38,6 +39,8 @@ struct Target {
 
     // As an Object of this type; none when it is another.
     void* As(const Type& object) const;
+    // A copy as an Object of this type, which it has to be; none when such objects can't be copied.
+    std::shared_ptr<void> CopyAs(const Type& object) const;
     // Where a Ptr, Ref or Pointer leads.
     static Target Of(const Type& handleType, const void* handle);
     static Target Of(const Instance& instance);

@@ -1,17 +1,12 @@
 #include <charconv>
 #include <cstring>
 
+#include "engine/core/Text.h"
 #include "engine/reflect/Lookup.h"
 
 namespace Engine::Reflect {
 
 namespace {
-
-std::string_view Trimmed(std::string_view text) {
-    const std::size_t start = text.find_first_not_of(" \t\r\n");
-    if (start == text.npos) return {};
-    return text.substr(start, text.find_last_not_of(" \t\r\n") - start + 1);
-}
 
 // Takes the part before the sign off the text; the last part is what remains.
 std::string_view Cut(std::string_view& text, std::string_view signs) {

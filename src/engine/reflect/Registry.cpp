@@ -175,7 +175,8 @@ std::vector<const Class*> Subclasses(const Class& base) {
 
 const Class* Type::FindClass() const {
     const Type* object = kind == Kind::Object ? this : element;
-    return object && object->kind == Kind::Object ? Reflect::FindClass(object->name) : nullptr;
+    if (!object || object->kind != Kind::Object) return nullptr;
+    return Look(All().classesByCppName, std::string(object->name));
 }
 
 const Enumeration* Type::FindEnumeration() const {

@@ -93,11 +93,7 @@ void* Function::TakeResult(lua_State* L, int index) {
         if (!object) Reflect::ThrowMisfit(type, Given(L, index));
         kept = target.owner;
         if (returnsReference) return object;
-        if (target.message) {
-            kept = Reflect::CopyOf(*target.message);
-        } else if (const Reflect::Class* known = type.FindClass(); known->copy) {
-            kept = std::shared_ptr<void>(known->copy(object), known->destroy);
-        }
+        if (std::shared_ptr<void> copy = target.CopyAs(type)) kept = std::move(copy);
         return kept ? kept.get() : object;
     }
     if (returnsReference && handle && handle->type == result) {

@@ -77,17 +77,11 @@ private:
     }
 
     void* Copy(const Type& type, const Reflect::Target& target, void* object) {
-        if (target.message) {
-            copies.push_back(Reflect::CopyOf(*target.message));
-            return copies.back().get();
-        }
-        const Class& known = *type.FindClass();
-        if (known.copy) {
-            copies.emplace_back(known.copy(object), known.destroy);
-            return copies.back().get();
-        }
+        copies.push_back(target.CopyAs(type));
+        if (copies.back()) return copies.back().get();
         // The function takes it away from the script.
-        if (!target.owner) throw ReflectError("objects of " + std::string(known.name) + " can't be copied");
+        if (!target.owner)
+            throw ReflectError("objects of " + std::string(type.FindClass()->name) + " can't be copied");
         return object;
     }
 

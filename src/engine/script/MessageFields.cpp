@@ -115,8 +115,7 @@ void StoreOne(lua_State* L, Message& message, const FieldDescriptor& field, int 
         if (!handle || !handle->message || handle->message->GetDescriptor() != field.message_type())
             throw ReflectError("expected " + field.message_type()->full_name() + ", got " + Given(L, index));
         const auto* given = static_cast<const Message*>(Resolve(L, index, *handle));
-        const std::unique_ptr<Message> copy(given->New()); // it may be a part of the target
-        copy->CopyFrom(*given);
+        const std::shared_ptr<Message> copy = Reflect::CopyOf(*given); // it may be a part of the target
         Message* const part = field.is_repeated() ? access.AddMessage(&message, &field)
                                                   : access.MutableMessage(&message, &field);
         part->CopyFrom(*copy);

@@ -12,8 +12,14 @@ namespace Engine {
 
 using Reflect::Kind;
 
-void Copier::SetPlan(Component& component, std::shared_ptr<const ComponentPlan> plan) {
-    component.plan = std::move(plan);
+Component* Copier::Add(Object& object, const Reflect::Class& type, std::shared_ptr<const ComponentPlan> plan,
+                       bool enabled) {
+    static const Reflect::Class* const base = Reflect::FindClass(typeid(Component));
+    auto* const made = static_cast<Component*>(type.Cast(type.Create(), *base));
+    made->plan = std::move(plan);
+    object.Add(std::unique_ptr<Component>(made));
+    if (!enabled) made->SetEnabled(false);
+    return made;
 }
 
 Ref<Object> Copier::Copy(const Object& original, const Ref<Object>& parent) {
@@ -38,13 +44,8 @@ Ref<Object> Copier::CopyObject(const Object& original, const Ref<Object>& parent
     made->SetLocalScale(original.LocalScale());
     for (const auto& component : original.Components()) {
         if (component->IsDestroyed()) continue;
-        const Reflect::Instance source = Reflect::Instance::Of(component.get());
-        static const Reflect::Class* const base = Reflect::FindClass(typeid(Component));
-        auto* const copy = static_cast<Component*>(source.Type()->Cast(source.Type()->Create(), *base));
-        components[component.get()] = copy;
-        copy->plan = component->plan;
-        made->Add(std::unique_ptr<Component>(copy));
-        if (!component->IsEnabled()) copy->SetEnabled(false);
+        const Reflect::Class& type = *Reflect::Instance::Of(component.get()).Type();
+        components[component.get()] = Add(*made, type, component->plan, component->IsEnabled());
     }
     for (const Ref<Object>& child : original.Children())
         CopyObject(*child, made);
@@ -85,9 +86,7 @@ void Copier::CopyField(const Reflect::Field& field, void* from, void* to) const 
     void* const target = field.In(to);
     if (type.kind == Kind::Pointer || type.kind == Kind::Function || type.kind == Kind::Unknown) return;
     if (type.access) {
-        Reflect::Room copy(type);
-        type.access->destroy(copy.Address());
-        type.access->copy(copy.Address(), source);
+        Reflect::Room copy(type, source);
         Redirect(type, copy.Address());
         type.access->assign(target, copy.Address());
     } else if (const Reflect::Class* known = type.FindClass()) {

@@ -19,8 +19,9 @@ struct ComponentPlan;
 class Copier {
 public:
     static Ref<Object> Copy(const Object& original, const Ref<Object>& parent);
-    // How a layout has set the component up: what of it is copied.
-    static void SetPlan(Component& component, std::shared_ptr<const ComponentPlan> plan);
+    // A new component on the object. The plan is how a layout has set it up: what of it is copied.
+    static Component* Add(Object& object, const Reflect::Class& type,
+                          std::shared_ptr<const ComponentPlan> plan, bool enabled);
 
 private:
     Ref<Object> CopyObject(const Object& original, const Ref<Object>& parent);

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/core/Files.h"
+#include "engine/core/Text.h"
 #include "engine/draw/Gradient.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Mesh.h"
@@ -62,7 +63,7 @@ Gradient ReadGradient(std::string_view text) {
         const std::vector<float> time = Written::Numbers(part.substr(0, blank));
         if (time.size() != 1 || (!gradient.keys.empty() && time[0] < gradient.keys.back().time))
             throw ReflectError("a gradient's key is \"time colour\", by rising time");
-        gradient.keys.push_back({time[0], ReadColor(Written::Trimmed(part.substr(blank)))});
+        gradient.keys.push_back({time[0], ReadColor(Trimmed(part.substr(blank)))});
     }
     return gradient;
 }

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/core/Text.h"
 #include "engine/templates/FieldWriter.h"
 #include "engine/templates/LayoutReader.h"
 #include "engine/templates/Written.h"
@@ -49,7 +50,7 @@ void LayoutReader::FindMethod(int object, CallPlan& call) const {
         for (const std::string_view argument :
              Written::Parts(text.substr(open + 1, text.size() - open - 2), ','))
             call.arguments.emplace_back(argument);
-        text = Written::Trimmed(text.substr(0, open));
+        text = Trimmed(text.substr(0, open));
     }
     // "#price.Text.SetText" says where to look.
     if (text.starts_with('#')) {

@@ -60,16 +60,11 @@ private:
         if (object.euler != Vector3(0)) made->SetLocalEuler(object.euler);
         if (object.scale != Vector3(1)) made->SetLocalScale(object.scale);
 
-        static const Reflect::Class* const base = Reflect::FindClass(typeid(Component));
         std::vector<Component*>& list = components.emplace_back();
-        for (const ComponentPlan& component : object.components) {
-            void* const whole = component.type->Create();
-            auto* const part = static_cast<Component*>(component.type->Cast(whole, *base));
-            list.push_back(part);
-            Copier::SetPlan(*part, std::shared_ptr<const ComponentPlan>(plan, &component));
-            made->Add(std::unique_ptr<Component>(part));
-            if (!component.enabled) part->SetEnabled(false);
-        }
+        for (const ComponentPlan& component : object.components)
+            list.push_back(Copier::Add(*made, *component.type,
+                                       std::shared_ptr<const ComponentPlan>(plan, &component),
+                                       component.enabled));
     }
 
     Reflect::Instance Find(std::string_view text, const Reflect::Class* wanted, int from, int scope) const {

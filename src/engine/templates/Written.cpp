@@ -5,16 +5,12 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/core/Text.h"
+
 namespace Engine::Written {
 
 namespace {
 constexpr std::string_view kBlanks = " \t\r\n";
-}
-
-std::string_view Trimmed(std::string_view text) {
-    const std::size_t start = text.find_first_not_of(kBlanks);
-    if (start == text.npos) return {};
-    return text.substr(start, text.find_last_not_of(kBlanks) - start + 1);
 }
 
 std::vector<std::string_view> Parts(std::string_view text, char sign) {

@@ -6,7 +6,6 @@
 // How lists stand in an attribute.
 namespace Engine::Written {
 
-std::string_view Trimmed(std::string_view text);
 // What stands between the signs, without blanks around it.
 std::vector<std::string_view> Parts(std::string_view text, char sign);
 std::vector<std::string_view> Words(std::string_view text);

@@ -56,9 +56,6 @@ private:
 };
 
 class AlphaTween : public TweenPlayer {
-public:
-    void SetEnds(float start, float end) { from = start, to = end; }
-
 protected:
     void Show(float share) override;
 
@@ -77,9 +74,6 @@ private:
 
 // Anchored position; the local one for an object without rectangle.
 class MoveTween : public TweenPlayer {
-public:
-    void SetEnds(const Vector3& start, const Vector3& end) { from = start, to = end; }
-
 protected:
     void Show(float share) override;
 
@@ -88,9 +82,6 @@ private:
 };
 
 class ScaleTween : public TweenPlayer {
-public:
-    void SetEnds(const Vector3& start, const Vector3& end) { from = start, to = end; }
-
 protected:
     void Show(float share) override;
 
@@ -107,10 +98,6 @@ private:
 };
 
 class SizeTween : public TweenPlayer {
-public:
-    void SetEnds(const Vector2& start, const Vector2& end) { from = start, to = end; }
-    const Vector2& End() const { return to; }
-
 protected:
     void Show(float share) override;
 
@@ -119,9 +106,6 @@ private:
 };
 
 class FillTween : public TweenPlayer {
-public:
-    void SetEnds(float start, float end) { from = start, to = end; }
-
 protected:
     void Show(float share) override;
 

@@ -44,6 +44,11 @@ const Object* ObjectOf(const Tracked& target) {
     return dynamic_cast<const Object*>(&target);
 }
 
+bool BelongsTo(const TweenState& tween, const Tracked& target) {
+    const Tracked* const owner = tween.owner.Get();
+    return owner && (owner == &target || ObjectOf(*owner) == &target);
+}
+
 void Guard(const char* what, const TweenState& tween, const std::function<void()>& action) {
     try {
         action();
@@ -226,19 +231,14 @@ TweenHandle Tweens::Later(const Ref<Tracked>& owner, float seconds, std::functio
 
 void Tweens::Stop(const Ref<Tracked>& target) {
     if (!target) return;
-    const auto* object = dynamic_cast<const Object*>(target.Get());
     for (const std::shared_ptr<TweenState>& tween : Of(*target).running)
-        if (tween->owner == target || (object && tween->owner && ObjectOf(*tween->owner) == object))
-            tween->running = false;
+        if (BelongsTo(*tween, *target)) tween->running = false;
 }
 
 bool Tweens::IsRunning(const Ref<Tracked>& target) {
     if (!target) return false;
-    const auto* object = dynamic_cast<const Object*>(target.Get());
-    return std::ranges::any_of(Of(*target).running, [&](const auto& tween) {
-        return tween->running && tween->owner &&
-               (tween->owner == target || (object && ObjectOf(*tween->owner) == object));
-    });
+    return std::ranges::any_of(
+        Of(*target).running, [&](const auto& tween) { return tween->running && BelongsTo(*tween, *target); });
 }
 
 void Tweens::StopId(std::string_view id) {
