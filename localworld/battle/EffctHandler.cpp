@@ -9,6 +9,7 @@
 #include "rules/SkillManager.h"
 #include "rules/buffs/Buff.h"
 #include "rules/hits/BattleCalculator.h"
+#include "rules/hits/CollisionManager.h"
 
 namespace LocalWorld {
 
@@ -74,8 +75,8 @@ bool HasExploded(const BattlePlayer& player) { return player.DeadReason == Pb::A
 bool Break(const BattlePlayer& attacker, const EffectParams& parameters, bool alsoUntouched) {
     BattlePlayer& victim = *attacker.Atkee;
     const Pb::UnderAttackPacket& report = *victim.UnderAttack;
-    const bool isRamming = report.weapon_type() == static_cast<std::int32_t>(WeaponType::Collision);
-    const Ptr<TankGunModule> weapon = isRamming ? attacker.Tank->MainWeapon() : attacker.GetWeapon();
+    const Ptr<TankGunModule> weapon =
+        CollisionManager::IsCollisionPkg(report) ? attacker.Tank->MainWeapon() : attacker.GetWeapon();
 
     std::int32_t more = ToInteger(parameters.Y());
     const bool isBroken = more == 0; // outright: a weak blast doesn't count as one

@@ -1,7 +1,6 @@
 #include "rules/hits/BattleCalculator.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/Math.h"
 #include "foundation/logging/Log.h"
@@ -9,7 +8,7 @@
 #include "foundation/util/Util.h"
 #include "rules/SkillManager.h"
 #include "rules/buffs/Buff.h"
-#include "rules/packets/PbVector3.h"
+#include "rules/hits/CollisionManager.h"
 
 namespace Corvane::Ironvale::Common {
 
@@ -18,10 +17,6 @@ namespace {
 const LateLogger logger("DEF ");
 
 std::int32_t Rounded(double value) { return Engine::ToInteger(value + 0.5); }
-
-WeaponType WeaponOf(const Pb::UnderAttackPacket& report) {
-    return static_cast<WeaponType>(report.weapon_type());
-}
 
 // A factor around 1 that differs by up to so many percent.
 double Spread(float percent) { return 1 + Util::RandomRange(-percent, percent) / 100; }
@@ -64,7 +59,7 @@ Ptr<Pb::DamagePacket> BattleCalculator::CalculateTankDamage(const Ptr<Report>& r
     attacker.ResetDamageTemp(victim);
     victim.ResetDamageCache(attacker, report, now);
     SkillManager::ReleaseSkills(attacker, &victim, EffectPos::BefCalcDamage, &changed);
-    if (WeaponOf(*report) == WeaponType::Collision)
+    if (CollisionManager::IsCollisionPkg(*report))
         CalculateCollisionDamage(attacker, victim, other);
     else
         CalculateDamageByShell(attacker, victim);
@@ -90,7 +85,7 @@ Ptr<Pb::DamagePacket> BattleCalculator::CalculateTankDamage(const Ptr<Report>& r
 bool BattleCalculator::IsVaildAttack(const Report& report, const BattlePlayer& attacker,
                                      const BattlePlayer& victim) {
     return !victim.IsBuilder() ||
-           (attacker.Alliance != victim.Alliance && WeaponOf(report) != WeaponType::Collision);
+           (attacker.Alliance != victim.Alliance && !CollisionManager::IsCollisionPkg(report));
 }
 
 void BattleCalculator::CalculateDamageByShell(BattlePlayer& attacker, BattlePlayer& victim) {
