@@ -26,11 +26,6 @@ T& Need(T* wanted) {
 
 std::int64_t Now() { return Date::NowTimestamp(); }
 
-bool IsAmmunition(std::int32_t module) {
-    return module == static_cast<std::int32_t>(ModuleType::HullAmmobays) ||
-           module == static_cast<std::int32_t>(ModuleType::TurretAmmobays);
-}
-
 BaseObject& ModuleOf(const BattlePlayer& player, float type) {
     return Need(player.Tank->GetModule(static_cast<ModuleType>(ToInteger(type))));
 }
@@ -97,7 +92,7 @@ bool Break(const BattlePlayer& attacker, const EffectParams& parameters, bool al
     if (wanted == 0) {
         bool isAnyChanged = false;
         for (Pb::PbModuleDamage& entry : entries) {
-            if (IsAmmunition(entry.module())) continue;
+            if (BattleCalculator::IsAmmobays(entry.module())) continue;
             if (!damage(entry)) return false;
             isAnyChanged = true;
         }
@@ -288,7 +283,7 @@ bool EffctHandler::StopAmmobaysBreakdown(BattlePlayer& player, const EffectParam
     BattlePlayer* const victim = player.Atkee;
     if (!victim || !HasExploded(*victim)) return false;
     for (Pb::PbModuleDamage& entry : *victim->UnderDamage->mutable_module_damages()) {
-        if (!IsAmmunition(entry.module())) continue;
+        if (!BattleCalculator::IsAmmobays(entry.module())) continue;
         entry.set_damage(ModuleOf(*victim, static_cast<float>(entry.module())).Health - 1);
         victim->UnderDamage->set_damage(victim->HitDamage);
         victim->DeadReason = Pb::Nomarl;

@@ -28,11 +28,6 @@ bool IsSuspension(std::int32_t module) {
     return type == ModuleType::LeftSuspension || type == ModuleType::RightSuspension;
 }
 
-bool IsAmmobays(std::int32_t module) {
-    const auto type = static_cast<ModuleType>(module);
-    return type == ModuleType::HullAmmobays || type == ModuleType::TurretAmmobays;
-}
-
 // Skills may have changed a buff of this hit after it had started on the victim. Everybody else gets it as it
 // is now.
 void RefreshBuffs(const BattlePlayer& victim) {
@@ -246,6 +241,11 @@ bool BattleCalculator::HasAttackInfo(const BattlePlayer& attacker, const BattleP
         "is NUll!!! ",
         attacker.PlayerId(), attacker.TankId(), victim.UnderAttack->weapon_type(), victim.PlayerId());
     return false;
+}
+
+bool BattleCalculator::IsAmmobays(std::int32_t module) {
+    const auto type = static_cast<ModuleType>(module);
+    return type == ModuleType::HullAmmobays || type == ModuleType::TurretAmmobays;
 }
 
 void BattleCalculator::DamageModules(BattlePlayer& attacker, BattlePlayer& victim, double factor,
