@@ -6,6 +6,7 @@
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 #include "engine/core/Preferences.h"
+#include "fixtures/BattleRecords.h"
 #include "fixtures/Paths.h"
 #include "foundation/timing/Date.h"
 #include "localworld/battle/EffctHandler.h"
@@ -37,14 +38,9 @@ struct Tables {
 // A tank of the tables with all skills of its level.
 Pb::PbBattlePlayer Record(std::int64_t id) {
     static const Tables tables;
-    Pb::PbBattlePlayer record;
-    record.mutable_info()->set_id(id);
-    record.mutable_seat()->set_alliance(static_cast<std::int32_t>(id));
-    Pb::PlayerTank& tank = *record.mutable_tank()->mutable_player_tank();
-    tank.set_prototype_id(tankId);
-    tank.set_level(1);
+    Pb::PbBattlePlayer record = PlayerRecord(id, static_cast<std::int32_t>(id), tankId);
     for (const UnlockableSkillInfo& info : BaseConfigManager::Instance()->GetTank(tankId)->UnlockableSkills) {
-        Pb::TankSkill& skill = *tank.add_skills();
+        Pb::TankSkill& skill = *record.mutable_tank()->mutable_player_tank()->add_skills();
         skill.set_skill_id(info.SkillId);
         skill.set_level(1);
     }
@@ -53,11 +49,7 @@ Pb::PbBattlePlayer Record(std::int64_t id) {
 
 void Hit(benchmark::State& state) {
     BattlePlayer attacker(Record(1)), victim(Record(2));
-    const Ptr<Pb::UnderAttackPacket> report = MakePtr<Pb::UnderAttackPacket>();
-    report->set_weapon_type(1);
-    report->set_weapon_id(gunId);
-    report->set_attack_player_id(1);
-    report->set_under_attack_player_id(2);
+    const Ptr<Pb::UnderAttackPacket> report = HitReport(1, 2, gunId);
     report->mutable_attack_info()->set_component(31);
     report->mutable_attack_info()->set_armor_direction(2);
     report->add_hit_modules(35);

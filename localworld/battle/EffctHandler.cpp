@@ -9,6 +9,7 @@
 #include "rules/SkillManager.h"
 #include "rules/buffs/Buff.h"
 #include "rules/hits/BattleCalculator.h"
+#include "rules/hits/CollisionManager.h"
 
 namespace LocalWorld {
 
@@ -24,11 +25,6 @@ T& Need(T* wanted) {
 }
 
 std::int64_t Now() { return Date::NowTimestamp(); }
-
-bool IsAmmunition(std::int32_t module) {
-    return module == static_cast<std::int32_t>(ModuleType::HullAmmobays) ||
-           module == static_cast<std::int32_t>(ModuleType::TurretAmmobays);
-}
 
 BaseObject& ModuleOf(const BattlePlayer& player, float type) {
     return Need(player.Tank->GetModule(static_cast<ModuleType>(ToInteger(type))));
@@ -74,8 +70,8 @@ bool HasExploded(const BattlePlayer& player) { return player.DeadReason == Pb::A
 bool Break(const BattlePlayer& attacker, const EffectParams& parameters, bool alsoUntouched) {
     BattlePlayer& victim = *attacker.Atkee;
     const Pb::UnderAttackPacket& report = *victim.UnderAttack;
-    const bool isRamming = report.weapon_type() == static_cast<std::int32_t>(WeaponType::Collision);
-    const Ptr<TankGunModule> weapon = isRamming ? attacker.Tank->MainWeapon() : attacker.GetWeapon();
+    const Ptr<TankGunModule> weapon =
+        CollisionManager::IsCollisionPkg(report) ? attacker.Tank->MainWeapon() : attacker.GetWeapon();
 
     std::int32_t more = ToInteger(parameters.Y());
     const bool isBroken = more == 0; // outright: a weak blast doesn't count as one
@@ -96,7 +92,7 @@ bool Break(const BattlePlayer& attacker, const EffectParams& parameters, bool al
     if (wanted == 0) {
         bool isAnyChanged = false;
         for (Pb::PbModuleDamage& entry : entries) {
-            if (IsAmmunition(entry.module())) continue;
+            if (BattleCalculator::IsAmmobays(entry.module())) continue;
             if (!damage(entry)) return false;
             isAnyChanged = true;
         }
@@ -287,7 +283,7 @@ bool EffctHandler::StopAmmobaysBreakdown(BattlePlayer& player, const EffectParam
     BattlePlayer* const victim = player.Atkee;
     if (!victim || !HasExploded(*victim)) return false;
     for (Pb::PbModuleDamage& entry : *victim->UnderDamage->mutable_module_damages()) {
-        if (!IsAmmunition(entry.module())) continue;
+        if (!BattleCalculator::IsAmmobays(entry.module())) continue;
         entry.set_damage(ModuleOf(*victim, static_cast<float>(entry.module())).Health - 1);
         victim->UnderDamage->set_damage(victim->HitDamage);
         victim->DeadReason = Pb::Nomarl;

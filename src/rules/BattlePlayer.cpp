@@ -7,7 +7,6 @@
 #include "engine/core/Math.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/Date.h"
-#include "rules/PlayerTimerKind.h"
 #include "rules/buffs/BuffManager.h"
 #include "rules/packets/PbVector3.h"
 #include "rules/tank/TankDirector.h"

@@ -1,3 +1,4 @@
+#include "fixtures/BattleRecords.h"
 #include "fixtures/SmallBattle.h"
 #include "rules/buffs/BuffIdAttribute.h"
 #include "rules/buffs/HealthBuffs.h"
@@ -196,12 +197,7 @@ TEST_F(BuffRules, EndDebuffsOfTheInvincible) {
 
 TEST_F(BuffRules, GiveAngerAsLongAsTheDroneLives) {
     constexpr std::int32_t drone = 1901;
-    one.SlaveNpcs.push_back(MakePtr<BattlePlayer>([] {
-        Pb::PbBattlePlayer record;
-        record.mutable_tank()->mutable_player_tank()->set_prototype_id(drone);
-        record.mutable_tank()->mutable_player_tank()->set_level(1);
-        return record;
-    }()));
+    one.SlaveNpcs.push_back(MakePtr<BattlePlayer>(PlayerRecord(3, 1, drone)));
     BuffManager buffs(&one);
     Pb::PbBuff buff = MakeBuff(BuffId::BuffDrone, {3, 1000});
     buff.set_update_at(1'001'000);

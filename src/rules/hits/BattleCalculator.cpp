@@ -1,7 +1,6 @@
 #include "rules/hits/BattleCalculator.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/Math.h"
 #include "foundation/logging/Log.h"
@@ -9,7 +8,7 @@
 #include "foundation/util/Util.h"
 #include "rules/SkillManager.h"
 #include "rules/buffs/Buff.h"
-#include "rules/packets/PbVector3.h"
+#include "rules/hits/CollisionManager.h"
 
 namespace Corvane::Ironvale::Common {
 
@@ -19,10 +18,6 @@ const LateLogger logger("DEF ");
 
 std::int32_t Rounded(double value) { return Engine::ToInteger(value + 0.5); }
 
-WeaponType WeaponOf(const Pb::UnderAttackPacket& report) {
-    return static_cast<WeaponType>(report.weapon_type());
-}
-
 // A factor around 1 that differs by up to so many percent.
 double Spread(float percent) { return 1 + Util::RandomRange(-percent, percent) / 100; }
 
@@ -31,11 +26,6 @@ bool Penetrated(const BattlePlayer& victim) { return victim.UnderDamage->breakdo
 bool IsSuspension(std::int32_t module) {
     const auto type = static_cast<ModuleType>(module);
     return type == ModuleType::LeftSuspension || type == ModuleType::RightSuspension;
-}
-
-bool IsAmmobays(std::int32_t module) {
-    const auto type = static_cast<ModuleType>(module);
-    return type == ModuleType::HullAmmobays || type == ModuleType::TurretAmmobays;
 }
 
 // Skills may have changed a buff of this hit after it had started on the victim. Everybody else gets it as it
@@ -64,7 +54,7 @@ Ptr<Pb::DamagePacket> BattleCalculator::CalculateTankDamage(const Ptr<Report>& r
     attacker.ResetDamageTemp(victim);
     victim.ResetDamageCache(attacker, report, now);
     SkillManager::ReleaseSkills(attacker, &victim, EffectPos::BefCalcDamage, &changed);
-    if (WeaponOf(*report) == WeaponType::Collision)
+    if (CollisionManager::IsCollisionPkg(*report))
         CalculateCollisionDamage(attacker, victim, other);
     else
         CalculateDamageByShell(attacker, victim);
@@ -90,7 +80,7 @@ Ptr<Pb::DamagePacket> BattleCalculator::CalculateTankDamage(const Ptr<Report>& r
 bool BattleCalculator::IsVaildAttack(const Report& report, const BattlePlayer& attacker,
                                      const BattlePlayer& victim) {
     return !victim.IsBuilder() ||
-           (attacker.Alliance != victim.Alliance && WeaponOf(report) != WeaponType::Collision);
+           (attacker.Alliance != victim.Alliance && !CollisionManager::IsCollisionPkg(report));
 }
 
 void BattleCalculator::CalculateDamageByShell(BattlePlayer& attacker, BattlePlayer& victim) {
@@ -251,6 +241,11 @@ bool BattleCalculator::HasAttackInfo(const BattlePlayer& attacker, const BattleP
         "is NUll!!! ",
         attacker.PlayerId(), attacker.TankId(), victim.UnderAttack->weapon_type(), victim.PlayerId());
     return false;
+}
+
+bool BattleCalculator::IsAmmobays(std::int32_t module) {
+    const auto type = static_cast<ModuleType>(module);
+    return type == ModuleType::HullAmmobays || type == ModuleType::TurretAmmobays;
 }
 
 void BattleCalculator::DamageModules(BattlePlayer& attacker, BattlePlayer& victim, double factor,

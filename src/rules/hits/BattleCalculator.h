@@ -67,6 +67,7 @@ public:
     float GetDamageParam(ShellType shell, ComponentType component, Pb::BreakdownType breakdown) const;
     const GunJumpbombParams* GetJumpbombParam(ShellType shell) const; // none: this shell never ricochets
     static void SetHitDamage(BattlePlayer& victim, std::int32_t damage);
+    static bool IsAmmobays(std::int32_t module); // a ModuleType: ammunition, which takes the tank with it
 
 private:
     void ReadOptions();

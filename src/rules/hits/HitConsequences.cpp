@@ -4,6 +4,7 @@
 #include "engine/core/Math.h"
 #include "foundation/util/Util.h"
 #include "rules/hits/BattleCalculator.h"
+#include "rules/hits/CollisionManager.h"
 #include "rules/packets/PbVector3.h"
 
 namespace Corvane::Ironvale::Common {
@@ -62,7 +63,7 @@ void BattleCalculator::CalculateCollisionDamage(BattlePlayer& attacker, BattlePl
 
 void BattleCalculator::CalculateTankFire(BattlePlayer& attacker, BattlePlayer& victim, std::int64_t now) {
     const Report& report = *victim.UnderAttack;
-    if (report.weapon_type() == static_cast<std::int32_t>(WeaponType::Collision) || victim.Tank->Destroyed ||
+    if (CollisionManager::IsCollisionPkg(report) || victim.Tank->Destroyed ||
         victim.BuffExist(BuffId::DebuffFire) || victim.UnderDamage->breakdown_type() != Pb::Breakdwon ||
         !HitsWhatBurns(report))
         return;

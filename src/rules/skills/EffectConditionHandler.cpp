@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "data/records/Enumerations.h"
 #include "data/records/ErrorCode.h"
 #include "rules/BattlePlayer.h"
 #include "rules/buffs/Buff.h"
+#include "rules/hits/CollisionManager.h"
 #include "rules/packets/PbVector3.h"
 
 namespace Corvane::Ironvale::Common {
@@ -13,7 +13,7 @@ namespace Corvane::Ironvale::Common {
 namespace {
 
 bool IsRamming(const BattlePlayer& player) {
-    return player.Atkee->UnderAttack->weapon_type() == static_cast<std::int32_t>(WeaponType::Collision);
+    return CollisionManager::IsCollisionPkg(*player.Atkee->UnderAttack);
 }
 
 // With a weapon, not by ramming.
