@@ -40,7 +40,7 @@ std::string_view Take(std::string_view& text, char sign) {
 
 WebRequest ReadHead(std::string_view head) {
     WebRequest request;
-    request.method = Take(head, ' ');
+    Take(head, ' '); // handlers take any method
     std::string_view query = Take(head, ' ');
     request.path = Decoded(Take(query, '?'));
     while (!query.empty()) {

@@ -14,7 +14,6 @@
 namespace LocalWorld {
 
 struct WebRequest {
-    std::string method;
     std::string path;
     std::map<std::string, std::string> query;
     std::string body;
