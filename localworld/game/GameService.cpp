@@ -1,10 +1,8 @@
 #include "localworld/game/GameService.h"
 
 #include <algorithm>
-#include <future>
 #include <iterator>
 
-#include <asio/post.hpp>
 #include <asio/steady_timer.hpp>
 
 #include "localworld/game/SessionCommands.h"
@@ -33,14 +31,6 @@ GameService::~GameService() {
             visitor->Connection()->Leave();
     });
     thread.Stop();
-}
-
-void GameService::Run(const std::function<void()>& action) {
-    if (thread.Context().get_executor().running_in_this_thread()) return action(); // a handler
-    std::packaged_task<void()> task(action);
-    std::future<void> done = task.get_future();
-    asio::post(thread.Context(), [&task] { task(); });
-    done.get();
 }
 
 void GameService::Welcome(std::shared_ptr<Door::Socket> socket) {

@@ -12,6 +12,7 @@
 #include "localworld/game/Tokens.h"
 #include "localworld/game/Visitor.h"
 #include "localworld/net/Door.h"
+#include "localworld/net/ServiceThread.h"
 #include "session/net/ISocketListener.h"
 
 namespace LocalWorld {
@@ -27,7 +28,7 @@ public:
     std::uint16_t Port() const { return port; }
 
     // On the service's thread; comes back when it is done, with the action's exception if there was one.
-    void Run(const std::function<void()>& action);
+    void Run(const std::function<void()>& action) { thread.Run(action); }
 
     // From any thread:
     // What a handler pushes goes out behind its answer.
@@ -63,7 +64,7 @@ private:
     std::chrono::milliseconds delay{0};
     bool dropping = false;
     std::uint16_t port = 0;
-    Corvane::Tidewire::Common::Net::SocketThread thread;
+    ServiceThread thread;
     std::optional<Door> door;
 };
 

@@ -10,7 +10,6 @@ namespace LocalWorld {
 class Tokens {
 public:
     void Add(const std::string& token, std::int64_t playerId) { players[token] = playerId; }
-    void Remove(const std::string& token) { players.erase(token); }
     // The player's other tokens become worthless.
     void KeepOnly(const std::string& token) {
         const std::int64_t player = PlayerOf(token);

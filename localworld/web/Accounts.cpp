@@ -5,23 +5,22 @@
 #include <openssl/rand.h>
 
 #include "data/records/ErrorCode.h"
+#include "foundation/util/StringUtils.h"
 #include "foundation/util/Util.h"
+#include "startup/GameConstants.h"
 
 namespace LocalWorld {
 
 namespace {
 
-constexpr const char* protocolVersion = "58";
+constexpr const char* protocolVersion = Client::GameConstants::ProtocolVersion;
 constexpr std::int64_t firstPlayer = 10'001;
 
 std::string NewSecret() {
-    unsigned char bytes[16];
-    if (RAND_bytes(bytes, sizeof bytes) != 1) throw std::runtime_error("no random bytes");
-    std::string text;
-    for (const unsigned char byte : bytes)
-        for (const int digit : {byte >> 4, byte & 15})
-            text += "0123456789abcdef"[digit];
-    return text;
+    char bytes[16];
+    if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes), sizeof bytes) != 1)
+        throw std::runtime_error("no random bytes");
+    return StringUtils::ByteToHexStr({bytes, sizeof bytes});
 }
 
 std::string Text(const Json& object, const char* key) {

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
-#include <future>
 
-#include <asio/post.hpp>
 #include <asio/read.hpp>
 #include <asio/read_until.hpp>
 #include <asio/write.hpp>
@@ -42,7 +40,7 @@ std::string_view Take(std::string_view& text, char sign) {
 
 WebRequest ReadHead(std::string_view head) {
     WebRequest request;
-    request.method = Take(head, ' ');
+    Take(head, ' '); // handlers take any method
     std::string_view query = Take(head, ' ');
     request.path = Decoded(Take(query, '?'));
     while (!query.empty()) {
@@ -63,7 +61,7 @@ std::size_t ContentLength(std::string head) {
 } // namespace
 
 WebService::WebService(std::uint16_t wanted) {
-    Run([&] {
+    thread.Run([&] {
         door.emplace(thread.Context(), wanted,
                      [this](const std::shared_ptr<Door::Socket>& socket) { Serve(socket); });
         port = door->Port();
@@ -72,29 +70,21 @@ WebService::WebService(std::uint16_t wanted) {
 
 void WebService::Stop() {
     if (!door) return;
-    Run([this] { door->Shut(); });
+    thread.Run([this] { door->Shut(); });
     thread.Stop();
     door.reset();
 }
 
-void WebService::Run(const std::function<void()>& action) {
-    if (thread.Context().get_executor().running_in_this_thread()) return action(); // a handler
-    std::packaged_task<void()> task(action);
-    std::future<void> done = task.get_future();
-    asio::post(thread.Context(), [&task] { task(); });
-    done.get();
-}
-
 void WebService::On(const std::string& path, Handler handler) {
-    Run([&] { handlers[path] = std::move(handler); });
+    thread.Run([&] { handlers[path] = std::move(handler); });
 }
 
 void WebService::Refuse(bool refuse) {
-    Run([&] { refuse ? door->Shut() : door->Open(); });
+    thread.Run([&] { refuse ? door->Shut() : door->Open(); });
 }
 
 void WebService::Next(const std::string& part, WebReply reply) {
-    Run([&] { next.emplace(part, std::move(reply)); });
+    thread.Run([&] { next.emplace(part, std::move(reply)); });
 }
 
 void WebService::Serve(const std::shared_ptr<Door::Socket>& socket) {

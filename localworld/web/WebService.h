@@ -9,12 +9,11 @@
 
 #include "foundation/util/Json.h"
 #include "localworld/net/Door.h"
-#include "session/net/SocketThread.h"
+#include "localworld/net/ServiceThread.h"
 
 namespace LocalWorld {
 
 struct WebRequest {
-    std::string method;
     std::string path;
     std::map<std::string, std::string> query;
     std::string body;
@@ -66,7 +65,6 @@ public:
     void Next(const std::string& part, WebReply reply);
 
 private:
-    void Run(const std::function<void()>& action);
     // One request with its reply, then the connection ends.
     void Serve(const std::shared_ptr<Door::Socket>& socket);
     void Reply(const std::shared_ptr<Door::Socket>& socket, const std::string& data, std::size_t head);
@@ -75,7 +73,7 @@ private:
     std::map<std::string, Handler> handlers;
     std::multimap<std::string, WebReply> next;
     std::uint16_t port = 0;
-    Corvane::Tidewire::Common::Net::SocketThread thread;
+    ServiceThread thread;
     std::optional<Door> door;
 };
 

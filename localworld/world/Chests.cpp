@@ -143,13 +143,18 @@ void GiveExtras(Deal& deal, const RandomChestPrototype& chest, Pb::ShowItem::Ran
     }
 }
 
+// An empty one before the first opening.
+Pb::PlayerRandomChest RecordOf(const Player& player, const ItemPrototype& chest) {
+    const auto& records = player.chests.chests();
+    const auto record = std::ranges::find(records, chest.Id, &Pb::PlayerRandomChest::random_chest_id);
+    return record == records.end() ? Pb::PlayerRandomChest() : *record;
+}
+
 std::string Open(Deal& deal, const RandomChestPrototype& chest) {
     Pb::ShowItem::RandomChest content;
     if (const auto* output = chest.Outputs.Find(ChestOutputType::GoldMaterial))
         if (const auto materials = output->As<GoldMaterialOutput>()) GiveMaterials(deal, *materials, content);
-    const auto& records = deal.player.chests.chests();
-    const auto record = std::ranges::find(records, chest.Id, &Pb::PlayerRandomChest::random_chest_id);
-    const std::int32_t luck = record == records.end() ? 0 : record->lucky();
+    const std::int32_t luck = RecordOf(deal.player, chest).lucky();
     std::int32_t alter = chest.HasLucky ? chest.AddLucky : 0;
     for (std::int32_t i = 0; i < chest.SpecialCount; ++i) {
         Ids candidates;
@@ -165,9 +170,7 @@ std::string Open(Deal& deal, const RandomChestPrototype& chest) {
 
 // One entry of each bank: by weight, some not before so many openings, some for certain at their number.
 std::string Open(Deal& deal, const VantaroChestPrototype& chest) {
-    const auto& records = deal.player.chests.chests();
-    const auto record = std::ranges::find(records, chest.Id, &Pb::PlayerRandomChest::random_chest_id);
-    const std::int32_t opening = record == records.end() ? 1 : record->open_count() + 1;
+    const std::int32_t opening = RecordOf(deal.player, chest).open_count() + 1;
     Pb::ShowItem::RandomChest content;
     for (const auto& [id, bank] : deal.world.chestBanks) {
         std::vector<const VantaroChestBankItem*> tickets;

@@ -46,6 +46,16 @@ Pb::PlayerItem Amount(std::int32_t item, std::int32_t count) {
     return amount;
 }
 
+Ptr<ItemEntity> AddRecord(World& world, Player& player, std::int32_t item, std::int32_t count) {
+    Pb::PbItemEntity record;
+    record.set_id(++world.lastId);
+    record.set_prototype_id(item);
+    record.set_count(count);
+    record.set_level(1);
+    record.set_created_at(World::Now());
+    return player.items.AddItemEntity(record);
+}
+
 Deal::Deal(World& world, Player& player, Pb::ItemChangedReason reason) : world(world), player(player) {
     changed.set_reason(reason);
 }
@@ -132,14 +142,7 @@ bool Deal::UnlockSkill(const ItemPrototype& material) {
 
 void Deal::Change(std::int32_t id, std::int32_t by) {
     Ptr<ItemEntity> record = player.items.GetItem(id);
-    if (!record) {
-        Pb::PbItemEntity item;
-        item.set_id(++world.lastId);
-        item.set_prototype_id(id);
-        item.set_level(1);
-        item.set_created_at(World::Now());
-        record = player.items.AddItemEntity(item);
-    }
+    if (!record) record = AddRecord(world, player, id, 0);
     record->SetCount(record->Count() + by);
     auto& items = *changed.mutable_items();
     const auto same = [&](const auto& entry) { return entry.item().prototype_id() == id; };

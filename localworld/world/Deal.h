@@ -27,9 +27,9 @@ public:
     Pb::ReplaceItem Receive(std::int32_t item, std::int32_t count);
     void ChangeLuck(std::int32_t chest, std::int32_t alter);
 
+    // The response may hold more than the items shown.
     template <class Response>
-    Reply Done() {
-        const auto response = MakePtr<Response>();
+    Reply Done(const Ptr<Response>& response = MakePtr<Response>()) {
         *response->mutable_show_items() = shown;
         return Answer(response);
     }
@@ -49,5 +49,7 @@ private:
 };
 
 Pb::PlayerItem Amount(std::int32_t item, std::int32_t count);
+// A new record in his stock; none for an item without a row.
+Ptr<ItemEntity> AddRecord(World& world, Player& player, std::int32_t item, std::int32_t count);
 
 } // namespace LocalWorld

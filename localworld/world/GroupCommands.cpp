@@ -32,13 +32,6 @@ Group& GroupBy(World& world, std::int64_t id) {
     return group->second;
 }
 
-std::int64_t CupsOf(World& world, const Group& group) {
-    std::int64_t cups = 0;
-    for (const std::int64_t id : group.members)
-        cups += world.Of(id).data.info().cups();
-    return cups;
-}
-
 Pb::PbGroupInfo InfoOf(World& world, const Group& group) {
     Pb::PbGroupInfo info = group.info;
     info.set_cups(CupsOf(world, group));
@@ -348,6 +341,13 @@ Reply SendGroupNotice(World& world, Player& player, const Pb::PbString& request)
 }
 
 } // namespace
+
+std::int64_t CupsOf(const World& world, const Group& group) {
+    std::int64_t cups = 0;
+    for (const std::int64_t id : group.members)
+        cups += world.players.at(id).data.info().cups();
+    return cups;
+}
 
 void AddGroupCommands(World& world) {
     world.On("Group.GetRecommendGroups", GetRecommendGroups);

@@ -1,5 +1,6 @@
 // The mailbox and the announcements.
 
+#include "data/records/Constants.h"
 #include "localworld/world/Deal.h"
 #include "localworld/world/Topics.h"
 #include "proto/notice.pb.h"
@@ -8,7 +9,7 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int64_t lifetime = std::int64_t{30} * 86'400'000;
+constexpr std::int64_t lifetime = 30 * Constants::DayMilliSeconds;
 
 Mail& MailOf(Player& player, const std::string& id) {
     const auto mail = player.mails.find(id);

@@ -28,29 +28,19 @@ std::int32_t FirstOrigin(ItemSubFamilyId::Id kind) {
     return 0;
 }
 
-void GiveItem(World& world, Player& player, std::int32_t id, std::int32_t count) {
-    Pb::PbItemEntity item;
-    item.set_id(++world.lastId);
-    item.set_prototype_id(id);
-    item.set_count(count);
-    item.set_level(1);
-    item.set_created_at(World::Now());
-    player.items.AddItemEntity(item);
-}
-
 } // namespace
 
 void MakeNewPlayer(World& world, Player& player, std::int64_t id) {
     player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Offline));
     const BaseConfigManager& tables = *BaseConfigManager::Instance();
     for (const Stock& stock : startingItems)
-        GiveItem(world, player, stock.item, stock.count);
+        AddRecord(world, player, stock.item, stock.count);
     // Crew members before tanks, which take them aboard.
     for (const Ptr<CrewPrototype>& crew : tables.OriginCrews())
-        GiveItem(world, player, crew->Id, 1);
+        AddRecord(world, player, crew->Id, 1);
     for (const Ptr<ItemPrototype>& item : tables.ItemConfigMgr->Items)
         if (item->Origin == OriginType::Init && !player.items.IsHasItem(item->Id))
-            GiveItem(world, player, item->Id, 1);
+            AddRecord(world, player, item->Id, 1);
 
     Pb::PlayerInfo& info = player.Info();
     info.set_id(id);

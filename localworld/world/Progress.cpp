@@ -5,6 +5,7 @@
 
 #include "data/config/BaseConfigManager.h"
 #include "foundation/timing/Date.h"
+#include "localworld/world/Topics.h"
 #include "localworld/world/World.h"
 #include "rules/records/GameTool.h"
 
@@ -44,9 +45,7 @@ Pb::PlayerTask& TaskOf(Player& player, const SeasonTaskPrototype& task) {
 void CountSeason(World& world, Player& player, const Event& event) {
     const Ptr<SeasonPrototype> season = CurrentSeason();
     if (!season) return;
-    Pb::Season times;
-    times.set_start_at(season->BeginAt);
-    const std::int32_t week = SeasonConfig::GetWeekOfSeason(times);
+    const std::int32_t week = SeasonConfig::GetWeekOfSeason(ToPb(*season));
     const auto today = static_cast<std::int32_t>(Date::ServerNow().GetDayOfWeek());
     const auto changed = MakePtr<Pb::PlayerTasks>();
     for (const Ptr<SeasonTaskPrototype>& task :

@@ -36,12 +36,8 @@ Scores Ranking(const World& world, const RankPrototype& board, const Params& par
     Scores scores;
     const std::int64_t tank = params.size() > 1 ? params[1] : 0;
     if (board.DataType == Pb::GroupCups) {
-        for (const auto& [id, group] : world.groups) {
-            std::int64_t cups = 0;
-            for (const std::int64_t member : group.members)
-                cups += world.players.at(member).data.info().cups();
-            scores.emplace_back(id, cups);
-        }
+        for (const auto& [id, group] : world.groups)
+            scores.emplace_back(id, CupsOf(world, group));
     } else {
         for (const auto& [id, player] : world.players)
             if (board.ObjectType == Pb::GlobalType || std::ranges::find(ids, id) != ids.end())

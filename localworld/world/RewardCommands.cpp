@@ -61,9 +61,8 @@ Reply OpenTokenChest(World& world, Player& player, const Pb::OpenTokenChestReque
               1);
     deal.Receive(isStar ? ItemId::StartTokenChestOpenCount : ItemId::TokenChestOpenCount, 1);
     player.extra.set_token_chest_id(NextTokenChest(world, player));
-    const Reply reply = deal.Done<Pb::OpenChestResponse>();
-    reply.body.As<Pb::OpenChestResponse>()->set_next_token_chest_id(player.extra.token_chest_id());
-    return reply;
+    return deal.Done(Make<Pb::OpenChestResponse>(
+        [&](auto& response) { response.set_next_token_chest_id(player.extra.token_chest_id()); }));
 }
 
 Reply GiftCode(World& world, Player& player, const Pb::GiftCodeRequest& request) {

@@ -59,21 +59,19 @@ Reply OneClickBattlePass(World& world, Player& player, const Pb::PbInt32& reques
     Pb::PlayerSeasonData& data = DataOf(player, request.value());
     const std::int32_t level = LevelOf(player, data);
     Deal deal(world, player, Pb::OneClickBattlePass);
-    Pb::SeasonOneClickPassResponse taken;
+    const auto taken = MakePtr<Pb::SeasonOneClickPassResponse>();
     for (std::int32_t each = 1; each <= level; ++each) {
         if (const ItemList rewards = TakePassReward(data, each, false); !rewards.empty()) {
-            taken.add_standard_rewards(each);
+            taken->add_standard_rewards(each);
             deal.Give(rewards);
         }
         if (!data.premium_batle_pass()) continue;
         if (const ItemList rewards = TakePassReward(data, each, true); !rewards.empty()) {
-            taken.add_premium_rewards(each);
+            taken->add_premium_rewards(each);
             deal.Give(rewards);
         }
     }
-    const Reply reply = deal.Done<Pb::SeasonOneClickPassResponse>();
-    reply.body.As<Pb::SeasonOneClickPassResponse>()->MergeFrom(taken);
-    return reply;
+    return deal.Done(taken);
 }
 
 Reply BuyPremiumBattlePass(World& world, Player& player) {
@@ -178,15 +176,15 @@ Reply ReceiveTaskReward(World& world, Player& player, const Pb::PbInt32& request
 
 Reply OneClickReceive(World& world, Player& player) {
     Deal deal(world, player, Pb::OneClickReceiveSeason);
-    Pb::SeasonOneClickResponse taken;
+    const auto taken = MakePtr<Pb::SeasonOneClickResponse>();
     for (int i = 0; i < player.tasks.tasks_size(); ++i) // rewards may begin new ones
         if (TakeTaskReward(deal, *player.tasks.mutable_tasks(i)))
-            taken.add_task_ids(player.tasks.tasks(i).event_data().id());
+            taken->add_task_ids(player.tasks.tasks(i).event_data().id());
     for (const TaskType type : {TaskType::Season, TaskType::SeasonWeek})
         for (const auto& reward : Seasons().GetTaskCountRewards(player.season.season_instance_id(), type)) {
             if (!TakeCountReward(player, type, reward->Week, reward->RewardIndex)) continue;
             deal.Give(reward->Rewards);
-            auto& counts = *taken.mutable_task_counts();
+            auto& counts = *taken->mutable_task_counts();
             const auto same = std::ranges::find_if(counts, [&](const auto& count) {
                 return count.task_type() == static_cast<std::int32_t>(type) &&
                        count.week_of_season() == reward->Week;
@@ -196,9 +194,7 @@ Reply OneClickReceive(World& world, Player& player) {
             count.set_week_of_season(reward->Week);
             count.set_index(RewardedOf(player, type, reward->Week).rewarded_indexs());
         }
-    const Reply reply = deal.Done<Pb::SeasonOneClickResponse>();
-    reply.body.As<Pb::SeasonOneClickResponse>()->MergeFrom(taken);
-    return reply;
+    return deal.Done(taken);
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/records/Constants.h"
 #include "localworld/world/Deal.h"
 #include "localworld/world/Topics.h"
 
@@ -9,7 +10,6 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int64_t day = 86'400'000;
 constexpr std::int32_t materialsOffered = 10; // where the table leaves the amount open
 
 const ShopConfig& Shops() { return *BaseConfigManager::Instance()->ShopConfigMgr; }
@@ -32,23 +32,21 @@ bool IsOffered(const Player& player, const Good& good) {
            (good.PreGoodId == 0 || Bought(player, good.PreGoodId));
 }
 
+bool IsOpenAmount(const Pb::PlayerItem& item) {
+    const Ptr<ItemPrototype> prototype = BaseConfigManager::Instance()->TryGetItem(item.id());
+    return item.value() == 0 && prototype && (prototype->IsTankMaterial() || prototype->IsCrewMaterial());
+}
+
 ItemList Content(const Good& good) {
     ItemList items = good.Items;
-    for (Pb::PlayerItem& item : items) {
-        const Ptr<ItemPrototype> prototype = BaseConfigManager::Instance()->TryGetItem(item.id());
-        if (item.value() == 0 && prototype && (prototype->IsTankMaterial() || prototype->IsCrewMaterial()))
-            item.set_value(materialsOffered);
-    }
+    for (Pb::PlayerItem& item : items)
+        if (IsOpenAmount(item)) item.set_value(materialsOffered);
     return items;
 }
 
 // The price of such a good is that of one piece.
 std::int32_t Pieces(const Good& good) {
-    const auto isOpen = [](const Pb::PlayerItem& item) {
-        const Ptr<ItemPrototype> prototype = BaseConfigManager::Instance()->TryGetItem(item.id());
-        return item.value() == 0 && prototype && (prototype->IsTankMaterial() || prototype->IsCrewMaterial());
-    };
-    return std::ranges::any_of(good.Items, isOpen) ? materialsOffered : 1;
+    return std::ranges::any_of(good.Items, IsOpenAmount) ? materialsOffered : 1;
 }
 
 Pb::PbShopGoods GoodsOf(const Player& player, const ShopPrototype& shop) {
@@ -58,7 +56,8 @@ Pb::PbShopGoods GoodsOf(const Player& player, const ShopPrototype& shop) {
         if (IsOffered(player, *good)) offers.push_back(good);
     // Others every day, the same for everybody.
     if (shop.DynamicGoodCount > 0 && offers.size() > static_cast<std::size_t>(shop.DynamicGoodCount)) {
-        std::ranges::rotate(offers, offers.begin() + now / day % static_cast<std::int64_t>(offers.size()));
+        std::ranges::rotate(offers, offers.begin() + now / Constants::DayMilliSeconds %
+                                                         static_cast<std::int64_t>(offers.size()));
         offers.resize(static_cast<std::size_t>(shop.DynamicGoodCount));
     }
     Pb::PbShopGoods goods;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/records/Constants.h"
 #include "foundation/util/Protobuf.h"
 #include "localworld/world/Topics.h"
 #include "localworld/world/World.h"
@@ -12,7 +13,7 @@ namespace LocalWorld {
 namespace {
 
 constexpr std::int32_t mostMembers = 3;
-constexpr std::int64_t blockTime = 600'000;
+constexpr std::int64_t blockTime = Constants::TeamBlockingPlayerTime * Constants::MinuteMilliSeconds;
 
 using Failed = Pb::TeamInvitationFailed;
 using NotAdmitted = Pb::TeamApplicatonFailed;

@@ -16,6 +16,7 @@
 namespace LocalWorld {
 
 class World;
+struct Group;
 struct Player;
 
 // Each topic enters its commands into the service's table.
@@ -56,6 +57,8 @@ Pb::NoticeDatas Notices();
 // Chat: a line of the service itself, in a group or team.
 void Say(World& world, const std::vector<std::int64_t>& listeners, ChannelKind kind, std::int64_t key,
          const Pb::PbGroupMessage& content);
+// Group: what its members have together.
+std::int64_t CupsOf(const World& world, const Group& group);
 // Team: the others see how he is now.
 void ShowInTeam(World& world, const Player& player);
 // Season
