@@ -68,8 +68,9 @@ TEST_F(Effects, ChangeTheDamageOfAHit) {
         EXPECT_EQ(Act(c.type, two, c.numbers), c.took);
         EXPECT_EQ(two.UnderDamage->damage(), c.after);
         two.DeadReason = Pb::AmmobaysBreakdown;
-        if (c.type == EffectType::ModifyDamage || c.type == EffectType::ModifyMaxDamage)
+        if (c.type == EffectType::ModifyDamage || c.type == EffectType::ModifyMaxDamage) {
             EXPECT_FALSE(Act(c.type, two, c.numbers));
+        }
     }
     Act(EffectType::ViolentCollision, one, {9, 0.1F});
     EXPECT_EQ(two.UnderDamage->damage(), 160);
