@@ -52,7 +52,9 @@ TEST(BattlePackets, CarryObjectsUpToTheirLimit) {
         const bool fits = size <= VolleyPacket::MaxObjectSize;
         EXPECT_EQ(VolleyPacket::Send(writer, VolleyPacket::Packet::Exit, object, nullptr), fits);
         EXPECT_EQ(writer.Failed(), !fits);
-        if (fits) EXPECT_EQ(bytes.size(), 1 + 2 + size + 2);
+        if (fits) {
+            EXPECT_EQ(bytes.size(), 1 + 2 + size + 2);
+        }
     }
     EXPECT_TRUE(log.Contains("70000 bytes are more than an object can have"));
 }

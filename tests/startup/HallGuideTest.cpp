@@ -56,8 +56,7 @@ TEST_F(HallGuide, LiftsTheButtonToPressAndPutsItBack) {
     EXPECT_EQ(Engine::Vector3(-200, 80, 0), Part("dialogue")->LocalPosition());
     EXPECT_EQ(Engine::Vector3(70, -42, 0), button->ChildByName("hand")->LocalPosition());
     Engine::Screen& picture = stage.world.Part<Engine::Screen>();
-    std::filesystem::create_directories(BuildDir() / "panels");
-    picture.SavePicture(BuildDir() / "panels/Tutorial-shown.png");
+    picture.SavePicture(PanelPicture("Tutorial-shown"));
 
     stage.Tap(stage.canvas); // only the button counts
     EXPECT_EQ(guide, button->Parent());

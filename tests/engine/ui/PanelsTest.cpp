@@ -43,8 +43,7 @@ TEST_P(LayoutFile, LoadsAndIsDrawn) {
     stage.world.Step(1); // and over whatever plays at the beginning
     std::string name = path.substr(3);
     std::ranges::replace(name, '/', '-');
-    std::filesystem::create_directories(BuildDir() / "panels");
-    screen.SavePicture(BuildDir() / "panels" / (name + ".png"));
+    screen.SavePicture(PanelPicture(name));
 }
 
 INSTANTIATE_TEST_SUITE_P(Assets, LayoutFile, testing::ValuesIn(LayoutFiles()), [](const auto& info) {

@@ -61,7 +61,7 @@ TEST_F(Widgets, TheDemonstrationAnswersFingers) {
     ASSERT_TRUE(quality->IsOpen());
     const Ref<Object> list = quality->GetObject()->ChildByName("list");
     stage.Step();
-    stage.world.Part<Screen>().SavePicture(BuildDir() / "panels" / "Demo-Widgets-open.png");
+    stage.world.Part<Screen>().SavePicture(PanelPicture("Demo-Widgets-open"));
     stage.Tap(list->Child(3)); // behind the hidden original
     EXPECT_FALSE(quality->IsOpen());
     EXPECT_EQ(quality->ChosenText(), "High  高");

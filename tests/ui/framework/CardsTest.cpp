@@ -76,8 +76,7 @@ protected:
         Engine::Screen& screen = stage.world.Part<Engine::Screen>();
         screen.SetSize(1218, 685);
         stage.Step();
-        std::filesystem::create_directories(BuildDir() / "panels");
-        screen.SavePicture(BuildDir() / "panels" / (std::string(name) + ".png"));
+        screen.SavePicture(PanelPicture(name));
         screen.SetSize(2435, 1370);
         ground->DestroyNow();
     }

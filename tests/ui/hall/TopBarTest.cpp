@@ -134,7 +134,6 @@ TEST_F(TopBar, HasRoomForAllThatItShows) {
     Own(ItemId::Golds, 1'284'300);
     Own(ItemId::Credits, 12'750);
     Own(ItemId::HonorPoint, 860);
-    std::filesystem::create_directories(BuildDir() / "panels");
     const auto left = [](const Ref<Object>& object) {
         return InterfaceStage::MiddleOf(object).x - Width(object) / 2;
     };
@@ -150,8 +149,7 @@ TEST_F(TopBar, HasRoomForAllThatItShows) {
         const Ref<Object> last = Tab(group->Tabs().back()->ToString().c_str());
         const Ref<Object> first = Find(group->ShowGoldAndDiamond ? "GoldBtn" : "mail");
         EXPECT_LE(left(last) + Width(last), left(first)) << group->ToString();
-        stage.world.Part<Engine::Screen>().SavePicture(BuildDir() / "panels" /
-                                                       ("TopMenu-" + group->ToString() + ".png"));
+        stage.world.Part<Engine::Screen>().SavePicture(PanelPicture("TopMenu-" + group->ToString()));
     }
 }
 
