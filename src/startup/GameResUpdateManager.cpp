@@ -5,11 +5,11 @@
 #include <strings.h>
 
 #include "Settings.h"
-#include "data/config/Numbers.h"
 #include "data/db/DB.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 #include "engine/core/Preferences.h"
+#include "engine/core/Text.h"
 #include "engine/scene/KeepFirst.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Phrases.h"
@@ -179,8 +179,8 @@ void GameResUpdateManager::TakeResourceUrl(const Json& reply) {
     }
     OnlineManager::GateServerUrl =
         *gate + "&serverId=" + Preferences::Current().GetText("last_login_server_id", "0");
-    noticeUrl = Trimmed(*notice);
-    resourceUrl = Trimmed(*resource);
+    noticeUrl = Engine::Trimmed(*notice);
+    resourceUrl = Engine::Trimmed(*resource);
     EngineLog::Normal("The gate's reply: {0}, servers: {1}", reply.dump(), OnlineManager::GateServerUrl);
 }
 

@@ -3,11 +3,13 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/core/Text.h"
+
 namespace {
 
 template <class Number>
 Number Parse(std::string_view text, const char* wanted) {
-    std::string_view digits = Trimmed(text);
+    std::string_view digits = Engine::Trimmed(text);
     if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
     if (const auto number = NumberFromText<Number>(digits)) return *number;
     throw std::invalid_argument('"' + std::string(text) + "\" is no " + wanted);
@@ -20,13 +22,6 @@ std::int32_t ParseInt(std::string_view text) { return Parse<std::int32_t>(text, 
 std::int64_t ParseLong(std::string_view text) { return Parse<std::int64_t>(text, "whole number that fits"); }
 
 double ParseReal(std::string_view text) { return Parse<double>(text, "number"); }
-
-std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n\v\f";
-    const std::size_t begin = text.find_first_not_of(blanks);
-    return begin == text.npos ? std::string_view()
-                              : text.substr(begin, text.find_last_not_of(blanks) + 1 - begin);
-}
 
 std::vector<std::string_view> Split(std::string_view text, char separator) {
     std::vector<std::string_view> pieces;

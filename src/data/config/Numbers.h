@@ -21,6 +21,5 @@ std::optional<Number> NumberFromText(std::string_view text) {
     return read.ec == std::errc() && read.ptr == end ? std::optional(number) : std::nullopt;
 }
 
-std::string_view Trimmed(std::string_view text);
 // At least one piece, also of an empty text.
 std::vector<std::string_view> Split(std::string_view text, char separator);

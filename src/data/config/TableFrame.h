@@ -12,6 +12,7 @@
 #include "data/records/IntTuple.h"
 #include "data/records/Settings.h"
 #include "data/records/items/ItemList.h"
+#include "engine/core/Text.h"
 #include "foundation/util/EnumText.h"
 #include "foundation/util/Json.h"
 
@@ -88,7 +89,7 @@ public:
     template <class E>
     static E GetNamed(Row& row, std::string_view field) {
         const std::string text = GetText(row, field);
-        if (const std::optional<E> member = EnumFromText<E>(Trimmed(text))) return *member;
+        if (const std::optional<E> member = EnumFromText<E>(Engine::Trimmed(text))) return *member;
         throw std::invalid_argument('"' + text + "\" is none of its values");
     }
 

@@ -4,8 +4,8 @@
 
 #include <pugixml.hpp>
 
-#include "data/config/Numbers.h"
 #include "engine/core/Format.h"
+#include "engine/core/Text.h"
 #include "foundation/util/Util.h"
 
 namespace Corvane::Tidewire::Common {
@@ -38,7 +38,7 @@ SqlFile::SqlFile(const std::string& xmlfile, bool trimNames) : _xmlFile(xmlfile)
         const pugi::xml_attribute nameAttribute = entry.attribute("name");
         if (!nameAttribute) throw std::runtime_error("a statement without name in file " + xmlfile);
         std::string name = nameAttribute.value();
-        if (trimNames) name = std::string(Trimmed(name));
+        if (trimNames) name = std::string(Engine::Trimmed(name));
         std::string text;
         Append(entry, text);
         if (const pugi::xml_attribute table = entry.attribute("table"))

@@ -69,7 +69,7 @@ std::string TypeName(const std::type_info& type) {
 }
 
 std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n";
+    constexpr std::string_view blanks = " \t\r\n\v\f";
     const std::size_t start = text.find_first_not_of(blanks);
     if (start == text.npos) return {};
     return text.substr(start, text.find_last_not_of(blanks) - start + 1);

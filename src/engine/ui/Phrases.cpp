@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/core/Files.h"
+#include "engine/core/Text.h"
 
 namespace Engine {
 
@@ -21,20 +22,15 @@ Table& Shared() {
     return table;
 }
 
-std::string Trimmed(const std::string& text) {
-    const std::size_t start = text.find_first_not_of(" \t\r");
-    return start == std::string::npos ? "" : text.substr(start, text.find_last_not_of(" \t\r") - start + 1);
-}
-
 void ReadFile(Table& table, const std::filesystem::path& file) {
     std::istringstream lines(Files::Read(file).value_or(""));
     for (std::string line; std::getline(lines, line);) {
         const std::size_t sign = line.find('=');
         if (sign == std::string::npos || line.starts_with('#')) continue;
-        std::string text = Trimmed(line.substr(sign + 1));
+        std::string text(Trimmed(std::string_view(line).substr(sign + 1)));
         for (std::size_t at = 0; (at = text.find("\\n", at)) != std::string::npos; ++at)
             text.replace(at, 2, "\n");
-        table.texts[Trimmed(line.substr(0, sign))] = std::move(text);
+        table.texts[std::string(Trimmed(std::string_view(line).substr(0, sign)))] = std::move(text);
     }
 }
 

@@ -65,7 +65,7 @@ std::string ClientBattles::GetBossModeTypeLocalization() {
 }
 
 AttackKillType ClientBattles::GetAttackKillType(std::int64_t playerId, std::int64_t alliance) {
-    const std::int64_t own = PlayerData::Instance().Info()->id();
+    const std::int64_t own = PlayerData::OwnId();
     const BattleManager& battle = *BattleManager::Instance;
     const Ptr<BattlePlayer> player = battle.GetPlayerData(playerId);
     if (playerId == own || (player && player->IsNpc && battle.GetNpcMasterId(playerId) == own))

@@ -1,5 +1,6 @@
 #include "foundation/timing/ThreadHelper.h"
 
+#include "engine/scene/KeepFirst.h"
 #include "engine/scene/Object.h"
 #include "foundation/timing/SafeInvoke.h"
 #include "foundation/timing/TimerManager.h"
@@ -25,13 +26,8 @@ void ThreadHelper::SetPacketPump(std::function<void()> pump) { PacketPump() = st
 Ref<ThreadHelper> ThreadHelper::Instance() { return Live(); }
 
 void ThreadHelper::OnCreate() {
-    if (Live()) {
-        GetObject()->Destroy();
-        return;
-    }
-    Live() = this;
+    if (!Engine::KeepFirst(Live(), *this)) return;
     SafeInvoke::Install([queue = _todos](std::function<void()> action) { queue->Add(std::move(action)); });
-    GetObject()->KeepAcrossScenes();
 }
 
 void ThreadHelper::OnFrame() {

@@ -1,6 +1,6 @@
 #include "foundation/timing/TimeoutHelper.h"
 
-#include "engine/scene/Object.h"
+#include "engine/scene/KeepFirst.h"
 #include "foundation/timing/TimerManager.h"
 
 using Engine::Ref;
@@ -16,13 +16,6 @@ Ref<TimeoutHelper>& Live() {
 
 Ref<TimeoutHelper> TimeoutHelper::Instance() { return Live(); }
 
-void TimeoutHelper::OnCreate() {
-    if (Live()) {
-        GetObject()->Destroy();
-        return;
-    }
-    Live() = this;
-    GetObject()->KeepAcrossScenes();
-}
+void TimeoutHelper::OnCreate() { Engine::KeepFirst(Live(), *this); }
 
 void TimeoutHelper::OnFrame() { TimerManager::Instance().Check(); }

@@ -142,7 +142,7 @@ std::int64_t StringUtils::DurationUnitValue(std::string_view unit) {
 }
 
 std::int64_t StringUtils::ParseDuration(std::string_view text) {
-    text = Trimmed(text);
+    text = Engine::Trimmed(text);
     if (text.empty()) return 0;
     bool inNumber = true;
     std::size_t start = 0;

@@ -8,6 +8,7 @@
 
 #include "data/config/Numbers.h"
 #include "engine/core/Format.h"
+#include "engine/core/Text.h"
 #include "foundation/logging/Log.h"
 #include "foundation/util/Util.h"
 
@@ -54,7 +55,7 @@ void ServiceFile::Read(const pugi::xml_node& root) {
     settings.Read(root);
     if (const auto found = settings.Attrs.find("namespaces"); found != settings.Attrs.end())
         for (const std::string_view name : Split(found->second, '|'))
-            namespaces.emplace_back(Trimmed(name));
+            namespaces.emplace_back(Engine::Trimmed(name));
     const std::int64_t timeout = GetTimeout(settings);
     for (const pugi::xml_node& element : root.children("service")) {
         Service service = ReadService(element);
@@ -95,7 +96,7 @@ ServiceFile::BodyClass ServiceFile::FindType(std::string_view name) const {
         {"string", BodyType::String}, {"bytes", BodyType::Binary},  {"int16", BodyType::Integer},
         {"int32", BodyType::Integer}, {"int64", BodyType::Integer}, {"bool", BodyType::Boolean},
         {"json", BodyType::Json}};
-    const std::string type(Trimmed(name));
+    const std::string type(Engine::Trimmed(name));
     if (type.empty()) return {};
     if (const auto found = plain.find(type); found != plain.end()) return {found->second, nullptr};
     const google::protobuf::DescriptorPool* pool = google::protobuf::DescriptorPool::generated_pool();

@@ -84,7 +84,7 @@ void FriendData::SetFriendPlayerInfo(const google::protobuf::RepeatedPtrField<st
     for (const Ptr<Pb::PlayerInfo>& info : ReadPlayers(bytes)) {
         if (IsFriend(info->id())) {
             StoreInfo(info);
-        } else if (info->id() != PlayerData::Instance().Info()->id()) {
+        } else if (info->id() != PlayerData::OwnId()) {
             EraseById(invitationList, info->id());
             invitationList.push_back(info);
         }

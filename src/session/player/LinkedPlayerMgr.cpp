@@ -22,7 +22,7 @@ bool IsOffline(const Pb::PlayerInfo& info) {
     return status == PlayerStatus::Away || status == PlayerStatus::Offline;
 }
 
-bool IsOwn(const Pb::PlayerInfo& info) { return info.id() == PlayerData::Instance().Info()->id(); }
+bool IsOwn(const Pb::PlayerInfo& info) { return info.id() == PlayerData::OwnId(); }
 
 bool IsInGroup(const Pb::PlayerInfo& info, std::int64_t groupId) {
     return info.has_joined_group() && info.joined_group().group_id() == groupId;

@@ -129,6 +129,8 @@ void PlayerData::InitSocailData(const Ptr<Pb::PbPlayerSocialData>& data) {
     logger->Info("Init social Data!");
 }
 
+std::int64_t PlayerData::OwnId() { return Instance().Info()->id(); }
+
 Ptr<Pb::PlayerInfo> PlayerData::Info() const {
     return Data ? Ptr<Pb::PlayerInfo>(Data, Data->mutable_info()) : nullptr;
 }

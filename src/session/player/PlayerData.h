@@ -38,6 +38,8 @@ public:
     // Made at first use, and anew after Clear.
     static PlayerData& Instance();
     static void Clear();
+    // Of the player who is signed in; throws NoneError before the login.
+    static std::int64_t OwnId();
 
     void InitData(const Ptr<Pb::LoginResponse>& authResponse);
     void InitSocailData(const Ptr<Pb::PbPlayerSocialData>& data); // none changes nothing

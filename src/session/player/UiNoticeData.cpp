@@ -43,7 +43,7 @@ void UiNoticeData::SetRedCount() {
 }
 
 std::vector<std::int64_t> UiNoticeData::GetHaveReadList() const {
-    const std::string key = "notice" + std::to_string(PlayerData::Instance().Info()->id());
+    const std::string key = "notice" + std::to_string(PlayerData::OwnId());
     const std::string text = Engine::Preferences::Current().GetText(key);
     std::vector<std::int64_t> opened;
     for (const auto piece : std::views::split(text, '|')) {

@@ -1,7 +1,7 @@
 #include "startup/loading/CVLoginPresenter.h"
 
-#include "data/config/Numbers.h"
 #include "engine/core/Preferences.h"
+#include "engine/core/Text.h"
 
 using namespace Engine;
 
@@ -19,7 +19,7 @@ void CVLoginPresenter::Initialize() {
 }
 
 void CVLoginPresenter::OnLoginClick() {
-    const std::string name(Trimmed(nameInput->GetText()));
+    const std::string name(Engine::Trimmed(nameInput->GetText()));
     if (name.empty()) return;
     Send("login", loginType->ChosenText(), name);
     Preferences::Current().SetText(lastName, name);

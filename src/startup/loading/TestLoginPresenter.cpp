@@ -1,7 +1,7 @@
 #include "startup/loading/TestLoginPresenter.h"
 
-#include "data/config/Numbers.h"
 #include "engine/core/Preferences.h"
+#include "engine/core/Text.h"
 #include "engine/ui/Rectangle.h"
 #include "startup/loading/ProtectedStorage.h"
 
@@ -28,8 +28,8 @@ void TestLoginPresenter::OnEnable() {
 void TestLoginPresenter::OnLateFrame() { Rectangle::Need(*GetObject()).Stretch(); }
 
 void TestLoginPresenter::OnLoginClick() {
-    const std::string account(Trimmed(accountInput->GetText()));
-    const std::string password(Trimmed(passwordInput->GetText()));
+    const std::string account(Engine::Trimmed(accountInput->GetText()));
+    const std::string password(Engine::Trimmed(passwordInput->GetText()));
     if (account.empty()) return;
     Send("login", account, password);
     Preferences::Current().SetText(lastAccount, accountToggle->IsOn() ? account : "");

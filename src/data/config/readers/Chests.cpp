@@ -1,6 +1,7 @@
 // What chests hold, and with which odds.
 #include "data/config/ConfigReader.h"
 #include "data/config/ItemConfig.h"
+#include "engine/core/Text.h"
 #include "foundation/logging/Log.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
@@ -61,7 +62,7 @@ public:
         chest.AddLucky = GetInt(row, "add_lucky");
         chest.OutputCount = GetInt(row, "output_count");
         chest.SpecialCount = GetInt(row, "special_count");
-        if (const std::string exclude = GetString(row, "exclude"); !Trimmed(exclude).empty())
+        if (const std::string exclude = GetString(row, "exclude"); !Engine::Trimmed(exclude).empty())
             chest.ExcludeTanks = Whole(exclude, ',');
         ReadMaterials();
         ReadQualities(ChestOutputType::WhiteTank, "tank_quality_");

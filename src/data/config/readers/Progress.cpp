@@ -2,6 +2,7 @@
 #include "data/config/ConfigReader.h"
 #include "data/config/SeasonConfig.h"
 #include "data/config/TaskConfig.h"
+#include "engine/core/Text.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/Date.h"
 
@@ -177,7 +178,7 @@ std::vector<std::string> ConfigReader::GetWords(Row& row, std::string_view field
     std::vector<std::string> words;
     const std::string text = GetText(row, field);
     for (const std::string_view piece : Split(text, ','))
-        if (!Trimmed(piece).empty()) words.emplace_back(Trimmed(piece));
+        if (!Engine::Trimmed(piece).empty()) words.emplace_back(Engine::Trimmed(piece));
     return words;
 }
 

@@ -1,6 +1,7 @@
 // Skills, their effects, buffs.
 #include "data/config/ConfigReader.h"
 #include "data/config/JsonReading.h"
+#include "engine/core/Text.h"
 #include "foundation/util/Util.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
@@ -9,7 +10,7 @@ namespace {
 
 // "[10,20%]": the pieces between the brackets, as they are written.
 std::vector<std::string> ReadPlaces(std::string_view text) {
-    text = Trimmed(text);
+    text = Engine::Trimmed(text);
     if (text.size() < 2) throw std::invalid_argument("a list in brackets is wanted");
     const std::vector<std::string_view> pieces = Split(text.substr(1, text.size() - 2), ',');
     return {pieces.begin(), pieces.end()};

@@ -18,7 +18,6 @@ namespace Assets::Scripts::Service::Callbacks {
 
 namespace {
 
-std::int64_t OwnId() { return PlayerData::Instance().Info()->id(); }
 TeamData& Team() { return *PlayerData::Instance().TeamData; }
 ChatData& Chat() { return *PlayerData::Instance().ChatData; }
 
@@ -67,7 +66,8 @@ void TeamCallback::Leave(const Ptr<Pb::SimpleResponse>&) {
 }
 
 void TeamCallback::SetStatus(const Ptr<Pb::SimpleResponse>&) {
-    if (const auto request = Request<Pb::PbInt32>()) Team().SetMemberStatus(OwnId(), request->value() == 1);
+    if (const auto request = Request<Pb::PbInt32>())
+        Team().SetMemberStatus(PlayerData::OwnId(), request->value() == 1);
     Post("TeamStateChange");
     Post("PlayerStateReady");
 }
@@ -97,7 +97,7 @@ void TeamCallback::SetContinue(std::int64_t playerId, std::int32_t status) {
 }
 
 void TeamCallback::ContinueQueue(const Ptr<Pb::SimpleResponse>&) {
-    if (const auto request = Request<Pb::PbInt32>()) SetContinue(OwnId(), request->value());
+    if (const auto request = Request<Pb::PbInt32>()) SetContinue(PlayerData::OwnId(), request->value());
 }
 
 // --- pushes
@@ -127,7 +127,7 @@ void TeamCallback::NotifyJoinedTeamOk(const Ptr<Pb::PbTeam>& team) {
 
 void TeamCallback::NotifyMemberLeaved(const Ptr<Pb::PbInt64>& playerId) {
     if (Has(playerId)) {
-        if (playerId->value() == OwnId()) Chat().ClearTeamData();
+        if (playerId->value() == PlayerData::OwnId()) Chat().ClearTeamData();
         Team().MemberLeave(playerId->value());
     }
     Post("FlushTeamMember");
@@ -149,7 +149,7 @@ void TeamCallback::NotifyTeamDismissed(const Ptr<Pb::PbInt64>&) {
 
 void TeamCallback::NotifyMemberKicked(const Ptr<Pb::PbInt64>& playerId) {
     if (!Has(playerId)) return;
-    if (playerId->value() == OwnId()) Chat().ClearTeamData();
+    if (playerId->value() == PlayerData::OwnId()) Chat().ClearTeamData();
     if (const Ptr<Pb::PbTeamMember> leader = Team().LeaderMember()) ShowTip("L384-KitTeam", leader->name());
     Team().TeamDismissed();
     Post("TeamDissolve");
@@ -193,7 +193,7 @@ void TeamCallback::NotifyDequeue(const Ptr<Pb::PbInt64>& playerId) {
         if (!menus.CheckUIActive(MenuType::Main)) menus.ChangeToMainTabMenu(MainTabMenu::Main);
         ConfirmPanelController::CloseConfirmPanel();
         const std::int64_t who = playerId ? playerId->value() : 0;
-        if (who == OwnId())
+        if (who == PlayerData::OwnId())
             ShowTip("L484-CancelReason");
         else if (const Ptr<Pb::PbTeamMember> member = Team().GetPbTeamMember(who))
             ShowTip("L485-CancelReason", member->name());

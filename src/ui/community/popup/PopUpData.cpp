@@ -23,9 +23,7 @@ namespace {
 
 PopupConfig& Config() { return *ConfigManager::Instance()->PopupConfigMgr; }
 
-std::string ClosedKey() {
-    return PreferenceKey::PopUpWay + std::to_string(PlayerData::Instance().Info()->id());
-}
+std::string ClosedKey() { return PreferenceKey::PopUpWay + std::to_string(PlayerData::OwnId()); }
 
 std::optional<std::int32_t> ToNumber(const std::string& text) {
     std::int32_t number = 0;

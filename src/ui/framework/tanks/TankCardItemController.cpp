@@ -15,7 +15,7 @@ namespace {
 // The garage keeps the ids of the tanks that the player hasn't looked at yet.
 bool IsNew(std::int32_t tankId) {
     const std::vector<std::int32_t> tanks =
-        PreferenceList::Get(std::to_string(PlayerData::Instance().Info()->id()) + "NewTank");
+        PreferenceList::Get(std::to_string(PlayerData::OwnId()) + "NewTank");
     return std::ranges::find(tanks, tankId) != tanks.end();
 }
 

@@ -19,8 +19,6 @@ constexpr auto kTeam = static_cast<std::int32_t>(ChannelKind::Team);
 
 const LateLogger logger("DEF ");
 
-std::int64_t OwnId() { return PlayerData::Instance().Info()->id(); }
-
 DbQuery Select(std::string_view statement, const DbParams& params) {
     return DB::Get("PlayerDataDB")->Read(Sql::Client()[statement], params);
 }
@@ -55,7 +53,7 @@ ChatDBManager& ChatDBManager::Instance() {
 }
 
 void ChatDBManager::FollowPlayer() {
-    const std::int64_t player = OwnId();
+    const std::int64_t player = PlayerData::OwnId();
     const Ptr<DB> open = DB::Get("PlayerDataDB");
     if (owner == player && database.lock() == open.Shared()) return;
     owner = 0; // until all has been loaded
@@ -72,7 +70,8 @@ void ChatDBManager::LoadGroupMessages() {
     stored.clear();
     for (const auto& [kind, list] : {std::pair(kGroup, &groupMsgList), std::pair(kTeam, &teamMsgList)}) {
         list->clear();
-        ReadMessages(Select("SelectChatMessages", {{"user_id", OwnId()}, {"channel_key", kind}}), *list);
+        ReadMessages(Select("SelectChatMessages", {{"user_id", PlayerData::OwnId()}, {"channel_key", kind}}),
+                     *list);
         SortByTime(*list);
         stored.insert(list->begin(), list->end());
     }
@@ -90,7 +89,7 @@ void ChatDBManager::InsertGroupChatMessage(const Ptr<Pb::TextMessage>& message) 
         if (!stored.insert(message).second) return;
         (kind == kGroup ? groupMsgList : teamMsgList).push_back(message);
     }
-    Run("InsertChatMessage", {{"user_id", OwnId()},
+    Run("InsertChatMessage", {{"user_id", PlayerData::OwnId()},
                               {"channel_key", kind},
                               {"create_at", message->timestamp()},
                               {"message", Protobuf::SerializeToHexString(*message)}});
@@ -103,22 +102,24 @@ void ChatDBManager::RemoveGroupChatMessage(std::int32_t channelKind) {
             stored.erase(message);
         list.clear();
     }
-    Run("DeleteChatMessage", {{"user_id", OwnId()}, {"channel_key", channelKind}});
+    Run("DeleteChatMessage", {{"user_id", PlayerData::OwnId()}, {"channel_key", channelKind}});
 }
 
 // --- friends
 
 std::int32_t ChatDBManager::FriencChatMessageCount(std::int64_t friendId) {
-    const auto row = Run("FriendMessagesCount", {{"player_id", OwnId()}, {"friend_id", friendId}});
+    const auto row =
+        Run("FriendMessagesCount", {{"player_id", PlayerData::OwnId()}, {"friend_id", friendId}});
     return row ? row->GetInt(0) : 0;
 }
 
 void ChatDBManager::LoadFriendMessages(std::int32_t start, std::int32_t count, std::int64_t friendId) {
     Messages page;
-    const std::int32_t rows = ReadMessages(
-        Select("SelectFriendMessages",
-               {{"player_id", OwnId()}, {"friend_id", friendId}, {"startPos", start}, {"count", count}}),
-        page);
+    const std::int32_t rows = ReadMessages(Select("SelectFriendMessages", {{"player_id", PlayerData::OwnId()},
+                                                                           {"friend_id", friendId},
+                                                                           {"startPos", start},
+                                                                           {"count", count}}),
+                                           page);
     AddChatPullCntDic(friendId, rows);
     std::ranges::reverse(page); // rows come newest first
     SortByTime(page);
@@ -144,7 +145,7 @@ void ChatDBManager::AddChatPullCntDic(std::int64_t friendId, std::int32_t number
 
 void ChatDBManager::InsertFriendChatMessage(const Ptr<Pb::TextMessage>& message) {
     const std::int64_t friendId = GetPlayerId(*message);
-    Run("InsertFriendMessage", {{"player_id", OwnId()},
+    Run("InsertFriendMessage", {{"player_id", PlayerData::OwnId()},
                                 {"friend_id", friendId},
                                 {"create_at", OnlineManager::ServerNowTimestamp()},
                                 {"message", Protobuf::SerializeToHexString(*message)}});
@@ -155,7 +156,7 @@ void ChatDBManager::InsertFriendChatMessage(const Ptr<Pb::TextMessage>& message)
 void ChatDBManager::RemoveFriendChatMessage(std::int64_t friendId) {
     friendMsgDic.Erase(friendId);
     chatPullCntDic.Erase(friendId);
-    Run("DeleteFriendMessage", {{"player_id", OwnId()}, {"friend_id", friendId}});
+    Run("DeleteFriendMessage", {{"player_id", PlayerData::OwnId()}, {"friend_id", friendId}});
 }
 
 void ChatDBManager::SetFriendMsgDic(const Pb::TextMessage& message) {
@@ -183,5 +184,5 @@ Ptr<ChatInfo> ChatDBManager::AnalysisTextMessage(const Pb::TextMessage& message)
 }
 
 std::int64_t ChatDBManager::GetPlayerId(const Pb::TextMessage& message) {
-    return message.receiver_id() == OwnId() ? message.sender_id() : message.receiver_id();
+    return message.receiver_id() == PlayerData::OwnId() ? message.sender_id() : message.receiver_id();
 }

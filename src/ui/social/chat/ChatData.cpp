@@ -42,8 +42,6 @@ ChannelKind KindOf(const Pb::TextMessage& message) {
     return static_cast<ChannelKind>(message.channel().channel());
 }
 
-std::int64_t OwnId() { return PlayerData::Instance().Info()->id(); }
-
 std::int64_t ToNumber(const std::string& text, const char* what) {
     std::int64_t number = 0;
     const char* end = text.data() + text.size();
@@ -55,7 +53,8 @@ std::int64_t ToNumber(const std::string& text, const char* what) {
 
 // Up to this time the player has seen a channel's lines.
 std::string ReadMarkKey(ChannelKind channel) {
-    return (channel == ChannelKind::Team ? "teamchattime_" : "groupchattime_") + std::to_string(OwnId());
+    return (channel == ChannelKind::Team ? "teamchattime_" : "groupchattime_") +
+           std::to_string(PlayerData::OwnId());
 }
 
 std::int64_t ReadMark(ChannelKind channel) {
@@ -64,7 +63,7 @@ std::int64_t ReadMark(ChannelKind channel) {
 
 // Until when the player wants to see nothing of whom, by id.
 Json BlockList() {
-    const std::string text = Preferences::Current().GetText(std::to_string(OwnId()));
+    const std::string text = Preferences::Current().GetText(std::to_string(PlayerData::OwnId()));
     if (text.empty()) return Json::object();
     Json blocked = Json::parse(text, nullptr, false);
     if (blocked.is_object()) return blocked;
@@ -212,7 +211,7 @@ void ChatData::AddNewNotReadContent(const Ptr<Pb::TextMessage>& message) {
     if (unread && line->MsgCachedId != 0 && std::ranges::any_of(*unread, isSame)) return; // told twice
     ChatDBManager::Instance().InsertFriendChatMessage(message);
     noReadDic[other].push_back(line);
-    Post("CreateFriendChat", other, message->receiver_id() != OwnId());
+    Post("CreateFriendChat", other, message->receiver_id() != PlayerData::OwnId());
     GetNewMessageCout();
 }
 
@@ -427,7 +426,7 @@ const ChatData::Lines* ChatData::GetFriendChatContent(std::int64_t playerId) con
 
 RecordList<Pb::PlayerInfo> ChatData::GetChatFriendList() const {
     RecordList<Pb::PlayerInfo> friends = PlayerData::Instance().FriendData->GetFriendInfoList();
-    EraseById(friends, OwnId());
+    EraseById(friends, PlayerData::OwnId());
     std::ranges::stable_sort(friends, std::greater(), [this](const auto& player) {
         return GetStatusIndex(player->status()) * 1000 + GetPlayerNotReadNum(player->id());
     });

@@ -24,8 +24,6 @@ namespace {
 
 void Post(const char* event) { NotificationCenter::DefaultCenter().PostNotification(event); }
 
-std::int64_t OwnId() { return PlayerData::Instance().Info()->id(); }
-
 // Takes the first one out: somebody may have asked twice.
 bool EraseFirst(RecordList<Pb::PbPlayerProfile>& profiles, std::int64_t playerId) {
     const auto found =
@@ -72,7 +70,9 @@ Ptr<Pb::PbTeamMember> TeamData::LeaderMember() const {
     return pbTeamMembers.empty() ? nullptr : pbTeamMembers.front();
 }
 
-bool TeamData::IsLeader() const { return !pbTeamMembers.empty() && pbTeamMembers.front()->id() == OwnId(); }
+bool TeamData::IsLeader() const {
+    return !pbTeamMembers.empty() && pbTeamMembers.front()->id() == PlayerData::OwnId();
+}
 
 void TeamData::BattleId(std::int32_t value) {
     if (pbTeam) pbTeam->set_battle_id(value);
@@ -93,7 +93,7 @@ Ptr<Pb::PbTeamMember> TeamData::GetPbTeamMember(std::int64_t playerId) const {
     return FindById(pbTeamMembers, playerId);
 }
 
-bool TeamData::IsReady() const { return MemberState(OwnId()); }
+bool TeamData::IsReady() const { return MemberState(PlayerData::OwnId()); }
 
 bool TeamData::MemberState(std::int64_t playerId) const {
     const Ptr<Pb::PbTeamMember> member = GetPbTeamMember(playerId);
@@ -134,14 +134,14 @@ void TeamData::SetPlayerJoinedTeamData(std::int64_t teamId, std::int32_t memberC
 void TeamData::AddNewMember(const Ptr<Pb::PbTeamMember>& member) {
     if (GetPbTeamMember(member->id())) return;
     pbTeamMembers.push_back(member);
-    if (pbTeam && member->id() == OwnId())
+    if (pbTeam && member->id() == PlayerData::OwnId())
         SetPlayerJoinedTeamData(TeamId(), static_cast<std::int32_t>(pbTeamMembers.size()), MaxTeamNumber());
     ShowTip("L354-AddMember", member->name());
 }
 
 void TeamData::MemberLeave(std::int64_t playerId) {
     if (!pbTeam) return;
-    if (playerId == OwnId()) {
+    if (playerId == PlayerData::OwnId()) {
         if (const Ptr<Pb::PbTeamMember> leader = LeaderMember()) ShowTip("L362-KickMember", leader->name());
         TeamDismissed();
         return;
