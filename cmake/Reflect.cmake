@@ -23,10 +23,12 @@ function(reflect_precompile flags)
     endif()
   endforeach()
   file(CONFIGURE OUTPUT refl/precompiled.h CONTENT "${includes}")
+  # Clang refuses it once a system header has changed. Packages keep their files' old times; their list tells.
+  file(GLOB installedPackages /var/lib/dpkg/status)
   add_custom_command(
     OUTPUT refl/precompiled.pch
     COMMAND refgen pch --out refl/precompiled.pch refl/precompiled.h -- ${flags}
-    DEPENDS refgen refl/precompiled.h src/precompiled.h ${messageHeaders}
+    DEPENDS refgen refl/precompiled.h src/precompiled.h ${messageHeaders} ${installedPackages}
     COMMENT "Reading the libraries' headers for the registry"
     COMMAND_EXPAND_LISTS VERBATIM)
 endfunction()
