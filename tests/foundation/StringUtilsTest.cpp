@@ -44,6 +44,9 @@ TEST(Base64, ReadsWithAndWithoutPadding) {
     EXPECT_EQ(StringUtils::Base64StringDecode("w6Q="), "ä");
     EXPECT_EQ(StringUtils::Base64StringDecode("YWJj"), "abc");
     EXPECT_EQ(StringUtils::Base64StringDecode(""), "");
+    std::ostringstream stream;
+    StringUtils::WriteUtf8String(stream, "ä");
+    EXPECT_EQ(stream.str(), "\xC3\xA4");
     EXPECT_EQ(StringUtils::Base64StringEncode("abcd"), "YWJjZA==");
     for (const char* text : {"YWJ", "YW=j", "Y===", "====", "Y?Jj"})
         EXPECT_THROW(StringUtils::Base64StringDecode(text), std::invalid_argument) << text;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <ostream>
 #include <stdexcept>
 
 #include <glib.h>
@@ -109,6 +110,10 @@ std::string StringUtils::Base64StringEncode(std::string_view bytes) {
                         reinterpret_cast<const unsigned char*>(bytes.data()), static_cast<int>(bytes.size()));
     text.resize(static_cast<std::size_t>(size));
     return text;
+}
+
+void StringUtils::WriteUtf8String(std::ostream& stream, std::string_view text) {
+    stream.write(text.data(), static_cast<std::streamsize>(text.size()));
 }
 
 std::string StringUtils::Base64StringDecode(std::string_view text) {

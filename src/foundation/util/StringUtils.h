@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <iosfwd>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -17,6 +18,8 @@ public:
     static std::string Base64StringEncode(std::string_view bytes);
     // Throws std::invalid_argument for a text that is no Base64.
     static std::string Base64StringDecode(std::string_view text);
+    // Without a length or a byte-order mark.
+    static void WriteUtf8String(std::ostream& stream, std::string_view text);
 
     // Milliseconds of "1d2h30m5s20ms"; a number without unit counts milliseconds. Throws
     // std::invalid_argument for an unknown unit or a piece that is no whole number.
