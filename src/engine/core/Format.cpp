@@ -28,7 +28,7 @@ std::string Grouped(std::string digits) {
     const std::size_t start = digits.starts_with('-') ? 1 : 0;
     for (std::size_t at = std::min(digits.find('.'), digits.size()); at > start + 3;) {
         at -= 3;
-        digits.insert(at, ",");
+        digits.insert(at, 1, ',');
     }
     return digits;
 }

@@ -11,7 +11,7 @@ const google::protobuf::Descriptor* Type::FindMessage() const {
     if (!object || object->kind != Kind::Object) return nullptr;
     std::string name(object->name);
     for (std::size_t at; (at = name.find("::")) != name.npos;)
-        name.replace(at, 2, ".");
+        name.replace(at, 2, 1, '.');
     const google::protobuf::DescriptorPool* pool = google::protobuf::DescriptorPool::generated_pool();
     // A message inside another one is the class "Outer_Inner".
     while (true) {
