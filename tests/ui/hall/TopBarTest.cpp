@@ -87,6 +87,10 @@ TEST_F(TopBar, MarksWhatWaitsInAMenu) {
     MainUIMenuManager::Instance().SetRedPointCount(MenuType::Garage, 3);
     EXPECT_EQ("", count("Garage"));
     EXPECT_EQ(1, Tab("Garage")->ChildByName("new")->Get<Engine::Image>()->GetColor().a);
+
+    Open(MainTabMenu::GrowthRoad, MenuType::GrowthRoad); // nothing is ever counted for it
+    for (const char* mark : {"new", "radpoint"})
+        EXPECT_LT(Tab("GrowthRoad")->ChildByName(mark)->Get<Engine::Image>()->GetColor().a, 0.01f) << mark;
 }
 
 TEST_F(TopBar, CountsUpToWhatBattlesBrought) {

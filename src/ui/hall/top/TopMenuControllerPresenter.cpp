@@ -112,6 +112,7 @@ Ptr<TabButton> TopMenuControllerPresenter::MakeTab(const MenuType& menu, int pla
     tab->RedCount = made->ChildByPath("radpoint/count")->Get<Text>();
     tab->ImgNew = made->ChildByName("new")->Get<Image>();
     tab->TxtNew = made->ChildByPath("new/new")->Get<Text>();
+    ShowRedPoint(tab, 0); // most tabs never get a count
     return tab;
 }
 
