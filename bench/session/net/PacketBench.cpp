@@ -73,12 +73,15 @@ void Packets(benchmark::State& state, Ptr<T> (*make)(), const char* command, boo
     const Ptr<const Protocol> protocol = ClientProtocol();
     ClientDispatcher dispatcher(protocol, typeid(BenchHandlers::Handler));
     const std::uint16_t id = protocol->GetCmdFullId(command);
+    ClientManager listener(protocol, typeid(BenchHandlers::Handler));
+    const auto connection = MakePtr<ServiceConnection>(
+        std::make_shared<Socket>(SocketThread::Shared().Context()), &listener, protocol);
     PacketAssembly assembly;
     const PacketAssembly::Sink sink = [&](std::string_view bytes) {
-        dispatcher.Dispath(nullptr, protocol->Deserialize(bytes));
+        dispatcher.Dispath(connection, protocol->Deserialize(bytes));
         return true;
     };
-    std::size_t size = 0;
+    std::string bytes; // one for all packets, as a connection has
     BenchHandlers::PlayerCallback::received = 0;
     for (auto _ : state) {
         ServicePacket packet(*protocol, compress);
@@ -86,14 +89,13 @@ void Packets(benchmark::State& state, Ptr<T> (*make)(), const char* command, boo
         packet.BType = ServicePacket::BodyType::Protobuf;
         packet.MType = ServicePacket::MessageType::Notify;
         packet.Body = message;
-        const std::string bytes = packet.Serialize();
+        packet.Serialize(bytes);
         assembly.Add(bytes, sink);
-        size = bytes.size();
     }
     if (BenchHandlers::PlayerCallback::received != state.iterations())
         throw std::runtime_error("packets are missing");
     state.SetItemsProcessed(state.iterations());
-    state.counters["bytes"] = static_cast<double>(size);
+    state.counters["bytes"] = static_cast<double>(bytes.size());
 }
 
 void RoundTrips(benchmark::State& state) {

@@ -135,6 +135,17 @@ Value CallMethod(const Instance& self, const Method& method, std::span<const Val
     return Run(self, method, Arguments(method, arguments));
 }
 
+Value CallWithOutputs(const Instance& self, const Method& method, std::span<Value> arguments) {
+    const Arguments converted(method, arguments);
+    Value result = Run(self, method, converted);
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const Parameter& parameter = method.parameters[i];
+        if (parameter.isOutput && parameter.type->kind != Kind::Object) // an object was changed in its box
+            arguments[i] = ToValue(*parameter.type, converted.Addresses()[i]);
+    }
+    return result;
+}
+
 Value CallMethod(const Instance& self, std::string_view name, std::span<const Value> arguments) {
     if (!self) throw ReflectError(std::string(name) + " was called on none");
     return RunBest(self, *self.Type(), name, arguments);

@@ -65,6 +65,8 @@ void FromValue(const Type& type, void* target, const Value& value);
 // Calls a method with boxed arguments, converted as FromValue does. The count must be the method's. Gives the
 // result, none for void. Exceptions of the method pass through; ReflectError tells that it wasn't called.
 Value CallMethod(const Instance& self, const Method& method, std::span<const Value> arguments);
+// The same, and what the method leaves in its output parameters is in their boxes afterwards.
+Value CallWithOutputs(const Instance& self, const Method& method, std::span<Value> arguments);
 // Takes the overload that the arguments fit best, private ones and those of base classes included.
 Value CallMethod(const Instance& self, std::string_view name, std::span<const Value> arguments);
 Value CallMethod(const Instance& self, std::string_view name, std::initializer_list<Value> arguments = {});

@@ -151,11 +151,11 @@ std::size_t MissingZeros::WalkPart(const Shape& shape, const char* length, const
 void MissingZeros::Fill(std::string& bytes) const {
     const char* from = begin;
     for (const Change& change : changes) {
-        bytes.append(from, change.at);
+        bytes += std::string_view(from, change.at);
         bytes.append(change.text.data(), change.size);
         from = change.resume;
     }
-    bytes.append(from, end);
+    bytes += std::string_view(from, end);
 }
 
 } // namespace Corvane::Tidewire::Common

@@ -1,15 +1,16 @@
 #pragma once
 
-#include <cstdint>
 #include <functional>
-#include <memory>
+#include <optional>
 #include <string>
 #include <typeinfo>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/reflect/Class.h"
 #include "engine/reflect/Instance.h"
 #include "session/net/CallbackBase.h"
+#include "session/net/CommandHandler.h"
 #include "session/net/Protocol.h"
 
 namespace Corvane::Tidewire::Common::Net {
@@ -32,29 +33,20 @@ public:
     PacketFunction OnBeforeInvoke; // a response, just before its method or OnError
 
 private:
-    // The object that serves one service.
-    struct Processor {
-        const Engine::Reflect::Class* type = nullptr;
-        std::shared_ptr<void> object;
-        CallbackBase* callback = nullptr; // the same
-    };
-    struct Handler {
-        Engine::Reflect::Instance object;
-        CallbackBase* callback = nullptr;
-        const Engine::Reflect::Method* method = nullptr;
-        void* self = nullptr;                             // the object as the method's class
-        const google::protobuf::Message* empty = nullptr; // for a method that takes a message, not a Ptr
+    struct Bound {
+        CallBackCommandHandler handler;
+        CallbackBase* callback; // its object
     };
 
-    const Processor& GetProcessor(const std::string& service);
-    void Prepare(const ServiceFile::Command& command);
+    // The object that serves a service; none when it has no class.
+    const Engine::Reflect::Instance& GetProcessor(const std::string& service);
+    void Bind(const ServiceFile::Command& command);
     void Route(const Ptr<ServiceConnection>& connection, const Ptr<ServicePacket>& packet);
-    static void Invoke(const Handler& handler, const ServiceFile::Command& command, const PacketBody& body);
 
     Ptr<const Protocol> protocol;
     const Engine::Reflect::Class* _processorType;
-    std::unordered_map<std::string, Processor> _processors;
-    std::unordered_map<std::uint16_t, Handler> handlers;
+    std::unordered_map<std::string, Engine::Reflect::Instance> _processors;
+    std::vector<std::optional<Bound>> handlers; // by the command's index
 };
 
 } // namespace Corvane::Tidewire::Common::Net

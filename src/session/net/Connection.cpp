@@ -21,6 +21,7 @@ Connection::Connection(std::shared_ptr<Socket> socket) : socket(std::move(socket
 void Connection::Start() {
     std::lock_guard guard(locker);
     if (!socket) return;
+    connectAt = Moment::clock::now();
     std::error_code ignored; // a connection that is gone already shows in the first receive
     remote = socket->remote_endpoint(ignored);
     local = socket->local_endpoint(ignored);
@@ -59,6 +60,16 @@ bool Connection::IsConnected() const {
 bool Connection::IsAuthed() const {
     std::lock_guard guard(locker);
     return authed;
+}
+
+Connection::Moment Connection::ConnectAt() const {
+    std::lock_guard guard(locker);
+    return connectAt;
+}
+
+Connection::Moment Connection::LastReceiveAt() const {
+    std::lock_guard guard(locker);
+    return lastReceiveAt;
 }
 
 std::string Connection::RemoteEndPoint() const {
@@ -124,7 +135,7 @@ void Connection::SendNext() {
 
 bool Connection::Send(const Ptr<ServicePacket>& packet, const char* logFormat) {
     try {
-        sending = packet->Serialize();
+        packet->Serialize(sending);
         logger->InfoFormat(logFormat, alias, packet->ToString());
     } catch (const std::exception& error) {
         logger->InfoFormat("{0} {1} Exception:{2}", alias, packet->Id, error.what());
@@ -158,7 +169,7 @@ void Connection::OnWritten(std::error_code error, std::size_t size) {
         return;
     }
     OnSent(std::exchange(CurSendpacket, nullptr), true);
-    sending = {};
+    if (sending.capacity() > TempBuffer.size()) std::string().swap(sending); // a big packet keeps no room
     SendNext();
 }
 
@@ -180,6 +191,7 @@ void Connection::OnReceived(std::error_code error, std::size_t size) {
         Fail(error.message());
         return;
     }
+    lastReceiveAt = Moment::clock::now();
     const std::shared_ptr<Socket> mine = socket;
     try {
         assembly.Add({TempBuffer.data(), size}, [&](std::string_view packet) {

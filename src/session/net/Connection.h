@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <chrono>
 #include <cstdint>
 #include <deque>
 #include <functional>
@@ -23,6 +24,8 @@ namespace Corvane::Tidewire::Common::Net {
 // included: once Close is back, nobody is called any more.
 class Connection : public std::enable_shared_from_this<Connection> {
 public:
+    using Moment = std::chrono::system_clock::time_point;
+
     virtual ~Connection() = default;
     Connection(const Connection&) = delete;
     Connection& operator=(const Connection&) = delete;
@@ -46,12 +49,14 @@ public:
     bool HasSocket() const;
     bool IsConnected() const; // and receiving
     bool IsAuthed() const;
+    Moment ConnectAt() const;     // of the last Start
+    Moment LastReceiveAt() const; // of the last bytes, a whole packet or not
     std::string RemoteEndPoint() const;
     std::string Alias() const; // begins every line in the log
     void SetAlias(std::string alias);
     std::uint16_t CurrentPkgId() { return static_cast<std::uint16_t>(_counter.Next()); } // takes the next one
 
-    std::int64_t Id = 0;        // the user id of packets that are given none; the main thread's
+    std::int64_t Id = 0;        // the user id of packets that are given none; set before any is made
     bool IsLocalSocket = false; // this side opened it
 
 protected:
@@ -89,6 +94,7 @@ private:
     std::shared_ptr<Socket> socket;
     bool started = false;
     bool authed = false;
+    Moment connectAt, lastReceiveAt;
     EndPoint remote, local;
     std::string alias;
     CycleCounter _counter{1, UINT16_MAX};

@@ -59,4 +59,15 @@ Value PacketBody::Boxed() const {
         content);
 }
 
+PacketBody PacketBody::Unboxed(const Value& value) {
+    if (!value) return {};
+    if (const auto* message = value.Find<Ptr<Message>>()) return *message;
+    if (const auto* text = value.Find<std::string>()) return *text;
+    if (const auto* flag = value.Find<bool>()) return *flag;
+    if (const auto* number = value.Find<std::int16_t>()) return *number;
+    if (const auto* number = value.Find<std::int32_t>()) return *number;
+    if (const auto* number = value.Find<std::int64_t>()) return *number;
+    return value.As<Ptr<const Json>>();
+}
+
 } // namespace Corvane::Tidewire::Common::Net

@@ -28,6 +28,9 @@ public:
     PacketBody(const Ptr<T>& message) {
         if (message) content = Ptr<Message>(message);
     }
+    PacketBody(Ptr<Message>&& message) {
+        if (message) content = std::move(message);
+    }
     PacketBody(std::string text) : content(std::move(text)) {}
     PacketBody(std::string_view text) : content(std::string(text)) {}
     PacketBody(const char* text) : content(std::string(text)) {}
@@ -56,6 +59,8 @@ public:
     std::string ToText() const;
     // For calls through the class registry.
     Value Boxed() const;
+    // Throws std::invalid_argument for what no packet can carry.
+    static PacketBody Unboxed(const Value& value);
 
 private:
     std::variant<std::monostate, Ptr<Message>, std::string, bool, std::int16_t, std::int32_t, std::int64_t,

@@ -1,5 +1,6 @@
 #include "session/net/ServiceConnection.h"
 
+#include <future>
 #include <stdexcept>
 
 #include "engine/core/Format.h"
@@ -55,35 +56,56 @@ Ptr<ServicePacket> ServiceConnection::CreatePacket(const ServiceFile::Command& c
 
 bool ServiceConnection::RequestAsync(std::string_view command, const PacketBody& body, std::uint16_t packetId,
                                      std::int64_t userId) {
-    return Request(command, body, nullptr, nullptr, Order::Queued, packetId, userId);
+    return TryRequest(command, body, nullptr, nullptr, Order::Queued, packetId, userId);
 }
 
 bool ServiceConnection::RequestFirst(std::string_view command, const PacketBody& body) {
-    return Request(command, body, nullptr, nullptr, Order::First);
+    return TryRequest(command, body, nullptr, nullptr, Order::First);
 }
 
 bool ServiceConnection::RequestWhenAuthed(std::string_view command, const PacketBody& body) {
-    return Request(command, body, nullptr, nullptr, Order::WhenAuthed);
+    return TryRequest(command, body, nullptr, nullptr, Order::WhenAuthed);
 }
 
-bool ServiceConnection::Request(std::string_view name, const PacketBody& body, SuccessFunction success,
-                                ErrorFunction error, Order order, std::uint16_t packetId,
-                                std::int64_t userId) {
+PacketBody ServiceConnection::Request(std::string_view command, const PacketBody& body) {
+    if (std::this_thread::get_id() == home)
+        throw std::logic_error(Engine::Format("{0} would wait for its own thread", command));
+    // Only the functions hold the promise, so the wait also ends when they are dropped.
+    auto promise = std::make_shared<std::promise<PacketBody>>();
+    std::future<PacketBody> response = promise->get_future();
+    SendRequest(
+        command, body, [promise](const PacketBody& answer) { promise->set_value(answer); },
+        [promise](std::uint16_t error, const PacketBody&) {
+            promise->set_exception(std::make_exception_ptr(std::runtime_error(std::to_string(error))));
+        },
+        Order::Queued);
+    promise = nullptr;
+    return protocol->Cmd(command).NeedResponse() ? response.get() : PacketBody();
+}
+
+bool ServiceConnection::TryRequest(std::string_view command, const PacketBody& body, SuccessFunction success,
+                                   ErrorFunction error, Order order, std::uint16_t packetId,
+                                   std::int64_t userId) {
     try {
-        const ServiceFile::Command& command = protocol->Cmd(name);
-        const Ptr<ServicePacket> packet =
-            CreatePacket(command, MessageType::Request, body, true, packetId, userId);
-        if (command.NeedResponse())
-            AddCallBack(packet, command.Timeout, std::move(success), std::move(error));
-        switch (order) {
-        case Order::First: SendFirst(packet); break;
-        case Order::Queued: SendAsync(packet); break;
-        case Order::WhenAuthed: EnqueueSendPacket(packet); break;
-        }
+        SendRequest(command, body, std::move(success), std::move(error), order, packetId, userId);
         return true;
     } catch (const std::exception& failure) {
         logger->WarnFormat("safe request asyc with error {0}", failure.what());
         return false;
+    }
+}
+
+void ServiceConnection::SendRequest(std::string_view name, const PacketBody& body, SuccessFunction success,
+                                    ErrorFunction error, Order order, std::uint16_t packetId,
+                                    std::int64_t userId) {
+    const ServiceFile::Command& command = protocol->Cmd(name);
+    const Ptr<ServicePacket> packet =
+        CreatePacket(command, MessageType::Request, body, true, packetId, userId);
+    if (command.NeedResponse()) AddCallBack(packet, command.Timeout, std::move(success), std::move(error));
+    switch (order) {
+    case Order::First: SendFirst(packet); break;
+    case Order::Queued: SendAsync(packet); break;
+    case Order::WhenAuthed: EnqueueSendPacket(packet); break;
     }
 }
 
@@ -114,14 +136,33 @@ bool ServiceConnection::Response(const ServicePacket& request, const PacketBody&
 
 bool ServiceConnection::Answer(const ServicePacket& request, std::uint16_t error, BodyType type,
                                const PacketBody& body) {
-    return SendAsync(ResponseTo(request, *protocol, error, type, body));
+    std::lock_guard guard(locker);
+    const Ptr<ServicePacket> response = ResponseTo(request, *protocol, error, type, body);
+    _cachedPkgs.erase(KeyOf(*response)); // may be the last that holds the request
+    return SendAsync(response);
+}
+
+void ServiceConnection::AddCachedPkg(const Ptr<ServicePacket>& request) {
+    std::lock_guard guard(locker);
+    _cachedPkgs.insert_or_assign(KeyOf(*request), request);
+}
+
+Ptr<ServicePacket> ServiceConnection::GetCachedPkg(const ServicePacket& packet) const {
+    std::lock_guard guard(locker);
+    const auto found = _cachedPkgs.find(KeyOf(packet));
+    return found == _cachedPkgs.end() ? nullptr : found->second;
+}
+
+std::size_t ServiceConnection::PendingPacketCout() const {
+    std::lock_guard guard(locker);
+    return _cachedPkgs.size();
 }
 
 void ServiceConnection::AddCallBack(const Ptr<ServicePacket>& request, std::int64_t timeout,
                                     SuccessFunction success, ErrorFunction error) {
     std::lock_guard guard(locker);
     if (!listener) throw std::logic_error("the connection is closed");
-    const auto [place, isNew] = _callbacks.try_emplace(Key(request->UserId, request->Id));
+    const auto [place, isNew] = _callbacks.try_emplace(KeyOf(*request));
     if (!isNew)
         throw std::invalid_argument(
             Engine::Format("request {0}|{1} is still waiting for its answer", request->UserId, request->Id));
@@ -136,7 +177,7 @@ void ServiceConnection::AddCallBack(const Ptr<ServicePacket>& request, std::int6
 
 void ServiceConnection::OnTimeout(const Ptr<ServicePacket>& request) {
     std::lock_guard guard(locker);
-    const auto found = _callbacks.find(Key(request->UserId, request->Id));
+    const auto found = _callbacks.find(KeyOf(*request));
     if (found == _callbacks.end() || found->second.RequestPacket != request) return;
     RemoveFromQueue(request);
     const Ptr<ServicePacket> response =
@@ -148,7 +189,7 @@ void ServiceConnection::OnTimeout(const Ptr<ServicePacket>& request) {
 std::optional<ServiceConnection::RequestCallback>
 ServiceConnection::RemoveCallback(const ServicePacket& response) {
     std::lock_guard guard(locker);
-    const auto found = _callbacks.find(Key(response.UserId, response.Id));
+    const auto found = _callbacks.find(KeyOf(response));
     if (!response.Response() || found == _callbacks.end()) {
         logger->ErrorFormat("{0} packet:{1} key:{2}|{3} cant found request timeouter!!", Alias(),
                             response.ToString(), response.UserId, response.Id);

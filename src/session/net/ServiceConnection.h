@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <utility>
 
 #include "session/net/Connection.h"
@@ -16,8 +17,8 @@ namespace Corvane::Tidewire::Common::Net {
 
 class ISocketListener;
 
-// A connection that speaks the game service's commands and matches responses to requests. Requests are made,
-// answered and timed out on the main thread.
+// A connection that speaks the game service's commands and matches responses to requests. These are answered
+// and timed out on the thread that made it: in the client, the main thread.
 class ServiceConnection : public Connection {
 public:
     using SuccessFunction = std::function<void(const PacketBody& body)>;
@@ -46,14 +47,19 @@ public:
     template <class T>
     bool RequestAsync(std::string_view command, const PacketBody& body,
                       std::function<void(const Ptr<T>&)> success, ErrorFunction error = nullptr) {
-        return Request(command, body, success ? Typed(std::move(success)) : nullptr, std::move(error),
-                       Order::Queued);
+        return TryRequest(command, body, success ? Typed(std::move(success)) : nullptr, std::move(error),
+                          Order::Queued);
     }
     // The request that opens the session: goes out before it is authenticated and ahead of what waits for
     // that.
     bool RequestFirst(std::string_view command, const PacketBody& body);
     // Sent once the session is authenticated. Its time runs from now.
     bool RequestWhenAuthed(std::string_view command, const PacketBody& body);
+
+    // Waits for the response and gives its body; nothing, at once, for a command that has no response. Throws
+    // std::runtime_error with the number as its text for an error, std::future_error when the connection is
+    // closed meanwhile, and std::logic_error on the thread that would have to bring the response.
+    PacketBody Request(std::string_view command, const PacketBody& body);
 
     // False, and nothing sent, before the session is authenticated.
     bool Notify(std::string_view command, const PacketBody& body, bool compress = true,
@@ -64,6 +70,15 @@ public:
     // The answers of a peer that serves requests.
     bool Response(const ServicePacket& request, std::uint16_t error, const std::string& detail);
     bool Response(const ServicePacket& request, const PacketBody& body);
+    // Such a peer may keep a request until it answers it.
+    void AddCachedPkg(const Ptr<ServicePacket>& request);
+    Ptr<ServicePacket>
+    GetCachedPkg(const ServicePacket& packet) const; // the one with its user and id, or none
+    std::size_t PendingPacketCout() const;           // how many are kept
+
+    // For connections that sift what they receive. False drops the packet before it is dispatched.
+    virtual bool ProcessPacket(const Ptr<ServicePacket>&) { return true; }
+    virtual bool EnqueueReceivedQueue(const Ptr<ServicePacket>&) { return true; }
 
     // Gives the record of a response away and ends its timer; none, with an error in the log, when nobody
     // waits for it.
@@ -88,6 +103,7 @@ private:
     using Key = std::pair<std::int64_t, std::uint16_t>; // user and packet
     enum class Order { First, Queued, WhenAuthed };
 
+    static Key KeyOf(const ServicePacket& packet) { return {packet.UserId, packet.Id}; }
     template <class T>
     static SuccessFunction Typed(std::function<void(const Ptr<T>&)> success);
 
@@ -97,8 +113,11 @@ private:
     Ptr<ServicePacket> CreatePacket(const ServiceFile::Command& command, ServicePacket::MessageType type,
                                     const PacketBody& body, bool compress, std::uint16_t packetId,
                                     std::int64_t userId);
-    bool Request(std::string_view command, const PacketBody& body, SuccessFunction success,
-                 ErrorFunction error, Order order, std::uint16_t packetId = 0, std::int64_t userId = 0);
+    // Logs what the next one throws.
+    bool TryRequest(std::string_view command, const PacketBody& body, SuccessFunction success,
+                    ErrorFunction error, Order order, std::uint16_t packetId = 0, std::int64_t userId = 0);
+    void SendRequest(std::string_view command, const PacketBody& body, SuccessFunction success,
+                     ErrorFunction error, Order order, std::uint16_t packetId = 0, std::int64_t userId = 0);
     void AddCallBack(const Ptr<ServicePacket>& request, std::int64_t timeout, SuccessFunction success,
                      ErrorFunction error);
     void OnTimeout(const Ptr<ServicePacket>& request);
@@ -108,6 +127,8 @@ private:
     ISocketListener* listener;
     Ptr<const Protocol> protocol;
     std::map<Key, RequestCallback> _callbacks;
+    std::map<Key, Ptr<ServicePacket>> _cachedPkgs;
+    const std::thread::id home = std::this_thread::get_id();
 };
 
 template <class T>

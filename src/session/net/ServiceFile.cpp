@@ -117,6 +117,7 @@ void ServiceFile::Enter(Service& service, std::int64_t timeout) {
         command.Timeout = FirstGiven({command.Timeout, service.Timeout, timeout});
         if (commandsByName.contains(command.FullName)) continue;
         commandsByName.emplace(command.FullName, &command);
+        command.Index = commands.size();
         commands.push_back(&command);
         if (commandsById.size() <= command.FullId) commandsById.resize(command.FullId + 1);
         commandsById[command.FullId] = &command;

@@ -39,6 +39,7 @@ public:
         std::string FullName;                  // "Player.Login"
         std::string FullInfo;                  // "[0A01]Player.Login"
         std::int64_t Timeout = InvalidTimeout; // ms
+        std::size_t Index = 0;                 // in Commands()
 
         bool NeedResponse() const { return static_cast<bool>(OutputType); }
     };

@@ -36,7 +36,11 @@ const char* NameOf(ServicePacket::MessageType type) {
 
 std::string ServicePacket::Serialize() const {
     std::string bytes;
-    bytes.reserve(64); // a small packet in one piece
+    Serialize(bytes);
+    return bytes;
+}
+
+void ServicePacket::Serialize(std::string& bytes) const {
     bytes.resize(BaseHeadLen);
     bool deflated = BodyCompress;
     if (BodyBuffer) {
@@ -58,7 +62,6 @@ std::string ServicePacket::Serialize() const {
     NetworkBitConverter::GetBytes(Error, head + 16);
     head[18] =
         static_cast<char>(static_cast<int>(MType) | static_cast<int>(BType) | (deflated ? CompressBit : 0));
-    return bytes;
 }
 
 void ServicePacket::Deserialize(std::string_view bytes) {
@@ -113,9 +116,9 @@ void ServicePacket::DeserializeBody(std::string_view bytes) {
             }
             const Message* model = _protocol->GuessPacketType(Cmd, MType).model;
             if (!model) throw std::runtime_error("the command has no such message");
-            const Ptr<Message> message(std::shared_ptr<Message>(model->New()));
+            Ptr<Message> message(std::shared_ptr<Message>(model->New()));
             Protobuf::Deserialize(bytes, *message);
-            Body = message;
+            Body = std::move(message);
         } catch (const std::exception& error) {
             logger->ErrorFormat("deserialize into {0} failed: {1}", Cmd, error.what());
             ReadFailed();

@@ -28,6 +28,8 @@ public:
 
     // The bytes to send. Throws for a body that can't be encoded or is too long.
     std::string Serialize() const;
+    // The same in place of what "bytes" held, whose room is used again.
+    void Serialize(std::string& bytes) const;
     // Reads one whole packet. A body that can't be read is logged and left out, and the packet then carries
     // the error PkgReadFailed, so that a request still gets its answer. Throws std::runtime_error for a
     // packet that is no packet at all.

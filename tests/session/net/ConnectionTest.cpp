@@ -1,4 +1,5 @@
 #include <chrono>
+#include <future>
 #include <thread>
 
 #include <asio/write.hpp>
@@ -313,6 +314,71 @@ TEST_F(ConnectionTest, AClosedConnectionIsSilent) {
     Frames(10);
     EXPECT_THAT(events, ElementsAre("disconnected"));
     EXPECT_TRUE(Until([this] { return service.VisitorCount() == 0; }));
+}
+
+TEST_F(ConnectionTest, AnotherThreadMayWaitForItsResponse) {
+    service.Run([this] {
+        service.commands.Script(R"({"Player.UpdateNickName": [{"reply": {"value": "ANN"}}, {"error": 7}],
+                                    "Player.Share": [{}]})");
+        service.commands.On("Player.GetSocialData", [this](Visitor&, const ServicePacket&) {
+            asked.push_back("unanswered");
+            return Reply::Drop();
+        });
+    });
+    LogIn();
+    const Ptr<ServiceConnection> connection = client.Connection();
+    const auto ask = [&](const char* command) {
+        return std::async(std::launch::async, [=] { return connection->Request(command, nullptr); });
+    };
+    const auto result = [&](std::future<PacketBody> response) {
+        EXPECT_TRUE(Until([&] { return response.wait_for(0s) == std::future_status::ready; }));
+        return response.get();
+    };
+    const auto failsWith = [](const char* code) {
+        return testing::ThrowsMessage<std::runtime_error>(testing::StrEq(code));
+    };
+    EXPECT_THROW(connection->Request("Player.UpdateNickName", nullptr), std::logic_error);
+    EXPECT_EQ(result(ask("Player.UpdateNickName")).As<Pb::PbString>()->value(), "ANN");
+    EXPECT_THAT([&] { result(ask("Player.UpdateNickName")); }, failsWith("7"));
+    EXPECT_FALSE(result(ask("Player.Share"))) << "has no response";
+
+    auto waiting = ask("Player.GetSocialData");
+    EXPECT_TRUE(Until([this] { return Asked().size() == 1; }));
+    clock.Advance(12'000);
+    EXPECT_THAT([&] { result(std::move(waiting)); }, failsWith("17"));
+
+    waiting = ask("Player.GetSocialData");
+    EXPECT_TRUE(Until([this] { return Asked().size() == 2; }));
+    client.Disconnect();
+    EXPECT_THROW(result(std::move(waiting)), std::future_error);
+}
+
+TEST_F(ConnectionTest, AServiceKeepsARequestUntilItAnswers) {
+    Ptr<ServiceConnection> peer;
+    ServicePacket key(*ClientProtocol(), true);
+    service.Run([&] {
+        service.commands.On("Player.UpdateNickName", [&](Visitor& visitor, const ServicePacket& request) {
+            peer = visitor.Connection();
+            peer->AddCachedPkg(MakePtr<ServicePacket>(request));
+            key.UserId = request.UserId;
+            key.Id = request.Id;
+            asked.push_back("kept");
+            return Reply::Drop();
+        });
+    });
+    const auto start = std::chrono::system_clock::now();
+    LogIn();
+    const auto loggedIn = client.Connection()->LastReceiveAt();
+    EXPECT_GE(client.Connection()->ConnectAt(), start);
+    Rename("ann");
+    ASSERT_TRUE(Until([this] { return !Asked().empty(); }));
+    EXPECT_EQ(peer->PendingPacketCout(), 1u);
+
+    peer->Response(*peer->GetCachedPkg(key), MakePtr<Pb::PbString>());
+    EXPECT_FALSE(peer->GetCachedPkg(key));
+    ASSERT_TRUE(Until([] { return !Calls().empty(); }));
+    EXPECT_THAT(Calls(), ElementsAre("UpdateNickName ann "));
+    EXPECT_GT(client.Connection()->LastReceiveAt(), loggedIn);
 }
 
 TEST_F(ConnectionTest, TenActionsAFrame) {

@@ -1,10 +1,11 @@
 // What the handlers of the hall's services do with answers and pushes.
 
+#include "engine/core/EngineLog.h"
 #include "engine/core/Preferences.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/util/StringUtils.h"
 #include "foundation/util/Util.h"
-#include "session/net/ClientDispatcher.h"
+#include "session/net/ClientManager.h"
 #include "session/player/FriendData.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
@@ -18,6 +19,8 @@
 
 using namespace Assets::Scripts::Service::Callbacks;
 using Corvane::Tidewire::Common::Net::ClientDispatcher;
+using Corvane::Tidewire::Common::Net::Socket;
+using Corvane::Tidewire::Common::Net::SocketThread;
 using Engine::Preferences;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -50,6 +53,9 @@ TEST_F(HallCallbacks, PacketsWithoutContentHurtNobody) {
     SignIn("player_data { info { joined_group { group_id: 9 } } }"
            "season_data { season { season_id: 2 } season_data { season_instance_id: 2 } }");
     ClientDispatcher dispatcher(ClientProtocol());
+    ClientManager client(ClientProtocol());
+    const auto connection = MakePtr<ServiceConnection>(
+        std::make_shared<Socket>(SocketThread::Shared().Context()), &client, ClientProtocol());
     for (const auto* command : ClientProtocol()->File().Commands()) {
         if (command->ServiceName == "Player" || command->ServiceName == "Game" || !command->OutputType.model)
             continue;
@@ -60,8 +66,9 @@ TEST_F(HallCallbacks, PacketsWithoutContentHurtNobody) {
             if (hasBody)
                 packet->Body = Ptr<google::protobuf::Message>(
                     std::shared_ptr<google::protobuf::Message>(command->OutputType.model->New()));
-            EXPECT_NO_THROW(dispatcher.Dispath(nullptr, packet))
-                << command->FullName << (hasBody ? " {}" : "");
+            const Engine::LogCapture lines;
+            dispatcher.Dispath(connection, packet);
+            EXPECT_FALSE(lines.Contains("[Dispath]")) << command->FullName << (hasBody ? " {}" : "");
         }
     }
     EXPECT_EQ(Player().Info()->id(), 1001);
