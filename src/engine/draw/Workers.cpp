@@ -34,16 +34,16 @@ void Workers::ForEach(int pieces, const std::function<void(int)>& todo) {
         ++round;
     }
     begin.notify_all();
-    TakePieces();
+    TakePieces(todo);
     // A helper that hasn't woken up by now has missed this round: nobody waits for it.
     std::unique_lock lock(mutex);
     work = nullptr;
     end.wait(lock, [this] { return busy == 0; });
 }
 
-void Workers::TakePieces() {
+void Workers::TakePieces(const std::function<void(int)>& todo) {
     for (int piece = next++; piece < count; piece = next++)
-        (*work)(piece);
+        todo(piece);
 }
 
 void Workers::Help() {
@@ -54,8 +54,9 @@ void Workers::Help() {
         if (leaving) return;
         seen = round;
         ++busy;
+        const std::function<void(int)>& todo = *work;
         lock.unlock();
-        TakePieces();
+        TakePieces(todo);
         lock.lock();
         if (--busy == 0) end.notify_one();
     }

@@ -25,12 +25,12 @@ public:
 
 private:
     void Help();
-    void TakePieces();
+    void TakePieces(const std::function<void(int)>& todo);
 
     std::mutex callers; // one at a time
     std::mutex mutex;
     std::condition_variable begin, end;
-    const std::function<void(int)>* work = nullptr;
+    const std::function<void(int)>* work = nullptr; // while helpers may join; only under the mutex
     std::atomic<int> next = 0;
     int count = 0, busy = 0;
     unsigned round = 0;
