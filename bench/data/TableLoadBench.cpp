@@ -100,8 +100,13 @@ private:
     std::filesystem::path folder;
 };
 
-void LoadTables(benchmark::State& state) {
+const GrownTables& Grown() {
     static const GrownTables tables;
+    return tables;
+}
+
+void LoadTables(benchmark::State& state) {
+    const GrownTables& tables = Grown();
     for (auto _ : state) {
         ConfigManager::Release();
         Load();
@@ -114,6 +119,7 @@ BENCHMARK(LoadTables)->Unit(benchmark::kMillisecond);
 
 // The least that any reader has to do: the same statements, row by row and column by column.
 void ReadBare(benchmark::State& state) {
+    Grown();
     const Corvane::Tidewire::Common::SqlFile file("config-sql.xml");
     std::vector<std::string> statements;
     ConfigReader::Install([&](std::string_view sql, const DbParams& params) {
