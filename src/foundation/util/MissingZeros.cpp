@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <bit>
 #include <cstring>
-#include <unordered_map>
+#include <map>
 
 #include <google/protobuf/descriptor.h>
 
@@ -64,7 +64,7 @@ struct MissingZeros::Shape {
 
 // Each thread learns the shapes for itself: no lock, and there are few.
 const MissingZeros::Shape& MissingZeros::ShapeOf(const Descriptor& type) {
-    thread_local std::unordered_map<const Descriptor*, Shape> shapes;
+    thread_local std::map<const Descriptor*, Shape> shapes;
     const auto [place, isNew] = shapes.try_emplace(&type);
     Shape& shape = place->second;
     if (!isNew) return shape;
@@ -129,7 +129,7 @@ std::size_t MissingZeros::Walk(const Shape& shape, const char* in, const char* p
         }
         next += next->zeroSize > 0;
     }
-    passBefore(UINT32_MAX, in);
+    if (next->tag != UINT32_MAX) passBefore(UINT32_MAX, in);
     return more;
 }
 

@@ -28,9 +28,6 @@ public:
     PacketBody(const Ptr<T>& message) {
         if (message) content = Ptr<Message>(message);
     }
-    PacketBody(Ptr<Message>&& message) {
-        if (message) content = std::move(message);
-    }
     PacketBody(std::string text) : content(std::move(text)) {}
     PacketBody(std::string_view text) : content(std::string(text)) {}
     PacketBody(const char* text) : content(std::string(text)) {}
@@ -39,6 +36,17 @@ public:
     PacketBody(std::int32_t number) : content(number) {}
     PacketBody(std::int64_t number) : content(number) {}
     PacketBody(const Ptr<const Json>& json) : content(json) {}
+
+    // Without the detour through a second body: every packet is filled so.
+    template <class P>
+    requires std::derived_from<typename std::remove_cvref_t<P>::element_type, Message> PacketBody&
+    operator=(P&& message) {
+        if (message)
+            content.emplace<Ptr<Message>>(std::forward<P>(message));
+        else
+            content = {};
+        return *this;
+    }
 
     explicit operator bool() const { return content.index() != 0; }
     // None when it holds something else.
