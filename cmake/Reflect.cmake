@@ -12,23 +12,20 @@ target_compile_options(refgen PRIVATE -O1 -g0 -fno-sanitize=all)
 target_link_options(refgen PRIVATE -fno-sanitize=all)
 
 # What clang has read before it reads our sources: the libraries' headers and those of the messages.
+get_target_property(messageHeaders messages SOURCES)
+list(FILTER messageHeaders INCLUDE REGEX "\\.pb\\.h$")
+set(libraryHeaders ${CMAKE_SOURCE_DIR}/src/precompiled.h ${CMAKE_SOURCE_DIR}/tools/reflect/libraries.h
+                   ${messageHeaders})
+
 function(reflect_precompile flags)
-  set(includes "#include \"${CMAKE_SOURCE_DIR}/src/precompiled.h\"\n")
-  set(messageHeaders)
-  get_target_property(messageSources messages SOURCES)
-  foreach(file IN LISTS messageSources)
-    if(file MATCHES "\\.pb\\.h$")
-      list(APPEND messageHeaders ${file})
-      string(APPEND includes "#include \"${file}\"\n")
-    endif()
-  endforeach()
-  file(CONFIGURE OUTPUT refl/precompiled.h CONTENT "${includes}")
+  list(JOIN libraryHeaders "\"\n#include \"" includes)
+  file(CONFIGURE OUTPUT refl/precompiled.h CONTENT "#include \"${includes}\"\n")
   # Clang refuses it once a system header has changed. Packages keep their files' old times; their list tells.
   file(GLOB installedPackages /var/lib/dpkg/status)
   add_custom_command(
     OUTPUT refl/precompiled.pch
     COMMAND refgen pch --out refl/precompiled.pch refl/precompiled.h -- ${flags}
-    DEPENDS refgen refl/precompiled.h src/precompiled.h ${messageHeaders} ${installedPackages}
+    DEPENDS refgen refl/precompiled.h ${libraryHeaders} ${installedPackages}
     COMMENT "Reading the libraries' headers for the registry"
     COMMAND_EXPAND_LISTS VERBATIM)
 endfunction()
