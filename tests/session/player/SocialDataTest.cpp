@@ -135,8 +135,11 @@ TEST_F(SocialData, SuggestsOnlyWhoIsFreeForTheTeam) {
 
 TEST_F(SocialData, RefreshEndsWithThePlayer) {
     const auto timers = [] {
+        const std::int64_t newest =
+            TimerManager::Instance().AddDelay(0, [] {}); // ids count on through all tests
+        TimerManager::Instance().Remove(newest);
         int count = 0;
-        for (std::int64_t id = 1; id < 200; ++id)
+        for (std::int64_t id = 1; id < newest; ++id)
             count += TimerManager::Instance().IsTimerExist(id);
         return count;
     };
