@@ -17,16 +17,19 @@ list(FILTER messageHeaders INCLUDE REGEX "\\.pb\\.h$")
 set(libraryHeaders ${CMAKE_SOURCE_DIR}/src/precompiled.h ${CMAKE_SOURCE_DIR}/tools/reflect/libraries.h
                    ${messageHeaders})
 
-function(reflect_precompile flags)
-  list(JOIN libraryHeaders "\"\n#include \"" includes)
-  file(CONFIGURE OUTPUT refl/precompiled.h CONTENT "#include \"${includes}\"\n")
+# Makes refl/NAME.pch of the libraries' headers and the further ones that follow.
+function(reflect_precompile name flags)
+  set(headers ${libraryHeaders} ${ARGN})
+  list(JOIN headers "\"\n#include \"" includes)
+  file(CONFIGURE OUTPUT refl/${name}.h CONTENT "#include \"${includes}\"\n")
   # Clang refuses it once a system header has changed. Packages keep their files' old times; their list tells.
   file(GLOB installedPackages /var/lib/dpkg/status)
   add_custom_command(
-    OUTPUT refl/precompiled.pch
-    COMMAND refgen pch --out refl/precompiled.pch refl/precompiled.h -- ${flags}
-    DEPENDS refgen refl/precompiled.h ${libraryHeaders} ${installedPackages}
-    COMMENT "Reading the libraries' headers for the registry"
+    OUTPUT refl/${name}.pch
+    COMMAND refgen pch --root ${CMAKE_SOURCE_DIR}/src --out refl/${name}.pch refl/${name}.h -- ${flags}
+    DEPENDS refgen refl/${name}.h ${headers} ${installedPackages}
+    DEPFILE refl/${name}.pch.d
+    COMMENT "Precompiling ${name}.h for the registry"
     COMMAND_EXPAND_LISTS VERBATIM)
 endfunction()
 
@@ -44,6 +47,31 @@ if(CLASS_REGISTRY AND NOT CMAKE_DISABLE_PRECOMPILE_HEADERS)
   list(APPEND registrationOptions -include ${registrationHeader})
 endif()
 
+# Neighbours include much the same, so their registrations are compiled as one source: that takes a third less time.
+# Larger bundles would save more, and make whoever changes a header wait longer. Counts the caller's headers_<folder>.
+function(reflect_bundle result copies folders)
+  set(mostHeaders 40)
+  set(bundles)
+  set(lastRoom)
+  foreach(folder IN LISTS folders)
+    string(MAKE_C_IDENTIFIER ${folder} id)
+    string(REGEX REPLACE "/.*" "" room ${folder})
+    list(APPEND bundled ${headers_${id}})
+    list(LENGTH bundled count)
+    if(NOT room STREQUAL "${lastRoom}" OR count GREATER mostHeaders)
+      set(bundle ${copies}/${folder}.bundle.cpp)
+      list(APPEND bundles ${bundle})
+      set(bundled ${headers_${id}})
+      set(lastRoom ${room})
+    endif()
+    string(APPEND text_${bundle} "#include \"${folder}.reg.cpp\"\n")
+  endforeach()
+  foreach(bundle IN LISTS bundles)
+    file(CONFIGURE OUTPUT ${bundle} CONTENT "${text_${bundle}}")
+  endforeach()
+  set(${result} ${bundles} PARENT_SCOPE)
+endfunction()
+
 # Registers the classes of all headers below ROOT with "target", and gives its methods their slots but for those in
 # the UNPATCHED folders. ONLY names the folders to look at, if not all; those in HIDDEN aren't looked at.
 function(reflect target)
@@ -58,10 +86,10 @@ function(reflect target)
   set(flags -std=c++20 -I${root} "-I$<JOIN:$<TARGET_PROPERTY:${target},INCLUDE_DIRECTORIES>,$<SEMICOLON>-I>"
             "-D$<JOIN:$<TARGET_PROPERTY:packages,INTERFACE_COMPILE_DEFINITIONS>,$<SEMICOLON>-D>")
   if(NOT TARGET refl_precompiled)
-    reflect_precompile("${flags}")
-    add_custom_target(refl_precompiled DEPENDS refl/precompiled.pch)
+    reflect_precompile(libraries "${flags}")
+    reflect_precompile(common "${flags}" ${CMAKE_SOURCE_DIR}/tools/reflect/common.h)
+    add_custom_target(refl_precompiled DEPENDS refl/libraries.pch refl/common.pch)
   endif()
-  list(APPEND flags -include-pch refl/precompiled.pch)
 
   # One registration a folder.
   file(GLOB_RECURSE headers CONFIGURE_DEPENDS RELATIVE ${root} ${root}/*.h)
@@ -77,6 +105,7 @@ function(reflect target)
     list(APPEND headers_${id} ${header})
   endforeach()
   list(REMOVE_DUPLICATES folders)
+  list(SORT folders)
   set(expected)
   set(patched)
   foreach(folder IN LISTS folders)
@@ -94,18 +123,24 @@ function(reflect target)
     list(TRANSFORM headers_${id} PREPEND ${root}/)
     add_custom_command(
       OUTPUT ${outputs}
-      COMMAND refgen module --root ${root} --out ${registration} ${slots} ${headers_${id}} -- ${flags}
-      DEPENDS refgen ${patchable} refl/precompiled.pch ${headers_${id}}
+      COMMAND refgen module --root ${root} --name registry_${id} --out ${registration} --libraries refl/libraries.pch
+              ${slots} ${headers_${id}} -- ${flags}
+      DEPENDS refgen ${patchable} refl/libraries.pch ${headers_${id}}
       DEPFILE ${registration}.d
       COMMENT "Registering ${rootName}/${folder}"
       COMMAND_EXPAND_LISTS VERBATIM)
     list(APPEND expected ${outputs})
     list(APPEND registrations ${CMAKE_BINARY_DIR}/${registration})
   endforeach()
+  set_source_files_properties(${registrations} PROPERTIES HEADER_FILE_ONLY ON)
+  reflect_bundle(bundles ${copies} "${folders}")
+  list(APPEND expected ${bundles})
+  list(TRANSFORM bundles PREPEND ${CMAKE_BINARY_DIR}/)
 
   # Sources with slots are built from their copies.
   get_target_property(sources ${target} SOURCES)
   set(built)
+  set(names)
   foreach(source IN LISTS sources)
     cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${root} OUTPUT_VARIABLE name)
     cmake_path(GET name PARENT_PATH folder)
@@ -113,26 +148,34 @@ function(reflect target)
       list(APPEND built ${source})
       continue()
     endif()
-    add_custom_command(
-      OUTPUT ${copies}/${name}
-      COMMAND refgen patch --root ${root} --out ${copies}/${name} --patchable ${patchable} ${source} -- ${flags}
-      DEPENDS refgen ${patchable} refl/precompiled.pch ${source}
-      DEPFILE ${copies}/${name}.d
-      COMMENT "Placing slots in ${rootName}/${name}"
-      COMMAND_EXPAND_LISTS VERBATIM)
+    list(APPEND names ${name})
     list(APPEND expected ${copies}/${name})
     list(APPEND built ${CMAKE_BINARY_DIR}/${copies}/${name})
     set_source_files_properties(${CMAKE_BINARY_DIR}/${copies}/${name} PROPERTIES COMPILE_OPTIONS
                                                                                  "-Wno-subobject-linkage")
   endforeach()
-  set_source_files_properties(
-    ${registrations} PROPERTIES SKIP_PRECOMPILE_HEADERS ON
-                                COMPILE_OPTIONS "${registrationOptions}")
+  # A few in each run of the tool, which takes as long to start as to read one.
+  while(names)
+    list(SUBLIST names 0 6 batch)
+    list(REMOVE_ITEM names ${batch})
+    list(GET batch 0 first)
+    list(TRANSFORM batch PREPEND ${copies}/ OUTPUT_VARIABLE outputs)
+    list(TRANSFORM batch PREPEND ${root}/)
+    add_custom_command(
+      OUTPUT ${outputs}
+      COMMAND refgen patch --root ${root} --copies ${copies} --patchable ${patchable} --libraries refl/libraries.pch
+              --common refl/common.pch ${batch} -- ${flags}
+      DEPENDS refgen ${patchable} refl/libraries.pch refl/common.pch ${batch}
+      DEPFILE ${copies}/${first}.d
+      COMMENT "Placing slots in ${rootName}/${first} and its neighbours"
+      COMMAND_EXPAND_LISTS VERBATIM)
+  endwhile()
+  set_source_files_properties(${bundles} PROPERTIES SKIP_PRECOMPILE_HEADERS ON COMPILE_OPTIONS "${registrationOptions}")
   if(registrationHeader)
-    set_source_files_properties(${registrations} PROPERTIES OBJECT_DEPENDS ${registrationHeader}.gch)
+    set_source_files_properties(${bundles} PROPERTIES OBJECT_DEPENDS ${registrationHeader}.gch)
   endif()
-  # Last, so that the linker takes inline methods from the other objects.
-  set_target_properties(${target} PROPERTIES SOURCES "${built};${registrations}")
+  # The bundles last, so that the linker takes inline methods from the other objects.
+  set_target_properties(${target} PROPERTIES SOURCES "${built};${registrations};${bundles}")
   target_include_directories(${target} BEFORE PUBLIC ${CMAKE_BINARY_DIR}/${copies})
 
   # A copy whose original is gone would still be found.

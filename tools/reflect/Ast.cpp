@@ -99,7 +99,7 @@ bool HasMarker(CXCursor cursor, std::string_view marker) {
 }
 
 Unit::Unit(const std::string& file, const std::string* text, const std::vector<std::string>& flags)
-    : index(clang_createIndex(0, 0)) {
+    : index(clang_createIndex(/*excludeDeclarationsFromPCH=*/1, 0)) {
     std::vector<const char*> arguments;
     for (const std::string& flag : flags)
         arguments.push_back(flag.c_str());
@@ -133,16 +133,14 @@ std::vector<Unit::Error> Unit::Errors() const {
     return errors;
 }
 
-std::vector<std::string> Unit::Files() const {
-    std::vector<std::string> files;
+std::set<std::string> Unit::Files() const {
+    std::set<std::string> files;
     clang_getInclusions(
         unit,
         [](CXFile file, CXSourceLocation*, unsigned, CXClientData list) {
-            static_cast<std::vector<std::string>*>(list)->push_back(RealPath(file));
+            static_cast<std::set<std::string>*>(list)->insert(RealPath(file));
         },
         &files);
-    std::sort(files.begin(), files.end());
-    files.erase(std::unique(files.begin(), files.end()), files.end());
     return files;
 }
 

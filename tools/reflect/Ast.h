@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -43,13 +44,14 @@ public:
     Unit(const Unit&) = delete;
     Unit& operator=(const Unit&) = delete;
 
+    // Its children are what was read here, without the declarations of a precompiled header.
     CXCursor Root() const { return clang_getTranslationUnitCursor(unit); }
     struct Error {
         std::string file, text; // text with file, line and column before it
     };
     std::vector<Error> Errors() const;
     // Canonical paths of everything that was read.
-    std::vector<std::string> Files() const;
+    std::set<std::string> Files() const;
     bool Save(const std::string& file) const;
 
 private:

@@ -296,7 +296,7 @@ void RegistryWriter::AddEnumeration(CXCursor definition) {
                     (members.empty() ? "{}" : "e" + index) + "},\n";
 }
 
-std::string RegistryWriter::Result(const std::vector<std::string>& headers) const {
+std::string RegistryWriter::Result(const std::string& name, const std::vector<std::string>& headers) const {
     std::string text = "// Written by the build.\n#include \"engine/reflect/Registration.h\"\n";
     for (const std::string& header : headers)
         text += "#include \"" + header + "\"\n";
@@ -312,7 +312,7 @@ std::string RegistryWriter::Result(const std::vector<std::string>& headers) cons
             text += "    \".weak " + name + "\\n\"\n";
         text += ");\n";
     }
-    text += "\nnamespace {\nnamespace R = ::Engine::Reflect;\n";
+    text += "\nnamespace {\nnamespace " + name + " {\nnamespace R = ::Engine::Reflect;\n";
     const std::string count = std::to_string(classCount);
     if (classCount) text += "extern R::Class classes[" + count + "];\n";
     text += parts + "\n" + enumerationMembers;
@@ -321,6 +321,6 @@ std::string RegistryWriter::Result(const std::vector<std::string>& headers) cons
     text += "constinit R::Module module{";
     text += classCount ? "classes" : "{}";
     text += enumerationCount ? ", enumerations" : ", {}";
-    text += "};\nconst bool isListed = R::List(module);\n} // namespace\n";
+    text += "};\nconst bool isListed = R::List(module);\n}\n} // namespace\n";
     return text;
 }

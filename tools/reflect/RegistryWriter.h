@@ -20,7 +20,8 @@ public:
     void DefineSlot(const std::string& name) { ownSlots.push_back(name); }
 
     Fitness& Types() { return fitness; }
-    std::string Result(const std::vector<std::string>& headers) const;
+    // "name" is that of its namespace: registrations with different ones can be compiled as one.
+    std::string Result(const std::string& name, const std::vector<std::string>& headers) const;
 
 private:
     std::string Methods(CXCursor definition, const std::string& index);

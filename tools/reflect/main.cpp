@@ -5,6 +5,8 @@
 #include <set>
 #include <stdexcept>
 
+#include <malloc.h>
+
 #include "Ast.h"
 #include "PatchSet.h"
 #include "RegistryWriter.h"
@@ -12,11 +14,12 @@
 #include "Text.h"
 
 // Makes the class registry and the patch slots out of the sources:
-//   refgen pch --out FILE HEADER -- FLAGS
-//   refgen module --root DIR --out FILE [--copies DIR --patchable FILE] HEADERS -- FLAGS
-//   refgen patch --root DIR --out FILE --patchable FILE SOURCE -- FLAGS
+//   refgen pch --root DIR --out FILE HEADER -- FLAGS
+//   refgen module --root DIR --name NAME --out FILE --libraries PCH [--copies DIR --patchable FILE] HEADERS
+//   -- FLAGS refgen patch --root DIR --copies DIR --patchable FILE --libraries PCH --common PCH SOURCES --
+//   FLAGS
 // What can't be handled never stops the build: it gets no slot or no entry, and the reason goes to
-// OUT.omitted.
+// a file beside the output that ends in ".omitted". What was read goes to one beside the first output, ".d".
 namespace {
 
 namespace fs = std::filesystem;
@@ -43,15 +46,22 @@ struct Options {
         return found->second;
     }
     bool Has(const std::string& name) const { return named.contains(name); }
+    // The flags, and the precompiled header that this option names.
+    std::vector<std::string> FlagsWith(const std::string& name) const {
+        std::vector<std::string> all = flags;
+        all.insert(all.end(), {"-include-pch", (*this)[name]});
+        return all;
+    }
 };
 
 // As the compiler, which runs in the same directory, shall name the file: the copies are then the same in
 // every checkout.
 std::string Shown(const fs::path& file) { return fs::relative(file).string(); }
 
-void WriteDependencies(const std::string& output, const Unit& unit, const std::string& root) {
+void WriteDependencies(const std::string& output, const std::set<std::string>& files,
+                       const std::string& root) {
     std::string text = output + ":";
-    for (const std::string& file : unit.Files())
+    for (const std::string& file : files)
         if (file.starts_with(root)) text += " \\\n  " + file;
     WriteText(output + ".d", text + "\n");
 }
@@ -90,7 +100,9 @@ int MakePch(const Options& options) {
     const Unit unit(options.files.at(0), nullptr, flags);
     for (const Unit::Error& error : unit.Errors())
         std::cerr << error.text << "\n";
-    return unit.Errors().empty() && unit.Save(options["out"]) ? 0 : 1;
+    if (!unit.Errors().empty() || !unit.Save(options["out"])) return 1;
+    WriteDependencies(options["out"], unit.Files(), fs::canonical(options["root"]).string() + "/");
+    return 0;
 }
 
 int MakeModule(const Options& options) {
@@ -110,7 +122,7 @@ int MakeModule(const Options& options) {
         std::string text;
         for (const std::string& name : includes(files))
             text += "#include \"" + name + "\"\n";
-        return std::make_unique<Unit>("module.cpp", &text, options.flags);
+        return std::make_unique<Unit>("module.cpp", &text, options.FlagsWith("libraries"));
     };
 
     Omissions omissions;
@@ -170,46 +182,67 @@ int MakeModule(const Options& options) {
 
     for (const auto& [header, copy] : copies)
         WriteText(fs::path(options["copies"]) / header.substr(root.size()), copy.Result());
-    WriteText(out, registry.Result(includes(good)));
+    WriteText(out, registry.Result(options["name"], includes(good)));
     WriteText(out + ".omitted", omissions.Text());
-    WriteDependencies(out, *unit, root);
+    WriteDependencies(out, unit->Files(), root);
     return 0;
 }
 
-int PatchSource(const Options& options) {
+// With the common headers precompiled, a source is read several times as fast. But it then meets names that
+// it doesn't include and that may clash with its own, so an error counts only when it is there without them
+// too.
+std::unique_ptr<Unit> ReadSource(const std::string& source, const Options& options) {
+    auto unit = std::make_unique<Unit>(source, nullptr, options.FlagsWith("common"));
+    if (unit->Errors().empty()) return unit;
+    return std::make_unique<Unit>(source, nullptr, options.FlagsWith("libraries"));
+}
+
+int PatchSources(const Options& options) {
     const std::string root = fs::canonical(options["root"]).string() + "/";
-    const std::string source = fs::canonical(options.files.at(0)).string();
-    const std::string out = options["out"];
+    const auto copyOf = [&](const std::string& source) {
+        return options["copies"] + "/" + fs::canonical(source).string().substr(root.size());
+    };
     const PatchSet patchable(options["patchable"]);
-    Omissions omissions;
-    SlotWriter copy(ReadText(source), Shown(source), SlotWriter::Place::Source, patchable, omissions);
-    const Unit unit(source, nullptr, options.flags);
-    const std::vector<Unit::Error> errors = unit.Errors();
-    if (errors.empty()) {
-        Walk(unit.Root(), [&](CXCursor cursor) {
-            if (SpotOf(clang_getCursorLocation(cursor)).file != source) return false;
-            if (IsMethod(cursor)) copy.AddMethod(cursor);
-            return true;
-        });
-    } else {
-        std::cerr << errors.front().text << "\n";
-        omissions.Add(source.substr(root.size()), "clang can't read it: " + errors.front().text);
+    std::set<std::string> read;
+    for (const std::string& file : options.files) {
+        const std::string source = fs::canonical(file).string();
+        Omissions omissions;
+        SlotWriter copy(ReadText(source), Shown(source), SlotWriter::Place::Source, patchable, omissions);
+        const std::unique_ptr<Unit> unit = ReadSource(source, options);
+        const std::vector<Unit::Error> errors = unit->Errors();
+        if (errors.empty()) {
+            Walk(unit->Root(), [&](CXCursor cursor) {
+                if (SpotOf(clang_getCursorLocation(cursor)).file != source) return false;
+                if (IsMethod(cursor)) copy.AddMethod(cursor);
+                return true;
+            });
+        } else {
+            std::cerr << errors.front().text << "\n";
+            omissions.Add(source.substr(root.size()), "clang can't read it: " + errors.front().text);
+        }
+        WriteText(copyOf(source), copy.Result());
+        WriteText(copyOf(source) + ".omitted", omissions.Text());
+        read.merge(unit->Files());
     }
-    WriteText(out, copy.Result());
-    WriteText(out + ".omitted", omissions.Text());
-    WriteDependencies(out, unit, root);
+    WriteDependencies(copyOf(options.files.at(0)), read, root);
     return 0;
 }
 
 } // namespace
 
 int main(int count, char** words) {
+    // Fresh memory costs clang a fifth of its time: take it in large pieces, and keep it for the next source.
+    constexpr int kPiece = 32 << 20;
+    mallopt(M_ARENA_MAX, 1);
+    mallopt(M_TOP_PAD, kPiece);
+    mallopt(M_MMAP_THRESHOLD, kPiece);
+    mallopt(M_TRIM_THRESHOLD, 32 * kPiece);
     try {
         const std::string stage = count > 1 ? words[1] : "";
         const Options options(count, words);
         if (stage == "pch") return MakePch(options);
         if (stage == "module") return MakeModule(options);
-        if (stage == "patch") return PatchSource(options);
+        if (stage == "patch") return PatchSources(options);
         std::cerr << "refgen: pch, module or patch expected\n";
     } catch (const std::exception& error) {
         std::cerr << "refgen: " << error.what() << "\n";

@@ -1,0 +1,26 @@
+#pragma once
+
+// Our own headers that many sources include and that take long to read. The tool has them precompiled when it
+// places the slots in a source, so a change of one of them makes it look at every source again.
+
+#include "data/config/ConfigManager.h"
+#include "engine/core/Format.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "foundation/client/ClientUtil.h"
+#include "foundation/events/NotificationCenter.h"
+#include "foundation/logging/Log.h"
+#include "foundation/timing/TimerManager.h"
+#include "foundation/util/Util.h"
+#include "rules/BattlePlayer.h"
+#include "rules/tank/TankObject.h"
+#include "session/net/ClientManager.h"
+#include "session/player/PlayerData.h"
+#include "session/player/PlayerRecords.h"
+#include "session/service/OnlineManager.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/framework/PanelController.h"
+#include "ui/framework/PanelPresenter.h"
