@@ -35,37 +35,63 @@ struct Signature {
 };
 
 template <class R>
+std::shared_ptr<void> Keep(void* result) {
+    return std::make_shared<R>(std::move(*static_cast<R*>(result)));
+}
+template <class R>
 constexpr auto KeeperOf() -> std::shared_ptr<void> (*)(void*) {
-    if constexpr (std::is_class_v<R> && std::is_move_constructible_v<R>)
+    if constexpr (std::is_class_v<R>)
         if constexpr (typeOf<R>.kind == Kind::Object)
-            return [](void* result) -> std::shared_ptr<void> {
-                return std::make_shared<R>(std::move(*static_cast<R*>(result)));
-            };
+            if constexpr (std::is_move_constructible_v<R>) return Keep<R>;
     return nullptr;
 }
 
-template <bool IsStatic, class R, class... A>
-struct SignatureOf {
-    template <std::size_t... I>
-    static void Call(const void* target, void* self, void* const* arguments, Method::Sink sink, void* context,
-                     std::index_sequence<I...>) {
-        if constexpr (IsStatic) {
-            R (*body)(A...);
-            std::memcpy(&body, target, sizeof body);
-            Deliver<R>([&]() -> R { return body(Pass<A>(arguments[I])...); }, sink, context);
-        } else {
-            R (Any::*body)(A...);
-            std::memcpy(&body, target, sizeof body);
-            Deliver<R>([&]() -> R { return (static_cast<Any*>(self)->*body)(Pass<A>(arguments[I])...); },
-                       sink, context);
-        }
+// To a call, every reference is an address like any other. Signatures that differ only in what they refer to
+// share one Caller.
+template <class T>
+struct Passed {
+    using As = T;
+};
+template <class T>
+struct Passed<T&> {
+    using As = Any&;
+};
+template <class T>
+struct Passed<T&&> {
+    using As = Any&;
+};
+
+template <bool IsStatic, class Indices, class R, class... A>
+struct Caller;
+template <bool IsStatic, std::size_t... I, class R, class... A>
+struct Caller<IsStatic, std::index_sequence<I...>, R, A...> {
+    static R Call(const void* target, [[maybe_unused]] void* self, [[maybe_unused]] void* const* arguments) {
+        std::conditional_t<IsStatic, R (*)(A...), R (Any::*)(A...)> body;
+        std::memcpy(&body, target, sizeof body);
+        if constexpr (IsStatic)
+            return body(Pass<A>(arguments[I])...);
+        else
+            return (static_cast<Any*>(self)->*body)(Pass<A>(arguments[I])...);
     }
     static void Invoke(const void* target, void* self, void* const* arguments, Method::Sink sink,
                        void* context) {
-        Call(target, self, arguments, sink, context, std::index_sequence_for<A...>());
+        if constexpr (std::is_void_v<R>) {
+            Call(target, self, arguments);
+            sink(context, nullptr);
+        } else {
+            R result = Call(target, self, arguments);
+            sink(context, __builtin_addressof(result));
+        }
     }
+};
+
+template <bool IsStatic, class R, class... A>
+struct SignatureOf {
+    using Shared = Caller<IsStatic, std::index_sequence_for<A...>, typename Passed<std::remove_cv_t<R>>::As,
+                          typename Passed<A>::As...>;
     static constexpr Signature info = {&typeOf<std::remove_cvref_t<R>>, Parameters<A...>::Get(),
-                                       std::is_reference_v<R>, &Invoke, KeeperOf<std::remove_cv_t<R>>()};
+                                       std::is_reference_v<R>, Shared::Invoke,
+                                       KeeperOf<std::remove_cv_t<R>>()};
 };
 
 template <class R, class C, class... A>
@@ -143,14 +169,28 @@ constexpr void* AddressOf(const T* member) {
 }
 
 template <class C, class B>
-constexpr Base BaseOf() {
-    return {&typeid(B), [](void* object) -> void* {
-                if constexpr (std::is_convertible_v<C*, B*>)
-                    return static_cast<B*>(static_cast<C*>(object));
-                else
-                    return nullptr; // it has that base twice
-            }};
+void* CastUp([[maybe_unused]] void* object) {
+    if constexpr (std::is_convertible_v<C*, B*>)
+        return static_cast<B*>(static_cast<C*>(object));
+    else
+        return nullptr; // it has that base twice
 }
+template <class C, class B>
+constexpr Base BaseOf() {
+    return {&typeid(B), CastUp<C, B>};
+}
+
+template <class C>
+struct Objects {
+    static void* Create() { return new C(); }
+    static void Destroy(void* object) { delete static_cast<C*>(object); }
+    static void* Copy(const void* object) { return new C(*static_cast<const C*>(object)); }
+    static const std::type_info* Identify(void* object, void** whole) {
+        C* known = static_cast<C*>(object);
+        *whole = dynamic_cast<void*>(known);
+        return &typeid(*known);
+    }
+};
 
 template <class C, bool CanCreate, bool CanCopy>
 constexpr Class ClassOf(std::string_view name, std::span<const Base> bases, std::span<const Field> fields,
@@ -162,19 +202,13 @@ constexpr Class ClassOf(std::string_view name, std::span<const Base> bases, std:
                .fields = fields,
                .methods = methods,
                .isAbstract = std::is_abstract_v<C>};
-    if constexpr (std::is_polymorphic_v<C>)
-        made.identify = [](void* object, void** whole) -> const std::type_info* {
-            C* known = static_cast<C*>(object);
-            *whole = dynamic_cast<void*>(known);
-            return &typeid(*known);
-        };
+    if constexpr (std::is_polymorphic_v<C>) made.identify = Objects<C>::Identify;
     if constexpr (CanCreate) {
         if constexpr (!std::is_abstract_v<C> && std::is_default_constructible_v<C>)
-            made.create = []() -> void* { return new C(); };
-        if constexpr (std::is_destructible_v<C>)
-            made.destroy = [](void* object) { delete static_cast<C*>(object); };
+            made.create = Objects<C>::Create;
+        if constexpr (std::is_destructible_v<C>) made.destroy = Objects<C>::Destroy;
         if constexpr (CanCopy && !std::is_abstract_v<C> && std::is_copy_constructible_v<C>)
-            made.copy = [](const void* object) -> void* { return new C(*static_cast<const C*>(object)); };
+            made.copy = Objects<C>::Copy;
     }
     return made;
 }

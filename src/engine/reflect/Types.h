@@ -90,25 +90,34 @@ struct FunctionAccess : Access {
     void (*make)(void* function, std::shared_ptr<Callback> callback);
 };
 
+// What follows is compiled for thousands of types. Static functions cost the compiler less than lambdas.
+
 template <class T>
-constexpr std::string_view NameOf() {
-    const std::string_view text = __PRETTY_FUNCTION__;
-    const std::size_t start = text.find("T = ") + 4;
-    return text.substr(start, text.find_first_of(";]", start) - start);
+constexpr auto NameOf() {
+    // "... [with T = int]"
+    constexpr const char* text = __PRETTY_FUNCTION__;
+    constexpr const char* name = __builtin_strchr(text, '=') + 2;
+    return std::string_view(name, __builtin_strlen(name) - 1);
 }
 
 template <class T>
-constexpr Access AccessOf() {
-    return {alignof(T),
-            [](void* at) { new (at) T(); },
-            [](void* at, const void* from) { new (at) T(*static_cast<const T*>(from)); },
-            [](void* to, void* from) { *static_cast<T*>(to) = std::move(*static_cast<T*>(from)); },
-            [](void* at) { std::destroy_at(static_cast<T*>(at)); },
-            [](const void* from) { return Value(*static_cast<const T*>(from)); },
-            [](Value& box) -> void* { return box.Find<T>(); }};
-}
-template <class T>
-inline constexpr Access accessOf = AccessOf<T>();
+struct Values {
+    static void Construct(void* at) { new (at) T(); }
+    static void Copy(void* at, const void* from) { new (at) T(*static_cast<const T*>(from)); }
+    static void Assign(void* to, void* from) {
+        *static_cast<T*>(to) = static_cast<T&&>(*static_cast<T*>(from));
+    }
+    static void Destroy(void* at) { static_cast<T*>(at)->~T(); }
+    // A Value is its own box: a box in a box would hide its content.
+    static Value Box(const void* from) { return Value(*static_cast<const T*>(from)); }
+    static void* Unbox(Value& box) {
+        if constexpr (std::is_same_v<T, Value>)
+            return &box;
+        else
+            return box.Find<T>();
+    }
+    static constexpr Access access = {alignof(T), Construct, Copy, Assign, Destroy, Box, Unbox};
+};
 
 template <class T>
 struct Describe;
@@ -125,7 +134,7 @@ constexpr Type Plain(Kind kind) {
             .size = sizeof(T),
             .name = NameOf<T>(),
             .exact = &typeid(T),
-            .access = &accessOf<T>};
+            .access = &Values<T>::access};
 }
 
 template <class T>
@@ -167,39 +176,29 @@ struct Describe {
 template <>
 struct Describe<Value> {
     static constexpr Type Get() {
-        // A box in a box would hide its content.
-        return {.kind = Kind::Value,
-                .size = sizeof(Value),
-                .name = "Value",
-                .exact = &typeid(Value),
-                .access = &access};
+        Type type = Plain<Value>(Kind::Value);
+        type.name = "Value";
+        return type;
     }
-    static constexpr Access access = [] {
-        Access a = AccessOf<Value>();
-        a.box = [](const void* from) { return *static_cast<const Value*>(from); };
-        a.unbox = [](Value& box) -> void* { return &box; };
-        return a;
-    }();
 };
 
 template <class T, bool IsView>
 struct DescribeText {
-    static constexpr TextAccess access = {AccessOf<T>(),
-                                          [](const void* text) -> std::string_view {
-                                              if constexpr (std::is_pointer_v<T>) {
-                                                  const char* letters = *static_cast<T const*>(text);
-                                                  return letters ? letters : std::string_view();
-                                              } else {
-                                                  return *static_cast<const T*>(text);
-                                              }
-                                          },
-                                          [](void* text, std::string_view content) {
-                                              if constexpr (std::is_pointer_v<T>)
-                                                  *static_cast<T*>(text) = content.data();
-                                              else
-                                                  *static_cast<T*>(text) = content;
-                                          },
-                                          IsView};
+    static std::string_view Read(const void* text) {
+        if constexpr (std::is_pointer_v<T>) {
+            const char* letters = *static_cast<T const*>(text);
+            return letters ? letters : std::string_view();
+        } else {
+            return *static_cast<const T*>(text);
+        }
+    }
+    static void Write(void* text, std::string_view content) {
+        if constexpr (std::is_pointer_v<T>)
+            *static_cast<T*>(text) = content.data();
+        else
+            *static_cast<T*>(text) = content;
+    }
+    static constexpr TextAccess access = {Values<T>::access, Read, Write, IsView};
     static constexpr Type Get() { return With<T>(Kind::Text, access); }
 };
 template <>
@@ -213,7 +212,7 @@ template <int N, class T, glm::qualifier Q>
 struct Describe<glm::vec<N, T, Q>> {
     using V = glm::vec<N, T, Q>;
     static constexpr Type Get() {
-        Type type = With<V>(Kind::Vector, accessOf<V>, &typeOf<T>);
+        Type type = With<V>(Kind::Vector, Values<V>::access, &typeOf<T>);
         type.count = N;
         return type;
     }
@@ -222,20 +221,21 @@ template <class T, glm::qualifier Q>
 struct Describe<glm::qua<T, Q>> {
     using V = glm::qua<T, Q>;
     static constexpr Type Get() {
-        Type type = With<V>(Kind::Vector, accessOf<V>, &typeOf<T>);
+        Type type = With<V>(Kind::Vector, Values<V>::access, &typeOf<T>);
         type.count = 4;
         return type;
     }
 };
 
+inline std::shared_ptr<void> NoOwner(const void*) { return nullptr; }
+
 template <class T>
 struct Describe<T*> {
-    static constexpr HandleAccess access = {
-        AccessOf<T*>(), [](const void* handle) { return (void*)*static_cast<T* const*>(handle); },
-        [](const void*) { return std::shared_ptr<void>(); },
-        [](void* handle, void* target, const std::shared_ptr<void>&, const Tracked*) {
-            *static_cast<T**>(handle) = static_cast<T*>(target);
-        }};
+    static void* Target(const void* handle) { return (void*)*static_cast<T* const*>(handle); }
+    static void Set(void* handle, void* target, const std::shared_ptr<void>&, const Tracked*) {
+        *static_cast<T**>(handle) = static_cast<T*>(target);
+    }
+    static constexpr HandleAccess access = {Values<T*>::access, Target, NoOwner, Set};
     static constexpr Type Get() {
         if constexpr (std::is_class_v<T>)
             return With<T*>(Kind::Pointer, access, &typeOf<std::remove_cv_t<T>>);
@@ -252,12 +252,12 @@ struct DescribeShared {
         else
             return static_cast<const P*>(handle)->Shared();
     }
-    static constexpr HandleAccess access = {
-        AccessOf<P>(), [](const void* handle) { return (void*)Inside(handle).get(); },
-        [](const void* handle) { return std::shared_ptr<void>(Inside(handle), (void*)Inside(handle).get()); },
-        [](void* handle, void* target, const std::shared_ptr<void>& owner, const Tracked*) {
-            *static_cast<P*>(handle) = P(std::shared_ptr<T>(owner, static_cast<T*>(target)));
-        }};
+    static void* Target(const void* handle) { return (void*)Inside(handle).get(); }
+    static std::shared_ptr<void> Owner(const void* handle) { return {Inside(handle), Target(handle)}; }
+    static void Set(void* handle, void* target, const std::shared_ptr<void>& owner, const Tracked*) {
+        *static_cast<P*>(handle) = P(std::shared_ptr<T>(owner, static_cast<T*>(target)));
+    }
+    static constexpr HandleAccess access = {Values<P>::access, Target, Owner, Set};
     static constexpr Type Get() { return With<P>(Kind::Ptr, access, &typeOf<std::remove_cv_t<T>>); }
 };
 template <class T>
@@ -267,31 +267,32 @@ struct Describe<std::shared_ptr<T>> : DescribeShared<std::shared_ptr<T>, T> {};
 
 template <class T>
 struct Describe<Ref<T>> {
-    static constexpr HandleAccess access = {
-        AccessOf<Ref<T>>(),
-        [](const void* handle) { return (void*)static_cast<const Ref<T>*>(handle)->Get(); },
-        [](const void*) { return std::shared_ptr<void>(); },
-        [](void* handle, void* target, const std::shared_ptr<void>&, const Tracked* tracked) {
-            Ref<T>& ref = *static_cast<Ref<T>*>(handle);
-            ref = target ? Ref<T>(static_cast<T*>(target), *tracked) : Ref<T>();
-        }};
+    static void* Target(const void* handle) { return (void*)static_cast<const Ref<T>*>(handle)->Get(); }
+    static void Set(void* handle, void* target, const std::shared_ptr<void>&, const Tracked* tracked) {
+        *static_cast<Ref<T>*>(handle) = target ? Ref<T>(static_cast<T*>(target), *tracked) : Ref<T>();
+    }
+    static constexpr HandleAccess access = {Values<Ref<T>>::access, Target, NoOwner, Set};
     static constexpr Type Get() { return With<Ref<T>>(Kind::Ref, access, &typeOf<std::remove_cv_t<T>>); }
 };
 
 template <class L, class T, bool IsSet>
 struct DescribeList {
-    static constexpr ListAccess access = {
-        AccessOf<L>(),
-        [](const void* list) { return static_cast<const L*>(list)->size(); },
-        [](void* list, std::size_t index) {
-            return (void*)&*std::next(static_cast<L*>(list)->begin(), static_cast<std::ptrdiff_t>(index));
-        },
-        [](void* list, void* element) {
-            L& l = *static_cast<L*>(list);
-            l.insert(l.end(), std::move(*static_cast<T*>(element)));
-        },
-        [](void* list) { static_cast<L*>(list)->clear(); },
-        IsSet};
+    static std::size_t Count(const void* list) { return static_cast<const L*>(list)->size(); }
+    static void* At(void* list, std::size_t index) {
+        L& l = *static_cast<L*>(list);
+        if constexpr (requires { l[index]; })
+            return &l[index];
+        else
+            return (void*)&*std::next(l.begin(), static_cast<std::ptrdiff_t>(index));
+    }
+    static void Append(void* list, void* element) {
+        if constexpr (IsSet)
+            static_cast<L*>(list)->insert(std::move(*static_cast<T*>(element)));
+        else
+            static_cast<L*>(list)->push_back(std::move(*static_cast<T*>(element)));
+    }
+    static void Clear(void* list) { static_cast<L*>(list)->clear(); }
+    static constexpr ListAccess access = {Values<L>::access, Count, At, Append, Clear, IsSet};
     static constexpr Type Get() { return With<L>(Kind::List, access, &typeOf<T>); }
 };
 template <class T>
@@ -313,50 +314,48 @@ struct Describe<std::vector<bool>> {
 template <class T>
 struct Describe<std::optional<T>> {
     using O = std::optional<T>;
-    static constexpr ListAccess access = {
-        AccessOf<O>(),
-        [](const void* o) -> std::size_t { return static_cast<const O*>(o)->has_value(); },
-        [](void* o, std::size_t) { return (void*)&**static_cast<O*>(o); },
-        [](void* o, void* element) { static_cast<O*>(o)->emplace(std::move(*static_cast<T*>(element))); },
-        [](void* o) { static_cast<O*>(o)->reset(); },
-        false};
+    static std::size_t Count(const void* o) { return static_cast<const O*>(o)->has_value(); }
+    static void* At(void* o, std::size_t) { return (void*)&**static_cast<O*>(o); }
+    static void Append(void* o, void* element) {
+        static_cast<O*>(o)->emplace(std::move(*static_cast<T*>(element)));
+    }
+    static void Clear(void* o) { static_cast<O*>(o)->reset(); }
+    static constexpr ListAccess access = {Values<O>::access, Count, At, Append, Clear, false};
     static constexpr Type Get() { return With<O>(Kind::Optional, access, &typeOf<T>); }
 };
 
 template <class M, class K, class V>
 struct DescribeMap {
-    static constexpr MapAccess access = {
-        AccessOf<M>(),
-        [](const void* map) { return static_cast<const M*>(map)->size(); },
-        [](void* map, const void* key) -> void* {
-            M& m = *static_cast<M*>(map);
-            if constexpr (requires { m.Find(*static_cast<const K*>(key)); }) {
-                return m.Find(*static_cast<const K*>(key));
-            } else {
-                const auto found = m.find(*static_cast<const K*>(key));
-                return found == m.end() ? nullptr : &found->second;
-            }
-        },
-        [](void* map, void* key, void* value) {
-            M& m = *static_cast<M*>(map);
-            K& k = *static_cast<K*>(key);
-            V& v = *static_cast<V*>(value);
-            if constexpr (requires { m.Set(k, std::move(v)); })
-                m.Set(k, std::move(v));
-            else
-                m.insert_or_assign(std::move(k), std::move(v));
-        },
-        [](void* map, const void* key) {
-            M& m = *static_cast<M*>(map);
-            if constexpr (requires { m.Erase(*static_cast<const K*>(key)); })
-                m.Erase(*static_cast<const K*>(key));
-            else
-                m.erase(*static_cast<const K*>(key));
-        },
-        [](void* map, bool (*visit)(void*, const void*, void*), void* context) {
-            for (auto& [key, value] : *static_cast<M*>(map))
-                if (!visit(context, &key, &value)) return;
-        }};
+    static constexpr bool isOrdered = std::is_same_v<M, OrderedMap<K, V>>;
+    static std::size_t Count(const void* map) { return static_cast<const M*>(map)->size(); }
+    static void* Find(void* map, const void* key) {
+        M& m = *static_cast<M*>(map);
+        if constexpr (isOrdered) {
+            return m.Find(*static_cast<const K*>(key));
+        } else {
+            const auto found = m.find(*static_cast<const K*>(key));
+            return found == m.end() ? nullptr : &found->second;
+        }
+    }
+    static void Set(void* map, void* key, void* value) {
+        K& k = *static_cast<K*>(key);
+        V& v = *static_cast<V*>(value);
+        if constexpr (isOrdered)
+            static_cast<M*>(map)->Set(k, std::move(v));
+        else
+            static_cast<M*>(map)->insert_or_assign(std::move(k), std::move(v));
+    }
+    static void Erase(void* map, const void* key) {
+        if constexpr (isOrdered)
+            static_cast<M*>(map)->Erase(*static_cast<const K*>(key));
+        else
+            static_cast<M*>(map)->erase(*static_cast<const K*>(key));
+    }
+    static void Walk(void* map, bool (*visit)(void*, const void*, void*), void* context) {
+        for (auto& entry : *static_cast<M*>(map))
+            if (!visit(context, &entry.first, &entry.second)) return;
+    }
+    static constexpr MapAccess access = {Values<M>::access, Count, Find, Set, Erase, Walk};
     static constexpr Type Get() { return With<M>(Kind::Map, access, &typeOf<V>, &typeOf<K>); }
 };
 template <class K, class V>
@@ -386,12 +385,8 @@ struct Parameters<> {
 
 // Binds a reference to the value, moves the value for anything else.
 template <class A>
-decltype(auto) Pass(void* value) {
-    using T = std::remove_reference_t<A>;
-    if constexpr (std::is_lvalue_reference_v<A>)
-        return static_cast<T&>(*static_cast<T*>(value));
-    else
-        return static_cast<T&&>(*static_cast<T*>(value));
+A&& Pass(void* value) {
+    return static_cast<A&&>(*static_cast<std::remove_reference_t<A>*>(value));
 }
 
 template <class R, class Call>
@@ -417,7 +412,7 @@ struct Describe<std::function<R(A...)>> {
         Deliver<R>([&]() -> R { return function(Pass<A>(arguments[I])...); }, sink, context);
     }
     static constexpr FunctionAccess access = {
-        AccessOf<F>(),
+        Values<F>::access,
         &typeOf<std::remove_cvref_t<R>>,
         Parameters<A...>::Get(),
         [](const void* function) { return !*static_cast<const F*>(function); },
