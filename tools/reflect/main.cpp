@@ -5,8 +5,6 @@
 #include <set>
 #include <stdexcept>
 
-#include <malloc.h>
-
 #include "Ast.h"
 #include "PatchSet.h"
 #include "RegistryWriter.h"
@@ -14,12 +12,11 @@
 #include "Text.h"
 
 // Makes the class registry and the patch slots out of the sources:
-//   refgen pch --root DIR --out FILE HEADER -- FLAGS
+//   refgen pch --root DIR --out FILE HEADER
 //   refgen module --root DIR --name NAME --out FILE --libraries PCH [--copies DIR --patchable FILE] HEADERS
-//   -- FLAGS refgen patch --root DIR --copies DIR --patchable FILE --libraries PCH --common PCH SOURCES --
-//   FLAGS
-// What can't be handled never stops the build: it gets no slot or no entry, and the reason goes to
-// a file beside the output that ends in ".omitted". What was read goes to one beside the first output, ".d".
+//   refgen patch --root DIR --copies DIR --patchable FILE --libraries PCH --common PCH SOURCES
+// Clang's flags follow each behind "--". What can't be handled never stops the build: it gets no slot or no
+// entry, and the reason goes to OUTPUT.omitted. The files that were read go to the first OUTPUT.d.
 namespace {
 
 namespace fs = std::filesystem;
@@ -46,6 +43,7 @@ struct Options {
         return found->second;
     }
     bool Has(const std::string& name) const { return named.contains(name); }
+    std::string Root() const { return fs::canonical((*this)["root"]).string() + "/"; }
     // The flags, and the precompiled header that this option names.
     std::vector<std::string> FlagsWith(const std::string& name) const {
         std::vector<std::string> all = flags;
@@ -101,12 +99,12 @@ int MakePch(const Options& options) {
     for (const Unit::Error& error : unit.Errors())
         std::cerr << error.text << "\n";
     if (!unit.Errors().empty() || !unit.Save(options["out"])) return 1;
-    WriteDependencies(options["out"], unit.Files(), fs::canonical(options["root"]).string() + "/");
+    WriteDependencies(options["out"], unit.Files(), options.Root());
     return 0;
 }
 
 int MakeModule(const Options& options) {
-    const std::string root = fs::canonical(options["root"]).string() + "/";
+    const std::string root = options.Root();
     const std::string out = options["out"];
     const bool hasSlots = options.Has("copies");
     std::vector<std::string> headers;
@@ -198,14 +196,14 @@ std::unique_ptr<Unit> ReadSource(const std::string& source, const Options& optio
 }
 
 int PatchSources(const Options& options) {
-    const std::string root = fs::canonical(options["root"]).string() + "/";
-    const auto copyOf = [&](const std::string& source) {
-        return options["copies"] + "/" + fs::canonical(source).string().substr(root.size());
-    };
+    const std::string root = options.Root();
     const PatchSet patchable(options["patchable"]);
     std::set<std::string> read;
+    std::string firstOut;
     for (const std::string& file : options.files) {
         const std::string source = fs::canonical(file).string();
+        const std::string out = options["copies"] + "/" + source.substr(root.size());
+        if (firstOut.empty()) firstOut = out;
         Omissions omissions;
         SlotWriter copy(ReadText(source), Shown(source), SlotWriter::Place::Source, patchable, omissions);
         const std::unique_ptr<Unit> unit = ReadSource(source, options);
@@ -220,23 +218,17 @@ int PatchSources(const Options& options) {
             std::cerr << errors.front().text << "\n";
             omissions.Add(source.substr(root.size()), "clang can't read it: " + errors.front().text);
         }
-        WriteText(copyOf(source), copy.Result());
-        WriteText(copyOf(source) + ".omitted", omissions.Text());
+        WriteText(out, copy.Result());
+        WriteText(out + ".omitted", omissions.Text());
         read.merge(unit->Files());
     }
-    WriteDependencies(copyOf(options.files.at(0)), read, root);
+    WriteDependencies(firstOut, read, root);
     return 0;
 }
 
 } // namespace
 
 int main(int count, char** words) {
-    // Fresh memory costs clang a fifth of its time: take it in large pieces, and keep it for the next source.
-    constexpr int kPiece = 32 << 20;
-    mallopt(M_ARENA_MAX, 1);
-    mallopt(M_TOP_PAD, kPiece);
-    mallopt(M_MMAP_THRESHOLD, kPiece);
-    mallopt(M_TRIM_THRESHOLD, 32 * kPiece);
     try {
         const std::string stage = count > 1 ? words[1] : "";
         const Options options(count, words);

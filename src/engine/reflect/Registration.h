@@ -65,23 +65,15 @@ template <bool IsStatic, class Indices, class R, class... A>
 struct Caller;
 template <bool IsStatic, std::size_t... I, class R, class... A>
 struct Caller<IsStatic, std::index_sequence<I...>, R, A...> {
-    static R Call(const void* target, [[maybe_unused]] void* self, [[maybe_unused]] void* const* arguments) {
+    static void Invoke(const void* target, [[maybe_unused]] void* self,
+                       [[maybe_unused]] void* const* arguments, Method::Sink sink, void* context) {
         std::conditional_t<IsStatic, R (*)(A...), R (Any::*)(A...)> body;
         std::memcpy(&body, target, sizeof body);
         if constexpr (IsStatic)
-            return body(Pass<A>(arguments[I])...);
+            Deliver<R>([&]() -> R { return body(Pass<A>(arguments[I])...); }, sink, context);
         else
-            return (static_cast<Any*>(self)->*body)(Pass<A>(arguments[I])...);
-    }
-    static void Invoke(const void* target, void* self, void* const* arguments, Method::Sink sink,
-                       void* context) {
-        if constexpr (std::is_void_v<R>) {
-            Call(target, self, arguments);
-            sink(context, nullptr);
-        } else {
-            R result = Call(target, self, arguments);
-            sink(context, __builtin_addressof(result));
-        }
+            Deliver<R>([&]() -> R { return (static_cast<Any*>(self)->*body)(Pass<A>(arguments[I])...); },
+                       sink, context);
     }
 };
 

@@ -279,11 +279,7 @@ template <class L, class T, bool IsSet>
 struct DescribeList {
     static std::size_t Count(const void* list) { return static_cast<const L*>(list)->size(); }
     static void* At(void* list, std::size_t index) {
-        L& l = *static_cast<L*>(list);
-        if constexpr (requires { l[index]; })
-            return &l[index];
-        else
-            return (void*)&*std::next(l.begin(), static_cast<std::ptrdiff_t>(index));
+        return (void*)&*std::next(static_cast<L*>(list)->begin(), static_cast<std::ptrdiff_t>(index));
     }
     static void Append(void* list, void* element) {
         if constexpr (IsSet)

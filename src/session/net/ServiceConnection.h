@@ -72,9 +72,9 @@ public:
     bool Response(const ServicePacket& request, const PacketBody& body);
     // Such a peer may keep a request until it answers it.
     void AddCachedPkg(const Ptr<ServicePacket>& request);
-    Ptr<ServicePacket>
-    GetCachedPkg(const ServicePacket& packet) const; // the one with its user and id, or none
-    std::size_t PendingPacketCout() const;           // how many are kept
+    // The kept one with this packet's user and id, or none.
+    Ptr<ServicePacket> GetCachedPkg(const ServicePacket& packet) const;
+    std::size_t PendingPacketCout() const; // how many are kept
 
     // For connections that sift what they receive. False drops the packet before it is dispatched.
     virtual bool ProcessPacket(const Ptr<ServicePacket>&) { return true; }
