@@ -5,12 +5,12 @@
 #include <string>
 #include <vector>
 
+#include "data/records/skills/BuffId.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Ptr.h"
 #include "foundation/timing/UserTimer.h"
 #include "proto/battle_event.pb.h"
 #include "proto/match.pb.h"
-#include "rules/records/BuffId.h"
 #include "rules/records/PlayerSkills.h"
 #include "rules/tank/TankObject.h"
 

@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <vector>
 
+#include "data/records/skills/BuffId.h"
 #include "data/records/tanks/TankTypes.h"
 #include "proto/battle_event.pb.h"
-#include "rules/records/BuffId.h"
 #include "rules/records/Skill.h"
 #include "rules/skills/CliEffctHandler.h"
 #include "rules/skills/EffectConditionHandler.h"

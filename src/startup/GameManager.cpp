@@ -1,6 +1,6 @@
 #include "startup/GameManager.h"
 
-#include "battle/BattleManager.h"
+#include "battle/session/BattleManager.h"
 #include "data/db/DB.h"
 #include "engine/device/Device.h"
 #include "engine/scene/KeepFirst.h"

@@ -10,9 +10,9 @@
 #include "data/records/battles/BattlePrototype.h"
 #include "data/records/battles/BattleScenePrototype.h"
 #include "data/records/skills/BuffPrototype.h"
+#include "data/records/skills/EffectPrototype.h"
+#include "data/records/skills/SkillPrototype.h"
 #include "data/records/tanks/TankTables.h"
-#include "rules/records/EffectPrototype.h"
-#include "rules/records/SkillPrototype.h"
 
 namespace Corvane::Ironvale::Common {
 

@@ -1,7 +1,7 @@
 #include "data/config/ConfigManager.h"
 
-#include "battle/skills/ClientEffctHandler.h"
-#include "battle/skills/ClientEffectCondHandler.h"
+#include "battle/objects/ClientEffctHandler.h"
+#include "battle/objects/ClientEffectCondHandler.h"
 #include "data/config/JsonReading.h"
 #include "data/db/DB.h"
 #include "engine/core/EngineLog.h"

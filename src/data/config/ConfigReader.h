@@ -27,12 +27,12 @@
 #include "data/records/seasons/SeasonRecords.h"
 #include "data/records/shops/ShopPrototype.h"
 #include "data/records/skills/BuffPrototype.h"
+#include "data/records/skills/EffectPrototype.h"
+#include "data/records/skills/SkillPrototype.h"
 #include "data/records/tanks/TankPrototype.h"
 #include "data/records/tanks/TankTables.h"
 #include "data/records/tasks/TaskRecords.h"
 #include "proto/common.pb.h"
-#include "rules/records/EffectPrototype.h"
-#include "rules/records/SkillPrototype.h"
 
 struct ActivityPrototype;
 

@@ -7,7 +7,6 @@
 #include <type_traits>
 #include <vector>
 
-#include "data/config/Numbers.h"
 #include "data/db/DbQuery.h"
 #include "data/records/IntTuple.h"
 #include "data/records/Settings.h"
@@ -15,6 +14,7 @@
 #include "engine/core/Text.h"
 #include "foundation/util/EnumText.h"
 #include "foundation/util/Json.h"
+#include "foundation/util/Numbers.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
 

@@ -4,9 +4,9 @@
 
 #include "data/config/BaseConfigManager.h"
 #include "data/inventory/ItemEntityData.h"
+#include "data/records/tanks/TankPropertyId.h"
 #include "engine/core/Math.h"
 #include "foundation/timing/Date.h"
-#include "rules/records/TankPropertyId.h"
 
 namespace Corvane::Ironvale::Common::Entity {
 

@@ -1,7 +1,7 @@
 #include "foundation/effects/ParticleFX.h"
 
-#include "battle/props/BattlePlaySound.h"
 #include "engine/scene/Object.h"
+#include "foundation/effects/BattlePlaySound.h"
 
 using Engine::Ref;
 

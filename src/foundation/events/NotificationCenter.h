@@ -49,7 +49,8 @@ private:
 };
 
 // The event bus of the client. Everybody who observes a key is called at once, inside the post. Main thread
-// only. Events.h lists every key with its arguments.
+// only. The Events.md beside the code that posts lists its keys, with their arguments in order and the exact
+// type that each Value holds.
 class NotificationCenter {
 public:
     static NotificationCenter& DefaultCenter();

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "data/config/Numbers.h"
 #include "engine/core/Preferences.h"
+#include "foundation/util/Numbers.h"
 
 std::vector<std::int32_t> PreferenceList::Get(std::string_view key) {
     const std::string text = Engine::Preferences::Current().GetText(key);

@@ -1,8 +1,8 @@
 #include "foundation/prefs/PreferenceManager.h"
 
-#include "data/config/Numbers.h"
 #include "engine/core/Preferences.h"
 #include "foundation/util/Json.h"
+#include "foundation/util/Numbers.h"
 
 using Engine::Preferences;
 

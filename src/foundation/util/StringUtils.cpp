@@ -8,9 +8,9 @@
 #include <glib.h>
 #include <openssl/evp.h>
 
-#include "data/config/Numbers.h"
 #include "engine/core/RandomSource.h"
 #include "engine/core/Text.h"
+#include "foundation/util/Numbers.h"
 
 namespace Corvane::Tidewire::Common {
 

@@ -5,9 +5,9 @@
 
 #include <pugixml.hpp>
 
-#include "data/config/Numbers.h"
 #include "engine/core/Files.h"
 #include "foundation/logging/Log.h"
+#include "foundation/util/Numbers.h"
 
 namespace Corvane::Tidewire::Common {
 

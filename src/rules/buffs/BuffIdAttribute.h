@@ -2,9 +2,9 @@
 
 #include <span>
 
+#include "data/records/skills/BuffId.h"
 #include "engine/core/Ptr.h"
 #include "rules/buffs/BuffHandler.h"
-#include "rules/records/BuffId.h"
 
 namespace Corvane::Ironvale::Common {
 

@@ -5,9 +5,9 @@
 
 #include <google/protobuf/repeated_field.h>
 
+#include "data/records/tanks/ModifyValue.h"
 #include "data/records/tanks/TankModulePrototype.h"
 #include "proto/battle_object.pb.h"
-#include "rules/records/ModifyValue.h"
 
 namespace Corvane::Ironvale::Common {
 

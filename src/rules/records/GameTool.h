@@ -8,12 +8,12 @@
 #include <vector>
 
 #include "data/records/items/ItemList.h"
+#include "data/records/tanks/ModifyValue.h"
 #include "data/records/tanks/TankModulePrototype.h"
 #include "foundation/util/Protobuf.h"
 #include "proto/battle_object.pb.h"
 #include "proto/battle_report.pb.h"
 #include "proto/common.pb.h"
-#include "rules/records/ModifyValue.h"
 
 namespace Corvane::Ironvale::Common {
 

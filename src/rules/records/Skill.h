@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "rules/records/EffectPrototype.h"
-#include "rules/records/SkillPrototype.h"
+#include "data/records/skills/EffectPrototype.h"
+#include "data/records/skills/SkillPrototype.h"
 
 namespace Corvane::Ironvale::Common {
 

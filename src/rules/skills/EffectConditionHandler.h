@@ -4,7 +4,7 @@
 #include <functional>
 #include <unordered_map>
 
-#include "rules/records/EffectPrototype.h"
+#include "data/records/skills/EffectPrototype.h"
 #include "rules/skills/HitSides.h"
 
 namespace Corvane::Ironvale::Common {

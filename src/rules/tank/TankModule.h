@@ -1,8 +1,8 @@
 #pragma once
 
+#include "data/records/tanks/TankPropertyId.h"
 #include "data/records/tanks/TankTypes.h"
 #include "rules/records/BaseObject.h"
-#include "rules/records/TankPropertyId.h"
 
 namespace Corvane::Ironvale::Common {
 

@@ -6,10 +6,10 @@
 #include <google/protobuf/descriptor.h>
 #include <pugixml.hpp>
 
-#include "data/config/Numbers.h"
 #include "engine/core/Format.h"
 #include "engine/core/Text.h"
 #include "foundation/logging/Log.h"
+#include "foundation/util/Numbers.h"
 #include "foundation/util/Util.h"
 
 namespace Corvane::Tidewire::Common::Net {

@@ -8,8 +8,8 @@
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
+#include "session/player/chat/ChatData.h"
 #include "session/service/ServiceUtil.h"
-#include "ui/social/chat/ChatData.h"
 
 namespace {
 

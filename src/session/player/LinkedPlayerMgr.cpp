@@ -8,10 +8,10 @@
 #include "session/player/FriendData.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
+#include "session/player/group/GroupData.h"
+#include "session/player/team/TeamData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
-#include "ui/community/armygroup/GroupData.h"
-#include "ui/social/team/TeamData.h"
 
 namespace {
 

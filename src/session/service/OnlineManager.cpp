@@ -1,6 +1,6 @@
 #include "session/service/OnlineManager.h"
 
-#include "battle/net/VLManager.h"
+#include "battle/channel/VLManager.h"
 #include "data/config/ConfigManager.h"
 #include "data/records/ErrorCode.h"
 #include "engine/scene/Scenes.h"

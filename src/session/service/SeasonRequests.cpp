@@ -8,10 +8,10 @@
 #include "proto/season.pb.h"
 #include "session/player/FriendData.h"
 #include "session/player/PlayerData.h"
+#include "session/player/group/GroupData.h"
+#include "session/player/season/SeasonData.h"
 #include "session/service/SendRequest.h"
 #include "session/service/ServiceUtil.h"
-#include "ui/community/armygroup/GroupData.h"
-#include "ui/season/SeasonData.h"
 
 namespace Assets::Scripts::Service {
 

@@ -16,8 +16,8 @@
 #include "proto/shop.pb.h"
 #include "session/player/FriendData.h"
 #include "session/player/PlayerData.h"
+#include "session/player/chat/ChatData.h"
 #include "session/service/SendRequest.h"
-#include "ui/social/chat/ChatData.h"
 
 namespace Assets::Scripts::Service {
 

@@ -8,13 +8,13 @@
 #include "engine/scene/KeepFirst.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Phrases.h"
-#include "foundation/client/ClientUtil.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/timing/SafeInvoke.h"
 #include "foundation/util/Json.h"
 #include "session/service/ServiceUtil.h"
 #include "startup/channels/VendorKits.h"
 #include "ui/framework/tips/TipsUIController.h"
+#include "ui/helpers/ClientUtil.h"
 
 using namespace Engine;
 using Client::SDK::VendorKits;

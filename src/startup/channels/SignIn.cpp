@@ -3,10 +3,10 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Rectangle.h"
-#include "foundation/client/ClientUtil.h"
 #include "foundation/events/NotificationCenter.h"
 #include "session/service/DeviceLogin.h"
 #include "session/service/OnlineManager.h"
+#include "ui/helpers/ClientUtil.h"
 
 using namespace Engine;
 

@@ -4,13 +4,13 @@
 #include <vector>
 
 #include "data/config/BaseConfigManager.h"
-#include "data/config/Numbers.h"
 #include "data/records/items/ItemIds.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Preferences.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Phrases.h"
 #include "engine/window/Program.h"
+#include "foundation/util/Numbers.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"

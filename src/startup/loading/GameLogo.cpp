@@ -2,7 +2,7 @@
 
 #include "engine/scene/Object.h"
 #include "engine/ui/Image.h"
-#include "foundation/client/ClientUtil.h"
+#include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI::Loading {
 

@@ -4,8 +4,8 @@
 
 #include "engine/core/Format.h"
 #include "engine/ui/Rectangle.h"
-#include "foundation/client/ClientUtil.h"
 #include "startup/GameConstants.h"
+#include "ui/helpers/ClientUtil.h"
 
 using namespace Engine;
 

@@ -5,13 +5,13 @@
 
 #include <glib.h>
 
-#include "data/config/Numbers.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 #include "engine/core/Preferences.h"
 #include "engine/core/Text.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"
+#include "foundation/util/Numbers.h"
 #include "startup/GameResUpdateManager.h"
 #include "ui/framework/tips/TipsUIController.h"
 

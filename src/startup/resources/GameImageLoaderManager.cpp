@@ -7,11 +7,11 @@
 #include "engine/core/Files.h"
 #include "engine/core/Preferences.h"
 #include "engine/scene/KeepFirst.h"
-#include "foundation/client/ClientUtil.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/util/Json.h"
 #include "startup/GameResUpdateManager.h"
 #include "startup/resources/Download.h"
+#include "ui/helpers/ClientUtil.h"
 
 using namespace Engine;
 

@@ -2,7 +2,7 @@
 
 #include "engine/scene/World.h"
 #include "engine/templates/Template.h"
-#include "foundation/client/ClientUtil.h"
+#include "ui/helpers/ClientUtil.h"
 
 using namespace Engine;
 

@@ -4,11 +4,11 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Phrases.h"
-#include "foundation/client/ClientUtil.h"
 #include "proto/match.pb.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
+#include "ui/helpers/ClientUtil.h"
 
 using namespace Engine;
 

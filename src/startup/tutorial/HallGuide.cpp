@@ -8,13 +8,13 @@
 #include "engine/sound/Sounds.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"
-#include "foundation/client/ClientUtil.h"
 #include "foundation/timing/TimerManager.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
 #include "startup/GameManager.h"
 #include "startup/tutorial/GameTutorialManager.h"
 #include "startup/tutorial/NewbieStepTriggerCondition.h"
+#include "ui/helpers/ClientUtil.h"
 
 namespace Client {
 

@@ -11,12 +11,12 @@
 #include "data/records/tanks/TankPrototype.h"
 #include "engine/scene/World.h"
 #include "session/player/BattleReportData.h"
+#include "session/player/CrewData.h"
 #include "session/player/PlayerData.h"
+#include "session/player/season/SeasonData.h"
+#include "session/player/shop/ShopData.h"
 #include "ui/community/popup/PopUpWindowController.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/hall/crew/CrewData.h"
-#include "ui/season/SeasonData.h"
-#include "ui/shop/ShopData.h"
 
 namespace Client {
 

@@ -7,10 +7,10 @@
 #include "engine/reflect/Registry.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Phrases.h"
-#include "foundation/client/ClientUtil.h"
 #include "ui/framework/MenuBaseController.h"
 #include "ui/framework/tips/TipsUIController.h"
 #include "ui/hall/TankModelStage.h"
+#include "ui/helpers/ClientUtil.h"
 
 using Engine::Ref;
 

@@ -2,7 +2,7 @@
 
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"
-#include "foundation/client/ClientUtil.h"
+#include "ui/helpers/ClientUtil.h"
 
 using namespace Engine;
 

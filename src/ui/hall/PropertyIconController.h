@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/ui/Text.h"
-#include "foundation/client/UISkillDes.h"
+#include "ui/helpers/UISkillDes.h"
 
 namespace Client::UI::Crew {
 

@@ -3,7 +3,7 @@
 #include "engine/core/Preferences.h"
 #include "foundation/util/Util.h"
 #include "session/player/fixture/SignedIn.h"
-#include "ui/season/SeasonData.h"
+#include "session/player/season/SeasonData.h"
 
 using testing::ElementsAre;
 

@@ -8,10 +8,10 @@
 #include "session/player/MailData.h"
 #include "session/player/PlayerRecords.h"
 #include "session/player/UiNoticeData.h"
+#include "session/player/chat/ChatData.h"
 #include "session/player/fixture/SignedIn.h"
-#include "ui/community/armygroup/GroupData.h"
-#include "ui/social/chat/ChatData.h"
-#include "ui/social/team/TeamData.h"
+#include "session/player/group/GroupData.h"
+#include "session/player/team/TeamData.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

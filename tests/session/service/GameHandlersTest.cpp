@@ -1,4 +1,4 @@
-#include "battle/BattleManager.h"
+#include "battle/session/BattleManager.h"
 #include "data/records/items/ItemIds.h"
 #include "engine/scene/Object.h"
 #include "proto/battle_report.pb.h"

@@ -9,13 +9,13 @@
 #include "session/player/FriendData.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
+#include "session/player/season/SeasonData.h"
+#include "session/player/team/TeamData.h"
 #include "session/service/callbacks/ActivityCallback.h"
 #include "session/service/callbacks/FriendCallback.h"
 #include "session/service/callbacks/GroupCallback.h"
 #include "session/service/callbacks/SeasonCallback.h"
 #include "session/service/callbacks/TeamCallback.h"
-#include "ui/season/SeasonData.h"
-#include "ui/social/team/TeamData.h"
 
 using namespace Assets::Scripts::Service::Callbacks;
 using Corvane::Tidewire::Common::Net::ClientDispatcher;

@@ -13,9 +13,9 @@
 #include "session/player/BattleReportData.h"
 #include "session/player/MailData.h"
 #include "session/player/UiNoticeData.h"
+#include "session/player/shop/ShopData.h"
 #include "session/service/ServiceUtil.h"
 #include "session/service/fixture/SessionStage.h"
-#include "ui/shop/ShopData.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

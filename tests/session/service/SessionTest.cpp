@@ -1,4 +1,4 @@
-#include "battle/net/VLManager.h"
+#include "battle/channel/VLManager.h"
 #include "data/records/ErrorCode.h"
 #include "engine/scene/Object.h"
 #include "foundation/timing/Date.h"

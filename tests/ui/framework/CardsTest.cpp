@@ -7,7 +7,6 @@
 #include "engine/ui/TextInput.h"
 #include "fixtures/GameTables.h"
 #include "fixtures/InterfaceStage.h"
-#include "foundation/client/ClientUtil.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/prefs/PreferenceList.h"
 #include "rules/SkillManager.h"
@@ -21,6 +20,7 @@
 #include "ui/framework/skills/UnlockTipController.h"
 #include "ui/framework/tanks/TankCardItemController.h"
 #include "ui/framework/tips/ChangeNameController.h"
+#include "ui/helpers/ClientUtil.h"
 
 using namespace Client::UI;
 using Client::ClientUtil;

@@ -7,10 +7,10 @@
 #include "engine/ui/Text.h"
 #include "fixtures/GameTables.h"
 #include "fixtures/InterfaceStage.h"
-#include "foundation/client/ClientUtil.h"
 #include "foundation/events/NotificationCenter.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/MenuBaseController.h"
+#include "ui/helpers/ClientUtil.h"
 
 using namespace Client::UI;
 using Engine::Object;

@@ -1,9 +1,9 @@
 #include <stdexcept>
 
-#include "data/config/Numbers.h"
 #include "data/records/battles/BattleModePrototype.h"
 #include "data/records/battles/BattleModeSlotPrototype.h"
 #include "foundation/logging/Log.h"
+#include "foundation/util/Numbers.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
 

@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <vector>
 
+#include "data/records/tanks/ModifyValue.h"
 #include "engine/core/Ptr.h"
 #include "proto/battle_object.pb.h"
-#include "rules/records/ModifyValue.h"
 
 // What the parameter text of a battle holds, by mode. Places and radii are metres, times milliseconds.
 namespace Corvane::Ironvale::Common::Prototype {

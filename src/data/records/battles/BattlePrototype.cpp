@@ -5,9 +5,9 @@
 #include "data/config/JsonReading.h"
 #include "data/config/Locations.h"
 #include "data/records/battles/BattleModePrototype.h"
+#include "data/records/skills/BuffId.h"
 #include "foundation/util/StringUtils.h"
 #include "foundation/util/Util.h"
-#include "rules/records/BuffId.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
 

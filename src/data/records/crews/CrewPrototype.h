@@ -6,7 +6,7 @@
 
 #include "data/records/IntTuple.h"
 #include "data/records/items/ItemPrototype.h"
-#include "rules/records/ModifyValue.h"
+#include "data/records/tanks/ModifyValue.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
 

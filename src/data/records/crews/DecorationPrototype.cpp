@@ -1,7 +1,7 @@
 #include "data/records/crews/DecorationPrototype.h"
 
-#include "data/config/Numbers.h"
 #include "data/records/crews/Modifiers.h"
+#include "foundation/util/Numbers.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "data/records/items/ItemPrototype.h"
-#include "rules/records/ModifyValue.h"
+#include "data/records/tanks/ModifyValue.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
 

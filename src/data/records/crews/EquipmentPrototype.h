@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "data/records/items/ItemPrototype.h"
+#include "data/records/tanks/ModifyValue.h"
 #include "engine/core/OrderedMap.h"
-#include "rules/records/ModifyValue.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
 

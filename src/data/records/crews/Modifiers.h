@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "rules/records/ModifyValue.h"
+#include "data/records/tanks/ModifyValue.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
 

@@ -1,7 +1,7 @@
 #include "data/records/items/ItemKinds.h"
 
 #include "data/config/JsonReading.h"
-#include "data/config/Numbers.h"
+#include "foundation/util/Numbers.h"
 #include "foundation/util/Util.h"
 #include "rules/SkillManager.h"
 

@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
-#include "data/config/Numbers.h"
 #include "foundation/util/EnumText.h"
+#include "foundation/util/Numbers.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
 

@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <string>
 
+#include "data/records/skills/BuffId.h"
+#include "data/records/skills/EffectTypes.h"
 #include "engine/core/Ptr.h"
-#include "rules/records/BuffId.h"
-#include "rules/records/EffectTypes.h"
 
 namespace Corvane::Ironvale::Common {
 

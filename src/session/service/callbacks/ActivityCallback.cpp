@@ -7,10 +7,10 @@
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/StringUtils.h"
 #include "foundation/util/Util.h"
+#include "session/player/season/ActivityData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/tips/KeyTips.h"
-#include "ui/season/activity/ActivityData.h"
 
 using Engine::Preferences;
 

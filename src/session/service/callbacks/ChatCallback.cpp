@@ -1,6 +1,6 @@
 #include "session/service/callbacks/ChatCallback.h"
 
-#include "ui/social/chat/ChatData.h"
+#include "session/player/chat/ChatData.h"
 
 namespace Assets::Scripts::Service::Callbacks {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/BattleManager.h"
+#include "battle/session/BattleManager.h"
 #include "data/records/items/ItemIds.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"

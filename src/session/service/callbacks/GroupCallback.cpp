@@ -3,9 +3,9 @@
 #include <string>
 
 #include "engine/core/Preferences.h"
+#include "session/player/group/GroupData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
-#include "ui/community/armygroup/GroupData.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/tips/KeyTips.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "battle/BattleManager.h"
-#include "battle/net/VLManager.h"
+#include "battle/channel/VLManager.h"
+#include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "data/records/ErrorCode.h"
 #include "data/records/items/ItemIds.h"
@@ -19,13 +19,13 @@
 #include "session/player/MessageParts.h"
 #include "session/player/PlayerRecords.h"
 #include "session/player/UiNoticeData.h"
+#include "session/player/season/SeasonData.h"
+#include "session/player/shop/ChestData.h"
+#include "session/player/shop/ShopData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
 #include "startup/channels/ChannelManager.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/season/SeasonData.h"
-#include "ui/shop/ChestData.h"
-#include "ui/shop/ShopData.h"
 
 using Client::Battle::BattleManager;
 using Client::UI::MainTabMenu;

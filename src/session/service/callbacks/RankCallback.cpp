@@ -1,6 +1,6 @@
 #include "session/service/callbacks/RankCallback.h"
 
-#include "ui/community/rank/PlayerRankData.h"
+#include "session/player/rank/PlayerRankData.h"
 
 namespace Assets::Scripts::Service::Callbacks {
 

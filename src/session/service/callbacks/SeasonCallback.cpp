@@ -1,6 +1,6 @@
 #include "session/service/callbacks/SeasonCallback.h"
 
-#include "ui/season/SeasonData.h"
+#include "session/player/season/SeasonData.h"
 
 namespace Assets::Scripts::Service::Callbacks {
 

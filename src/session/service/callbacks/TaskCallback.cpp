@@ -2,8 +2,8 @@
 
 #include "engine/core/EngineLog.h"
 #include "proto/common.pb.h"
+#include "session/player/season/SeasonData.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/season/SeasonData.h"
 
 namespace Assets::Scripts::Service::Callbacks {
 

@@ -1,12 +1,12 @@
 #include "session/service/callbacks/TeamCallback.h"
 
+#include "session/player/chat/ChatData.h"
+#include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
 #include "startup/GameManager.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/framework/tips/KeyTips.h"
-#include "ui/social/chat/ChatData.h"
-#include "ui/social/team/TeamData.h"
 
 using Client::GameManager;
 using Client::UI::ConfirmPanelController;

@@ -3,9 +3,9 @@
 #include "data/config/ConfigManager.h"
 #include "data/records/items/ItemKinds.h"
 #include "engine/scene/Object.h"
-#include "foundation/client/ClientExtensions.h"
-#include "foundation/client/ClientUtil.h"
 #include "rules/SkillManager.h"
+#include "ui/helpers/ClientExtensions.h"
+#include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI::Common {
 

@@ -2,9 +2,9 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
-#include "foundation/client/ClientExtensions.h"
 #include "session/player/PlayerData.h"
-#include "ui/shop/ChestData.h"
+#include "session/player/shop/ChestData.h"
+#include "ui/helpers/ClientExtensions.h"
 
 using Engine::Vector3;
 

@@ -1,8 +1,8 @@
 #include "ui/framework/items/CommonItemTipUi.h"
 
 #include "data/config/ConfigManager.h"
-#include "foundation/client/ClientUtil.h"
 #include "ui/framework/items/CommonItemTipController.h"
+#include "ui/helpers/ClientUtil.h"
 
 using Engine::Vector3;
 

@@ -4,7 +4,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Mask.h"
-#include "foundation/client/PlakTools.h"
+#include "ui/helpers/PlakTools.h"
 
 namespace QRVListView {
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "data/records/skills/SkillPrototype.h"
 #include "engine/core/Math.h"
-#include "rules/records/SkillPrototype.h"
 
 namespace Client::UI {
 

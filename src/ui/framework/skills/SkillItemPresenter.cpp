@@ -2,9 +2,9 @@
 
 #include "engine/scene/Object.h"
 #include "engine/ui/Image.h"
-#include "foundation/client/ClientUtil.h"
 #include "rules/SkillManager.h"
 #include "ui/framework/skills/SkillColors.h"
+#include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI::SkillItem {
 

@@ -7,8 +7,8 @@
 #include "engine/scene/Object.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"
-#include "foundation/client/ClientUtil.h"
 #include "ui/framework/skills/SkillColors.h"
+#include "ui/helpers/ClientUtil.h"
 
 using Engine::Object;
 using Engine::Ref;

@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "data/inventory/TankEntity.h"
+#include "data/records/skills/SkillPrototype.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "rules/records/SkillPrototype.h"
 #include "ui/framework/PanelPresenter.h"
 #include "ui/framework/skills/SkillItemController.h"
 

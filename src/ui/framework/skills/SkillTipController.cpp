@@ -1,6 +1,6 @@
 #include "ui/framework/skills/SkillTipController.h"
 
-#include "foundation/client/ClientUtil.h"
+#include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI::Garage {
 

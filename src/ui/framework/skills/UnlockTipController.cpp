@@ -1,6 +1,6 @@
 #include "ui/framework/skills/UnlockTipController.h"
 
-#include "foundation/client/ClientUtil.h"
+#include "ui/helpers/ClientUtil.h"
 
 using Engine::Ref;
 

@@ -5,8 +5,8 @@
 #include "engine/scene/Object.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"
-#include "foundation/client/ClientUtil.h"
 #include "rules/SkillManager.h"
+#include "ui/helpers/ClientUtil.h"
 
 using Client::UI::Crew::PropertyIconController;
 using Engine::Phrases;

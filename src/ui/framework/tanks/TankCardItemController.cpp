@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/scene/Object.h"
-#include "foundation/client/ClientUtil.h"
 #include "foundation/prefs/PreferenceList.h"
 #include "session/player/PlayerData.h"
 #include "ui/framework/MainUIMenuManager.h"
+#include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI::Garage {
 

@@ -8,8 +8,8 @@
 #include "engine/scene/Object.h"
 #include "engine/ui/Phrases.h"
 #include "engine/ui/Rectangle.h"
-#include "foundation/client/ClientExtensions.h"
-#include "foundation/client/ClientUtil.h"
+#include "ui/helpers/ClientExtensions.h"
+#include "ui/helpers/ClientUtil.h"
 
 using Engine::Phrases;
 

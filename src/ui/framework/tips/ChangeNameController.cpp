@@ -1,6 +1,6 @@
 #include "ui/framework/tips/ChangeNameController.h"
 
-#include "foundation/client/ClientUtil.h"
+#include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI::Common {
 

@@ -2,7 +2,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/scene/Object.h"
-#include "foundation/client/ClientExtensions.h"
+#include "ui/helpers/ClientExtensions.h"
 
 namespace Client::UI::Common {
 

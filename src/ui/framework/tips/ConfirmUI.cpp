@@ -1,7 +1,7 @@
 #include "ui/framework/tips/ConfirmUI.h"
 
-#include "foundation/client/ClientUtil.h"
 #include "ui/framework/tips/ConfirmController.h"
+#include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI {
 

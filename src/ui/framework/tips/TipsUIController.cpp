@@ -1,7 +1,7 @@
 #include "ui/framework/tips/TipsUIController.h"
 
 #include "engine/core/EngineLog.h"
-#include "foundation/client/ClientUtil.h"
+#include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI {
 

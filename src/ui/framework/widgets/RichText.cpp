@@ -5,9 +5,9 @@
 #include "engine/core/Text.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Rectangle.h"
-#include "foundation/client/ClientPictures.h"
-#include "foundation/client/PlakTools.h"
 #include "ui/framework/widgets/ImageAnimation.h"
+#include "ui/helpers/ClientPictures.h"
+#include "ui/helpers/PlakTools.h"
 
 using Client::ClientPictures;
 using Engine::Image;

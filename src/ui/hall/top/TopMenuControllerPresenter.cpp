@@ -14,15 +14,15 @@
 #include "foundation/effects/UIAudioName.h"
 #include "foundation/prefs/PreferenceList.h"
 #include "session/player/BattleReportData.h"
+#include "session/player/CrewData.h"
 #include "session/player/FriendData.h"
 #include "session/player/MailData.h"
 #include "session/player/PlayerData.h"
 #include "session/player/UiNoticeData.h"
-#include "ui/community/armygroup/GroupData.h"
+#include "session/player/group/GroupData.h"
+#include "session/player/season/ActivityData.h"
+#include "session/player/season/SeasonData.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/hall/crew/CrewData.h"
-#include "ui/season/SeasonData.h"
-#include "ui/season/activity/ActivityData.h"
 
 namespace Client::UI {
 

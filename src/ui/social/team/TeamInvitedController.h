@@ -2,7 +2,7 @@
 
 #include "engine/core/Ptr.h"
 #include "proto/team.pb.h"
-#include "ui/social/team/TeamData.h"
+#include "session/player/team/TeamData.h"
 
 namespace Client::UI::Team {
 

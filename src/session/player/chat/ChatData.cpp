@@ -1,0 +1,487 @@
+#include "session/player/chat/ChatData.h"
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <tuple>
+#include <vector>
+
+#include "data/config/ConfigManager.h"
+#include "data/db/DB.h"
+#include "engine/core/Format.h"
+#include "engine/core/Preferences.h"
+#include "foundation/events/NotificationCenter.h"
+#include "foundation/logging/Log.h"
+#include "foundation/util/Json.h"
+#include "foundation/util/Protobuf.h"
+#include "foundation/util/Util.h"
+#include "session/player/FriendData.h"
+#include "session/player/PlayerData.h"
+#include "session/player/PlayerRecords.h"
+#include "session/player/chat/ChatDBManager.h"
+#include "session/player/group/GroupData.h"
+#include "session/player/season/SeasonData.h"
+#include "session/service/OnlineManager.h"
+
+using Engine::Preferences;
+
+namespace {
+
+constexpr std::int64_t kSystemSender = 1;
+constexpr std::int32_t kPlayersOrder = -100; // before announcements, which have their own
+constexpr std::int32_t kSystemOrder = 100;
+
+const LateLogger logger("DEF ");
+
+template <class... Args>
+void Post(const char* event, const Args&... args) {
+    NotificationCenter::DefaultCenter().PostNotification(event, args...);
+}
+
+ChannelKind KindOf(const Pb::TextMessage& message) {
+    return static_cast<ChannelKind>(message.channel().channel());
+}
+
+std::int64_t ToNumber(const std::string& text, const char* what) {
+    std::int64_t number = 0;
+    const char* end = text.data() + text.size();
+    const auto result = std::from_chars(text.data(), end, number);
+    if (result.ec == std::errc() && result.ptr == end) return number;
+    logger->ErrorFormat("The {0} is no number: {1}", what, text);
+    return 0;
+}
+
+// Up to this time the player has seen a channel's lines.
+std::string ReadMarkKey(ChannelKind channel) {
+    return (channel == ChannelKind::Team ? "teamchattime_" : "groupchattime_") +
+           std::to_string(PlayerData::OwnId());
+}
+
+std::int64_t ReadMark(ChannelKind channel) {
+    return ToNumber(Preferences::Current().GetText(ReadMarkKey(channel), "0"), "read mark of a chat");
+}
+
+// Until when the player wants to see nothing of whom, by id.
+Json BlockList() {
+    const std::string text = Preferences::Current().GetText(std::to_string(PlayerData::OwnId()));
+    if (text.empty()) return Json::object();
+    Json blocked = Json::parse(text, nullptr, false);
+    if (blocked.is_object()) return blocked;
+    logger->ErrorFormat("The list of blocked players can't be read: {0}", text);
+    return Json::object();
+}
+
+bool IsBlocked(const Json& blocked, std::int64_t playerId) {
+    const auto entry = blocked.find(std::to_string(playerId));
+    if (entry == blocked.end()) return false;
+    std::string until = entry->is_string() ? entry->get<std::string>() : entry->dump();
+    std::erase_if(until, [](char letter) { return letter == '\\' || letter == '"'; });
+    return OnlineManager::ServerNowTimestamp() < ToNumber(until, "end of a block");
+}
+
+// One line that can't be read doesn't keep the others away.
+template <class Action>
+void HandleEach(const RecordList<Pb::TextMessage>& messages, const Action& action) {
+    for (const Ptr<Pb::TextMessage>& message : messages) {
+        try {
+            action(message);
+        } catch (const std::exception& e) {
+            logger->Error("A chat line can't be taken in", e);
+        }
+    }
+}
+
+void AppendNew(RecordList<Pb::TextMessage>& list, const RecordList<Pb::TextMessage>& messages) {
+    const std::size_t before = list.size();
+    for (const Ptr<Pb::TextMessage>& message : messages)
+        if (std::find(list.begin(), list.begin() + static_cast<std::ptrdiff_t>(before), message) ==
+            list.begin() + static_cast<std::ptrdiff_t>(before))
+            list.push_back(message);
+}
+
+// What is stored while it lives reaches the disk together, at its end. Alone, every line would wait for the
+// disk.
+class StoredTogether {
+public:
+    StoredTogether() {
+        ChatDBManager::Instance(); // makes the tables
+        db = DB::Get("PlayerDataDB");
+        db->Run("SAVEPOINT lines");
+    }
+    ~StoredTogether() {
+        for (const char* end : {"RELEASE lines", "ROLLBACK"}) {
+            try {
+                db->Run(end);
+                return;
+            } catch (const std::exception& e) {
+                logger->Error("Chat lines can't be stored", e);
+            }
+        }
+    }
+    StoredTogether(const StoredTogether&) = delete;
+    StoredTogether& operator=(const StoredTogether&) = delete;
+
+private:
+    Ptr<DB> db;
+};
+
+void SortByTime(ChatData::Lines& lines) {
+    std::ranges::stable_sort(lines, {}, [](const auto& line) { return line->SenderTime; });
+}
+
+RecordList<Pb::TextMessage> ListOf(const Ptr<Pb::TextMessages>& messages) {
+    return messages ? PartsOf(messages, messages->mutable_messages()) : RecordList<Pb::TextMessage>();
+}
+
+std::string AnnouncementText(const MarqueePrototype& marquee, const std::vector<std::string>& params) {
+    const std::vector<Engine::FormatArg> args(params.begin(), params.end());
+    return Engine::FormatList(ConfigManager::Instance()->GetLocalization(marquee.TemplateCN), args);
+}
+
+} // namespace
+
+// --- history, one channel an answer
+
+void ChatData::GetMessages(const Ptr<Pb::TextMessages>& messages) {
+    const StoredTogether together;
+    const Messages pulled = ListOf(messages);
+    HandleChatList(pulled, ChannelKind::Group);
+    HandleChatList(pulled, ChannelKind::Team);
+    const bool isOther = !pulled.empty() && KindOf(*pulled.front()) != ChannelKind::Group &&
+                         KindOf(*pulled.front()) != ChannelKind::Team;
+    SaveGroupMessage();
+    if (isOther) AddChatList(pulled);
+    HandleGroupChatList();
+}
+
+// What was pulled comes after what the device has kept.
+void ChatData::HandleChatList(const Messages& pulled, ChannelKind channel) {
+    const bool isGroup = channel == ChannelKind::Group;
+    ChatDBManager& store = ChatDBManager::Instance();
+    const Messages& kept = isGroup ? store.GroupMsgList() : store.TeamMsgList();
+    Messages& known = isGroup ? groupMsgList : teamMsgList;
+    const bool isPulled = !pulled.empty() && KindOf(*pulled.front()) == channel;
+    if (!isPulled && !known.empty()) return;
+    AppendNew(known, kept);
+    if (isPulled) AppendNew(known, pulled);
+    AddChatList(known);
+}
+
+void ChatData::AddChatList(const Messages& messages) {
+    HandleEach(messages, [this](const Ptr<Pb::TextMessage>& message) {
+        switch (KindOf(*message)) {
+        case ChannelKind::P2P: return AddNewNotReadContent(message);
+        case ChannelKind::Group: return AddList(message, groupChatList);
+        case ChannelKind::Team: return AddList(message, teamChatList);
+        default: return;
+        }
+    });
+}
+
+void ChatData::AddList(const Ptr<Pb::TextMessage>& message, Lines& list) {
+    const std::int64_t id = message->msg_cached_id();
+    if (std::ranges::any_of(list, [&](const auto& line) { return line->MsgCachedId == id; })) return;
+    const auto sender = Protobuf::Deserialize<Pb::MessageSender>(message->sender_info());
+    const auto content = Protobuf::Deserialize<Pb::PbGroupMessage>(message->content());
+    const ChannelKind channel = KindOf(*message);
+    const auto line = MakePtr<ChatInfo>();
+    line->SenderName = sender->name();
+    line->SenderAvatar = sender->avatar();
+    line->SenderId = message->sender_id();
+    line->SenderTime = message->timestamp();
+    line->MsgCachedId = id;
+    if (content->type() == Pb::Chat) {
+        line->SenderContent = content->text();
+    } else {
+        line->IsSys = 1;
+        line->SenderContent = GroupData::GroupTips(static_cast<Pb::GroupMsgType>(content->type()),
+                                                   content->members(), line->ImgBgName, channel);
+        if (!content->members().empty()) line->SysSenderId = content->members().rbegin()->id();
+    }
+    list.push_back(line);
+    if (ReadMark(channel) < line->SenderTime)
+        (channel == ChannelKind::Team ? notReadTeam : notReadGroup).push_back(line);
+}
+
+void ChatData::AddNewNotReadContent(const Ptr<Pb::TextMessage>& message) {
+    const std::int64_t other = ChatDBManager::GetPlayerId(*message);
+    const Ptr<ChatInfo> line = ChatDBManager::AnalysisTextMessage(*message);
+    const Lines* unread = noReadDic.Find(other);
+    const auto isSame = [&](const auto& known) { return known->MsgCachedId == line->MsgCachedId; };
+    if (unread && line->MsgCachedId != 0 && std::ranges::any_of(*unread, isSame)) return; // told twice
+    ChatDBManager::Instance().InsertFriendChatMessage(message);
+    noReadDic[other].push_back(line);
+    Post("CreateFriendChat", other, message->receiver_id() != PlayerData::OwnId());
+    GetNewMessageCout();
+}
+
+void ChatData::SaveGroupMessage() {
+    ChatDBManager& store = ChatDBManager::Instance();
+    for (const auto& [channel, messages] :
+         {std::pair(ChannelKind::Group, &groupMsgList), std::pair(ChannelKind::Team, &teamMsgList)}) {
+        std::int64_t readMark = 0;
+        if (messages->empty()) {
+            store.RemoveGroupChatMessage(static_cast<std::int32_t>(channel));
+        } else {
+            std::ranges::stable_sort(*messages, {}, [](const auto& message) { return message->timestamp(); });
+            for (const Ptr<Pb::TextMessage>& message : *messages)
+                store.InsertGroupChatMessage(message);
+            readMark = messages->back()->timestamp();
+        }
+        Preferences::Current().SetText(ReadMarkKey(channel), std::to_string(readMark));
+    }
+    GetNewMessageCout();
+}
+
+// --- new lines
+
+void ChatData::AddMessages(const Ptr<Pb::TextMessages>& messages) {
+    const StoredTogether together;
+    const Messages pushed = ListOf(messages);
+    logger->DebugFormat("{0} new chat lines", pushed.size());
+    // Lines may come before the history was asked for. What the device has kept must be known by then: saving
+    // drops a channel that has no lines.
+    HandleChatList({}, ChannelKind::Group);
+    HandleChatList({}, ChannelKind::Team);
+    HandleEach(pushed, [this](const auto& message) { AddPushed(message); });
+    SortList();
+    HandleGroupChatList();
+    Post("ReciveChat");
+}
+
+void ChatData::AddPushed(const Ptr<Pb::TextMessage>& message) {
+    const Ptr<Pb::PlayerInfo> own = PlayerData::Instance().Info();
+    const ChannelKind channel = KindOf(*message);
+    switch (channel) {
+    case ChannelKind::P2P:
+        AddNewNotReadContent(message);
+        allChat.push_back(message);
+        break;
+    case ChannelKind::Group:
+    case ChannelKind::Team: {
+        const bool isGroup = channel == ChannelKind::Group;
+        if (!(isGroup ? own->has_joined_group() : own->has_joined_team())) return;
+        AddList(message, isGroup ? groupChatList : teamChatList);
+        (isGroup ? groupMsgList : teamMsgList).push_back(message);
+        allChat.push_back(message);
+        SaveGroupMessage();
+        break;
+    }
+    case ChannelKind::World: AddWorldLine(*message); break;
+    case ChannelKind::Marquee: AddMarquee(*message); break;
+    default: break;
+    }
+}
+
+void ChatData::AddWorldLine(const Pb::TextMessage& message) {
+    const auto line = MakePtr<WorldChatInfo>();
+    line->SenderContent = Protobuf::Deserialize<Pb::PbString>(message.content())->value();
+    line->SenderTime = message.timestamp();
+    line->MsgCachedId = message.msg_cached_id();
+    line->Order = kSystemOrder;
+    if (message.sender_id() != kSystemSender) {
+        const auto sender = Protobuf::Deserialize<Pb::MessageSender>(message.sender_info());
+        line->SenderName = sender->name();
+        line->SenderAvatar = sender->avatar();
+        line->IsWorld = 1;
+        line->Order = kPlayersOrder;
+    }
+    worldChatList.push_back(line);
+}
+
+void ChatData::AddMarquee(const Pb::TextMessage& message) {
+    const auto content = Protobuf::Deserialize<Pb::MarqueeMessage>(message.content());
+    const ConfigManager& config = *ConfigManager::Instance();
+    const Ptr<MarqueePrototype>* marquee = config.MarqueeConfigMgr->MarqueeById.Find(content->marquee_id());
+    if (!marquee) {
+        logger->ErrorFormat("There is no announcement {0}", content->marquee_id());
+        return;
+    }
+    std::vector<std::string> params;
+    for (const std::string& param : content->params())
+        params.push_back(config.GetLocalization(param));
+    const auto line = MakePtr<WorldChatInfo>();
+    line->SenderContent = AnnouncementText(**marquee, params);
+    line->SenderTime = message.timestamp();
+    line->MsgCachedId = message.msg_cached_id();
+    line->LoopCount = (*marquee)->LoopCount;
+    line->Order = (*marquee)->Priority;
+    worldChatList.push_back(line);
+}
+
+void ChatData::SendMessageSuccess(const Ptr<Pb::TextMessages>& messages) {
+    AddMessages(messages);
+    Post("SendMessageSuccess");
+}
+
+void ChatData::CheckSeasonLater() {
+    const Ptr<Pb::Season>& season = PlayerData::Instance().SeasonData->seasonData();
+    if (!season) return;
+    const std::int64_t left = season->end_at() - OnlineManager::ServerNowTimestamp();
+    const auto days = static_cast<std::int32_t>(static_cast<double>(left) * 0.001 / 86'400);
+    const auto* marquees =
+        ConfigManager::Instance()->MarqueeConfigMgr->MarqueeByTypes.Find(MarqueeType::ClientSeason);
+    if (!marquees) return;
+    for (const Ptr<MarqueePrototype>& marquee : *marquees) {
+        if (std::ranges::find(marquee->Condition, days) == marquee->Condition.end()) continue;
+        const auto line = MakePtr<WorldChatInfo>();
+        line->SenderContent = AnnouncementText(*marquee, {std::to_string(days)});
+        line->LoopCount = marquee->LoopCount;
+        line->Order = marquee->Priority;
+        worldChatList.push_back(line);
+        SortList();
+        Post("ReciveChat");
+    }
+}
+
+// --- leaving
+
+void ChatData::ClearChannel(ChannelKind channel) {
+    const bool isGroup = channel == ChannelKind::Group;
+    for (Lines* lines : isGroup
+                            ? std::array{&groupChatList, &trueGroupChatList, &notReadGroup, &trueNotReadGroup}
+                            : std::array{&teamChatList, &trueTeamChatList, &notReadTeam, &trueNotReadTeam})
+        lines->clear();
+    (isGroup ? groupMsgList : teamMsgList).clear();
+    ChatDBManager::Instance().RemoveGroupChatMessage(static_cast<std::int32_t>(channel));
+    Preferences::Current().SetText(ReadMarkKey(channel), "0");
+}
+
+void ChatData::ClearGroupData() {
+    ClearChannel(ChannelKind::Group);
+    Post("QuitGroup");
+}
+
+void ChatData::ClearTeamData() {
+    ClearChannel(ChannelKind::Team);
+    Post("QuitTeam");
+}
+
+void ChatData::ClearTeamNotReadList() {
+    notReadTeam.clear();
+    trueNotReadTeam.clear();
+    GetNewMessageCout();
+}
+
+void ChatData::ClearGroupNotReadList() {
+    notReadGroup.clear();
+    trueNotReadGroup.clear();
+    GetNewMessageCout();
+}
+
+void ChatData::DeleteFriendChat(std::int64_t playerId) {
+    if (noReadDic.Contains(playerId)) DeleteFriendNotRead(playerId);
+    ChatDBManager::Instance().RemoveFriendChatMessage(playerId);
+}
+
+// --- what is shown
+
+void ChatData::HandleGroupChatList() {
+    SortByTime(groupChatList);
+    SortByTime(teamChatList);
+    std::ranges::stable_sort(allChat, {}, [](const auto& message) {
+        return std::pair(message->channel().channel(), message->timestamp());
+    });
+    trueGroupChatList = HandleList(groupChatList);
+    trueTeamChatList = HandleList(teamChatList);
+}
+
+ChatData::Lines ChatData::HandleList(const Lines& source) const {
+    Lines shown;
+    const Json blocked = BlockList();
+    for (const Ptr<ChatInfo>& line : source) {
+        if (IsBlocked(blocked, line->SenderId)) continue;
+        if (shown.empty() || line->IsSys == 1 || shown.back()->SenderName != line->SenderName) {
+            shown.push_back(line);
+            continue;
+        }
+        const auto joined = MakePtr<ChatInfo>(*line);
+        joined->SenderContent = shown.back()->SenderContent + "\n" + line->SenderContent;
+        shown.back() = joined;
+    }
+    return shown;
+}
+
+void ChatData::SortList() {
+    const std::string name = PlayerData::Instance().Info()->name();
+    std::ranges::stable_sort(worldChatList, {}, [&](const Ptr<WorldChatInfo>& line) {
+        const bool isOwn = !name.empty() && line->SenderName == name;
+        return isOwn ? std::tuple(false, 0, std::int64_t{0})
+                     : std::tuple(true, line->Order, line->SenderTime);
+    });
+}
+
+Ptr<WorldChatInfo> ChatData::GetNextWorldChat() { return Util::Shift(worldChatList); }
+Ptr<Pb::TextMessage> ChatData::GetNextChat() { return Util::Shift(allChat); }
+
+const ChatData::Lines& ChatData::GetGroupChatList() {
+    trueGroupChatList = HandleList(groupChatList);
+    trueTeamChatList = HandleList(teamChatList);
+    return trueGroupChatList;
+}
+
+const ChatData::Lines* ChatData::GetFriendChatContent(std::int64_t playerId) const {
+    return ChatDBManager::Instance().FriendMsgDic().Find(playerId);
+}
+
+RecordList<Pb::PlayerInfo> ChatData::GetChatFriendList() const {
+    RecordList<Pb::PlayerInfo> friends = PlayerData::Instance().FriendData->GetFriendInfoList();
+    EraseById(friends, PlayerData::OwnId());
+    std::ranges::stable_sort(friends, std::greater(), [this](const auto& player) {
+        return GetStatusIndex(player->status()) * 1000 + GetPlayerNotReadNum(player->id());
+    });
+    return friends;
+}
+
+std::int32_t ChatData::GetStatusIndex(std::int32_t status) const {
+    switch (static_cast<PlayerStatus>(status)) {
+    case PlayerStatus::Online:
+    case PlayerStatus::InMatching:
+    case PlayerStatus::InLoading:
+    case PlayerStatus::InBattling:
+    case PlayerStatus::InSummarzing: return 1;
+    default: return 0;
+    }
+}
+
+// --- what is unread
+
+const ChatData::Lines& ChatData::GetGroupNotRead() {
+    SortByTime(notReadGroup);
+    return trueNotReadGroup = HandleList(notReadGroup);
+}
+
+const ChatData::Lines& ChatData::GetTeamNotRead() {
+    SortByTime(notReadTeam);
+    return trueNotReadTeam = HandleList(notReadTeam);
+}
+
+std::int32_t ChatData::GetAllNotReadDotNum() const {
+    std::size_t count = 0;
+    for (const auto& [id, lines] : noReadDic)
+        count += lines.size();
+    return static_cast<std::int32_t>(count);
+}
+
+const ChatData::Lines* ChatData::GetPlayerNotRead(std::int64_t playerId) {
+    Lines* lines = noReadDic.Find(playerId);
+    if (lines) SortByTime(*lines);
+    return lines;
+}
+
+std::int32_t ChatData::GetPlayerNotReadNum(std::int64_t playerId) const {
+    const Lines* lines = noReadDic.Find(playerId);
+    return lines ? static_cast<std::int32_t>(lines->size()) : 0;
+}
+
+void ChatData::DeleteFriendNotRead(std::int64_t friendId) {
+    noReadDic.Erase(friendId);
+    GetNewMessageCout();
+}
+
+void ChatData::GetNewMessageCout() {
+    const auto total =
+        static_cast<std::int32_t>(GetTeamNotRead().size() + GetGroupNotRead().size()) + GetAllNotReadDotNum();
+    logger->DebugFormat("new messagecount:{0}", total);
+    Post("NewMessageCount", total);
+}

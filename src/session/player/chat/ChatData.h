@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "data/config/RecordLists.h"
+#include "data/records/Enumerations.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/core/Ptr.h"
+#include "proto/chat.pb.h"
+#include "proto/player.pb.h"
+#include "session/player/chat/ChatInfo.h"
+
+// Every chat line that the player has got since the login, what he has not read yet, and the queues of the
+// texts that the hall shows in passing. Group and team lines and talks with friends are kept by
+// ChatDBManager. Main thread only.
+class ChatData {
+public:
+    using Lines = RecordList<ChatInfo>;
+
+    void GetMessages(const Ptr<Pb::TextMessages>& messages); // history of one channel, or none
+    void AddMessages(const Ptr<Pb::TextMessages>& messages); // new lines
+    void SendMessageSuccess(const Ptr<Pb::TextMessages>& messages);
+    void ClearGroupData();
+    void ClearTeamData();
+    void ClearTeamNotReadList();
+    void ClearGroupNotReadList();
+    void DeleteFriendChat(std::int64_t playerId);
+    void CheckSeasonLater(); // queues the announcements of the season's end
+
+    Ptr<WorldChatInfo> GetNextWorldChat(); // takes it out; none when there is none
+    Ptr<Pb::TextMessage> GetNextChat();
+    const Lines& GetGroupChatList();
+    const Lines& GetTeamChatList() const { return trueTeamChatList; }
+    const Lines& GetGroupNotRead();
+    const Lines& GetTeamNotRead();
+    std::int32_t GetAllNotReadDotNum() const;             // of friends
+    const Lines* GetPlayerNotRead(std::int64_t playerId); // may be none
+    std::int32_t GetPlayerNotReadNum(std::int64_t playerId) const;
+    void DeleteFriendNotRead(std::int64_t friendId);
+    const Lines* GetFriendChatContent(std::int64_t playerId) const; // none while nothing is loaded
+    RecordList<Pb::PlayerInfo> GetChatFriendList() const;           // online ones first, then by unread lines
+    std::int32_t GetStatusIndex(std::int32_t status) const;
+    bool IsCanOperation() const { return Operation; }
+
+    bool Operation = false; // whether the chat window may offer what can be done with a player
+
+private:
+    using Messages = RecordList<Pb::TextMessage>;
+
+    void HandleChatList(const Messages& pulled, ChannelKind channel);
+    void AddChatList(const Messages& messages);
+    void AddList(const Ptr<Pb::TextMessage>& message, Lines& list);
+    void AddNewNotReadContent(const Ptr<Pb::TextMessage>& message);
+    void AddPushed(const Ptr<Pb::TextMessage>& message);
+    void AddWorldLine(const Pb::TextMessage& message);
+    void AddMarquee(const Pb::TextMessage& message);
+    void SaveGroupMessage();
+    void ClearChannel(ChannelKind channel);
+    void HandleGroupChatList();
+    Lines HandleList(const Lines& source) const; // as it is shown
+    void GetNewMessageCout();
+    void SortList(); // of the running texts
+
+    RecordList<WorldChatInfo> worldChatList;
+    Messages allChat;
+    Lines groupChatList, teamChatList;
+    Lines trueGroupChatList, trueTeamChatList; // as shown: without blocked players, lines joined
+    Messages groupMsgList, teamMsgList;
+    Lines notReadGroup, notReadTeam;
+    Lines trueNotReadGroup, trueNotReadTeam;
+    OrderedMap<std::int64_t, Lines> noReadDic; // by friend
+};

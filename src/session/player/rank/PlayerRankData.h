@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+
+#include "data/config/RecordLists.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/core/Ptr.h"
+#include "proto/rank.pb.h"
+#include "session/player/rank/RankInfo.h"
+
+namespace Client::UI::Rank {
+
+// The leaderboards that the player has looked at since their screen was opened. Main thread only.
+class PlayerRankData {
+public:
+    using Ranks = RecordList<RankInfo>;
+
+    // Files a reply under the leaderboard that the request named.
+    void SetRankData(const Ptr<Pb::RankResponse>& rankResponse, const Pb::RankRequest& rankRequst);
+    void SetTotleCupsRankData(const Ptr<Pb::RankResponse>& response);
+    void SetSeasonLevelRankData(const Ptr<Pb::RankResponse>& response, std::int32_t rankId);
+    void SetGroupRankData(const Ptr<Pb::RankResponse>& response);
+    void SetTankRankData(const Ptr<Pb::RankResponse>& response, std::int64_t tankId, std::int32_t rankId);
+
+    Ranks& GetTotleCupsRankData() { return totleCupsRankDatas; }
+    Ranks& GetGroupRankData() { return groupRankDatas; }
+    Ranks& GetFullServiceSeasonRankData() { return seasonRankDatas; }
+    Ranks& GetFriendSeasonRankData() { return friendSeasonRanks; }
+    Ranks& GetGroupSeasonRankData() { return groupSeasonRanks; }
+    // None when the tank's list was never fetched.
+    Ranks* GetFullTankRank(std::int64_t tankId) { return Sort(tankRankDic.Find(tankId)); }
+    Ranks* GetFriendTankRank(std::int64_t tankId) { return Sort(friendTankRankDic.Find(tankId)); }
+    Ranks* GetGroupTankRank(std::int64_t tankId) { return Sort(groupTankRankDic.Find(tankId)); }
+    void ClearRankData();
+
+    static Ranks* Sort(Ranks* ranks); // best first; none stays none
+    // Fill in names and pictures.
+    static void AddPbRankInfosData(const Pb::PbRankInfos& infos, Ranks& ranks);
+    static void AddRanksInfoData(Ranks& ranks, Pb::RankObjectType rankObject);
+    static void AddSeasonRanksInfoData(Ranks& ranks, Pb::RankObjectType rankObject); // adds who is missing
+    static void AddPlayerData(Ranks& ranks) { Sort(&ranks); }
+
+private:
+    OrderedMap<std::int64_t, Ranks> tankRankDic; // by tank, like the next two
+    OrderedMap<std::int64_t, Ranks> friendTankRankDic;
+    OrderedMap<std::int64_t, Ranks> groupTankRankDic;
+    Ranks groupRankDatas;
+    Ranks seasonRankDatas;
+    Ranks friendSeasonRanks;
+    Ranks groupSeasonRanks;
+    Ranks totleCupsRankDatas;
+};
+
+} // namespace Client::UI::Rank

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+
+#include "data/config/RecordLists.h"
+#include "data/records/items/ItemList.h"
+#include "data/records/shops/ShopPrototype.h"
+#include "engine/core/Ptr.h"
+#include "proto/shop.pb.h"
+#include "session/player/shop/ShopStructData.h"
+
+// What the shops offer the player now, and what he has bought. Times are those of the server's clock. Main
+// thread only.
+class ShopData {
+public:
+    enum class ShopRedDotType : std::int32_t { None = 0, Free = 1, New = 2 };
+
+    void SetLoginShopData(const Ptr<Pb::PlayerShopData>& data); // none changes nothing
+    void SetPBShops(const Ptr<Pb::ShopInfos>& infos);           // none empties the shops
+    void SetGoodBuyInfo(std::int32_t goodId);                   // one purchase
+    void ReSetGoodBuyTimes(std::int32_t goodId);
+
+    const RecordList<ShopStructData>& PbShopList() const { return pbShops; }
+    Ptr<Pb::GoodBuyInfo> GetGoodBuyInfo(std::int32_t goodId) const;
+    std::int32_t GetGoodbuyTimes(std::int32_t goodId) const; // in the present sale
+    Ptr<Pb::PbGood> GetPbGoodByShopId(std::int32_t goodId) const;
+    bool CheckIsOwnBuyTimes(const Good& good) const; // whether it can still be bought
+    bool CheckIsCanBuy(const Ptr<Good>& good) const; // the same; true for none
+    ItemList GetItemCost(const CoinGood& coinGood, const Ptr<Pb::PbGood>& pbGood) const;
+    // What the buyer gets, with the content of fixed chests in their place.
+    ItemList GetDisPlayItems(const Ptr<Pb::PbGood>& pbGood, const Good& good) const;
+    bool CheckIsShowExtrAward(const Good& good);
+    bool CheckGoodIsNew(const Pb::PbGood& pbGood, const Good& good) const;
+    void SetGoodWatchTime(const Good& good); // the player has looked at it
+
+    bool CheckShopIsFree(const ShopStructData& block);
+    std::int32_t CheckShopState(const RecordList<ShopStructData>& blocks); // a ShopRedDotType, like the next
+    std::int32_t GetShopRedDotType();
+    std::int32_t GetShopTypeRedDot(const ShopNavigationPrototype& navigation);
+
+    RecordList<ShopStructData> ConstructionPbShopData(const RecordList<ShopPrototype>& shops) const;
+    std::int32_t GetDynamicShopCount() const; // special blocks whose goods can all be bought
+    bool CheckShopIsOpenByType(std::int32_t shopId) const;
+    bool CheckShopTypeIsCanBuy(std::int32_t shopId) const;
+    bool CheckPbGoodIsDisPlay(const Ptr<Good>& good) const;
+
+private:
+    void AddBlock(const Ptr<Pb::ShopInfos>& infos, Pb::PbShopGoods& shop);
+    std::int64_t PeriodStart(std::int32_t goodId) const;
+
+    RecordList<Pb::GoodBuyInfo> shopBuyInfos; // one a good
+    RecordList<ShopStructData> pbShops;
+};

@@ -1,0 +1,92 @@
+#include "ui/helpers/ClientTimes.h"
+
+#include <cmath>
+
+#include "engine/core/Format.h"
+#include "engine/scene/Object.h"
+#include "engine/tween/TweenPlayer.h"
+#include "engine/ui/Phrases.h"
+#include "foundation/timing/Date.h"
+#include "session/service/OnlineManager.h"
+
+using Engine::Format;
+using Engine::NumberTween;
+using Engine::Phrases;
+using Engine::Ref;
+
+namespace Client {
+
+namespace {
+
+std::int64_t Now() { return OnlineManager::ServerNowTimestamp(); }
+
+TimeSpan Between(const DateTime& from, const DateTime& to) {
+    return {(to.Ticks() - from.Ticks()) / DateTime::TicksPerMillisecond};
+}
+
+struct Keys {
+    const char *days, *hours, *minutes;
+};
+
+std::string Remaining(std::int64_t endAt, const Keys& keys) {
+    const TimeSpan left = ClientTimes::GetTimeSpan(endAt);
+    if (left.Days() >= 1) return Format(Phrases::Get(keys.days), left.Days(), left.Hours());
+    if (left.Hours() < 1) return Format(Phrases::Get(keys.minutes), left.Minutes(), left.Seconds());
+    return Format(Phrases::Get(keys.hours), left.Hours(), left.Minutes());
+}
+
+TimeSpan Since(std::int64_t time) { return Between(Date::ToLocalTime(time), Date::ToLocalTime(Now())); }
+
+} // namespace
+
+std::int32_t ClientTimes::GetEndSecond(std::int64_t endAt) {
+    return static_cast<std::int32_t>(std::ceil(static_cast<double>(endAt - Now()) * 0.001));
+}
+
+std::int32_t ClientTimes::GetPastSecond(std::int64_t startAt) {
+    return static_cast<std::int32_t>(static_cast<double>(Now() - startAt) * 0.001);
+}
+
+TimeSpan ClientTimes::GetTimeSpan(std::int64_t endAt) {
+    return Between(Date::FromUnixTimestamp(Now()), Date::FromUnixTimestamp(endAt));
+}
+
+std::string ClientTimes::ShowDownTime(std::int64_t endAt) {
+    return Remaining(endAt, {"L44-ModelFlushDay", "L46-ModelFlushHour", "L47-ModelFlushMint"});
+}
+
+std::string ClientTimes::ShowRmainTime(std::int64_t endAt) {
+    return Remaining(endAt, {"L162-ModelFlushDay", "L163-ModelFlushHour", "L164-ModelFlushMint"});
+}
+
+std::string ClientTimes::ShowPastTime(std::int64_t time) {
+    const TimeSpan past = Since(time);
+    if (past.Days() >= 1) return Format(Phrases::Get("L162-ModelFlushDay"), past.Days(), past.Hours());
+    if (past.Hours() >= 1) return Format(Phrases::Get("L163-ModelFlushHour"), past.Hours(), past.Minutes());
+    if (past.Minutes() >= 1)
+        return Format(Phrases::Get("L164-ModelFlushMint"), past.Minutes(), past.Seconds());
+    return Format(Phrases::Get("L394-Second"), past.Seconds());
+}
+
+std::string ClientTimes::GetChatTimeDescribe(std::int64_t time) {
+    // Also for a time that is still to come.
+    if (Since(time).milliseconds < 1000) return Phrases::Get("L395-GangGang");
+    return ShowPastTime(time) + Phrases::Get("L334-Pre");
+}
+
+void ClientTimes::RollNum(const Ref<Engine::Text>& text, float from, float to, float duration, float delay,
+                          std::string_view format) {
+    Ref<NumberTween> tween = text->Get<NumberTween>();
+    if (!tween) tween = text->GetObject()->Add<NumberTween>();
+    tween->SetFormat(format);
+    tween->SetEnds(from, to);
+    tween->SetDelay(delay);
+    tween->SetDuration(duration);
+    tween->Restart();
+}
+
+void ClientTimes::StopRollNum(const Ref<Engine::Text>& text) {
+    if (const Ref<NumberTween> tween = text->Get<NumberTween>()) tween->SetToEnd();
+}
+
+} // namespace Client

@@ -1,0 +1,210 @@
+#include "session/player/chat/ChatData.h"
+
+#include "data/db/DB.h"
+#include "engine/core/Preferences.h"
+#include "proto/group.pb.h"
+#include "session/player/FriendData.h"
+#include "session/player/chat/ChatDBManager.h"
+#include "session/player/fixture/SignedIn.h"
+
+using Engine::Preferences;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// What a player writes in a channel; players are named by a letter: "Ann" is 'A'.
+class ChatDataTest : public SignedIn {
+protected:
+    ChatDataTest() { Enter(); }
+
+    void Enter(std::int64_t playerId = 1001) {
+        SignIn("player_data { info { joined_group { group_id: 9 } joined_team { team_id: 8 } } }", playerId);
+    }
+
+    struct Line {
+        const char* sender;
+        const char* text;
+        std::int64_t time;
+        int type = 0; // of an event, whose first member is the sender
+    };
+    static Pb::TextMessage Message(ChannelKind channel, const Line& line) {
+        Pb::TextMessage message;
+        message.mutable_channel()->set_channel(static_cast<std::int32_t>(channel));
+        message.set_msg_cached_id(line.time * 10 + static_cast<int>(channel));
+        message.set_sender_id(line.sender[0]);
+        message.set_receiver_id(channel == ChannelKind::P2P ? Player().Info()->id() : 0);
+        message.set_timestamp(line.time);
+        Pb::MessageSender sender;
+        sender.set_name(line.sender);
+        message.set_sender_info(Protobuf::Serialize(sender));
+        if (channel == ChannelKind::Group || channel == ChannelKind::Team) {
+            Pb::PbGroupMessage content;
+            content.set_type(line.type);
+            content.set_text(line.text);
+            content.add_members()->set_name(line.sender);
+            message.set_content(Protobuf::Serialize(content));
+        } else {
+            Pb::PbString content;
+            content.set_value(line.text);
+            message.set_content(Protobuf::Serialize(content));
+        }
+        return message;
+    }
+    static Ptr<Pb::TextMessages> Messages(ChannelKind channel, const std::vector<Line>& lines) {
+        const auto messages = MakePtr<Pb::TextMessages>();
+        for (const Line& line : lines)
+            *messages->add_messages() = Message(channel, line);
+        return messages;
+    }
+
+    static std::vector<std::string> Texts(const ChatData::Lines& lines) {
+        std::vector<std::string> texts;
+        for (const auto& line : lines)
+            texts.push_back(line->SenderContent);
+        return texts;
+    }
+    static ChatData& Chat() { return *Player().ChatData; }
+};
+
+} // namespace
+
+TEST_F(ChatDataTest, LinesOfOnePersonAreShownTogether) {
+    tables.I18NTranslations->insert_or_assign("GroupMsg_6", "joined");
+    Chat().AddMessages(Messages(ChannelKind::Group, {{"Bob", "d", 50},
+                                                     {"Ann", "a", 10},
+                                                     {"Ann", "b", 20},
+                                                     {"Ann", "", 30, 6},
+                                                     {"Ann", "c", 40},
+                                                     {"Ann", "a", 10}}));
+    const ChatData::Lines lines = Chat().GetGroupChatList();
+    EXPECT_THAT(Texts(lines), ElementsAre("a\nb", "joined\nc", "d"));
+    EXPECT_EQ(lines[0]->SenderTime, 20);
+    EXPECT_EQ(lines[1]->SenderTime, 40);
+    EXPECT_EQ(lines[1]->IsSys, 0);
+}
+
+TEST_F(ChatDataTest, BlockedPlayersAreNeitherShownNorCountedForATime) {
+    const std::string until = std::to_string(Now() + 1000);
+    Preferences::Current().SetText("1001", "{\"66\":\"\\\"" + until + "\\\"\"}"); // 'B'
+    EventLog events({"NewMessageCount"});
+    const auto count = [&] { return events.Take().back(); };
+    Chat().AddMessages(Messages(ChannelKind::Team, {{"Bob", "x", 10}, {"Cid", "y", 20}}));
+    EXPECT_THAT(Texts(Chat().GetTeamChatList()), ElementsAre("y"));
+    EXPECT_EQ(count(), "NewMessageCount 1");
+    clock.Advance(1000);
+    EXPECT_EQ(Chat().GetTeamNotRead().size(), 2u);
+    Chat().ClearTeamNotReadList();
+    EXPECT_EQ(count(), "NewMessageCount 0");
+
+    Preferences::Current().SetText("1001", "no list");
+    EXPECT_THAT(Texts(Chat().GetGroupChatList()), IsEmpty());
+    EXPECT_THAT(Texts(Chat().GetTeamChatList()), ElementsAre("x", "y"));
+}
+
+TEST_F(ChatDataTest, HistoryOutlivesThePlayersSessionAndIsReadThen) {
+    Chat().GetMessages(Messages(ChannelKind::Group, {{"Bob", "old", 10}}));
+    Enter(2002);
+    Chat().GetMessages(nullptr);
+    EXPECT_THAT(Texts(Chat().GetGroupChatList()), IsEmpty()); // another player's
+    Enter();
+    // New lines may come before the history was asked for.
+    Chat().AddMessages(Messages(ChannelKind::Team, {{"Cid", "hello", 30}}));
+    Chat().GetMessages(Messages(ChannelKind::Group, {{"Cid", "new", 20}}));
+    EXPECT_THAT(Texts(Chat().GetGroupChatList()), ElementsAre("old", "new"));
+    EXPECT_THAT(Texts(Chat().GetGroupNotRead()), ElementsAre("new"));
+
+    Chat().ClearGroupData();
+    EXPECT_EQ(Preferences::Current().GetText("groupchattime_1001"), "0");
+    Enter();
+    Chat().GetMessages(nullptr);
+    EXPECT_THAT(Texts(Chat().GetGroupChatList()), IsEmpty());
+    EXPECT_THAT(Texts(Chat().GetTeamChatList()), ElementsAre("hello"));
+}
+
+TEST_F(ChatDataTest, LineThatCannotBeReadKeepsNoneAway) {
+    const auto lines = Messages(ChannelKind::Group, {{"Bob", "a", 10}, {"Cid", "b", 20}});
+    lines->mutable_messages(0)->set_content("\xff");
+    Chat().AddMessages(lines);
+    EXPECT_THAT(Texts(Chat().GetGroupChatList()), ElementsAre("b"));
+    EXPECT_TRUE(stage.log.Contains("A chat line can't be taken in"));
+}
+
+TEST_F(ChatDataTest, ChannelsThePlayerIsNotInStayEmpty) {
+    Player().Info()->clear_joined_group();
+    Chat().AddMessages(Messages(ChannelKind::Group, {{"Bob", "a", 10}}));
+    EXPECT_THAT(Texts(Chat().GetGroupChatList()), IsEmpty());
+    EXPECT_FALSE(Chat().GetNextChat());
+}
+
+TEST_F(ChatDataTest, RunningTextsKeepTheirOrderAndUnknownAnnouncementsAreSkipped) {
+    const auto lines =
+        Messages(ChannelKind::World, {{"Bob", "bob", 20}, {"\x01", "system", 5}, {"Ann", "own", 30}});
+    const auto announce = [&](std::int32_t id) {
+        Pb::TextMessage& message = *lines->add_messages();
+        message.mutable_channel()->set_channel(static_cast<std::int32_t>(ChannelKind::Marquee));
+        Pb::MarqueeMessage content;
+        content.set_marquee_id(id);
+        content.add_params("Dora");
+        content.add_params("{9}%s");
+        message.set_content(Protobuf::Serialize(content));
+    };
+    announce(999);
+    announce(1);
+    Chat().AddMessages(lines);
+    std::vector<std::string> texts;
+    while (const auto line = Chat().GetNextWorldChat())
+        texts.push_back(line->SenderContent);
+    ASSERT_EQ(texts.size(), 4u);
+    EXPECT_EQ(texts[0], "own");
+    EXPECT_EQ(texts[1], "bob");
+    EXPECT_NE(texts[2].find("Dora"), std::string::npos);
+    EXPECT_EQ(texts[3], "system");
+}
+
+TEST_F(ChatDataTest, AnnouncesTheSeasonsEndOnItsDays) {
+    const auto queued = [this](std::int64_t hoursLeft) {
+        SignIn(Engine::Format("season_data {{ season {{ season_id: 2 end_at: {0} }} }}",
+                              Now() + hoursLeft * 3'600'000));
+        Chat().CheckSeasonLater();
+        return static_cast<bool>(Chat().GetNextWorldChat());
+    };
+    EXPECT_TRUE(queued(3 * 24 + 23));
+    EXPECT_FALSE(queued(4 * 24 + 1));
+    SignIn("");
+    Chat().CheckSeasonLater();
+    EXPECT_FALSE(Chat().GetNextWorldChat());
+}
+
+TEST_F(ChatDataTest, TalksArePagedFromTheNewestLine) {
+    // All within one moment of the clock, as after a pull.
+    Chat().GetMessages(
+        Messages(ChannelKind::P2P, {{"Bob", "1", 1}, {"Bob", "2", 2}, {"Bob", "3", 3}, {"Bob", "4", 4}}));
+    Chat().GetMessages(Messages(ChannelKind::P2P, {{"Bob", "4", 4}})); // told twice
+    EXPECT_EQ(Chat().GetPlayerNotReadNum('B'), 4);
+    EXPECT_THAT(Texts(*Chat().GetFriendChatContent('B')), ElementsAre("1\n2\n3\n4"));
+
+    Enter(2002); // finds nothing of it
+    EXPECT_EQ(ChatDBManager::Instance().FriencChatMessageCount('B'), 0);
+    EXPECT_FALSE(Chat().GetFriendChatContent('B'));
+    Enter();
+    ChatDBManager& store = ChatDBManager::Instance();
+    EXPECT_EQ(store.FriencChatMessageCount('B'), 4);
+    DB::Get("PlayerDataDB")->Run("UPDATE friend_messages SET message = 'zz' WHERE id = 1");
+    store.LoadFriendMessages(0, 2, 'B');
+    store.LoadFriendMessages(store.GetFriendPullCount('B'), 2, 'B');
+    EXPECT_THAT(Texts(*Chat().GetFriendChatContent('B')), ElementsAre("2", "3\n4"));
+    EXPECT_EQ(store.GetFriendPullCount('B'), 4);
+}
+
+TEST_F(ChatDataTest, FriendsWithUnreadLinesComeFirstAmongThoseOnline) {
+    FriendData& friends = *Player().FriendData;
+    for (const char* text : {"id: 65 status: 1", "id: 66 status: 3", "id: 67 status: 6"})
+        friends.AddNewFriend(FromText<Pb::PlayerInfo>(text));
+    Chat().AddMessages(Messages(ChannelKind::P2P, {{"Bob", "x", 1}, {"Bob", "y", 2}, {"Cid", "z", 3}}));
+    std::vector<std::int64_t> ids;
+    for (const auto& info : Chat().GetChatFriendList())
+        ids.push_back(info->id());
+    EXPECT_THAT(ids, ElementsAre(67, 65, 66));
+    EXPECT_EQ(friends.FriendCnt(), 3);
+}

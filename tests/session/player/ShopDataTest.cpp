@@ -1,0 +1,150 @@
+#include "session/player/shop/ShopData.h"
+
+#include "data/records/chests/ChestPrototypes.h"
+#include "session/player/fixture/SignedIn.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+constexpr std::int64_t kHour = 3'600'000;
+
+std::string Show(const ItemList& items) {
+    std::string text;
+    for (const Pb::PlayerItem& item : items)
+        text += Engine::Format("{0}x{1} ", item.id(), item.value());
+    return text;
+}
+
+// Goods 9001 and up are the tests' own.
+class ShopDataTest : public SignedIn {
+protected:
+    Ptr<CoinGood> Sell(std::int32_t id, std::int32_t canBuyTimes = -1, const std::string& price = "") {
+        const auto good = MakePtr<CoinGood>();
+        good->GoodId = id;
+        good->CanBuyTimes = canBuyTimes;
+        good->Prices.emplace_back().Items = Items(price);
+        tables.ShopConfigMgr->GoodsById.Set(id, good);
+        return good;
+    }
+    static ItemList Items(const std::string& text) { return FromText<Pb::PlayerItems>(text)->items(); }
+    // "2: 9001 9002" offers two goods in shop 2, from this hour on.
+    void Offer(std::int32_t shop, const std::vector<std::int32_t>& goods, std::int64_t hoursAgo = 0) {
+        const auto infos = MakePtr<Pb::ShopInfos>();
+        Pb::PbShopGoods& offered = *infos->add_shops();
+        offered.set_shop_id(shop);
+        for (const std::int32_t id : goods) {
+            Pb::PbGood& good = *offered.add_goods();
+            good.set_good_id(id);
+            good.set_begin_at(Now() - hoursAgo * kHour);
+        }
+        shops.SetPBShops(infos);
+    }
+
+    ShopData& shops = *Player().ShopData;
+};
+
+} // namespace
+
+TEST_F(ShopDataTest, PriceIsForEachPieceOfMaterialThatTheServerPutIn) {
+    const std::int32_t material = tables.Tanks()[0]->UpgradeMaterial;
+    const Ptr<CoinGood> good = Sell(9001, 1, "items { id: 3 value: 10 } items { id: 1 value: 2 }");
+    const auto offered = FromText<Pb::PbGood>(Engine::Format("items {{ id: {0} value: 5 }}", material));
+    EXPECT_EQ(Show(shops.GetItemCost(*good, offered)), "3x10 1x2 "); // holds no material
+    good->Items = Items(Engine::Format("items {{ id: {0} value: 0 }}", material));
+    EXPECT_EQ(Show(shops.GetItemCost(*good, offered)), "1x2 3x50 ");
+    EXPECT_EQ(Show(shops.GetItemCost(*good, nullptr)), "3x10 1x2 ");
+}
+
+TEST_F(ShopDataTest, PurchasesCountWithinTheSale) {
+    const Ptr<CoinGood> good = Sell(9001, 2);
+    Offer(5, {9001});
+    shops.SetGoodBuyInfo(9001);
+    EXPECT_EQ(shops.GetGoodbuyTimes(9001), 0); // at the very start of the sale: belongs to the one before
+    clock.Advance(1);
+    shops.SetGoodBuyInfo(9001);
+    EXPECT_TRUE(shops.CheckIsCanBuy(good));
+    shops.SetGoodBuyInfo(9001);
+    EXPECT_FALSE(shops.CheckIsCanBuy(good));
+
+    clock.Advance(24 * kHour);
+    Offer(5, {9001});
+    EXPECT_TRUE(shops.CheckIsCanBuy(good));
+    clock.Advance(1);
+    shops.SetGoodBuyInfo(9001); // one of two, whatever was bought yesterday
+    EXPECT_TRUE(shops.CheckIsCanBuy(good));
+    EXPECT_EQ(shops.GetGoodBuyInfo(9001)->total_buy_times(), 4);
+
+    good->CanBuyTimes = 0;
+    EXPECT_FALSE(shops.CheckIsCanBuy(good));
+    EXPECT_TRUE(shops.CheckIsCanBuy(nullptr));
+}
+
+TEST_F(ShopDataTest, BlocksFollowTheShop) {
+    for (const std::int32_t id : {9001, 9002, 9003})
+        Sell(id);
+    const auto sizes = [this] {
+        std::vector<std::size_t> sizes;
+        for (const auto& block : shops.PbShopList())
+            sizes.push_back(block->goods.size());
+        return sizes;
+    };
+    Offer(5, {9001, 9002, 9099, 9003}); // one that the tables lack
+    EXPECT_THAT(sizes(), ElementsAre(3));
+    EXPECT_TRUE(stage.log.Contains("商城数据错误：9099"));
+    Offer(1, {9001, 9002, 9099, 9003}); // offers stand alone
+    EXPECT_THAT(sizes(), ElementsAre(1, 1, 1));
+    EXPECT_EQ(shops.GetDynamicShopCount(), 3);
+    Offer(8, {9001, 9002}); // honour: not before the player has won some
+    EXPECT_THAT(sizes(), ElementsAre(0));
+    Own(ItemId::HonorPoint, 0);
+    Offer(8, {9001, 9002});
+    EXPECT_THAT(sizes(), ElementsAre(2));
+    Offer(77, {9001});
+    EXPECT_THAT(sizes(), ElementsAre());
+    shops.SetPBShops(nullptr);
+    EXPECT_THAT(sizes(), ElementsAre());
+}
+
+TEST_F(ShopDataTest, FreeGoodsShowBeforeNewOnes) {
+    const Ptr<CoinGood> good = Sell(9001, 1, "items { id: 3 value: 10 }");
+    const auto dot = [this] { return shops.CheckShopState(shops.PbShopList()); };
+    Offer(1, {9001}, 12);
+    EXPECT_EQ(dot(), 0);
+    clock.Advance(1000);
+    EXPECT_EQ(dot(), 2);
+    shops.SetGoodWatchTime(*good);
+    EXPECT_EQ(dot(), 0);
+    Offer(1, {9001}, 1); // a new sale: what the player saw was the old one
+    EXPECT_EQ(dot(), 0);
+    clock.Advance(12 * kHour);
+    EXPECT_EQ(dot(), 2);
+
+    good->Prices[0].Items.Clear();
+    EXPECT_EQ(dot(), 1);
+    shops.SetGoodBuyInfo(9001);
+    EXPECT_EQ(dot(), 0);
+}
+
+TEST_F(ShopDataTest, ExtraAwardComesBackAtItsDate) {
+    const Ptr<CoinGood> good = Sell(9001);
+    EXPECT_FALSE(shops.CheckIsShowExtrAward(*good));
+    good->AdditionalTimes = 1;
+    good->AdditionalItems = Items("items { id: 1 value: 2 }");
+    good->AdditionalResetAt = Now() + kHour;
+    EXPECT_TRUE(shops.CheckIsShowExtrAward(*good));
+    clock.Advance(1);
+    shops.SetGoodBuyInfo(9001);
+    EXPECT_FALSE(shops.CheckIsShowExtrAward(*good));
+    clock.Advance(kHour);
+    EXPECT_TRUE(shops.CheckIsShowExtrAward(*good));
+}
+
+TEST_F(ShopDataTest, FixedChestsShowWhatIsInside) {
+    const auto isChest = [](const auto& item) { return item->IsFixedChest(); };
+    const auto chest = *std::ranges::find_if(tables.ItemConfigMgr->Items, isChest);
+    const Ptr<CoinGood> good = Sell(9001);
+    good->Items = Items(Engine::Format("items {{ id: 3 value: 4 }} items {{ id: {0} value: 1 }}", chest->Id));
+    EXPECT_EQ(Show(shops.GetDisPlayItems(nullptr, *good)),
+              "3x4 " + Show(chest.As<FixedChestPrototype>()->Open()));
+}

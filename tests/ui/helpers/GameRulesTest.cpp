@@ -1,0 +1,262 @@
+#include "data/inventory/ItemEntityData.h"
+#include "data/records/crews/DecorationPrototype.h"
+#include "engine/core/Clock.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/DropDown.h"
+#include "engine/ui/Phrases.h"
+#include "engine/ui/Text.h"
+#include "fixtures/GameTables.h"
+#include "fixtures/InterfaceStage.h"
+#include "fixtures/TestTank.h"
+#include "foundation/events/NotificationCenter.h"
+#include "session/player/PlayerData.h"
+#include "session/service/OnlineManager.h"
+#include "ui/cheats/ItemCheatPanel.h"
+#include "ui/cheats/MSCheatPanel.h"
+#include "ui/cheats/UTSCheatPanel.h"
+#include "ui/helpers/ClientUtil.h"
+
+using Client::ClientUtil;
+using Engine::Object;
+using Engine::Ref;
+using testing::ElementsAre;
+
+namespace {
+
+class GameRules : public testing::Test {
+protected:
+    GameRules() {
+        PlayerData& player = PlayerData::Instance();
+        player.Data = MakePtr<Pb::PbPlayerData>();
+        player.Data->mutable_info()->set_id(7);
+        player.ItemEntities = MakePtr<ItemEntityData>();
+    }
+    ~GameRules() override { PlayerData::Clear(); }
+
+    Ptr<TankEntity> Own(std::int32_t tankId) {
+        Pb::PlayerTanks tanks;
+        Pb::PlayerTank& own = *tanks.add_tanks();
+        own.set_id(tankId);
+        own.set_prototype_id(tankId);
+        own.set_level(1);
+        PlayerData::Instance().ItemEntities->InitTanks(tanks);
+        return PlayerData::Instance().ItemEntities->GetTank(tankId);
+    }
+
+    GameTables files;
+    ConfigManager& tables = files.Load();
+    InterfaceStage stage;
+};
+
+constexpr std::int64_t second = 1000, hour = 3600 * second, day = 24 * hour;
+
+} // namespace
+
+TEST_F(GameRules, TimesAreWrittenInTheirTwoLargestParts) {
+    Engine::ManualClock clock;
+    const Engine::ClockScope scope(clock);
+    const std::int64_t now = OnlineManager::ServerNowTimestamp();
+    struct Case {
+        std::string text, expected;
+    };
+    for (const Case& c : {Case{ClientUtil::ShowDownTime(now + 59 * second), "0 min 59 s"},
+                          Case{ClientUtil::ShowDownTime(now + 2 * hour), "2 h 0 min"},
+                          Case{ClientUtil::ShowRmainTime(now + 3 * day + hour), "3 d 1 h"},
+                          Case{ClientUtil::ShowPastTime(now - 59 * second), "59 s"},
+                          Case{ClientUtil::ShowPastTime(now - hour), "1 h 0 min"},
+                          Case{ClientUtil::GetChatTimeDescribe(now - 500), "Just now"},
+                          Case{ClientUtil::GetChatTimeDescribe(now + day / 2), "Just now"},
+                          Case{ClientUtil::GetChatTimeDescribe(now - 61 * second), "1 min 1 s ago"}})
+        EXPECT_EQ(c.text, c.expected);
+    EXPECT_EQ(ClientUtil::GetEndSecond(now + 1), 1);
+    EXPECT_EQ(ClientUtil::GetEndSecond(now - 1500), -1);
+    EXPECT_EQ(ClientUtil::GetPastSecond(now - 1999), 1);
+}
+
+TEST_F(GameRules, NumbersRollInTheirText) {
+    const Ref<Engine::Text> text = stage.Show("<text/>")->Get<Engine::Text>();
+    ClientUtil::RollNum(text, 0, 100, 1, 0.5f, "+{0}");
+    stage.Step(10);
+    EXPECT_EQ(text->GetText(), "+0");
+    stage.Step(20);
+    EXPECT_NE(text->GetText(), "+0");
+    EXPECT_NE(text->GetText(), "+100");
+    ClientUtil::StopRollNum(text);
+    stage.Step(2);
+    EXPECT_EQ(text->GetText(), "+100");
+}
+
+TEST_F(GameRules, CurvedShotsPassOverTheirHighestPoint) {
+    Engine::World& world = stage.world;
+    EXPECT_NEAR(ClientUtil::MortarGravity(), -156.8f, 0.001);
+    const auto isFree = [] {
+        return ClientUtil::NoObstacleOnTrajectory({0, 2, 0}, {60, 5, 80}, 50, -39.24f, -30);
+    };
+    EXPECT_TRUE(isFree());
+    // The highest point is (30, 4.7075, 40).
+    const Ref<Object> ball = AddBox(world, "Rock", {30, 4.7075f, 40}, Engine::Vector3(0.1f));
+    EXPECT_FALSE(isFree());
+    ball->SetPosition({30, 4.55f, 40});
+    EXPECT_TRUE(isFree());
+    ball->SetPosition({45, 4.85f, 60}); // on the way down
+    EXPECT_FALSE(isFree());
+    ball->SetLayer(Engine::Layers::Number("Bridge"));
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(GameRules, SpeedsFollowTheServersOption) {
+    EXPECT_NEAR(ClientUtil::GetGameVelocityByWorld(36),
+                0.1f * static_cast<float>(tables.GetOption("speedlimit_factor", 70)), 1e-4);
+    EXPECT_NEAR(ClientUtil::GetWorldVelocityByGame(ClientUtil::GetGameVelocityByWorld(50)), 50, 1e-3);
+    EXPECT_FLOAT_EQ(ClientUtil::GetGameMassByWorld(40), 8000);
+}
+
+TEST_F(GameRules, CombatPowerAddsDecorationCrewAndSkillsToTheTanksOwn) {
+    const Ptr<TankEntity> tank = Own(2502);
+    const Ptr<TankPrototype> record = tank->Prototype();
+    const float base = tank->GetProperty(30, 200);
+    ASSERT_GT(base, 0);
+    EXPECT_EQ(ClientUtil::GetTankCombatPower(record), static_cast<std::int32_t>(base));
+
+    const auto decoration = MakePtr<DecorationPrototype>();
+    decoration->Id = 600'000'001;
+    decoration->Modifiers = {{30, 7, ValueType::Override, 1}, {30, 200, ValueType::Ratio, 0.05f}};
+    tables.ItemConfigMgr->ItemDict.Set(decoration->Id, decoration);
+    tank->SetDecoration(decoration->Id);
+
+    tank->Skills().Clear();
+    float skills = 0;
+    for (const UnlockableSkillInfo& skill : record->UnlockableSkills) {
+        Pb::TankSkill& own = *tank->Skills().Add();
+        own.set_skill_id(skill.SkillId);
+        own.set_level(1);
+        skills += tables.BattleConfigMgr->GetSkill(skill.SkillId)->GetLevelEffect(1)->ModifyCombatPower;
+    }
+    float crew = 0;
+    Pb::PlayerCrews members;
+    for (const Ptr<CrewPrototype>& member : tables.ItemConfigMgr->Crews) {
+        Pb::PlayerCrew& own = *members.add_crews();
+        own.set_id(member->Id);
+        own.set_prototype_id(member->Id);
+        own.set_level(3);
+        tank->SetCrew(static_cast<std::int32_t>(member->Type()), member->Id,
+                      3); // the last one of his kind stays
+    }
+    PlayerData::Instance().ItemEntities->InitCrews(members);
+    for (const Pb::TankCrew& seat : tank->PlayerTank()->crews())
+        if (seat.crew_id() != 0)
+            for (const PropertyModifier& modifier :
+                 tables.GetCrew(seat.crew_id())->GetSubCrew(seat.level())->Modifiers())
+                if (modifier.PropertyId == 200) crew += modifier.Value.Value;
+    EXPECT_GT(crew, 0);
+    EXPECT_NEAR(ClientUtil::GetTankCombatPower(tank), base * (1.05f + crew + skills), 1);
+}
+
+TEST_F(GameRules, BossesAreAsHardAsTheFightThatThePlayerHeadsFor) {
+    PlayerData& player = PlayerData::Instance();
+    player.ExtraData = MakePtr<Pb::PlayerExtraData>();
+    EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), 0);
+    EXPECT_TRUE(stage.log.Contains("boss模式数值获取失败"));
+    std::int32_t last = 0;
+    for (const Ptr<BattlePrototype>& battle : tables.BattleConfigMgr->Battles)
+        if (battle->ModeId() == BattleModeId::Boss) last = battle->Id;
+    for (const std::int32_t battle : {101, last})
+        player.ExtraData->mutable_mode_slots()->add_slots()->set_team_battle_id(battle);
+    EXPECT_EQ(ClientUtil::GetBossModeBattlePrototype()->Id, last);
+    EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), tables.GetBattle(last)->GetBossHard());
+    EXPECT_EQ(ClientUtil::GetBossModeTypeLocalization(), "Hopeless");
+    player.Data->mutable_info()->mutable_joined_team(); // where nobody has reached a boss
+    EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), 0);
+}
+
+TEST_F(GameRules, OriginsAreToldAndLedTo) {
+    EXPECT_EQ(ClientUtil::GetOriginDescription(OriginType::Cups, 500), "At 500 cups");
+    EXPECT_EQ(
+        ClientUtil::GetOriginDescription(OriginType::Tank, 2502),
+        Engine::Format("Comes with the tank {0}", tables.GetLocalization(tables.GetTank(2502)->I18NName)));
+    EXPECT_EQ(ClientUtil::GetOriginDescription(static_cast<OriginType>(77), 1), "");
+    ClientUtil::ChangeToOriginTypeUI(OriginType::Init, 5);
+    EXPECT_EQ(stage.overlay->ChildByPath("TipsUI/bubble/text")->Get<Engine::Text>()->GetText(),
+              "Yours from the start");
+}
+
+TEST_F(GameRules, WhatThePlayerLacksIsTold) {
+    Pb::PlayerItem cost;
+    cost.set_id(3);
+    EXPECT_TRUE(ClientUtil::CheckItemIsEnought(&cost, true)); // of nothing
+    EXPECT_FALSE(ClientUtil::CheckItemIsEnought(nullptr, true));
+    cost.set_value(1);
+    EXPECT_FALSE(ClientUtil::CheckItemIsEnought(&cost, true));
+    EXPECT_EQ(stage.overlay->ChildByPath("TipsUI/bubble/text")->Get<Engine::Text>()->GetText(),
+              tables.GetLocalization("3NotEnought"));
+    EXPECT_NE(tables.GetLocalization("3NotEnought"), "3NotEnought");
+}
+
+TEST_F(GameRules, TextsAreCutAndMeasured) {
+    EXPECT_EQ(ClientUtil::GetCharacterLength("ab?"), 4);
+    EXPECT_EQ(ClientUtil::GetCharacterLength("坦克"), 4);
+    EXPECT_EQ(ClientUtil::MidStrEx("a<b>c", "<", ">"), "b");
+    EXPECT_EQ(ClientUtil::MidStrEx("a>b<c", "<", ">"), "");
+    EXPECT_EQ(ClientUtil::GetGroupPost(7), "Member");
+
+    const auto skills = ClientUtil::GetSkillDic(
+        R"({\"250202\": {"Time": "5<color=#0f0>+1</color> s", "Range": "40"}, "note": {"a": "b"}})");
+    ASSERT_TRUE(skills);
+    EXPECT_EQ(skills->size(), 1u);
+    EXPECT_EQ(skills->At(250202).at(0).KeyValue, "5 s");
+    EXPECT_EQ(skills->At(250202).at(1).TrueName, "Range");
+    EXPECT_FALSE(ClientUtil::GetSkillDic(""));
+    EXPECT_FALSE(ClientUtil::GetSkillDic("{broken"));
+    EXPECT_TRUE(ClientUtil::GetSkillDic("{}"));
+
+    Pb::I18NLanguage texts;
+    EXPECT_EQ(ClientUtil::GetActivityLocalization(&texts), "");
+    texts.add_texts()->set_text("first\\nline");
+    EXPECT_EQ(ClientUtil::GetActivityLocalization(&texts), "first\nline");
+    texts.add_texts()->set_text("own");
+    texts.mutable_texts(1)->set_language(tables.CurrentLanguageId);
+    EXPECT_EQ(ClientUtil::GetActivityLocalization(&texts), "own");
+}
+
+TEST_F(GameRules, InterfaceTextsComeFromTheTablesFirst) {
+    files.Load(); // as at the start of the program, when no test stands in between
+    EXPECT_EQ(Engine::Phrases::Get("L12-Battle"), ConfigManager::Instance()->GetLocalization("L12-Battle"));
+    EXPECT_NE(Engine::Phrases::Get("L12-Battle"), "L12-Battle");
+    EXPECT_EQ(Engine::Phrases::Get("nobody knows it"), "nobody knows it");
+}
+
+TEST_F(GameRules, TestersPanelsChangeTheTankThatTheyNamed) {
+    const Ptr<TankEntity> tank = Own(2502);
+    const auto skillIds = [&] {
+        std::vector<std::int32_t> ids;
+        for (const Pb::TankSkill& skill : tank->Skills())
+            ids.push_back(skill.skill_id());
+        return ids;
+    };
+    const Ref<UTSCheatPanel> all = UTSCheatPanel::Show();
+    UTSCheatPanel::Show();
+    const Ref<MSCheatPanel> one = MSCheatPanel::Show();
+    EXPECT_EQ(all->GetObject()->Descendant("tanks")->Get<Engine::DropDown>()->Options().size(), 2u);
+    const std::vector<std::int32_t> before = skillIds();
+    NotificationCenter::DefaultCenter().PostNotification("CheatCallBack"); // neither has sent anything
+    EXPECT_EQ(skillIds(), before);
+
+    one->OnChangeTankSkillClick(); // without a skill nothing is sent
+    stage.Type(one->GetObject()->Descendant("skill"), "7");
+    one->OnChangeTankSkillClick();
+    NotificationCenter::DefaultCenter().PostNotification("CheatCallBack");
+    EXPECT_THAT(skillIds(), ElementsAre(7));
+}
+
+TEST_F(GameRules, TestersItemPanelTakesTapsFromTheHallsTank) {
+    const Ref<Object> hall = stage.world.Create("Main");
+    const Ref<Client::UI::MainScene::MainPresenter> screen =
+        hall->Add<Client::UI::MainScene::MainPresenter>();
+    ItemCheatPanel::Show();
+    EXPECT_FALSE(screen->CanClickTank);
+    stage.canvas->ChildByName("ItemCheatPanel")->Get<ItemCheatPanel>()->ClickBack();
+    stage.Step(29);
+    EXPECT_FALSE(screen->CanClickTank);
+    stage.Step(3);
+    EXPECT_TRUE(screen->CanClickTank);
+}
