@@ -2,7 +2,7 @@
 -- that are wrong: table, rowid, what is wrong.
 
 -- Texts
-SELECT 'texts_world', place, 'the key ' || key || ' stands in texts.txt too' FROM repeated_texts;
+SELECT 'texts_world', place, 'the key ' || key || ' stands in the folder texts too' FROM repeated_texts;
 
 SELECT 'texts', texts.rowid, 'placeholder {' || (level - 1) || '} is missing in a language'
 FROM texts JOIN levels ON level <= 18

@@ -33,8 +33,9 @@ TEST(Tables, NameTheRowOfEverySlip) {
         {"battles.txt", "101 | 1 | 1 |", "101 | 9 | 1 |", "battle_mode_id 9 is not in battle_modes"},
         {"designs/skill_effects.txt", "[3, 1, 1016, @, 0, 60]", "[3, 1, 1019, @, 0, 60]",
          "effects (10201): buff 1019 is not in buffs"},
-        {"designs/texts.txt", "| Tanks {0}/{1}", "| Tanks {0}", "placeholder {1} is missing in a language"},
-        {"designs/texts.txt", "| Battle | 战斗", "| Battle", "column zh needs a value"},
+        {"designs/texts/friends.txt", "| Tanks {0}/{1}", "| Tanks {0}",
+         "placeholder {1} is missing in a language"},
+        {"designs/texts/common.txt", "| Battle | 战斗", "| Battle", "column zh needs a value"},
         {"military_ranks.txt", "| 300           |", "| 30 |", "needs more cups than the rank before"},
         {"designs/fleet.txt", "2000 | Mallet   | 20", "2000 | Mallet   | 16",
          "kind 16 is not in item_sub_families"},
@@ -48,7 +49,9 @@ TEST(Tables, NameTheRowOfEverySlip) {
         const std::size_t at = text.find(slip.right);
         ASSERT_NE(at, std::string::npos) << slip.right;
         const auto line = 1 + std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(at), '\n');
-        const std::string place = path.filename().string() + ":" + std::to_string(line) + ": ";
+        const std::string_view file = slip.file;
+        const std::string place =
+            std::string(file.substr(file.find('/') + 1)) + ":" + std::to_string(line) + ": ";
         expected.push_back((strchr(slip.complaint, ':') ? "" : place) + slip.complaint);
         Engine::Files::Write(path, text.replace(at, strlen(slip.right), slip.wrong));
     }

@@ -92,17 +92,6 @@ std::string FindFault(Kind kind, int storage, const std::string& cell) {
     return "";
 }
 
-// In the order of their names, so that two builds do the same.
-std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder,
-                                           const std::string& extension) {
-    std::vector<std::filesystem::path> files;
-    if (std::filesystem::is_directory(folder))
-        for (const auto& entry : std::filesystem::directory_iterator(folder))
-            if (entry.path().extension() == extension) files.push_back(entry.path());
-    std::sort(files.begin(), files.end());
-    return files;
-}
-
 } // namespace
 
 Builder::Builder(Problems& problems) : problems(problems) {
@@ -169,7 +158,7 @@ void Builder::InsertRows(const Sheet& sheet) {
             sqlite3_bind_text(insert.get(), int(i) + 2, row.cells[i].data(), int(row.cells[i].size()),
                               SQLITE_STATIC);
         if (sqlite3_step(insert.get()) != SQLITE_DONE)
-            problems.push_back(sheet.file + ":" + std::to_string(row.line) + ": " + sqlite3_errmsg(db));
+            problems.push_back(row.place + ": " + sqlite3_errmsg(db));
         sqlite3_reset(insert.get());
     }
 }
@@ -215,8 +204,7 @@ std::string Builder::Place(const std::string& table, long long rowid) {
     const auto sheet =
         std::find_if(sheets.begin(), sheets.end(), [&](auto& each) { return each.name == table; });
     if (sheet == sheets.end()) return table;
-    if (rowid <= static_cast<long long>(sheet->rows.size()))
-        return sheet->file + ":" + std::to_string(sheet->rows[std::size_t(rowid) - 1].line);
+    if (rowid <= static_cast<long long>(sheet->rows.size())) return sheet->rows[std::size_t(rowid) - 1].place;
     std::string names, values;
     for (const Column& column : sheet->columns)
         if (column.key) names += (names.empty() ? "\"" : ", \"") + column.name + "\"";

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fstream>
 #include <map>
+#include <span>
 #include <sstream>
 
 namespace Tables {
@@ -36,15 +37,18 @@ bool IsRule(const std::string& line) {
 
 class SheetReader {
 public:
-    SheetReader(const std::filesystem::path& path, Problems& problems) : problems(problems) {
-        sheet.name = path.stem().string();
-        sheet.file = path.filename().string();
+    // Adds the file to what the sheet holds. "shown" is its name in complaints.
+    SheetReader(Sheet& sheet, const std::filesystem::path& path, std::string shown, Problems& problems)
+        : problems(problems),
+          sheet(sheet),
+          shown(std::move(shown)),
+          firstRow(sheet.rows.size()) {
         std::ifstream file(path);
         for (std::string line; std::getline(file, line);)
             lines.push_back(line);
     }
 
-    Sheet Read() {
+    void Read() {
         for (number = 0; number < lines.size(); ++number) {
             const std::string& line = lines[number];
             if (Trim(line).empty() || Trim(line).starts_with('#')) continue;
@@ -60,15 +64,11 @@ public:
                 ReadRow(line);
         }
         FillGaps();
-        return std::move(sheet);
     }
 
 private:
-    void Complain(const std::string& what) { Complain(int(number) + 1, what); }
-
-    void Complain(int line, const std::string& what) {
-        problems.push_back(sheet.file + ":" + std::to_string(line) + ": " + what);
-    }
+    std::string Place() const { return shown + ":" + std::to_string(number + 1); }
+    void Complain(const std::string& what) { problems.push_back(Place() + ": " + what); }
 
     // "name kind [key] [-> table] [= default]  # meaning"
     void ReadColumn(const std::string& line) {
@@ -114,7 +114,7 @@ private:
         const std::vector<std::string> cells = SplitCells(line);
         if (cells.size() > head.size())
             return Complain("more values than the " + std::to_string(head.size()) + " columns above");
-        Row row{int(number) + 1, std::vector<std::string>(sheet.columns.size())};
+        Row row{Place(), std::vector<std::string>(sheet.columns.size())};
         for (std::size_t i = 0; i < cells.size(); ++i)
             if (head[i]) row.cells[*head[i]] = cells[i];
         sheet.rows.push_back(row);
@@ -123,7 +123,7 @@ private:
 
     // "    column: value" below a row; lines that are indented more go on with the value.
     void ReadValue(const std::string& line) {
-        if (sheet.rows.empty()) return Complain("a value without a row above it");
+        if (sheet.rows.size() == firstRow) return Complain("a value without a row above it");
         const std::size_t colon = line.find(':');
         if (Indent(line) > 4 && value) {
             *value += (value->empty() ? "" : " ") + Trim(line);
@@ -136,19 +136,21 @@ private:
     }
 
     void FillGaps() {
-        for (Row& row : sheet.rows) {
+        for (Row& row : std::span(sheet.rows).subspan(firstRow)) {
             for (std::size_t i = 0; i < row.cells.size(); ++i) {
                 if (!row.cells[i].empty()) continue;
                 if (sheet.columns[i].fallback)
                     row.cells[i] = *sheet.columns[i].fallback;
                 else
-                    Complain(row.line, "column " + sheet.columns[i].name + " needs a value");
+                    problems.push_back(row.place + ": column " + sheet.columns[i].name + " needs a value");
             }
         }
     }
 
     Problems& problems;
-    Sheet sheet;
+    Sheet& sheet;
+    std::string shown;
+    std::size_t firstRow; // of this file
     std::vector<std::string> lines;
     std::size_t number = 0;
     bool inColumns = false;
@@ -158,8 +160,22 @@ private:
 
 } // namespace
 
+std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder,
+                                           const std::string& extension) {
+    std::vector<std::filesystem::path> files;
+    if (std::filesystem::is_directory(folder))
+        for (const auto& entry : std::filesystem::directory_iterator(folder))
+            if (entry.path().extension() == extension) files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
 Sheet ReadSheet(const std::filesystem::path& path, Problems& problems) {
-    return SheetReader(path, problems).Read();
+    Sheet sheet{.name = path.stem().string(), .file = path.filename().string()};
+    SheetReader(sheet, path, sheet.file, problems).Read();
+    for (const auto& more : FilesIn(path.parent_path() / sheet.name, ".txt"))
+        SheetReader(sheet, more, sheet.name + "/" + more.filename().string(), problems).Read();
+    return sheet;
 }
 
 } // namespace Tables

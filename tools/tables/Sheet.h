@@ -30,7 +30,7 @@ struct Column {
 };
 
 struct Row {
-    int line = 0;
+    std::string place;              // "battles.txt:14"
     std::vector<std::string> cells; // one for every column
 };
 
@@ -42,6 +42,10 @@ struct Sheet {
     std::vector<Row> rows;
 };
 
+// In the order of their names, so that two builds do the same.
+std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder, const std::string& extension);
+
+// The file, and the further rows in the folder of the same name beside it.
 Sheet ReadSheet(const std::filesystem::path& path, Problems& problems);
 
 } // namespace Tables

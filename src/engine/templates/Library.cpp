@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 #include <charconv>
+#include <set>
 #include <stdexcept>
 
 #include <pugixml.hpp>
@@ -82,9 +83,15 @@ Library& Library::Current() {
 void Library::Forget() { Instance().reset(); }
 
 Library::Library(const std::filesystem::path& folder) : folder(folder) {
-    const std::optional<std::string> text = Files::Read(folder / "Styles.xml");
-    if (!text) return;
-    const std::shared_ptr<LayoutFile> file = LayoutFile::Read(*text, "Styles.xml");
+    std::set<std::filesystem::path> names;
+    std::error_code noFolder;
+    for (const auto& entry : std::filesystem::directory_iterator(folder / "Styles", noFolder))
+        if (entry.path().extension() == ".xml") names.insert("Styles" / entry.path().filename());
+    for (const std::filesystem::path& name : names)
+        AddStyles(LayoutFile::Read(Files::Read(folder / name).value_or(""), name.string()));
+}
+
+void Library::AddStyles(const std::shared_ptr<LayoutFile>& file) {
     if (!file->fault.empty()) {
         faults.push_back(file->fault);
         return;

@@ -45,7 +45,7 @@ struct Style {
                                              const pugi::xml_node& node);
 };
 
-// What the layouts share: the styles and colours of assets/Styles.xml, and everything that was read for them.
+// What the layouts share: the styles and colours of assets/Styles, and everything that was read for them.
 class Library {
 public:
     // Of the present assets folder.
@@ -67,6 +67,7 @@ public:
 private:
     explicit Library(const std::filesystem::path& folder);
     static std::unique_ptr<Library>& Instance();
+    void AddStyles(const std::shared_ptr<LayoutFile>& file);
 
     std::filesystem::path folder;
     std::map<std::string, std::shared_ptr<const Style>, std::less<>> styles;

@@ -155,8 +155,8 @@ TEST_F(TemplateTest, GivesUpOnWhatNeverEnds) {
     }
     EXPECT_THAT(Template::Load("L40")->Faults()[0], HasSubstr("more than 20000 objects"));
 
-    Write("Styles.xml", "<styles><style name='a' style='b'/><style name='b' style='a'/><style "
-                        "name='c'><c/></style></styles>");
+    Write("Styles/Own.xml", "<styles><style name='a' style='b'/><style name='b' style='a'/><style "
+                            "name='c'><c/></style></styles>");
     EXPECT_THAT(Template::Read("<a/>", "Menu.xml")->Faults()[0], HasSubstr("builds on itself"));
     EXPECT_THAT(Template::Read("<c/>", "Menu.xml")->Faults()[0], HasSubstr("deep"));
 }
@@ -178,7 +178,7 @@ TEST_F(TemplateTest, SurvivesDamagedFiles) {
 }
 
 TEST_F(TemplateTest, StylesAndOtherTemplatesTakeAttributesAndContents) {
-    Write("Styles.xml", R"(<styles>
+    Write("Styles/Own.xml", R"(<styles>
       <style name="text"><component class="Text"/></style>
       <style name="box" size="300 200" title="None">
         <component class="Client.UI.Common.MenuPresenter" costTxt="#inner"/>

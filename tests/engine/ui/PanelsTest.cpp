@@ -14,7 +14,7 @@ std::vector<std::string> LayoutFiles() {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(assets)) {
         if (entry.path().extension() != ".xml") continue;
         const std::string path = std::filesystem::relative(entry.path(), assets).replace_extension().string();
-        if (path != "Styles" && !path.starts_with("Config/") && !path.starts_with("AI/"))
+        if (!path.starts_with("Styles/") && !path.starts_with("Config/") && !path.starts_with("AI/"))
             found.push_back(path);
     }
     std::ranges::sort(found);
