@@ -1,17 +1,7 @@
 # Compiler cache, linker, warnings and sanitizers.
 
-find_program(CCACHE ccache)
-if(CCACHE)
-  # Paths below the project are cached as relative ones, so that every checkout on a machine shares the cache.
-  set(launcher
-      ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
-      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_MAXSIZE=20G
-      ${CCACHE})
-  set(CMAKE_C_COMPILER_LAUNCHER ${launcher})
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
-  if(NOT LINT)
-    add_compile_options($<$<CXX_COMPILER_ID:GNU>:-fpch-preprocess>)
-  endif()
+if(NOT LINT)
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/tools/compile)
 endif()
 
 find_program(MOLD mold)
@@ -19,13 +9,13 @@ if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 
-add_compile_options(-Wall -Wextra -Wno-missing-field-initializers)
+# Private fields are also reached by name. The standard library's stable sort calls what it has deprecated itself.
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Wno-unused-private-field -Wno-deprecated-declarations)
 
 if(SANITIZE)
-  # vptr checks would need type information of libraries that are built without it. The sanitizers' own code makes
-  # the compiler see uninitialised values in the standard library.
+  # vptr checks would need type information of libraries that are built without it.
   add_compile_options(-O1 -g1 -fsanitize=address,undefined -fno-sanitize=vptr -fno-omit-frame-pointer
-                      -fno-sanitize-recover=undefined -Wno-maybe-uninitialized)
+                      -fno-sanitize-recover=undefined)
   add_link_options(-fsanitize=address,undefined)
 else()
   if(NOT CMAKE_BUILD_TYPE)
@@ -33,3 +23,19 @@ else()
   endif()
   set(CMAKE_CXX_FLAGS_RELWITHDEBINFO "-O2 -g1")
 endif()
+
+# Clang refuses a precompiled header once a system header has changed. Packages keep their files' old times, so their
+# versions tell: the file changes with ours and with those of the standard libraries.
+set(packageVersions ${CMAKE_BINARY_DIR}/packages.versions)
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS /var/lib/dpkg/status)
+file(STRINGS tools/packages.txt ourPackages REGEX "^(clang-19|.*-dev)$")
+execute_process(COMMAND dpkg-query -W ${ourPackages} libc6-dev libstdc++*-dev linux-libc-dev OUTPUT_VARIABLE versions)
+file(CONFIGURE OUTPUT ${packageVersions} CONTENT "${versions}")
+
+# Precompiles what every source of the target may use, and the further headers that follow. All are named as an include
+# names them: a path of this checkout would keep its sources out of the shared cache.
+function(precompile target)
+  target_precompile_headers(${target} PRIVATE <precompiled.h> <libraries.h> <proto/all.h> ${ARGN})
+  set_source_files_properties(${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.cxx
+                              PROPERTIES OBJECT_DEPENDS ${packageVersions})
+endfunction()

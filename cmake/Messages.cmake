@@ -12,7 +12,11 @@ foreach(file IN LISTS protoFiles)
     DEPENDS ${protoFiles}
     VERBATIM)
   target_sources(messages PRIVATE ${outputs})
+  list(APPEND messageHeaders ${messagesDir}/proto/${name}.pb.h)
+  string(APPEND allMessages "#include \"proto/${name}.pb.h\"\n")
 endforeach()
+file(CONFIGURE OUTPUT ${messagesDir}/proto/all.h CONTENT "${allMessages}")
+add_custom_target(message_headers DEPENDS ${messageHeaders}) # all that the linter needs
 target_include_directories(messages SYSTEM PUBLIC ${messagesDir})
 target_link_libraries(messages PUBLIC protobuf::libprotobuf)
 target_compile_options(messages PRIVATE -w -O1 -g0 -fno-sanitize=all)

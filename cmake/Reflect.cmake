@@ -12,39 +12,35 @@ target_compile_options(refgen PRIVATE -O1 -g0 -fno-sanitize=all)
 target_link_options(refgen PRIVATE -fno-sanitize=all)
 
 # What clang has read before it reads our sources: the libraries' headers and those of the messages.
-get_target_property(messageHeaders messages SOURCES)
-list(FILTER messageHeaders INCLUDE REGEX "\\.pb\\.h$")
-set(libraryHeaders ${CMAKE_SOURCE_DIR}/src/precompiled.h ${CMAKE_SOURCE_DIR}/tools/reflect/libraries.h
-                   ${messageHeaders})
+set(libraryHeaders ${CMAKE_SOURCE_DIR}/src/precompiled.h ${CMAKE_SOURCE_DIR}/src/libraries.h
+                   ${CMAKE_SOURCE_DIR}/tools/reflect/libraries.h ${messageHeaders})
 
 # Makes refl/NAME.pch of the libraries' headers and the further ones that follow.
 function(reflect_precompile name flags)
   set(headers ${libraryHeaders} ${ARGN})
   list(JOIN headers "\"\n#include \"" includes)
   file(CONFIGURE OUTPUT refl/${name}.h CONTENT "#include \"${includes}\"\n")
-  # Clang refuses it once a system header has changed. Packages keep their files' old times; their list tells.
-  file(GLOB installedPackages /var/lib/dpkg/status)
   add_custom_command(
     OUTPUT refl/${name}.pch
     COMMAND refgen pch --root ${CMAKE_SOURCE_DIR}/src --out refl/${name}.pch refl/${name}.h -- ${flags}
-    DEPENDS refgen refl/${name}.h ${headers} ${installedPackages}
+    DEPENDS refgen refl/${name}.h ${headers} ${packageVersions}
     DEPFILE refl/${name}.pch.d
     COMMENT "Precompiling ${name}.h for the registry"
     COMMAND_EXPAND_LISTS VERBATIM)
 endfunction()
 
 # What all registrations include, precompiled with the options of each of them.
-set(registrationOptions -w -O1 -g0 -fno-access-control -Wno-pmf-conversions -fno-sanitize=all)
+set(registrationOptions -w -O1 -g0 -fno-access-control -fno-sanitize=all)
 set(registrationHeader)
 if(CLASS_REGISTRY AND NOT CMAKE_DISABLE_PRECOMPILE_HEADERS)
   file(CONFIGURE OUTPUT refl/registration.cpp CONTENT "")
   add_library(registration OBJECT ${CMAKE_BINARY_DIR}/refl/registration.cpp)
   target_include_directories(registration PRIVATE src)
-  target_link_libraries(registration PRIVATE packages)
+  target_link_libraries(registration PRIVATE messages packages)
   target_compile_options(registration PRIVATE ${registrationOptions})
-  target_precompile_headers(registration PRIVATE src/precompiled.h src/engine/reflect/Registration.h)
-  set(registrationHeader ${CMAKE_BINARY_DIR}/CMakeFiles/registration.dir/cmake_pch.hxx)
-  list(APPEND registrationOptions -include ${registrationHeader})
+  precompile(registration <engine/reflect/Registration.h>)
+  set(registrationHeader ${CMAKE_BINARY_DIR}/CMakeFiles/registration.dir/cmake_pch.hxx.pch)
+  list(APPEND registrationOptions -include-pch ${registrationHeader})
 endif()
 
 # Neighbours include much the same, so their registrations are compiled as one source: that takes a third less time.
@@ -151,8 +147,6 @@ function(reflect target)
     list(APPEND names ${name})
     list(APPEND expected ${copies}/${name})
     list(APPEND built ${CMAKE_BINARY_DIR}/${copies}/${name})
-    set_source_files_properties(${CMAKE_BINARY_DIR}/${copies}/${name} PROPERTIES COMPILE_OPTIONS
-                                                                                 "-Wno-subobject-linkage")
   endforeach()
   # A few in each run of the tool, which takes as long to start as to read one.
   while(names)
@@ -172,7 +166,7 @@ function(reflect target)
   endwhile()
   set_source_files_properties(${bundles} PROPERTIES SKIP_PRECOMPILE_HEADERS ON COMPILE_OPTIONS "${registrationOptions}")
   if(registrationHeader)
-    set_source_files_properties(${bundles} PROPERTIES OBJECT_DEPENDS ${registrationHeader}.gch)
+    set_source_files_properties(${bundles} PROPERTIES OBJECT_DEPENDS ${registrationHeader})
   endif()
   # The bundles last, so that the linker takes inline methods from the other objects.
   set_target_properties(${target} PROPERTIES SOURCES "${built};${registrations};${bundles}")

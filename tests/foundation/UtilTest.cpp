@@ -5,6 +5,7 @@
 #include "engine/core/RandomSource.h"
 #include "foundation/util/Util.h"
 
+using namespace std::string_view_literals;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -41,14 +42,14 @@ TEST(Streams, AreCopiedWhole) {
 }
 
 TEST(NumberLists, TakeWholeNumbersOnlyFromNumbersWithoutPoint) {
-    EXPECT_THAT(Util::ToIntList("[1,2.5,3]"), ElementsAre(1, 0, 3));
-    EXPECT_THAT(Util::ToFloatList("[1,2.5,3]"), ElementsAre(1.0f, 2.5f, 3.0f));
+    EXPECT_THAT(Util::ToIntList("[1,2.5,3]"sv), ElementsAre(1, 0, 3));
+    EXPECT_THAT(Util::ToFloatList("[1,2.5,3]"sv), ElementsAre(1.0f, 2.5f, 3.0f));
     EXPECT_THAT(Util::ToDoubleList("[1,2.5]"), ElementsAre(1.0, 0.0));
     EXPECT_THAT(Util::ToLongList("{\"b\":1099511627776,\"a\":-1}"), ElementsAre(1099511627776, -1));
-    EXPECT_THAT(Util::ToIntList("[1099511627781]"), ElementsAre(5));
-    EXPECT_THAT(Util::ToIntList(""), IsEmpty());
+    EXPECT_THAT(Util::ToIntList("[1099511627781]"sv), ElementsAre(5));
+    EXPECT_THAT(Util::ToIntList(""sv), IsEmpty());
     for (const char* text : {"1", "[1,", "null"})
-        EXPECT_ANY_THROW(Util::ToFloatList(text)) << text;
+        EXPECT_ANY_THROW(Util::ToFloatList(std::string_view(text))) << text;
     EXPECT_EQ(Util::IntListToJsonString({1, 2, 3}), "[1,2,3]");
     EXPECT_EQ(Util::IntListToJsonString({}), "[]");
 }

@@ -72,7 +72,7 @@ TEST_F(SignInTest, LeadsFromTheGateToTheGameService) {
         "Player.Login",
         Make<Pb::LoginRequest>([&](auto& request) { request.set_token(first["token"].get<std::string>()); }));
     EXPECT_TRUE(login->success());
-    EXPECT_EQ(std::to_string(login->player_data().info().id()), first["playerId"]);
+    EXPECT_EQ(std::to_string(login->player_data().info().id()), first["playerId"].get<std::string>());
 }
 
 TEST_F(SignInTest, VouchesForNobodyWithoutProof) {

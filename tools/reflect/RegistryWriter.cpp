@@ -42,6 +42,14 @@ std::string RegistryWriter::SlotOf(CXCursor method, const std::string& slot) {
     return "&::" + slot;
 }
 
+// A member pointer would lead to whatever overrides a virtual method. Its own body is found as the linker
+// finds it.
+std::string RegistryWriter::BodyOf(CXCursor method, const std::string& name) {
+    parts +=
+        "extern const char " + name + " __asm__(" + Quoted(Text(clang_Cursor_getMangling(method))) + ");\n";
+    return "&" + name;
+}
+
 std::string RegistryWriter::Methods(CXCursor definition, const std::string& index) {
     std::vector<Member> members;
     std::vector<std::string> otherNames; // of templates and names taken from bases
@@ -108,7 +116,8 @@ std::string RegistryWriter::Methods(CXCursor definition, const std::string& inde
         pointers += "constexpr auto " + pointer + " = " + address + ";\n";
         const bool isPure = clang_CXXMethod_isPureVirtual(method) != 0;
         bodies +=
-            clang_CXXMethod_isVirtual(method) && !isPure ? "(const void*)(" + address + "), " : "nullptr, ";
+            (clang_CXXMethod_isVirtual(method) && !isPure ? BodyOf(method, "own" + pointer) : "nullptr") +
+            ", ";
         entries += "    R::MethodOf(" + Quoted(member.name) + ", " + std::to_string(key.overload) +
                    ", classes[" + index + "], R::Sign(" + pointer + "), &" + pointer + ", &d" + index + "[" +
                    number + "], " + SlotOf(method, SlotName(method)) + ", " +

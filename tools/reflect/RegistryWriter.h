@@ -33,6 +33,7 @@ private:
                    std::vector<CXCursor>* between = nullptr) const;
     bool CanCreate(CXCursor definition);
     std::string SlotOf(CXCursor method, const std::string& slot);
+    std::string BodyOf(CXCursor method, const std::string& name);
     void MakeWeak(CXCursor cursor);
 
     const PatchSet& patchable;

@@ -9,7 +9,6 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "foundation/client/ClientUtil.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/TimerManager.h"
@@ -24,3 +23,4 @@
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/PanelController.h"
 #include "ui/framework/PanelPresenter.h"
+#include "ui/helpers/ClientUtil.h"

@@ -7,8 +7,6 @@
 #include "engine/draw/Pixels.h"
 #include "engine/draw/Workers.h"
 
-#pragma GCC optimize("O3")
-
 namespace Engine::PictureEffects {
 
 namespace {

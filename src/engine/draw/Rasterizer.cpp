@@ -6,9 +6,6 @@
 #include "engine/draw/Pixels.h"
 #include "engine/draw/Workers.h"
 
-// The loops over pixels are written so that the compiler makes several pixels at once of them.
-#pragma GCC optimize("O3")
-
 namespace Engine {
 
 namespace {

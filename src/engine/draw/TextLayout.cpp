@@ -162,7 +162,7 @@ _PangoLayout* TextLayout::Native() const { return data->layout; }
 
 } // namespace Engine
 
-#ifdef __SANITIZE_ADDRESS__
+#if __has_feature(address_sanitizer)
 // The font library keeps what it has read until the process ends, where the leak checker can't see it.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }

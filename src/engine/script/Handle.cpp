@@ -43,9 +43,10 @@ int Equals(lua_State* L) {
 
 int ToText(lua_State* L) {
     const Handle& handle = *FindHandle(L, 1);
-    const std::string_view name = handle.known     ? handle.known->name
-                                  : handle.message ? std::string_view(handle.message->GetTypeName())
-                                                   : handle.type->name;
+    const std::string_view name = handle.known ? handle.known->name
+                                  : handle.message
+                                      ? std::string_view(handle.message->GetDescriptor()->full_name())
+                                      : handle.type->name;
     lua_pushlstring(L, name.data(), name.size());
     return 1;
 }

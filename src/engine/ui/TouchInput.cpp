@@ -33,7 +33,7 @@ void Tell(const Ref<Object>& object, Call call) {
             call(*handler);
         } catch (const std::exception& error) {
             EngineLog::Error("Touch on {0} ({1}): {2}", object ? object->Path() : "a destroyed object",
-                             component ? TypeName(typeid(*component)) : "", error.what());
+                             component ? TypeName(typeid(*handler)) : "", error.what());
         }
     }
 }
