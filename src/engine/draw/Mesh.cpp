@@ -8,6 +8,8 @@
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/shapes/Described.h"
+#include "engine/shapes/Shape.h"
 
 namespace Engine {
 
@@ -182,6 +184,7 @@ private:
 };
 
 Ptr<Mesh> Load(const std::string& name) {
+    if (Ptr<Mesh> shape = ReadDescribed(name, ".shape", ReadShape)) return shape;
     std::filesystem::path file = Folders::Current().assets / name;
     file += ".obj";
     const auto text = Files::Read(file);

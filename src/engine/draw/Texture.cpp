@@ -1,6 +1,7 @@
 #include "engine/draw/Texture.h"
 
 #include <atomic>
+#include <cmath>
 #include <cstring>
 #include <map>
 #include <stdexcept>
@@ -8,8 +9,28 @@
 #include "engine/core/Files.h"
 #include "engine/draw/CairoTexture.h"
 #include "engine/draw/MipTexture.h"
+#include "engine/shapes/Described.h"
+#include "engine/shapes/Noise.h"
 
 namespace Engine {
+
+namespace {
+
+Ptr<Texture> PaintNoise(std::string_view text) {
+    const NoisePicture picture(text);
+    const auto texture = MakePtr<Texture>(picture.Size(), picture.Size());
+    for (int y = 0; y < picture.Size(); ++y)
+        for (int x = 0; x < picture.Size(); ++x) {
+            const Color color = picture.At(x, y);
+            const auto byte = [&](float part) {
+                return static_cast<std::uint32_t>(std::lround(part * color.a * 255));
+            };
+            texture->Row(y)[x] = byte(1) << 24 | byte(color.r) << 16 | byte(color.g) << 8 | byte(color.b);
+        }
+    return texture;
+}
+
+} // namespace
 
 Texture::Texture(int width, int height) : width(width), height(height) {
     if (width < 1 || height < 1 || width > kMostSide || height > kMostSide)
@@ -37,7 +58,8 @@ Ptr<Texture> Texture::Find(std::string_view path) {
     static std::map<std::string, std::weak_ptr<Texture>, std::less<>> known;
     if (const auto found = known.find(path); found != known.end())
         if (auto texture = found->second.lock()) return Ptr<Texture>(std::move(texture));
-    const Ptr<Texture> texture = Load(Folders::Current().assets / (std::string(path) + ".png"));
+    Ptr<Texture> texture = Load(Folders::Current().assets / (std::string(path) + ".png"));
+    if (!texture) texture = ReadDescribed(path, ".noise", PaintNoise);
     if (texture) known[std::string(path)] = texture.Shared();
     return texture;
 }

@@ -22,7 +22,7 @@ public:
     // None when the file is missing or the bytes are no picture that can be read.
     static Ptr<Texture> Load(const std::filesystem::path& file);
     static Ptr<Texture> Decode(std::string_view bytes);
-    // By its path under assets, without ".png". Kept in memory for as long as somebody holds it.
+    // By its path under assets, without ".png" or ".noise". Kept in memory for as long as somebody holds it.
     static Ptr<Texture> Find(std::string_view path);
 
     int Width() const { return width; }

@@ -11,6 +11,7 @@
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Sprite.h"
 #include "engine/reflect/Lookup.h"
+#include "engine/shapes/Landscape.h"
 #include "engine/templates/Library.h"
 #include "engine/templates/Template.h"
 #include "engine/templates/Written.h"
@@ -81,6 +82,10 @@ Reflect::Instance FindResource(std::string_view text, const Type& wanted) {
     if (*type->exact == typeid(Mesh)) {
         if (const Ptr<Mesh> mesh = Mesh::Find(text)) return Reflect::Instance::Of(mesh);
         throw ReflectError("there is no mesh " + std::string(text));
+    }
+    if (*type->exact == typeid(Landscape)) {
+        if (const Ptr<Landscape> landscape = Landscape::Find(text)) return Reflect::Instance::Of(landscape);
+        throw ReflectError("there is no terrain " + std::string(text));
     }
     if (*type->exact == typeid(Material)) {
         if (const Ptr<Material> material = Material::Find(text)) return Reflect::Instance::Of(material);

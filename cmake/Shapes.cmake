@@ -1,0 +1,18 @@
+# Shapes, noise pictures and terrains are made when they are loaded. The build only sees that they can be, with the
+# engine's own readers.
+
+set(readers "/src/engine/(core/|draw/Mesh\\.|templates/Written\\.|shapes/(Line|Noise|Shape|Landscape)\\.)")
+add_executable(check_shapes tools/shapes/main.cpp "$<FILTER:$<TARGET_OBJECTS:game>,INCLUDE,${readers}>")
+target_include_directories(check_shapes PRIVATE src)
+target_link_libraries(check_shapes PRIVATE packages)
+
+file(GLOB_RECURSE shapeFiles CONFIGURE_DEPENDS assets/*.shape assets/*.noise assets/*.terrain)
+add_custom_command(
+  OUTPUT shapes.stamp
+  COMMAND check_shapes ${shapeFiles}
+  COMMAND ${CMAKE_COMMAND} -E touch shapes.stamp
+  DEPENDS check_shapes ${shapeFiles}
+  COMMENT "Checking shapes, noise pictures and terrains"
+  VERBATIM)
+add_custom_target(game_shapes ALL DEPENDS shapes.stamp)
+add_dependencies(client game_shapes)

@@ -1,0 +1,184 @@
+#include "engine/shapes/Landscape.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/shapes/Described.h"
+#include "engine/shapes/Line.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr int kMeshCells = 20;     // along the side of one mesh
+constexpr float kPictureSize = 16; // units that a texture covers before it repeats
+constexpr float kFlatBlend = 30;   // units in which flat ground goes over into the land around it
+constexpr float kPropDistance = 5; // that scattered things keep from each other and from roads
+constexpr int kTriesForEach = 20;
+
+Vector2 PlaceOf(const Vector3& point) { return {point.x, point.z}; }
+
+} // namespace
+
+Landscape::Landscape(std::string_view text) {
+    std::vector<Scatter> scatters;
+    Line::ReadEach(text, [&](Line& line) { Read(line, scatters); });
+    for (int z = 0; z <= cells; ++z)
+        for (int x = 0; x <= cells; ++x)
+            heights.push_back(Wanted(Vector2(x, z) * Cell()));
+    for (const Scatter& scatter : scatters)
+        Spread(scatter);
+    for (Prop& prop : props)
+        prop.position.y = HeightAt(PlaceOf(prop.position));
+}
+
+Ptr<Landscape> Landscape::Find(std::string_view path) {
+    return ReadDescribed(path, ".terrain", [](std::string_view text) { return MakePtr<Landscape>(text); });
+}
+
+void Landscape::Read(Line& line, std::vector<Scatter>& scatters) {
+    const std::string_view kind = line.Word();
+    if (kind == "size") {
+        size = line.Positive();
+        if (line.Take("cells")) cells = line.Count(1, 400);
+    } else if (kind == "level") {
+        level = line.Number();
+    } else if (kind == "rolling") {
+        swell = line.Number();
+        if (line.Take("cells")) rolling.cells = line.Count(1, 64);
+        if (line.Take("seed")) rolling.seed = line.Count(0, 9999);
+    } else if (kind == "hill") {
+        hills.push_back({line.Pair(), line.Positive(), line.Number()});
+    } else if (kind == "flat") {
+        flats.push_back({line.Positive(), line.Triples(1)});
+    } else if (kind == "color") {
+        color = line.Colour();
+        otherColor = line.Colour();
+    } else if (kind == "steep") {
+        steepDegrees = line.Positive();
+        steepColor = line.Colour();
+    } else if (kind == "road") {
+        Strip& road = roads.emplace_back(Strip{.radius = line.Positive() / 2, .color = line.Colour()});
+        for (const Vector2& place : line.Pairs(1))
+            road.points.emplace_back(place.x, 0, place.y);
+    } else if (kind == "put") {
+        Prop& prop = props.emplace_back(Prop{std::string(line.Word()), {line.Number(), 0, line.Number()}});
+        if (line.Take("turn")) prop.yaw = line.Number();
+        if (line.Take("scale")) prop.scale = line.Positive();
+    } else if (kind == "scatter") {
+        Scatter& scatter =
+            scatters.emplace_back(Scatter{std::string(line.Word()), line.Count(1, 2000), {}, 0});
+        if (line.Take("around")) scatter.middle = line.Pair(), scatter.radius = line.Positive();
+    } else {
+        Line::Fail(kind, "is none of size, level, rolling, hill, flat, color, steep, road, put, scatter");
+    }
+}
+
+Vector2 Landscape::Strip::Nearest(const Vector2& place) const {
+    Vector2 nearest(std::numeric_limits<float>::max(), 0);
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        const Vector3 &from = points[i], &to = points[std::min(i + 1, points.size() - 1)];
+        const Vector2 way = PlaceOf(to - from);
+        const float length = glm::dot(way, way);
+        const Vector3 point = Lerp(from, to, length > 0 ? glm::dot(place - PlaceOf(from), way) / length : 0);
+        const float distance = glm::distance(place, PlaceOf(point));
+        if (distance < nearest.x) nearest = {distance, point.y};
+    }
+    return nearest;
+}
+
+float Landscape::Wanted(const Vector2& place) const {
+    float height = level + swell * (rolling.At(place / size) * 2 - 1);
+    for (const Hill& hill : hills)
+        height += hill.height * (1 - glm::smoothstep(0.0f, hill.radius, glm::distance(place, hill.middle)));
+    // The nearest flat decides, so that each keeps its height however near another one is. Every cell that
+    // reaches into it has all its corners on it.
+    float keptShare = 1, sum = 0, weights = 0;
+    for (const Strip& flat : flats) {
+        const Vector2 nearest = flat.Nearest(place);
+        const float outside = nearest.x - flat.radius - Cell() * 1.5f;
+        const float share = glm::smoothstep(0.0f, kFlatBlend, outside);
+        const float weight = (1 - share) / std::max(share, 1e-6f);
+        keptShare *= share;
+        sum += nearest.y * weight;
+        weights += weight;
+    }
+    return weights > 0 ? Lerp(sum / weights, height, keptShare) : height;
+}
+
+float Landscape::Corner(int x, int z) const {
+    return heights[std::clamp(z, 0, cells) * (cells + 1) + std::clamp(x, 0, cells)];
+}
+
+float Landscape::HeightAt(const Vector2& place) const {
+    const Vector2 inCells = glm::clamp(place / Cell(), 0.0f, static_cast<float>(cells));
+    const int x = ToInteger(inCells.x), z = ToInteger(inCells.y);
+    const Vector2 share = inCells - Vector2(x, z);
+    // A cell is cut from its first corner to the opposite one.
+    const float first = Corner(x, z), opposite = Corner(x + 1, z + 1);
+    const float third = share.x > share.y ? Corner(x + 1, z) : Corner(x, z + 1);
+    return first + (third - first) * std::max(share.x, share.y) +
+           (opposite - third) * std::min(share.x, share.y);
+}
+
+void Landscape::Spread(const Scatter& scatter) {
+    const int seed = static_cast<int>(props.size());
+    for (int attempt = 0, placed = 0; placed < scatter.count && attempt < scatter.count * kTriesForEach;
+         ++attempt) {
+        const auto draw = [&](int what) { return Noise::Scattered(attempt, what, seed); };
+        const Vector2 share(draw(0), draw(1));
+        const Vector2 place =
+            scatter.radius > 0 ? scatter.middle + (share * 2.0f - 1.0f) * scatter.radius : share * size;
+        if ((scatter.radius > 0 && glm::distance(place, scatter.middle) > scatter.radius) || !IsFree(place))
+            continue;
+        props.push_back({scatter.path, {place.x, 0, place.y}, draw(2) * 360, Lerp(0.8f, 1.25f, draw(3))});
+        ++placed;
+    }
+}
+
+bool Landscape::IsFree(const Vector2& place) const {
+    const auto covers = [&](const Strip& strip) {
+        return strip.Nearest(place).x < strip.radius + kPropDistance;
+    };
+    const auto isNear = [&](const Prop& prop) {
+        return glm::distance(place, PlaceOf(prop.position)) < kPropDistance;
+    };
+    return place == glm::clamp(place, 0.0f, size) && std::ranges::none_of(flats, covers) &&
+           std::ranges::none_of(roads, covers) && std::ranges::none_of(props, isNear);
+}
+
+void Landscape::AddVertex(Mesh& mesh, int x, int z) const {
+    const Vector2 place = Vector2(x, z) * Cell();
+    const Vector3 normal = glm::normalize(
+        Vector3(Corner(x - 1, z) - Corner(x + 1, z), 2 * Cell(), Corner(x, z - 1) - Corner(x, z + 1)));
+    const Noise spots{.cells = 16, .seed = rolling.seed + 1};
+    Color shown = Mixed(color, otherColor, glm::smoothstep(0.3f, 0.7f, spots.At(place / size)));
+    shown = Mixed(shown, steepColor, glm::smoothstep(steepDegrees * 0.7f, steepDegrees, Angle(normal, kUp)));
+    for (const Strip& road : roads)
+        shown = Mixed(shown, road.color, (road.radius - road.Nearest(place).x) / Cell() + 0.5f);
+    mesh.vertices.emplace_back(place.x, Corner(x, z), place.y);
+    mesh.normals.push_back(normal);
+    mesh.uvs.push_back(place / kPictureSize);
+    mesh.colors.push_back(shown);
+}
+
+std::vector<Ptr<Mesh>> Landscape::MakeMeshes() const {
+    std::vector<Ptr<Mesh>> meshes;
+    for (int south = 0; south < cells; south += kMeshCells)
+        for (int west = 0; west < cells; west += kMeshCells) {
+            Mesh& mesh = *meshes.emplace_back(MakePtr<Mesh>());
+            const int wide = std::min(kMeshCells, cells - west), deep = std::min(kMeshCells, cells - south);
+            for (int z = 0; z <= deep; ++z)
+                for (int x = 0; x <= wide; ++x) {
+                    const int here = static_cast<int>(mesh.vertices.size()), north = here + wide + 1;
+                    AddVertex(mesh, west + x, south + z);
+                    if (x < wide && z < deep)
+                        mesh.triangles.insert(mesh.triangles.end(),
+                                              {here, north, north + 1, here, north + 1, here + 1});
+                }
+        }
+    return meshes;
+}
+
+} // namespace Engine

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/core/Ptr.h"
+#include "engine/draw/Mesh.h"
+#include "engine/shapes/Noise.h"
+
+namespace Engine {
+
+class Line;
+
+// A square of ground from the origin towards x and z, and what stands on it, as a .terrain file describes
+// them; assets/README.md tells how. Places on it are x and z.
+class Landscape {
+public:
+    struct Prop {
+        std::string path; // of its template
+        Vector3 position{0};
+        float yaw = 0, scale = 1;
+    };
+
+    // Throws std::runtime_error with the line of the first fault.
+    explicit Landscape(std::string_view text);
+    // By its path under assets, without ".terrain". None when it is missing or faulty.
+    static Ptr<Landscape> Find(std::string_view path);
+
+    // Of the triangles, as a ray finds it. Beyond the edge it is the edge's.
+    float HeightAt(const Vector2& place) const;
+    // The ground in squares, so that a camera can leave out what it doesn't see.
+    std::vector<Ptr<Mesh>> MakeMeshes() const;
+    const std::vector<Prop>& Props() const { return props; }
+
+private:
+    // All that is within the radius of a line through the points; y is its height.
+    struct Strip {
+        float radius = 0;
+        std::vector<Vector3> points;
+        Color color;
+        // The distance from that line, and the height of its nearest point.
+        Vector2 Nearest(const Vector2& place) const;
+    };
+    struct Hill {
+        Vector2 middle;
+        float radius, height;
+    };
+    struct Scatter {
+        std::string path;
+        int count;
+        Vector2 middle;
+        float radius; // 0 for everywhere
+    };
+
+    void Read(Line& line, std::vector<Scatter>& scatters);
+    float Wanted(const Vector2& place) const;
+    void Spread(const Scatter& scatter);
+    bool IsFree(const Vector2& place) const;
+    float Cell() const { return size / static_cast<float>(cells); }
+    float Corner(int x, int z) const;
+    void AddVertex(Mesh& mesh, int x, int z) const;
+
+    float size = 600;
+    int cells = 120;
+    float level = 0, swell = 0;
+    Noise rolling{.octaves = 4};
+    Color color, otherColor, steepColor;
+    float steepDegrees = 90;
+    std::vector<Hill> hills;
+    std::vector<Strip> flats, roads;
+    std::vector<Prop> props;
+    std::vector<float> heights; // of the cells' corners, a row for each z
+};
+
+} // namespace Engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Math.h"
+
+namespace Engine {
+
+// Smooth values from 0 to 1, the same on every machine. The pattern repeats after 1 in both directions.
+struct Noise {
+    int cells = 4;   // of the coarsest octave, across the pattern
+    int octaves = 3; // each twice as fine and half as strong as the last
+    int seed = 0;
+
+    float At(const Vector2& place) const;
+    // From 0 to 1, without any likeness between neighbours.
+    static float Scattered(int x, int y, int seed);
+};
+
+// A picture that tiles, as a .noise file describes it; assets/README.md tells how.
+class NoisePicture {
+public:
+    // Throws std::runtime_error with the line of the first fault.
+    explicit NoisePicture(std::string_view text);
+
+    int Size() const { return size; }
+    Color At(int x, int y) const;
+
+private:
+    struct Layer {
+        Color color;
+        Noise noise;
+        bool isPatches = false;
+        float amount = 1; // how strongly clouds show; above which value patches do
+    };
+
+    int size = 256;
+    Color fill;
+    std::vector<Layer> layers;
+};
+
+Color Mixed(const Color& from, const Color& to, float share);
+
+} // namespace Engine
