@@ -17,7 +17,7 @@ using LayerMask = std::uint32_t;
 // while compiling, so that a constant with a misspelt name doesn't compile.
 namespace Layers {
 
-inline constexpr std::array<std::string_view, 25> kNames{
+inline constexpr std::array<std::string_view, 26> kNames{
     "Default",
     // what maps are made of
     "Terrain", "Rock", "Building", "Boundary", "Bridge",
@@ -29,7 +29,9 @@ inline constexpr std::array<std::string_view, 25> kNames{
     "TankHull", "ArmorSurface", "TankModule", "TankAimLockLayer", "TankAimingLockLayer", "BuilderArmorLayer",
     "BuildingProtectMask",
     // for cameras only
-    "PlayerTank", "Tank", "EnemyTank", "TankOutline", "TankEnemyOutline", "TransparentFX", "HiddenLayer"};
+    "PlayerTank", "Tank", "EnemyTank", "TankOutline", "TankEnemyOutline", "TransparentFX", "HiddenLayer",
+    // the volume around a camera, which finds the trees that stand in its way and enters nothing else
+    "Camera"};
 
 inline constexpr LayerMask kAll = ~LayerMask(0);
 
@@ -54,11 +56,20 @@ inline constexpr LayerMask kGround = Mask({"Default", "Terrain", "Rock", "Buildi
 inline constexpr LayerMask kScenery = kGround | Mask({"Boundary"});
 inline constexpr LayerMask kVolumes = Mask({"Trees", "Grass", "Volume"});
 
+// What rays ask for again and again.
+inline constexpr LayerMask kSight = Mask({"Terrain", "Rock", "Building", "Boundary", "Default"});
+inline constexpr LayerMask kAim =
+    Mask({"Terrain", "Rock", "Building", "ArmorSurface", "TankModule", "Default", "BuilderArmorLayer"});
+inline constexpr LayerMask kShell = kAim | Mask({"Bridge", "BuildingProtectMask"});
+inline constexpr LayerMask kDrivable = Mask({"Terrain", "Bridge"}); // the ground that tanks are set down on
+
 // The layers whose bodies and volumes this one meets. Rays don't ask: they name their layers.
 constexpr LayerMask MetBy(int layer) {
     constexpr LayerMask vehicles = Mask({"VehiclePhysics"}), wheels = Mask({"Wheel"});
     if (Has(vehicles, layer)) return kScenery | vehicles | kVolumes;
     if (Has(wheels, layer)) return kGround;
+    if (layer == Number("Camera")) return Mask({"Trees"});
+    if (layer == Number("Trees")) return vehicles | Mask({"Default", "Camera"});
     if (Has(kVolumes, layer)) return vehicles | Mask({"Default"});
     if (Has(kScenery, layer))
         return kScenery | vehicles | (Has(kGround, layer) ? wheels : 0) |

@@ -1,6 +1,7 @@
 #include "engine/templates/FieldWriter.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <optional>
 
@@ -10,6 +11,7 @@
 #include "engine/draw/Material.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Sprite.h"
+#include "engine/physics/Layers.h"
 #include "engine/reflect/Lookup.h"
 #include "engine/shapes/Landscape.h"
 #include "engine/templates/Library.h"
@@ -69,6 +71,23 @@ Gradient ReadGradient(std::string_view text) {
     return gradient;
 }
 
+// "Terrain, Bridge" or "All, -Volume", where a set of layers could stand.
+bool NamesLayers(const Type& type, std::string_view text) {
+    return type.exact && *type.exact == typeid(LayerMask) && !text.empty() &&
+           std::isalpha(static_cast<unsigned char>(text.front()));
+}
+
+LayerMask ReadLayers(std::string_view text) {
+    LayerMask mask = 0;
+    for (const std::string_view name : Written::Parts(text, ',')) {
+        if (name.starts_with('-'))
+            mask &= ~Layers::Mask({name.substr(1)});
+        else
+            mask |= name == "All" ? Layers::kAll : Layers::Mask({name});
+    }
+    return mask;
+}
+
 // What lies in files; an empty answer when the type isn't for such things.
 Reflect::Instance FindResource(std::string_view text, const Type& wanted) {
     const Reflect::Class* type = wanted.FindClass();
@@ -103,6 +122,8 @@ Reflect::Instance FindResource(std::string_view text, const Type& wanted) {
 void FieldWriter::WriteText(const Type& type, void* target, std::string_view text, int scope) const {
     if (IsObject(type, typeid(Color))) {
         *static_cast<Color*>(target) = ReadColor(text);
+    } else if (NamesLayers(type, text)) {
+        *static_cast<LayerMask*>(target) = ReadLayers(text);
     } else if (IsObject(type, typeid(Curve))) {
         *static_cast<Curve*>(target) = ReadCurve(text);
     } else if (IsObject(type, typeid(Gradient))) {

@@ -9,6 +9,7 @@
 #include "engine/scene/Component.h"
 #include "engine/templates/Written.h"
 #include "engine/ui/Event.h"
+#include "engine/ui/Shortcut.h"
 #include "engine/ui/Text.h"
 
 namespace Engine {
@@ -223,13 +224,13 @@ void LayoutReader::ReadObject(const pugi::xml_node& node, const Place& place, in
         parameters.insert(style->parameters.begin(), style->parameters.end());
         places.push_back({style->file, inside, &all});
         for (const pugi::xml_node component : style->node->children("component"))
-            ReadComponent(component, places.back(), object, false);
+            ReadComponent(component, places.back(), object, Origin::Style);
     }
     for (const auto& [attribute, given] : all)
         if (!IsOneOf(attribute, {"id", "name", "style"}) && !parameters.contains(attribute))
             SetAttribute(object, attribute, given);
     for (const pugi::xml_node component : node.children("component"))
-        ReadComponent(component, place, object, true);
+        ReadComponent(component, place, object, Origin::Own);
 
     ++depth;
     Contents contents{node, &place};
@@ -253,25 +254,31 @@ void LayoutReader::ReadUse(const pugi::xml_node& node, const Place& place, int p
         throw TooMuch{where + ": " + file->path + " contains itself"};
     if (!file->fault.empty()) return Fault(where, file->fault);
 
-    for (const auto& [name, value] : outer)
-        given.Set(name, value);
-    given.Erase("template");
     if (const Given* id = given.Find("id"))
         if (!plan.scopes[static_cast<std::size_t>(id->scope)]
                  .emplace(id->text, static_cast<int>(plan.objects.size()))
                  .second)
             Fault(where, "there are two objects called #" + id->text);
+    for (const auto& [name, value] : outer)
+        given.Set(name, value);
+    given.Erase("template");
     open.push_back(file->path);
     const Place inner{file, NewScope()};
+    const int root = static_cast<int>(plan.objects.size());
     ReadObject(file->document->document_element(), inner, parent, given);
     open.pop_back();
-    for (const pugi::xml_node child : node.children())
-        Fault(place.file->Where(child), "<use> has nothing inside");
+    if (root == static_cast<int>(plan.objects.size())) return; // its fault is known
+
+    for (const pugi::xml_node component : node.children("component"))
+        ReadComponent(component, place, root, Origin::Use);
+    ++depth;
+    ReadChildren(node, place, root);
+    --depth;
 }
 
 // --- Components and fields ---
 
-void LayoutReader::ReadComponent(const pugi::xml_node& node, const Place& place, int object, bool isOwn) {
+void LayoutReader::ReadComponent(const pugi::xml_node& node, const Place& place, int object, Origin origin) {
     const std::string name = node.attribute("class").value();
     const Reflect::Class* type = Reflect::FindClass(name);
     if (!type && name.find('.') == std::string::npos) type = Reflect::FindClass("Engine." + name);
@@ -283,9 +290,13 @@ void LayoutReader::ReadComponent(const pugi::xml_node& node, const Place& place,
                                   : "no component can be made of this class");
         return;
     }
-    ComponentPlan component;
-    component.type = type;
-    component.isOwn = isOwn;
+    std::vector<ComponentPlan>& components = plan.objects[static_cast<std::size_t>(object)].components;
+    const auto same =
+        origin == Origin::Use ? std::ranges::find(components, type, &ComponentPlan::type) : components.end();
+    ComponentPlan& component =
+        same != components.end()
+            ? *same
+            : components.emplace_back(ComponentPlan{.type = type, .isOwn = origin != Origin::Style});
     for (const auto& [attribute, given] : ReadAttributes(node, place)) {
         if (attribute == "class") continue;
         if (attribute == "enabled")
@@ -293,7 +304,9 @@ void LayoutReader::ReadComponent(const pugi::xml_node& node, const Place& place,
         else
             SetField(object, component, attribute, given);
     }
-    // Lists of records, or of texts with commas, are written as elements.
+    // Lists of records, or of texts with commas, are written as elements. They replace what a used file has.
+    std::erase_if(component.fields,
+                  [&](const FieldPlan& known) { return node.child(std::string(known.field->name).c_str()); });
     for (const pugi::xml_node child : node.children()) {
         const Reflect::Field* field = type->FindField(child.name());
         if (!field || field->IsStatic()) {
@@ -304,7 +317,6 @@ void LayoutReader::ReadComponent(const pugi::xml_node& node, const Place& place,
         if (written == component.fields.end()) written = component.fields.insert(written, {.field = field});
         written->records.push_back(ReadRecord(object, component, *field->type, child, place));
     }
-    plan.objects[static_cast<std::size_t>(object)].components.push_back(std::move(component));
 }
 
 std::vector<FieldPlan> LayoutReader::ReadRecord(int object, const ComponentPlan& component,
@@ -386,6 +398,10 @@ void LayoutReader::SetAttribute(int object, const std::string& name, const Given
             (dot != std::string::npos && ShortName(*component.type) != name.substr(0, dot)))
             continue;
         if (component.type->FindField(member)) return SetField(object, component, member, given);
+    }
+    if (name == "key") {
+        made.components.push_back({.type = Reflect::FindClass(typeid(Shortcut))});
+        return SetField(object, made.components.back(), name, given);
     }
     Fault(object, nullptr, name, "there is no such attribute here");
 }

@@ -35,13 +35,17 @@ private:
         struct Contents* contents = nullptr; // what <children/> stands for
     };
 
+    // Where a component is written. Inside a <use> it changes the one of its class that the used root has, if
+    // any.
+    enum class Origin { Style, Own, Use };
+
     explicit LayoutReader(Blueprint& plan) : plan(plan) {}
 
     void ReadRoots(const std::shared_ptr<LayoutFile>& file);
     void ReadObject(const pugi::xml_node& node, const Place& place, int parent, const Attributes& outer);
     void ReadUse(const pugi::xml_node& node, const Place& place, int parent, const Attributes& outer);
     void ReadChildren(const pugi::xml_node& node, const Place& place, int parent);
-    void ReadComponent(const pugi::xml_node& node, const Place& place, int object, bool isOwn);
+    void ReadComponent(const pugi::xml_node& node, const Place& place, int object, Origin origin);
     bool ReadText(std::string_view text, const Place& place, Given& given) const;
     Attributes ReadAttributes(const pugi::xml_node& node, const Place& place) const;
     // The styles of an element, those that others build on first.

@@ -184,10 +184,13 @@ TreeAsset::TreeAsset(std::string_view text, std::string_view name)
 
 TreeAsset::~TreeAsset() = default;
 
-Ptr<TreeAsset> TreeAsset::Load(const std::filesystem::path& file) {
+Ptr<TreeAsset> TreeAsset::Find(std::string_view path) {
+    static std::map<std::filesystem::path, Ptr<TreeAsset>> known;
+    const std::filesystem::path file = Folders::Current().assets / (std::string(path) + ".xml");
+    if (const auto found = known.find(file); found != known.end()) return found->second;
     const std::optional<std::string> text = Files::Read(file);
     try {
-        if (text) return MakePtr<TreeAsset>(*text, file.string());
+        if (text) return known[file] = MakePtr<TreeAsset>(*text, file.string());
         EngineLog::Error("there is no behaviour tree {0}", file.string());
     } catch (const std::invalid_argument& error) {
         EngineLog::Error("a behaviour tree is left out: {0}", error.what());

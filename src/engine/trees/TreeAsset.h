@@ -1,6 +1,5 @@
 #pragma once
 
-#include <filesystem>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -56,8 +55,9 @@ public:
     TreeAsset(std::string_view text, std::string_view name);
     ~TreeAsset();
 
-    // None, with a line in the log, when the file is missing or faulty.
-    static Ptr<TreeAsset> Load(const std::filesystem::path& file);
+    // By its path under assets, without ".xml": "AI/BossBehavior". Each file is read once. None, with a line
+    // in the log, when it is missing or faulty.
+    static Ptr<TreeAsset> Find(std::string_view path);
 
     const std::string& Name() const { return name; }
     std::unique_ptr<TreeInstance> Instantiate(const BehaviorTree& owner) const;

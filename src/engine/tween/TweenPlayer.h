@@ -55,75 +55,91 @@ private:
     double lastTime = 0;
 };
 
-class AlphaTween : public TweenPlayer {
+// Goes between two values, which code may change at any time; the next frame or play shows it.
+template <class T>
+class TweenBetween : public TweenPlayer {
+public:
+    const T& From() const { return from; }
+    const T& To() const { return to; }
+    void SetEnds(const T& start, const T& end) { from = start, to = end; }
+
+protected:
+    TweenBetween(const T& start, const T& end) : from(start), to(end) {}
+
+    T from, to;
+};
+
+class AlphaTween : public TweenBetween<float> {
+public:
+    AlphaTween() : TweenBetween(0, 1) {}
+
 protected:
     void Show(float share) override;
 
 private:
-    float from = 0, to = 1;
     bool below = false; // fades all that lies below the object too
 };
 
-class ColorTween : public TweenPlayer {
+class ColorTween : public TweenBetween<Color> {
+public:
+    ColorTween() : TweenBetween({}, {}) {}
+
 protected:
     void Show(float share) override;
-
-private:
-    Color from, to;
 };
 
 // Anchored position; the local one for an object without rectangle.
-class MoveTween : public TweenPlayer {
+class MoveTween : public TweenBetween<Vector3> {
+public:
+    MoveTween() : TweenBetween(Vector3(0), Vector3(0)) {}
+
 protected:
     void Show(float share) override;
-
-private:
-    Vector3 from{0}, to{0};
 };
 
-class ScaleTween : public TweenPlayer {
+class ScaleTween : public TweenBetween<Vector3> {
+public:
+    ScaleTween() : TweenBetween(Vector3(0), Vector3(1)) {}
+
 protected:
     void Show(float share) override;
-
-private:
-    Vector3 from{0}, to{1};
 };
 
-class TurnTween : public TweenPlayer {
+// In degrees.
+class TurnTween : public TweenBetween<Vector3> {
+public:
+    TurnTween() : TweenBetween(Vector3(0), Vector3(0)) {}
+
 protected:
     void Show(float share) override;
-
-private:
-    Vector3 from{0}, to{0}; // degrees
 };
 
-class SizeTween : public TweenPlayer {
+class SizeTween : public TweenBetween<Vector2> {
+public:
+    SizeTween() : TweenBetween(Vector2(100), Vector2(100)) {}
+
 protected:
     void Show(float share) override;
-
-private:
-    Vector2 from{100}, to{100};
 };
 
-class FillTween : public TweenPlayer {
+class FillTween : public TweenBetween<float> {
+public:
+    FillTween() : TweenBetween(0, 1) {}
+
 protected:
     void Show(float share) override;
-
-private:
-    float from = 0, to = 1;
 };
 
 // Counts in the object's text.
-class NumberTween : public TweenPlayer {
+class NumberTween : public TweenBetween<float> {
 public:
-    void SetEnds(float start, float end) { from = start, to = end; }
+    NumberTween() : TweenBetween(0, 100) {}
     void SetFormat(std::string_view text) { format = text; } // {0} is the number
 
 protected:
     void Show(float share) override;
 
 private:
-    float from = 0, to = 100;
     std::string format = "{0}";
     int decimals = 0;
 };

@@ -192,6 +192,17 @@ TweenHandle Tweens::Turn(const Ref<Object>& target, const Vector3& degrees, Twee
         std::move(plan));
 }
 
+TweenHandle Tweens::TurnTo(const Ref<Object>& target, const Quaternion& to, TweenPlan plan) {
+    Object* const raw = target.Get();
+    return Run(
+        target,
+        [=] {
+            const Quaternion from = raw->LocalRotation();
+            return [=](float share) { raw->SetLocalRotation(glm::slerp(from, to, share)); };
+        },
+        std::move(plan));
+}
+
 TweenHandle Tweens::Path(const Ref<Object>& target, std::vector<Vector3> points, TweenPlan plan) {
     if (points.empty()) return {};
     std::vector<float> lengths{0}; // of the way up to each point

@@ -17,7 +17,7 @@ void Joystick::SetDynamic(bool on) {
 }
 
 void Joystick::OnPointerDown(const Pointer& pointer) {
-    if (finger >= 0 || pointer.finger == ignoredFinger) return;
+    if (finger >= 0 || pointer.finger == GetWorld().Part<TouchInput>().StickIgnoredFinger()) return;
     finger = pointer.finger;
     if (dynamic && base)
         base->GetObject()->SetLocalPosition(
@@ -63,6 +63,11 @@ void Joystick::OnFrame() {
 void Joystick::OnDisable() {
     finger = -1;
     Set({0, 0});
+}
+
+void TouchPad::OnPointerDown(const Pointer&) {
+    touched = true;
+    GetWorld().Part<TouchInput>().pad = this;
 }
 
 void TouchPad::OnDrag(const Pointer& pointer) {

@@ -16,7 +16,6 @@ public:
     bool IsDynamic() const { return dynamic; }
     // Arrow keys move it too.
     void SetKeySimulation(bool on) { keys = on; }
-    void SetIgnoredFinger(int finger) { ignoredFinger = finger; }
     bool IsTouched() const { return finger >= 0; }
 
     void OnPointerDown(const Pointer& pointer) override;
@@ -37,7 +36,6 @@ private:
     Ref<Rectangle> base, thumb; // the thumb is a child of the base
     bool dynamic = false;
     bool keys = false;
-    int ignoredFinger = -1000;
     int finger = -1;
     Vector2 home{0};
 };
@@ -48,7 +46,7 @@ public:
     bool IsTouched() const { return touched; }
     bool IsDragged() const { return dragged; }
 
-    void OnPointerDown(const Pointer&) override { touched = true; }
+    void OnPointerDown(const Pointer&) override;
     void OnPointerUp(const Pointer&) override { touched = false; }
     void OnDragBegin(const Pointer&) override { dragged = true; }
     void OnDrag(const Pointer& pointer) override;

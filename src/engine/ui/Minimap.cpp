@@ -102,7 +102,7 @@ void MinimapItem::Place() {
     const Ref<Object> object = GetObject();
     icon->GetRectangle().SetAnchoredPosition(map->PlaceOf(object->Position()));
     // Seen from above, a turn to the right goes clockwise.
-    const Vector3 ahead = object->Forward();
+    const Vector3 ahead = turning ? object->Forward() : kForward;
     icon->GetObject()->SetLocalEuler({0, 0, SignedAngle(Vector2(0, 1), Vector2(ahead.x, ahead.z))});
 }
 

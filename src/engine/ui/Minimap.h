@@ -4,6 +4,7 @@
 #include "engine/core/Ptr.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/StageOrders.h"
 
 namespace Engine {
 
@@ -43,6 +44,7 @@ public:
     void SetSize(const Vector2& value);
     void SetSprite(Ptr<Sprite> value);
     void SetColor(const Color& value);
+    void SetTurning(bool on) { turning = on; } // off: the icon stays upright
 
     // Makes the icon. The others do it too when there is none, also after DestroyIcon.
     void MakeReady();
@@ -59,7 +61,7 @@ public:
 protected:
     void OnLateFrame() override;
     void OnDestroy() override { DestroyIcon(); }
-    int StageOrder() const override { return 100; } // after what moves objects and cameras
+    int StageOrder() const override { return StageOrders::kMinimap; }
 
 private:
     void Place();
@@ -68,6 +70,7 @@ private:
     Ptr<Sprite> sprite;
     Color color;
     Vector2 size{0}; // the template's when zero
+    bool turning = true;
     Ref<Image> icon;
 };
 

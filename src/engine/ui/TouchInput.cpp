@@ -1,6 +1,7 @@
 #include "engine/ui/TouchInput.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Text.h"
@@ -8,11 +9,18 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Interface.h"
+#include "engine/ui/Joystick.h"
+#include "engine/ui/Rectangle.h"
+#include "engine/ui/Shortcut.h"
 #include "engine/ui/TextInput.h"
 
 namespace Engine {
 
 namespace {
+
+// Numbers of the fingers that are none.
+constexpr int kRestingFinger = 100, kPinchingFinger = 101;
+constexpr int kFirstKeyFinger = 200;
 
 // The nearest object, from here upwards, with a running component of this kind.
 template <class Handler>
@@ -51,12 +59,15 @@ const Touch* TouchInput::Find(int finger) const {
 
 bool TouchInput::WentDown(Key key) const { return std::ranges::find(keys, key) != keys.end(); }
 
+bool TouchInput::WentUp(Key key) const { return std::ranges::find(released, key) != released.end(); }
+
 void TouchInput::HoldKey(Key key, bool down) {
-    if (down)
-        held.insert(key);
-    else
-        held.erase(key);
+    if (down ? held.insert(key).second : held.erase(key) > 0) holds.emplace_back(key, down);
 }
+
+bool TouchInput::IsPadTouched() const { return pad && pad->IsTouched(); }
+
+bool TouchInput::IsPadDragged() const { return pad && pad->IsDragged(); }
 
 void TouchInput::Select(Ref<Object> object) {
     if (selected == object) return;
@@ -92,6 +103,7 @@ void TouchInput::Dispatch() {
     for (const std::string& name : std::exchange(passing, {}))
         axes.erase(name);
     keys.clear();
+    released.clear();
     pointerWentDown = pointerWentUp = false;
 
     std::vector<Pending> waiting;
@@ -111,6 +123,56 @@ void TouchInput::Dispatch() {
         }
     }
     events.insert(events.begin(), waiting.begin(), waiting.end());
+    for (const auto& [key, down] : std::exchange(holds, {}))
+        TakeHold(key, down);
+    Pinch();
+}
+
+// The key's finger isn't among the touches: cameras would take it for a swipe, or for half a pinch.
+void TouchInput::TakeHold(Key key, bool down) {
+    const int finger = kFirstKeyFinger + static_cast<int>(key);
+    if (!down) {
+        released.push_back(key);
+        if (auto press = presses.extract(finger)) End(press.mapped(), false);
+        return;
+    }
+    if ((selected && selected->Get<TextInput>()) || (!multiTouch && !presses.empty())) return;
+    for (const Ref<Shortcut>& shortcut : std::vector(shortcuts)) {
+        const Rectangle* const area =
+            shortcut && shortcut->key == key ? Rectangle::Of(*shortcut->GetObject()) : nullptr;
+        if (!area) continue;
+        const Vector2 middle = area->LocalToScreen(area->Area().Center());
+        const Ref<Graphic> topmost = world.Part<Interface>().Hit(middle);
+        if (topmost && topmost->GetObject()->IsChildOf(*shortcut->GetObject()))
+            return Begin({finger, TouchPhase::Began, middle});
+    }
+}
+
+// Down, moving for as long as the wheel turns, up. The first finger rests, since a camera follows that one as
+// a swipe; both stand to the right of where thumbs drive.
+void TouchInput::Pinch() {
+    constexpr float kApart = 0.3f, kNotch = 0.05f; // shares of the screen's width
+    const Vector2 screen = world.Part<Interface>().ScreenSize();
+    const auto resting = std::ranges::find(touches, kRestingFinger, &Touch::finger);
+    if (resting == touches.end()) {
+        if (!touches.empty()) wheel = 0;
+        if (wheel == 0) return;
+        touches.push_back({kRestingFinger, TouchPhase::Began, screen * Vector2(0.45f, 0.6f)});
+        touches.push_back({kPinchingFinger, TouchPhase::Began, screen * Vector2(0.45f + kApart, 0.6f)});
+        return;
+    }
+    Touch& pinching = *std::next(resting);
+    // Where a finger would run out of room, the pinch ends and a new one takes the rest.
+    const float apart = (pinching.position.x - resting->position.x) / screen.x;
+    const float notches = std::clamp(wheel, (kNotch - apart) / kNotch, (0.5f - apart) / kNotch);
+    wheel -= notches;
+    if (std::abs(notches) < 0.01f) {
+        resting->phase = pinching.phase = TouchPhase::Ended;
+        return;
+    }
+    pinching.phase = TouchPhase::Moved;
+    pinching.moved.x = notches * kNotch * screen.x;
+    pinching.position += pinching.moved;
 }
 
 // A script that looks once a frame must see both the beginning and the end of a short tap.

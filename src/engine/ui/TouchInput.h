@@ -6,6 +6,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Math.h"
@@ -16,7 +17,9 @@
 namespace Engine {
 
 class Graphic;
+class Shortcut;
 class TextInput;
+class TouchPad;
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
@@ -35,7 +38,13 @@ struct Touch {
     Vector2 moved{0}; // since the last frame
 };
 
-enum class Key { Back, Enter, Backspace, Delete, Left, Right, Up, Down, Home, End, SecondaryButton };
+// clang-format off
+enum class Key {
+    Back, Enter, Backspace, Delete, Left, Right, Up, Down, Home, End, SecondaryButton,
+    // What the left hand reaches from W, A, S and D, which steer as the arrows do.
+    Space, Tab, Shift, Control, Q, E, R, T, F, G, Z, X, C, V, Digit1, Digit2, Digit3, Digit4
+};
+// clang-format on
 
 // Fingers, keys and what they do to the widgets. Events wait for the touch stage of the next frame, so that
 // scripts see the same touches during a whole frame.
@@ -46,7 +55,10 @@ public:
     // --- for windows and tests ---
     void Send(const TouchEvent& event) { events.push_back({event, {}, {}}); }
     void SendKey(Key key) { events.push_back({{}, key, {}}); }
-    void HoldKey(Key key, bool down); // for keys that steer
+    void HoldKey(Key key, bool down); // steers, and presses the control whose Shortcut the key is
+    // Two fingers that no widget feels: they move apart for a turn away from the player, together for one
+    // towards him.
+    void SendWheel(float notches) { wheel += notches; }
     void SendText(std::string_view typed) { events.push_back({{}, {}, std::string(typed)}); }
 
     // --- for scripts ---
@@ -58,9 +70,17 @@ public:
     bool PointerWentUp() const { return pointerWentUp; }
     const Vector2& PointerPosition() const { return pointerPosition; }
     bool WentDown(Key key) const; // in this frame
+    bool WentUp(Key key) const;
     bool IsHeld(Key key) const { return held.contains(key); }
     // Off: further fingers are ignored while one is down.
     void SetMultiTouch(bool on) { multiTouch = on; }
+
+    // Of the touch pad that a finger came down on last.
+    bool IsPadTouched() const;
+    bool IsPadDragged() const;
+    // No stick takes this finger, as it turns the camera. A number that no finger has for none.
+    void SetStickIgnoredFinger(int finger) { stickIgnoredFinger = finger; }
+    int StickIgnoredFinger() const { return stickIgnoredFinger; }
 
     // The control that was pressed last; none after a press elsewhere.
     Ref<Object> Selected() const { return selected; }
@@ -73,6 +93,8 @@ public:
     void MoveAxis(std::string_view name, float way);
 
 private:
+    friend class Shortcut;
+    friend class TouchPad;
     struct Pending {
         TouchEvent touch;
         std::optional<Key> key;
@@ -88,6 +110,8 @@ private:
     void Dispatch();
     // False when the event has to wait for the next frame.
     bool Take(const TouchEvent& event);
+    void TakeHold(Key key, bool down);
+    void Pinch();
     void Begin(const TouchEvent& event);
     void Move(Press& press, const Vector2& position);
     void End(Press& press, bool cancelled);
@@ -96,7 +120,12 @@ private:
     std::vector<Pending> events;
     std::vector<Touch> touches;
     std::map<int, Press> presses;
-    std::vector<Key> keys;
+    std::vector<std::pair<Key, bool>> holds; // keys that went down or up and wait for the next frame
+    std::vector<Key> keys, released;
+    std::vector<Ref<Shortcut>> shortcuts;
+    float wheel = 0; // notches that no pinch has made yet
+    Ref<TouchPad> pad;
+    int stickIgnoredFinger = -1;
     std::set<Key> held;
     std::map<std::string, float, std::less<>> axes;
     std::set<std::string, std::less<>> passing; // axes that go back to 0

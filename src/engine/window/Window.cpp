@@ -28,6 +28,24 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
     case SDLK_DOWN: return Key::Down;
     case SDLK_HOME: return Key::Home;
     case SDLK_END: return Key::End;
+    case SDLK_SPACE: return Key::Space;
+    case SDLK_TAB: return Key::Tab;
+    case SDLK_LSHIFT: return Key::Shift;
+    case SDLK_LCTRL: return Key::Control;
+    case SDLK_q: return Key::Q;
+    case SDLK_e: return Key::E;
+    case SDLK_r: return Key::R;
+    case SDLK_t: return Key::T;
+    case SDLK_f: return Key::F;
+    case SDLK_g: return Key::G;
+    case SDLK_z: return Key::Z;
+    case SDLK_x: return Key::X;
+    case SDLK_c: return Key::C;
+    case SDLK_v: return Key::V;
+    case SDLK_1: return Key::Digit1;
+    case SDLK_2: return Key::Digit2;
+    case SDLK_3: return Key::Digit3;
+    case SDLK_4: return Key::Digit4;
     default: return std::nullopt;
     }
 }
@@ -128,7 +146,10 @@ void Window::Take(const SDL_Event& event) {
     switch (event.type) {
     case SDL_QUIT: open = false; break;
     case SDL_MOUSEBUTTONDOWN:
-        if (event.button.button == SDL_BUTTON_RIGHT) input.SendKey(Key::SecondaryButton);
+        if (event.button.button == SDL_BUTTON_RIGHT) {
+            input.SendKey(Key::SecondaryButton);
+            input.HoldKey(Key::SecondaryButton, true);
+        }
         if (event.button.button != SDL_BUTTON_LEFT) break;
         mouseDown = true;
         mouse(TouchPhase::Began, event.button.x, event.button.y);
@@ -136,7 +157,9 @@ void Window::Take(const SDL_Event& event) {
     case SDL_MOUSEMOTION:
         if (mouseDown) mouse(TouchPhase::Moved, event.motion.x, event.motion.y);
         break;
+    case SDL_MOUSEWHEEL: input.SendWheel(static_cast<float>(event.wheel.y)); break;
     case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_RIGHT) input.HoldKey(Key::SecondaryButton, false);
         if (event.button.button != SDL_BUTTON_LEFT || !mouseDown) break;
         mouseDown = false;
         mouse(TouchPhase::Ended, event.button.x, event.button.y);

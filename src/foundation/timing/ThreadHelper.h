@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "engine/scene/Component.h"
+#include "engine/scene/StageOrders.h"
 #include "foundation/timing/ActionQueue.h"
 
 // The bridge to the main thread: other threads queue actions, each frame runs them before all else, then lets
@@ -23,7 +24,7 @@ public:
 protected:
     void OnCreate() override;
     void OnFrame() override;
-    int StageOrder() const override { return -1000; }
+    int StageOrder() const override { return Engine::StageOrders::kHandOff; }
 
 private:
     // Shared with the hand-off hook: a worker may still queue when this object goes.

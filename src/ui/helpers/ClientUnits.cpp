@@ -19,9 +19,7 @@ float SpeedShare() {
 float Gravity() { return Engine::Physics::Current().Gravity().y; }
 
 bool IsFree(const Vector3& from, const Vector3& to) {
-    constexpr Engine::LayerMask scenery =
-        Engine::Layers::Mask({"Terrain", "Rock", "Building", "Boundary", "Default"});
-    return !Engine::Physics::Current().Ray(from, to - from, glm::distance(from, to), scenery,
+    return !Engine::Physics::Current().Ray(from, to - from, glm::distance(from, to), Engine::Layers::kSight,
                                            Engine::Triggers::Ignore);
 }
 

@@ -439,3 +439,14 @@ TEST(TwoWorlds, RunSideBySideAndAlike) {
     EXPECT_EQ(tanks[0]->gear.body->Position(), tanks[1]->gear.body->Position());
     EXPECT_EQ(tanks[0]->gear.body->Rotation(), tanks[1]->gear.body->Rotation());
 }
+
+TEST_F(Solids, ACameraEntersTreesAndNothingElse) {
+    const Ref<Body> camera = AddBody({0, 5, 0}, Vector3(1), "Camera");
+    camera->SetKinematic(true);
+    camera->Get<BoxCollider>()->SetTrigger(true);
+    for (const char* layer : {"Trees", "Grass", "Volume"})
+        AddVolume(layer, {0, 5, 0}, Vector3(4))->SetName(layer);
+    AddBody({0, 5, 0});
+    world.Step(0.05f);
+    EXPECT_THAT(Notes(camera), ElementsAre("enter Trees"));
+}

@@ -3,6 +3,9 @@
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 #include "engine/core/RandomSource.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Light.h"
+#include "engine/physics/Layers.h"
 #include "engine/scene/World.h"
 #include "engine/templates/ObjectPool.h"
 #include "engine/templates/fixture/MenuPresenter.h"
@@ -274,6 +277,39 @@ TEST_F(TemplateTest, ScenesComeFromFiles) {
     EXPECT_EQ(world.Find("Lamp")->Layer(), 3);
     EXPECT_TRUE(world.Find("/Second"));
     EXPECT_TRUE(log.Contains("Nowhere"));
+}
+
+TEST_F(TemplateTest, AUsedFileGetsMoreChildrenAndComponents) {
+    Write("Rig.xml", "<node name='Rig'><component class='Camera' depth='3' fieldOfView='40' stack='.'/><node "
+                     "name='Old'/></node>");
+    Write("Tank.xml", "<use template='Rig'><node name='Middle'/></use>");
+    const Ptr<Template> scene = Template::Read(R"(<node>
+      <use template="Tank" id="tank">
+        <component class="Camera" fieldOfView="70" stack="#inner, #outer"/>
+        <component class="Light"/>
+        <node id="inner"><component class="Camera" layerMask="All, -Volume, -Tank"/></node>
+      </use>
+      <node id="outer"><component class="Camera" layerMask="Terrain, Bridge" stack="#tank"/></node>
+    </node>)",
+                                               "Scene.xml");
+    ASSERT_THAT(scene->Faults(), testing::IsEmpty());
+    const Ref<Object> tank = Instantiate(scene)->Child(0);
+    std::vector<std::string> names;
+    for (const Ref<Object>& child : tank->Children())
+        names.push_back(child->Name());
+    EXPECT_THAT(names, testing::ElementsAre("Old", "Middle", "inner"));
+    EXPECT_TRUE(tank->Get<Light>());
+    ASSERT_EQ(tank->GetAll<Camera>().size(), 1u);
+    const Camera& camera = *tank->Get<Camera>();
+    EXPECT_EQ(camera.depth, 3);
+    EXPECT_EQ(camera.fieldOfView, 70);
+    ASSERT_EQ(camera.stack.size(), 2u);
+    EXPECT_EQ(camera.stack[0]->layerMask, ~Layers::Mask({"Volume", "Tank"}));
+    EXPECT_EQ(camera.stack[1]->layerMask, Layers::Mask({"Terrain", "Bridge"}));
+
+    EXPECT_THAT(
+        Template::Read("<node><component class='Camera' layerMask='Terrane'/></node>", "A.xml")->Faults(),
+        testing::ElementsAre(HasSubstr("no layer \"Terrane\"")));
 }
 
 } // namespace

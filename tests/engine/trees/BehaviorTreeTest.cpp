@@ -1,8 +1,10 @@
 #include "engine/trees/BehaviorTree.h"
 
 #include "engine/core/EngineLog.h"
+#include "engine/core/Files.h"
 #include "engine/trees/TreeAsset.h"
 #include "engine/trees/fixture/Tasks.h"
+#include "fixtures/Paths.h"
 
 using namespace Engine;
 using testing::ElementsAre;
@@ -189,7 +191,7 @@ TEST_F(Trees, AFaultyFileIsRefusedWithItsPlace) {
         {"<tree><task class='Sample.Act' ticks='$n'/></tree>", "takes values only"},
         {"<tree><task class='Sample.Share' count='$n'/></tree>", "binds count to $n"},
         {"<tree><float name='n'/><task class='Sample.Share' count='$n'/></tree>", "no variable of its kind"},
-        {"<tree><sequence/></tree>", "<sequence> at character 7 is empty"},
+        {"<tree><task class='X'/></tree>", "<sequence> at character 7 is empty"},
         {"<tree><loop/></tree>", "is not known"},
         {"<tree><sequence abort='lower'><task class='Sample.Act'/></sequence></tree>",
          "only inside a selector"},
@@ -204,6 +206,16 @@ TEST_F(Trees, AFaultyFileIsRefusedWithItsPlace) {
             EXPECT_THAT(error.what(), HasSubstr("sample.xml"));
         }
     }
-    EXPECT_FALSE(TreeAsset::Load("/nowhere/tree.xml"));
-    EXPECT_TRUE(log.Contains("/nowhere/tree.xml"));
+}
+
+TEST_F(Trees, AreFoundAmongTheAssetsAndReadOnce) {
+    const TemporaryFolder folder;
+    Folders::Install({folder.Path(), folder / "data", folder / "scratch"});
+    Files::Write(folder / "Idle.xml", "<tree><sequence/></tree>");
+    const Ptr<TreeAsset> tree = TreeAsset::Find("Idle");
+    ASSERT_TRUE(tree);
+    std::filesystem::remove(folder / "Idle.xml");
+    EXPECT_EQ(TreeAsset::Find("Idle"), tree);
+    EXPECT_FALSE(TreeAsset::Find("AI/Nowhere"));
+    EXPECT_TRUE(log.Contains("AI/Nowhere.xml"));
 }

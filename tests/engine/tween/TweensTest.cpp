@@ -111,5 +111,21 @@ TEST_F(TweensTest, LayoutsHoldTweensThatCodePlays) {
     EXPECT_FALSE(move->IsPlaying());
 }
 
+TEST(TweenEnds, AreSetAndReadByCodeAndATurnTakesTheShorterWay) {
+    InterfaceStage stage;
+    const Ref<Object> bar = stage.Show(
+        "<object><component class='SizeTween' from='0 30' to='600 30' duration='1' ease='Linear'/></object>");
+    const Ref<SizeTween> tween = bar->Get<SizeTween>();
+    EXPECT_EQ(tween->To(), Vector2(600, 30));
+    tween->SetEnds({100, 30}, {200, 30});
+    tween->Restart();
+    const Ref<Object> gun = stage.world.Create();
+    gun->SetLocalEuler({350, 0, 0});
+    Tweens::TurnTo(gun, FromEuler({30, 0, 0}), {.seconds = 1, .ease = Ease::Linear});
+    stage.world.Step(0.5f);
+    EXPECT_NEAR(Rectangle::Need(*bar).Width(), 150, 0.1f);
+    EXPECT_NEAR(gun->LocalEuler().x, 10, 0.1f);
+}
+
 } // namespace
 } // namespace Engine

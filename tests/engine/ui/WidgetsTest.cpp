@@ -342,6 +342,9 @@ TEST_F(Widgets, TheMinimapShowsWhereThingsAre) {
     tank->SetPosition({100, 0, 100});
     stage.Step();
     EXPECT_EQ(icon->GetRectangle().AnchoredPosition(), Vector2(0, 0));
+    item->SetTurning(false);
+    stage.Step();
+    EXPECT_NEAR(icon->GetObject()->LocalEuler().z, 0, 0.01f);
     item->ShowCircleOnly();
     EXPECT_FALSE(icon->IsEnabled());
     EXPECT_TRUE(item->Circle()->IsRunning());

@@ -113,3 +113,17 @@ TEST_F(WindowEvents, TheScreenFollowsTheWindowUntilItIsClosed) {
     Push(SDL_QUIT, [](SDL_Event&) {});
     EXPECT_FALSE(window->TakeEvents());
 }
+
+TEST_F(WindowEvents, TheWheelAndTheRightButtonArrive) {
+    const auto right = [](SDL_Event& event) { event.button.button = SDL_BUTTON_RIGHT; };
+    Push(SDL_MOUSEWHEEL, [](SDL_Event& event) { event.wheel.y = 1; });
+    Push(SDL_MOUSEBUTTONDOWN, right);
+    Frame();
+    EXPECT_EQ(input.Touches().size(), 2u);
+    EXPECT_FALSE(input.WentUp(Key::SecondaryButton));
+    Push(SDL_MOUSEBUTTONUP, right);
+    Frame();
+    EXPECT_TRUE(input.WentUp(Key::SecondaryButton));
+    Frame();
+    EXPECT_FALSE(input.WentUp(Key::SecondaryButton));
+}

@@ -61,7 +61,7 @@ void SimplePathControl::OnFrame() {
     const Engine::TouchInput& input = GetWorld().Part<Engine::TouchInput>();
     const Engine::Ref<Engine::PathFlight> flight = Get<Engine::PathFlight>();
     if (input.PointerWentUp()) flight->IsPlaying() ? flight->Pause() : flight->Play();
-    if (input.WentDown(Engine::Key::SecondaryButton)) {
+    if (input.WentUp(Engine::Key::SecondaryButton)) {
         flight->Seek(0);
         if (!flight->IsPlaying()) flight->Play();
     }
