@@ -9,22 +9,25 @@ TEST_F(WholeProgram, ButtonsAndTheHallsMusicAreHeardAsLoudAsTheSettingsSay) {
         all.insert(all.end(), {"--sound", folder / "heard.wav"});
         return all;
     };
-    ClientProgram client(options("accepted,enter,battle,2"));
-    // Ends the run, and gives the next one these volumes.
-    const auto heardAndThen = [&](float music, float effects) {
+    ClientProgram client(options("accepted,enter,battle"));
+    // Ends the run. The next one has quiet music and no effects.
+    const auto heard = [&] {
         EXPECT_TRUE(client.WaitFor("Pressed all")) << client.Log();
-        client.ChangePreferences([&](Engine::Preferences& stored) {
-            stored.SetFloat(PreferenceKey::MusicValume, music);
-            stored.SetFloat(PreferenceKey::AudioValume, effects);
+        client.ChangePreferences([](Engine::Preferences& stored) {
+            stored.SetFloat(PreferenceKey::MusicValume, 0.1f);
+            stored.SetFloat(PreferenceKey::AudioValume, 0);
         });
         return Heard::Read(folder / "heard.wav");
     };
 
-    const Heard usual = heardAndThen(0, 0);
-    EXPECT_GT(usual.Between(usual.Start(), usual.Start() + 0.02).Peak(), 0.08f) << "the first click";
-    EXPECT_GT(usual.Between(usual.Seconds() - 0.3, usual.Seconds()).Level(), 0.003f) << "the music";
+    const Heard usual = heard();
+    const Heard first = usual.Between(usual.Start(), usual.Start() + 0.1);
+    EXPECT_GT(first.Peak(), 0.08f) << "a click";
+    EXPECT_LT(first.End(), 0.08) << "a click";
     EXPECT_THAT(client.Log(), testing::Not(testing::HasSubstr("video error")));
 
-    client.Restart(options("enter,battle,2"));
-    EXPECT_EQ(heardAndThen(0, 0).Peak(), 0);
+    client.Restart(options("enter,battle,3"));
+    const Heard quiet = heard();
+    EXPECT_GT(quiet.Between(quiet.Seconds() - 0.5, quiet.Seconds()).Level(), 0.001f) << "the music";
+    EXPECT_LT(quiet.Peak(), 0.03f);
 }
