@@ -50,11 +50,14 @@ void Sound::Play(float delay) {
     from = world->RealTime() + std::max(delay, 0.0f);
     parts = clip->seconds;
     playing = true;
+    ++starts;
 }
 
 void Sound::Stop() { playing = false; }
 
 bool Sound::IsPlaying() const { return Remaining() > 0; }
+
+bool Sound::IsWaiting() const { return playing && world->RealTime() < from; }
 
 double Sound::Remaining() const {
     if (!playing) return 0;
@@ -62,9 +65,9 @@ double Sound::Remaining() const {
     return std::max(from + parts / pitch - world->RealTime(), 0.0);
 }
 
-float Sound::Loudness() const {
-    return IsPlaying() ? volume * world->Part<Sounds>().BusVolume(clip->bus) : 0;
-}
+float Sound::Gain() const { return volume * world->Part<Sounds>().BusVolume(clip->bus); }
+
+float Sound::Loudness() const { return IsPlaying() ? Gain() : 0; }
 
 void Sound::Release() {
     Stop();

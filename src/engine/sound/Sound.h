@@ -16,6 +16,8 @@ struct SoundClip {
     std::string name;
     float seconds;
     std::string bus;
+    std::string file;     // in Sounds::Folder
+    std::string language; // of its words; empty for the clip that serves all other languages
 };
 
 // One sound that plays or could.
@@ -41,9 +43,14 @@ public:
     void Play(float delay = 0);
     void Stop();
     bool IsPlaying() const; // also while it waits for its start
+    bool IsWaiting() const;
+    bool IsStopped() const { return !playing; } // not when it has only come to its end
+    int Starts() const { return starts; }       // how often it was played
     // Seconds of the world's real time until it ends; infinite for a loop, 0 when it doesn't play.
     double Remaining() const;
-    // The volume after its bus; 0 when it doesn't play.
+    // The volume after its bus.
+    float Gain() const;
+    // The same; 0 when it doesn't play.
     float Loudness() const;
     // Stops it for good: the owner has no use for it any more.
     void Release();
@@ -53,6 +60,7 @@ private:
     const SoundClip* clip;
     float volume = 1, pitch = 1;
     bool loop = false, playing = false, placed = false, released = false;
+    int starts = 0;
     mutable Vector3 place{0};
     Ref<Object> followed;
     double from = 0;  // real time at which the part that is still to come begins

@@ -1,13 +1,12 @@
 #include "engine/sound/Sounds.h"
 
 #include <algorithm>
-#include <filesystem>
-#include <set>
 #include <sstream>
 #include <stdexcept>
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/ui/Phrases.h"
 
 namespace Engine {
 
@@ -15,18 +14,15 @@ Sounds::Sounds(World& world) : world(world) {}
 
 // --- Banks ---
 
+std::filesystem::path Sounds::Folder() { return Folders::Current().assets / "Made/Sounds"; }
+
 void Sounds::ReadBanks() {
     if (std::exchange(banksRead, true)) return;
-    std::error_code none; // no folder, no sounds
-    std::set<std::filesystem::path> files;
-    for (const auto& entry : std::filesystem::directory_iterator(Folders::Current().assets / "Sounds", none))
-        if (entry.path().extension() == ".bank") files.insert(entry.path());
-    for (const std::filesystem::path& file : files) {
-        try {
-            AddBank(Files::Read(file).value_or(""));
-        } catch (const std::exception& error) {
-            EngineLog::Error("{0}: {1}", file.string(), error.what());
-        }
+    const std::filesystem::path file = Folder() / "list.txt";
+    try {
+        AddBank(Files::Read(file).value_or("")); // no list, no sounds
+    } catch (const std::exception& error) {
+        EngineLog::Error("{0}: {1}", file.string(), error.what());
     }
 }
 
@@ -40,8 +36,26 @@ void Sounds::AddBank(std::string_view text) {
         if (!(words >> clip.id >> clip.name >> clip.seconds >> clip.bus) || !(clip.seconds > 0))
             throw std::runtime_error("line " + std::to_string(number) +
                                      ": a sound needs an id, a name, its seconds and a bus");
+        words >> clip.file >> clip.language;
         clips.push_back(std::move(clip));
     }
+}
+
+const SoundClip* Sounds::FindClip(std::string_view name) {
+    ReadBanks();
+    const auto clip = std::ranges::find_if(clips, [&](const SoundClip& each) {
+        const std::string_view own = each.name;
+        return own.ends_with('*') ? name.starts_with(own.substr(0, own.size() - 1)) : name == own;
+    });
+    return clip == clips.end() ? nullptr : Translated(*clip);
+}
+
+const SoundClip* Sounds::Translated(const SoundClip& clip) const {
+    const std::string& language = Phrases::Language();
+    const auto spoken = std::ranges::find_if(clips, [&](const SoundClip& each) {
+        return each.id == clip.id && !each.language.empty() && each.language == language;
+    });
+    return spoken == clips.end() ? &clip : &*spoken;
 }
 
 // --- Sounds ---
@@ -53,16 +67,12 @@ Ptr<Sound> Sounds::Make(const SoundClip* clip) {
     return clip ? sounds.back() : nullptr;
 }
 
-Ptr<Sound> Sounds::Grab(std::string_view name) {
-    ReadBanks();
-    const auto clip = std::ranges::find(clips, name, &SoundClip::name);
-    return Make(clip == clips.end() ? nullptr : &*clip);
-}
+Ptr<Sound> Sounds::Grab(std::string_view name) { return Make(FindClip(name)); }
 
 Ptr<Sound> Sounds::Grab(int id) {
     ReadBanks();
     const auto clip = std::ranges::find(clips, id, &SoundClip::id);
-    return Make(clip == clips.end() ? nullptr : &*clip);
+    return Make(clip == clips.end() ? nullptr : Translated(*clip));
 }
 
 namespace {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <list>
 #include <string>
 #include <string_view>
@@ -15,17 +16,21 @@
 namespace Engine {
 
 // The sounds of a world: its banks, the buses that the volumes are set on, what plays now. All of it is kept
-// as state in the world's real time; nothing reaches a loudspeaker.
+// as state in the world's real time; a Mixer makes it heard.
 //
-// A bank is a text file assets/Sounds/*.bank, one sound a line:
-//   id name seconds bus
-// with '#' before remarks. The banks are read at the first use.
+// The build makes the banks of assets/Sounds into files and a list of them, which is read at the first use.
+// It has one sound a line, with '#' before remarks:
+//   id name seconds bus [file [language]]
 class Sounds : public WorldPart {
 public:
     explicit Sounds(World& world);
 
-    // Throws std::runtime_error with the line of the first fault.
+    static std::filesystem::path Folder();
+    // More lines of such a list. Throws std::runtime_error with the line of the first fault.
     void AddBank(std::string_view text);
+    // In the player's language where there is a choice. A clip whose name ends with '*' stands for all names
+    // that begin so; the first that fits is taken. None when no bank has it.
+    const SoundClip* FindClip(std::string_view name);
 
     // A sound that the caller starts, changes and releases. None when no bank has it.
     Ptr<Sound> Grab(std::string_view name);
@@ -48,9 +53,11 @@ public:
 
     // Made at its first use.
     MusicPlayer& Music(std::string_view name);
+    const OrderedMap<std::string, MusicPlayer>& MusicPlayers() const { return players; }
 
 private:
     void ReadBanks();
+    const SoundClip* Translated(const SoundClip& clip) const;
     Ptr<Sound> Make(const SoundClip* clip);
 
     World& world;

@@ -1,6 +1,7 @@
 #include "engine/ui/Control.h"
 
 #include "engine/scene/Object.h"
+#include "engine/ui/ClickSound.h"
 #include "engine/ui/Graphic.h"
 
 namespace Engine {
@@ -47,7 +48,9 @@ void Button::OnPointerUp(const Pointer& pointer) {
 }
 
 void Button::OnPointerClick(const Pointer& pointer) {
-    if (IsUsable()) click.Raise(*this, pointer);
+    if (!IsUsable()) return;
+    ClickSound::PlayFor(*this);
+    click.Raise(*this, pointer);
 }
 
 } // namespace Engine

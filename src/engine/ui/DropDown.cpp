@@ -4,6 +4,7 @@
 
 #include "engine/scene/World.h"
 #include "engine/templates/Template.h"
+#include "engine/ui/ClickSound.h"
 #include "engine/ui/Phrases.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
@@ -74,7 +75,9 @@ void DropDown::Open(bool on) {
 }
 
 void DropDown::OnPointerClick(const Pointer&) {
-    if (IsUsable()) Open(!IsOpen());
+    if (!IsUsable()) return;
+    ClickSound::PlayFor(*this);
+    Open(!IsOpen());
 }
 
 // A press elsewhere closes the list.

@@ -1,6 +1,7 @@
 #include "engine/ui/Toggle.h"
 
 #include "engine/scene/Object.h"
+#include "engine/ui/ClickSound.h"
 
 namespace Engine {
 
@@ -12,7 +13,9 @@ void Toggle::SetOn(bool value) {
 }
 
 void Toggle::OnPointerClick(const Pointer&) {
-    if (IsUsable()) SetOn(!on);
+    if (!IsUsable()) return;
+    ClickSound::PlayFor(*this);
+    SetOn(!on);
 }
 
 void Toggle::Show() {

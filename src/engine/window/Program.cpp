@@ -17,6 +17,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/World.h"
+#include "engine/sound/SoundOutput.h"
 #include "engine/window/Window.h"
 
 namespace Engine {
@@ -70,6 +71,7 @@ const char* const ProgramOptions::kHelp = R"(Options:
   --assets FOLDER   what comes with the game
   --frames N        end after so many frames
   --picture FILE    write the last frame as PNG
+  --sound FILE      write what is heard as WAV instead of playing it
   --scene NAME      start with this scene
   --help            show this
 )";
@@ -90,6 +92,7 @@ ProgramOptions ProgramOptions::Parse(std::span<const char* const> arguments) {
         {"--assets", [&](auto value) { options.assets = value; }},
         {"--frames", [&](auto value) { options.frames = Number(value, 1, 1'000'000'000); }},
         {"--picture", [&](auto value) { options.picture = value; }},
+        {"--sound", [&](auto value) { options.sound = value; }},
         {"--scene", [&](auto value) { options.scene = value; }},
     };
     for (std::size_t i = 0; i < arguments.size(); ++i) {
@@ -120,6 +123,7 @@ void RunProgram(World& world, const ProgramOptions& options, const std::string& 
     if (!options.scene.empty()) first = world.GetScenes().Load(options.scene);
     std::optional<Window> window;
     if (!options.headless) window.emplace(world, title);
+    SoundOutput sound(world, !options.headless, options.sound);
 
     // A frame is as long as the time since the last one, so that the game keeps up with the clock also when a
     // frame was late. After a stop of the whole process it doesn't jump.
@@ -130,6 +134,7 @@ void RunProgram(World& world, const ProgramOptions& options, const std::string& 
         if (window && !window->TakeEvents()) break;
         const double now = clock.Seconds();
         world.Step(static_cast<float>(std::clamp(now - last, 0.001, kLongest)));
+        sound.Update();
         last = now;
         if (first && !std::exchange(first, nullptr)->IsDone())
             throw std::runtime_error("The first scene can't be shown");

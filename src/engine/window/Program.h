@@ -17,6 +17,7 @@ struct ProgramOptions {
     std::filesystem::path assets = "assets"; // beside the program when the working folder has none
     int frames = 0;                          // ends after so many; 0 runs until the window is closed
     std::filesystem::path picture;           // a PNG of the last frame
+    std::filesystem::path sound;             // a WAV file of all that is heard, in place of the device
     std::string scene;                       // the first one; empty: the program's own choice
     bool help = false;
 

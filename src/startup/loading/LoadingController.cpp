@@ -44,6 +44,9 @@ std::optional<std::string> FindText(const std::string& key) {
 
 void LoadingController::OnCreate() {
     LoadVideo();
+    // The buttons of the sign-in click too, and not for a player who has turned that off.
+    GameSoundManager::Instance().SetEffectVolume(
+        Preferences::Current().GetFloat(PreferenceKey::AudioValume, 1));
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     events.AddObserver(this, "HotUpdateValue", &LoadingController::SetSliderValue);
     events.AddObserver(this, "ShowSeverSelectionUI", &LoadingController::ShowSeverSelectionUI);

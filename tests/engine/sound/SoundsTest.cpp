@@ -1,10 +1,6 @@
 #include "engine/sound/Sounds.h"
 
-#include <fstream>
-#include <sstream>
 #include <stdexcept>
-
-#include "fixtures/Paths.h"
 
 using namespace Engine;
 
@@ -84,21 +80,4 @@ TEST_F(Sounding, ABankNamesTheLineOfAFault) {
             EXPECT_THAT(error.what(), testing::StartsWith("line 2")) << fault;
         }
     }
-}
-
-TEST_F(Sounding, TheGamesBanksCanBeReadAndNameEachSoundOnce) {
-    std::set<std::string> names, ids;
-    for (const auto& file : std::filesystem::directory_iterator(ProjectDir() / "assets/Sounds")) {
-        std::stringstream text;
-        text << std::ifstream(file.path()).rdbuf();
-        EXPECT_NO_THROW(sounds.AddBank(text.str())) << file.path();
-        for (std::string line; std::getline(text, line);) {
-            std::string id, name;
-            if (std::istringstream(line.substr(0, line.find('#'))) >> id >> name) {
-                EXPECT_TRUE(ids.insert(id).second) << line;
-                EXPECT_TRUE(names.insert(name).second) << line;
-            }
-        }
-    }
-    EXPECT_FALSE(names.empty());
 }

@@ -1,0 +1,31 @@
+# The sounds of the banks, made among the assets, and the library that plays them.
+
+pkg_check_modules(OPENAL REQUIRED openal)
+target_link_libraries(game PUBLIC ${OPENAL_LINK_LIBRARIES})
+
+# Optimised and without sanitizers in every build: everybody waits for it.
+pkg_check_modules(ESPEAK REQUIRED IMPORTED_TARGET espeak-ng)
+file(GLOB soundToolSources CONFIGURE_DEPENDS tools/sounds/*.cpp)
+# Under another name: the file itself carries the options of the game's sources.
+file(CONFIGURE OUTPUT sounds/Wave.cpp CONTENT "#include \"engine/sound/Wave.cpp\"\n")
+add_executable(make_sounds ${soundToolSources} ${CMAKE_BINARY_DIR}/sounds/Wave.cpp)
+target_include_directories(make_sounds PRIVATE src)
+target_link_libraries(make_sounds PRIVATE PkgConfig::ESPEAK)
+set_target_properties(make_sounds PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 0)
+target_compile_options(make_sounds PRIVATE -O2 -g0 -fno-sanitize=all)
+target_link_options(make_sounds PRIVATE -fno-sanitize=all)
+
+file(GLOB soundBanks CONFIGURE_DEPENDS assets/Sounds/*.bank)
+set(madeSounds ${CMAKE_SOURCE_DIR}/assets/Made/Sounds)
+add_custom_command(
+  OUTPUT ${madeSounds}/list.txt
+  COMMAND make_sounds ${madeSounds} ${soundBanks}
+  DEPENDS make_sounds ${soundBanks}
+  COMMENT "Making the sounds"
+  VERBATIM)
+add_custom_target(game_sounds DEPENDS ${madeSounds}/list.txt)
+foreach(program client client_tests client_bench)
+  if(TARGET ${program})
+    add_dependencies(${program} game_sounds)
+  endif()
+endforeach()
