@@ -191,7 +191,7 @@ TEST_F(Trees, AFaultyFileIsRefusedWithItsPlace) {
         {"<tree><task class='Sample.Act' ticks='$n'/></tree>", "takes values only"},
         {"<tree><task class='Sample.Share' count='$n'/></tree>", "binds count to $n"},
         {"<tree><float name='n'/><task class='Sample.Share' count='$n'/></tree>", "no variable of its kind"},
-        {"<tree><task class='Sample.Act'/></tree>", "<sequence> at character 7 is empty"},
+        {"<tree><sequence/></tree>", "<sequence> at character 7 is empty"},
         {"<tree><loop/></tree>", "is not known"},
         {"<tree><sequence abort='lower'><task class='Sample.Act'/></sequence></tree>",
          "only inside a selector"},
@@ -211,7 +211,7 @@ TEST_F(Trees, AFaultyFileIsRefusedWithItsPlace) {
 TEST_F(Trees, AreFoundAmongTheAssetsAndReadOnce) {
     const TemporaryFolder folder;
     Folders::Install({folder.Path(), folder / "data", folder / "scratch"});
-    Files::Write(folder / "Idle.xml", "<tree><sequence/></tree>");
+    Files::Write(folder / "Idle.xml", "<tree><task class='Sample.Act'/></tree>");
     const Ptr<TreeAsset> tree = TreeAsset::Find("Idle");
     ASSERT_TRUE(tree);
     std::filesystem::remove(folder / "Idle.xml");
