@@ -1,6 +1,10 @@
 #include "localworld/Services.h"
 
+#include "foundation/timing/TimerManager.h"
+#include "localworld/battle/EffctHandler.h"
 #include "localworld/web/Gate.h"
+#include "rules/SkillManager.h"
+#include "rules/hits/BattleCalculator.h"
 
 namespace LocalWorld {
 
@@ -12,6 +16,14 @@ Services::Services(const Ptr<const Protocol>& protocol, std::filesystem::path fo
           world.service.Run([&] { world.service.tokens.Add(token, player); });
       }) {
     AddGate(web, resources);
+}
+
+void Services::Start() {
+    world.service.Run([] {
+        SkillManager::RegistAllHandlers(MakePtr<EffctHandler>());
+        BattleCalculator::Get().Init();
+    });
+    world.service.Every(std::chrono::milliseconds(50), [] { TimerManager::Instance().Check(); });
 }
 
 } // namespace LocalWorld

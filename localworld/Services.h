@@ -21,6 +21,10 @@ public:
     Services(const Ptr<const Protocol>& protocol, std::filesystem::path resources, Ports ports = {});
     ~Services() { web.Stop(); } // before what its handlers use
 
+    // For services that have their process or sandbox to themselves: the rules of battles become the
+    // server's, and its timers run, on the thread of the game service.
+    void Start();
+
     World world;
     WebService web;
 
