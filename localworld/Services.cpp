@@ -8,11 +8,12 @@
 
 namespace LocalWorld {
 
-Services::Services(const Ptr<const Protocol>& protocol, std::filesystem::path folder, Ports ports)
-    : world(protocol, ports.game),
+Services::Services(const Ptr<const Protocol>& protocol, std::filesystem::path folder, Ports ports,
+                   const std::filesystem::path& kept)
+    : world(protocol, ports.game, {.kept = kept, .tablePatch = folder / "patch.json"}),
       web(ports.web),
       resources(web, std::move(folder)),
-      accounts(web, world.service.Port(), [this](const std::string& token, std::int64_t player) {
+      accounts(web, world.service.Port(), kept, [this](const std::string& token, std::int64_t player) {
           world.service.Run([&] { world.service.tokens.Add(token, player); });
       }) {
     AddGate(web, resources);

@@ -18,7 +18,9 @@ struct Ports {
 // All that a client needs, on free ports unless others are given. The game tables have to be loaded.
 class Services {
 public:
-    Services(const Ptr<const Protocol>& protocol, std::filesystem::path resources, Ports ports = {});
+    // With a folder to keep them in, players and accounts outlast the services.
+    Services(const Ptr<const Protocol>& protocol, std::filesystem::path resources, Ports ports = {},
+             const std::filesystem::path& kept = {});
     ~Services() { web.Stop(); } // before what its handlers use
 
     // For services that have their process or sandbox to themselves: the rules of battles become the

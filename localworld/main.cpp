@@ -18,12 +18,15 @@ namespace {
 
 constexpr const char* usage =
     R"(localworld [--port N] [--game-port N] [--data FOLDER] [--assets FOLDER] [--player TOKEN=ID]... [--script FILE]
+           [--players KIND] [--keep FOLDER]
   --port       of the web services; 10100 if not given, where the client looks for them. 0 takes a free one
   --game-port  of the game service; a free one if not given
   --data       what clients download, see README.md; "resources" beside this program if not given
   --assets     what comes with the client; "assets" if not given
   --player     lets a client log in with this token as this player
   --script     JSON with the answers to some commands, see README.md
+  --players    what new players are: fresh, trained or veteran; trained if not given
+  --keep       where players outlast this program; without it they are forgotten
 )";
 
 struct Settings {
@@ -33,12 +36,21 @@ struct Settings {
     std::string script;
     Engine::SeedAndDate seedAndDate;
     LocalWorld::Tokens tokens;
+    LocalWorld::PlayerKind newPlayers = LocalWorld::PlayerKind::Trained;
+    std::filesystem::path kept;
 };
 
 std::uint16_t ToPort(const std::string& text) {
     const int port = std::stoi(text);
     if (port < 0 || port > UINT16_MAX) throw std::invalid_argument("no such port: " + text);
     return static_cast<std::uint16_t>(port);
+}
+
+LocalWorld::PlayerKind ToKind(const std::string& text) {
+    if (text == "fresh") return LocalWorld::PlayerKind::Fresh;
+    if (text == "trained") return LocalWorld::PlayerKind::Trained;
+    if (text == "veteran") return LocalWorld::PlayerKind::Veteran;
+    throw std::invalid_argument("no such kind of player: " + text);
 }
 
 Settings Read(int count, char** arguments) {
@@ -63,6 +75,10 @@ Settings Read(int count, char** arguments) {
             settings.assets = value;
         } else if (name == "--script") {
             settings.script = value;
+        } else if (name == "--players") {
+            settings.newPlayers = ToKind(value);
+        } else if (name == "--keep") {
+            settings.kept = value;
         } else if (const std::size_t at = value.rfind('='); name == "--player" && at != value.npos) {
             settings.tokens.Add(value.substr(0, at), std::stoll(value.substr(at + 1)));
         } else {
@@ -112,9 +128,10 @@ int main(int count, char** arguments) {
         Engine::EngineLog::SetEnabled(false); // whoever starts this reads the ports first
         const Tables tables(settings.assets);
         LocalWorld::Services services(MakePtr<Protocol>(MakePtr<ServiceFile>("client-service.xml")),
-                                      settings.resources, settings.ports);
+                                      settings.resources, settings.ports, settings.kept);
         LocalWorld::GameService& game = services.world.service;
         game.Run([&] {
+            services.world.newPlayers = settings.newPlayers;
             game.tokens = settings.tokens;
             if (settings.script.empty()) return;
             const auto script = Engine::Files::Read(settings.script);
@@ -124,8 +141,9 @@ int main(int count, char** arguments) {
         services.Start();
         std::cout << "web services on " << services.web.Host()
                   << "\ngame service on 127.0.0.1:" << game.Port() << std::endl;
-        int signal = 0;
-        sigwait(&endings, &signal);
+        const timespec beat{.tv_sec = 0, .tv_nsec = 50'000'000};
+        while (sigtimedwait(&endings, nullptr, &beat) < 0)
+            game.Run([&] { services.world.Tick(); });
         return EXIT_SUCCESS;
     } catch (const std::exception& error) {
         std::cerr << "localworld: " << error.what() << "; see --help\n";

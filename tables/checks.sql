@@ -102,6 +102,12 @@ WHERE keyname = 'season_battlepass_goodId' AND value NOT IN (SELECT id FROM good
 SELECT 'common_options', common_options.rowid, 'the text MatchingTips_' || level || ' is missing'
 FROM common_options JOIN levels ON level <= value WHERE keyname = 'matching_tips_cnt' AND 'MatchingTips_' || level NOT IN (SELECT key FROM texts);
 
+-- Seasons take turns by their length, and a client keeps a last season only when its id is beside the present one's.
+SELECT 'seasons', next.rowid, 'does not follow the season before it as the second follows the first'
+FROM seasons AS next JOIN seasons AS last ON last.rowid = next.rowid - 1
+WHERE next.id <> last.id + 1
+   OR next.begin_at - last.begin_at <> (SELECT max(begin_at) - min(begin_at) FROM seasons WHERE rowid <= 2);
+
 -- Balance: how long a tank needs for another of its level when half its hits meet the front and half the side, and a hit
 -- that doesn't go through does a quarter of the damage. On average over all opponents that is between half a minute and
 -- a minute and a quarter; misses and cover make a minute or two of it.

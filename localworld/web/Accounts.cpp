@@ -2,9 +2,11 @@
 
 #include <stdexcept>
 
+#include <openssl/evp.h>
 #include <openssl/rand.h>
 
 #include "data/records/ErrorCode.h"
+#include "engine/core/Files.h"
 #include "foundation/util/StringUtils.h"
 #include "foundation/util/Util.h"
 #include "startup/GameConstants.h"
@@ -23,6 +25,17 @@ std::string NewSecret() {
     return StringUtils::ByteToHexStr({bytes, sizeof bytes});
 }
 
+// Slow on purpose: people choose passwords that can be guessed.
+std::string PasswordDigest(const std::string& password, const std::string& salt) {
+    constexpr int rounds = 100'000;
+    char bytes[32];
+    if (PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()),
+                          reinterpret_cast<const unsigned char*>(salt.data()), static_cast<int>(salt.size()),
+                          rounds, EVP_sha256(), sizeof bytes, reinterpret_cast<unsigned char*>(bytes)) != 1)
+        throw std::runtime_error("no digest");
+    return StringUtils::ByteToHexStr({bytes, sizeof bytes});
+}
+
 std::string Text(const Json& object, const char* key) {
     const auto found = object.find(key);
     return found != object.end() && found->is_string() ? found->get<std::string>() : "";
@@ -34,20 +47,41 @@ Json Refused(std::uint16_t error, const std::string& detail) {
 
 } // namespace
 
-Accounts::Accounts(WebService& web, std::uint16_t gamePort, Admit admit)
+Accounts::Accounts(WebService& web, std::uint16_t gamePort, const std::filesystem::path& kept, Admit admit)
     : web(web),
       gamePort(gamePort),
       admit(std::move(admit)),
-      passwordKey(NewSecret()) {
+      file(kept.empty() ? kept : kept / "accounts.json"),
+      salt(NewSecret()) {
+    Load();
     web.On("/account/login.php", [this](const WebRequest& request) { return Login(request); });
     web.On("/account/connect-token", [this](const WebRequest& request) { return ConnectToken(request); });
 }
 
+void Accounts::Load() {
+    if (!std::filesystem::exists(file)) return;
+    try {
+        const Json kept = Json::parse(Engine::Files::Read(file).value());
+        kept.at("salt").get_to(salt);
+        kept.at("passwords").get_to(passwords);
+        kept.at("players").get_to(players);
+    } catch (const std::exception& error) {
+        throw std::runtime_error("can't read " + file.string() + ": " + error.what());
+    }
+}
+
+void Accounts::Save() const {
+    if (file.empty()) return;
+    Engine::Files::Write(file, Json{{"salt", salt}, {"passwords", passwords}, {"players", players}}.dump(1));
+}
+
 WebReply Accounts::Login(const WebRequest& request) {
     const std::string account = request.Query("account");
-    const std::string password = Util::HmacSha1(request.Query("password"), passwordKey);
-    if (account.empty() || passwords.try_emplace(account, password).first->second != password)
+    const std::string password = PasswordDigest(request.Query("password"), salt + account);
+    if (account.empty() ||
+        passwords.try_emplace(Util::HmacSha1(account, salt), password).first->second != password)
         return Json{{"errorCode", "ERROR_CODE_" + std::to_string(ErrorCode::ErrAccoutAuthFailed)}};
+    Save();
     const std::string token = NewSecret();
     logins[token] = account;
     return Json{{"errorCode", "None"}, {"loginToken", token}};
@@ -63,8 +97,9 @@ WebReply Accounts::ConnectToken(const WebRequest& request) {
     }
     const std::string name = IdentityOf(identity);
     if (name.empty()) return Refused(ErrorCode::ErrAccoutAuthFailed, "nobody vouches for this account");
-    const auto [player, isNew] =
-        players.try_emplace(name, firstPlayer + static_cast<std::int64_t>(players.size()));
+    const auto [player, isNew] = players.try_emplace(Util::HmacSha1(name, salt),
+                                                     firstPlayer + static_cast<std::int64_t>(players.size()));
+    Save();
     const std::string token = NewSecret();
     admit(token, player->second);
     const Json device = identity.value("udid-account", Json::object());
@@ -85,7 +120,7 @@ std::string Accounts::IdentityOf(const Json& request) const {
         name = login == logins.end() ? "" : login->second;
     } else if (!proof.is_null()) {
         // The vendors can't be asked from here: whoever has the same proof is the same player.
-        name += "/" + Util::HmacSha1(proof.dump(), passwordKey);
+        name += "/" + proof.dump();
     }
     return domain.empty() || name.empty() ? "" : domain + "/" + name;
 }

@@ -1,16 +1,18 @@
 // The channels in which players write to each other.
 
 #include <algorithm>
+#include <utility>
 
 #include "foundation/util/Protobuf.h"
 #include "localworld/world/Deal.h"
+#include "localworld/world/Residents.h"
 #include "localworld/world/Topics.h"
 
 namespace LocalWorld {
 
 namespace {
 
-constexpr std::size_t linesKept = 200; // in each channel
+constexpr int linesKept = 200; // in each channel, and for each player who is away
 constexpr std::size_t longestContent = 4096;
 constexpr std::int64_t systemId = 1;
 
@@ -57,16 +59,28 @@ std::string Sender(const Player& player) {
 }
 
 std::deque<Pb::TextMessage>& LinesOf(World& world, ChannelKind kind, std::int64_t key) {
-    return world.lines[{static_cast<std::int32_t>(kind), kind == ChannelKind::P2P ? 0 : key}];
+    return world.lines[{static_cast<std::int32_t>(kind), key}];
 }
 
-Ptr<Pb::TextMessages> Keep(World& world, Pb::TextMessage line) {
+// Clients store every line of a friend that they are given, and ask for all of them at each login. So such a
+// line is kept only until it has reached its receiver.
+void Keep(World& world, const Pb::TextMessage& line) {
+    const auto kind = static_cast<ChannelKind>(line.channel().channel());
+    if (kind != ChannelKind::P2P) {
+        auto& lines = LinesOf(world, kind, line.channel().channel_key());
+        lines.push_back(line);
+        if (std::ssize(lines) > linesKept) lines.pop_front();
+    } else if (Player& receiver = world.Of(line.receiver_id()); !receiver.IsOnline()) {
+        auto& lines = *receiver.waitingLines.mutable_messages();
+        *lines.Add() = line;
+        if (lines.size() > linesKept) lines.DeleteSubrange(0, 1);
+    }
+}
+
+Ptr<Pb::TextMessages> Publish(World& world, Pb::TextMessage line) {
     line.set_msg_cached_id(++world.lastId);
     line.set_timestamp(World::Now());
-    auto& lines =
-        LinesOf(world, static_cast<ChannelKind>(line.channel().channel()), line.channel().channel_key());
-    lines.push_back(line);
-    if (lines.size() > linesKept) lines.pop_front();
+    Keep(world, line);
     return Make<Pb::TextMessages>([&](auto& messages) { *messages.add_messages() = line; });
 }
 
@@ -80,22 +94,21 @@ Reply SendMessage(World& world, Player& player, const Pb::TextMessage& request) 
     Pb::TextMessage line = request;
     line.set_sender_id(player.Id()); // whatever the client says
     line.set_sender_info(Sender(player));
-    const Ptr<Pb::TextMessages> messages = Keep(world, std::move(line));
+    const Ptr<Pb::TextMessages> messages = Publish(world, std::move(line));
     for (const std::int64_t id : listeners)
         if (id != player.Id()) world.Push(id, "Chat.NotifyMessageAdded", messages);
+    Overhear(world, messages->messages(0), listeners);
     return deal.Answer(messages);
 }
 
 Reply GetMessages(World& world, Player& player, const Pb::GetMessagesRequest& request) {
     const auto kind = static_cast<ChannelKind>(request.channel().channel());
     const std::int64_t key = request.channel().channel_key();
-    if (kind != ChannelKind::P2P) Listeners(world, player, kind, key, 0);
+    if (kind == ChannelKind::P2P) return MakePtr<Pb::TextMessages>(std::exchange(player.waitingLines, {}));
+    Listeners(world, player, kind, key, 0);
     const auto messages = MakePtr<Pb::TextMessages>();
-    for (const Pb::TextMessage& line : LinesOf(world, kind, key)) {
-        const bool isHis = line.sender_id() == player.Id() || line.receiver_id() == player.Id();
-        if (line.timestamp() > request.timestamp() && (kind != ChannelKind::P2P || isHis))
-            *messages->add_messages() = line;
-    }
+    for (const Pb::TextMessage& line : LinesOf(world, kind, key))
+        if (line.timestamp() > request.timestamp()) *messages->add_messages() = line;
     return messages;
 }
 
@@ -108,7 +121,7 @@ void Say(World& world, const std::vector<std::int64_t>& listeners, ChannelKind k
     line.mutable_channel()->set_channel_key(key);
     line.set_sender_id(systemId);
     line.set_content(Protobuf::Serialize(content));
-    const Ptr<Pb::TextMessages> messages = Keep(world, std::move(line));
+    const Ptr<Pb::TextMessages> messages = Publish(world, std::move(line));
     for (const std::int64_t id : listeners)
         world.Push(id, "Chat.NotifyMessageAdded", messages);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/util/Protobuf.h"
+#include "localworld/world/Residents.h"
 #include "localworld/world/Topics.h"
 #include "localworld/world/World.h"
 #include "proto/friend.pb.h"
@@ -11,7 +12,7 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr int recommended = 10;
+constexpr std::size_t recommended = 10;
 
 template <class List, class T>
 bool Holds(const List& list, T value) {
@@ -97,15 +98,20 @@ Reply RemoveFriend(World& world, Player& player, const Pb::RemoveFriendRequest& 
 }
 
 Reply GetRecommend(World& world, Player& player) {
+    std::vector<const Player*> strangers;
+    for (const auto& [id, other] : world.players)
+        if (id != player.Id() && !Holds(player.friends.friends(), id) &&
+            !Holds(player.friends.send_invitations(), id))
+            strangers.push_back(&other);
+    // Residents only fill the list up.
+    std::ranges::stable_partition(strangers, [](const Player* other) { return !IsResident(other->Id()); });
+    strangers.resize(std::min(strangers.size(), recommended));
     const auto response = MakePtr<Pb::RecommendFriendResponse>();
-    for (const auto& [id, other] : world.players) {
-        if (id == player.Id() || Holds(player.friends.friends(), id) ||
-            Holds(player.friends.send_invitations(), id))
-            continue;
+    for (const Player* other : strangers) {
         Pb::PbRecommendFriend& shown = *response->add_players();
-        shown.set_player(Protobuf::Serialize(other.data.info()));
-        shown.set_battle_count(other.items.GetItemCount(ItemId::BattleCount));
-        if (response->players_size() == recommended) break;
+        shown.set_player(Protobuf::Serialize(other->data.info()));
+        shown.set_battle_count(other->items.GetItemCount(ItemId::BattleCount));
+        shown.set_last_battle_at(other->data.info().last_login_at());
     }
     return response;
 }

@@ -48,8 +48,7 @@ Reply UpgradeItem(World& world, Player& player, const Pb::UpgradeItemRequest& re
 }
 
 Reply SetEquippedTank(World& world, Player& player, const Pb::SetEquippedTankRequest& request) {
-    player.data.mutable_equiped_tank()->set_tank_id(TankOf(player, request.tank_id())->PrototypeId());
-    ShowTank(world, player);
+    Equip(world, player, request.tank_id());
     return MakePtr<Pb::SimpleResponse>();
 }
 
@@ -98,6 +97,11 @@ Reply SetBattleExpression(World&, Player& player, const Pb::SetBattleExpressionR
 }
 
 } // namespace
+
+void Equip(World& world, Player& player, std::int32_t tankId) {
+    player.data.mutable_equiped_tank()->set_tank_id(TankOf(player, tankId)->PrototypeId());
+    ShowTank(world, player);
+}
 
 void AddGarageCommands(World& world) {
     world.On("Player.UpgradeItem", UpgradeItem);

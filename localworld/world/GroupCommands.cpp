@@ -50,15 +50,6 @@ Pb::PbGroupAbstract Abstract(World& world, const Group& group) {
     return shown;
 }
 
-Pb::MsgMember Named(const Player& player) {
-    Pb::MsgMember member;
-    member.set_id(player.Id());
-    member.set_name(player.data.info().name());
-    member.set_avatar(player.data.info().avatar());
-    member.set_role(player.data.info().joined_group().role());
-    return member;
-}
-
 void PushAll(World& world, const Group& group, const std::string& command, const PacketBody& body,
              std::int32_t role = anyRole) {
     for (const std::int64_t id : group.members)
@@ -341,6 +332,15 @@ Reply SendGroupNotice(World& world, Player& player, const Pb::PbString& request)
 }
 
 } // namespace
+
+Pb::MsgMember Named(const Player& player) {
+    Pb::MsgMember member;
+    member.set_id(player.Id());
+    member.set_name(player.data.info().name());
+    member.set_avatar(player.data.info().avatar());
+    member.set_role(player.data.info().joined_group().role());
+    return member;
+}
 
 std::int64_t CupsOf(const World& world, const Group& group) {
     std::int64_t cups = 0;

@@ -2,6 +2,7 @@
 
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
+#include "localworld/world/Calendar.h"
 #include "localworld/world/Progress.h"
 #include "localworld/world/Topics.h"
 #include "localworld/world/World.h"
@@ -22,18 +23,6 @@ std::string Accounts(const Player& player) {
     return Protobuf::Serialize(accounts);
 }
 
-void AddItems(const Player& player, Pb::LoginResponse& response) {
-    response.mutable_items();
-    for (const auto& [id, item] : player.items.ItemDict()) {
-        if (const auto tank = item.As<TankEntity>())
-            *response.mutable_tanks()->add_tanks() = *tank->PlayerTank();
-        else if (const auto crew = item.As<CrewEntity>())
-            *response.mutable_crews()->add_crews() = *crew->PlayerCrew();
-        else
-            *response.mutable_items()->add_items() = item->PbItemEntity();
-    }
-}
-
 void BeThere(World& world, Player& player, PlayerStatus status) {
     player.Info().set_status(static_cast<std::int32_t>(status));
     world.Show(player);
@@ -43,6 +32,7 @@ void BeThere(World& world, Player& player, PlayerStatus status) {
 Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
     EnterSeason(player);
     BeginDay(world, player);
+    RenewTokens(world, player);
     player.Info().set_last_login_at(World::Now());
     BeThere(world, player, PlayerStatus::Online);
 
@@ -52,11 +42,9 @@ Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
     response->set_accounts(Accounts(player));
     *response->mutable_player_data() = player.data;
     *response->mutable_extra_data() = player.extra;
-    AddItems(player, *response);
-    if (const Ptr<SeasonPrototype> season = CurrentSeason()) {
-        *response->mutable_season_data()->mutable_season() = ToPb(*season);
-        *response->mutable_season_data()->mutable_season_data() = player.season;
-    }
+    ListItems(player.items, *response);
+    *response->mutable_season_data()->mutable_season() = CurrentSeason();
+    *response->mutable_season_data()->mutable_season_data() = player.season;
     *response->mutable_tasks() = player.tasks;
     *response->mutable_shop_data() = player.shop;
     *response->mutable_shop_data()->mutable_shop_infos() = ShopsOf(player, {});
@@ -82,7 +70,7 @@ Reply GetSocialData(World& world, Player& player) {
 Reply Ready(World& world, Player& player) {
     RepeatReports(world, player);
     const auto response = MakePtr<Pb::ReadyResponse>();
-    response->set_notices(Util::CompressBytes(Protobuf::Serialize(Notices())));
+    response->set_notices(Util::CompressBytes(Protobuf::Serialize(world.notices)));
     response->mutable_mails();
     for (const auto& [id, mail] : player.mails)
         *response->mutable_mails()->add_mails() = mail.head;
@@ -98,6 +86,21 @@ void AddLoginCommands(World& world) {
     world.On("Player.RecheckSession", RecheckSession);
     world.On("Player.GetSocialData", GetSocialData);
     world.On("Player.Ready", Ready);
+}
+
+void ListItems(const ItemEntityData& items, Pb::LoginResponse& lists) {
+    lists.mutable_items();
+    for (const auto& [id, item] : items.ItemDict()) {
+        if (const auto tank = item.As<TankEntity>()) {
+            *lists.mutable_tanks()->add_tanks() = *tank->PlayerTank();
+        } else if (const auto crew = item.As<CrewEntity>()) {
+            *lists.mutable_crews()->add_crews() = *crew->PlayerCrew();
+        } else {
+            Pb::PbItemEntity& record = *lists.mutable_items()->add_items();
+            record = item->PbItemEntity();
+            record.set_created_at(item->CreatedAt());
+        }
+    }
 }
 
 void Leave(World& world, Player& player) {

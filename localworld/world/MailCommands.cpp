@@ -1,5 +1,7 @@
 // The mailbox and the announcements.
 
+#include <algorithm>
+
 #include "data/records/Constants.h"
 #include "localworld/world/Deal.h"
 #include "localworld/world/Topics.h"
@@ -61,7 +63,9 @@ Reply OpenMailEnclosure(World& world, Player& player, const Pb::MailIds& request
 
 Reply ReceivedMail(World&, Player&, const Pb::MailIds&) { return MakePtr<Pb::SimpleResponse>(); }
 
-Reply GetNoticeList(World&, Player&, const Pb::SimpleRequest&) { return MakePtr<Pb::NoticeDatas>(Notices()); }
+Reply GetNoticeList(World& world, Player&, const Pb::SimpleRequest&) {
+    return MakePtr<Pb::NoticeDatas>(world.notices);
+}
 
 } // namespace
 
@@ -86,18 +90,21 @@ void SendMail(World& world, Player& player, const std::string& title, const std:
                }));
 }
 
-Pb::NoticeDatas Notices() {
-    Pb::NoticeDatas notices;
-    Pb::NoticeData& notice = *notices.add_n_data();
-    notice.set_notice_id(1);
+void PostNotice(World& world, std::int64_t id, const std::string& title, const std::string& content) {
+    auto& notices = *world.notices.mutable_n_data();
+    const auto same = std::ranges::find(notices, id, &Pb::NoticeData::notice_id);
+    Pb::NoticeData& notice = same == notices.end() ? *notices.Add() : *same;
+    notice.set_notice_id(id);
     notice.set_send_name("Headquarters");
-    notice.set_title("This machine only");
-    notice.set_content("You play on the services of your own machine. They forget everything when they end.");
+    notice.set_title(title);
+    notice.set_content(content);
     notice.set_picture_path("");
     notice.set_picture_link("");
     notice.set_status(static_cast<std::int32_t>(NoticeStatus::Enabled));
     notice.set_create_at(World::Now());
-    return notices;
+    const auto push = MakePtr<Pb::NoticeData>(notice);
+    for (const auto& [playerId, player] : world.players)
+        world.Push(playerId, "Notice.NotifyNewNotice", push);
 }
 
 void AddMailCommands(World& world) {

@@ -12,6 +12,8 @@ namespace LocalWorld {
 
 namespace {
 
+constexpr std::int32_t training = 501;
+
 Ptr<Pb::BattleMatchStatistics> Waiting(const World& world, std::int32_t battleId) {
     return Make<Pb::BattleMatchStatistics>([&](auto& statistics) {
         statistics.set_player_count(static_cast<std::int32_t>(
@@ -33,6 +35,7 @@ Reply Queue(World& world, Player& player, const Pb::QueueRequest& request) {
     if (!BaseConfigManager::Instance()->GetBattle(request.battle_id()))
         throw Refusal{ErrorCode::ErrCanNotMatchQueue};
     Enqueue(world, player, request.battle_id());
+    if (request.battle_id() == training) FinishStep(world, player, ClientNewbieStep::NewbieBattleStart);
     return Make<Pb::QueueResponse>([&](auto& response) {
         response.set_match_statistics_bytes(Protobuf::Serialize(*Waiting(world, request.battle_id())));
     });
@@ -48,32 +51,46 @@ Reply AckSummarize(World&, Player& player, const PacketBody& battle) {
     return {};
 }
 
+// The request names those that the client has already.
 Reply GetBattleReports(World&, Player& player, const Pb::GetBattleReportsRequest& request) {
     const auto response = MakePtr<Pb::GetBattleReportsResponse>();
-    for (const std::int64_t id : request.battle_instance_ids()) {
-        const auto report = player.reports.find(id);
-        if (report == player.reports.end()) continue;
-        response->add_reports()->set_data(Protobuf::Serialize(report->second));
-    }
+    const auto& held = request.battle_instance_ids();
+    for (const auto& [id, report] : player.reports)
+        if (std::ranges::find(held, id) == held.end())
+            response->add_reports()->set_data(Protobuf::Serialize(report));
     return response;
 }
 
+// None for one that isn't open to him.
+Pb::PlayerModeSlot* FindSlot(Player& player, std::int32_t id) {
+    auto& slots = *player.extra.mutable_mode_slots()->mutable_slots();
+    const auto slot = std::ranges::find(slots, id, &Pb::PlayerModeSlot::mode_slot_id);
+    return slot == slots.end() ? nullptr : &*slot;
+}
+
 Pb::PlayerModeSlot& SlotOf(Player& player, std::int32_t id) {
-    for (Pb::PlayerModeSlot& slot : *player.extra.mutable_mode_slots()->mutable_slots())
-        if (slot.mode_slot_id() == id) return slot;
-    throw Refusal{ErrorCode::ErrInvalidModeSlotId};
+    Pb::PlayerModeSlot* slot = FindSlot(player, id);
+    if (!slot) throw Refusal{ErrorCode::ErrInvalidModeSlotId};
+    return *slot;
 }
 
 // Takes over the battles of today.
-void Refresh(Pb::PlayerModeSlot& slot, const BattleModeSlotPrototype& prototype) {
+void Refresh(const World& world, Pb::PlayerModeSlot& slot) {
+    const auto prototype = BaseConfigManager::Instance()->GetModeSlotPrototype(slot.mode_slot_id());
     const std::int64_t now = World::Now();
-    if (slot.has_battle_next_refresh_at() && now < slot.battle_next_refresh_at()) return;
-    slot.set_mode_slot_id(prototype.Id);
-    slot.set_team_battle_id(prototype.GetTeamBattleId(now));
-    slot.set_solo_battle_id(prototype.GetSoloBattleId(now));
-    slot.set_battle_next_refresh_at(prototype.GetNextRefreshAt(now));
-    slot.set_star_token_next_gain_at(prototype.GetNextStarTokenGainAt(now));
+    const auto chosen = world.chosenBattles.find(slot.mode_slot_id());
+    const bool isChosen = chosen != world.chosenBattles.end();
+    slot.set_team_battle_id(isChosen ? chosen->second : prototype->GetTeamBattleId(now));
+    slot.set_solo_battle_id(isChosen ? chosen->second : prototype->GetSoloBattleId(now));
+    if (now < slot.battle_next_refresh_at()) return;
+    slot.set_battle_next_refresh_at(prototype->GetNextRefreshAt(now));
     slot.set_battle_refresh_rewarded(false);
+}
+
+void Offer(World& world, const Player& player, Pb::PlayerModeSlot& slot) {
+    Refresh(world, slot);
+    world.Push(player.Id(), "Player.NotifyModeSlots",
+               Make<Pb::PlayerModeSlots>([&](auto& changed) { *changed.add_slots() = slot; }));
 }
 
 Ptr<Pb::RefreshModeSlotResponse> State(const Pb::PlayerModeSlot& slot) {
@@ -86,9 +103,9 @@ Ptr<Pb::RefreshModeSlotResponse> State(const Pb::PlayerModeSlot& slot) {
     });
 }
 
-Reply RefreshModeSlot(World&, Player& player, const Pb::RefreshModeSlotRequest& request) {
+Reply RefreshModeSlot(World& world, Player& player, const Pb::RefreshModeSlotRequest& request) {
     Pb::PlayerModeSlot& slot = SlotOf(player, request.mode_slot_id());
-    Refresh(slot, *BaseConfigManager::Instance()->GetModeSlotPrototype(slot.mode_slot_id()));
+    Refresh(world, slot);
     return State(slot);
 }
 
@@ -130,12 +147,79 @@ void GiveCups(World& world, Player& player, TankEntity& tank, std::int32_t cups)
                }));
 }
 
+std::int64_t RenewalInterval() {
+    return std::int64_t{1000} *
+           std::max(BaseConfigManager::Instance()->GetOption("tokens_restore_interval", 0), 1);
+}
+
+void TellTokens(World& world, const Player& player) {
+    world.Push(player.Id(), "Player.ObtainableTokensChanged",
+               MakePtr<Pb::ObtainableTokenInfo>(player.extra.obtainable_tokens()));
+}
+
+// The medals of a battle come out of those that he can still win.
+void LimitTokens(World& world, Player& player, Pb::PbBattleRewards& rewards) {
+    const auto won = std::ranges::find(*rewards.mutable_items(), ItemId::Tokens, &Pb::PlayerItem::id);
+    if (won == rewards.mutable_items()->end()) return;
+    RenewTokens(world, player);
+    Pb::ObtainableTokenInfo& tokens = *player.extra.mutable_obtainable_tokens();
+    won->set_value(std::min(won->value(), tokens.obtainable_tokens()));
+    for (Pb::BonusToken& bonus : *rewards.mutable_bonus_tokens())
+        if (bonus.bonus_type() == Pb::BonusToken::ResultBonus)
+            bonus.set_bonus(std::min(bonus.bonus(), won->value()));
+    if (won->value() <= 0) return;
+    if (tokens.obtainable_tokens() == tokens.max_obtainable_tokens())
+        tokens.set_renew_tokens_at(World::Now() + RenewalInterval());
+    tokens.set_obtainable_tokens(tokens.obtainable_tokens() - won->value());
+    TellTokens(world, player);
+}
+
+void RewardFirstWin(World& world, Player& player, Pb::PbBattleReport& report) {
+    Pb::PlayerModeSlot* slot = FindSlot(player, report.channel().model_slot_id());
+    const std::int64_t now = World::Now();
+    if (!slot || report.personal().result() != Pb::Win || now < slot->star_token_next_gain_at()) return;
+    *report.mutable_personal()->mutable_rewards()->add_items() = Amount(ItemId::StarTokens, 1);
+    slot->set_star_token_next_gain_at(BaseConfigManager::Instance()
+                                          ->GetModeSlotPrototype(slot->mode_slot_id())
+                                          ->GetNextStarTokenGainAt(now));
+    world.Push(player.Id(), "Player.StarTokenChanged", Make<Pb::StarTokenChanged>([&](auto& push) {
+                   push.set_mode_slot_id(slot->mode_slot_id());
+                   push.set_star_token_next_gain_at(slot->star_token_next_gain_at());
+               }));
+}
+
+// No more of them than a client shows.
+void KeepReport(Player& player, const Pb::PbBattleReport& report) {
+    const std::int32_t limit = BaseConfigManager::Instance()->GetOption("battle_report_limit", 0);
+    while (std::ssize(player.reports) >= std::max(limit, 1)) {
+        const auto oldest = std::ranges::min_element(
+            player.reports, {}, [](const auto& each) { return each.second.channel().end_at(); });
+        player.newReports.erase(oldest->first);
+        player.reports.erase(oldest);
+    }
+    player.reports[report.channel().battle_instance_id()] = report;
+    player.newReports.insert(report.channel().battle_instance_id());
+}
+
 } // namespace
 
-void EndBattle(World& world, Player& player, const Pb::PbBattleReport& report) {
+void RenewTokens(World& world, Player& player) {
+    Pb::ObtainableTokenInfo& tokens = *player.extra.mutable_obtainable_tokens();
+    const std::int64_t overdue = World::Now() - tokens.renew_tokens_at();
+    if (tokens.obtainable_tokens() >= tokens.max_obtainable_tokens() || overdue < 0) return;
+    const std::int64_t renewals = overdue / RenewalInterval() + 1;
+    tokens.set_obtainable_tokens(static_cast<std::int32_t>(std::min<std::int64_t>(
+        tokens.obtainable_tokens() + renewals * tokens.renew_tokens(), tokens.max_obtainable_tokens())));
+    tokens.set_renew_tokens_at(tokens.renew_tokens_at() + renewals * RenewalInterval());
+    TellTokens(world, player);
+}
+
+void EndBattle(World& world, Player& player, Pb::PbBattleReport report) {
     const std::int64_t id = report.channel().battle_instance_id();
-    if (!player.reports.emplace(id, report).second) return;
-    player.newReports.insert(id);
+    if (player.reports.contains(id)) return;
+    LimitTokens(world, player, *report.mutable_personal()->mutable_rewards());
+    RewardFirstWin(world, player, report);
+    KeepReport(player, report);
     const Pb::PbBattleRewards& rewards = report.personal().rewards();
     Deal deal(world, player, Pb::BattleReward);
     for (const Pb::PlayerItem& item : rewards.items())
@@ -204,14 +288,16 @@ void Dequeue(World& world, Player& player) {
 }
 
 void OpenModeSlot(World& world, Player& player, std::int32_t slotId) {
-    const auto prototype = BaseConfigManager::Instance()->GetModeSlotPrototype(slotId);
-    auto& slots = *player.extra.mutable_mode_slots()->mutable_slots();
-    if (!prototype || std::ranges::find(slots, slotId, &Pb::PlayerModeSlot::mode_slot_id) != slots.end())
-        return;
-    Pb::PlayerModeSlot& slot = *slots.Add();
-    Refresh(slot, *prototype);
-    world.Push(player.Id(), "Player.NotifyModeSlots",
-               Make<Pb::PlayerModeSlots>([&](auto& changed) { *changed.add_slots() = slot; }));
+    if (!BaseConfigManager::Instance()->GetModeSlotPrototype(slotId) || FindSlot(player, slotId)) return;
+    Pb::PlayerModeSlot& slot = *player.extra.mutable_mode_slots()->add_slots();
+    slot.set_mode_slot_id(slotId);
+    Offer(world, player, slot);
+}
+
+void ChooseBattle(World& world, std::int32_t slotId, std::int32_t battleId) {
+    world.chosenBattles[slotId] = battleId;
+    for (auto& [id, player] : world.players)
+        if (Pb::PlayerModeSlot* slot = FindSlot(player, slotId)) Offer(world, player, *slot);
 }
 
 } // namespace LocalWorld

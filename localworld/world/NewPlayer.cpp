@@ -1,5 +1,7 @@
 #include "localworld/world/NewPlayer.h"
 
+#include <algorithm>
+
 #include "data/config/BaseConfigManager.h"
 #include "localworld/world/Chests.h"
 #include "localworld/world/Deal.h"
@@ -9,7 +11,6 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int64_t finishedSteps = 0b111; // name, begin and end of the training
 constexpr std::int32_t mostTokens = 200;
 
 struct Stock {
@@ -21,6 +22,15 @@ constexpr Stock startingItems[] = {
     {ItemId::StarTokens, 0}, {ItemId::Trumpet, 5},    {ItemId::HonorPoint, 0},
 };
 
+std::int64_t StepsOf(PlayerKind kind) {
+    const auto upTo = [](ClientNewbieStep last) { return (std::int64_t{1} << static_cast<int>(last)) - 1; };
+    switch (kind) {
+    case PlayerKind::Fresh: return 0;
+    case PlayerKind::Trained: return upTo(ClientNewbieStep::NewbieBattleEnd);
+    default: return upTo(ClientNewbieStep::Max);
+    }
+}
+
 // The first thing of a kind that everybody has.
 std::int32_t FirstOrigin(ItemSubFamilyId::Id kind) {
     for (const Ptr<ItemPrototype>& item : BaseConfigManager::Instance()->GetItemsBySubFamily(kind))
@@ -30,7 +40,7 @@ std::int32_t FirstOrigin(ItemSubFamilyId::Id kind) {
 
 } // namespace
 
-void MakeNewPlayer(World& world, Player& player, std::int64_t id) {
+void MakeNewPlayer(World& world, Player& player, std::int64_t id, PlayerKind kind) {
     player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Offline));
     const BaseConfigManager& tables = *BaseConfigManager::Instance();
     for (const Stock& stock : startingItems)
@@ -53,7 +63,7 @@ void MakeNewPlayer(World& world, Player& player, std::int64_t id) {
     player.data.mutable_equiped_tank()->set_level(tank->Level());
 
     player.extra.set_player_id(id);
-    player.extra.set_newbie_step(finishedSteps);
+    player.extra.set_newbie_step(StepsOf(kind));
     player.extra.set_hall_scene(FirstOrigin(ItemSubFamilyId::HallScene));
     Pb::ObtainableTokenInfo& tokens = *player.extra.mutable_obtainable_tokens();
     tokens.set_obtainable_tokens(mostTokens);
@@ -67,6 +77,49 @@ void MakeNewPlayer(World& world, Player& player, std::int64_t id) {
     ItemList gift;
     *gift.Add() = Amount(ItemId::Golds, 500);
     SendMail(world, player, "Welcome", "Good luck on the field! Here is something for the first days.", gift);
+    if (kind == PlayerKind::Veteran) MakeVeteran(world, player);
+}
+
+ItemEntity& Own(World& world, Player& player, std::int32_t item, std::int32_t count) {
+    Ptr<ItemEntity> record = player.items.GetItem(item);
+    if (!record) record = AddRecord(world, player, item, count);
+    record->SetCount(count);
+    return *record;
+}
+
+TankEntity& OwnTank(World& world, Player& player, std::int32_t id, std::int32_t level, std::int32_t cups) {
+    Own(world, player, id).SetLevel(level);
+    TankEntity& tank = *player.items.GetTank(id);
+    player.Info().set_cups(player.data.info().cups() + cups - tank.Cups());
+    player.data.set_most_cups(std::max(player.data.most_cups(), player.data.info().cups()));
+    tank.Cups(cups);
+    tank.MostCups(std::max(tank.MostCups(), cups));
+    return tank;
+}
+
+void SetRecord(World& world, Player& player, std::int32_t battles) {
+    constexpr struct {
+        std::int32_t mode;
+        ItemId::Id counter;
+        std::int32_t percent;
+    } shares[] = {{BattleModeId::Hunt, ItemId::HuntNewbieBattleCount, 35},
+                  {BattleModeId::Base, ItemId::BaseNewbieBattleCount, 20},
+                  {BattleModeId::SurvivalSolo, ItemId::SurvivalSoloNewbieBattleCount, 15},
+                  {BattleModeId::Survival, ItemId::SurvivalNewbieBattleCount, 10},
+                  {BattleModeId::Boss, ItemId::BossNewbieBattleCount, 10},
+                  {BattleModeId::Capture, ItemId::CaptureNewbieBattleCount, 10}};
+    constexpr std::int32_t hardestBoss = 602;
+    Own(world, player, ItemId::BattleCount, battles);
+    player.Info().set_experience(battles * 21);
+    for (const auto& [mode, counter, percent] : shares) {
+        const std::int32_t fought = battles * percent / 100;
+        Own(world, player, counter, fought);
+        Pb::PbModeBattleData& data = *player.statistics.add_mode_battle_data();
+        data.set_mode_id(mode);
+        data.set_win(fought * 3 / 5);
+        data.set_mvp(fought / 6);
+        if (mode == BattleModeId::Boss && data.win() > 0) data.set_battle_id(hardestBoss);
+    }
 }
 
 } // namespace LocalWorld

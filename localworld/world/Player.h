@@ -9,6 +9,7 @@
 #include "data/records/Enumerations.h"
 #include "data/records/activities/ActivityRecords.h"
 #include "proto/battle_report.pb.h"
+#include "proto/chat.pb.h"
 #include "proto/login.pb.h"
 #include "proto/profile.pb.h"
 
@@ -20,7 +21,7 @@ struct Mail {
 };
 
 // Somebody who plays, with all that the service knows of him. Most of it is kept in the messages that he gets
-// it in.
+// it in. What is to outlast the process is listed in KeptWorld.cpp.
 struct Player {
     std::int64_t Id() const { return data.info().id(); }
     Pb::PlayerInfo& Info() { return *data.mutable_info(); }
@@ -32,11 +33,13 @@ struct Player {
     Pb::PlayerExtraData extra;
     ItemEntityData items; // tanks and crew members too
     Pb::PlayerSeasonData season, lastSeason;
+    std::int64_t seasonStart = 0; // of the one that he is in
     Pb::PlayerTasks tasks;
     Pb::PlayerShopData shop;
     Pb::PlayerActivitys activities;
     Pb::PlayerRandomChests chests;
     Pb::PbFriendData friends;
+    Pb::TextMessages waitingLines; // that friends wrote while he was away
     Pb::Longs appliedGroups;
     Pb::PlayerStatistics statistics;
     std::map<std::string, Mail> mails;

@@ -5,7 +5,7 @@
 
 #include "data/config/BaseConfigManager.h"
 #include "foundation/timing/Date.h"
-#include "localworld/world/Topics.h"
+#include "localworld/world/Calendar.h"
 #include "localworld/world/World.h"
 #include "rules/records/GameTool.h"
 
@@ -43,13 +43,12 @@ Pb::PlayerTask& TaskOf(Player& player, const SeasonTaskPrototype& task) {
 }
 
 void CountSeason(World& world, Player& player, const Event& event) {
-    const Ptr<SeasonPrototype> season = CurrentSeason();
-    if (!season) return;
-    const std::int32_t week = SeasonConfig::GetWeekOfSeason(ToPb(*season));
+    const Pb::Season season = CurrentSeason();
+    const std::int32_t week = SeasonConfig::GetWeekOfSeason(season);
     const auto today = static_cast<std::int32_t>(Date::ServerNow().GetDayOfWeek());
     const auto changed = MakePtr<Pb::PlayerTasks>();
     for (const Ptr<SeasonTaskPrototype>& task :
-         BaseConfigManager::Instance()->TaskConfigMgr->GetSeasonTasks(season->Id, event.type)) {
+         BaseConfigManager::Instance()->TaskConfigMgr->GetSeasonTasks(season.season_id(), event.type)) {
         const bool isOpen = task->WeekOfSeason == 0 ||
                             (task->WeekOfSeason == week && (task->DayOfWeek < 0 || task->DayOfWeek == today));
         if (!isOpen || !Fits(*task->Condition, event)) continue;
@@ -84,12 +83,6 @@ void SignIn(World& world, Player& player) {
     const std::int64_t since = player.data.created_at();
     for (const Ptr<ActivityPrototype>& activity : world.activities->Activitys) {
         if (!activity->Status || !activity->IsProgressing(now, since)) continue;
-        const std::int64_t begin = activity->GetBeginTimeAt(now, since);
-        auto& held = *player.activities.mutable_activitys();
-        const auto isOver = [&](const Pb::PlayerActivity& each) {
-            return each.activity_id() == activity->Id && each.event_data().create_at() < begin;
-        };
-        held.erase(std::remove_if(held.begin(), held.end(), isOver), held.end());
         for (const Ptr<ActivityTaskPrototype>& day : world.activities->GetActivityTaskByAId(activity->Id)) {
             if (!day.As<SignTaskPrototype>()) continue;
             Pb::PlayerEventData& data = *player.Activity(*activity, day->Id).mutable_event_data();
@@ -114,21 +107,30 @@ void CountLevel(World& world, Player& player) {
     Count(world, player, {.type = EventTriggerType::GrowthFund, .value = level});
 }
 
-Ptr<SeasonPrototype> CurrentSeason() {
+void ForgetOldRounds(World& world, Player& player) {
     const std::int64_t now = World::Now();
-    for (const Ptr<SeasonPrototype>& season : BaseConfigManager::Instance()->SeasonConfigMgr->Seasons)
-        if (season->Status == "enable" && season->BeginAt <= now && now < season->RefreshAt) return season;
-    return nullptr;
+    const auto changed = MakePtr<Pb::PlayerActivitys>();
+    for (Pb::PlayerActivity& held : *player.activities.mutable_activitys()) {
+        const auto activity = world.activities->GetActivityPrototypeById(held.activity_id());
+        Pb::PlayerEventData& data = *held.mutable_event_data();
+        if (!activity || data.create_at() >= activity->GetBeginTimeAt(now, player.data.created_at()))
+            continue;
+        data.set_current_val(0);
+        data.set_status(Pb::proceed);
+        data.set_create_at(now);
+        *changed->add_activitys() = held;
+    }
+    if (changed->activitys_size() > 0) world.Push(player.Id(), "Activity.ActivityChanged", changed);
 }
 
-void EnterSeason(Player& player) {
-    const Ptr<SeasonPrototype> season = CurrentSeason();
-    const std::int32_t id = season ? season->Id : 0;
-    if (player.season.season_instance_id() == id) return;
-    if (player.season.season_instance_id() > 0) {
-        player.season.set_battle_exp(player.items.GetItemCount(ItemId::BattlePassExp));
-        player.lastSeason = player.season;
-    }
+bool EnterSeason(Player& player) {
+    const Pb::Season season = CurrentSeason();
+    const std::int32_t id = season.season_id();
+    if (player.season.has_season_instance_id() && player.seasonStart == season.start_at()) return false;
+    player.seasonStart = season.start_at();
+    player.season.set_battle_exp(player.items.GetItemCount(ItemId::BattlePassExp));
+    // After a long absence his last season may have the id of this one; requests couldn't tell them apart.
+    player.lastSeason = player.season.season_instance_id() == id ? Pb::PlayerSeasonData() : player.season;
     player.season.Clear();
     player.season.set_season_instance_id(id);
     player.tasks.Clear();
@@ -149,6 +151,7 @@ void EnterSeason(Player& player) {
         return !step || step->Cups > cups;
     };
     claimed.erase(std::remove_if(claimed.begin(), claimed.end(), isOpenAgain), claimed.end());
+    return true;
 }
 
 void BeginDay(World& world, Player& player) {
@@ -158,6 +161,7 @@ void BeginDay(World& world, Player& player) {
     const bool isNextDay = Date::DaySpan(player.data.info().last_login_at(), now) == 1;
     player.data.set_total_login_days(player.data.total_login_days() + 1);
     player.data.set_continuous_login_days(isNextDay ? player.data.continuous_login_days() + 1 : 1);
+    ForgetOldRounds(world, player);
     SignIn(world, player);
     Count(world, player, {.type = EventTriggerType::LoginEvent});
 }

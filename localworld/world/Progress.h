@@ -2,9 +2,7 @@
 
 #include <cstdint>
 
-#include "data/records/seasons/SeasonRecords.h"
 #include "data/records/tasks/TaskRecords.h"
-#include "engine/core/Ptr.h"
 
 namespace LocalWorld {
 
@@ -26,10 +24,10 @@ void Count(World& world, Player& player, const Event& event);
 // The growth fund pays for the level of its buyer.
 void CountLevel(World& world, Player& player);
 
-// None between two seasons.
-Ptr<SeasonPrototype> CurrentSeason();
-// Puts the last season aside when another one runs now.
-void EnterSeason(Player& player);
+// Puts the last season aside when another one runs now. False when he is in it already.
+bool EnterSeason(Player& player);
+// What he has done in an activity counts only for its round.
+void ForgetOldRounds(World& world, Player& player);
 
 // What the first login of a day brings.
 void BeginDay(World& world, Player& player);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "localworld/world/Calendar.h"
 #include "localworld/world/Deal.h"
 #include "localworld/world/Progress.h"
 #include "localworld/world/Topics.h"
@@ -37,9 +38,7 @@ ItemList TakePassReward(Pb::PlayerSeasonData& data, std::int32_t level, bool isP
 
 Reply GetSeason(World&, Player& player) {
     EnterSeason(player);
-    const auto response = MakePtr<Pb::GetSeasonResponse>();
-    if (const Ptr<SeasonPrototype> season = CurrentSeason()) *response->mutable_season() = ToPb(*season);
-    return response;
+    return Make<Pb::GetSeasonResponse>([](auto& response) { *response.mutable_season() = CurrentSeason(); });
 }
 
 Reply ReceiveBattlePassReward(World& world, Player& player, const Pb::BattlePassRewardRequest& request) {
@@ -198,17 +197,6 @@ Reply OneClickReceive(World& world, Player& player) {
 }
 
 } // namespace
-
-Pb::Season ToPb(const SeasonPrototype& prototype) {
-    Pb::Season season;
-    season.set_season_id(prototype.Id);
-    season.set_last_season_id(prototype.Id - 1);
-    season.set_start_at(prototype.BeginAt);
-    season.set_end_at(prototype.EndAt);
-    season.set_refresh_at(prototype.RefreshAt);
-    season.set_status(prototype.Status);
-    return season;
-}
 
 void AddSeasonCommands(World& world) {
     world.On("Season.GetSeason", GetSeason);

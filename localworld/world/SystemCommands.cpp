@@ -1,8 +1,12 @@
-// The first steps, feedback, and what game masters may do.
+// The first steps, patches of the tables, feedback, and what game masters may do.
 
 #include <sstream>
+#include <stdexcept>
+
+#include <google/protobuf/util/json_util.h>
 
 #include "foundation/util/Protobuf.h"
+#include "foundation/util/Util.h"
 #include "localworld/world/Topics.h"
 #include "localworld/world/World.h"
 #include "proto/hotfix.pb.h"
@@ -14,19 +18,16 @@ namespace {
 
 constexpr std::int32_t lastStep = static_cast<std::int32_t>(ClientNewbieStep::Max);
 
-// The tables of the clients are those of this service: nothing to patch.
-Reply GetHotfixConfig(World&, Player&) {
-    const auto response = MakePtr<Pb::PbHotfixConfig>();
-    response->set_version("0");
-    return response;
-}
+std::int64_t BitOf(std::int32_t step) { return std::int64_t{1} << (step - 1); }
+
+Reply GetHotfixConfig(World& world, Player&) { return MakePtr<Pb::PbHotfixConfig>(world.tablePatch); }
 
 Reply DoNewbieStep(World& world, Player& player, const Pb::DoNewbieStepRequest& request) {
     const std::int32_t step = request.step();
     if (step < 1 || step > lastStep) throw Refusal{ErrorCode::ErrUnexpectedNewbieStep};
     if (step == static_cast<std::int32_t>(ClientNewbieStep::PickNickName))
         Rename(world, player, Protobuf::Deserialize<Pb::NameNation>(request.data())->name());
-    player.extra.set_newbie_step(player.extra.newbie_step() | std::int64_t{1} << (step - 1));
+    player.extra.set_newbie_step(player.extra.newbie_step() | BitOf(step));
     const auto response = MakePtr<Pb::DoNewbieStepResponse>();
     response->set_step(step);
     response->mutable_rewards();
@@ -68,6 +69,28 @@ Reply Cheat(World&, Player& player, const Pb::CheatRequest& request) {
 Reply Feedback(World&, Player&, const Pb::FeedbackInfo&) { return MakePtr<Pb::SimpleResponse>(); }
 
 } // namespace
+
+// The push replaces all the steps that his client knows of, also those that it hasn't reported. So it is sent
+// only for news.
+void FinishStep(World& world, Player& player, ClientNewbieStep step) {
+    const std::int64_t steps = player.extra.newbie_step() | BitOf(static_cast<std::int32_t>(step));
+    if (steps == player.extra.newbie_step()) return;
+    player.extra.set_newbie_step(steps);
+    world.Push(player.Id(), "Player.NotifyNewbie",
+               Make<Pb::PbInt64>([&](auto& push) { push.set_value(steps); }));
+}
+
+void PatchTables(World& world, const std::string& json) {
+    const auto patch = MakePtr<Pb::PbUpdatePrototypes>();
+    const auto status = google::protobuf::util::JsonStringToMessage(json.empty() ? "{}" : json, patch.Get());
+    if (!status.ok()) throw std::invalid_argument(status.ToString());
+    BaseConfigManager::Instance()->UpdateConfig(patch);
+    world.tablePatch.set_prototypes(Protobuf::Serialize(*patch));
+    world.tablePatch.set_version(json.empty() ? "0" : Util::MD5(world.tablePatch.prototypes()));
+    const auto push = MakePtr<Pb::PbHotfixConfig>(world.tablePatch);
+    for (const auto& [id, player] : world.players)
+        world.Push(id, "System.NotifyHotfixConfigChanged", push);
+}
 
 void AddSystemCommands(World& world) {
     world.On("System.GetHotfixConfig", GetHotfixConfig);

@@ -252,7 +252,7 @@ Reply ApplyJoin(World& world, Player& player, const Pb::PbTeamApplication& reque
     if (FindTeam(world, player)) throw Refusal{ErrorCode::ErrMemberHasTeam};
     Team& team = TeamOf(world, receiver);
     if (!receiver.IsOnline()) throw Refusal{ErrorCode::ErrTeamMemberOffline};
-    team.applicants.insert(player.Id());
+    team.applicants[player.Id()] = receiver.Id();
     world.Push(receiver.Id(), "Team.NotifyNewApplicaton", Make<Pb::PbTeamApplication>([&](auto& push) {
                    *push.mutable_player() = Card(player);
                    push.set_apply_at(World::Now());

@@ -4,13 +4,12 @@
 #include <string>
 #include <vector>
 
+#include "data/inventory/ItemEntityData.h"
 #include "data/records/Enumerations.h"
 #include "data/records/items/ItemList.h"
-#include "data/records/seasons/SeasonRecords.h"
 #include "proto/battle_report.pb.h"
 #include "proto/group.pb.h"
-#include "proto/notice.pb.h"
-#include "proto/season.pb.h"
+#include "proto/login.pb.h"
 #include "proto/shop.pb.h"
 
 namespace LocalWorld {
@@ -40,6 +39,14 @@ void AddTeamCommands(World& world);
 
 // Login: his connection has ended.
 void Leave(World& world, Player& player);
+void ListItems(const ItemEntityData& items, Pb::LoginResponse& lists);
+// System. A step that the service itself sees him take; he is told.
+void FinishStep(World& world, Player& player, ClientNewbieStep step);
+// Changes the tables here and in all clients, by a PbUpdatePrototypes as JSON; an empty text is no patch.
+// Throws std::invalid_argument for a broken one.
+void PatchTables(World& world, const std::string& json);
+// Garage: the tank that others see him with.
+void Equip(World& world, Player& player, std::int32_t tankId);
 // Profile. Both refuse a name that is taken, empty or too long.
 void CheckName(World& world, const std::string& name);
 void Rename(World& world, Player& player, const std::string& name);
@@ -47,22 +54,26 @@ void Rename(World& world, Player& player, const std::string& name);
 void Enqueue(World& world, Player& player, std::int32_t battleId);
 void Dequeue(World& world, Player& player); // if he queues
 void OpenModeSlot(World& world, Player& player, std::int32_t slotId);
-// A battle is over: he gets what the report gives him.
-void EndBattle(World& world, Player& player, const Pb::PbBattleReport& report);
+// From now on the slot offers this battle to everybody, alone or in a team, whatever the day's is.
+void ChooseBattle(World& world, std::int32_t slotId, std::int32_t battleId);
+// A battle is over: he gets what the report gives him, but no more medals than he can still win, and a star
+// medal for the slot's first win of the day. The report that he is sent says so.
+void EndBattle(World& world, Player& player, Pb::PbBattleReport report);
+void RenewTokens(World& world, Player& player);         // the medals that he can still win, when it is time
 void RepeatReports(World& world, const Player& player); // those that he hasn't acknowledged
 // Mail
 void SendMail(World& world, Player& player, const std::string& title, const std::string& content,
               const ItemList& items);
-Pb::NoticeDatas Notices();
+// For everybody. It replaces one with the same id.
+void PostNotice(World& world, std::int64_t id, const std::string& title, const std::string& content);
 // Chat: a line of the service itself, in a group or team.
 void Say(World& world, const std::vector<std::int64_t>& listeners, ChannelKind kind, std::int64_t key,
          const Pb::PbGroupMessage& content);
 // Group: what its members have together.
 std::int64_t CupsOf(const World& world, const Group& group);
+Pb::MsgMember Named(const Player& player);
 // Team: the others see how he is now.
 void ShowInTeam(World& world, const Player& player);
-// Season
-Pb::Season ToPb(const SeasonPrototype& prototype);
 // Shop: the dynamic ones of these ids, or all.
 Pb::ShopInfos ShopsOf(const Player& player, const std::vector<std::int32_t>& ids);
 

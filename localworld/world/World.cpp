@@ -1,13 +1,17 @@
 #include "localworld/world/World.h"
 
 #include <algorithm>
+#include <iostream>
 #include <random>
 #include <set>
 
 #include "data/config/ConfigReader.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Files.h"
 #include "foundation/util/Protobuf.h"
+#include "localworld/world/Calendar.h"
 #include "localworld/world/NewPlayer.h"
+#include "localworld/world/Residents.h"
 #include "localworld/world/Topics.h"
 
 namespace LocalWorld {
@@ -42,39 +46,91 @@ void ReadTables(const ActivityConfig& activities) {
 
 } // namespace
 
-World::World(Ptr<const Protocol> protocol, std::uint16_t port)
+World::World(Ptr<const Protocol> protocol, std::uint16_t port, WorldFiles files)
     : activities(ConfigReader::LoadActivityConfig()),
       chestBanks(ConfigReader::LoadVantaroChestBanks()),
       tokenChests(ConfigReader::LoadTokenChestOpen()),
       random(std::random_device()()),
+      patchFile(std::move(files.tablePatch)),
       service(std::move(protocol), port) {
-    activities->LoadPbActivityConfig();
     ReadTables(*activities);
-    service.Run([this] {
+    service.Run([&] {
         for (const auto add :
              {AddLoginCommands, AddSystemCommands, AddProfileCommands, AddGarageCommands, AddRewardCommands,
               AddShopCommands, AddMatchCommands, AddMailCommands, AddChatCommands, AddFriendCommands,
               AddGroupCommands, AddTeamCommands, AddSeasonCommands, AddRankCommands, AddActivityCommands})
             add(*this);
         service.left = [this](std::int64_t player) { Leave(*this, Of(player)); };
+        if (!files.kept.empty()) kept.emplace(files.kept).Load(*this);
+        PostNotice(*this, 1, "This machine only",
+                   "You play on the services of your own machine. The people you meet here are made up.");
+        tablePatch.set_version("0");
+        LookAtTablePatch();
+        SettleResidents(*this);
+        FollowCalendar(*this);
     });
 }
 
 void World::On(const std::string& command, Reply (*handler)(World&, Player&)) {
-    service.commands.On(command, [=, this](Visitor& visitor, const ServicePacket&) {
-        return handler(*this, Of(visitor.PlayerId()));
-    });
+    Enter(command, [=, this](Player& player, const PacketBody&) { return handler(*this, player); });
 }
 
 void World::On(const std::string& command, Reply (*handler)(World&, Player&, const PacketBody&)) {
-    service.commands.On(command, [=, this](Visitor& visitor, const ServicePacket& request) {
-        return handler(*this, Of(visitor.PlayerId()), request.Body);
+    Enter(command,
+          [=, this](Player& player, const PacketBody& body) { return handler(*this, player, body); });
+}
+
+void World::Enter(const std::string& command, Handler handler) {
+    handlers[command] = handler;
+    service.commands.On(command, [this, handler](Visitor& visitor, const ServicePacket& request) {
+        FollowCalendar(*this);
+        Reply reply = handler(Of(visitor.PlayerId()), request.Body);
+        Keep(); // before the answer: what a client was told is never lost
+        return reply;
     });
+}
+
+void World::Act(Player& player, const std::string& command, const PacketBody& body) {
+    try {
+        handlers.at(command)(player, body);
+    } catch (const Refusal&) { // NOLINT(bugprone-empty-catch): there is nobody to tell
+    }
+}
+
+void World::After(std::int64_t milliseconds, std::function<void()> action) {
+    agenda.emplace(Now() + milliseconds, std::move(action));
+}
+
+void World::Tick() {
+    const std::int64_t now = Now();
+    FollowCalendar(*this);
+    while (!agenda.empty() && agenda.begin()->first <= now)
+        agenda.extract(agenda.begin()).mapped()();
+    for (auto& [id, player] : players)
+        RenewTokens(*this, player);
+    if (std::exchange(lookedAt, now / 1000) == now / 1000) return;
+    LookAtTablePatch();
+    Keep();
+}
+
+void World::LookAtTablePatch() {
+    if (patchFile.empty()) return;
+    const std::string text = Engine::Files::Read(patchFile).value_or("");
+    if (std::exchange(patchText, text) == text) return;
+    try {
+        PatchTables(*this, text);
+    } catch (const std::exception& error) {
+        std::cerr << "localworld: " << patchFile.string() << " is left out: " << error.what() << '\n';
+    }
+}
+
+void World::Keep() {
+    if (kept) kept->Save(*this);
 }
 
 Player& World::Of(std::int64_t playerId) {
     const auto [place, isNew] = players.try_emplace(playerId);
-    if (isNew) MakeNewPlayer(*this, place->second, playerId);
+    if (isNew) MakeNewPlayer(*this, place->second, playerId, newPlayers);
     return place->second;
 }
 
@@ -90,7 +146,9 @@ Player& World::Known(std::int64_t playerId) {
 }
 
 void World::Push(std::int64_t playerId, const std::string& command, const PacketBody& body) {
-    if (const Player* player = Find(playerId); player && player->IsOnline())
+    if (IsResident(playerId))
+        Wake(*this, playerId);
+    else if (const Player* player = Find(playerId); player && player->IsOnline())
         service.Push(playerId, command, body);
 }
 

@@ -2,17 +2,25 @@
 
 #include <cstdint>
 #include <deque>
+#include <filesystem>
+#include <functional>
 #include <map>
+#include <optional>
 #include <set>
+#include <string>
 #include <utility>
 
 #include "data/config/BaseConfigManager.h"
 #include "data/records/Enumerations.h"
 #include "engine/core/RandomSource.h"
 #include "localworld/game/GameService.h"
+#include "localworld/world/KeptWorld.h"
 #include "localworld/world/Player.h"
+#include "localworld/world/PlayerKind.h"
 #include "proto/chat.pb.h"
 #include "proto/group.pb.h"
+#include "proto/hotfix.pb.h"
+#include "proto/notice.pb.h"
 #include "proto/team.pb.h"
 
 namespace LocalWorld {
@@ -26,8 +34,14 @@ struct Group {
 struct Team {
     Pb::PbTeam team; // the leader first
     std::set<std::int64_t> invited;
-    std::set<std::int64_t> applicants;
-    std::map<std::int64_t, std::int32_t> again; // who has said after a battle whether he goes on
+    std::map<std::int64_t, std::int64_t> applicants; // and the member whom each has asked
+    std::map<std::int64_t, std::int32_t> again;      // who has said after a battle whether he goes on
+};
+
+// Each may be empty.
+struct WorldFiles {
+    std::filesystem::path kept;       // the folder in which the players outlast the process
+    std::filesystem::path tablePatch; // changes of the game tables, looked at again and again
 };
 
 // The players and what they do with each other, behind the game service. It reads the game tables, which have
@@ -35,18 +49,26 @@ struct Team {
 class World {
 public:
     // Port 0 takes a free one.
-    explicit World(Ptr<const Protocol> protocol, std::uint16_t port = 0);
+    explicit World(Ptr<const Protocol> protocol, std::uint16_t port = 0, WorldFiles files = {});
 
     // What the commands of a topic use to enter themselves into the service's table. Whoever plays is the
     // first argument after the world.
     template <class Request>
     void On(const std::string& command, Reply (*handler)(World&, Player&, const Request&)) {
-        service.commands.On<Request>(command, [=, this](Visitor& visitor, const Request& request) {
-            return handler(*this, Of(visitor.PlayerId()), request);
+        Enter(command, [=, this](Player& player, const PacketBody& body) {
+            const Ptr<Request> request = body.As<Request>();
+            return handler(*this, player, request ? *request : Request::default_instance());
         });
     }
     void On(const std::string& command, Reply (*handler)(World&, Player&));
     void On(const std::string& command, Reply (*handler)(World&, Player&, const PacketBody&));
+
+    // A command that no client has sent. Nothing comes of one that is refused.
+    void Act(Player& player, const std::string& command, const PacketBody& body = nullptr);
+
+    // Does what the clock has made due. Whoever runs the services calls it several times a second.
+    void Tick();
+    void After(std::int64_t milliseconds, std::function<void()> action);
 
     // Made when he isn't there yet.
     Player& Of(std::int64_t playerId);
@@ -62,12 +84,17 @@ public:
 
     static std::int64_t Now();
 
+    PlayerKind newPlayers = PlayerKind::Trained;
     std::map<std::int64_t, Player> players;
     std::map<std::int64_t, Group> groups;
     std::map<std::int64_t, Team> teams;
-    // The last lines of each channel by kind and key; those between two players all under key 0.
+    // The last lines of each channel by kind and key, but for those between friends.
     std::map<std::pair<std::int32_t, std::int64_t>, std::deque<Pb::TextMessage>> lines;
-    std::map<std::int64_t, std::int32_t> queue; // who waits for which battle
+    std::map<std::int64_t, std::int32_t> queue;         // who waits for which battle
+    std::map<std::int32_t, std::int32_t> chosenBattles; // by slot, in place of the day's
+    std::int64_t seasonStart = 0;
+    Pb::NoticeDatas notices;
+    Pb::PbHotfixConfig tablePatch;
 
     // Tables that only the game service has a use for.
     Ptr<ActivityConfig> activities;
@@ -76,7 +103,22 @@ public:
 
     Engine::SeededRandom random;
     std::int64_t lastId = 1'000'000; // of items, groups, mails and all else that needs one
-    GameService service;             // ends before what its handlers use
+
+private:
+    using Handler = std::function<Reply(Player&, const PacketBody&)>;
+    void Enter(const std::string& command, Handler handler);
+    void LookAtTablePatch();
+    void Keep();
+
+    std::map<std::string, Handler> handlers;
+    std::multimap<std::int64_t, std::function<void()>> agenda;
+    std::filesystem::path patchFile;
+    std::string patchText;     // as it was last read
+    std::int64_t lookedAt = 0; // the second in which the files were last seen to
+    std::optional<KeptWorld> kept;
+
+public:
+    GameService service; // the last, so that it ends before what its handlers use
 };
 
 } // namespace LocalWorld

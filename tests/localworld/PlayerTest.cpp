@@ -250,7 +250,7 @@ TEST_F(PlayerTest, WhatAPlayerChoosesIsKeptWhenItIsHis) {
     EXPECT_EQ(profile->basic_info().info().avatar(), 110002);
     EXPECT_EQ(profile->basic_info().equiped_tank().decoration(), 60012000);
     const auto found = bob->Ask<Pb::SearchPlayerResponse>(
-        "Player.Search", Make<Pb::SearchPlayerRequest>([](auto& m) { m.set_query("nn"); }));
+        "Player.Search", Make<Pb::SearchPlayerRequest>([](auto& m) { m.set_query("An"); }));
     EXPECT_EQ(found->players_size(), 1);
     With(1, [](auto& player) {
         std::vector<std::int32_t> crew;
@@ -327,12 +327,13 @@ TEST_F(PlayerTest, ABattleReportRewardsOnceAndComesAgainUntilItIsAcknowledged) {
     ann->Send("Game.AckSummarize", std::int64_t{77});
     ann->Send("Player.Ready");
     EXPECT_EQ(ann->PushCount("Game.NotifySummarize"), 2u);
-    const auto reports = ann->Ask<Pb::GetBattleReportsResponse>(
-        "Game.GetBattleReports", Make<Pb::GetBattleReportsRequest>([](auto& request) {
-            request.add_battle_instance_ids(77);
-            request.add_battle_instance_ids(78);
-        }));
-    EXPECT_EQ(reports->reports_size(), 1);
+    const auto reportsBesides = [&](std::int64_t held) {
+        const auto request = MakePtr<Pb::GetBattleReportsRequest>();
+        request->add_battle_instance_ids(held);
+        return ann->Ask<Pb::GetBattleReportsResponse>("Game.GetBattleReports", request)->reports_size();
+    };
+    EXPECT_EQ(reportsBesides(78), 1);
+    EXPECT_EQ(reportsBesides(77), 0);
 }
 
 namespace {

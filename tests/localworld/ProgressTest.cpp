@@ -3,6 +3,7 @@
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
 #include "localworld/fixture/WorldTest.h"
+#include "localworld/world/Residents.h"
 #include "proto/rank.pb.h"
 
 using testing::ElementsAre;
@@ -105,7 +106,7 @@ TEST_F(ProgressTest, EachDayOfASignInRewardsOnce) {
 TEST_F(ProgressTest, BoardsRankTheBestFirst) {
     const auto bob = Enter(2);
     const auto cyd = Enter(3);
-    for (const auto& [id, cups] : {std::pair(1, 20), std::pair(2, 50), std::pair(3, 0)})
+    for (const auto& [id, cups] : {std::pair(1, 20), std::pair(2, 9000), std::pair(3, 0)})
         With(id, [&](auto& player) {
             player.Info().set_cups(cups);
             player.items.GetTank(2000)->Cups(cups);
@@ -121,7 +122,8 @@ TEST_F(ProgressTest, BoardsRankTheBestFirst) {
                                            }));
     };
     const auto all = ask(*ann, Pb::PlayerCups, Pb::GlobalType);
-    ASSERT_EQ(all->r_datas_size(), 2);
+    ASSERT_EQ(all->r_datas_size(), 2 + LocalWorld::residentCount);
+    EXPECT_EQ(all->r_datas().rbegin()->id(), 1);
     EXPECT_EQ(all->r_datas(0).id(), 2);
     EXPECT_TRUE(all->r_infos().is_partake());
     EXPECT_EQ(all->r_infos().score(), 20);

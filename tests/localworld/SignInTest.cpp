@@ -5,6 +5,7 @@
 
 #include "Settings.h"
 #include "data/records/ErrorCode.h"
+#include "engine/core/Files.h"
 #include "foundation/net/HttpTransfer.h"
 #include "foundation/util/Util.h"
 #include "localworld/fixture/WorldTest.h"
@@ -105,6 +106,41 @@ TEST_F(SignInTest, VouchesForNobodyWithoutProof) {
     EXPECT_EQ(
         stranger.ErrorOf("Player.Login", Make<Pb::LoginRequest>([](auto& login) { login.set_token("?"); })),
         Tidewire::Common::Net::InvaildToken);
+}
+
+TEST_F(SignInTest, KeptAccountsOutlastTheServicesAndShowNoSecret) {
+    const std::filesystem::path folder = resources / "kept";
+    const auto start = [&] {
+        started.emplace(ClientProtocol(), resources.Path(), LocalWorld::Ports(), folder);
+    };
+    std::vector<std::string> secrets{"right password", "secret device", "vendor proof"};
+    const auto signIn = [&](int way) {
+        const std::string proof = way == 0 ? TestToken("ann", "right%20password") : "vendor proof";
+        const Json reply = ConnectToken(
+            way == 1 ? Device("secret device")
+                     : Json{{"main-account", {{"domain", way == 0 ? "CVTEST" : "VENDOR"}, {"name", "ann"}}},
+                            {"authentication", {{"token", proof}}},
+                            {"version", "58"}});
+        const std::string token = reply.at("token");
+        Guest(reply.at("port").get<std::uint16_t>())
+            .Ask<Pb::LoginResponse>("Player.Login",
+                                    Make<Pb::LoginRequest>([&](auto& m) { m.set_token(token); }));
+        secrets.insert(secrets.end(), {proof, token});
+        return reply.at("playerId").get<std::string>();
+    };
+    start();
+    const std::string ids[] = {signIn(0), signIn(1), signIn(2)};
+    start();
+    EXPECT_EQ(TestToken("ann", "wrong"), "ERROR_CODE_1010");
+    EXPECT_EQ(ConnectToken(Device("new phone"))["playerId"], "10004");
+    for (const int way : {2, 1, 0})
+        EXPECT_EQ(signIn(way), ids[way]);
+
+    EXPECT_EQ(std::filesystem::status(folder).permissions(), std::filesystem::perms::owner_all);
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+        for (const std::string& secret : secrets)
+            EXPECT_EQ(Engine::Files::Read(file).value().find(secret), std::string::npos)
+                << secret << " in " << file;
 }
 
 TEST_F(SignInTest, HandsOutResourcesUnderTheirDigests) {

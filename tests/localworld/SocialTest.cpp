@@ -20,16 +20,6 @@ protected:
                        request.set_type(Pb::Accept);
                    }));
     }
-    static Ptr<Pb::TextMessage> Line(ChannelKind kind, std::int64_t key, std::int64_t receiver,
-                                     const std::string& text) {
-        return Make<Pb::TextMessage>([&](auto& line) {
-            line.mutable_channel()->set_channel(static_cast<std::int32_t>(kind));
-            line.mutable_channel()->set_channel_key(key);
-            line.set_receiver_id(receiver);
-            line.set_sender_id(99); // the service knows better
-            line.set_content(Protobuf::Serialize(*Text(text)));
-        });
-    }
     static std::string TextOf(const Pb::TextMessage& line) {
         return Protobuf::Deserialize<Pb::PbString>(line.content())->value();
     }
@@ -85,18 +75,33 @@ TEST_F(SocialTest, ALineReachesItsChannelUnderItsSendersName) {
     Stock(1, ItemId::Trumpet, 0);
     EXPECT_NE(ann->ErrorOf("Chat.SendMessage", Line(ChannelKind::World, 0, 0, "again")), 0);
 
-    const auto pull = [](ChannelKind kind, std::int64_t time) {
-        return Make<Pb::GetMessagesRequest>([&](auto& request) {
-            request.mutable_channel()->set_channel(static_cast<std::int32_t>(kind));
-            request.set_timestamp(time);
-        });
+    const auto all = ann->Ask<Pb::TextMessages>("Chat.GetMessages", Pull(ChannelKind::World, 0));
+    ASSERT_EQ(all->messages_size(), 1);
+    const auto newer = Pull(ChannelKind::World, all->messages(0).timestamp());
+    EXPECT_EQ(ann->Ask<Pb::TextMessages>("Chat.GetMessages", newer)->messages_size(), 0);
+    EXPECT_NE(bob->ErrorOf("Chat.GetMessages", Pull(ChannelKind::Group, 0)), 0);
+}
+
+// A client asks for the lines of its friends from the beginning of time, and stores all that it gets.
+TEST_F(SocialTest, ALineOfAFriendReachesHimOnce) {
+    const auto pulled = [](Guest& guest) {
+        std::vector<std::string> texts;
+        const auto lines = guest.Ask<Pb::TextMessages>("Chat.GetMessages", Pull(ChannelKind::P2P, 0));
+        for (const Pb::TextMessage& line : lines->messages())
+            texts.push_back(TextOf(line));
+        return texts;
     };
-    EXPECT_EQ(bob->Ask<Pb::TextMessages>("Chat.GetMessages", pull(ChannelKind::P2P, 0))->messages_size(), 1);
-    EXPECT_EQ(cyd->Ask<Pb::TextMessages>("Chat.GetMessages", pull(ChannelKind::P2P, 0))->messages_size(), 0);
-    EXPECT_EQ(bob->Ask<Pb::TextMessages>("Chat.GetMessages", pull(ChannelKind::P2P, heard.timestamp()))
-                  ->messages_size(),
-              0);
-    EXPECT_NE(bob->ErrorOf("Chat.GetMessages", pull(ChannelKind::Group, 0)), 0);
+    Befriend(*ann, 1, *bob, 2);
+    ann->Send("Chat.SendMessage", Line(ChannelKind::P2P, 1, 2, "heard"));
+    ann->ForgetPushes();
+    bob.reset();
+    ann->Pushed<Pb::Binaries>("Player.PlayerStateChanged"); // he is gone
+    ann->Send("Chat.SendMessage", Line(ChannelKind::P2P, 1, 2, "missed"));
+    ann->Send("Chat.SendMessage", Line(ChannelKind::P2P, 1, 2, "missed too"));
+
+    EXPECT_THAT(pulled(*ann), ElementsAre()) << "her own";
+    EXPECT_THAT(pulled(*Enter(2)), ElementsAre("missed", "missed too"));
+    EXPECT_THAT(pulled(*Enter(2)), ElementsAre());
 }
 
 TEST_F(SocialTest, AGroupTakesMembersAndLetsThemGo) {
@@ -265,7 +270,8 @@ TEST_F(SocialTest, ALeaderTendsHisGroup) {
         EXPECT_EQ(player.Info().joined_group().group_name(), "Hawks");
     });
     EXPECT_EQ(bob->Ask<Pb::PbGroupAbstracts>("Group.SeachGroupByName", Text("awk"))->groups_size(), 1);
-    EXPECT_EQ(bob->Ask<Pb::PbGroupAbstracts>("Group.GetRecommendGroups")->groups_size(), 0);
+    EXPECT_THAT(bob->Ask<Pb::PbGroupAbstracts>("Group.GetRecommendGroups")->groups(),
+                testing::Each(testing::Property(&Pb::PbGroupAbstract::id, testing::Ne(id))));
     EXPECT_EQ(ann->ErrorOf("Group.SendGroupNotice", Text("Tonight at eight")), 0);
     const auto notices = bob->Ask<Pb::PbGroupNotices>("Group.GetGroupNotices", Int64(0));
     EXPECT_EQ(notices->notices().rbegin()->text(), "Tonight at eight");

@@ -1,0 +1,79 @@
+#include "localworld/world/Calendar.h"
+
+#include <algorithm>
+#include <string>
+
+#include "data/config/BaseConfigManager.h"
+#include "localworld/world/Progress.h"
+#include "localworld/world/Residents.h"
+#include "localworld/world/Topics.h"
+#include "localworld/world/World.h"
+
+namespace LocalWorld {
+
+namespace {
+
+// Never below 0.
+std::int64_t Remainder(std::int64_t value, std::int64_t period) { return (value % period + period) % period; }
+
+void FollowSeason(World& world) {
+    const Pb::Season season = CurrentSeason();
+    if (season.start_at() == world.seasonStart) return;
+    world.seasonStart = season.start_at();
+    RenewResidents(world);
+    // The same id in every run, since clients remember which notices were read.
+    PostNotice(world, season.start_at(), "Season " + std::to_string(season.season_id()) + " has begun",
+               "A new pass and new tasks are waiting. Good luck on the boards!");
+}
+
+// Clients know no periods: they are given the dates of the present round.
+void FollowActivities(World& world) {
+    const std::int64_t now = World::Now();
+    bool isChanged = false;
+    for (const Ptr<ActivityPrototype>& activity : world.activities->Activitys) {
+        const std::int64_t period = activity->ResetPeriod;
+        if (period <= 0 || activity->TimeType != ActivityTimeType::SpecifiedTime) continue;
+        const std::int64_t begin = now - Remainder(now - activity->BeginTime, period);
+        if (activity->BeginTime == begin && activity->EndTime == begin + period) continue;
+        activity->ShowTime = activity->BeginTime = begin;
+        activity->EndTime = begin + period;
+        isChanged = true;
+    }
+    if (!isChanged && !world.activities->Version.empty()) return;
+    world.activities->LoadPbActivityConfig();
+    for (auto& [id, player] : world.players)
+        ForgetOldRounds(world, player);
+}
+
+} // namespace
+
+Pb::Season CurrentSeason() {
+    RecordList<SeasonPrototype> rows = BaseConfigManager::Instance()->SeasonConfigMgr->Seasons;
+    std::erase_if(rows, [](const auto& row) { return row->Status != "enable"; });
+    Pb::Season season;
+    if (rows.empty()) return season;
+    const std::int64_t first = rows[0]->BeginAt;
+    const std::int64_t length = (rows.size() > 1 ? rows[1]->BeginAt : rows[0]->EndAt) - first;
+    const auto rowAt = [&](std::int64_t start) -> const SeasonPrototype& {
+        const std::int64_t thereAndBack = std::max<std::int64_t>(2 * (std::ssize(rows) - 1), 1);
+        const std::int64_t place = Remainder((start - first) / length, thereAndBack);
+        return *rows[static_cast<std::size_t>(std::min(place, thereAndBack - place))];
+    };
+    const std::int64_t now = World::Now();
+    const std::int64_t start = now - Remainder(now - first, length);
+    const SeasonPrototype& row = rowAt(start);
+    season.set_season_id(row.Id);
+    season.set_last_season_id(rowAt(start - length).Id);
+    season.set_start_at(start);
+    season.set_end_at(start + row.EndAt - row.BeginAt);
+    season.set_refresh_at(start + length);
+    season.set_status(row.Status);
+    return season;
+}
+
+void FollowCalendar(World& world) {
+    FollowSeason(world);
+    FollowActivities(world);
+}
+
+} // namespace LocalWorld

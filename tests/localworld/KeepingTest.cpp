@@ -1,0 +1,159 @@
+#include <csignal>
+#include <cstdio>
+
+#include "engine/core/Files.h"
+#include "localworld/fixture/WorldTest.h"
+#include "localworld/world/Residents.h"
+#include "localworld/world/Topics.h"
+#include "proto/reward.pb.h"
+
+using testing::HasSubstr;
+using namespace std::chrono_literals;
+
+namespace {
+
+Ptr<Pb::GiftCodeRequest> Gift(const char* code) {
+    return Make<Pb::GiftCodeRequest>([&](auto& request) { request.set_code(code); });
+}
+
+class KeepingTest : public WorldTest {
+protected:
+    KeepingTest() { Start(); }
+
+    void Start() { started.emplace(ClientProtocol(), resources.Path(), LocalWorld::Ports(), Folder()); }
+    std::filesystem::path Folder() const { return resources / "kept"; }
+};
+
+// The program itself, with new players of a kind and one token.
+class Program {
+public:
+    Program(const std::filesystem::path& folder, const std::string& kind) {
+        const std::string command =
+            "echo $$; TMPDIR='" + folder.string() + "' exec '" + (BuildDir() / "localworld").string() +
+            "' --port 0 --player secret=7 --players " + kind + " --assets '" +
+            (ProjectDir() / "assets").string() + "' --keep '" + (folder / "kept").string() + "'";
+        output = popen(command.c_str(), "r");
+        char line[200];
+        for (int number = 0; port == 0 && std::fgets(line, sizeof line, output); ++number) {
+            const std::string text = line;
+            if (number == 0) process = std::stoi(text);
+            if (text.starts_with("game service on")) port = std::stoi(text.substr(text.rfind(':') + 1));
+        }
+    }
+    ~Program() {
+        if (process > 0) kill(process, SIGKILL);
+        pclose(output);
+    }
+    Program(const Program&) = delete;
+    Program& operator=(const Program&) = delete;
+
+    std::uint16_t Port() const { return static_cast<std::uint16_t>(port); }
+
+private:
+    std::FILE* output = nullptr;
+    pid_t process = 0;
+    int port = 0;
+};
+
+} // namespace
+
+TEST(KeptProgram, APlayerOutlastsAKill) {
+    const GameTables tables; // for their folders
+    const TemporaryFolder folder;
+    const auto login = Make<Pb::LoginRequest>([](auto& request) { request.set_token("secret"); });
+    std::optional<Program> program(std::in_place, folder.Path(), "veteran");
+    Guest before(program->Port());
+    before.Ask<Pb::LoginResponse>("Player.Login", login);
+    EXPECT_EQ(before.ErrorOf("Player.GiftCode", Gift("TANKS")), 0);
+
+    program.emplace(folder.Path(), "fresh");
+    Guest after(program->Port());
+    EXPECT_GT(after.Ask<Pb::LoginResponse>("Player.Login", login)->tanks().tanks_size(), 1);
+    EXPECT_EQ(after.ErrorOf("Player.GiftCode", Gift("TANKS")), ErrorCode::ErrCodeAlreadyUsed);
+}
+
+TEST_F(KeepingTest, APlayerFindsAllAsHeLeftIt) {
+    std::int64_t group = 0;
+    const auto everything = [&](Guest& guest) {
+        const std::pair<const char*, PacketBody> questions[] = {
+            {"Player.Login", MakePtr<Pb::LoginRequest>()},
+            {"Player.GetSocialData", nullptr},
+            {"Player.Ready", nullptr},
+            {"Player.GetPlayersStatistics", nullptr},
+            {"Player.GetPlayerProfile", Int64(LocalWorld::firstResident)},
+            {"Game.GetBattleReports", nullptr},
+            {"Group.GetGroupProfile", Int64(group)},
+            {"Group.GetGroupNotices", Int64(group)},
+            {"Chat.GetMessages", Pull(ChannelKind::Group, 0, group)},
+        };
+        std::string answers;
+        for (const auto& [command, body] : questions)
+            answers += guest.Send(command, body)->Body.As<google::protobuf::Message>()->DebugString();
+        return answers;
+    };
+    auto ann = Enter(1, LocalWorld::PlayerKind::Veteran);
+    With(1, [&](auto& player) { group = player.Info().joined_group().group_id(); });
+    EXPECT_EQ(ann->ErrorOf("Player.GiftCode", Gift("CHEST")), 0);
+    EXPECT_EQ(ann->ErrorOf("Player.BuyGood", Make<Pb::BuyGoodRequest>([](auto& request) {
+                               request.set_good_id(201);
+                               request.set_count(1);
+                           })),
+              0);
+    const std::string before = everything(*ann);
+    std::int64_t lastId = 0;
+    With(1, [&](auto&) { lastId = services.world.lastId; });
+
+    Start();
+    With(1, [&](auto& player) {
+        EXPECT_FALSE(player.IsOnline());
+        EXPECT_GE(services.world.lastId, lastId) << "ids would be given twice";
+        EXPECT_EQ(services.world.groups.size(), 3u);
+    });
+    ann = Enter(1);
+    EXPECT_EQ(everything(*ann), before);
+}
+
+TEST_F(KeepingTest, WhatWasUnderWayGoesOnButTeamsEnd) {
+    const std::int64_t marta = LocalWorld::firstResident;
+    auto ann = Enter(1);
+    With(2, [](auto& bob) { bob.friends.add_friends(1); });
+    With(1, [](auto& player) { player.friends.add_friends(2); });
+    ann->Ask<Pb::TextMessages>("Chat.SendMessage", Line(ChannelKind::P2P, 1, 2, "for later"));
+    ann->Ask<Pb::PbTeam>("Team.Create", Make<Pb::CreateTeamRequest>([&](auto& request) {
+                             request.mutable_invitation()->mutable_player()->set_id(marta);
+                         }));
+    ann->Send("Friend.SendInvitation",
+              Make<Pb::SendInvitationRequest>([&](auto& request) { request.set_player_id(marta); }));
+
+    Start();
+    With(1, [&](auto& player) {
+        EXPECT_FALSE(player.Info().has_joined_team());
+        LocalWorld::SendMail(services.world, player, "By no command", "", {});
+    });
+    Wait(1s);
+
+    Start();
+    EXPECT_EQ(Enter(2)->Ask<Pb::TextMessages>("Chat.GetMessages", Pull(ChannelKind::P2P, 0))->messages_size(),
+              1);
+    With(1, [&](auto& player) {
+        EXPECT_THAT(player.friends.friends(), testing::ElementsAre(2, marta));
+        EXPECT_EQ(player.mails.size(), 2u);
+    });
+}
+
+TEST_F(KeepingTest, AFolderThatIsInUseOrDamagedIsLeftAlone) {
+    Enter(1);
+    EXPECT_THAT([&] { LocalWorld::World(ClientProtocol(), 0, {.kept = Folder(), .tablePatch = {}}); },
+                testing::ThrowsMessage<std::runtime_error>(HasSubstr("another world")));
+    started.reset();
+    const std::string whole = Engine::Files::Read(Folder() / "world.cbor").value();
+    const std::pair<const char*, std::string> damages[] = {{"accounts.json", "{}"},
+                                                           {"world.cbor", whole.substr(0, whole.size() / 2)},
+                                                           {"world.cbor", "\x01"},
+                                                           {"world.cbor", ""}};
+    for (const auto& [file, content] : damages) {
+        Engine::Files::Write(Folder() / file, content);
+        EXPECT_THAT([&] { Start(); }, testing::ThrowsMessage<std::runtime_error>(HasSubstr(file)));
+        EXPECT_EQ(Engine::Files::Read(Folder() / file), content);
+    }
+}

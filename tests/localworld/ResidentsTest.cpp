@@ -1,0 +1,174 @@
+#include "localworld/world/Residents.h"
+
+#include "foundation/util/Protobuf.h"
+#include "localworld/fixture/WorldTest.h"
+#include "proto/rank.pb.h"
+
+using LocalWorld::firstResident;
+using LocalWorld::IsResident;
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr std::int64_t marta = firstResident;
+constexpr std::int64_t tom = firstResident + 1;
+constexpr std::int64_t inBattle = firstResident + 4;
+
+class ResidentsTest : public WorldTest {
+protected:
+    // Long enough for a few steps of theirs.
+    void GiveThemTime() {
+        for (int i = 0; i < 3; ++i)
+            Wait(1s);
+    }
+    static Ptr<Pb::PbTeamInvitation> Invitation(std::int64_t id) {
+        return Make<Pb::PbTeamInvitation>([&](auto& request) { request.mutable_player()->set_id(id); });
+    }
+    static std::int64_t CreateTeam(Guest& guest, std::int64_t invited) {
+        const auto request = MakePtr<Pb::CreateTeamRequest>();
+        request->mutable_model()->set_battle_id(201);
+        *request->mutable_invitation() = *Invitation(invited);
+        return guest.Ask<Pb::PbTeam>("Team.Create", request)->id();
+    }
+    Pb::PlayerInfo InfoOf(std::int64_t id) {
+        Pb::PlayerInfo info;
+        With(id, [&](auto& player) { info = player.Info(); });
+        return info;
+    }
+};
+
+} // namespace
+
+TEST_F(ResidentsTest, FillEveryBoardInEverySeason) {
+    const auto ann = Enter(1, LocalWorld::PlayerKind::Veteran);
+    const std::int64_t group = InfoOf(1).joined_group().group_id();
+    const auto members = ann->Ask<Pb::PbGroup>("Group.GetGroupDetail", Int64(group));
+    const auto& game = *BaseConfigManager::Instance();
+    for (const std::int32_t season : {2, 3}) {
+        for (const auto data : {Pb::PlayerCups, Pb::PlayerBattlePass, Pb::GroupCups, Pb::TankCups})
+            for (const auto among : {Pb::GlobalType, Pb::GroupType})
+                for (const Ptr<TankPrototype>& tank : *game.TankTree) {
+                    if (data == Pb::GroupCups && among != Pb::GlobalType) continue;
+                    const auto request = MakePtr<Pb::RankRequest>();
+                    request->set_rank_id(game.RankConfigMgr->GetRankId(data, among, Pb::SeasonType));
+                    request->add_params(season);
+                    request->add_params(tank->Id);
+                    for (const Pb::PlayerInfo& member : members->members())
+                        if (IsResident(member.id())) request->add_ids(member.id());
+                    EXPECT_GE(ann->Ask<Pb::RankResponse>("Rank.GetRank", request)->r_datas_size(),
+                              among == Pb::GlobalType ? 3 : 1)
+                        << "board " << request->rank_id() << ", tank " << tank->Id << ", season " << season;
+                }
+        const auto profile = ann->Ask<Pb::PlayerProfile>("Player.GetPlayerProfile", Int64(marta));
+        EXPECT_EQ(profile->basic_info().info().season_id(), season) << "clients show no cups of another";
+        EXPECT_EQ(profile->basic_info().info().cups(), 3120);
+        Wait(24h * 56);
+    }
+}
+
+TEST_F(ResidentsTest, AreFoundAndBecomeFriends) {
+    const auto ann = Enter(10'001);
+    const auto bob = Enter(10'002);
+    const auto recommended = ann->Ask<Pb::RecommendFriendResponse>("Friend.GetRecommend");
+    ASSERT_EQ(recommended->players_size(), 10);
+    EXPECT_EQ(Protobuf::Deserialize<Pb::PlayerInfo>(recommended->players(0).player())->id(), 10'002)
+        << "players come first";
+    const auto found = ann->Ask<Pb::SearchPlayerResponse>(
+        "Player.Search", Make<Pb::SearchPlayerRequest>([](auto& request) { request.set_query("Marta"); }));
+    ASSERT_EQ(found->players_size(), 1);
+
+    GiveThemTime();
+    ann->Send("Friend.SendInvitation",
+              Make<Pb::SendInvitationRequest>([](auto& request) { request.set_player_id(marta); }));
+    Wait(999ms);
+    EXPECT_EQ(ann->PushCount("Friend.NotifyHandleInvitation"), 0u);
+    Wait(1ms);
+    const auto answer = ann->Pushed<Pb::NotifyHandleInvitation>("Friend.NotifyHandleInvitation");
+    EXPECT_EQ(answer->type(), Pb::Accept);
+    EXPECT_EQ(answer->player().status(), static_cast<std::int32_t>(PlayerStatus::Online));
+    EXPECT_THAT(ann->Ask<Pb::PbFriendData>("Friend.GetFriends")->friends(), testing::ElementsAre(marta));
+}
+
+TEST_F(ResidentsTest, HaveGroupsWithDoorsOfThreeKinds) {
+    const auto groups = Enter(9)->Ask<Pb::PbGroupAbstracts>("Group.GetRecommendGroups");
+    const struct {
+        int error;
+        bool isInAtOnce, isInLater;
+    } doors[] = {{0, true, true}, {0, false, true}, {ErrorCode::ErrCupsInsufficient, false, false}};
+    ASSERT_EQ(groups->groups_size(), 3);
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_GT(groups->groups(i).member_count(), 5);
+        const auto apply = MakePtr<Pb::ApplyJoinGroupRequest>();
+        apply->set_group_id(groups->groups(i).id());
+        EXPECT_EQ(Enter(i + 1)->ErrorOf("Group.ApplyJoinGroup", apply), doors[i].error) << i;
+        EXPECT_EQ(InfoOf(i + 1).has_joined_group(), doors[i].isInAtOnce) << i;
+        GiveThemTime();
+        EXPECT_EQ(InfoOf(i + 1).has_joined_group(), doors[i].isInLater) << i;
+    }
+}
+
+TEST_F(ResidentsTest, JoinATeamGetReadyAndPlayAgain) {
+    const auto ann = Enter(1);
+    CreateTeam(*ann, marta);
+    ann->Send("Team.SendInvitation", Invitation(inBattle));
+    GiveThemTime();
+    EXPECT_EQ(ann->Pushed<Pb::PbTeamMember>("Team.NotifyMemberJoined")->id(), marta);
+    EXPECT_EQ(ann->Pushed<Pb::TeamInvitationFailed>("Team.NotifyInvitationFailed")->player_id(), inBattle);
+    ann->Send("Team.SendInvitation", Invitation(tom));
+    for (const char* const start : {"Team.SetStatus", "Team.SetStatus", "Team.ContinueQueue"}) {
+        GiveThemTime();
+        ann->ForgetPushes();
+        ann->Send(start, Int32(1));
+        GiveThemTime();
+        EXPECT_EQ(ann->PushCount("Team.NotifyQueue"), 1u) << start;
+        EXPECT_FALSE(ann->Ask<Pb::PbTeam>("Team.GetTeam")->members(1).is_ready()) << "while he queues";
+        ann->Send("Team.Dequeue");
+    }
+
+    ann->Send("Team.Leave");
+    GiveThemTime();
+    for (const std::int64_t id : {marta, tom})
+        EXPECT_FALSE(InfoOf(id).has_joined_team()) << "nobody could invite him again";
+}
+
+TEST_F(ResidentsTest, TheStandingTeamTakesOneApplicantAfterTheOther) {
+    for (const std::int64_t asked : {LocalWorld::standingLeader, LocalWorld::standingPartner}) {
+        const auto ann = Enter(1);
+        ann->Ask<Pb::SimpleResponse>("Team.ApplyJoin", Make<Pb::PbTeamApplication>([&](auto& request) {
+                                         request.mutable_player()->set_id(asked);
+                                     }));
+        GiveThemTime();
+        EXPECT_EQ(ann->Pushed<Pb::PbTeam>("Team.NotifyJoinedTeamOk")->members_size(), 3);
+        ann->Send("Team.SetStatus", Int32(1));
+        EXPECT_EQ(ann->PushCount("Team.NotifyQueue"), 1u);
+        ann->Send("Team.Leave");
+        GiveThemTime();
+        EXPECT_EQ(InfoOf(asked).status(), static_cast<std::int32_t>(PlayerStatus::Online)) << "still queues";
+    }
+}
+
+TEST_F(ResidentsTest, OneAnswersEachLineInItsChannel) {
+    const auto ann = Enter(1, LocalWorld::PlayerKind::Veteran);
+    const std::pair<ChannelKind, std::int64_t> channels[] = {
+        {ChannelKind::P2P, 1},
+        {ChannelKind::World, 0},
+        {ChannelKind::Group, InfoOf(1).joined_group().group_id()},
+        {ChannelKind::Team, CreateTeam(*ann, tom)}};
+    GiveThemTime();
+    for (const auto& [kind, key] : channels) {
+        SCOPED_TRACE(static_cast<int>(kind));
+        ann->ForgetPushes();
+        const bool isToFriend = kind == ChannelKind::P2P;
+        ann->Ask<Pb::TextMessages>("Chat.SendMessage", Line(kind, key, isToFriend ? marta : 0, "hi"));
+        GiveThemTime();
+        ASSERT_EQ(ann->PushCount("Chat.NotifyMessageAdded"), 1u);
+        const Pb::TextMessage answer = ann->Pushed<Pb::TextMessages>("Chat.NotifyMessageAdded")->messages(0);
+        EXPECT_TRUE(isToFriend ? answer.sender_id() == marta : IsResident(answer.sender_id()));
+        EXPECT_EQ(answer.receiver_id(), isToFriend ? 1 : 0);
+        EXPECT_EQ(answer.channel().channel(), static_cast<std::int32_t>(kind));
+        EXPECT_NE(isToFriend || kind == ChannelKind::World
+                      ? Protobuf::Deserialize<Pb::PbString>(answer.content())->value()
+                      : Protobuf::Deserialize<Pb::PbGroupMessage>(answer.content())->text(),
+                  "");
+    }
+}
