@@ -19,12 +19,18 @@ Services::Services(const Ptr<const Protocol>& protocol, std::filesystem::path fo
     AddGate(web, resources);
 }
 
-void Services::Start() {
+void Services::TakeOverRules() {
     world.service.Run([] {
         SkillManager::RegistAllHandlers(MakePtr<EffctHandler>());
         BattleCalculator::Get().Init();
     });
-    world.service.Every(std::chrono::milliseconds(50), [] { TimerManager::Instance().Check(); });
+}
+
+void Services::Tick() {
+    world.service.Run([this] {
+        world.Tick();
+        TimerManager::Instance().Check();
+    });
 }
 
 } // namespace LocalWorld

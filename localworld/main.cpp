@@ -138,12 +138,12 @@ int main(int count, char** arguments) {
             if (!script) throw std::runtime_error("can't read " + settings.script);
             game.commands.Script(*script);
         });
-        services.Start();
+        services.TakeOverRules();
         std::cout << "web services on " << services.web.Host()
                   << "\ngame service on 127.0.0.1:" << game.Port() << std::endl;
         const timespec beat{.tv_sec = 0, .tv_nsec = 50'000'000};
         while (sigtimedwait(&endings, nullptr, &beat) < 0)
-            game.Run([&] { services.world.Tick(); });
+            services.Tick();
         return EXIT_SUCCESS;
     } catch (const std::exception& error) {
         std::cerr << "localworld: " << error.what() << "; see --help\n";

@@ -29,9 +29,6 @@ public:
 
     // On the service's thread; comes back when it is done, with the action's exception if there was one.
     void Run(const std::function<void()>& action) { thread.Run(action); }
-    void Every(std::chrono::milliseconds period, std::function<void()> action) {
-        thread.Every(period, std::move(action));
-    }
 
     // From any thread:
     // What a handler pushes goes out behind its answer.

@@ -44,29 +44,16 @@ void ServiceThread::Run(const std::function<void()>& action) {
 }
 
 void ServiceThread::After(std::chrono::milliseconds delay, std::function<void()> action) {
-    Plan(delay.count(), {std::move(action), 0});
-}
-
-void ServiceThread::Every(std::chrono::milliseconds period, std::function<void()> action) {
-    Plan(period.count(), {std::move(action), period.count()});
-}
-
-void ServiceThread::Plan(std::int64_t delay, Planned planned) {
     Run([&] {
-        agenda.emplace(Now() + delay, std::move(planned));
+        agenda.emplace(Now() + delay.count(), std::move(action));
         SetAlarm();
     });
 }
 
 bool ServiceThread::RunDue() {
-    const std::int64_t now = Now();
     bool hasRun = false;
-    for (; !agenda.empty() && agenda.begin()->first <= now; hasRun = true) {
-        const auto due = agenda.extract(agenda.begin());
-        if (const std::int64_t period = due.mapped().period)
-            agenda.emplace(now + period - (now - due.key()) % period, due.mapped());
-        due.mapped().action();
-    }
+    for (const std::int64_t now = Now(); !agenda.empty() && agenda.begin()->first <= now; hasRun = true)
+        agenda.extract(agenda.begin()).mapped()();
     return hasRun;
 }
 

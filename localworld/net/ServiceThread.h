@@ -22,23 +22,16 @@ public:
     // From any thread; comes back when it is done, with the action's exception if there was one.
     void Run(const std::function<void()>& action);
 
-    // From any thread, by the clock of the process. Beats that a leap of the clock has passed are left out.
+    // From any thread, by the clock of the process.
     void After(std::chrono::milliseconds delay, std::function<void()> action);
-    void Every(std::chrono::milliseconds period, std::function<void()> action);
 
 private:
-    struct Planned {
-        std::function<void()> action;
-        std::int64_t period; // 0 for once
-    };
-
-    void Plan(std::int64_t delay, Planned planned);
-    // False when nothing was.
+    // False when nothing was due.
     bool RunDue();
     void SetAlarm();
 
     Engine::Sandbox* const sandbox = Engine::Sandbox::Current();
-    std::multimap<std::int64_t, Planned> agenda; // by milliseconds
+    std::multimap<std::int64_t, std::function<void()>> agenda; // by milliseconds
     asio::steady_timer alarm{Context()};
 };
 
