@@ -62,7 +62,7 @@ TEST(WayIn, BrokenTablesAreReplaced) {
     game.Play("wait enter");
     game.Restart();
     Engine::Files::Write(game.data / "res/ferrow.sqlite3", std::string(5000, 'x'));
-    game.ExpectException("DownLoadSqliteFail");
+    game.ExpectException("Error with prepare query");
     game.Play("wait log \"The update has failed: DownLoadSqliteFail\" \n tap action");
     game.EnterHall();
 }

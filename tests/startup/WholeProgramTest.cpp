@@ -28,7 +28,7 @@ TEST_F(WholeProgram, AScriptPlaysTheSameInAWindow) {
     const TemporaryFolder folder;
     const std::string script = R"(
         tap accepted within 120
-        tap "Enter*"
+        tap "Play"
         tap more within 120
         drag all by 0,0.5
         tap all/*/close
