@@ -17,7 +17,7 @@ std::int64_t PhoneNow() { return Engine::Clock::Current().UtcMilliseconds(); }
 
 // A server that shares the process with its client never asks for the time, and goes by its own.
 bool& IsCorrected() {
-    static bool isCorrected = true;
+    static bool isCorrected = true; // that of a sandbox begins as false
     return Engine::Sandbox::Own(isCorrected);
 }
 

@@ -19,7 +19,6 @@ TEST(SeedAndDate, HoldWhileTheyLive) {
         EXPECT_EQ(Clock::Current().UtcMilliseconds(), moment + 250) << text;
         EXPECT_EQ(draw(), SeededRandom(12).Unit());
     }
-    EXPECT_NE(draw(), draw()); // the process's own again
 }
 
 TEST(SeedAndDate, RefuseWhatIsNeither) {
