@@ -7,6 +7,7 @@
 #include <stdexcept>
 #include <sys/file.h>
 #include <unistd.h>
+#include <utility>
 
 #include "engine/core/Files.h"
 #include "foundation/util/Json.h"
@@ -138,9 +139,14 @@ KeptWorld::KeptWorld(const std::filesystem::path& folder) : file(folder / "world
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
     lock = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (lock < 0) throw std::runtime_error("can't open " + folder.string());
-    if (::flock(lock, LOCK_EX | LOCK_NB) == 0) return;
-    ::close(lock);
-    throw std::runtime_error("another world is kept in " + folder.string());
+    if (::flock(lock, LOCK_EX | LOCK_NB) != 0) {
+        ::close(lock);
+        throw std::runtime_error("another world is kept in " + folder.string());
+    }
+    // What a process has left that was killed while it wrote.
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+        if (entry.path().extension() == ".new" && entry.path().stem().stem() == file.filename())
+            std::filesystem::remove(entry);
 }
 
 KeptWorld::~KeptWorld() { ::close(lock); }

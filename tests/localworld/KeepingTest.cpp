@@ -66,7 +66,10 @@ TEST(KeptProgram, APlayerOutlastsAKill) {
     before.Ask<Pb::LoginResponse>("Player.Login", login);
     EXPECT_EQ(before.ErrorOf("Player.GiftCode", Gift("TANKS")), 0);
 
+    const std::filesystem::path halfWritten = folder / "kept/world.cbor.123.new";
+    Engine::Files::Write(halfWritten, "");
     program.emplace(folder.Path(), "fresh");
+    EXPECT_FALSE(std::filesystem::exists(halfWritten));
     Guest after(program->Port());
     EXPECT_GT(after.Ask<Pb::LoginResponse>("Player.Login", login)->tanks().tanks_size(), 1);
     EXPECT_EQ(after.ErrorOf("Player.GiftCode", Gift("TANKS")), ErrorCode::ErrCodeAlreadyUsed);
