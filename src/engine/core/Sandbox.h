@@ -42,7 +42,7 @@ public:
     template <class T>
     static T& Own(T& single) {
         Sandbox* const sandbox = Current();
-        return sandbox ? sandbox->Single<T>(&single) : single;
+        return sandbox ? sandbox->Single<T>(static_cast<const void*>(&single)) : single;
     }
     // Made at its first use. The last one made ends first.
     template <class T>
@@ -70,7 +70,7 @@ template <class T>
 T& Sandbox::Single(const void* key) {
     if (const auto found = singles.find(key); found != singles.end()) return *static_cast<T*>(found->second);
     T* const made = new T();
-    singles[key] = made;
+    singles[key] = static_cast<void*>(made);
     AtEnd([this, key, made] {
         singles.erase(key);
         delete made;
