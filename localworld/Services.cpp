@@ -1,6 +1,10 @@
 #include "localworld/Services.h"
 
+#include "foundation/timing/TimerManager.h"
+#include "localworld/battle/EffctHandler.h"
 #include "localworld/web/Gate.h"
+#include "rules/SkillManager.h"
+#include "rules/hits/BattleCalculator.h"
 
 namespace LocalWorld {
 
@@ -13,6 +17,20 @@ Services::Services(const Ptr<const Protocol>& protocol, std::filesystem::path fo
           world.service.Run([&] { world.service.tokens.Add(token, player); });
       }) {
     AddGate(web, resources);
+}
+
+void Services::TakeOverRules() {
+    world.service.Run([] {
+        SkillManager::RegistAllHandlers(MakePtr<EffctHandler>());
+        BattleCalculator::Get().Init();
+    });
+}
+
+void Services::Tick() {
+    world.service.Run([this] {
+        world.Tick();
+        TimerManager::Instance().Check();
+    });
 }
 
 } // namespace LocalWorld

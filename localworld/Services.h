@@ -23,6 +23,10 @@ public:
              const std::filesystem::path& kept = {});
     ~Services() { web.Stop(); } // before what its handlers use
 
+    // For whoever has a process or a sandbox for the services alone: both use its singletons.
+    void TakeOverRules(); // of battles: the handlers of skills and buffs become the server's
+    void Tick();          // the world and the timers; at least every 50 ms
+
     World world;
     WebService web;
 

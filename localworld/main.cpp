@@ -10,10 +10,9 @@
 #include "data/db/DB.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/core/SeedAndDate.h"
 #include "foundation/util/Util.h"
 #include "localworld/Services.h"
-#include "localworld/battle/EffctHandler.h"
-#include "rules/SkillManager.h"
 
 namespace {
 
@@ -35,6 +34,7 @@ struct Settings {
     std::filesystem::path resources = std::filesystem::path(Util::ExeDir()) / "resources";
     LocalWorld::Ports ports{.web = 10100};
     std::string script;
+    Engine::SeedAndDate seedAndDate;
     LocalWorld::Tokens tokens;
     LocalWorld::PlayerKind newPlayers = LocalWorld::PlayerKind::Trained;
     std::filesystem::path kept;
@@ -58,7 +58,7 @@ Settings Read(int count, char** arguments) {
     for (int i = 1; i < count; i += 2) {
         const std::string name = arguments[i];
         if (name == "--help") {
-            std::cout << usage;
+            std::cout << usage << Engine::SeedAndDate::kHelp;
             std::exit(EXIT_SUCCESS);
         }
         if (i + 1 == count) throw std::invalid_argument(name + " needs a value");
@@ -69,6 +69,8 @@ Settings Read(int count, char** arguments) {
             settings.ports.game = ToPort(value);
         } else if (name == "--data") {
             settings.resources = value;
+        } else if (Engine::SeedAndDate::IsOption(name)) {
+            settings.seedAndDate.Take(name, value);
         } else if (name == "--assets") {
             settings.assets = value;
         } else if (name == "--script") {
@@ -125,7 +127,6 @@ int main(int count, char** arguments) {
         const Settings settings = Read(count, arguments);
         Engine::EngineLog::SetEnabled(false); // whoever starts this reads the ports first
         const Tables tables(settings.assets);
-        SkillManager::RegistAllHandlers(MakePtr<LocalWorld::EffctHandler>());
         LocalWorld::Services services(MakePtr<Protocol>(MakePtr<ServiceFile>("client-service.xml")),
                                       settings.resources, settings.ports, settings.kept);
         LocalWorld::GameService& game = services.world.service;
@@ -137,11 +138,12 @@ int main(int count, char** arguments) {
             if (!script) throw std::runtime_error("can't read " + settings.script);
             game.commands.Script(*script);
         });
+        services.TakeOverRules();
         std::cout << "web services on " << services.web.Host()
                   << "\ngame service on 127.0.0.1:" << game.Port() << std::endl;
         const timespec beat{.tv_sec = 0, .tv_nsec = 50'000'000};
         while (sigtimedwait(&endings, nullptr, &beat) < 0)
-            game.Run([&] { services.world.Tick(); });
+            services.Tick();
         return EXIT_SUCCESS;
     } catch (const std::exception& error) {
         std::cerr << "localworld: " << error.what() << "; see --help\n";

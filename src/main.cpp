@@ -8,14 +8,18 @@
 #include "engine/scene/World.h"
 #include "engine/templates/Template.h"
 #include "engine/window/Program.h"
+#include "startup/ButtonPresser.h"
 #include "startup/StartOptions.h"
 
 namespace {
 
-constexpr char kFirstScene[] = "SplashScene";
+void PrintHelp(std::FILE* to) {
+    std::fprintf(to, "%s%s%s", Engine::ProgramOptions::kHelp, Client::StartOptions::kHelp,
+                 Engine::SeedAndDate::kHelp);
+}
 
 void Run(Engine::ProgramOptions options, const Client::StartOptions& start) {
-    if (options.scene.empty()) options.scene = kFirstScene;
+    if (options.scene.empty()) options.scene = Client::StartOptions::kFirstScene;
     Engine::InstallFolders(options);
     Engine::Preferences preferences(Engine::Folders::Current().data / "preferences");
     Engine::Preferences::Install(&preferences);
@@ -23,6 +27,7 @@ void Run(Engine::ProgramOptions options, const Client::StartOptions& start) {
     Engine::ReadScenesFromFiles(world);
     start.Apply();
     Engine::RunProgram(world, options, "Tank Battle");
+    Client::ButtonPresser::ThrowFailure();
 }
 
 } // namespace
@@ -33,15 +38,16 @@ int main(int count, char** arguments) {
         const auto start = Client::StartOptions::Take(words);
         const auto options = Engine::ProgramOptions::Parse(words);
         if (options.help)
-            std::printf("%s%s", Engine::ProgramOptions::kHelp, Client::StartOptions::kHelp);
+            PrintHelp(stdout);
         else
             Run(options, start);
         return 0;
     } catch (const std::invalid_argument& error) {
-        std::fprintf(stderr, "%s\n%s%s", error.what(), Engine::ProgramOptions::kHelp,
-                     Client::StartOptions::kHelp);
+        std::fprintf(stderr, "%s\n", error.what());
+        PrintHelp(stderr);
         return 2;
     } catch (const std::exception& error) {
+        Engine::EngineLog::SetEnabled(true); // the loading screen has switched it off
         Engine::EngineLog::Error("{0}", error.what());
         return 1;
     }

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
-#include <asio/steady_timer.hpp>
-
+#include "engine/core/EngineLog.h"
 #include "localworld/game/SessionCommands.h"
 #include "proto/login.pb.h"
 #include "session/net/ErrorCodes.h"
@@ -62,10 +61,7 @@ void GameService::OnPacketReceived(const Ptr<ServiceConnection>& connection,
         Send(visitor, *packet, reply);
         return;
     }
-    const auto timer = std::make_shared<asio::steady_timer>(thread.Context(), wait);
-    timer->async_wait([this, timer, visitor, packet, reply](std::error_code error) {
-        if (!error) Send(visitor, *packet, reply);
-    });
+    thread.After(wait, [this, visitor, packet, reply] { Send(visitor, *packet, reply); });
 }
 
 Reply GameService::Answer(Visitor& visitor, const ServicePacket& request) {
@@ -77,6 +73,7 @@ Reply GameService::Answer(Visitor& visitor, const ServicePacket& request) {
     } catch (const Refusal& refusal) {
         return Reply::Error(refusal.code, "ERROR_CODE_" + std::to_string(refusal.code));
     } catch (const std::exception& error) {
+        Engine::EngineLog::Error("The game service can't answer command {0}: {1}", request.Cmd, error.what());
         return Reply::Error(Errors::RuntimeException, error.what());
     }
 }

@@ -1,7 +1,6 @@
 #include "localworld/game/SessionCommands.h"
 
-#include <chrono>
-
+#include "engine/core/Clock.h"
 #include "localworld/game/Commands.h"
 #include "proto/login.pb.h"
 #include "proto/system.pb.h"
@@ -25,11 +24,9 @@ Reply RecheckSession(Visitor&, const Pb::RecheckSessionRequest&) {
 }
 
 Reply Timestamp(Visitor&, const Pb::TimestampRequest&) {
-    const auto now = std::chrono::system_clock::now().time_since_epoch();
     const auto response = MakePtr<Pb::TimestampResponse>();
     response->mutable_time()->set_utc_offset(zoneHours);
-    response->mutable_time()->set_timestamp(
-        std::chrono::duration_cast<std::chrono::milliseconds>(now).count());
+    response->mutable_time()->set_timestamp(Engine::Clock::Current().UtcMilliseconds());
     return response;
 }
 

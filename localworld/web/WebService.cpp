@@ -7,6 +7,8 @@
 #include <asio/read_until.hpp>
 #include <asio/write.hpp>
 
+#include "engine/core/EngineLog.h"
+
 namespace LocalWorld {
 
 namespace {
@@ -88,6 +90,8 @@ void WebService::Next(const std::string& part, WebReply reply) {
 }
 
 void WebService::Serve(const std::shared_ptr<Door::Socket>& socket) {
+    std::error_code ignored;
+    socket->set_option(asio::ip::tcp::no_delay(true), ignored);
     const auto data = std::make_shared<std::string>();
     const auto readBody = [this, socket, data](std::error_code error, std::size_t head) {
         if (error) return;
@@ -123,6 +127,7 @@ WebReply WebService::Answer(const WebRequest& request) {
     try {
         return found->second(request);
     } catch (const std::exception& error) {
+        Engine::EngineLog::Error("The web service can't answer {0}: {1}", request.path, error.what());
         return {500, error.what()};
     }
 }

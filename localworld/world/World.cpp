@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <iostream>
-#include <random>
 #include <set>
 
 #include "data/config/ConfigReader.h"
@@ -50,7 +49,7 @@ World::World(Ptr<const Protocol> protocol, std::uint16_t port, WorldFiles files)
     : activities(ConfigReader::LoadActivityConfig()),
       chestBanks(ConfigReader::LoadVantaroChestBanks()),
       tokenChests(ConfigReader::LoadTokenChestOpen()),
-      random(std::random_device()()),
+      random(static_cast<std::uint64_t>(Engine::RandomSource::Current().Integer(0, 1ll << 52))),
       patchFile(std::move(files.tablePatch)),
       service(std::move(protocol), port) {
     ReadTables(*activities);

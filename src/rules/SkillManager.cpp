@@ -5,6 +5,7 @@
 #include "data/config/BaseConfigManager.h"
 #include "data/records/ErrorCode.h"
 #include "engine/core/Math.h"
+#include "engine/core/Sandbox.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/Date.h"
 #include "foundation/util/Util.h"
@@ -23,7 +24,12 @@ struct Registered {
     Ptr<EffectConditionHandler> conditionHandler;
     std::unordered_map<EffectType, OnEffectHandler> effects;
     std::unordered_map<EffectConditionType, OnEffectConditionHandler> conditions;
-} registered;
+};
+
+Registered& Handlers() {
+    static Registered registered;
+    return Engine::Sandbox::Own(registered);
+}
 
 // Lends the parameters of a release to a record of the tables.
 class Lent {
@@ -113,13 +119,13 @@ Ptr<Prototype::EffectPrototype> SkillManager::GetEffectPrototype(std::int32_t ef
 }
 
 void SkillManager::RegistEffectHandlers(const Ptr<CliEffctHandler>& handler) {
-    registered.effects = handler->Operations();
-    registered.effectHandler = handler;
+    Handlers().effects = handler->Operations();
+    Handlers().effectHandler = handler;
 }
 
 void SkillManager::RegistConditionHandlers(const Ptr<EffectConditionHandler>& handler) {
-    registered.conditions = handler->Checks();
-    registered.conditionHandler = handler;
+    Handlers().conditions = handler->Checks();
+    Handlers().conditionHandler = handler;
 }
 
 void SkillManager::RegistBuffHandlers() {
@@ -135,14 +141,14 @@ void SkillManager::RegistAllHandlers(const Ptr<CliEffctHandler>& handler) {
 
 const OnEffectHandler& SkillManager::GetEffectHandler(EffectType type) {
     static const OnEffectHandler none;
-    const auto place = registered.effects.find(type);
-    return place == registered.effects.end() ? none : place->second;
+    const auto place = Handlers().effects.find(type);
+    return place == Handlers().effects.end() ? none : place->second;
 }
 
 const OnEffectConditionHandler& SkillManager::GetConditionHandler(EffectConditionType type) {
     static const OnEffectConditionHandler none;
-    const auto place = registered.conditions.find(type);
-    return place == registered.conditions.end() ? none : place->second;
+    const auto place = Handlers().conditions.find(type);
+    return place == Handlers().conditions.end() ? none : place->second;
 }
 
 std::uint16_t SkillManager::CanReleaseSkill(BattlePlayer& player, const Skill& skill, std::int64_t now) {

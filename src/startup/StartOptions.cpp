@@ -14,13 +14,15 @@ namespace Client {
 const char* const StartOptions::kHelp = R"(  --gate HOST       ask this gate, for example 127.0.0.1:10100
   --channel N       how to sign in: 0 account, 1 name, 2 device
   --press A,B,C     press these buttons, each as soon as it can be seen
+  --play FILE       play this script, - for the standard input; see src/engine/play/README.md
 )";
 
 StartOptions StartOptions::Take(std::vector<const char*>& arguments) {
     StartOptions options;
     for (std::size_t i = 0; i < arguments.size();) {
         const std::string name = arguments[i];
-        if (name != "--gate" && name != "--channel" && name != "--press") {
+        if (name != "--gate" && name != "--channel" && name != "--press" && name != "--play" &&
+            !Engine::SeedAndDate::IsOption(name)) {
             ++i;
             continue;
         }
@@ -29,6 +31,8 @@ StartOptions StartOptions::Take(std::vector<const char*>& arguments) {
         arguments.erase(arguments.begin() + static_cast<std::ptrdiff_t>(i),
                         arguments.begin() + static_cast<std::ptrdiff_t>(i) + 2);
         if (name == "--gate") options.gate = value;
+        if (name == "--play") options.play = value;
+        if (Engine::SeedAndDate::IsOption(name)) options.seedAndDate.Take(name, value);
         if (name == "--press") {
             std::istringstream names(value);
             for (std::string button; std::getline(names, button, ',');)
@@ -51,6 +55,7 @@ void StartOptions::Apply() const {
         GameConstants::TestAccounts = gate;
     }
     if (!press.empty()) ButtonPresser::Begin(press);
+    if (!play.empty()) ButtonPresser::Play(play);
 }
 
 } // namespace Client

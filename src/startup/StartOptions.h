@@ -3,13 +3,19 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/SeedAndDate.h"
+#include "engine/reflect/Marks.h"
+
 namespace Client {
 
 // What a start can choose beyond the options of every program.
-struct StartOptions {
+struct REFL(hidden) StartOptions {
     std::string gate; // host of the gate and of the test accounts, in place of the built-in ones
     std::vector<std::string> press; // buttons to press one after the other, by the names of their objects
+    std::string play;               // the file of a script; "-" is the standard input
+    Engine::SeedAndDate seedAndDate;
 
+    static constexpr const char* kFirstScene = "SplashScene";
     static const char* const kHelp;
     // Takes its own options out of the arguments. Throws std::invalid_argument with what is wrong.
     static StartOptions Take(std::vector<const char*>& arguments);

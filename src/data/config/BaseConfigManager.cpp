@@ -4,6 +4,7 @@
 
 #include "data/config/ConfigReader.h"
 #include "data/config/Stopwatch.h"
+#include "engine/core/Sandbox.h"
 #include "foundation/logging/Log.h"
 #include "foundation/util/Util.h"
 
@@ -15,7 +16,7 @@ const LateLogger logger("DEF ");
 
 Ptr<BaseConfigManager>& TheInstance() {
     static Ptr<BaseConfigManager> instance;
-    return instance;
+    return Engine::Sandbox::Own(instance);
 }
 
 // The first record of a list with a key.

@@ -7,6 +7,7 @@
 #include "engine/core/EngineLog.h"
 #include "engine/core/Format.h"
 #include "engine/core/Preferences.h"
+#include "engine/core/Sandbox.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/logging/Log.h"
 #include "foundation/util/Protobuf.h"
@@ -28,7 +29,7 @@ constexpr const char* patchVersionKey = "HotfixConfigVersion";
 
 Ptr<ConfigManager>& TheInstance() {
     static Ptr<ConfigManager> instance;
-    return instance;
+    return Engine::Sandbox::Own(instance);
 }
 
 // For the interface, which has a table of its own for the time without tables.

@@ -10,6 +10,7 @@
 #include "Settings.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/core/Sandbox.h"
 #include "foundation/util/Util.h"
 
 namespace Corvane::Db {
@@ -20,7 +21,7 @@ namespace {
 
 std::unordered_map<std::string, Ptr<DB>>& Dbs() {
     static std::unordered_map<std::string, Ptr<DB>> dbs;
-    return dbs;
+    return Engine::Sandbox::Own(dbs);
 }
 
 // An empty file is what an earlier failure has left: it counts as none.

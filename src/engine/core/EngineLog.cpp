@@ -1,9 +1,12 @@
 #include "engine/core/EngineLog.h"
 
 #include <cstdio>
+#include <exception>
 #include <memory>
 #include <mutex>
 #include <stdexcept>
+
+#include "engine/core/Sandbox.h"
 
 namespace Engine {
 
@@ -37,6 +40,8 @@ const char* Mark(LogChannel channel) {
 } // namespace
 
 void EngineLog::Write(LogChannel channel, std::string_view text) {
+    if (Sandbox* const sandbox = Sandbox::Current(); sandbox && std::current_exception())
+        sandbox->exceptions.emplace_back(text);
     State& log = Log();
     std::lock_guard guard(log.lock);
     for (LogCapture* capture : log.captures)

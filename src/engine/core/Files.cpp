@@ -9,13 +9,15 @@
 #include <stdexcept>
 #include <unistd.h>
 
+#include "engine/core/Sandbox.h"
+
 namespace Engine {
 
 namespace {
 
 Folders& Installed() {
     static Folders folders;
-    return folders;
+    return Sandbox::Own(folders);
 }
 
 [[noreturn]] void Fail(const char* what, const std::filesystem::path& path, int code) {

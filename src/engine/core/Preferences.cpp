@@ -8,13 +8,17 @@
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/core/Sandbox.h"
 #include "engine/core/Text.h"
 
 namespace Engine {
 
 namespace {
 
-Preferences* installed = nullptr;
+Preferences*& Installed() {
+    static Preferences* installed = nullptr;
+    return Sandbox::Own(installed);
+}
 
 template <class Number>
 Number Parsed(const std::string* text, Number otherwise) {
@@ -45,15 +49,15 @@ Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
 
 Preferences::~Preferences() {
     Save();
-    if (installed == this) installed = nullptr;
+    if (Installed() == this) Installed() = nullptr;
 }
 
 Preferences& Preferences::Current() {
     static Preferences memory;
-    return installed ? *installed : memory;
+    return Installed() ? *Installed() : Sandbox::Own(memory);
 }
 
-void Preferences::Install(Preferences* preferences) { installed = preferences; }
+void Preferences::Install(Preferences* preferences) { Installed() = preferences; }
 
 bool Preferences::Has(std::string_view key) const { return values.Contains(std::string(key)); }
 

@@ -3,6 +3,8 @@
 #include <atomic>
 #include <cmath>
 
+#include "engine/core/Sandbox.h"
+
 namespace Engine {
 
 namespace {
@@ -33,7 +35,9 @@ Vector3 RandomSource::InBall() {
 RandomSource& RandomSource::Current() {
     thread_local SeededRandom own{std::random_device{}()};
     RandomSource* source = installed.load(std::memory_order_acquire);
-    return source ? *source : own;
+    if (source) return *source;
+    Sandbox* const sandbox = Sandbox::Current();
+    return sandbox ? sandbox->random : own;
 }
 
 void RandomSource::Install(RandomSource* source) { installed.store(source, std::memory_order_release); }

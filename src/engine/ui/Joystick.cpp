@@ -36,8 +36,10 @@ void Joystick::OnPointerUp(const Pointer& pointer) {
     Set({0, 0});
 }
 
+const Rectangle& Joystick::Base() const { return base ? *base : Rectangle::Need(*GetObject()); }
+
 void Joystick::Follow(const Pointer& pointer) {
-    const Rectangle& area = base ? *base : Rectangle::Need(*GetObject());
+    const Rectangle& area = Base();
     const Vector2 way = area.ScreenToLocal(pointer.position) - area.Area().Center();
     const float reach = area.Width() / 2;
     const float length = glm::length(way);

@@ -18,6 +18,9 @@ public:
     void SetKeySimulation(bool on) { keys = on; }
     bool IsTouched() const { return finger >= 0; }
 
+    // What the thumb moves in: half its width is a full push.
+    const Rectangle& Base() const;
+
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override;
     bool DragsAtOnce() const override { return true; }

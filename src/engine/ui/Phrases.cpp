@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/core/Files.h"
+#include "engine/core/Sandbox.h"
 #include "engine/core/Text.h"
 
 namespace Engine {
@@ -19,7 +20,7 @@ struct Table {
 
 Table& Shared() {
     static Table table;
-    return table;
+    return Sandbox::Own(table);
 }
 
 void ReadFile(Table& table, const std::filesystem::path& file) {

@@ -116,6 +116,7 @@ void InstallFolders(const ProgramOptions& options) {
 void EndProgram() { ended = 1; }
 
 void RunProgram(World& world, const ProgramOptions& options, const std::string& title) {
+    ended = 0;
     for (const int signal : {SIGINT, SIGTERM})
         std::signal(signal, [](int) { ended = 1; });
     world.Part<Screen>().SetSize(options.width, options.height);

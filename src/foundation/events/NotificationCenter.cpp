@@ -3,13 +3,14 @@
 #include <algorithm>
 
 #include "engine/core/EngineLog.h"
+#include "engine/core/Sandbox.h"
 #include "engine/core/Text.h"
 
 using Engine::EngineLog;
 
 NotificationCenter& NotificationCenter::DefaultCenter() {
     static NotificationCenter defaultCenter;
-    return defaultCenter;
+    return Engine::Sandbox::Own(defaultCenter);
 }
 
 NotificationArgs& NotificationCenter::NoArgs() {

@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <unordered_map>
 
+#include "engine/core/Sandbox.h"
 #include "foundation/logging/EngineLogger.h"
 
 namespace Corvane::Tidewire::Common {
@@ -18,7 +19,7 @@ struct Loggers {
 
 Loggers& All() {
     static Loggers* loggers = new Loggers; // lines may still come when static objects go
-    return *loggers;
+    return Engine::Sandbox::Own(*loggers);
 }
 
 } // namespace

@@ -9,6 +9,7 @@
 #include <curl/curl.h>
 
 #include "engine/core/EngineLog.h"
+#include "engine/core/Sandbox.h"
 
 namespace Corvane::Tidewire::Common {
 
@@ -36,6 +37,7 @@ void CheckAddress(const std::string& url) {
 class HttpLoop {
 public:
     static HttpLoop& Shared() {
+        if (Engine::Sandbox* const sandbox = Engine::Sandbox::Current()) return sandbox->Single<HttpLoop>();
         static HttpLoop loop;
         return loop;
     }
@@ -43,12 +45,18 @@ public:
     HttpLoop() {
         curl_global_init(CURL_GLOBAL_DEFAULT);
         multi = curl_multi_init();
-        thread = std::thread([this] { Run(); });
+        if (sandbox)
+            sandbox->AddTurn(this, [this] { return TakeTurn(); });
+        else
+            thread = std::thread([this] { Run(); });
     }
     ~HttpLoop() {
         isEnding = true;
         Wake();
-        thread.join();
+        if (sandbox)
+            sandbox->RemoveTurn(this);
+        else
+            thread.join();
         running.clear();
         curl_multi_cleanup(multi);
     }
@@ -72,28 +80,45 @@ private:
 
     void Run() {
         while (!isEnding) {
-            std::vector<std::shared_ptr<HttpTransfer>> fresh;
-            {
-                std::lock_guard guard(lock);
-                fresh.swap(added);
-            }
-            for (std::shared_ptr<HttpTransfer>& transfer : fresh)
-                Begin(std::move(transfer));
-
-            int count = 0;
-            curl_multi_perform(multi, &count);
-            while (const CURLMsg* message = curl_multi_info_read(multi, &count))
-                if (message->msg == CURLMSG_DONE)
-                    Finish(std::find_if(
-                               running.begin(), running.end(),
-                               [&](const Running& run) { return run.easy.get() == message->easy_handle; }),
-                           message->data.result);
-            for (auto next = running.begin(); next != running.end();) {
-                const auto run = next++;
-                if (run->transfer->isAborted) Finish(run, CURLE_ABORTED_BY_CALLBACK);
-            }
+            Advance();
             curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
         }
+    }
+
+    // In place of the thread.
+    bool TakeTurn() {
+        if (running.empty() && added.empty()) return false;
+        int ready = 0;
+        long milliseconds = -1;
+        curl_multi_poll(multi, nullptr, 0, 0, &ready);
+        curl_multi_timeout(multi, &milliseconds);
+        return Advance() || ready > 0 || milliseconds == 0;
+    }
+
+    // Whether a transfer has begun or ended.
+    bool Advance() {
+        std::vector<std::shared_ptr<HttpTransfer>> fresh;
+        {
+            std::lock_guard guard(lock);
+            fresh.swap(added);
+        }
+        for (std::shared_ptr<HttpTransfer>& transfer : fresh)
+            Begin(std::move(transfer));
+
+        const std::size_t before = running.size();
+        int count = 0;
+        curl_multi_perform(multi, &count);
+        while (const CURLMsg* message = curl_multi_info_read(multi, &count))
+            if (message->msg == CURLMSG_DONE)
+                Finish(
+                    std::find_if(running.begin(), running.end(),
+                                 [&](const Running& run) { return run.easy.get() == message->easy_handle; }),
+                    message->data.result);
+        for (auto next = running.begin(); next != running.end();) {
+            const auto run = next++;
+            if (run->transfer->isAborted) Finish(run, CURLE_ABORTED_BY_CALLBACK);
+        }
+        return !fresh.empty() || running.size() != before;
     }
 
     void Begin(std::shared_ptr<HttpTransfer> transfer) {
@@ -178,6 +203,7 @@ private:
         }
     }
 
+    Engine::Sandbox* const sandbox = Engine::Sandbox::Current();
     CURLM* multi = nullptr;
     std::list<Running> running; // the thread's own
     std::mutex lock;

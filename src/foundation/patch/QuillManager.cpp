@@ -4,6 +4,7 @@
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Preferences.h"
+#include "engine/core/Sandbox.h"
 #include "foundation/util/Protobuf.h"
 #include "proto/hotfix.pb.h"
 
@@ -27,8 +28,12 @@ end)
 QuillManager* QuillManager::sInstance = nullptr;
 
 QuillManager& QuillManager::Instance() {
-    if (!sInstance) sInstance = new QuillManager();
-    return *sInstance;
+    QuillManager*& instance = Engine::Sandbox::Own(sInstance);
+    if (instance) return *instance;
+    instance = new QuillManager();
+    if (Engine::Sandbox* const sandbox = Engine::Sandbox::Current())
+        sandbox->AtEnd([made = instance] { delete made; });
+    return *instance;
 }
 
 void QuillManager::LoadHotFixLuaScript(std::string_view code) {

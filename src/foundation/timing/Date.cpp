@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Sandbox.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/TimerManager.h"
 
@@ -13,6 +14,14 @@ namespace Corvane::Tidewire::Common {
 namespace {
 
 std::int64_t PhoneNow() { return Engine::Clock::Current().UtcMilliseconds(); }
+
+// A server that shares the process with its client never asks for the time, and goes by its own.
+bool& IsCorrected() {
+    static bool isCorrected = true; // that of a sandbox begins as false
+    return Engine::Sandbox::Own(isCorrected);
+}
+
+std::int64_t Corrected(std::int64_t difference) { return PhoneNow() + (IsCorrected() ? difference : 0); }
 
 std::int64_t ZoneMilliseconds(std::int64_t utc) {
     return Engine::Clock::Current().ZoneMinutes(utc) * 60'000ll;
@@ -43,12 +52,13 @@ void Date::SetServerClock(std::int32_t zoneHours, std::int64_t difference) {
     const std::int64_t change = difference - timestampDiffWithServer;
     serverUtcOffset = zoneHours;
     timestampDiffWithServer = difference;
+    IsCorrected() = true;
     if (change != 0) TimerManager::Instance().MoveDelayed(change);
 }
 
-std::int64_t Date::NowTimestamp() { return PhoneNow() + timestampDiffWithServer; }
+std::int64_t Date::NowTimestamp() { return Corrected(timestampDiffWithServer); }
 
-DateTime Date::ServerNow(std::int64_t difference) { return FromUnixTimestamp(PhoneNow() + difference); }
+DateTime Date::ServerNow(std::int64_t difference) { return FromUnixTimestamp(Corrected(difference)); }
 
 DateTime Date::LocalNow() {
     const std::int64_t now = PhoneNow();

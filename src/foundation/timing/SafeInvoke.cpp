@@ -2,6 +2,8 @@
 
 #include <mutex>
 
+#include "engine/core/Sandbox.h"
+
 namespace {
 
 struct Installed {
@@ -11,7 +13,7 @@ struct Installed {
 
 Installed& Slot() {
     static Installed* installed = new Installed; // worker threads may outlive main
-    return *installed;
+    return Engine::Sandbox::Own(*installed);
 }
 
 } // namespace

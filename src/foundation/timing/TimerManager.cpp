@@ -1,6 +1,7 @@
 #include "foundation/timing/TimerManager.h"
 
 #include "engine/core/EngineLog.h"
+#include "engine/core/Sandbox.h"
 #include "engine/core/Text.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/Date.h"
@@ -15,7 +16,7 @@ const LateLogger logger("DEF ");
 
 TimerManager& TimerManager::Instance() {
     static TimerManager* instance = new TimerManager; // timers may be removed after main has ended
-    return *instance;
+    return Engine::Sandbox::Own(*instance);
 }
 
 std::int64_t TimerManager::Now() const { return Date::NowTimestamp(); }

@@ -12,6 +12,7 @@
 #include <sys/socket.h>
 #include <zlib.h>
 
+#include "engine/core/Sandbox.h"
 #include "foundation/logging/Log.h"
 #include "foundation/util/Json.h"
 
@@ -164,15 +165,17 @@ std::optional<std::string> Util::DNS(const std::string& host, AddressFamily fami
 }
 
 void Util::RunAction(std::function<void()> action) {
-    static asio::thread_pool pool(4);
-    asio::post(pool, [action = std::move(action)] {
+    auto guarded = [action = std::move(action)] {
         try {
             action();
         } catch (const std::exception& error) {
             static const LateLogger logger("DEF ");
             logger->Error("An action of the thread pool failed", error);
         }
-    });
+    };
+    if (Engine::Sandbox* const sandbox = Engine::Sandbox::Current()) return sandbox->Post(std::move(guarded));
+    static asio::thread_pool pool(4);
+    asio::post(pool, std::move(guarded));
 }
 
 } // namespace Corvane::Tidewire::Common

@@ -1,25 +1,30 @@
 #include "rules/buffs/BuffHandler.h"
 
+#include "engine/core/Sandbox.h"
+
 namespace Corvane::Ironvale::Common {
 
 namespace {
 
-BuffPresenter* presenter = nullptr;
+BuffPresenter*& Presenter() {
+    static BuffPresenter* presenter = nullptr;
+    return Engine::Sandbox::Own(presenter);
+}
 
 } // namespace
 
-void BuffHandler::SetPresenter(BuffPresenter* installed) { presenter = installed; }
+void BuffHandler::SetPresenter(BuffPresenter* installed) { Presenter() = installed; }
 
 void BuffHandler::OnPlayFX(Buff& buff) {
-    if (presenter) presenter->OnPlayFX(buff);
+    if (Presenter()) Presenter()->OnPlayFX(buff);
 }
 
 void BuffHandler::OnEndFX(Buff& buff) {
-    if (presenter) presenter->OnEndFX(buff);
+    if (Presenter()) Presenter()->OnEndFX(buff);
 }
 
 void BuffHandler::OnPlayVoice(Buff& buff) {
-    if (presenter) presenter->OnPlayVoice(buff);
+    if (Presenter()) Presenter()->OnPlayVoice(buff);
 }
 
 void BuffHandler::OnStart(Buff&, std::int64_t) {}

@@ -5,6 +5,7 @@
 
 #include "data/config/BaseConfigManager.h"
 #include "engine/core/Math.h"
+#include "engine/core/Sandbox.h"
 #include "foundation/timing/Date.h"
 #include "rules/BattlePlayer.h"
 
@@ -14,7 +15,7 @@ namespace {
 
 std::unordered_map<BuffId, Ptr<BuffHandler>>& BuffHandlers() {
     static std::unordered_map<BuffId, Ptr<BuffHandler>> handlers;
-    return handlers;
+    return Engine::Sandbox::Own(handlers);
 }
 
 // The first multiple of the period after now; 0, which ends the updates, without a period.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Math.h"
+#include "engine/core/Sandbox.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/Date.h"
 #include "foundation/util/Util.h"
@@ -42,7 +43,7 @@ void RefreshBuffs(const BattlePlayer& victim) {
 
 BattleCalculator& BattleCalculator::Get() {
     static BattleCalculator calculator;
-    return calculator;
+    return Engine::Sandbox::Own(calculator);
 }
 
 Ptr<Pb::DamagePacket> BattleCalculator::CalculateTankDamage(const Ptr<Report>& report, BattlePlayer& attacker,

@@ -1,5 +1,6 @@
 #include "session/net/SocketThread.h"
 
+#include "engine/core/Sandbox.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/TimerManager.h"
 
@@ -32,6 +33,16 @@ void SocketThread::Stop() {
 }
 
 SocketThread& SocketThread::Shared() {
+    if (Engine::Sandbox* const sandbox = Engine::Sandbox::Current()) {
+        static SocketThread* const threadless = [] {
+            auto* const made = new SocketThread;
+            made->Stop();
+            made->context.restart();
+            return made;
+        }();
+        sandbox->AddTurn(threadless, [] { return threadless->context.poll() > 0; });
+        return *threadless;
+    }
     // Never destroyed: static objects may still own sockets when it would go. Its thread must end, though.
     static SocketThread* const shared = new SocketThread;
     TimerManager::Instance(); // made first, so that it outlives the thread

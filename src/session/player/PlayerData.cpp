@@ -7,6 +7,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/core/Preferences.h"
+#include "engine/core/Sandbox.h"
 #include "foundation/logging/Log.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
@@ -42,7 +43,7 @@ const LateLogger logger("DEF ");
 
 std::unique_ptr<PlayerData>& Current() {
     static std::unique_ptr<PlayerData> current;
-    return current;
+    return Engine::Sandbox::Own(current);
 }
 
 std::int32_t Choice(const PlayerData& player, const char* key, std::int32_t otherwise) {

@@ -3,6 +3,7 @@
 #include "battle/channel/VLManager.h"
 #include "data/config/ConfigManager.h"
 #include "data/records/ErrorCode.h"
+#include "engine/core/Sandbox.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "foundation/events/NotificationCenter.h"
@@ -30,7 +31,10 @@ const LateLogger logger("DEF ");
 constexpr std::int64_t kReconnectInterval = 2000; // ms
 constexpr std::int32_t kReconnects = 5;
 
-Ptr<OnlineManager> current;
+Ptr<OnlineManager>& Current() {
+    static Ptr<OnlineManager> current;
+    return Engine::Sandbox::Own(current);
+}
 
 // The loading screen makes the indicator; before that there is nothing to cover.
 void ShowWaiting(bool on) {
@@ -42,9 +46,9 @@ void ShowNetWarning(bool on) {
 }
 
 void ProcessPackets() {
-    if (!current) return;
+    if (!Current()) return;
     // An event may drop the session while it runs.
-    const Ptr<ClientManager> client = current->ClientManager;
+    const Ptr<ClientManager> client = Current()->ClientManager;
     if (client) client->ProcessPackets();
 }
 
@@ -58,22 +62,22 @@ std::string OnlineManager::ConnectToken::ToString() const {
 }
 
 OnlineManager& OnlineManager::ShareManager() {
-    if (!current) {
-        current = MakePtr<OnlineManager>();
+    if (!Current()) {
+        Current() = MakePtr<OnlineManager>();
         ThreadHelper::SetPacketPump(ProcessPackets);
     }
-    return *current;
+    return *Current();
 }
 
 void OnlineManager::Clear() {
     PlayerData::Clear();
-    if (current && current->ClientManager) current->ClientManager->Disconnect();
-    current = nullptr;
+    if (Current() && Current()->ClientManager) Current()->ClientManager->Disconnect();
+    Current() = nullptr;
 }
 
 void OnlineManager::CloseConnection() {
-    if (!current) return;
-    if (const Ptr<ServiceConnection> connection = current->Connection()) connection->Close();
+    if (!Current()) return;
+    if (const Ptr<ServiceConnection> connection = Current()->Connection()) connection->Close();
 }
 
 const Ptr<const Protocol>& OnlineManager::GetProtocol() {

@@ -2,13 +2,15 @@
 
 #include <map>
 
+#include "engine/core/Sandbox.h"
+
 namespace Client {
 
 namespace {
 
 std::map<std::string, std::string>& Texts() {
     static std::map<std::string, std::string> texts;
-    return texts;
+    return Engine::Sandbox::Own(texts);
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 
 #include "data/config/BaseConfigManager.h"
 #include "engine/core/EngineLog.h"
+#include "engine/core/Sandbox.h"
 #include "engine/reflect/Registry.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Phrases.h"
@@ -36,7 +37,7 @@ void RunOnce(std::function<void()>& action) {
 
 MainUIMenuManager& MainUIMenuManager::Instance() {
     static MainUIMenuManager manager;
-    return manager;
+    return Engine::Sandbox::Own(manager);
 }
 
 void MainUIMenuManager::ChangeMenu(const MainTabMenu& group, const MenuType& menu, bool push, bool refresh,

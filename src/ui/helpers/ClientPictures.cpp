@@ -7,6 +7,7 @@
 #include "data/records/items/ItemKinds.h"
 #include "data/records/tanks/TankPrototype.h"
 #include "engine/core/EngineLog.h"
+#include "engine/core/Sandbox.h"
 #include "session/player/PlayerData.h"
 #include "ui/helpers/ClientExtensions.h"
 
@@ -35,7 +36,7 @@ constexpr std::array notInBattle{"decoration", "LittleCrewIcon", "shopicon",   "
 // None stands for an atlas that isn't there.
 std::unordered_map<std::string, Ptr<PlakAtlas>>& Loaded() {
     static std::unordered_map<std::string, Ptr<PlakAtlas>> atlases;
-    return atlases;
+    return Engine::Sandbox::Own(atlases);
 }
 
 Ptr<ItemPrototype> FindItem(std::int32_t id) {

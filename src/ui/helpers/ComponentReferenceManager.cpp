@@ -1,6 +1,7 @@
 #include "ui/helpers/ComponentReferenceManager.h"
 
 #include "engine/core/EngineLog.h"
+#include "engine/core/Sandbox.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Object.h"
 #include "ui/helpers/RefComonent.h"
@@ -11,7 +12,7 @@ void RefComonent::OnCreate() { ComponentReferenceManager::Instance().AddRef(this
 
 ComponentReferenceManager& ComponentReferenceManager::Instance() {
     static ComponentReferenceManager instance;
-    return instance;
+    return Engine::Sandbox::Own(instance);
 }
 
 void ComponentReferenceManager::AddRef(const Engine::Ref<Engine::Component>& component) {

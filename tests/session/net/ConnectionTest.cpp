@@ -206,12 +206,19 @@ TEST_F(ConnectionTest, WhoGetsAResponse) {
 }
 
 TEST_F(ConnectionTest, ARequestWithoutAnswerTimesOutOnce) {
-    service.Run([this] {
-        service.commands.Script("Player.UpdateNickName",
-                                {Reply::Drop(), Reply(MakePtr<Pb::PbString>()).After(200ms)});
+    std::function<void()> answer;
+    service.Run([&] {
+        service.commands.On("Player.UpdateNickName", [&](Visitor& visitor, const ServicePacket& request) {
+            answer = [peer = visitor.Connection(), request] {
+                peer->Response(request, MakePtr<Pb::PbString>());
+            };
+            asked.push_back("unanswered");
+            return Reply::Drop();
+        });
     });
     LogIn();
     Rename("ann");
+    ASSERT_TRUE(Until([this] { return !Asked().empty(); }));
     clock.Advance(11'999);
     Frames(5);
     EXPECT_THAT(events, IsEmpty());
@@ -224,10 +231,11 @@ TEST_F(ConnectionTest, ARequestWithoutAnswerTimesOutOnce) {
     Date::SetServerClock(8, 0);
 
     // The answer comes after all, and to nobody.
-    Rename("bo");
-    clock.Advance(12'000);
+    service.Run(answer);
     ASSERT_TRUE(Until([this] { return log.Contains("no callback for packet id="); }));
-    EXPECT_THAT(events, ElementsAre("error 17 ", "error 17 "));
+    clock.Advance(12'000);
+    Frames(5);
+    EXPECT_THAT(events, ElementsAre("error 17 "));
     EXPECT_THAT(Calls(), IsEmpty());
 }
 

@@ -6,6 +6,7 @@
 #include "data/db/DB.h"
 #include "data/db/SqlFile.h"
 #include "data/records/Enumerations.h"
+#include "engine/core/Sandbox.h"
 #include "foundation/logging/Log.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
@@ -47,7 +48,8 @@ void SortByTime(RecordList<Pb::TextMessage>& messages) {
 } // namespace
 
 ChatDBManager& ChatDBManager::Instance() {
-    static ChatDBManager instance;
+    static ChatDBManager single;
+    ChatDBManager& instance = Engine::Sandbox::Own(single);
     instance.FollowPlayer();
     return instance;
 }

@@ -1,0 +1,150 @@
+// From the splash to the hall, and what can go wrong on the way.
+
+#include <fstream>
+
+#include "engine/core/Files.h"
+#include "fixtures/WholeClient.h"
+
+using LocalWorld::WebReply;
+
+namespace {
+
+void Offer(const WholeClient& game, const char* name, const char* text) {
+    std::ofstream(game.downloads / name) << text;
+}
+
+TEST(WayIn, LeadsFromTheSplashToTheHallAndDownloadsOnce) {
+    WholeClient game({.player = PlayerKind::Trained, .isFirstStart = true});
+    Offer(game, "notice.txt", "1\nWelcome home");
+    game.Play(R"(
+        wait log "Scene SplashScene"
+        wait log "Scene Loading"
+        wait log "Unpacks"
+        wait "Welcome home*"
+        tap accepted
+        tap enter
+        wait log "Scene InterimScene"
+        wait log "Scene MainUIScene"
+        tap mask    # the guide
+        tap battle
+        tap panel/button
+        tap Shop)");
+    game.Restart();
+    game.log.Clear();
+    game.Play("tap enter \n wait battle"); // the agreements stay accepted
+    EXPECT_FALSE(game.log.Contains("Unpacks")) << "downloaded a second time";
+}
+
+TEST(WayIn, PatchChangesAButtonUntilTheProtocolChanges) {
+    WholeClient game;
+    Offer(game, "patch.lua", R"(
+        patch("Client.UI.Loading.SeverSelectPresenter", "ShowAllServers", function(self)
+            class("Engine.EngineLog").Write("Error", "the button was patched")
+        end))");
+    const auto isPatched = [&] {
+        game.log.Clear();
+        game.Play("tap choose");
+        const bool hasRun = game.log.Contains("the button was patched");
+        EXPECT_NE(hasRun, game.Sees("servers"));
+        return hasRun;
+    };
+    EXPECT_TRUE(isPatched());
+    std::filesystem::remove(game.downloads / "patch.lua"); // from now on only the client has it
+    game.Restart();
+    EXPECT_TRUE(isPatched()) << "gone with a restart";
+    game.preferences.SetText("ProtocolVersion", "57");
+    game.Restart();
+    EXPECT_FALSE(isPatched()) << "a patch for another protocol runs";
+}
+
+TEST(WayIn, BrokenTablesAreReplaced) {
+    WholeClient game({.isFirstStart = true});
+    game.Play("wait enter");
+    game.Restart();
+    Engine::Files::Write(game.data / "res/ferrow.sqlite3", std::string(5000, 'x'));
+    game.ExpectException("Error with prepare query");
+    game.Play("wait log \"The update has failed: DownLoadSqliteFail\" \n tap action");
+    game.EnterHall();
+}
+
+TEST(WayIn, LoginGoesOnAfterTheConnectionWasCut) {
+    WholeClient game;
+    game.GameService().Delay(1s); // so that the cut comes before the answer
+    game.Play("tap accepted \n tap enter \n wait log \"Online Server Connected!!\"");
+    game.GameService().Cut();
+    game.GameService().Delay(0s);
+    game.Play("wait log \"Online Server Connected!!\" \n wait log \"Scene MainUIScene\"");
+}
+
+TEST(WayIn, WrongTokenIsRefusedAndThePlayerGoesOn) {
+    WholeClient game;
+    game.WebService().Next("/account/connect-token", Json{{"success", true},
+                                                          {"udid", "somebody"},
+                                                          {"playerId", "10001"},
+                                                          {"isNew", false},
+                                                          {"host", "127.0.0.1"},
+                                                          {"port", game.GameService().Port()},
+                                                          {"token", "made up"}});
+    game.Play("tap accepted \n tap enter \n wait \"Please sign in again.\" \n tap action");
+    game.EnterHall();
+}
+
+// One thing that goes wrong on the way, and what the player is told. The next try works, and leads to the
+// hall.
+struct Trouble {
+    const char* name;
+    const char* path; // a part of the request's
+    WebReply reply;
+    std::string told;
+    const char* before = "";
+    const char* after = "tap action";
+    const char* exception = nullptr;
+};
+
+class Troubled : public testing::TestWithParam<Trouble> {};
+
+TEST_P(Troubled, IsToldAndThePlayerGoesOn) {
+    const Trouble& trouble = GetParam();
+    WholeClient game({.isFirstStart = trouble.path == std::string(".zip")});
+    Offer(game, "notice.txt", "1\nWelcome home");
+    Offer(game, "patch.lua", "-- nothing to mend");
+    game.WebService().Next(trouble.path, trouble.reply);
+    if (trouble.exception) game.ExpectException(trouble.exception);
+    game.Play(trouble.before);
+    game.Play("wait log \"" + trouble.told + "\"");
+    game.Play(trouble.after);
+    game.EnterHall();
+}
+
+const Json closedServer = {{"status", "Close"}, {"notice", "Back at noon"}, {"tag", "TankSorel"},
+                           {"name", "One"},     {"runstatus", "Fluent"},    {"serverid", "1"}};
+
+INSTANTIATE_TEST_SUITE_P(
+    WayIn, Troubled,
+    testing::Values(
+        Trouble{"SilentGate", "/gate/get-resource-url.php", WebReply(200, "{}").Cut(),
+                "The update has failed: RequestResUrlFail BadGateway"},
+        Trouble{"UnreadableGate",
+                "/gate/get-resource-url.php",
+                {200, "[1]"},
+                "The update has failed: RequestResUrlFail"},
+        Trouble{"CutNotice", ".txt", WebReply(200, "news").Cut(),
+                "The update has failed: DownLoadNoticeFail"},
+        Trouble{"CutList", ".xml", WebReply(200, "<res/>").Cut(),
+                "The update has failed: DownloadResXmlFail"},
+        Trouble{"UnreadableList", ".xml", {200, "<res><doc"}, "The update has failed: DownloadResXmlFail"},
+        Trouble{"CutTables", ".zip", WebReply(200, "PK...").Cut(),
+                "The update has failed: DownLoadSqliteFail"},
+        Trouble{"OtherTables", ".zip", {200, "PK..."}, "The update has failed: DecompressionZipNotComeplete"},
+        Trouble{"CutCode", ".code", WebReply(200, "ABCD").Cut(), "The update has failed: DownLoadCodeFail"},
+        Trouble{"CutServers", "/gate/servers", WebReply(200, "{}").Cut(),
+                "Dialog: The server list can't be loaded."},
+        Trouble{"NoServers", "/gate/servers", Json{{"servers", Json::array()}},
+                "Dialog: The server is busy."},
+        Trouble{"ClosedServer", "/gate/servers", Json{{"servers", Json::array({closedServer})}},
+                "Tip: Back at noon", "tap accepted \n tap enter", "wait 3"},
+        Trouble{"CutToken", "/account/connect-token", WebReply(200, "{}").Cut(),
+                "Dialog: The sign-in failed.", "tap accepted \n tap enter"}),
+    [](const auto& info) { return info.param.name; });
+
+} // namespace
