@@ -206,12 +206,19 @@ TEST_F(ConnectionTest, WhoGetsAResponse) {
 }
 
 TEST_F(ConnectionTest, ARequestWithoutAnswerTimesOutOnce) {
-    service.Run([this] {
-        service.commands.Script("Player.UpdateNickName",
-                                {Reply::Drop(), Reply(MakePtr<Pb::PbString>()).After(200ms)});
+    std::function<void()> answer;
+    service.Run([&] {
+        service.commands.On("Player.UpdateNickName", [&](Visitor& visitor, const ServicePacket& request) {
+            answer = [peer = visitor.Connection(), request] {
+                peer->Response(request, MakePtr<Pb::PbString>());
+            };
+            asked.push_back("unanswered");
+            return Reply::Drop();
+        });
     });
     LogIn();
     Rename("ann");
+    ASSERT_TRUE(Until([this] { return !Asked().empty(); }));
     clock.Advance(11'999);
     Frames(5);
     EXPECT_THAT(events, IsEmpty());
@@ -224,10 +231,11 @@ TEST_F(ConnectionTest, ARequestWithoutAnswerTimesOutOnce) {
     Date::SetServerClock(8, 0);
 
     // The answer comes after all, and to nobody.
-    Rename("bo");
-    clock.Advance(12'000);
+    service.Run(answer);
     ASSERT_TRUE(Until([this] { return log.Contains("no callback for packet id="); }));
-    EXPECT_THAT(events, ElementsAre("error 17 ", "error 17 "));
+    clock.Advance(12'000);
+    Frames(5);
+    EXPECT_THAT(events, ElementsAre("error 17 "));
     EXPECT_THAT(Calls(), IsEmpty());
 }
 
@@ -381,6 +389,25 @@ TEST_F(ConnectionTest, AServiceKeepsARequestUntilItAnswers) {
     EXPECT_GT(client.Connection()->LastReceiveAt(), loggedIn);
 }
 
+TEST_F(ConnectionTest, PacketsThatAreHeldBackCountUntilTheStop) {
+    struct Holding : ServiceConnection {
+        using ServiceConnection::ServiceConnection;
+        bool EnqueueReceivedQueue(const Ptr<ServicePacket>& packet) override {
+            ReceivedQueue.push_back(packet);
+            return true;
+        }
+    };
+    using namespace Corvane::Tidewire::Common::Net;
+    const auto holding = MakePtr<Holding>(std::make_shared<Socket>(SocketThread::Shared().Context()), &client,
+                                          ClientProtocol());
+    const auto packet = MakePtr<ServicePacket>(*ClientProtocol(), true);
+    holding->EnqueueReceivedQueue(packet);
+    holding->AddCachedPkg(packet);
+    EXPECT_EQ(holding->PendingPacketCout(), 2u);
+    holding->Close();
+    EXPECT_EQ(holding->PendingPacketCout(), 1u);
+}
+
 TEST_F(ConnectionTest, TenActionsAFrame) {
     LogIn();
     std::vector<int> done;
@@ -434,7 +461,7 @@ TEST_F(ConnectionTest, APushWhoseBodyIsCutOff) {
 TEST_F(ConnectionTest, BigMessagesBothWays) {
     AnswerNames();
     LogIn();
-    // Hardly smaller when deflated, and far more than a socket takes at once.
+    // More than is ever inflated, and far more than a socket takes at once.
     std::string big(6 << 20, '\0');
     std::uint32_t state = 1;
     for (char& letter : big)
