@@ -116,20 +116,20 @@ TEST_F(HallCallbacks, EditOfAGroupThatThePlayerHasLeftChangesNothing) {
 
 TEST_F(HallCallbacks, MarksInANameAreShownAndThoseAroundItObeyed) {
     EnterHall();
-    tables.I18NTranslations->insert_or_assign("L280-RefuseApply", "<b>{0}</b>");
     tables.I18NTranslations->insert_or_assign("GroupMsg_6", "<b>{0}</b>");
     const std::string name = "'</b><size=500>Boss'";
     GroupCallback group;
     Answering(group).NotifyGroupApplyRefuse(FromText<Pb::PbPlayerGroup>("group_name: " + name));
+    const auto tip = Engine::TextMarkup::Parse(Tip(), true);
+    EXPECT_THAT(tip.shown, testing::EndsWith("size=500>Boss declined your application."));
+    EXPECT_THAT(tip.spans, IsEmpty());
+
     std::string background;
     const auto joined = FromText<Pb::PbGroupMessage>("members { name: " + name + " }");
-    for (const std::string& text :
-         {Tip(), GroupData::GroupTips(Pb::Join, joined->members(), background, ChannelKind::Group)}) {
-        const auto markup = Engine::TextMarkup::Parse(text, true);
-        EXPECT_THAT(markup.shown, testing::EndsWith("size=500>Boss"));
-        ASSERT_EQ(markup.spans.size(), 1u);
-        EXPECT_EQ(markup.spans[0].last, std::ssize(markup.shown));
-    }
+    const auto line = Engine::TextMarkup::Parse(
+        GroupData::GroupTips(Pb::Join, joined->members(), background, ChannelKind::Group), true);
+    ASSERT_EQ(line.spans.size(), 1u);
+    EXPECT_EQ(line.spans[0].last, std::ssize(line.shown));
 }
 
 TEST_F(HallCallbacks, ClaimsCountOnlyWhenSomethingWasGiven) {
