@@ -88,7 +88,7 @@ WebReply Accounts::Login(const WebRequest& request) {
 }
 
 WebReply Accounts::ConnectToken(const WebRequest& request) {
-    const Json identity = Json::parse(request.body, nullptr, false);
+    const Json identity = ReadForeignJson(request.body);
     if (!identity.is_object()) return Refused(ErrorCode::ErrInvalidParameter, "no JSON object");
     if (Text(identity, "version") != protocolVersion) {
         Json refused = Refused(ErrorCode::ErrVersionMismatch, "not version " + std::string(protocolVersion));

@@ -5,6 +5,7 @@
 
 #include "data/db/DB.h"
 #include "data/records/ErrorCode.h"
+#include "engine/core/Clock.h"
 #include "engine/core/EngineLog.h"
 #include "fixtures/GameTables.h"
 #include "foundation/timing/TimerManager.h"
@@ -199,6 +200,28 @@ TEST(TablePatch, ReplacesTheShopsAndSurvivesARestart) {
         EXPECT_EQ(shops.ShopDict.size(), 1u);
         tables.Load();
     }
+}
+
+TEST(TablePatch, ThatIsReadBehindALaterOneIsDropped) {
+    GameTables tables;
+    ConfigManager& config = tables.Load();
+    Engine::ManualClock clock;
+    const Engine::ClockScope scope(clock);
+    TimerManager& timers = TimerManager::Instance();
+    // The first is handed to the main thread by the next timer. With the clock set back, that has to wait.
+    const std::int64_t next = timers.AddDelay(0, [] {}) + 1;
+    Pb::PbHotfixConfig first;
+    first.set_version("7");
+    config.SetHotfixConfig(first);
+    while (!timers.IsTimerExist(next))
+        std::this_thread::yield();
+    clock.SetUtc(clock.UtcMilliseconds() - 1000);
+    Push({}, "8");
+    ASSERT_TRUE(timers.IsTimerExist(next));
+    clock.Advance(1000);
+    timers.Check();
+    EXPECT_EQ(config.HotfixConfigVersion, "8");
+    EXPECT_EQ(tables.Load().HotfixConfigVersion, "8");
 }
 
 TEST(TablePatch, ChangesNothingWhenPartOfItIsBroken) {

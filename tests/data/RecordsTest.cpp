@@ -7,6 +7,7 @@
 #include "foundation/timing/Date.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
+#include "rules/buffs/BuffManager.h"
 #include "rules/records/GameTool.h"
 
 using testing::ElementsAre;
@@ -127,6 +128,8 @@ TEST_F(ReadRecords, ReadSkillsAndEffects) {
     EXPECT_EQ(level.CdTime, 12'000);
     EXPECT_THAT(level.I18nDescParams, ElementsAre("10", "20%"));
 
+    const Ptr<BuffHandler> handler = config->BattleConfigMgr->GetBuff(BuffId::BuffEnhanceView)->Handler;
+    EXPECT_TRUE(handler && handler == BuffManager::GetHandler(BuffId::BuffEnhanceView));
     const Engine::LogCapture log;
     EXPECT_FALSE(config->BattleConfigMgr->GetBuff(BuffId::MaxBuffId));
     EXPECT_TRUE(log.Contains("GetBuff failed, invalid buffId:[MaxBuffId]"));

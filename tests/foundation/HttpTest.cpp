@@ -62,6 +62,8 @@ TEST_F(Http, GivesOneAnswerWhateverTheServerDoes) {
     using Connection = HttpServer::Connection;
     std::atomic<std::size_t> sent = 0;
     const std::string megabyte(1 << 20, 'x');
+    const std::string nested =
+        R"({"a":)" + std::string(100'000, '[') + std::string(100'000, ']') + R"(,"b":1})";
     const auto endless = [&](Connection& c) {
         c.Send("HTTP/1.1 200 OK\r\n\r\n");
         while (sent < 1u << 30 && c.Send(megabyte))
@@ -76,6 +78,7 @@ TEST_F(Http, GivesOneAnswerWhateverTheServerDoes) {
         {"json", [](Connection& c) { c.Reply(200, R"({"b":1,"a":"é"})"); }, R"(200 {"b":1,"a":"é"})"},
         {"no json", [](Connection& c) { c.Reply(200, "<html>"); }, "200"},
         {"a list", [](Connection& c) { c.Reply(200, "[1]"); }, "200"},
+        {"too deep", [&](Connection& c) { c.Reply(200, nested); }, "200"},
         {"empty", [](Connection& c) { c.Reply(200, ""); }, "200"},
         {"broken letters", [](Connection& c) { c.Reply(200, "{\"a\":\"\xFF\"}"); }, "200 {\"a\":\"\uFFFD\"}"},
         {"error with body", [](Connection& c) { c.Reply(404, R"({"code":5})"); }, R"(404 {"code":5})"},

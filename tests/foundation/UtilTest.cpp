@@ -3,6 +3,7 @@
 #include <pugixml.hpp>
 
 #include "engine/core/RandomSource.h"
+#include "foundation/util/Json.h"
 #include "foundation/util/Util.h"
 
 using namespace std::string_view_literals;
@@ -28,8 +29,25 @@ TEST(Deflate, RefusesBrokenCutAndEndlessInput) {
     for (std::size_t cut = 1; cut < packed.size(); ++cut)
         EXPECT_THROW(Unpacked(packed.substr(0, cut)), std::runtime_error) << cut;
     EXPECT_THROW(Unpacked("\xFF\xFF\xFF"), std::runtime_error);
-    EXPECT_EQ(Unpacked(Util::CompressBytes(std::string(64u << 20, '0'))).size(), 64u << 20);
-    EXPECT_THROW(Unpacked(Util::CompressBytes(std::string((64u << 20) + 1, '0'))), std::runtime_error);
+    EXPECT_EQ(Unpacked(Util::CompressBytes(std::string(4u << 20, '0'))).size(), 4u << 20);
+    EXPECT_THROW(Unpacked(Util::CompressBytes(std::string((4u << 20) + 1, '0'))), std::runtime_error);
+}
+
+TEST(ForeignJson, IsAsDeepAsItsBracketsOutsideOfStrings) {
+    const auto around = [](const std::string& value) {
+        return std::string(40, '[') + value + std::string(40, ']');
+    };
+    const std::string opening(100, '['), closing(100, ']');
+    std::string row = "[]";
+    for (int i = 0; i < 100; ++i)
+        row += ",{}";
+    for (const auto& [text, isRead] : {std::pair(around(row), true),
+                                       {around("\"" + opening + "\""), true},
+                                       {around("\"\\\"" + opening + "\""), true},
+                                       {around(around("1")), false},
+                                       {around("\"" + closing + "\"," + around("1")), false},
+                                       {around("\"\\\\\"," + around("1")), false}})
+        EXPECT_EQ(!ReadForeignJson(text).is_discarded(), isRead) << text;
 }
 
 TEST(Streams, AreCopiedWhole) {

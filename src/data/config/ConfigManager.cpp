@@ -149,13 +149,15 @@ std::int32_t ConfigManager::GetResourceDistanceByTankType(std::int32_t typeid_) 
 }
 
 void ConfigManager::SetHotfixConfig(const Pb::PbHotfixConfig& hotfixConfig) {
+    static std::int64_t arrived = 0;
     Pb::PbData data;
     data.set_data(hotfixConfig.prototypes());
     GameTool::Deserialize<Pb::PbUpdatePrototypes>(
-        std::move(data), [hotfixConfig](const Ptr<Pb::PbUpdatePrototypes>& patch) {
+        std::move(data), [hotfixConfig, number = ++arrived](const Ptr<Pb::PbUpdatePrototypes>& patch) {
             const Ptr<ConfigManager> tables = Instance();
-            if (!tables) return;
+            if (!tables || number < tables->patchInForce) return; // a later one was read sooner
             tables->UpdateConfig(patch);
+            tables->patchInForce = number;
             tables->HotfixConfigVersion = hotfixConfig.version();
             Engine::Preferences& preferences = Engine::Preferences::Current();
             preferences.SetText(patchKey, StringUtils::ByteToHexStr(hotfixConfig.prototypes()));

@@ -42,7 +42,7 @@ public:
     std::int32_t GetResourceDistanceByTankType(std::int32_t typeid_) const; // 0 for a type that isn't listed
     bool IsSlidableWeaponType(WeaponType mytype) const { return SlidableWeaponTypes->contains(mytype); }
 
-    // Applies a patch of the server soon and keeps it for the next start.
+    // Applies a patch of the server soon and keeps it for the next start. Of several the last one stays.
     void SetHotfixConfig(const Pb::PbHotfixConfig& hotfixConfig);
     void LoadLocalHotfixConfig();
 
@@ -51,6 +51,7 @@ public:
 
 private:
     Lazy<std::unordered_map<std::int32_t, std::int32_t>> dicTypeDistance; // by tank type
+    std::int64_t patchInForce = 0;                                        // by the order of arrival
 };
 
 } // namespace Client::Manager

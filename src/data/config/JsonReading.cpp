@@ -13,7 +13,7 @@ namespace {
 
 Json ParseJson(std::string_view text) {
     if (text.empty()) return Json();
-    Json value = Json::parse(text, nullptr, false);
+    Json value = ReadForeignJson(text);
     if (value.is_discarded()) Refuse(std::string(text), "JSON");
     return value;
 }

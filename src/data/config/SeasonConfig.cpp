@@ -64,7 +64,7 @@ const ItemList& SeasonConfig::BuyPremiumBattlePassCost() const {
 }
 
 std::int32_t SeasonConfig::GetWeekOfSeason(const Pb::Season& season) {
-    return static_cast<std::int32_t>((Date::NowTimestamp() - season.start_at()) /
+    return static_cast<std::int32_t>((Date::NowTimestamp() - Date::WithinCalendar(season.start_at())) /
                                      Constants::WeekMillisecond) +
            1;
 }

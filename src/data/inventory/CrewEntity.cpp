@@ -1,12 +1,13 @@
 #include "data/inventory/CrewEntity.h"
 
 #include "data/config/BaseConfigManager.h"
+#include "data/inventory/ItemEntityData.h"
 
 namespace Corvane::Ironvale::Common::Entity {
 
 CrewEntity::CrewEntity(ItemEntityData* data, Ptr<Pb::PlayerCrew> crew)
     : _crew(std::move(crew)),
-      EntityData(data) {}
+      EntityData(ItemEntityData::HandleOf(data)) {}
 
 CrewEntity::CrewEntity(ItemEntityData* data, const Pb::PbItemEntity& itemEntity)
     : CrewEntity(data, MakePtr<Pb::PlayerCrew>()) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "data/inventory/ItemEntity.h"
@@ -13,7 +14,6 @@ class ItemEntityData;
 // A crew member that the player owns. All its values live in the message that it was made from.
 class CrewEntity : public ItemEntity {
 public:
-    // The inventory has to outlive the record.
     CrewEntity(ItemEntityData* data, Ptr<Pb::PlayerCrew> crew);
     CrewEntity(ItemEntityData* data, const Pb::PbItemEntity& itemEntity);
 
@@ -36,12 +36,14 @@ public:
     Ptr<SubCrewPrototype> NextSubCrewPrototype() const; // none at the top
     std::vector<Pb::TankSkill> GetSkill() const;        // what the level grants, one or none
     const std::vector<PropertyModifier>& GetModifiers() const;
+    std::vector<Pb::TankSkill> Skills() const { return GetSkill(); }
+    const std::vector<PropertyModifier>& Modifiers() const { return GetModifiers(); }
 
     const Ptr<Pb::PlayerCrew>& PlayerCrew() const { return _crew; }
 
 private:
     Ptr<Pb::PlayerCrew> _crew;
-    ItemEntityData* EntityData;
+    std::weak_ptr<const ItemEntityData> EntityData;
 };
 
 } // namespace Corvane::Ironvale::Common::Entity

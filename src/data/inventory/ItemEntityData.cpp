@@ -5,6 +5,12 @@
 
 namespace Corvane::Ironvale::Common::Entity {
 
+ItemEntityData::ItemEntityData() : self(this, [](const ItemEntityData*) {}) {}
+
+std::weak_ptr<const ItemEntityData> ItemEntityData::HandleOf(const ItemEntityData* data) {
+    return data ? data->self : nullptr;
+}
+
 void ItemEntityData::Store(const Ptr<ItemEntity>& record) {
     _itemDict.Set(record->PrototypeId(), record);
     _itemByEntityId[record->Id()] = record;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <unordered_map>
 
 #include "data/inventory/CrewEntity.h"
@@ -17,9 +18,12 @@ namespace Corvane::Ironvale::Common::Entity {
 // that finds nothing gives none. Main thread only.
 class ItemEntityData {
 public:
-    ItemEntityData() = default;
+    ItemEntityData();
     ItemEntityData(const ItemEntityData&) = delete; // its records point back to it
     ItemEntityData& operator=(const ItemEntityData&) = delete;
+
+    // For records, which screens may hold past the next login. Expires with the inventory; none for none.
+    static std::weak_ptr<const ItemEntityData> HandleOf(const ItemEntityData* data);
 
     // The lists of the login, in this order. Tanks and crew members without a row in the tables are left out.
     void InitItems(const Pb::PbItemEntities& items);
@@ -57,6 +61,7 @@ private:
     OrderedMap<std::int32_t, Ptr<TankEntity>> _tankDict;
     OrderedMap<std::int32_t, Ptr<CrewEntity>> _crewDict;
     OrderedMap<std::int32_t, Ptr<EquipmentEntity>> _equipmentDict;
+    std::shared_ptr<const ItemEntityData> self; // owns nothing
 };
 
 } // namespace Corvane::Ironvale::Common::Entity

@@ -31,7 +31,7 @@ void RemoveWhere(List& list, Test test) {
 
 TankEntity::TankEntity(ItemEntityData* data, Ptr<Pb::PlayerTank> tank)
     : _tank(std::move(tank)),
-      EntityData(data) {
+      EntityData(ItemEntityData::HandleOf(data)) {
     UsingShellType = GetUsingShellType();
     UnlockOriginSkills();
     UnlockOriginCrews();
@@ -73,7 +73,8 @@ ShellType TankEntity::GetUsingShellType() const {
 }
 
 std::int32_t TankEntity::GetMaterialCount() const {
-    return EntityData->GetItemCount(Prototype()->UpgradeMaterial);
+    const auto inventory = EntityData.lock();
+    return inventory ? inventory->GetItemCount(Prototype()->UpgradeMaterial) : 0;
 }
 
 void TankEntity::UnlockOriginSkills() {
@@ -141,8 +142,10 @@ const Ptr<Pb::PlayerTank>& TankEntity::PlayerTank() {
 void TankEntity::Refresh() {
     for (Pb::TankSkill& skill : Skills())
         skill.set_level(Level());
+    const auto inventory = EntityData.lock();
+    if (!inventory) return;
     for (Pb::TankCrew& seat : *_tank->mutable_crews())
-        if (const Ptr<CrewEntity> crew = EntityData->GetCrew(seat.crew_id())) seat.set_level(crew->Level());
+        if (const Ptr<CrewEntity> crew = inventory->GetCrew(seat.crew_id())) seat.set_level(crew->Level());
 }
 
 } // namespace Corvane::Ironvale::Common::Entity

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -17,7 +18,7 @@ class ItemEntityData;
 // made from. Properties are those of the tables, without what crew, skills and decoration add.
 class TankEntity : public ItemEntity {
 public:
-    // The inventory has to outlive the record. What every tank has from the start is added when the message
+    // An inventory that is gone counts as empty. What every tank has from the start is added when the message
     // lacks it.
     TankEntity(ItemEntityData* data, Ptr<Pb::PlayerTank> tank);
     TankEntity(ItemEntityData* data, const Pb::PbItemEntity& itemEntity);
@@ -93,7 +94,7 @@ private:
     void UnlockBattleExpressions();
 
     Ptr<Pb::PlayerTank> _tank;
-    ItemEntityData* EntityData;
+    std::weak_ptr<const ItemEntityData> EntityData;
 };
 
 } // namespace Corvane::Ironvale::Common::Entity

@@ -30,7 +30,8 @@ const Folders& Folders::Current() { return Installed(); }
 
 void Folders::Install(Folders folders) {
     for (const std::filesystem::path& folder : {folders.data, folders.scratch})
-        if (!folder.empty()) std::filesystem::create_directories(folder);
+        if (!folder.empty() && std::filesystem::create_directories(folder))
+            std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
     Installed() = std::move(folders);
 }
 

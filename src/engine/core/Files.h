@@ -14,7 +14,7 @@ struct Folders {
     std::filesystem::path scratch; // may be emptied between two starts
 
     static const Folders& Current();
-    // Creates data and scratch when they are missing.
+    // Creates data and scratch when they are missing, for this user alone.
     static void Install(Folders folders);
 };
 

@@ -80,7 +80,7 @@ void HTTP::RestGetAsync(std::function<void(const RestResponse&)> answer, const s
         [answer = std::move(answer)](const Response& response) {
             RestResponse rest{response.Status, {}};
             if (response.Text) {
-                Json data = Json::parse(*response.Text, nullptr, false);
+                Json data = ReadForeignJson(*response.Text);
                 if (data.is_object()) rest.Data = std::move(data);
             }
             answer(rest);

@@ -8,6 +8,7 @@
 #include "engine/core/Sandbox.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/TimerManager.h"
+#include "foundation/util/Numbers.h"
 
 namespace Corvane::Tidewire::Common {
 
@@ -65,6 +66,11 @@ DateTime Date::LocalNow() {
     return ToUtcTime(now + ZoneMilliseconds(now) + timestampDiffWithServer).As(DateTime::Kind::Local);
 }
 
+std::int64_t Date::WithinCalendar(std::int64_t timestamp) {
+    static const std::int64_t first = SinceStart(DateTime::Min()), last = SinceStart(DateTime::Max());
+    return std::clamp(timestamp, first, last);
+}
+
 std::int64_t Date::UnixTimestamp(const DateTime& serverTime) {
     return SinceStart(serverTime) - serverUtcOffset * 3'600'000ll;
 }
@@ -75,15 +81,18 @@ std::int64_t Date::LocalUnixTimestamp(const DateTime& localTime) {
 }
 
 DateTime Date::FromUnixTimestamp(std::int64_t timestamp) {
-    return ToUtcTime(timestamp).AddHours(serverUtcOffset);
+    return ToUtcTime(SaturatingSum(timestamp, serverUtcOffset * 3'600'000ll));
 }
 
 DateTime Date::ToServerTime(const DateTime& time) { return FromUnixTimestamp(LocalUnixTimestamp(time)); }
 
-DateTime Date::ToUtcTime(std::int64_t timestamp) { return UnixTimestampStart().AddMilliseconds(timestamp); }
+DateTime Date::ToUtcTime(std::int64_t timestamp) {
+    return UnixTimestampStart().AddMilliseconds(WithinCalendar(timestamp));
+}
 
 DateTime Date::ToLocalTime(std::int64_t timestamp) {
-    return ToUtcTime(timestamp + ZoneMilliseconds(timestamp)).As(DateTime::Kind::Local);
+    return ToUtcTime(SaturatingSum(timestamp, ZoneMilliseconds(WithinCalendar(timestamp))))
+        .As(DateTime::Kind::Local);
 }
 
 DateTime Date::SafeAddHours(const DateTime& time, std::int64_t hours) {

@@ -28,6 +28,10 @@ public:
     static DateTime UtcNow() { return ServerNow(); }
     static DateTime LocalNow();
 
+    // Servers write "never" as the largest number. Beyond the calendar a timestamp counts as its nearest end,
+    // here and in all that make a time of one.
+    static std::int64_t WithinCalendar(std::int64_t timestamp);
+
     static std::int64_t UnixTimestamp(const DateTime& serverTime);
     static std::int64_t ServerUnixTimestamp(const DateTime& serverTime) { return UnixTimestamp(serverTime); }
     static std::int64_t LocalUnixTimestamp(const DateTime& localTime);

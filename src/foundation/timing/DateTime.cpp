@@ -48,9 +48,10 @@ int DateTime::Year() const { return static_cast<int>(DateOf(ticks).year()); }
 int DateTime::Month() const { return static_cast<int>(static_cast<unsigned>(DateOf(ticks).month())); }
 int DateTime::Day() const { return static_cast<int>(static_cast<unsigned>(DateOf(ticks).day())); }
 
-DateTime DateTime::AddTicks(std::int64_t more) const {
-    std::int64_t sum = 0;
-    if (__builtin_add_overflow(ticks, more, &sum)) throw std::out_of_range("a time outside the calendar");
+DateTime DateTime::Add(std::int64_t count, std::int64_t ticksOfEach) const {
+    std::int64_t more = 0, sum = 0;
+    if (__builtin_mul_overflow(count, ticksOfEach, &more) || __builtin_add_overflow(ticks, more, &sum))
+        throw std::out_of_range("a time outside the calendar");
     return DateTime(sum, kind);
 }
 

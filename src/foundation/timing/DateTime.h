@@ -40,10 +40,11 @@ public:
     DayOfWeek GetDayOfWeek() const { return static_cast<DayOfWeek>((ticks / TicksPerDay + 1) % 7); }
     DateTime Date() const { return DateTime(ticks - ticks % TicksPerDay, kind); }
 
-    DateTime AddTicks(std::int64_t more) const;
-    DateTime AddMilliseconds(std::int64_t more) const { return AddTicks(more * TicksPerMillisecond); }
-    DateTime AddHours(std::int64_t more) const { return AddMilliseconds(more * 3'600'000); }
-    DateTime AddDays(std::int64_t more) const { return AddTicks(more * TicksPerDay); }
+    // These throw std::out_of_range too.
+    DateTime AddTicks(std::int64_t more) const { return Add(more, 1); }
+    DateTime AddMilliseconds(std::int64_t more) const { return Add(more, TicksPerMillisecond); }
+    DateTime AddHours(std::int64_t more) const { return Add(more, TicksPerDay / 24); }
+    DateTime AddDays(std::int64_t more) const { return Add(more, TicksPerDay); }
     // The day is cut to the length of the month.
     DateTime AddMonths(int more) const;
 
@@ -58,6 +59,8 @@ public:
     friend bool operator==(const DateTime& a, const DateTime& b) { return a.ticks == b.ticks; }
 
 private:
+    DateTime Add(std::int64_t count, std::int64_t ticksOfEach) const;
+
     std::int64_t ticks = 0;
     Kind kind = Kind::Unspecified;
 };

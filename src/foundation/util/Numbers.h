@@ -1,7 +1,10 @@
 #pragma once
 
+#include <algorithm>
 #include <charconv>
+#include <concepts>
 #include <cstdint>
+#include <limits>
 #include <optional>
 #include <string_view>
 #include <vector>
@@ -19,6 +22,14 @@ std::optional<Number> NumberFromText(std::string_view text) {
     const char* const end = text.data() + text.size();
     const auto read = std::from_chars(text.data(), end, number);
     return read.ec == std::errc() && read.ptr == end ? std::optional(number) : std::nullopt;
+}
+
+// For numbers from outside: a sum that the type of the first can't hold gives that type's nearest end.
+template <std::signed_integral Number, std::signed_integral... More>
+Number SaturatingSum(Number first, More... more) {
+    using Limits = std::numeric_limits<Number>;
+    return static_cast<Number>(
+        std::clamp<__int128>((__int128{first} + ... + more), Limits::min(), Limits::max()));
 }
 
 // At least one piece, also of an empty text.

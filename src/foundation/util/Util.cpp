@@ -20,8 +20,6 @@ namespace Corvane::Tidewire::Common {
 
 namespace {
 
-constexpr std::size_t maxContent = 64u << 20;
-
 std::runtime_error ZlibError(const char* what, const z_stream& stream) {
     return std::runtime_error(std::string(what) + (stream.msg ? std::string(": ") + stream.msg : ""));
 }
@@ -92,15 +90,15 @@ std::string Util::DecompressBytes(std::string_view bytes) {
     if (inflateInit2(&stream, -MAX_WBITS) != Z_OK) throw ZlibError("can't inflate", stream);
     const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, inflateEnd);
     // One byte more than is allowed, so that a content of exactly the limit reaches its end mark.
-    std::string content(std::clamp<std::size_t>(bytes.size() * 4, 1024, maxContent + 1), '\0');
+    std::string content(std::clamp<std::size_t>(bytes.size() * 4, 1024, MostInflated + 1), '\0');
     for (;;) {
         stream.next_out = reinterpret_cast<Bytef*>(content.data()) + stream.total_out;
         stream.avail_out = Length(content.size() - stream.total_out);
         const int result = inflate(&stream, Z_NO_FLUSH);
-        if (stream.total_out > maxContent) throw std::runtime_error("more than 64 MB of deflated content");
+        if (stream.total_out > MostInflated) throw std::runtime_error("too much deflated content");
         if (result == Z_STREAM_END) break;
         if (result != Z_OK || stream.avail_out > 0) throw ZlibError("broken deflate data", stream);
-        content.resize(std::min(content.size() * 2, maxContent + 1));
+        content.resize(std::min(content.size() * 2, MostInflated + 1));
     }
     content.resize(stream.total_out);
     return content;

@@ -29,7 +29,9 @@ class Util : public RandomPicks, public Collections {
 public:
     // Raw deflate at level 6, without header or checksum.
     static std::string CompressBytes(std::string_view bytes);
-    // Throws std::runtime_error for bytes that are broken or cut, and for more than 64 MB of content.
+    // Bytes. Read as a message, a content can take thirty times its size.
+    static constexpr std::size_t MostInflated = 4 << 20;
+    // Throws std::runtime_error for bytes that are broken or cut, and for more content than that.
     static std::string DecompressBytes(std::string_view bytes);
     static std::string ReadBytes(std::istream& source);
     static void CopyTo(std::istream& source, std::ostream& destination);

@@ -28,6 +28,8 @@ void Connection::Start() {
     alias = Engine::Format("remote:{0}|local:{1}", ToText(remote), ToText(local));
     socket->set_option(asio::ip::tcp::no_delay(true), ignored);
     started = true;
+    authed = false; // the answer that opened the last session may have been handled after its end
+    ++startsSinceAuthed;
     Receive();
 }
 
@@ -60,6 +62,11 @@ bool Connection::IsConnected() const {
 bool Connection::IsAuthed() const {
     std::lock_guard guard(locker);
     return authed;
+}
+
+std::int32_t Connection::StartsSinceAuthed() const {
+    std::lock_guard guard(locker);
+    return startsSinceAuthed;
 }
 
 Connection::Moment Connection::ConnectAt() const {
@@ -121,6 +128,7 @@ void Connection::RemoveFromQueue(const Ptr<ServicePacket>& packet) {
 void Connection::Authed() {
     std::lock_guard guard(locker);
     authed = true;
+    startsSinceAuthed = 0;
     SendNext();
 }
 
@@ -216,6 +224,7 @@ void Connection::Stop() {
     authed = false;
     CurSendpacket = nullptr;
     SendPacketQueue.clear();
+    ReceivedQueue.clear();
     assembly.Clear();
 }
 

@@ -49,8 +49,9 @@ public:
     bool HasSocket() const;
     bool IsConnected() const; // and receiving
     bool IsAuthed() const;
-    Moment ConnectAt() const;     // of the last Start
-    Moment LastReceiveAt() const; // of the last bytes, a whole packet or not
+    std::int32_t StartsSinceAuthed() const; // sockets in a row on which no session came about
+    Moment ConnectAt() const;               // of the last Start
+    Moment LastReceiveAt() const;           // of the last bytes, a whole packet or not
     std::string RemoteEndPoint() const;
     std::string Alias() const; // begins every line in the log
     void SetAlias(std::string alias);
@@ -74,6 +75,7 @@ protected:
     void RemoveFromQueue(const Ptr<ServicePacket>& packet);
 
     mutable std::recursive_mutex locker;
+    std::deque<Ptr<ServicePacket>> ReceivedQueue; // for a connection that holds packets back; lost at a stop
 
 private:
     struct Waiting {
@@ -94,6 +96,7 @@ private:
     std::shared_ptr<Socket> socket;
     bool started = false;
     bool authed = false;
+    std::int32_t startsSinceAuthed = 0;
     Moment connectAt, lastReceiveAt;
     EndPoint remote, local;
     std::string alias;

@@ -13,6 +13,7 @@ namespace Corvane::Tidewire::Common::Net {
 class Protocol {
 public:
     explicit Protocol(Ptr<const ServiceFile> file) : file(std::move(file)) {}
+    virtual ~Protocol() = default;
 
     const ServiceFile& File() const { return *file; }
     // Both throw std::invalid_argument for a command that isn't there.
@@ -26,6 +27,8 @@ public:
         packet->Deserialize(bytes);
         return packet;
     }
+    // Whether packets of this command are passed on unread. The game service has no such command.
+    virtual bool IsTransmitPkg(std::uint16_t /*fullId*/) const { return false; }
     // Of the body. Throws for a command that isn't there.
     ServiceFile::BodyClass GuessPacketType(std::uint16_t fullId, ServicePacket::MessageType type) const {
         const ServiceFile::Command& command = Cmd(fullId);

@@ -59,17 +59,25 @@ void ServiceClient::OnConnectDone(const std::shared_ptr<Socket>& socket, std::er
 
 void ServiceClient::Reconnect() {
     if (!Connection || ReconnectInterval < 1 || _reconnectTimerId) return;
+    const std::int32_t inVain = Connection->StartsSinceAuthed();
+    if (RetryTimes >= 1 && inVain >= RetryTimes) {
+        SocketListener->OnNetworkBroken(Connection);
+        return;
+    }
+    // A service that takes connections only to close them isn't asked again at once.
+    const std::int64_t pause = inVain > 0 ? ReconnectInterval : 0;
     logger->InfoFormat("reconnect client {0} {1} {2}", ToText(_remote), ReconnectInterval, _reconnectTimerId);
     TimerManager& timers = TimerManager::Instance();
     _reconnectTimerId =
-        timers.AddRepeatTimer(0, RetryTimes < 1 ? -1 : RetryTimes, ReconnectInterval,
-                              [weak = weak_from_this()](const Value&, const Value&) {
+        timers.AddRepeatTimer(pause ? timers.Now() + pause : 0, RetryTimes < 1 ? -1 : RetryTimes,
+                              ReconnectInterval, [weak = weak_from_this()](const Value&, const Value&) {
                                   const auto self = weak.lock();
                                   if (self && self->Connection && !self->Connection->HasSocket())
                                       self->Open();
                               });
     if (RetryTimes < 1) return;
-    _networkBrokenTimerId = timers.AddDelay(ReconnectInterval * RetryTimes, [weak = weak_from_this()] {
+    _networkBrokenTimerId = timers.AddDelay(pause + ReconnectInterval * RetryTimes, [weak =
+                                                                                         weak_from_this()] {
         const auto self = weak.lock();
         if (!self || !self->Connection) return;
         TimerManager::Instance().Remove(self->_reconnectTimerId); // its id stays: nothing is tried any more

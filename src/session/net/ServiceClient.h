@@ -9,8 +9,9 @@
 namespace Corvane::Tidewire::Common::Net {
 
 // Opens the connection to the game service and opens it again when it is lost: at a fixed interval, a fixed
-// number of times, then it reports that the network is broken. Main thread only; what socket threads find out
-// reaches it through the timers.
+// number of times, then it reports that the network is broken. A connection that is lost before its session
+// is authenticated counts as one more try that failed. Main thread only; what socket threads find out reaches
+// it through the timers.
 class ServiceClient : public std::enable_shared_from_this<ServiceClient> {
 public:
     // The listener must stay until Disconnect.

@@ -103,10 +103,21 @@ void ServiceConnection::SendRequest(std::string_view name, const PacketBody& bod
         CreatePacket(command, MessageType::Request, body, true, packetId, userId);
     if (command.NeedResponse()) AddCallBack(packet, command.Timeout, std::move(success), std::move(error));
     switch (order) {
-    case Order::First: SendFirst(packet); break;
+    case Order::First: OpenSession(packet); break;
     case Order::Queued: SendAsync(packet); break;
     case Order::WhenAuthed: EnqueueSendPacket(packet); break;
     }
+}
+
+void ServiceConnection::OpenSession(const Ptr<ServicePacket>& request) {
+    std::lock_guard guard(locker);
+    const Ptr<ServicePacket> earlier = std::exchange(opening, request);
+    const auto waiting = earlier ? _callbacks.find(KeyOf(*earlier)) : _callbacks.end();
+    if (waiting != _callbacks.end() && waiting->second.RequestPacket == earlier) {
+        TimerManager::Instance().Remove(waiting->second.TimerId);
+        _callbacks.erase(waiting);
+    }
+    SendFirst(request);
 }
 
 bool ServiceConnection::Notify(std::string_view command, const PacketBody& body, bool compress,
@@ -155,7 +166,7 @@ Ptr<ServicePacket> ServiceConnection::GetCachedPkg(const ServicePacket& packet) 
 
 std::size_t ServiceConnection::PendingPacketCout() const {
     std::lock_guard guard(locker);
-    return _cachedPkgs.size();
+    return ReceivedQueue.size() + _cachedPkgs.size();
 }
 
 void ServiceConnection::AddCallBack(const Ptr<ServicePacket>& request, std::int64_t timeout,

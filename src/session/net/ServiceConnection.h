@@ -51,7 +51,7 @@ public:
                           Order::Queued);
     }
     // The request that opens the session: goes out before it is authenticated and ahead of what waits for
-    // that.
+    // that. An earlier one that is still unanswered is forgotten, and doesn't time out.
     bool RequestFirst(std::string_view command, const PacketBody& body);
     // Sent once the session is authenticated. Its time runs from now.
     bool RequestWhenAuthed(std::string_view command, const PacketBody& body);
@@ -74,7 +74,7 @@ public:
     void AddCachedPkg(const Ptr<ServicePacket>& request);
     // The kept one with this packet's user and id, or none.
     Ptr<ServicePacket> GetCachedPkg(const ServicePacket& packet) const;
-    std::size_t PendingPacketCout() const; // how many are kept
+    std::size_t PendingPacketCout() const; // how many are kept, here and in ReceivedQueue
 
     // For connections that sift what they receive. False drops the packet before it is dispatched.
     virtual bool ProcessPacket(const Ptr<ServicePacket>&) { return true; }
@@ -120,6 +120,7 @@ private:
                      ErrorFunction error, Order order, std::uint16_t packetId = 0, std::int64_t userId = 0);
     void AddCallBack(const Ptr<ServicePacket>& request, std::int64_t timeout, SuccessFunction success,
                      ErrorFunction error);
+    void OpenSession(const Ptr<ServicePacket>& request);
     void OnTimeout(const Ptr<ServicePacket>& request);
     bool Answer(const ServicePacket& request, std::uint16_t error, ServicePacket::BodyType type,
                 const PacketBody& body);
@@ -128,6 +129,7 @@ private:
     Ptr<const Protocol> protocol;
     std::map<Key, RequestCallback> _callbacks;
     std::map<Key, Ptr<ServicePacket>> _cachedPkgs;
+    Ptr<ServicePacket> opening; // the last request to open the session
     const std::thread::id home = std::this_thread::get_id();
 };
 

@@ -41,13 +41,19 @@ std::string ServicePacket::Serialize() const {
 }
 
 void ServicePacket::Serialize(std::string& bytes) const {
+    if (TotalSegmentReq) {
+        bytes = *TotalSegmentReq;
+        return;
+    }
     bytes.resize(BaseHeadLen);
     bool deflated = BodyCompress;
     if (BodyBuffer) {
         bytes += *BodyBuffer;
     } else {
         Body.Encode(bytes);
-        deflated = _compress && bytes.size() > BaseHeadLen + CompressThreshold;
+        const std::size_t size = bytes.size() - BaseHeadLen;
+        // What the peer would refuse to inflate travels as it is.
+        deflated = _compress && size > CompressThreshold && size <= Util::MostInflated;
         if (deflated)
             bytes.replace(BaseHeadLen, bytes.npos,
                           Util::CompressBytes(std::string_view(bytes).substr(BaseHeadLen)));
@@ -74,6 +80,10 @@ void ServicePacket::Deserialize(std::string_view bytes) {
     const int flags = static_cast<unsigned char>(bytes[18]);
     BType = static_cast<BodyType>(flags & BodyTypeBits);
     MType = static_cast<MessageType>(flags & MessageTypeBits);
+    if (_protocol->IsTransmitPkg(Cmd)) {
+        TotalSegmentReq = bytes;
+        return;
+    }
     bytes.remove_prefix(BaseHeadLen);
     if (!(flags & CompressBit)) {
         DeserializeBody(bytes);
@@ -111,7 +121,9 @@ void ServicePacket::DeserializeBody(std::string_view bytes) {
     case BodyType::Protobuf:
         try {
             if (BType == BodyType::Json) {
-                Body = Ptr<const Json>(MakePtr<Json>(Json::parse(bytes)));
+                const Ptr<const Json> json = MakePtr<Json>(ReadForeignJson(bytes));
+                if (json->is_discarded()) throw std::runtime_error("these bytes are no JSON");
+                Body = json;
                 return;
             }
             const Message* model = _protocol->GuessPacketType(Cmd, MType).model;

@@ -48,6 +48,8 @@ public:
     BodyType BType = BodyType::Invalid;
     MessageType MType = MessageType::Request;
     PacketBody Body;
+    std::optional<std::string>
+        TotalSegmentReq;                   // of a packet that is passed on: all its bytes, sent as they are
     std::optional<std::string> BodyBuffer; // when set, sent as it is instead of the body
     bool BodyCompress = false;             // BodyBuffer is deflated
 

@@ -6,6 +6,7 @@
 
 #include "data/config/RecordLists.h"
 #include "engine/core/Ptr.h"
+#include "foundation/util/Numbers.h"
 #include "proto/battle_report.pb.h"
 
 // Reports of the last battles, newest first, and what they brought since the hall last showed it. Main thread
@@ -25,11 +26,11 @@ public:
     void RemoveMoreBattleReport();
 
     // These add.
-    void SetPlayerAwardCups(std::int32_t cups) { ShowAwardCups += cups; }
-    void SetPlayerStarTokensCups(std::int32_t cups) { FirstAward += cups; }
-    void SetTankCups(std::int32_t cups) { TankCups += cups; }
-    void SetGoldNum(std::int32_t goldNum) { AddGoldNum += goldNum; }
-    void SetDiamondNum(std::int32_t diamondNum) { AddDiamondNum += diamondNum; }
+    void SetPlayerAwardCups(std::int32_t cups) { ShowAwardCups = SaturatingSum(ShowAwardCups, cups); }
+    void SetPlayerStarTokensCups(std::int32_t cups) { FirstAward = SaturatingSum(FirstAward, cups); }
+    void SetTankCups(std::int32_t cups) { TankCups = SaturatingSum(TankCups, cups); }
+    void SetGoldNum(std::int32_t goldNum) { AddGoldNum = SaturatingSum(AddGoldNum, goldNum); }
+    void SetDiamondNum(std::int32_t diamondNum) { AddDiamondNum = SaturatingSum(AddDiamondNum, diamondNum); }
 
     bool IsSendMsg = false; // the report screen has asked for the stored reports
     // Whoever shows one sets it back to 0.

@@ -9,6 +9,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/core/Sandbox.h"
 #include "foundation/logging/Log.h"
+#include "foundation/util/Numbers.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
 #include "rules/records/GameTool.h"
@@ -191,7 +192,7 @@ std::int32_t PlayerData::ResetTankCups() {
     std::int32_t sum = 0;
     for (const auto& [id, tank] : ItemEntities->TankDict()) {
         tank->Cups(GameTool::SeasonResetTankCups(tank->Cups()));
-        sum += tank->Cups();
+        sum = SaturatingSum(sum, tank->Cups());
     }
     Info()->set_cups(sum);
     Data->set_most_cups(sum);

@@ -156,6 +156,7 @@ void OnlineManager::OnDisconnected() {
 
 void OnlineManager::OnNetworkBrokened() {
     logger->Error("OnNetworkBrokened");
+    ClientManager->Disconnect();
     if (GameManager::IsInBattle()) {
         NotificationCenter::DefaultCenter().PostNotification("OnNetworkBrokened");
         return;
@@ -190,6 +191,7 @@ void OnlineManager::OnLoginFailed(std::uint16_t error, const std::string& messag
         ClientManager->Disconnect();
         logger->ErrorFormat("OnLoginFailed error:{0} message:{1}", error, message);
     }
+    ShowNetWarning(false); // nobody reconnects any more
     ShowExit(ConfigManager::Instance()->GetErrorLocalization(error));
 }
 

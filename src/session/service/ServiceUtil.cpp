@@ -25,6 +25,8 @@ namespace {
 
 const LateLogger logger("DEF ");
 
+constexpr std::int32_t kFarthestZone = 14; // hours
+
 // What the device itself thinks.
 std::int64_t DeviceNow() { return Engine::Clock::Current().UtcMilliseconds(); }
 std::int32_t DeviceZone() { return Engine::Clock::Current().ZoneMinutes(DeviceNow()) / 60; }
@@ -186,19 +188,24 @@ void ServiceUtil::GetInviteCodeAward(const std::string& code) {
     SendRequest<Pb::InviteCodeRequest>("Player.InviteCode", [&](auto& request) { request.set_code(code); });
 }
 
-void ServiceUtil::ServerTimestamp(TimestampFunction success, ServiceConnection::ErrorFunction error) {
+bool ServiceUtil::ServerTimestamp(TimestampFunction success, ServiceConnection::ErrorFunction error) {
     const DateTime local = Date::ToLocalTime(DeviceNow());
     const Ptr<Pb::TimestampRequest> request = MakePtr<Pb::TimestampRequest>();
     request->mutable_time()->set_utc_offset(DeviceZone());
     request->mutable_time()->set_timestamp(Date::UnixTimestamp(local));
-    OnlineManager::RequestAsync<Pb::TimestampResponse>("System.Timestamp", request, std::move(success),
-                                                       std::move(error));
     _timestampRequestAt = DeviceNow();
+    return OnlineManager::RequestAsync<Pb::TimestampResponse>("System.Timestamp", request, std::move(success),
+                                                              std::move(error));
 }
 
 void ServiceUtil::SeverTimestampResp(const Pb::TimestampInfo& time) {
     if (time.timestamp() <= 0) {
         logger->Error("The server didn't tell the time");
+        return;
+    }
+    if (time.timestamp() != Date::WithinCalendar(time.timestamp()) || time.utc_offset() < -kFarthestZone ||
+        time.utc_offset() > kFarthestZone) {
+        logger->ErrorFormat("The server's time {0} in zone {1} is none", time.timestamp(), time.utc_offset());
         return;
     }
     // The server looked at its clock half-way between question and answer.

@@ -56,9 +56,10 @@ public:
 
     // --- System
     using TimestampFunction = std::function<void(const Ptr<Pb::TimestampResponse>&)>;
-    static void ServerTimestamp(TimestampFunction success = nullptr,
+    // False when it can't be sent; then neither function is called.
+    static bool ServerTimestamp(TimestampFunction success = nullptr,
                                 ServiceConnection::ErrorFunction error = nullptr);
-    // Sets the server's clock from the answer to the last ServerTimestamp.
+    // Sets the server's clock from the answer to the last ServerTimestamp, unless no clock shows that.
     static void SeverTimestampResp(const Pb::TimestampInfo& time);
     static void HotfixConfig();
     static void DoNewbieStep(std::int32_t step, const Ptr<google::protobuf::Message>& data = nullptr);

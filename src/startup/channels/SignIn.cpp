@@ -29,7 +29,7 @@ Ref<Object> SignIn::AddPanel(const std::string& path, const Ref<Object>& root, s
 }
 
 std::optional<Json> SignIn::Read(const std::string& answer) {
-    Json value = Json::parse(answer, nullptr, false);
+    Json value = ReadForeignJson(answer);
     if (value.is_discarded()) return std::nullopt;
     return value;
 }

@@ -45,10 +45,9 @@ std::int32_t ClientItems::GetTankCombatPower(const Ptr<TankEntity>& tank) {
         if (const auto decoration = Tables().GetItem(tank->Decoration()).As<DecorationPrototype>())
             value = Modified(decoration->Modifiers, base, value);
     for (const Pb::TankCrew& seat : tank->PlayerTank()->crews()) {
-        if (seat.crew_id() == 0) continue; // nobody sits there
-        const Ptr<CrewPrototype> crew =
-            PlayerData::Instance().ItemEntities->GetCrew(seat.crew_id())->Prototype();
-        value = Modified(crew->GetSubCrew(seat.level())->Modifiers(), base, value);
+        const Ptr<CrewEntity> crew = PlayerData::Instance().ItemEntities->GetCrew(seat.crew_id());
+        if (!crew) continue; // nobody sits there, or somebody whom the player doesn't own
+        value = Modified(crew->Prototype()->GetSubCrew(seat.level())->Modifiers(), base, value);
     }
     for (const Pb::TankSkill& skill : tank->Skills())
         value += base * SkillManager::GetSkillPrototype(skill.skill_id())

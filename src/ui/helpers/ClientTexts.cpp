@@ -54,7 +54,7 @@ std::string ClientTexts::MidStrEx(std::string_view source, std::string_view star
 Ptr<SkillFigures> ClientTexts::GetSkillDic(std::string_view json) {
     std::string text(json);
     std::erase(text, '\\');
-    const Json skills = Json::parse(text, nullptr, false);
+    const Json skills = ReadForeignJson(text);
     if (!skills.is_object()) return nullptr;
     const auto figures = MakePtr<SkillFigures>();
     for (const auto& [key, lines] : skills.items()) {

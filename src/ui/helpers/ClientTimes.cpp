@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/Format.h"
+#include "engine/core/Math.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/TweenPlayer.h"
 #include "engine/ui/Phrases.h"
@@ -40,11 +41,11 @@ TimeSpan Since(std::int64_t time) { return Between(Date::ToLocalTime(time), Date
 } // namespace
 
 std::int32_t ClientTimes::GetEndSecond(std::int64_t endAt) {
-    return static_cast<std::int32_t>(std::ceil(static_cast<double>(endAt - Now()) * 0.001));
+    return Engine::ToInteger(std::ceil(static_cast<double>(Date::WithinCalendar(endAt) - Now()) * 0.001));
 }
 
 std::int32_t ClientTimes::GetPastSecond(std::int64_t startAt) {
-    return static_cast<std::int32_t>(static_cast<double>(Now() - startAt) * 0.001);
+    return Engine::ToInteger(static_cast<double>(Now() - Date::WithinCalendar(startAt)) * 0.001);
 }
 
 TimeSpan ClientTimes::GetTimeSpan(std::int64_t endAt) {

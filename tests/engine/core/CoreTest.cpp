@@ -70,6 +70,17 @@ TEST(OrderedMap, KeepsTheOrderOfArrival) {
     EXPECT_THROW(map.At("x"), std::out_of_range);
 }
 
+TEST(Folders, ThatAreMadeAreClosedToOtherUsers) {
+    using std::filesystem::perms;
+    const TemporaryFolder folder;
+    Folders::Install({folder.Path(), folder / "games/data", {}});
+    EXPECT_EQ(std::filesystem::status(folder / "games/data").permissions(), perms::owner_all);
+    // One that is there may be anybody's.
+    std::filesystem::permissions(folder / "games", perms::all);
+    Folders::Install({folder.Path(), folder / "games", {}});
+    EXPECT_EQ(std::filesystem::status(folder / "games").permissions(), perms::all);
+}
+
 TEST(Preferences, OutliveTheProgramAndABrokenFile) {
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("prefs" + std::to_string(getpid()));

@@ -389,6 +389,25 @@ TEST_F(ConnectionTest, AServiceKeepsARequestUntilItAnswers) {
     EXPECT_GT(client.Connection()->LastReceiveAt(), loggedIn);
 }
 
+TEST_F(ConnectionTest, PacketsThatAreHeldBackCountUntilTheStop) {
+    struct Holding : ServiceConnection {
+        using ServiceConnection::ServiceConnection;
+        bool EnqueueReceivedQueue(const Ptr<ServicePacket>& packet) override {
+            ReceivedQueue.push_back(packet);
+            return true;
+        }
+    };
+    using namespace Corvane::Tidewire::Common::Net;
+    const auto holding = MakePtr<Holding>(std::make_shared<Socket>(SocketThread::Shared().Context()), &client,
+                                          ClientProtocol());
+    const auto packet = MakePtr<ServicePacket>(*ClientProtocol(), true);
+    holding->EnqueueReceivedQueue(packet);
+    holding->AddCachedPkg(packet);
+    EXPECT_EQ(holding->PendingPacketCout(), 2u);
+    holding->Close();
+    EXPECT_EQ(holding->PendingPacketCout(), 1u);
+}
+
 TEST_F(ConnectionTest, TenActionsAFrame) {
     LogIn();
     std::vector<int> done;
@@ -442,7 +461,7 @@ TEST_F(ConnectionTest, APushWhoseBodyIsCutOff) {
 TEST_F(ConnectionTest, BigMessagesBothWays) {
     AnswerNames();
     LogIn();
-    // Hardly smaller when deflated, and far more than a socket takes at once.
+    // More than is ever inflated, and far more than a socket takes at once.
     std::string big(6 << 20, '\0');
     std::uint32_t state = 1;
     for (char& letter : big)

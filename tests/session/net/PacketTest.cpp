@@ -115,18 +115,20 @@ TEST(ServicePacket, WhatCantBeRead) {
         EXPECT_THROW(ClientProtocol()->Deserialize(bytes), std::runtime_error);
 
     // Whoever waits for the response learns that its body is lost.
-    const std::string tooMuch = Util::CompressBytes(std::string(65 << 20, '\0'));
+    const std::string tooMuch = Util::CompressBytes(std::string(5 << 20, '\0'));
     struct Case {
         int flags;
         std::string body;
         const char* line;
     };
-    for (const Case& test : {Case{0x4D, good, "decompress error"},
-                             {0x4B, tooMuch, "decompress error"},
-                             {0x4F, Util::CompressBytes("x"), "decompress error"},
-                             {0x0D, good.substr(0, 3), "deserialize into 2561 failed"},
-                             {0x0C, "{", "deserialize into 2561 failed"},
-                             {0x0A, "123", "invaild Integer type!"}}) {
+    for (const Case& test :
+         {Case{0x4D, good, "decompress error"},
+          {0x4B, tooMuch, "decompress error"},
+          {0x4F, Util::CompressBytes("x"), "decompress error"},
+          {0x0D, good.substr(0, 3), "deserialize into 2561 failed"},
+          {0x0C, "{", "deserialize into 2561 failed"},
+          {0x0C, std::string(100'000, '[') + std::string(100'000, ']'), "deserialize into 2561 failed"},
+          {0x0A, "123", "invaild Integer type!"}}) {
         log.Clear();
         const Ptr<ServicePacket> packet = ClientProtocol()->Deserialize(Raw(login, test.flags, test.body));
         EXPECT_EQ(packet->Error, Tidewire::Common::Net::PkgReadFailed) << test.line;
@@ -136,6 +138,20 @@ TEST(ServicePacket, WhatCantBeRead) {
 
     // An empty body is none, whatever its type.
     EXPECT_FALSE(ClientProtocol()->Deserialize(Raw(login, 0x0F, ""))->HasError());
+}
+
+TEST(ServicePacket, OfAPassThroughCommandIsSentOnUnread) {
+    struct Relay : Protocol {
+        Relay() : Protocol(*ClientProtocol()) {}
+        bool IsTransmitPkg(std::uint16_t fullId) const override { return fullId == 0x0A01; }
+    } relay;
+    const std::string bytes = Raw(0x0A01, 0xCD, "neither deflated nor a message");
+    const Ptr<ServicePacket> packet = relay.Deserialize(bytes);
+    EXPECT_EQ(packet->MType, MessageType::Request);
+    EXPECT_FALSE(packet->Body || packet->HasError());
+    packet->Id = 5;
+    EXPECT_EQ(packet->Serialize(), bytes);
+    EXPECT_EQ(relay.Deserialize(Raw(0x0A02, 0x0B, "text"))->BodyDesc(), "text");
 }
 
 TEST(PacketAssembly, PacketsInChunksOfAnySize) {

@@ -1,6 +1,7 @@
 #include "session/player/chat/ChatData.h"
 
 #include "data/db/DB.h"
+#include "engine/core/Files.h"
 #include "engine/core/Preferences.h"
 #include "proto/group.pb.h"
 #include "session/player/FriendData.h"
@@ -116,6 +117,9 @@ TEST_F(ChatDataTest, HistoryOutlivesThePlayersSessionAndIsReadThen) {
 
     Chat().ClearGroupData();
     EXPECT_EQ(Preferences::Current().GetText("groupchattime_1001"), "0");
+    Chat().GetMessages(Messages(ChannelKind::Group, {{"Bob", "old", 10}})); // he has joined again
+    EXPECT_THAT(Texts(Chat().GetGroupChatList()), ElementsAre("old"));
+    Chat().ClearGroupData();
     Enter();
     Chat().GetMessages(nullptr);
     EXPECT_THAT(Texts(Chat().GetGroupChatList()), IsEmpty());
@@ -201,10 +205,44 @@ TEST_F(ChatDataTest, FriendsWithUnreadLinesComeFirstAmongThoseOnline) {
     FriendData& friends = *Player().FriendData;
     for (const char* text : {"id: 65 status: 1", "id: 66 status: 3", "id: 67 status: 6"})
         friends.AddNewFriend(FromText<Pb::PlayerInfo>(text));
+    friends.UpdateFriendInfos({Player().Info()}); // he is ranked among his friends
     Chat().AddMessages(Messages(ChannelKind::P2P, {{"Bob", "x", 1}, {"Bob", "y", 2}, {"Cid", "z", 3}}));
     std::vector<std::int64_t> ids;
     for (const auto& info : Chat().GetChatFriendList())
         ids.push_back(info->id());
     EXPECT_THAT(ids, ElementsAre(67, 65, 66));
-    EXPECT_EQ(friends.FriendCnt(), 3);
+    EXPECT_THAT(friends.GetFriendInfoList(), testing::Contains(Player().Info())) << "and stays there";
+}
+
+TEST_F(ChatDataTest, TalkIsInTheOrderOfItsTimes) {
+    const auto lines = Messages(ChannelKind::P2P, {{"Bob", "answer", 20}, {"Ann", "question", 10}});
+    lines->mutable_messages(1)->set_receiver_id('B');
+    Chat().AddMessages(lines);
+    EXPECT_THAT(Texts(*Chat().GetFriendChatContent('B')), ElementsAre("question", "answer"));
+}
+
+TEST_F(ChatDataTest, ManyLinesAreStoredAndCountedOnce) {
+    const auto lines = MakePtr<Pb::TextMessages>();
+    for (std::int64_t time = 1; time <= 4; ++time)
+        for (const ChannelKind channel : {ChannelKind::Group, ChannelKind::Team, ChannelKind::P2P})
+            *lines->add_messages() = Message(channel, {time % 2 ? "Bob" : "Cid", "x", time});
+    EventLog events({"NewMessageCount"});
+    Chat().AddMessages(lines);
+    EXPECT_THAT(events.Take(), ElementsAre("NewMessageCount 12"));
+    EXPECT_EQ(Preferences::Current().GetText("teamchattime_1001"), "4");
+    EXPECT_EQ(DB::Get("PlayerDataDB")->Run("SELECT count(*) FROM chat_messages")->GetInt(0), 8);
+}
+
+TEST_F(ChatDataTest, DamagedStoreKeepsOnlyItsOwnLinesAway) {
+    DB::ReleaseAllDb();
+    Engine::Files::Write(Engine::Folders::Current().data / "PlayerDataDB.sqlite3", std::string(4096, 'x'));
+    const auto lines = Messages(ChannelKind::Group, {{"Bob", "stored", 10}});
+    *lines->add_messages() = Message(ChannelKind::World, {"Cid", "passing", 20});
+    EventLog events({"ReciveChat", "QuitTeam"});
+    Chat().AddMessages(lines);
+    EXPECT_TRUE(stage.log.Contains("The chat's store fails"));
+    EXPECT_EQ(Chat().GetNextWorldChat()->SenderContent, "passing");
+    Chat().ClearTeamData();
+    EXPECT_NO_THROW(Chat().DeleteFriendChat('B'));
+    EXPECT_THAT(events.Take(), ElementsAre("ReciveChat", "QuitTeam"));
 }

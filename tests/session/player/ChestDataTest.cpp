@@ -70,4 +70,7 @@ TEST_F(ChestDataTest, LuckRaisesChancesAndNothingIsShownBelowZero) {
     chests.ChangeLucky(*change);
     EXPECT_EQ(chests.GetLucky(chest), 50);
     EXPECT_THAT(Odds(), ElementsAre("120.00%", "0%", "0.00%"));
+    change->mutable_random_chests(0)->set_lucky_alter(INT32_MAX);
+    chests.ChangeLucky(*change);
+    EXPECT_EQ(chests.GetLucky(chest), INT32_MAX);
 }

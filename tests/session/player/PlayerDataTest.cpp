@@ -1,9 +1,11 @@
 #include "data/inventory/TankEntity.h"
 #include "data/records/items/ItemUpgradedConfig.h"
 #include "engine/core/Preferences.h"
+#include "foundation/timing/Date.h"
 #include "foundation/util/Util.h"
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/season/SeasonData.h"
+#include "ui/helpers/ClientUtil.h"
 
 using testing::ElementsAre;
 
@@ -38,6 +40,9 @@ TEST_F(PlayerDataTest, SeasonResetLowersTanksAndTakesTheirTotalForTheNewSeason) 
     EXPECT_EQ(Player().Info()->cups(), 2253);
     EXPECT_EQ(Player().Data->most_cups(), 2253);
     EXPECT_EQ(Player().Info()->season_id(), 8);
+
+    SignIn(Tanks({INT32_MAX, INT32_MAX, INT32_MAX}));
+    EXPECT_EQ(Player().ResetTankCups(), INT32_MAX);
 }
 
 TEST_F(PlayerDataTest, ChoiceOfAModeBelongsToThePlayerWhoChoseLast) {
@@ -75,6 +80,43 @@ TEST_F(PlayerDataTest, GarageCountsTanksThatCanRiseNow) {
     EXPECT_EQ(Player().GetGarageRedCount(), 1);
     Player().ItemEntities->GetTank(tank->Id)->Level(tank->MaxLevel);
     EXPECT_EQ(Player().GetGarageRedCount(), 0);
+}
+
+TEST_F(PlayerDataTest, TankThatIsHeldPastTheLoginOwnsNothing) {
+    SignIn(Tanks({0}));
+    const Ptr<TankEntity> tank = Player().ItemEntities->GetTank(tables.Tanks()[0]->Id);
+    Own(tank->Prototype()->UpgradeMaterial, 7);
+    const std::int32_t power = Client::ClientUtil::GetTankCombatPower(tank);
+    tank->SetCrew(70, tables.Crews()[0]->Id, 1); // whom the player doesn't own
+    EXPECT_EQ(Client::ClientUtil::GetTankCombatPower(tank), power);
+    EXPECT_EQ(tank->GetMaterialCount(), 7);
+    SignIn("");
+    EXPECT_EQ(tank->GetMaterialCount(), 0);
+    EXPECT_EQ(Client::ClientUtil::GetTankCombatPower(tank), power);
+}
+
+TEST_F(PlayerDataTest, TimesNearTheEndsOfTheirTypeAreLongAgoOrFarAway) {
+    using Client::ClientUtil;
+    EXPECT_EQ(Date::FromUnixTimestamp(INT64_MAX).Year(), 9999);
+    EXPECT_EQ(Date::ToLocalTime(INT64_MIN).Year(), 1);
+    EXPECT_THROW(DateTime::Min().AddDays(INT64_MAX), std::out_of_range);
+    EXPECT_GT(ClientUtil::GetTimeSpan(INT64_MAX).Days(), 7900 * 365);
+    EXPECT_EQ(ClientUtil::GetEndSecond(INT64_MAX), INT32_MAX);
+    EXPECT_EQ(ClientUtil::GetEndSecond(INT64_MIN), INT32_MIN);
+    EXPECT_EQ(ClientUtil::GetPastSecond(INT64_MIN), INT32_MAX);
+
+    SignIn(Engine::Format("season_data {{ season {{ season_id: 2 start_at: {0} end_at: {1} }} }}", INT64_MIN,
+                          INT64_MAX));
+    EXPECT_GT(Player().SeasonData->MaxWeek(), 9999 * 52);
+    EXPECT_GT(SeasonConfig::GetWeekOfSeason(*Player().SeasonData->seasonData()), 1970 * 52);
+    Good good;
+    good.SaleTimeType = SaleTimeType::Regist;
+    good.SaleDuration = INT64_MAX;
+    EXPECT_TRUE(good.OnSale(Now(), Now()));
+    ActivityPrototype activity;
+    activity.TimeType = ActivityTimeType::RegistrationTime;
+    activity.SaleDuration = activity.ResetPeriod = INT64_MAX;
+    EXPECT_TRUE(activity.IsProgressing(Now(), Now()));
 }
 
 TEST_F(PlayerDataTest, BrokenBattleToReturnToDoesNotKeepThePlayerOut) {

@@ -85,15 +85,32 @@ TEST_F(SeasonDataTest, SeasonMayBeginWithoutAnyBefore) {
     SignIn("");
     EXPECT_EQ(Season().SeasonRedDot() + Season().SeasonLevel() + Season().MaxWeek() + Season().SeasonId(), 0);
     EXPECT_FALSE(Season().IsCanEnterSeason() || Season().isMaxLevel());
+    EXPECT_EQ(Season().RefreshTime(), 0);
     Season().ResetSeason(FromText<Pb::Season>("season_id: 2"));
     EXPECT_EQ(Season().SeasonId(), 2);
     EXPECT_FALSE(Season().lastSeason());
 }
 
+TEST_F(SeasonDataTest, LoginThatNamesNoSeasonTakesNothing) {
+    SignIn("season_data { season_data { season_instance_id: 2 standard_pass_rewards: 1 } }"
+           "tanks { tanks { prototype_id: 2000 level: 1 cups: 1300 } }");
+    Own(ItemId::BattlePassExp, 300);
+    Season().CheckSeasonIsReset();
+    EXPECT_FALSE(Season().seasonData());
+    EXPECT_TRUE(stage.log.Contains("doesn't tell which season"));
+    Season().ResetSeason(FromText<Pb::Season>("season_id: 2")); // the hall has asked for it
+    EXPECT_EQ(Experience(), 300);
+    EXPECT_EQ(Player().ItemEntities->GetTank(2000)->Cups(), 1300);
+    EXPECT_TRUE(Season().IsGetStandardPassRewards(1));
+}
+
 TEST_F(SeasonDataTest, OldSeasonsAreNotArchivedButTheServersArchiveCounts) {
-    Season().ResetSeason(FromText<Pb::Season>("season_id: 3")); // archives 2
-    Season().ResetSeason(FromText<Pb::Season>("season_id: 9"));
-    EXPECT_EQ(Season().lastSeason()->season_instance_id(), 3);
+    SignInWith(0); // two seasons ago
+    Season().CheckSeasonIsReset();
+    EXPECT_EQ(Experience(), 0);
+    EXPECT_FALSE(Season().lastSeason());
+    Season().ResetSeason(FromText<Pb::Season>("season_id: 9")); // what counts is the season that was held
+    EXPECT_EQ(Season().lastSeason()->season_instance_id(), 2);
     EventLog events({"OnRequestSeasonSuccess"});
     Season().RecovedLastSeasonData(FromText<Pb::PbSeasonArchive>(""));
     EXPECT_THAT(events.Take(), IsEmpty());

@@ -92,6 +92,16 @@ TEST_F(GameHandlersTest, CountsAResultOnceAndAcknowledgesItEveryTime) {
     EXPECT_EQ(Reports().GetPlayerBattleReport().size(), 2u);
 }
 
+TEST_F(GameHandlersTest, CountsUpToTheLargestNumber) {
+    for (const std::int64_t battle : {5, 6}) {
+        const Ptr<Pb::PbBattleReport> report = Report(battle);
+        report->mutable_personal()->mutable_rewards()->set_cups(INT32_MAX);
+        Summarize(report);
+    }
+    EXPECT_EQ(TankCups(), INT32_MAX);
+    EXPECT_EQ(Reports().TankCups, INT32_MAX);
+}
+
 TEST_F(GameHandlersTest, CountsAResultOnceAlsoWhenNoReportsAreKept) {
     tables.Change("UPDATE common_options SET value = 0 WHERE keyname = 'battle_report_limit'");
     tables.Load();

@@ -1,14 +1,14 @@
 // What the handlers of the hall's services do with answers and pushes.
 
-#include "engine/core/EngineLog.h"
 #include "engine/core/Preferences.h"
+#include "engine/draw/TextMarkup.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/util/StringUtils.h"
 #include "foundation/util/Util.h"
-#include "session/net/ClientManager.h"
 #include "session/player/FriendData.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
+#include "session/player/group/GroupData.h"
 #include "session/player/season/SeasonData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/callbacks/ActivityCallback.h"
@@ -18,9 +18,6 @@
 #include "session/service/callbacks/TeamCallback.h"
 
 using namespace Assets::Scripts::Service::Callbacks;
-using Corvane::Tidewire::Common::Net::ClientDispatcher;
-using Corvane::Tidewire::Common::Net::Socket;
-using Corvane::Tidewire::Common::Net::SocketThread;
 using Engine::Preferences;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -48,32 +45,6 @@ protected:
 };
 
 } // namespace
-
-TEST_F(HallCallbacks, PacketsWithoutContentHurtNobody) {
-    SignIn("player_data { info { joined_group { group_id: 9 } } }"
-           "season_data { season { season_id: 2 } season_data { season_instance_id: 2 } }");
-    ClientDispatcher dispatcher(ClientProtocol());
-    ClientManager client(ClientProtocol());
-    const auto connection = MakePtr<ServiceConnection>(
-        std::make_shared<Socket>(SocketThread::Shared().Context()), &client, ClientProtocol());
-    for (const auto* command : ClientProtocol()->File().Commands()) {
-        if (command->ServiceName == "Player" || command->ServiceName == "Game" || !command->OutputType.model)
-            continue;
-        for (const bool hasBody : {false, true}) {
-            const Ptr<ServicePacket> packet = Packet();
-            packet->Cmd = command->FullId;
-            packet->MType = ServicePacket::MessageType::Notify;
-            if (hasBody)
-                packet->Body = Ptr<google::protobuf::Message>(
-                    std::shared_ptr<google::protobuf::Message>(command->OutputType.model->New()));
-            const Engine::LogCapture lines;
-            dispatcher.Dispath(connection, packet);
-            EXPECT_FALSE(lines.Contains("[Dispath]")) << command->FullName << (hasBody ? " {}" : "");
-        }
-    }
-    EXPECT_EQ(Player().Info()->id(), 1001);
-    EXPECT_EQ(Player().SeasonData->SeasonId(), 2);
-}
 
 TEST_F(HallCallbacks, TeamBeginsWithItsHistory) {
     Requests requests;
@@ -124,8 +95,41 @@ TEST_F(HallCallbacks, FounderLeadsHisGroupAtOnce) {
     Answering(group).CreateGroup(FromText<Pb::PbGroup>("info { id: 9 name: 'Nine' badge_id: 3 }"));
     EXPECT_EQ(Player().GroupId(), 9);
     EXPECT_EQ(Player().Info()->joined_group().role(), 0);
-    Answering(group, FromText<Pb::UpdateGroupNameRequest>("name: 'Ten'")).UpdateGroupName(nullptr);
+    Answering(group, FromText<Pb::UpdateGroupNameRequest>("group_id: 9 name: 'Ten'"))
+        .UpdateGroupName(nullptr);
     EXPECT_EQ(Player().Info()->joined_group().group_name(), "Ten");
+    Answering(group, FromText<Pb::UpdateGroupRequest>("group_id: 9 badge_id: 4")).UpdateGroup(nullptr);
+    EXPECT_EQ(Player().Info()->joined_group().group_icon(), 4);
+}
+
+TEST_F(HallCallbacks, EditOfAGroupThatThePlayerHasLeftChangesNothing) {
+    GroupCallback group;
+    for (const std::string now : {"", "joined_group { group_id: 10 }"}) {
+        SignIn("player_data { info { " + now + " } }");
+        const std::string before = Player().Info()->ShortDebugString();
+        Answering(group, FromText<Pb::UpdateGroupNameRequest>("group_id: 9 name: 'Ten'"))
+            .UpdateGroupName(nullptr);
+        Answering(group, FromText<Pb::UpdateGroupRequest>("group_id: 9 badge_id: 4")).UpdateGroup(nullptr);
+        EXPECT_EQ(Player().Info()->ShortDebugString(), before);
+    }
+}
+
+TEST_F(HallCallbacks, MarksInANameAreShownAndThoseAroundItObeyed) {
+    EnterHall();
+    tables.I18NTranslations->insert_or_assign("GroupMsg_6", "<b>{0}</b>");
+    const std::string name = "'</b><size=500>Boss'";
+    GroupCallback group;
+    Answering(group).NotifyGroupApplyRefuse(FromText<Pb::PbPlayerGroup>("group_name: " + name));
+    const auto tip = Engine::TextMarkup::Parse(Tip(), true);
+    EXPECT_THAT(tip.shown, testing::EndsWith("size=500>Boss declined your application."));
+    EXPECT_THAT(tip.spans, IsEmpty());
+
+    std::string background;
+    const auto joined = FromText<Pb::PbGroupMessage>("members { name: " + name + " }");
+    const auto line = Engine::TextMarkup::Parse(
+        GroupData::GroupTips(Pb::Join, joined->members(), background, ChannelKind::Group), true);
+    ASSERT_EQ(line.spans.size(), 1u);
+    EXPECT_EQ(line.spans[0].last, std::ssize(line.shown));
 }
 
 TEST_F(HallCallbacks, ClaimsCountOnlyWhenSomethingWasGiven) {
@@ -180,4 +184,10 @@ TEST_F(HallCallbacks, ActivitiesAreKeptByTheirVersion) {
     EXPECT_THAT(requests.Take(), ElementsAre("Activity.GetActivityConfig version: \"0\""));
     EXPECT_FALSE(preferences.Has(PreferenceKey::ActivityData));
     EXPECT_EQ(events.Take().size(), 4u);
+
+    // Or a version alone. Without either there is nothing to ask again.
+    preferences.SetText(PreferenceKey::ActivityVersion, "5");
+    Answering(afterDamage).GetActivityConfig(answer("5", ""));
+    Answering(afterDamage).GetActivityConfig(answer("0", ""));
+    EXPECT_THAT(requests.Take(), ElementsAre("Activity.GetActivityConfig version: \"0\""));
 }

@@ -12,7 +12,9 @@
 #include "proto/shop.pb.h"
 #include "session/player/BattleReportData.h"
 #include "session/player/MailData.h"
+#include "session/player/MessageParts.h"
 #include "session/player/UiNoticeData.h"
+#include "session/player/season/SeasonData.h"
 #include "session/player/shop/ShopData.h"
 #include "session/service/ServiceUtil.h"
 #include "session/service/fixture/SessionStage.h"
@@ -86,6 +88,33 @@ TEST_F(PlayerHandlersTest, TakesInWhatTheHallWaitsFor) {
     EXPECT_TRUE(Own().NoticeData->GetHeadCallBack);
     ASSERT_EQ(Own().MailData->MailHeads().size(), 1u);
     EXPECT_EQ(Own().MailData->MailHeads()[0]->id(), "m");
+}
+
+TEST_F(PlayerHandlersTest, NoticesThatCannotBeReadTakeNothingAlong) {
+    Ask("Player.Ready", Filled<Pb::ReadyResponse>([&](auto& ready) {
+            ready.set_notices("not deflated");
+            ready.mutable_mails()->add_mails()->set_id("m");
+            ready.mutable_last_season()->mutable_season_data()->set_season_instance_id(1);
+        }),
+        &ServiceUtil::SendReady);
+    EXPECT_TRUE(stage.log.Contains("The notices can't be read"));
+    EXPECT_FALSE(Own().NoticeData->GetHeadCallBack); // so their screen asks again
+    EXPECT_EQ(Own().MailData->MailHeads().size(), 1u);
+    EXPECT_TRUE(Own().SeasonData->lastSeason());
+}
+
+TEST_F(PlayerHandlersTest, AModeSlotThatIsHeldStaysThatSlot) {
+    auto& slots = *Own().ExtraData->mutable_mode_slots();
+    for (const int id : {1, 2, 3})
+        *slots.add_slots() = Slot(id, 10 * id);
+    const auto held = PartsOf(Own().ExtraData, slots.mutable_slots());
+    Deliver("Player.NotifyModeSlots", Filled<Pb::PlayerModeSlots>([](auto& push) {
+                *push.add_slots() = Slot(4, 40);
+                *push.add_slots() = Slot(1, 11);
+            }));
+    EXPECT_THAT(Slots(), ElementsAre(std::pair(2, 20), std::pair(3, 30), std::pair(4, 40), std::pair(1, 11)));
+    for (const int id : {1, 2, 3})
+        EXPECT_EQ(held[id - 1]->mode_slot_id(), id);
 }
 
 TEST_F(PlayerHandlersTest, KeepsOneOfEachModeSlot) {
@@ -173,6 +202,8 @@ TEST_F(PlayerHandlersTest, FollowsCupsAndExperience) {
     Deliver("Player.NotifyTankCups", cups(1, 500));
     EXPECT_EQ(Own().Info()->cups(), 320);
     EXPECT_THAT(events, ElementsAre("OnAttributesChanged", "FlushMainUI"));
+    Deliver("Player.NotifyTankCups", cups(kTank, INT32_MAX));
+    EXPECT_EQ(Own().Info()->cups(), INT32_MAX);
 }
 
 TEST_F(PlayerHandlersTest, AppliesWhatWasAskedFor) {

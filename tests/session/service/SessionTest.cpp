@@ -1,7 +1,11 @@
+#include <future>
+#include <thread>
+
 #include "battle/channel/VLManager.h"
 #include "data/records/ErrorCode.h"
 #include "engine/scene/Object.h"
 #include "foundation/timing/Date.h"
+#include "proto/system.pb.h"
 #include "session/net/ErrorCodes.h"
 #include "session/service/ServiceUtil.h"
 #include "session/service/fixture/SessionStage.h"
@@ -11,7 +15,19 @@ using testing::StartsWith;
 
 namespace {
 
-class SessionTest : public testing::Test, protected SessionStage {};
+class SessionTest : public testing::Test, protected SessionStage {
+protected:
+    // Runs frames until the client has planned its next reconnect.
+    bool PlansToReconnect() {
+        const bool plans = Until([this] { return stage.log.Contains("reconnect client"); });
+        stage.log.Clear();
+        return plans;
+    }
+    static bool IsAuthed() {
+        const Ptr<ServiceConnection> connection = OnlineManager::ShareManager().Connection();
+        return connection && connection->IsAuthed();
+    }
+};
 
 TEST_F(SessionTest, LogsInStepByStepAndSendsWhatWaited) {
     Listen({"OnLoginSuccess"});
@@ -112,6 +128,8 @@ TEST_F(SessionTest, ComesBackAfterACutWithTheSameToken) {
     ASSERT_TRUE(Until([this] { return WarnsOfNetwork(); }));
     clock.Advance(2001);
     EXPECT_TRUE(Until([this] { return Dialog() == Text("L115-BadNetworkTips"); }));
+    EXPECT_FALSE(OnlineManager::ShareManager().Connection()) << "nothing goes on behind the dialog";
+    Frames(5);
     EXPECT_FALSE(WarnsOfNetwork());
 }
 
@@ -129,6 +147,95 @@ TEST_F(SessionTest, GivesUpAfterFiveReconnects) {
     EXPECT_GE(tries, 5);
     EXPECT_LE(tries, 7);
     EXPECT_EQ(Dialog(), Text("L115-BadNetworkTips"));
+}
+
+TEST_F(SessionTest, AnOpeningThatACutSwallowedDoesNotEndTheNextSession) {
+    for (const char* opening : {"Player.Login", "Player.RecheckSession"}) {
+        SCOPED_TRACE(opening);
+        Answer(opening, Reply::Drop());
+        if (IsAuthed())
+            service.Cut();
+        else
+            Connect();
+        ASSERT_TRUE(Until([&] { return IsAsked(opening); }));
+        AnswerAsUsual();
+        stage.log.Clear();
+        service.Cut();
+        ASSERT_TRUE(PlansToReconnect());
+        clock.Advance(2000);
+        ASSERT_TRUE(Until(
+            [this] { return stage.log.Contains("ServerTimeZone") && !scenes.empty() && !IsWaiting(); }));
+        clock.Advance(12'000);
+        Frames(5);
+        EXPECT_EQ(Dialog(), "");
+        ASSERT_TRUE(IsAuthed());
+    }
+}
+
+TEST_F(SessionTest, ACutRightBehindAnAnswerEndsTheLogin) {
+    const std::pair<const char*, PacketBody> steps[] = {
+        {"Player.Login", Player()}, {"System.Timestamp", MakePtr<Pb::TimestampResponse>()}};
+    for (const auto& [command, body] : steps) {
+        SCOPED_TRACE(command);
+        std::promise<std::function<void()>> answer;
+        auto asked = answer.get_future();
+        service.Run([&] {
+            service.commands.On(command, [&](LocalWorld::Visitor& visitor, const ServicePacket& request) {
+                answer.set_value(
+                    [peer = visitor.Connection(), request, reply = body] { peer->Response(request, reply); });
+                return Reply::Drop();
+            });
+        });
+        Connect();
+        ASSERT_TRUE(
+            Until([&] { return asked.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }));
+        // Both between two frames.
+        service.Run(asked.get());
+        service.Cut();
+        while (OnlineManager::ShareManager().ClientManager->IsConnected())
+            std::this_thread::yield();
+        ASSERT_TRUE(Until([this] { return !Dialog().empty(); }));
+        EXPECT_EQ(Dialog(), Error(ErrorCode::ErrConnectFailed));
+        Frames(5);
+        EXPECT_FALSE(WarnsOfNetwork());
+        TapDialog();
+        OnlineManager::Clear();
+        service.Run([&] { service.commands.Script(command, {Reply(body)}); });
+    }
+}
+
+TEST_F(SessionTest, ALoginThatTimesOutBetweenReconnectsLeavesNoWarning) {
+    Answer("Player.Login", Reply::Drop());
+    Connect();
+    ASSERT_TRUE(Until([this] { return IsAsked("Player.Login"); }));
+    clock.Advance(11'000);
+    service.Cut();
+    ASSERT_TRUE(Until([this] { return WarnsOfNetwork(); }));
+    clock.Advance(1000);
+    ASSERT_TRUE(Until([this] { return !Dialog().empty(); }));
+    EXPECT_FALSE(WarnsOfNetwork());
+}
+
+TEST_F(SessionTest, GivesUpAServiceThatTakesConnectionsOnlyToCloseThem) {
+    LogIn();
+    Answer("Player.RecheckSession", Reply::Cut());
+    service.Cut();
+    ASSERT_TRUE(PlansToReconnect()); // at once
+    for (std::size_t tries = 1; tries < 5; ++tries) {
+        ASSERT_TRUE(PlansToReconnect());
+        clock.Advance(1999);
+        Frames(5);
+        ASSERT_FALSE(stage.log.Contains("begin to connect"));
+        EXPECT_EQ(Asked().size(), tries);
+        clock.Advance(1);
+    }
+    ASSERT_TRUE(Until([this] { return Dialog() == Text("L115-BadNetworkTips"); }));
+    stage.log.Clear();
+    clock.Advance(60'000);
+    Frames(5);
+    EXPECT_EQ(Asked().size(), 5u);
+    EXPECT_FALSE(stage.log.Contains("begin to connect") || stage.log.Contains("OnNetworkBrokened"));
+    EXPECT_FALSE(WarnsOfNetwork());
 }
 
 TEST_F(SessionTest, AKickedPlayerHearsWhyAndNothingElse) {
@@ -166,6 +273,25 @@ TEST_F(SessionTest, SetsTheServersClockByTheMiddleOfTheWay) {
     EXPECT_EQ(OnlineManager::ServerNowTimestamp(), 1001);
     VLManager::client()->isConnected = true;
     EXPECT_EQ(OnlineManager::ServerNowTimestamp(), 1072);
+}
+
+TEST_F(SessionTest, TakesNoTimeThatNoClockShows) {
+    const std::int64_t now = clock.UtcMilliseconds();
+    const struct {
+        std::int64_t timestamp;
+        std::int32_t zone;
+        bool isTaken;
+    } times[] = {{INT64_MAX, 0, false}, {253'402'300'800'000, 0, false} /* the year 10000 */,
+                 {now, 15, false},      {now, INT32_MIN, false},
+                 {now, 14, true},       {now, -14, true}};
+    for (const auto& [timestamp, zone, isTaken] : times) {
+        Date::SetServerClock(8, 0);
+        Pb::TimestampInfo time;
+        time.set_utc_offset(zone);
+        time.set_timestamp(timestamp);
+        ServiceUtil::SeverTimestampResp(time);
+        EXPECT_EQ(Date::ServerUtcOffset(), isTaken ? zone : 8) << timestamp << " " << zone;
+    }
 }
 
 } // namespace

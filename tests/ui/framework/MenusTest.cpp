@@ -91,6 +91,28 @@ TEST_F(Menus, KeepTheWayBackThroughGroupsAndTabs) {
     EXPECT_THAT(Posts(), ElementsAre("Shop/Shop", "Info/BattleReport", "Main/Main", "CloseTop"));
 }
 
+TEST_F(Menus, AreRefreshedOnTheWayBackWithWhatTheyHad) {
+    struct Probe : MenuBaseController {
+        void Refresh(Arguments& args) override { refreshed.push_back(args.at(0).As<int>()); }
+        std::vector<int> refreshed;
+    };
+    const Ref<Probe> probe = stage.Show("<object/>")->Add<Probe>();
+    menus.StartUp(probe);
+    const struct {
+        const MainTabMenu& group;
+        bool refresh;
+        std::vector<int> refreshed;
+    } ways[] = {
+        {MainTabMenu::Info, true, {7}}, {MainTabMenu::Info, false, {}}, {MainTabMenu::Shop, true, {}}};
+    for (const auto& way : ways) {
+        menus.ChangeMenu(way.group, MenuType::Main, true, false, {Value(7)});
+        menus.ChangeToMainTabMenu(MainTabMenu::Rank, {Value(8)});
+        menus.Back(way.refresh);
+        EXPECT_TRUE(probe->GetObject()->IsActive());
+        EXPECT_EQ(std::exchange(probe->refreshed, {}), way.refreshed) << way.group.ToString() << way.refresh;
+    }
+}
+
 TEST_F(Menus, StayWhereTheyAreWithoutThePanel) {
     menus.ChangeToMainTabMenu(MainTabMenu::Shop);
     Posts();

@@ -3,6 +3,7 @@
 #include "data/config/JsonReading.h"
 #include "engine/core/Text.h"
 #include "foundation/util/Util.h"
+#include "rules/buffs/BuffManager.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
 
@@ -49,6 +50,7 @@ OrderedMap<BuffId, Ptr<BuffPrototype>> ConfigReader::LoadBuffes() {
         buff->EndEffect = GetString(row, "end_effect");
         buff->SustainedEffect = GetString(row, "sustained_effect");
         buff->SpecialEffect = GetString(row, "special_effect");
+        buff->Handler = BuffManager::GetHandler(buff->Id);
         buffs.Set(buff->Id, buff);
     });
     return buffs;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/timing/Date.h"
+#include "foundation/util/Numbers.h"
 
 ActivityTaskPrototype::ActivityTaskPrototype(const Pb::PbActivityTask& pb)
     : ActivityId(pb.activity_id()),
@@ -136,11 +137,11 @@ Pb::PbActivity ActivityPrototype::ToPb() const {
 }
 
 std::int64_t ActivityPrototype::Base(std::int64_t registAt) const {
-    return TimeType == ActivityTimeType::RegistrationTime ? registAt : BeginTime;
+    return Date::WithinCalendar(TimeType == ActivityTimeType::RegistrationTime ? registAt : BeginTime);
 }
 
 std::int64_t ActivityPrototype::End(std::int64_t registAt) const {
-    return TimeType == ActivityTimeType::RegistrationTime ? registAt + SaleDuration : EndTime;
+    return TimeType == ActivityTimeType::RegistrationTime ? SaturatingSum(registAt, SaleDuration) : EndTime;
 }
 
 bool ActivityPrototype::IsShowing(std::int64_t now, std::int64_t registAt) const {
@@ -159,7 +160,7 @@ std::int64_t ActivityPrototype::GetBeginTimeAt(std::int64_t now, std::int64_t re
 std::int64_t ActivityPrototype::GetEndTimeAt(std::int64_t registAt) const {
     const std::int64_t end = End(registAt);
     if (ResetPeriod == 0) return end;
-    return std::min(end, GetBeginTimeAt(Date::NowTimestamp(), registAt) + ResetPeriod);
+    return std::min(end, SaturatingSum(GetBeginTimeAt(Date::NowTimestamp(), registAt), ResetPeriod));
 }
 
 bool ActivityPrototype::CheckTaskDay(std::int64_t now, std::int64_t registAt, std::int32_t day) const {

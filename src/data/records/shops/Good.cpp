@@ -1,6 +1,7 @@
 #include "data/records/shops/Good.h"
 
 #include "foundation/timing/Date.h"
+#include "foundation/util/Numbers.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
 
@@ -80,20 +81,21 @@ std::int64_t Good::GetInitBeginAt(std::int64_t playerRegAt) const {
     switch (SaleTimeType) {
     case Prototype::SaleTimeType::NaturalDays: return SaleTime;
     case Prototype::SaleTimeType::Regist:
-        return Date::UnixTimestamp(Date::DayStart(Date::FromUnixTimestamp(playerRegAt))) + SaleTime;
+        return SaturatingSum(Date::UnixTimestamp(Date::DayStart(Date::FromUnixTimestamp(playerRegAt))),
+                             SaleTime);
     default: return 0;
     }
 }
 
 std::int64_t Good::GetCurrentBeginAt(std::int64_t playerRegAt, std::int64_t now) const {
-    const std::int64_t first = GetInitBeginAt(playerRegAt);
+    const std::int64_t first = Date::WithinCalendar(GetInitBeginAt(playerRegAt));
     if (first >= now || RefreshInterval == 0) return first;
     return first + RefreshInterval * ((now - first) / RefreshInterval);
 }
 
 std::pair<std::int64_t, std::int64_t> Good::GetSaleTime(std::int64_t playerRegAt, std::int64_t now) const {
     const std::int64_t begin = GetCurrentBeginAt(playerRegAt, now);
-    return {begin, SaleDuration == 0 ? 0 : begin + SaleDuration};
+    return {begin, SaleDuration == 0 ? 0 : SaturatingSum(begin, SaleDuration)};
 }
 
 bool Good::OnSale(std::int64_t playerRegAt, std::int64_t now) const {

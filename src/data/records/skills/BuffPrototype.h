@@ -26,7 +26,7 @@ struct BuffPrototype {
     BuffPileType PileType{};
     Common::EffectPos EffectPos{};
     std::string HandlerName;  // no table fills it
-    Ptr<BuffHandler> Handler; // the buff rules fill it when they first hand out the record
+    Ptr<BuffHandler> Handler; // as registered at the load; the buff rules fill in one that came later
     bool NeedPeriodUpdate = false;
     std::int32_t TipsOrder = 0;
     std::string BeginEffect; // names of what is seen

@@ -45,6 +45,10 @@ void SortByTime(RecordList<Pb::TextMessage>& messages) {
     std::ranges::stable_sort(messages, {}, [](const auto& message) { return message->timestamp(); });
 }
 
+void SortByTime(RecordList<ChatInfo>& lines) {
+    std::ranges::stable_sort(lines, {}, [](const auto& line) { return line->SenderTime; });
+}
+
 } // namespace
 
 ChatDBManager& ChatDBManager::Instance() {
@@ -134,7 +138,7 @@ void ChatDBManager::AnalysisDbData(const Messages& page, std::int64_t friendId) 
         CombinFriendChatData(lines, AnalysisTextMessage(*message));
     RecordList<ChatInfo>& loaded = friendMsgDic[friendId];
     loaded.insert(loaded.begin(), lines.begin(), lines.end());
-    std::ranges::stable_sort(loaded, {}, [](const auto& line) { return line->SenderTime; });
+    SortByTime(loaded);
 }
 
 std::int32_t ChatDBManager::GetFriendPullCount(std::int64_t friendId) {
@@ -162,7 +166,9 @@ void ChatDBManager::RemoveFriendChatMessage(std::int64_t friendId) {
 }
 
 void ChatDBManager::SetFriendMsgDic(const Pb::TextMessage& message) {
-    CombinFriendChatData(friendMsgDic[GetPlayerId(message)], AnalysisTextMessage(message));
+    RecordList<ChatInfo>& lines = friendMsgDic[GetPlayerId(message)];
+    CombinFriendChatData(lines, AnalysisTextMessage(message));
+    if (lines.size() > 1 && lines.back()->SenderTime < lines[lines.size() - 2]->SenderTime) SortByTime(lines);
 }
 
 void ChatDBManager::CombinFriendChatData(RecordList<ChatInfo>& lines, const Ptr<ChatInfo>& line) {

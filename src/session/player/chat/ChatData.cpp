@@ -3,15 +3,19 @@
 #include <algorithm>
 #include <array>
 #include <charconv>
+#include <iterator>
 #include <tuple>
+#include <unordered_set>
 #include <vector>
 
 #include "data/config/ConfigManager.h"
 #include "data/db/DB.h"
 #include "engine/core/Format.h"
 #include "engine/core/Preferences.h"
+#include "engine/draw/TextLayout.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/logging/Log.h"
+#include "foundation/timing/Date.h"
 #include "foundation/util/Json.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
@@ -92,11 +96,25 @@ void HandleEach(const RecordList<Pb::TextMessage>& messages, const Action& actio
 }
 
 void AppendNew(RecordList<Pb::TextMessage>& list, const RecordList<Pb::TextMessage>& messages) {
-    const std::size_t before = list.size();
+    const std::unordered_set<Ptr<Pb::TextMessage>> known(list.begin(), list.end());
     for (const Ptr<Pb::TextMessage>& message : messages)
-        if (std::find(list.begin(), list.begin() + static_cast<std::ptrdiff_t>(before), message) ==
-            list.begin() + static_cast<std::ptrdiff_t>(before))
-            list.push_back(message);
+        if (!known.contains(message)) list.push_back(message);
+}
+
+// The others are only shown in passing.
+bool IsStored(const Ptr<Pb::TextMessage>& message) {
+    const ChannelKind channel = KindOf(*message);
+    return channel == ChannelKind::P2P || channel == ChannelKind::Group || channel == ChannelKind::Team;
+}
+
+// For what has to go on when the database is damaged.
+template <class Action>
+void TryStore(const Action& action) {
+    try {
+        action();
+    } catch (const std::exception& e) {
+        logger->Error("The chat's store fails", e);
+    }
 }
 
 // What is stored while it lives reaches the disk together, at its end. Alone, every line would wait for the
@@ -150,7 +168,10 @@ void ChatData::GetMessages(const Ptr<Pb::TextMessages>& messages) {
     const bool isOther = !pulled.empty() && KindOf(*pulled.front()) != ChannelKind::Group &&
                          KindOf(*pulled.front()) != ChannelKind::Team;
     SaveGroupMessage();
-    if (isOther) AddChatList(pulled);
+    if (isOther) {
+        AddChatList(pulled);
+        GetNewMessageCout();
+    }
     HandleGroupChatList();
 }
 
@@ -180,10 +201,11 @@ void ChatData::AddChatList(const Messages& messages) {
 
 void ChatData::AddList(const Ptr<Pb::TextMessage>& message, Lines& list) {
     const std::int64_t id = message->msg_cached_id();
-    if (std::ranges::any_of(list, [&](const auto& line) { return line->MsgCachedId == id; })) return;
+    const ChannelKind channel = KindOf(*message);
+    Ids& known = channel == ChannelKind::Team ? teamLineIds : groupLineIds;
+    if (known.contains(id)) return;
     const auto sender = Protobuf::Deserialize<Pb::MessageSender>(message->sender_info());
     const auto content = Protobuf::Deserialize<Pb::PbGroupMessage>(message->content());
-    const ChannelKind channel = KindOf(*message);
     const auto line = MakePtr<ChatInfo>();
     line->SenderName = sender->name();
     line->SenderAvatar = sender->avatar();
@@ -199,6 +221,7 @@ void ChatData::AddList(const Ptr<Pb::TextMessage>& message, Lines& list) {
         if (!content->members().empty()) line->SysSenderId = content->members().rbegin()->id();
     }
     list.push_back(line);
+    known.insert(id);
     if (ReadMark(channel) < line->SenderTime)
         (channel == ChannelKind::Team ? notReadTeam : notReadGroup).push_back(line);
 }
@@ -212,7 +235,6 @@ void ChatData::AddNewNotReadContent(const Ptr<Pb::TextMessage>& message) {
     ChatDBManager::Instance().InsertFriendChatMessage(message);
     noReadDic[other].push_back(line);
     Post("CreateFriendChat", other, message->receiver_id() != PlayerData::OwnId());
-    GetNewMessageCout();
 }
 
 void ChatData::SaveGroupMessage() {
@@ -236,17 +258,31 @@ void ChatData::SaveGroupMessage() {
 // --- new lines
 
 void ChatData::AddMessages(const Ptr<Pb::TextMessages>& messages) {
-    const StoredTogether together;
     const Messages pushed = ListOf(messages);
     logger->DebugFormat("{0} new chat lines", pushed.size());
+    Messages stored, passing;
+    std::ranges::partition_copy(pushed, std::back_inserter(stored), std::back_inserter(passing), IsStored);
+    HandleEach(passing, [this](const auto& message) { AddPushed(message); });
+    if (!stored.empty()) TryStore([&] { AddAndStore(stored); });
+    SortList();
+    HandleGroupChatList();
+    Post("ReciveChat");
+}
+
+// Saves and counts once for all of them: both take as long as the channels are.
+void ChatData::AddAndStore(const Messages& pushed) {
+    const StoredTogether together;
     // Lines may come before the history was asked for. What the device has kept must be known by then: saving
     // drops a channel that has no lines.
     HandleChatList({}, ChannelKind::Group);
     HandleChatList({}, ChannelKind::Team);
+    const auto inChannels = [this] { return groupMsgList.size() + teamMsgList.size(); };
+    const std::size_t channelsBefore = inChannels(), allBefore = allChat.size();
     HandleEach(pushed, [this](const auto& message) { AddPushed(message); });
-    SortList();
-    HandleGroupChatList();
-    Post("ReciveChat");
+    if (inChannels() != channelsBefore)
+        SaveGroupMessage();
+    else if (allChat.size() != allBefore)
+        GetNewMessageCout();
 }
 
 void ChatData::AddPushed(const Ptr<Pb::TextMessage>& message) {
@@ -264,7 +300,6 @@ void ChatData::AddPushed(const Ptr<Pb::TextMessage>& message) {
         AddList(message, isGroup ? groupChatList : teamChatList);
         (isGroup ? groupMsgList : teamMsgList).push_back(message);
         allChat.push_back(message);
-        SaveGroupMessage();
         break;
     }
     case ChannelKind::World: AddWorldLine(*message); break;
@@ -299,7 +334,7 @@ void ChatData::AddMarquee(const Pb::TextMessage& message) {
     }
     std::vector<std::string> params;
     for (const std::string& param : content->params())
-        params.push_back(config.GetLocalization(param));
+        params.push_back(Engine::TextLayout::Escaped(config.GetLocalization(param))); // names of players too
     const auto line = MakePtr<WorldChatInfo>();
     line->SenderContent = AnnouncementText(**marquee, params);
     line->SenderTime = message.timestamp();
@@ -317,7 +352,7 @@ void ChatData::SendMessageSuccess(const Ptr<Pb::TextMessages>& messages) {
 void ChatData::CheckSeasonLater() {
     const Ptr<Pb::Season>& season = PlayerData::Instance().SeasonData->seasonData();
     if (!season) return;
-    const std::int64_t left = season->end_at() - OnlineManager::ServerNowTimestamp();
+    const std::int64_t left = Date::WithinCalendar(season->end_at()) - OnlineManager::ServerNowTimestamp();
     const auto days = static_cast<std::int32_t>(static_cast<double>(left) * 0.001 / 86'400);
     const auto* marquees =
         ConfigManager::Instance()->MarqueeConfigMgr->MarqueeByTypes.Find(MarqueeType::ClientSeason);
@@ -343,7 +378,8 @@ void ChatData::ClearChannel(ChannelKind channel) {
                             : std::array{&teamChatList, &trueTeamChatList, &notReadTeam, &trueNotReadTeam})
         lines->clear();
     (isGroup ? groupMsgList : teamMsgList).clear();
-    ChatDBManager::Instance().RemoveGroupChatMessage(static_cast<std::int32_t>(channel));
+    (isGroup ? groupLineIds : teamLineIds).clear();
+    TryStore([&] { ChatDBManager::Instance().RemoveGroupChatMessage(static_cast<std::int32_t>(channel)); });
     Preferences::Current().SetText(ReadMarkKey(channel), "0");
 }
 
@@ -371,7 +407,7 @@ void ChatData::ClearGroupNotReadList() {
 
 void ChatData::DeleteFriendChat(std::int64_t playerId) {
     if (noReadDic.Contains(playerId)) DeleteFriendNotRead(playerId);
-    ChatDBManager::Instance().RemoveFriendChatMessage(playerId);
+    TryStore([&] { ChatDBManager::Instance().RemoveFriendChatMessage(playerId); });
 }
 
 // --- what is shown
@@ -388,6 +424,7 @@ void ChatData::HandleGroupChatList() {
 
 ChatData::Lines ChatData::HandleList(const Lines& source) const {
     Lines shown;
+    Ptr<ChatInfo> joined; // the last line that was made here
     const Json blocked = BlockList();
     for (const Ptr<ChatInfo>& line : source) {
         if (IsBlocked(blocked, line->SenderId)) continue;
@@ -395,8 +432,10 @@ ChatData::Lines ChatData::HandleList(const Lines& source) const {
             shown.push_back(line);
             continue;
         }
-        const auto joined = MakePtr<ChatInfo>(*line);
-        joined->SenderContent = shown.back()->SenderContent + "\n" + line->SenderContent;
+        std::string text =
+            shown.back() == joined ? std::move(joined->SenderContent) : shown.back()->SenderContent;
+        joined = MakePtr<ChatInfo>(*line);
+        joined->SenderContent = std::move(text) + "\n" + line->SenderContent;
         shown.back() = joined;
     }
     return shown;

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <unordered_set>
 
 #include "data/config/RecordLists.h"
 #include "data/records/Enumerations.h"
@@ -38,7 +39,7 @@ public:
     const Lines* GetPlayerNotRead(std::int64_t playerId); // may be none
     std::int32_t GetPlayerNotReadNum(std::int64_t playerId) const;
     void DeleteFriendNotRead(std::int64_t friendId);
-    const Lines* GetFriendChatContent(std::int64_t playerId) const; // none while nothing is loaded
+    const Lines* GetFriendChatContent(std::int64_t playerId) const; // by time; none while nothing is loaded
     RecordList<Pb::PlayerInfo> GetChatFriendList() const;           // online ones first, then by unread lines
     std::int32_t GetStatusIndex(std::int32_t status) const;
     bool IsCanOperation() const { return Operation; }
@@ -47,11 +48,13 @@ public:
 
 private:
     using Messages = RecordList<Pb::TextMessage>;
+    using Ids = std::unordered_set<std::int64_t>;
 
     void HandleChatList(const Messages& pulled, ChannelKind channel);
     void AddChatList(const Messages& messages);
     void AddList(const Ptr<Pb::TextMessage>& message, Lines& list);
     void AddNewNotReadContent(const Ptr<Pb::TextMessage>& message);
+    void AddAndStore(const Messages& pushed);
     void AddPushed(const Ptr<Pb::TextMessage>& message);
     void AddWorldLine(const Pb::TextMessage& message);
     void AddMarquee(const Pb::TextMessage& message);
@@ -65,6 +68,7 @@ private:
     RecordList<WorldChatInfo> worldChatList;
     Messages allChat;
     Lines groupChatList, teamChatList;
+    Ids groupLineIds, teamLineIds;             // of those
     Lines trueGroupChatList, trueTeamChatList; // as shown: without blocked players, lines joined
     Messages groupMsgList, teamMsgList;
     Lines notReadGroup, notReadTeam;

@@ -3,6 +3,7 @@
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
 #include "session/player/group/GroupData.h"
+#include "ui/framework/FormatLiteral.h"
 #include "ui/helpers/ClientUtil.h"
 
 namespace {
@@ -34,9 +35,9 @@ std::string GroupData::GroupTips(Pb::GroupMsgType type, const Members& members, 
         background = line.background;
         const char* key = channel == ChannelKind::Group ? "GroupMsg_{0}" : "TeamMsg_{0}";
         const std::string text = ConfigManager::Instance()->GetLocalization(Engine::Format(key, type));
-        if (!line.namesTwo) return Engine::Format(text, member(0).name());
-        return Engine::Format(text, member(1).name(), member(0).name(),
-                              Client::ClientUtil::GetGroupPost(member(1).role()));
+        if (!line.namesTwo) return Client::UI::FormatLiteral(text, member(0).name());
+        return Client::UI::FormatLiteral(text, member(1).name(), member(0).name(),
+                                         Client::ClientUtil::GetGroupPost(member(1).role()));
     }
     return {};
 }

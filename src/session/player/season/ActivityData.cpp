@@ -143,6 +143,10 @@ bool ActivityData::CheckTaskComplete(std::int32_t activityId, std::int32_t subAc
 
 // --- counts
 
+bool ActivityData::CheckIsCanGetAward(const Ptr<Pb::PlayerActivity>& activity, std::int32_t) const {
+    return IsAt(activity, Pb::finished);
+}
+
 std::int32_t ActivityData::ActivityRedDot() {
     if (!isRequestActivity) return 0;
     std::int32_t count = 0;
@@ -161,13 +165,13 @@ std::int32_t ActivityData::GetActivityRedDotById(std::int32_t activityId) const 
 
 std::int32_t ActivityData::GetTaskRedDot(std::int32_t activityId) const {
     return Count(TasksOf(activityId), [&](const auto& task) {
-        return IsAt(GetPlayerActivity(activityId, task->Id), Pb::finished);
+        return CheckIsCanGetAward(GetPlayerActivity(activityId, task->Id), task->Target);
     });
 }
 
 std::int32_t ActivityData::GetSignRedDot(std::int32_t activityId) const {
     return Count(SignsOf(activityId), [&](const auto& sign) {
-        return IsAt(GetPlayerActivity(activityId, sign->ActivitySubId), Pb::finished);
+        return CheckIsCanGetAward(GetPlayerActivity(activityId, sign->ActivitySubId), sign->SignNum);
     });
 }
 
@@ -191,7 +195,7 @@ std::int32_t ActivityData::GetSignFinishedCnt(std::int32_t activityId) const {
 
 std::int32_t ActivityData::GetTaskDayCangetRedDot(std::int32_t activityId, std::int32_t day) const {
     return Count(TasksOf(activityId), [&](const auto& task) {
-        return task->Day == day && IsAt(GetPlayerActivity(activityId, task->Id), Pb::finished);
+        return task->Day == day && CheckIsCanGetAward(GetPlayerActivity(activityId, task->Id), task->Target);
     });
 }
 

@@ -44,6 +44,8 @@ private:
     bool CheckActivityTaskComplete(std::int32_t activityId) const;
     bool CheckActivitySignComplete(std::int32_t activityId) const;
     bool CheckTaskComplete(std::int32_t activityId, std::int32_t subActivityId) const;
+    // By its status alone, whatever the target; false for none.
+    bool CheckIsCanGetAward(const Ptr<Pb::PlayerActivity>& activity, std::int32_t targetNum) const;
     std::int32_t GetTaskRedDot(std::int32_t activityId) const;
     std::int32_t GetSignRedDot(std::int32_t activityId) const;
     std::int32_t GetTaskFinishedCnt(std::int32_t activityId) const;

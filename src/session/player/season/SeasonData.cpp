@@ -7,6 +7,8 @@
 #include "data/config/ConfigManager.h"
 #include "data/records/Constants.h"
 #include "foundation/events/NotificationCenter.h"
+#include "foundation/logging/Log.h"
+#include "foundation/timing/Date.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
 #include "session/service/OnlineManager.h"
@@ -15,6 +17,8 @@
 using Client::GameTutorialManager;
 
 namespace {
+
+const LateLogger logger("DEF ");
 
 SeasonConfig& Config() { return *ConfigManager::Instance()->SeasonConfigMgr; }
 
@@ -44,7 +48,12 @@ Ptr<Pb::PlayerSeasonData> NewPlayerSeason(std::int32_t seasonId) {
 // --- what the server tells
 
 void SeasonData::SetSeasonInfo(const Ptr<Pb::SeasonInfo>& info) {
-    season = {info, info->mutable_season()};
+    // What the player has of his season is kept all the same: it tells whether a season named later is new.
+    if (info->has_season())
+        season = {info, info->mutable_season()};
+    else
+        logger->Error("The login doesn't tell which season it is");
+    if (!season && !info->has_season_data()) return;
     playerSeasonData = info->has_season_data() ? Ptr<Pb::PlayerSeasonData>(info, info->mutable_season_data())
                                                : NewPlayerSeason(season->season_id());
     isBuyPremiumBatlePass = playerSeasonData->premium_batle_pass();
@@ -54,7 +63,7 @@ void SeasonData::SetSeasonInfo(const Ptr<Pb::SeasonInfo>& info) {
 }
 
 void SeasonData::CheckSeasonIsReset() {
-    if (!playerSeasonData) return;
+    if (!playerSeasonData || !season) return;
     isPopUp = playerSeasonData->season_instance_id() != season->season_id();
     if (isPopUp) ResetSeason(season);
 }
@@ -158,7 +167,8 @@ bool SeasonData::isMaxLevel() const {
 
 std::int32_t SeasonData::MaxWeek() const {
     if (!season) return 0;
-    const auto length = static_cast<float>(season->end_at() - season->start_at());
+    const auto length =
+        static_cast<float>(Date::WithinCalendar(season->end_at()) - Date::WithinCalendar(season->start_at()));
     return static_cast<std::int32_t>(std::ceil(length / static_cast<float>(Constants::WeekMillisecond)));
 }
 

@@ -34,7 +34,7 @@ public:
     void OnTaskChanged(const Ptr<Pb::PlayerTasks>& tasks);
 
     const Ptr<Pb::Season>& seasonData() const { return season; } // none until known
-    std::int64_t RefreshTime() const { return season->refresh_at(); }
+    std::int64_t RefreshTime() const { return season ? season->refresh_at() : 0; }
     bool IsCanEnterSeason() const { return season && season->season_id() > 0; }
     const Ptr<Pb::PlayerSeasonData>& PlayerSeason() const; // of the shown season
     const Ptr<Pb::PlayerSeasonData>& GetPlayerSeason(eSeasonType type) const;

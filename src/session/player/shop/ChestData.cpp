@@ -5,6 +5,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
+#include "foundation/util/Numbers.h"
 #include "session/player/CrewData.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
@@ -67,7 +68,7 @@ void ChestData::ChangeLucky(const Pb::ItemChanged& changed) {
             chest->set_open_count(change.open_count_alter());
             myRandomListChest.push_back(chest);
         }
-        chest->set_lucky(std::max(0, chest->lucky() + change.lucky_alter()));
+        chest->set_lucky(std::max(0, SaturatingSum(chest->lucky(), change.lucky_alter())));
     }
 }
 

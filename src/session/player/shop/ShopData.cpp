@@ -175,7 +175,7 @@ bool ShopData::CheckIsShowExtrAward(const Good& good) {
 bool ShopData::CheckGoodIsNew(const Pb::PbGood& pbGood, const Good& good) const {
     if (!CheckIsOwnBuyTimes(good)) return false;
     PreferenceManager& seen = PreferenceManager::Instance();
-    if (OnlineManager::ServerNowTimestamp() - pbGood.begin_at() > kNewAfter)
+    if (OnlineManager::ServerNowTimestamp() - kNewAfter > pbGood.begin_at())
         return seen.GetPreferenceDic(PreferenceKey::ShopNew, good.GoodId) < 1;
     // What the player saw was the good of an earlier sale.
     seen.RemovePreferenceDic(PreferenceKey::ShopNew, good.GoodId);

@@ -1,5 +1,7 @@
 #include "session/service/callbacks/ActivityCallback.h"
 
+#include <stdexcept>
+
 #include "data/config/ConfigManager.h"
 #include "engine/core/Preferences.h"
 #include "foundation/logging/Log.h"
@@ -52,8 +54,9 @@ void ActivityCallback::TakeNew(const Pb::PbActivityConfigResponse& response) {
 void ActivityCallback::TakeStored() {
     Preferences& preferences = Preferences::Current();
     const std::string stored = preferences.GetText(PreferenceKey::ActivityData);
-    if (stored.empty()) return;
+    if (stored.empty() && !preferences.Has(PreferenceKey::ActivityVersion)) return;
     try {
+        if (stored.empty()) throw std::runtime_error("only their version is there");
         Install(StringUtils::StrToHexByte(stored));
     } catch (const std::exception& e) {
         logger->Error("The stored activities can't be read and are asked for again", e);

@@ -7,6 +7,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "foundation/logging/Log.h"
+#include "foundation/util/Numbers.h"
 #include "foundation/util/Protobuf.h"
 #include "session/player/BattleReportData.h"
 #include "session/service/ServiceUtil.h"
@@ -78,7 +79,7 @@ void GameCallback::CountCups(const Pb::PbBattleReport& report) {
     if (member == members.end()) return;
     const std::int32_t cups = report.personal().rewards().cups();
     if (const Ptr<TankEntity> tank = Player().ItemEntities->GetTank(member->tank_id()))
-        tank->Cups(tank->Cups() + cups);
+        tank->Cups(SaturatingSum(tank->Cups(), cups));
     Player().ReportData->SetTankCups(cups);
 }
 

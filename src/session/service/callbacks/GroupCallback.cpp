@@ -14,11 +14,23 @@ using Client::UI::MainUIMenuManager;
 
 namespace Assets::Scripts::Service::Callbacks {
 
-void GroupCallback::GetRecommendGroups(const Ptr<Pb::PbGroupAbstracts>& groups) {
-    Post("GetGroupRemommond", groups);
+namespace {
+
+// He may have been sent away between a request and its answer.
+bool IsIn(std::int64_t groupId) {
+    const PlayerData& player = PlayerData::Instance();
+    return player.Info()->has_joined_group() && player.GroupId() == groupId;
 }
 
-void GroupCallback::SeachGroupByName(const Ptr<Pb::PbGroupAbstracts>& groups) { Post("SearchGroup", groups); }
+} // namespace
+
+void GroupCallback::GetRecommendGroups(const Ptr<Pb::PbGroupAbstracts>& groups) {
+    Post("GetGroupRemommond", OrEmpty(groups));
+}
+
+void GroupCallback::SeachGroupByName(const Ptr<Pb::PbGroupAbstracts>& groups) {
+    Post("SearchGroup", OrEmpty(groups));
+}
 
 void GroupCallback::GetGroupApplyList(const Ptr<Pb::Longs>& groupIds) {
     if (Has(groupIds)) Player().GroupData->SetGroupApplyIdList(groupIds);
@@ -46,7 +58,7 @@ void GroupCallback::CreateGroup(const Ptr<Pb::PbGroup>& group) {
 }
 
 void GroupCallback::UpdateGroup(const Ptr<Pb::SimpleResponse>&) {
-    if (const auto request = Request<Pb::UpdateGroupRequest>()) {
+    if (const auto request = Request<Pb::UpdateGroupRequest>(); request && IsIn(request->group_id())) {
         Player().Info()->mutable_joined_group()->set_group_icon(request->badge_id());
         Player().GroupData->ModifyGroupInfo(*request);
     }
@@ -54,7 +66,7 @@ void GroupCallback::UpdateGroup(const Ptr<Pb::SimpleResponse>&) {
 }
 
 void GroupCallback::UpdateGroupName(const Ptr<Pb::SimpleResponse>&) {
-    if (const auto request = Request<Pb::UpdateGroupNameRequest>()) {
+    if (const auto request = Request<Pb::UpdateGroupNameRequest>(); request && IsIn(request->group_id())) {
         Player().Info()->mutable_joined_group()->set_group_name(request->name());
         Player().GroupData->ModifyGroupName(*request);
     }

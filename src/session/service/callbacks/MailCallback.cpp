@@ -11,7 +11,7 @@ void MailCallback::GetMailHeadList(const Ptr<Pb::GetMailHeadResponse>& response)
 }
 
 void MailCallback::GetMailBody(const Ptr<Pb::GetMailBodyResponse>& response) {
-    if (Has(response)) Player().MailData->GetMailContentCallBack(response);
+    Player().MailData->GetMailContentCallBack(OrEmpty(response));
 }
 
 void MailCallback::DeleteMails(const Ptr<Pb::RemoveMailResponse>& response) {
@@ -19,9 +19,8 @@ void MailCallback::DeleteMails(const Ptr<Pb::RemoveMailResponse>& response) {
 }
 
 void MailCallback::OpenMailEnclosure(const Ptr<Pb::OpenEnclosuresResponse>& response) {
-    if (!Has(response)) return;
     Player().MailData->RewardMailSuccess();
-    ShowRewardsOf(response);
+    ShowRewardsOf(OrEmpty(response));
 }
 
 void MailCallback::NotifyNewMail(const Ptr<Pb::GetMailHeadResponse>& mails) {

@@ -11,6 +11,7 @@
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/prefs/PreferenceList.h"
 #include "foundation/prefs/PreferenceManager.h"
+#include "foundation/util/Numbers.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
 #include "session/player/BattleReportData.h"
@@ -42,6 +43,21 @@ void OnStepFailed(std::uint16_t error, const PacketBody& detail) {
     OnlineManager::ShareManager().OnLoginFailed(error, detail.ToText());
 }
 
+// Nothing would answer such a step, or time it out.
+void OnStepNotSent() { OnStepFailed(ErrorCode::ErrConnectFailed, "the connection is gone"); }
+
+// The list's entries stay where they are in memory: screens hold them.
+void MergeSlot(google::protobuf::RepeatedPtrField<Pb::PlayerModeSlot>& slots,
+               const Pb::PlayerModeSlot& pushed) {
+    const auto isOther = [&](const auto* slot) { return slot->mode_slot_id() != pushed.mode_slot_id(); };
+    const auto place = static_cast<int>(
+        std::stable_partition(slots.pointer_begin(), slots.pointer_end(), isOther) - slots.pointer_begin());
+    while (slots.size() > place + 1)
+        slots.RemoveLast(); // frees nothing
+    if (slots.size() == place) slots.Add();
+    slots[place] = pushed;
+}
+
 } // namespace
 
 // --- the login
@@ -60,16 +76,17 @@ void PlayerCallback::Login(const Ptr<Pb::LoginResponse>& response) {
         OnlineManager::ShareManager().OnLoginFailed(ErrorCode::ErrConnectFailed, reason);
         return;
     }
-    ServiceUtil::ServerTimestamp(
+    const bool isSent = ServiceUtil::ServerTimestamp(
         [](const Ptr<Pb::TimestampResponse>& reply) {
             ServiceUtil::SeverTimestampResp(reply->time());
             RequestSocialData();
         },
         OnStepFailed);
+    if (!isSent) OnStepNotSent();
 }
 
 void PlayerCallback::RequestSocialData() {
-    OnlineManager::RequestAsync<Pb::PbPlayerSocialData>(
+    const bool isSent = OnlineManager::RequestAsync<Pb::PbPlayerSocialData>(
         "Player.GetSocialData", nullptr,
         [](const Ptr<Pb::PbPlayerSocialData>& data) {
             Player().InitSocailData(data);
@@ -77,6 +94,7 @@ void PlayerCallback::RequestSocialData() {
             OnlineManager::ShareManager().OnLoginSucess();
         },
         OnStepFailed);
+    if (!isSent) OnStepNotSent();
 }
 
 void PlayerCallback::RecheckSession(const Pb::RecheckSessionResponse&) {
@@ -87,9 +105,13 @@ void PlayerCallback::RecheckSession(const Pb::RecheckSessionResponse&) {
 void PlayerCallback::Ready(const Ptr<Pb::ReadyResponse>& response) {
     Player().Ready = true;
     if (!Has(response)) return;
-    if (response->has_notices())
-        Player().NoticeData->Init(
-            Protobuf::Deserialize<Pb::NoticeDatas>(Util::DecompressBytes(response->notices())));
+    try {
+        if (response->has_notices())
+            Player().NoticeData->Init(
+                Protobuf::Deserialize<Pb::NoticeDatas>(Util::DecompressBytes(response->notices())));
+    } catch (const std::exception& error) {
+        logger->Error("The notices can't be read", error);
+    }
     if (response->has_mails())
         Player().MailData->Init(PartsOf(response, response->mutable_mails()->mutable_mails()));
     if (response->has_last_season())
@@ -224,13 +246,8 @@ void PlayerCallback::AdReward(const Ptr<Pb::AdRewardResponse>& response) {
 void PlayerCallback::NotifyModeSlots(const Ptr<Pb::PlayerModeSlots>& push) {
     if (!Has(push)) return;
     auto& slots = *Player().ExtraData->mutable_mode_slots()->mutable_slots();
-    for (const Pb::PlayerModeSlot& pushed : push->slots()) {
-        const auto old = std::remove_if(slots.begin(), slots.end(), [&](const auto& slot) {
-            return slot.mode_slot_id() == pushed.mode_slot_id();
-        });
-        slots.erase(old, slots.end());
-        *slots.Add() = pushed;
-    }
+    for (const Pb::PlayerModeSlot& pushed : push->slots())
+        MergeSlot(slots, pushed);
     Post("FlushModelSelectUI");
 }
 
@@ -281,7 +298,8 @@ void PlayerCallback::NotifyTankCups(const Ptr<Pb::Option>& push) {
     const Ptr<TankEntity> tank = Player().ItemEntities->GetTank(push->id());
     if (!tank) return;
     // The tank itself takes its cups from the battle's report.
-    const std::int32_t total = Player().Info()->cups() + push->value() - tank->Cups();
+    const std::int32_t total =
+        SaturatingSum(Player().Info()->cups(), push->value(), -std::int64_t{tank->Cups()});
     Player().Info()->set_cups(total);
     Player().Data->set_most_cups(std::max(total, Player().Data->most_cups()));
     Post("FlushMainUI");

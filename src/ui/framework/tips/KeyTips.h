@@ -2,16 +2,16 @@
 
 #include <string_view>
 
-#include "engine/core/Format.h"
 #include "engine/ui/Phrases.h"
+#include "ui/framework/FormatLiteral.h"
 #include "ui/framework/tips/TipsUIController.h"
 
 namespace Client::UI {
 
-// The toast with a text of the interface, its places filled.
+// The toast with a text of the interface, its places filled. Texts among the arguments are shown as written.
 template <class... Args>
 void ShowTip(std::string_view key, const Args&... args) {
-    TipsUIController::ShowTips(Engine::Format(Engine::Phrases::Get(key), args...));
+    TipsUIController::ShowTips(FormatLiteral(Engine::Phrases::Get(key), args...));
 }
 
 } // namespace Client::UI
