@@ -19,6 +19,10 @@ WHERE prefix || id NOT IN (SELECT key FROM texts);
 SELECT 'buffs', buffs.rowid, 'the text ' || prefix || id || ' is missing'
 FROM buffs JOIN (SELECT 'Buff_Begin_Tips_' AS prefix UNION SELECT 'Buff_End_Tips_') WHERE prefix || id NOT IN (SELECT key FROM texts);
 
+-- Buffs that change the damage of a hit do nothing at any other moment
+SELECT 'buffs', rowid, 'changes the damage of a hit, so effect_pos must be 5'
+FROM buffs WHERE id IN (26, 1018, 1024) AND effect_pos <> 5;
+
 -- Skills: what effects give, fire and call
 SELECT 'skills', rowid, 'effect ' || effect || ' is not in effects'
 FROM (SELECT skills.rowid AS rowid, pick(substr(effects, 1, instr(effects, '|') - 1), '/' || (levels.level - 1)) AS effect

@@ -1,6 +1,7 @@
 #include "localworld/battle/EffctHandler.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "data/records/Enumerations.h"
 #include "engine/core/Math.h"
@@ -42,7 +43,8 @@ std::vector<float> Without(std::vector<float> numbers, std::ptrdiff_t place) {
 
 // "player" is who releases the skill: his record of changes tells the clients.
 void Give(BattlePlayer& player, BattlePlayer* target, const Ptr<Pb::PbBuff>& buff) {
-    if (target && buff) player.AddChangedBuff(target, buff.Get(), 0, Now());
+    if (!target || !buff || (Buff::IsDebuff(buff->id()) && !target->CanReceiveDebuff())) return;
+    player.AddChangedBuff(target, buff.Get(), 0, Now());
 }
 
 bool TakeBuff(BattlePlayer& player, float id) { return player.AddChangedBuff(nullptr, ToInteger(id), Now()); }
@@ -132,6 +134,7 @@ bool EffctHandler::ReserveHealth(BattlePlayer& player, const EffectParams& param
         ToInteger(isShare ? parameters.Y() * static_cast<float>(tank.MaxHealth()) : parameters.Y());
     if (tank.Health > reserve) return false;
     tank.SetHealth(reserve, Now());
+    if (reserve > 0) player.HitKills = false;
     if (!IsHandlingBuff(player)) player.UnderDamage->set_health(reserve);
     return true;
 }
@@ -305,7 +308,8 @@ bool EffctHandler::ViolentCollision(BattlePlayer& player, const EffectParams& pa
 bool EffctHandler::AddInvincible(BattlePlayer& player, const EffectParams& parameters) {
     const std::int32_t damage = player.Tank->Health - 1;
     if (parameters.TargetParams.empty()) {
-        if (player.UnderDamage) player.UnderDamage->set_damage(damage);
+        const bool isTaken = std::exchange(player.HitKills, false); // all but the last point, before this
+        if (!isTaken && player.UnderDamage) player.UnderDamage->set_damage(damage);
     } else if (const Ptr<Buff> buff = player.GetBuff(static_cast<BuffId>(parameters.TargetParams[0]))) {
         buff->Damage = damage;
     }

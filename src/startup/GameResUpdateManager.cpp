@@ -38,6 +38,7 @@ namespace {
 
 constexpr const char* databaseFile = "ferrow.sqlite3";
 constexpr const char* pictureFolder = "Texture";
+constexpr const char* unpackedFolder = "unpacked";
 
 constexpr const char* protocolVersion = "ProtocolVersion"; // that the downloads belong to
 constexpr const char* listVersion = "RES_URL_VERSION";     // of the last list that was taken over whole
@@ -45,9 +46,6 @@ constexpr const char* listUrl = "RES_XML_URL";             // and its address
 constexpr const char* country = "country";
 
 constexpr std::int64_t timeout = 10'000; // ms
-
-std::string GetResourceUrlKey(ResourceType type) { return EnumText(type) + "_url"; }
-std::string GetResourceContentKey(ResourceType type) { return EnumText(type) + "_content"; }
 
 // Downloads are named by their content: DIGEST.zip.
 bool IsAsPromised(const std::string& bytes, const std::string& address) {
@@ -71,6 +69,12 @@ std::filesystem::path GameResUpdateManager::ZIP_FILE_PATH() {
 std::string GameResUpdateManager::RES_URL() {
     return OnlineManager::GetResourceUpdateAdrress(Preferences::Current().GetText(listVersion, "0"),
                                                    CountryCode);
+}
+
+std::string GameResUpdateManager::GetResourceUrlKey(ResourceType type) { return EnumText(type) + "_url"; }
+
+std::string GameResUpdateManager::GetResourceContentKey(ResourceType type) {
+    return EnumText(type) + "_content";
 }
 
 void GameResUpdateManager::UpdateResource(std::function<void()> complete) {
@@ -289,22 +293,26 @@ void GameResUpdateManager::DecompressionZip(const std::string& bytes, const std:
         Fail(ErrorCodeType::DecompressionZipNotComeplete, address);
         return;
     }
-    const std::filesystem::path aside = ZIP_FILE_PATH() / "unpacked";
-    std::error_code ignored;
     try {
-        std::filesystem::remove_all(aside);
-        const std::vector<std::filesystem::path> files = Archive::Unpack(bytes, aside);
-        // Until here the old files are whole and in use. A rename leaves one of both at every moment.
-        DB::ReleaseAllDb();
-        for (const std::filesystem::path& file : files) {
-            const std::filesystem::path target = RESOURCE_FILE_PATH() / file;
-            std::filesystem::create_directories(target.parent_path());
-            std::filesystem::rename(aside / file, target);
-        }
+        UnzipFileToPersistentDataPath(bytes);
     } catch (const std::exception& error) {
         Fail(ErrorCodeType::DownLoadSqliteFail, error.what());
     }
-    std::filesystem::remove_all(aside, ignored);
+    std::error_code ignored;
+    std::filesystem::remove_all(ZIP_FILE_PATH() / unpackedFolder, ignored);
+}
+
+void GameResUpdateManager::UnzipFileToPersistentDataPath(const std::string& zip) {
+    const std::filesystem::path aside = ZIP_FILE_PATH() / unpackedFolder;
+    std::filesystem::remove_all(aside);
+    const std::vector<std::filesystem::path> files = Archive::Unpack(zip, aside);
+    // Until here the old files are whole and in use. A rename leaves one of both at every moment.
+    DB::ReleaseAllDb();
+    for (const std::filesystem::path& file : files) {
+        const std::filesystem::path target = RESOURCE_FILE_PATH() / file;
+        std::filesystem::create_directories(target.parent_path());
+        std::filesystem::rename(aside / file, target);
+    }
 }
 
 Routine GameResUpdateManager::DownLoadCode(std::string address) {

@@ -46,6 +46,9 @@ public:
     static std::filesystem::path RESOURCE_FILE_PATH(); // tables and pictures
     static std::filesystem::path ZIP_FILE_PATH();      // an archive while it is unpacked
     static std::string RES_URL();
+    // Of the preferences that keep the address of what was taken over last, and its text.
+    static std::string GetResourceUrlKey(ResourceType type);
+    static std::string GetResourceContentKey(ResourceType type);
 
     ErrorCodeType errorCodeType = ErrorCodeType::OK;
     std::string errorDetail;
@@ -70,6 +73,8 @@ private:
     Engine::Routine DownLoadSqlite(std::string address);
     Engine::Routine DownLoadCode(std::string address);
     void DecompressionZip(const std::string& bytes, const std::string& address);
+    // Throws for a damaged archive and when there is no room; the old files are still there then.
+    static void UnzipFileToPersistentDataPath(const std::string& zip);
     void TakeCode(const std::string& bytes, const std::string& address);
     void ShowProgress(const Download& file) const;
 

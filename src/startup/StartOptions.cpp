@@ -8,6 +8,7 @@
 #include "session/service/OnlineManager.h"
 #include "startup/ButtonPresser.h"
 #include "startup/GameConstants.h"
+#include "startup/loading/LoadingController.h"
 
 namespace Client {
 
@@ -48,6 +49,7 @@ StartOptions StartOptions::Take(std::vector<const char*>& arguments) {
 }
 
 void StartOptions::Apply() const {
+    UI::Loading::LoadingController::SetFirstLanguage();
     if (!gate.empty()) {
         if (const auto server = OnlineManager::GetLegendServer(GameConstants::Channel))
             server->ResourceAddress = gate;

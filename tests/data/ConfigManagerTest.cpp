@@ -198,6 +198,8 @@ TEST(TablePatch, ReplacesTheShopsAndSurvivesARestart) {
         EXPECT_EQ(shops.GetGood(900).As<CoinGood>()->GetPrice()[0].value(), 30);
         EXPECT_EQ(shops.GetShop(4)->ForceGoods, RecordList<Good>{shops.GetGood(901)});
         EXPECT_EQ(shops.ShopDict.size(), 1u);
+        EXPECT_EQ(shops.ShopGoods.size(), 1u) << "of the shops that have gone";
+        EXPECT_EQ(shops.ShopGoods.At(4).Get(), &shops.GetShop(4)->Goods);
         tables.Load();
     }
 }

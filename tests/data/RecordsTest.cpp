@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/RandomSource.h"
+#include "engine/reflect/Registry.h"
 #include "fixtures/GameTables.h"
 #include "foundation/timing/Date.h"
 #include "foundation/util/Protobuf.h"
@@ -148,6 +149,30 @@ TEST_F(ReadRecords, KeepARobotWithoutTankOutOfTheTypes) {
     const Ptr<Pb::PbBattleTank> made = tank->GetBattleTank(77);
     EXPECT_EQ(made->player_tank().prototype_id(), tank->TankId);
     EXPECT_EQ(tank->GetBattleTank(77), made);
+}
+
+TEST_F(ReadRecords, KeepEachRoomsRobotsUnderItsKey) {
+    const auto robots = Engine::Reflect::Instance::Of(&*config->RobotConfig);
+    const Engine::Reflect::Field& field = *robots.Type()->FindField("_robotsByModeBattleCnt");
+    const auto& rooms = *static_cast<OrderedMap<std::string, ModelRobots>*>(field.In(robots.Address()));
+    ASSERT_FALSE(rooms.empty());
+    for (const auto& [key, room] : rooms)
+        EXPECT_EQ(room.Key, std::to_string(room.ModelId) + "-" + std::to_string(room.RoomLevel));
+}
+
+TEST(TankPart, HasItsPropertiesByIdAndSharesThemUntilTheyAreReplaced) {
+    TankModulePrototype part, twin;
+    part.PropertieSrc = "[[41,80],[40,8]]";
+    EXPECT_EQ(part.PropertyDict().At(40), 8);
+    twin.AddProperties(part);
+    twin.AddProperty(42, 50);
+    EXPECT_EQ(part.PropertyDict().At(42), 50);
+
+    TankProperties other;
+    other.Set(41, 5);
+    twin.PropertyDict(other);
+    EXPECT_EQ(twin.GetProperty(41), 5);
+    EXPECT_EQ(part.GetProperty(41), 80);
 }
 
 TEST_F(ReadRecords, CountUpgradeCostsExactly) {

@@ -161,7 +161,7 @@ TEST(Protobuf, BytesThatAreNoMessageAndEmptyOnes) {
     EXPECT_THROW(Protobuf::Deserialize<Pb::PlayerItem>(Bytes({0x08})), std::runtime_error);
     Pb::PbString text;
     text.set_value("Zoë");
-    const std::string hex = Protobuf::SerializeToHexString(text);
+    const std::string hex = Protobuf::Instance().SerializeToHexString(text);
     EXPECT_EQ(hex, "0A045A6FC3AB");
     EXPECT_EQ(Protobuf::DeserializeFromHexString<Pb::PbString>(hex)->value(), "Zoë");
     EXPECT_THROW(Protobuf::DeserializeFromHexString<Pb::PbString>("0G"), std::runtime_error);

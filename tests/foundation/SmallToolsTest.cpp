@@ -1,4 +1,5 @@
 #include <future>
+#include <pugixml.hpp>
 
 #include <netinet/in.h>
 #include <sys/socket.h>
@@ -15,6 +16,7 @@
 #include "foundation/prefs/PreferenceManager.h"
 #include "foundation/timing/UserTimer.h"
 #include "foundation/util/ConfigFile.h"
+#include "foundation/util/XmlConfig.h"
 
 using Client::LuaString;
 using Client::StringComparison;
@@ -218,4 +220,14 @@ TEST(ConfigFiles, TellHandlersOfTheFileThatChanged) {
     EXPECT_THAT(changed, ElementsAre("b.xml", "b.xml"));
     EXPECT_TRUE(log.Contains("config file a/b.xml changed with 2 handlers"));
     WatchedFiles::_configFileWatchHandlers.clear();
+}
+
+TEST(XmlConfig, GivesAttributesByTheirLocalNames) {
+    pugi::xml_document file;
+    file.load_string("<command id='01' x:name='Queue'/>");
+    XmlConfig config;
+    config.Read(file.first_child());
+    EXPECT_EQ(config.Item("id"), "01");
+    EXPECT_EQ(config.Item("name"), "Queue");
+    EXPECT_THROW(config.Item("output"), std::out_of_range);
 }

@@ -148,6 +148,14 @@ TEST_F(Effects, GiveBuffsToWhomTheyAreFor) {
     EXPECT_EQ(players[2]->GetBuff(BuffId::DebuffFire)->UpdateAt(), 1'001'000);
 }
 
+TEST_F(Effects, GiveNoDebuffToTheInvincible) {
+    two.AddBuff(MakeBuff(BuffId::BuffInvincible, {}));
+    Act(EffectType::AddBuff, one, {24, 5, 0}, {2}, EffectTarget::LockEnemy);
+    EXPECT_FALSE(one.GetChangedInfo()) << "the clients would stun him";
+    Act(EffectType::AddBuff, two, {1003, 5, 0});
+    EXPECT_THAT(BuffsOf(two), ElementsAre(1503, 1003));
+}
+
 TEST_F(Effects, TakeBuffsAwayAgain) {
     for (const int id : {1, 3, 22, 1004})
         one.AddBuff(MakeBuff(static_cast<BuffId>(id), {}));

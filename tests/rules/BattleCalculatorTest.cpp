@@ -119,6 +119,14 @@ TEST_F(Hits, LeaveTheLastPointAndSayWhatWasTaken) {
     EXPECT_THAT(victim.HitBreaks, IsEmpty());
 }
 
+TEST_F(Hits, OnTheLastPointTakeNothingAndKill) {
+    victim.Tank->Health = 1;
+    const Ptr<Pb::DamagePacket> result = Resolve({0.5});
+    ASSERT_TRUE(result) << "the server would never hear of it";
+    EXPECT_EQ(result->damage(), 0);
+    EXPECT_TRUE(victim.HitKills);
+}
+
 TEST_F(Hits, OnAmmunitionThatBreaksTakeTheWholeTank) {
     victim.Tank->HullAmmobays()->Health = 30;
     for (const std::int32_t module : {40, 35})

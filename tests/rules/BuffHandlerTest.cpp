@@ -210,4 +210,40 @@ TEST_F(BuffRules, GiveAngerAsLongAsTheDroneLives) {
     EXPECT_FALSE(buffs.HasBuff());
 }
 
+TEST_F(BuffRules, EndOnTheGunThatTheyBeganOn) {
+    const Ptr<TankGunModule> first = one.Tank->GetWeapon(1), second = one.Tank->GetWeapon(2);
+    const std::pair<BuffId, std::vector<float>> cases[] = {
+        {BuffId::BuffAccelerate, {0, -0.25f, 0, 0}},
+        {BuffId::BuffIncrLoadingSpeed, {0, -0.25f}},
+        {BuffId::BuffChangeProperty, {34, Id::ReloadTime, 0, -0.25f}}};
+    for (const auto& [id, data] : cases) {
+        SCOPED_TRACE(static_cast<int>(id));
+        one.Tank->AddModule(first);
+        one.AddBuff(MakeBuff(id, data));
+        EXPECT_EQ(first->GetProperty(Id::ReloadTime), 75);
+        one.Tank->AddModule(second);
+        one.RemoveBuff(id, 0);
+        EXPECT_EQ(first->GetProperty(Id::ReloadTime), 100);
+        EXPECT_EQ(second->GetProperty(Id::ReloadTime), 100);
+    }
+}
+
+TEST_F(BuffRules, RepairAGunThatWasSwappedAwayBroken) {
+    const Ptr<TankGunModule> first = one.Tank->GetWeapon(1), second = one.Tank->GetWeapon(2);
+    for (const std::int32_t secondHealth : {40, 0}) {
+        one.Tank->AddModule(first);
+        first->SetHealth(0, 0);
+        one.AddBuff(MakeBuff(BuffId::DebuffGunbreakdown, {}));
+        one.Tank->AddModule(second);
+        second->SetHealth(secondHealth, 0);
+        one.RemoveBuff(BuffId::DebuffGunbreakdown, 0);
+        EXPECT_EQ(first->Health, 100);
+        EXPECT_EQ(second->Health, secondHealth == 0 ? 100 : 40) << "the one buff stands for both broken guns";
+    }
+    first->SetHealth(0, 0);
+    one.Rebirth(0);
+    EXPECT_EQ(one.Tank->MainWeapon(), first);
+    EXPECT_FALSE(first->Destroyed);
+}
+
 } // namespace

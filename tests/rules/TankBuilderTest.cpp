@@ -44,6 +44,18 @@ TEST_F(BattleTanks, HaveTheirPartsFromTheTables) {
     EXPECT_EQ(tank->RightSuspension()->GetProperty(TankPropertyId::RepaireSpeed), 8);
 }
 
+// Without one, a broken module would be whole again at once.
+TEST_F(BattleTanks, HaveARepairTimeForWhatIsRepaired) {
+    for (const std::int32_t id : {2000, 2003, 2101, 2201, 2303, 2502, 2601}) {
+        battleTank.mutable_player_tank()->set_prototype_id(id);
+        const Ptr<TankObject> tank = Build();
+        for (const auto& [type, module] : tank->TankModules)
+            EXPECT_TRUE(BattleCalculator::IsAmmobays(static_cast<std::int32_t>(type)) ||
+                        module->GetProperty(TankPropertyId::RepaireSpeed) >= 1)
+                << "module " << static_cast<int>(type) << " of " << id;
+    }
+}
+
 TEST_F(BattleTanks, AreChangedByTheirDecoration) {
     struct Case {
         PropertyModifier change;

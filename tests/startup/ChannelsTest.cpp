@@ -9,35 +9,13 @@
 #include "session/service/OnlineManager.h"
 #include "startup/GameConstants.h"
 #include "startup/channels/ChannelManager.h"
-#include "startup/channels/VendorKits.h"
+#include "startup/channels/SorelSdk.h"
+#include "startup/fixture/RecordingKits.h"
 
 using namespace Client;
 using SDK::VendorKits;
 
 namespace {
-
-// Has every kit, writes down what it is asked, and answers as the test says.
-class RecordingKits : public VendorKits {
-public:
-    RecordingKits() { Install(this); }
-    ~RecordingKits() override { Install(nullptr); }
-
-    bool Has(Kit) const override { return true; }
-    std::string Call(Kit, const std::string& method, const Texts& arguments,
-                     const Report& newReport) override {
-        std::string call = method;
-        for (const std::string& argument : arguments)
-            call += " " + argument;
-        calls.push_back(call);
-        if (newReport) report = newReport;
-        return answers[method];
-    }
-    bool WasAsked(const std::string& call) const { return std::ranges::find(calls, call) != calls.end(); }
-
-    std::map<std::string, std::string> answers;
-    std::vector<std::string> calls;
-    Report report;
-};
 
 class Channels : public testing::Test {
 protected:
@@ -106,7 +84,7 @@ TEST_F(Channels, PublisherVouchesForThePlayerOrHeTriesAgain) {
 }
 
 TEST_F(Channels, FirmSignsInGuardsMinorsAndReportsNothingWithoutAPlayer) {
-    kits.answers = {{"getChannelCode", "VT1"}, {"getToken", R"({"t":1})"}};
+    kits.answers = {{"getChannelCode", "VT1"}};
     Begin(ChannelTypeFlag::VantaroAndroid);
     EXPECT_EQ(std::ranges::count(kits.calls, "init"), 1);
     stage.Tap(Panel("VTLogin")->GetInChildren<Engine::Button>()->GetObject());
@@ -114,11 +92,14 @@ TEST_F(Channels, FirmSignsInGuardsMinorsAndReportsNothingWithoutAPlayer) {
     EXPECT_FALSE(Panel("VTLogin")->IsActive());
     VendorKits::Tell("VANTARO", "onLoginFinish", {"0"});
     EXPECT_TRUE(Panel("VTLogin")->IsActive()) << "no second try";
-    VendorKits::Tell("VANTARO", "onLoginFinish", {"1"});
-    EXPECT_EQ(servers, 1);
-    kits.answers["getToken"] = "no JSON";
-    VendorKits::Tell("VANTARO", "onLoginFinish", {"1"});
-    EXPECT_EQ(servers, 1);
+    for (const auto& [token, isTaken] : {std::pair("no JSON", false), {R"({"t":1})", true}}) {
+        stage.Tap(Panel("VTLogin")->GetInChildren<Engine::Button>()->GetObject());
+        ASSERT_FALSE(Panel("VTLogin")->IsActive());
+        kits.answers["getToken"] = token;
+        VendorKits::Tell("VANTARO", "onLoginFinish", {"1"});
+        ASSERT_EQ(Panel("VTLogin")->IsActive(), !isTaken) << token;
+        EXPECT_EQ(servers, isTaken ? 1 : 0);
+    }
     manager->SetInfo("enterServer");
 
     VendorKits::Tell("VANTARO", "onUserGuardListener", {"nothing to split"});
@@ -160,4 +141,20 @@ TEST_F(Channels, GameServiceOfThePhoneFallsBackToTheDevice) {
     EXPECT_FALSE(kits.WasAsked("authenticate")) << "asked again after the player had declined";
     EXPECT_EQ(servers, 4);
     EXPECT_FALSE(stage.log.Contains("secret"));
+}
+
+TEST(SorelEvent, HandlersComeAndGoWhileItIsRaised) {
+    using Sorel::SDK::NoArgs;
+    Sorel::SDK::SorelEvent<NoArgs> event;
+    std::string heard;
+    int once = 0;
+    once = event.Add([&](const void*, const NoArgs&) {
+        event.Remove(once);
+        event.Add([&](const void*, const NoArgs&) { heard += "c"; });
+        heard += "a";
+    });
+    event.Add([&](const void*, const NoArgs&) { heard += "b"; });
+    event.Raise(nullptr, {});
+    event.Raise(nullptr, {});
+    EXPECT_EQ(heard, "abbc");
 }

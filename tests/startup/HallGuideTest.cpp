@@ -73,6 +73,16 @@ TEST_F(HallGuide, LiftsTheButtonToPressAndPutsItBack) {
     EXPECT_FALSE(manager->CurrentStepProcessing());
 }
 
+TEST_F(HallGuide, WritesAsWideAsItsBubbleIs) {
+    const Ref<Object> bubble = Part("dialogue")->ChildByName("bubble");
+    Part("dialogue")->SetActive(true);
+    for (const float width : {500.0f, 1200.0f}) {
+        Rectangle::Need(*bubble).SetWidth(width); // as an introduction's DialogueWidth does
+        for (const char* const name : {"text", "line", "speaker"})
+            EXPECT_EQ(Rectangle::Need(*bubble->ChildByName(name)).Width(), width - 80) << name;
+    }
+}
+
 TEST_F(HallGuide, LetsGoOfAButtonWhoseSceneHasGone) {
     const Ref<Object> button = screen->ChildByName("battle");
     GameTutorialManager::Instance()->StarCheckSystemTutorial();

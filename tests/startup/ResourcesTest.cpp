@@ -6,9 +6,11 @@
 #include "engine/core/Files.h"
 #include "engine/core/Preferences.h"
 #include "engine/draw/Texture.h"
+#include "engine/reflect/Registry.h"
 #include "fixtures/HttpServer.h"
 #include "fixtures/InterfaceStage.h"
 #include "foundation/prefs/PreferenceKey.h"
+#include "startup/GameResUpdateManager.h"
 #include "startup/resources/Archive.h"
 #include "startup/resources/GameImageLoaderManager.h"
 #include "startup/resources/ResourceList.h"
@@ -62,6 +64,23 @@ TEST(Archive, DamagedBytesAreAnErrorAndNeverACrash) {
     }
 }
 
+// Patches call these by name.
+TEST(GameResUpdateManager, UnpacksBelowItsFolderAndNamesItsPreferences) {
+    const InterfaceStage stage;
+    const auto call = [](const char* method, const Value& argument) {
+        return Engine::Reflect::CallStatic(*Engine::Reflect::FindClass("Client.GameResUpdateManager"), method,
+                                           {&argument, 1});
+    };
+    EXPECT_EQ(call("GetResourceUrlKey", Value(ResourceType::sqlite)).As<std::string>(), "sqlite_url");
+    EXPECT_EQ(call("GetResourceContentKey", Value(ResourceType::code)).As<std::string>(), "code_content");
+
+    const std::filesystem::path file = GameResUpdateManager::RESOURCE_FILE_PATH() / "deep/file";
+    for (const char* const text : {"old", "new"})
+        call("UnzipFileToPersistentDataPath", Value(Zip({{"deep/file", text}})));
+    EXPECT_ANY_THROW(call("UnzipFileToPersistentDataPath", Value(Zip({{"deep/file", "cut"}}).substr(0, 50))));
+    EXPECT_EQ(Read(file), "new");
+}
+
 TEST(ResourceList, ReadsItsFilesAndRefusesOtherForms) {
     const ResourceList list = ResourceList::Read(R"(<res><!-- new --><doc min-version="12">
         <url type="sqlite" size="100">http://a/1.zip</url><url type="notice" size="5">http://a/2</url></doc></res>)");
@@ -94,7 +113,8 @@ protected:
     void Show(const std::string& path) {
         image->SetSprite(nullptr);
         loader->LoaderSpriteByPath(image, 7, path, LoaderType::PopUp);
-        for (int i = 0; i < 200 && !image->GetSprite(); ++i) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30); // only when it fails
+        while (!image->GetSprite() && std::chrono::steady_clock::now() < end) {
             stage.Step();
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
@@ -130,13 +150,18 @@ TEST_F(PictureCache, LoadsAnAddressOnceAndAgainWhenItsFileIsGoneOrBroken) {
 
     Show(server.Url("/a/second.png"));
     EXPECT_FALSE(std::filesystem::exists(file)) << "the old picture stays";
+    EXPECT_EQ(GameImageLoaderManager::GetLoaderInfo(LoaderType::PopUp, 7)->url, server.Url("/a/second.png"));
+    EXPECT_FALSE(GameImageLoaderManager::GetLoaderInfo(LoaderType::Shop, 7));
+    EXPECT_FALSE(GameImageLoaderManager::GetLoaderInfo(LoaderType::PopUp, 8));
     EXPECT_EQ(preferences.GetText(PreferenceKey::URLLoadImg),
               R"([{"Id":7,"loaderType":2,"url":")" + server.Url("/a/second.png") + R"("}])");
 }
 
 TEST_F(PictureCache, RefusesNamesThatLeadElsewhere) {
-    for (const char* const name : {"/a/..", "/a/.", "/a/", "/..?x=/b.png"})
+    for (const char* const name : {"/a/..", "/a/.", "/a/", "/..?x=/b.png", ""}) {
         loader->LoaderSpriteByPath(image, 1, server.Url(name), LoaderType::PopUp);
-    stage.Step(3);
-    EXPECT_EQ(requests, 0);
+        EXPECT_TRUE(stage.log.Contains(server.Url(name) + " names no picture")) << name;
+    }
+    Show(server.Url("/a/good.png")); // whatever was asked for before it has had its time
+    EXPECT_EQ(requests, 1);
 }

@@ -23,8 +23,9 @@ RobotConfig::RobotConfig(const RecordList<TankPrototype>& aiTanks) {
         AiTankTypes.push_back(static_cast<std::int32_t>(type));
     for (const Ptr<BattleRobot>& robot : Robots) {
         _robotById.Set(robot->Id, robot);
-        ModelRobots& model =
-            _robotsByModeBattleCnt[ModelRobots::GetKey(robot->BattleModeId, robot->RoomLevel)];
+        const std::string key = ModelRobots::GetKey(robot->BattleModeId, robot->RoomLevel);
+        ModelRobots& model = _robotsByModeBattleCnt[key];
+        model.Key = key;
         model.ModelId = robot->BattleModeId;
         model.RoomLevel = robot->RoomLevel;
         model.AddRobot(robot);

@@ -32,14 +32,16 @@ Ptr<Good> ShopConfig::GetGood(std::int32_t goodId) const {
 
 const RecordList<Good>& ShopConfig::GetShopGoods(std::int32_t shopId) const {
     static const RecordList<Good> none;
-    if (const Ptr<ShopPrototype>* shop = ShopDict.Find(shopId)) return (*shop)->Goods;
+    if (const Ptr<RecordList<Good>>* goods = ShopGoods.Find(shopId)) return **goods;
     logger->ErrorFormat("GetShopGoods failed, invalid shop id:[{0}]", shopId);
     return none;
 }
 
 void ShopConfig::UpdateShopGoods() {
-    for (const auto& [id, shop] : ShopDict)
+    for (const auto& [id, shop] : ShopDict) {
+        ShopGoods.Set(id, Ptr<RecordList<Good>>(shop, &shop->Goods));
         shop->Refresh();
+    }
 }
 
 } // namespace Corvane::Ironvale::Common::Prototype

@@ -4,6 +4,8 @@
 
 #include "data/config/RecordLists.h"
 #include "data/records/shops/ShopPrototype.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/core/Ptr.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
 
@@ -23,6 +25,7 @@ public:
     RecordList<ShopPrototype> Shops;
     RecordsById<ShopPrototype> ShopDict;
     RecordsById<Good> GoodsById;
+    OrderedMap<std::int32_t, Ptr<RecordList<Good>>> ShopGoods; // by shop id: the shop's own list
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype

@@ -48,6 +48,7 @@ Ptr<Good> ToGood(const Pb::PbGoodPrototype& pb) {
 
 void ReplaceShops(ShopConfig& config, const Pb::PbUpdatePrototypes& patch) {
     config.ShopDict.Clear();
+    config.ShopGoods.Clear();
     for (const Pb::PbShopPrototype& shop : patch.shops())
         config.ShopDict.Set(shop.id(), MakePtr<ShopPrototype>(shop));
     config.GoodsById.Clear();

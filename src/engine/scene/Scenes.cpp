@@ -4,6 +4,7 @@
 #include <exception>
 
 #include "engine/core/EngineLog.h"
+#include "engine/scene/SceneWatcher.h"
 #include "engine/scene/World.h"
 
 namespace Engine {
@@ -55,6 +56,9 @@ void Scenes::Activate(SceneLoad& load) {
     if (!load.beside) {
         for (const Ref<Object>& root : world.Roots())
             if (root && !root->SurvivesScenes()) root->DestroyNow();
+        world.TellAll("OnSceneChange", [](Component& component) {
+            if (auto* const watcher = dynamic_cast<SceneWatcher*>(&component)) watcher->OnSceneChange();
+        });
         activeName = load.name;
     }
     load.done = true;

@@ -235,13 +235,18 @@ std::vector<Ref<Object>> World::Roots() const {
 }
 
 Ref<Object> World::Find(std::string_view nameOrPath) const {
-    const std::size_t last = nameOrPath.rfind('/');
-    if (last == std::string_view::npos) {
+    const std::size_t first = nameOrPath.find('/');
+    if (first == std::string_view::npos) {
         for (const auto& root : roots)
             if (Ref<Object> found = root->ActiveDescendant(nameOrPath)) return found;
         return nullptr;
     }
-    const std::string_view path = nameOrPath.substr(nameOrPath.starts_with('/') ? 1 : 0);
+    if (first != 0) { // from an object that may stand anywhere
+        const Ref<Object> top = Find(nameOrPath.substr(0, first));
+        const Ref<Object> found = top ? top->ChildByPath(nameOrPath.substr(first + 1)) : nullptr;
+        return found && found->activeInScene ? found : nullptr;
+    }
+    const std::string_view path = nameOrPath.substr(1);
     const std::size_t slash = path.find('/');
     for (const auto& root : roots) {
         if (root->name != path.substr(0, slash)) continue;

@@ -58,7 +58,14 @@ void Canvas::OnCreate() {
     Fit();
 }
 
-void Canvas::OnEnable() { GetWorld().Part<Interface>().Changed(); }
+void Canvas::OnEnable() {
+    Interface& interface = GetWorld().Part<Interface>();
+    if (IsInside()) {
+        std::erase(interface.canvases, this);
+        interface.canvases.push_back(this);
+    }
+    interface.Changed();
+}
 
 void Canvas::OnDisable() { GetWorld().Part<Interface>().Changed(); }
 

@@ -19,7 +19,8 @@ public:
     float Scale() const;
     Vector2 Size() const;
 
-    // Higher ones lie on top. 0 inside another canvas: where it stands in the tree.
+    // Higher ones lie on top. Inside another canvas it never lies below that one, and of equal ones the last
+    // to be switched on is on top; 0 there means where it stands in the tree.
     int Order() const { return order; }
     void SetOrder(int value);
 

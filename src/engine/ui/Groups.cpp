@@ -166,7 +166,10 @@ void Fitter::Apply() {
     const auto wanted = [](Fit fit, float preferred, float least) {
         return std::max(least, fit == Fit::Preferred ? preferred : 0);
     };
-    if (width != Fit::Off) place.SetWidth(wanted(width, place.PreferredWidth() + margin.x, smallest.x));
+    if (width != Fit::Off) {
+        const float whole = wanted(width, place.PreferredWidth() + margin.x, smallest.x);
+        place.SetWidth(widest > 0 ? std::min(whole, widest) : whole);
+    }
     if (height != Fit::Off) place.SetHeight(wanted(height, place.PreferredHeight() + margin.y, smallest.y));
 }
 

@@ -92,6 +92,7 @@ private:
     Fit width = Fit::Off, height = Fit::Off;
     Vector2 margin{0};
     Vector2 smallest{0};
+    float widest = 0; // beyond it a text breaks its lines; 0: no limit
 };
 
 } // namespace Engine

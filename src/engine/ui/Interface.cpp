@@ -74,13 +74,24 @@ void Interface::RunLayouts() {
 
 // --- From the top to the bottom and back ---
 
+namespace {
+
+// Its own order, or the higher one of a canvas that it stands in.
+int Height(const Canvas* canvas) {
+    const Ref<Object> parent = canvas->GetObject()->Parent();
+    const Ref<Canvas> outer = parent ? Canvas::Of(*parent) : nullptr;
+    return outer ? std::max(canvas->Order(), Height(outer.Get())) : canvas->Order();
+}
+
+} // namespace
+
 std::vector<Canvas*> Interface::InOrder() const {
     std::vector<Canvas*> found;
     for (Canvas* canvas : canvases) {
         if (canvas->IsDestroyed() || !canvas->IsRunning()) continue; // a destroyed one stays for the frame
         if (canvas->Order() != 0 || !canvas->IsInside()) found.push_back(canvas);
     }
-    std::ranges::stable_sort(found, {}, &Canvas::Order);
+    std::ranges::stable_sort(found, {}, Height);
     return found;
 }
 

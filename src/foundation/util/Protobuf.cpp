@@ -7,6 +7,11 @@
 
 namespace Corvane::Tidewire::Common {
 
+Protobuf& Protobuf::Instance() {
+    static Protobuf shared;
+    return shared;
+}
+
 std::string Protobuf::Serialize(const Message& message) {
     std::string bytes;
     Serialize(message, bytes);

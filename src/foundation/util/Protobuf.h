@@ -15,6 +15,9 @@ class Protobuf {
 public:
     using Message = google::protobuf::Message;
 
+    // For callers that want an object; all of them behave alike.
+    static Protobuf& Instance();
+
     static std::string Serialize(const Message& message);
     // Appends.
     static void Serialize(const Message& message, std::string& bytes);

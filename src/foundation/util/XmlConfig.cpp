@@ -13,7 +13,7 @@ void XmlConfig::ReadAttrs(const pugi::xml_node& element) {
     }
 }
 
-const std::string& XmlConfig::operator[](std::string_view name) const {
+const std::string& XmlConfig::Item(std::string_view name) const {
     const auto found = Attrs.find(name);
     if (found == Attrs.end()) throw std::out_of_range("no attribute " + std::string(name));
     return found->second;

@@ -19,7 +19,8 @@ public:
     // Under their local names, without prefix.
     void ReadAttrs(const pugi::xml_node& element);
     // Throws std::out_of_range, naming the attribute, when it isn't there.
-    const std::string& operator[](std::string_view name) const;
+    const std::string& Item(std::string_view name) const;
+    const std::string& operator[](std::string_view name) const { return Item(name); }
 
     std::map<std::string, std::string, std::less<>> Attrs;
 };

@@ -1,6 +1,7 @@
 #include "rules/buffs/Buff.h"
 
 #include "engine/core/Math.h"
+#include "rules/BattlePlayer.h"
 #include "rules/buffs/BuffManager.h"
 
 namespace Corvane::Ironvale::Common {
@@ -8,7 +9,12 @@ namespace Corvane::Ironvale::Common {
 Buff::Buff(const Pb::PbBuff& record, BattlePlayer* owner)
     : Owner(owner),
       Prototype(BuffManager::GetBuffPrototype(record.id())),
-      _pbBuff(record) {}
+      _pbBuff(record),
+      _gun(owner && owner->Tank ? owner->Tank->MainWeapon() : nullptr) {}
+
+BaseObject* Buff::GetModule(ModuleType type) const {
+    return type == ModuleType::Gun ? _gun.Get() : Owner->Tank->GetModule(type);
+}
 
 std::int64_t Buff::PassedPeriods(std::int64_t now, float period) const {
     const std::int64_t length = Engine::ToInteger(period);

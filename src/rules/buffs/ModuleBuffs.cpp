@@ -12,15 +12,19 @@ namespace Corvane::Ironvale::Common {
 namespace {
 
 void Repair(const Buff& buff) {
-    if (BaseObject* const module = buff.Owner->Tank->GetModule(SkillManager::GetModuleType(buff.Id())))
-        module->Restore();
+    const ModuleType type = SkillManager::GetModuleType(buff.Id());
+    if (BaseObject* const module = buff.GetModule(type)) module->Restore();
+    if (type != ModuleType::Gun) return;
+    // A second gun that broke meanwhile got no buff of its own.
+    for (const auto& [id, gun] : buff.Owner->Tank->Weapons())
+        if (gun->Destroyed) gun->Restore();
 }
 
 template <class Action>
 void ForEachChange(const Buff& buff, Action action) {
     for (int i = 0; buff.HasData(i + 4); i += 4) {
         const auto module = static_cast<ModuleType>(Engine::ToInteger(buff.Data()[i]));
-        if (BaseObject* const part = buff.Owner->Tank->GetModule(module))
+        if (BaseObject* const part = buff.GetModule(module))
             action(*part, Engine::ToInteger(buff.Data()[i + 1]),
                    ModifyValue(buff.Data()[i + 2], buff.Data()[i + 3]));
     }
@@ -57,7 +61,11 @@ void ChangePropertyHandler::OnStart(Buff& buff, std::int64_t) {
 }
 
 void ChangePropertyHandler::OnEnd(Buff& buff, std::int64_t) {
-    if (buff.HasData(2)) buff.Owner->Tank->ModifyProperty(ModuleType, PropertyId, ReadFlagged(buff, -1));
+    BaseObject* const part = buff.GetModule(ModuleType);
+    if (!part || !buff.HasData(2)) return;
+    const ModifyValue change = ReadFlagged(buff, -1);
+    part->ModifyProperty(PropertyId, change);
+    if (PropertyId == TankPropertyId::Durability) part->ModifyHealth(change, Date::NowTimestamp());
 }
 
 IncrLoadingSpeedHandler::IncrLoadingSpeedHandler()

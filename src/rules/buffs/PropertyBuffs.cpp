@@ -23,8 +23,8 @@ const std::vector<PropertyBuffHandler::Change> invisibility = {
     {tank, Id::FirePenaltyInvisibility, 4, 5},
 };
 
-BaseObject* FindPart(TankObject& tank, std::int32_t part) {
-    return part == turret ? tank.Turret.Get() : tank.GetModule(static_cast<ModuleType>(part));
+BaseObject* FindPart(const Buff& buff, std::int32_t part) {
+    return part == turret ? buff.Owner->Tank->Turret.Get() : buff.GetModule(static_cast<ModuleType>(part));
 }
 
 bool IsForTurret(const Buff& buff) { return buff.HasData(1) && buff.Data()[0] == turret; }
@@ -36,7 +36,7 @@ void PropertyBuffHandler::ForEach(Buff& buff, Action action) const {
     for (const Change& change : changes)
         if (!buff.HasData(std::max(change.type, change.value) + 1)) return;
     for (const Change& change : changes) {
-        BaseObject* const part = FindPart(*buff.Owner->Tank, change.part);
+        BaseObject* const part = FindPart(buff, change.part);
         if (!part) continue;
         const float value = buff.Data()[change.value];
         action(*part, change.property,

@@ -39,6 +39,19 @@ void RefreshBuffs(const BattlePlayer& victim) {
     }
 }
 
+// The last skills may have healed the victim, or made him invincible.
+void SettleHealth(BattlePlayer& victim) {
+    victim.UnderDamage->set_health(victim.Tank->Health);
+    if (victim.Tank->Health > 1 || !victim.CanReceiveDamage()) victim.HitKills = false;
+}
+
+// A hit on a tank's last point of health takes nothing, and kills all the same.
+bool HasEffect(const BattlePlayer& victim) {
+    const Pb::DamagePacket& result = *victim.UnderDamage;
+    return result.damage() != 0 || !result.module_damages().empty() ||
+           result.breakdown_type() == Pb::JumpBomb || victim.HitKills;
+}
+
 } // namespace
 
 BattleCalculator& BattleCalculator::Get() {
@@ -52,23 +65,30 @@ Ptr<Pb::DamagePacket> BattleCalculator::CalculateTankDamage(const Ptr<Report>& r
                                                             const Report* other) {
     const std::int64_t now = Date::NowTimestamp();
     if (!IsVaildAttack(*report, attacker, victim)) return nullptr;
+    // A skill that makes him invincible during this hit protects him from the next ones.
+    const bool canBeHurt = victim.CanReceiveDamage();
     attacker.ResetDamageTemp(victim);
     victim.ResetDamageCache(attacker, report, now);
     SkillManager::ReleaseSkills(attacker, &victim, EffectPos::BefCalcDamage, &changed);
-    if (CollisionManager::IsCollisionPkg(*report))
+    if (canBeHurt && CollisionManager::IsCollisionPkg(*report))
         CalculateCollisionDamage(attacker, victim, other);
-    else
+    else if (canBeHurt)
         CalculateDamageByShell(attacker, victim);
     SkillManager::ReleaseSkills(attacker, &victim, EffectPos::AftCalcDamage, &changed);
+    Pb::DamagePacket& result = *victim.UnderDamage;
+    if (!canBeHurt) { // nor by what skills have added
+        result.set_damage(0);
+        result.clear_module_damages();
+    }
     victim.DecrDamages();
     if (!victim.Tank->Destroyed && victim.CanReceiveDebuff()) {
         CalculateTankFire(attacker, victim, now);
         CalculateTankStunGrenades(attacker, victim, now);
     }
     SkillManager::ReleaseSkills(attacker, &victim, EffectPos::OnDecrHealth, &changed);
+    SettleHealth(victim);
 
-    Pb::DamagePacket& result = *victim.UnderDamage;
-    if (result.damage() == 0 && result.module_damages().empty() && result.breakdown_type() != Pb::JumpBomb) {
+    if (!HasEffect(victim)) {
         victim.ClearDamageTemp();
         attacker.ClearDamageTemp();
         return nullptr;

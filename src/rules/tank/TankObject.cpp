@@ -71,6 +71,8 @@ void TankObject::ClearHitProperties() {
     HitProperties.clear();
     for (const auto& [type, module] : TankModules)
         module->HitProperties.clear();
+    for (const auto& [id, gun] : _weaponById)
+        gun->HitProperties.clear();
 }
 
 std::int32_t TankObject::MaxHealth() const {
@@ -83,6 +85,8 @@ void TankObject::Restore() {
     if (Turret) Turret->Restore();
     for (const auto& [type, module] : TankModules)
         module->Restore();
+    for (const auto& [id, gun] : _weaponById)
+        gun->Restore();
     HitTimes = 0;
     UnderHitTimes = 0;
     if (InitMainWeaponId != 0) AddModule(GetWeapon(InitMainWeaponId));

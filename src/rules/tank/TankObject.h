@@ -44,13 +44,15 @@ public:
     void AddModule(const Ptr<Common::TankModule>& module);
     void AddWeapon(const Ptr<TankGunModule>& gun);
     Ptr<TankGunModule> GetWeapon(std::int32_t weaponId) const; // logs an unknown id
+    // The gun that it was built with and those of its skills, by weapon id.
+    const std::unordered_map<std::int32_t, Ptr<TankGunModule>>& Weapons() const { return _weaponById; }
 
     using BaseObject::ModifyProperty;
     using BaseObject::OverridedProperty;
     // Of one part; nothing happens without it. With its durability a module's health changes too.
     void ModifyProperty(ModuleType type, std::int32_t id, const ModifyValue& change);
     void OverridedProperty(ModuleType type, std::int32_t id, float value);
-    // Before each attack and each hit: of the tank and its modules, not of hull, turret and other guns.
+    // Before each attack and each hit: of the tank, its modules and all guns, not of hull and turret.
     void ClearHitProperties();
 
     Ptr<SubTankPrototype> GetSubTankPrototype() const { return TankPrototype->GetSubTank(Tank->level()); }

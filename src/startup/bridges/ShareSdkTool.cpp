@@ -42,6 +42,14 @@ void ShareSdkTool::OnBtnChangeShare(std::int32_t shareType) {
     StartRoutine(CaptureScreen());
 }
 
+void ShareSdkTool::SetConfig() {
+    DevInfoSet settings = GetDevInfo();
+    settings.EnabledPlatforms.assign(platforms.begin(), platforms.end());
+    VendorKits::Current().Call(VendorKits::Kit::Sharing, "Enable", settings.EnabledPlatforms);
+}
+
+ShareSdkTool::DevInfoSet ShareSdkTool::GetDevInfo() const { return {}; }
+
 Routine ShareSdkTool::CaptureScreen() {
     if (!shareUi) shareUi = Client::ClientUtil::CreateOverlayUIPanel("UI/Share/ShareUi");
     NotificationCenter::DefaultCenter().PostNotification("OnChangeShareBigin");

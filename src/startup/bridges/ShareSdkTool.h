@@ -25,7 +25,14 @@ public:
         ChestDecorate = 7
     };
 
+    // The settings of the vendor's kit.
+    struct DevInfoSet {
+        std::vector<std::string> EnabledPlatforms;
+    };
+
     void OnBtnChangeShare(std::int32_t shareType);
+    void SetConfig();              // enables every platform that the menu knows
+    DevInfoSet GetDevInfo() const; // fresh ones, in which none is enabled
 
     // The content as the vendor's kit takes it, for a platform with a form of its own or for all others.
     std::string ShareContent(const std::string& platform) const;

@@ -34,7 +34,8 @@ public:
         Change([&](List& list) { std::erase_if(list, [&](const Entry& e) { return e.number == number; }); });
     }
     void Raise(const void* sender, const Args& args) const {
-        for (const Entry& entry : *handlers.load())
+        const std::shared_ptr<const List> list = handlers.load(); // a change meanwhile lets go of it
+        for (const Entry& entry : *list)
             entry.handler(sender, args);
     }
 

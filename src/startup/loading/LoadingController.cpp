@@ -1,6 +1,7 @@
 #include "startup/loading/LoadingController.h"
 
 #include <exception>
+#include <filesystem>
 #include <map>
 #include <optional>
 
@@ -8,6 +9,7 @@
 #include "data/db/DB.h"
 #include "engine/core/Clock.h"
 #include "engine/core/EngineLog.h"
+#include "engine/core/Files.h"
 #include "engine/core/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/scene/World.h"
@@ -38,6 +40,26 @@ std::optional<std::string> FindText(const std::string& key) {
     if (!ConfigManager::Instance() || !ConfigManager::Instance()->I18NTranslations->contains(key))
         return std::nullopt;
     return ConfigManager::Instance()->GetLocalization(key);
+}
+
+// Empty for a language that the game has no key for.
+std::string SystemLanguageKey() {
+    static const std::map<std::string, const char*, std::less<>> keys = {
+        {"zh", "zh_CN"},    {"zh_TW", "zh_TW"}, {"zh_HK", "zh_TW"},
+        {"zh_MO", "zh_TW"}, {"en", "en_US"},    {"ko", "kr_KR"},
+    };
+    const std::string language = Device::Current().Language();
+    auto found = keys.find(language);
+    if (found == keys.end()) found = keys.find(language.substr(0, language.find('_')));
+    return found == keys.end() ? "" : found->second;
+}
+
+bool HasInterfaceTexts(const std::string& language) {
+    std::error_code missing;
+    for (const auto& entry :
+         std::filesystem::directory_iterator(Folders::Current().assets / "Texts", missing))
+        if (entry.path().filename() == language) return true;
+    return false;
 }
 
 } // namespace
@@ -153,17 +175,16 @@ void LoadingController::SetLanguage() {
     config.LoadUpdateTranslations();
 }
 
+void LoadingController::SetFirstLanguage() {
+    for (const std::string& key :
+         {Preferences::Current().GetText(PreferenceKey::Language), SystemLanguageKey()})
+        if (HasInterfaceTexts(key)) return Phrases::SetLanguage(key);
+}
+
 std::string LoadingController::GetLanguageKey() {
-    static const std::map<std::string, const char*, std::less<>> keys = {
-        {"zh", "zh_CN"},    {"zh_TW", "zh_TW"}, {"zh_HK", "zh_TW"},
-        {"zh_MO", "zh_TW"}, {"en", "en_US"},    {"ko", "kr_KR"},
-    };
-    const std::string language = Device::Current().Language();
-    auto found = keys.find(language);
-    if (found == keys.end()) found = keys.find(language.substr(0, language.find('_')));
     const ConfigManager& config = *ConfigManager::Instance();
-    return found != keys.end() && config.I18NLanguages->Contains(found->second) ? found->second
-                                                                                : config.DefaultLanguage;
+    const std::string key = SystemLanguageKey();
+    return config.I18NLanguages->Contains(key) ? key : config.DefaultLanguage;
 }
 
 std::int32_t LoadingController::GetLanguagePrototypeId(const std::string& key) {

@@ -17,6 +17,8 @@ public:
 
     // The stored language if the game has it, else that of the system.
     static void SetLanguage();
+    // The same for the interface's own texts, before there are tables. Stores nothing.
+    static void SetFirstLanguage();
     static std::string GetLanguageKey();
     static std::int32_t GetLanguagePrototypeId(const std::string& key);
 

@@ -55,16 +55,14 @@ void GameImageLoaderManager::LoaderSpriteByPath(const Ref<Image>& image, std::in
         EngineLog::Error("{0} names no picture", path);
         return;
     }
-    const LoaderInfo wanted{id, type, path};
-    const std::vector<LoaderInfo> index = ReadIndex();
-    const auto record = std::ranges::find_if(index, [&](const auto& info) { return IsPlace(info, wanted); });
-    if (record != index.end() && record->url == path && LoadLocalSpriteByPath(*image, *file)) return;
-    if (record != index.end() && record->url != path)
+    const Ptr<LoaderInfo> record = GetLoaderInfo(type, id);
+    if (record && record->url == path && LoadLocalSpriteByPath(*image, *file)) return;
+    if (record && record->url != path)
         if (const auto old = CacheFile(record->url)) {
             std::error_code ignored;
             std::filesystem::remove(*old, ignored);
         }
-    StartRoutine(LoadURL2Local(image, wanted, number));
+    StartRoutine(LoadURL2Local(image, {id, type, path}, number));
 }
 
 void GameImageLoaderManager::LoadAtlasSprite(Image& image, const std::string& path, LoaderType type) {
@@ -115,6 +113,12 @@ std::vector<LoaderInfo> GameImageLoaderManager::ReadIndex() {
                          record["url"].get<std::string>()});
     }
     return index;
+}
+
+Ptr<LoaderInfo> GameImageLoaderManager::GetLoaderInfo(LoaderType type, std::int32_t id) {
+    for (const LoaderInfo& record : ReadIndex())
+        if (IsPlace(record, {id, type, ""})) return MakePtr<LoaderInfo>(record);
+    return nullptr;
 }
 
 void GameImageLoaderManager::SaveLoaderData(const LoaderInfo& info) {

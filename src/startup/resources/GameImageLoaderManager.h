@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/core/Ptr.h"
 #include "engine/core/Ref.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/Image.h"
@@ -34,6 +35,8 @@ public:
                             LoaderType type);
 
     static std::filesystem::path LoaderTexturePath();
+    // None for a place that has shown no address yet.
+    static Ptr<LoaderInfo> GetLoaderInfo(LoaderType type, std::int32_t id);
 
 protected:
     void OnCreate() override;

@@ -2,12 +2,16 @@
 
 #include "engine/core/Ref.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/SceneWatcher.h"
 
 namespace Client {
 
-// The canvas of dialogs and toasts. The first one stays for the whole run, so that what it tells outlives a
-// change of scenes.
-class OverlayCanvas : public Engine::Component {
+// The canvas of dialogs and toasts. The first one stays for the whole run. Its panels go with the scene that
+// they were opened in, but for the toast and a dialog that is the player's only way on.
+class OverlayCanvas : public Engine::Component, public Engine::SceneWatcher {
+public:
+    void OnSceneChange() override;
+
 protected:
     void OnCreate() override;
 

@@ -11,6 +11,8 @@ namespace Client::UI::Loading {
 void TransferController::OnCreate() {
     GetObject()->KeepAcrossScenes();
     PanelController::OnCreate();
+    for (const Ref<TweenPlayer>& tween : tweeners)
+        tween->ResetToStart();
     ClientUtil::UnloadBattleUsedAtlases();
     ClientUtil::PreLoadAtlases();
 }

@@ -1,5 +1,6 @@
 #include "startup/tutorial/GameTutorialManager.h"
 
+#include "data/records/ErrorCode.h"
 #include "engine/core/EngineLog.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
@@ -7,6 +8,7 @@
 #include "proto/match.pb.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
+#include "ui/framework/LoadingIndicatorController.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/helpers/ClientUtil.h"
 
@@ -17,6 +19,16 @@ namespace Client {
 namespace {
 
 constexpr std::int32_t newbieBattleEnd = 3; // the step that ends the first battle
+
+void ShowBusy(bool on) {
+    if (const auto& indicator = UI::LoadingIndicatorController::Instance) indicator->ShowIndictor(on);
+}
+
+// A new player has no hall to stay in, and the first screen has no control left.
+void OnQueueFailed(std::uint16_t error, const PacketBody&) {
+    ShowBusy(false);
+    OnlineManager::ShareManager().OnLoginFailed(error, "the first battle can't be queued");
+}
 
 } // namespace
 
@@ -50,7 +62,12 @@ void GameTutorialManager::TutorialQueue(std::int32_t battleId, std::int64_t tank
     request->set_model_slot_id(0);
     request->set_battle_id(battleId);
     request->set_player_tank_id(tankEntityId);
-    OnlineManager::RequestAsync("Game.Queue", request);
+    if (HasFinishBattleTutorial())
+        OnlineManager::RequestAsync("Game.Queue", request);
+    else if (OnlineManager::RequestAsync<Pb::QueueResponse>("Game.Queue", request, nullptr, OnQueueFailed))
+        ShowBusy(true);
+    else
+        OnQueueFailed(ErrorCode::NetworkAnomaly, nullptr);
 }
 
 void GameTutorialManager::CreateNewbieBattleTutorialUI() {

@@ -27,7 +27,7 @@ public:
     static Engine::Ref<GameTutorialManager> Instance() { return instance; }
 
     static bool HasFinishBattleTutorial();
-    // Queues the first battle.
+    // Queues the first battle. When that fails, a new player is told and sent back to the start.
     static void EnterBattleTutorial();
     static void TutorialQueue(std::int32_t battleId, std::int64_t tankEntityId);
     static void CreateNewbieBattleTutorialUI();

@@ -1,7 +1,9 @@
 #include "ui/helpers/ClientPictures.h"
 
+#include <algorithm>
 #include <array>
 #include <unordered_map>
+#include <utility>
 
 #include "data/config/ConfigManager.h"
 #include "data/records/items/ItemKinds.h"
@@ -13,8 +15,14 @@
 
 using Engine::EngineLog;
 
+PlakAtlas::PlakAtlas(Ptr<Engine::Atlas> sprites) : sprites(std::move(sprites)) {
+    for (const auto& [name, sprite] : this->sprites->Sprites())
+        SpriteData.push_back({name, sprite});
+}
+
 Ptr<Engine::Sprite> PlakAtlas::GetSprite(std::string_view name) const {
-    Ptr<Engine::Sprite> sprite = sprites->Find(name);
+    const auto listed = std::ranges::find(SpriteData, name, &PlakSprite::SpriteName);
+    Ptr<Engine::Sprite> sprite = listed != SpriteData.end() ? listed->Sprite_ : sprites->Find(name);
     if (!sprite) EngineLog::Error("查找不到：{0}", name);
     return sprite;
 }

@@ -1,5 +1,7 @@
 #include "ui/helpers/PlakTools.h"
 
+#include <string_view>
+
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
 
@@ -32,7 +34,8 @@ Ref<Object> PlakTools::AddChild(const Ref<Object>& parent) {
 
 std::string PlakTools::GetTypeName(const std::type_info& type) {
     std::string name = TypeName(type);
-    if (name.starts_with("Engine::")) name.erase(0, 8);
+    for (const std::string_view prefix : {"UI", "Engine::"})
+        if (name.starts_with(prefix)) return name.substr(prefix.size());
     return name;
 }
 

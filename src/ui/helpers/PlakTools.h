@@ -19,12 +19,16 @@ public:
     static Engine::Ref<Engine::Object> AddChild(const Engine::Ref<Engine::Object>& parent);
     // An empty one that carries a component and its name.
     template <class T>
-    static Engine::Ref<T> AddWidget(const Engine::Ref<Engine::Object>& parent) {
+    static Engine::Ref<T> AddChild(const Engine::Ref<Engine::Object>& parent) {
         const Engine::Ref<Engine::Object> child = AddChild(parent);
         child->SetName(GetTypeName(typeid(T)));
         return child->Add<T>();
     }
-    // Without the engine's namespace.
+    template <class T>
+    static Engine::Ref<T> AddWidget(const Engine::Ref<Engine::Object>& parent) {
+        return AddChild<T>(parent);
+    }
+    // Without "UI" at its start, or without the engine's namespace.
     static std::string GetTypeName(const std::type_info& type);
 };
 

@@ -23,7 +23,7 @@ protected:
         SignIn("");
         bar = stage.Open("UI/TopMenu/TopMenu");
         stage.Step();
-        panel = bar->ChildByName("panel");
+        panel = bar->ChildByName("all");
     }
     ~TopBar() override { MainUIMenuManager::Instance().Clear(); }
 
@@ -49,6 +49,15 @@ protected:
 
     Ref<Object> bar, panel;
 };
+
+TEST_F(TopBar, CurrenciesAreFoundByTheirPath) {
+    Open(MainTabMenu::Garage, MenuType::Garage);
+    const Ref<Object> currencies = stage.world.Find("topmenue/all/currency");
+    ASSERT_TRUE(currencies);
+    EXPECT_EQ(Find("GoldBtn")->Parent(), currencies);
+    currencies->SetActive(false);
+    EXPECT_FALSE(stage.world.Find("topmenue/all/currency"));
+}
 
 TEST_F(TopBar, ShowsTheTabsOfTheGroup) {
     Open(MainTabMenu::Garage, MenuType::Garage);

@@ -6,6 +6,7 @@
 #include "fixtures/GameTables.h"
 #include "fixtures/InterfaceStage.h"
 #include "session/player/PlayerData.h"
+#include "ui/framework/widgets/AutoQualitySetter.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/helpers/ComponentReferenceManager.h"
@@ -106,6 +107,17 @@ TEST_F(ClientHelpers, LookForAnAtlasOnceAndFrameByQuality) {
     EXPECT_TRUE(ClientUtil::LoadAtlas("buff"));
 }
 
+TEST_F(ClientHelpers, FindPicturesInTheEntriesOfTheirAtlas) {
+    const auto sprites = MakePtr<Engine::Atlas>();
+    for (const char* const name : {"coin", "chest"})
+        sprites->Add(Engine::Sprite::Of(MakePtr<Engine::Texture>(1, 1), name));
+    PlakAtlas atlas(sprites);
+    ASSERT_EQ(atlas.SpriteData.size(), 2u);
+    EXPECT_EQ(atlas.SpriteData[1].SpriteName, "chest");
+    atlas.SpriteData.insert(atlas.SpriteData.begin(), {"chest", sprites->Find("coin")}); // as a patch may
+    EXPECT_EQ(NameOf(atlas.GetSprite("chest")), "coin");
+}
+
 TEST_F(ClientHelpers, CreatePanelsOnTheirCanvas) {
     const Ref<Object> panel = ClientUtil::CreateUIPanel("UI/Demo/Widgets");
     ASSERT_TRUE(panel);
@@ -124,6 +136,8 @@ TEST_F(ClientHelpers, CreatePanelsOnTheirCanvas) {
     const Ref<Engine::Text> text = PlakTools::AddWidget<Engine::Text>(panel);
     EXPECT_EQ(text->GetObject()->Path(), panel->Path() + "/Text");
     EXPECT_EQ(text->GetObject()->Layer(), 5);
+    EXPECT_EQ(PlakTools::AddChild<UIRebuildChecker>(panel)->GetObject()->Path(),
+              panel->Path() + "/RebuildChecker");
     EXPECT_EQ(PlakTools::GetTypeName(typeid(ClientUtil)), "Client::ClientUtil");
 }
 

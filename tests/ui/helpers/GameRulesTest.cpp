@@ -105,51 +105,55 @@ TEST_F(GameRules, CurvedShotsPassOverTheirHighestPoint) {
 }
 
 TEST_F(GameRules, SpeedsFollowTheServersOption) {
-    EXPECT_NEAR(ClientUtil::GetGameVelocityByWorld(36),
-                0.1f * static_cast<float>(tables.GetOption("speedlimit_factor", 70)), 1e-4);
-    EXPECT_NEAR(ClientUtil::GetWorldVelocityByGame(ClientUtil::GetGameVelocityByWorld(50)), 50, 1e-3);
+    files.Change("UPDATE common_options SET value = 50 WHERE keyname = 'speedlimit_factor'");
+    files.Load();
+    EXPECT_FLOAT_EQ(ClientUtil::GetGameVelocityByWorld(36), 5);
+    EXPECT_FLOAT_EQ(ClientUtil::GetWorldVelocityByGame(5), 36);
+    files.Change("DELETE FROM common_options WHERE keyname = 'speedlimit_factor'");
+    files.Load();
+    EXPECT_FLOAT_EQ(ClientUtil::GetGameVelocityByWorld(36), 7);
     EXPECT_FLOAT_EQ(ClientUtil::GetGameMassByWorld(40), 8000);
 }
 
 TEST_F(GameRules, CombatPowerAddsDecorationCrewAndSkillsToTheTanksOwn) {
+    for (const char* const change :
+         {"UPDATE sub_tanks SET properties = '[[200,1000.75]]' WHERE tank_id = 2502 AND level = 1",
+          "UPDATE sub_crews SET attributes = '[[30,7,1,9],[30,200,0,0.25]]' WHERE crew_id = 70101 AND level "
+          "= 3",
+          "UPDATE sub_crews SET attributes = '[[30,200,1,30],[30,200,1,9]]' WHERE crew_id = 71101 AND level "
+          "= 2",
+          "UPDATE skills SET effects = '[]|0.125' WHERE id = 250201 AND level = 1"})
+        files.Change(change);
+    ConfigManager& changed = files.Load();
     const Ptr<TankEntity> tank = Own(2502);
-    const Ptr<TankPrototype> record = tank->Prototype();
-    const float base = tank->GetProperty(30, 200);
-    ASSERT_GT(base, 0);
-    EXPECT_EQ(ClientUtil::GetTankCombatPower(record), static_cast<std::int32_t>(base));
+    tank->Skills().Clear();
+    tank->PlayerTank()->clear_crews();
+    EXPECT_EQ(ClientUtil::GetTankCombatPower(tank->Prototype()), 1000);
+    EXPECT_EQ(ClientUtil::GetTankCombatPower(tank), 1000);
 
     const auto decoration = MakePtr<DecorationPrototype>();
     decoration->Id = 600'000'001;
-    decoration->Modifiers = {{30, 7, ValueType::Override, 1}, {30, 200, ValueType::Ratio, 0.05f}};
-    tables.ItemConfigMgr->ItemDict.Set(decoration->Id, decoration);
+    decoration->Modifiers = {{30, 7, ValueType::Override, 1}, {30, 200, ValueType::Ratio, 0.5f}};
+    changed.ItemConfigMgr->ItemDict.Set(decoration->Id, decoration);
     tank->SetDecoration(decoration->Id);
+    EXPECT_EQ(ClientUtil::GetTankCombatPower(tank), 1501);
 
-    tank->Skills().Clear();
-    float skills = 0;
-    for (const UnlockableSkillInfo& skill : record->UnlockableSkills) {
-        Pb::TankSkill& own = *tank->Skills().Add();
-        own.set_skill_id(skill.SkillId);
-        own.set_level(1);
-        skills += tables.BattleConfigMgr->GetSkill(skill.SkillId)->GetLevelEffect(1)->ModifyCombatPower;
-    }
-    float crew = 0;
+    // Shares are of the tank's own power, and only a first modifier counts.
     Pb::PlayerCrews members;
-    for (const Ptr<CrewPrototype>& member : tables.ItemConfigMgr->Crews) {
+    for (const auto& [id, level] : {std::pair(70101, 3), {71101, 2}}) {
         Pb::PlayerCrew& own = *members.add_crews();
-        own.set_id(member->Id);
-        own.set_prototype_id(member->Id);
-        own.set_level(3);
-        tank->SetCrew(static_cast<std::int32_t>(member->Type()), member->Id,
-                      3); // the last one of his kind stays
+        own.set_id(id);
+        own.set_prototype_id(id);
+        own.set_level(level);
+        tank->SetCrew(id / 1000, id, level);
     }
     PlayerData::Instance().ItemEntities->InitCrews(members);
-    for (const Pb::TankCrew& seat : tank->PlayerTank()->crews())
-        if (seat.crew_id() != 0)
-            for (const PropertyModifier& modifier :
-                 tables.GetCrew(seat.crew_id())->GetSubCrew(seat.level())->Modifiers())
-                if (modifier.PropertyId == 200) crew += modifier.Value.Value;
-    EXPECT_GT(crew, 0);
-    EXPECT_NEAR(ClientUtil::GetTankCombatPower(tank), base * (1.05f + crew + skills), 1);
+    EXPECT_EQ(ClientUtil::GetTankCombatPower(tank), 1781);
+
+    Pb::TankSkill& skill = *tank->Skills().Add();
+    skill.set_skill_id(250201);
+    skill.set_level(1);
+    EXPECT_EQ(ClientUtil::GetTankCombatPower(tank), 1906);
 }
 
 TEST_F(GameRules, BossesAreAsHardAsTheFightThatThePlayerHeadsFor) {

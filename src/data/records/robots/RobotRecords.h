@@ -50,6 +50,7 @@ struct ModelRobots {
 
     std::int32_t ModelId = 0;
     std::int32_t RoomLevel = 0;
+    std::string Key; // GetKey of the two
     OrderedMap<Prototype::TankType, std::vector<Ptr<BattleRobot>>> RobotbyType;
     std::unordered_set<Prototype::TankType> AiTankTypes;
 };

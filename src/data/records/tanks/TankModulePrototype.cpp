@@ -16,6 +16,13 @@ TankProperties& TankModulePrototype::Built() const {
 
 const TankProperties& TankModulePrototype::Properties() const { return Built(); }
 
+const TankProperties& TankModulePrototype::PropertyDict() const { return Built(); }
+
+void TankModulePrototype::PropertyDict(const TankProperties& value) {
+    properties = MakePtr<TankProperties>(value);
+    PropertieSrc = std::string();
+}
+
 float TankModulePrototype::GetProperty(std::int32_t id) const {
     const float* value = Built().Find(id);
     return value ? *value : 0;

@@ -21,7 +21,10 @@ public:
 
     // Throws std::invalid_argument when the table's text is no list of properties.
     const TankProperties& Properties() const;
-    float GetProperty(std::int32_t id) const; // 0 when it isn't there
+    // The very same, by id: the one map is list and index.
+    const TankProperties& PropertyDict() const;
+    void PropertyDict(const TankProperties& value); // for this part alone
+    float GetProperty(std::int32_t id) const;       // 0 when it isn't there
     bool PropertyExist(std::int32_t id) const { return Properties().Contains(id); }
     // Throws std::invalid_argument for an id that is there already.
     void AddProperty(std::int32_t id, float value);

@@ -43,8 +43,10 @@ void ConfirmPanelPresenter::ShowSend(const SendView& view) {
     closeBtn->SetActive(true);
 }
 
+bool ConfirmPanelPresenter::CanBeClosed() const { return closeBtn->IsActive(); }
+
 void ConfirmPanelPresenter::OnCloseClick() {
-    if (closeBtn->IsActive()) Send("close");
+    if (CanBeClosed()) Send("close");
 }
 
 void ConfirmPanelPresenter::OnInputChanged() {

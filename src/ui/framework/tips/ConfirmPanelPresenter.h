@@ -20,6 +20,7 @@ public:
     };
     void ShowAction(const ActionView& view);
     void ShowSend(const SendView& view);
+    bool CanBeClosed() const;
 
     void OnDeleteClick() { Send("delete"); }
     void OnCloseClick();

@@ -1,0 +1,169 @@
+#include "engine/draw/Screen.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/Rectangle.h"
+#include "engine/ui/Text.h"
+#include "session/player/fixture/SignedIn.h"
+#include "ui/framework/LoadingIndicatorController.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/framework/items/CommonItemTipUi.h"
+#include "ui/framework/tips/ChangeNameController.h"
+#include "ui/framework/tips/ConfirmPanelController.h"
+#include "ui/framework/tips/TipsUIController.h"
+#include "ui/helpers/ClientUtil.h"
+
+using namespace Client::UI;
+using Client::ClientUtil;
+using Common::ChangeNameCtr;
+using Common::CommonItemTipUi;
+using Engine::Object;
+using Engine::Ref;
+
+namespace {
+
+// A menu below the top bar, and the overlay canvas as the scenes bring it.
+class Overlay : public SignedIn {
+protected:
+    Overlay() {
+        stage.overlay->DestroyNow();
+        stage.overlay = Engine::Instantiate(Engine::Template::Load("UI/Startup/Overlay"));
+        bar = stage.Open("UI/TopMenu/TopMenu");
+        stage.Step();
+        NotificationCenter::DefaultCenter().PostNotification("OnMainMenuChanged", &MainTabMenu::Garage,
+                                                             &MenuType::Garage);
+        stage.world.GetScenes().SetSource([this](Engine::World&, const std::string&) { return nextScene; });
+    }
+    ~Overlay() override { MainUIMenuManager::Instance().Clear(); }
+
+    static void AskForName() {
+        ChangeNameCtr::ShowChangeNamePanel("Ann", "Change your name", "Up to 14 letters", 1, 100, nullptr);
+    }
+    static void AskToConfirm() { ConfirmPanelController::ShowWithoutTitle("Sure?", "L17-Confirm", nullptr); }
+    Ref<Object> OpenPopUp(const std::string& name, const Ref<Object>& canvas) {
+        const Ref<Object> popUp = Engine::Instantiate(
+            Engine::Template::Read("<dialog title='" + name + "' size='1700 1000'/>", "PopUp.xml"), canvas);
+        popUp->SetName(name);
+        return popUp;
+    }
+    // The name of the panel that a finger meets there.
+    std::string PanelAt(const Engine::Vector2& pixel) {
+        stage.Step();
+        const Ref<Engine::Graphic> met = stage.world.Part<Engine::Interface>().Hit(pixel);
+        if (!met) return "";
+        Ref<Object> panel = met->GetObject();
+        while (panel->Parent() && panel->Parent() != stage.canvas && panel->Parent() != stage.overlay)
+            panel = panel->Parent();
+        return panel->Name();
+    }
+    void ChangeScene() {
+        stage.world.GetScenes().Load("Next");
+        stage.Step();
+    }
+    void SavePicture(const char* name) { stage.world.Part<Engine::Screen>().SavePicture(PanelPicture(name)); }
+
+    const Engine::Vector2 middle{1217, 685}, onBar{80, 1300};
+    Ref<Object> bar;
+    std::function<void()> nextScene = [] {};
+};
+
+TEST_F(Overlay, SharedPanelsLieOverWhatWasMadeAfterThem) {
+    ChangeNameCtr::CloseChangeNamePanel();
+    CommonItemTipUi::CloseTip();
+    AskToConfirm();
+    ConfirmPanelController::CloseConfirmPanel();
+
+    stage.Open("UI/Mail/Mail");
+    EXPECT_EQ(PanelAt(middle), "Mail");
+    EXPECT_EQ(PanelAt(onBar), "topmenue");
+    OpenPopUp("Profile", stage.canvas);
+    EXPECT_EQ(PanelAt(onBar), "Profile");
+    AskForName();
+    OpenPopUp("Invitation", stage.canvas);
+    EXPECT_EQ(PanelAt(middle), "ChangeNamePanel");
+    EXPECT_EQ(PanelAt(onBar), "ChangeNamePanel");
+    SavePicture("Orders-name");
+
+    OpenPopUp("Buy", stage.overlay);
+    EXPECT_EQ(PanelAt(middle), "Buy");
+    CommonItemTipUi::ShowCommonItemTip(1, {0, -0.5f, 0}, 0);
+    EXPECT_EQ(PanelAt(middle), "CommonItemTip");
+    SavePicture("Orders-tip");
+    AskToConfirm();
+    EXPECT_EQ(PanelAt(middle), "ConfirmPanel");
+
+    Engine::Instantiate(Engine::Template::Load("UI/Loading/LoadingIndicator"));
+    LoadingIndicatorController::Instance->ShowIndictor(true);
+    EXPECT_EQ(PanelAt(middle), "LoadingIndicator");
+}
+
+TEST_F(Overlay, OfTwoPopUpsTheOneShownLastIsOnTop) {
+    const Ref<Object> kept = OpenPopUp("Reward", stage.canvas);
+    kept->SetActive(false);
+    OpenPopUp("Profile", stage.canvas);
+    kept->SetActive(true);
+    EXPECT_EQ(PanelAt(middle), "Reward");
+}
+
+TEST_F(Overlay, ToastIsNotDarkenedByADialogThatCameLater) {
+    TipsUIController::ShowTips("Saved");
+    const Ref<Object> bubble = stage.overlay->ChildByPath("TipsUI/bubble");
+    const auto brightest = [&] {
+        stage.Step();
+        const Engine::Texture& picture = stage.world.Part<Engine::Screen>().Picture();
+        const int y = picture.Height() - static_cast<int>(stage.MiddleOf(bubble).y);
+        std::uint32_t most = 0;
+        for (int x = 0; x < picture.Width(); ++x)
+            most = std::max(most, picture.Row(y)[x] & 0xff);
+        return most;
+    };
+    const std::uint32_t alone = brightest();
+    ASSERT_GT(alone, 200u) << "the line misses the letters";
+    AskToConfirm();
+    EXPECT_EQ(brightest(), alone);
+}
+
+TEST_F(Overlay, LongToastBreaksItsLinesAndAShortOneStaysSmall) {
+    stage.Open("UI/Mail/Mail");
+    const auto sizeOf = [&](const std::string& text) {
+        TipsUIController::ShowTips(text);
+        stage.Step();
+        return Engine::Rectangle::Need(*stage.overlay->ChildByPath("TipsUI/bubble")).Size();
+    };
+    const Engine::Vector2 large = sizeOf(
+        "The server is closed for maintenance until noon. Everybody who was in a battle when it closed "
+        "gets his cups back, and a chest on top of that. Thank you for your patience!");
+    SavePicture("Toast-long");
+    const Engine::Vector2 small = sizeOf("No connection. Please try again.");
+    SavePicture("Toast-short");
+    EXPECT_LT(large.x, 2000);
+    EXPECT_GT(large.y, small.y + 40);
+    EXPECT_LT(small.x, 1000);
+    EXPECT_EQ(small.y, 112);
+}
+
+TEST_F(Overlay, PanelsGoWithTheirScene) {
+    const Ref<Object> buy = OpenPopUp("Buy", stage.overlay);
+    AskToConfirm();
+    TipsUIController::ShowTips("Bought");
+    stage.world.GetScenes().LoadBeside("Beside");
+    EXPECT_EQ(PanelAt(middle), "ConfirmPanel");
+
+    ChangeScene();
+    EXPECT_FALSE(buy);
+    EXPECT_EQ(PanelAt(middle), "");
+    EXPECT_EQ(Tip(), "Bought");
+
+    nextScene = AskToConfirm;
+    ChangeScene();
+    EXPECT_EQ(PanelAt(middle), "ConfirmPanel") << "what the new scene opens is its own";
+}
+
+TEST_F(Overlay, TheOnlyWayOnOutlivesTheScene) {
+    int taps = 0;
+    ConfirmPanelController::ShowWithoutCloseBtn("Signed in elsewhere", "L229-Exit", [&] { ++taps; });
+    ChangeScene();
+    stage.Tap(stage.overlay->ChildByPath("ConfirmPanel/window/action"));
+    EXPECT_EQ(taps, 1);
+}
+
+} // namespace
