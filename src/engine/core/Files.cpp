@@ -1,5 +1,6 @@
 #include "engine/core/Files.h"
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdio>
 #include <cstring>
@@ -8,6 +9,8 @@
 #include <iterator>
 #include <stdexcept>
 #include <unistd.h>
+
+#include "engine/core/EngineLog.h"
 
 namespace Engine {
 
@@ -30,6 +33,16 @@ void Folders::Install(Folders folders) {
     for (const std::filesystem::path& folder : {folders.data, folders.scratch})
         if (!folder.empty()) std::filesystem::create_directories(folder);
     Installed() = std::move(folders);
+}
+
+std::filesystem::path Files::Asset(std::string_view name) {
+    const std::filesystem::path path = name;
+    // The system would end the name at a zero, before the ending that the loader has added.
+    if (path.is_relative() && std::find(path.begin(), path.end(), "..") == path.end() &&
+        name.find('\0') == name.npos)
+        return Folders::Current().assets / path;
+    EngineLog::Error("{0} is no name below the assets", name);
+    return {};
 }
 
 std::optional<std::string> Files::Read(const std::filesystem::path& path) {

@@ -20,6 +20,11 @@ struct Folders {
 
 namespace Files {
 
+// Where a name below the assets leads: "UI/Shop/Shop.xml". Names also come from servers and scripts, so every
+// loader asks here. One that is absolute or has ".." in it is logged and gives the empty path, at which no
+// file is found; so give the whole name and add nothing to the answer.
+std::filesystem::path Asset(std::string_view name);
+
 // None when the file is missing or can't be read.
 std::optional<std::string> Read(const std::filesystem::path& path);
 

@@ -37,7 +37,7 @@ Ptr<Texture> Texture::Find(std::string_view path) {
     static std::map<std::string, std::weak_ptr<Texture>, std::less<>> known;
     if (const auto found = known.find(path); found != known.end())
         if (auto texture = found->second.lock()) return Ptr<Texture>(std::move(texture));
-    const Ptr<Texture> texture = Load(Folders::Current().assets / (std::string(path) + ".png"));
+    const Ptr<Texture> texture = Load(Files::Asset(std::string(path) + ".png"));
     if (texture) known[std::string(path)] = texture.Shared();
     return texture;
 }

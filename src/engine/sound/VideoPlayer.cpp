@@ -8,7 +8,7 @@
 namespace Engine {
 
 void VideoPlayer::SetSource(const std::string& file) {
-    if (!std::filesystem::is_regular_file(Folders::Current().assets / file))
+    if (!std::filesystem::is_regular_file(Files::Asset(file)))
         throw std::runtime_error("there is no video '" + file + "'");
     source = file;
     playing = false;
