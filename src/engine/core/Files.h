@@ -5,10 +5,12 @@
 #include <string>
 #include <string_view>
 
+#include "engine/reflect/Marks.h"
+
 namespace Engine {
 
 // Where the program keeps and finds its files. Set once at start.
-struct Folders {
+struct REFL(hidden) Folders {
     std::filesystem::path assets;  // read only: what comes with the program
     std::filesystem::path data;    // persistent: downloads, databases, preferences
     std::filesystem::path scratch; // may be emptied between two starts
