@@ -41,15 +41,14 @@ enum class Kind : std::uint8_t {
 // "const std::string&" has the type of std::string.
 struct Type {
     Kind kind = Kind::Unknown;
-    bool isSigned = false;         // Integer, Enumeration
-    std::uint16_t count = 0;       // numbers in a Vector
-    std::uint32_t size = 0;        // in bytes; 0 for an Object, whose size its Class knows
-    std::string_view name;         // as C++ writes it
-    const Type* element = nullptr; // what a handle leads to or a container holds; a Vector's numbers
-    const Type* key = nullptr;     // of a Map
-    const std::type_info* exact =
-        nullptr;                    // as which a Value holds it; none for an Object and what can't be copied
-    const Access* access = nullptr; // how to handle such a value, see Types.h; none for an Object
+    bool isSigned = false;                 // Integer, Enumeration
+    std::uint16_t count = 0;               // numbers in a Vector
+    std::uint32_t size = 0;                // in bytes; 0 for an Object, whose size its Class knows
+    std::string_view name;                 // as C++ writes it
+    const Type* element = nullptr;         // what a handle leads to or a container holds; a Vector's numbers
+    const Type* key = nullptr;             // of a Map
+    const std::type_info* exact = nullptr; // as which a Value holds it; none when no Value can
+    const Access* access = nullptr;        // how to handle such a value, see Types.h; none for an Object
 
     // The class of an Object, or of what a Pointer, Ptr or Ref leads to. None when the registry doesn't know
     // it.
