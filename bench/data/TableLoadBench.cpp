@@ -17,13 +17,29 @@ namespace {
 constexpr int tankCount = 200;
 constexpr int textCount = 30'000;
 
+// A connection without the client's layer. The caller closes it.
+sqlite3* OpenBare(const std::string& path) {
+    sqlite3* db = nullptr;
+    sqlite3_open(path.c_str(), &db);
+    const std::string key = DB::DbConfigs()[0].key;
+    sqlite3_key(db, key.data(), static_cast<int>(key.size()));
+    return db;
+}
+
+std::vector<std::string> ColumnsOf(const std::string& table) {
+    sqlite3* const db = OpenBare(Engine::Files::Asset("Config/ferrow.sqlite3")); // a DB takes no pragmas
+    std::vector<std::string> names;
+    for (DbQuery info(db, "PRAGMA table_info(" + table + ")"); info.Read();)
+        names.push_back(info.GetText("name"));
+    sqlite3_close(db);
+    return names;
+}
+
 // "INSERT INTO table SELECT ... FROM more JOIN table ON ...", with other expressions for some columns.
 void Copy(const std::string& table, const std::string& join,
           const std::unordered_map<std::string, std::string>& changed) {
     std::string columns;
-    DbQuery info = DB::Get()->Read("PRAGMA table_info(" + table + ")");
-    while (info.Read()) {
-        const std::string name = info.GetText("name");
+    for (const std::string& name : ColumnsOf(table)) {
         const auto change = changed.find(name);
         columns += (columns.empty() ? "" : ", ") +
                    (change == changed.end() ? "source.\"" + name + "\"" : change->second);
@@ -130,10 +146,7 @@ void ReadBare(benchmark::State& state) {
     Load();
     ConfigReader::Install(nullptr);
 
-    sqlite3* db = nullptr;
-    sqlite3_open(DB::FERROW_SQLITE3_PATH().c_str(), &db);
-    const std::string key = DB::DbConfigs()[0].key;
-    sqlite3_key(db, key.data(), static_cast<int>(key.size()));
+    sqlite3* const db = OpenBare(DB::FERROW_SQLITE3_PATH());
     std::int64_t rows = 0;
     for (auto _ : state) {
         rows = 0;

@@ -2,6 +2,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <sqlcipher/sqlite3.h>
+
 #include "data/db/DB.h"
 #include "data/db/SqlFile.h"
 #include "engine/core/EngineLog.h"
@@ -168,10 +170,32 @@ TEST_F(Databases, KeepWhatWasWrittenWhenTheProcessIsKilled) {
         const std::size_t kept = Column(db, "SELECT id FROM t WHERE length(text) = 3000").size();
         EXPECT_GE(kept, promised);
         EXPECT_LE(kept, promised + 1); // one may have been stored and not reported
-        EXPECT_THAT(Column(db, "PRAGMA integrity_check"), ElementsAre("ok"));
+        sqlite3* bare = nullptr;       // a DB takes no pragmas
+        sqlite3_open(path.c_str(), &bare);
+        {
+            DbQuery check(bare, "PRAGMA integrity_check");
+            EXPECT_TRUE(check.Read());
+            EXPECT_EQ(check.GetString(0), "ok");
+        }
+        sqlite3_close(bare);
         promised = kept;
     }
     EXPECT_GE(promised, 105u);
+}
+
+TEST_F(Databases, LeaveTheParametersToADerivedClass) {
+    struct OwnRows : DB {
+        using DB::DB;
+        DbQuery ParseParams(std::string_view sql, const DbParams&) override {
+            return DB::ParseParams(sql, {{"owner", 7}});
+        }
+    } db({"x", Path("own.sqlite3"), "", true});
+    EXPECT_EQ(db.Run("SELECT @owner", {{"owner", 1}})->GetInt(0), 7);
+}
+
+TEST_F(Databases, WriteALineForEachFrameOfAStack) {
+    EXPECT_EQ(DB::StacksToString({{"a.cpp", 12, 3, "Read"}, {"{0}", 0, 0, "Run"}}),
+              "a.cpp 12 3 Read\r\n{0} 0 0 Run\r\n");
 }
 
 TEST_F(Databases, StartWithTheTablesThatComeWithTheProgram) {

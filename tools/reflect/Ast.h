@@ -31,6 +31,7 @@ std::vector<std::string> PathOf(CXCursor cursor);
 std::string Joined(const std::vector<std::string>& names, std::string_view sign);
 
 bool IsClass(CXCursor cursor);
+inline bool IsPublic(CXCursor member) { return clang_getCXXAccessSpecifier(member) == CX_CXXPublic; }
 bool IsTemplate(CXCursor cursor);                         // or something inside a template
 bool HasMarker(CXCursor cursor, std::string_view marker); // REFL(marker)
 

@@ -27,8 +27,9 @@ bool IsOneOf(const std::string& name, const std::array<const char*, N>& names) {
 // Lead to an object elsewhere: its class needn't be known.
 constexpr std::array kHandles = {"Engine::Ptr", "Engine::Ref", "std::shared_ptr", "std::weak_ptr"};
 constexpr std::array kContainers = {
-    "std::vector", "std::deque", "std::map", "std::unordered_map", "Engine::OrderedMap", "std::optional",
-    "std::pair",   "std::array", "std::set", "std::list",          "std::unordered_set"};
+    "std::vector",        "std::deque",    "std::map",           "std::unordered_map",
+    "Engine::OrderedMap", "std::optional", "std::pair",          "std::array",
+    "std::set",           "std::list",     "std::unordered_set", "google::protobuf::RepeatedPtrField"};
 constexpr std::array kMoveOnly = {"std::unique_ptr",   "std::thread",
                                   "std::jthread",      "std::mutex",
                                   "std::atomic",       "std::future",
@@ -106,6 +107,14 @@ std::string Fitness::Reason(CXType type) {
     return {};
 }
 
+bool Fitness::IsMoved(CXType type) {
+    type = clang_getCanonicalType(type);
+    if (!IsOneOf(RecordName(type), std::array{"std::optional", "std::vector"})) return false;
+    const CXType element = clang_getCanonicalType(clang_Type_getTemplateArgumentAsType(type, 0));
+    return element.kind == CXType_Record && clang_Type_getNumTemplateArguments(element) <= 0 &&
+           Reason(element).empty() && !CanCopy(element);
+}
+
 bool Fitness::CanCopy(CXType type) {
     type = clang_getCanonicalType(type);
     if (type.kind == CXType_ConstantArray) return CanCopy(clang_getArrayElementType(type));
@@ -140,8 +149,9 @@ bool Fitness::IsCopyable(CXCursor classCursor) {
         case CXCursor_CXXBaseSpecifier:
         case CXCursor_FieldDecl: result = result && CanCopy(clang_getCursorType(child)); break;
         case CXCursor_Constructor:
-            if (clang_CXXConstructor_isCopyConstructor(child))
-                result = result && !clang_CXXMethod_isDeleted(child);
+            // One that somebody wrote, as messages have it, copes with parts that can't be copied.
+            if (clang_CXXConstructor_isCopyConstructor(child) && !clang_CXXMethod_isDefaulted(child))
+                return copyable[name] = IsPublic(child) && !clang_CXXMethod_isDeleted(child);
             break;
         default: break;
         }
@@ -157,6 +167,7 @@ bool Fitness::IsOpen(CXType type) {
     const int count = clang_Type_getNumTemplateArguments(type);
     if (count <= 0 || IsOneOf(name, kHandles)) return true;
     if (name == "std::function") return Reason(type).empty();
+    if (name == "Engine::Lazy") return Reason(clang_Type_getTemplateArgumentAsType(type, 0)).empty();
     if (!IsOneOf(name, kContainers)) return true; // the run time keeps it closed
     for (int i = 0; i < std::min(count, ArgumentsOf(name)); ++i) {
         const CXType argument = clang_Type_getTemplateArgumentAsType(type, static_cast<unsigned>(i));

@@ -12,6 +12,8 @@ class Fitness {
 public:
     // Empty when a parameter, result or field of this type can be handed over; otherwise why not.
     std::string Reason(CXType type);
+    // Whether it is an optional value or a vector of objects that can't be copied. A result may be that too.
+    bool IsMoved(CXType type);
     // Whether the run time may look into it: elements of containers that can be copied, and the like.
     bool IsOpen(CXType type);
     // Whether an object of the class can be copied, all its parts included.

@@ -6,6 +6,7 @@
 namespace {
 
 std::string Quoted(const std::string& text) { return "\"" + text + "\""; }
+std::string Flag(bool on) { return on ? "true" : "false"; }
 
 bool IsInline(CXCursor method, const std::string& text) {
     return clang_Cursor_isFunctionInlined(method) ||
@@ -83,7 +84,8 @@ std::string RegistryWriter::Methods(CXCursor definition, const std::string& inde
         std::string reason;
         const int arguments = clang_Cursor_getNumArguments(method);
         if (clang_Cursor_isVariadic(method)) reason = "variadic";
-        if (!isConstructor) reason = fitness.Reason(clang_getCursorResultType(method));
+        const bool isMoved = !isConstructor && fitness.IsMoved(clang_getCursorResultType(method));
+        if (!isConstructor && !isMoved) reason = fitness.Reason(clang_getCursorResultType(method));
         for (int i = 0; i < arguments && reason.empty(); ++i)
             reason = fitness.Reason(
                 clang_getCursorType(clang_Cursor_getArgument(method, static_cast<unsigned>(i))));
@@ -119,8 +121,8 @@ std::string RegistryWriter::Methods(CXCursor definition, const std::string& inde
             (clang_CXXMethod_isVirtual(method) && !isPure ? BodyOf(method, "own" + pointer) : "nullptr") +
             ", ";
         entries += "    R::MethodOf(" + Quoted(member.name) + ", " + std::to_string(key.overload) +
-                   ", classes[" + index + "], R::Sign(" + pointer + "), &" + pointer + ", &d" + index + "[" +
-                   number + "], " + SlotOf(method, SlotName(method)) + ", " +
+                   ", classes[" + index + "], R::Sign" + (isMoved ? "<true>(" : "(") + pointer + "), &" +
+                   pointer + ", &d" + index + "[" + number + "], " + SlotOf(method, SlotName(method)) + ", " +
                    (clang_CXXMethod_isStatic(method)    ? "R::kStatic"
                     : isPure                            ? "R::kPure"
                     : clang_CXXMethod_isVirtual(method) ? "R::kVirtual"
@@ -133,6 +135,8 @@ std::string RegistryWriter::Methods(CXCursor definition, const std::string& inde
     if (!hasConstructor && CanCreate(definition)) {
         ++count;
         const bool hasSlot = std::count(ownSlots.begin(), ownSlots.end(), SlotNameOfNew(definition)) > 0;
+        if (!hasSlot && patchable.Contains(definition))
+            omissions.Add(Joined(PathOf(definition), ".") + ".new#0", kNoBody);
         entries += "    R::ConstructorOf(R::New<" + type + ">::info, 0, classes[" + index + "], " +
                    (hasSlot ? "&::" + SlotNameOfNew(definition) : "nullptr") + "),\n";
         bodies += "nullptr, ";
@@ -188,7 +192,7 @@ std::string RegistryWriter::Fields(CXCursor definition, const std::string& index
         }
         entries += "    R::FieldOf(" + Quoted(name) + ", R::" + open + "<std::remove_cv_t<decltype(" +
                    member + ")>>, classes[" + index + "], " + place + ", " +
-                   (clang_isConstQualifiedType(written) ? "true" : "false") + "),\n";
+                   Flag(clang_isConstQualifiedType(written)) + ", " + Flag(IsPublic(child)) + "),\n";
     }
     if (entries.empty()) return "{}";
     parts += values + "constexpr R::Field f" + index + "[] = {\n" + entries + "};\n";
@@ -275,9 +279,9 @@ void RegistryWriter::AddClass(CXCursor definition) {
     const std::string bases = Bases(definition, index);
     const std::string fields = Fields(definition, index);
     const std::string methods = Methods(definition, index);
-    classes += "    R::ClassOf<C" + index + ", " + (canCreate ? "true" : "false") + ", " +
-               (canCreate && fitness.IsCopyable(definition) ? "true" : "false") + ">(" + Quoted(name) + ", " +
-               bases + ", " + fields + ", " + methods + "),\n";
+    classes += "    R::ClassOf<C" + index + ", " + Flag(canCreate) + ", " +
+               Flag(canCreate && fitness.IsCopyable(definition)) + ">(" + Quoted(name) + ", " + bases + ", " +
+               fields + ", " + methods + ", " + Flag(patchable.Contains(definition)) + "),\n";
 }
 
 void RegistryWriter::AddEnumeration(CXCursor definition) {

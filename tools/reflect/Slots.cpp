@@ -126,9 +126,11 @@ std::string SlotWriter::Arguments(CXCursor method) {
 void SlotWriter::AddMethod(CXCursor method) {
     const CXCursor owner = clang_getCursorSemanticParent(method);
     if (!IsClass(owner) && clang_getCursorKind(owner) != CXCursor_ClassTemplate) return;
-    if (!patchable.Contains(owner) || clang_CXXMethod_isDefaulted(method) ||
-        clang_CXXMethod_isDeleted(method))
+    if (!patchable.Contains(owner) || clang_CXXMethod_isDeleted(method)) return;
+    if (clang_CXXMethod_isDefaulted(method)) {
+        if (clang_CXXConstructor_isDefaultConstructor(method)) omissions.Add(KeyOf(method).Text(), kNoBody);
         return;
+    }
     Body body = FindBody(text, EndOf(method).offset);
     const bool readBody = clang_isCursorDefinition(method); // then the extent holds the body
     if (body.kind == Body::Kind::None && !readBody) return;

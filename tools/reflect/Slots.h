@@ -25,6 +25,9 @@ std::string SlotName(CXCursor method);
 // That of a class whose constructors nobody wrote.
 std::string SlotNameOfNew(CXCursor classCursor);
 
+// The reason for a constructor that the compiler writes.
+inline constexpr std::string_view kNoBody = "constructor without a body";
+
 // What got no slot or isn't in the registry, and why.
 class Omissions {
 public:

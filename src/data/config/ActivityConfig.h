@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <string>
 
-#include "data/config/Lazy.h"
 #include "data/config/RecordLists.h"
 #include "data/records/activities/ActivityRecords.h"
+#include "engine/core/Lazy.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
 

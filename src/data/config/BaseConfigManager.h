@@ -8,7 +8,6 @@
 #include "data/config/BattleConfig.h"
 #include "data/config/ConfigSettings.h"
 #include "data/config/ItemConfig.h"
-#include "data/config/Lazy.h"
 #include "data/config/NoticeConfigs.h"
 #include "data/config/RankConfig.h"
 #include "data/config/RobotConfig.h"
@@ -16,6 +15,7 @@
 #include "data/config/ShopConfig.h"
 #include "data/config/TaskConfig.h"
 #include "data/records/NewbieStepPrototype.h"
+#include "engine/core/Lazy.h"
 #include "proto/hotfix.pb.h"
 
 namespace Corvane::Ironvale::Common {

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 
-#include "data/config/Lazy.h"
 #include "data/config/RecordLists.h"
 #include "data/records/battles/BattleLocations.h"
 #include "data/records/battles/BattleModePrototype.h"
@@ -13,6 +12,7 @@
 #include "data/records/skills/EffectPrototype.h"
 #include "data/records/skills/SkillPrototype.h"
 #include "data/records/tanks/TankTables.h"
+#include "engine/core/Lazy.h"
 
 namespace Corvane::Ironvale::Common {
 

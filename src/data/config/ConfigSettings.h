@@ -6,11 +6,11 @@
 #include <unordered_map>
 #include <vector>
 
-#include "data/config/Lazy.h"
 #include "data/config/OptionConfig.h"
 #include "data/records/IntTuple.h"
 #include "data/records/LanguageRecords.h"
 #include "data/records/Settings.h"
+#include "engine/core/Lazy.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Ptr.h"
 

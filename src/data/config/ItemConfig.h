@@ -2,7 +2,6 @@
 
 #include <cstdint>
 
-#include "data/config/Lazy.h"
 #include "data/config/RecordLists.h"
 #include "data/records/chests/ChestPrototypes.h"
 #include "data/records/crews/CrewPrototype.h"
@@ -11,6 +10,7 @@
 #include "data/records/items/ItemUpgradedConfig.h"
 #include "data/records/tanks/TankPrototype.h"
 #include "data/records/tanks/TankTables.h"
+#include "engine/core/Lazy.h"
 
 namespace Corvane::Ironvale::Common {
 

@@ -2,9 +2,9 @@
 
 #include <cstdint>
 
-#include "data/config/Lazy.h"
 #include "data/config/RecordLists.h"
 #include "data/records/ranks/LeaderboardRecords.h"
+#include "engine/core/Lazy.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
 

@@ -2,11 +2,11 @@
 
 #include <cstdint>
 
-#include "data/config/Lazy.h"
 #include "data/config/RecordLists.h"
 #include "data/records/ranks/RankRecords.h"
 #include "data/records/seasons/SeasonRecords.h"
 #include "data/records/tasks/TaskRecords.h"
+#include "engine/core/Lazy.h"
 #include "proto/season.pb.h"
 
 namespace Corvane::Ironvale::Common::Prototype {

@@ -10,6 +10,7 @@
 #include "Settings.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/core/Format.h"
 #include "engine/core/Sandbox.h"
 #include "foundation/util/Util.h"
 
@@ -22,6 +23,14 @@ namespace {
 std::unordered_map<std::string, Ptr<DB>>& Dbs() {
     static std::unordered_map<std::string, Ptr<DB>> dbs;
     return Engine::Sandbox::Own(dbs);
+}
+
+// No methods: a patch of one would decide which file is opened or written.
+std::filesystem::path ResourceFolder() { return Engine::Folders::Current().data / "res"; }
+std::string TablesFile() { return (ResourceFolder() / "ferrow.sqlite3").string(); }
+
+int Authorize(void*, int action, const char*, const char*, const char*, const char*) {
+    return action == SQLITE_ATTACH || action == SQLITE_PRAGMA ? SQLITE_DENY : SQLITE_OK;
 }
 
 // An empty file is what an earlier failure has left: it counts as none.
@@ -46,13 +55,20 @@ void CopyTables(const std::filesystem::path& source, const std::filesystem::path
 
 } // namespace
 
-std::string DB::RESOURCE_FILE_PATH() { return (Engine::Folders::Current().data / "res").string(); }
+std::string DB::RESOURCE_FILE_PATH() { return ResourceFolder().string(); }
 
-std::string DB::FERROW_SQLITE3_PATH() { return RESOURCE_FILE_PATH() + "/ferrow.sqlite3"; }
+std::string DB::FERROW_SQLITE3_PATH() { return TablesFile(); }
+
+std::string DB::StacksToString(const std::vector<StackFrame>& frames) {
+    std::string text;
+    for (const StackFrame& frame : frames)
+        text += Engine::Format("{0} {1} {2} {3}\r\n", frame.file, frame.line, frame.column, frame.method);
+    return text;
+}
 
 std::vector<DB::DbConfig> DB::DbConfigs() {
     return {
-        {"ferrow", FERROW_SQLITE3_PATH(), Settings::TableDatabaseKey, false},
+        {"ferrow", TablesFile(), Settings::TableDatabaseKey, false},
         {"PlayerDataDB", (Engine::Folders::Current().data / "PlayerDataDB.sqlite3").string(), "", true},
     };
 }
@@ -94,6 +110,7 @@ void DB::Open() {
             config.create ? SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE : SQLITE_OPEN_READWRITE, nullptr);
     if (result == SQLITE_OK && !config.key.empty())
         result = sqlite3_key(db, config.key.data(), static_cast<int>(config.key.size()));
+    if (result == SQLITE_OK) result = sqlite3_set_authorizer(db, Authorize, nullptr);
     if (result == SQLITE_OK) {
         // A wrong key shows only here. Statements will report it too, but not the file.
         if (sqlite3_exec(db, "SELECT 1 FROM sqlite_master LIMIT 1", nullptr, nullptr, nullptr) != SQLITE_OK)
@@ -113,7 +130,9 @@ void DB::Destory() {
     failure = "the database " + config.name + " is closed";
 }
 
-DbQuery DB::Read(std::string_view sql, const DbParams& params) {
+DbQuery DB::Read(std::string_view sql, const DbParams& params) { return ParseParams(sql, params); }
+
+DbQuery DB::ParseParams(std::string_view sql, const DbParams& params) {
     if (!db) {
         EngineLog::Error(sql);
         throw std::runtime_error("Error with prepare query! error:" + failure);
@@ -130,7 +149,7 @@ std::optional<DbQuery> DB::ReadOne(std::string_view sql, const DbParams& params)
 }
 
 Engine::Routine DB::CopyDBFile() {
-    const std::string target = FERROW_SQLITE3_PATH();
+    const std::string target = TablesFile();
     if (HasContent(target)) co_return;
     EngineLog::Error("start InitFerrowDb");
     const auto isDone = std::make_shared<std::atomic<bool>>(false);

@@ -7,8 +7,6 @@
 
 #include "engine/core/EngineLog.h"
 
-namespace Corvane::Db {
-
 namespace {
 
 std::runtime_error Failure(const char* what, sqlite3* connection) {
@@ -159,5 +157,3 @@ std::string DbQuery::GetString(int column) const {
     return text ? std::string(text, static_cast<std::size_t>(sqlite3_column_bytes(statement.get(), column)))
                 : std::string();
 }
-
-} // namespace Corvane::Db

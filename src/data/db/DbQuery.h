@@ -15,6 +15,8 @@
 struct sqlite3;
 struct sqlite3_stmt;
 
+class DbQuery;
+
 namespace Corvane::Db {
 
 // A column of the current row as it is stored. Texts and bytes stay good until the next Read.
@@ -32,10 +34,15 @@ public:
     DbParams(std::vector<Value> values) : positional(std::move(values)) {}
 
 private:
-    friend class DbQuery;
+    friend class ::DbQuery;
     NamedValues named;
     std::vector<Value> positional;
 };
+
+} // namespace Corvane::Db
+
+using Corvane::Db::DbCell;
+using Corvane::Db::DbParams;
 
 // A statement and its current row. Released with the object. Every failure throws std::runtime_error with
 // SQLite's own words.
@@ -76,9 +83,3 @@ private:
     std::vector<Column> columns;
     std::size_t next = 0; // readers ask for the columns in the same order in every row
 };
-
-} // namespace Corvane::Db
-
-using Corvane::Db::DbCell;
-using Corvane::Db::DbParams;
-using Corvane::Db::DbQuery;

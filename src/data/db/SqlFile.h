@@ -23,6 +23,7 @@ public:
     // Reads the file from the configuration folder. Throws when it is missing, no XML or names a statement
     // nothing.
     explicit SqlFile(const std::string& xmlfile) : SqlFile(xmlfile, true) {}
+    virtual ~SqlFile() = default;
 
     // Throw std::invalid_argument for a name that the file lacks.
     const std::string& operator[](std::string_view name) const;

@@ -1,5 +1,6 @@
 #include "engine/core/Files.h"
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdio>
 #include <cstring>
@@ -9,6 +10,7 @@
 #include <stdexcept>
 #include <unistd.h>
 
+#include "engine/core/EngineLog.h"
 #include "engine/core/Sandbox.h"
 
 namespace Engine {
@@ -33,6 +35,16 @@ void Folders::Install(Folders folders) {
         if (!folder.empty() && std::filesystem::create_directories(folder))
             std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
     Installed() = std::move(folders);
+}
+
+std::filesystem::path Files::Asset(std::string_view name) {
+    const std::filesystem::path path = name;
+    // The system would end the name at a zero, before the ending that the loader has added.
+    if (path.is_relative() && std::find(path.begin(), path.end(), "..") == path.end() &&
+        name.find('\0') == name.npos)
+        return Folders::Current().assets / path;
+    EngineLog::Error("{0} is no name below the assets", name);
+    return {};
 }
 
 std::optional<std::string> Files::Read(const std::filesystem::path& path) {

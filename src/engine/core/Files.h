@@ -5,10 +5,12 @@
 #include <string>
 #include <string_view>
 
+#include "engine/reflect/Marks.h"
+
 namespace Engine {
 
 // Where the program keeps and finds its files. Set once at start.
-struct Folders {
+struct REFL(hidden) Folders {
     std::filesystem::path assets;  // read only: what comes with the program
     std::filesystem::path data;    // persistent: downloads, databases, preferences
     std::filesystem::path scratch; // may be emptied between two starts
@@ -19,6 +21,11 @@ struct Folders {
 };
 
 namespace Files {
+
+// Where a name below the assets leads: "UI/Shop/Shop.xml". Names also come from servers and scripts, so every
+// loader asks here. One that is absolute or has ".." in it is logged and gives the empty path, at which no
+// file is found; so give the whole name and add nothing to the answer.
+std::filesystem::path Asset(std::string_view name);
 
 // None when the file is missing or can't be read.
 std::optional<std::string> Read(const std::filesystem::path& path);

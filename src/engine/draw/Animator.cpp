@@ -17,7 +17,7 @@ void Animator::Load() {
     loaded = animation;
     states.clear();
     playing = nullptr;
-    const std::filesystem::path file = Folders::Current().assets / (animation + ".anim");
+    const std::filesystem::path file = Files::Asset(animation + ".anim");
     const auto text = Files::Read(file);
     if (!text) {
         EngineLog::Error("{0}: there is no animation {1}", GetObject()->Path(), file.string());

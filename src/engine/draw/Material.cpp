@@ -71,7 +71,7 @@ bool ReadLine(Material& material, const std::string& line) {
 Ptr<Material> Material::Find(std::string_view path) {
     static std::map<std::string, Ptr<Material>, std::less<>> known;
     if (const auto found = known.find(path); found != known.end()) return found->second;
-    const std::filesystem::path file = Folders::Current().assets / (std::string(path) + ".material");
+    const std::filesystem::path file = Files::Asset(std::string(path) + ".material");
     const auto text = Files::Read(file);
     if (!text) return nullptr;
 

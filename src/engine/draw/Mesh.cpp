@@ -185,8 +185,7 @@ private:
 
 Ptr<Mesh> Load(const std::string& name) {
     if (Ptr<Mesh> shape = ReadDescribed(name, ".shape", ReadShape)) return shape;
-    std::filesystem::path file = Folders::Current().assets / name;
-    file += ".obj";
+    const std::filesystem::path file = Files::Asset(name + ".obj");
     const auto text = Files::Read(file);
     if (!text) {
         EngineLog::Error("there is no mesh {0}", file.string());

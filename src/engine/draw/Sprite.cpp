@@ -18,9 +18,8 @@ Ptr<Sprite> Sprite::Plate(std::string_view name, Vector2 size) {
 }
 
 Ptr<Atlas> Atlas::Load(std::string_view path) {
-    const std::filesystem::path folder = Folders::Current().assets / path;
-    std::filesystem::path list = folder;
-    list += ".atlas";
+    const std::string folder(path);
+    const std::filesystem::path list = Files::Asset(folder + ".atlas");
     const auto text = Files::Read(list);
     if (!text) return nullptr;
 
@@ -39,7 +38,7 @@ Ptr<Atlas> Atlas::Load(std::string_view path) {
         }
         for (int side = 0; side < 4; ++side)
             words >> sprite->border[side];
-        sprite->texture = Texture::Load(folder / (sprite->name + ".png"));
+        sprite->texture = Texture::Load(Files::Asset(folder + "/" + sprite->name + ".png"));
         atlas->Add(sprite);
     }
     return atlas;

@@ -58,7 +58,7 @@ Ptr<Texture> Texture::Find(std::string_view path) {
     static std::map<std::string, std::weak_ptr<Texture>, std::less<>> known;
     if (const auto found = known.find(path); found != known.end())
         if (auto texture = found->second.lock()) return Ptr<Texture>(std::move(texture));
-    Ptr<Texture> texture = Load(Folders::Current().assets / (std::string(path) + ".png"));
+    Ptr<Texture> texture = Load(Files::Asset(std::string(path) + ".png"));
     if (!texture) texture = ReadDescribed(path, ".noise", PaintNoise);
     if (texture) known[std::string(path)] = texture.Shared();
     return texture;

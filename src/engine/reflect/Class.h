@@ -22,6 +22,7 @@ struct Field {
     std::uint32_t offset = 0;     // in the owner
     void* address = nullptr;      // of a static field
     bool isConst = false;
+    bool isPublic = false;
 
     bool IsStatic() const noexcept { return address != nullptr; }
     // Where the value lies. "object" is an object of the owner; none will do for a static field.
@@ -85,6 +86,7 @@ struct Class {
     std::span<const Field> fields;   // its own only
     std::span<const Method> methods; // its own only
     bool isAbstract = false;
+    bool isPatchable = false; // its methods get slots
 
     // A new object made without arguments; the caller owns it. Throws ReflectError for an abstract class and
     // for one that can't be made so.

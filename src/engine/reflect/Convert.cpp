@@ -81,7 +81,9 @@ void ThrowMisfit(const Type& wanted, std::string_view given) {
 }
 
 Room::Room(const Type& type, const void* from) : type(type) {
-    if (!type.access) throw ReflectError("values of " + std::string(type.name) + " can't be made here");
+    if (!type.access || !type.access->construct)
+        throw ReflectError("values of " + std::string(type.name) + " can't be made here");
+    if (from && !type.exact) throw ReflectError("values of " + std::string(type.name) + " can't be copied");
     address = type.size <= sizeof space && type.access->alignment <= 16 ? space : ::operator new(type.size);
     if (from)
         type.access->copy(address, from);
@@ -91,6 +93,11 @@ Room::Room(const Type& type, const void* from) : type(type) {
 Room::~Room() {
     type.access->destroy(address);
     if (address != space) ::operator delete(address);
+}
+
+std::shared_ptr<void> Room::Shared(const Type& type, const void* from) {
+    const auto room = std::make_shared<Room>(type, from);
+    return {room, room->Address()};
 }
 
 Target Target::Of(const Instance& instance) {
@@ -146,12 +153,14 @@ void Store(const Type& type, void* handle, const Target& target) {
 }
 
 Value ToValue(const Type& type, const void* source) {
-    if (type.access) return type.access->box(source);
-    void* const object = const_cast<void*>(source);
-    if (const Class* known = type.FindClass()) return Instance::Of(*known, object);
-    if (type.FindMessage())
-        return Ptr<google::protobuf::Message>(Ptr<google::protobuf::Message>(),
-                                              static_cast<google::protobuf::Message*>(object));
+    if (type.exact) return type.access->box(source);
+    if (type.kind == Kind::Object) {
+        void* const object = const_cast<void*>(source);
+        if (const Class* known = type.FindClass()) return Instance::Of(*known, object);
+        if (type.FindMessage())
+            return Ptr<google::protobuf::Message>(Ptr<google::protobuf::Message>(),
+                                                  static_cast<google::protobuf::Message*>(object));
+    }
     throw ReflectError(std::string(type.name) + " can't be boxed");
 }
 
@@ -163,7 +172,7 @@ void FromValue(const Type& type, void* target, const Value& value) {
         if (source.message) return static_cast<google::protobuf::Message*>(target)->CopyFrom(*source.message);
         throw ReflectError("objects of " + std::string(type.name) + " can't be written over");
     }
-    if (!type.access) throw ReflectError("values of " + std::string(type.name) + " can't be written");
+    if (!type.exact) throw ReflectError("values of " + std::string(type.name) + " can't be written");
     if (type.kind == Kind::Text && static_cast<const TextAccess*>(type.access)->isView)
         ThrowMisfit(type, "a text that would not outlive the call");
     if (const void* same = type.access->unbox(const_cast<Value&>(value))) {

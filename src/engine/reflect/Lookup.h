@@ -22,6 +22,9 @@ public:
     Room(const Room&) = delete;
     Room& operator=(const Room&) = delete;
 
+    // The value in a room that goes with its last holder.
+    static std::shared_ptr<void> Shared(const Type& type, const void* from = nullptr);
+
     void* Address() const noexcept { return address; }
 
 private:

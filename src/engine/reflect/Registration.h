@@ -38,9 +38,9 @@ template <class R>
 std::shared_ptr<void> Keep(void* result) {
     return std::make_shared<R>(std::move(*static_cast<R*>(result)));
 }
-template <class R>
+template <class R, bool IsMoved>
 constexpr auto KeeperOf() -> std::shared_ptr<void> (*)(void*) {
-    if constexpr (std::is_class_v<R>)
+    if constexpr (std::is_class_v<R> && !IsMoved)
         if constexpr (typeOf<R>.kind == Kind::Object)
             if constexpr (std::is_move_constructible_v<R>) return Keep<R>;
     return nullptr;
@@ -77,34 +77,43 @@ struct Caller<IsStatic, std::index_sequence<I...>, R, A...> {
     }
 };
 
-template <bool IsStatic, class R, class... A>
+template <class R, bool IsMoved>
+constexpr const Type* ResultOf() {
+    if constexpr (IsMoved)
+        return &movedTypeOf<R>;
+    else
+        return &typeOf<R>;
+}
+
+// "IsMoved" is for a result that is a container of what can't be copied.
+template <bool IsStatic, bool IsMoved, class R, class... A>
 struct SignatureOf {
     using Shared = Caller<IsStatic, std::index_sequence_for<A...>, typename Passed<std::remove_cv_t<R>>::As,
                           typename Passed<A>::As...>;
-    static constexpr Signature info = {&typeOf<std::remove_cvref_t<R>>, Parameters<A...>::Get(),
+    static constexpr Signature info = {ResultOf<std::remove_cvref_t<R>, IsMoved>(), Parameters<A...>::Get(),
                                        std::is_reference_v<R>, Shared::Invoke,
-                                       KeeperOf<std::remove_cv_t<R>>()};
+                                       KeeperOf<std::remove_cv_t<R>, IsMoved>()};
 };
 
-template <class R, class C, class... A>
+template <bool IsMoved = false, class R, class C, class... A>
 constexpr const Signature& Sign(R (C::*)(A...)) {
-    return SignatureOf<false, R, A...>::info;
+    return SignatureOf<false, IsMoved, R, A...>::info;
 }
-template <class R, class C, class... A>
+template <bool IsMoved = false, class R, class C, class... A>
 constexpr const Signature& Sign(R (C::*)(A...) const) {
-    return SignatureOf<false, R, A...>::info;
+    return SignatureOf<false, IsMoved, R, A...>::info;
 }
-template <class R, class C, class... A>
+template <bool IsMoved = false, class R, class C, class... A>
 constexpr const Signature& Sign(R (C::*)(A...) &) {
-    return SignatureOf<false, R, A...>::info;
+    return SignatureOf<false, IsMoved, R, A...>::info;
 }
-template <class R, class C, class... A>
+template <bool IsMoved = false, class R, class C, class... A>
 constexpr const Signature& Sign(R (C::*)(A...) const&) {
-    return SignatureOf<false, R, A...>::info;
+    return SignatureOf<false, IsMoved, R, A...>::info;
 }
-template <class R, class... A>
+template <bool IsMoved = false, class R, class... A>
 constexpr const Signature& Sign(R (*)(A...)) {
-    return SignatureOf<true, R, A...>::info;
+    return SignatureOf<true, IsMoved, R, A...>::info;
 }
 
 template <class C, class... A>
@@ -152,8 +161,8 @@ constexpr Method ConstructorOf(const Signature& signature, int overload, const C
 }
 
 constexpr Field FieldOf(std::string_view name, const Type& type, const Class& owner, std::size_t offset,
-                        void* address, bool isConst) {
-    return {name, &type, &owner, static_cast<std::uint32_t>(offset), address, isConst};
+                        void* address, bool isConst, bool isPublic) {
+    return {name, &type, &owner, static_cast<std::uint32_t>(offset), address, isConst, isPublic};
 }
 template <class T>
 constexpr void* AddressOf(const T* member) {
@@ -186,14 +195,15 @@ struct Objects {
 
 template <class C, bool CanCreate, bool CanCopy>
 constexpr Class ClassOf(std::string_view name, std::span<const Base> bases, std::span<const Field> fields,
-                        std::span<const Method> methods) {
+                        std::span<const Method> methods, bool isPatchable) {
     Class made{.name = name,
                .exact = &typeid(C),
                .size = sizeof(C),
                .bases = bases,
                .fields = fields,
                .methods = methods,
-               .isAbstract = std::is_abstract_v<C>};
+               .isAbstract = std::is_abstract_v<C>,
+               .isPatchable = isPatchable};
     if constexpr (std::is_polymorphic_v<C>) made.identify = Objects<C>::Identify;
     if constexpr (CanCreate) {
         if constexpr (!std::is_abstract_v<C> && std::is_default_constructible_v<C>)

@@ -62,6 +62,12 @@ void Parse(const Type& type, void* target, std::string_view text, const Resolver
 Value ToValue(const Type& type, const void* source);
 void FromValue(const Type& type, void* target, const Value& value);
 
+// A copy that shares no record with the original: whatever its Ptrs lead to is copied too, each record once.
+// What it only refers to (Refs, plain pointers, functions) stays the same, and so does the content of Lazy
+// and closed fields. An object is given as a Ptr or an Instance. Throws ReflectError for what can't be
+// copied.
+Value Clone(const Value& original);
+
 // Calls a method with boxed arguments, converted as FromValue does. The count must be the method's. Gives the
 // result, none for void. Exceptions of the method pass through; ReflectError tells that it wasn't called.
 Value CallMethod(const Instance& self, const Method& method, std::span<const Value> arguments);

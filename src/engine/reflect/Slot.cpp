@@ -3,13 +3,13 @@
 #include <exception>
 
 #include "engine/core/EngineLog.h"
-#include "engine/reflect/Patch.h"
+#include "engine/reflect/Patches.h"
 
 namespace Engine::Reflect {
 
 void* Enter(Slot& slot, const void* self, void* const* arguments) {
-    Patch* const patch = __atomic_load_n(&slot.patch, __ATOMIC_ACQUIRE);
-    return patch ? patch->Enter(const_cast<void*>(self), arguments) : nullptr;
+    Patches* const patches = __atomic_load_n(&slot.patches, __ATOMIC_ACQUIRE);
+    return patches ? patches->Enter(const_cast<void*>(self), arguments) : nullptr;
 }
 
 void* EnterQuietly(Slot& slot, const void* self, void* const* arguments) noexcept {

@@ -6,13 +6,13 @@
 // What the build puts into methods that scripts can replace.
 namespace Engine::Reflect {
 
-class Patch;
+class Patches;
 
 // Empty until somebody replaces the method.
 struct Slot {
-    Patch* patch = nullptr;
+    Patches* patches = nullptr;
 
-    explicit operator bool() const noexcept { return __atomic_load_n(&patch, __ATOMIC_RELAXED) != nullptr; }
+    explicit operator bool() const noexcept { return __atomic_load_n(&patches, __ATOMIC_RELAXED) != nullptr; }
 };
 
 // Runs the replacement. None when the method's own body shall run; otherwise the address of the result, or

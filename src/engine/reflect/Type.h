@@ -28,9 +28,12 @@ enum class Kind : std::uint8_t {
     Ptr,      // Engine::Ptr, std::shared_ptr
     Ref,      // Engine::Ref
     Optional, // std::optional
-    List,     // std::vector and the like
+    Lazy,     // Engine::Lazy
+    List,     // std::vector and the like, a repeated field of messages
     Map,      // Engine::OrderedMap, std::map, std::unordered_map
     Function, // std::function
+    Json,     // nlohmann::ordered_json
+    Class,    // a pointer to a class of the registry
     Unknown,  // can be referred to and handed on, but not looked into
 };
 
@@ -44,7 +47,7 @@ struct Type {
     std::string_view name;                 // as C++ writes it
     const Type* element = nullptr;         // what a handle leads to or a container holds; a Vector's numbers
     const Type* key = nullptr;             // of a Map
-    const std::type_info* exact = nullptr; // as which a Value holds it; none for an Object
+    const std::type_info* exact = nullptr; // as which a Value holds it; none when no Value can
     const Access* access = nullptr;        // how to handle such a value, see Types.h; none for an Object
 
     // The class of an Object, or of what a Pointer, Ptr or Ref leads to. None when the registry doesn't know

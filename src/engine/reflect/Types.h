@@ -21,7 +21,10 @@
 
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
+#include <google/protobuf/repeated_field.h>
+#include <nlohmann/json.hpp>
 
+#include "engine/core/Lazy.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Ptr.h"
 #include "engine/core/Ref.h"
@@ -34,7 +37,8 @@
 // between typed and untyped values include this: it makes code for every type that it is asked about.
 namespace Engine::Reflect {
 
-// How to handle a value whose type is known only at run time.
+// How to handle a value whose type is known only at run time. What can only be moved has no "copy", "box" and
+// "unbox"; a Lazy has none of these at all.
 struct Access {
     std::size_t alignment;
     void (*construct)(void* at);
@@ -58,7 +62,7 @@ struct HandleAccess : Access {
     void (*set)(void* handle, void* target, const std::shared_ptr<void>& owner, const Tracked* tracked);
 };
 
-struct ListAccess : Access { // Optional too: it holds one element at most
+struct ListAccess : Access { // Optional too, with one element at most, and Lazy, with one
     std::size_t (*count)(const void* list);
     void* (*at)(void* list, std::size_t index);
     void (*append)(void* list, void* element); // moves the element
@@ -120,6 +124,17 @@ struct Values {
 };
 
 template <class T>
+struct MovedValues {
+    static void Construct(void* at) { new (at) T(); }
+    static void Assign(void* to, void* from) {
+        Destroy(to); // its elements may have no assignment
+        new (to) T(static_cast<T&&>(*static_cast<T*>(from)));
+    }
+    static void Destroy(void* at) { static_cast<T*>(at)->~T(); }
+    static constexpr Access access = {alignof(T), Construct, nullptr, Assign, Destroy, nullptr, nullptr};
+};
+
+template <class T>
 struct Describe;
 template <class T>
 inline constexpr Type typeOf = Describe<T>::Get();
@@ -145,7 +160,7 @@ constexpr Type With(Kind kind, const Access& access, const Type* element = nullp
             .name = NameOf<T>(),
             .element = element,
             .key = key,
-            .exact = &typeid(T),
+            .exact = access.box ? &typeid(T) : nullptr,
             .access = &access};
 }
 
@@ -180,6 +195,22 @@ struct Describe<Value> {
         type.name = "Value";
         return type;
     }
+};
+
+template <>
+struct Describe<nlohmann::ordered_json> {
+    // A template, so that only those registrations make its code that need it.
+    template <class Json = nlohmann::ordered_json>
+    static constexpr Type Get() {
+        Type type = Plain<Json>(Kind::Json);
+        type.name = "JSON";
+        return type;
+    }
+};
+
+template <>
+struct Describe<const Class*> {
+    static constexpr Type Get() { return Plain<const Class*>(Kind::Class); }
 };
 
 template <class T, bool IsView>
@@ -275,7 +306,7 @@ struct Describe<Ref<T>> {
     static constexpr Type Get() { return With<Ref<T>>(Kind::Ref, access, &typeOf<std::remove_cv_t<T>>); }
 };
 
-template <class L, class T, bool IsSet>
+template <class L, class T, bool IsSet, class Whole = Values<L>>
 struct DescribeList {
     static std::size_t Count(const void* list) { return static_cast<const L*>(list)->size(); }
     static void* At(void* list, std::size_t index) {
@@ -288,7 +319,7 @@ struct DescribeList {
             static_cast<L*>(list)->push_back(std::move(*static_cast<T*>(element)));
     }
     static void Clear(void* list) { static_cast<L*>(list)->clear(); }
-    static constexpr ListAccess access = {Values<L>::access, Count, At, Append, Clear, IsSet};
+    static constexpr ListAccess access = {Whole::access, Count, At, Append, Clear, IsSet};
     static constexpr Type Get() { return With<L>(Kind::List, access, &typeOf<T>); }
 };
 template <class T>
@@ -308,7 +339,24 @@ struct Describe<std::vector<bool>> {
 };
 
 template <class T>
-struct Describe<std::optional<T>> {
+struct Describe<google::protobuf::RepeatedPtrField<T>> {
+    using L = google::protobuf::RepeatedPtrField<T>;
+    static std::size_t Count(const void* list) {
+        return static_cast<std::size_t>(static_cast<const L*>(list)->size());
+    }
+    static void* At(void* list, std::size_t index) {
+        return static_cast<L*>(list)->Mutable(static_cast<int>(index));
+    }
+    static void Append(void* list, void* element) {
+        static_cast<L*>(list)->Add(std::move(*static_cast<T*>(element)));
+    }
+    static void Clear(void* list) { static_cast<L*>(list)->Clear(); }
+    static constexpr ListAccess access = {Values<L>::access, Count, At, Append, Clear, false};
+    static constexpr Type Get() { return With<L>(Kind::List, access, &typeOf<T>); }
+};
+
+template <class T, class Whole = Values<std::optional<T>>>
+struct DescribeOptional {
     using O = std::optional<T>;
     static std::size_t Count(const void* o) { return static_cast<const O*>(o)->has_value(); }
     static void* At(void* o, std::size_t) { return (void*)&**static_cast<O*>(o); }
@@ -316,9 +364,30 @@ struct Describe<std::optional<T>> {
         static_cast<O*>(o)->emplace(std::move(*static_cast<T*>(element)));
     }
     static void Clear(void* o) { static_cast<O*>(o)->reset(); }
-    static constexpr ListAccess access = {Values<O>::access, Count, At, Append, Clear, false};
+    static constexpr ListAccess access = {Whole::access, Count, At, Append, Clear, false};
     static constexpr Type Get() { return With<O>(Kind::Optional, access, &typeOf<T>); }
 };
+template <class T>
+struct Describe<std::optional<T>> : DescribeOptional<T> {};
+
+template <class T>
+struct Describe<Lazy<T>> {
+    static std::size_t Count(const void*) { return 1; }
+    static void* At(void* lazy, std::size_t) { return (void*)&**static_cast<Lazy<T>*>(lazy); }
+    static constexpr ListAccess access = {{}, Count, At, nullptr, nullptr, false};
+    static constexpr Type Get() { return With<Lazy<T>>(Kind::Lazy, access, &typeOf<T>); }
+};
+
+// For results whose elements can't be copied. The build tool tells which these are: the compiler takes every
+// container for one that can.
+template <class T>
+inline constexpr Type movedTypeOf = closedTypeOf<T>;
+template <std::move_constructible T>
+inline constexpr Type
+    movedTypeOf<std::optional<T>> = DescribeOptional<T, MovedValues<std::optional<T>>>::Get();
+template <std::move_constructible T>
+inline constexpr Type
+    movedTypeOf<std::vector<T>> = DescribeList<std::vector<T>, T, false, MovedValues<std::vector<T>>>::Get();
 
 template <class M, class K, class V>
 struct DescribeMap {

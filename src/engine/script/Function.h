@@ -45,9 +45,9 @@ class ScriptPatch final : public Reflect::Patch {
 public:
     ScriptPatch(lua_State* L, const Reflect::Method& method);
 
-private:
     void* Run(void* self, void* const* arguments) override;
 
+private:
     const Reflect::Class* selfClass; // none for a static method
     Function function;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <new>
+#include <utility>
 
 #include "engine/script/Members.h"
 #include "engine/script/State.h"
@@ -21,15 +22,19 @@ const Class* TrackedClass() {
     return tracked;
 }
 
+// The handle stays whole, with nothing left to destroy: another finalizer can bring it back.
 int Close(lua_State* L) {
-    static_cast<Handle*>(lua_touserdata(L, 1))->~Handle();
+    Handle& handle = *static_cast<Handle*>(lua_touserdata(L, 1));
+    handle.hasEnded = true;
+    handle.owner = nullptr;
+    if (handle.slot) std::exchange(handle.slot, nullptr)->Drop();
     return 0;
 }
 
 int Equals(lua_State* L) {
     Handle* const a = FindHandle(L, 1);
     Handle* const b = FindHandle(L, 2);
-    bool same = a && b && a->known == b->known && a->type == b->type;
+    bool same = a && b && a->known == b->known && a->message == b->message && a->type == b->type;
     if (same && !IsClass(*a)) {
         try {
             same = Resolve(L, 1, *a) == Resolve(L, 2, *b);
@@ -42,19 +47,20 @@ int Equals(lua_State* L) {
 }
 
 int ToText(lua_State* L) {
-    const Handle& handle = *FindHandle(L, 1);
-    const std::string_view name = handle.known ? handle.known->name
-                                  : handle.message
-                                      ? std::string_view(handle.message->GetDescriptor()->full_name())
-                                      : handle.type->name;
+    const std::string_view name = FindHandle(L, 1)->Name();
     lua_pushlstring(L, name.data(), name.size());
     return 1;
 }
 
 } // namespace
 
-Handle::~Handle() {
-    if (slot) slot->Drop();
+std::string_view Handle::Name() const {
+    if (message) return message->full_name();
+    return known ? known->name : type->name;
+}
+
+bool Handle::Holds(const Reflect::Type& wanted) const {
+    return type == &wanted || (type && type->exact && wanted.exact && *type->exact == *wanted.exact);
 }
 
 void RegisterHandles(lua_State* L) {
@@ -99,14 +105,21 @@ Handle& NewHandle(lua_State* L) {
     return *handle;
 }
 
+Handle& NewPart(lua_State* L, int parent, Handle::Step step, std::size_t place) {
+    Handle& handle = NewHandle(L);
+    handle.step = step;
+    handle.place = place;
+    handle.isReadOnly = FindHandle(L, parent)->isReadOnly;
+    lua_pushvalue(L, parent);
+    lua_setiuservalue(L, -2, 1);
+    return handle;
+}
+
 void PushClass(lua_State* L, const Class& type) { NewHandle(L).known = &type; }
 
 void* Resolve(lua_State* L, int index, Handle& handle) {
-    const auto fail = [&] {
-        throw ReflectError("the object is gone" +
-                           (handle.known ? ": " + std::string(handle.known->name) : std::string()));
-    };
-    if (handle.slot && !handle.slot->alive) fail();
+    const auto fail = [&] { throw ReflectError("the object is gone: " + std::string(handle.Name())); };
+    if (handle.hasEnded || (handle.slot && !handle.slot->alive)) fail();
     if (handle.call) {
         const std::vector<std::uint64_t>& open = ScriptState::Of(L).openCalls;
         if (!std::binary_search(open.begin(), open.end(), handle.call)) fail();
@@ -125,6 +138,7 @@ void* Resolve(lua_State* L, int index, Handle& handle) {
     switch (handle.step) {
     case Handle::Step::Beside: found = handle.address; break;
     case Handle::Step::Offset: found = static_cast<char*>(whole) + handle.place; break;
+    case Handle::Step::Part: found = FindMessagePart(whole, handle); break;
     case Handle::Step::Element: {
         const auto& list = *static_cast<const Reflect::ListAccess*>(parent.type->access);
         if (handle.place < list.count(whole)) found = list.at(whole, handle.place);
@@ -146,12 +160,15 @@ void* Resolve(lua_State* L, int index, Handle& handle) {
 
 Reflect::Target TargetAt(lua_State* L, int index, Handle& handle) {
     void* const address = Resolve(L, index, handle);
-    return {address, handle.owner, handle.known, handle.message};
+    return {address, handle.owner, handle.known,
+            handle.message ? static_cast<google::protobuf::Message*>(address) : nullptr};
 }
 
 void PushTarget(lua_State* L, const Reflect::Target& target, std::uint64_t call) {
     luaL_checkstack(L, 8, "too many values");
     if (!target.address) return lua_pushnil(L);
+    const google::protobuf::Descriptor* const message =
+        target.message ? target.message->GetDescriptor() : nullptr;
     const Tracked* tracked = nullptr;
     if (target.type && target.type->identify && TrackedClass())
         tracked = static_cast<const Tracked*>(target.type->Cast(target.address, *TrackedClass()));
@@ -163,7 +180,7 @@ void PushTarget(lua_State* L, const Reflect::Target& target, std::uint64_t call)
         lua_rawgetp(L, LUA_REGISTRYINDEX, &kObjects);
         if (lua_rawgetp(L, -1, target.address) == LUA_TUSERDATA) {
             const Handle& old = *static_cast<Handle*>(lua_touserdata(L, -1));
-            if (old.known == target.type && old.message == target.message &&
+            if (old.known == target.type && old.message == message &&
                 (old.slot ? old.slot->alive.load() : old.owner != nullptr)) {
                 lua_remove(L, -2);
                 return;
@@ -174,7 +191,7 @@ void PushTarget(lua_State* L, const Reflect::Target& target, std::uint64_t call)
     Handle& handle = NewHandle(L);
     handle.address = target.address;
     handle.known = target.type;
-    handle.message = target.message;
+    handle.message = message;
     handle.owner = target.owner;
     if (tracked) {
         handle.slot = tracked->Slot();

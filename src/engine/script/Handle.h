@@ -3,7 +3,9 @@
 #include <cstddef>
 #include <cstdint>
 #include <memory>
+#include <string_view>
 
+#include <google/protobuf/descriptor.h>
 #include <google/protobuf/message.h>
 #include <lua.hpp>
 
@@ -20,21 +22,29 @@ struct Handle {
         None,    // stands by itself
         Beside,  // at "address", for as long as the parent is there
         Offset,  // a field of the parent
-        Element, // of a list or an optional value, by number from 0
+        Element, // of a list, an optional or a lazy value, by number from 0
         Key,     // of a map, whose key is the second user value
+        Part,    // of a message: its "field", by number from 0 when that is repeated
     };
 
-    void* address = nullptr;
+    // One of the three tells what the target is.
     const Reflect::Class* known = nullptr; // of an object, or a class itself when address is none
-    const google::protobuf::Message* message = nullptr; // the same as address
-    const Reflect::Type* type = nullptr;                // of what is no object
+    const google::protobuf::Descriptor* message = nullptr;
+    const Reflect::Type* type = nullptr; // of anything else
+
+    void* address = nullptr;
     std::shared_ptr<void> owner;
     RefSlot* slot = nullptr;
     std::uint64_t call = 0; // lent for this call only
     Step step = Step::None; // the parent is the first user value
+    bool isReadOnly = false;
+    bool hasEnded = false; // the collector has let go of the target
     std::size_t place = 0;
+    const google::protobuf::FieldDescriptor* field = nullptr;
 
-    ~Handle();
+    std::string_view Name() const;
+    // Whether the target is no object, and of exactly this type.
+    bool Holds(const Reflect::Type& wanted) const;
 };
 
 void RegisterHandles(lua_State* L);
@@ -49,6 +59,8 @@ inline bool IsClass(const Handle& handle) {
 
 // Each of these leaves one value on the stack.
 Handle& NewHandle(lua_State* L);
+// Of a part of the target whose handle is at "parent".
+Handle& NewPart(lua_State* L, int parent, Handle::Step step, std::size_t place);
 void PushClass(lua_State* L, const Reflect::Class& type);
 // One handle an object, so that scripts can use objects as keys. "call" is set for what is only lent.
 void PushTarget(lua_State* L, const Reflect::Target& target, std::uint64_t call = 0);

@@ -6,6 +6,7 @@
 #include <google/protobuf/message.h>
 
 #include "engine/core/EngineLog.h"
+#include "engine/reflect/Patches.h"
 #include "engine/scene/Object.h"
 #include "engine/script/Function.h"
 #include "engine/script/Handle.h"
@@ -27,15 +28,7 @@ std::string TextAt(lua_State* L, int index) {
     return lua_tostring(L, index);
 }
 
-// A class is given by its name or as class() gives it.
-const Class& ClassAt(lua_State* L, int index) {
-    if (const Handle* handle = FindHandle(L, index); handle && handle->known) return *handle->known;
-    const std::string name = TextAt(L, index);
-    if (const Class* found = Reflect::FindClass(name)) return *found;
-    throw ReflectError("there is no class " + name);
-}
-
-// The class's own methods of a name, or the one overload that is wanted. A slot's name
+// The methods of a name that the class has or inherits, or the one overload that is wanted. A slot's name
 // ("__Hotfix1_IndexOf") tells both.
 std::vector<const Method*> MethodsAt(lua_State* L, const Class& type, int nameIndex, int overloadIndex) {
     std::string name = TextAt(L, nameIndex);
@@ -50,13 +43,11 @@ std::vector<const Method*> MethodsAt(lua_State* L, const Class& type, int nameIn
     }
     if (!lua_isnoneornil(L, overloadIndex)) Read(L, overloadIndex, Reflect::typeOf<int>, &overload);
     std::vector<const Method*> methods = type.FindMethods(name);
-    std::erase_if(methods, [&](const Method* method) {
-        return method->owner != &type || (overload >= 0 && method->overload != overload);
-    });
+    if (overload >= 0)
+        std::erase_if(methods, [&](const Method* method) { return method->overload != overload; });
     if (methods.empty())
         throw ReflectError(std::string(type.name) + " has no method " + name +
-                           (overload >= 0 ? " with the number " + std::to_string(overload) : "") +
-                           " of its own");
+                           (overload >= 0 ? " with the number " + std::to_string(overload) : ""));
     return methods;
 }
 
@@ -84,19 +75,20 @@ int PatchMethod(lua_State* L) {
     if (methods.empty())
         throw ReflectError(std::string(type.name) + "." + TextAt(L, 2) + " has no patch slot");
     for (const Method* method : methods) {
-        std::unique_ptr<Reflect::Patch> patch;
+        std::shared_ptr<Reflect::Patch> patch;
         if (lua_isfunction(L, 3)) {
             lua_pushvalue(L, 3);
-            patch = std::make_unique<ScriptPatch>(L, *method);
-            ScriptState::Of(L).patched.insert(method);
+            patch = std::make_shared<ScriptPatch>(L, *method);
         }
-        Reflect::Patch::Install(*method, std::move(patch));
+        Reflect::Patches::Install(type, *method, std::move(patch));
+        ScriptState::Of(L).patched.emplace(&type, method);
     }
     return 0;
 }
 
 int FindOriginal(lua_State* L) {
-    PushCallable(L, MethodsAt(L, ClassAt(L, 1), 2, 3), true);
+    const Class& type = ClassAt(L, 1);
+    PushCallable(L, MethodsAt(L, type, 2, 3), &type);
     return 1;
 }
 
@@ -119,7 +111,7 @@ int New(lua_State* L) {
         throw ReflectError(std::string(type.name) + " is a component: addComponent makes it");
     const std::vector<const Method*> constructors = type.FindMethods("new");
     if (constructors.empty()) throw ReflectError(std::string(type.name) + " can't be made by scripts");
-    PushCallable(L, constructors, false);
+    PushCallable(L, constructors);
     lua_replace(L, 1);
     lua_call(L, lua_gettop(L) - 1, 1);
     return 1;

@@ -1,8 +1,10 @@
 #include "engine/script/Members.h"
 
+#include <algorithm>
 #include <optional>
+#include <span>
 
-#include "engine/reflect/Patch.h"
+#include "engine/reflect/Patches.h"
 #include "engine/script/State.h"
 #include "engine/script/Values.h"
 
@@ -17,16 +19,11 @@ using Reflect::Method;
 using Reflect::ReflectError;
 using Reflect::Type;
 
-const char kMeta = 0, kMembers = 0; // their addresses are keys
+const char kMembers = 0; // its address is a key
 
 std::string NameOf(const Method& method) {
     return std::string(method.owner->name) + "." + std::string(method.name);
 }
-
-struct Callable {
-    std::vector<const Method*> methods;
-    bool original;
-};
 
 // A script's values made into what a function takes.
 class Arguments {
@@ -68,8 +65,8 @@ private:
             if (!object) Reflect::ThrowMisfit(type, Given(L, index));
             return parameter.isValue ? Copy(type, target, object) : object;
         }
-        if (handle && handle->type && !parameter.isValue && type.exact && handle->type->exact &&
-            *handle->type->exact == *type.exact)
+        if (handle && handle->Holds(type) && !parameter.isValue &&
+            !(parameter.isOutput && handle->isReadOnly))
             return Resolve(L, index, *handle);
         room.emplace(type);
         Read(L, index, type, room->Address());
@@ -125,30 +122,29 @@ void PushResult(lua_State* L, const Method& method, void* result) {
         if (method.isStatic) return Push(L, type, result, {});
         return Push(L, type, result, {.parent = 1, .step = Handle::Step::Beside});
     }
-    if (type.kind != Kind::Object) return PushCopy(L, type, result);
+    if (type.kind != Kind::Object) return PushMoved(L, type, result);
     if (!method.keep) throw ReflectError("what " + NameOf(method) + " returns can't be kept");
-    const std::shared_ptr<void> kept = method.keep(result);
-    const auto* message =
-        type.FindMessage() ? static_cast<const google::protobuf::Message*>(kept.get()) : nullptr;
-    PushTarget(L, {kept.get(), kept, type.FindClass(), message});
+    PushShared(L, type, method.keep(result));
 }
 
-int CallMethods(lua_State* L) {
-    const auto& callable = *static_cast<const Callable*>(lua_touserdata(L, lua_upvalueindex(1)));
+int CallMethods(lua_State* L) { // upvalues: the methods, and the class whose patches are passed by
+    const std::span methods(static_cast<const Method**>(lua_touserdata(L, lua_upvalueindex(1))),
+                            lua_rawlen(L, lua_upvalueindex(1)) / sizeof(void*));
+    const auto* const originalOf = static_cast<const Class*>(lua_touserdata(L, lua_upvalueindex(2)));
     const Method* chosen = nullptr;
     int best = 0;
-    for (const Method* method : callable.methods) {
+    for (const Method* method : methods) {
         const int fit = FitAll(L, FirstArgument(L, *method), method->parameters);
         if (fit <= best) continue;
         best = fit;
         chosen = method;
     }
-    const Method& method = chosen ? *chosen : *callable.methods.front();
+    const Method& method = chosen ? *chosen : *methods.front();
     const int first = FirstArgument(L, method);
     const int given = lua_gettop(L) - first + 1;
     const auto count = static_cast<int>(method.parameters.size());
     try {
-        if (!chosen && callable.methods.size() > 1) throw ReflectError("no overload takes these arguments");
+        if (!chosen && methods.size() > 1) throw ReflectError("no overload takes these arguments");
         if (given > count)
             throw ReflectError("takes " + std::to_string(count) + " arguments, got " + std::to_string(given));
         if (!method.HasBody()) throw ReflectError("has no body");
@@ -170,8 +166,8 @@ int CallMethods(lua_State* L) {
             PushResult(c.L, c.method, result);
         };
         const int top = lua_gettop(L);
-        if (callable.original)
-            Reflect::Patch::CallOriginal(method, self, arguments.Addresses(), sink, &context);
+        if (originalOf)
+            Reflect::Patches::CallOriginal(*originalOf, method, self, arguments.Addresses(), sink, &context);
         else
             method.Invoke(self, arguments.Addresses(), sink, &context);
         arguments.PushOutputs();
@@ -181,11 +177,6 @@ int CallMethods(lua_State* L) {
         if (std::string_view(error.what()).starts_with(name)) throw;
         throw ReflectError(name + ": " + error.what());
     }
-}
-
-int CloseCallable(lua_State* L) {
-    static_cast<Callable*>(lua_touserdata(L, 1))->~Callable();
-    return 0;
 }
 
 // Leaves a Field as light userdata or a function on the stack.
@@ -204,9 +195,9 @@ void PushMember(lua_State* L, const Class& type, const char* name) {
         if (const Field* field = type.FindField(name)) {
             lua_pushlightuserdata(L, const_cast<Field*>(field));
         } else {
-            std::vector<const Method*> methods = type.FindMethods(name);
+            const std::vector<const Method*> methods = type.FindMethods(name);
             if (methods.empty()) throw ReflectError(std::string(type.name) + " has no member " + name);
-            PushCallable(L, std::move(methods), false);
+            PushCallable(L, methods);
         }
         lua_pushstring(L, name);
         lua_pushvalue(L, -2);
@@ -220,6 +211,11 @@ void* PlaceOf(lua_State* L, Handle& handle, const Field& field, void*& whole) {
     if (field.IsStatic()) return field.address;
     whole = Resolve(L, 1, handle);
     return field.In(handle.known->Cast(whole, *field.owner));
+}
+
+// What the engine keeps to itself holds scenes together; its methods keep that in order.
+bool IsReadOnly(const Field& field) {
+    return field.isConst || (!field.isPublic && field.owner->name.starts_with("Engine."));
 }
 
 const Reflect::ListAccess& List(const Type& type) {
@@ -305,18 +301,15 @@ int NextKey(lua_State* L) { // upvalues: the map, its keys and how many are done
 
 void RegisterCallables(lua_State* L) {
     lua_newtable(L);
-    lua_pushcfunction(L, &CloseCallable);
-    lua_setfield(L, -2, "__gc");
-    lua_rawsetp(L, LUA_REGISTRYINDEX, &kMeta);
-    lua_newtable(L);
     lua_rawsetp(L, LUA_REGISTRYINDEX, &kMembers);
 }
 
-void PushCallable(lua_State* L, std::vector<const Method*> methods, bool original) {
-    new (lua_newuserdatauv(L, sizeof(Callable), 0)) Callable{std::move(methods), original};
-    lua_rawgetp(L, LUA_REGISTRYINDEX, &kMeta);
-    lua_setmetatable(L, -2);
-    lua_pushcclosure(L, &Guarded<&CallMethods>, 1);
+void PushCallable(lua_State* L, const std::vector<const Method*>& methods, const Class* originalOf) {
+    // Plain memory of Lua's: a finalizer can bring the function back after its own would have run.
+    void* const room = lua_newuserdatauv(L, methods.size() * sizeof(void*), 0);
+    std::ranges::copy(methods, static_cast<const Method**>(room));
+    lua_pushlightuserdata(L, const_cast<Class*>(originalOf));
+    lua_pushcclosure(L, &Guarded<&CallMethods>, 2);
 }
 
 int GetMember(lua_State* L) {
@@ -334,16 +327,18 @@ int GetMember(lua_State* L) {
     void* whole;
     void* const place = PlaceOf(L, handle, field, whole);
     if (field.IsStatic()) {
-        Push(L, *field.type, place, {});
+        Push(L, *field.type, place, {.isReadOnly = IsReadOnly(field)});
     } else {
         const auto offset = static_cast<std::size_t>(static_cast<char*>(place) - static_cast<char*>(whole));
-        Push(L, *field.type, place, {.parent = 1, .step = Handle::Step::Offset, .place = offset});
+        Push(L, *field.type, place,
+             {.parent = 1, .step = Handle::Step::Offset, .place = offset, .isReadOnly = IsReadOnly(field)});
     }
     return 1;
 }
 
 int SetMember(lua_State* L) {
     Handle& handle = *FindHandle(L, 1);
+    if (handle.isReadOnly) throw ReflectError("this " + std::string(handle.Name()) + " is read-only");
     if (handle.type) {
         SetElement(L, handle);
         return 0;
@@ -359,14 +354,16 @@ int SetMember(lua_State* L) {
     if (!lua_islightuserdata(L, -1)) throw ReflectError(full + " is a method; patch replaces it");
     const Field& field = *static_cast<const Field*>(lua_touserdata(L, -1));
     if (field.isConst) throw ReflectError(full + " is constant");
-    if (field.type->kind == Kind::Object)
-        throw ReflectError(full + " can't be replaced; set the fields in it");
+    if (IsReadOnly(field)) throw ReflectError(full + " is read-only");
+    const bool isLazy = field.type->kind == Kind::Lazy;
+    const Type& type = isLazy ? *field.type->element : *field.type;
+    if (type.kind == Kind::Object) throw ReflectError(full + " can't be replaced; set the fields in it");
     void* whole;
     void* const place = PlaceOf(L, handle, field, whole);
     try {
-        Reflect::Room value(*field.type);
-        Read(L, 3, *field.type, value.Address());
-        field.type->access->assign(place, value.Address());
+        Reflect::Room value(type);
+        Read(L, 3, type, value.Address());
+        type.access->assign(isLazy ? List(*field.type).at(place, 0) : place, value.Address());
     } catch (const ReflectError& error) {
         throw ReflectError(full + ": " + error.what());
     }

@@ -6,6 +6,7 @@
 #include <lua.hpp>
 
 #include "engine/reflect/Class.h"
+#include "engine/script/Handle.h"
 
 // What scripts can do with a handle.
 namespace Engine::Script {
@@ -17,11 +18,15 @@ int WalkElements(lua_State* L);
 int CallFunction(lua_State* L);
 
 void RegisterCallables(lua_State* L);
-// A function that calls the one of these methods that the arguments fit best; "original" passes patches by.
-void PushCallable(lua_State* L, std::vector<const Reflect::Method*> methods, bool original);
+// A function that calls the one of these methods that the arguments fit best; it passes the patches of
+// "originalOf" by.
+void PushCallable(lua_State* L, const std::vector<const Reflect::Method*>& methods,
+                  const Reflect::Class* originalOf = nullptr);
 
 // Fields of messages. Names count without case and underscores.
 void PushMessageField(lua_State* L, int index, std::string_view name);
 void SetMessageField(lua_State* L, int index, std::string_view name, int value);
+// Where the part that a handle stands for is now; none when the message has it no more.
+void* FindMessagePart(void* message, const Handle& part);
 
 } // namespace Engine::Script

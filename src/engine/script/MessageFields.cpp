@@ -29,14 +29,10 @@ const FieldDescriptor& FieldOf(const Message& message, std::string_view name) {
     throw ReflectError(type.full_name() + " has no field " + std::string(name));
 }
 
-// A part goes with its message.
-void PushPart(lua_State* L, int parent, const Message& part) {
-    Handle& handle = NewHandle(L);
-    handle.address = const_cast<Message*>(&part);
-    handle.message = &part;
-    handle.step = Handle::Step::Beside;
-    lua_pushvalue(L, parent);
-    lua_setiuservalue(L, -2, 1);
+void PushPart(lua_State* L, int parent, const FieldDescriptor& field, int index) {
+    Handle& handle = NewPart(L, parent, Handle::Step::Part, static_cast<std::size_t>(index));
+    handle.message = field.message_type();
+    handle.field = &field;
 }
 
 // One value; "index" tells which of a repeated field, -1 stands for a single one.
@@ -69,9 +65,9 @@ void PushOne(lua_State* L, int parent, const Message& message, const FieldDescri
         return;
     }
     case FieldDescriptor::CPPTYPE_MESSAGE:
-        if (index >= 0) return PushPart(L, parent, access.GetRepeatedMessage(message, &field, index));
+        if (index >= 0) return PushPart(L, parent, field, index);
         if (!access.HasField(message, &field)) return lua_pushnil(L);
-        return PushPart(L, parent, access.GetMessage(message, &field));
+        return PushPart(L, parent, field, 0);
     }
 }
 
@@ -112,7 +108,7 @@ void StoreOne(lua_State* L, Message& message, const FieldDescriptor& field, int 
     }
     case FieldDescriptor::CPPTYPE_MESSAGE: {
         Handle* const handle = FindHandle(L, index);
-        if (!handle || !handle->message || handle->message->GetDescriptor() != field.message_type())
+        if (!handle || handle->message != field.message_type())
             throw ReflectError("expected " + field.message_type()->full_name() + ", got " + Given(L, index));
         const auto* given = static_cast<const Message*>(Resolve(L, index, *handle));
         const std::shared_ptr<Message> copy = Reflect::CopyOf(*given); // it may be a part of the target
@@ -142,17 +138,30 @@ void SetMessageField(lua_State* L, int index, std::string_view name, int value) 
     const FieldDescriptor& field = FieldOf(message, name);
     if (lua_isnil(L, value)) return message.GetReflection()->ClearField(&message, &field);
     if (!field.is_repeated()) return StoreOne(L, message, field, value);
-    if (!lua_istable(L, value))
+    const Handle* const list = FindHandle(L, value);
+    if (!lua_istable(L, value) && !(list && list->type && list->type->kind == Reflect::Kind::List))
         throw ReflectError("expected a table for " + field.full_name() + ", got " + Given(L, value));
     // Filled apart first: the table may hold parts of this very field, or something that doesn't fit.
     const std::unique_ptr<Message> filled(message.New());
-    const auto count = static_cast<lua_Integer>(lua_rawlen(L, value));
+    const lua_Integer count = list ? luaL_len(L, value) : static_cast<lua_Integer>(lua_rawlen(L, value));
     for (lua_Integer i = 1; i <= count; ++i) {
-        lua_rawgeti(L, value, i);
+        (list ? lua_geti : lua_rawgeti)(L, value, i);
         StoreOne(L, *filled, field, lua_gettop(L));
         lua_pop(L, 1);
     }
-    message.GetReflection()->SwapFields(&message, filled.get(), {&field});
+    // Not swapped in: clearing keeps the old parts in memory, and the program may hold a Ptr to one.
+    message.GetReflection()->ClearField(&message, &field);
+    message.MergeFrom(*filled);
+}
+
+void* FindMessagePart(void* whole, const Handle& part) {
+    auto* const message = static_cast<Message*>(whole);
+    const Reflection& access = *message->GetReflection();
+    if (!part.field->is_repeated())
+        return access.HasField(*message, part.field) ? access.MutableMessage(message, part.field) : nullptr;
+    const auto index = static_cast<int>(part.place);
+    if (index >= access.FieldSize(*message, part.field)) return nullptr;
+    return access.MutableRepeatedMessage(message, part.field, index);
 }
 
 } // namespace Engine::Script

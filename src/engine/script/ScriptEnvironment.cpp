@@ -1,6 +1,6 @@
 #include "engine/script/ScriptEnvironment.h"
 
-#include "engine/script/Function.h"
+#include "engine/reflect/Patches.h"
 #include "engine/script/Handle.h"
 #include "engine/script/Library.h"
 #include "engine/script/Members.h"
@@ -65,9 +65,8 @@ ScriptEnvironment::ScriptEnvironment() : state(std::make_shared<ScriptState>()) 
 }
 
 ScriptEnvironment::~ScriptEnvironment() {
-    for (const Reflect::Method* method : state->patched)
-        if (dynamic_cast<Script::ScriptPatch*>(Reflect::Patch::Find(*method)))
-            Reflect::Patch::Install(*method, nullptr);
+    for (const auto& [type, method] : state->patched)
+        Reflect::Patches::Install(*type, *method, nullptr);
     lua_close(std::exchange(state->lua, nullptr));
 }
 

@@ -6,6 +6,7 @@
 #include <set>
 #include <string>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include <lua.hpp>
@@ -24,7 +25,7 @@ struct ScriptState : std::enable_shared_from_this<ScriptState> {
     std::vector<std::uint64_t> openCalls;
     std::uint64_t lastCall = 0;
 
-    std::set<const Reflect::Method*> patched;
+    std::set<std::pair<const Reflect::Class*, const Reflect::Method*>> patched;
 
     // The last C++ exception that went through Lua as a text, to leave it as what it was.
     std::exception_ptr failure;

@@ -1,10 +1,12 @@
 #include "engine/script/Values.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
 #include "engine/core/Text.h"
 #include "engine/script/Function.h"
+#include "engine/script/JsonTables.h"
 #include "engine/script/State.h"
 
 namespace Engine::Script {
@@ -33,32 +35,57 @@ void StoreReal(const Type& type, void* place, double number) {
         *static_cast<double*>(place) = number;
 }
 
-// An owner of its own for a copy of the value; "inside" is where the copy is.
-std::shared_ptr<void> Keep(const Type& type, const void* place, void*& inside) {
-    auto box = std::make_shared<Value>(type.access->box(place));
-    inside = type.access->unbox(*box);
-    return box;
+// Whether scripts get a handle to such a value or into it, and no copy.
+bool IsHeld(const Type& type) {
+    switch (type.kind) {
+    case Kind::Object:
+    case Kind::List:
+    case Kind::Map:
+    case Kind::Function:
+    case Kind::Unknown: return true;
+    case Kind::Optional:
+    case Kind::Lazy: return IsHeld(*type.element);
+    default: return false;
+    }
 }
 
-void PushPart(lua_State* L, const Type& type, void* place, const Origin& origin) {
-    Handle& handle = NewHandle(L);
-    handle.type = type.kind == Kind::Object ? nullptr : &type;
+Handle& PushPart(lua_State* L, const Type& type, void* place, const Origin& origin) {
+    Handle& handle = origin.parent ? NewPart(L, origin.parent, origin.step, origin.place) : NewHandle(L);
     if (type.kind == Kind::Object) {
         handle.known = type.FindClass();
-        if (!handle.known && type.FindMessage())
-            handle.message = static_cast<google::protobuf::Message*>(place);
-        if (!handle.known && !handle.message) handle.type = &type;
+        if (!handle.known) handle.message = type.FindMessage();
     }
+    if (!handle.known && !handle.message) handle.type = &type;
     handle.address = place;
-    handle.step = origin.step;
-    handle.place = origin.place;
     handle.call = origin.call;
-    if (!origin.parent) return;
-    lua_pushvalue(L, origin.parent);
-    lua_setiuservalue(L, -2, 1);
-    if (!origin.key) return;
-    lua_pushvalue(L, origin.key);
-    lua_setiuservalue(L, -2, 2);
+    handle.isReadOnly = handle.isReadOnly || origin.isReadOnly;
+    if (origin.key) {
+        lua_pushvalue(L, origin.key);
+        lua_setiuservalue(L, -2, 2);
+    }
+    return handle;
+}
+
+// An optional or a lazy value reads as what it holds.
+void PushContent(lua_State* L, const Type& type, void* place, const Origin& origin) {
+    const auto& access = As<Reflect::ListAccess>(type);
+    if (!access.count(place)) return lua_pushnil(L);
+    void* const content = access.at(place, 0);
+    if (!IsHeld(*type.element)) return Push(L, *type.element, content, {});
+    PushPart(L, type, place, origin);
+    const int whole = lua_gettop(L);
+    Push(L, *type.element, content, {.parent = whole, .step = Handle::Step::Element});
+    lua_remove(L, whole);
+}
+
+void PushLedTo(lua_State* L, const Type& type, void* place) {
+    const Reflect::Target target = Reflect::Target::Of(type, place);
+    if (!target.address) return lua_pushnil(L);
+    if (type.kind == Kind::Ptr && type.element->kind != Kind::Object)
+        return PushShared(L, *type.element, target.owner);
+    if (!target.type && !target.message)
+        throw Reflect::ReflectError(std::string(type.name) + " leads to a class that isn't known here");
+    PushTarget(L, target);
 }
 
 void PushObject(lua_State* L, const Type& type, void* place, const Origin& origin) {
@@ -97,11 +124,13 @@ void WithElement(lua_State* L, int index, const Type& type, const Take& take) {
         return take(room.Address());
     }
     Handle* const handle = FindHandle(L, index);
-    void* const object = handle ? TargetAt(L, index, *handle).As(type) : nullptr;
-    const Reflect::Class* const known = type.FindClass();
-    if (!object || !known || !known->copy) Reflect::ThrowMisfit(type, Given(L, index));
-    const std::unique_ptr<void, void (*)(void*)> copy(known->copy(object), known->destroy);
-    take(copy.get());
+    const Reflect::Target target = handle ? TargetAt(L, index, *handle) : Reflect::Target();
+    void* const object = target.address ? target.As(type) : nullptr;
+    if (!object) Reflect::ThrowMisfit(type, Given(L, index));
+    if (const std::shared_ptr<void> copy = target.CopyAs(type)) return take(copy.get());
+    if (!target.owner)
+        throw Reflect::ReflectError("objects of " + std::string(type.name) + " can't be copied");
+    take(object); // away from the script
 }
 
 void ReadList(lua_State* L, int index, const Type& type, void* target) {
@@ -133,16 +162,42 @@ void ReadMap(lua_State* L, int index, const Type& type, void* target) {
     type.access->assign(target, map.Address());
 }
 
-// Copies a value that the script holds as a handle of exactly this type.
+// Copies a value that the script holds as a handle of exactly this type, or takes it away when that can't be.
 bool ReadSame(lua_State* L, int index, const Type& type, void* target) {
     Handle* const handle = FindHandle(L, index);
-    if (!handle || !handle->type || !type.access || !type.exact || !handle->type->exact ||
-        *handle->type->exact != *type.exact)
-        return false;
-    void* inside;
-    const std::shared_ptr<void> copy = Keep(type, Resolve(L, index, *handle), inside);
-    type.access->assign(target, inside);
+    if (!handle || !handle->Holds(type) || !type.access) return false;
+    void* const value = Resolve(L, index, *handle);
+    if (!type.exact && handle->owner)
+        type.access->assign(target, value);
+    else
+        type.access->assign(target, Reflect::Room(type, value).Address());
     return true;
+}
+
+// A Ptr to what is no object: to the script's own value, else to a new one.
+void ReadShared(lua_State* L, int index, const Type& type, void* target) {
+    const Handle* const handle = FindHandle(L, index);
+    std::shared_ptr<void> value = handle && handle->Holds(*type.element) ? handle->owner : nullptr;
+    if (!value) {
+        value = Reflect::Room::Shared(*type.element);
+        Read(L, index, *type.element, value.get());
+    }
+    As<Reflect::HandleAccess>(type).set(target, value.get(), value, nullptr);
+}
+
+int FitElements(lua_State* L, int table, const Type& type) {
+    luaL_checkstack(L, 8, "too many values");
+    table = lua_absindex(L, table);
+    int worst = 2, count = 0;
+    for (lua_pushnil(L); lua_next(L, table); lua_pop(L, 1), ++count) {
+        // Numbers as keys tell a list from a map of texts.
+        const bool isNumber = lua_type(L, -2) == LUA_TNUMBER;
+        const int key = !type.key                                  ? 2 * isNumber
+                        : isNumber && type.key->kind == Kind::Text ? 0
+                                                                   : Fit(L, -2, *type.key);
+        worst = std::min({worst, key, Fit(L, -1, *type.element)});
+    }
+    return count > 0 ? worst : 1;
 }
 
 bool ReadNumber(lua_State* L, int index, const Type& type, void* target) {
@@ -164,11 +219,7 @@ bool ReadNumber(lua_State* L, int index, const Type& type, void* target) {
 } // namespace
 
 std::string Given(lua_State* L, int index) {
-    if (const Handle* handle = FindHandle(L, index)) {
-        if (handle->known) return std::string(handle->known->name);
-        return handle->message ? std::string(handle->message->GetTypeName())
-                               : std::string(handle->type->name);
-    }
+    if (const Handle* handle = FindHandle(L, index)) return std::string(handle->Name());
     if (lua_type(L, index) == LUA_TNUMBER) return lua_isinteger(L, index) ? "a number" : "a fraction";
     return luaL_typename(L, index);
 }
@@ -197,47 +248,50 @@ void Push(lua_State* L, const Type& type, void* place, const Origin& origin) {
     case Kind::Object: return PushObject(L, type, place, origin);
     case Kind::Pointer:
     case Kind::Ptr:
-    case Kind::Ref: {
-        const Reflect::Target target = Reflect::Target::Of(type, place);
-        if (target.address && !target.type && !target.message)
-            throw Reflect::ReflectError(std::string(type.name) + " leads to a class that isn't known here");
-        return PushTarget(L, target);
-    }
-    case Kind::Optional: {
-        const auto& access = As<Reflect::ListAccess>(type);
-        if (!access.count(place)) return lua_pushnil(L);
-        if (type.element->kind != Kind::Object && type.element->kind != Kind::List &&
-            type.element->kind != Kind::Map)
-            return Push(L, *type.element, access.at(place, 0), {});
-        PushPart(L, type, place, origin);
-        const int whole = lua_gettop(L);
-        PushPart(L, *type.element, access.at(place, 0), {whole, Handle::Step::Element, 0, 0, 0});
-        lua_remove(L, whole);
-        return;
+    case Kind::Ref: return PushLedTo(L, type, place);
+    case Kind::Optional:
+    case Kind::Lazy: return PushContent(L, type, place, origin);
+    case Kind::List:
+    case Kind::Map: PushPart(L, type, place, origin); return;
+    case Kind::Json: return PushJson(L, *static_cast<const nlohmann::ordered_json*>(place));
+    case Kind::Class: {
+        const Reflect::Class* const known = *static_cast<const Reflect::Class* const*>(place);
+        return known ? PushClass(L, *known) : lua_pushnil(L);
     }
     case Kind::Function:
-        if (As<Reflect::FunctionAccess>(type).isNone(place)) return lua_pushnil(L);
-        return PushCopy(L, type, place);
-    case Kind::List:
-    case Kind::Map: return PushPart(L, type, place, origin);
-    case Kind::Unknown:
-        if (!type.access) throw Reflect::ReflectError(std::string(type.name) + " is closed to scripts");
-        return PushCopy(L, type, place);
+    case Kind::Unknown: return PushCopy(L, type, place);
     }
 }
 
 void PushCopy(lua_State* L, const Type& type, void* place) {
-    const bool isContainer = type.kind == Kind::List || type.kind == Kind::Map ||
-                             type.kind == Kind::Function || type.kind == Kind::Unknown;
-    if (!isContainer) return Push(L, type, place, {});
-    if (type.kind == Kind::Function && As<Reflect::FunctionAccess>(type).isNone(place)) return lua_pushnil(L);
+    if (type.kind == Kind::Object || !IsHeld(type)) return Push(L, type, place, {});
     if (!type.access) throw Reflect::ReflectError(std::string(type.name) + " is closed to scripts");
-    void* inside;
-    std::shared_ptr<void> owner = Keep(type, place, inside);
-    Handle& handle = NewHandle(L);
-    handle.type = &type;
-    handle.address = inside;
-    handle.owner = std::move(owner);
+    PushShared(L, type, Reflect::Room::Shared(type, place));
+}
+
+void PushMoved(lua_State* L, const Type& type, void* place) {
+    if (!type.access || !IsHeld(type)) return PushCopy(L, type, place);
+    const std::shared_ptr<void> value = Reflect::Room::Shared(type);
+    type.access->assign(value.get(), place);
+    PushShared(L, type, value);
+}
+
+void PushShared(lua_State* L, const Type& type, const std::shared_ptr<void>& value) {
+    void* const place = value.get();
+    if (!IsHeld(type)) return Push(L, type, place, {});
+    if (type.kind == Kind::Function && As<Reflect::FunctionAccess>(type).isNone(place)) return lua_pushnil(L);
+    if (type.kind == Kind::Optional || type.kind == Kind::Lazy) {
+        const auto& access = As<Reflect::ListAccess>(type);
+        return access.count(place) ? PushShared(L, *type.element, {value, access.at(place, 0)})
+                                   : lua_pushnil(L);
+    }
+    if (type.kind == Kind::Object) {
+        if (const Reflect::Class* known = type.FindClass())
+            return PushTarget(L, {place, value, known, nullptr});
+        if (type.FindMessage())
+            return PushTarget(L, {place, value, nullptr, static_cast<google::protobuf::Message*>(place)});
+    }
+    PushPart(L, type, place, {}).owner = value;
 }
 
 void PushBox(lua_State* L, const Value& value) {
@@ -278,6 +332,8 @@ void Read(lua_State* L, int index, const Type& type, void* target) {
     case Kind::Ptr:
     case Kind::Ref: {
         if (given == LUA_TNIL) return Reflect::Store(type, target, {});
+        if (type.kind == Kind::Ptr && type.element->kind != Kind::Object)
+            return ReadShared(L, index, type, target);
         Handle* const handle = FindHandle(L, index);
         if (!handle || handle->type) break;
         return Reflect::Store(type, target, TargetAt(L, index, *handle));
@@ -297,6 +353,10 @@ void Read(lua_State* L, int index, const Type& type, void* target) {
     case Kind::Map:
         if (ReadSame(L, index, type, target)) return;
         return ReadMap(L, index, type, target);
+    case Kind::Json: *static_cast<nlohmann::ordered_json*>(target) = ReadJson(L, index); return;
+    case Kind::Class:
+        *static_cast<const Reflect::Class**>(target) = given == LUA_TNIL ? nullptr : &ClassAt(L, index);
+        return;
     case Kind::Function:
         if (ReadSame(L, index, type, target)) return;
         if (given == LUA_TNIL) {
@@ -334,7 +394,7 @@ Value ReadBox(lua_State* L, int index) {
     if (!handle) throw Reflect::ReflectError("a " + std::string(luaL_typename(L, index)) + " can't be boxed");
     if (handle->type) {
         if (handle->type->kind == Kind::Value) return *static_cast<Value*>(Resolve(L, index, *handle));
-        return handle->type->access->box(Resolve(L, index, *handle));
+        return Reflect::ToValue(*handle->type, Resolve(L, index, *handle));
     }
     const Reflect::Target target = TargetAt(L, index, *handle);
     // As C++ would box it, when it does so anywhere.
@@ -345,19 +405,28 @@ Value ReadBox(lua_State* L, int index) {
         Reflect::Store(*type, room.Address(), target);
         return type->access->box(room.Address());
     }
+    // The box may outlive a message that is only lent, or a part of another.
+    if (target.message && !target.owner)
+        return Ptr<google::protobuf::Message>(Reflect::CopyOf(*target.message));
     if (target.message)
         return Ptr<google::protobuf::Message>(std::shared_ptr<google::protobuf::Message>(
             target.owner, static_cast<google::protobuf::Message*>(target.address)));
     return Reflect::Instance(*target.type, target.address, target.owner);
 }
 
+const Reflect::Class& ClassAt(lua_State* L, int index) {
+    if (const Handle* handle = FindHandle(L, index); handle && handle->known) return *handle->known;
+    if (lua_type(L, index) != LUA_TSTRING)
+        throw Reflect::ReflectError("expected a class, got " + Given(L, index));
+    const std::string name = lua_tostring(L, index);
+    if (const Reflect::Class* found = Reflect::FindClass(name)) return *found;
+    throw Reflect::ReflectError("there is no class " + name);
+}
+
 int Fit(lua_State* L, int index, const Type& type) {
     const int given = lua_isnone(L, index) ? LUA_TNIL : lua_type(L, index); // missing ones are nil
     const Handle* const handle = given == LUA_TUSERDATA ? FindHandle(L, index) : nullptr;
-    if (handle && handle->type)
-        return type.kind == Kind::Value                                                   ? 1
-               : type.exact && handle->type->exact && *handle->type->exact == *type.exact ? 2
-                                                                                          : 0;
+    if (handle && handle->Holds(type)) return 2;
     switch (type.kind) {
     case Kind::Bool: return given == LUA_TBOOLEAN ? 2 : given == LUA_TNIL ? 1 : 0;
     case Kind::Integer: return given != LUA_TNUMBER ? 0 : lua_isinteger(L, index) ? 2 : 1;
@@ -370,16 +439,19 @@ int Fit(lua_State* L, int index, const Type& type) {
     case Kind::Ptr:
     case Kind::Ref:
         if (given == LUA_TNIL) return 1;
+        if (type.kind == Kind::Ptr && type.element->kind != Kind::Object) return Fit(L, index, *type.element);
         [[fallthrough]];
     case Kind::Object: {
         if (!handle) return 0;
-        if (handle->message) return type.FindMessage() == handle->message->GetDescriptor() ? 2 : 0;
+        if (handle->message) return type.FindMessage() == handle->message ? 2 : 0;
         const Reflect::Class* const wanted = type.FindClass();
         return !wanted || !handle->known ? 0 : wanted == handle->known ? 2 : handle->known->IsA(*wanted);
     }
     case Kind::Optional: return given == LUA_TNIL ? 1 : Fit(L, index, *type.element);
     case Kind::List:
-    case Kind::Map: return given == LUA_TTABLE ? 1 : 0;
+    case Kind::Map: return given == LUA_TTABLE ? FitElements(L, index, type) : 0;
+    case Kind::Json: return given == LUA_TTABLE ? 2 : handle || given == LUA_TFUNCTION ? 0 : 1;
+    case Kind::Class: return handle && handle->known ? 2 : given == LUA_TSTRING || given == LUA_TNIL;
     case Kind::Function: {
         if (given == LUA_TNIL) return 1;
         if (given != LUA_TFUNCTION) return 0;

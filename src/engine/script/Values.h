@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 
 #include <lua.hpp>
 
@@ -14,8 +15,9 @@ struct Origin {
     int parent = 0; // place of its handle on the stack
     Handle::Step step = Handle::Step::None;
     std::size_t place = 0;
-    int key = 0;            // of a map's element
-    std::uint64_t call = 0; // without a parent: lent for this call, or 0 for what stays
+    int key = 0;             // of a map's element
+    std::uint64_t call = 0;  // without a parent: lent for this call, or 0 for what stays
+    bool isReadOnly = false; // also when the parent isn't
 };
 
 // Numbers, texts and vectors are copied; vectors become tables with x, y, z and w. Objects and containers
@@ -23,6 +25,10 @@ struct Origin {
 void Push(lua_State* L, const Reflect::Type& type, void* place, const Origin& origin);
 // Something that ends now: containers are copied.
 void PushCopy(lua_State* L, const Reflect::Type& type, void* place);
+// The same for what nobody needs any more: containers are taken over.
+void PushMoved(lua_State* L, const Reflect::Type& type, void* place);
+// Something that the script may keep alive.
+void PushShared(lua_State* L, const Reflect::Type& type, const std::shared_ptr<void>& value);
 void PushBox(lua_State* L, const Value& value);
 
 // Sets the value at "target" from the one on the stack. Throws ReflectError when it doesn't fit. A
@@ -30,8 +36,10 @@ void PushBox(lua_State* L, const Value& value);
 void Read(lua_State* L, int index, const Reflect::Type& type, void* target);
 // Numbers become int32 or, when larger, int64; those with a fraction become float. "box" gives others.
 Value ReadBox(lua_State* L, int index);
+// A class is given by its name or as class() gives it.
+const Reflect::Class& ClassAt(lua_State* L, int index);
 
-// How well the value fits: 0 not at all, 2 exactly.
+// How well the value fits: 0 not at all, 2 exactly. A table fits as well as the worst of its elements.
 int Fit(lua_State* L, int index, const Reflect::Type& type);
 
 // As messages name what a script gave.

@@ -15,7 +15,7 @@ namespace Engine {
 template <class Read>
 auto ReadDescribed(std::string_view path, std::string_view ending, Read read) -> decltype(read("")) {
     const std::string name = std::string(path).append(ending);
-    const std::optional<std::string> text = Files::Read(Folders::Current().assets / name);
+    const std::optional<std::string> text = Files::Read(Files::Asset(name));
     try {
         if (text) return read(*text);
     } catch (const std::runtime_error& error) {

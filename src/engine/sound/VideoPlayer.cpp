@@ -15,8 +15,8 @@
 namespace Engine {
 
 void VideoPlayer::SetSource(const std::string& file) {
-    const std::filesystem::path& assets = Folders::Current().assets;
-    const std::optional<std::string> film = Files::Read((assets / file).replace_extension(".film"));
+    const std::optional<std::string> film =
+        Files::Read(Files::Asset(std::filesystem::path(file).replace_extension(".film").string()));
     if (!film) throw std::runtime_error("there is no video '" + file + "'");
     std::string picture;
     double length = 0;
@@ -26,7 +26,7 @@ void VideoPlayer::SetSource(const std::string& file) {
     // A layout that shows the picture already saves decoding it once more.
     const Ref<Image> image = GetObject()->Get<Image>();
     if (image && (!image->GetSprite() || image->GetSprite()->name != picture)) {
-        const Ptr<Texture> texture = Texture::Load(assets / picture);
+        const Ptr<Texture> texture = Texture::Load(Files::Asset(picture));
         if (!texture) throw std::runtime_error("the video '" + file + "' has no picture " + picture);
         image->SetSprite(Sprite::Of(texture, picture));
     }

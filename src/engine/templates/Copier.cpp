@@ -84,7 +84,9 @@ void Copier::CopyField(const Reflect::Field& field, void* from, void* to) const 
     const Reflect::Type& type = *field.type;
     void* const source = field.In(from);
     void* const target = field.In(to);
-    if (type.kind == Kind::Pointer || type.kind == Kind::Function || type.kind == Kind::Unknown) return;
+    if (type.kind == Kind::Pointer || type.kind == Kind::Function || type.kind == Kind::Lazy ||
+        type.kind == Kind::Unknown)
+        return;
     if (type.access) {
         Reflect::Room copy(type, source);
         Redirect(type, copy.Address());

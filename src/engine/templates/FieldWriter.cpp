@@ -94,7 +94,7 @@ Reflect::Instance FindResource(std::string_view text, const Type& wanted) {
     if (!type) return {};
     if (*type->exact == typeid(Sprite)) return Reflect::Instance::Of(Library::Current().FindSprite(text));
     if (*type->exact == typeid(Texture)) {
-        if (const Ptr<Texture> texture = Texture::Load(Folders::Current().assets / text))
+        if (const Ptr<Texture> texture = Texture::Load(Files::Asset(text)))
             return Reflect::Instance::Of(texture);
         throw ReflectError("there is no picture " + std::string(text));
     }

@@ -149,7 +149,7 @@ Ptr<Sprite> Library::FindSprite(std::string_view text) {
     Ptr<Sprite> sprite;
     const std::size_t slash = text.find('/');
     if (text.ends_with(".png") || text.ends_with(".jpg")) {
-        const Ptr<Texture> texture = Texture::Load(folder / text);
+        const Ptr<Texture> texture = Texture::Load(Files::Asset(text));
         if (!texture) throw std::runtime_error("there is no picture " + std::string(text));
         sprite = Sprite::Of(texture, text);
     } else if (slash == text.npos) {
@@ -167,7 +167,7 @@ std::shared_ptr<LayoutFile> Library::FindFile(std::string_view path) {
     if (const auto place = files.find(path); place != files.end()) return place->second;
     std::shared_ptr<LayoutFile> file;
     const std::string name = std::string(path) + ".xml";
-    if (const std::optional<std::string> text = Files::Read(folder / name))
+    if (const std::optional<std::string> text = Files::Read(Files::Asset(name)))
         file = LayoutFile::Read(*text, name);
     files.emplace(path, file);
     return file;

@@ -186,7 +186,7 @@ TreeAsset::~TreeAsset() = default;
 
 Ptr<TreeAsset> TreeAsset::Find(std::string_view path) {
     static std::map<std::filesystem::path, Ptr<TreeAsset>> known;
-    const std::filesystem::path file = Folders::Current().assets / (std::string(path) + ".xml");
+    const std::filesystem::path file = Files::Asset(std::string(path) + ".xml");
     if (const auto found = known.find(file); found != known.end()) return found->second;
     const std::optional<std::string> text = Files::Read(file);
     try {

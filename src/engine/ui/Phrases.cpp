@@ -38,7 +38,7 @@ void ReadFile(Table& table, const std::filesystem::path& file) {
 void Read(Table& table) {
     table.isRead = true;
     table.texts.clear();
-    const std::filesystem::path folder = Folders::Current().assets / "Texts" / table.language;
+    const std::filesystem::path folder = Files::Asset("Texts/" + table.language);
     std::error_code missing;
     for (const auto& entry : std::filesystem::directory_iterator(folder, missing))
         if (entry.path().extension() == ".txt") ReadFile(table, entry.path());

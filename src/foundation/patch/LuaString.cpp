@@ -62,14 +62,47 @@ Int Rest(const Text& source, Int start) {
     return length - start;
 }
 
-template <class Matches>
-Int FindUnit(const Text& source, Int start, Int count, Matches matches) {
+Int FindText(const Text& source, const Text& value, Int start, Int count, bool ignoresCase) {
+    Utf16 text = ToUtf16(source);
+    Utf16 wanted = ToUtf16(value);
+    CheckRange(text, start, count);
+    text.resize(static_cast<std::size_t>(start + count));
+    if (ignoresCase) {
+        text = Cased(std::move(text), true);
+        wanted = Cased(std::move(wanted), true);
+    }
+    const std::size_t found = text.find(wanted, static_cast<std::size_t>(start));
+    return found == Utf16::npos ? -1 : static_cast<Int>(found);
+}
+
+Int FindUnit(const Text& source, const Units& wanted, Int start, Int count) {
     const Utf16 text = ToUtf16(source);
     CheckRange(text, start, count);
     const auto end = text.begin() + start + count;
-    const auto found = std::find_if(text.begin() + start, end, matches);
+    const auto found = std::find_first_of(text.begin() + start, end, wanted.begin(), wanted.end());
     return found == end ? -1 : static_cast<Int>(found - text.begin());
 }
+
+bool Begins(const Text& source, const Text& value, bool ignoresCase) {
+    if (!ignoresCase) return source.starts_with(value);
+    return Cased(ToUtf16(source), true).starts_with(Cased(ToUtf16(value), true));
+}
+
+Utf16 Part(const Text& source, Int start, Int count) {
+    const Utf16 text = ToUtf16(source);
+    CheckRange(text, start, count);
+    return text.substr(static_cast<std::size_t>(start), static_cast<std::size_t>(count));
+}
+
+Text Without(const Text& source, Int start, Int count) {
+    Utf16 text = ToUtf16(source);
+    CheckRange(text, start, count);
+    return ToUtf8(text.erase(static_cast<std::size_t>(start), static_cast<std::size_t>(count)));
+}
+
+Units UnitsOf(const Utf16& text) { return {text.begin(), text.end()}; }
+Text Lower(const Text& source) { return ToUtf8(Cased(ToUtf16(source), false)); }
+Text Upper(const Text& source) { return ToUtf8(Cased(ToUtf16(source), true)); }
 
 Text Trimmed(const Text& source, const Units& characters, bool atStart, bool atEnd) {
     const Utf16 text = ToUtf16(source);
@@ -108,58 +141,70 @@ std::vector<Text> Pieces(const Text& source, Int count, StringSplitOptions optio
     return pieces;
 }
 
+std::vector<Text> SplitAtUnits(const Text& source, const Units& separators, Int count = INT32_MAX,
+                               StringSplitOptions options = StringSplitOptions::None) {
+    return Pieces(source, count, options, [&](const Utf16& text, std::size_t at) -> std::size_t {
+        return IsOneOf(separators, text[at]) ? 1 : 0;
+    });
+}
+
+std::vector<Text> SplitAtTexts(const Text& source, const std::vector<Text>& separators, Int count,
+                               StringSplitOptions options) {
+    if (separators.empty()) return SplitAtUnits(source, {}, count, options);
+    std::vector<Utf16> wanted(separators.size());
+    std::transform(separators.begin(), separators.end(), wanted.begin(), ToUtf16);
+    return Pieces(source, count, options, [&](const Utf16& text, std::size_t at) -> std::size_t {
+        for (const Utf16& separator : wanted)
+            if (!separator.empty() && text.compare(at, separator.size(), separator) == 0)
+                return separator.size();
+        return 0;
+    });
+}
+
 } // namespace
 
-Int LuaString::IndexOf(const Text& source, const Text& value) { return IndexOf(source, value, 0); }
+// No method calls another: each can be patched by itself.
+
+Int LuaString::IndexOf(const Text& source, const Text& value) {
+    return FindText(source, value, 0, Rest(source, 0), false);
+}
 Int LuaString::IndexOf(const Text& source, const Text& value, Int start) {
-    return IndexOf(source, value, start, Rest(source, start));
+    return FindText(source, value, start, Rest(source, start), false);
 }
 Int LuaString::IndexOf(const Text& source, const Text& value, Int start, Int count) {
-    return IndexOf(source, value, start, count, StringComparison::CurrentCulture);
+    return FindText(source, value, start, count, false);
 }
 Int LuaString::IndexOf(const Text& source, const Text& value, StringComparison kind) {
-    return IndexOf(source, value, 0, kind);
+    return FindText(source, value, 0, Rest(source, 0), IgnoresCase(kind));
 }
 Int LuaString::IndexOf(const Text& source, const Text& value, Int start, StringComparison kind) {
-    return IndexOf(source, value, start, Rest(source, start), kind);
+    return FindText(source, value, start, Rest(source, start), IgnoresCase(kind));
 }
 Int LuaString::IndexOf(const Text& source, const Text& value, Int start, Int count, StringComparison kind) {
-    Utf16 text = ToUtf16(source);
-    Utf16 wanted = ToUtf16(value);
-    CheckRange(text, start, count);
-    text.resize(static_cast<std::size_t>(start + count));
-    if (IgnoresCase(kind)) {
-        text = Cased(std::move(text), true);
-        wanted = Cased(std::move(wanted), true);
-    }
-    const std::size_t found = text.find(wanted, static_cast<std::size_t>(start));
-    return found == Utf16::npos ? -1 : static_cast<Int>(found);
+    return FindText(source, value, start, count, IgnoresCase(kind));
 }
 
-Int LuaString::IndexOf(const Text& source, Unit value) { return IndexOf(source, value, 0); }
+Int LuaString::IndexOf(const Text& source, Unit value) {
+    return FindUnit(source, {value}, 0, Rest(source, 0));
+}
 Int LuaString::IndexOf(const Text& source, Unit value, Int start) {
-    return IndexOf(source, value, start, Rest(source, start));
+    return FindUnit(source, {value}, start, Rest(source, start));
 }
 Int LuaString::IndexOf(const Text& source, Unit value, Int start, Int count) {
-    return FindUnit(source, start, count, [&](Unit unit) { return unit == value; });
+    return FindUnit(source, {value}, start, count);
 }
 Int LuaString::IndexOfAny(const Text& source, const Units& characters) {
-    return IndexOfAny(source, characters, 0);
+    return FindUnit(source, characters, 0, Rest(source, 0));
 }
 Int LuaString::IndexOfAny(const Text& source, const Units& characters, Int start) {
-    return IndexOfAny(source, characters, start, Rest(source, start));
+    return FindUnit(source, characters, start, Rest(source, start));
 }
 Int LuaString::IndexOfAny(const Text& source, const Units& characters, Int start, Int count) {
-    return FindUnit(source, start, count,
-                    [&](Unit unit) { return !characters.empty() && IsOneOf(characters, unit); });
+    return FindUnit(source, characters, start, count);
 }
 
-Text LuaString::Remove(const Text& source, Int start) { return Remove(source, start, Rest(source, start)); }
-Text LuaString::Remove(const Text& source, Int start, Int count) {
-    Utf16 text = ToUtf16(source);
-    CheckRange(text, start, count);
-    return ToUtf8(text.erase(static_cast<std::size_t>(start), static_cast<std::size_t>(count)));
-}
+Text LuaString::Remove(const Text& source, Int start) { return Without(source, start, Rest(source, start)); }
+Text LuaString::Remove(const Text& source, Int start, Int count) { return Without(source, start, count); }
 Text LuaString::Replace(const Text& source, Unit oldCharacter, Unit newCharacter) {
     Utf16 text = ToUtf16(source);
     std::replace(text.begin(), text.end(), oldCharacter, newCharacter);
@@ -175,72 +220,56 @@ Text LuaString::Replace(const Text& source, const Text& oldText, const Text& new
 }
 
 std::vector<Text> LuaString::Split(const Text& source, Unit separator) {
-    return Split(source, Units{separator});
+    return SplitAtUnits(source, {separator});
 }
 std::vector<Text> LuaString::Split(const Text& source, const Units& separators) {
-    return Split(source, separators, INT32_MAX);
+    return SplitAtUnits(source, separators);
 }
 std::vector<Text> LuaString::Split(const Text& source, const Units& separators, Int count) {
-    return Split(source, separators, count, StringSplitOptions::None);
+    return SplitAtUnits(source, separators, count);
 }
 std::vector<Text> LuaString::Split(const Text& source, const Units& separators, StringSplitOptions options) {
-    return Split(source, separators, INT32_MAX, options);
+    return SplitAtUnits(source, separators, INT32_MAX, options);
 }
 std::vector<Text> LuaString::Split(const Text& source, const Units& separators, Int count,
                                    StringSplitOptions options) {
-    return Pieces(source, count, options, [&](const Utf16& text, std::size_t at) -> std::size_t {
-        return IsOneOf(separators, text[at]) ? 1 : 0;
-    });
+    return SplitAtUnits(source, separators, count, options);
 }
 std::vector<Text> LuaString::Split(const Text& source, const std::vector<Text>& separators,
                                    StringSplitOptions options) {
-    return Split(source, separators, INT32_MAX, options);
+    return SplitAtTexts(source, separators, INT32_MAX, options);
 }
 std::vector<Text> LuaString::Split(const Text& source, const std::vector<Text>& separators, Int count,
                                    StringSplitOptions options) {
-    if (separators.empty()) return Split(source, Units(), count, options);
-    std::vector<Utf16> wanted(separators.size());
-    std::transform(separators.begin(), separators.end(), wanted.begin(), ToUtf16);
-    return Pieces(source, count, options, [&](const Utf16& text, std::size_t at) -> std::size_t {
-        for (const Utf16& separator : wanted)
-            if (!separator.empty() && text.compare(at, separator.size(), separator) == 0)
-                return separator.size();
-        return 0;
-    });
+    return SplitAtTexts(source, separators, count, options);
 }
 
-bool LuaString::StartsWith(const Text& source, const Text& value) { return source.starts_with(value); }
+bool LuaString::StartsWith(const Text& source, const Text& value) { return Begins(source, value, false); }
 bool LuaString::StartsWith(const Text& source, const Text& value, bool ignoreCase, const Text&) {
-    return StartsWith(source, value,
-                      ignoreCase ? StringComparison::CurrentCultureIgnoreCase
-                                 : StringComparison::CurrentCulture);
+    return Begins(source, value, ignoreCase);
 }
 bool LuaString::StartsWith(const Text& source, const Text& value, StringComparison kind) {
-    if (!IgnoresCase(kind)) return source.starts_with(value);
-    return Cased(ToUtf16(source), true).starts_with(Cased(ToUtf16(value), true));
+    return Begins(source, value, IgnoresCase(kind));
 }
 Text LuaString::Substring(const Text& source, Int start) {
-    return Substring(source, start, Rest(source, start));
+    return ToUtf8(Part(source, start, Rest(source, start)));
 }
 Text LuaString::Substring(const Text& source, Int start, Int length) {
-    const Units units = ToCharArray(source, start, length);
-    return ToUtf8({units.data(), units.size()});
+    return ToUtf8(Part(source, start, length));
 }
-Units LuaString::ToCharArray(const Text& source) { return ToCharArray(source, 0, Rest(source, 0)); }
+Units LuaString::ToCharArray(const Text& source) { return UnitsOf(ToUtf16(source)); }
 Units LuaString::ToCharArray(const Text& source, Int start, Int length) {
-    const Utf16 text = ToUtf16(source);
-    CheckRange(text, start, length);
-    return Units(text.begin() + start, text.begin() + start + length);
+    return UnitsOf(Part(source, start, length));
 }
 
-Text LuaString::ToLower(const Text& source) { return ToLowerInvariant(source); }
-Text LuaString::ToLower(const Text& source, const Text&) { return ToLowerInvariant(source); }
-Text LuaString::ToLowerInvariant(const Text& source) { return ToUtf8(Cased(ToUtf16(source), false)); }
-Text LuaString::ToUpper(const Text& source) { return ToUpperInvariant(source); }
-Text LuaString::ToUpper(const Text& source, const Text&) { return ToUpperInvariant(source); }
-Text LuaString::ToUpperInvariant(const Text& source) { return ToUtf8(Cased(ToUtf16(source), true)); }
+Text LuaString::ToLower(const Text& source) { return Lower(source); }
+Text LuaString::ToLower(const Text& source, const Text&) { return Lower(source); }
+Text LuaString::ToLowerInvariant(const Text& source) { return Lower(source); }
+Text LuaString::ToUpper(const Text& source) { return Upper(source); }
+Text LuaString::ToUpper(const Text& source, const Text&) { return Upper(source); }
+Text LuaString::ToUpperInvariant(const Text& source) { return Upper(source); }
 
-Text LuaString::Trim(const Text& source) { return Trim(source, {}); }
+Text LuaString::Trim(const Text& source) { return Trimmed(source, {}, true, true); }
 Text LuaString::Trim(const Text& source, const Units& characters) {
     return Trimmed(source, characters, true, true);
 }

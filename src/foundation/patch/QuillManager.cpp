@@ -16,7 +16,7 @@ constexpr const char* HOTFIX_CODE_CONTENT = "HotfixCodeContentKey";
 constexpr const char* HOTFIX_PROTOCOL_VERSION = "HotfixProtocolVersionKey";
 
 constexpr const char* kDebugPatch = R"(
-patch("Client.UI.Hall.MainPresenter", "SetMailRedPoint", function(self, count)
+patch("Client.UI.MainScene.MainPresenter", "SetMailRedPoint", function(self, count)
     self.mailRedPoint:SetActive(count > 0)
     if count > 0 then self.mailRedPointCount:SetText(tostring(count)) end
     class("Engine.EngineLog").Write("Error", "the mail badge is patched")

@@ -7,13 +7,19 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 #include <nlohmann/json_fwd.hpp>
 
+#include "engine/core/Value.h"
+#include "engine/reflect/Marks.h"
 #include "foundation/util/Collections.h"
 #include "foundation/util/RandomPicks.h"
 
+namespace Engine::Reflect {
+struct Class;
+}
 namespace pugi {
 class xml_document;
 class xml_node;
@@ -50,7 +56,7 @@ public:
 
     // Hexadecimal digests.
     static std::string MD5(std::string_view bytes, bool lowercase = false);
-    static std::string FileMD5(const std::string& fileName, bool lowercase = false);
+    REFL(hidden) static std::string FileMD5(const std::string& fileName, bool lowercase = false);
     static std::string HmacMd5(std::string_view text, std::string_view key, bool lowercase = false);
     static std::string HmacSha1(std::string_view text, std::string_view key, bool lowercase = false);
     // AES of 16, 24 or 32 key bytes, block by block (ECB), as Base64. Equal blocks stay recognisable: only
@@ -63,7 +69,7 @@ public:
     // throw std::runtime_error for a file that is missing or no XML.
     static std::string ConfigPath();
     static pugi::xml_document LoadXmlConfig(const std::string& fileName);
-    static pugi::xml_document LoadXmlFile(const std::string& path);
+    REFL(hidden) static pugi::xml_document LoadXmlFile(const std::string& path);
     // Throws std::invalid_argument when there is no such child.
     static pugi::xml_node GetSection(const pugi::xml_node& element, const std::string& name);
     static std::int32_t GetAttribute(const pugi::xml_node& element, const std::string& section,
@@ -75,6 +81,18 @@ public:
     static std::string FilePath(const std::string& relativePath);
     static std::string ExePath();
     static std::string ExeDir();
+
+    // Classes of the registry by their full names; none when there is no such class. The second takes the
+    // name without blanks around it, as it is and then in each of the namespaces.
+    static const Engine::Reflect::Class* GetType(std::string_view name);
+    static const Engine::Reflect::Class* GetType(std::string_view name,
+                                                 const std::vector<std::string>& namespaces);
+    // Over any number of steps, sorted by name.
+    static std::vector<const Engine::Reflect::Class*> GetSubClasses(const Engine::Reflect::Class* base);
+    // Whether it is that of the records that callers make on the spot: NamedValues.
+    static bool IsAnonymousType(const std::type_info& type);
+    // A deep copy, as Engine::Reflect::Clone makes it.
+    static Value CloneObject(const Value& original);
 
     // "a=1&b=x%20y"
     static std::string FormatHttpQueries(const NamedValues& queries);

@@ -15,7 +15,7 @@ std::string Util::ConfigPath() { return (Engine::Folders::Current().assets / "Co
 
 pugi::xml_document Util::LoadXmlConfig(const std::string& fileName) {
     static const LateLogger logger("DEF ");
-    const std::string path = ConfigPath() + "/" + fileName;
+    const std::string path = Engine::Files::Asset("Config/" + fileName).string();
     logger->InfoFormat("LoadXmlConfig {0}", path);
     return LoadXmlFile(path);
 }

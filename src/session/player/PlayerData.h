@@ -4,6 +4,7 @@
 
 #include "data/inventory/ItemEntityData.h"
 #include "engine/core/Ptr.h"
+#include "engine/core/Ref.h"
 #include "proto/login.pb.h"
 #include "proto/match.pb.h"
 
@@ -29,13 +30,11 @@ class PlayerRankData;
 
 // All that the game service has told about the player who is signed in. The handlers of its replies and
 // pushes write it, screens read it and hear of changes as events. Main thread only.
-class PlayerData {
+class PlayerData : public Engine::Tracked {
 public:
     PlayerData();
-    PlayerData(const PlayerData&) = delete;
-    PlayerData& operator=(const PlayerData&) = delete;
 
-    // Made at first use, and anew after Clear.
+    // Made at first use, and anew after Clear. It is tracked, so that a script that kept the old one is told.
     static PlayerData& Instance();
     static void Clear();
     // Of the player who is signed in; throws NoneError before the login.

@@ -10,6 +10,7 @@
 
 #include "data/records/Enumerations.h"
 #include "engine/core/Ptr.h"
+#include "engine/core/Ref.h"
 #include "foundation/timing/DateTime.h"
 #include "foundation/util/Json.h"
 #include "session/net/ClientManager.h"
@@ -17,7 +18,7 @@
 
 // The session with the game service: which server, who the player is, the connection, and the way in for all
 // requests. Made anew after each sign-out. Main thread only.
-class OnlineManager : public std::enable_shared_from_this<OnlineManager> {
+class OnlineManager : public Engine::Tracked, public std::enable_shared_from_this<OnlineManager> {
 public:
     // One game server.
     struct Server {

@@ -161,7 +161,7 @@ void SeverSelectPresenter::ClickShouCe() {
 
 void SeverSelectPresenter::ShowUserAgreement() {
     const std::string file = "Configs/UserAgreement/" + Phrases::Language() + ".txt";
-    std::optional<std::string> text = Files::Read(Folders::Current().assets / file);
+    std::optional<std::string> text = Files::Read(Files::Asset(file));
     if (!text) {
         EngineLog::Error("Can not read UserAgreement File:{0}", Phrases::Language());
         return;

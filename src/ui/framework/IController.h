@@ -14,7 +14,7 @@ class IController {
 public:
     virtual ~IController() = default;
     // Tells what the player did. An action without data brings an empty array. Unknown commands are ignored.
-    virtual void ProcessUserInput(const std::string& command, Arguments& args) = 0;
+    virtual void ProcessUserInput(const std::string& /*command*/, Arguments& /*args*/) {}
 };
 
 } // namespace Client::UI

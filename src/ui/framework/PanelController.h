@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "engine/scene/Object.h"
 #include "ui/framework/Commands.h"
 #include "ui/framework/IController.h"
@@ -14,8 +12,6 @@ namespace Client::UI {
 template <class P, class Base = PanelScript>
 class PanelController : public Base, public IController {
 public:
-    void ProcessUserInput(const std::string& /*command*/, Arguments& /*args*/) override {}
-
     // There before the creation step too.
     P& Presenter() {
         if (!presenter) presenter = this->template Get<P>();

@@ -8,6 +8,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/core/Format.h"
 #include "engine/core/Math.h"
 #include "engine/reflect/fixture/Other.h"
 #include "engine/reflect/fixture/Sample.h"
@@ -110,32 +111,51 @@ TEST(Registry, MakesTheMessageThatAMethodTakes) {
     EXPECT_TRUE(message.As<Pb::HotfixCodes>()) << "though the header only declares it";
 }
 
+// What the build has left out, with the kind of its reason.
+std::map<std::string, std::string> Omissions() {
+    std::map<std::string, std::string> reasons;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(BuildDir() / "refl")) {
+        if (file.path().extension() != ".omitted") continue;
+        std::ifstream lines(file.path());
+        for (std::string name, reason; std::getline(lines, name, '\t') && std::getline(lines, reason);)
+            reasons[name] = reason.substr(0, reason.find(':'));
+    }
+    return reasons;
+}
+
+TEST(Slots, AreInEveryMethodWithABodyThatHasNoReasonAgainst) {
+    const std::map<std::string, std::string> omissions = Omissions();
+    int slots = 0;
+    std::vector<std::string> silent;
+    for (const Class* type : Classes()) {
+        for (const Method& method : type->methods) {
+            const std::string name = Engine::Format("{0}.{1}#{2}", type->name, method.name, method.overload);
+            if (method.FindSlot())
+                slots += type->isPatchable;
+            else if (type->isPatchable && method.HasBody() && !omissions.contains(name))
+                silent.push_back(name);
+        }
+    }
+    EXPECT_THAT(silent, testing::IsEmpty());
+    EXPECT_GT(slots, 1000);
+}
+
+TEST(Slots, AreInWhatAPatchableClassInheritsOutsideTheEngine) {
+    for (const Class* base : Classes()) {
+        const std::vector<const Class*> heirs = Subclasses(*base);
+        if (base->name.starts_with("Engine.") || std::ranges::none_of(heirs, &Class::isPatchable)) continue;
+        EXPECT_TRUE(base->isPatchable) << base->name << " belongs into tools/reflect/patchable.txt";
+        EXPECT_TRUE(base->identify || std::ranges::all_of(base->methods, &Method::isStatic))
+            << base->name << " needs a virtual destructor, or a patch can't tell its heirs apart";
+    }
+}
+
 // Every method without a slot has a reason that can't be helped. A new kind of reason means that the build
 // tool has met something it doesn't know, and scripts can't mend that method.
 TEST(Slots, AreMissingForKnownReasonsOnly) {
-    std::map<std::string, std::vector<std::string>> byReason;
-    int slots = 0;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(BuildDir() / "refl/src")) {
-        if (file.path().extension() != ".omitted") continue;
-        std::ifstream lines(file.path());
-        for (std::string line; std::getline(lines, line);) {
-            const std::size_t tab = line.find('\t');
-            std::string reason = line.substr(tab + 1);
-            reason.resize(std::min(reason.find(':'), reason.size()));
-            if (reason != "can't be created by name") byReason[reason].push_back(line.substr(0, tab));
-        }
-    }
-    for (const Class* one : Classes())
-        for (const Method& method : one->methods)
-            slots += method.FindSlot() != nullptr;
-    std::size_t missing = 0;
-    for (const auto& [reason, methods] : byReason) {
-        missing += methods.size();
-        std::cout << methods.size() << " without a slot: " << reason << ", as " << methods.front() << "\n";
-    }
-    std::cout << slots << " methods with a slot, " << missing << " without\n";
-
     const std::set<std::string> known = {"not in the registry",
+                                         "can't be created by name",
+                                         "constructor without a body",
                                          "destructor",
                                          "operator",
                                          "template",
@@ -146,9 +166,8 @@ TEST(Slots, AreMissingForKnownReasonsOnly) {
                                          "marked",
                                          "its body is a try block",
                                          "class without a name or in a namespace without one"};
-    for (const auto& [reason, methods] : byReason)
-        EXPECT_TRUE(known.contains(reason)) << reason << ": " << testing::PrintToString(methods);
-    EXPECT_GT(slots, 0);
+    for (const auto& [name, reason] : Omissions())
+        EXPECT_TRUE(known.contains(reason)) << name << ": " << reason;
 }
 
 } // namespace

@@ -5,9 +5,9 @@
 #include <optional>
 #include <utility>
 
-namespace Corvane::Ironvale::Common {
+namespace Engine {
 
-// A table that is read at its first use. A failure is kept: every later use throws it again without reading.
+// A value that is read at its first use. A failure is kept: every later use throws it again without reading.
 template <class T>
 class Lazy {
 public:
@@ -39,6 +39,6 @@ private:
     mutable std::exception_ptr failure;
 };
 
-} // namespace Corvane::Ironvale::Common
+} // namespace Engine
 
-using Corvane::Ironvale::Common::Lazy;
+using Engine::Lazy;

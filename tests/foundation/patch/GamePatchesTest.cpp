@@ -1,0 +1,240 @@
+#include <filesystem>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include <gmock/gmock.h>
+
+#include "data/config/ConfigReader.h"
+#include "data/db/DB.h"
+#include "data/db/SqlFile.h"
+#include "engine/core/EngineLog.h"
+#include "engine/core/Files.h"
+#include "engine/reflect/Registry.h"
+#include "engine/scene/World.h"
+#include "fixtures/GameTables.h"
+#include "fixtures/ScriptRunner.h"
+#include "foundation/patch/LuaString.h"
+#include "foundation/patch/QuillManager.h"
+#include "session/player/PlayerData.h"
+#include "session/service/OnlineManager.h"
+#include "ui/cheats/UTSCheatPanel.h"
+#include "ui/framework/HideUiPresenter.h"
+#include "ui/helpers/ClientUtil.h"
+#include "ui/helpers/TemplateController.h"
+#include "ui/helpers/TemplatePresenter.h"
+
+// What scripts can do with the game's own classes.
+namespace {
+
+using namespace Client::UI;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class GamePatches : public testing::Test, public ScriptRunner {
+protected:
+    // What scripts have printed since the last time.
+    std::vector<std::string> Printed() {
+        std::vector<std::string> lines = log.Lines(Engine::LogChannel::Normal);
+        log.Clear();
+        return lines;
+    }
+
+    Engine::LogCapture log;
+};
+
+TEST_F(GamePatches, ReachThePanelThatTheyNameAndNoOther) {
+    Execute(R"(
+        patch("Client.UI.TemplateController", "HotfixHook", function(self) print("controller", self) end)
+        patch("Client.UI.TemplatePresenter", "HotfixHook", function(self) print("presenter", self) end)
+        patch("Client.UI.TemplatePresenter", "Initialize", function() print("set up") end)
+        patch("Client.UI.TemplateController", "ProcessUserInput", function(self, command) print(command) end)
+    )");
+    Engine::World world;
+    const Engine::Ref<Engine::Object> panel = world.Create("panel");
+    const auto presenter = panel->Add<TemplatePresenter>();
+    const auto controller = panel->Add<TemplateController>();
+    world.Create("other")->Add<PanelPresenter>();
+    world.Step();
+    presenter->OnButtonClick();
+    EXPECT_THAT(Printed(), ElementsAre("set up", "presenter\tClient.UI.TemplatePresenter",
+                                       "controller\tClient.UI.TemplateController", "command"));
+
+    Execute("patch('Client.UI.TemplatePresenter', 'HotfixHook', nil)");
+    presenter->HotfixHook();
+    controller->HotfixHook();
+    EXPECT_THAT(Printed(), ElementsAre("controller\tClient.UI.TemplateController"));
+}
+
+TEST_F(GamePatches, OfAClassAndItsBasesActLikeOverrides) {
+    Execute(R"(for _, name in ipairs({"PanelPresenter", "TemplatePresenter", "PanelScript"}) do
+        local inherited = original("Client.UI." .. name, "HotfixHook")
+        patch("Client.UI." .. name, "HotfixHook", function(self) print(name) inherited(self) end)
+    end)");
+    TemplatePresenter().HotfixHook();
+    EXPECT_THAT(Printed(), ElementsAre("TemplatePresenter", "PanelPresenter", "PanelScript"));
+    HideUi::HideUiPresenter().HotfixHook();
+    EXPECT_THAT(Printed(), ElementsAre("PanelPresenter", "PanelScript"));
+    TemplateController().HotfixHook();
+    EXPECT_THAT(Printed(), ElementsAre("PanelScript"));
+    scripts.reset();
+    TemplatePresenter().HotfixHook();
+    EXPECT_THAT(Printed(), ElementsAre());
+}
+
+TEST_F(GamePatches, FindMethodsUnderTheNamesThatTheGameUses) {
+    GameTables tables;
+    ConfigManager& config = tables.Load();
+    DbQuery query = DB::Get()->Read("SELECT 1 AS one");
+    Corvane::Ironvale::Common::Prototype::Row row(query);
+    const struct {
+        const char *type, *method, *result;
+        std::function<bool()> isPatched;
+    } cases[] = {
+        {"Client.ClientUtil", "GetEndSecond", "77", [] { return Client::ClientUtil::GetEndSecond(0) == 77; }},
+        {"Corvane.Ironvale.Common.BaseConfigManager", "GetOption", "77",
+         [&] { return config.GetOption("none", 1) == 77 && ConfigSettings().GetOption("none", 1) == 1; }},
+        {"Corvane.Ironvale.Common.Prototype.ConfigReader", "GetInt", "77",
+         [&] { return ConfigReader::GetInt(row, "one") == 77; }},
+        {"Corvane.Ironvale.Common.Prototype.ConfigReader", "LoadRobotNames", "{'Rob'}",
+         [] { return ConfigReader::LoadRobotNames() == std::vector<std::string>{"Rob"}; }},
+        {"Corvane.Common.SqlFile", "Item", "'text'", [] { return Sql::Client().Item("none", {}) == "text"; }},
+        {"UTSCheatPanel", "CloseUI", "print('closed')",
+         [&] {
+             UTSCheatPanel().CloseUI();
+             return log.Contains("closed");
+         }},
+        {"DbQuery", "GetInt", "77", [&] { return query.GetInt(0) == 77; }},
+    };
+    for (const auto& [type, method, result, isPatched] : cases) {
+        const std::string patch = std::string("patch('") + type + "', '" + method + "', ";
+        const std::string error = Answer(patch + "function() return " + result + " end)");
+        EXPECT_EQ(error, "");
+        if (error.empty()) EXPECT_TRUE(isPatched()) << method;
+        Answer(patch + "nil)");
+    }
+}
+
+TEST_F(GamePatches, ReadTablesAndRunStatements) {
+    GameTables tables;
+    tables.Change("DELETE FROM combat_zones WHERE rowid > 1");
+    ConfigManager& config = tables.Load();
+    (*config.I18NTranslations)["Greeting"] = "Hello";
+    config.GrowthFundPrice->Clear();
+    config.GrowthFundPrice->Add()->set_value(30);
+    Execute(R"(config = class("Corvane.Ironvale.Common.BaseConfigManager").Instance()
+        reader = class("Corvane.Ironvale.Common.Prototype.ConfigReader")
+        db = class("Corvane.Db.DB").Get("PlayerDataDB")
+        function With(values) return new("Corvane.Db.DbParams", values) end)");
+    const std::pair<const char*, const char*> cases[] = {
+        {"return config.I18NTranslations.Greeting, config.GrowthFundPrice[1].Value", "Hello 30"},
+        {"for _, zones in pairs(reader.GetCombatZones()) do return #zones, zones[1].Location end",
+         "1 Pb.PbPoint"},
+        {"return #reader.GetAiSearchLocations() > 0", "true"},
+        {"return type(class('Corvane.Ironvale.Common.Entity.CrewEntity').GetSkill)", "function"},
+        {"return db:Run('CREATE TABLE t (n)', With({}))", "nil"},
+        {"db:Run('INSERT INTO t VALUES (?)', With({5})) "
+         "return db:ReadOne('SELECT n + @more AS sum FROM t', With({more = 2})):Item('sum')",
+         "7"},
+    };
+    for (const auto& [code, expected] : cases)
+        EXPECT_EQ(Answer(code), expected) << code;
+}
+
+TEST_F(GamePatches, HaveNoWayToFiles) {
+    const GameTables tables;
+    const TemporaryFolder outside;
+    Execute("File = '" + (outside / "file").string() + R"('
+        DB, Util = class("Corvane.Db.DB"), class("Corvane.Tidewire.Common.Util")
+        function Ask(name, sql)
+            local rows = DB.Get(name):Read(sql, new("Corvane.Db.DbParams"))
+            rows:Read()
+        end)");
+    const std::pair<const char*, const char*> cases[] = {
+        {"Ask('ferrow', 'PRAGMA cipher_profile=\"' .. File .. '\"')", "not authorized"},
+        {"Ask('PlayerDataDB', 'PRAGMA cipher_profile=\"' .. File .. '\"')", "not authorized"},
+        {"Ask('PlayerDataDB', \"ATTACH '\" .. File .. \"' AS other\")", "not authorized"},
+        {"Ask('ferrow', \"ATTACH '\" .. File .. \"' || '' AS other\")", "not authorized"},
+        {"new(DB)", "can't be made by scripts"},
+        {"new('Corvane.Db.DB.DbConfig')", "there is no class"},
+        {"return DB.DbConfigs", "has no member"},
+        {"return DB.Get('ferrow').config", "has no member"},
+        {"return Util.FileMD5", "has no member"},
+        {"return Util.LoadXmlFile", "has no member"},
+        {"return class('Engine.Folders')", "there is no class"},
+    };
+    for (const auto& [code, text] : cases)
+        EXPECT_THAT(Answer(code), HasSubstr(text)) << code;
+
+    // Nor by replacing the methods that tell where the tables lie.
+    std::filesystem::remove(tables.File());
+    DB::ReleaseAllDb();
+    Execute(R"(patch(DB, "FERROW_SQLITE3_PATH", function() return File end)
+        patch(DB, "RESOURCE_FILE_PATH", function() return File end))");
+    Engine::World world;
+    const auto copying = world.Create()->Add<PanelScript>()->StartRoutine(DB::CopyDBFile());
+    while (!copying.IsDone())
+        world.Step();
+    EXPECT_TRUE(DB::Get()->ReadOne("SELECT * FROM tanks"));
+    EXPECT_TRUE(std::filesystem::is_empty(outside.Path()));
+}
+
+TEST_F(GamePatches, LoseWhatANewLoginReplaces) {
+    Execute("player, online = class('PlayerData').Instance(), class('OnlineManager').ShareManager()");
+    PlayerData::Instance().BattleId = 3;
+    EXPECT_EQ(Answer("return player.BattleId"), "3");
+    OnlineManager::Clear();
+    EXPECT_THAT(Answer("return player.BattleId"), HasSubstr("the object is gone"));
+    EXPECT_THAT(Answer("return online:Connection()"), HasSubstr("the object is gone"));
+    EXPECT_EQ(Answer("return class('PlayerData').Instance().BattleId"), "0");
+    PlayerData::Clear();
+}
+
+TEST_F(GamePatches, OfOneTextFunctionLeaveAllOthersAlone) {
+    using namespace Engine::Reflect;
+    const Class& type = *FindClass("Client.LuaString");
+    for (const Method& method : type.methods) {
+        if (method.name == "new") continue;
+        Execute(Engine::Format("patch('Client.LuaString', '{0}', function() error('{0}#{1} ran') end, {1})",
+                               method.name, method.overload));
+    }
+    for (const Method& method : type.methods) {
+        if (method.name == "new") continue;
+        std::string arguments;
+        for (const Parameter& parameter : method.parameters) {
+            const Kind kind = parameter.type->kind;
+            arguments += arguments.empty() ? "" : ", ";
+            arguments += kind == Kind::Text   ? "'abc'"
+                         : kind == Kind::List ? "{}"
+                         : kind == Kind::Bool ? "true"
+                                              : "1";
+        }
+        EXPECT_EQ(Answer(Engine::Format("original('Client.LuaString', '{0}', {1})({2})", method.name,
+                                        method.overload, arguments)),
+                  "")
+            << method.name << "#" << method.overload;
+    }
+}
+
+TEST_F(GamePatches, GetTheOverloadThatATablesElementsFit) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"{'--'}, 1", "a|b-c"},       {"{'--'}, 'None'", "a|b-c|"},
+        {"{'--'}, 1, 0", "a--b-c--"}, {"{45}, 'RemoveEmptyEntries'", "a|b|c"},
+        {"{45}, 2", "a|-b-c--"},
+    };
+    for (const auto& [arguments, pieces] : cases)
+        EXPECT_EQ(Answer(std::string("return table.concat(class('Client.LuaString').Split('a--b-c--', ") +
+                         arguments + "), '|')"),
+                  pieces)
+            << arguments;
+}
+
+TEST_F(GamePatches, TheSampleNamesTheHallsPresenter) {
+    Execute(R"(patch("Client.Manager.QuillManager", "LoadHotFixLuaScript", function(self, code)
+        load(code, "sample", "t", {patch = function(name) Named = class(name) end})()
+    end))");
+    Client::Manager::QuillManager::Instance().LoadLuaStringForDebug();
+    EXPECT_EQ(Answer("return Named"), "Client.UI.MainScene.MainPresenter");
+}
+
+} // namespace
