@@ -39,3 +39,19 @@ function(precompile target)
   set_source_files_properties(${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.cxx
                               PROPERTIES OBJECT_DEPENDS ${packageVersions})
 endfunction()
+
+# A precompiled header apart from any target's, made with "options". Sources use it by use_precompiled.
+function(precompile_apart name options)
+  file(CONFIGURE OUTPUT precompiled/${name}.cpp CONTENT "")
+  add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/precompiled/${name}.cpp)
+  target_include_directories(${name} PRIVATE ${CMAKE_BINARY_DIR}/refl/src src)
+  target_link_libraries(${name} PRIVATE messages packages)
+  target_compile_options(${name} PRIVATE ${options})
+  precompile(${name} ${ARGN})
+endfunction()
+
+function(use_precompiled name)
+  set(header ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.pch)
+  set_source_files_properties(${ARGN} PROPERTIES SKIP_PRECOMPILE_HEADERS ON OBJECT_DEPENDS ${header})
+  set_property(SOURCE ${ARGN} APPEND PROPERTY COMPILE_OPTIONS -include-pch ${header})
+endfunction()

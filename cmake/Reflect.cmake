@@ -31,17 +31,7 @@ endfunction()
 
 # What all registrations include, precompiled with the options of each of them.
 set(registrationOptions -w -O1 -g0 -fno-access-control -fno-sanitize=all)
-set(registrationHeader)
-if(CLASS_REGISTRY AND NOT CMAKE_DISABLE_PRECOMPILE_HEADERS)
-  file(CONFIGURE OUTPUT refl/registration.cpp CONTENT "")
-  add_library(registration OBJECT ${CMAKE_BINARY_DIR}/refl/registration.cpp)
-  target_include_directories(registration PRIVATE src)
-  target_link_libraries(registration PRIVATE messages packages)
-  target_compile_options(registration PRIVATE ${registrationOptions})
-  precompile(registration <engine/reflect/Registration.h>)
-  set(registrationHeader ${CMAKE_BINARY_DIR}/CMakeFiles/registration.dir/cmake_pch.hxx.pch)
-  list(APPEND registrationOptions -include-pch ${registrationHeader})
-endif()
+precompile_apart(registration "${registrationOptions}" <engine/reflect/Registration.h>)
 
 # Neighbours include much the same, so their registrations are compiled as one source: that takes a third less time.
 # Larger bundles would save more, and make whoever changes a header wait longer. Counts the caller's headers_<folder>.
@@ -164,10 +154,11 @@ function(reflect target)
       COMMENT "Placing slots in ${rootName}/${first} and its neighbours"
       COMMAND_EXPAND_LISTS VERBATIM)
   endwhile()
-  set_source_files_properties(${bundles} PROPERTIES SKIP_PRECOMPILE_HEADERS ON COMPILE_OPTIONS "${registrationOptions}")
-  if(registrationHeader)
-    set_source_files_properties(${bundles} PROPERTIES OBJECT_DEPENDS ${registrationHeader})
+  set_source_files_properties(${bundles} PROPERTIES COMPILE_OPTIONS "${registrationOptions}")
+  if(NOT CMAKE_DISABLE_PRECOMPILE_HEADERS)
+    use_precompiled(registration ${bundles})
   endif()
+  add_custom_target(${target}_headers DEPENDS ${registrations}) # written together with the headers' copies
   # The bundles last, so that the linker takes inline methods from the other objects.
   set_target_properties(${target} PROPERTIES SOURCES "${built};${registrations};${bundles}")
   target_include_directories(${target} BEFORE PUBLIC ${CMAKE_BINARY_DIR}/${copies})

@@ -11,16 +11,16 @@ using namespace Client;
 
 namespace {
 
-class Manager : public testing::Test {
+class GameManagerTest : public testing::Test {
 protected:
-    Manager() {
+    GameManagerTest() {
         world.GetScenes().SetSource([this](Engine::World&, const std::string& name) {
             loaded.push_back(name);
             return [] {};
         });
         manager = world.Create("Managers")->Add<GameManager>();
     }
-    ~Manager() override { PlayerData::Clear(); }
+    ~GameManagerTest() override { PlayerData::Clear(); }
 
     std::vector<std::string> loaded;
     Engine::World world;
@@ -29,7 +29,7 @@ protected:
 
 } // namespace
 
-TEST_F(Manager, FirstOneStays) {
+TEST_F(GameManagerTest, FirstOneStays) {
     manager->SetQuality(GraphicsQuality::Medium);
     const Engine::Ref<Engine::Object> second = world.Create("Copy");
     second->Add<GameManager>();
@@ -39,7 +39,7 @@ TEST_F(Manager, FirstOneStays) {
     EXPECT_EQ(GameManager::Instance()->CurrentQuality(), GraphicsQuality::Medium);
 }
 
-TEST_F(Manager, LoginLeadsIntoABattleThatStillRuns) {
+TEST_F(GameManagerTest, LoginLeadsIntoABattleThatStillRuns) {
     PlayerData& player = PlayerData::Instance();
     player.ExtraData = MakePtr<Pb::PlayerExtraData>();
     player.SetNewbieStep(3);
@@ -55,7 +55,7 @@ TEST_F(Manager, LoginLeadsIntoABattleThatStillRuns) {
     EXPECT_EQ(player.BattleId, 101);
 }
 
-TEST_F(Manager, QualityDecidesWhatIsDrawn) {
+TEST_F(GameManagerTest, QualityDecidesWhatIsDrawn) {
     const auto& drawing = world.Part<Engine::RenderWorld>();
     manager->SetQuality(GraphicsQuality::Low);
     EXPECT_EQ(drawing.skippedDetail, 1);

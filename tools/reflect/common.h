@@ -1,7 +1,8 @@
 #pragma once
 
-// Our own headers that many sources include and that take long to read. The tool has them precompiled when it
-// places the slots in a source, so a change of one of them makes it look at every source again.
+// Our own headers that many sources include and that take long to read. They are precompiled for the tool
+// that places the slots, and for the sources of session, screens, battle, services and tests: a change of one
+// of them has all these read again.
 
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"

@@ -19,6 +19,17 @@ std::int64_t RandomSource::Integer(std::int64_t low, std::int64_t high) {
 
 float RandomSource::Float(float low, float high) { return low + static_cast<float>(Unit()) * (high - low); }
 
+Vector2 RandomSource::InDisc() {
+    const float angle = Float(0, 360) * kDegreesToRadians;
+    return Vector2(std::cos(angle), std::sin(angle)) * std::sqrt(Float(0, 1));
+}
+
+Vector3 RandomSource::InBall() {
+    const float angle = Float(0, 360) * kDegreesToRadians;
+    const float height = Float(-1, 1), ring = std::sqrt(1 - height * height);
+    return Vector3(ring * std::cos(angle), height, ring * std::sin(angle)) * std::cbrt(Float(0, 1));
+}
+
 RandomSource& RandomSource::Current() {
     thread_local SeededRandom own{std::random_device{}()};
     RandomSource* source = installed.load(std::memory_order_acquire);

@@ -5,6 +5,8 @@
 #include <initializer_list>
 #include <random>
 
+#include "engine/core/Math.h"
+
 namespace Engine {
 
 // The random numbers of one run. Everything that draws asks Current, so that a battle can be repeated
@@ -20,6 +22,9 @@ public:
     std::int64_t Integer(std::int64_t low, std::int64_t high);
     // low <= value <= high
     float Float(float low, float high);
+    // Evenly spread inside radius 1. Always two draws, and three.
+    Vector2 InDisc();
+    Vector3 InBall();
 
     static RandomSource& Current();
     // The caller keeps the source alive; none restores the process's own.

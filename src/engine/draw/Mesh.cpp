@@ -1,5 +1,6 @@
 #include "engine/draw/Mesh.h"
 
+#include <atomic>
 #include <charconv>
 #include <cmath>
 #include <map>
@@ -197,6 +198,16 @@ Ptr<Mesh> Load(const std::string& name) {
 }
 
 } // namespace
+
+Mesh::NewNumber::NewNumber() {
+    static std::atomic<std::uint64_t> last = 0;
+    number = ++last;
+}
+
+Mesh::NewNumber& Mesh::NewNumber::operator=(const NewNumber&) {
+    number = NewNumber().number;
+    return *this;
+}
 
 const Mesh::Bounds& Mesh::GetBounds() const {
     if (boundsKnown) return bounds;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,23 +15,31 @@ namespace Engine {
 struct Mesh {
     std::string name;
     std::vector<Vector3> vertices;
-    std::vector<int> triangles; // three vertices each, as authored
-    std::vector<Vector2> uvs;   // one a vertex, from the lower left corner of the picture; or none
-    std::vector<Color> colors;  // one a vertex, or none
+    std::vector<int> triangles;   // three vertices each, as authored
+    std::vector<Vector3> normals; // one a vertex; or none, and every triangle is flat
+    std::vector<Vector2> uvs;     // one a vertex, from the lower left corner of the picture; or none
+    std::vector<Color> colors;    // one a vertex, or none
 
     int TriangleCount() const { return static_cast<int>(triangles.size() / 3); }
 
-    // What all vertices lie in. Whoever moves vertices calls Changed.
+    // What all vertices lie in.
     struct Bounds {
         Vector3 center{0}, halfSize{0};
         float radius = 0;
     };
     const Bounds& GetBounds() const;
-    void Changed() { boundsKnown = false; }
+
+    // Whoever changes a mesh that has been drawn or measured says so afterwards.
+    void Changed() {
+        boundsKnown = false;
+        stamp = {};
+    }
+    // A number that no other mesh ever had, not even a copy, and this one only since its last change.
+    std::uint64_t Stamp() const { return stamp.number; }
 
     // "box", "wedge", "cylinder", "sphere" and "plane" are one unit in size around the origin; any other name
-    // is an OBJ file under assets, without its ending. The same name always gives the same mesh. None, and an
-    // error in the log, when there is no such file.
+    // is a shape file or an OBJ file under assets, without its ending. The same name always gives the same
+    // mesh. None, and an error in the log, when there is no such file.
     static Ptr<Mesh> Find(std::string_view name);
 
     // OBJ text in our own space: x right, y up, z forward. Knows v (with colours), vt and f; polygons are cut
@@ -38,6 +47,14 @@ struct Mesh {
     static Ptr<Mesh> Parse(std::string_view text);
 
 private:
+    struct NewNumber {
+        NewNumber();
+        NewNumber(const NewNumber&) : NewNumber() {}
+        NewNumber& operator=(const NewNumber&);
+        std::uint64_t number;
+    };
+
+    NewNumber stamp;
     mutable Bounds bounds;
     mutable bool boundsKnown = false;
 };

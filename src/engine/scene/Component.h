@@ -71,8 +71,11 @@ protected:
 
     virtual void OnApplicationPause(bool /*paused*/) {}
     virtual void OnApplicationFocus(bool /*focused*/) {}
+    // The program is about to end; everything is still there.
+    virtual void OnApplicationQuit() {}
 
-    // Components with a smaller number run first inside a stage of the frame. Read once, at OnStart.
+    // Components with a smaller number run first inside a stage of the frame. Read once, at OnStart. The
+    // numbers have their names in StageOrders.h.
     virtual int StageOrder() const { return 0; }
 
 private:

@@ -46,6 +46,7 @@ bool World::Exists() { return !AllWorlds().empty(); }
 void World::Step(float seconds) {
     World* const outer = std::exchange(stepping, this);
     frameSeconds = seconds * timeScale;
+    smoothSeconds = frameNumber == 0 ? frameSeconds : Lerp(smoothSeconds, frameSeconds, 0.2f);
     time += frameSeconds;
     realTime += seconds;
     ++frameNumber;
@@ -121,18 +122,24 @@ void World::RunHooks(HookList& list, const char* name, void (Component::*hook)()
     list.Run([&](Component& component) { Guard(component, name, [&] { (component.*hook)(); }); });
 }
 
-void World::Pause(bool paused) {
-    for (const Ref<Object>& root : Roots())
+void World::TellAll(const char* what, const std::function<void(Component&)>& tell) {
+    for (const Ref<Object>& root : Roots()) {
+        if (!root) continue; // an earlier one's hook has destroyed it
         for (const Ref<Component>& component : root->GetAllInChildren<Component>())
-            if (component)
-                Guard(*component, "OnApplicationPause", [&] { component->OnApplicationPause(paused); });
+            if (component) Guard(*component, what, [&] { tell(*component); });
+    }
+}
+
+void World::Pause(bool paused) {
+    TellAll("OnApplicationPause", [&](Component& component) { component.OnApplicationPause(paused); });
 }
 
 void World::Focus(bool focused) {
-    for (const Ref<Object>& root : Roots())
-        for (const Ref<Component>& component : root->GetAllInChildren<Component>())
-            if (component)
-                Guard(*component, "OnApplicationFocus", [&] { component->OnApplicationFocus(focused); });
+    TellAll("OnApplicationFocus", [&](Component& component) { component.OnApplicationFocus(focused); });
+}
+
+void World::Quit() {
+    TellAll("OnApplicationQuit", [](Component& component) { component.OnApplicationQuit(); });
 }
 
 void World::ReportError(const Component& component, const char* what) {

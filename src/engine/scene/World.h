@@ -54,12 +54,15 @@ public:
     void Step(float seconds = 1.0f / kFramesPerSecond);
     void Pause(bool paused); // the application went to the background or came back
     void Focus(bool focused);
+    void Quit(); // tells the components that the program ends
 
     // Engine time: scaled, in seconds, standing still inside a frame. Inside a physics step it is the step's
     // own.
     double Time() const { return inPhysics ? physicsTime : time; }
     double RealTime() const { return realTime; }
     float FrameSeconds() const { return inPhysics ? kPhysicsStep : frameSeconds; }
+    // The last frames' length, in which a single long one counts for a fifth: for what must not jerk.
+    float SmoothFrameSeconds() const { return smoothSeconds; }
     std::uint64_t FrameNumber() const { return frameNumber; }
     float TimeScale() const { return timeScale; }
     void SetTimeScale(float scale) { timeScale = scale; }
@@ -98,6 +101,7 @@ private:
     friend class RoutineList;
     friend class Scenes;
 
+    void TellAll(const char* what, const std::function<void(Component&)>& tell);
     void RunPhysics();
     void StartComponents();
     void RunHooks(HookList& list, const char* name, void (Component::*hook)());
@@ -134,7 +138,7 @@ private:
 
     double time = 0, realTime = 0, physicsTime = 0;
     float unspentPhysics = 0;
-    float frameSeconds = 0, timeScale = 1;
+    float frameSeconds = 0, smoothSeconds = 0, timeScale = 1;
     std::uint64_t frameNumber = 0;
     std::uint64_t nextStartNumber = 0;
     bool inPhysics = false;

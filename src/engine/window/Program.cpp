@@ -138,6 +138,8 @@ void RunProgram(World& world, const ProgramOptions& options, const std::string& 
         std::this_thread::sleep_for(std::chrono::duration<double>(due - clock.Seconds()));
     }
     if (!options.picture.empty()) world.Part<Screen>().SavePicture(options.picture);
+    world.Quit();
+    Preferences::Current().Save();
 }
 
 } // namespace Engine
