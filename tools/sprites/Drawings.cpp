@@ -62,13 +62,13 @@ Figure Drawings::Find(const std::string& name, std::optional<Color> color) const
     const pugi::xml_node symbol = all.find_child_by_attribute("symbol", "id", name.c_str() + slash + 1);
     if (!symbol) throw Fault("there is no drawing \"" + name + "\"");
     if (!color) color = palette.Find(symbol.attribute("color").as_string("white"));
+    const Box view = *Svg::ToBox(symbol.attribute("viewBox").value());
 
-    // A document of the symbol and what it refers to. A symbol that another one uses is a part of it, at the
+    // The symbol and what it refers to. A symbol that another one uses is a part of it, at the
     // same coordinates.
     pugi::xml_document document;
-    pugi::xml_node root = document.append_child("svg");
-    root.append_attribute("xmlns") = "http://www.w3.org/2000/svg";
-    root.append_copy(symbol.attribute("viewBox"));
+    pugi::xml_node root = document.append_child("g");
+    root.append_attribute("transform") = fmt::format("translate({} {})", -view.x, -view.y).c_str();
     root.append_attribute("fill") = "main";
     root.append_attribute("stroke-linejoin") = "round";
     root.append_attribute("stroke-linecap") = "round";
@@ -85,8 +85,7 @@ Figure Drawings::Find(const std::string& name, std::optional<Color> color) const
     });
 
     std::ostringstream text;
-    document.save(text, "", pugi::format_raw);
-    const Box view = *Svg::ToBox(symbol.attribute("viewBox").value());
+    root.print(text, "", pugi::format_raw);
     std::optional<Box> room = Svg::ToBox(symbol.attribute("data-room").value());
     if (room) room = Box{room->x - view.x, room->y - view.y, room->width, room->height};
     return {text.str(), view.width, view.height, room};

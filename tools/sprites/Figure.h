@@ -11,7 +11,7 @@ struct Box {
 
 // A glyph or a drawing in its colours, ready to be painted.
 struct Figure {
-    std::string svg; // a whole document
+    std::string svg; // one element, which fills the box from 0 0 to its width and height
     double width = 0, height = 0;
     std::optional<Box> room; // of a badge: where the layers after it go
 };

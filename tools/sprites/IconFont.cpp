@@ -51,9 +51,8 @@ Figure IconFont::Find(const std::string& name, const Color& color) const {
     if (glyph == 0 || FT_Load_Glyph(face, glyph, FT_LOAD_NO_SCALE) != 0)
         throw Fault("the icon font has no glyph \"" + name + "\"");
     const double side = face->units_per_EM;
-    return {fmt::format(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 -{0} {0} {0}">)"
-                        R"(<path fill="{1}" d="{2}"/></svg>)",
-                        side, color.Hex(), PathOf(face->glyph->outline)),
+    return {fmt::format(R"svg(<path transform="translate(0 {})" fill="{}" d="{}"/>)svg", side, color.Hex(),
+                        PathOf(face->glyph->outline)),
             side, side};
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include <fmt/format.h>
 #include <librsvg/rsvg.h>
 
 namespace Sprites {
@@ -32,12 +33,17 @@ cairo_matrix_t Place(const Layer& layer, cairo_matrix_t matrix, const Box& box, 
     return matrix;
 }
 
-void Render(const Figure& figure, cairo_t* pen) {
+// The matrix goes into the document: the renderer fails on transparency when the pen's is turned or mirrored.
+void Render(const Figure& figure, const cairo_matrix_t& m, Picture& picture) {
+    const std::string svg =
+        fmt::format(R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="{}" height="{}">)svg"
+                    R"svg(<g transform="matrix({} {} {} {} {} {})">{}</g></svg>)svg",
+                    picture.Width(), picture.Height(), m.xx, m.yx, m.xy, m.yy, m.x0, m.y0, figure.svg);
     GError* error = nullptr;
     if (RsvgHandle* const handle = rsvg_handle_new_from_data(
-            reinterpret_cast<const guint8*>(figure.svg.data()), figure.svg.size(), &error)) {
-        const RsvgRectangle view{0, 0, figure.width, figure.height};
-        rsvg_handle_render_document(handle, pen, &view, &error);
+            reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error)) {
+        const RsvgRectangle view{0, 0, static_cast<double>(picture.Width()), static_cast<double>(picture.Height())};
+        rsvg_handle_render_document(handle, picture.Pen(), &view, &error);
         g_object_unref(handle);
     }
     if (!error) return;
@@ -110,8 +116,7 @@ std::optional<Studio::Room> Studio::PaintShape(const Layer& layer, Picture& pict
                               ? font.Find(layer.shape, layer.color.value_or(Color{}))
                               : drawings.Find(layer.shape, layer.color);
     const cairo_matrix_t matrix = place(figure.width, figure.height);
-    cairo_set_matrix(picture.Pen(), &matrix);
-    Render(figure, picture.Pen());
+    Render(figure, matrix, picture);
     return figure.room ? std::optional(Room{matrix, *figure.room}) : std::nullopt;
 }
 
