@@ -32,26 +32,33 @@ file(STRINGS tools/packages.txt ourPackages REGEX "^(clang-19|.*-dev)$")
 execute_process(COMMAND dpkg-query -W ${ourPackages} libc6-dev libstdc++*-dev linux-libc-dev OUTPUT_VARIABLE versions)
 file(CONFIGURE OUTPUT ${packageVersions} CONTENT "${versions}")
 
-# Precompiles what every source of the target may use, and the further headers that follow. All are named as an include
-# names them: a path of this checkout would keep its sources out of the shared cache.
-function(precompile target)
-  target_precompile_headers(${target} PRIVATE <precompiled.h> <libraries.h> <proto/all.h> ${ARGN})
-  set_source_files_properties(${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.cxx
-                              PROPERTIES OBJECT_DEPENDS ${packageVersions})
-endfunction()
-
-# A precompiled header apart from any target's, made with "options". Sources use it by use_precompiled.
-function(precompile_apart name options)
+# Precompiles the libraries and the further headers that follow, with "options". All are named as an include names them,
+# and sources get the result by use_precompiled: CMake's own way writes paths of this checkout into their commands, which
+# keeps them out of the shared cache.
+function(precompile name options)
   file(CONFIGURE OUTPUT precompiled/${name}.cpp CONTENT "")
-  add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/precompiled/${name}.cpp)
+  add_library(${name} OBJECT EXCLUDE_FROM_ALL ${CMAKE_BINARY_DIR}/precompiled/${name}.cpp)
   target_include_directories(${name} PRIVATE ${CMAKE_BINARY_DIR}/refl/src src)
   target_link_libraries(${name} PRIVATE messages packages)
   target_compile_options(${name} PRIVATE ${options})
-  precompile(${name} ${ARGN})
+  target_precompile_headers(${name} PRIVATE <precompiled.h> <libraries.h> <proto/all.h> ${ARGN})
+  set_source_files_properties(${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.cxx
+                              PROPERTIES OBJECT_DEPENDS ${packageVersions})
 endfunction()
 
-function(use_precompiled name)
+# For the sources of the target whose paths match, unless they have one already or are to have none.
+function(use_precompiled name target pattern)
+  if(CMAKE_DISABLE_PRECOMPILE_HEADERS)
+    return()
+  endif()
   set(header ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.pch)
-  set_source_files_properties(${ARGN} PROPERTIES SKIP_PRECOMPILE_HEADERS ON OBJECT_DEPENDS ${header})
-  set_property(SOURCE ${ARGN} APPEND PROPERTY COMPILE_OPTIONS -include-pch ${header})
+  get_target_property(sources ${target} SOURCES)
+  list(FILTER sources INCLUDE REGEX "${pattern}")
+  foreach(source IN LISTS sources)
+    get_source_file_property(isSettled ${source} SKIP_PRECOMPILE_HEADERS)
+    if(NOT isSettled)
+      set_source_files_properties(${source} PROPERTIES SKIP_PRECOMPILE_HEADERS ON OBJECT_DEPENDS ${header})
+      set_property(SOURCE ${source} APPEND PROPERTY COMPILE_OPTIONS -include-pch ${header})
+    endif()
+  endforeach()
 endfunction()

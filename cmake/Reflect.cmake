@@ -31,7 +31,7 @@ endfunction()
 
 # What all registrations include, precompiled with the options of each of them.
 set(registrationOptions -w -O1 -g0 -fno-access-control -fno-sanitize=all)
-precompile_apart(registration "${registrationOptions}" <engine/reflect/Registration.h>)
+precompile(registration "${registrationOptions}" <engine/reflect/Registration.h>)
 
 # Neighbours include much the same, so their registrations are compiled as one source: that takes a third less time.
 # Larger bundles would save more, and make whoever changes a header wait longer. Counts the caller's headers_<folder>.
@@ -155,12 +155,10 @@ function(reflect target)
       COMMAND_EXPAND_LISTS VERBATIM)
   endwhile()
   set_source_files_properties(${bundles} PROPERTIES COMPILE_OPTIONS "${registrationOptions}")
-  if(NOT CMAKE_DISABLE_PRECOMPILE_HEADERS)
-    use_precompiled(registration ${bundles})
-  endif()
   add_custom_target(${target}_headers DEPENDS ${registrations}) # written together with the headers' copies
   # The bundles last, so that the linker takes inline methods from the other objects.
   set_target_properties(${target} PROPERTIES SOURCES "${built};${registrations};${bundles}")
+  use_precompiled(registration ${target} "\\.bundle\\.cpp$")
   target_include_directories(${target} BEFORE PUBLIC ${CMAKE_BINARY_DIR}/${copies})
 
   # A copy whose original is gone would still be found.
