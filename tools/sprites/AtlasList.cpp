@@ -100,7 +100,8 @@ AtlasList AtlasList::Read(const std::filesystem::path& file, const Palette& pale
         Recipe recipe{words.Take("a name"), fmt::format("{}:{}", file.string(), number), format};
         try {
             if (!words.Skip("=")) {
-                if (recipe.name != "size") throw Fault("a line is \"NAME = PICTURE\" or \"size WIDTH HEIGHT\"");
+                if (recipe.name != "size")
+                    throw Fault("a line is \"NAME = PICTURE\" or \"size WIDTH HEIGHT\"");
                 format = ReadFormat(words);
                 continue;
             }

@@ -36,20 +36,22 @@ Drawings::Drawings(const std::filesystem::path& folder, const Palette& palette, 
     }
 }
 
-std::optional<std::string> Drawings::Paint(std::string_view word, const Color& own, pugi::xml_node defs) const {
+std::optional<std::string> Drawings::Paint(std::string_view word, const Color& own,
+                                           pugi::xml_node defs) const {
     if (word == "none" || word.starts_with("url(#")) return std::string(word);
     if (word != "shaded" && !word.ends_with(".shaded")) {
         const std::optional<Color> color = palette.Find(word, own);
         return color ? std::optional(color->Hex()) : std::nullopt;
     }
-    const std::optional<Color> middle = word == "shaded" ? own : palette.Find(word.substr(0, word.rfind('.')), own);
+    const std::optional<Color> middle =
+        word == "shaded" ? own : palette.Find(word.substr(0, word.rfind('.')), own);
     if (!middle) return std::nullopt;
     const std::string id = "shaded" + middle->Hex().substr(1);
     if (!Svg::FindId(defs, id)) {
-        const std::string gradient =
-            fmt::format(R"(<linearGradient id="{}" x2="0" y2="1"><stop stop-color="{}"/>)"
-                        R"(<stop offset=".45" stop-color="{}"/><stop offset="1" stop-color="{}"/></linearGradient>)",
-                        id, palette.Find("light", *middle)->Hex(), middle->Hex(), palette.Find("dark", *middle)->Hex());
+        const std::string gradient = fmt::format(
+            R"(<linearGradient id="{}" x2="0" y2="1"><stop stop-color="{}"/>)"
+            R"(<stop offset=".45" stop-color="{}"/><stop offset="1" stop-color="{}"/></linearGradient>)",
+            id, palette.Find("light", *middle)->Hex(), middle->Hex(), palette.Find("dark", *middle)->Hex());
         defs.append_buffer(gradient.data(), gradient.size());
     }
     return "url(#" + id + ")";

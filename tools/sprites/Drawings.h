@@ -6,7 +6,8 @@
 namespace Sprites {
 
 // Our own pictures: the <symbol> elements of the SVG files in a folder. Where SVG has a colour, they may name
-// one of the palette, a tone of the colour that they are painted in, or "shaded", which runs from light to dark.
+// one of the palette, a tone of the colour that they are painted in, or "shaded", which runs from light to
+// dark.
 class Drawings {
 public:
     // Checks all of them, used or not. After a problem none may be asked for.

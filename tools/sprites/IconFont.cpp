@@ -22,11 +22,14 @@ int Append(void* path, char command, std::initializer_list<const FT_Vector*> poi
 // As the data of an SVG path, with the base line at y = 0.
 std::string PathOf(FT_Outline& outline) {
     using Point = const FT_Vector*;
-    const FT_Outline_Funcs steps{
-        [](Point to, void* path) { return Append(path, 'M', {to}); },
-        [](Point to, void* path) { return Append(path, 'L', {to}); },
-        [](Point by, Point to, void* path) { return Append(path, 'Q', {by, to}); },
-        [](Point first, Point second, Point to, void* path) { return Append(path, 'C', {first, second, to}); }};
+    const FT_Outline_Funcs steps{[](Point to, void* path) { return Append(path, 'M', {to}); },
+                                 [](Point to, void* path) { return Append(path, 'L', {to}); },
+                                 [](Point by, Point to, void* path) {
+                                     return Append(path, 'Q', {by, to});
+                                 },
+                                 [](Point first, Point second, Point to, void* path) {
+                                     return Append(path, 'C', {first, second, to});
+                                 }};
     std::string path;
     FT_Outline_Decompose(&outline, &steps, &path);
     return path;
@@ -45,6 +48,7 @@ IconFont::IconFont(const std::filesystem::path& font, const std::filesystem::pat
 Figure IconFont::Find(const std::string& name, const Color& color) const {
     // .material-icons.shield:before { content: "\e9e0"; }
     const std::size_t digits = styleSheet.find('\\', styleSheet.find("." + name + ":before"));
+    const std::lock_guard guard(lock);
     const FT_UInt glyph = digits == std::string::npos
                               ? 0
                               : FT_Get_Char_Index(face, std::strtoul(&styleSheet[digits + 1], nullptr, 16));

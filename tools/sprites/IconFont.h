@@ -4,6 +4,7 @@
 #include "Palette.h"
 
 #include <memory>
+#include <mutex>
 
 struct FT_LibraryRec_;
 struct FT_FaceRec_;
@@ -23,6 +24,7 @@ private:
     std::string styleSheet;
     std::shared_ptr<FT_LibraryRec_> library;
     FT_FaceRec_* face = nullptr; // goes with the library
+    mutable std::mutex lock;     // the face holds one glyph at a time
 };
 
 } // namespace Sprites

@@ -38,7 +38,8 @@ std::optional<Color> Tone(const Color& color, std::string_view tone) {
 } // namespace
 
 std::string Color::Hex() const {
-    return fmt::format("#{:02x}{:02x}{:02x}", std::lround(r * 255), std::lround(g * 255), std::lround(b * 255));
+    return fmt::format("#{:02x}{:02x}{:02x}", std::lround(r * 255), std::lround(g * 255),
+                       std::lround(b * 255));
 }
 
 void Palette::Read(const std::filesystem::path& file, Problems& problems) {

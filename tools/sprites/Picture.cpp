@@ -1,8 +1,8 @@
 #include "Picture.h"
 #include "Source.h"
 
-#include <algorithm>
 #include <cmath>
+#include <cstring>
 #include <numbers>
 
 namespace Sprites {
@@ -14,7 +14,8 @@ Picture::Picture(cairo_surface_t* surface) : pen(cairo_create(surface), cairo_de
 Picture::Picture(int width, int height)
     : Picture(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height)) {}
 
-Picture::Picture(const std::filesystem::path& png) : Picture(cairo_image_surface_create_from_png(png.c_str())) {
+Picture::Picture(const std::filesystem::path& png)
+    : Picture(cairo_image_surface_create_from_png(png.c_str())) {
     if (cairo_status(Pen()) != CAIRO_STATUS_SUCCESS) throw Fault("there is no picture " + png.string());
 }
 
@@ -26,8 +27,8 @@ void Picture::Write(const std::filesystem::path& png) const {
 bool Picture::IsEmpty() const {
     cairo_surface_flush(Surface());
     const unsigned char* const bytes = cairo_image_surface_get_data(Surface());
-    return std::all_of(bytes, bytes + cairo_image_surface_get_stride(Surface()) * Height(),
-                       [](unsigned char byte) { return byte == 0; });
+    const std::size_t count = static_cast<std::size_t>(cairo_image_surface_get_stride(Surface())) * Height();
+    return bytes[0] == 0 && std::memcmp(bytes, bytes + 1, count - 1) == 0; // each is as the one before it
 }
 
 void Picture::Outline(double width) { Underlay(12, width, 1); }

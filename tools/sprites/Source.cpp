@@ -31,7 +31,8 @@ std::optional<double> ToNumber(std::string_view word) {
 }
 
 XmlFile::XmlFile(std::filesystem::path file, Problems& problems)
-    : path(std::move(file)), text(ReadFile(path)) {
+    : path(std::move(file)),
+      text(ReadFile(path)) {
     const pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());
     if (result) return;
     problems.push_back(Where(result.offset) + ": " + result.description());

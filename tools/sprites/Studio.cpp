@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kMostDepth = 8; // of sprites in sprites
 // Shares of a room's height.
-constexpr double kShadowDrop = 0.04, kOutlineWidth = 0.035;
+constexpr double kShadowDrop = 0.04, kOutlineWidth = 0.017;
 
 Palette ReadPalette(const std::filesystem::path& assets, Problems& problems) {
     Palette palette;
@@ -40,9 +40,10 @@ void Render(const Figure& figure, const cairo_matrix_t& m, Picture& picture) {
                     R"svg(<g transform="matrix({} {} {} {} {} {})">{}</g></svg>)svg",
                     picture.Width(), picture.Height(), m.xx, m.yx, m.xy, m.yy, m.x0, m.y0, figure.svg);
     GError* error = nullptr;
-    if (RsvgHandle* const handle = rsvg_handle_new_from_data(
-            reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error)) {
-        const RsvgRectangle view{0, 0, static_cast<double>(picture.Width()), static_cast<double>(picture.Height())};
+    if (RsvgHandle* const handle =
+            rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error)) {
+        const RsvgRectangle view{0, 0, static_cast<double>(picture.Width()),
+                                 static_cast<double>(picture.Height())};
         rsvg_handle_render_document(handle, picture.Pen(), &view, &error);
         g_object_unref(handle);
     }
@@ -55,7 +56,9 @@ void Render(const Figure& figure, const cairo_matrix_t& m, Picture& picture) {
 } // namespace
 
 Studio::Studio(std::filesystem::path folder, const IconFont& font, Problems& problems)
-    : assets(std::move(folder)), font(font), palette(ReadPalette(assets, problems)),
+    : assets(std::move(folder)),
+      font(font),
+      palette(ReadPalette(assets, problems)),
       drawings(assets / "Drawings", palette, problems) {
     for (const std::filesystem::path& file : FilesIn(assets / "AtlasPrefab", ".atlas"))
         atlases.push_back(AtlasList::Read(file, palette, problems));

@@ -14,7 +14,7 @@ public:
     Studio(std::filesystem::path assets, const IconFont& font, Problems& problems);
 
     const std::vector<AtlasList>& Atlases() const { return atlases; }
-    // Throws Fault.
+    // Any thread may call it. Throws Fault.
     Picture Paint(const Recipe& recipe) const;
 
 private:

@@ -14,12 +14,14 @@ namespace {
 
 using Names = std::set<std::string_view>;
 
-const Names elements{"svg",    "symbol",  "defs", "g",        "use",            "path",          "rect",
-                     "circle", "ellipse", "stop", "clipPath", "linearGradient", "radialGradient"};
+const Names elements{"svg",      "symbol",         "defs",          "g",       "use",
+                     "path",     "rect",           "circle",        "ellipse", "stop",
+                     "clipPath", "linearGradient", "radialGradient"};
 const Names paints{"fill", "stroke", "stop-color"};
-const Names numbers{"x",  "y",  "x1", "y1", "x2",      "y2",           "width",          "height",
-                    "cx", "cy", "r",  "rx", "opacity", "fill-opacity", "stroke-opacity", "stop-opacity",
-                    "ry", "offset", "stroke-width"};
+const Names numbers{
+    "x",  "y",      "x1",          "y1", "x2",      "y2",           "width",          "height",
+    "cx", "cy",     "r",           "rx", "opacity", "fill-opacity", "stroke-opacity", "stop-opacity",
+    "ry", "offset", "stroke-width"};
 const Names others{"xmlns",     "id",        "href",          "color",          "clip-path",
                    "fill-rule", "clip-rule", "gradientUnits", "stroke-linecap", "stroke-dasharray"};
 
@@ -79,7 +81,8 @@ std::vector<std::string> Faults(const pugi::xml_node& element) {
     if (!elements.contains(kind)) faults.push_back(fmt::format("drawings have no <{}>", kind));
     if (kind == "symbol" && (!element.attribute("id") || !element.attribute("viewBox")))
         faults.emplace_back("a symbol needs an id and a viewBox");
-    if (const pugi::xml_attribute id = element.attribute("id"); id && FindId(element.root(), id.value()) != element)
+    if (const pugi::xml_attribute id = element.attribute("id");
+        id && FindId(element.root(), id.value()) != element)
         faults.push_back(fmt::format("the id {} is taken", id.value()));
     for (const pugi::xml_attribute attribute : element.attributes()) {
         if (!Fits(attribute.name(), attribute.value()))

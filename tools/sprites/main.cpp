@@ -1,15 +1,19 @@
 #include "ContactSheet.h"
 #include "Studio.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <fstream>
+#include <future>
+#include <iterator>
 
 namespace {
 
 using namespace Sprites;
 namespace fs = std::filesystem;
 
-void MakeAtlas(const Studio& studio, const AtlasList& atlas, const fs::path& made, Problems& problems) {
+Problems MakeAtlas(const Studio& studio, const AtlasList& atlas, const fs::path& made) {
+    Problems problems;
     fs::create_directories(made / atlas.name);
     for (const Recipe& recipe : atlas.recipes) {
         try {
@@ -19,7 +23,9 @@ void MakeAtlas(const Studio& studio, const AtlasList& atlas, const fs::path& mad
         }
     }
     const fs::path index = made / (atlas.name + ".atlas");
-    if (!(std::ofstream(index) << atlas.Index() << std::flush)) throw Fault(index.string() + " can't be written");
+    if (!(std::ofstream(index) << atlas.Index() << std::flush))
+        throw Fault(index.string() + " can't be written");
+    return problems;
 }
 
 void MakeAll(const fs::path& assets, const fs::path& sheets, Problems& problems) {
@@ -28,12 +34,17 @@ void MakeAll(const fs::path& assets, const fs::path& sheets, Problems& problems)
     if (!problems.empty()) return;
     const fs::path made = assets / "Made/Sprites";
     fs::remove_all(made);
+    fs::create_directories(made);
+    std::vector<std::future<Problems>> jobs;
     for (const AtlasList& atlas : studio.Atlases())
-        MakeAtlas(studio, atlas, made, problems);
+        jobs.push_back(std::async(std::launch::async, [&] { return MakeAtlas(studio, atlas, made); }));
+    for (std::future<Problems>& job : jobs)
+        std::ranges::move(job.get(), std::back_inserter(problems));
     if (!problems.empty() || sheets.empty()) return;
     fs::create_directories(sheets);
     for (const AtlasList& atlas : studio.Atlases())
-        if (!atlas.recipes.empty()) ContactSheet(atlas, made / atlas.name).Write(sheets / (atlas.name + ".png"));
+        if (!atlas.recipes.empty())
+            ContactSheet(atlas, made / atlas.name).Write(sheets / (atlas.name + ".png"));
 }
 
 } // namespace

@@ -92,7 +92,8 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, float widt
     PangoFontDescription* const font = pango_font_description_new();
     pango_font_description_set_family_static(font, FamiliesOf(style.face));
     pango_font_description_set_absolute_size(font, PangoUnits(std::max(style.size, 1.0f)));
-    if (style.bold && style.face != Typeface::Title) pango_font_description_set_weight(font, PANGO_WEIGHT_BOLD);
+    if (style.bold && style.face != Typeface::Title)
+        pango_font_description_set_weight(font, PANGO_WEIGHT_BOLD);
     if (style.italic) pango_font_description_set_style(font, PANGO_STYLE_ITALIC);
     pango_layout_set_font_description(layout, font);
     pango_font_description_free(font);

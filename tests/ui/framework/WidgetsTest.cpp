@@ -13,8 +13,8 @@
 #include "ui/framework/widgets/ImageAnimation.h"
 #include "ui/framework/widgets/Motions.h"
 #include "ui/framework/widgets/RichText.h"
-#include "ui/helpers/ClientPictures.h"
 #include "ui/framework/widgets/ScreenEffects.h"
+#include "ui/helpers/ClientPictures.h"
 
 using Engine::Color;
 using Engine::Image;
@@ -53,8 +53,8 @@ TEST_F(SmallWidgets, LanguageChoosesThePicture) {
     for (const auto& [language, name] :
          {std::pair("", "home"), {"zh_TW", "mail"}, {"en_US", "chat"}, {"kr_KR", "home"}}) {
         if (*language) kept.SetText("Language", language);
-        const auto object =
-            stage.Show("<image><component class='GameImageLocalize' localSpArr='icon/home, icon/mail, icon/chat'/></image>");
+        const auto object = stage.Show("<image><component class='GameImageLocalize' localSpArr='icon/home, "
+                                       "icon/mail, icon/chat'/></image>");
         EXPECT_EQ(name, object->Get<Image>()->GetSprite()->name) << language;
     }
     Engine::Preferences::Install(nullptr);
