@@ -73,7 +73,7 @@ TEST_F(MakeSprites, LayersGoWhereTheirLineSays) {
         {"own/full + @shop/s0 turn 180", "wrwr"},
         {"own/full sea + green.png at -50 0", "gbgb"},
         {"square accent", "rrrr"},
-        {"arrow_drop_up scale 6 at 0 -25", "..ww"},
+        {"arrow_drop_up scale 2.4 at 0 -15", "..ww"},
     };
     std::string atlas = "size 40 40\n";
     for (std::size_t i = 0; i < cases.size(); ++i)

@@ -76,15 +76,16 @@ TEST_F(TablePictures, EveryNameHasAPictureOfItsOwn) {
 }
 
 TEST_F(TablePictures, EveryItemFitsItsFrame) {
-    const Ref<Object> grid =
-        stage.Show("<grid anchor='fill' inset='40' cell='200 200' columns='11' spacing='14 14'/>");
+    const Ref<Object> ground = stage.Show("<image anchor='fill' color='ground'/>");
     std::set<std::int32_t> kinds;
     for (const Ptr<ItemPrototype>& item : tables.ItemConfigMgr->Items) {
-        const Ref<Object> frame = ClientUtil::CreateCommonIcon(grid, *item, 120);
+        const Ref<Object> frame = ClientUtil::CreateCommonIcon(ground, item, 120);
         const Ref<Object> icon = frame->Descendant("icon");
         ASSERT_TRUE(icon->Get<Image>()->GetSprite()) << item->Id;
         const Vector2 size = Rectangle::Of(*icon)->Size() * icon->LocalScale().x;
         EXPECT_THAT(std::max(size.x, size.y), testing::AllOf(testing::Ge(110), testing::Le(184))) << item->Id;
+        const auto place = static_cast<int>(kinds.size());
+        Rectangle::Of(*frame)->SetAnchoredPosition(Vector2(place % 8 * 240 - 840, 480 - place / 8 * 240));
         frame->SetActive(kinds.insert(item->SubFamily->Id).second);
     }
     stage.Step();
