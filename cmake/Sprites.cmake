@@ -8,7 +8,7 @@ find_file(ICON_NAMES material-design-icons.css PATHS /usr/share/fonts-${iconPack
 file(GLOB spriteToolSources CONFIGURE_DEPENDS tools/sprites/*.cpp)
 add_executable(make_sprites ${spriteToolSources})
 target_link_libraries(make_sprites PRIVATE PkgConfig::SPRITE_LIBS)
-# Nearly all of its time is the libraries', which the sanitizers' allocator makes twice as long.
+# Nearly all of its time is the libraries', which the sanitizers' allocator makes several times as long.
 target_compile_options(make_sprites PRIVATE -fno-sanitize=all)
 target_link_options(make_sprites PRIVATE -fno-sanitize=all)
 set_source_files_properties(tools/sprites/main.cpp PROPERTIES COMPILE_DEFINITIONS
