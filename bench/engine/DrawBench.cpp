@@ -36,14 +36,15 @@ static void Blur(benchmark::State& state) {
 }
 BENCHMARK(Blur)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// A screen of texts and plates that are painted anew in every frame.
+// A screen of texts and sprites that are painted anew in every frame.
 static void PaintInterface(benchmark::State& state) {
     Texture picture(1280, 720);
     std::vector<TextLayout> texts;
     std::vector<Ptr<Sprite>> sprites;
     for (int i = 0; i < 60; ++i) {
         texts.emplace_back("第 " + std::to_string(i) + " 行 Level up", TextStyle{.size = 24});
-        sprites.push_back(Sprite::Plate("item_" + std::to_string(i)));
+        sprites.push_back(Sprite::Of(MakePtr<Texture>(160, 160)));
+        sprites.back()->texture->Clear(0xC0604020);
     }
     for (auto _ : state) {
         Painter painter(picture);

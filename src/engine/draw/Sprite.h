@@ -19,17 +19,19 @@ struct Sprite {
 
     // One that shows a whole texture.
     static Ptr<Sprite> Of(Ptr<Texture> texture, std::string_view name = "");
+    // What stands in for a picture that nobody knows. Writes an error into the log.
     static Ptr<Sprite> Plate(std::string_view name, Vector2 size = {100, 100});
 };
 
-// Sprites by name. The list of an atlas is a text file under assets, one sprite a line:
-//   name width height [left bottom right top]
-// with '#' before remarks; a name with spaces stands in quotes. A sprite's picture is NAME.png in the folder
-// named as the list; where it is missing, the sprite is a plate.
+// Sprites by name. The build paints them from the atlas's file, as assets/README.md tells, and leaves under
+// Made/Sprites a folder with NAME.png for each, and a list beside it with one a line:
+//   "name" width height left bottom right top
 class Atlas {
 public:
-    // By the path of the list without its ending ".atlas". None when there is no such file.
+    // By the path of its file without the ending ".atlas". None when there is no such atlas.
     static Ptr<Atlas> Load(std::string_view path);
+    // One sprite, without reading the pictures of the others. None when it or its atlas isn't there.
+    static Ptr<Sprite> LoadSprite(std::string_view path, std::string_view name);
 
     // None when the atlas has no such sprite.
     Ptr<Sprite> Find(std::string_view name) const;

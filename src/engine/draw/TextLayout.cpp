@@ -10,7 +10,14 @@ namespace Engine {
 
 namespace {
 
-constexpr const char* kFontFamily = "WenQuanYi Micro Hei";
+const char* FamiliesOf(Typeface face) {
+    switch (face) {
+    case Typeface::Title: return "Smiley Sans,WenQuanYi Micro Hei";
+    case Typeface::Number: return "Play,WenQuanYi Micro Hei";
+    case Typeface::Body: break;
+    }
+    return "WenQuanYi Micro Hei";
+}
 
 // Hinting, the screen's resolution and the user's language would all make sizes differ between machines.
 PangoContext* SharedContext() {
@@ -83,9 +90,10 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, float widt
     PangoLayout* const layout = data->layout = pango_layout_new(SharedContext());
 
     PangoFontDescription* const font = pango_font_description_new();
-    pango_font_description_set_family_static(font, kFontFamily);
+    pango_font_description_set_family_static(font, FamiliesOf(style.face));
     pango_font_description_set_absolute_size(font, PangoUnits(std::max(style.size, 1.0f)));
-    if (style.bold) pango_font_description_set_weight(font, PANGO_WEIGHT_BOLD);
+    if (style.bold && style.face != Typeface::Title)
+        pango_font_description_set_weight(font, PANGO_WEIGHT_BOLD);
     if (style.italic) pango_font_description_set_style(font, PANGO_STYLE_ITALIC);
     pango_layout_set_font_description(layout, font);
     pango_font_description_free(font);

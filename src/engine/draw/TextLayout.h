@@ -15,6 +15,9 @@ namespace Engine {
 
 enum class TextAlign { Left, Center, Right };
 
+// What the face for titles or for numbers lacks comes from that of the body. Titles have only one weight.
+enum class Typeface { Body, Title, Number };
+
 struct TextStyle {
     float size = 24; // of the font, in canvas units
     TextAlign align = TextAlign::Left;
@@ -22,6 +25,7 @@ struct TextStyle {
     bool bold = false;
     bool italic = false;
     bool markup = true; // false shows every tag as it is written
+    Typeface face = Typeface::Body;
     bool operator==(const TextStyle&) const = default;
 };
 

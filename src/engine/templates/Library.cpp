@@ -155,8 +155,8 @@ Ptr<Sprite> Library::FindSprite(std::string_view text) {
     } else if (slash == text.npos) {
         sprite = Sprite::Plate(text);
     } else {
-        const Ptr<Atlas> atlas = Atlas::Load("AtlasPrefab/" + std::string(text.substr(0, slash)));
-        sprite = atlas ? atlas->Find(text.substr(slash + 1)) : nullptr;
+        sprite =
+            Atlas::LoadSprite("AtlasPrefab/" + std::string(text.substr(0, slash)), text.substr(slash + 1));
         if (!sprite) throw std::runtime_error("there is no sprite " + std::string(text));
     }
     sprites.emplace(text, sprite);

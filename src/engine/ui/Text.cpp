@@ -70,6 +70,7 @@ TextStyle Text::Style(float size) const {
     style.align = static_cast<TextAlign>(across);
     style.lineSpacing = spacing;
     style.bold = bold;
+    style.face = face;
     style.markup = markup;
     return style;
 }

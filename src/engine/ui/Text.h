@@ -59,6 +59,7 @@ private:
 
     std::string text;
     float font = 40;
+    Typeface face = Typeface::Body;
     HorizontalAlign across = HorizontalAlign::Center;
     VerticalAlign up = VerticalAlign::Middle;
     bool wrap = true;    // break lines at the width

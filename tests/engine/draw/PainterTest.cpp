@@ -1,10 +1,6 @@
 #include "engine/draw/Painter.h"
 
-#include <fstream>
-
-#include "engine/core/EngineLog.h"
-#include "engine/core/Files.h"
-#include "fixtures/Paths.h"
+#include "fixtures/Pictures.h"
 
 using namespace Engine;
 
@@ -82,8 +78,9 @@ TEST_F(Painting, ASlicedSpriteKeepsItsBorder) {
 TEST_F(Painting, ASpriteWithoutPictureShowsItsName) {
     const Rect all{0, 0, 100, 60};
     Texture named = picture, nameless = picture;
+    MissingPictures::Expect("icon_gold");
     Painter(named).DrawSprite(*Sprite::Plate("icon_gold"), all);
-    Painter(nameless).DrawSprite(*Sprite::Plate(""), all);
+    Painter(nameless).DrawSprite(Sprite{}, all);
     const auto colors = [](const Texture& t) {
         return std::set<std::uint32_t>(t.Row(30), t.Row(30) + t.Width()).size();
     };
@@ -98,30 +95,4 @@ TEST_F(Painting, PicturesSurviveTheirWayThroughPng) {
     EXPECT_EQ(again->Row(30)[20], picture.Row(30)[20]);
     EXPECT_FALSE(Texture::Decode(picture.ToPng().substr(0, 60)));
     EXPECT_FALSE(Texture::Decode("no picture at all"));
-}
-
-TEST(Atlas, ReadsItsListAndNamesTheLineOfAFault) {
-    const TemporaryFolder folder;
-    const Folders before = Folders::Current();
-    Folders::Install({folder.Path(), folder / "data", folder / "scratch"});
-    std::ofstream(folder / "shop.atlas") << "gold 40 30 1 2 3 4\n"
-                                            "\"two words\" 10 10 # a remark\n"
-                                            "broken 0 5\n"
-                                            "gold 1 1\n";
-    const LogCapture log;
-    const Ptr<Atlas> atlas = Atlas::Load("shop");
-    ASSERT_TRUE(atlas);
-    ASSERT_TRUE(atlas->Find("gold"));
-    EXPECT_EQ(atlas->Find("gold")->size, Vector2(40, 30)) << "of two with one name the first counts";
-    EXPECT_EQ(atlas->Find("gold")->border, Vector4(1, 2, 3, 4));
-    EXPECT_TRUE(atlas->Find("two words"));
-    EXPECT_FALSE(atlas->Find("broken"));
-    EXPECT_TRUE(log.Contains("shop.atlas, line 3"));
-    EXPECT_FALSE(Atlas::Load("missing"));
-
-    std::ofstream(folder / "later.atlas") << "* 60 50\n";
-    const Ptr<Atlas> plates = Atlas::Load("later");
-    EXPECT_EQ(plates->Find("any")->size, Vector2(60, 50));
-    EXPECT_FALSE(plates->Find(""));
-    Folders::Install(before);
 }

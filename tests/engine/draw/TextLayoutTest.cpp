@@ -11,6 +11,24 @@ TEST(TextLayout, HasAGlyphForWhateverTheGameSays) {
     EXPECT_EQ(pango_layout_get_unknown_glyphs_count(text.Native()), 0);
 }
 
+TEST(TextLayout, FacesFallBackOnTheBodyForWhatTheyLack) {
+    const auto families = [](Typeface face) {
+        const TextLayout text("12 坦克한", {.face = face});
+        std::vector<std::string> found;
+        for (GSList* run = pango_layout_get_line_readonly(text.Native(), 0)->runs; run; run = run->next) {
+            PangoFont* const font = static_cast<PangoGlyphItem*>(run->data)->item->analysis.font;
+            PangoFontDescription* const description = pango_font_describe(font);
+            const std::string family = pango_font_description_get_family(description);
+            pango_font_description_free(description);
+            if (found.empty() || found.back() != family) found.push_back(family);
+        }
+        return found;
+    };
+    EXPECT_THAT(families(Typeface::Body), testing::ElementsAre("WenQuanYi Micro Hei"));
+    EXPECT_THAT(families(Typeface::Title), testing::ElementsAre("Smiley Sans", "WenQuanYi Micro Hei"));
+    EXPECT_THAT(families(Typeface::Number), testing::ElementsAre("Play", "WenQuanYi Micro Hei"));
+}
+
 TEST(TextLayout, AWidthBreaksLinesAndKeepsTheirStart) {
     const std::string words = "<color=#ff0000>one two</color> three four five";
     const TextStyle style{.size = 20};

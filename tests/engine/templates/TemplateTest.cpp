@@ -44,7 +44,7 @@ protected:
 constexpr std::string_view kMenu = R"xml(
 <object name="Menu" anchor="fill">
   <component class="Client.UI.Common.MenuPresenter" costTxt="#price" iconImg="#icon" limit="7"
-             rows="#first, #second" colors="accent, #ff000080" sprite="medal">
+             rows="#first, #second" colors="accent, #ff000080" sprite="property/medal">
     <entries title="One, two" price="3" label="#price"/>
     <entries title="Three"/>
   </component>

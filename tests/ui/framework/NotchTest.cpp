@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Rectangle.h"
 #include "fixtures/InterfaceStage.h"
+#include "fixtures/Pictures.h"
 #include "startup/screen/NotchUtils.h"
 #include "ui/framework/ImageScale.h"
 #include "ui/framework/MenuBaseController.h"
@@ -86,11 +87,11 @@ TEST(Pictures, FillABoxAlongOneSide) {
         stage.Show("<icon size='7 7'><component class='Client.UI.ImageScale' targetSize='100 100'/></icon>");
     const Ref<Client::UI::ImageScale> fitting = box->Get<Client::UI::ImageScale>();
     const auto size = [&] { return Engine::Rectangle::Of(*box)->Size(); };
-    fitting->SetImageScale(Engine::Sprite::Plate("wide", {200, 100}));
+    fitting->SetImageScale(BlankSprite("wide", {200, 100}));
     EXPECT_EQ(size(), Vector2(100, 50));
-    fitting->SetImageScale(Engine::Sprite::Plate("high", {100, 300}));
+    fitting->SetImageScale(BlankSprite("high", {100, 300}));
     EXPECT_EQ(size(), Vector2(33, 100));
-    fitting->SetImageScale(Engine::Sprite::Plate("small", {10, 10}), {40, 60});
+    fitting->SetImageScale(BlankSprite("small", {10, 10}), {40, 60});
     EXPECT_EQ(size(), Vector2(40, 40));
     fitting->SetImageScale(nullptr);
     EXPECT_FALSE(box->Get<Engine::Image>()->GetSprite());
@@ -102,7 +103,7 @@ TEST(Pictures, CoverTheCanvas) {
     stage.world.Part<Engine::Screen>().SetSize(2400, 1080);
     const Ref<Object> picture =
         stage.Show("<image at='50 60'><component class='ResizeBackgroundImage'/></image>");
-    picture->Get<Engine::Image>()->SetSprite(Engine::Sprite::Plate("sky", {1920, 1080}));
+    picture->Get<Engine::Image>()->SetSprite(BlankSprite("sky", {1920, 1080}));
     stage.Step();
     const Engine::Rectangle& place = *Engine::Rectangle::Of(*picture);
     const Engine::Rectangle& canvas = *Engine::Rectangle::Of(*stage.canvas);

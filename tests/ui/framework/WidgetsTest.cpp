@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Rectangle.h"
 #include "fixtures/InterfaceStage.h"
+#include "fixtures/Pictures.h"
 #include "startup/GameManager.h"
 #include "ui/framework/widgets/AutoQualitySetter.h"
 #include "ui/framework/widgets/GradientProcessColor.h"
@@ -13,6 +14,7 @@
 #include "ui/framework/widgets/Motions.h"
 #include "ui/framework/widgets/RichText.h"
 #include "ui/framework/widgets/ScreenEffects.h"
+#include "ui/helpers/ClientPictures.h"
 
 using Engine::Color;
 using Engine::Image;
@@ -30,7 +32,7 @@ protected:
 
 TEST_F(SmallWidgets, AnimationEndsBeforeTheFirstMissingPicture) {
     const auto image = stage.Show("<image/>")->Get<Image>();
-    const Ptr<Sprite> first = Sprite::Plate("a"), second = Sprite::Plate("b");
+    const Ptr<Sprite> first = BlankSprite("a"), second = BlankSprite("b");
     const auto shown = [&](int frames) {
         std::string names;
         for (int i = 0; i < frames; ++i) {
@@ -49,10 +51,10 @@ TEST_F(SmallWidgets, LanguageChoosesThePicture) {
     Engine::Preferences kept;
     Engine::Preferences::Install(&kept);
     for (const auto& [language, name] :
-         {std::pair("", "zh"), {"zh_TW", "tw"}, {"en_US", "en"}, {"kr_KR", "zh"}}) {
+         {std::pair("", "home"), {"zh_TW", "mail"}, {"en_US", "chat"}, {"kr_KR", "home"}}) {
         if (*language) kept.SetText("Language", language);
-        const auto object =
-            stage.Show("<image><component class='GameImageLocalize' localSpArr='zh, tw, en'/></image>");
+        const auto object = stage.Show("<image><component class='GameImageLocalize' localSpArr='icon/home, "
+                                       "icon/mail, icon/chat'/></image>");
         EXPECT_EQ(name, object->Get<Image>()->GetSprite()->name) << language;
     }
     Engine::Preferences::Install(nullptr);
@@ -202,9 +204,13 @@ TEST_F(RichTexts, WhatIsNoLinkStaysAsItIs) {
 }
 
 TEST_F(RichTexts, PicturesStandInTheirRoom) {
+    {
+        const BlankAtlas atlas("moving", {"gif1_0", "gif1_1", "gif1_2"});
+        ASSERT_TRUE(Client::ClientPictures::LoadAtlas("moving"));
+    }
     const auto text = Show("size='600 100' font='40' align='left middle'",
                            "ab <quad name=shopiconbg#kuangbai_01 size=48 width=1/> c "
-                           "<quad name=property#gif1_0 size=30 width=1/>",
+                           "<quad name=moving#gif1_0 size=30 width=1/>",
                            "<image/><image/><image/>");
     EXPECT_TRUE(text->Links().empty());
     const auto images = object->GetAllInChildren<Image>(true);

@@ -5,6 +5,7 @@
 #include "engine/ui/Rectangle.h"
 #include "fixtures/GameTables.h"
 #include "fixtures/InterfaceStage.h"
+#include "fixtures/Pictures.h"
 #include "session/player/PlayerData.h"
 #include "ui/framework/widgets/AutoQualitySetter.h"
 #include "ui/helpers/ClientExtensions.h"
@@ -92,6 +93,7 @@ TEST_F(ClientHelpers, LookForAnAtlasOnceAndFrameByQuality) {
                                                                    {6, "kuangcai_01"},
                                                                    {7, "kuangbai_01"}})
         EXPECT_EQ(NameOf(ClientUtil::GetQualitySprite(quality)), frame) << quality;
+    MissingPictures::Expect("nothing");
     EXPECT_FALSE(ClientUtil::GetSprite("shopiconbg", "nothing"));
     EXPECT_TRUE(stage.log.Contains("查找不到：nothing"));
     EXPECT_TRUE(stage.log.Contains("找不到shopiconbg图集中的nothing图片"));
@@ -99,6 +101,7 @@ TEST_F(ClientHelpers, LookForAnAtlasOnceAndFrameByQuality) {
     ClientUtil::UnloadBattleUsedAtlases();
     const auto assets = Engine::Folders::Current();
     Engine::Folders::Install({stage.folder / "none", assets.data, assets.scratch});
+    MissingPictures::Expect("buff");
     EXPECT_FALSE(ClientUtil::GetSprite("buff", "x"));
     EXPECT_TRUE(stage.log.Contains("找不到图集 buff"));
     Engine::Folders::Install(assets);
