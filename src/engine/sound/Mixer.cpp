@@ -195,7 +195,8 @@ ALuint Mixer::State::Buffer(const SoundClip& clip) {
     const auto [entry, isNew] = buffers.emplace(&clip, kNone);
     ALuint& buffer = entry->second;
     if (!isNew) return buffer;
-    const std::optional<Wave> wave = Wave::Decode(Files::Read(Sounds::Folder() / clip.file).value_or(""));
+    const std::optional<Wave> wave =
+        Wave::Decode(Files::Read(Files::Asset(std::string(Sounds::kFolder) + clip.file)).value_or(""));
     if (!wave) {
         EngineLog::Error("The sound {0} can't be read from '{1}'", clip.name, clip.file);
         return kNone;

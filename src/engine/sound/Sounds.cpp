@@ -14,7 +14,7 @@ Sounds::Sounds(World& world) : world(world) {}
 
 // --- Banks ---
 
-std::filesystem::path Sounds::Folder() { return Folders::Current().assets / "Made/Sounds"; }
+std::filesystem::path Sounds::Folder() { return Folders::Current().assets / kFolder; }
 
 void Sounds::ReadBanks() {
     if (std::exchange(banksRead, true)) return;

@@ -25,6 +25,7 @@ class Sounds : public WorldPart {
 public:
     explicit Sounds(World& world);
 
+    static constexpr std::string_view kFolder = "Made/Sounds/"; // below the assets
     static std::filesystem::path Folder();
     // More lines of such a list. Throws std::runtime_error with the line of the first fault.
     void AddBank(std::string_view text);
