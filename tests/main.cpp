@@ -1,7 +1,10 @@
+#include <cstdlib>
+
 #include "engine/core/EngineLog.h"
 
 int main(int argc, char** argv) {
     testing::InitGoogleMock(&argc, argv);
-    Engine::EngineLog::SetEnabled(false); // tests that care take a capture
+    Engine::EngineLog::SetEnabled(false);           // tests that care take a capture
+    setenv("MESA_SHADER_CACHE_DISABLE", "true", 1); // it would lie in the home folder
     return RUN_ALL_TESTS();
 }
