@@ -1,7 +1,7 @@
 #include "engine/draw/PaintedLayer.h"
 
 #include "engine/draw/Painter.h"
-#include "fixtures/Pictures.h"
+#include "fixtures/LookAlike.h"
 
 using namespace Engine;
 

@@ -18,7 +18,7 @@
 #include "engine/draw/TrailRenderer.h"
 #include "engine/physics/Layers.h"
 #include "engine/scene/World.h"
-#include "fixtures/Pictures.h"
+#include "fixtures/LookAlike.h"
 
 using namespace Engine;
 

@@ -16,7 +16,7 @@
 #include "engine/ui/Image.h"
 #include "engine/window/Window.h"
 #include "fixtures/InterfaceStage.h"
-#include "fixtures/Pictures.h"
+#include "fixtures/LookAlike.h"
 
 using namespace Engine;
 
