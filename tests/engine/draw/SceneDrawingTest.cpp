@@ -362,7 +362,7 @@ TEST_F(SceneDrawing, PicturesStandUprightOnMeshesAndSprites) {
     expectQuarters();
     box->overrides.SetVector("_Decal_Tile_Value", {2, 1, 0.5f, 0});
     EXPECT_EQ(At({-1.5f, 1, 5}), kGreen);
-    EXPECT_EQ(At({0.5f, 1, 5}), kGreen) << "it repeats";
+    EXPECT_EQ(At({-0.5f, 1, 5}), kRed) << "it repeats";
     box->GetObject()->Destroy();
 
     const auto sprite = world.Create("Sign")->Add<SpriteRenderer>();
