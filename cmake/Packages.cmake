@@ -2,7 +2,7 @@
 
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(LIBS REQUIRED IMPORTED_TARGET pangocairo cairo sdl2 sqlcipher lua5.4-c++ pugixml libcurl fmt zlib libzip
-                  openssl bullet)
+                  openssl bullet egl glesv2)
 find_package(Protobuf REQUIRED)
 find_package(Threads REQUIRED)
 find_package(nlohmann_json REQUIRED)

@@ -1,33 +1,56 @@
+#include <optional>
+#include <stdexcept>
+
 #include <benchmark/benchmark.h>
 
-#include "engine/BattleScene.h"
+#include "engine/core/Files.h"
 #include "engine/draw/PictureEffects.h"
 #include "engine/draw/RenderWorld.h"
 #include "engine/draw/Screen.h"
+#include "engine/templates/Template.h"
+#include "engine/window/Window.h"
+#include "fixtures/Paths.h"
+#include "startup/GameManager.h"
 
 using namespace Engine;
 
-// A whole frame of a battle: scripts, particles and the picture.
-static void BattleFrame(benchmark::State& state) {
+// A whole frame of a battlefield with its HUD: scripts, particles and the picture, which goes into memory or
+// into a window. The processor time is that of all threads.
+static void FieldFrame(benchmark::State& state, bool inWindow) {
+    const TemporaryFolder folder;
+    Folders::Install({ProjectDir() / "assets", folder / "data", folder / "scratch"});
+    Template::ForgetAll();
     World world;
-    world.Part<Screen>().SetSize(static_cast<int>(state.range(0)), static_cast<int>(state.range(1)));
-    world.Part<RenderWorld>().settings = {state.range(2) != 0, state.range(2) != 0};
-    Bench::BuildBattle(world);
-    for (int i = 0; i < 60; ++i)
+    Screen& screen = world.Part<Screen>();
+    const int height = static_cast<int>(state.range(0));
+    screen.SetSize(height * 16 / 9, height);
+    ReadScenesFromFiles(world);
+    world.GetScenes().Load("Demo/Field");
+    for (int i = 0; i < 150; ++i) // until the smoke has risen
         world.Step();
-    for (auto _ : state) {
-        world.Step();
-        benchmark::DoNotOptimize(world.Part<Screen>().Picture().Pixels());
+    const auto manager = world.Create("Manager")->Add<Client::GameManager>();
+    manager->SetQuality(static_cast<Client::GraphicsQuality>(state.range(1)));
+
+    std::optional<Window> window;
+    try {
+        if (inWindow) window.emplace(world, "Benchmark");
+    } catch (const std::runtime_error& error) {
+        return state.SkipWithError(error.what());
     }
+    const auto frame = [&] {
+        world.Step();
+        if (!window) benchmark::DoNotOptimize(screen.Picture().Pixels());
+    };
+    frame(); // compiles the shaders
+    for (auto _ : state)
+        frame();
 }
-BENCHMARK(BattleFrame)
-    ->ArgNames({"width", "height", "smooth"})
-    ->Args({1280, 720, 0})
-    ->Args({1280, 720, 1})
-    ->Args({2340, 1080, 0})
-    ->Args({2340, 1080, 1})
-    ->Unit(benchmark::kMillisecond)
-    ->UseRealTime();
+static void SizesAndQualities(benchmark::internal::Benchmark* runs) {
+    runs->ArgNames({"height", "quality"})->ArgsProduct({{720, 1080}, {0, 1, 2}})->Iterations(100);
+    runs->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+}
+BENCHMARK_CAPTURE(FieldFrame, Headless, false)->Apply(SizesAndQualities);
+BENCHMARK_CAPTURE(FieldFrame, Window, true)->Apply(SizesAndQualities);
 
 static void Blur(benchmark::State& state) {
     Texture picture(1280, 720);

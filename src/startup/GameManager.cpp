@@ -3,6 +3,7 @@
 #include "battle/session/BattleManager.h"
 #include "data/db/DB.h"
 #include "engine/device/Device.h"
+#include "engine/draw/RenderWorld.h"
 #include "engine/scene/KeepFirst.h"
 #include "engine/scene/World.h"
 #include "engine/ui/TouchInput.h"

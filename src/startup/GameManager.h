@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/core/Ref.h"
-#include "engine/draw/RenderWorld.h"
+#include "engine/draw/RenderSettings.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Scenes.h"
 
@@ -54,9 +54,9 @@ private:
 
     static Engine::Ref<GameManager> instance;
     GraphicsQuality currentQuality = GraphicsQuality::Low;
-    Engine::RenderSettings lowPipeline{false, false};
-    Engine::RenderSettings mediumPipeline{false, true};
-    Engine::RenderSettings highPipeline{true, true};
+    Engine::RenderSettings lowPipeline{.mostHeight = 480, .shadowSize = 0, .smoothEdges = false};
+    Engine::RenderSettings mediumPipeline{.mostHeight = 720, .shadowSize = 1024, .smoothEdges = false};
+    Engine::RenderSettings highPipeline{.mostHeight = 1440, .shadowSize = 2048, .smoothEdges = true};
 };
 
 } // namespace Client

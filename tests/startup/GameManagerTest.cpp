@@ -60,6 +60,11 @@ TEST_F(GameManagerTest, QualityDecidesWhatIsDrawn) {
     manager->SetQuality(GraphicsQuality::Low);
     EXPECT_EQ(drawing.skippedDetail, 1);
     EXPECT_FALSE(drawing.drawsTrees);
+    EXPECT_EQ(drawing.settings.shadowSize, 0);
+    EXPECT_LT(drawing.settings.mostHeight, 720);
+    manager->SetQuality(GraphicsQuality::Medium);
+    EXPECT_GT(drawing.settings.shadowSize, 0);
+    EXPECT_FALSE(drawing.settings.smoothEdges);
     manager->SetQuality(GraphicsQuality::High);
     EXPECT_EQ(drawing.skippedDetail, 0);
     EXPECT_TRUE(drawing.settings.smoothEdges);

@@ -4,9 +4,10 @@
 #include <vector>
 
 #include "engine/core/Math.h"
+#include "engine/draw/Fingerprint.h"
+#include "engine/draw/Lens.h"
 #include "engine/draw/Rect.h"
 #include "engine/draw/Texture.h"
-#include "engine/draw/View.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/World.h"
 
@@ -37,7 +38,7 @@ public:
     Color background{0, 0, 0, 1};
     bool overlay = false; // drawn only in the stacks of others
     std::vector<Ref<Camera>> stack;
-    Ptr<Texture> target; // drawn into instead of the screen
+    Ptr<Texture> target; // drawn into instead of the screen; layouts name a PictureTarget
 
     // The running camera whose object has the tag "MainCamera", or none.
     static Ref<Camera> Main(const World& world = World::Current());
@@ -62,6 +63,8 @@ protected:
 private:
     friend class RenderWorld;
     Lens LensFor(const Vector2& pixels) const; // of the picture that it draws into
+
+    Fingerprint drawn; // of what it last drew into its target, and of the target after that
 };
 
 } // namespace Engine

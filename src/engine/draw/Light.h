@@ -10,6 +10,8 @@ class Light : public Component {
 public:
     Color color;
     float intensity = 1;
+    // How far from the camera things cast shadows: the farther, the coarser they are. 0 for none.
+    float shadowReach = 70;
 
 protected:
     void OnEnable() override;

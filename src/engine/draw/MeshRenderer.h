@@ -9,6 +9,7 @@ class MeshRenderer : public Renderer {
 public:
     Ptr<Mesh> mesh;
     bool bothSides = false; // also seen from inside
+    bool castsShadow = true;
 
     void Draw(View& view) override;
 };

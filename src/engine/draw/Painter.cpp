@@ -1,5 +1,6 @@
 #include "engine/draw/Painter.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include <pango/pangocairo.h>
@@ -51,16 +52,36 @@ bool IsUpright(const cairo_matrix_t& m) {
     return std::abs(m.xy) < 1e-6 && std::abs(m.yx) < 1e-6 && m.xx > 0 && m.yy < 0;
 }
 
-struct PixelRect {
-    int x, y, width, height; // from the upper left corner
-};
-
 PixelRect ToPixels(const cairo_matrix_t& m, const Rect& r) {
     const auto at = [](double place) { return static_cast<int>(std::lround(std::clamp(place, -1e6, 1e6))); };
     const int left = at(m.xx * r.x + m.x0), right = at(m.xx * r.Right() + m.x0);
     const int top = at(m.yy * r.Top() + m.y0), bottom = at(m.yy * r.y + m.y0);
     return {left, top, std::max(right - left, 1), std::max(bottom - top, 1)};
 }
+
+// All pixels that the rectangle may touch.
+PixelRect Around(const cairo_matrix_t& m, const Rect& r) {
+    const double x = m.xx * r.Center().x + m.xy * r.Center().y + m.x0;
+    const double y = m.yx * r.Center().x + m.yy * r.Center().y + m.y0;
+    const double wide = (std::abs(m.xx * r.width) + std::abs(m.xy * r.height)) / 2 + 2;
+    const double high = (std::abs(m.yx * r.width) + std::abs(m.yy * r.height)) / 2 + 2;
+    const auto at = [](double place) { return ToInteger(std::clamp(place, -1e6, 1e6)); };
+    return {at(x - wide), at(y - high), at(x + wide) - at(x - wide) + 1, at(y + high) - at(y - high) + 1};
+}
+
+// Without a width or a height where they don't meet.
+PixelRect Common(const PixelRect& a, const PixelRect& b) {
+    const int x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(std::min(a.x + a.width, b.x + b.width) - x, 0),
+            std::max(std::min(a.y + a.height, b.y + b.height) - y, 0)};
+}
+
+bool Meet(const PixelRect& a, const PixelRect& b) {
+    const PixelRect both = Common(a, b);
+    return both.width > 0 && both.height > 0;
+}
+
+Rect Grown(const Rect& r, float by) { return {r.x - by, r.y - by, r.width + 2 * by, r.height + 2 * by}; }
 
 void SetColor(cairo_t* cairo, const Color& c, float alpha) {
     cairo_set_source_rgba(cairo, c.r, c.g, c.b, c.a * alpha);
@@ -83,21 +104,45 @@ Rect SpriteFill::Part(const Rect& whole) const {
 struct Painter::Data {
     CairoSurface surface;
     CairoContext cairo;
+    // What the pushes have made of all that is painted.
+    struct State {
+        float alpha = 1;
+        PixelRect room;     // nothing is painted outside
+        Fingerprint shapes; // of the clips and colours
+    } state;
     struct Pushed {
-        float alpha; // before the push
+        State before;
         CairoPattern colors;
     };
     std::vector<Pushed> pushes;
-    float alpha = 1;
+    std::function<void(const Stroke&)> listener;
+    std::vector<PixelRect> parts; // that are painted
 
     void Push() {
         cairo_save(cairo.get());
-        pushes.push_back({alpha, nullptr});
+        pushes.push_back({state, nullptr});
     }
-    bool IsOutside(const Rect& r) const {
-        double left, bottom, right, top;
-        cairo_clip_extents(cairo.get(), &left, &bottom, &right, &top);
-        return r.x >= right || r.Right() <= left || r.y >= top || r.Top() <= bottom;
+    cairo_matrix_t Matrix() const {
+        cairo_matrix_t matrix;
+        cairo_get_matrix(cairo.get(), &matrix);
+        return matrix;
+    }
+    bool IsWanted(const PixelRect& area) const {
+        return std::ranges::any_of(parts, [&](const PixelRect& part) { return Meet(part, area); });
+    }
+    // Whether to go on and paint it.
+    bool Begin(Stroke stroke) const {
+        if (!Meet(stroke.area, state.room)) return false;
+        stroke.area = Common(stroke.area, state.room);
+        if (!listener) return IsWanted(stroke.area);
+        stroke.look.Add(state.alpha, state.shapes);
+        stroke.hides = stroke.hides && state.alpha >= 1 && state.shapes == Fingerprint();
+        listener(stroke);
+        return false;
+    }
+    bool Begin(const Rect& rect, Fingerprint look) const {
+        const cairo_matrix_t matrix = Matrix();
+        return Begin({Around(matrix, rect), look.Add(matrix, rect), false});
     }
 };
 
@@ -106,9 +151,24 @@ Painter::Painter(Texture& target) : data(std::make_unique<Data>()) {
     data->cairo.reset(cairo_create(data->surface.get()));
     cairo_translate(data->cairo.get(), 0, target.Height());
     cairo_scale(data->cairo.get(), 1, -1);
+    data->state.room = {0, 0, target.Width(), target.Height()};
+    data->parts = {data->state.room};
 }
 
 Painter::~Painter() = default;
+
+void Painter::OnlyTell(std::function<void(const Stroke&)> listener) { data->listener = std::move(listener); }
+
+void Painter::OnlyInside(std::span<const PixelRect> parts) {
+    data->parts.assign(parts.begin(), parts.end());
+    cairo_t* const cairo = data->cairo.get();
+    const cairo_matrix_t matrix = data->Matrix();
+    cairo_identity_matrix(cairo);
+    for (const PixelRect& part : parts)
+        cairo_rectangle(cairo, part.x, part.y, part.width, part.height);
+    cairo_clip(cairo);
+    cairo_set_matrix(cairo, &matrix);
+}
 
 void Painter::PushTransform(const Transform2& t) {
     data->Push();
@@ -123,17 +183,24 @@ void Painter::PushTransform(const Vector2& position, float degrees, const Vector
 
 void Painter::PushClip(const Rect& rect, float radius) {
     data->Push();
+    data->state.room = Common(data->state.room, Around(data->Matrix(), rect));
+    data->state.shapes.Add(data->Matrix(), rect, radius);
+    if (data->listener) return;
     RoundedPath(data->cairo.get(), rect, radius);
     cairo_clip(data->cairo.get());
 }
 
 void Painter::PushAlpha(float alpha) {
     data->Push();
-    data->alpha *= std::clamp(alpha, 0.0f, 1.0f);
+    data->state.alpha *= std::clamp(alpha, 0.0f, 1.0f);
 }
 
 void Painter::PushColors(const Rect& rect, const Gradient& colors) {
     data->Push();
+    data->state.shapes.Add(data->Matrix(), rect);
+    for (const Gradient::Key& key : colors.keys)
+        data->state.shapes.Add(key);
+    if (data->listener) return;
     CairoPattern& pattern = data->pushes.back().colors;
     pattern.reset(cairo_pattern_create_linear(0, rect.y, 0, rect.Top()));
     for (const Gradient::Key& key : colors.keys)
@@ -157,32 +224,34 @@ void Painter::Pop() {
         cairo_mask(cairo, painted.get()); // the colours reach beyond what was painted
     }
     cairo_restore(cairo);
-    data->alpha = data->pushes.back().alpha;
+    data->state = data->pushes.back().before;
     data->pushes.pop_back();
 }
 
 void Painter::FillRect(const Rect& rect, const Color& color, float radius) {
-    if (rect.IsEmpty() || color.a * data->alpha <= 0 || data->IsOutside(rect)) return;
+    if (rect.IsEmpty() || color.a * data->state.alpha <= 0) return;
     cairo_t* const cairo = data->cairo.get();
-    SetColor(cairo, color, data->alpha);
-    cairo_matrix_t matrix;
-    cairo_get_matrix(cairo, &matrix);
+    const cairo_matrix_t matrix = data->Matrix();
     if (radius <= 0 && IsUpright(matrix)) {
         const PixelRect pixels = ToPixels(matrix, rect);
+        if (!data->Begin({pixels, Fingerprint().Add(pixels, color), color.a >= 1})) return;
+        SetColor(cairo, color, data->state.alpha);
         cairo_identity_matrix(cairo);
         cairo_rectangle(cairo, pixels.x, pixels.y, pixels.width, pixels.height);
         cairo_fill(cairo);
         cairo_set_matrix(cairo, &matrix);
-    } else {
+    } else if (data->Begin(rect, Fingerprint().Add(color, radius))) {
+        SetColor(cairo, color, data->state.alpha);
         RoundedPath(cairo, rect, radius);
         cairo_fill(cairo);
     }
 }
 
 void Painter::DrawBorder(const Rect& rect, const Color& color, float width, float radius) {
-    if (rect.IsEmpty() || color.a * data->alpha <= 0 || data->IsOutside(rect)) return;
+    if (rect.IsEmpty() || color.a * data->state.alpha <= 0) return;
+    if (!data->Begin(Grown(rect, width), Fingerprint().Add(color, width, radius))) return;
     cairo_t* const cairo = data->cairo.get();
-    SetColor(cairo, color, data->alpha);
+    SetColor(cairo, color, data->state.alpha);
     cairo_set_line_width(cairo, width);
     RoundedPath(cairo, {rect.x + width / 2, rect.y + width / 2, rect.width - width, rect.height - width},
                 radius - width / 2);
@@ -190,8 +259,11 @@ void Painter::DrawBorder(const Rect& rect, const Color& color, float width, floa
 }
 
 void Painter::DrawLine(const Vector2& from, const Vector2& to, const Color& color, float width) {
+    const Vector2 corner = glm::min(from, to), size = glm::abs(to - from);
+    const Rect around = Grown({corner.x, corner.y, size.x, size.y}, width);
+    if (!data->Begin(around, Fingerprint().Add(from, to, color))) return;
     cairo_t* const cairo = data->cairo.get();
-    SetColor(cairo, color, data->alpha);
+    SetColor(cairo, color, data->state.alpha);
     cairo_set_line_width(cairo, width);
     cairo_move_to(cairo, from.x, from.y);
     cairo_line_to(cairo, to.x, to.y);
@@ -199,13 +271,12 @@ void Painter::DrawLine(const Vector2& from, const Vector2& to, const Color& colo
 }
 
 void Painter::DrawSprite(const Sprite& sprite, const Rect& rect, const SpritePaint& paint) {
-    const float alpha = std::min(paint.color.a, 1.0f) * data->alpha;
+    const float alpha = std::min(paint.color.a, 1.0f) * data->state.alpha;
     const bool whole = paint.fill.kind == SpriteFill::Kind::Whole || paint.fill.amount >= 1;
-    if (rect.IsEmpty() || alpha <= 0 || data->IsOutside(rect) || (!whole && !(paint.fill.amount > 0))) return;
+    if (rect.IsEmpty() || alpha <= 0 || (!whole && !(paint.fill.amount > 0))) return;
 
     cairo_t* const cairo = data->cairo.get();
-    cairo_matrix_t matrix;
-    cairo_get_matrix(cairo, &matrix);
+    const cairo_matrix_t matrix = data->Matrix();
     const double scaleX = std::hypot(matrix.xx, matrix.yx), scaleY = std::hypot(matrix.xy, matrix.yy);
     const bool upright = IsUpright(matrix);
     PixelRect pixels = ToPixels(matrix, rect);
@@ -213,6 +284,14 @@ void Painter::DrawSprite(const Sprite& sprite, const Rect& rect, const SpritePai
         pixels.width = static_cast<int>(std::lround(std::clamp(rect.width * scaleX, 1.0, 1e6)));
         pixels.height = static_cast<int>(std::lround(std::clamp(rect.height * scaleY, 1.0, 1e6)));
     }
+    Fingerprint look;
+    look.Add(sprite.texture ? sprite.texture->Stamp() : std::hash<std::string>()(sprite.name));
+    look.Add(sprite.size, sprite.border, paint.color, paint.grey, paint.sliced);
+    if (!whole) look.Add(paint.fill.kind, paint.fill.from, paint.fill.clockwise, paint.fill.amount);
+    // A plain picture is the same for as long as it stays on the same pixels.
+    const bool snapped = upright && whole && sprite.texture && !paint.sliced;
+    if (!(snapped ? data->Begin({pixels, look.Add(pixels), false}) : data->Begin(rect, look))) return;
+
     // A sprite that is blown up far beyond the screen isn't made in full size.
     constexpr int most = 4096;
     const int width = std::min(pixels.width, most), height = std::min(pixels.height, most);
@@ -245,25 +324,36 @@ void Painter::DrawTexture(const Texture& texture, const Rect& rect, const Color&
         DrawSprite({"", Ptr<Texture>(borrowed)}, rect, {.color = color, .grey = grey});
         return;
     }
-    if (rect.IsEmpty() || color.a * data->alpha <= 0 || data->IsOutside(rect)) return;
+    if (rect.IsEmpty() || color.a * data->state.alpha <= 0) return;
+    const float fringe = std::max(rect.width / texture.Width(), rect.height / texture.Height());
+    if (!data->Begin(Grown(rect, fringe), Fingerprint().Add(texture.Stamp(), color))) return;
     cairo_t* const cairo = data->cairo.get();
     cairo_save(cairo);
     cairo_translate(cairo, rect.x, rect.Top());
     cairo_scale(cairo, rect.width / texture.Width(), -rect.height / texture.Height());
     cairo_set_source_surface(cairo, SurfaceOf(texture).get(), 0, 0);
     cairo_pattern_set_filter(cairo_get_source(cairo), CAIRO_FILTER_BILINEAR);
-    cairo_paint_with_alpha(cairo, color.a * data->alpha);
+    cairo_paint_with_alpha(cairo, color.a * data->state.alpha);
     cairo_restore(cairo);
 }
 
 void Painter::DrawText(const TextLayout& text, const Vector2& upperLeft, const TextPaint& paint) {
-    if (paint.color.a * data->alpha <= 0) return;
+    if (paint.color.a * data->state.alpha <= 0) return;
+    const auto units = [](int pango) { return static_cast<float>(pango) / PANGO_SCALE; };
+    PangoRectangle ink;
+    pango_layout_get_extents(text.Native(), &ink, nullptr);
+    const Rect inked{upperLeft.x + units(ink.x), upperLeft.y - units(ink.y + ink.height), units(ink.width),
+                     units(ink.height)};
+    Fingerprint look;
+    look.Add(text.Stamp(), paint.color, paint.gradient, paint.colorTop, paint.colorBottom,
+             paint.outlineColor);
+    if (!data->Begin(Grown(inked, std::max(paint.outline, 0.0f) + 1), look)) return;
+
     cairo_t* const cairo = data->cairo.get();
     cairo_save(cairo);
     cairo_translate(cairo, upperLeft.x, upperLeft.y);
     cairo_scale(cairo, 1, -1);
 
-    const auto units = [](int pango) { return static_cast<double>(pango) / PANGO_SCALE; };
     PangoLayoutIter* const run = pango_layout_get_iter(text.Native());
     do {
         PangoLayoutRun* const glyphs = pango_layout_iter_get_run_readonly(run);
@@ -276,7 +366,7 @@ void Painter::DrawText(const TextLayout& text, const Vector2& upperLeft, const T
             pango_cairo_show_glyph_string(cairo, glyphs->item->analysis.font, glyphs->glyphs);
         };
         if (paint.outline > 0) {
-            SetColor(cairo, paint.outlineColor, paint.color.a * data->alpha);
+            SetColor(cairo, paint.outlineColor, paint.color.a * data->state.alpha);
             for (int step = 0; step < 8; ++step)
                 show(paint.outline * std::cos(step * kPi / 4), paint.outline * std::sin(step * kPi / 4));
         }
@@ -294,13 +384,13 @@ void Painter::DrawText(const TextLayout& text, const Vector2& upperLeft, const T
                 cairo_pattern_create_linear(0, units(box.y), 0, units(box.y + box.height)));
             const auto stop = [&](double at, const Color& c) {
                 cairo_pattern_add_color_stop_rgba(gradient.get(), at, c.r, c.g, c.b,
-                                                  c.a * paint.color.a * data->alpha);
+                                                  c.a * paint.color.a * data->state.alpha);
             };
             stop(0, paint.colorTop);
             stop(1, paint.colorBottom);
             cairo_set_source(cairo, gradient.get());
         } else {
-            SetColor(cairo, color, data->alpha);
+            SetColor(cairo, color, data->state.alpha);
         }
         show(0, 0);
     } while (pango_layout_iter_next_run(run));

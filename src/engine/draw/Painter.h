@@ -1,8 +1,11 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <span>
 
 #include "engine/core/Math.h"
+#include "engine/draw/Fingerprint.h"
 #include "engine/draw/Gradient.h"
 #include "engine/draw/Rect.h"
 #include "engine/draw/Sprite.h"
@@ -41,6 +44,13 @@ struct TextPaint {
     Color outlineColor{0, 0, 0, 1};
 };
 
+// One thing that a painter was told to paint.
+struct Stroke {
+    PixelRect area;   // it touches no pixel outside
+    Fingerprint look; // of all that decides its pixels
+    bool hides;       // all that was painted in its area before
+};
+
 // Paints into a texture. Coordinates have y up; at first they are pixels from the lower left corner. Colours
 // aren't multiplied by their alpha.
 class Painter {
@@ -49,6 +59,11 @@ public:
     ~Painter();
     Painter(const Painter&) = delete;
     Painter& operator=(const Painter&) = delete;
+
+    // From now on nothing is painted: the listener hears what would be.
+    void OnlyTell(std::function<void(const Stroke&)> listener);
+    // From now on only these parts of the texture are painted. Before the first push.
+    void OnlyInside(std::span<const PixelRect> parts);
 
     // Each push holds until its Pop, the last one first.
     void PushTransform(const Transform2& transform);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/draw/Pixels.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
 
@@ -37,9 +38,9 @@ void ParticleSystem::Emit() {
     const Vector3 place = side * (radius * std::abs(Chance()));
     const Vector3 velocity = direction * (speed * (1 + 0.25f * Chance()));
     if (worldSpace)
-        dots.push_back({GetObject()->ToWorldPoint(place), GetObject()->ToWorldDirection(velocity), 0});
+        dots.push_back({GetObject()->ToWorldPoint(place), GetObject()->ToWorldDirection(velocity), Chance()});
     else
-        dots.push_back({place, velocity, 0});
+        dots.push_back({place, velocity, Chance()});
 }
 
 void ParticleSystem::OnLateFrame() {
@@ -66,33 +67,34 @@ void ParticleSystem::OnLateFrame() {
     }
 }
 
-Color ParticleSystem::ColorAt(float share) const {
-    const Color tint = Surface().color, c = colorOverLifetime.At(share);
-    return {c.r * tint.r * startColor.r, c.g * tint.g * startColor.g, c.b * tint.b * startColor.b,
-            c.a * tint.a * startColor.a};
-}
-
-void ParticleSystem::EachDot(const std::function<void(const Vector3&, float, const Color&)>& show) const {
+std::vector<View::Spot> ParticleSystem::Spots() const {
     const Object& place = *GetObject();
     const Vector3 scale = glm::abs(place.Scale());
     const float grown = worldSpace ? 1 : std::max({scale.x, scale.y, scale.z});
+    const Color tint = Times(Surface().color, startColor);
+    std::vector<View::Spot> spots;
+    spots.reserve(dots.size());
     for (const Dot& dot : dots) {
         const float share = dot.age / lifetime;
-        show(worldSpace ? dot.place : place.ToWorldPoint(dot.place),
-             grown * (size + (endSize - size) * share), ColorAt(share));
+        spots.push_back({worldSpace ? dot.place : place.ToWorldPoint(dot.place),
+                         grown * Lerp(size, endSize, share), Times(colorOverLifetime.At(share), tint),
+                         dot.turn * (180 + spin * dot.age)});
     }
+    return spots;
 }
 
 void ParticleSystem::Draw(View& view) {
     if (onCanvas) return;
-    if (lengthScale != 0) {
-        if (!playing) return;
+    const View::Surface surface = Surface();
+    if (lengthScale == 0) {
+        view.AddDots(Spots(), picture ? picture : surface.texture, surface.glow);
+    } else if (playing) {
         const Object& place = *GetObject();
-        const Vector3 beam[] = {place.Position(), place.Position() - place.Forward() * lengthScale};
-        view.AddLine(beam, size, endSize, ColorAt(0), ColorAt(0));
-        return;
+        const Color shown = Times(colorOverLifetime.At(0), Times(surface.color, startColor));
+        const View::Spot beam[] = {{place.Position(), size, shown},
+                                   {place.Position() - place.Forward() * lengthScale, endSize, shown}};
+        view.AddLine(beam, surface.glow);
     }
-    EachDot([&](const Vector3& at, float wide, const Color& shown) { view.AddDot(at, wide, shown); });
 }
 
 } // namespace Engine

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <vector>
 
 #include "engine/draw/Gradient.h"
@@ -26,6 +25,8 @@ public:
     float gravity = 0; // a share of the world's
     Color startColor;
     Gradient colorOverLifetime;
+    Ptr<Texture> picture;   // of a dot, turned by chance. None: the material's, or else a soft round spot
+    float spin = 0;         // the most degrees a second that a dot turns
     bool worldSpace = true; // false: dots move with the object
     // Not 0: one straight beam instead of dots. It trails behind the object by this length; a negative one
     // reaches forward.
@@ -41,8 +42,8 @@ public:
     bool IsPlaying() const { return playing; }
     int DotCount() const { return static_cast<int>(dots.size()); }
 
-    // Where each dot is in the world, how large there, and its colour.
-    void EachDot(const std::function<void(const Vector3&, float, const Color&)>& show) const;
+    // As they are in the world now.
+    std::vector<View::Spot> Spots() const;
 
     void Draw(View& view) override;
 
@@ -54,9 +55,9 @@ protected:
 private:
     struct Dot {
         Vector3 place, velocity;
-        float age;
+        float turn; // -1 to 1: its share of half a turn at the start, and of the spin
+        float age = 0;
     };
-    Color ColorAt(float share) const; // of a dot's life
     void Emit();
     float Chance(); // -1 to 1
 

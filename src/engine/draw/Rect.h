@@ -18,4 +18,9 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 };
 
+// Whole pixels of a picture, from its upper left corner.
+struct PixelRect {
+    int x = 0, y = 0, width = 0, height = 0;
+};
+
 } // namespace Engine

@@ -1,48 +1,27 @@
 #include "engine/draw/RenderWorld.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Light.h"
-#include "engine/draw/LodGroup.h"
 #include "engine/draw/PictureEffects.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Sky.h"
+#include "engine/draw/View.h"
+#include "engine/gpu/Gpu.h"
+#include "engine/gpu/Sheet.h"
 #include "engine/physics/Layers.h"
 #include "engine/scene/Object.h"
 
 namespace Engine {
 
-namespace {
-
-std::uint32_t Pixel(const Color& color) {
-    const auto part = [&](float share, float alpha) {
-        return static_cast<std::uint32_t>(std::lround(std::clamp(share * alpha, 0.0f, 1.0f) * 255));
-    };
-    return part(1, color.a) << 24 | part(color.r, color.a) << 16 | part(color.g, color.a) << 8 |
-           part(color.b, color.a);
-}
-
-// Bright at the horizon, and the ground's colour below it.
-Color SkyAt(float height, const Lighting& light) {
-    const Color& sky = light.sky;
-    const Color haze{sky.r * 1.18f, sky.g * 1.18f, sky.b * 1.1f},
-        deep{sky.r * 0.52f, sky.g * 0.74f, sky.b * 0.96f};
-    const Color& far = height > 0 ? deep : light.ground;
-    const float share = std::min(std::abs(height) * 2.2f, 1.0f);
-    const auto mix = [&](float a, float b) { return a + (b - a) * share; };
-    return {mix(haze.r, far.r), mix(haze.g, far.g), mix(haze.b, far.b), 1};
-}
-
-// The part of a picture that a camera fills.
-Rasterizer::Area AreaOf(const Lens& lens, const Texture& picture) {
-    const auto height = static_cast<float>(picture.Height());
-    const auto pixel = [](float place) { return static_cast<int>(std::lround(place)); };
-    return {pixel(lens.corner.x), pixel(height - lens.corner.y - lens.size.y),
-            pixel(lens.corner.x + lens.size.x), pixel(height - lens.corner.y)};
-}
-
-} // namespace
+// What a camera and its stack see at one moment.
+struct RenderWorld::Shot {
+    Ref<Camera> camera;
+    View own;
+    std::vector<View> stack;
+    Fingerprint look;
+};
 
 int RenderWorld::AddPass(int point, Pass draw) {
     const auto place = std::ranges::upper_bound(passes, point, {}, &PassEntry::point);
@@ -54,63 +33,122 @@ void RenderWorld::RemovePass(int id) {
     std::erase_if(passes, [&](const PassEntry& pass) { return pass.id == id; });
 }
 
+std::vector<Ref<Camera>> RenderWorld::InOrder(bool withTarget) const {
+    std::vector<Ref<Camera>> order;
+    for (const Ref<Camera> camera : cameras)
+        if (camera && !camera->overlay && static_cast<bool>(camera->target) == withTarget)
+            order.push_back(camera);
+    std::ranges::stable_sort(order, {}, [](const Ref<Camera>& camera) { return camera->depth; });
+    return order;
+}
+
 Lighting RenderWorld::CurrentLighting() const {
-    Lighting lighting;
-    lighting.sky = ambientSky;
-    lighting.equator = ambientEquator;
-    lighting.ground = ambientGround;
-    if (lights.empty()) return lighting;
-    lighting.direction = lights.front()->GetObject()->Forward();
-    lighting.light = lights.front()->color;
-    lighting.intensity = lights.front()->intensity;
+    Lighting lighting{ambientSky, ambientEquator, ambientGround};
+    if (!skies.empty()) {
+        const Sky& sky = *skies.front();
+        lighting = {sky.ambientSky, sky.ambientEquator, sky.ambientGround};
+        lighting.zenith = sky.zenith;
+        lighting.horizon = sky.horizon;
+        lighting.hazeStart = sky.hazeStart;
+        lighting.hazeEnd = sky.hazeEnd;
+    }
+    if (!lights.empty()) {
+        const Light& sun = *lights.front();
+        lighting.direction = sun.GetObject()->Forward();
+        lighting.light = sun.color;
+        lighting.intensity = sun.intensity;
+        lighting.shadowReach = sun.shadowReach;
+        lighting.shadowSize = Gpu::Current().Limited(settings).shadowSize;
+    }
     return lighting;
 }
 
-void RenderWorld::DrawCameras(Texture& screen) {
-    std::vector<Camera*> order = cameras;
-    // Textures first: what they show may be seen on the screen.
-    std::ranges::stable_sort(order, {}, [](const Camera* c) { return std::pair(!c->target, c->depth); });
-    for (Camera* const camera : order)
-        if (!camera->overlay) DrawCamera(*camera, camera->target ? *camera->target : screen);
-}
-
-void RenderWorld::DrawCamera(Camera& camera, Texture& picture) {
-    const Vector2 pixels(picture.Width(), picture.Height());
-    DrawThrough(camera, camera.LensFor(pixels), picture, true);
-    for (const PassEntry& pass : std::vector(passes))
-        pass.draw(camera, picture);
-    if (settings.smoothEdges && !blur) smoother.Smooth(picture, AreaOf(camera.LensFor(pixels), picture));
-    if (blur) PictureEffects::Blur(picture, picture.Height() / 90 + 1);
-    for (const Ref<Camera>& above : std::vector(camera.stack))
-        if (above && above->IsRunning()) DrawThrough(*above, above->LensFor(pixels), picture, false);
-    picture.Changed();
-}
-
-void RenderWorld::DrawThrough(const Camera& camera, const Lens& lens, Texture& picture, bool clears) {
-    const Lighting lighting = CurrentLighting();
-    const auto height = static_cast<float>(picture.Height());
-    const Rasterizer::Area area = AreaOf(lens, picture);
-    if (clears && camera.clear != Camera::Clear::Nothing) {
-        const int left = std::clamp(area.left, 0, picture.Width());
-        const int right = std::clamp(area.right, left, picture.Width());
-        std::uint32_t pixel = Pixel(camera.background);
-        for (int y = std::max(area.top, 0); y < std::min(area.bottom, picture.Height()); ++y) {
-            if (camera.clear == Camera::Clear::Sky) {
-                const Vector2 point(lens.corner.x + lens.size.x / 2, height - static_cast<float>(y) - 0.5f);
-                const Vector3 ray = lens.ToWorld({point, 1}) - lens.ToWorld({point, 0});
-                pixel = Pixel(SkyAt(Normalized(ray).y, lighting));
-            }
-            std::fill(picture.Row(y) + left, picture.Row(y) + right, pixel);
-        }
-    }
-
-    rasterizer.Begin(picture, area);
-    View view(rasterizer, lens, lighting, height);
+View RenderWorld::Collect(const Camera& camera, int width, int height) const {
+    View view(camera.LensFor({width, height}), CurrentLighting());
     const LayerMask hidden = drawsTrees ? 0 : Layers::Mask({"Trees", "Grass"});
     for (Renderer* const renderer : renderers)
         if (!Layers::Has(hidden, renderer->GetObject()->Layer()) && renderer->IsShownTo(camera))
-            renderer->Draw(view);
-    rasterizer.Finish();
+            view.Take(*renderer);
+    return view;
+}
+
+RenderWorld::Shot RenderWorld::Shoot(Camera& camera, int width, int height) {
+    Shot shot{&camera, Collect(camera, width, height)};
+    if (camera.clear == Camera::Clear::Color) shot.own.background = camera.background;
+    shot.own.showsSky = camera.clear == Camera::Clear::Sky;
+    shot.look.Add(shot.own.Look(), settings.smoothEdges, blur);
+    for (const Ref<Camera>& above : camera.stack) {
+        if (!above || !above->IsRunning()) continue;
+        shot.stack.push_back(Collect(*above, width, height));
+        shot.look.Add(shot.stack.back().Look());
+    }
+    // Nobody knows what a pass will do, so no such picture is like another.
+    static std::uint64_t passed = 0;
+    if (!passes.empty()) shot.look.Add(++passed);
+    return shot;
+}
+
+void RenderWorld::Draw(const Shot& shot, Sheet& sheet) {
+    Gpu& gpu = Gpu::Current();
+    gpu.Draw(shot.own, sheet);
+    if (blur || !passes.empty()) {
+        Texture picture(sheet.Width(), sheet.Height());
+        gpu.Read(sheet, picture, false);
+        for (const PassEntry& pass : std::vector(passes))
+            if (shot.camera) pass.draw(*shot.camera, picture);
+        if (blur) PictureEffects::Blur(picture, picture.Height() / 90 + 1);
+        gpu.Write(picture, sheet);
+    }
+    for (const View& above : shot.stack)
+        gpu.Draw(above, sheet);
+}
+
+void RenderWorld::Draw(const Shot& shot, Texture& picture) {
+    Gpu& gpu = Gpu::Current();
+    const Ptr<Sheet> sheet = gpu.SheetOf(picture.Width(), picture.Height());
+    sheet->shows = {};
+    const Camera& camera = *shot.camera;
+    if (camera.clear == Camera::Clear::Nothing || camera.viewport != Rect{0, 0, 1, 1})
+        gpu.Write(picture, *sheet);
+    Draw(shot, *sheet);
+    gpu.Read(*sheet, picture, settings.smoothEdges);
+}
+
+void RenderWorld::DrawCamera(Camera& camera, Texture& picture) {
+    Draw(Shoot(camera, picture.Width(), picture.Height()), picture);
+}
+
+void RenderWorld::DrawTargets() {
+    for (const Ref<Camera>& camera : InOrder(true)) {
+        const Ptr<Texture> target = camera ? camera->target : nullptr;
+        if (!target) continue;
+        const Shot shot = Shoot(*camera, target->Width(), target->Height());
+        const auto now = [&] { return Fingerprint().Add(shot.look, target->Stamp()); };
+        if (camera->drawn == now()) continue;
+        Draw(shot, *target);
+        if (camera) camera->drawn = now();
+    }
+}
+
+Ptr<Sheet> RenderWorld::DrawScreen(int width, int height) {
+    const std::vector<Ref<Camera>> order = InOrder(false);
+    if (order.empty()) return nullptr;
+    Gpu& gpu = Gpu::Current();
+    const int lines = std::clamp(gpu.Limited(settings).mostHeight, 1, height);
+    const Ptr<Sheet> sheet = gpu.SheetOf(std::max((width * lines + height / 2) / height, 1), lines);
+
+    std::vector<Shot> shots;
+    Fingerprint look;
+    for (const Ref<Camera>& camera : order) {
+        shots.push_back(Shoot(*camera, sheet->Width(), sheet->Height()));
+        look.Add(shots.back().look);
+    }
+    if (sheet->shows == look) return sheet;
+    sheet->Clear();
+    for (const Shot& shot : shots)
+        Draw(shot, *sheet);
+    sheet->shows = look;
+    return sheet;
 }
 
 } // namespace Engine

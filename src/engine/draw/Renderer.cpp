@@ -1,5 +1,7 @@
 #include "engine/draw/Renderer.h"
 
+#include <algorithm>
+
 #include "engine/draw/Camera.h"
 #include "engine/draw/LodGroup.h"
 #include "engine/draw/RenderWorld.h"
@@ -29,13 +31,12 @@ View::Surface Renderer::Surface() const {
     if (const MaterialValues* const values = pick("_Alpha")) surface.color.a *= values->GetFloat("_Alpha", 1);
     for (const std::string_view name : {"_CMap", "_Tex01", "_MainTex"}) {
         const MaterialValues* const values = surface.texture ? nullptr : pick(name);
-        if (values) surface.texture = values->GetTexture(name).Get();
+        if (values) surface.texture = values->GetTexture(name);
     }
     if (const MaterialValues* const values = pick("_Decal_Tile_Value"))
         surface.tiling = values->GetVector("_Decal_Tile_Value", surface.tiling);
     surface.lit = !material || material->lit;
-    if (GetWorld().Part<RenderWorld>().settings.smoothTextures)
-        surface.reading = Rasterizer::Reading::SmoothRepeated;
+    surface.glow = std::clamp(glow, 0.0f, 1.0f);
     return surface;
 }
 

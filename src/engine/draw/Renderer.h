@@ -16,6 +16,7 @@ public:
     Ptr<Material> material;   // shared with whoever else has it; none is white
     MaterialValues overrides; // of this renderer alone, before those of the material
     Color color;              // multiplies the material's
+    float glow = 0;           // 0 covers what lies behind it, 1 only adds its light to that
     bool dynamicOcclusion = true;
 
     // A copy for this renderer alone, made at the first call.

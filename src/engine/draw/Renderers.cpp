@@ -1,5 +1,6 @@
 // The renderers that only hand their fields to the view.
 
+#include "engine/draw/Gradient.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Painter.h"
@@ -12,17 +13,23 @@ void MeshRenderer::Draw(View& view) {
     if (!mesh) return;
     View::Surface surface = Surface();
     surface.bothSides = bothSides;
-    view.AddMesh(*mesh, *GetObject(), surface);
+    surface.castsShadow = castsShadow;
+    view.AddMesh(mesh, *GetObject(), surface);
 }
 
 void LineRenderer::Draw(View& view) {
     if (points.size() < 2) return;
-    std::vector<Vector3> places = points;
-    if (!worldSpace)
-        for (Vector3& place : places)
-            place = GetObject()->ToWorldPoint(place);
-    if (loop) places.push_back(places.front());
-    view.AddLine(places, startWidth, endWidth, startColor, endColor);
+    const Gradient colors{{0, startColor}, {1, endColor}};
+    const std::size_t count = points.size() + (loop ? 1 : 0);
+    std::vector<View::Spot> spots;
+    spots.reserve(count);
+    for (std::size_t i = 0; i < count; ++i) {
+        const Vector3& point = points[i % points.size()];
+        const float share = static_cast<float>(i) / static_cast<float>(count - 1);
+        spots.push_back({worldSpace ? point : GetObject()->ToWorldPoint(point),
+                         Lerp(startWidth, endWidth, share), colors.At(share)});
+    }
+    view.AddLine(spots, Surface().glow);
 }
 
 void SpriteRenderer::Draw(View& view) {
@@ -39,9 +46,7 @@ void SpriteRenderer::Draw(View& view) {
         place.ToWorldPoint({-half.x, -half.y, 0}), place.ToWorldPoint({-half.x, half.y, 0}),
         place.ToWorldPoint({half.x, half.y, 0}), place.ToWorldPoint({half.x, -half.y, 0})};
     View::Surface surface = Surface();
-    surface.texture = sprite->texture ? sprite->texture.Get() : plate.Get();
-    surface.reading = Rasterizer::Reading::Smooth;
-    surface.blended = !surface.texture->Mips().IsOpaque();
+    surface.texture = sprite->texture ? sprite->texture : plate;
     view.AddPicture(corners, surface);
 }
 

@@ -11,7 +11,7 @@
 namespace Engine {
 
 // The picture of a world: what its cameras see, and the interface over it. It is drawn when somebody looks:
-// a window after every frame, a test or a snapshot when it asks.
+// a test or a snapshot when it asks. A window puts the same two together on the graphics card.
 class Screen : public WorldPart {
 public:
     explicit Screen(World& world);
@@ -21,15 +21,17 @@ public:
     int Height() const { return picture.Height(); }
     void SetSize(int width, int height);
 
-    // As it looks now, drawn at most once a frame.
+    // As it looks now, drawn at most once a frame. Throws std::runtime_error when a camera runs and the
+    // machine has no OpenGL ES.
     const Texture& Picture();
     // A PNG. Throws std::runtime_error when the file can't be written.
     void SavePicture(const std::filesystem::path& file);
 
     // Paints the canvases, in pixels. The interface sets it.
     void SetCanvasPainter(std::function<void(Painter&)> paint) { paintCanvases = std::move(paint); }
-    // Gets the picture after every frame. The window sets it.
-    void SetViewer(std::function<void(const Texture&)> show) { viewer = std::move(show); }
+    void PaintCanvases(Painter& painter) const;
+    // Is called after every frame. The window sets it.
+    void SetViewer(std::function<void()> show) { viewer = std::move(show); }
 
 private:
     void Draw();
@@ -38,7 +40,7 @@ private:
     Texture picture{1280, 720};
     bool stale = true;
     std::function<void(Painter&)> paintCanvases;
-    std::function<void(const Texture&)> viewer;
+    std::function<void()> viewer;
 };
 
 } // namespace Engine

@@ -27,7 +27,7 @@ int Skidmarks::AddMark(const Vector3& point, const Vector3& normal, float intens
 void Skidmarks::Draw(View& view) {
     View::Surface surface = Surface();
     const Color base = surface.color;
-    surface.bothSides = true;
+    surface.onGround = true;
     for (int number = std::max(count - most + 1, 0); number < count; ++number) {
         const Mark& mark = marks[number % most];
         if (mark.previous < 0 || mark.previous < count - most + 1) continue;

@@ -66,6 +66,8 @@ PangoAttribute* AttributeOf(const TextMarkup::Span& span) {
 } // namespace
 
 struct TextLayout::Data {
+    static inline std::uint64_t lastStamp = 0;
+    std::uint64_t stamp = ++lastStamp;
     TextMarkup markup;
     PangoLayout* layout = nullptr;
     std::vector<Line> lines;
@@ -168,10 +170,13 @@ std::string TextLayout::Escaped(std::string_view text) {
 
 _PangoLayout* TextLayout::Native() const { return data->layout; }
 
+std::uint64_t TextLayout::Stamp() const { return data->stamp; }
+
 } // namespace Engine
 
 #if __has_feature(address_sanitizer)
 // The font library keeps what it has read until the process ends, where the leak checker can't see it.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
+// SDL loses a little of what it takes from D-Bus when it looks for the desktop.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:libdbus-1\n"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 #endif

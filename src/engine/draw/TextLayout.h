@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -65,6 +66,8 @@ public:
 
     // For whoever draws it; its texts are free of tags.
     _PangoLayout* Native() const;
+    // A number that no other layout ever had.
+    std::uint64_t Stamp() const;
 
 private:
     struct Data;

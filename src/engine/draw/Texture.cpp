@@ -8,7 +8,6 @@
 
 #include "engine/core/Files.h"
 #include "engine/draw/CairoTexture.h"
-#include "engine/draw/MipTexture.h"
 #include "engine/shapes/Described.h"
 #include "engine/shapes/Noise.h"
 
@@ -62,14 +61,6 @@ Ptr<Texture> Texture::Find(std::string_view path) {
     if (!texture) texture = ReadDescribed(path, ".noise", PaintNoise);
     if (texture) known[std::string(path)] = texture.Shared();
     return texture;
-}
-
-const MipTexture& Texture::Mips() const {
-    if (!mips || mipsStamp != stamp) {
-        mips = std::make_shared<const MipTexture>(*this);
-        mipsStamp = stamp;
-    }
-    return *mips;
 }
 
 Ptr<Texture> Texture::Decode(std::string_view bytes) {

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <filesystem>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,8 +9,6 @@
 #include "engine/core/Ptr.h"
 
 namespace Engine {
-
-class MipTexture;
 
 // A picture in memory: rows from the top, a pixel is 0xAARRGGBB with its colours multiplied by its alpha.
 class Texture {
@@ -37,9 +34,6 @@ public:
     // A number that no other texture ever had, and this one only since its last change.
     std::uint64_t Stamp() const { return stamp; }
 
-    // For surfaces in space; made at the first call after a change. Main thread only.
-    const MipTexture& Mips() const;
-
     void Clear(std::uint32_t pixel = 0);
     std::string ToPng() const;
 
@@ -51,8 +45,6 @@ private:
     int width, height;
     std::uint64_t stamp = NextStamp();
     std::vector<std::uint32_t> pixels;
-    mutable std::shared_ptr<const MipTexture> mips;
-    mutable std::uint64_t mipsStamp = 0;
 };
 
 } // namespace Engine

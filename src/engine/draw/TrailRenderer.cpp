@@ -1,5 +1,6 @@
 #include "engine/draw/TrailRenderer.h"
 
+#include "engine/draw/Pixels.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
 
@@ -23,21 +24,14 @@ void TrailRenderer::Draw(View& view) {
     if (points.empty() || !(time > 0)) return;
     const double now = GetWorld().Time();
     const auto age = [&](double born) { return std::min(static_cast<float>(now - born) / time, 1.0f); };
-    const Color tint = Surface().color;
-    const auto colorAt = [&](float share) {
-        const Color c = colors.At(share);
-        return Color{c.r * tint.r, c.g * tint.g, c.b * tint.b, c.a * tint.a};
+    const View::Surface surface = Surface();
+    const auto spot = [&](const Vector3& place, float share) {
+        return View::Spot{place, Lerp(startWidth, endWidth, share), Times(colors.At(share), surface.color)};
     };
-    Vector3 from = GetObject()->Position();
-    float fromAge = 0;
-    for (const Point& point : points) {
-        const float toAge = age(point.born);
-        const Vector3 pair[] = {from, point.place};
-        const auto width = [&](float share) { return startWidth + (endWidth - startWidth) * share; };
-        view.AddLine(pair, width(fromAge), width(toAge), colorAt(fromAge), colorAt(toAge));
-        from = point.place;
-        fromAge = toAge;
-    }
+    std::vector<View::Spot> spots{spot(GetObject()->Position(), 0)};
+    for (const Point& point : points)
+        spots.push_back(spot(point.place, age(point.born)));
+    view.AddLine(spots, surface.glow);
 }
 
 } // namespace Engine

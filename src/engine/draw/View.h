@@ -1,87 +1,96 @@
 #pragma once
 
+#include <optional>
 #include <span>
+#include <vector>
 
 #include "engine/core/Math.h"
+#include "engine/draw/Fingerprint.h"
+#include "engine/draw/Lens.h"
+#include "engine/draw/Lighting.h"
 #include "engine/draw/Mesh.h"
-#include "engine/draw/Rasterizer.h"
 #include "engine/draw/Texture.h"
 
 namespace Engine {
 
 class Object;
+class Renderer;
 
-// How a camera looks at the world, free of the scene: what Camera computes its points and pictures with.
-struct Lens {
-    Vector3 position{0};
-    Quaternion rotation = kNoRotation;
-    bool orthographic = false;
-    float fieldOfView = 60; // vertical, in degrees
-    float halfHeight = 5;   // of an orthographic view
-    float near = 0.3f, far = 1000;
-    Vector2 corner{0}, size{1}; // the part of the screen it fills, in pixels from the lower left corner
-
-    // In pixels from the lower left corner of the screen; z is the depth along the view, negative behind it.
-    Vector3 ToScreen(const Vector3& world) const;
-    Vector3 ToWorld(const Vector3& screen) const;
-    // Whether any part of a sphere may be in the picture, its centre given as the camera sees it: x right, y
-    // up, z forward.
-    bool Holds(const Vector3& center, float radius) const;
-};
-
-// The three ambient colours by where a surface faces, and one light.
-struct Lighting {
-    Color sky{0.62f, 0.66f, 0.74f}, equator{0.46f, 0.46f, 0.46f}, ground{0.28f, 0.26f, 0.23f};
-    Vector3 direction{0.4f, -0.75f, 0.5f}; // that the light shines in
-    Color light{1, 0.96f, 0.88f};
-    float intensity = 0.6f;
-};
-
-// Takes what the renderers of a world show to one camera and brings it to the rasteriser. Everything is given
-// in world space.
+// Collects what the renderers of a world show to one camera; the Gpu draws it. All is given in world space.
 class View {
 public:
     struct Surface {
+        Color color; // with an alpha below 1, as with a transparent texture, what lies behind shines through
+        Ptr<Texture> texture;
+        Vector4 tiling{1, 1, 0, 0}; // repeats (x, y) and shifts (z, w) the texture of a mesh
+        float glow = 0;
+        bool lit = true, bothSides = false, castsShadow = true; // meshes only
+        bool onGround = false; // a picture that is drawn before all else that is transparent
+    };
+    // A dot, or a point of a line.
+    struct Spot {
+        Vector3 place;
+        float size;
         Color color;
-        const Texture* texture = nullptr;
-        Vector4 tiling{1, 1, 0, 0}; // repeats (x, y) and shifts (z, w) the texture
-        bool lit = true;
-        bool bothSides = false;
-        Rasterizer::Reading reading = Rasterizer::Reading::Nearest;
-        bool blended = false; // obeys the transparency of the texture
+        float degrees = 0; // that a dot is turned by
     };
 
-    View(Rasterizer& rasterizer, const Lens& lens, const Lighting& lighting, float screenHeight);
+    View(const Lens& lens, const Lighting& lighting);
+
+    std::optional<Color> background; // fills its part of the picture first
+    bool showsSky = false;
 
     const Lens& GetLens() const { return lens; }
-    bool Sees(const Vector3& center, float radius) const { return lens.Holds(Seen(center), radius); }
+    const Lighting& GetLighting() const { return lighting; }
+    // The sun's view of the shadows' reach.
+    const Lens& SunLens() const { return sun; }
 
-    void AddMesh(const Mesh& mesh, const Object& place, const Surface& surface);
-    // A band that faces the camera, one width and one colour at each point.
-    void AddLine(std::span<const Vector3> points, float startWidth, float endWidth, const Color& start,
-                 const Color& end);
-    void AddDot(const Vector3& center, float size, const Color& color);
+    // The renderer answers with the calls below.
+    void Take(Renderer& renderer);
+    void AddMesh(const Ptr<Mesh>& mesh, const Object& place, const Surface& surface);
+    // A band that faces the camera and is at least a pixel wide.
+    void AddLine(std::span<const Spot> points, float glow);
+    // Squares that face the camera. Without a picture they are soft round spots.
+    void AddDots(std::vector<Spot> dots, const Ptr<Texture>& picture, float glow);
     // A flat picture whose corners go clockwise from the lower left one.
     void AddPicture(const Vector3 (&corners)[4], const Surface& surface);
 
-private:
-    struct Point {
+    struct Model {
+        Ptr<Mesh> mesh;
+        glm::mat4 toWorld;
+        Surface surface;
+        Color outline;  // transparent for none
+        float distance; // from the camera to its far side
+        bool seen, inSunsView;
+    };
+    struct Corner {
         Vector3 place; // as the camera sees it: x right, y up, z forward
         Vector2 uv;
+        Vector4 color; // premultiplied
     };
-    Vector3 Seen(const Vector3& world) const { return turn * (world - lens.position); }
-    Rasterizer::Corner Project(const Point& point) const;
-    Color Lit(const Color& color, const Vector3& normal) const;
-    void AddTriangle(const Point& a, const Point& b, const Point& c, const Surface& surface, Color color);
+    // Triangles of one renderer that take no light and hide nothing from what is drawn after them.
+    struct Patch {
+        Ptr<Texture> texture;
+        int first, count; // of the corners
+        float distance;   // from the camera to the renderer's object
+    };
+    const std::vector<Model>& Models() const { return models; }
+    const std::vector<Patch>& Patches() const { return patches; }
+    const std::vector<Corner>& Corners() const { return corners; }
 
-    Rasterizer& rasterizer;
-    Lens lens;
+    Fingerprint Look() const;
+
+private:
+    Vector3 Seen(const Vector3& world) const { return turn * (world - lens.position); }
+    void AddQuad(const Corner (&quad)[4], const Ptr<Texture>& texture, bool onGround = false);
+
+    Lens lens, sun;
     Lighting lighting;
-    glm::mat3 turn;            // world to camera
-    Vector3 up, towardsLight;  // as the camera sees them
-    float focus;               // pixels of a unit at distance 1
-    Vector2 middle;            // of the view, in pixels from the upper left corner
-    std::vector<Vector3> seen; // vertices of the mesh at hand
+    glm::mat3 turn; // world to camera
+    std::vector<Model> models;
+    std::vector<Patch> patches;
+    std::vector<Corner> corners;
+    float distance = 0; // of the renderer at hand
 };
 
 } // namespace Engine

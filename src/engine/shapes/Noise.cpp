@@ -42,15 +42,18 @@ NoisePicture::NoisePicture(std::string_view text) {
             size = line.Count(4, 1024);
         } else if (kind == "fill") {
             fill = line.Colour();
-        } else if (kind == "clouds" || kind == "patches") {
-            Layer layer{.color = line.Colour(), .isPatches = kind == "patches", .amount = line.Number()};
+        } else if (kind == "clouds" || kind == "patches" || kind == "round") {
+            Layer layer{Layer::Kind::Round};
+            if (kind != "round")
+                layer = {kind == "clouds" ? Layer::Kind::Clouds : Layer::Kind::Patches, line.Colour()};
+            layer.amount = line.Number();
             layer.noise.seed = static_cast<int>(layers.size());
             if (line.Take("cells")) layer.noise.cells = line.Count(1, 512);
             if (line.Take("octaves")) layer.noise.octaves = line.Count(1, 8);
             if (line.Take("seed")) layer.noise.seed = line.Count(0, 9999);
             layers.push_back(layer);
         } else {
-            Line::Fail(kind, "is none of size, fill, clouds, patches");
+            Line::Fail(kind, "is none of size, fill, clouds, patches, round");
         }
     });
 }
@@ -60,8 +63,17 @@ Color NoisePicture::At(int x, int y) const {
     Color color = fill;
     for (const Layer& layer : layers) {
         const float value = layer.noise.At(Vector2(x, y) / static_cast<float>(size));
-        color = Mixed(color, layer.color,
-                      layer.isPatches ? (value - layer.amount) / kEdge + 0.5f : value * layer.amount);
+        switch (layer.kind) {
+        case Layer::Kind::Clouds: color = Mixed(color, layer.color, value * layer.amount); break;
+        case Layer::Kind::Patches:
+            color = Mixed(color, layer.color, (value - layer.amount) / kEdge + 0.5f);
+            break;
+        case Layer::Kind::Round: {
+            const float out = glm::length((Vector2(x, y) + 0.5f) * 2.0f / static_cast<float>(size) - 1.0f);
+            color.a *= 1 - glm::smoothstep(0.3f, 1.0f, out * (1 + layer.amount * value * value));
+            break;
+        }
+        }
     }
     return color;
 }

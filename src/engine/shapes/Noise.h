@@ -29,10 +29,10 @@ public:
 
 private:
     struct Layer {
+        enum class Kind { Clouds, Patches, Round } kind;
         Color color;
         Noise noise;
-        bool isPatches = false;
-        float amount = 1; // how strongly clouds show; above which value patches do
+        float amount = 1; // how strongly clouds show; above which value patches do; how ragged the rim is
     };
 
     int size = 256;

@@ -10,6 +10,7 @@
 #include "engine/draw/Gradient.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Mesh.h"
+#include "engine/draw/PictureTarget.h"
 #include "engine/draw/Sprite.h"
 #include "engine/physics/Layers.h"
 #include "engine/reflect/Lookup.h"
@@ -94,8 +95,10 @@ Reflect::Instance FindResource(std::string_view text, const Type& wanted) {
     if (!type) return {};
     if (*type->exact == typeid(Sprite)) return Reflect::Instance::Of(Library::Current().FindSprite(text));
     if (*type->exact == typeid(Texture)) {
+        if (text.ends_with(".target")) return Reflect::Instance::Of(PictureTarget::Find(text));
         if (const Ptr<Texture> texture = Texture::Load(Files::Asset(text)))
             return Reflect::Instance::Of(texture);
+        if (const Ptr<Texture> texture = Texture::Find(text)) return Reflect::Instance::Of(texture);
         throw ReflectError("there is no picture " + std::string(text));
     }
     if (*type->exact == typeid(Mesh)) {

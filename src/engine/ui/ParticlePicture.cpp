@@ -12,12 +12,12 @@ void ParticlePicture::Paint(Painter& painter) {
     const Object& object = *GetObject();
     const float unit = std::max(object.Scale().x, 1e-6f);
     for (const Ref<ParticleSystem>& particles : object.GetAllInChildren<ParticleSystem>())
-        particles->EachDot([&](const Vector3& place, float size, const Color& color) {
+        for (const auto& [place, size, color, degrees] : particles->Spots()) {
             const Vector2 middle(object.ToLocalPoint(place));
             const float wide = size / unit;
             painter.FillRect({middle.x - wide / 2, middle.y - wide / 2, wide, wide},
                              {color.r, color.g, color.b, color.a * ShownColor().a}, wide / 2);
-        });
+        }
 }
 
 void ParticlePicture::OnLateFrame() {

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <cstdint>
-
+#include "engine/draw/PaintedLayer.h"
 #include "engine/draw/Renderer.h"
 
 namespace Engine {
@@ -15,8 +14,7 @@ public:
 private:
     float pixels = 1; // of a canvas unit
 
-    Ptr<Texture> picture;
-    std::uint64_t revision = 0; // of the interface, that the picture shows
+    PaintedLayer layer;
 };
 
 } // namespace Engine

@@ -3,10 +3,14 @@
 #include <algorithm>
 #include <optional>
 #include <stdexcept>
+#include <utility>
 
 #include <SDL.h>
 
+#include "engine/draw/RenderWorld.h"
 #include "engine/draw/Screen.h"
+#include "engine/gpu/Gpu.h"
+#include "engine/gpu/Windowless.h"
 #include "engine/scene/World.h"
 #include "engine/ui/TouchInput.h"
 
@@ -66,47 +70,56 @@ constexpr int kMouse = 0; // the finger that a mouse is
 } // namespace
 
 void Window::Closer::operator()(SDL_Window* old) const { SDL_DestroyWindow(old); }
-void Window::Closer::operator()(SDL_Renderer* old) const { SDL_DestroyRenderer(old); }
-void Window::Closer::operator()(SDL_Texture* old) const { SDL_DestroyTexture(old); }
+void Window::Closer::operator()(void* old) const { SDL_GL_DeleteContext(old); }
 
 Window::Window(World& world, const std::string& title) : world(world), input(world.Part<TouchInput>()) {
     const auto check = [](bool good) {
         if (!good) throw std::runtime_error(std::string("No window: ") + SDL_GetError());
     };
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger isn't a mouse as well
-    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
+    Windowless::MakeWay();
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // the scene has its own
+    for (const SDL_GLattr part : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
+        SDL_GL_SetAttribute(part, 8);
     Screen& screen = world.Part<Screen>();
     window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                  screen.Width(), screen.Height(), SDL_WINDOW_RESIZABLE));
-    check(window != nullptr);
+                                  screen.Width(), screen.Height(), SDL_WINDOW_RESIZABLE | SDL_WINDOW_OPENGL));
+    if (window) context.reset(SDL_GL_CreateContext(window.get()));
+    if (!context) throw std::runtime_error(Windowless::NoDriver(SDL_GetError()));
+    SDL_GL_SetSwapInterval(1);
+    gpu = std::make_unique<Gpu>();
     SDL_SetWindowMinimumSize(window.get(), 320, 180);
-    renderer.reset(SDL_CreateRenderer(window.get(), -1, 0));
-    check(renderer != nullptr);
     SDL_StartTextInput();
-    screen.SetViewer([this](const Texture& picture) { Show(picture); });
+    screen.SetViewer([this] { Show(); });
 }
 
 Window::~Window() {
     world.Part<Screen>().SetViewer(nullptr);
-    frame.reset();
-    renderer.reset();
+    gpu.reset();
+    context.reset();
     window.reset();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-void Window::Show(const Texture& picture) {
-    if (!frame || frameWidth != picture.Width() || frameHeight != picture.Height()) {
-        frameWidth = picture.Width();
-        frameHeight = picture.Height();
-        frame.reset(SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING,
-                                      frameWidth, frameHeight));
-        if (!frame) return; // the next frame tries again
-    }
-    SDL_UpdateTexture(frame.get(), nullptr, picture.Pixels(), frameWidth * 4);
-    SDL_RenderClear(renderer.get());
-    SDL_RenderCopy(renderer.get(), frame.get(), nullptr, nullptr);
-    SDL_RenderPresent(renderer.get());
+void Window::Show() {
+    const Screen& screen = world.Part<Screen>();
+    RenderWorld& rendering = world.Part<RenderWorld>();
+    rendering.DrawTargets();
+    canvases.Update(screen.Width(), screen.Height(),
+                    [&](Painter& painter) { screen.PaintCanvases(painter); });
+    const Ptr<Sheet> scene =
+        canvases.HidesAll() ? nullptr : rendering.DrawScreen(screen.Width(), screen.Height());
+
+    const Fingerprint look =
+        Fingerprint().Add(scene ? scene->shows : Fingerprint(), canvases.Picture()->Stamp());
+    if (std::exchange(shown, look) == look) return;
+    gpu->Show(scene.Get(), rendering.settings.smoothEdges, canvases);
+    SDL_GL_SwapWindow(window.get());
 }
 
 bool Window::TakeEvents() {
@@ -187,6 +200,7 @@ void Window::Take(const SDL_Event& event) {
             world.Part<Screen>().SetSize(std::clamp(event.window.data1, 1, Texture::kMostSide),
                                          std::clamp(event.window.data2, 1, Texture::kMostSide));
             break;
+        case SDL_WINDOWEVENT_EXPOSED: shown = {}; break;
         case SDL_WINDOWEVENT_MINIMIZED: world.Pause(true); break;
         case SDL_WINDOWEVENT_RESTORED: world.Pause(false); break;
         case SDL_WINDOWEVENT_FOCUS_GAINED: world.Focus(true); break;

@@ -5,15 +5,15 @@
 #include <vector>
 
 #include "engine/core/Math.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/Fingerprint.h"
+#include "engine/draw/PaintedLayer.h"
 
-struct SDL_Renderer;
-struct SDL_Texture;
 struct SDL_Window;
 union SDL_Event;
 
 namespace Engine {
 
+class Gpu;
 class TouchInput;
 class World;
 
@@ -22,7 +22,7 @@ class World;
 class Window {
 public:
     // Starts with the size that the world's screen has; later the screen follows the window. Throws
-    // std::runtime_error when there is no display.
+    // std::runtime_error when there is no display, or no driver for OpenGL ES.
     Window(World& world, const std::string& title);
     ~Window();
     Window(const Window&) = delete;
@@ -34,11 +34,11 @@ public:
 private:
     struct Closer {
         void operator()(SDL_Window* window) const;
-        void operator()(SDL_Renderer* renderer) const;
-        void operator()(SDL_Texture* texture) const;
+        void operator()(void* context) const;
     };
 
-    void Show(const Texture& picture);
+    // Draws, paints and shows no more than has changed.
+    void Show();
     void Take(const SDL_Event& event);
     // From a share of the window, counted from its upper left corner, to pixels of the screen.
     Vector2 ScreenPoint(float x, float y) const;
@@ -47,9 +47,10 @@ private:
     World& world;
     TouchInput& input;
     std::unique_ptr<SDL_Window, Closer> window;
-    std::unique_ptr<SDL_Renderer, Closer> renderer;
-    std::unique_ptr<SDL_Texture, Closer> frame;
-    int frameWidth = 0, frameHeight = 0;
+    std::unique_ptr<void, Closer> context;
+    std::unique_ptr<Gpu> gpu;
+    PaintedLayer canvases;
+    Fingerprint shown;
     std::vector<long long> fingers; // the device's ids by our numbers; 0 is free
     bool mouseDown = false;
     bool open = true;

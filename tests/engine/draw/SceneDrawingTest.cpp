@@ -1,7 +1,10 @@
+#include <set>
+
 #include "engine/core/Clock.h"
 #include "engine/core/RandomSource.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/CullingGroup.h"
+#include "engine/draw/Light.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/LodGroup.h"
 #include "engine/draw/MeshRenderer.h"
@@ -10,19 +13,37 @@
 #include "engine/draw/RenderWorld.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Skidmarks.h"
+#include "engine/draw/Sky.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/TrailRenderer.h"
 #include "engine/physics/Layers.h"
 #include "engine/scene/World.h"
+#include "fixtures/LookAlike.h"
 
 using namespace Engine;
 
 namespace {
 
-constexpr std::uint32_t kRed = 0xFFFF0000, kGreen = 0xFF00FF00, kBlue = 0xFF0000FF, kBlack = 0xFF000000;
+constexpr std::uint32_t kRed = 0xFFFF0000, kGreen = 0xFF00FF00, kBlue = 0xFF0000FF, kBlack = 0xFF000000,
+                        kWhite = 0xFFFFFFFF;
 
 Color ColorOf(std::uint32_t pixel) {
     const auto part = [&](int shift) { return static_cast<float>(pixel >> shift & 255) / 255; };
     return {part(16), part(8), part(0), part(24)};
+}
+
+MATCHER_P(IsAbout, wanted, "") {
+    *result_listener << std::hex << arg << " against " << wanted;
+    return LookAlike(arg, wanted);
+}
+
+// Red and green above, blue and white below.
+Ptr<Texture> Quarters() {
+    const auto picture = MakePtr<Texture>(16, 16);
+    for (int y = 0; y < 16; ++y)
+        for (int x = 0; x < 16; ++x)
+            picture->Row(y)[x] = y < 8 ? (x < 8 ? kRed : kGreen) : (x < 8 ? kBlue : kWhite);
+    return picture;
 }
 
 class SceneDrawing : public testing::Test {
@@ -53,10 +74,38 @@ protected:
         return box;
     }
 
+    // One that stands still.
+    Ref<ParticleSystem> AddDot(std::uint32_t color, const Vector3& place, float size) {
+        const Ref<Object> object = world.Create("Dot");
+        object->SetPosition(place);
+        const auto dot = object->Add<ParticleSystem>();
+        dot->rate = dot->speed = 0;
+        dot->burst = 1;
+        dot->lifetime = dot->duration = 100;
+        dot->size = dot->endSize = size;
+        dot->startColor = ColorOf(color);
+        dot->Play();
+        return dot;
+    }
+
+    // White, with a quarter as much light in the shade as in the sun.
+    Ref<Light> AddSun(const Vector3& angles) {
+        RenderWorld& rendering = world.Part<RenderWorld>();
+        rendering.ambientSky = rendering.ambientEquator = rendering.ambientGround = {0.25f, 0.25f, 0.25f, 1};
+        const auto sun = world.Create("Sun")->Add<Light>();
+        sun->GetObject()->SetEuler(angles);
+        sun->intensity = 0.75f;
+        return sun;
+    }
+
     std::uint32_t At(int x, int y) {
         world.Step();
         const Texture& picture = world.Part<Screen>().Picture();
         return picture.Row(picture.Height() - 1 - y)[x];
+    }
+    std::uint32_t At(const Vector3& place) {
+        const Vector3 point = camera->WorldToScreen(place);
+        return At(static_cast<int>(point.x), static_cast<int>(point.y));
     }
     std::uint32_t Middle() { return At(40, 30); }
 
@@ -270,4 +319,201 @@ TEST_F(SceneDrawing, LinesTrailsAndSkidmarksAreSeen) {
     for (int i = 0; i < 8; ++i)
         last = marks->AddMark({i + 100, 0, 0}, kUp, 1, i == 0 ? -1 : last);
     EXPECT_EQ(Middle(), 0xFFFFFFFF) << "the oldest marks make room";
+}
+
+TEST_F(SceneDrawing, TransparentThingsLieOverEachOtherByTheirDistanceAndBehindSolidOnes) {
+    AddDot(0x80FF0000, {0, 0, 5}, 2);
+    AddBox(0x8000FF00, {0, 0, 9}, {3, 3, 1});
+    AddDot(kBlue, {0, 0, 14}, 4);
+    EXPECT_THAT(Middle(), IsAbout(0xFF804040u));
+    AddBox(kBlack, {0, 0, 11}, {3, 3, 0.1f});
+    EXPECT_THAT(Middle(), IsAbout(0xFF804000u));
+}
+
+TEST_F(SceneDrawing, WhatGlowsAddsItsLight) {
+    AddBox(kBlue, {0, 0, 9}, {9, 9, 1});
+    const auto dot = AddDot(kRed, {0, 0, 5}, 2);
+    const auto box = AddBox(kGreen, {2, 0, 5});
+    EXPECT_THAT(Middle(), IsAbout(kRed));
+    dot->glow = 1;
+    box->glow = 0.5f;
+    EXPECT_THAT(Middle(), IsAbout(0xFFFF00FFu));
+    EXPECT_THAT(At({2, 0, 4.5f}), IsAbout(0xFF00FF80u));
+}
+
+TEST_F(SceneDrawing, DotsShowTheirPicture) {
+    const auto dot = AddDot(kWhite, {0, 0, 5}, 4);
+    EXPECT_EQ(At({2.1f, 0, 5}), kBlack);
+    dot->picture = Quarters();
+    std::set<std::uint32_t> around; // however it is turned
+    for (int angle = 0; angle < 360; angle += 30)
+        around.insert(At(Vector3(0, 0, 5) + AngleAxis(static_cast<float>(angle), kForward) * kUp));
+    EXPECT_THAT(around, testing::IsSupersetOf({kRed, kGreen, kBlue, kWhite}));
+}
+
+TEST_F(SceneDrawing, PicturesStandUprightOnMeshesAndSprites) {
+    const auto expectQuarters = [&] {
+        EXPECT_EQ(At({-1, 1, 5}), kRed);
+        EXPECT_EQ(At({1, 1, 5}), kGreen);
+        EXPECT_EQ(At({-1, -1, 5}), kBlue);
+    };
+    const auto box = AddBox(kWhite, {0, 0, 5.5f}, {4, 4, 1});
+    box->material->SetTexture("_MainTex", Quarters());
+    expectQuarters();
+    box->overrides.SetVector("_Decal_Tile_Value", {2, 1, 0.5f, 0});
+    EXPECT_EQ(At({-1.5f, 1, 5}), kGreen);
+    EXPECT_EQ(At({-0.5f, 1, 5}), kRed) << "it repeats";
+    box->GetObject()->Destroy();
+
+    const auto sprite = world.Create("Sign")->Add<SpriteRenderer>();
+    sprite->GetObject()->SetPosition({0, 0, 5});
+    sprite->sprite = Sprite::Of(Quarters());
+    sprite->unitsPerPixel = 0.25f;
+    expectQuarters();
+}
+
+TEST_F(SceneDrawing, ChangesOfMeshesAndTexturesAreSeen) {
+    const auto box = AddBox(kWhite, {0, 0, 5});
+    box->mesh = MakePtr<Mesh>(*box->mesh);
+    const auto paint = MakePtr<Texture>(2, 2);
+    paint->Clear(0xFFFFFF00);
+    box->material->SetTexture("_CMap", paint);
+    EXPECT_EQ(Middle(), 0xFFFFFF00);
+    paint->Clear(0xFF00FFFF);
+    EXPECT_EQ(Middle(), 0xFF00FFFF);
+    box->mesh->colors.assign(box->mesh->vertices.size(), ColorOf(0xFFFF00FF));
+    box->mesh->triangles.insert(box->mesh->triangles.end(), {0, 1, 99999, -1, 0, 1}); // left out
+    box->mesh->Changed();
+    EXPECT_EQ(Middle(), kBlue);
+}
+
+TEST_F(SceneDrawing, NormalsMakeLightSmoothAndTurnWithTheSideThatIsSeen) {
+    AddSun({0, 0, 0})->shadowReach = 0;
+    const auto wall = AddBox(kWhite, {0, 0, 5}, {4, 1, 4});
+    wall->material->lit = true;
+    wall->mesh = MakePtr<Mesh>(*Mesh::Find("plane"));
+    wall->mesh->normals.clear();
+    wall->GetObject()->SetEuler({-90, 0, 0});
+    EXPECT_THAT(At({1.5f, 0, 5}), IsAbout(kWhite));
+    wall->GetObject()->SetLocalScale({-4, 1, 4});
+    EXPECT_THAT(Middle(), IsAbout(kWhite)) << "mirrored, it faces the same way";
+    wall->GetObject()->SetLocalScale({4, 1, 4});
+    wall->GetObject()->SetEuler({90, 0, 0});
+    EXPECT_EQ(Middle(), kBlack);
+    wall->bothSides = true;
+    EXPECT_THAT(Middle(), IsAbout(kWhite));
+
+    wall->GetObject()->SetEuler({-90, 0, 0});
+    wall->mesh->normals = {kUp, kUp, kRight, kRight};
+    wall->mesh->Changed();
+    EXPECT_THAT(At({-1, 0, 5}), IsAbout(0xFFCFCFCFu));
+    EXPECT_THAT(At({1, 0, 5}), IsAbout(0xFF707070u));
+}
+
+TEST_F(SceneDrawing, TheSunCastsShadowsAlsoOfWhatTheCameraDoesntSee) {
+    camera->GetObject()->SetPosition({0, 10, 0});
+    camera->GetObject()->SetEuler({90, 0, 0});
+    AddSun({30, 90, 0}); // from the left
+    AddBox(kWhite, {0, -0.5f, 0}, {40, 1, 40})->material->lit = true;
+    const auto roof = AddBox(kWhite, {3 - 17.32f, 10, 2}, {3, 0.2f, 3});
+    constexpr std::uint32_t sunny = 0xFF9F9F9F, shady = 0xFF404040;
+    EXPECT_THAT(At({3, 0, 2}), IsAbout(shady));
+    EXPECT_THAT(At({3, 0, -2}), IsAbout(sunny));
+    EXPECT_THAT(At({-3, 0, 2}), IsAbout(sunny));
+
+    roof->castsShadow = false;
+    EXPECT_THAT(At({3, 0, 2}), IsAbout(sunny));
+    roof->castsShadow = true;
+    world.Part<RenderWorld>().settings.shadowSize = 0;
+    EXPECT_THAT(At({3, 0, 2}), IsAbout(sunny));
+}
+
+TEST_F(SceneDrawing, WhatIsFarFadesIntoTheHorizonOfTheSky) {
+    camera->clear = Camera::Clear::Sky;
+    camera->fieldOfView = 90;
+    AddBox(kRed, {0, -2.5f, 0}, {1000, 1, 1000});
+    AddDot(kRed, {150, 30, 200}, 40);
+    const auto sky = world.Create("Sky")->Add<Sky>();
+    sky->zenith = ColorOf(kBlue);
+    sky->horizon = ColorOf(kGreen);
+    sky->hazeStart = 10;
+    sky->hazeEnd = 100;
+    EXPECT_EQ(At(40, 60), kBlue);
+    EXPECT_THAT(At({0, -2, 5}), IsAbout(kRed)) << "however far the ground's corners are";
+    EXPECT_THAT(At(40, 30), IsAbout(kGreen));
+    const Color halfway = ColorOf(At({0, -2, 30}));
+    EXPECT_NEAR(halfway.r, 0.6f, 0.2f);
+    EXPECT_NEAR(halfway.g, 0.4f, 0.2f);
+    EXPECT_THAT(At({150, 30, 200}), IsAbout(kGreen));
+    sky->GetObject()->Destroy();
+    EXPECT_THAT(At({0, -2, 30}), IsAbout(kRed));
+}
+
+TEST_F(SceneDrawing, OutlinedLayersGetOneLineAroundAllTheirMeshesThroughWhateverHidesThem) {
+    world.Part<RenderWorld>().settings.smoothEdges = false;
+    camera->orthographic = true;
+    camera->orthographicSize = 30.5f; // a unit is a pixel
+    // Side by side, they fill the pixels 30 to 50 across and 25 to 35 up.
+    const Ref<MeshRenderer> parts[] = {AddBox(kGreen, {-5, 0, 9}, {11, 11, 1}),
+                                       AddBox(kGreen, {5.5f, 0, 9}, {10, 11, 1})};
+    const auto putOn = [&](const char* layer) {
+        for (const auto& part : parts)
+            part->GetObject()->SetLayer(Layers::Number(layer));
+    };
+    putOn("EnemyTank");
+    EXPECT_EQ(At(51, 30), kBlack);
+    putOn("TankOutline");
+    const Color ally = ColorOf(At(51, 30));
+    EXPECT_GT(ally.b, ally.r + 0.5f);
+    putOn("TankEnemyOutline");
+    const std::uint32_t enemy = At(51, 30);
+    EXPECT_GT(ColorOf(enemy).r, ColorOf(enemy).b + 0.5f);
+    EXPECT_THAT((std::array{At(29, 30), At(40, 36), At(40, 24)}), testing::Each(enemy));
+    EXPECT_EQ(At(52, 30), kBlack);
+    EXPECT_GT(ColorOf(At(35, 30)).g, 0.75f);
+    EXPECT_THAT((std::array{At(40, 30), At(41, 30)}), testing::Each(At(35, 30))) << "no line where they meet";
+
+    AddBox(kBlue, {0, 0, 5}, {50, 50, 1});
+    AddDot(kWhite, {11, 0, 4}, 6);
+    EXPECT_EQ(At(51, 30), enemy);
+}
+
+TEST_F(SceneDrawing, SettingsChooseSmoothingAndTheScenesSize) {
+    AddBox(kWhite, {0, 0, 5}, {3, 3, 0.01f})->GetObject()->SetEuler({0, 0, 20});
+    const auto greys = [&] {
+        world.Step();
+        const Texture& picture = world.Part<Screen>().Picture();
+        return std::count_if(picture.Pixels(), picture.Row(picture.Height()),
+                             [](std::uint32_t pixel) { return pixel != kWhite && pixel != kBlack; });
+    };
+    RenderSettings& settings = world.Part<RenderWorld>().settings;
+    const auto smoothed = greys();
+    EXPECT_GT(smoothed, 60);
+    settings.smoothEdges = false;
+    EXPECT_EQ(greys(), 0);
+    settings.mostHeight = 20;
+    for (const bool smooth : {false, true}) {
+        settings.smoothEdges = smooth;
+        EXPECT_GT(greys(), smoothed) << "it is stretched";
+        EXPECT_EQ(At({0.8f, 0, 5}), kWhite);
+        EXPECT_EQ(At({2.6f, 0, 5}), kBlack);
+    }
+}
+
+TEST_F(SceneDrawing, ATargetIsDrawnAgainOnlyWhenItWouldLookDifferent) {
+    const auto box = AddBox(kRed, {0, 0, 5});
+    const Ptr<Texture> target = camera->target = MakePtr<Texture>(32, 32);
+    Middle();
+    const std::uint64_t stamp = target->Stamp();
+    Middle();
+    EXPECT_EQ(target->Stamp(), stamp);
+    box->color = ColorOf(kGreen);
+    Middle();
+    EXPECT_EQ(target->Row(16)[16], kGreen);
+
+    target->Clear(kBlue);
+    camera->clear = Camera::Clear::Nothing;
+    Middle();
+    EXPECT_EQ(target->Row(16)[16], kGreen);
+    EXPECT_EQ(target->Row(1)[1], kBlue);
 }

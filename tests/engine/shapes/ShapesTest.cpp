@@ -148,6 +148,17 @@ TEST(NoisePictures, TileWithoutASeamAndPatchesHaveTheirOwnColour) {
     EXPECT_GT(dark, 10000);
 }
 
+TEST(NoisePictures, RoundOnesFadeOutBeforeTheirEdges) {
+    const NoisePicture smooth("size 32\nround 0"), torn("size 32\nround 1");
+    for (const NoisePicture& picture : {smooth, torn}) {
+        EXPECT_EQ(picture.At(16, 16).a, 1);
+        for (int i = 0; i < 32; ++i)
+            EXPECT_LT(std::max(picture.At(i, 0).a, picture.At(31, i).a), 0.01f);
+    }
+    EXPECT_NEAR(smooth.At(7, 15).a, smooth.At(15, 24).a, 0.001f);
+    EXPECT_GT(std::abs(torn.At(7, 15).a - torn.At(15, 24).a), 0.01f);
+}
+
 TEST(Landscapes, KeepFlatsLevelAndFree) {
     const Landscape land("size 200 cells 40\nrolling 20\nhill 100 100 80 30\n"
                          "flat 10  60 5 60\nflat 10  95 0 60\nflat 4  40 0 150  140 10 150\n"

@@ -1,7 +1,11 @@
 #include "engine/window/Program.h"
 
+#include <cstdlib>
 #include <stdexcept>
 
+#include <fmt/format.h>
+
+#include "engine/core/Files.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
 #include "fixtures/Paths.h"
@@ -42,4 +46,21 @@ TEST(Program, RunsSoManyFramesAndKeepsTheLastPicture) {
     const Ptr<Texture> picture = Texture::Load(options.picture);
     ASSERT_TRUE(picture);
     EXPECT_EQ(picture->Width(), 64);
+}
+
+TEST(Program, NeedsNoGraphicsDriverUntilAPictureIsWantedAndThenSaysSo) {
+    const TemporaryFolder folder;
+    const auto run = [&](const std::string& options) {
+        const std::string command = fmt::format(
+            "__EGL_VENDOR_LIBRARY_FILENAMES=/none SDL_VIDEODRIVER=offscreen '{}' --assets '{}' --data '{}' "
+            "--scene Demo/Field --frames 2 {} >'{}' 2>&1",
+            (BuildDir() / "client").string(), (ProjectDir() / "assets").string(), (folder / "data").string(),
+            options, (folder / "output").string());
+        const int status = std::system(command.c_str());
+        return std::pair(WEXITSTATUS(status), *Files::Read(folder / "output"));
+    };
+    EXPECT_THAT(run("--headless"), testing::Pair(0, testing::Not(testing::HasSubstr("OpenGL"))));
+    for (const std::string& options : {"--headless --picture " + (folder / "a.png").string(), std::string()})
+        EXPECT_THAT(run(options), testing::Pair(1, testing::HasSubstr("No driver for OpenGL ES 3.0")))
+            << options;
 }

@@ -16,7 +16,7 @@ namespace {
 class WindowEvents : public testing::Test {
 protected:
     WindowEvents() {
-        setenv("SDL_VIDEODRIVER", "dummy", 1);
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
         world.Part<Screen>().SetSize(640, 360);
         window = std::make_unique<Window>(world, "Test");
         window->TakeEvents(); // those of its opening

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+// The process's one context of OpenGL ES that needs no display. It stays to the end.
+namespace Engine::Windowless {
+
+// Makes it first, if need be. Throws std::runtime_error when the machine has no driver.
+void MakeCurrent();
+
+// Before another library makes a context of its own.
+void MakeWay();
+
+// What to tell whoever has no driver.
+std::string NoDriver(const std::string& reason);
+
+} // namespace Engine::Windowless
