@@ -208,11 +208,6 @@ struct Describe<nlohmann::ordered_json> {
     }
 };
 
-template <>
-struct Describe<const Class*> {
-    static constexpr Type Get() { return Plain<const Class*>(Kind::Class); }
-};
-
 template <class T, bool IsView>
 struct DescribeText {
     static std::string_view Read(const void* text) {
@@ -268,7 +263,9 @@ struct Describe<T*> {
     }
     static constexpr HandleAccess access = {Values<T*>::access, Target, NoOwner, Set};
     static constexpr Type Get() {
-        if constexpr (std::is_class_v<T>)
+        if constexpr (std::is_same_v<T, const Class>)
+            return Plain<T*>(Kind::Class);
+        else if constexpr (std::is_class_v<T>)
             return With<T*>(Kind::Pointer, access, &typeOf<std::remove_cv_t<T>>);
         else
             return Plain<T*>(Kind::Unknown);
