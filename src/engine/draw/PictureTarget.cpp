@@ -13,7 +13,7 @@ namespace Engine::PictureTarget {
 
 Ptr<Texture> Find(std::string_view path) {
     static std::map<std::filesystem::path, std::weak_ptr<Texture>> known;
-    const std::filesystem::path file = Folders::Current().assets / path;
+    const std::filesystem::path file = Files::Asset(path);
     if (auto held = known[file].lock()) return Ptr<Texture>(std::move(held));
 
     const auto text = Files::Read(file);

@@ -29,10 +29,7 @@ float Canvas::Scale() const {
 
 Vector2 Canvas::Size() const { return GetWorld().Part<Interface>().ScreenSize() / Scale(); }
 
-void Canvas::SetOrder(int value) {
-    order = value;
-    GetWorld().Part<Interface>().Changed();
-}
+void Canvas::SetOrder(int value) { order = value; }
 
 bool Canvas::IsInside() const {
     const Ref<Object> parent = GetObject()->Parent();
@@ -59,15 +56,11 @@ void Canvas::OnCreate() {
 }
 
 void Canvas::OnEnable() {
-    Interface& interface = GetWorld().Part<Interface>();
-    if (IsInside()) {
-        std::erase(interface.canvases, this);
-        interface.canvases.push_back(this);
-    }
-    interface.Changed();
+    if (!IsInside()) return;
+    std::vector<Canvas*>& canvases = GetWorld().Part<Interface>().canvases;
+    std::erase(canvases, this);
+    canvases.push_back(this);
 }
-
-void Canvas::OnDisable() { GetWorld().Part<Interface>().Changed(); }
 
 void Canvas::OnDestroy() { std::erase(GetWorld().Part<Interface>().canvases, this); }
 

@@ -1,8 +1,6 @@
 #include "engine/ui/Graphic.h"
 
 #include "engine/scene/Object.h"
-#include "engine/scene/World.h"
-#include "engine/ui/Interface.h"
 #include "engine/ui/Rectangle.h"
 
 namespace Engine {
@@ -35,10 +33,6 @@ void Graphic::SetColorsByHeight(Gradient colors) {
 Rect Graphic::PaintedArea() const { return GetRectangle().Area(); }
 
 Rectangle& Graphic::GetRectangle() const { return Rectangle::Need(*GetObject()); }
-
-void Graphic::Changed() {
-    if (GetObject()) GetWorld().Part<Interface>().Changed();
-}
 
 void Graphic::OnEnable() { Changed(); }
 

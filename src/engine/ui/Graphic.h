@@ -36,8 +36,8 @@ public:
     // In coordinates of the rectangle: the origin is its pivot.
     virtual void Paint(Painter&) {}
     virtual Rect PaintedArea() const;
-    // What is shown has changed.
-    virtual void Changed();
+    // For those that keep something of what they show, as a text does its lines.
+    virtual void Changed() {}
 
 protected:
     Color ShownColor() const {

@@ -11,7 +11,6 @@ namespace Engine {
 void Image::SetSprite(Ptr<Sprite> value) {
     if (sprite == value) return;
     sprite = std::move(value);
-    Changed();
     GetRectangle().ContentChanged();
 }
 
@@ -19,29 +18,17 @@ void Image::SetNativeSize() {
     if (sprite) GetRectangle().SetSize(sprite->size);
 }
 
-void Image::SetFill(float amount) {
-    amount = amount > 0 ? std::min(amount, 1.0f) : 0;
-    if (fill == amount) return;
-    fill = amount;
-    Changed();
-}
+void Image::SetFill(float amount) { fill = amount > 0 ? std::min(amount, 1.0f) : 0; }
 
 void Image::SetFillKind(SpriteFill::Kind kind, SpriteFill::From from, bool turnsRight) {
     fillKind = kind;
     fillFrom = from;
     clockwise = turnsRight;
-    Changed();
 }
 
-void Image::SetGrey(bool on) {
-    grey = on;
-    Changed();
-}
+void Image::SetGrey(bool on) { grey = on; }
 
-void Image::SetSliced(bool on) {
-    sliced = on;
-    Changed();
-}
+void Image::SetSliced(bool on) { sliced = on; }
 
 float Image::PreferredWidth() const { return sprite ? sprite->size.x : 0; }
 
@@ -80,7 +67,6 @@ void Image::Paint(Painter& painter) {
 void RawImage::SetTexture(Ptr<Texture> value) {
     if (texture == value) return;
     texture = std::move(value);
-    Changed();
     GetRectangle().ContentChanged();
 }
 

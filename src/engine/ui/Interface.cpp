@@ -24,7 +24,6 @@ void Interface::FitCanvases() {
     fitted = ScreenSize();
     for (Canvas* canvas : canvases)
         if (!canvas->IsDestroyed()) canvas->Fit();
-    Changed();
 }
 
 Vector3 Interface::PixelToWorld(const Vector2& pixel) const {

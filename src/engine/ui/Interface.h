@@ -30,10 +30,6 @@ public:
     Vector3 PixelToWorld(const Vector2& pixel) const;
     Vector2 WorldToPixel(const Vector3& point) const;
 
-    // Grows whenever something visible may have changed: a picture painted at the same number is still right.
-    std::uint64_t Revision() const { return revision; }
-    void Changed() { ++revision; }
-
     // Paints all canvases, the lowest first. The painter's coordinates are pixels.
     void Paint(Painter& painter);
     // One object and what lies below it, in coordinates of its rectangle.
@@ -69,7 +65,6 @@ private:
     std::vector<Canvas*> canvases;
     std::vector<Due> due; // a heap
     std::uint64_t nextDue = 0;
-    std::uint64_t revision = 1;
     bool settling = false;
 };
 

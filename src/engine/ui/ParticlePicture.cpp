@@ -1,7 +1,5 @@
 #include "engine/ui/ParticlePicture.h"
 
-#include <algorithm>
-
 #include "engine/draw/Painter.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Object.h"
@@ -18,13 +16,6 @@ void ParticlePicture::Paint(Painter& painter) {
             painter.FillRect({middle.x - wide / 2, middle.y - wide / 2, wide, wide},
                              {color.r, color.g, color.b, color.a * ShownColor().a}, wide / 2);
         }
-}
-
-void ParticlePicture::OnLateFrame() {
-    const bool alive = std::ranges::any_of(GetObject()->GetAllInChildren<ParticleSystem>(),
-                                           [](const auto& particles) { return particles->DotCount() > 0; });
-    if (alive || shown) Changed();
-    shown = alive;
 }
 
 } // namespace Engine

@@ -10,12 +10,6 @@ class ParticlePicture : public Graphic {
 public:
     ParticlePicture() { SetTouchable(false); }
     void Paint(Painter& painter) override;
-
-protected:
-    void OnLateFrame() override;
-
-private:
-    bool shown = false; // there was something to see in the last frame
 };
 
 } // namespace Engine

@@ -115,10 +115,7 @@ void Rectangle::SetLocalPosition(const Vector3& place) {
     depth = place.z;
 }
 
-void Rectangle::OnMoved() {
-    above = nullptr;
-    Ui().Changed();
-}
+void Rectangle::OnMoved() { above = nullptr; }
 
 // --- What follows from a change ---
 
@@ -137,10 +134,7 @@ void Rectangle::SizeChangedBelow() {
     }
 }
 
-void Rectangle::OnChildrenChanged() {
-    Ui().Changed();
-    Ui().LayoutDue(*this);
-}
+void Rectangle::OnChildrenChanged() { Ui().LayoutDue(*this); }
 
 void Rectangle::ContentChanged() { Ui().LayoutDue(*this); }
 

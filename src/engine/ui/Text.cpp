@@ -44,13 +44,9 @@ void Text::SetGradient(const Color& top, const Color& bottom) {
     gradient = true;
     colorTop = top;
     colorBottom = bottom;
-    Graphic::Changed();
 }
 
-void Text::ClearGradient() {
-    gradient = false;
-    Graphic::Changed();
-}
+void Text::ClearGradient() { gradient = false; }
 
 void Text::OnCopied() {
     cache = nullptr;
@@ -59,7 +55,6 @@ void Text::OnCopied() {
 
 void Text::Changed() {
     cache = nullptr;
-    Graphic::Changed();
     if (const Ref<Object> object = GetObject())
         if (Rectangle* place = Rectangle::Of(*object)) place->ContentChanged();
 }
