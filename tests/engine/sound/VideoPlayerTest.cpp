@@ -11,10 +11,13 @@ namespace {
 
 class Film : public testing::Test {
 protected:
-    Film() { Files::Write(stage.folder / "still.png", Texture(3, 2).ToPng()); }
+    Film() {
+        Folders::Install({.assets = stage.folder.Path()});
+        Files::Write(stage.folder / "still.png", Texture(3, 2).ToPng());
+    }
     void Choose(const std::string& picture, const std::string& seconds) {
-        Files::Write(stage.folder / "Intro.film", (stage.folder / picture).string() + " " + seconds);
-        player->SetSource(stage.folder / "Intro.mp4");
+        Files::Write(stage.folder / "Intro.film", picture + " " + seconds);
+        player->SetSource("Intro.mp4");
     }
 
     InterfaceStage stage;
