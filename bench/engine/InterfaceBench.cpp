@@ -27,7 +27,8 @@ struct Stage {
     Stage() {
         const std::filesystem::path folder = std::filesystem::temp_directory_path() / "client-bench";
         Folders::Install({folder, folder, folder});
-        Files::Write(folder / "Styles.xml", kStyles);
+        std::filesystem::create_directory(folder / "Styles");
+        Files::Write(folder / "Styles/Widgets.xml", kStyles);
         Template::ForgetAll();
         Template::Read("<object/>", "Nothing.xml"); // takes the styles in
         std::filesystem::remove_all(folder);

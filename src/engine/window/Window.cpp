@@ -77,7 +77,8 @@ Window::Window(World& world, const std::string& title) : world(world), input(wor
         if (!good) throw std::runtime_error(std::string("No window: ") + SDL_GetError());
     };
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger isn't a mouse as well
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    // Not forced to EGL: through GLX the software driver shares its pictures with X, which saves 10 ms a
+    // frame.
     check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
     Windowless::MakeWay();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
