@@ -5,7 +5,7 @@
 #include <limits>
 
 #include "engine/shapes/Described.h"
-#include "engine/shapes/Line.h"
+#include "engine/shapes/WordLine.h"
 
 namespace Engine {
 
@@ -23,7 +23,7 @@ Vector2 PlaceOf(const Vector3& point) { return {point.x, point.z}; }
 
 Landscape::Landscape(std::string_view text) {
     std::vector<Scatter> scatters;
-    Line::ReadEach(text, [&](Line& line) { Read(line, scatters); });
+    WordLine::ReadEach(text, [&](WordLine& line) { Read(line, scatters); });
     for (int z = 0; z <= cells; ++z)
         for (int x = 0; x <= cells; ++x)
             heights.push_back(Wanted(Vector2(x, z) * Cell()));
@@ -37,7 +37,7 @@ Ptr<Landscape> Landscape::Find(std::string_view path) {
     return ReadDescribed(path, ".terrain", [](std::string_view text) { return MakePtr<Landscape>(text); });
 }
 
-void Landscape::Read(Line& line, std::vector<Scatter>& scatters) {
+void Landscape::Read(WordLine& line, std::vector<Scatter>& scatters) {
     const std::string_view kind = line.Word();
     if (kind == "size") {
         size = line.Positive();
@@ -71,7 +71,7 @@ void Landscape::Read(Line& line, std::vector<Scatter>& scatters) {
             scatters.emplace_back(Scatter{std::string(line.Word()), line.Count(1, 2000), {}, 0});
         if (line.Take("around")) scatter.middle = line.Pair(), scatter.radius = line.Positive();
     } else {
-        Line::Fail(kind, "is none of size, level, rolling, hill, flat, color, steep, road, put, scatter");
+        WordLine::Fail(kind, "is none of size, level, rolling, hill, flat, color, steep, road, put, scatter");
     }
 }
 

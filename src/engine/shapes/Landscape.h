@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-class Line;
+class WordLine;
 
 // A square of ground from the origin towards x and z, and what stands on it, as a .terrain file describes
 // them; assets/README.md tells how. Places on it are x and z.
@@ -54,7 +54,7 @@ private:
         float radius; // 0 for everywhere
     };
 
-    void Read(Line& line, std::vector<Scatter>& scatters);
+    void Read(WordLine& line, std::vector<Scatter>& scatters);
     float Wanted(const Vector2& place) const;
     void Spread(const Scatter& scatter);
     bool IsFree(const Vector2& place) const;

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <cstdint>
 
-#include "engine/shapes/Line.h"
+#include "engine/shapes/WordLine.h"
 
 namespace Engine {
 
@@ -36,7 +36,7 @@ float Noise::At(const Vector2& place) const {
 }
 
 NoisePicture::NoisePicture(std::string_view text) {
-    Line::ReadEach(text, [this](Line& line) {
+    WordLine::ReadEach(text, [this](WordLine& line) {
         const std::string_view kind = line.Word();
         if (kind == "size") {
             size = line.Count(4, 1024);
@@ -53,7 +53,7 @@ NoisePicture::NoisePicture(std::string_view text) {
             if (line.Take("seed")) layer.noise.seed = line.Count(0, 9999);
             layers.push_back(layer);
         } else {
-            Line::Fail(kind, "is none of size, fill, clouds, patches, round");
+            WordLine::Fail(kind, "is none of size, fill, clouds, patches, round");
         }
     });
 }

@@ -8,8 +8,8 @@
 #include <stdexcept>
 #include <vector>
 
-#include "engine/shapes/Line.h"
 #include "engine/shapes/Noise.h"
+#include "engine/shapes/WordLine.h"
 
 namespace Engine {
 
@@ -122,7 +122,7 @@ struct Placing {
     float rough = 0;
     bool isMirrored = false, isSmooth = false;
 
-    explicit Placing(Line& line) {
+    explicit Placing(WordLine& line) {
         while (!line.IsOver()) {
             const std::string_view word = line.Word();
             if (word == "at")
@@ -142,7 +142,7 @@ struct Placing {
             else if (word == "repeat")
                 copies = line.Count(1, 200), step = line.Triple();
             else
-                Line::Fail(word, "is none of at, turn, scale, color, rough, mirror, smooth, repeat");
+                WordLine::Fail(word, "is none of at, turn, scale, color, rough, mirror, smooth, repeat");
         }
     }
 };
@@ -150,13 +150,13 @@ struct Placing {
 class ShapeReader {
 public:
     Ptr<Mesh> Read(std::string_view text) {
-        Line::ReadEach(text, [this](Line& line) { ReadLine(line); });
+        WordLine::ReadEach(text, [this](WordLine& line) { ReadLine(line); });
         if (mesh->triangles.empty()) throw std::runtime_error("1: there is no solid in it");
         return mesh;
     }
 
 private:
-    void ReadLine(Line& line) {
+    void ReadLine(WordLine& line) {
         const std::string_view kind = line.Word();
         if (kind == "ground") {
             ground = line.Number();
@@ -169,11 +169,11 @@ private:
             const int sides = line.Count(3, 64);
             Place(Lathe(sides, line.Pairs(2)), line);
         } else {
-            Line::Fail(kind, "is none of box, side, lathe, ground");
+            WordLine::Fail(kind, "is none of box, side, lathe, ground");
         }
     }
 
-    void Place(const Solid& plain, Line& line) {
+    void Place(const Solid& plain, WordLine& line) {
         const Placing placing(line);
         const Quaternion rotation = FromEuler(placing.turn);
         for (int copy = 0; copy < placing.copies; ++copy) {

@@ -37,6 +37,13 @@ TEST(Registry, FindsClassesByNameAndType) {
     EXPECT_THAT(names, ElementsAre("Client.UI.Common.Sample"));
 }
 
+// The linker would take them for one class without a word, and give one the other's destructor.
+TEST(Registry, KnowsNoTwoClassesOfOneName) {
+    std::set<std::string_view> names;
+    for (const Class* one : Classes())
+        EXPECT_TRUE(names.insert(one->name).second) << one->name;
+}
+
 TEST(Registry, CreatesAndFillsObjectsFromTexts) {
     const std::unique_ptr<Engine::Component> made(
         static_cast<Engine::Component*>(Type().Cast(Type().Create(), *FindClass(typeid(Engine::Component)))));

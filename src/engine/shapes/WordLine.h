@@ -9,11 +9,11 @@
 namespace Engine {
 
 // One line of a shape, noise or terrain file, read word by word. What doesn't fit throws std::runtime_error.
-class Line {
+class WordLine {
 public:
     // Calls "read" for every line that has words; # begins a comment. Words that it leaves are a fault.
     // Faults come out with the number of their line in front: "12: ...".
-    static void ReadEach(std::string_view text, const std::function<void(Line&)>& read);
+    static void ReadEach(std::string_view text, const std::function<void(WordLine&)>& read);
     [[noreturn]] static void Fail(std::string_view word, std::string_view what);
 
     bool IsOver() const { return next == words.size(); }
@@ -31,7 +31,7 @@ public:
     std::vector<Vector3> Triples(std::size_t least);
 
 private:
-    explicit Line(std::vector<std::string_view> words) : words(std::move(words)) {}
+    explicit WordLine(std::vector<std::string_view> words) : words(std::move(words)) {}
     bool NumberFollows() const;
 
     std::vector<std::string_view> words;
