@@ -14,5 +14,4 @@ add_custom_command(
   DEPENDS check_shapes ${shapeFiles}
   COMMENT "Checking shapes, noise pictures and terrains"
   VERBATIM)
-add_custom_target(game_shapes ALL DEPENDS shapes.stamp)
-add_dependencies(client game_shapes)
+add_custom_target(game_shapes DEPENDS shapes.stamp)

@@ -24,8 +24,3 @@ add_custom_command(
   COMMENT "Making the sounds"
   VERBATIM)
 add_custom_target(game_sounds DEPENDS ${madeSounds}/list.txt)
-foreach(program client client_tests client_bench)
-  if(TARGET ${program})
-    add_dependencies(${program} game_sounds)
-  endif()
-endforeach()

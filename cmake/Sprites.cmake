@@ -27,8 +27,3 @@ add_custom_command(
   COMMENT "Making the sprites"
   VERBATIM)
 add_custom_target(game_sprites DEPENDS ${spriteStamp})
-foreach(program client client_tests client_bench)
-  if(TARGET ${program})
-    add_dependencies(${program} game_sprites)
-  endif()
-endforeach()

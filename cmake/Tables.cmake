@@ -25,8 +25,6 @@ add_custom_command(
   DEPENDS ${tableDatabase} ${CMAKE_SOURCE_DIR}/cmake/ZipTables.cmake
   VERBATIM)
 add_custom_target(game_tables DEPENDS ${tableDatabase} ${tableZip})
-add_dependencies(client game_tables)
 if(TARGET client_tests)
-  add_dependencies(client_tests game_tables)
   target_link_libraries(client_tests PRIVATE table_tool)
 endif()

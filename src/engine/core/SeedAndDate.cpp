@@ -1,11 +1,12 @@
 #include "engine/core/SeedAndDate.h"
 
-#include <charconv>
 #include <chrono>
 #include <ctime>
 #include <mutex>
 #include <stdexcept>
 #include <string>
+
+#include "engine/core/NumberFromText.h"
 
 namespace Engine {
 
@@ -39,11 +40,8 @@ private:
 };
 
 std::uint64_t ReadSeed(std::string_view text) {
-    std::uint64_t seed = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), seed);
-    if (error != std::errc() || end != text.data() + text.size())
-        throw std::invalid_argument("a seed is a number from 0 on, not '" + std::string(text) + "'");
-    return seed;
+    if (const auto seed = NumberFromText<std::uint64_t>(text)) return *seed;
+    throw std::invalid_argument("a seed is a number from 0 on, not '" + std::string(text) + "'");
 }
 
 std::int64_t ReadMoment(const std::string& text) {

@@ -1,11 +1,11 @@
 #include "engine/play/PlayStep.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <deque>
 #include <stdexcept>
 
+#include "engine/core/NumberFromText.h"
 #include "engine/reflect/Registry.h"
 
 namespace Engine {
@@ -17,18 +17,15 @@ using Verb = PlayStep::Verb;
 constexpr float kDragSeconds = 0.3f;
 constexpr std::string_view kBlanks = " \t\r";
 
-template <class Number>
-std::optional<Number> ToNumber(std::string_view text) {
-    Number number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    const bool isWhole = error == std::errc() && end == text.data() + text.size();
-    return isWhole && std::isfinite(number) ? std::optional(number) : std::nullopt;
+std::optional<float> ToNumber(std::string_view text) {
+    const std::optional<float> number = NumberFromText<float>(text);
+    return number && std::isfinite(*number) ? number : std::nullopt;
 }
 
 std::optional<Vector2> ToPair(std::string_view text) {
     const std::size_t comma = text.find(',');
     if (comma == std::string_view::npos) return std::nullopt;
-    const auto x = ToNumber<float>(text.substr(0, comma)), y = ToNumber<float>(text.substr(comma + 1));
+    const auto x = ToNumber(text.substr(0, comma)), y = ToNumber(text.substr(comma + 1));
     return x && y ? std::optional(Vector2(*x, *y)) : std::nullopt;
 }
 
@@ -44,7 +41,7 @@ public:
     }
 
     std::size_t Count() const { return words.size(); }
-    bool AtNumber() const { return AtBare() && ToNumber<float>(words.front().text); }
+    bool AtNumber() const { return AtBare() && ToNumber(words.front().text); }
     bool Skip(std::string_view word) {
         if (!AtBare() || words.front().text != word) return false;
         words.pop_front();
@@ -82,7 +79,7 @@ public:
         if (AtBare() && words.front().text.starts_with('[')) {
             const std::string text = Text("");
             if (text.ends_with(']'))
-                target.number = ToNumber<int>(text.substr(1, text.size() - 2)).value_or(0);
+                target.number = NumberFromText<int>(text.substr(1, text.size() - 2)).value_or(0);
             if (target.number < 1) throw std::invalid_argument("'" + text + "' is no number such as [1]");
         }
         if (Skip("at")) target.at = Pair();
@@ -101,7 +98,7 @@ private:
     bool AtBare() const { return !words.empty() && !words.front().isQuoted; }
 
     static float ToSeconds(const std::string& text) {
-        const float seconds = ToNumber<float>(text).value_or(-1);
+        const float seconds = ToNumber(text).value_or(-1);
         if (seconds < 0) throw std::invalid_argument("'" + text + "' is no time in seconds");
         return seconds;
     }

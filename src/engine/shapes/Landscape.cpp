@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <map>
 
 #include "engine/shapes/Described.h"
 #include "engine/shapes/WordLine.h"
@@ -34,7 +35,12 @@ Landscape::Landscape(std::string_view text) {
 }
 
 Ptr<Landscape> Landscape::Find(std::string_view path) {
-    return ReadDescribed(path, ".terrain", [](std::string_view text) { return MakePtr<Landscape>(text); });
+    static std::map<std::string, Ptr<Landscape>> known;
+    Ptr<Landscape>& landscape = known[std::string(path)];
+    if (!landscape)
+        landscape =
+            ReadDescribed(path, ".terrain", [](std::string_view text) { return MakePtr<Landscape>(text); });
+    return landscape;
 }
 
 void Landscape::Read(WordLine& line, std::vector<Scatter>& scatters) {

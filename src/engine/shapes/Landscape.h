@@ -25,7 +25,8 @@ public:
 
     // Throws std::runtime_error with the line of the first fault.
     explicit Landscape(std::string_view text);
-    // By its path under assets, without ".terrain". None when it is missing or faulty.
+    // By its path under assets, without ".terrain". Each is worked out once. None when it is missing or
+    // faulty.
     static Ptr<Landscape> Find(std::string_view path);
 
     // Of the triangles, as a ray finds it. Beyond the edge it is the edge's.

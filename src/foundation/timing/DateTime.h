@@ -43,7 +43,6 @@ public:
     // These throw std::out_of_range too.
     DateTime AddTicks(std::int64_t more) const { return Add(more, 1); }
     DateTime AddMilliseconds(std::int64_t more) const { return Add(more, TicksPerMillisecond); }
-    DateTime AddHours(std::int64_t more) const { return Add(more, TicksPerDay / 24); }
     DateTime AddDays(std::int64_t more) const { return Add(more, TicksPerDay); }
     // The day is cut to the length of the month.
     DateTime AddMonths(int more) const;

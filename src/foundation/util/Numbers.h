@@ -1,7 +1,6 @@
 #pragma once
 
 #include <algorithm>
-#include <charconv>
 #include <concepts>
 #include <cstdint>
 #include <limits>
@@ -9,20 +8,15 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/NumberFromText.h"
+
 // Numbers that tables write as text. Blanks around them don't count. All throw std::invalid_argument for a
 // text that is no such number.
 std::int32_t ParseInt(std::string_view text);
 std::int64_t ParseLong(std::string_view text);
 double ParseReal(std::string_view text);
 
-// The whole text as a number; none for anything else, blanks and a plus sign included.
-template <class Number>
-std::optional<Number> NumberFromText(std::string_view text) {
-    Number number{};
-    const char* const end = text.data() + text.size();
-    const auto read = std::from_chars(text.data(), end, number);
-    return read.ec == std::errc() && read.ptr == end ? std::optional(number) : std::nullopt;
-}
+using Engine::NumberFromText;
 
 // For numbers from outside: a sum that the type of the first can't hold gives that type's nearest end.
 template <std::signed_integral Number, std::signed_integral... More>
