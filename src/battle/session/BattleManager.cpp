@@ -1,26 +1,84 @@
 #include "battle/session/BattleManager.h"
 
+#include "battle/NotYet.h"
+#include "battle/objects/GameBuilder.h"
 #include "engine/core/EngineLog.h"
+#include "foundation/events/NotificationCenter.h"
+#include "session/player/PlayerData.h"
+#include "tank/GameTank.h"
 
 namespace Client::Battle {
+
+namespace {
+
+template <class T>
+Engine::Ref<T> Known(const OrderedMap<std::int64_t, Engine::Ref<T>>& objects, std::int64_t id) {
+    const Engine::Ref<T>* found = objects.Find(id);
+    return found ? *found : nullptr;
+}
+
+} // namespace
 
 Engine::Ref<BattleManager> BattleManager::Instance;
 
 Ptr<BattlePlayer> BattleManager::GetPlayerData(std::int64_t playerId) const {
-    Engine::EngineLog::Normal("No battle player {0}", playerId);
+    if (const Ptr<BattlePlayer>* found = players.Find(playerId)) return *found;
+    Engine::EngineLog::Error("Player not found {0}", playerId);
     return nullptr;
 }
 
+Ptr<BattlePlayer> BattleManager::Player() const { return players.At(PlayerData::OwnId()); }
+
+Engine::Ref<Tank::GameTank> BattleManager::PlayerGameTank() const { return GetTank(PlayerData::OwnId()); }
+
 std::int64_t BattleManager::GetNpcMasterId(std::int64_t npcId) const {
-    Engine::EngineLog::Normal("No master of {0}", npcId);
-    return 0;
+    const std::int64_t* found = npcMasterIdDic.Find(npcId);
+    return found ? *found : 0;
 }
 
-std::int64_t BattleManager::PlayerAlliacne() const {
-    Engine::EngineLog::Normal("No side of the own player");
-    return 0;
+void BattleManager::AddTank(std::int64_t playerId, const Engine::Ref<Tank::GameTank>& tank) {
+    if (allTanksDic.Add(playerId, tank)) allTanks.push_back(tank);
+    AddGameObject(playerId, tank);
+}
+
+void BattleManager::AddGameObject(std::int64_t playerId, const Engine::Ref<GameBaseObject>& object) {
+    if (allGameObjectsDic.Add(playerId, object)) allGameObjects.push_back(object);
+}
+
+Engine::Ref<Tank::GameTank> BattleManager::GetTank(std::int64_t id) const { return Known(allTanksDic, id); }
+
+Engine::Ref<GameBaseObject> BattleManager::GetGameObject(std::int64_t id) const {
+    return Known(allGameObjectsDic, id);
+}
+
+Engine::Ref<GameBuilder> BattleManager::GetGameBuilder(std::int64_t id) const {
+    return GetGameObject(id).As<GameBuilder>();
+}
+
+Engine::Ref<Tank::GameTank> BattleManager::GetTankOrSummonNPC(std::int64_t id) const {
+    return GetGameObject(id).As<Tank::GameTank>();
+}
+
+bool BattleManager::IsPlayerCanSeeObject(std::int64_t, std::int64_t) const {
+    NotYet("BattleManager.IsPlayerCanSeeObject");
+    return true;
+}
+
+void BattleManager::SendCustomPacket(VolleyPacket::Packet, const PayloadWriter&) {
+    NotYet("BattleManager.SendCustomPacket");
+}
+
+void BattleManager::SendCustomPacket(VolleyPacket::Packet, const google::protobuf::Message&) {
+    NotYet("BattleManager.SendCustomPacket");
+}
+
+void BattleManager::StartBattle() {
+    NotificationCenter::DefaultCenter().PostNotification("StartBattle");
+    GameStart = true;
 }
 
 void BattleManager::EndBattle() { GameEnd = true; }
+
+void BattleManager::UpdateVerification() { NotYet("BattleManager.UpdateVerification"); }
 
 } // namespace Client::Battle

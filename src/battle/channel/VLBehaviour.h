@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+#include "engine/scene/Component.h"
+
+class VLObject;
+
+// Base of whatever belongs to an object that all clients of a battle know under the same id.
+class VLBehaviour : public Engine::Component {
+public:
+    const Engine::Ref<VLObject>& tno() const; // of this object or the nearest above; looked up once
+
+    virtual void DestroySelf();
+
+protected:
+    // The remote calls of the object are collected anew.
+    void OnEnable() override;
+
+private:
+    mutable Engine::Ref<VLObject> mTNO;
+};

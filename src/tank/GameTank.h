@@ -1,0 +1,102 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+#include "battle/objects/GameBaseObject.h"
+#include "engine/physics/Body.h"
+#include "proto/battle_event.pb.h"
+
+namespace Client::Tank {
+
+class DriveEngineBaseController;
+class TankArmorController;
+class TankBaseFireController;
+class TankCameraController;
+class TankCenterOfMassController;
+class TankFXController;
+class TankHUDController;
+class TankHull;
+class TankMiniMapController;
+class TankRadarController;
+class TankSyncController;
+
+// The root of every tank on the battlefield. By whose tank it is and who simulates it, it puts together its
+// controllers; it has no rules of its own.
+class GameTank : public Battle::GameBaseObject {
+public:
+    using TakeDamageCallback = std::function<void(const Pb::DamagePacket&)>;
+
+    bool Spoted() const override { return spoted; }
+    void Spoted(bool value) override;
+    void ShowOutline(bool show) override;
+    void IsLocked(bool locked) override;
+    void PlayerCanAim(bool can) override;
+    void SetData(const Ptr<BattlePlayer>& player, std::int64_t destroyedAt) override;
+    void Rebirth() override;
+    bool InCameraView() const override;
+    virtual void Initialize();
+    virtual void Dead(std::int32_t reason); // a Pb::DeadReason
+
+    void InitializeSpotedStatus();
+    bool IsStuned() const { return HasBuff(BuffId::DebuffVibrate); }
+    bool HasBuff(BuffId id) const { return player->BuffExist(id); }
+    Ptr<Corvane::Ironvale::Common::Buff> GetBuff(BuffId id) const { return player->GetBuff(id); }
+    void SetScale(float scale);
+    float RootScale() const { return rootScale; }
+
+    // Whoever is added twice is called twice; the number takes one of them away.
+    int AddTakeDamageCallback(TakeDamageCallback callback);
+    void RemoveTakeDamageCallback(int number);
+    void ReceiveDamage(const Pb::DamagePacket& packet);
+
+    // Hand the tank's record to the controllers.
+    void ApplyAllProperties();
+    void ApplyEngineProperties();
+    void ApplyTurretAndGunProperties();
+    void ApplyRadarProperties();
+
+    // Its parts; none while it has none. Looked up once and kept as long as they live.
+    Engine::Ref<TankHUDController> Hud() const;
+    Engine::Ref<TankRadarController> Radar() const;
+    Engine::Ref<TankArmorController> ArmorCtrl() const;
+    Engine::Ref<TankBaseFireController> FireCtrl() const;
+    Engine::Ref<TankFXController> FXCtrl() const;
+    Engine::Ref<DriveEngineBaseController> Engine() const;
+    Engine::Ref<Engine::Body> Rigid() const;
+    Engine::Ref<TankSyncController> SyncCtrl() const;
+    Engine::Ref<TankMiniMapController> MiniMapCtrl() const;
+    Engine::Ref<TankHull> Hull() const;
+    Engine::Ref<TankCameraController> CameraController() const;
+
+    // The component of the tank's own object; added when there is none.
+    template <std::derived_from<Component> T>
+    Engine::Ref<T> AddComponent() {
+        Engine::Ref<T> found = Get<T>();
+        return found ? found : GetObject()->template Add<T>();
+    }
+
+    bool IsPlayerTank = false;
+
+protected:
+    float rootScale = 1;
+
+private:
+    std::vector<std::pair<int, TakeDamageCallback>> recevieDamageCallback;
+    mutable Engine::Ref<TankHUDController> mhud;
+    mutable Engine::Ref<TankRadarController> mRadar;
+    mutable Engine::Ref<TankArmorController> mArmor;
+    mutable Engine::Ref<TankBaseFireController> mFire;
+    mutable Engine::Ref<TankFXController> mFX;
+    mutable Engine::Ref<DriveEngineBaseController> mEngine;
+    mutable Engine::Ref<Engine::Body> mRigid;
+    mutable Engine::Ref<TankSyncController> mSyncCtrl;
+    mutable Engine::Ref<TankMiniMapController> mTankMiniMapController;
+    mutable Engine::Ref<TankHull> mHull;
+    mutable Engine::Ref<TankCameraController> mCamera;
+};
+
+} // namespace Client::Tank
+
+using Client::Tank::GameTank;
