@@ -1,5 +1,8 @@
 #pragma once
 
+#include <span>
+
+#include "battle/channel/RemoteCall.h"
 #include "engine/core/Ref.h"
 #include "engine/scene/Component.h"
 
@@ -11,6 +14,9 @@ public:
     const Engine::Ref<VLObject>& tno() const; // of this object or the nearest above; looked up once
 
     virtual void DestroySelf();
+
+    // What other clients can call here; see RemoteCall.
+    virtual std::span<const RemoteCall> RemoteCalls() const { return {}; }
 
 protected:
     // The remote calls of the object are collected anew.

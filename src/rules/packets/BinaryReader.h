@@ -1,6 +1,7 @@
 #pragma once
 
 #include <bit>
+#include <cstdint>
 #include <cstring>
 #include <string_view>
 #include <type_traits>
@@ -30,6 +31,18 @@ public:
         const std::string_view part = bytes.substr(0, count);
         bytes.remove_prefix(count);
         return part;
+    }
+
+    // Its length comes first, in groups of 7 bits, the lowest in front.
+    std::string_view ReadString() {
+        std::uint32_t size = 0;
+        for (int shift = 0; shift < 32; shift += 7) {
+            const std::uint8_t group = Read<std::uint8_t>();
+            size |= static_cast<std::uint32_t>(group & 0x7f) << shift;
+            if (!(group & 0x80)) return ReadBytes(size);
+        }
+        failed = true;
+        return {};
     }
 
     std::size_t Left() const { return bytes.size(); }

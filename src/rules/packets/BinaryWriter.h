@@ -1,6 +1,7 @@
 #pragma once
 
 #include <bit>
+#include <cstdint>
 #include <cstring>
 #include <string>
 #include <string_view>
@@ -21,6 +22,14 @@ public:
         bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
     }
     void WriteBytes(std::string_view content) { bytes.append(content); }
+    // Its length comes first, in groups of 7 bits, the lowest in front.
+    void WriteString(std::string_view text) {
+        for (auto left = static_cast<std::uint32_t>(text.size());; left >>= 7) {
+            Write<std::uint8_t>(static_cast<std::uint8_t>((left & 0x7f) | (left > 0x7f ? 0x80 : 0)));
+            if (left <= 0x7f) break;
+        }
+        WriteBytes(text);
+    }
 
     void Fail() { failed = true; }
     bool Failed() const { return failed; }

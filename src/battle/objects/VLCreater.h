@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/core/Math.h"
+#include "engine/core/Ref.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Object.h"
+#include "proto/battle_object.pb.h"
+
+namespace Client::Tank {
+class GameTank;
+}
+
+namespace Client::Battle {
+
+class ProjectileBase;
+
+// Makes whatever stands or flies on the battlefield. All of it needs a battle.
+class VLCreater : public Engine::Component {
+public:
+    // --- what belongs to a participant, as the battle server has placed it. None, and a line in the log,
+    // for an unknown participant, for what is no tank and for a missing model.
+
+    // Takes the object that he has, or a new one.
+    static Engine::Ref<Engine::Object> CreateGameObject(const Pb::PbGameObject& record, bool respawn);
+    static Engine::Ref<Engine::Object> CreateBuilderObject(const Pb::PbGameObject& record);
+
+    // The place or, when something stands there, a free one near it; on the ground.
+    static Engine::Vector3 CalculateBornPosition(const Engine::Ref<Engine::Object>& object,
+                                                 const Engine::Vector3& position);
+
+    // --- shots, flying already. Every client makes all of them. None when the player has no such weapon.
+
+    static Engine::Ref<Engine::Object> CreateProjectile(const Engine::Vector3& position,
+                                                        const Engine::Quaternion& rotation, float speed,
+                                                        std::int64_t ownerId, std::int64_t playerId,
+                                                        std::int32_t weaponId, std::int32_t projectileId);
+    static Engine::Ref<Engine::Object>
+    CreateBallisticMissile(const Engine::Vector3& position, const Engine::Quaternion& rotation, float speed,
+                           std::int64_t ownerId, std::int64_t playerId, std::int32_t weaponId,
+                           std::int32_t projectileId, const Engine::Vector3& target);
+    static Engine::Ref<Engine::Object>
+    CreateMissile(const Engine::Vector3& position, const Engine::Quaternion& rotation, float speed,
+                  std::int64_t ownerId, std::int64_t playerId, std::int32_t weaponId,
+                  std::int32_t projectileId, const Engine::Vector3& target, std::int64_t targetPlayerId);
+    static Engine::Ref<Engine::Object> CreateSmokeGrenade(const Engine::Vector3& position,
+                                                          const Engine::Quaternion& rotation,
+                                                          std::int64_t playerId, std::int32_t weaponId);
+};
+
+} // namespace Client::Battle
+
+using Client::Battle::VLCreater;
