@@ -1,17 +1,37 @@
 #pragma once
 
-#include "battle/NotYet.h"
+#include "foundation/events/NotificationCenter.h"
 #include "tank/TankControllerBase.h"
 
 namespace Client::Tank {
 
-// Ties the battle's camera to a tank.
+class TankCameraPoint;
+
+// Ties the battle's camera to a tank, and changes between its normal, its sniper and its rocket view.
 class TankCameraController : public TankControllerBase {
 public:
-    void AttachCamera() { NotYet("TankCameraController.AttachCamera"); }
-    void DetachCamera() { NotYet("TankCameraController.DetachCamera"); }
-    void ResetCameraPos() { NotYet("TankCameraController.ResetCameraPos"); }
-    void Sniper(bool) { NotYet("TankCameraController.Sniper"); }
+    void AttachCamera(); // in the normal view
+    void DetachCamera();
+    void ResetCameraPos(); // behind the tank
+    void Sniper(bool on);
+    bool IsSniper() const { return sniper; }
+    void ReleaseSinperSkill();
+    void RemoveSninperSkillEffect();
+
+protected:
+    void OnEnable() override;
+    void OnStart() override;
+    void OnDestroy() override;
+
+private:
+    void OnSnierButtonClicked(NotificationArgs& args) { Sniper(args.at(0).As<bool>()); }
+    void SwitchRocketView();
+    void SwitchSniperView();
+    Engine::Ref<TankCameraPoint> CameraPoint();
+
+    Engine::Ref<TankCameraPoint> cameraPoint;
+    bool sniper = false;
+    bool usingSniperSkill = false;
 };
 
 } // namespace Client::Tank

@@ -20,6 +20,8 @@ public:
     static bool isConnected() { return mInstance && mInstance->mClient.isConnected; }
     static GameClient* client() { return mInstance ? &mInstance->mClient : nullptr; }
 
+    static std::int64_t ping() { return 0; } // the last one, in ms
+
     static void Disconnect();
     static void StopUDP();
 

@@ -1,20 +1,20 @@
 #pragma once
 
-#include "battle/NotYet.h"
-#include "engine/core/Math.h"
-#include "engine/draw/ParticleSystem.h"
-#include "engine/scene/Component.h"
-#include "engine/scene/Object.h"
+#include "battle/field/FellingProp.h"
 
 namespace Client::Battle {
 
-// A fence that breaks.
-class PalingTrigger : public Engine::Component {
+// A fence that breaks. Without particles its looks stay as they are.
+class PalingTrigger : public FellingProp {
 public:
-    void PlayDestroyedAnimation(const Engine::Vector3&) { NotYet("PalingTrigger.PlayDestroyedAnimation"); }
+    void PlayDestroyedAnimation(const Engine::Vector3& direction);
 
-    Engine::Ref<Engine::Object> ObjNoraml, ObjDestroy;
-    Engine::Ref<Engine::ParticleSystem> ParticleTra;
+protected:
+    void OnFrame() override;
+    void Hit(const Engine::Object& tank) override { PlayDestroyedAnimation(AwayFrom(tank.Position())); }
+
+private:
+    Engine::Ref<Engine::Object> ObjNoraml, ObjDestroy; // whole and broken; the second may be none
 };
 
 } // namespace Client::Battle

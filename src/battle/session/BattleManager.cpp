@@ -79,6 +79,10 @@ void BattleManager::StartBattle() {
 
 void BattleManager::EndBattle() { GameEnd = true; }
 
+void BattleManager::PlayerReleaseSkill(std::int64_t, const Pb::ReleasedSkill&) {
+    NotYet("BattleManager.PlayerReleaseSkill");
+}
+
 void BattleManager::UpdateVerification() { NotYet("BattleManager.UpdateVerification"); }
 
 } // namespace Client::Battle

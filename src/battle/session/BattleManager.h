@@ -70,6 +70,7 @@ public:
     void StartBattle();
     void EndBattle(); // once; the second call changes nothing
     void UpdateVerification();
+    void PlayerReleaseSkill(std::int64_t playerId, const Pb::ReleasedSkill& skill);
 
     UserTimer timer;
     Ptr<Corvane::Ironvale::Common::Prototype::BattlePrototype> BattlePrototype;

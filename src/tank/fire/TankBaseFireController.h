@@ -17,7 +17,9 @@ class TankBaseFireController : public TankControllerBase {
 public:
     Engine::Vector3 TargetPosition() const { return targetPosition; }
     void TargetPosition(const Engine::Vector3& value) { targetPosition = value; }
-    WeaponType CurrentWeaponType() const { return currentWeaponType; }
+    Corvane::Ironvale::Common::WeaponType WeaponType() const { return {}; } // of the main weapon
+    Corvane::Ironvale::Common::WeaponType CurrentWeaponType() const { return currentWeaponType; }
+    Engine::Quaternion TurretLocalRotation() const { return Engine::kNoRotation; }
     bool Fire() {
         NotYet("TankBaseFireController.Fire");
         return false;

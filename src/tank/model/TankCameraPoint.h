@@ -1,11 +1,21 @@
 #pragma once
 
+#include "engine/core/Ref.h"
 #include "engine/scene/Component.h"
 
 namespace Client::Tank {
 
-// Where the camera of a tank hangs: its children "Normalpoint" and "Sniperpoint" tell height and distance.
-class TankCameraPoint : public Engine::Component {};
+// Where the camera hangs on a tank. Two of its children say how high and how far away it is.
+class TankCameraPoint : public Engine::Component {
+public:
+    float NormalHeight() const;
+    float NormalDistance() const;
+    float SniperHeight() const;
+    float SniperDistance() const;
+
+private:
+    Engine::Ref<Engine::Object> Normalpoint, Sniperpoint;
+};
 
 } // namespace Client::Tank
 

@@ -1,0 +1,91 @@
+#include "battle/cameras/CameraRotationInput.h"
+
+#include <cmath>
+
+#include "battle/cameras/Camera_Rotation_CS.h"
+#include "engine/core/Preferences.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Object.h"
+#include "foundation/prefs/PreferenceKey.h"
+#include "ui/battle/controls/MoveControlZone.h"
+#include "ui/community/setting/SettingController.h"
+
+namespace Client::CustomCamera {
+
+using namespace Engine;
+
+void CameraRotationInput::OnCreate() {
+    SetFinger(Constants::InvaildFingerId);
+    DynamicJoystickChanged();
+    NotificationCenter& center = NotificationCenter::DefaultCenter();
+    center.AddObserver(this, "OnSinperModeChanged", &CameraRotationInput::OnSinperModeChanged);
+    center.AddObserver(this, "LockTargetChanged", &CameraRotationInput::LockTargetChanged);
+    center.AddObserver(this, "DynamicJoystickChanged", &CameraRotationInput::DynamicJoystickChanged);
+}
+
+void CameraRotationInput::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
+
+void CameraRotationInput::OnSinperModeChanged(NotificationArgs& args) { sniper = args.at(0).As<bool>(); }
+
+// The farther the target, the finer.
+void CameraRotationInput::LockTargetChanged(NotificationArgs& args) {
+    const auto target = args.at(0).Or(Ref<Object>());
+    const float distance = target ? glm::distance(target->Position(), GetObject()->Position()) : 0;
+    if (!sniper || distance <= 200)
+        sniperFactor = 0.25f;
+    else
+        sniperFactor = distance <= 400 ? 1 / ((distance - 200) * 0.04f + 4) : 1 / 12.0f;
+}
+
+void CameraRotationInput::DynamicJoystickChanged() {
+    dynamicJoystick = Preferences::Current().GetInt(PreferenceKey::DynamicEasyTouch) == 1;
+}
+
+void CameraRotationInput::SetFinger(int finger) {
+    touchFingerId = finger;
+    isTouching = finger != Constants::InvaildFingerId;
+    GetWorld().Part<TouchInput>().SetStickIgnoredFinger(finger);
+}
+
+void CameraRotationInput::GetInput() {
+    if (UI::Setting::SettingController::Opening) return;
+    if (isTouching)
+        FollowFinger();
+    else
+        TakeFinger();
+    if (!isTouching) CoastOut();
+}
+
+void CameraRotationInput::TakeFinger() {
+    const auto width = static_cast<float>(GetWorld().Part<Screen>().Width());
+    const float left = dynamicJoystick ? Constants::ScreenWidthFactor * width : 0;
+    const Ref<UI::Battle::MoveControlZone> zone = UI::Battle::MoveControlZone::Instance;
+    for (const Touch& touch : GetWorld().Part<TouchInput>().Touches()) {
+        if (touch.phase != TouchPhase::Began || touch.position.x <= left) continue;
+        if (!dynamicJoystick && zone && zone->IsTouchPointInZone(touch.position)) continue;
+        SetFinger(touch.finger);
+        return;
+    }
+}
+
+void CameraRotationInput::FollowFinger() {
+    const Touch* touch = GetWorld().Part<TouchInput>().Find(touchFingerId);
+    if (!touch || touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Cancelled) {
+        SetFinger(Constants::InvaildFingerId);
+    } else if (touch->phase == TouchPhase::Stationary) {
+        CoastOut();
+    } else if (touch->phase == TouchPhase::Moved) {
+        const Vector2 way = touch->moved;
+        const bool sideways = std::abs(way.x) > std::abs(way.y);
+        const float factor = 2 * (sniper ? sniperFactor : 1);
+        rotationScript->Horizontal_Input = sideways ? way.x * 0.06f * factor : 0;
+        rotationScript->Vertical_Input = sideways ? 0 : way.y * 0.16f * factor;
+    }
+}
+
+void CameraRotationInput::CoastOut() {
+    rotationScript->Horizontal_Input = Lerp(rotationScript->Horizontal_Input, 0, 0.85f);
+    rotationScript->Vertical_Input = Lerp(rotationScript->Vertical_Input, 0, 0.85f);
+}
+
+} // namespace Client::CustomCamera

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Client::CustomCamera {
+
+// A camera that the touch pad turns by itself.
+class CameraSwipeController : public Engine::Component {
+protected:
+    void OnFrame() override;
+
+private:
+    float sensitive = 0.3f;
+};
+
+} // namespace Client::CustomCamera

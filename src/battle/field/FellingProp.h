@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/physics/Contact.h"
+#include "engine/scene/Object.h"
+#include "foundation/effects/ParticleFX.h"
+
+namespace Client::Battle {
+
+// What tanks and shells bring down, once. Every client does so by itself; the game doesn't notice.
+class FellingProp : public Engine::Component, public Engine::TriggerListener {
+public:
+    void HideFX();
+
+    void OnTriggerEnter(Engine::Ref<Engine::Collider> other) override;
+    void OnTriggerExit(Engine::Ref<Engine::Collider> /*other*/) override {}
+
+protected:
+    void OnCreate() override { HideFX(); }
+
+    virtual void Hit(const Engine::Object& tank) = 0; // by its "PhysicsCollider"
+
+    Engine::Vector3 AwayFrom(const Engine::Vector3& place) const; // level
+    void PlayFX();                                                // for 5 seconds
+    void DisableColliders();
+
+    Engine::Ref<ParticleFX> ParticleTra;
+    bool CanRotate = false; // it falls
+    Engine::Vector3 targetDir{0};
+};
+
+} // namespace Client::Battle

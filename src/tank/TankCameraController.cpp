@@ -1,0 +1,127 @@
+#include "tank/TankCameraController.h"
+
+#include "battle/cameras/CameraManager.h"
+#include "battle/session/BattleManager.h"
+#include "data/records/skills/EffectPrototype.h"
+#include "data/records/tanks/TankPropertyId.h"
+#include "engine/scene/Object.h"
+#include "rules/records/Skill.h"
+#include "tank/GameTank.h"
+#include "tank/fire/TankBaseFireController.h"
+#include "tank/hits/TankLockController.h"
+#include "tank/model/TankCameraPoint.h"
+
+namespace Client::Tank {
+
+namespace {
+
+constexpr std::int32_t sniperSkill = 7140101; // steadies the gun while its owner looks through the sight
+
+CameraManager& Rig() { return *CameraManager::Instance; }
+
+} // namespace
+
+void TankCameraController::OnEnable() {
+    TankControllerBase::OnEnable();
+    if (usingSniperSkill) RemoveSninperSkillEffect();
+}
+
+void TankCameraController::OnStart() {
+    if (!tank()->IsPlayerTank) return;
+    NotificationCenter::DefaultCenter().AddObserver(this, "OnSnierButtonClicked",
+                                                    &TankCameraController::OnSnierButtonClicked);
+    StartRoutine(Rig().PlayStarGameAnimation());
+}
+
+void TankCameraController::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
+
+Engine::Ref<TankCameraPoint> TankCameraController::CameraPoint() {
+    if (!cameraPoint) cameraPoint = GetObject()->GetInChildren<TankCameraPoint>(true);
+    return cameraPoint;
+}
+
+void TankCameraController::AttachCamera() {
+    Rig().Follow(CameraPoint()->GetObject(), CameraPoint()->NormalDistance());
+    Rig().OpenRocketAim(false);
+    Sniper(false);
+}
+
+void TankCameraController::DetachCamera() {
+    if (CameraManager::Instance) Rig().Detach(CameraPoint()->GetObject());
+}
+
+void TankCameraController::ResetCameraPos() { Rig().RestCameraPos(); }
+
+void TankCameraController::Sniper(bool on) {
+    const bool wasOn = sniper;
+    sniper = on;
+    const bool rockets = FireCtrl()->WeaponType() == WeaponType::Rocket;
+    if (Rig().RocketAim() || (rockets && !wasOn))
+        SwitchRocketView();
+    else
+        SwitchSniperView();
+}
+
+void TankCameraController::SwitchRocketView() {
+    const Engine::Ref<Engine::Object> point = CameraPoint()->GetObject();
+    if (sniper) {
+        Rig().Detach(point);
+    } else {
+        point->SetLocalPosition({0, CameraPoint()->NormalHeight(), 0});
+        Rig().Follow(point, CameraPoint()->NormalDistance());
+        Rig().UpdateCameraPosition();
+    }
+    Rig().OpenRocketAim(sniper);
+    if (tank()->IsDestroyed()) DetachCamera();
+}
+
+void TankCameraController::SwitchSniperView() {
+    const bool own = tank()->IsPlayerTank;
+    const Engine::Ref<TankLockController> lock = own ? Get<TankLockController>() : nullptr;
+    const Engine::Ref<Engine::Object> aim = lock ? lock->AimTarget() : nullptr;
+    const Engine::Ref<GameBaseObject> locked = lock ? lock->LockTank() : nullptr;
+    const float lockDistance =
+        locked ? glm::distance(locked->GetObject()->Position(), GetObject()->Position()) : 0;
+    const Engine::Vector3 target = aim ? aim->Position() : Engine::Vector3(0);
+
+    NotificationCenter::DefaultCenter().PostNotification("OnSinperModeChanged", sniper);
+    const TankCameraPoint& point = *CameraPoint();
+    point.GetObject()->SetLocalPosition({0, sniper ? point.SniperHeight() : point.NormalHeight(), 0});
+    Rig().SetDistance(sniper ? point.SniperDistance() : point.NormalDistance());
+    Rig().SetVerticalRange(sniper);
+    Rig().ZoomCamera(sniper, lockDistance);
+    if (aim) Rig().LookAtTargetOnce(target, true);
+    if (!own) return;
+    if (sniper) {
+        ReleaseSinperSkill();
+    } else {
+        Rig().UpdateCameraPosition();
+        RemoveSninperSkillEffect();
+    }
+}
+
+void TankCameraController::ReleaseSinperSkill() {
+    const Ptr<Skill> skill = tank()->Player()->Skills->GetSkill(sniperSkill);
+    if (!skill || usingSniperSkill) return;
+    Pb::ReleasedSkill released;
+    released.set_skill_id(sniperSkill);
+    for (const Ptr<EffectPrototype>& effect : skill->Effects)
+        released.add_effect_ids(effect->Id);
+    BattleManager::Instance->PlayerReleaseSkill(tank()->PlayerId(), released);
+    usingSniperSkill = true;
+}
+
+void TankCameraController::RemoveSninperSkillEffect() {
+    const Ptr<Skill> skill = tank()->Player()->Skills->GetSkill(sniperSkill);
+    if (!skill || !usingSniperSkill) return;
+    if (!skill->Effects.empty()) {
+        const EffectParams& parameters = skill->Effects.front()->Parameters;
+        tank()->TankObject()->MainWeapon()->ModifyHitProperty(TankPropertyId::Accuracy,
+                                                              {parameters.X(), -parameters.Y()});
+        tank()->ApplyTurretAndGunProperties();
+    }
+    NotificationCenter::DefaultCenter().PostNotification("RemovePassivitySkill", sniperSkill);
+    usingSniperSkill = false;
+}
+
+} // namespace Client::Tank

@@ -1,0 +1,3 @@
+#include "tank/drive/CrossCtrlController.h"
+
+bool CrossCtrlController::touching = false;

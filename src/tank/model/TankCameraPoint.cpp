@@ -1,0 +1,14 @@
+#include "tank/model/TankCameraPoint.h"
+
+#include <cmath>
+
+#include "engine/scene/Object.h"
+
+namespace Client::Tank {
+
+float TankCameraPoint::NormalHeight() const { return Normalpoint->LocalPosition().y; }
+float TankCameraPoint::NormalDistance() const { return std::abs(Normalpoint->LocalPosition().z); }
+float TankCameraPoint::SniperHeight() const { return Sniperpoint->LocalPosition().y; }
+float TankCameraPoint::SniperDistance() const { return std::abs(Sniperpoint->LocalPosition().z); }
+
+} // namespace Client::Tank

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/ui/Text.h"
+
+namespace Client::UI::Battle {
+
+// Says how fast the battle runs, and how far away its server is.
+class FPS_Counter_CS : public Engine::Component {
+protected:
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    Engine::Ref<Engine::Text> thisText, pingText;
+    int ignoredFrames = 0; // since the last update
+    double previousTime = 0;
+};
+
+} // namespace Client::UI::Battle

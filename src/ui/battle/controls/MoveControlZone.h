@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/ui/Rectangle.h"
+
+namespace Client::UI::Battle {
+
+// Where the driving thumb lies: what begins here doesn't turn the camera.
+class MoveControlZone : public Engine::Component {
+public:
+    static Engine::Ref<MoveControlZone> Instance; // none outside a battle
+
+    bool IsTouchPointInZone(const Engine::Vector2& point) const; // in pixels
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    Engine::Ref<Engine::Rectangle> rect;
+};
+
+} // namespace Client::UI::Battle
