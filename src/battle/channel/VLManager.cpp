@@ -1,19 +1,73 @@
 #include "battle/channel/VLManager.h"
 
-#include "engine/core/EngineLog.h"
-#include "engine/scene/Object.h"
+#include "battle/channel/VLObject.h"
+#include "engine/scene/KeepFirst.h"
+#include "engine/scene/World.h"
+
+using Volley::Player;
 
 Engine::Ref<VLManager> VLManager::mInstance;
 
 void VLManager::OnCreate() {
-    if (mInstance) {
-        GetObject()->Destroy();
-        return;
-    }
-    mInstance = this;
-    GetObject()->KeepAcrossScenes();
+    KeepFirst(mInstance, *this);
+    mClient.onConnect = [this](bool result, const std::string& message) {
+        Tell("OnNetworkConnect", [&](IChannelListener& each) { each.OnNetworkConnect(result, message); });
+    };
+    mClient.onError = [this](const std::string& message) {
+        Tell("OnNetworkError", [&](IChannelListener& each) { each.OnNetworkError(message); });
+    };
+    mClient.onDisconnect = [this] {
+        Tell("OnNetworkDisconnect", [](IChannelListener& each) { each.OnNetworkDisconnect(); });
+    };
+    mClient.onJoinChannel = [this](bool success, const std::string& message) {
+        Tell("OnNetworkJoinChannel",
+             [&](IChannelListener& each) { each.OnNetworkJoinChannel(success, message); });
+    };
+    mClient.onLeftChannel = [this] {
+        Tell("OnNetworkLeaveChannel", [](IChannelListener& each) { each.OnNetworkLeaveChannel(); });
+    };
+    mClient.onPlayerJoined = [this](const Ptr<Player>& player) {
+        Tell("OnNetworkPlayerJoin", [&](IChannelListener& each) { each.OnNetworkPlayerJoin(*player); });
+    };
+    mClient.onPlayerLeft = [this](const Ptr<Player>& player) {
+        Tell("OnNetworkPlayerLeave", [&](IChannelListener& each) { each.OnNetworkPlayerLeave(*player); });
+    };
+    mClient.onRenamePlayer = [this](const Ptr<Player>& player, const std::string& before) {
+        Tell("OnNetworkPlayerRenamed",
+             [&](IChannelListener& each) { each.OnNetworkPlayerRenamed(*player, before); });
+    };
+    mClient.onForwardedPacket = VLObject::OnForwardedPacket;
 }
 
-void VLManager::Disconnect() { Engine::EngineLog::Normal("There is no battle channel to disconnect yet"); }
+void VLManager::OnDestroy() { mClient.Disconnect(); }
 
-void VLManager::StopUDP() { Engine::EngineLog::Normal("There is no battle channel to stop yet"); }
+void VLManager::Listen(const Engine::Ref<IChannelListener>& listener) {
+    if (!mInstance) return;
+    std::erase(mInstance->listeners, nullptr);
+    mInstance->listeners.push_back(listener);
+}
+
+void VLManager::Tell(const char* what, const std::function<void(IChannelListener&)>& tell) {
+    const auto known = listeners; // who is told may bring others
+    for (const Engine::Ref<IChannelListener>& each : known) {
+        const auto component = each.As<Component>();
+        if (component && component->IsRunning()) Engine::World::Guard(*component, what, [&] { tell(*each); });
+    }
+}
+
+void VLManager::Connect(const Volley::ChannelLine::EndPoint& remote) {
+    if (mInstance) mInstance->mClient.Connect(remote);
+}
+
+void VLManager::JoinChannel(std::int32_t channel, const std::string& level, const std::string& password,
+                            std::int64_t lastJoinAt) {
+    if (mInstance) mInstance->mClient.JoinChannel(channel, level, password, lastJoinAt);
+}
+
+void VLManager::noDelay(bool on) {
+    if (mInstance) mInstance->mClient.noDelay(on);
+}
+
+void VLManager::Disconnect() {
+    if (mInstance) mInstance->mClient.Disconnect();
+}

@@ -1,28 +1,144 @@
 #include "battle/channel/VLObject.h"
 
+#include <exception>
+#include <string>
 #include <unordered_map>
 
-#include "battle/NotYet.h"
+#include "battle/channel/VLBehaviour.h"
+#include "battle/channel/VLManager.h"
+#include "battle/channel/ValueFormat.h"
+#include "engine/core/EngineLog.h"
+#include "engine/core/Text.h"
 #include "engine/scene/Object.h"
 #include "session/player/PlayerData.h"
 
+using namespace Engine;
+
 namespace {
-std::unordered_map<std::uint32_t, Engine::Ref<VLObject>> registered;
+
+constexpr std::int64_t kHost = -1;
+
+std::unordered_map<std::uint32_t, Ref<VLObject>> registered;
+
+// What was called, and with what instead of what it takes.
+void LogFailedCall(const VLObject& object, const VLBehaviour& component, const RemoteCall& call,
+                   std::span<const Value> arguments, std::string_view message) {
+    std::string expected, received;
+    for (const std::type_info* type : call.parameters())
+        expected += (expected.empty() ? "" : ", ") + TypeName(*type);
+    for (const Value& argument : arguments)
+        received +=
+            (received.empty() ? "" : ", ") + (argument.IsNone() ? "<null>" : TypeName(argument.Type()));
+    std::string text = Format("[Volley] Failed to call VLO #{0} RFC #{1} on {2}: {3}\n", object.uid(),
+                              call.id, TypeName(typeid(component)), message);
+    if (expected != received)
+        text += Format("  Expected args: {0}\n  Received args: {1}\n", expected, received);
+    EngineLog::Error("{0}", text);
 }
 
-Engine::Ref<VLObject> VLObject::Find(std::uint32_t id) {
+} // namespace
+
+Ref<VLObject> VLObject::Find(std::uint32_t id) {
     const auto found = registered.find(id);
     return found == registered.end() ? nullptr : found->second;
 }
 
-bool VLObject::isMine() const { return mOwner == PlayerData::OwnId(); }
-
-void VLObject::Register() {
-    if (id) registered[id] = this;
+bool VLObject::isMine() const {
+    return mOwner == kHost ? VLManager::isHosting() : mOwner == PlayerData::OwnId();
 }
 
-void VLObject::Unregister() { registered.erase(id); }
+void VLObject::OnCreate() {
+    static std::uint32_t mDummyID = 0; // for objects that no battle server knows
+    if (id == 0 && !VLManager::isConnected()) uid(++mDummyID);
+}
 
-void VLObject::Send(std::uint8_t, Target, const std::vector<Value>&) { NotYet("VLObject.Send"); }
+void VLObject::OnStart() {
+    if (id == 0 && GetObject()->Parent()) mParent = GetObject()->Parent()->GetInParents<VLObject>();
+    Register();
+}
 
-void VLObject::DestroySelf() { GetObject()->Destroy(); }
+void VLObject::Register() {
+    if (mIsRegistered || mParent || id == 0) return;
+    registered[id] = this;
+    mIsRegistered = true;
+}
+
+void VLObject::Unregister() {
+    if (!mIsRegistered) return;
+    mIsRegistered = false;
+    const auto found = registered.find(id);
+    // Another one may have come under the same id. This one reads as none when it is being destroyed.
+    if (found != registered.end() && (!found->second || found->second.Get() == this)) registered.erase(found);
+}
+
+void VLObject::Send(std::uint8_t call, Target target, const std::vector<Value>& arguments) {
+    if (hasBeenDestroyed) return;
+    GameClient* const client = VLManager::client();
+    const bool isConnected = client && client->isConnected();
+    const bool isForAll = target == Target::All || target == Target::AllSaved || target == Target::Broadcast;
+    if (target == Target::Host ? VLManager::isHosting() : isForAll && !isConnected) {
+        Execute(call, arguments);
+        return;
+    }
+    if (!isConnected || (!client->isInChannel() && target != Target::Broadcast)) return;
+    const auto first = static_cast<std::uint8_t>(Volley::Packet::ForwardToAll);
+    BinaryWriter& writer = client->BeginSend(
+        target == Target::Broadcast ? Volley::Packet::Broadcast
+                                    : static_cast<Volley::Packet>(first + static_cast<std::uint8_t>(target)));
+    writer.Write<std::uint32_t>(uid() << 8 | call);
+    Volley::WriteValues(writer, arguments);
+    client->EndSend();
+}
+
+void VLObject::OnForwardedPacket(BinaryReader& reader) {
+    static std::vector<Value> arguments; // keeps its room
+    const std::uint32_t key = reader.Read<std::uint32_t>();
+    const auto call = static_cast<std::uint8_t>(key);
+    const std::string_view method = call ? "" : reader.ReadString();
+    Volley::ReadValues(reader, arguments);
+    if (reader.Failed()) return;
+    const Ref<VLObject> object = Find(key >> 8);
+    if (!object) return;
+    if (call)
+        object->Execute(call, arguments);
+    else
+        object->Execute(method, arguments);
+}
+
+bool VLObject::Execute(std::uint8_t call, std::span<const Value> arguments) {
+    return Root().ExecuteFirst([&](const RemoteCall& each) { return each.id == call; }, arguments);
+}
+
+bool VLObject::Execute(std::string_view method, std::span<const Value> arguments) {
+    return Root().ExecuteFirst([&](const RemoteCall& each) { return each.name == method; }, arguments);
+}
+
+template <class Matches>
+bool VLObject::ExecuteFirst(const Matches& matches, std::span<const Value> arguments) {
+    if (rebuildMethodList) RebuildMethodList();
+    for (const CachedFunc& each : mRFCs) {
+        if (!matches(*each.call) || !each.component) continue;
+        const CachedFunc found = each; // the call may have the list made anew
+        try {
+            if (found.call->run(*found.component, arguments)) return true;
+            LogFailedCall(*this, *found.component, *found.call, arguments, "the arguments don't fit");
+        } catch (const std::exception& error) {
+            if (found.component) LogFailedCall(*this, *found.component, *found.call, arguments, error.what());
+        }
+        return false;
+    }
+    return false;
+}
+
+void VLObject::RebuildMethodList() {
+    rebuildMethodList = false;
+    mRFCs.clear();
+    for (const Ref<VLBehaviour>& component : GetObject()->GetAllInChildren<VLBehaviour>(true))
+        for (const RemoteCall& call : component->RemoteCalls())
+            mRFCs.push_back({&call, component});
+}
+
+void VLObject::DestroySelf() {
+    hasBeenDestroyed = true;
+    GetObject()->Destroy();
+}

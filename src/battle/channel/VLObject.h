@@ -1,11 +1,15 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
+#include <string_view>
 #include <vector>
 
+#include "battle/channel/RemoteCall.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Value.h"
 #include "engine/scene/Component.h"
+#include "rules/packets/BinaryReader.h"
 
 // Who receives a remote call.
 enum class Target : std::int32_t {
@@ -22,26 +26,50 @@ class VLObject : public Engine::Component {
 public:
     static Engine::Ref<VLObject> Find(std::uint32_t id); // none for an id that isn't registered
 
-    std::uint32_t uid() const { return id; }
-    void uid(std::uint32_t value) { id = value & 0xffffff; }
-    std::int64_t ownerID() const { return mOwner; }
-    void ownerID(std::int64_t value) { mOwner = value; }
+    // 24 bits. An object inside another has the id and the owner of the outermost.
+    std::uint32_t uid() const { return Root().id; }
+    void uid(std::uint32_t value) { Root().id = value & 0xffffff; }
+    std::int64_t ownerID() const { return Root().mOwner; }
+    void ownerID(std::int64_t value) { Root().mOwner = value; }
     bool isMine() const; // this client simulates it
 
     void Register();
     void Unregister();
 
-    // Runs the call on the other clients' copies of this object. The arguments' exact types count.
+    // Runs the call on the other clients' copies of this object. The arguments' exact types count. Lost while
+    // the channel is down.
     void Send(std::uint8_t call, Target target, const std::vector<Value>& arguments);
+    // Runs it here, on the first of the object's components that has it. False when none has, or it failed.
+    bool Execute(std::uint8_t call, std::span<const Value> arguments);
+    bool Execute(std::string_view method, std::span<const Value> arguments);
+    // A call that another client has sent.
+    static void OnForwardedPacket(BinaryReader& reader);
 
     void DestroySelf();
 
-    bool rebuildMethodList = true;
+    bool rebuildMethodList = true; // components came or went
 
 protected:
+    void OnCreate() override;
+    void OnStart() override;
     void OnDestroy() override { Unregister(); }
 
 private:
+    struct CachedFunc {
+        const RemoteCall* call;
+        Engine::Ref<VLBehaviour> component;
+    };
+
+    const VLObject& Root() const { return mParent ? mParent->Root() : *this; }
+    VLObject& Root() { return mParent ? mParent->Root() : *this; }
+    template <class Matches>
+    bool ExecuteFirst(const Matches& matches, std::span<const Value> arguments);
+    void RebuildMethodList();
+
     std::uint32_t id = 0;
-    std::int64_t mOwner = -1;
+    std::int64_t mOwner = -1; // whoever hosts the channel
+    Engine::Ref<VLObject> mParent;
+    std::vector<CachedFunc> mRFCs;
+    bool mIsRegistered = false;
+    bool hasBeenDestroyed = false;
 };

@@ -12,7 +12,7 @@ static_assert(std::endian::native == std::endian::little);
 // when everything is read.
 class BinaryReader {
 public:
-    explicit BinaryReader(std::string_view bytes) : bytes(bytes) {}
+    explicit BinaryReader(std::string_view bytes) : bytes(bytes), start(bytes.data()) {}
 
     template <class T>
     T Read() {
@@ -46,10 +46,12 @@ public:
     }
 
     std::size_t Left() const { return bytes.size(); }
+    std::size_t Position() const { return static_cast<std::size_t>(bytes.data() - start); }
     void Fail() { failed = true; }
     bool Failed() const { return failed; }
 
 private:
     std::string_view bytes;
+    const char* start;
     bool failed = false;
 };

@@ -1,0 +1,96 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "battle/channel/PacketWriter.h"
+#include "battle/channel/TcpProtocol.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/core/Ptr.h"
+
+// The client's end of the battle channel: keeps the connection alive, measures the server's clock, knows who
+// else is there, and hands out what arrives. Main thread only.
+class GameClient {
+public:
+    // The reader stands behind the packet's type.
+    using OnPacket = std::function<void(Volley::Packet type, BinaryReader& reader)>;
+    using Players = OrderedMap<std::int64_t, Ptr<Volley::Player>>;
+
+    // Once a frame. A packet that fails is logged, and the next one is handled.
+    void ProcessPackets();
+
+    void Connect(const Volley::ChannelLine::EndPoint& remote);
+    void Disconnect();
+    // What is sent before the answer is lost.
+    void JoinChannel(std::int32_t channel, const std::string& level, const std::string& password,
+                     std::int64_t lastJoinAt);
+
+    // Between the two the packet is written. Dropped without connection, during a join, and when the writer
+    // has failed.
+    BinaryWriter& BeginSend(Volley::Packet type);
+    void EndSend();
+
+    bool isConnected() const { return mTcp.isConnected(); }
+    bool isTryingToConnect() const { return mTcp.isTryingToConnect(); }
+    bool isInChannel() const { return mIsInChannel && isConnected(); }
+    bool isJoining() const { return !mCanSend; }
+    bool isHosting() const { return !isInChannel() || mHost == mTcp.id; }
+    std::int64_t hostID() const { return isConnected() ? mHost : mTcp.id; }
+    std::int32_t channelID() const { return mChannelID; }
+    std::int32_t ping() const { return isConnected() ? mPing : 0; } // ms
+    std::int64_t TimeDifference() const { return mTimeDifference; } // ms, the server's clock minus this one
+    std::int64_t serverTime() const { return Volley::Now() + mTimeDifference; }
+    const Players& OtherPlayers() const { return players; }
+    void noDelay(bool on);
+
+    std::map<Volley::Packet, OnPacket> packetHandlers; // these come before all that is handled here
+    std::function<void(std::int32_t ping)> onServerPing;
+    std::function<void(bool success, const std::string&message)> onConnect, onJoinChannel;
+    std::function<void()> onDisconnect, onLeftChannel;
+    std::function<void(const std::string& message)> onError;
+    std::function<void(const Ptr<Volley::Player>&player)> onPlayerJoined, onPlayerLeft;
+    std::function<void(const Ptr<Volley::Player>& player, const std::string& before)> onRenamePlayer;
+    std::function<void(BinaryReader& reader)> onForwardedPacket;
+
+    Volley::TcpProtocol mTcp;
+
+private:
+    // Each reads all before it changes anything: a packet that is cut off does nothing.
+    using Handler = bool (GameClient::*)(BinaryReader& reader);
+    static Handler HandlerOf(Volley::Packet type);
+
+    void SendPing();
+    // False ends the packets of this frame.
+    bool ProcessPacket(std::string_view bytes);
+    void OnResponseID(Volley::Packet type, BinaryReader& reader);
+    bool OnChannelError(BinaryReader& reader);
+    bool OnConnectionLost(BinaryReader& reader);
+    bool OnResponsePing(BinaryReader& reader);
+    bool OnPlayerLeftPacket(BinaryReader& reader);
+    bool OnPlayerJoinedPacket(BinaryReader& reader);
+    bool OnJoining(BinaryReader& reader);
+    bool OnJoined(BinaryReader& reader);
+    bool OnLeft(BinaryReader& reader);
+    bool OnRenamed(BinaryReader& reader);
+    bool OnHost(BinaryReader& reader);
+    bool OnForwarded(BinaryReader& reader);
+    bool OnForwardedToPlayer(BinaryReader& reader);
+    bool OnForwardedByName(BinaryReader& reader);
+    bool OnPlayerData(BinaryReader& reader);
+
+    Players players;
+    std::int64_t mHost = 0;
+    std::int32_t mChannelID = 0;
+    std::int64_t mTimeDifference = 0, mTimeDifferenceTotal = 0, mSyncTimeCount = 0;
+    std::int64_t mMyTime = 0;   // on the channel's clock, when this frame began
+    std::int64_t mPingTime = 0; // on it, when the last ping went out
+    std::int32_t mPing = 0;
+    bool mCanPing = false; // none is under way
+    bool mIsInChannel = false;
+    bool mCanSend = true; // not while a join waits for its answer
+    Volley::PacketWriter mBuffer;
+};

@@ -1,0 +1,135 @@
+#include "battle/channel/TcpProtocol.h"
+
+#include <cstring>
+#include <utility>
+
+#include "battle/channel/PacketWriter.h"
+#include "battle/channel/ValueFormat.h"
+#include "foundation/util/EnumText.h"
+
+namespace Volley {
+
+namespace {
+
+constexpr std::int64_t kConnectTime = 3000; // ms
+
+} // namespace
+
+TcpProtocol::~TcpProtocol() { Disconnect(); }
+
+void TcpProtocol::Connect(const ChannelLine::EndPoint& remote) {
+    Disconnect();
+    data = nullptr;
+    mNoDelay = false;
+    connectAt = Now();
+    line = ChannelLine::Connect(remote);
+    stage = Stage::Connecting;
+}
+
+void TcpProtocol::Disconnect() {
+    Close();
+    local.clear();
+}
+
+std::optional<std::string_view> TcpProtocol::ReceivePacket() {
+    for (;;) {
+        if (const auto frame = NextFrame()) return frame;
+        if (!line) break;
+        received.erase(0, std::exchange(taken, 0));
+        const std::size_t known = received.size();
+        const ChannelLine::State state = line->Take(received);
+        if (state == ChannelLine::State::Connecting && Now() - connectAt > kConnectTime) {
+            Close();
+            Report(Packet::Error, "Unable to connect");
+        } else if (state == ChannelLine::State::Open && stage == Stage::Connecting) {
+            Introduce();
+        } else if (received.size() == known) {
+            if (state == ChannelLine::State::Refused || state == ChannelLine::State::Lost) Lose(state);
+            break;
+        }
+    }
+    if (local.empty()) return std::nullopt;
+    current = std::move(local.front());
+    local.pop_front();
+    return current;
+}
+
+std::optional<std::string_view> TcpProtocol::NextFrame() {
+    std::uint32_t size;
+    if (received.size() - taken < sizeof size) return std::nullopt;
+    std::memcpy(&size, received.data() + taken, sizeof size);
+    if (size > kLongestFrame) {
+        Lose(ChannelLine::State::Lost);
+        return std::nullopt;
+    }
+    if (received.size() - taken - sizeof size < size) return std::nullopt;
+    const std::string_view frame = std::string_view(received).substr(taken + sizeof size, size);
+    taken += sizeof size + size;
+    return frame;
+}
+
+// The stage stays Connected until the packet that says otherwise is handled; what is left of an introduction
+// is no connection.
+void TcpProtocol::Lose(ChannelLine::State state) {
+    const std::string failure = line->Failure();
+    const Stage before = stage;
+    Close();
+    if (before == Stage::Connected) stage = before;
+    if (!failure.empty()) Report(Packet::Error, failure);
+    if (state == ChannelLine::State::Lost) Report(Packet::Disconnect);
+}
+
+void TcpProtocol::Close() {
+    stage = Stage::NotConnected;
+    taken = received.size(); // its bytes stay: somebody may still read them
+    if (line) line->Close();
+    line = nullptr;
+}
+
+void TcpProtocol::Report(Packet type, std::string_view message) {
+    PacketWriter packet;
+    BinaryWriter& writer = packet.Begin(type);
+    if (type == Packet::Error) writer.WriteString(message);
+    local.emplace_back(packet.End().substr(sizeof(std::int32_t)));
+}
+
+void TcpProtocol::Introduce() {
+    PacketWriter packet;
+    BinaryWriter& writer = packet.Begin(Packet::RequestID);
+    writer.Write<std::int32_t>(kVersion);
+    writer.Write<std::int64_t>(id);
+    writer.WriteString(name.empty() ? "Guest" : name);
+    writer.WriteString(token);
+    WriteValue(writer, data);
+    requestAt = Now();
+    stage = Stage::Verifying;
+    SendTcpPacket(packet.End());
+}
+
+void TcpProtocol::SendTcpPacket(std::string_view frame) {
+    if (line) line->Send(frame);
+}
+
+bool TcpProtocol::VerifyResponseID(Packet type, BinaryReader& reader) {
+    if (type != Packet::ResponseID) {
+        Close();
+        Report(Packet::Error, "Expected a response ID, got " + EnumText(type));
+        return false;
+    }
+    if (reader.Read<std::int32_t>() != kVersion) {
+        id = 0;
+        Close();
+        Report(Packet::Error, "Version mismatch! Server is running a different protocol version!");
+        return false;
+    }
+    id = reader.Read<std::int64_t>();
+    stage = Stage::Connected;
+    return true;
+}
+
+void TcpProtocol::noDelay(bool on) {
+    mNoDelay = on;
+    if (line) line->SetNoDelay(on);
+}
+
+} // namespace Volley

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "battle/channel/ChannelLine.h"
+#include "battle/channel/Packet.h"
+#include "battle/channel/Player.h"
+#include "rules/packets/BinaryReader.h"
+
+namespace Volley {
+
+// The connection of the channel: introduces the player and cuts what arrives into packets. It is itself the
+// own player. Main thread only.
+class TcpProtocol : public Player {
+public:
+    enum class Stage { NotConnected, Connecting, Verifying, Connected };
+
+    TcpProtocol() = default;
+    ~TcpProtocol();
+    TcpProtocol(const TcpProtocol&) = delete;
+    TcpProtocol& operator=(const TcpProtocol&) = delete;
+
+    // Nobody hears any more of an earlier connection.
+    void Connect(const ChannelLine::EndPoint& remote);
+    void Disconnect();
+
+    // The next packet, from its type on; good until the next call. What went wrong on this side comes as a
+    // packet too, behind all that arrived before: Error, and Disconnect when a connection was lost.
+    std::optional<std::string_view> ReceivePacket();
+    // A whole frame. Dropped while there is no connection.
+    void SendTcpPacket(std::string_view frame);
+
+    // The answer to the introduction. False, and the connection closed, when the server isn't ours.
+    bool VerifyResponseID(Packet type, BinaryReader& reader);
+
+    bool isConnected() const { return stage == Stage::Connected && line; }
+    bool isTryingToConnect() const { return stage == Stage::Connecting; }
+    bool noDelay() const { return mNoDelay; }
+    void noDelay(bool on);
+
+    Stage stage = Stage::NotConnected;
+    std::int64_t requestAt = 0; // when the player was introduced, on the channel's clock
+
+private:
+    std::optional<std::string_view> NextFrame();
+    void Introduce();
+    void Lose(ChannelLine::State state);
+    void Close();
+    void Report(Packet type, std::string_view message = {});
+
+    std::shared_ptr<ChannelLine> line;
+    std::int64_t connectAt = 0;
+    std::string received;
+    std::size_t taken = 0;         // bytes of received that were given away
+    std::deque<std::string> local; // packets that were made here
+    std::string current;           // the one of them that was given away last
+    bool mNoDelay = false;
+};
+
+} // namespace Volley

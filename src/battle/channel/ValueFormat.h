@@ -1,0 +1,23 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "engine/core/Value.h"
+#include "rules/packets/BinaryReader.h"
+#include "rules/packets/BinaryWriter.h"
+
+// Boxed values on the channel: a byte that tells the type, then the content. They are the arguments of remote
+// calls and what players carry with them. ValueFormat.cpp lists the types.
+namespace Volley {
+
+// A type that has no place there fails the writer, with a line in the log.
+void WriteValue(BinaryWriter& writer, const Value& value);
+void WriteValues(BinaryWriter& writer, std::span<const Value> values);
+
+// Unknown types, numbers that aren't finite and counts beyond reason fail the reader, with a line in the log.
+Value ReadValue(BinaryReader& reader);
+// Into a list that is used again: what it held is gone.
+void ReadValues(BinaryReader& reader, std::vector<Value>& values);
+
+} // namespace Volley
