@@ -83,6 +83,8 @@ void BattleManager::PlayerReleaseSkill(std::int64_t, const Pb::ReleasedSkill&) {
     NotYet("BattleManager.PlayerReleaseSkill");
 }
 
+void BattleManager::SetExpression(std::int64_t, std::int32_t) { NotYet("BattleManager.SetExpression"); }
+
 void BattleManager::UpdateVerification() { NotYet("BattleManager.UpdateVerification"); }
 
 } // namespace Client::Battle

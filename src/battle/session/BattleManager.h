@@ -69,6 +69,7 @@ public:
 
     void StartBattle();
     void EndBattle(); // once; the second call changes nothing
+    void SetExpression(std::int64_t playerId, std::int32_t expressionId); // of somebody else
     void UpdateVerification();
     void PlayerReleaseSkill(std::int64_t playerId, const Pb::ReleasedSkill& skill);
 

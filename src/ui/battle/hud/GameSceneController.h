@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+
+#include "ui/battle/hud/GameScenePresenter.h"
+#include "ui/battle/modes/ModeBase.h"
+#include "ui/framework/PanelController.h"
+
+namespace Client::UI::Battle {
+
+class BattleFieldController;
+class PlayerBattleHeadController;
+class PlayerInfoController;
+
+// Keeps the panels of a battle together: shows them when it begins, and that of its mode.
+class GameSceneController : public PanelController<GameScenePresenter> {
+public:
+    void Initialize() override;
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+    void HideGameSceneUI() { Presenter().Show(false); }
+    void ShowGameSceneUI() { Presenter().Show(true); }
+    void SetJoystickKeySimulation(bool on) { Presenter().SetJoystickKeySimulation(on); }
+
+    void SetModeActive(std::int32_t mode); // and none of the others
+    Engine::Ref<ModeBase> GetModeBase(std::int32_t mode) const;
+
+protected:
+    void OnCreate() override;
+
+private:
+    void Show();
+    void FlushGameDownTime(Arguments& args);
+    void PlayerSpoted(Arguments& args) { Presenter().SetPlayerSpoted(args.at(0).As<bool>()); }
+    void RecieveBattleExpression(Arguments& args);
+    void HideControlActive() { Presenter().SetControlActive(false); }
+    void ShowControlActive() { Presenter().SetControlActive(true); }
+
+    void ChangeJoystickStyle(const std::string& style);
+    void OpenSettings();
+    void OpenBattleField();
+
+    Engine::Ref<PlayerInfoController> playerInfoCtrl;
+    Engine::Ref<ModeBase> baseCtrl, huntCtrl, survivalCtrl, bossModeCtrl, occupyMode;
+    Engine::Ref<PlayerBattleHeadController> playerBattleHeadCtrl;
+    Engine::Ref<BattleFieldController> battleFieldCtrl;
+};
+
+} // namespace Client::UI::Battle

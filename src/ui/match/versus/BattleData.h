@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "proto/team.pb.h"
+
+namespace Client::UI::VS {
+
+// One player on the board that shows who fights whom.
+struct BattleData {
+    std::int64_t playerId = 0;
+    std::int64_t allience = 0;
+    std::string playerName; // a key of the texts for a computer player
+    bool isRobot = false;
+    std::int32_t tankId = 0;
+    std::int32_t tankLv = 0;
+    std::int32_t tankCups = 0;
+    std::int32_t starNum = 0; // what he did for his side, after a battle
+    bool isAllience = false;  // nobody reads it
+    std::int32_t playerAvatar = 0;
+    std::int32_t teamRole = 0;  // a Pb::TeamRole
+    std::int32_t teamIndex = 0; // from 1 among the battle's teams; 0 without one
+};
+
+} // namespace Client::UI::VS

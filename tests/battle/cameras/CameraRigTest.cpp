@@ -1,0 +1,189 @@
+#include <gtest/gtest.h>
+
+#include "battle/cameras/CameraManager.h"
+#include "battle/cameras/CameraRotationInput.h"
+#include "battle/cameras/Camera_Rotation_CS.h"
+#include "battle/cameras/Camera_Zoom_CS.h"
+#include "battle/cameras/ProtectCameraFromWallClip.h"
+#include "battle/cameras/RocketCamera.h"
+#include "engine/core/Preferences.h"
+#include "engine/draw/Screen.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/scene/World.h"
+#include "engine/ui/TouchInput.h"
+#include "foundation/events/NotificationCenter.h"
+#include "foundation/prefs/PreferenceKey.h"
+
+namespace {
+
+using namespace Client::CustomCamera;
+using namespace Engine;
+
+// The rig on a camera point that is 12 away and 4 high.
+class CameraRig : public testing::Test {
+protected:
+    CameraRig() {
+        Preferences::Install(&preferences);
+        world.Together([this] {
+            tank = world.Create("Tank");
+            point = world.Create("CameraPoint", tank);
+            point->SetLocalPosition({0, 4, 0});
+            const Ref<Object> root = world.Create("Rig");
+            const Ref<Object> holder = world.Create("Shake", root);
+            eye = world.Create("Camera", holder);
+            eye->Add<Camera>();
+            eye->Add<Camera_Zoom_CS>();
+            eye->Add<ProtectCameraFromWallClip>();
+            rig = root->Add<CameraManager>();
+            root->Add<Camera_Rotation_CS>();
+            root->Add<RocketCamera>()->SetEnabled(false);
+        });
+        world.Step();
+    }
+    ~CameraRig() override { Preferences::Install(nullptr); }
+
+    void Run(float seconds) {
+        for (float passed = 0; passed < seconds; passed += 1.0f / kFramesPerSecond)
+            world.Step();
+    }
+    // Down at a place in shares of the screen, then a way in pixels in one frame.
+    void Swipe(const Vector2& from, const Vector2& way) {
+        TouchInput& input = world.Part<TouchInput>();
+        const Vector2 start = from * Vector2(world.Part<Screen>().Width(), world.Part<Screen>().Height());
+        input.Send({1, TouchPhase::Began, start});
+        world.Step();
+        input.Send({1, TouchPhase::Moved, start + way});
+        world.Step();
+        input.Send({1, TouchPhase::Ended, start + way});
+        world.Step();
+    }
+    float Yaw() const { return DeltaAngle(0, rig->GetObject()->Euler().y); }
+    float Pitch() const { return DeltaAngle(0, rig->GetObject()->Euler().x); }
+
+    Preferences preferences;
+    World world;
+    Ref<Object> tank, point, eye;
+    Ref<CameraManager> rig;
+};
+
+TEST_F(CameraRig, SettlesAtTheDistanceThatThePlayerHasChosen) {
+    struct Case {
+        const char* slider;
+        float distance, height;
+    };
+    for (const auto& [slider, distance, height] :
+         {Case{"", 11.28f, 3.76f}, Case{"0", 9.6f, 3.2f}, Case{"1", 18, 6}}) {
+        if (*slider) preferences.SetText(PreferenceKey::CameraDistanceKey, slider);
+        point->SetLocalPosition({0, 4, 0});
+        rig->Follow(point, 12);
+        Run(1);
+        EXPECT_NEAR(eye->LocalPosition().z, -distance, 0.01f) << slider;
+        EXPECT_NEAR(point->LocalPosition().y, height, 0.01f) << slider;
+    }
+}
+
+TEST_F(CameraRig, StandsWhereItStoodAfterManyShots) {
+    rig->Follow(point, 12);
+    rig->OnSinperCameraChanged(true);
+    const auto stand = [this] { return glm::length(rig->GetObject()->LocalPosition()); };
+    float farthest = 0;
+    for (int shot = 0; shot < 20; ++shot) {
+        rig->ShakeCameraWhenFire(Corvane::Ironvale::Common::WeaponType::DepletedUraniumAmmunition);
+        Run(0.1f);
+        farthest = std::max(farthest, stand());
+        Run(0.3f);
+    }
+    EXPECT_GT(farthest, 0.5f);
+    Run(1);
+    EXPECT_EQ(stand(), 0);
+}
+
+TEST_F(CameraRig, ComesCloserWhenAWallStandsBehindTheTank) {
+    rig->Follow(point, 12);
+    Run(1);
+    world.Together([this] {
+        const Ref<Object> wall = world.Create("Wall");
+        wall->SetLayer(Layers::Number("Building"));
+        wall->SetPosition({0, 4, -6});
+        wall->Add<BoxCollider>()->SetSize({20, 20, 1});
+    });
+    Run(1);
+    EXPECT_GT(eye->Position().z, -5.6f);
+    EXPECT_LT(eye->Position().z, -4.5f);
+}
+
+TEST_F(CameraRig, TurnsBySwipes) {
+    rig->Follow(point, 12);
+    Swipe({0.5f, 0.5f}, {10, 3});
+    Run(0.5f);
+    // 1.8 degrees in the frame of the movement; what coasts out adds 15 % of it, and 15 % of that.
+    EXPECT_NEAR(Yaw(), 1.8f * (1 + 0.15f / 0.85f), 0.05f);
+    EXPECT_EQ(Pitch(), 0);
+
+    const float before = Yaw();
+    Swipe({0.5f, 0.5f}, {-10, 10}); // a diagonal one changes the pitch alone
+    Run(0.5f);
+    EXPECT_NEAR(Yaw(), before, 0.01f);
+    EXPECT_LT(Pitch(), -0.5f);
+}
+
+TEST_F(CameraRig, LeavesTheLeftThirdToAStickThatFollows) {
+    preferences.SetInt(PreferenceKey::DynamicEasyTouch, 1);
+    rig->Follow(point, 12);
+    NotificationCenter::DefaultCenter().PostNotification("DynamicJoystickChanged");
+    Swipe({0.2f, 0.5f}, {100, 0});
+    Run(0.5f);
+    EXPECT_EQ(Yaw(), 0);
+    Swipe({0.4f, 0.5f}, {100, 0});
+    Run(0.5f);
+    EXPECT_GT(Yaw(), 10);
+}
+
+TEST_F(CameraRig, LooksAtAPointWithinHalfASecond) {
+    rig->Follow(point, 12);
+    rig->LookAtTargetOnce(point->Position() + Vector3(100, 0, 0), false);
+    Run(0.2f);
+    EXPECT_TRUE(rig->CameraIsAutoRoating());
+    EXPECT_GT(Yaw(), 10);
+    Run(0.5f);
+    EXPECT_FALSE(rig->CameraIsAutoRoating());
+    EXPECT_NEAR(Yaw(), 90, 0.1f);
+}
+
+TEST_F(CameraRig, ZoomsInStepsByTheDistanceOfTheLockedTarget) {
+    const auto view = [this] { return eye->Get<Camera>()->fieldOfView; };
+    eye->Get<Camera>()->fieldOfView = 50;
+    rig->Follow(point, 12);
+    rig->ZoomCamera(true, 0);
+    Run(0.6f);
+    EXPECT_NEAR(view(), 12.5f, 0.01f);
+
+    const Ref<Object> enemy = world.Create("Enemy");
+    enemy->SetPosition({0, 4, 400});
+    NotificationCenter::DefaultCenter().PostNotification("LockTargetChanged", enemy);
+    Run(1.2f);
+    EXPECT_GT(view(), 5.0f); // 1.3 seconds
+    Run(0.3f);
+    EXPECT_NEAR(view(), 5, 0.01f);
+
+    rig->ZoomCamera(false, 0);
+    Run(1.1f);
+    EXPECT_NEAR(view(), 50, 0.01f);
+}
+
+TEST_F(CameraRig, TellsOnceThatTheViewFromAboveOpens) {
+    int told = 0;
+    const NotificationSubject me(this);
+    NotificationCenter::DefaultCenter().AddObserver(me, "OpenRocketAim",
+                                                    NotificationHandler0([&] { ++told; }));
+    rig->Follow(point, 12);
+    rig->OpenRocketAim(false);
+    EXPECT_EQ(told, 0);
+    rig->OpenRocketAim(true);
+    rig->OpenRocketAim(true);
+    EXPECT_EQ(told, 1);
+    EXPECT_FALSE(rig->GetObject()->Parent());
+    NotificationCenter::DefaultCenter().RemoveObserver(me);
+}
+
+} // namespace
