@@ -22,6 +22,10 @@ namespace {
 
 void Post(std::string_view key) { NotificationCenter::DefaultCenter().PostNotification(key); }
 
+void Announce(BattleVoiceType line) {
+    if (const auto voice = BattleVoiceManager::Instance) voice->PlayBattleVoice(line);
+}
+
 } // namespace
 
 std::string BattleFlowController::bossModeDes;
@@ -138,13 +142,13 @@ void BattleFlowController::BattleEnd(Arguments& args) {
 
     const std::int32_t mode = BattleManager::Instance->GetModeId();
     if (mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival) {
-        if (own.rank() <= 1) BattleVoiceManager::PlayBattleVoice(BattleVoiceType::FirstPlace);
+        if (own.rank() <= 1) Announce(BattleVoiceType::FirstPlace);
         Presenter().ShowRank(own.rank());
     } else {
         if (mode != BattleModeId::Boss)
-            BattleVoiceManager::PlayBattleVoice(result == Pb::Win    ? BattleVoiceType::Victory5v5
-                                                : result == Pb::Even ? BattleVoiceType::Draw5v5
-                                                                     : BattleVoiceType::Failure5v5);
+            Announce(result == Pb::Win    ? BattleVoiceType::Victory5v5
+                     : result == Pb::Even ? BattleVoiceType::Draw5v5
+                                          : BattleVoiceType::Failure5v5);
         Presenter().ShowResult(result);
         if (mode != BattleModeId::Boss) {
             Tweens::Later(

@@ -67,7 +67,8 @@ void BattleFlowPresenter::RunStartBanner(const std::string& mode, const std::str
             Tweens::Later(
                 this, half,
                 [=] {
-                    BattleVoiceManager::PlayBattleVoice(BattleVoiceType::StartGame);
+                    if (const auto voice = BattleVoiceManager::Instance)
+                        voice->PlayBattleVoice(BattleVoiceType::StartGame);
                     begin();
                 },
                 true);
