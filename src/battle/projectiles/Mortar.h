@@ -5,7 +5,10 @@
 namespace Client::Battle {
 
 // Falls steeply.
-class Mortar : public Rocket {};
+class Mortar : public Rocket {
+protected:
+    float Gravity() const override;
+};
 
 } // namespace Client::Battle
 

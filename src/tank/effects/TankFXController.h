@@ -28,6 +28,8 @@ public:
     void ShowProtectFX() { NotYet("TankFXController.ShowProtectFX"); }
 
     bool PlayerCanAim = false;
+    // What a buff puts in the place of the impact effects of this tank's shells; empty for nothing.
+    std::string ReplaceHitGroundFX, ReplaceHitTankFX;
 };
 
 } // namespace Client::Tank

@@ -1,17 +1,60 @@
 #pragma once
 
-#include "battle/NotYet.h"
+#include <string>
+
 #include "tank/fire/LauncherBase.h"
 
 namespace Client::Tank {
 
-// The launcher of a tank's gun, with its magazine.
+class CannonLaser;
+
+// The launcher of a tank's gun, with its magazine and the clocks that load it.
 class Cannon_Fire_CS : public LauncherBase {
 public:
-    void ReduceReloadTime(float) { NotYet("Cannon_Fire_CS.ReduceReloadTime"); }
-    void OnReloadTimeChanged(float, float) { NotYet("Cannon_Fire_CS.OnReloadTimeChanged"); }
+    void Initialize() override;
+    bool Fire() override;
+    Engine::Routine ShortReload() override;
+    Engine::Routine Reload() override;
+    virtual bool IsSecondary() const { return false; }
+    virtual Engine::Routine AddImpulse(); // kicks the hull back
 
-    bool IsUsing = false;
+    void LaunchWeapon(int index); // one shell
+    void ManualReload();          // the player's wish
+    // A buff that changes the time has begun or ended: the share that is done stays.
+    void OnReloadTimeChanged(float before, float now);
+    void ReduceReloadTime(float seconds);
+    void Reset();    // ready, with a full magazine
+    void FakeFire(); // only for show, in menus
+
+    bool IsGunBreakdown() const { return isGunBreakdown; }
+    void IsGunBreakdown(bool broken);
+
+    void ReplaceMuzzleFX(const std::string& name);
+    void ResetMuzzleFX() { ReplaceMuzzleFX(MuzzleEffectName); }
+
+    bool IsUsing = false; // it is the tank's main weapon now
+
+protected:
+    void OnStart() override;
+    void OnEnable() override;
+
+    void Bind(std::string_view muzzles);
+
+private:
+    Engine::Routine LaunchAll();
+    Engine::Routine TimelyReload();
+    float CalculateShortReloadTime() const;
+    void OnLoadingStatusChanged(bool loading);
+    bool CanFire() const;
+    void Kick();
+    void StartClock(Engine::Routine clock);
+    template <class... Args>
+    void Tell(std::string_view event, Args&&... args) const; // the player, when it is his gun
+
+    Engine::Ref<CannonLaser> cannonLaser;
+    bool isGunBreakdown = false;
+    bool isVolleying = false;
+    bool reportedLoading = false;
 };
 
 } // namespace Client::Tank

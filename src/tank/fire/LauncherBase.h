@@ -1,23 +1,92 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
+#include <vector>
 
-#include "battle/NotYet.h"
+#include "data/records/Enumerations.h"
+#include "engine/core/Math.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Object.h"
+#include "foundation/effects/ParticleFX.h"
 
 namespace Client::Tank {
 
-// What a weapon is fired from.
+class CannonBase;
+class GameTank;
+class Recoil_Brake_CS;
+class TankBaseFireController;
+
+// One shot a press, shots for as long as the caller goes on, or the whole magazine at a press.
+enum class LaunchType : std::int32_t { SingleShot = 1, ContinuousShot = 2, VolleyShot = 3 };
+
+// What a weapon is fired from: its numbers, its magazine and its muzzles. Whatever it launches, it launches
+// here and on all other clients.
 class LauncherBase : public Engine::Component {
 public:
-    float RestReloadTime() const {
-        NotYet("LauncherBase.RestReloadTime");
-        return 0;
-    }
+    using WeaponKind = Corvane::Ironvale::Common::WeaponType;
 
+    virtual void Initialize() {}
+    virtual bool Fire() { return true; } // whether it did
+    // Each runs until its time is over.
+    virtual Engine::Routine ShortReload();
+    virtual Engine::Routine Reload();
+
+    int Ammunition() const { return ammunition; }
+    bool IsShortReloaded() const { return isShortReloaded; }
+    float RestReloadTime() const; // seconds; 0 when nothing is being loaded
+    float PassTimeFromStartReload() const;
+    Engine::Ref<Engine::Object> WeaponPoint() const; // the muzzle of the next shot; none without any
+
+    void InitializeAmmunition(); // fills the magazine, the first time only
+    void PlayFireFX(int index);  // at a muzzle, counted round and round
+    void LaunchProjectile(const Engine::Vector3& position, const Engine::Quaternion& rotation, int index);
+    // At the first of the tank's missile targets, or at the one with that number, if there is one.
+    void LaunchMissile(const Engine::Vector3& position, const Engine::Quaternion& rotation, int index);
+    void LaunchMissile(const Engine::Vector3& position, const Engine::Quaternion& rotation, int index,
+                       int target);
+
+    // From the weapon's record, by the fire control.
+    int AmmoCapacity = 0;
+    float FireRate = 0;       // seconds between two shots
+    float Reload_Time = 2;    // seconds for the magazine, or for one shell of those loaded one by one
+    float initReloadTime = 0; // the same, as it was last applied
+    WeaponKind WeaponType{};
+    std::int32_t WeaponId = 0;
+    float Penetration = 0;
+    LoadingType loadingType = LoadingType::OverallLoading;
+    LaunchType launchType = LaunchType::SingleShot;
+    float BulletVel = 0;
+    float ExplosionRadius = 0;
+    bool UseMainWeaponCannon = false;
+    float AttackRange = 500;
+
+    std::vector<Engine::Ref<Engine::Object>> WeaponPoints; // muzzles
+    bool Is_Loaded = true;                                 // false while the magazine is changed
+    float Recoil_Force = 5000;
     std::string MuzzleEffectName;
-    bool Is_Loaded = true;
-    float Reload_Time = 0; // seconds
+
+protected:
+    void OnCreate() override;
+    void OnStart() override { Initialize(); }
+    void OnDisable() override;
+
+    double Now() const;           // engine time
+    int MuzzleOf(int shot) const; // counted round and round; -1 without any
+    void FindWeaponPoints(std::string_view name);
+    TankBaseFireController& FireCtrl() const;
+    void LaunchMissileAt(const Engine::Vector3& position, const Engine::Quaternion& rotation, int index,
+                         std::int64_t targetPlayerId);
+
+    static constexpr int direction = 1; // of the shots, for barrels that only some of them move
+    std::vector<Engine::Ref<Recoil_Brake_CS>> recoilScripts;
+    Engine::Ref<GameTank> tank;
+    Engine::Ref<ParticleFX> muzzleFX;
+    int ammunition = 0;
+    bool isShortReloaded = true;
+    double startShootTime = -1e9, startReloadTime = -1e9; // engine time
+    bool initilizedAmmunition = false;
+    Engine::Ref<CannonBase> cannon;
 };
 
 } // namespace Client::Tank

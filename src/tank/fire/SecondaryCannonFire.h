@@ -4,8 +4,12 @@
 
 namespace Client::Tank {
 
-// The launcher of a tank's second gun.
-class SecondaryCannonFire : public Cannon_Fire_CS {};
+// The launcher of a tank's second gun, which a skill puts in the place of the first.
+class SecondaryCannonFire : public Cannon_Fire_CS {
+public:
+    void Initialize() override;
+    bool IsSecondary() const override { return true; }
+};
 
 } // namespace Client::Tank
 

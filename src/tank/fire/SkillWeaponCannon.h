@@ -1,11 +1,14 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "tank/fire/CannonBase.h"
 
 namespace Client::Tank {
 
 // Aims the launcher of a skill on a turret.
-class SkillWeaponCannon : public Engine::Component {};
+class SkillWeaponCannon : public CannonBase {
+public:
+    float ElevationAngleOfLauncher = 0; // degrees, of missiles and smoke
+};
 
 } // namespace Client::Tank
 

@@ -1,15 +1,29 @@
 #pragma once
 
-#include "battle/NotYet.h"
+#include <vector>
+
 #include "tank/TankControllerBase.h"
 
 namespace Client::Tank {
 
+class TankArmor;
+class Turret_Horizontal_CS;
+
 // Blows the turret off when the ammunition explodes, and puts it back.
 class TankAmmobayBreakdownController : public TankControllerBase {
 public:
-    void Revert() { NotYet("TankAmmobayBreakdownController.Revert"); }
-    void PlayAnimation() { NotYet("TankAmmobayBreakdownController.PlayAnimation"); }
+    void PlayAnimation();
+    void Revert();
+
+protected:
+    void OnStart() override;
+
+private:
+    void Initialize();
+    void HotfixHook() {}
+    void AddColliders(bool rockets, const std::vector<Engine::Ref<TankArmor>>& armors);
+
+    Engine::Ref<Turret_Horizontal_CS> turret;
 };
 
 } // namespace Client::Tank

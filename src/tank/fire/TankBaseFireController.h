@@ -1,60 +1,177 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
-#include "battle/NotYet.h"
+#include "battle/objects/GameBaseObject.h"
 #include "data/records/Enumerations.h"
 #include "engine/core/Math.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/StageOrders.h"
+#include "rules/records/Skill.h"
 #include "rules/tank/TankObject.h"
 #include "tank/TankControllerBase.h"
 #include "tank/fire/Cannon_Fire_CS.h"
+#include "tank/fire/Cannon_Vertical_CS.h"
+#include "tank/fire/Turret_Horizontal_CS.h"
 
 namespace Client::Tank {
 
-// Aims and fires whatever a tank carries.
+class SecondaryCannonFire;
+class SkillWeaponCannon;
+class SkillWeaponLauncher;
+
+// Aims and fires whatever a tank carries: puts the numbers of its weapons into the launchers of its model,
+// holds the aim point that turret and gun follow, and knows which weapon is chosen, the main one or that of a
+// skill. Tanks that another client simulates have just this; their aim and their shots come from there.
 class TankBaseFireController : public TankControllerBase {
 public:
-    Engine::Vector3 TargetPosition() const { return targetPosition; }
-    void TargetPosition(const Engine::Vector3& value) { targetPosition = value; }
-    Corvane::Ironvale::Common::WeaponType WeaponType() const { return {}; } // of the main weapon
-    Corvane::Ironvale::Common::WeaponType CurrentWeaponType() const { return currentWeaponType; }
-    Engine::Quaternion TurretLocalRotation() const { return Engine::kNoRotation; }
-    bool Fire() {
-        NotYet("TankBaseFireController.Fire");
-        return false;
-    }
-    void ApplyTurretProperties(const Ptr<TankComponent>&) {
-        NotYet("TankBaseFireController.ApplyTurretProperties");
-    }
-    void ApplyGunProperties(const Ptr<TankGunModule>&) {
-        NotYet("TankBaseFireController.ApplyGunProperties");
-    }
-    virtual void FinishedApplyProperties() { NotYet("TankBaseFireController.FinishedApplyProperties"); }
-    void SetRemoteTargetPosition(const Engine::Vector3&, std::int64_t) {
-        NotYet("TankBaseFireController.SetRemoteTargetPosition");
-    }
-    void SetGunBreakdown(bool) { NotYet("TankBaseFireController.SetGunBreakdown"); }
-    void SetRotatorBreakdown(bool) { NotYet("TankBaseFireController.SetRotatorBreakdown"); }
-    void SetDeviceBreakdown(bool) { NotYet("TankBaseFireController.SetDeviceBreakdown"); }
-    void SetTurretAmmobayBreakdown(bool) { NotYet("TankBaseFireController.SetTurretAmmobayBreakdown"); }
-    void ResetTurretRotation() { NotYet("TankBaseFireController.ResetTurretRotation"); }
-    virtual void ResetToDefaultMainWeapon() { NotYet("TankBaseFireController.ResetToDefaultMainWeapon"); }
-    void ResetGun() { NotYet("TankBaseFireController.ResetGun"); }
-    virtual void FireSkillWeapon(std::int32_t) { NotYet("TankBaseFireController.FireSkillWeapon"); }
-    virtual void SwitchMainWeapon() { NotYet("TankBaseFireController.SwitchMainWeapon"); }
-    void PlayReloadAnimation() { NotYet("TankBaseFireController.PlayReloadAnimation"); }
-    void OnAngerFull() { NotYet("TankBaseFireController.OnAngerFull"); }
+    using WeaponKind = Corvane::Ironvale::Common::WeaponType;
+
+    // --- aim
+
+    const Engine::Vector3& TargetPosition() const { return targetPosition; }
+    void TargetPosition(const Engine::Vector3& point);
+    const Engine::Ref<Engine::Object>& TargetTransform() const { return target; } // what it aims at, if any
+    void TargetTransform(const Engine::Ref<Engine::Object>& object) { target = object; }
+    Engine::Vector3 GetPredictionPosition(const Battle::GameBaseObject& object) const; // where it will be hit
+    // As another client says, at that moment of the server's clock in ms.
+    void SetRemoteTargetPosition(const Engine::Vector3& point, std::int64_t timestamp);
+
+    // --- weapons
+
+    // From the tank's record; turret first, then the main weapon.
+    void ApplyTurretProperties(const Ptr<TankComponent>& turretData);
+    void ApplyGunProperties(const Ptr<TankGunModule>& gunData);
+    virtual void FinishedApplyProperties() {}
+    virtual void SwitchMainWeapon(); // the record has another main weapon now
+    virtual void ResetToDefaultMainWeapon();
+    virtual void ResetToMainWeapon(); // from that of a skill
+    bool Fire();                      // the main weapon; whether it did
+    void ResetGun();
+
+    void SetGunBreakdown(bool broken);
+    void SetRotatorBreakdown(bool broken);
+    void SetDeviceBreakdown(bool broken);
+    void SetTurretAmmobayBreakdown(bool broken);
+    void ResetTurretRotation();
+    bool IsHoldAccuracy() const { return cannon && cannon->IsHoldAccuracy; }
+    void IsHoldAccuracy(bool hold);
+    void PlayReloadAnimation();
+    void OnAngerFull();
+
+    // --- skills
+
+    std::uint16_t UseSkill(const Ptr<Skill>& skill); // 0, or why the server would refuse
+    void SwitchToSkillWeapon(const Ptr<Skill>& skill);
+    WeaponKind GetSkillWeaponType(const Ptr<Skill>& skill) const;
+    Ptr<TankGunModule> GetSkillWeapon(const Ptr<Skill>& skill) const; // none for a skill without one
+    virtual void FireSkillWeapon(std::int32_t weaponId);
+    virtual void PrepareSummonSkill(const Ptr<Skill>& /*skill*/) { summonSkillReady = true; }
+    virtual std::vector<std::int64_t> CalculateSummonPosRotDataByType(TankType type);
+    virtual void CancelReleaseSummonSkill() { summonSkillReady = false; }
+    virtual void ReleaseSummonSkill(const Ptr<Skill>& skill);
+
+    // --- shots, for the other clients and from them
+
+    void SendCreateProjectile(const Engine::Vector3& position, const Engine::Quaternion& rotation,
+                              float speed, std::int64_t ownerId, std::int64_t playerId,
+                              std::int32_t launchIndex, std::int32_t weaponId, std::int32_t projectileId);
+    void SendCreateBallisticMissile(const Engine::Vector3& position, const Engine::Quaternion& rotation,
+                                    float speed, std::int64_t ownerId, std::int64_t playerId,
+                                    std::int32_t launchIndex, std::int32_t weaponId,
+                                    std::int32_t projectileId, const Engine::Vector3& landing);
+    void SendCreateMissile(const Engine::Vector3& position, const Engine::Quaternion& rotation, float speed,
+                           std::int64_t ownerId, std::int64_t playerId, std::int32_t launchIndex,
+                           std::int32_t weaponId, std::int32_t projectileId, const Engine::Vector3& aim,
+                           std::int64_t targetPlayerId);
+    void SendCreateSmokeGrenade(const Engine::Vector3& position, const Engine::Quaternion& rotation,
+                                std::int64_t playerId, std::int32_t weaponId);
+    std::span<const RemoteCall> RemoteCalls() const override;
+
+    // --- what others ask
+
+    WeaponKind CurrentWeaponType() const { return currentWeaponType; } // of the chosen weapon
+    bool IsMainWeapon() const { return MainWeapon && currentWeaponId == MainWeapon->WeaponId; }
+    bool CurrentWeaponUseMainWeaponCannon() const; // the chosen weapon aims with the main gun
+    // Of the main weapon.
+    WeaponKind WeaponType() const { return MainWeapon ? MainWeapon->WeaponType : WeaponKind{}; }
+    Tank::LaunchType LaunchType() const { return MainWeapon ? MainWeapon->launchType : Tank::LaunchType{}; }
+    float AttackRange() const { return MainWeapon ? MainWeapon->AttackRange : 0; }
+    // Of the launchers of skills, on the gun and on the turret.
+    float SkillAttackRange() const;
+    float TurretSkillAttackRange() const;
+    int SkillWeaponCount() const;
+    const Engine::Ref<SkillWeaponLauncher>& CannonSkillWeapon() const { return cannonSkillWeapon; }
+    bool SkillWeaponLaunching() const;
+    int MissileWeaponCount() const; // launchers of the chosen weapon that need a target
+
+    const Engine::Ref<Turret_Horizontal_CS>& Turret() const { return turret; }
+    Engine::Ref<Engine::Object> TurretTransform() const { return turret ? turret->GetObject() : nullptr; }
+    Engine::Ref<Engine::Object> CannonTransform() const { return cannon ? cannon->GetObject() : nullptr; }
+    Engine::Ref<Engine::Body> CannonRigid() const { return cannon ? cannon->Rigid() : nullptr; }
+    Engine::Quaternion TurretLocalRotation() const;
+    float TurretTargetAngle() const { return turret ? turret->TargetAngle() : 0; }
+    bool IsTurretTurnReady() const { return turret && turret->Is_Ready; }
+    bool IsGunTurnReady() const { return cannon && cannon->Is_Ready; }
+    float Accuracy() const { return cannon ? cannon->CurrentAccuracy() : 0; } // now
+    bool IsDeviceBreakdown() const { return cannon && cannon->IsDeviceBreakdown; }
+    bool IsReloadAnimationEnd() const { return isReloadAnimationEnd; }
 
     Engine::Ref<Cannon_Fire_CS> MainWeapon;
     Engine::Ref<Engine::Object> AttackerTransform;    // the last enemy that damaged this tank
     Engine::Ref<Engine::Object> UnderAttackTransform; // the last one that it damaged
-    std::vector<std::int64_t> MissileTargetIds;
-    std::int32_t CurrentProjectileId = 0;
+    std::vector<std::int64_t> MissileTargetIds;       // players, the first target first
+    std::int32_t CurrentProjectileId = 0;             // of the last shot
 
 protected:
+    static std::vector<std::int64_t> SummonPlace(const Engine::Vector3& place, const Engine::Vector3& angles);
+
+    void OnEnable() override;
+    void OnPhysicsStep() override;
+    int StageOrder() const override { return Engine::StageOrders::kRemoteInput; }
+
+    Engine::Ref<Turret_Horizontal_CS> turret;
+    Engine::Ref<Cannon_Vertical_CS> cannon;
+    Engine::Ref<Cannon_Fire_CS> normalWeapon;
+    Engine::Ref<SecondaryCannonFire> secondaryWeapon;
+    Engine::Ref<SkillWeaponLauncher> cannonSkillWeapon;
+    std::vector<Engine::Ref<SkillWeaponLauncher>> turretSkillWeapons;
+    std::vector<Engine::Ref<SkillWeaponCannon>> turretSkillCannons; // of the launchers, in their order
+    WeaponKind currentWeaponType{};
+    std::int32_t currentWeaponId = -1;
+    bool summonSkillReady = false;
+
+private:
+    void Init();
+    void ApplyGun(const Ptr<TankGunModule>& gun, const Engine::Ref<LauncherBase>& launcher,
+                  const Engine::Ref<CannonBase>& barrel);
+    float GetRocketMaxElevationAngle(float range, float velocity, float gravity) const;
+    Engine::Ref<Cannon_Fire_CS> LauncherFor(const TankGunModule& gun) const;
+    void UseMainWeapon(const Engine::Ref<Cannon_Fire_CS>& launcher, const Ptr<TankGunModule>& gun);
+    void PlayReloadedAnimation();
+
+    bool IsOwnShot(std::int64_t playerId, std::int32_t weaponId) const;
+    void PlayRemoteFireFX(std::int32_t launchIndex);
+    void CreateRemoteProjectile(std::int64_t playerId, std::int32_t weaponId, const Engine::Vector3& position,
+                                const Engine::Quaternion& rotation, float speed, std::int64_t ownerId,
+                                std::int32_t launchIndex, std::int32_t projectileId);
+    void CreateRemoteBallisticMissile(const Engine::Vector3& position, const Engine::Quaternion& rotation,
+                                      float speed, std::int64_t ownerId, std::int64_t playerId,
+                                      std::int32_t launchIndex, std::int32_t weaponId,
+                                      std::int32_t projectileId, const Engine::Vector3& landing);
+    void CreateRemoteMissile(std::int64_t playerId, std::int32_t weaponId, const Engine::Vector3& position,
+                             const Engine::Quaternion& rotation, float speed, std::int64_t ownerId,
+                             std::int32_t launchIndex, std::int32_t projectileId, const Engine::Vector3& aim,
+                             std::int64_t targetPlayerId);
+    void CreateRemoteSmokeGrenade(const Engine::Vector3& position, const Engine::Quaternion& rotation,
+                                  std::int64_t playerId, std::int32_t weaponId);
+
+    Engine::Ref<Engine::Object> target;
     Engine::Vector3 targetPosition{0};
-    Corvane::Ironvale::Common::WeaponType currentWeaponType{};
+    Engine::Vector3 lastSyncPos{0}, targetSyncPos{0}; // as another client aims, and will soon
+    std::int64_t lastSyncTimestamp = 0;
+    bool isReloadAnimationEnd = true;
 };
 
 } // namespace Client::Tank

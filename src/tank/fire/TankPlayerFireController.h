@@ -1,11 +1,43 @@
 #pragma once
 
+#include "foundation/events/NotificationCenter.h"
 #include "tank/fire/TankBaseFireController.h"
 
 namespace Client::Tank {
 
-// Fires the own player's tank by what he touches.
-class TankPlayerFireController : public TankBaseFireController {};
+class TankDriveEngineController;
+
+// Fires the own player's tank by what he touches, and tells the battle's screen which weapon is chosen.
+class TankPlayerFireController : public TankBaseFireController {
+public:
+    void FinishedApplyProperties() override;
+    void ResetToDefaultMainWeapon() override;
+    void PrepareSummonSkill(const Ptr<Skill>& skill) override;
+    std::vector<std::int64_t> CalculateSummonPosRotDataByType(TankType type) override;
+    void CancelReleaseSummonSkill() override;
+    void ReleaseSummonSkill(const Ptr<Skill>& skill) override;
+    void ResetToMainWeapon() override;
+    void SwitchMainWeapon() override;
+
+protected:
+    void OnStart() override;
+    void OnDisable() override { CancelReleaseSummonSkill(); }
+    void OnPhysicsStep() override {} // the lock aims
+    void OnFrame() override;
+    int StageOrder() const override { return Engine::StageOrders::kFireControl; }
+
+private:
+    void HotfixHook() {}
+    void OnFireButtonClicked();
+    void OnWeaponSkillButtonClicked(NotificationArgs& args);
+    void OnUseSkill(NotificationArgs& args);
+    void OpenRocketAim(NotificationArgs& args);
+    void OnSummonSkillButtonClicked(NotificationArgs& args);
+    void AutoTurnWhenTurretUnreachable();
+    void PostRefreshMainWeapon();
+
+    Engine::Ref<TankDriveEngineController> engine;
+};
 
 } // namespace Client::Tank
 

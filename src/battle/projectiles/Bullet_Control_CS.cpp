@@ -1,0 +1,127 @@
+#include "battle/projectiles/Bullet_Control_CS.h"
+
+#include "battle/objects/GameBaseObject.h"
+#include "battle/session/BattleManager.h"
+#include "data/config/ConfigManager.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/TrailRenderer.h"
+#include "foundation/timing/TimerManager.h"
+#include "proto/battle_event.pb.h"
+#include "startup/GameManager.h"
+#include "tank/GameTank.h"
+#include "tank/effects/TankFXController.h"
+
+using namespace Engine;
+
+namespace Client::Battle {
+
+namespace {
+
+// What a buff puts in the place of the shooter's impact effects; empty for nothing.
+std::string Replacement(std::int64_t shooter, std::string Tank::TankFXController::*effect) {
+    const auto object = BattleManager::Instance ? BattleManager::Instance->GetGameObject(shooter) : nullptr;
+    const auto look = object ? object->GetObject()->GetInChildren<Tank::TankFXController>(true) : nullptr;
+    return look ? (*look).*effect : "";
+}
+
+bool IsOnSnow() {
+    const Ptr<BattlePrototype>& battle = BattleManager::Instance->BattlePrototype;
+    const auto scene = battle ? ConfigManager::Instance()->GetScene(battle->SceneId) : nullptr;
+    return scene && scene->KeyName == "SnowStation";
+}
+
+} // namespace
+
+void Bullet_Control_CS::Launch() {
+    Initialize();
+    WaitForDespawn(LifeTime);
+}
+
+void Bullet_Control_CS::Initialize() {
+    ShowMesh();
+    currentVelocity = GetObject()->Forward() * Velocity;
+    ResetTrailRender();
+    isDetecting = true;
+}
+
+float Bullet_Control_CS::Gravity() const { return GetWorld().Part<Physics>().Gravity().y; }
+
+void Bullet_Control_CS::OnPhysicsStep() {
+    if (!isDetecting) return;
+    currentVelocity.y += Gravity() * kPhysicsStep;
+    Detecting();
+    if (isDetecting) FlyOn();
+}
+
+void Bullet_Control_CS::HideMesh() {
+    if (const auto mesh = Get<MeshRenderer>()) mesh->SetEnabled(false);
+}
+
+void Bullet_Control_CS::ShowMesh() {
+    if (const auto mesh = Get<MeshRenderer>()) mesh->SetEnabled(true);
+}
+
+// It comes from the pool: without this a streak would lead here from where its last flight ended.
+void Bullet_Control_CS::ResetTrailRender() {
+    for (const auto& trail : GetObject()->GetAllInChildren<TrailRenderer>())
+        trail->ClearTrail();
+}
+
+// --- its end
+
+void Bullet_Control_CS::WaitForDespawn(float seconds) {
+    TimerManager& timers = TimerManager::Instance();
+    timers.Remove(despawnTimeKey);
+    despawnTimeKey = timers.AddDelay(static_cast<std::int64_t>(seconds * 1000), [this] { Despawn(); });
+}
+
+void Bullet_Control_CS::Despawn() {
+    TimerManager::Instance().Remove(despawnTimeKey);
+    ProjectileBase::Despawn();
+    RecoverFX(explosionObject);
+    RecoverFX(jumpFXObject);
+    RecoverFX(hitGroundFXObject);
+}
+
+void Bullet_Control_CS::OnDestroy() { TimerManager::Instance().Remove(despawnTimeKey); }
+
+// --- impact effects
+
+void Bullet_Control_CS::OnHitTank(NotificationArgs& args) {
+    const auto& packet = args.at(0).As<Ptr<Pb::DamagePacket>>();
+    if (packet->attack_player_id() == PlayerId && packet->launcher_id() == ProjectileId)
+        PlayHitTankFX(packet->breakdown_type());
+}
+
+void Bullet_Control_CS::PlayHitTankFX(std::int32_t breakdown) {
+    if (breakdown == Pb::JumpBomb) return PlayJumpFX();
+    if (breakdown != Pb::NoBreakdown && breakdown != Pb::Breakdwon) return;
+    const std::string replacement = Replacement(PlayerId, &Tank::TankFXController::ReplaceHitTankFX);
+    CheckReplaceFX(explosionObject, breakdown == Pb::NoBreakdown ? HitNotBreakdownFXName : APExplosionFXName,
+                   currentTankHitFxName, replacement, !replacement.empty());
+    PlayFX(explosionObject);
+}
+
+void Bullet_Control_CS::PlayJumpFX() {
+    if (!jumpFXObject) jumpFXObject = MakeFX(JumpFXName);
+    PlayFX(jumpFXObject);
+}
+
+void Bullet_Control_CS::PlayHitGroundFX() {
+    if (!GameManager::IsInGameScene()) return;
+    const std::string replacement = Replacement(PlayerId, &Tank::TankFXController::ReplaceHitGroundFX);
+    CheckReplaceFX(hitGroundFXObject, IsOnSnow() ? HitSnowGroundFXName : HitGroundFXName,
+                   currentHitGroundFxName, replacement, !replacement.empty());
+    PlayFX(hitGroundFXObject);
+}
+
+void Bullet_Control_CS::CheckReplaceFX(Ref<ParticleFX>& slot, const std::string& initial,
+                                       std::string& current, const std::string& replacement, bool replace) {
+    const std::string& wanted = replace ? replacement : initial;
+    if (slot && current == wanted) return;
+    if (slot) slot->GetObject()->Destroy();
+    current = wanted;
+    slot = MakeFX(wanted);
+}
+
+} // namespace Client::Battle

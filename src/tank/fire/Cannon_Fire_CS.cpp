@@ -1,0 +1,248 @@
+#include "tank/fire/Cannon_Fire_CS.h"
+
+#include "battle/channel/VLObject.h"
+#include "battle/session/BattleManager.h"
+#include "data/config/ConfigManager.h"
+#include "engine/core/EngineLog.h"
+#include "foundation/effects/FXManager.h"
+#include "foundation/events/NotificationCenter.h"
+#include "proto/battle_event.pb.h"
+#include "startup/GameManager.h"
+#include "tank/GameTank.h"
+#include "tank/fire/CannonLaser.h"
+#include "tank/fire/Cannon_Vertical_CS.h"
+#include "tank/fire/Recoil_Brake_CS.h"
+#include "tank/fire/TankBaseFireController.h"
+#include "ui/battle/tips/BattleTipsManager.h"
+
+using namespace Engine;
+
+namespace Client::Tank {
+
+using Corvane::Ironvale::Common::WeaponType;
+
+// --- its parts
+
+void Cannon_Fire_CS::OnStart() {
+    Initialize();
+    NotificationCenter::DefaultCenter().AddObserver(this, "ManualReload", &Cannon_Fire_CS::ManualReload);
+}
+
+void Cannon_Fire_CS::Bind(std::string_view muzzles) {
+    FindWeaponPoints(muzzles);
+    tank = GetObject()->GetInParents<GameTank>();
+    if (const auto turret = GetObject()->Parent())
+        recoilScripts = turret->GetAllInChildren<Recoil_Brake_CS>(true);
+    cannon = Get<Cannon_Vertical_CS>();
+}
+
+void Cannon_Fire_CS::Initialize() {
+    Bind("[weapon]");
+    if (GameManager::IsInGameScene() && tank && tank->Player() && tank->Player()->IsBoss())
+        cannonLaser = GetObject()->Add<CannonLaser>();
+}
+
+void Cannon_Fire_CS::OnEnable() {
+    if (!tank) return;
+    ammunition = AmmoCapacity;
+    Is_Loaded = true;
+    isShortReloaded = true;
+    IsGunBreakdown(false);
+    Tell("OnTurretShortReloaded");
+    Tell("OnTurretReloaded");
+    if (loadingType == LoadingType::TimelyLoading) Tell("PlayerFreshBombLoadNum", ammunition, 0.0f, true);
+}
+
+void Cannon_Fire_CS::Reset() {
+    StopAllRoutines();
+    isVolleying = false;
+    ammunition = AmmoCapacity;
+    Is_Loaded = true;
+    isShortReloaded = true;
+    IsGunBreakdown(false);
+    if (reportedLoading) OnLoadingStatusChanged(false);
+}
+
+void Cannon_Fire_CS::IsGunBreakdown(bool broken) {
+    isGunBreakdown = broken;
+    Tell("OnGunBreakdown", broken);
+}
+
+void Cannon_Fire_CS::ReplaceMuzzleFX(const std::string& name) {
+    if (muzzleFX) muzzleFX->GetObject()->Destroy();
+    muzzleFX = FXManager::Instance().CreateTankFX(name, GetObject());
+    if (muzzleFX) muzzleFX->Hide();
+}
+
+template <class... Args>
+void Cannon_Fire_CS::Tell(std::string_view event, Args&&... args) const {
+    if (IsUsing && tank && tank->IsPlayerTank)
+        NotificationCenter::DefaultCenter().PostNotification(event, std::forward<Args>(args)...);
+}
+
+// --- firing
+
+bool Cannon_Fire_CS::CanFire() const {
+    return Is_Loaded && isShortReloaded && !isGunBreakdown && !isVolleying && ammunition > 0 &&
+           tank->tno()->isMine() && !tank->IsDestroyed() && !tank->IsStuned();
+}
+
+bool Cannon_Fire_CS::Fire() {
+    if (!tank) tank = GetObject()->GetInParents<GameTank>();
+    if (!tank || WeaponPoints.empty() || !CanFire()) return false;
+    if (cannonLaser) cannonLaser->Show(true);
+    if (launchType == LaunchType::VolleyShot)
+        StartClock(LaunchAll());
+    else
+        LaunchWeapon(MuzzleOf(AmmoCapacity - ammunition));
+    for (const auto& barrel : recoilScripts)
+        if (barrel) barrel->Fire_Linkage(direction);
+    StartClock(AddImpulse());
+    return true;
+}
+
+Routine Cannon_Fire_CS::LaunchAll() {
+    isVolleying = true;
+    for (int i = 0; i < AmmoCapacity; ++i) {
+        // The magazine may have been changed, and the tank lost, since the last shot.
+        if (ammunition <= 0 || !Is_Loaded || tank->IsDestroyed()) break;
+        LaunchWeapon(MuzzleOf(i));
+        co_await Seconds{FireRate};
+    }
+    isVolleying = false;
+}
+
+void Cannon_Fire_CS::LaunchWeapon(int index) {
+    const bool wasFull = ammunition == AmmoCapacity;
+    --ammunition;
+    const Vector3 position = WeaponPoints[static_cast<std::size_t>(MuzzleOf(index))]->Position();
+    const Quaternion rotation = cannon->GetFireRotation();
+    PlayFireFX(index);
+    ++FireCtrl().CurrentProjectileId;
+    if (WeaponType == WeaponType::GunshotMissile || WeaponType == WeaponType::AntiTankMissile)
+        LaunchMissile(position, rotation, index);
+    else
+        LaunchProjectile(position, rotation, index);
+    if (const auto gun = cannon.As<Cannon_Vertical_CS>()) gun->OnCannonFire();
+
+    if (loadingType == LoadingType::OverallLoading) {
+        Tell("PlayerFreshBombLoadNum", ammunition);
+        StartClock(ammunition == 0 ? Reload() : ShortReload());
+    } else if (loadingType == LoadingType::TimelyLoading) {
+        const float passed = wasFull ? 0 : static_cast<float>(Now() - startReloadTime);
+        Tell("PlayerFreshBombLoadNum", ammunition, passed);
+        if (wasFull) {
+            OnLoadingStatusChanged(true);
+            StartClock(TimelyReload());
+        }
+        StartClock(ShortReload());
+    }
+}
+
+// At the end of the frame, when the physics has the tank where the picture has it.
+Routine Cannon_Fire_CS::AddImpulse() {
+    co_await EndOfFrame{};
+    Kick();
+}
+
+void Cannon_Fire_CS::Kick() {
+    if (recoilScripts.empty() || !tank->Rigid()) return;
+    tank->Rigid()->AddImpulse(GetObject()->Forward() * -Recoil_Force, GetObject()->Position());
+}
+
+void Cannon_Fire_CS::FakeFire() {
+    PlayFireFX(0);
+    for (const auto& barrel : recoilScripts)
+        if (barrel) barrel->Fire_Linkage(direction);
+    if (tank) Kick();
+}
+
+// --- loading. Each clock runs by itself; a shot may start two of them.
+
+void Cannon_Fire_CS::StartClock(Routine clock) { StartRoutine(std::move(clock), WhenInactive::End); }
+
+float Cannon_Fire_CS::CalculateShortReloadTime() const {
+    if (loadingType == LoadingType::OverallLoading || ammunition > 0) return FireRate;
+    return std::max(0.0f, Reload_Time - static_cast<float>(Now() - startReloadTime)); // until the next shell
+}
+
+Routine Cannon_Fire_CS::ShortReload() {
+    isShortReloaded = false;
+    startShootTime = Now();
+    const float seconds = CalculateShortReloadTime();
+    Tell("OnTurretStartShortReload", seconds);
+    while (Now() - startShootTime < seconds)
+        co_await NextFrame{};
+    isShortReloaded = true;
+    if (Is_Loaded) Tell("OnTurretShortReloaded");
+}
+
+Routine Cannon_Fire_CS::Reload() {
+    Tell("OnTurretStartReload", initReloadTime);
+    Is_Loaded = false;
+    OnLoadingStatusChanged(true);
+    startReloadTime = Now();
+    if (cannonLaser) cannonLaser->Show(false);
+    while (Now() - startReloadTime < Reload_Time) // buffs change both
+        co_await NextFrame{};
+    ammunition = AmmoCapacity;
+    Is_Loaded = true;
+    OnLoadingStatusChanged(false);
+    if (cannonLaser && FireCtrl().TargetTransform()) cannonLaser->Show(true);
+    Tell("OnTurretReloaded");
+    if (loadingType == LoadingType::OverallLoading) Tell("PlayerFreshBombLoadNum", ammunition);
+}
+
+Routine Cannon_Fire_CS::TimelyReload() {
+    while (ammunition < AmmoCapacity) {
+        startReloadTime = Now();
+        while (Now() - startReloadTime < Reload_Time)
+            co_await NextFrame{};
+        ammunition = std::min(ammunition + 1, AmmoCapacity);
+        Tell("PlayerFreshBombLoadNum", ammunition, 0.0f, true);
+    }
+    OnLoadingStatusChanged(false);
+}
+
+void Cannon_Fire_CS::ManualReload() {
+    if (!IsUsing || !tank || !tank->IsPlayerTank || loadingType != LoadingType::OverallLoading) return;
+    if (!Is_Loaded || ammunition == AmmoCapacity) {
+        using UI::Battle::BattleTipsManager;
+        BattleTipsManager::Instance().AddBattleTipsInQuene(
+            BattleTipsManager::TipType::GenerealText,
+            {ConfigManager::Instance()->GetLocalization(Is_Loaded ? "L264-AlreadyReloaded"
+                                                                  : "L265-AlreadyReloading")});
+        return;
+    }
+    ammunition = 0;
+    Tell("PlayerFreshBombLoadNum", ammunition);
+    Tell("OnTurretShortReloaded");
+    isShortReloaded = true;
+    StartClock(Reload());
+}
+
+void Cannon_Fire_CS::OnReloadTimeChanged(float before, float now) {
+    const auto passed = static_cast<float>(Now() - startReloadTime);
+    if (before <= passed) return;
+    const float rest = now / before * (before - passed);
+    startReloadTime = Now() - (now - rest);
+    Tell("OnPlayerReloadTimeChanged", now);
+}
+
+void Cannon_Fire_CS::ReduceReloadTime(float seconds) {
+    if (Reload_Time > Now() - startReloadTime) startReloadTime -= seconds;
+    Tell("OnPlayerReduceReloadTimeOnce", seconds);
+}
+
+// The battle server knows when a main gun is being loaded.
+void Cannon_Fire_CS::OnLoadingStatusChanged(bool loading) {
+    if (!tank->tno()->isMine()) return;
+    reportedLoading = loading;
+    Pb::TankStatusRequest report;
+    report.set_player_id(tank->PlayerId());
+    report.set_t_status(Pb::MianWeaponLoading);
+    report.set_value(loading);
+    Battle::BattleManager::SendCustomPacket(VolleyPacket::Packet::ReportState, report);
+}
+
+} // namespace Client::Tank

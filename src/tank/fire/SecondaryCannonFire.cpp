@@ -1,0 +1,11 @@
+#include "tank/fire/SecondaryCannonFire.h"
+
+#include "startup/GameManager.h"
+
+namespace Client::Tank {
+
+void SecondaryCannonFire::Initialize() {
+    if (GameManager::IsInBattle()) Bind("[v-weapon]");
+}
+
+} // namespace Client::Tank

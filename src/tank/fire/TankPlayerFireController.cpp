@@ -1,0 +1,142 @@
+#include "tank/fire/TankPlayerFireController.h"
+
+#include "battle/cameras/CameraManager.h"
+#include "battle/field/SummonCirclePosRot.h"
+#include "battle/session/BattleManager.h"
+#include "startup/GameManager.h"
+#include "tank/GameTank.h"
+#include "tank/drive/TankDriveEngineController.h"
+#include "tank/drive/TankSyncController.h"
+#include "ui/helpers/ClientExtensions.h"
+
+using namespace Engine;
+
+namespace Client::Tank {
+
+namespace {
+
+NotificationCenter& Events() { return NotificationCenter::DefaultCenter(); }
+
+Ptr<Skill> SkillOf(const NotificationArgs& args) { return args.at(0).Or<Ptr<Skill>>(nullptr); }
+
+} // namespace
+
+void TankPlayerFireController::OnStart() {
+    auto& events = Events();
+    events.AddObserver(this, "OnFireButtonClicked", &TankPlayerFireController::OnFireButtonClicked);
+    events.AddObserver(this, "OnWeaponSkillButtonClicked",
+                       &TankPlayerFireController::OnWeaponSkillButtonClicked);
+    events.AddObserver(this, "OnPlayerUseSkill", &TankPlayerFireController::OnUseSkill);
+    events.AddObserver(this, "OpenRocketAim", &TankPlayerFireController::OpenRocketAim);
+    events.AddObserver(this, "OnSummonSkillButtonClicked",
+                       &TankPlayerFireController::OnSummonSkillButtonClicked);
+}
+
+void TankPlayerFireController::OnFrame() {
+    if (GameManager::IsInBattle() && Battle::BattleManager::Instance->GameStart)
+        AutoTurnWhenTurretUnreachable();
+}
+
+// --- buttons
+
+void TankPlayerFireController::OnFireButtonClicked() {
+    if (MainWeapon && !IsMainWeapon()) {
+        ResetToMainWeapon();
+    } else if (MainWeapon && MainWeapon->Fire()) {
+        Events().PostNotification("OnPlayerFire");
+        if (CameraManager::Instance) CameraManager::Instance->ShakeCameraWhenFire(WeaponType());
+        tank()->SyncCtrl()->SyncGunFire();
+    }
+    CancelReleaseSummonSkill();
+}
+
+void TankPlayerFireController::OnUseSkill(NotificationArgs& args) { UseSkill(SkillOf(args)); }
+
+// The first press chooses the weapon, the second asks for the shot.
+void TankPlayerFireController::OnWeaponSkillButtonClicked(NotificationArgs& args) {
+    const Ptr<Skill> skill = SkillOf(args);
+    if (currentWeaponId == ClientExtensions::GetSkillWeaponId(*skill)) {
+        UseSkill(skill);
+        Events().PostNotification("OnPlayerUseWeaponSkill");
+    } else {
+        SwitchToSkillWeapon(skill);
+        Events().PostNotification("SwitchToSkillWeapon", skill, GetSkillWeaponType(skill));
+    }
+}
+
+void TankPlayerFireController::OpenRocketAim(NotificationArgs& args) {
+    if (!args.at(0).As<bool>()) ResetToMainWeapon();
+}
+
+void TankPlayerFireController::OnSummonSkillButtonClicked(NotificationArgs& args) {
+    const Ptr<Skill> skill = SkillOf(args);
+    const TankType type = ClientExtensions::GetSummonType(*skill);
+    if (summonSkillReady || type == TankType::Bunker || type == TankType::Drone)
+        ReleaseSummonSkill(skill);
+    else
+        PrepareSummonSkill(skill);
+}
+
+// --- what the screen hears
+
+void TankPlayerFireController::PostRefreshMainWeapon() {
+    Events().PostNotification("RefreshMainWeapon", MainWeapon, currentWeaponType);
+}
+
+void TankPlayerFireController::FinishedApplyProperties() {
+    PostRefreshMainWeapon();
+    if (currentWeaponType == WeaponKind::Rocket)
+        Events().PostNotification("RefreshRocketRangeCircleMiniMap", AttackRange());
+}
+
+void TankPlayerFireController::ResetToDefaultMainWeapon() {
+    TankBaseFireController::ResetToDefaultMainWeapon();
+    PostRefreshMainWeapon();
+}
+
+void TankPlayerFireController::SwitchMainWeapon() {
+    TankBaseFireController::SwitchMainWeapon();
+    PostRefreshMainWeapon();
+}
+
+void TankPlayerFireController::ResetToMainWeapon() {
+    TankBaseFireController::ResetToMainWeapon();
+    Events().PostNotification("ResetToMainWeapon");
+}
+
+// --- summons
+
+void TankPlayerFireController::PrepareSummonSkill(const Ptr<Skill>& skill) {
+    TankBaseFireController::PrepareSummonSkill(skill);
+    Events().PostNotification("PrepareSummonSkill", true, skill);
+}
+
+void TankPlayerFireController::CancelReleaseSummonSkill() {
+    if (!summonSkillReady) return;
+    summonSkillReady = false;
+    Events().PostNotification("PrepareSummonSkill", false);
+}
+
+void TankPlayerFireController::ReleaseSummonSkill(const Ptr<Skill>& skill) {
+    TankBaseFireController::ReleaseSummonSkill(skill);
+    Events().PostNotification("PrepareSummonSkill", false);
+}
+
+std::vector<std::int64_t> TankPlayerFireController::CalculateSummonPosRotDataByType(TankType type) {
+    if (type == TankType::SummonTurret || type == TankType::Dropmark)
+        return SummonPlace(SummonCirclePosRot::Pos, SummonCirclePosRot::Rot);
+    return TankBaseFireController::CalculateSummonPosRotDataByType(type);
+}
+
+// --- rockets can't be aimed low over the hull: it turns out of their way while nobody steers
+
+void TankPlayerFireController::AutoTurnWhenTurretUnreachable() {
+    if (currentWeaponType != WeaponKind::EMP && currentWeaponType != WeaponKind::Rocket) return;
+    if (!engine) engine = tank()->Engine().As<TankDriveEngineController>();
+    if (!engine || !engine->NoInput || !cannon || !cannon->DownUnreachable) return;
+    const Object& hull = *GetObject();
+    const float angle = SignedAngle(hull.Forward(), turret->GetObject()->Forward(), hull.Up());
+    engine->UnsafeSetInputValues(angle < 0 ? 1.0f : -1.0f, 0);
+}
+
+} // namespace Client::Tank
