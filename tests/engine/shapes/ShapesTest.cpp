@@ -41,6 +41,8 @@ TEST(Shapes, AreClosedLookOutwardsAndStandWhereTheLineSays) {
         {"side 1  0 0  3 0  3 3  2 3  2 1  1 1  1 3  0 3", 7, {0, 1.5f, 1.5f}, {0.5f, 1.5f, 1.5f}},
         {"lathe 4 1.41421 0 1.41421 3", 12, {0, 1.5f, 0}, {1, 1.5f, 1}},
         {"lathe 4 0 3 1.41421 0 turn 90 0 0", 4, {0, 0, 1.5f}, {1, 1, 1.5f}},
+        {"wrap 1 0 0  1 0 3  1 2 3  1 2 0", 12, {0, 1, 1.5f}, {1, 1, 1.5f}},
+        {"wrap 0 0 0  2 0 0  0 0 3  0 2 0 at 0 0 1", 4, {0, 1, 2.5f}, {2, 1, 1.5f}},
     };
     for (const auto& [text, volume, center, halfSize] : cases) {
         SCOPED_TRACE(text);
@@ -74,6 +76,17 @@ TEST(Shapes, AreRoundedColouredAndTextured) {
     EXPECT_NE(ReadShape("box 4 4 4 rough .1")->GetBounds().halfSize, Vector3(2));
 }
 
+TEST(Shapes, BeltsRunAroundTheirWheels) {
+    const Ptr<Mesh> belt = ReadShape("belt .5 .1 40  -3 1 .5  3 1 .5  0 .5 .5");
+    EXPECT_NEAR(Volume(*belt), (2 * 3.1416f * 0.55f + 12) * 0.5f * 0.07f, 0.05f); // cleats stand on the rest
+    const Mesh::Bounds bounds = belt->GetBounds();
+    EXPECT_LT(glm::distance(bounds.halfSize, Vector3(0.25f, 0.85f, 3.6f)), 0.05f);
+    EXPECT_NEAR(bounds.center.y - bounds.halfSize.y, -0.1f, 0.05f);
+    for (const Vector3& point : belt->vertices)
+        for (const float wheel : {-3.0f, 3.0f})
+            EXPECT_GT(glm::distance(Vector2(point.z, point.y), Vector2(wheel, 1)), 0.48f);
+}
+
 const std::map<std::string, std::function<void(std::string_view)>> kReaders = {
     {".shape", ReadShape},
     {".noise", [](std::string_view text) { NoisePicture(text).At(3, 3); }},
@@ -91,6 +104,8 @@ TEST(Descriptions, NameTheLineOfASlip) {
         {".shape", "lathe 2 1 0 1 1", "1: \"2\" must be a whole number from 3"},
         {".shape", "side 1 0 0 1 1 2 2", "1: the outline"},
         {".shape", "# nothing", "1: there is no solid"},
+        {".shape", "wrap 1 0 0 1 2 0 1 0 2 1 .5 .5", "1: point 4 lies inside"},
+        {".shape", "belt 1 .1 20 0 1 0", "1: a belt needs"},
         {".noise", "size 64\nclouds ffffff .5 cells 0", "2: \"0\" must be"},
         {".terrain", "size 100\nhill 1 2 x 4", "2: \"x\" is no number"},
         {".terrain", "put Demo/Fir 1 2 3", "1: \"3\" means nothing"},
@@ -103,7 +118,8 @@ TEST(Descriptions, NameTheLineOfASlip) {
 
 TEST(Descriptions, SurviveDamage) {
     const std::map<std::string, std::string> samples = {
-        {".shape", "side 2 0 0 3 0 3 3 1 1 at 1 2 3 mirror\nlathe 7 2 0 0 3 rough .4 repeat 2 0 1 0 smooth"},
+        {".shape", "side 2 0 0 3 0 3 3 1 1 at 1 2 3 mirror\nlathe 7 2 0 0 3 rough .4 repeat 2 0 1 0 smooth\n"
+                   "wrap 1 0 0 1 2 0 1 0 2\nbelt 1 .1 20 0 1 1 3 1 1"},
         {".noise", "size 16\nfill 102030\npatches 405060 .5 cells 3 octaves 2 seed 4"},
         {".terrain",
          "size 90 cells 9\nrolling 3\nflat 5 1 2 3 4 5 6\nroad 4 aabbcc 1 1 9 9\nscatter A 3 around 5 5 9"}};
