@@ -35,9 +35,11 @@ SELECT id, nation, 'open', CASE WHEN owned = 1 THEN '50' || id ELSE 3 END, keyna
        'Tank_' || keyname || '_Text', 'Tank_' || keyname || '_Text', paint, 0, crews
 FROM fleet ORDER BY "order";
 
--- Parts 31 to 35 are components. Hull and turret hold the modules 40 and 41, 42, 43 and 46.
+-- Parts 31 to 35 are components. Hull and turret hold the modules 40 and 41, 42, 43 and 46. Players' tanks get another
+-- gun at the levels 11 and 21: Gun, Gun2, Gun3.
 INSERT INTO tank_components (id, type, name, icon, keyname, i18n_name, i18n_desc, extend, module_properties, properties)
-SELECT kind.id || level || tank.id, kind.id, tank.keyname || ' ' || kind.name, kind.keyname, kind.keyname,
+SELECT kind.id || level || tank.id, kind.id, tank.keyname || ' ' || kind.name, kind.keyname,
+       kind.keyname || CASE WHEN kind.id = 34 AND owned = 1 AND level > 10 THEN (level + 9) / 10 ELSE '' END,
        kind.i18n_name, kind.i18n_name || '_Text',
        CASE WHEN kind.id <> 34 THEN ''
             ELSE (SELECT CASE value WHEN 2 THEN 'Missile' WHEN 3 THEN 'Rocket' WHEN 4 THEN 'MachineGunRound' ELSE 'Shell' END
