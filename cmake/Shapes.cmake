@@ -15,3 +15,7 @@ add_custom_command(
   COMMENT "Checking shapes, noise pictures and terrains"
   VERBATIM)
 add_custom_target(game_shapes DEPENDS shapes.stamp)
+
+# Not a part of the build: its pictures are committed.
+add_executable(make_portraits EXCLUDE_FROM_ALL tools/portraits/main.cpp)
+target_link_libraries(make_portraits PRIVATE game)

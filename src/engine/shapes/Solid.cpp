@@ -196,6 +196,7 @@ Solid Solid::Wrap(std::vector<Vector3> points) {
         for (int b = a + 1; b < count; ++b)
             for (int c = b + 1; c < count; ++c)
                 addSide(a, b, c);
+    if (sides.size() < 4) throw std::runtime_error("the points lie in one plane");
     for (std::size_t i = 0; i < points.size(); ++i)
         if (!isCorner[i])
             throw std::runtime_error("point " + std::to_string(i + 1) + " lies inside the others' skin");

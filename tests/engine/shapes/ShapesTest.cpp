@@ -105,6 +105,7 @@ TEST(Descriptions, NameTheLineOfASlip) {
         {".shape", "side 1 0 0 1 1 2 2", "1: the outline"},
         {".shape", "# nothing", "1: there is no solid"},
         {".shape", "wrap 1 0 0 1 2 0 1 0 2 1 .5 .5", "1: point 4 lies inside"},
+        {".shape", "wrap 1 0 0 1 2 0", "1: the points lie in one plane"},
         {".shape", "belt 1 .1 20 0 1 0", "1: a belt needs"},
         {".noise", "size 64\nclouds ffffff .5 cells 0", "2: \"0\" must be"},
         {".terrain", "size 100\nhill 1 2 x 4", "2: \"x\" is no number"},
