@@ -1,20 +1,53 @@
 #pragma once
 
-#include "battle/NotYet.h"
+#include <cstdint>
+#include <set>
+
 #include "battle/channel/VLBehaviour.h"
 #include "battle/projectiles/ProjectileBase.h"
+#include "engine/physics/Contact.h"
+#include "proto/battle_event.pb.h"
+#include "proto/battle_object.pb.h"
+
+namespace Client::Battle {
+class GameBuilder;
+}
 
 namespace Client::Tank {
 
-// Reports the hits on a base that this client simulates.
-class BuilderArmorController : public VLBehaviour {
+class GameTank;
+
+// Reports the hits on a base that this client simulates, each as one on the front of a hull, and who drives
+// into and out of its circle.
+class BuilderArmorController : public VLBehaviour, public Engine::TriggerListener {
 public:
-    void OnBulletHitAmor(const Battle::ProjectileBase&, const Engine::Vector3&, float) {
-        NotYet("BuilderArmorController.OnBulletHitAmor");
-    }
-    void OnAOEProjectileHit(const Battle::ProjectileBase&, const Engine::Vector3&) {
-        NotYet("BuilderArmorController.OnAOEProjectileHit");
-    }
+    // A shell met the base's armour, so many degrees from square. Answers false.
+    bool OnBulletHitAmor(const Battle::ProjectileBase& bullet, const Engine::Vector3& point, float angle);
+    void OnAOEProjectileHit(const Battle::ProjectileBase& rocket, const Engine::Vector3& point);
+
+    bool IsSendDamagePackage(const Battle::ProjectileBase& bullet) const; // it comes from an enemy
+    Pb::UnderAttackPacket CreateUnderAttackPacket(const Battle::ProjectileBase& bullet,
+                                                  const Engine::Vector3& point) const;
+    const Pb::PbEnterExitBuilder& CreatePbEnterExitBuilder();
+    // The living enemy whose collider this is; none on clients that don't report for this base.
+    Engine::Ref<GameTank> GetCollisionGameTank(const Engine::Ref<Engine::Collider>& collider) const;
+    const Engine::Ref<Battle::GameBuilder>& gameBuilder() const;
+
+    void OnTriggerEnter(Engine::Ref<Engine::Collider> other) override;
+    void OnTriggerExit(Engine::Ref<Engine::Collider> other) override;
+
+protected:
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    void HotfixHook() {}
+    bool JudgesHit(const Battle::ProjectileBase& bullet) const;
+
+    mutable Engine::Ref<Battle::GameBuilder> builder;
+    std::set<std::int64_t> incrEnterHash, incrExitHash; // since the last report; nobody is in both
+    double intervalTime = 0;                            // of the last report, engine time
+    Pb::PbEnterExitBuilder pbEnterExit;                 // one message for all reports
 };
 
 } // namespace Client::Tank

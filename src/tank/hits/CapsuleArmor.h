@@ -1,11 +1,17 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "tank/hits/ArmorBase.h"
 
 namespace Client::Tank {
 
 // The armour of a summoned object: the same from all sides.
-class CapsuleArmor : public Engine::Component {};
+class CapsuleArmor : public ArmorBase {
+public:
+    TankArmorSurface* GetHitArmorSurface(int /*triangle*/) override { return &ArmorSurfaces.front(); }
+
+protected:
+    void OnCreate() override { ArmorSurfaces = {{.Type = ArmorDirection::Front}}; }
+};
 
 } // namespace Client::Tank
 

@@ -4,8 +4,11 @@
 
 namespace Client::Tank {
 
-// The hits on a summoned turret.
-class SummonWeaponArmorController : public TankArmorController {};
+// The hits on a summoned turret, whose armour is never shown.
+class SummonWeaponArmorController : public TankArmorController {
+public:
+    void ShowArmorSurfaces(bool /*show*/) override {}
+};
 
 } // namespace Client::Tank
 
