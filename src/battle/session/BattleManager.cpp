@@ -1,11 +1,14 @@
 #include "battle/session/BattleManager.h"
 
+#include <algorithm>
+
 #include "battle/NotYet.h"
 #include "battle/objects/GameBuilder.h"
 #include "engine/core/EngineLog.h"
 #include "foundation/events/NotificationCenter.h"
 #include "session/player/PlayerData.h"
 #include "tank/GameTank.h"
+#include "tank/hits/TankRadarController.h"
 
 namespace Client::Battle {
 
@@ -59,9 +62,19 @@ Engine::Ref<Tank::GameTank> BattleManager::GetTankOrSummonNPC(std::int64_t id) c
     return GetGameObject(id).As<Tank::GameTank>();
 }
 
-bool BattleManager::IsPlayerCanSeeObject(std::int64_t, std::int64_t) const {
-    NotYet("BattleManager.IsPlayerCanSeeObject");
-    return true;
+bool BattleManager::IsPlayerCanSeeObject(std::int64_t viewerId, std::int64_t seenId) const {
+    const Engine::Ref<Tank::GameTank> viewer = GetTankOrSummonNPC(viewerId);
+    const Engine::Ref<GameBaseObject> seen = GetGameObject(seenId);
+    if (!viewer || !seen) return false;
+    const auto sees = [&](const Engine::Ref<Tank::GameTank>& tank) {
+        return tank->Radar() && tank->Radar()->CanSee(*seen);
+    };
+    const std::int32_t mode = GetModeId();
+    if (mode == BattleModeId::Survival || mode == BattleModeId::SurvivalSolo)
+        return (viewer->IsPlayerTank && viewer->IsDestroyed()) || sees(viewer);
+    return std::ranges::any_of(allTanks, [&](const Engine::Ref<Tank::GameTank>& tank) {
+        return tank && tank->Alliance() == viewer->Alliance() && sees(tank);
+    });
 }
 
 void BattleManager::SendCustomPacket(VolleyPacket::Packet, const PayloadWriter&) {

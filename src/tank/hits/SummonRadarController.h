@@ -4,8 +4,16 @@
 
 namespace Client::Tank {
 
-// What a summoned turret sees.
-class SummonRadarController : public TankRadarController {};
+// What a summoned object sees.
+class SummonRadarController : public TankRadarController {
+public:
+    bool hasView = true; // false: it is blind
+
+protected:
+    void OnFrame() override {
+        if (hasView) TankRadarController::OnFrame();
+    }
+};
 
 } // namespace Client::Tank
 

@@ -1,0 +1,219 @@
+#include "tank/hits/TankRadarController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/channel/VLObject.h"
+#include "battle/session/BattleManager.h"
+#include "data/config/BaseConfigManager.h"
+#include "engine/physics/Physics.h"
+#include "foundation/events/NotificationCenter.h"
+#include "foundation/logging/Log.h"
+#include "tank/GameTank.h"
+#include "tank/drive/TankSyncController.h"
+#include "tank/fire/TankBaseFireController.h"
+#include "ui/battle/voice/BattleVoiceManager.h"
+
+namespace Client::Tank {
+
+namespace {
+
+const LateLogger logger("DEF ");
+
+constexpr std::uint8_t syncTargetCanSee = 67; // the remote call
+constexpr float leastSpeed = 0.1f;            // of a tank that counts as moving
+
+void Say(UI::Battle::BattleVoiceType line) {
+    if (const auto& announcer = UI::Battle::BattleVoiceManager::Instance) announcer->PlayBattleVoice(line);
+}
+
+} // namespace
+
+std::span<const RemoteCall> TankRadarController::RemoteCalls() const {
+    static constexpr RemoteCall calls[] = {
+        Remote<&TankRadarController::SyncCanSee>(syncTargetCanSee, "SyncCanSee")};
+    return calls;
+}
+
+void TankRadarController::OnStart() {
+    if (tank()->IsPlayerTank)
+        NotificationCenter::DefaultCenter().AddObserver(this, "OnPlayerTankDead",
+                                                        &TankRadarController::OnPlayerTankDead);
+    // The crosshair catches on enemies only.
+    if (BattleManager::Instance && tank()->Alliance() == BattleManager::Instance->PlayerAlliacne())
+        if (const auto collider = GetObject()->ChildByName("AimLockCollider")) collider->SetActive(false);
+    HotfixHook();
+}
+
+void TankRadarController::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
+
+void TankRadarController::ApplyProperties(const Ptr<Corvane::Ironvale::Common::TankObject>& record) {
+    viewRange = record->Turret ? record->Turret->GetProperty(TankPropertyId::ViewRange) : 0;
+    sightingFind = record->Turret ? record->Turret->GetProperty(TankPropertyId::SightingFind) : 0;
+    movingInvisibility = record->GetProperty(TankPropertyId::MovingInvisibility);
+    stillInvisibility = record->GetProperty(TankPropertyId::StillInvisibility);
+    firePenaltyInvisibility = record->GetProperty(TankPropertyId::FirePenaltyInvisibility);
+    firepenaltyTime = record->GetProperty(TankPropertyId::FirepenaltyInvisibilityTime);
+    sceneHideFactor =
+        static_cast<float>(BaseConfigManager::Instance()->GetOption("grass_concealed_coefficient", 0)) / 100;
+}
+
+void TankRadarController::SetIsInSmoke(bool in, float factor) {
+    isInSmoke = in;
+    skillHideFactor = in ? factor : 0;
+}
+
+void TankRadarController::SetFireTimeAtNow() { lastFireTimeAt = GetWorld().Time(); }
+
+bool TankRadarController::IsMoving() const {
+    if (tno() && tno()->isMine()) return Rigid() && glm::length(Rigid()->Velocity()) > leastSpeed;
+    return tank()->SyncCtrl() && tank()->SyncCtrl()->RemoteMoving();
+}
+
+float TankRadarController::CurrentHideRate() const {
+    const bool fired = GetWorld().Time() - lastFireTimeAt < firepenaltyTime;
+    const float rate = ((isInGrass ? sceneHideFactor : 0) + stillInvisibility) * (1 + skillHideFactor) *
+                       (IsMoving() ? 1 - movingInvisibility : 1) * (fired ? 1 - firePenaltyInvisibility : 1);
+    return std::clamp(rate, 0.0f, 1.0f);
+}
+
+bool TankRadarController::CanSee(const Battle::GameBaseObject& target) const {
+    if (target.IsBuilder()) return true;
+    const auto found = canSeeDictionary.find(target.PlayerId());
+    return found != canSeeDictionary.end() && found->second;
+}
+
+bool TankRadarController::HasObstacle(const Engine::Vector3& eye, const Engine::Vector3& target) const {
+    const Engine::Vector3 way = target - eye;
+    return GetWorld()
+        .Part<Engine::Physics>()
+        .Ray(eye, way, glm::length(way), Engine::Layers::kSight, Engine::Triggers::Ignore)
+        .has_value();
+}
+
+bool TankRadarController::CheckCanSeeTarget(const Engine::Vector3& eye, const GameTank& target) const {
+    const Engine::Vector3 center = target.Center();
+    if (!HasObstacle(eye, center)) return true;
+    const Engine::Quaternion turn = target.GetObject()->Rotation();
+    const Engine::Vector3 forward = turn * Engine::kForward * (target.Length() / 2),
+                          up = turn * Engine::kUp * (target.Height() / 2),
+                          right = turn * Engine::kRight * (target.Width() / 2);
+    for (const float i : {-1.0f, 1.0f})
+        for (const float j : {-1.0f, 1.0f})
+            for (const float k : {-1.0f, 1.0f})
+                if (!HasObstacle(eye, center + i * forward + j * up + k * right)) return true;
+    return false;
+}
+
+void TankRadarController::OnFrame() {
+    const auto& battle = BattleManager::Instance;
+    if (!battle) return;
+    const double now = GetWorld().Time();
+    if (battle->GameStart && !battle->GameEnd && now - lastUpdateTimeAt > Constants::CheckDuration) {
+        lastUpdateTimeAt = now - (hasLooked ? 0 : TurnAmongTanks());
+        hasLooked = true;
+        ScanTargets();
+        CheckSpotedStatus();
+        PlayerCheckSpotedStatus();
+    }
+    if (battle->HideRateDebugFlag && tank()->IsPlayerTank) LogHideRate();
+}
+
+// All tanks begin in the same frame; from their second look on they take turns.
+double TankRadarController::TurnAmongTanks() const {
+    const auto& all = BattleManager::Instance->AllGameObjects();
+    const auto place = std::ranges::find(all, Engine::Ref<Battle::GameBaseObject>(tank())) - all.begin();
+    return Constants::CheckDuration * static_cast<double>(place) / static_cast<double>(all.size() + 1);
+}
+
+void TankRadarController::ScanTargets() {
+    if (!tno() || !tno()->isMine() || tank()->IsDestroyed()) return;
+    for (const auto& object : BattleManager::Instance->AllGameObjects()) {
+        const Engine::Ref<GameTank> target = object.As<GameTank>();
+        if (!target || target->IsDropMark()) continue;
+        const bool isEnemy = target->Alliance() != tank()->Alliance();
+        const bool seen = !isEnemy || Sees(*target);
+        if (seen && isEnemy && tank()->IsPlayerTank && !target->Spoted())
+            Say(UI::Battle::BattleVoiceType::FindEnemyTank);
+        if (seen != CanSee(*target)) SyncTargetCanSee(target->PlayerId(), seen);
+        canSeeDictionary[target->PlayerId()] = seen;
+    }
+}
+
+bool TankRadarController::Sees(const GameTank& enemy) const {
+    const Engine::Vector3 eye = tank()->Center() + GetObject()->Up() * (tank()->Height() * 0.5f);
+    const float distance = glm::distance(eye, enemy.Center());
+    if (distance <= forceSpotRange || enemy.HasBuff(BuffId::DebuffInvisibility)) return true;
+    const float factor = FireCtrl() && FireCtrl()->IsDeviceBreakdown() ? sightingFind : 1;
+    const float hidden = enemy.Radar() ? enemy.Radar()->CurrentHideRate() : 0;
+    const float reach = factor * (viewRange - (viewRange - forceSpotRange) * hidden);
+    return distance < reach && CheckCanSeeTarget(eye, enemy);
+}
+
+void TankRadarController::SyncTargetCanSee(std::int64_t playerId, bool canSee) {
+    const BattleManager& battle = *BattleManager::Instance;
+    const std::int32_t mode = battle.GetModeId();
+    if (mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival || battle.RealPlayerCount < 2)
+        return;
+    tno()->Send(syncTargetCanSee, Target::Others, {playerId, canSee});
+}
+
+bool TankRadarController::IsSeenByEnemies() const {
+    const BattleManager& battle = *BattleManager::Instance;
+    return std::ranges::any_of(battle.AllGameObjects(), [&](const auto& other) {
+        return other && !other->IsBuilder() && other->Alliance() != tank()->Alliance() &&
+               battle.IsPlayerCanSeeObject(other->PlayerId(), tank()->PlayerId());
+    });
+}
+
+void TankRadarController::CheckSpotedStatus() {
+    if (!isSpoted && !tank()->IsDestroyed() && IsSeenByEnemies()) SetTankSpoted(true);
+}
+
+void TankRadarController::SetTankSpoted(bool spoted) {
+    if (spoted != isSpoted) {
+        isSpoted = spoted;
+        if (tank()->IsPlayerTank) {
+            NotificationCenter::DefaultCenter().PostNotification("PlayerSpoted", spoted);
+            if (spoted) Say(UI::Battle::BattleVoiceType::BeFound);
+        }
+        if (tno() && tno()->isMine()) {
+            Pb::TankStatusRequest report;
+            report.set_player_id(tank()->PlayerId());
+            report.set_t_status(Pb::Spot);
+            report.set_value(spoted);
+            BattleManager::SendCustomPacket(VolleyPacket::Packet::ReportState, report);
+        }
+    }
+    if (!isSpoted) return;
+    CancelCalls("CheckAfterSpotedDurationEnd");
+    CallLater("CheckAfterSpotedDurationEnd", Constants::SpotedDuration,
+              [this] { CheckAfterSpotedDurationEnd(); });
+}
+
+void TankRadarController::PlayerCheckSpotedStatus() {
+    if (!tank()->IsPlayerTank || tank()->IsDestroyed()) return;
+    const BattleManager& battle = *BattleManager::Instance;
+    for (const auto& object : battle.AllGameObjects()) {
+        if (!object) continue;
+        // Enemies go out of sight by themselves.
+        if (object->Alliance() == tank()->Alliance() ||
+            (!object->Spoted() && battle.IsPlayerCanSeeObject(tank()->PlayerId(), object->PlayerId())))
+            object->Spoted(true);
+    }
+}
+
+// He watches the whole battlefield from now on.
+void TankRadarController::OnPlayerTankDead() {
+    for (const auto& object : BattleManager::Instance->AllGameObjects())
+        if (object) object->Spoted(true);
+}
+
+void TankRadarController::LogHideRate() const {
+    logger->ErrorFormat("Hide Rate: {0} stillInvisibility: {1} sceneHideFactor:{2} skillHideFactor: {3} "
+                        "movingInvisibility:{4} firePenaltyInvisibility:{5}",
+                        CurrentHideRate(), stillInvisibility, isInGrass ? sceneHideFactor : 0.0f,
+                        skillHideFactor, movingInvisibility, firePenaltyInvisibility);
+}
+
+} // namespace Client::Tank
