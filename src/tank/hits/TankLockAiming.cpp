@@ -1,0 +1,132 @@
+// Where the player's shots go: the aim point with its colour, and the targets of missiles.
+
+#include <algorithm>
+
+#include "battle/session/BattleManager.h"
+#include "tank/GameTank.h"
+#include "tank/fire/TankBaseFireController.h"
+#include "tank/hits/TankArmor.h"
+#include "tank/hits/TankLockController.h"
+
+namespace Client::Tank {
+
+namespace {
+
+using Engine::Layers::Mask;
+
+constexpr Engine::LayerMask tankLayers = Mask({"ArmorSurface", "TankModule"});
+// A penetrating round goes through everything else.
+constexpr Engine::LayerMask depletedUraniumAimLayer = tankLayers | Mask({"BuilderArmorLayer"});
+constexpr Engine::LayerMask obstacleLayer = Mask({"Terrain", "Rock", "Building", "Default"});
+
+constexpr Engine::Color cyan{0, 1, 1, 1}, red{1, 0, 0, 1}, green{0, 1, 0, 1};
+
+Engine::Ref<Battle::GameBaseObject> First(const std::vector<std::int64_t>& ids) {
+    return ids.empty() ? nullptr : BattleManager::Instance->GetGameObject(ids.front());
+}
+
+} // namespace
+
+// --- missiles
+
+void TankLockController::CalculateMissileTargetIds() {
+    const WeaponType weapon = FireCtrl()->CurrentWeaponType();
+    if (weapon != WeaponType::GunshotMissile && weapon != WeaponType::AntiTankMissile &&
+        weapon != WeaponType::AntiTankMissileAllShot)
+        return;
+    std::vector<std::int64_t>& ids = FireCtrl()->MissileTargetIds;
+    const Target before = First(ids);
+    ids.clear();
+    missileTargetIdAnglesDic.clear();
+    missileTargetIds.clear();
+    if (manualLockTaret && weapon != WeaponType::AntiTankMissileAllShot)
+        ids.push_back(manualLockTaret->PlayerId());
+    else
+        FindMissileTargets();
+
+    const Target now = First(ids);
+    if (now != before) {
+        if (before) before->IsLocked(false);
+        if (now) now->IsLocked(true);
+    }
+    NotificationCenter::DefaultCenter().PostNotification("MissileLockTargetsChanged", ids);
+}
+
+void TankLockController::FindMissileTargets() {
+    for (const Target& object : BattleManager::Instance->AllGameObjects()) {
+        if (!IsEnemy(object) || !CanLock(object) || !object->InCameraView()) continue;
+        const float angle = GetTargetLockAngle(*object);
+        if (angle > Constants::MissileLockAngle) continue;
+        missileTargetIdAnglesDic[object->PlayerId()] = angle;
+        missileTargetIds.push_back(object->PlayerId());
+    }
+    std::ranges::stable_sort(missileTargetIds, {},
+                             [this](std::int64_t id) { return missileTargetIdAnglesDic.at(id); });
+    const auto most = static_cast<std::size_t>(std::max(FireCtrl()->MissileWeaponCount(), 0));
+    FireCtrl()->MissileTargetIds.assign(missileTargetIds.begin(),
+                                        missileTargetIds.begin() + std::min(most, missileTargetIds.size()));
+}
+
+// --- the colour of the aim point
+
+void TankLockController::CalculateAimPointColor() {
+    const Target target = manualLockTaret ? manualLockTaret : lockTarget;
+    Engine::Color color = cyan;
+    if (target) {
+        bool canAim = false;
+        color = ColorOf(target, canAim);
+        target->PlayerCanAim(canAim);
+        if (!manualLockTaret && !IsEnemy(target)) color = cyan;
+    }
+    if (color == lastAimPointColor) return;
+    lastAimPointColor = color;
+    NotificationCenter::DefaultCenter().PostNotification("OnAimPointStateChanged", color);
+}
+
+Engine::Color TankLockController::ColorOf(const Target& target, bool& canAim) {
+    const Engine::Ref<Engine::Camera> camera = Engine::Camera::Main(GetWorld());
+    if (!manualLockTaret && !camera) return cyan;
+    centerRay = manualLockTaret ? GunRay() : ViewRay(*camera);
+    const Hit hit = Cast(centerRay, aimRange, tankLayers);
+    if (!hit || hit->Root() != target->GetObject()) return cyan;
+    if (Cast(centerRay, hit->distance, obstacleLayer)) return red;
+    canAim = true;
+    const auto armor = hit->GetObject()->Get<TankArmor>();
+    return armor ? armor->SetAmingArmor(hit->triangle) : green;
+}
+
+// --- the aim point
+
+void TankLockController::CalculateAimTarget() {
+    const Engine::Ref<Engine::Camera> camera = Engine::Camera::Main(GetWorld());
+    if (!camera) return;
+    const WeaponType weapon = FireCtrl()->CurrentWeaponType();
+    const bool guided = weapon == WeaponType::GunshotMissile || weapon == WeaponType::AntiTankMissile;
+    const Target missileTarget = guided ? First(missileTargetIds) : nullptr;
+    aimTarget->SetPosition(manualLockTaret ? AimPointOn(manualLockTaret)
+                           : missileTarget ? missileTarget->Center()
+                                           : AimPointInView(*camera));
+}
+
+// Or on whatever stands in the gun's way there.
+Engine::Vector3 TankLockController::AimPointOn(const Target& target) {
+    const Engine::Vector3 point = FireCtrl()->GetPredictionPosition(*target), from = GunRay().origin;
+    const Hit hit = Cast({from, point - from}, glm::distance(from, point), Engine::Layers::kAim);
+    if (!hit || hit->Root() == GetObject() || hit->Root() == target->GetObject()) return point;
+    aimDistance = hit->distance;
+    return hit->point;
+}
+
+Engine::Vector3 TankLockController::AimPointInView(const Engine::Camera& camera) {
+    centerRay = ViewRay(camera);
+    const bool piercing = FireCtrl()->CurrentWeaponType() == WeaponType::DepletedUraniumAmmunition;
+    const Hit hit = Cast(centerRay, aimRange, piercing ? depletedUraniumAimLayer : Engine::Layers::kAim);
+    if (hit && hit->Root() != GetObject()) {
+        aimDistance = hit->distance;
+        return hit->point;
+    }
+    aimDistance = aimRange;
+    return centerRay.origin + centerRay.direction * aimRange;
+}
+
+} // namespace Client::Tank
