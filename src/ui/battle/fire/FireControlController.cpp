@@ -1,0 +1,199 @@
+#include "ui/battle/fire/FireControlController.h"
+
+#include <algorithm>
+
+#include "battle/cameras/CameraManager.h"
+#include "battle/session/BattleManager.h"
+#include "engine/scene/World.h"
+#include "engine/sound/Sounds.h"
+#include "foundation/effects/UIAudioName.h"
+#include "tank/fire/Cannon_Fire_CS.h"
+#include "ui/battle/fire/ActiveSkillIcon.h"
+
+using Corvane::Ironvale::Common::WeaponType;
+
+namespace Client::UI::Battle {
+
+namespace {
+
+void Post(std::string_view key) { NotificationCenter::DefaultCenter().PostNotification(key); }
+
+} // namespace
+
+void FireControlController::OnCreate() {
+    PanelController::OnCreate();
+    NotificationCenter& center = NotificationCenter::DefaultCenter();
+    using This = FireControlController;
+    center.AddObserver(this, "OnTurretStartShortReload", &This::OnTurretStartShortReload);
+    center.AddObserver(this, "OnTurretShortReloaded", &This::OnTurretShortReloaded);
+    center.AddObserver(this, "OnTurretStartReload", &This::OnTurretStartReload);
+    center.AddObserver(this, "OnTurretReloaded", &This::OnTurretReloaded);
+    center.AddObserver(this, "PlayerFreshBombLoadNum", &This::PlayerFreshBombLoadNum);
+    center.AddObserver(this, "RefreshMainWeapon", &This::RefreshMainWeapon);
+    center.AddObserver(this, "PlayerDead", &This::PlayerDead);
+    center.AddObserver(this, "PlayerRebirth", &This::PlayerRebirth);
+    center.AddObserver(this, "ManualLockTargetChanged", &This::ManualLockTargetChanged);
+    center.AddObserver(this, "RefreshSkillIcon", &This::RefreshSkillIcon);
+    center.AddObserver(this, "RemovePassivitySkill", &This::RemovePassivitySkill);
+    center.AddObserver(this, "OnPlayerReduceReloadTimeOnce", &This::CutDownReload);
+    center.AddObserver(this, "OnPlayerReloadTimeChanged", &This::CutDownReload);
+    center.AddObserver(this, "SwitchToSkillWeapon", &This::SwitchToSkillWeapon);
+    center.AddObserver(this, "ResetToMainWeapon", &This::ResetToMainWeapon);
+    center.AddObserver(this, "OnPlayerAngerChanged", &This::OnPlayerAngerChanged);
+    center.AddObserver(this, "PlayerLaserBlindingDebuffChanged", &This::PlayerLaserBlindingDebuffChanged);
+    center.AddObserver(this, "PrepareSummonSkill", &This::PrepareSummonSkill);
+}
+
+void FireControlController::ProcessUserInput(const std::string& command, Arguments& args) {
+    static const Commands<FireControlController> commands{
+        {"Fire", &FireControlController::Fire},
+        {"Sniper", &FireControlController::Sniper},
+        {"Lock", &FireControlController::Lock},
+    };
+    commands.Run(*this, command, args);
+}
+
+// --- commands
+
+void FireControlController::Fire() {
+    if (isDead) return;
+    if (AmountNum < 1) {
+        Post("ChangeAmmunitionScale");
+        PlayErrorAudio();
+    } else if ((!isShortReload && !isStartReload) || isInContinueFire) {
+        Post("OnFireButtonClicked");
+    } else {
+        PlayErrorAudio();
+    }
+}
+
+void FireControlController::PlayErrorAudio() {
+    const double now = GetWorld().Time();
+    if (now - lastPlayErrorAudioTime <= fireRate) return;
+    GetWorld().Part<Engine::Sounds>().Play(UIAudioName::ErrorClick);
+    lastPlayErrorAudioTime = now;
+}
+
+void FireControlController::Sniper(bool on) {
+    GetWorld().Part<Engine::Sounds>().Play(on ? UIAudioName::Telescope_Open : UIAudioName::Telescope_Close);
+    NotificationCenter::DefaultCenter().PostNotification("OnSnierButtonClicked", on);
+}
+
+void FireControlController::Lock() { Post("SwitchManualLockTarget"); }
+
+// --- the fire button: guns fire when it is let go, all others when it is pressed, and some go on
+
+void FireControlController::OnSkillPressDown() {
+    Presenter().SetCannonTypeImg(true);
+    if (mainWeaponType == WeaponType::Gun) return;
+    isInContinueFire = false;
+    if (autoType != Tank::LaunchType::ContinuousShot) {
+        isFire = true;
+        Fire();
+        return;
+    }
+    isFire = false;
+    CancelCalls("ContinuousFire");
+    CallRepeatedly("ContinuousFire", 0.3f, std::max(0.2f * fireRate, GetWorld().FrameSeconds()),
+                   [this] { ContinuousFire(); });
+}
+
+void FireControlController::ContinuousFire() {
+    isFire = isInContinueFire = true;
+    Fire();
+    if (isDead || scrollCircle->dragDistance >= dragMaxDiatance) OnSkillPressUp();
+}
+
+void FireControlController::OnSkillPressUp() {
+    Presenter().SetCannonTypeImg(false);
+    if (scrollCircle->dragDistance >= dragMaxDiatance) {
+        CancelCalls("ContinuousFire");
+        return;
+    }
+    if (mainWeaponType != WeaponType::Gun) {
+        isInContinueFire = false;
+        CancelCalls("ContinuousFire");
+        if (isFire) return;
+    }
+    Fire();
+}
+
+void FireControlController::ShowFireButtonFX(bool show) {
+    if (show)
+        Presenter().PlayFireButtonFX();
+    else
+        Presenter().HideFireButtonFX();
+}
+
+void FireControlController::CalculateAmmoCnt() {
+    curBombNum = std::min(AmmoCapacity, curBombNum + perTime);
+    NotificationCenter::DefaultCenter().PostNotification("CalculateMachineBomb", curBombNum);
+}
+
+// --- from the gun
+
+void FireControlController::OnTurretStartShortReload(Arguments& args) {
+    isShortReload = true;
+    Presenter().OnTurretReload(args.at(0).As<float>(), 0);
+}
+
+void FireControlController::OnTurretStartReload(Arguments& args) {
+    isStartReload = true;
+    Presenter().OnTurretReload(args.at(0).As<float>(), 0);
+}
+
+void FireControlController::OnTurretReloaded() {
+    isStartReload = false;
+    Presenter().OnTurretReloaded();
+    if (loadingType != Corvane::Ironvale::Common::LoadingType::OverallLoading || AmmoCapacity <= 1) return;
+    const char* const sound = mainWeaponType == WeaponType::Gun          ? UIAudioName::MainTankStow
+                              : mainWeaponType == WeaponType::Rocket     ? UIAudioName::RocketTankStow
+                              : mainWeaponType == WeaponType::MachineGun ? UIAudioName::machineTankStow
+                                                                         : nullptr;
+    if (sound) GetWorld().Part<Engine::Sounds>().Play(sound);
+}
+
+void FireControlController::PlayerFreshBombLoadNum(Arguments& args) {
+    AmountNum = args.at(0).As<std::int32_t>();
+    if (args.size() >= 3) Presenter().CutDownTurretReload(0);
+}
+
+void FireControlController::RefreshMainWeapon(Arguments& args) {
+    const auto launcher = args.at(0).Or(Engine::Ref<Tank::Cannon_Fire_CS>());
+    if (!launcher) return;
+    fireRate = launcher->FireRate;
+    autoType = launcher->launchType;
+    AmmoCapacity = launcher->AmmoCapacity;
+    mainWeaponType = launcher->WeaponType;
+    AmountNum = launcher->Ammunition();
+    loadingType = launcher->loadingType;
+    if (launcher->WeaponId != mainWeaponId) {
+        mainWeaponId = launcher->WeaponId;
+        isShortReload = !launcher->IsShortReloaded();
+        isStartReload = !launcher->Is_Loaded;
+        if (launcher->Is_Loaded)
+            Presenter().OnTurretReload(fireRate, 0);
+        else
+            Presenter().OnTurretReload(launcher->Reload_Time, launcher->PassTimeFromStartReload());
+    }
+    InitPlayerTankSkill();
+}
+
+// --- from the tank and its lock
+
+void FireControlController::PlayerDead() {
+    isDead = true;
+    Presenter().SetAmmoCapacityProcess(1);
+    Presenter().CloseSniper();
+    const Ptr<PlayerSkills>& skills = BattleManager::Instance->Player()->Skills;
+    for (const auto& [id, icon] : skillDic)
+        if (const Ptr<Skill> skill = skills->GetSkill(id); skill && icon) icon->InitSkillData(skill);
+}
+
+void FireControlController::PlayerRebirth() {
+    isDead = false;
+    Presenter().HideLock = false;
+    Presenter().ShowManualLockButton(true);
+}
+
+} // namespace Client::UI::Battle

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/core/OrderedMap.h"
+#include "tank/fire/LauncherBase.h"
+#include "ui/battle/fire/FireControlPresenter.h"
+#include "ui/battle/fire/ScrollCircle.h"
+#include "ui/framework/PanelController.h"
+
+namespace Client::UI::Battle {
+
+class ActiveSkillIcon;
+
+// Makes touches into what the own tank's gun, sight, lock and skills are asked to do, and shows what they
+// answer. It never touches the tank itself.
+class FireControlController : public PanelController<FireControlPresenter> {
+public:
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+    // The main fire button
+    void OnSkillPressDown();
+    void OnSkillPressUp();
+    void ContinuousFire();
+    void ShowFireButtonFX(bool show);
+    void CalculateAmmoCnt();
+
+protected:
+    void OnCreate() override;
+
+private:
+    // Commands
+    void Fire();
+    void Sniper(bool on);
+    void Lock();
+
+    // From the gun
+    void OnTurretStartShortReload(Arguments& args);
+    void OnTurretShortReloaded() { isShortReload = false; }
+    void OnTurretStartReload(Arguments& args);
+    void OnTurretReloaded();
+    void PlayerFreshBombLoadNum(Arguments& args);
+    void RefreshMainWeapon(Arguments& args);
+    void CutDownReload(Arguments& args) { Presenter().CutDownTurretReload(args.at(0).As<float>()); }
+
+    // From the tank, its lock and its skills
+    void PlayerDead();
+    void PlayerRebirth();
+    void ManualLockTargetChanged(Arguments& args) { Presenter().SelectLockButton(!args.at(0).IsNone()); }
+    void RefreshSkillIcon(Arguments& args);
+    void RemovePassivitySkill(Arguments& args);
+    void SwitchToSkillWeapon(Arguments& args);
+    void ResetToMainWeapon();
+    void OnPlayerAngerChanged(Arguments& args);
+    void PlayerLaserBlindingDebuffChanged(Arguments& args);
+    void PrepareSummonSkill(Arguments& args);
+
+    void PlayErrorAudio();
+    void InitPlayerTankSkill();
+    void PlaceTankSkill(const Ptr<Skill>& skill, std::vector<bool>& used);
+    Engine::Ref<SkillBaseIcon> IconOf(std::int32_t skillId) const;
+    void SelectSkill(std::int32_t skillId);
+    void UnselectAll();
+
+    Engine::Ref<ScrollCircle> scrollCircle; // of the fire button
+    OrderedMap<std::int32_t, Engine::Ref<SkillBaseIcon>> skillDic;
+    Engine::Ref<ActiveSkillIcon> angerSkillIcon;
+    bool isSkillInit = false;
+    bool isShortReload = false, isStartReload = false;
+    std::int32_t perTime = 0, curBombNum = 0;
+    double lastPlayErrorAudioTime = -1e9;
+    bool isDead = false;
+
+    // Of the main weapon
+    std::int32_t AmountNum = 1, AmmoCapacity = 0;
+    float fireRate = 0; // seconds
+    Tank::LaunchType autoType = Tank::LaunchType::SingleShot;
+    Corvane::Ironvale::Common::WeaponType mainWeaponType = Corvane::Ironvale::Common::WeaponType::Gun;
+    std::int64_t mainWeaponId = 0;
+    Corvane::Ironvale::Common::LoadingType loadingType{};
+
+    bool isFire = false; // in this press
+    bool isInContinueFire = false;
+    float dragMaxDiatance = 600; // pixels: a longer drag is no shot
+};
+
+} // namespace Client::UI::Battle

@@ -1,0 +1,141 @@
+// The buttons of the own tank's skills, a part of FireControlController.
+
+#include "battle/cameras/CameraManager.h"
+#include "battle/session/BattleManager.h"
+#include "engine/core/EngineLog.h"
+#include "engine/scene/World.h"
+#include "session/service/OnlineManager.h"
+#include "ui/battle/fire/ActiveSkillIcon.h"
+#include "ui/battle/fire/FireControlController.h"
+#include "ui/helpers/ClientExtensions.h"
+
+using Corvane::Ironvale::Common::WeaponType;
+using Engine::Ref;
+
+namespace Client::UI::Battle {
+
+namespace {
+
+enum Source { TankSkill = 1, CrewSkill = 2 };
+
+} // namespace
+
+void FireControlController::InitPlayerTankSkill() {
+    const Ptr<PlayerSkills>& skills = BattleManager::Instance->Player()->Skills;
+    if (isSkillInit || !skills) return;
+    skillDic.Clear();
+    const FireControlPresenter::SkillIcons &tankIcons = Presenter().SkillBaseArr(),
+                                           &crewIcons = Presenter().CrewSkillBaseArr();
+    std::vector<bool> used(tankIcons.size());
+    std::size_t crew = 0;
+    for (const auto& [id, skill] : skills->SkillById) {
+        if (skill->Type == TankSkill) {
+            PlaceTankSkill(skill, used);
+        } else if (skill->Type == CrewSkill && crew < crewIcons.size()) {
+            crewIcons[crew]->InitSkillData(skill);
+            skillDic.Set(id, crewIcons[crew++]);
+        }
+    }
+    Presenter().SetSniperButtonPosition(used.size() > 1 && used[1]);
+    for (std::size_t i = 0; i < used.size(); ++i)
+        if (!used[i]) tankIcons[i]->GetObject()->SetActive(false);
+    for (; crew < crewIcons.size(); ++crew)
+        crewIcons[crew]->GetObject()->SetActive(false);
+    isSkillInit = true;
+}
+
+void FireControlController::PlaceTankSkill(const Ptr<Skill>& skill, std::vector<bool>& used) {
+    if (skill->Pos > static_cast<std::int32_t>(used.size())) return;
+    if (skill->Pos < 1) {
+        Engine::EngineLog::Error("技能位置配置错误：{0}", skill->Pos);
+        return;
+    }
+    const auto place = static_cast<std::size_t>(skill->Pos - 1);
+    const Ref<SkillBaseIcon>& icon = Presenter().SkillBaseArr()[place];
+    used[place] = true;
+    icon->InitSkillData(skill);
+    skillDic.Set(skill->Id(), icon);
+    if (ClientExtensions::IsAngerSkill(*skill)) angerSkillIcon = icon.As<ActiveSkillIcon>();
+}
+
+Ref<SkillBaseIcon> FireControlController::IconOf(std::int32_t skillId) const {
+    const Ref<SkillBaseIcon>* icon = skillDic.Find(skillId);
+    return icon ? *icon : nullptr;
+}
+
+void FireControlController::SelectSkill(std::int32_t skillId) {
+    if (const auto icon = IconOf(skillId).As<ActiveSkillIcon>()) icon->Select(true);
+}
+
+void FireControlController::UnselectAll() {
+    for (const auto& [id, icon] : skillDic)
+        if (const auto active = icon.As<ActiveSkillIcon>()) active->Select(false);
+}
+
+void FireControlController::RefreshSkillIcon(Arguments& args) {
+    const BattlePlayer& own = *BattleManager::Instance->Player();
+    const Ptr<Skill> skill = own.Skills->GetSkill(args.at(0).As<Ptr<Pb::ReleasedSkill>>()->skill_id());
+    const Ref<SkillBaseIcon> icon = skill ? IconOf(skill->Id()) : nullptr;
+    if (!icon) return;
+    const bool usable = skill->HasUsageTimes();
+    if (skill->Prototype->Type != SkillType::Active) {
+        icon->ShowSkillHighlight(usable);
+        return;
+    }
+    if (ClientExtensions::IsAngerSkill(*skill)) return;
+    if (usable)
+        icon->SetSkillDownTime(
+            static_cast<float>(skill->GetCdTime(OnlineManager::ServerNowTimestamp()) / 1000));
+    else
+        icon->ShowSkillHighlight(false);
+    if (ClientExtensions::IsSwitchWeaponSkill(*skill))
+        icon.As<ActiveSkillIcon>()->ChangeWeaponSwitchSkillIcon(own.Tank->MainWeapon()->WeaponId !=
+                                                                ClientExtensions::GetSwitchWeaponId(*skill));
+}
+
+void FireControlController::RemovePassivitySkill(Arguments& args) {
+    if (const Ref<SkillBaseIcon> icon = IconOf(args.at(0).As<std::int32_t>()))
+        icon->ShowSkillHighlight(false);
+}
+
+void FireControlController::SwitchToSkillWeapon(Arguments& args) {
+    SelectSkill(args.at(0).As<Ptr<Skill>>()->Id());
+    Presenter().HideLock = args.at(1).As<WeaponType>() == WeaponType::AntiTankMissileAllShot;
+    if (Presenter().HideLock) Presenter().ShowManualLockButton(false);
+}
+
+void FireControlController::ResetToMainWeapon() {
+    UnselectAll();
+    Presenter().ShowManualLockButton(!Presenter().Sniper());
+    Presenter().HideLock = false;
+    if (mainWeaponType != WeaponType::Rocket && CameraManager::Instance->RocketAim())
+        Presenter().OnSniperButtonClicked();
+}
+
+void FireControlController::OnPlayerAngerChanged(Arguments& args) {
+    if (angerSkillIcon) angerSkillIcon->SetAnger(args.at(0).As<std::int32_t>());
+}
+
+void FireControlController::PlayerLaserBlindingDebuffChanged(Arguments& args) {
+    if (angerSkillIcon) angerSkillIcon->SetForbid(args.at(0).As<bool>());
+}
+
+void FireControlController::PrepareSummonSkill(Arguments& args) {
+    if (!args.at(0).As<bool>()) {
+        UnselectAll();
+        if (Presenter().Sniper())
+            NotificationCenter::DefaultCenter().PostNotification("OnSnierButtonClicked", false);
+        Presenter().ShowManualLockButton(true);
+        return;
+    }
+    const auto& skill = args.at(1).As<Ptr<Skill>>();
+    SelectSkill(skill->Id());
+    if (!ClientExtensions::IsSummonNpcSkill(*skill) ||
+        ClientExtensions::GetSummonType(*skill) != TankType::Dropmark)
+        return;
+    Presenter().ShowManualLockButton(false);
+    Presenter().UnsafeSetSniperFlag(true);
+    CameraManager::Instance->OpenRocketAim(true);
+}
+
+} // namespace Client::UI::Battle

@@ -1,0 +1,46 @@
+#include "ui/battle/fire/PassivitySkillIcon.h"
+
+#include "engine/scene/World.h"
+#include "engine/sound/Sounds.h"
+#include "foundation/effects/FXManager.h"
+#include "foundation/effects/UIAudioName.h"
+#include "foundation/timing/TimerManager.h"
+#include "ui/framework/items/CommonItemTipUi.h"
+#include "ui/helpers/ClientExtensions.h"
+
+namespace Client::UI::Battle {
+
+void PassivitySkillIcon::InitSkillData(const Ptr<Skill>& skill) {
+    ClientExtensions::ChangeImageGray(skillIconImg, !skill->Permanent);
+    skillIconImg->SetSprite(SkillAtlas()->GetSprite(skill->Prototype->Icon));
+    if (!particleFX) particleFX = FXManager::Instance().CreateUIFX(uifxName, GetObject());
+    if (particleFX) particleFX->Hide();
+    skillData = skill;
+}
+
+void PassivitySkillIcon::ShowSkillHighlight(bool on) {
+    constexpr std::int32_t sniper = 7140101; // ends with its view
+    CancelHide();
+    ClientExtensions::ChangeImageGray(skillIconImg, !on);
+    if (!on) {
+        if (particleFX) particleFX->Hide();
+        return;
+    }
+    if (particleFX) particleFX->Play();
+    if (particleFX && !skillData->Permanent && skillData->Id() != sniper)
+        hideTime = TimerManager::Instance().AddDelay(4000, [effect = particleFX] {
+            if (effect) effect->Hide();
+        });
+    GetWorld().Part<Engine::Sounds>().Play(UIAudioName::PassiveSkillTrigger);
+}
+
+void PassivitySkillIcon::CancelHide() {
+    if (hideTime) TimerManager::Instance().Remove(hideTime);
+    hideTime = 0;
+}
+
+void PassivitySkillIcon::OnSkillDownClick() {
+    Common::CommonItemTipUi::ShowSkillTip(skillData, GetObject()->Position(), 0);
+}
+
+} // namespace Client::UI::Battle

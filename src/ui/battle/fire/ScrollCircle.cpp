@@ -1,0 +1,41 @@
+#include "ui/battle/fire/ScrollCircle.h"
+
+namespace Client::UI::Battle {
+
+using Engine::Vector2;
+
+namespace {
+
+constexpr float unseen = 1 / 255.0f; // and still touched
+
+} // namespace
+
+void ScrollCircle::OnStart() {
+    _mRadius = content->Width() / 2;
+    m_sprite = Get<Engine::Image>();
+    m_sprite->SetAlpha(unseen);
+}
+
+void ScrollCircle::OnPointerDown(const Engine::Pointer&) { dragDistance = 0; }
+
+void ScrollCircle::OnDragBegin(const Engine::Pointer& pointer) {
+    m_sprite->SetAlpha(1);
+    isdrag = true;
+    beginDragPos = pointer.position;
+}
+
+void ScrollCircle::OnDrag(const Engine::Pointer& pointer) {
+    const Engine::Rectangle& circle = *Get<Engine::Rectangle>();
+    Vector2 knob = circle.ScreenToLocal(pointer.position) - circle.ScreenToLocal(beginDragPos);
+    if (const float far = glm::length(knob); far > _mRadius) knob *= _mRadius / far;
+    content->SetAnchoredPosition(knob);
+    dragDistance = glm::distance(pointer.position, beginDragPos);
+}
+
+void ScrollCircle::OnDragEnd(const Engine::Pointer&) {
+    isdrag = false;
+    content->SetAnchoredPosition(Vector2(0));
+    m_sprite->SetAlpha(unseen);
+}
+
+} // namespace Client::UI::Battle
