@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 #include <map>
+#include <numbers>
 
 #include "engine/shapes/Described.h"
 #include "engine/shapes/WordLine.h"
@@ -16,6 +17,7 @@ constexpr int kMeshCells = 20;     // along the side of one mesh
 constexpr float kPictureSize = 16; // units that a texture covers before it repeats
 constexpr float kFlatBlend = 30;   // units in which flat ground goes over into the land around it
 constexpr float kPropDistance = 5; // that scattered things keep from each other and from roads
+constexpr int kBackdropCells = 30; // along each side of the square
 constexpr int kTriesForEach = 20;
 
 Vector2 PlaceOf(const Vector3& point) { return {point.x, point.z}; }
@@ -28,10 +30,11 @@ Landscape::Landscape(std::string_view text) {
     for (int z = 0; z <= cells; ++z)
         for (int x = 0; x <= cells; ++x)
             heights.push_back(Wanted(Vector2(x, z) * Cell()));
+    LimitSlopes();
     for (const Scatter& scatter : scatters)
         Spread(scatter);
     for (Prop& prop : props)
-        prop.position.y = HeightAt(PlaceOf(prop.position));
+        prop.position.y = prop.height.value_or(HeightAt(PlaceOf(prop.position)));
 }
 
 Ptr<Landscape> Landscape::Find(std::string_view path) {
@@ -53,11 +56,20 @@ void Landscape::Read(WordLine& line, std::vector<Scatter>& scatters) {
     } else if (kind == "rolling") {
         swell = line.Number();
         if (line.Take("cells")) rolling.cells = line.Count(1, 64);
+        if (line.Take("octaves")) rolling.octaves = line.Count(1, 8);
         if (line.Take("seed")) rolling.seed = line.Count(0, 9999);
+    } else if (kind == "gentle") {
+        steepest = line.Positive();
+    } else if (kind == "beyond") {
+        mountains = line.Positive();
+    } else if (kind == "mirrored") {
+        mirrored = true;
     } else if (kind == "hill") {
-        hills.push_back({line.Pair(), line.Positive(), line.Number()});
-    } else if (kind == "flat") {
-        flats.push_back({line.Positive(), line.Triples(1)});
+        const Hill hill = hills.emplace_back(Hill{line.Pair(), line.Positive(), line.Number()});
+        if (mirrored) hills.push_back({Across(hill.middle), hill.radius, hill.height});
+    } else if (kind == "flat" || kind == "spots") {
+        const float radius = line.Positive();
+        Add(flats, {.radius = radius, .points = line.Triples(1), .isLine = kind == "flat"});
     } else if (kind == "color") {
         color = line.Colour();
         otherColor = line.Colour();
@@ -65,26 +77,51 @@ void Landscape::Read(WordLine& line, std::vector<Scatter>& scatters) {
         steepDegrees = line.Positive();
         steepColor = line.Colour();
     } else if (kind == "road") {
-        Strip& road = roads.emplace_back(Strip{.radius = line.Positive() / 2, .color = line.Colour()});
+        Strip road{.radius = line.Positive() / 2, .color = line.Colour()};
         for (const Vector2& place : line.Pairs(1))
             road.points.emplace_back(place.x, 0, place.y);
+        Add(roads, std::move(road));
     } else if (kind == "put") {
-        Prop& prop = props.emplace_back(Prop{std::string(line.Word()), {line.Number(), 0, line.Number()}});
+        Prop prop{std::string(line.Word()), {line.Number(), 0, line.Number()}};
         if (line.Take("turn")) prop.yaw = line.Number();
         if (line.Take("scale")) prop.scale = line.Positive();
+        if (line.Take("height")) prop.height = line.Number();
+        Add(std::move(prop), mirrored);
     } else if (kind == "scatter") {
-        Scatter& scatter =
-            scatters.emplace_back(Scatter{std::string(line.Word()), line.Count(1, 2000), {}, 0});
+        Scatter& scatter = scatters.emplace_back(
+            Scatter{std::string(line.Word()), line.Count(1, 2000), {}, 0, kPropDistance, mirrored});
         if (line.Take("around")) scatter.middle = line.Pair(), scatter.radius = line.Positive();
+        if (line.Take("apart")) scatter.distance = line.Positive();
     } else {
-        WordLine::Fail(kind, "is none of size, level, rolling, hill, flat, color, steep, road, put, scatter");
+        WordLine::Fail(kind,
+                       "is none of size, level, rolling, gentle, beyond, mirrored, hill, flat, spots, color, "
+                       "steep, road, put, scatter");
     }
+}
+
+void Landscape::Add(std::vector<Strip>& strips, Strip strip) const {
+    strips.push_back(strip);
+    if (!mirrored) return;
+    for (Vector3& point : strip.points) {
+        const Vector2 across = Across(PlaceOf(point));
+        point = {across.x, point.y, across.y};
+    }
+    strips.push_back(std::move(strip));
+}
+
+void Landscape::Add(Prop prop, bool twice) {
+    props.push_back(prop);
+    if (!twice) return;
+    const Vector2 across = Across(PlaceOf(prop.position));
+    prop.position = {across.x, 0, across.y};
+    prop.yaw += 180;
+    props.push_back(std::move(prop));
 }
 
 Vector2 Landscape::Strip::Nearest(const Vector2& place) const {
     Vector2 nearest(std::numeric_limits<float>::max(), 0);
     for (std::size_t i = 0; i < points.size(); ++i) {
-        const Vector3 &from = points[i], &to = points[std::min(i + 1, points.size() - 1)];
+        const Vector3 &from = points[i], &to = points[isLine ? std::min(i + 1, points.size() - 1) : i];
         const Vector2 way = PlaceOf(to - from);
         const float length = glm::dot(way, way);
         const Vector3 point = Lerp(from, to, length > 0 ? glm::dot(place - PlaceOf(from), way) / length : 0);
@@ -113,6 +150,28 @@ float Landscape::Wanted(const Vector2& place) const {
     return weights > 0 ? Lerp(sum / weights, height, keptShare) : height;
 }
 
+// What rises above the level is cut down towards its lower surroundings, what lies below is filled up. So
+// flats at the level stay as they are.
+void Landscape::LimitSlopes() {
+    if (steepest >= 90) return;
+    const float rise = std::tan(glm::radians(steepest)) * Cell();
+    const auto lower = [&](int x, int z, int fromX, int fromZ) {
+        if (fromX < 0 || fromZ < 0 || fromX > cells || fromZ > cells) return;
+        const float most = rise * (x != fromX && z != fromZ ? std::numbers::sqrt2_v<float> : 1);
+        const float from = Corner(fromX, fromZ) - level;
+        float& height = heights[z * (cells + 1) + x];
+        height = level + std::clamp(height - level, std::min(from, 0.0f) - most, std::max(from, 0.0f) + most);
+    };
+    for (int z = 0; z <= cells; ++z)
+        for (int x = 0; x <= cells; ++x)
+            for (const int side : {-1, 0, 1})
+                lower(x, z, x + side, z - 1), lower(x, z, x - 1, z);
+    for (int z = cells; z >= 0; --z)
+        for (int x = cells; x >= 0; --x)
+            for (const int side : {-1, 0, 1})
+                lower(x, z, x + side, z + 1), lower(x, z, x + 1, z);
+}
+
 float Landscape::Corner(int x, int z) const {
     return heights[std::clamp(z, 0, cells) * (cells + 1) + std::clamp(x, 0, cells)];
 }
@@ -136,19 +195,18 @@ void Landscape::Spread(const Scatter& scatter) {
         const Vector2 share(draw(0), draw(1));
         const Vector2 place =
             scatter.radius > 0 ? scatter.middle + (share * 2.0f - 1.0f) * scatter.radius : share * size;
-        if ((scatter.radius > 0 && glm::distance(place, scatter.middle) > scatter.radius) || !IsFree(place))
+        if ((scatter.radius > 0 && glm::distance(place, scatter.middle) > scatter.radius) ||
+            !IsFree(place, scatter.distance) || (scatter.twice && !IsFree(Across(place), scatter.distance)))
             continue;
-        props.push_back({scatter.path, {place.x, 0, place.y}, draw(2) * 360, Lerp(0.8f, 1.25f, draw(3))});
+        Add({scatter.path, {place.x, 0, place.y}, draw(2) * 360, Lerp(0.8f, 1.25f, draw(3))}, scatter.twice);
         ++placed;
     }
 }
 
-bool Landscape::IsFree(const Vector2& place) const {
-    const auto covers = [&](const Strip& strip) {
-        return strip.Nearest(place).x < strip.radius + kPropDistance;
-    };
+bool Landscape::IsFree(const Vector2& place, float distance) const {
+    const auto covers = [&](const Strip& strip) { return strip.Nearest(place).x < strip.radius + distance; };
     const auto isNear = [&](const Prop& prop) {
-        return glm::distance(place, PlaceOf(prop.position)) < kPropDistance;
+        return glm::distance(place, PlaceOf(prop.position)) < distance;
     };
     return place == glm::clamp(place, 0.0f, size) && std::ranges::none_of(flats, covers) &&
            std::ranges::none_of(roads, covers) && std::ranges::none_of(props, isNear);
@@ -185,6 +243,37 @@ std::vector<Ptr<Mesh>> Landscape::MakeMeshes() const {
                 }
         }
     return meshes;
+}
+
+Ptr<Mesh> Landscape::MakeBackdrop() const {
+    if (mountains <= 0) return nullptr;
+    // Squares around the square, each larger than the last; the first is its edge.
+    constexpr float kReaches[] = {1, 1.08f, 1.25f, 1.5f, 1.8f, 2.2f, 2.8f, 3.6f};
+    constexpr int kAround = kBackdropCells * 4;
+    const Noise ridges{.cells = 7, .octaves = 4, .seed = rolling.seed + 2};
+    const Vector2 middle(size / 2);
+    auto mesh = MakePtr<Mesh>();
+    for (int ring = 0; ring < static_cast<int>(std::size(kReaches)); ++ring)
+        for (int i = 0; i <= kAround; ++i) {
+            const float along = static_cast<float>(i % kBackdropCells) / kBackdropCells * size;
+            const Vector2 sides[] = {{along, 0}, {size, along}, {size - along, size}, {0, size - along}};
+            const Vector2 edge = sides[i / kBackdropCells % 4];
+            const Vector2 place = middle + (edge - middle) * kReaches[ring];
+            const float ridge = ridges.At(place / (size * 4));
+            const float share = glm::smoothstep(1.0f, 2.4f, kReaches[ring]);
+            const float edgeHeight = HeightAt(edge);
+            const float peak = mountains * share * glm::smoothstep(0.25f, 0.75f, ridge);
+            mesh->vertices.emplace_back(place.x, Lerp(edgeHeight, level, share) + peak, place.y);
+            mesh->uvs.push_back(place / kPictureSize);
+            mesh->colors.push_back(
+                Mixed(Mixed(color, otherColor, ridge), steepColor, peak / mountains * 1.5f));
+            if (ring > 0 && i > 0) {
+                const int here = static_cast<int>(mesh->vertices.size()) - 1, inside = here - kAround - 1;
+                mesh->triangles.insert(mesh->triangles.end(),
+                                       {inside - 1, inside, here, inside - 1, here, here - 1});
+            }
+        }
+    return mesh;
 }
 
 } // namespace Engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,6 +22,7 @@ public:
         std::string path; // of its template
         Vector3 position{0};
         float yaw = 0, scale = 1;
+        std::optional<float> height = {}; // in place of the ground's
     };
 
     // Throws std::runtime_error with the line of the first fault.
@@ -33,14 +35,17 @@ public:
     float HeightAt(const Vector2& place) const;
     // The ground in squares, so that a camera can leave out what it doesn't see.
     std::vector<Ptr<Mesh>> MakeMeshes() const;
+    // The mountains around it, only to be seen. None when there are none.
+    Ptr<Mesh> MakeBackdrop() const;
     const std::vector<Prop>& Props() const { return props; }
 
 private:
-    // All that is within the radius of a line through the points; y is its height.
+    // All that is within the radius of a line through the points, or of each of them; y is its height.
     struct Strip {
         float radius = 0;
         std::vector<Vector3> points;
         Color color;
+        bool isLine = true;
         // The distance from that line, and the height of its nearest point.
         Vector2 Nearest(const Vector2& place) const;
     };
@@ -52,23 +57,32 @@ private:
         std::string path;
         int count;
         Vector2 middle;
-        float radius; // 0 for everywhere
+        float radius;   // 0 for everywhere
+        float distance; // to everything else
+        bool twice;     // also on the other half
     };
 
     void Read(WordLine& line, std::vector<Scatter>& scatters);
+    void Add(std::vector<Strip>& strips, Strip strip) const;
+    void Add(Prop prop, bool twice);
+    // The same place of the other half.
+    Vector2 Across(const Vector2& place) const { return size - place; }
     float Wanted(const Vector2& place) const;
+    void LimitSlopes();
     void Spread(const Scatter& scatter);
-    bool IsFree(const Vector2& place) const;
+    bool IsFree(const Vector2& place, float distance) const;
     float Cell() const { return size / static_cast<float>(cells); }
     float Corner(int x, int z) const;
     void AddVertex(Mesh& mesh, int x, int z) const;
 
     float size = 600;
     int cells = 120;
-    float level = 0, swell = 0;
+    float level = 0, swell = 0, mountains = 0;
+    bool mirrored = false; // from here on, while reading
     Noise rolling{.octaves = 4};
     Color color, otherColor, steepColor;
     float steepDegrees = 90;
+    float steepest = 90; // that the ground gets, in degrees
     std::vector<Hill> hills;
     std::vector<Strip> flats, roads;
     std::vector<Prop> props;

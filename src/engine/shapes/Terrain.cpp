@@ -19,6 +19,12 @@ void Terrain::OnCreate() {
             renderer->material = material;
             square->Add<MeshCollider>()->SetMesh(mesh);
         }
+        if (const Ptr<Mesh> mesh = landscape->MakeBackdrop()) {
+            const Ref<MeshRenderer> renderer = GetWorld().Create("Backdrop", root)->Add<MeshRenderer>();
+            renderer->mesh = mesh;
+            renderer->material = material;
+            renderer->castsShadow = false;
+        }
         for (const Landscape::Prop& prop : landscape->Props()) {
             const Ref<Object> made = Instantiate(Template::Load(prop.path), root);
             if (!made) continue; // the log tells why
