@@ -46,12 +46,17 @@ Ref<Object> Build(const std::string& tank, const std::string& gun) {
     return hull;
 }
 
-// The model fills the picture; thin things such as aerials may reach out of it.
-void Frame(const Ref<Object>& model, Camera& camera) {
+// What code scales to a circle on the ground is no part of the picture.
+void HideCircles(const Ref<Object>& model) {
+    for (const auto& seen : model->GetAllInChildren<MeshRenderer>())
+        if (seen->GetObject()->Layer() == Layers::Number("TransparentFX")) seen->SetEnabled(false);
+}
+
+// The model fills the picture. A tank's aerials may reach out of it.
+void Frame(const Ref<Object>& model, bool isTank, Camera& camera) {
     std::vector<Vector3> points;
     for (const auto& seen : model->GetAllInChildren<MeshRenderer>())
-        if (seen->IsEnabled() && seen->GetObject()->Layer() != Layers::Number("TransparentFX") &&
-            seen->GetObject()->Name() != "Fittings")
+        if (seen->IsEnabled() && !(isTank && seen->GetObject()->Name() == "Fittings"))
             for (const Vector3& vertex : seen->mesh->vertices)
                 points.push_back(seen->GetObject()->ToWorldPoint(vertex));
     const Ref<Object> eye = camera.GetObject();
@@ -90,7 +95,12 @@ void Paint(const std::string& tank, const std::string& gun, const std::filesyste
     const Ref<Object> stage = Instantiate(Template::Read(kStage, "Stage.xml"));
     const Ref<Object> model = Build(tank, gun);
     const Ref<Camera> camera = stage->GetInChildren<Camera>();
-    Frame(model, *camera);
+    HideCircles(model);
+    // In the paint that the tables give it.
+    if (tank == "Colossus")
+        for (const auto& seen : model->GetAllInChildren<MeshRenderer>())
+            seen->overrides.SetTexture("_CMap", Texture::Find("Camouflages/Slate"));
+    Frame(model, !gun.empty(), *camera);
     Texture fine(kWidth * kFiner, kHeight * kFiner);
     camera->Render(fine);
     Files::Write(file, Smaller(fine).ToPng());
