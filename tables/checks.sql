@@ -120,12 +120,12 @@ SELECT tank, level, max(CASE WHEN part = 30 AND property = 3 THEN value END) AS 
        max(CASE WHEN part = 31 AND property = 10 THEN value END) AS front, max(CASE WHEN part = 31 AND property = 12 THEN value END) AS side,
        max(CASE WHEN part = 34 AND property = 53 THEN value END) AS pierce, max(CASE WHEN part = 34 AND property = 54 THEN value END) AS damage,
        max(CASE WHEN part = 34 AND property = 23 THEN value END) AS magazine, max(CASE WHEN part = 34 AND property = 24 THEN value END) AS reload,
-       max(CASE WHEN part = 34 AND property = 25 THEN value END) AS interval
+       max(CASE WHEN part = 34 AND property = 25 THEN value END) AS interval, max(CASE WHEN part = 34 AND property = 48 THEN value END) AS loading
 FROM level_numbers WHERE level IN (1, 15, 30) AND tank IN (SELECT id FROM fleet WHERE owned = 1) GROUP BY tank, level;
 
 SELECT 'fleet', fleet.rowid, 'needs ' || CAST(seconds AS INTEGER) || ' s for an opponent at level ' || level
 FROM (SELECT gun.tank, gun.level,
              avg(goal.health / (gun.damage * ((gun.pierce >= goal.front) * 0.375 + (gun.pierce >= goal.side) * 0.375 + 0.25)) *
-                 (gun.reload + (gun.magazine - 1) * gun.interval) / gun.magazine) AS seconds
+                 CASE gun.loading WHEN 2 THEN gun.reload ELSE (gun.reload + (gun.magazine - 1) * gun.interval) / gun.magazine END) AS seconds
       FROM duellists AS gun JOIN duellists AS goal ON goal.level = gun.level GROUP BY gun.tank, gun.level)
 JOIN fleet ON fleet.id = tank WHERE seconds NOT BETWEEN 30 AND 75;
