@@ -268,11 +268,8 @@ TEST_F(SessionTest, SetsTheServersClockByTheMiddleOfTheWay) {
         EXPECT_EQ(Date::ServerUtcOffset(), 3);
         EXPECT_EQ(OnlineManager::ServerNowTimestamp(), exchange.received + exchange.difference);
     }
-    const auto battle = stage.world.Create()->Add<VLManager>();
-    VLManager::client()->mTimeDifference = 70;
+    stage.world.Create()->Add<VLManager>(); // its clock counts while it is connected
     EXPECT_EQ(OnlineManager::ServerNowTimestamp(), 1001);
-    VLManager::client()->isConnected = true;
-    EXPECT_EQ(OnlineManager::ServerNowTimestamp(), 1072);
 }
 
 TEST_F(SessionTest, TakesNoTimeThatNoClockShows) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/cameras/CameraManager.h"
+#include "battle/objects/GameBaseObject.h"
 #include "battle/session/BattleManager.h"
 #include "engine/scene/World.h"
 #include "engine/sound/Sounds.h"
@@ -188,6 +189,10 @@ void FireControlController::PlayerDead() {
     const Ptr<PlayerSkills>& skills = BattleManager::Instance->Player()->Skills;
     for (const auto& [id, icon] : skillDic)
         if (const Ptr<Skill> skill = skills->GetSkill(id); skill && icon) icon->InitSkillData(skill);
+}
+
+void FireControlController::ManualLockTargetChanged(Arguments& args) {
+    Presenter().SelectLockButton(args.at(0).Or(Engine::Ref<GameBaseObject>()) != nullptr);
 }
 
 void FireControlController::PlayerRebirth() {

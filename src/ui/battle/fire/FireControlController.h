@@ -47,7 +47,7 @@ private:
     // From the tank, its lock and its skills
     void PlayerDead();
     void PlayerRebirth();
-    void ManualLockTargetChanged(Arguments& args) { Presenter().SelectLockButton(!args.at(0).IsNone()); }
+    void ManualLockTargetChanged(Arguments& args);
     void RefreshSkillIcon(Arguments& args);
     void RemovePassivitySkill(Arguments& args);
     void SwitchToSkillWeapon(Arguments& args);

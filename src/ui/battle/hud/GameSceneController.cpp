@@ -7,9 +7,9 @@
 #include "startup/GameManager.h"
 #include "startup/tutorial/GameTutorialManager.h"
 #include "tank/GameTank.h"
+#include "ui/battle/own/PlayerInfoController.h"
 #include "ui/battle/panels/BattleFieldController.h"
 #include "ui/battle/panels/PlayerBattleHeadController.h"
-#include "ui/battle/panels/PlayerInfoController.h"
 #include "ui/community/setting/SettingController.h"
 
 using Engine::Ref;

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <set>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/scene/Object.h"
+#include "rules/buffs/Buff.h"
+
+namespace Client::UI::Battle {
+class BuffIconController;
+}
+
+// A row of the buffs that act on a tank, the good ones first. That of the own tank also tells of their begin
+// and end.
+class BuffGather : public Engine::Component {
+public:
+    static Engine::Ref<BuffGather> ShowBuffGather(const Engine::Ref<Engine::Object>& parent,
+                                                  const Engine::Vector2& pivot, const Engine::Vector3& scale);
+
+    void SetBuff(const std::vector<Ptr<Buff>>& buffs, bool self);
+    void SetAddBuffData(const std::vector<Ptr<Buff>>& buffs);
+    void OnBuffHide(const Ptr<Buff>& buff);
+
+protected:
+    void OnStart() override;
+    void OnDestroy() override;
+
+private:
+    void PlayerDead();
+    void PlayerRebirth() { isDead = false; }
+
+    bool isDead = false; // the own tank
+    std::vector<Engine::Ref<Client::UI::Battle::BuffIconController>> buffIconList;
+    bool isSelf = false;
+    std::set<std::int32_t> curBuffList; // that the player was told of
+};

@@ -1,0 +1,46 @@
+#include "ui/battle/own/NumberBadge.h"
+
+#include "engine/core/Format.h"
+#include "engine/scene/Object.h"
+#include "engine/tween/Tweens.h"
+
+using Engine::Tweens;
+
+namespace Client::UI::Battle {
+
+void NumberBadge::Fade(float alpha, float seconds) {
+    Tweens::Stop(image);
+    Tweens::Stop(text);
+    Tweens::Alpha(image, alpha, {.seconds = seconds});
+    Tweens::Alpha(text, alpha, {.seconds = seconds, .unscaled = true});
+}
+
+void NumberBadge::Add(std::int32_t amount) {
+    sum += amount;
+    if (fading || !image->GetObject()->IsActive()) {
+        image->GetObject()->SetActive(true);
+        fading = false;
+        Fade(1, 0);
+    }
+    text->SetText(Engine::Format("{0}{1}", std::string(1, sign), sum));
+}
+
+void NumberBadge::Hide() {
+    constexpr float seconds = 0.3f;
+    sum = 0;
+    if (!image->GetObject()->IsActive()) return;
+    fading = true;
+    Fade(0, seconds);
+    Tweens::Later(image, seconds, [this] {
+        if (fading) HideNow();
+    });
+}
+
+void NumberBadge::HideNow() {
+    sum = 0;
+    fading = false;
+    Fade(0, 0);
+    image->GetObject()->SetActive(false);
+}
+
+} // namespace Client::UI::Battle
