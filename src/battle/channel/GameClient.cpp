@@ -62,7 +62,7 @@ GameClient::Handler GameClient::HandlerOf(Packet type) {
 }
 
 void GameClient::Connect(const Volley::ChannelLine::EndPoint& remote) {
-    Disconnect();
+    LeaveChannel();
     mTimeDifferenceTotal = mSyncTimeCount = 0; // may be another server with another clock
     mPingTime = 0;
     mTcp.Connect(remote);
@@ -70,6 +70,10 @@ void GameClient::Connect(const Volley::ChannelLine::EndPoint& remote) {
 
 void GameClient::Disconnect() {
     mTcp.Disconnect();
+    LeaveChannel();
+}
+
+void GameClient::LeaveChannel() {
     mCanSend = true;
     mIsInChannel = false;
     players = {};
@@ -156,7 +160,8 @@ bool GameClient::OnChannelError(BinaryReader& reader) {
 
 bool GameClient::OnConnectionLost(BinaryReader&) {
     const bool wasInChannel = mIsInChannel;
-    Disconnect();
+    mTcp.Close();
+    LeaveChannel();
     if (wasInChannel) Call(onLeftChannel);
     Call(onDisconnect);
     return true;

@@ -63,6 +63,7 @@ private:
     using Handler = bool (GameClient::*)(BinaryReader& reader);
     static Handler HandlerOf(Volley::Packet type);
 
+    void LeaveChannel();
     void SendPing();
     // False ends the packets of this frame.
     bool ProcessPacket(std::string_view bytes);

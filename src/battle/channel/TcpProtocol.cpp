@@ -15,10 +15,10 @@ constexpr std::int64_t kConnectTime = 3000; // ms
 
 } // namespace
 
-TcpProtocol::~TcpProtocol() { Disconnect(); }
+TcpProtocol::~TcpProtocol() { Close(); }
 
 void TcpProtocol::Connect(const ChannelLine::EndPoint& remote) {
-    Disconnect();
+    Close();
     data = nullptr;
     mNoDelay = false;
     connectAt = Now();
@@ -27,7 +27,13 @@ void TcpProtocol::Connect(const ChannelLine::EndPoint& remote) {
 }
 
 void TcpProtocol::Disconnect() {
+    const bool wasConnected = stage == Stage::Connected;
     Close();
+    if (wasConnected) Report(Packet::Disconnect);
+}
+
+void TcpProtocol::Close() {
+    CloseLine();
     local.clear();
 }
 
@@ -39,7 +45,7 @@ std::optional<std::string_view> TcpProtocol::ReceivePacket() {
         const std::size_t known = received.size();
         const ChannelLine::State state = line->Take(received);
         if (state == ChannelLine::State::Connecting && Now() - connectAt > kConnectTime) {
-            Close();
+            CloseLine();
             Report(Packet::Error, "Unable to connect");
         } else if (state == ChannelLine::State::Open && stage == Stage::Connecting) {
             Introduce();
@@ -73,13 +79,13 @@ std::optional<std::string_view> TcpProtocol::NextFrame() {
 void TcpProtocol::Lose(ChannelLine::State state) {
     const std::string failure = line->Failure();
     const Stage before = stage;
-    Close();
+    CloseLine();
     if (before == Stage::Connected) stage = before;
     if (!failure.empty()) Report(Packet::Error, failure);
     if (state == ChannelLine::State::Lost) Report(Packet::Disconnect);
 }
 
-void TcpProtocol::Close() {
+void TcpProtocol::CloseLine() {
     stage = Stage::NotConnected;
     taken = received.size(); // its bytes stay: somebody may still read them
     if (line) line->Close();
@@ -112,13 +118,13 @@ void TcpProtocol::SendTcpPacket(std::string_view frame) {
 
 bool TcpProtocol::VerifyResponseID(Packet type, BinaryReader& reader) {
     if (type != Packet::ResponseID) {
-        Close();
+        CloseLine();
         Report(Packet::Error, "Expected a response ID, got " + EnumText(type));
         return false;
     }
     if (reader.Read<std::int32_t>() != kVersion) {
         id = 0;
-        Close();
+        CloseLine();
         Report(Packet::Error, "Version mismatch! Server is running a different protocol version!");
         return false;
     }

@@ -27,7 +27,9 @@ public:
 
     // Nobody hears any more of an earlier connection.
     void Connect(const ChannelLine::EndPoint& remote);
+    // Drops what has arrived. Where there was a connection, a last packet says that it is gone.
     void Disconnect();
+    void Close(); // the same without a word
 
     // The next packet, from its type on; good until the next call. What went wrong on this side comes as a
     // packet too, behind all that arrived before: Error, and Disconnect when a connection was lost.
@@ -50,7 +52,7 @@ private:
     std::optional<std::string_view> NextFrame();
     void Introduce();
     void Lose(ChannelLine::State state);
-    void Close();
+    void CloseLine();
     void Report(Packet type, std::string_view message = {});
 
     std::shared_ptr<ChannelLine> line;

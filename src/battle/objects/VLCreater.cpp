@@ -1,24 +1,191 @@
 #include "battle/objects/VLCreater.h"
 
+#include <algorithm>
+
 #include "battle/NotYet.h"
+#include "battle/channel/VLObject.h"
+#include "battle/objects/GameBuilder.h"
+#include "battle/session/BattleManager.h"
+#include "data/config/BaseConfigManager.h"
+#include "engine/core/EngineLog.h"
+#include "engine/core/Format.h"
+#include "engine/physics/Physics.h"
+#include "engine/templates/Template.h"
+#include "engine/tween/Tweens.h"
+#include "tank/GameTank.h"
+#include "tank/effects/TankFXController.h"
+#include "tank/fire/TankBaseFireController.h"
+#include "tank/hud/NPCMiNiMapController.h"
+#include "ui/helpers/ClientBattles.h"
+#include "ui/helpers/ClientExtensions.h"
+#include "ui/helpers/ClientUtil.h"
 
 namespace Client::Battle {
 
 using namespace Engine;
 
-Ref<Object> VLCreater::CreateGameObject(const Pb::PbGameObject&, bool) {
-    NotYet("VLCreater.CreateGameObject");
-    return nullptr;
+namespace {
+
+constexpr float kProbeStart = 200, kProbeLength = 300; // above the point, and downwards from there
+constexpr float kFreeRadius = 4, kFreeBunkerRadius = 0.5f;
+constexpr float kBossScale = 0.7f;
+constexpr float kTurretDrop = 20, kTurretDropSeconds = 0.2f;
+
+constexpr LayerMask kObstacles = Layers::Mask({"VehiclePhysics", "Rock", "Building", "Default"});
+constexpr LayerMask kBaseGround = Layers::Mask({"Terrain", "Rock", "Building", "Default"});
+
+Vector3 PlaceOf(const Pb::PbGameObject& record) {
+    return ClientExtensions::ToVector3(record.location().location());
 }
 
-Ref<Object> VLCreater::CreateBuilderObject(const Pb::PbGameObject&) {
-    NotYet("VLCreater.CreateBuilderObject");
-    return nullptr;
+Quaternion TurnOf(const Pb::PbGameObject& record) {
+    return FromEuler(ClientExtensions::ToVector3(record.location().rotation()));
 }
 
-Vector3 VLCreater::CalculateBornPosition(const Ref<Object>&, const Vector3& position) {
-    NotYet("VLCreater.CalculateBornPosition");
-    return position;
+// Of tanks and summons; theirs is all in the hull's file.
+std::string ModelPath(const BattlePlayer& player) {
+    const std::string& hull = player.Tank->GetSubTankPrototype()->GetComponent(ComponentType::Hull)->Keyname;
+    return Format("{0}/Hulls/{1}/Prefab/{2}", player.Tank->TankPrototype->Keyname, hull, hull);
+}
+
+// The participant whose object the record describes, as a tank; none, and a line in the log, without.
+Ptr<BattlePlayer> OwnerOf(const Pb::PbGameObject& record) {
+    const Ptr<BattlePlayer> player = BattleManager::Instance->GetPlayerData(record.player_id());
+    if (!player) return nullptr;
+    if (!BaseConfigManager::Instance()->GetItem(record.prototype_id()).As<TankPrototype>()) {
+        EngineLog::Error("{0} is no tank, so player {1} gets no object", record.prototype_id(),
+                         record.player_id());
+        return nullptr;
+    }
+    player->Tank->Object(MakePtr<Pb::PbGameObject>(record));
+    return player;
+}
+
+std::optional<float> GroundHeight(const Vector3& point, LayerMask ground) {
+    const auto hit =
+        Physics::Current().Ray(point + kUp * kProbeStart, -kUp, kProbeLength, ground, Triggers::Ignore);
+    return hit ? std::optional(hit->point.y) : std::nullopt;
+}
+
+} // namespace
+
+Ref<Object> VLCreater::CreateGameObject(const Pb::PbGameObject& record, bool respawn) {
+    const Ptr<BattlePlayer> player = OwnerOf(record);
+    if (!player) return nullptr;
+    const TankType type = player->Type();
+    Ref<GameBaseObject> battleObject = BattleManager::Instance->GetGameObject(record.player_id());
+    const bool isReborn = respawn || battleObject;
+    Ref<Object> object;
+    if (battleObject)
+        object = battleObject->GetObject();
+    else if (ClientBattles::IsSummonType(type))
+        object = CreateSummonWeapon(*player, PlaceOf(record), TurnOf(record));
+    else
+        NotYet("TankModelBuilder.CreateTankModel");
+    if (!object) return nullptr;
+
+    // In the training its own script brings them to life.
+    const bool isTraining = BattleManager::Instance->GetModeId() == BattleModeId::Newbie;
+    if (!isTraining) object->SetActive(true);
+    battleObject = object->Get<GameBaseObject>();
+    Register(*battleObject, record);
+    const Ref<Tank::GameTank> tank = battleObject.As<Tank::GameTank>();
+    if (type == TankType::Boss && tank) tank->SetScale(kBossScale);
+    battleObject->SetData(player, record.destroyed_at());
+    ResetPosAndRot(object, record, respawn);
+    if (isReborn && !isTraining) battleObject->Rebirth();
+    if (respawn && tank && type != TankType::Builder) {
+        if (const auto effects = tank->FXCtrl()) effects->ShowProtectFX();
+        if (const auto fire = tank->FireCtrl()) fire->ResetGun();
+        if (const auto body = tank->Rigid()) body->SetPosition(object->Position());
+    }
+    return object;
+}
+
+void VLCreater::Register(GameBaseObject& object, const Pb::PbGameObject& record) {
+    const Ref<VLObject>& shared = object.tno();
+    shared->Unregister();
+    shared->uid(record.object_id());
+    shared->ownerID(record.onwer_id());
+    shared->Register();
+    object.OwnerId = record.onwer_id();
+}
+
+Ref<Object> VLCreater::CreateSummonWeapon(const BattlePlayer& player, const Vector3& position,
+                                          const Quaternion& rotation) {
+    const std::string path = ModelPath(player);
+    const Ptr<Template> model = Template::Load(path);
+    if (!model) EngineLog::Error("path: {0} not found", path);
+    return Instantiate(model, position, rotation);
+}
+
+void VLCreater::ResetPosAndRot(const Ref<Object>& object, const Pb::PbGameObject& record, bool respawn) {
+    const Ref<GameBaseObject> battleObject = object->Get<GameBaseObject>();
+    object->SetRotation(TurnOf(record));
+    Vector3 position = PlaceOf(record);
+    const bool isTank = !battleObject->IsSummonGameObject() && !battleObject->IsBuilder();
+    if (isTank && respawn && BattleManager::Instance->GetModeId() == BattleModeId::Survival)
+        position = GetAlliancePosition(record.player_id(), position);
+    const Vector3 born = CalculateBornPosition(object, position);
+    if (battleObject->IsSummonTurret())
+        Tweens::Path(object, {born + kUp * kTurretDrop, born},
+                     {.seconds = kTurretDropSeconds, .ease = Ease::Linear});
+    else
+        object->SetPosition(born);
+    battleObject->BornPosition = born;
+}
+
+Vector3 VLCreater::GetAlliancePosition(std::int64_t playerId, const Vector3& otherwise) {
+    const BattleManager& battle = *BattleManager::Instance;
+    for (const Ref<Tank::GameTank>& tank : battle.AllTanks())
+        if (tank && tank->PlayerId() != playerId &&
+            battle.IsPlayersTheSameAlliacne(tank->PlayerId(), playerId))
+            return tank->GetObject()->Position();
+    return otherwise;
+}
+
+Vector3 VLCreater::CalculateBornPosition(const Ref<Object>& object, const Vector3& position) {
+    const Ref<Tank::GameTank> tank = object->Get<Tank::GameTank>();
+    if (!tank) return position;
+    Vector3 wanted = position;
+    if (IsBornPostionValid(*tank, wanted)) return wanted;
+    const std::array directions{object->Right(), -object->Right(), -object->Forward(), object->Forward()};
+    for (const float distance : {10.0f, 30.0f, 50.0f})
+        for (const Vector3& direction : directions) {
+            Vector3 place = wanted + direction * distance;
+            if (IsBornPostionValid(*tank, place)) return place;
+        }
+    return wanted;
+}
+
+bool VLCreater::IsBornPostionValid(const Tank::GameTank& tank, Vector3& position) {
+    if (tank.IsDropMark() || tank.IsDrone()) return true;
+    const std::optional<float> ground = GroundHeight(position, Layers::kDrivable);
+    if (!ground) return false;
+    position.y = *ground + tank.Height() * 0.5f - tank.HullCollider()->GetObject()->LocalPosition().y;
+    const std::vector<Ref<Collider>> near = Physics::Current().InBall(
+        position, tank.IsBunker() ? kFreeBunkerRadius : kFreeRadius, kObstacles, Triggers::Ignore);
+    return std::ranges::all_of(
+        near, [&](const Ref<Collider>& each) { return each->GetObject()->Root() == tank.GetObject(); });
+}
+
+Ref<Object> VLCreater::CreateBuilderObject(const Pb::PbGameObject& record) {
+    const Ptr<BattlePlayer> player = OwnerOf(record);
+    if (!player) return nullptr;
+    const Ref<GameBuilder> known = BattleManager::Instance->GetGameBuilder(record.player_id());
+    const Ref<Object> object = known ? known->GetObject() : ClientUtil::Create(ModelPath(*player));
+    const Ref<GameBuilder> builder = object ? object->Get<GameBuilder>() : nullptr;
+    if (!builder) return nullptr;
+    Vector3 position = PlaceOf(record);
+    position.y = GroundHeight(position, kBaseGround).value_or(position.y);
+    object->SetRotation(TurnOf(record));
+    object->SetPosition(position);
+    object->SetActive(true);
+    Register(*builder, record);
+    builder->BornPosition = position;
+    builder->SetBuilderData(player);
+    if (!object->Get<Tank::NPCMiNiMapController>()) object->Add<Tank::NPCMiNiMapController>();
+    return object;
 }
 
 } // namespace Client::Battle

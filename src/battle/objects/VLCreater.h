@@ -7,6 +7,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Object.h"
 #include "proto/battle_object.pb.h"
+#include "rules/BattlePlayer.h"
 
 namespace Client::Tank {
 class GameTank;
@@ -14,7 +15,7 @@ class GameTank;
 
 namespace Client::Battle {
 
-class ProjectileBase;
+class GameBaseObject;
 
 // Makes whatever stands or flies on the battlefield. All of it needs a battle.
 class VLCreater : public Engine::Component {
@@ -47,6 +48,24 @@ public:
     static Engine::Ref<Engine::Object> CreateSmokeGrenade(const Engine::Vector3& position,
                                                           const Engine::Quaternion& rotation,
                                                           std::int64_t playerId, std::int32_t weaponId);
+    // Not flying yet.
+    static Engine::Ref<Engine::Object> CreatePrimitiveProjectile(const Engine::Vector3& position,
+                                                                 const Engine::Quaternion& rotation,
+                                                                 float speed, std::int64_t ownerId,
+                                                                 std::int64_t playerId, std::int32_t weaponId,
+                                                                 std::int32_t projectileId);
+
+private:
+    static void Register(GameBaseObject& object, const Pb::PbGameObject& record);
+    static Engine::Ref<Engine::Object> CreateSummonWeapon(const BattlePlayer& player,
+                                                          const Engine::Vector3& position,
+                                                          const Engine::Quaternion& rotation);
+    static void ResetPosAndRot(const Engine::Ref<Engine::Object>& object, const Pb::PbGameObject& record,
+                               bool respawn);
+    // Of a living friend, or the other one without any.
+    static Engine::Vector3 GetAlliancePosition(std::int64_t playerId, const Engine::Vector3& otherwise);
+    // Sets the position's height when there is ground below.
+    static bool IsBornPostionValid(const Tank::GameTank& tank, Engine::Vector3& position);
 };
 
 } // namespace Client::Battle

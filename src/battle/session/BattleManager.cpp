@@ -1,103 +1,151 @@
 #include "battle/session/BattleManager.h"
 
-#include <algorithm>
-
-#include "battle/NotYet.h"
-#include "battle/objects/GameBuilder.h"
+#include "battle/channel/VLManager.h"
+#include "battle/channel/VLObject.h"
+#include "data/config/BaseConfigManager.h"
 #include "engine/core/EngineLog.h"
+#include "engine/device/Device.h"
+#include "engine/trees/BehaviorTree.h"
 #include "foundation/events/NotificationCenter.h"
 #include "session/player/PlayerData.h"
 #include "tank/GameTank.h"
-#include "tank/hits/TankRadarController.h"
+#include "ui/battle/score/BattleFieldDataManager.h"
+#include "ui/battle/tips/KillTipsManager.h"
+#include "ui/framework/LoadingIndicatorController.h"
 
 namespace Client::Battle {
 
 namespace {
 
-template <class T>
-Engine::Ref<T> Known(const OrderedMap<std::int64_t, Engine::Ref<T>>& objects, std::int64_t id) {
-    const Engine::Ref<T>* found = objects.Find(id);
-    return found ? *found : nullptr;
-}
+constexpr float kThinkInterval = 1;      // s
+constexpr std::int64_t kLastWords = 300; // ms that the channel stays open after the end
 
 } // namespace
 
 Engine::Ref<BattleManager> BattleManager::Instance;
 
-Ptr<BattlePlayer> BattleManager::GetPlayerData(std::int64_t playerId) const {
-    if (const Ptr<BattlePlayer>* found = players.Find(playerId)) return *found;
-    Engine::EngineLog::Error("Player not found {0}", playerId);
-    return nullptr;
+void BattleManager::OnCreate() {
+    Instance = this;
+    Engine::Device::Current().KeepScreenOn(true);
 }
 
-Ptr<BattlePlayer> BattleManager::Player() const { return players.At(PlayerData::OwnId()); }
-
-Engine::Ref<Tank::GameTank> BattleManager::PlayerGameTank() const { return GetTank(PlayerData::OwnId()); }
-
-std::int64_t BattleManager::GetNpcMasterId(std::int64_t npcId) const {
-    const std::int64_t* found = npcMasterIdDic.Find(npcId);
-    return found ? *found : 0;
+void BattleManager::OnStart() {
+    Initialize();
+    UI::Battle::KillTipsManager::Instance().InitData();
 }
 
-void BattleManager::AddTank(std::int64_t playerId, const Engine::Ref<Tank::GameTank>& tank) {
-    if (allTanksDic.Add(playerId, tank)) allTanks.push_back(tank);
-    AddGameObject(playerId, tank);
+void BattleManager::OnPhysicsStep() {
+    SyncState();
+    SyncInputs();
 }
 
-void BattleManager::AddGameObject(std::int64_t playerId, const Engine::Ref<GameBaseObject>& object) {
-    if (allGameObjectsDic.Add(playerId, object)) allGameObjects.push_back(object);
+void BattleManager::OnDestroy() {
+    for (const auto& [id, player] : players)
+        player->Clear();
+    Engine::Device::Current().KeepScreenOn(false);
+    UI::Battle::BattleFieldDataManager::Instance().ClearBattleFieldData();
 }
 
-Engine::Ref<Tank::GameTank> BattleManager::GetTank(std::int64_t id) const { return Known(allTanksDic, id); }
-
-Engine::Ref<GameBaseObject> BattleManager::GetGameObject(std::int64_t id) const {
-    return Known(allGameObjectsDic, id);
+void BattleManager::Initialize() {
+    const Ptr<Pb::GameGo>& assigned = PlayerData::Instance().GameGo;
+    if (!assigned) {
+        Engine::EngineLog::Error("[Tank] there is no battle for this player");
+        return;
+    }
+    BattlePrototype = BaseConfigManager::Instance()->GetBattle(assigned->channel().battle_id());
+    InitializePlayers();
 }
 
-Engine::Ref<GameBuilder> BattleManager::GetGameBuilder(std::int64_t id) const {
-    return GetGameObject(id).As<GameBuilder>();
+void BattleManager::InitializePlayers() {
+    players = {};
+    teamDic.clear();
+    std::int32_t teams = 0;
+    for (const Pb::PbBattlePlayer& member : PlayerData::Instance().GameGo->players()) {
+        const std::int64_t id = member.info().id();
+        const Ptr<BattlePlayer> player = MakePtr<BattlePlayer>(member);
+        player->TeamIndex = GetTeamIndex(teams, member);
+        if (!player->Tank) {
+            Engine::EngineLog::Error("[Tank] player {0} has an unknown tank", id);
+            continue;
+        }
+        player->OnRemoveBuffs = [this](BattlePlayer& owner, const std::vector<std::int32_t>* removed) {
+            NotifiyRemoveBuffs(owner, removed);
+        };
+        InitializePlayerModeData(*player);
+        players.Set(id, player);
+        if (!member.is_robot()) ++RealPlayerCount;
+        if (id != PlayerData::OwnId()) DefeatPlayerController = id;
+    }
 }
 
-Engine::Ref<Tank::GameTank> BattleManager::GetTankOrSummonNPC(std::int64_t id) const {
-    return GetGameObject(id).As<Tank::GameTank>();
+std::int32_t BattleManager::GetTeamIndex(std::int32_t& index, const Pb::PbBattlePlayer& member) {
+    const std::int64_t team = member.info().joined_team().team_id();
+    if (team == 0) return 0;
+    const auto [place, isNew] = teamDic.try_emplace(team, index + 1);
+    if (isNew) ++index;
+    return place->second;
 }
 
-bool BattleManager::IsPlayerCanSeeObject(std::int64_t viewerId, std::int64_t seenId) const {
-    const Engine::Ref<Tank::GameTank> viewer = GetTankOrSummonNPC(viewerId);
-    const Engine::Ref<GameBaseObject> seen = GetGameObject(seenId);
-    if (!viewer || !seen) return false;
-    const auto sees = [&](const Engine::Ref<Tank::GameTank>& tank) {
-        return tank->Radar() && tank->Radar()->CanSee(*seen);
-    };
-    const std::int32_t mode = GetModeId();
-    if (mode == BattleModeId::Survival || mode == BattleModeId::SurvivalSolo)
-        return (viewer->IsPlayerTank && viewer->IsDestroyed()) || sees(viewer);
-    return std::ranges::any_of(allTanks, [&](const Engine::Ref<Tank::GameTank>& tank) {
-        return tank && tank->Alliance() == viewer->Alliance() && sees(tank);
-    });
+void BattleManager::InitializePlayerModeData(BattlePlayer& player) const {
+    switch (GetModeId()) {
+    case BattleModeId::SurvivalSolo:
+    case BattleModeId::Survival: player.Point = 0; break;
+    case BattleModeId::Hunt: player.Point = ModePrototype()->GetOption("player_initial_stars", 2); break;
+    default: break;
+    }
 }
 
-void BattleManager::SendCustomPacket(VolleyPacket::Packet, const PayloadWriter&) {
-    NotYet("BattleManager.SendCustomPacket");
+void BattleManager::SendCustomPacket(VolleyPacket::Packet code, const PayloadWriter& write) {
+    GameClient* const client = VLManager::client();
+    if (!client) return;
+    BinaryWriter& writer = client->BeginSend(Volley::Packet::Custom);
+    writer.Write<std::uint8_t>(static_cast<std::uint8_t>(code));
+    if (write) write(writer);
+    client->EndSend();
 }
 
-void BattleManager::SendCustomPacket(VolleyPacket::Packet, const google::protobuf::Message&) {
-    NotYet("BattleManager.SendCustomPacket");
+void BattleManager::SendCustomPacket(VolleyPacket::Packet code, const google::protobuf::Message& message) {
+    SendCustomPacket(code, [&](BinaryWriter& writer) { VolleyPacket::Send(writer, message); });
 }
 
 void BattleManager::StartBattle() {
     NotificationCenter::DefaultCenter().PostNotification("StartBattle");
     GameStart = true;
+    StartAITick();
 }
 
-void BattleManager::EndBattle() { GameEnd = true; }
-
-void BattleManager::PlayerReleaseSkill(std::int64_t, const Pb::ReleasedSkill&) {
-    NotYet("BattleManager.PlayerReleaseSkill");
+void BattleManager::StartAITick() {
+    CancelCalls("BehaviorTreeTick");
+    CallRepeatedly("BehaviorTreeTick", kThinkInterval, kThinkInterval, [this] { BehaviorTreeTick(); });
 }
 
-void BattleManager::SetExpression(std::int64_t, std::int32_t) { NotYet("BattleManager.SetExpression"); }
+void BattleManager::BehaviorTreeTick() {
+    if (!StopAI) GetWorld().Part<Engine::BehaviorTrees>().Tick();
+}
 
-void BattleManager::UpdateVerification() { NotYet("BattleManager.UpdateVerification"); }
+void BattleManager::ReleaseBehaviorTree() {
+    CancelCalls("BehaviorTreeTick");
+    GetWorld().Part<Engine::BehaviorTrees>().Release();
+}
+
+void BattleManager::EndBattle() {
+    if (GameEnd) return;
+    timer.Release();
+    GameEnd = true;
+    StopAI = true;
+    CancelCalls("BehaviorTreeTick");
+    NotificationCenter::DefaultCenter().PostNotification("RemoveBattleLoadingScene");
+    if (const auto indicator = UI::LoadingIndicatorController::Instance) indicator->ShowNetWarning(false);
+    TimerManager::Instance().AddDelay(kLastWords, [] {
+        VLManager::StopUDP();
+        VLManager::Disconnect();
+    });
+}
+
+void BattleManager::DropMineControlers() {
+    if (RealPlayerCount == 1) return;
+    for (const Engine::Ref<Tank::GameTank>& tank : allTanks)
+        if (tank && tank->tno()->isMine()) tank->tno()->ownerID(DefeatPlayerController);
+}
 
 } // namespace Client::Battle

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "battle/NotYet.h"
+#include "data/records/skills/EffectPrototype.h"
 #include "engine/core/Math.h"
 #include "engine/scene/Component.h"
 
@@ -25,6 +26,9 @@ public:
     void OnCollisionTank(const Engine::Vector3&) { NotYet("TankFXController.OnCollisionTank"); }
     void SetDecoration(std::int32_t) { NotYet("TankFXController.SetDecoration"); }
     void SeGeneraltDecoration(std::int32_t) { NotYet("TankFXController.SeGeneraltDecoration"); }
+    void PlayEffectFX(const Corvane::Ironvale::Common::Prototype::EffectPrototype&) {
+        NotYet("TankFXController.PlayEffectFX");
+    }
     void ShowProtectFX() { NotYet("TankFXController.ShowProtectFX"); }
 
     bool PlayerCanAim = false;

@@ -4,6 +4,7 @@
 
 #include "battle/NotYet.h"
 #include "proto/battle_event.pb.h"
+#include "rules/BattlePlayer.h"
 #include "tank/TankControllerBase.h"
 
 namespace Client::Tank {
@@ -18,6 +19,12 @@ public:
     void SetPoint(std::int32_t) { NotYet("TankHUDController.SetPoint"); }
     void InitTankBlood(float, float) { NotYet("TankHUDController.InitTankBlood"); }
     void SetBlood(float, const Pb::DamagePacket&) { NotYet("TankHUDController.SetBlood"); }
+    // All that he has, and what he got just now.
+    void SetBuff(const OrderedMap<BuffId, Ptr<Corvane::Ironvale::Common::Buff>>&,
+                 const BattlePlayer::PbBuffs*) {
+        NotYet("TankHUDController.SetBuff");
+    }
+    void ShowRevenge(bool) { NotYet("TankHUDController.ShowRevenge"); }
     void SetExpression(std::int32_t) { NotYet("TankHUDController.SetExpression"); }
 };
 

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <cstdint>
+#include <limits>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "battle/channel/IChannelListener.h"
+#include "engine/core/Ptr.h"
+#include "engine/scene/Component.h"
+#include "proto/battle_event.pb.h"
+#include "proto/match.pb.h"
+#include "rules/BattlePlayer.h"
+#include "rules/packets/BinaryReader.h"
+
+namespace Client::Battle {
+
+class BattleManager;
+
+// The client's session with the battle server: connects as the match assignment says, comes back after every
+// cut, builds the battle's objects, and hands each packet to whom it concerns. Lives as long as the battle's
+// scene, on the object of the BattleManager and below it in the layout.
+class BattleController : public Engine::Component, public IChannelListener {
+public:
+    enum class ConnectStatus { Failed = 0, Success = 1, Connecting = 2 };
+
+    void SetVolleyPlayerInfo();
+    ConnectStatus ConnnetGameServer();
+    void TryReconnect(); // one step; the next follows by itself
+    void Exit();
+
+    // --- what the channel says
+
+    void OnNetworkConnect(bool result, const std::string& message) override;
+    void OnNetworkJoinChannel(bool success, const std::string& message) override;
+    void OnNetworkDisconnect() override;
+    void OnNetworkPlayerJoin(const Volley::Player& player) override;
+    void OnPing(std::int32_t ping); // ms
+    void OnNetworkBrokened();       // gives up; the player can only leave
+    // The reader stands behind the type of the channel's packet.
+    void OnVolleyCustomPacket(BinaryReader& reader);
+
+    // --- objects, one a frame
+
+    Engine::Routine CreateAllGameObjects(Ptr<Pb::PbGameObjects> objects, bool rebirth);
+    Engine::Routine CreateGameObject(Ptr<Pb::PbGameObject> object, bool rebirth);
+    void SendReady();
+
+    // --- what the battle server says; see the table in BattlePackets.cpp
+
+    void OnCreateObjects(const Ptr<Pb::PbGameObjects>& objects);
+    void OnReady(const Ptr<Pb::PlayerReadyStatus>& status);
+    void OnGameStart(const Ptr<Pb::ChannelSchedule>& schedule);
+    void OnRespawn(const Ptr<Pb::PbGameObject>& object);
+    void OnBattleReport(const Ptr<Pb::BattleReportChanged>& report);
+    void OnSceneStateChanged(const Ptr<Pb::PbSceneState>& state);
+    void OnCapture(const Ptr<Pb::PbCaptureSituation>& situation);
+    void OnDamage(const Ptr<Pb::DamagePacket>& packet);
+    void OnUseSkill(const Ptr<Pb::UseSkillResponse>& response);
+    void OnControlRobot(const Ptr<Pb::ControlRobot>& change);
+    void OnCreateItems(const Ptr<Pb::PbItemObjects>& items);
+    void OnDestroyItems(const Ptr<Pb::Uints>& items);
+    void OnPlayerPointChanged(const Ptr<Pb::PbPlayerPoints>& points);
+    void OnPlayerStateChanged(const Ptr<Pb::PbPlayerChangedList>& changes);
+    void InitModelData(const Ptr<Pb::PbBaseInitialization>& npcs);
+    void OnBaseSwitch(const Ptr<Pb::PbBaseApertureSwitch>& change);
+    void OnExpression(const Ptr<Pb::SendBattleExpressionRequest>& expression);
+    void OnEnd(BinaryReader& reader);
+    void OnBuyback(BinaryReader& reader);
+    void OnSyncState(BinaryReader& reader);
+    void OnSyncInput(BinaryReader& reader);
+    bool SetPlayerController(std::int64_t playerId, std::int64_t ownerId); // false without such an object
+
+protected:
+    void OnCreate() override;
+    void OnStart() override;
+    void OnApplicationPause(bool paused) override;
+    void OnDestroy() override;
+
+private:
+    void OnHostFound(const std::optional<std::string>& address);
+    void StopConnecting();
+    void UpdateNPCPlayerState(const Pb::PbSceneState& state);
+    void UpdateNpc(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& npc, std::int64_t now);
+    void UpdateBuilder(const Pb::PbPlayerState& state, BattlePlayer& npc, std::int64_t now);
+    void UpdatePlayer(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& player, std::int64_t now);
+    static void ShowBuffs(const Pb::PbPlayerState& state, BattlePlayer& player, std::int64_t now);
+    void OnPlayerTankChanged(BattlePlayer& player, const Pb::PbTankChanged& change, std::int64_t now);
+    static void ChangeBuffs(const Pb::PbBuffChanged& changes, std::int64_t now);
+
+    Pb::PbPingInfo pingInfo;
+    std::int64_t totalPings = 0;     // ms
+    std::int32_t reconnectCount = 0; // attempts since the channel was there
+    bool isLookingUp = false;        // the server's name
+    bool isOver = false;             // the battle had ended before this client came back
+};
+
+} // namespace Client::Battle
+
+using Client::Battle::BattleController;

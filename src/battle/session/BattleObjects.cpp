@@ -1,0 +1,164 @@
+// Who takes part in a battle, and what stands on its field for him.
+
+#include <algorithm>
+
+#include "battle/objects/GameBuilder.h"
+#include "battle/session/BattleManager.h"
+#include "engine/core/EngineLog.h"
+#include "engine/core/Math.h"
+#include "session/player/PlayerData.h"
+#include "tank/GameTank.h"
+#include "tank/hits/TankRadarController.h"
+
+namespace Client::Battle {
+
+namespace {
+
+template <class T>
+T Known(const OrderedMap<std::int64_t, T>& known, std::int64_t id) {
+    const T* const found = known.Find(id);
+    return found ? *found : T();
+}
+
+template <class Condition>
+Engine::Ref<GameBuilder> FindBuilder(const OrderedMap<std::int64_t, Engine::Ref<GameBuilder>>& builders,
+                                     const Condition& condition) {
+    for (const auto& [id, builder] : builders)
+        if (builder && condition(*builder)) return builder;
+    return nullptr;
+}
+
+} // namespace
+
+Ptr<BattlePlayer> BattleManager::GetPlayerData(std::int64_t playerId) const {
+    if (const Ptr<BattlePlayer>* found = players.Find(playerId)) return *found;
+    Engine::EngineLog::Error("Player not found {0}", playerId);
+    return nullptr;
+}
+
+Ptr<BattlePlayer> BattleManager::Player() const { return players.At(PlayerData::OwnId()); }
+
+Engine::Ref<Tank::GameTank> BattleManager::PlayerGameTank() const { return GetTank(PlayerData::OwnId()); }
+
+bool BattleManager::IsPlayersTheSameAlliacne(std::int64_t a, std::int64_t b) const {
+    const Ptr<BattlePlayer> one = Known(players, a), other = Known(players, b);
+    return one && other && one->Alliance == other->Alliance;
+}
+
+bool BattleManager::IsAllPlayersReady() const {
+    return std::ranges::all_of(players, [](const auto& each) { return each.second->Ready(); });
+}
+
+bool BattleManager::IsAllRealPlayersReady() const {
+    return std::ranges::all_of(players,
+                               [](const auto& each) { return each.first <= 0 || each.second->Ready(); });
+}
+
+BattleManager::PlayerList
+BattleManager::FindPlayers(const std::function<bool(const BattlePlayer&)>& condition) const {
+    PlayerList found;
+    for (const auto& [id, player] : players)
+        if (condition(*player)) found.push_back(player);
+    return found;
+}
+
+BattleManager::PlayerList BattleManager::GetAliveBattlePlayerList(std::int32_t alliance) const {
+    return FindPlayers([=](const BattlePlayer& each) { return each.Alliance == alliance; });
+}
+
+BattleManager::PlayerList BattleManager::GetAllPlayerDataList() const {
+    return FindPlayers([](const BattlePlayer& each) { return !each.IsNpc; });
+}
+
+BattleManager::PlayerList BattleManager::GetPlayerDataListByAllience(std::int64_t alliance) const {
+    return FindPlayers([=](const BattlePlayer& each) { return !each.IsNpc && each.Alliance == alliance; });
+}
+
+BattleManager::PlayerList BattleManager::GetPlayerDataListByDifferentAllience(std::int64_t alliance) const {
+    return FindPlayers([=](const BattlePlayer& each) { return !each.IsNpc && each.Alliance != alliance; });
+}
+
+void BattleManager::AddNpcPlayer(const Ptr<BattlePlayer>& npc, std::int64_t master) {
+    const std::int64_t id = npc->PlayerId();
+    players.Set(id, npc);
+    npcPlayerDic.Set(id, npc);
+    npcMasterIdDic.Set(id, master);
+    if (const Ptr<BattlePlayer> owner = Known(players, master)) {
+        std::erase_if(owner->SlaveNpcs, [=](const auto& each) { return each->PlayerId() == id; });
+        owner->SlaveNpcs.push_back(npc);
+    }
+}
+
+Ptr<BattlePlayer> BattleManager::GetNpcPlayer(std::int64_t npcId) const { return Known(npcPlayerDic, npcId); }
+
+std::int64_t BattleManager::GetNpcMasterId(std::int64_t npcId) const { return Known(npcMasterIdDic, npcId); }
+
+void BattleManager::AddTank(std::int64_t playerId, const Engine::Ref<Tank::GameTank>& tank) {
+    if (allTanksDic.Add(playerId, tank)) allTanks.push_back(tank);
+    AddGameObject(playerId, tank);
+}
+
+void BattleManager::AddGameObject(std::int64_t playerId, const Engine::Ref<GameBaseObject>& object) {
+    if (allGameObjectsDic.Add(playerId, object)) allGameObjects.push_back(object);
+}
+
+void BattleManager::AddGameBuilder(const Ptr<BattlePlayer>& participant,
+                                   const Engine::Ref<GameBaseObject>& object) {
+    const std::int64_t id = participant->PlayerId();
+    if (participant->IsBuilder()) {
+        builderPlayerDic.Set(id, participant);
+        allBuildDic.Set(id, object.As<GameBuilder>());
+    }
+    AddGameObject(id, object);
+}
+
+Engine::Ref<Tank::GameTank> BattleManager::GetTank(std::int64_t id) const { return Known(allTanksDic, id); }
+
+Engine::Ref<GameBaseObject> BattleManager::GetGameObject(std::int64_t id) const {
+    return Known(allGameObjectsDic, id);
+}
+
+Engine::Ref<GameBuilder> BattleManager::GetGameBuilder(std::int64_t id) const {
+    return Known(allBuildDic, id);
+}
+
+Engine::Ref<Tank::GameTank> BattleManager::GetTankOrSummonNPC(std::int64_t id) const {
+    return GetGameObject(id).As<Tank::GameTank>();
+}
+
+Engine::Ref<GameBuilder> BattleManager::GetGameBuilderByAllience(std::int64_t alliance) const {
+    return FindBuilder(allBuildDic, [=](const GameBuilder& each) { return each.Alliance() == alliance; });
+}
+
+Engine::Ref<GameBuilder> BattleManager::GetGameEnemyBuilderByAllience(std::int64_t alliance) const {
+    return FindBuilder(allBuildDic, [=](const GameBuilder& each) { return each.Alliance() != alliance; });
+}
+
+Engine::Ref<Tank::GameTank> BattleManager::GetAliveGameTank() const {
+    const auto found =
+        std::ranges::find_if(allTanks, [](const auto& tank) { return tank && !tank->IsDestroyed(); });
+    return found == allTanks.end() ? nullptr : *found;
+}
+
+float BattleManager::CalculateDistance(std::int64_t a, std::int64_t b) const {
+    const Engine::Ref<GameBaseObject> one = GetGameObject(a), other = GetGameObject(b);
+    return one && other ? glm::distance(one->Center(), other->Center()) : 0;
+}
+
+bool BattleManager::IsPlayerCanSeeObject(std::int64_t viewer, std::int64_t seen) const {
+    const Engine::Ref<Tank::GameTank> tank = GetTankOrSummonNPC(viewer);
+    const Engine::Ref<GameBaseObject> target = GetGameObject(seen);
+    if (!tank || !target) return false;
+    const auto sees = [&](const Tank::GameTank& each) {
+        const auto radar = each.Radar();
+        return radar && radar->CanSee(*target);
+    };
+    const std::int32_t mode = GetModeId();
+    if (mode == BattleModeId::Survival || mode == BattleModeId::SurvivalSolo)
+        return (tank->IsPlayerTank && tank->IsDestroyed()) || sees(*tank);
+    return std::ranges::any_of(allTanks, [&](const Engine::Ref<Tank::GameTank>& each) {
+        return each && each->Alliance() == tank->Alliance() && sees(*each);
+    });
+}
+
+} // namespace Client::Battle

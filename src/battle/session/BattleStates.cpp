@@ -1,0 +1,200 @@
+// Changes of players and whole snapshots, as the battle server sends them.
+
+#include "battle/objects/GameBuilder.h"
+#include "battle/session/BattleController.h"
+#include "battle/session/BattleManager.h"
+#include "engine/core/EngineLog.h"
+#include "engine/core/OrderedMap.h"
+#include "foundation/events/NotificationCenter.h"
+#include "session/player/PlayerData.h"
+#include "session/service/OnlineManager.h"
+#include "tank/GameTank.h"
+#include "tank/hud/TankHUDController.h"
+#include "ui/battle/score/BattleFieldDataManager.h"
+
+namespace Client::Battle {
+
+using Engine::EngineLog;
+
+namespace {
+
+template <class... Arguments>
+void Post(std::string_view key, Arguments&&... arguments) {
+    NotificationCenter::DefaultCenter().PostNotification(key, std::forward<Arguments>(arguments)...);
+}
+
+Engine::Ref<Tank::TankHUDController> HudOf(std::int64_t playerId) {
+    const Engine::Ref<Tank::GameTank> tank = BattleManager::Instance->GetTankOrSummonNPC(playerId);
+    return tank ? tank->Hud() : nullptr;
+}
+
+void SetTankState(TankObject& tank, const Pb::PbTankState& state, std::int64_t now) {
+    tank.SetHealth(state.health(), now);
+    for (const Pb::PbModuleState& change : state.modules())
+        if (BaseObject* const module = tank.GetModule(static_cast<ModuleType>(change.type()))) {
+            module->SetHealth(change.health(), now);
+            module->SetProperties(change.properties());
+        }
+}
+
+// A death that this client has missed.
+void Die(BattlePlayer& player, std::int64_t now) {
+    if (player.Tank->Destroyed) return;
+    player.Death(now);
+    if (const auto tank = BattleManager::Instance->GetTankOrSummonNPC(player.PlayerId()))
+        tank->Dead(Pb::Nomarl);
+}
+
+} // namespace
+
+void BattleController::OnPlayerPointChanged(const Ptr<Pb::PbPlayerPoints>& points) {
+    const Engine::Ref<BattleManager> battle = BattleManager::Instance;
+    for (const Pb::PbPlayerPoint& each : points->player_points()) {
+        const Ptr<BattlePlayer> player = battle->GetPlayerData(each.player_id());
+        if (!player) continue;
+        player->Point = each.point();
+        if (const auto hud = HudOf(each.player_id())) hud->SetPoint(each.point());
+        if (player->Alliance == battle->PlayerAlliacne()) Post("FlushPlayerBattleData");
+    }
+    Post("UI_FlushBattleFieldData");
+}
+
+void BattleController::OnPlayerStateChanged(const Ptr<Pb::PbPlayerChangedList>& changes) {
+    const std::int64_t now = OnlineManager::ServerNowTimestamp();
+    const Engine::Ref<BattleManager> battle = BattleManager::Instance;
+    for (const Pb::PbPlayerChanged& change : changes->players()) {
+        const std::int64_t id = change.player_id();
+        if (BattleManager::IsNPCPlayer(id)) continue;
+        const Ptr<BattlePlayer> player = battle->GetPlayerData(id);
+        if (!player) continue;
+        if (change.has_changed_tank()) OnPlayerTankChanged(*player, change.changed_tank(), now);
+        ChangeBuffs(change.changed_buffs(), now);
+        for (const Pb::ReleasedSkill& skill : change.released_skills())
+            battle->PlayerReleaseSkill(id, skill);
+    }
+}
+
+// They may belong to others than the one who caused them. Each gets all of his at once.
+void BattleController::ChangeBuffs(const Pb::PbBuffChanged& changes, std::int64_t now) {
+    Engine::OrderedMap<std::int64_t, google::protobuf::RepeatedPtrField<Pb::PbBuffChanged::Info>> byPlayer;
+    for (const Pb::PbBuffChanged::Info& change : changes.buffs())
+        *byPlayer[change.player_id()].Add() = change;
+    for (const auto& [id, own] : byPlayer) {
+        const Ptr<BattlePlayer> player = BattleManager::Instance->GetPlayerData(id);
+        if (!player) continue;
+        BattlePlayer::PbBuffs added;
+        player->OnBuffChanged(own, now, &added);
+        BattleManager::Instance->NotifyAddBuffs(*player, added);
+    }
+}
+
+void BattleController::OnPlayerTankChanged(BattlePlayer& player, const Pb::PbTankChanged& change,
+                                           std::int64_t now) {
+    const bool isOwn = player.PlayerId() == PlayerData::OwnId();
+    TankObject& tank = *player.Tank;
+    const std::int32_t healed = isOwn ? change.health() - tank.Health : 0;
+    tank.SetHealth(change.health(), now);
+    if (const auto hud = HudOf(player.PlayerId()))
+        hud->InitTankBlood(static_cast<float>(change.health()), static_cast<float>(tank.MaxHealth()));
+    if (healed > 0) Post("SkillAddBlood", healed);
+    for (const Pb::PbTankChanged::ModuleInfo& each : change.changed_modules())
+        if (BaseObject* const module = tank.GetModule(static_cast<ModuleType>(each.type())))
+            module->SetHealth(each.health(), now);
+    if (isOwn) Post("FlushPlayerHp");
+}
+
+void BattleController::OnSceneStateChanged(const Ptr<Pb::PbSceneState>& state) {
+    const Engine::Ref<BattleManager> battle = BattleManager::Instance;
+    if (state->has_battle_situation()) battle->UpdateBattleSituation(state->battle_situation());
+    const std::int64_t now = OnlineManager::ServerNowTimestamp();
+    UpdateNPCPlayerState(*state);
+    std::string alive;
+    int count = 0;
+    for (const Pb::PbPlayerState& each : state->players()) {
+        const Ptr<BattlePlayer> player = battle->GetPlayerData(each.player_id());
+        if (!player) continue;
+        if (!each.destroyed()) alive += (count++ ? "," : "") + std::to_string(each.player_id());
+        UpdatePlayer(each, player, now);
+    }
+    EngineLog::Error("[TANK] Update Scene State  total:{1} alivePlayers:{0} ", alive, count);
+    battle->UpdateVerification();
+    if (state->has_items()) Post("SyncItemObjects", Ptr<Pb::PbItemObjects>(state, state->mutable_items()));
+    if (battle->GetModeId() != BattleModeId::Newbie)
+        UI::Battle::BattleFieldDataManager::Instance().UpdateServiceBattleFieldData(battle->GetModeId(),
+                                                                                    state->players());
+    if (!state->has_objects()) return;
+    StartRoutine(CreateAllGameObjects(Ptr<Pb::PbGameObjects>(state, state->mutable_objects()), false));
+}
+
+void BattleController::UpdatePlayer(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& player,
+                                    std::int64_t now) {
+    const bool isOwn = state.player_id() == PlayerData::OwnId();
+    player->Point = state.score();
+    if (state.destroyed()) {
+        if (isOwn && state.respawn_at() > 0 && !player->Tank->Destroyed)
+            Post("PlayerDead", state.respawn_at());
+        Die(*player, now);
+    }
+    player->Tank->Destroyed = state.destroyed();
+    BattleManager::Instance->OnPlayerAngerChanged(player, state.anger());
+    if (state.has_tank()) SetTankState(*player->Tank, state.tank(), now);
+    ShowBuffs(state, *player, now);
+    if (isOwn)
+        Post("FlushPlayerBattleData");
+    else if (const auto hud = HudOf(state.player_id()))
+        hud->SetPoint(player->Point);
+}
+
+void BattleController::ShowBuffs(const Pb::PbPlayerState& state, BattlePlayer& player, std::int64_t now) {
+    player.ClearBuffers(now, false);
+    if (!state.has_buffs()) return;
+    player.AddBuffs(state.buffs().buffs());
+    BattleManager::Instance->NotifyAddBuffs(player, state.buffs().buffs());
+}
+
+void BattleController::UpdateNPCPlayerState(const Pb::PbSceneState& state) {
+    const std::int64_t now = OnlineManager::ServerNowTimestamp();
+    for (const Pb::PbPlayerState& each : state.npcs()) {
+        const Ptr<BattlePlayer> npc = BattleManager::Instance->GetNpcPlayer(each.player_id());
+        if (!npc)
+            EngineLog::Error("NPC查找不到：{0}", each.player_id());
+        else if (npc->IsBuilder())
+            UpdateBuilder(each, *npc, now);
+        else
+            UpdateNpc(each, npc, now);
+    }
+}
+
+void BattleController::UpdateBuilder(const Pb::PbPlayerState& state, BattlePlayer& npc, std::int64_t now) {
+    const Engine::Ref<GameBuilder> builder = BattleManager::Instance->GetGameBuilder(state.player_id());
+    if (!builder) {
+        EngineLog::Error("基地查找不到：{0}", state.player_id());
+        return;
+    }
+    if (state.has_tank()) SetTankState(*npc.Tank, state.tank(), now);
+    builder->InitBuildHp(builder->Durability());
+    builder->OwnerId = state.controller_id();
+    if (!state.has_extra()) return;
+    const auto& inside = state.extra().values();
+    builder->SetCirclePlayers({inside.begin(), inside.end()});
+    if (BattleManager::Instance->GetModeId() != BattleModeId::Base) return;
+    const Ptr<Pb::PbBaseApertureSwitch> change = MakePtr<Pb::PbBaseApertureSwitch>();
+    change->set_npc_id(state.player_id());
+    *change->mutable_player_ids() = inside;
+    Post("OpenBaseProtectionCover", change);
+}
+
+void BattleController::UpdateNpc(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& npc,
+                                 std::int64_t now) {
+    if (state.destroyed()) Die(*npc, now);
+    npc->Tank->Destroyed = state.destroyed();
+    BattleManager::Instance->OnPlayerAngerChanged(npc, state.anger());
+    if (state.has_tank()) SetTankState(*npc->Tank, state.tank(), now);
+    ShowBuffs(state, *npc, now);
+    if (const auto hud = HudOf(npc->PlayerId())) {
+        hud->SetPoint(npc->Point);
+        hud->InitTankBlood(static_cast<float>(npc->Tank->Health), static_cast<float>(npc->Tank->MaxHealth()));
+    }
+}
+
+} // namespace Client::Battle

@@ -1,0 +1,181 @@
+// How a client comes into its battle, and back.
+
+#include <array>
+
+#include "battle/channel/VLManager.h"
+#include "battle/channel/VLObject.h"
+#include "battle/fixture/BattleTest.h"
+#include "session/player/PlayerData.h"
+#include "startup/GameManager.h"
+
+using Volley::Packet;
+using Code = VolleyPacket::Packet;
+
+namespace {
+
+constexpr std::string_view kReady = "02 00 00 00 3D 02";
+
+std::string JoinedAt(std::int64_t time) {
+    std::string bytes;
+    BinaryWriter(bytes).Write<std::int64_t>(time);
+    return "0A 00 00 00 3D 01 " + ToHex(bytes);
+}
+
+TEST_F(BattleTest, IntroducesThePlayerAndJoinsHisChannel) {
+    Assign(101, {{own, 1}, {-9999, 2}});
+    Begin();
+    Frame();
+    server.LetIn();
+    Frame();
+    EXPECT_EQ(server.Heard(), "15 00 00 00 03 0C 00 00 00 E9 03 00 00 00 00 00 00 03 41 6E 6E 02 74 6B 00");
+    server.Welcome(own, Volley::Now());
+    Frame();
+    EXPECT_EQ(server.Heard(), "02 00 00 00 13 01 " // no delay
+                              "14 00 00 00 06 4D 00 00 00 02 70 77 00 00 FF FF 00 00 00 00 00 00 00 00");
+    server.Say(Packet::ResponseJoinChannel, "\1");
+    Frame();
+    EXPECT_EQ(server.Heard().substr(0, JoinedAt(0).size()), JoinedAt(0));
+    for (const Engine::LogLine& line : log.Lines())
+        EXPECT_TRUE(line.text.find("tk") == line.text.npos && line.text.find("pw") == line.text.npos)
+            << line.text;
+}
+
+TEST_F(BattleTest, BuildsOneObjectAFrameTheOwnFirst) {
+    Assign(101, {{11, 1}, {12, 1}, {own, 1}, {13, 2}});
+    Join();
+    std::vector<Engine::Ref<PlainTank>> tanks;
+    Pb::PbGameObjects objects;
+    const std::uint32_t bits[] = {0, 3, 3, 17};
+    for (const std::int64_t id : {std::int64_t{11}, std::int64_t{12}, own, std::int64_t{13}}) {
+        tanks.push_back(AddTank(id));
+        *objects.add_objects() = ObjectOf(id, static_cast<std::uint32_t>(100 + tanks.size()), id);
+        objects.mutable_objects()->rbegin()->set_verify_bit(bits[tanks.size() - 1]);
+    }
+    *objects.add_objects() = ObjectOf(99, 99); // nobody knows him
+    objects.mutable_objects()->rbegin()->set_verify_bit(5);
+    server.Say(Code::CreateObjects, objects);
+    server.Heard();
+    Frame();
+    const std::uint64_t first = world->FrameNumber();
+    EXPECT_EQ(battle->Verification, 9);
+    for (int i = 0; i < 4; ++i)
+        Frame();
+    EXPECT_EQ(server.Heard(), "");
+    Frame();
+    EXPECT_EQ(server.Heard(), kReady);
+    const std::uint64_t order[] = {1, 2, 0, 3};
+    for (std::size_t i = 0; i < 4; ++i)
+        EXPECT_EQ(tanks[i]->notes, " set " + std::to_string(first + order[i]) + " reborn");
+
+    Frame(2000);
+    Frame(2000);
+    EXPECT_EQ(server.Heard(), std::string(kReady) + " " + std::string(kReady));
+    Pb::PlayerReadyStatus status;
+    status.set_player_id(11);
+    server.Say(Code::Ready, status);
+    Frame(2000);
+    EXPECT_EQ(server.Heard().substr(0, kReady.size()), kReady); // that was somebody else
+    status.set_player_id(own);
+    server.Say(Code::Ready, status);
+    Frame();
+    server.Heard();
+    Frame(2000);
+    EXPECT_EQ(server.Heard().find("3D 02"), std::string::npos);
+}
+
+TEST_F(BattleTest, ComesBackAfterACut) {
+    Assign(101, {{own, 1}, {12, 1}, {13, 2}});
+    Join();
+    const std::int64_t joinedAt = battle->LastJointAt;
+    EXPECT_GT(joinedAt, 0);
+    const auto mine = AddTank(own, 1), robot = AddTank(12, 2);
+    mine->tno()->ownerID(own);
+    robot->tno()->ownerID(13);
+    server.HangUp();
+    Frame();
+    EXPECT_EQ(mine->tno()->ownerID(), 13); // the last of the others
+    LetIn();
+    EXPECT_EQ(server.Heard().find(JoinedAt(0)), std::string::npos);
+    EXPECT_GT(battle->LastJointAt, joinedAt);
+}
+
+TEST_F(BattleTest, SendsTheTimeOfTheJoinBefore) {
+    Assign(101, {{own, 1}, {12, 1}});
+    Join();
+    const std::int64_t joinedAt = battle->LastJointAt;
+    server.HangUp();
+    Frame();
+    LetIn();
+    EXPECT_NE(server.Heard().find(JoinedAt(joinedAt)), std::string::npos);
+}
+
+TEST_F(BattleTest, GivesUpWithTheSixthAttempt) {
+    Assign(101, {{own, 1}});
+    server.CloseDoor();
+    PlayerData::Instance().GameGo->mutable_server()->set_port(1);
+    Begin(); // the first
+    const auto hasGivenUp = [this] { return log.Contains("[Tank] TryReconnect Failed"); };
+    const auto pass = [this](int seconds) {
+        for (int i = 0; i < seconds * 10; ++i)
+            Frame(100);
+    };
+    pass(5);
+    Client::GameManager::Instance()->ApplicationPaused = true;
+    pass(60); // doesn't count
+    EXPECT_FALSE(hasGivenUp());
+    Client::GameManager::Instance()->ApplicationPaused = false;
+    pass(4);
+    EXPECT_FALSE(hasGivenUp());
+    pass(3);
+    EXPECT_TRUE(hasGivenUp());
+}
+
+TEST_F(BattleTest, LeavesABattleThatIsOverOnce) {
+    Assign(101, {{own, 1}});
+    PlayerData::Instance().GameGo->mutable_channel()->mutable_schedule()->set_end_at(clock.UtcMilliseconds() -
+                                                                                     1);
+    int halls = 0;
+    world->GetScenes().SetSource([&](Engine::World&, const std::string& name) {
+        halls += name == "InterimScene";
+        return [] {};
+    });
+    Begin();
+    battle->GetObject()->KeepAcrossScenes(); // as while the hall takes its time
+    for (int i = 0; i < 100; ++i)
+        Frame(100);
+    EXPECT_EQ(halls, 1);
+}
+
+TEST_F(BattleTest, TellsItsPingsWhenItEnds) {
+    const struct {
+        std::vector<std::int32_t> pings;
+        std::array<std::int32_t, 8> told; // least, most, average, then how many of each class
+    } cases[] = {
+        {{}, {INT32_MAX, INT32_MIN, 0, 0, 0, 0, 0, 0}},
+        {{50, 150, 150}, {50, 150, 116, 1, 2, 0, 0, 0}},
+        {{99, 100, 200, 300, 500}, {99, 500, 239, 1, 1, 1, 1, 1}},
+    };
+    Assign(101, {{own, 1}});
+    for (const auto& each : cases) {
+        Join();
+        server.Heard();
+        for (const std::int32_t ping : each.pings)
+            controller->OnPing(ping);
+        server.Say(Packet::Custom, "\6");
+        Frame();
+        const std::string heard = FromHex(server.Heard());
+        BinaryReader reader(std::string_view(heard).substr(6));
+        const auto info = VolleyPacket::ReceiveProto<Pb::PbPingInfo>(reader);
+        EXPECT_EQ(each.told, (std::array{info->min_ping(), info->max_ping(), info->avg_ping(),
+                                         info->excellent_pings(), info->good_pings(), info->normal_pings(),
+                                         info->poor_pings(), info->very_poor_pings()}));
+        EXPECT_TRUE(battle->GameEnd);
+        EXPECT_TRUE(VLManager::isConnected());
+        Frame(300);
+        Frame();
+        EXPECT_FALSE(VLManager::isConnected());
+        battle->GetObject()->DestroyNow();
+    }
+}
+
+} // namespace

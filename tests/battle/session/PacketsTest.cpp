@@ -1,0 +1,218 @@
+// What the battle server says, and what the client makes of it.
+
+#include <limits>
+#include <random>
+
+#include "battle/channel/VLObject.h"
+#include "battle/fixture/BattleTest.h"
+#include "rules/buffs/BuffManager.h"
+
+using Volley::Packet;
+using Code = VolleyPacket::Packet;
+
+namespace {
+
+class PacketsTest : public BattleTest {
+protected:
+    // 1001 and his friend 12 against 13 and 14, each with a tank: objects 1 to 4.
+    void Fight(std::int32_t battleId) {
+        Assign(battleId, {{own, 1}, {12, 1}, {13, 2}, {14, 2}});
+        Join();
+        for (const std::int64_t id : {own, std::int64_t{12}, std::int64_t{13}, std::int64_t{14}})
+            tanks.push_back(AddTank(id, static_cast<std::uint32_t>(tanks.size() + 1)));
+        tanks[0]->IsPlayerTank = true;
+        server.Heard();
+    }
+    template <class... Objects>
+    void Say(Code code, const Objects&... objects) {
+        posted.clear();
+        server.Say(code, objects...);
+        Frame(1);
+    }
+    BattlePlayer& Player(std::int64_t id) { return *battle->GetPlayerData(id); }
+
+    std::vector<Engine::Ref<PlainTank>> tanks;
+};
+
+TEST_F(PacketsTest, HitsReachThoseWhomTheyConcern) {
+    Fight(101);
+    Watch({"OnPlayerAttackEnemy", "FlushPlayerData", "OnDamageSource", "ProjectileHitTank",
+           "OnPlayerAngerChanged"});
+    const struct {
+        std::int64_t attacker, victim;
+        std::int32_t damage;
+        Pb::BreakdownType breakdown;
+        const char* posted;
+    } cases[] = {
+        {own, 13, 10, Pb::Breakdwon, "OnPlayerAttackEnemy(1) ProjectileHitTank(1) OnPlayerAngerChanged(1) "},
+        {13, own, 10, Pb::Breakdwon, "FlushPlayerData(1) OnDamageSource(1) ProjectileHitTank(1) "},
+        {13, 12, 0, Pb::JumpBomb, "ProjectileHitTank(1) "},
+        {13, 12, 0, Pb::NoBreakdown, ""},
+        {99, 12, 10, Pb::Breakdwon, ""}, // whoever that is, the damage is done
+    };
+    for (const auto& each : cases) {
+        Pb::DamagePacket packet;
+        packet.set_attack_player_id(each.attacker);
+        packet.set_under_attack_player_id(each.victim);
+        packet.set_damage(each.damage);
+        packet.set_breakdown_type(each.breakdown);
+        packet.set_health(100 + each.damage);
+        packet.set_anger(5);
+        int told = 0;
+        const auto tank = battle->GetTank(each.victim);
+        const int callback = tank->AddTakeDamageCallback([&](const Pb::DamagePacket&) { ++told; });
+        Say(Code::DamagePacketNotify, packet);
+        tank->RemoveTakeDamageCallback(callback);
+        EXPECT_EQ(posted, each.posted);
+        EXPECT_EQ(told, each.attacker != 99);
+        EXPECT_EQ(Player(each.victim).Tank->Health, 100 + each.damage);
+    }
+}
+
+TEST_F(PacketsTest, DeathsAreTold) {
+    Fight(101);
+    Watch({"PlayerDead", "ShowKillTips", "OnBattleReportChanged", "OnSinperModeChanged"});
+    Pb::PbNpcPlayer summon;
+    summon.set_npc_id(-19999);
+    const struct {
+        std::int64_t victim, respawnAt;
+        const char* posted;
+    } cases[] = {
+        {13, 5, "ShowKillTips(4) OnBattleReportChanged(1) "},
+        {own, 0, "ShowKillTips(4) OnBattleReportChanged(1) OnSinperModeChanged(1) "},
+        {own, 5, "ShowKillTips(4) PlayerDead(2) OnBattleReportChanged(1) OnSinperModeChanged(1) "},
+    };
+    for (const auto& each : cases) {
+        Pb::BattleReportChanged report;
+        report.set_attack_player_id(14);
+        report.set_under_attack_player_id(each.victim);
+        report.set_respawn_at(each.respawnAt);
+        Say(Code::BattleReportChanged, report);
+        EXPECT_EQ(posted, each.posted);
+        EXPECT_TRUE(Player(each.victim).Tank->Destroyed);
+    }
+    EXPECT_EQ(tanks[2]->notes, " dead");
+}
+
+TEST_F(PacketsTest, TheDeadComeBack) {
+    Fight(201); // a hunt
+    Player(own).Death(clock.UtcMilliseconds());
+    Player(13).Death(clock.UtcMilliseconds());
+    Say(Code::Respawn, ObjectOf(own, 1));
+    EXPECT_FALSE(Player(own).Tank->Destroyed);
+    EXPECT_EQ(Player(own).Point, 2);
+    EXPECT_EQ(server.Heard(), "0A 00 00 00 3D 04 E9 03 00 00 00 00 00 00");
+    EXPECT_NE(tanks[0]->notes.find("reborn"), std::string::npos);
+    Say(Code::Respawn, ObjectOf(13, 3, 13)); // another client's
+    EXPECT_FALSE(Player(13).Tank->Destroyed);
+    EXPECT_EQ(server.Heard(), "");
+}
+
+TEST_F(PacketsTest, ASnapshotSkipsStrangers) {
+    Fight(101);
+    Watch({"PlayerDead", "OpenBaseProtectionCover"});
+    Pb::PbSceneState state;
+    const auto add = [](auto* states, std::int64_t id, bool destroyed) {
+        Pb::PbPlayerState& player = *states->Add();
+        player.set_player_id(id);
+        player.set_destroyed(destroyed);
+        player.set_respawn_at(destroyed ? 5 : 0);
+        player.mutable_tank()->set_health(destroyed ? 0 : 77);
+    };
+    add(state.mutable_npcs(), -19999, false);
+    add(state.mutable_players(), 99, false);
+    add(state.mutable_players(), own, true);
+    add(state.mutable_players(), 12, false);
+    add(state.mutable_players(), 13, false);
+    Say(Code::SceneStateNotify, state);
+    EXPECT_EQ(posted, "PlayerDead(1) ");
+    EXPECT_TRUE(log.Contains("[TANK] Update Scene State  total:2 alivePlayers:12,13 "));
+    EXPECT_TRUE(Player(own).Tank->Destroyed);
+    EXPECT_EQ(tanks[0]->notes, " dead");
+    EXPECT_EQ(Player(13).Tank->Health, 77);
+    Say(Code::SceneStateNotify, state);
+    EXPECT_EQ(posted, ""); // he knows
+}
+
+TEST_F(PacketsTest, BuffsAndPointsSkipStrangers) {
+    Fight(101);
+    Pb::PbPlayerChangedList changes;
+    Pb::PbPlayerChanged& change = *changes.add_players();
+    change.set_player_id(own);
+    for (const std::int64_t id : {std::int64_t{99}, std::int64_t{12}, own}) {
+        Pb::PbBuffChanged::Info& info = *change.mutable_changed_buffs()->add_buffs();
+        info.set_player_id(id);
+        Pb::PbBuff& buff = *info.mutable_add_buff();
+        buff.set_id(static_cast<std::int32_t>(BuffId::BuffInvincible));
+        buff.set_created_at(clock.UtcMilliseconds());
+        buff.set_expired_at(clock.UtcMilliseconds() + 10'000);
+    }
+    Say(Code::PlayerStateChanged, changes);
+    EXPECT_TRUE(Player(12).BuffExist(BuffId::BuffInvincible));
+    EXPECT_TRUE(Player(own).BuffExist(BuffId::BuffInvincible));
+
+    Pb::PbPlayerPoints points;
+    for (const std::int64_t id : {std::int64_t{99}, std::int64_t{12}}) {
+        points.add_player_points()->set_player_id(id);
+        points.mutable_player_points()->rbegin()->set_point(4);
+    }
+    Say(Code::PlayerPointNotify, points);
+    EXPECT_EQ(Player(12).Point, 4);
+}
+
+TEST_F(PacketsTest, RobotsChangeHands) {
+    Fight(101);
+    Pb::ControlRobot change;
+    change.set_player_id(14);
+    change.set_controller_id(own);
+    Say(Code::ControlRobot, change);
+    EXPECT_EQ(tanks[3]->tno()->ownerID(), own);
+    EXPECT_EQ(tanks[3]->notes, " initialized");
+    EXPECT_EQ(server.Heard(), "0A 00 00 00 3D 11 0E 00 00 00 00 00 00 00");
+    change.set_player_id(99);
+    Say(Code::ControlRobot, change);
+    EXPECT_EQ(server.Heard(), "");
+}
+
+TEST_F(PacketsTest, StartIsAnsweredEachTime) {
+    Fight(101);
+    Watch({"GameStart"});
+    for (int i = 0; i < 2; ++i) {
+        Say(Code::Start, Pb::ChannelSchedule());
+        EXPECT_EQ(posted, "GameStart(1) ");
+        EXPECT_EQ(server.Heard(), "02 00 00 00 3D 03");
+    }
+}
+
+// Whatever a packet holds, the next one is handled.
+TEST_F(PacketsTest, BearAnyBytes) {
+    Fight(101);
+    Watch({"RecieveBuyBack"});
+    std::mt19937 random(1);
+    const auto isAlive = [this] {
+        Say(Code::Buyback);
+        return posted == "RecieveBuyBack(0) ";
+    };
+    for (int code = 0; code < 256; ++code) {
+        if (code == 6 || code == 7) continue; // the end
+        for (const std::size_t size : {0u, 1u, 2u, 7u, 60u}) {
+            std::string body(1, static_cast<char>(code));
+            while (body.size() <= size)
+                body += static_cast<char>(random() % 3 ? random() % 12 : random());
+            server.Say(Packet::Custom, body);
+        }
+        ASSERT_TRUE(isAlive()) << code;
+    }
+
+    const float numbers[] = {std::numeric_limits<float>::quiet_NaN(), std::numeric_limits<float>::infinity()};
+    for (const float number : numbers) {
+        Pb::PbGameObject object = ObjectOf(12, 2);
+        object.mutable_location()->mutable_location()->set_y(number);
+        Say(Code::Respawn, object);
+        EXPECT_TRUE(isAlive());
+        EXPECT_TRUE(Engine::IsFinite(tanks[1]->GetObject()->Position()));
+    }
+    EXPECT_TRUE(log.Contains("isn't finite"));
+}
+
+} // namespace
