@@ -134,7 +134,7 @@ bool GameClient::ProcessPacket(std::string_view bytes) {
         else if (const Handler handler = HandlerOf(type))
             goOn = (this->*handler)(reader);
         if (reader.Failed())
-            EngineLog::Error("A packet {0} of the battle channel is cut off", EnumText(type));
+            EngineLog::Error("A packet {0} of the battle channel can't be read", EnumText(type));
     } catch (const std::exception& error) {
         EngineLog::Error("A packet {0} of the battle channel failed: {1}", EnumText(type), error.what());
     }

@@ -20,8 +20,10 @@ public:
     using OnPacket = std::function<void(Volley::Packet type, BinaryReader& reader)>;
     using Players = OrderedMap<std::int64_t, Ptr<Volley::Player>>;
 
-    // Once a frame. A packet that fails is logged, and the next one is handled.
+    // Once a frame. What a packet sets off may fail: that is logged, and the next one is handled.
     void ProcessPackets();
+    // One, from its type on. False ends the packets of this frame.
+    bool ProcessPacket(std::string_view bytes);
 
     void Connect(const Volley::ChannelLine::EndPoint& remote);
     void Disconnect();
@@ -65,8 +67,6 @@ private:
 
     void LeaveChannel();
     void SendPing();
-    // False ends the packets of this frame.
-    bool ProcessPacket(std::string_view bytes);
     void OnResponseID(Volley::Packet type, BinaryReader& reader);
     bool OnChannelError(BinaryReader& reader);
     bool OnConnectionLost(BinaryReader& reader);

@@ -1,6 +1,5 @@
 #include "battle/channel/TcpProtocol.h"
 
-#include <cstring>
 #include <utility>
 
 #include "battle/channel/PacketWriter.h"
@@ -39,17 +38,18 @@ void TcpProtocol::Close() {
 
 std::optional<std::string_view> TcpProtocol::ReceivePacket() {
     for (;;) {
-        if (const auto frame = NextFrame()) return frame;
+        if (const auto packet = received.Next()) return packet;
+        if (received.IsBroken()) Lose(ChannelLine::State::Lost);
         if (!line) break;
-        received.erase(0, std::exchange(taken, 0));
-        const std::size_t known = received.size();
-        const ChannelLine::State state = line->Take(received);
+        std::string& rest = received.Rest();
+        const std::size_t known = rest.size();
+        const ChannelLine::State state = line->Take(rest);
         if (state == ChannelLine::State::Connecting && Now() - connectAt > kConnectTime) {
             CloseLine();
             Report(Packet::Error, "Unable to connect");
         } else if (state == ChannelLine::State::Open && stage == Stage::Connecting) {
             Introduce();
-        } else if (received.size() == known) {
+        } else if (rest.size() == known) {
             if (state == ChannelLine::State::Refused || state == ChannelLine::State::Lost) Lose(state);
             break;
         }
@@ -58,20 +58,6 @@ std::optional<std::string_view> TcpProtocol::ReceivePacket() {
     current = std::move(local.front());
     local.pop_front();
     return current;
-}
-
-std::optional<std::string_view> TcpProtocol::NextFrame() {
-    std::uint32_t size;
-    if (received.size() - taken < sizeof size) return std::nullopt;
-    std::memcpy(&size, received.data() + taken, sizeof size);
-    if (size > kLongestFrame) {
-        Lose(ChannelLine::State::Lost);
-        return std::nullopt;
-    }
-    if (received.size() - taken - sizeof size < size) return std::nullopt;
-    const std::string_view frame = std::string_view(received).substr(taken + sizeof size, size);
-    taken += sizeof size + size;
-    return frame;
 }
 
 // The stage stays Connected until the packet that says otherwise is handled; what is left of an introduction
@@ -87,7 +73,7 @@ void TcpProtocol::Lose(ChannelLine::State state) {
 
 void TcpProtocol::CloseLine() {
     stage = Stage::NotConnected;
-    taken = received.size(); // its bytes stay: somebody may still read them
+    received.Drop();
     if (line) line->Close();
     line = nullptr;
 }

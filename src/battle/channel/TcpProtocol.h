@@ -9,6 +9,7 @@
 
 #include "battle/channel/ChannelLine.h"
 #include "battle/channel/Packet.h"
+#include "battle/channel/PacketStream.h"
 #include "battle/channel/Player.h"
 #include "rules/packets/BinaryReader.h"
 
@@ -49,7 +50,6 @@ public:
     std::int64_t requestAt = 0; // when the player was introduced, on the channel's clock
 
 private:
-    std::optional<std::string_view> NextFrame();
     void Introduce();
     void Lose(ChannelLine::State state);
     void CloseLine();
@@ -57,8 +57,7 @@ private:
 
     std::shared_ptr<ChannelLine> line;
     std::int64_t connectAt = 0;
-    std::string received;
-    std::size_t taken = 0;         // bytes of received that were given away
+    PacketStream received;
     std::deque<std::string> local; // packets that were made here
     std::string current;           // the one of them that was given away last
     bool mNoDelay = false;
