@@ -11,9 +11,9 @@ void PbVector3::Write(BinaryWriter& writer) const {
 }
 
 void PbVector3::Read(BinaryReader& reader) {
-    x = reader.Read<float>();
-    y = reader.Read<float>();
-    z = reader.Read<float>();
+    x = reader.ReadFinite();
+    y = reader.ReadFinite();
+    z = reader.ReadFinite();
 }
 
 void PbVector3::ToPoint(Pb::PbPoint& point) const {

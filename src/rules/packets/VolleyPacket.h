@@ -80,15 +80,19 @@ public:
     static std::string_view ToBytes(std::string_view bytes) { return bytes; }
     static std::string_view ToBytes(std::nullptr_t) { return {}; }
 
-    // The next object. Throws std::runtime_error when it is cut off or no such message.
+    // The next object. Throws std::runtime_error when it is cut off, no such message, or holds a number that
+    // isn't finite.
     template <class T>
     static Ptr<T> ReceiveProto(BinaryReader& reader) {
-        return Protobuf::Deserialize<T>(ReadObject(reader));
+        const Ptr<T> message = Protobuf::Deserialize<T>(ReadObject(reader));
+        CheckNumbers(*message);
+        return message;
     }
 
 private:
     static bool WriteObject(BinaryWriter& writer, std::string_view bytes);
     static std::string_view ReadObject(BinaryReader& reader);
+    static void CheckNumbers(const google::protobuf::Message& message);
 };
 
 } // namespace Corvane::Ironvale::Common
