@@ -12,6 +12,7 @@
 #include "engine/core/Ptr.h"
 #include "engine/core/Ref.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/StageOrders.h"
 #include "foundation/timing/UserTimer.h"
 #include "rules/BattlePlayer.h"
 #include "rules/packets/PbSyncDatas.h"
@@ -145,6 +146,7 @@ protected:
     void OnStart() override;
     void OnPhysicsStep() override;
     void OnDestroy() override;
+    int StageOrder() const override { return Engine::StageOrders::kStateSync; } // when the tanks have moved
 
 private:
     void InitializePlayers();

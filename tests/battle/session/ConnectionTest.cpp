@@ -6,6 +6,7 @@
 #include "battle/channel/VLObject.h"
 #include "battle/fixture/BattleTest.h"
 #include "session/player/PlayerData.h"
+#include "session/service/OnlineManager.h"
 #include "startup/GameManager.h"
 
 using Volley::Packet;
@@ -28,8 +29,10 @@ TEST_F(BattleTest, IntroducesThePlayerAndJoinsHisChannel) {
     server.LetIn();
     Frame();
     EXPECT_EQ(server.Heard(), "15 00 00 00 03 0C 00 00 00 E9 03 00 00 00 00 00 00 03 41 6E 6E 02 74 6B 00");
-    server.Welcome(own, Volley::Now());
-    Frame();
+    const std::int64_t before = OnlineManager::ServerNowTimestamp();
+    server.Welcome(own, Volley::Now() + 5000);
+    Frame(0);
+    EXPECT_EQ(OnlineManager::ServerNowTimestamp(), before + 5000); // the battle server's clock counts now
     EXPECT_EQ(server.Heard(), "02 00 00 00 13 01 " // no delay
                               "14 00 00 00 06 4D 00 00 00 02 70 77 00 00 FF FF 00 00 00 00 00 00 00 00");
     server.Say(Packet::ResponseJoinChannel, "\1");
