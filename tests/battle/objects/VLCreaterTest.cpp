@@ -1,7 +1,7 @@
 #include "battle/objects/VLCreater.h"
 
 #include "battle/channel/VLObject.h"
-#include "battle/fixture/BattleTest.h"
+#include "battle/fixture/BattleSceneTest.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/Layers.h"
 
@@ -9,7 +9,7 @@ using Engine::Vector3;
 
 namespace {
 
-class VLCreaterTest : public BattleTest {
+class VLCreaterTest : public BattleSceneTest {
 protected:
     VLCreaterTest() {
         Assign(101, {{own, 1}, {12, 1}, {13, 2}});

@@ -4,7 +4,7 @@
 
 #include "battle/channel/VLManager.h"
 #include "battle/channel/VLObject.h"
-#include "battle/fixture/BattleTest.h"
+#include "battle/fixture/BattleSceneTest.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
 #include "startup/GameManager.h"
@@ -22,7 +22,7 @@ std::string JoinedAt(std::int64_t time) {
     return "0A 00 00 00 3D 01 " + ToHex(bytes);
 }
 
-TEST_F(BattleTest, IntroducesThePlayerAndJoinsHisChannel) {
+TEST_F(BattleSceneTest, IntroducesThePlayerAndJoinsHisChannel) {
     Assign(101, {{own, 1}, {-9999, 2}});
     Begin();
     Frame();
@@ -33,7 +33,7 @@ TEST_F(BattleTest, IntroducesThePlayerAndJoinsHisChannel) {
     server.Welcome(own, Volley::Now() + 5000);
     Frame(0);
     EXPECT_EQ(OnlineManager::ServerNowTimestamp(), before + 5000); // the battle server's clock counts now
-    EXPECT_EQ(server.Heard(), "02 00 00 00 13 01 " // no delay
+    EXPECT_EQ(server.Heard(), "02 00 00 00 13 01 "                 // no delay
                               "14 00 00 00 06 4D 00 00 00 02 70 77 00 00 FF FF 00 00 00 00 00 00 00 00");
     server.Say(Packet::ResponseJoinChannel, "\1");
     Frame();
@@ -43,7 +43,7 @@ TEST_F(BattleTest, IntroducesThePlayerAndJoinsHisChannel) {
             << line.text;
 }
 
-TEST_F(BattleTest, BuildsOneObjectAFrameTheOwnFirst) {
+TEST_F(BattleSceneTest, BuildsOneObjectAFrameTheOwnFirst) {
     Assign(101, {{11, 1}, {12, 1}, {own, 1}, {13, 2}});
     Join();
     std::vector<Engine::Ref<PlainTank>> tanks;
@@ -86,7 +86,7 @@ TEST_F(BattleTest, BuildsOneObjectAFrameTheOwnFirst) {
     EXPECT_EQ(server.Heard().find("3D 02"), std::string::npos);
 }
 
-TEST_F(BattleTest, ComesBackAfterACut) {
+TEST_F(BattleSceneTest, ComesBackAfterACut) {
     Assign(101, {{own, 1}, {12, 1}, {13, 2}});
     Join();
     const std::int64_t joinedAt = battle->LastJointAt;
@@ -102,7 +102,7 @@ TEST_F(BattleTest, ComesBackAfterACut) {
     EXPECT_GT(battle->LastJointAt, joinedAt);
 }
 
-TEST_F(BattleTest, SendsTheTimeOfTheJoinBefore) {
+TEST_F(BattleSceneTest, SendsTheTimeOfTheJoinBefore) {
     Assign(101, {{own, 1}, {12, 1}});
     Join();
     const std::int64_t joinedAt = battle->LastJointAt;
@@ -112,7 +112,7 @@ TEST_F(BattleTest, SendsTheTimeOfTheJoinBefore) {
     EXPECT_NE(server.Heard().find(JoinedAt(joinedAt)), std::string::npos);
 }
 
-TEST_F(BattleTest, GivesUpWithTheSixthAttempt) {
+TEST_F(BattleSceneTest, GivesUpWithTheSixthAttempt) {
     Assign(101, {{own, 1}});
     server.CloseDoor();
     PlayerData::Instance().GameGo->mutable_server()->set_port(1);
@@ -133,7 +133,7 @@ TEST_F(BattleTest, GivesUpWithTheSixthAttempt) {
     EXPECT_TRUE(hasGivenUp());
 }
 
-TEST_F(BattleTest, LeavesABattleThatIsOverOnce) {
+TEST_F(BattleSceneTest, LeavesABattleThatIsOverOnce) {
     Assign(101, {{own, 1}});
     PlayerData::Instance().GameGo->mutable_channel()->mutable_schedule()->set_end_at(clock.UtcMilliseconds() -
                                                                                      1);
@@ -149,7 +149,7 @@ TEST_F(BattleTest, LeavesABattleThatIsOverOnce) {
     EXPECT_EQ(halls, 1);
 }
 
-TEST_F(BattleTest, TellsItsPingsWhenItEnds) {
+TEST_F(BattleSceneTest, TellsItsPingsWhenItEnds) {
     const struct {
         std::vector<std::int32_t> pings;
         std::array<std::int32_t, 8> told; // least, most, average, then how many of each class

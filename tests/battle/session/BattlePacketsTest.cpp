@@ -4,7 +4,7 @@
 #include <random>
 
 #include "battle/channel/VLObject.h"
-#include "battle/fixture/BattleTest.h"
+#include "battle/fixture/BattleSceneTest.h"
 #include "rules/buffs/BuffManager.h"
 
 using Volley::Packet;
@@ -12,7 +12,7 @@ using Code = VolleyPacket::Packet;
 
 namespace {
 
-class PacketsTest : public BattleTest {
+class BattlePacketsTest : public BattleSceneTest {
 protected:
     // 1001 and his friend 12 against 13 and 14, each with a tank: objects 1 to 4.
     void Fight(std::int32_t battleId) {
@@ -34,7 +34,7 @@ protected:
     std::vector<Engine::Ref<PlainTank>> tanks;
 };
 
-TEST_F(PacketsTest, HitsReachThoseWhomTheyConcern) {
+TEST_F(BattlePacketsTest, HitsReachThoseWhomTheyConcern) {
     Fight(101);
     Watch({"OnPlayerAttackEnemy", "FlushPlayerData", "OnDamageSource", "ProjectileHitTank",
            "OnPlayerAngerChanged"});
@@ -69,7 +69,7 @@ TEST_F(PacketsTest, HitsReachThoseWhomTheyConcern) {
     }
 }
 
-TEST_F(PacketsTest, DeathsAreTold) {
+TEST_F(BattlePacketsTest, DeathsAreTold) {
     Fight(101);
     Watch({"PlayerDead", "ShowKillTips", "OnBattleReportChanged", "OnSinperModeChanged"});
     Pb::PbNpcPlayer summon;
@@ -94,7 +94,7 @@ TEST_F(PacketsTest, DeathsAreTold) {
     EXPECT_EQ(tanks[2]->notes, " dead");
 }
 
-TEST_F(PacketsTest, TheDeadComeBack) {
+TEST_F(BattlePacketsTest, TheDeadComeBack) {
     Fight(201); // a hunt
     Player(own).Death(clock.UtcMilliseconds());
     Player(13).Death(clock.UtcMilliseconds());
@@ -108,7 +108,7 @@ TEST_F(PacketsTest, TheDeadComeBack) {
     EXPECT_EQ(server.Heard(), "");
 }
 
-TEST_F(PacketsTest, ASnapshotSkipsStrangers) {
+TEST_F(BattlePacketsTest, ASnapshotSkipsStrangers) {
     Fight(101);
     Watch({"PlayerDead", "OpenBaseProtectionCover"});
     Pb::PbSceneState state;
@@ -134,7 +134,7 @@ TEST_F(PacketsTest, ASnapshotSkipsStrangers) {
     EXPECT_EQ(posted, ""); // he knows
 }
 
-TEST_F(PacketsTest, BuffsAndPointsSkipStrangers) {
+TEST_F(BattlePacketsTest, BuffsAndPointsSkipStrangers) {
     Fight(101);
     Pb::PbPlayerChangedList changes;
     Pb::PbPlayerChanged& change = *changes.add_players();
@@ -160,7 +160,7 @@ TEST_F(PacketsTest, BuffsAndPointsSkipStrangers) {
     EXPECT_EQ(Player(12).Point, 4);
 }
 
-TEST_F(PacketsTest, RobotsChangeHands) {
+TEST_F(BattlePacketsTest, RobotsChangeHands) {
     Fight(101);
     Pb::ControlRobot change;
     change.set_player_id(14);
@@ -174,7 +174,7 @@ TEST_F(PacketsTest, RobotsChangeHands) {
     EXPECT_EQ(server.Heard(), "");
 }
 
-TEST_F(PacketsTest, StartIsAnsweredEachTime) {
+TEST_F(BattlePacketsTest, StartIsAnsweredEachTime) {
     Fight(101);
     Watch({"GameStart"});
     for (int i = 0; i < 2; ++i) {
@@ -185,7 +185,7 @@ TEST_F(PacketsTest, StartIsAnsweredEachTime) {
 }
 
 // Whatever a packet holds, the next one is handled.
-TEST_F(PacketsTest, BearAnyBytes) {
+TEST_F(BattlePacketsTest, BearAnyBytes) {
     Fight(101);
     Watch({"RecieveBuyBack"});
     std::mt19937 random(1);
