@@ -15,6 +15,9 @@ constexpr float kStandstill = 0.1f; // below it a throttle against the way of tr
 
 float Sign(float value) { return value >= 0 ? 1.0f : -1.0f; }
 
+// A limit or a time of 0 makes forces without end, or none that is a number. They are left out.
+float OrNothing(float force) { return std::isfinite(force) ? force : 0; }
+
 template <class Action>
 void ForWheels(const DriveGear& gear, Action&& action) {
     for (const auto* side : {&gear.leftWheels, &gear.rightWheels})
@@ -143,7 +146,8 @@ void TurnHull(DriveState& state, const DriveGear& gear, const TurnRates& rates) 
         return;
     }
     const float way = throttle != 0 ? Sign(steer) * Sign(throttle) : Sign(steer);
-    const float slowness = std::clamp(1 - glm::length(gear.body->Velocity()) / state.maxSpeed, 0.0f, 1.0f);
+    const float quickness = OrNothing(glm::length(gear.body->Velocity()) / state.maxSpeed);
+    const float slowness = std::clamp(1 - quickness, 0.0f, 1.0f);
     const float rate = rates.least + rates.more * (gear.steerWheels.empty() ? 1 : slowness);
     state.currentTurnTorque =
         Lerp(state.currentTurnTorque, state.turnTorque * std::abs(steer), rate * kPhysicsStep);
@@ -159,9 +163,8 @@ void DragAtLimit(const DriveState& state, const DriveGear& gear) {
     const float factor = speed < 0 ? state.backDragFactor : state.dragFactor;
     // What takes the tank to its limit in one step is enough; more would saw.
     const float force = std::min(factor * speed * speed, gear.body->Mass() * over / kPhysicsStep);
-    if (std::isnan(force)) return;
     const Vector3 forward = gear.body->Rotation() * kForward;
-    gear.body->AddForce(forward * (-Sign(speed) * force), gear.body->Position());
+    gear.body->AddForce(forward * (-Sign(speed) * OrNothing(force)), gear.body->Position());
 }
 
 } // namespace
@@ -194,8 +197,6 @@ void SetDriveProperties(DriveState& state, const DriveGear& gear, float maxSpeed
     state.accelaration = acceleration;
     ComputeForces(state, gear);
     gear.body->SetMaxTurnSpeed(state.maxAngularSpeed);
-    const float length = gear.turnLength * 0.7f;
-    state.turnTorque = state.maxAngularSpeed * length * length * WholeMass(gear) * 1.5f;
 }
 
 void ComputeForces(DriveState& state, const DriveGear& gear) {
@@ -203,8 +204,10 @@ void ComputeForces(DriveState& state, const DriveGear& gear) {
     state.dragFactor = state.maxForce / (state.originalMaxSpeed * state.originalMaxSpeed) * 2.5f;
     state.backDragFactor = state.maxForce / (state.originalMaxBackSpeed * state.originalMaxBackSpeed) * 2.5f;
     const float count = static_cast<float>(std::max(1, gear.EnabledWheels()));
-    state.perWheelMotor = gear.leftWheels.at(0)->radius * WholeMass(gear) * state.accelaration / count;
+    const float mass = WholeMass(gear), length = gear.turnLength * 0.7f;
+    state.perWheelMotor = OrNothing(gear.leftWheels.at(0)->radius * mass * state.accelaration / count);
     state.perWheelBrakeMotor = 10 * state.perWheelMotor;
+    state.turnTorque = OrNothing(state.maxAngularSpeed * length * length * mass * 1.5f);
 }
 
 void Drive(DriveState& state, const DriveGear& gear, bool nods, const TurnRates& rates) {

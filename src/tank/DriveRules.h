@@ -26,7 +26,7 @@ struct DriveGear {
 
 // Speeds are units a second, turns radians a second.
 struct DriveState {
-    float maxSpeed = 0;
+    float maxSpeed = 0; // on the present slope
     float maxAngularSpeed = 0;
     float maxBackSpeed = 0;
     float originalMaxSpeed = 0;
@@ -60,6 +60,7 @@ struct TurnRates {
 // The angular speed in degrees a second; "acceleration" is that on the flat.
 void SetDriveProperties(DriveState& state, const DriveGear& gear, float maxSpeed, float maxBackSpeed,
                         float power, float maxAngularSpeed, float acceleration);
+// To be called after a change of limits, power or wheels.
 void ComputeForces(DriveState& state, const DriveGear& gear);
 
 // One physics step by the present input. A tank that nods lifts its nose when it starts and lowers it when it

@@ -1,58 +1,72 @@
 #include "tank/GameTank.h"
 
-#include "battle/NotYet.h"
+#include "ai/TankAIMoveController.h"
+#include "battle/channel/VLObject.h"
 #include "battle/session/BattleManager.h"
+#include "data/config/ConfigManager.h"
+#include "engine/templates/Template.h"
+#include "engine/trees/BehaviorTree.h"
+#include "engine/trees/TreeAsset.h"
+#include "foundation/events/NotificationCenter.h"
 #include "session/player/PlayerData.h"
+#include "startup/GameManager.h"
 #include "tank/TankCameraController.h"
-#include "tank/drive/DriveEngineBaseController.h"
+#include "tank/drive/TankCollisionController.h"
+#include "tank/drive/TankDriveEngineController.h"
+#include "tank/drive/TankRemoteMoveController.h"
 #include "tank/drive/TankSyncController.h"
 #include "tank/effects/TankFXController.h"
-#include "tank/fire/TankBaseFireController.h"
+#include "tank/fire/TankAIFireController.h"
+#include "tank/fire/TankAmmobayBreakdownController.h"
+#include "tank/fire/TankPlayerFireController.h"
 #include "tank/hits/TankArmorController.h"
+#include "tank/hits/TankLockController.h"
 #include "tank/hits/TankRadarController.h"
 #include "tank/hud/TankHUDController.h"
 #include "tank/hud/TankMiniMapController.h"
+#include "tank/model/TankCenterOfMassController.h"
 #include "tank/model/TankHull.h"
+#include "ui/helpers/ClientUtil.h"
 
 namespace Client::Tank {
 
+using Engine::Ref;
+
 namespace {
 
-template <class T>
-Engine::Ref<T> Part(const GameTank& tank, Engine::Ref<T>& kept) {
-    if (!kept) kept = tank.Get<T>();
-    return kept;
+NotificationCenter& Events() { return NotificationCenter::DefaultCenter(); }
+
+// What computer tanks think with; empty where they have nothing to do.
+const char* TreeOf(const GameTank& tank) {
+    const TankType type = tank.Player()->Type();
+    switch (BattleManager::Instance->GetModeId()) {
+    case BattleModeId::Base: return "AI/BaseModelTankBehavior";
+    case BattleModeId::Hunt:
+        return type == TankType::MissileTruck ? "AI/RocketHuntTankBehavior" : "AI/HuntTankBehavior";
+    case BattleModeId::SurvivalSolo: return "AI/SurvivalTankBehavior";
+    case BattleModeId::Survival: return "AI/DoubleSurvivalTankBehavior";
+    case BattleModeId::Boss:
+        if (type == TankType::Boss) return "AI/BossBehavior";
+        return tank.Alliance() == 1 ? "AI/BossModeTeammateBehavior" : "AI/BossModeEenmyBehavior";
+    case BattleModeId::Capture: return "AI/CaptureModelTankBehavior";
+    default: return "";
+    }
 }
 
-template <class T>
-Engine::Ref<T> PartBelow(const GameTank& tank, Engine::Ref<T>& kept) {
-    if (!kept) kept = tank.GetObject()->GetInChildren<T>(true);
-    return kept;
+bool IsFriend(const GameTank& tank) { return tank.Alliance() == BattleManager::Instance->PlayerAlliacne(); }
+
+// For whoever looks at the scene's objects or at a log.
+std::string SceneName(const GameTank& tank) {
+    if (tank.IsPlayerTank) return tank.PlayerName() + "(Player)";
+    if (BattleManager::Instance->GetModeId() == BattleModeId::Boss) {
+        if (tank.Player()->IsBoss()) return "(Boss)";
+        if (tank.Alliance() == 2) return "(Enemy" + std::to_string(tank.PlayerId()) + ")";
+    }
+    return tank.PlayerName() + (IsFriend(tank) ? "(Teammate)" : "(Enemy)") +
+           (tank.tno()->isMine() ? "(AI)" : "(Remote)");
 }
 
 } // namespace
-
-Engine::Ref<TankHUDController> GameTank::Hud() const { return Part(*this, mhud); }
-Engine::Ref<TankRadarController> GameTank::Radar() const { return Part(*this, mRadar); }
-Engine::Ref<TankArmorController> GameTank::ArmorCtrl() const { return Part(*this, mArmor); }
-Engine::Ref<TankBaseFireController> GameTank::FireCtrl() const { return Part(*this, mFire); }
-Engine::Ref<TankFXController> GameTank::FXCtrl() const { return PartBelow(*this, mFX); }
-Engine::Ref<DriveEngineBaseController> GameTank::Engine() const { return Part(*this, mEngine); }
-Engine::Ref<Engine::Body> GameTank::Rigid() const { return Part(*this, mRigid); }
-Engine::Ref<TankSyncController> GameTank::SyncCtrl() const { return Part(*this, mSyncCtrl); }
-Engine::Ref<TankMiniMapController> GameTank::MiniMapCtrl() const {
-    return Part(*this, mTankMiniMapController);
-}
-Engine::Ref<TankHull> GameTank::Hull() const { return PartBelow(*this, mHull); }
-Engine::Ref<TankCameraController> GameTank::CameraController() const { return Part(*this, mCamera); }
-
-void GameTank::Spoted(bool value) { spoted = value; }
-
-void GameTank::ShowOutline(bool show) { FXCtrl()->ShowOutline(show); }
-
-void GameTank::IsLocked(bool locked) { Hud()->IsLocked(locked); }
-
-void GameTank::PlayerCanAim(bool can) { FXCtrl()->PlayerCanAim = can; }
 
 void GameTank::SetData(const Ptr<BattlePlayer>& participant, std::int64_t hiddenAt) {
     GameBaseObject::SetData(participant, hiddenAt);
@@ -60,20 +74,225 @@ void GameTank::SetData(const Ptr<BattlePlayer>& participant, std::int64_t hidden
     Initialize();
 }
 
-void GameTank::Rebirth() { NotYet("GameTank.Rebirth"); }
+void GameTank::Initialize() {
+    if (!GameManager::IsInBattle()) return;
+    BattleManager::Instance->AddTank(PlayerId(), this);
+    // Whoever simulates the tank has another one from now on.
+    RemoveComponent<TankBaseFireController>();
+    mFire = nullptr;
+    AddCommonScripts();
+    if (IsPlayerTank) {
+        AddComponent<TankLockController>();
+        AddComponent<TankPlayerFireController>();
+        FXCtrl()->ForceLOD0();
+    } else if (tno()->isMine()) {
+        AddAITankComponents();
+    } else {
+        AddComponent<TankBaseFireController>();
+    }
+    CheckAttachScripts();
+    ApplyAllProperties();
+    SyncCtrl()->Register();
+    if (!IsPlayerTank) {
+        InitializeSpotedStatus();
+        Hud()->ShowHud(spoted);
+        MiniMapCtrl()->Show(spoted);
+        FXCtrl()->ChangeTankMeshLayer();
+    }
+    SetDecoration();
+    PreLoadSummonObjects();
+}
 
-bool GameTank::InCameraView() const { return !Hull() || Hull()->InCameraView(); }
+void GameTank::AddCommonScripts() {
+    AddComponent<TankRadarController>();
+    AddComponent<TankArmorController>();
+    AddComponent<TankCollisionController>();
+    AddComponent<TankHUDController>();
+    AddComponent<TankSyncController>();
+    AddComponent<TankMiniMapController>();
+    AddComponent<TankRemoteMoveController>();
+    AddComponent<TankAmmobayBreakdownController>()->Revert();
+    mCamera = AddComponent<TankCameraController>();
 
-void GameTank::Initialize() { BattleManager::Instance->AddTank(PlayerId(), this); }
+    if (IsPlayerTank && !tankMoveHint)
+        if (const Ptr<Engine::Template> hint = Engine::Template::Load("UI/Battle/TankMoveHint")) {
+            tankMoveHint = hint->Make(GetWorld());
+            tankMoveHint->SetName("TankMoveHint");
+        }
 
-void GameTank::Dead(std::int32_t) { NotYet("GameTank.Dead"); }
+    const Ref<Engine::BehaviorTree> tree = Get<Engine::BehaviorTree>();
+    if (const std::string_view path = TreeOf(*this); tree && !path.empty())
+        tree->SetTree(Engine::TreeAsset::Find(path));
+}
 
-void GameTank::InitializeSpotedStatus() { NotYet("GameTank.InitializeSpotedStatus"); }
+void GameTank::AddAITankComponents() {
+    AddComponent<TankAIMoveController>();
+    AddComponent<TankAIFireController>();
+}
+
+void GameTank::CheckAttachScripts() {
+    if (!IsPlayerTank) {
+        const bool isMine = tno()->isMine();
+        SetComponentEnabled<TankAIMoveController>(isMine);
+        SetComponentEnabled<TankAIFireController>(isMine);
+        SetComponentEnabled<Engine::BehaviorTree>(isMine);
+    }
+    GetObject()->SetName(SceneName(*this));
+}
+
+// --- what the record says
+
+void GameTank::ApplyAllProperties() {
+    ApplyHullProperties(TankObject()->Hull);
+    ApplyEngineProperties();
+    ApplyTurretAndGunProperties();
+    ApplyArmorThickness(TankObject()->Hull, TankObject()->Turret);
+    ApplyRadarProperties();
+}
+
+void GameTank::ApplyHullProperties(const Ptr<TankComponent>& hull) {
+    Rigid()->SetMass(ClientUtil::GetGameMassByWorld(hull->GetProperty(TankPropertyId::Weight)));
+}
+
+void GameTank::ApplyEngineProperties() {
+    const auto& record = *TankObject();
+    Engine()->ApplyProperties(
+        ClientUtil::GetGameVelocityByWorld(record.GetProperty(TankPropertyId::SpeedLimit)),
+        ClientUtil::GetGameVelocityByWorld(record.GetProperty(TankPropertyId::ReversingSpeed)),
+        ClientUtil::GetGamePowerByHorsePower(record.Engine()->GetProperty(TankPropertyId::Power)) * rootScale,
+        record.LeftSuspension()->GetProperty(TankPropertyId::TraverseSpeed),
+        record.GetProperty(TankPropertyId::AccelerationTime));
+}
+
+void GameTank::ApplyTurretAndGunProperties() {
+    const Ref<TankBaseFireController> fire = FireCtrl();
+    fire->ApplyTurretProperties(TankObject()->Turret);
+    fire->ApplyGunProperties(TankObject()->MainWeapon());
+    fire->FinishedApplyProperties();
+}
+
+void GameTank::ApplyArmorThickness(const Ptr<TankComponent>& hull, const Ptr<TankComponent>& turret) {
+    ArmorCtrl()->ApplyArmorThickness(hull, turret);
+}
+
+void GameTank::ApplyRadarProperties() { Radar()->ApplyProperties(TankObject()); }
+
+void GameTank::SetDecoration() {
+    const Ptr<ItemPrototype> chosen = ConfigManager::Instance()->TryGetItem(TankObject()->Tank->decoration());
+    if (chosen)
+        FXCtrl()->SetDecoration(chosen);
+    else
+        FXCtrl()->SeGeneraltDecoration(TankObject()->TankPrototype->DefaultDecoration);
+}
+
+void GameTank::PreLoadSummonObjects() {
+    for (const auto& [id, skill] : player->Skills->SkillById)
+        ClientUtil::PreLoadSummonTemplate(*skill);
+}
 
 void GameTank::SetScale(float scale) {
     rootScale = scale;
     GetObject()->SetLocalScale(Engine::Vector3(scale));
 }
+
+// --- whether the own side sees it
+
+void GameTank::InitializeSpotedStatus() {
+    const BattleManager& battle = *BattleManager::Instance;
+    const std::int32_t mode = battle.GetModeId();
+    const bool watches =
+        (mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival) && battle.IsPlayerDead();
+    spoted = IsFriend(*this) || watches;
+}
+
+void GameTank::Spoted(bool value) {
+    if (spoted != value) {
+        spoted = value;
+        if (Hud()) Hud()->ShowHud(spoted);
+        if (MiniMapCtrl()) MiniMapCtrl()->Show(spoted);
+        if (FXCtrl()) FXCtrl()->ChangeTankMeshLayer();
+    }
+    if (!spoted || IsFriend(*this)) return;
+    CancelCalls("CheckSpoted");
+    CallLater("CheckSpoted", SpotedDuration, [this] { CheckSpoted(); });
+}
+
+void GameTank::CheckSpoted() {
+    Spoted(BattleManager::Instance->IsPlayerCanSeeObject(PlayerData::OwnId(), PlayerId()));
+}
+
+void GameTank::ShowOutline(bool show) { FXCtrl()->ShowOutline(show); }
+
+void GameTank::IsLocked(bool locked) { Hud()->IsLocked(locked); }
+
+void GameTank::PlayerCanAim(bool can) { FXCtrl()->PlayerCanAim = can; }
+
+bool GameTank::InCameraView() const { return !Hull() || Hull()->InCameraView(); }
+
+// --- death and respawn
+
+void GameTank::Rebirth() {
+    // It may not have lain long enough for its end to be over.
+    Rigid()->Hold("death", Engine::Axes::None);
+    FXCtrl()->CancelCalls("Hide");
+
+    if (const Ref<TankDriveEngineController> drive = Engine().As<TankDriveEngineController>()) {
+        drive->IsSuspensionBreakdown = false;
+        drive->SetEngineBreakdown(false);
+    }
+    if (const Ref<TankAIMoveController> driver = Get<TankAIMoveController>()) driver->Astern = false;
+    Hud()->ShowHud(spoted);
+    Hud()->InitializeHud();
+    const Ref<TankBaseFireController> fire = FireCtrl();
+    fire->SetGunBreakdown(false);
+    fire->SetRotatorBreakdown(false);
+    fire->ResetTurretRotation();
+    fire->ResetToDefaultMainWeapon();
+    FXCtrl()->RepairTracks();
+    MiniMapCtrl()->Rebirth();
+    if (IsFriend(*this)) MiniMapCtrl()->Show(true);
+    if (!IsPlayerTank) return;
+
+    Events().PostNotification("PlayerRebirth");
+    Events().PostNotification("InitPlayerData");
+    Events().PostNotification(
+        "PlayerFreshBombLoadNum",
+        Engine::ToInteger(TankObject()->MainWeapon()->GetProperty(TankPropertyId::AmmoCapacity)));
+    CameraController()->AttachCamera();
+    CameraController()->ResetCameraPos();
+    Events().PostNotification("OnPlayerTankRebirth");
+}
+
+void GameTank::Dead(std::int32_t reason) {
+    CameraController()->DetachCamera();
+    MiniMapCtrl()->DestroyItem();
+    Engine()->IsBreakdown = true;
+    FXCtrl()->OnTankBoom(reason);
+    if (reason == Pb::AmmobaysBreakdown) Get<TankAmmobayBreakdownController>()->PlayAnimation();
+    Hud()->HideHud();
+    FireCtrl()->SetRotatorBreakdown(true);
+    Events().PostNotification("DeadTank", GetObject());
+    if (!IsPlayerTank) return;
+
+    Events().PostNotification("SetGameBlur", false, true);
+    Events().PostNotification("OnPlayerTankDead");
+    if (BattleManager::Instance->GetModeId() == BattleModeId::Survival)
+        CallLater("FollowAllianceWhenDeadInSurvival", 2, [this] { FollowAllianceWhenDeadInSurvival(); });
+}
+
+void GameTank::FollowAllianceWhenDeadInSurvival() {
+    const BattleManager& battle = *BattleManager::Instance;
+    if (!battle.PlayerGameTank()->IsDestroyed()) return;
+    for (const Ref<GameTank>& other : battle.AllTanks()) {
+        if (!IsFriend(*other) || other->PlayerId() == PlayerId()) continue;
+        if (other->IsDestroyed()) return;
+        other->CameraController()->AttachCamera();
+        other->CameraController()->ResetCameraPos();
+        return;
+    }
+}
+
+// --- who listens to its hits
 
 int GameTank::AddTakeDamageCallback(TakeDamageCallback callback) {
     const int number = recevieDamageCallback.empty() ? 1 : recevieDamageCallback.back().first + 1;
@@ -90,10 +309,5 @@ void GameTank::ReceiveDamage(const Pb::DamagePacket& packet) {
     for (const auto& [number, callback] : callbacks)
         callback(packet);
 }
-
-void GameTank::ApplyAllProperties() { NotYet("GameTank.ApplyAllProperties"); }
-void GameTank::ApplyEngineProperties() { NotYet("GameTank.ApplyEngineProperties"); }
-void GameTank::ApplyTurretAndGunProperties() { NotYet("GameTank.ApplyTurretAndGunProperties"); }
-void GameTank::ApplyRadarProperties() { NotYet("GameTank.ApplyRadarProperties"); }
 
 } // namespace Client::Tank

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <utility>
 #include <vector>
 
 #include "battle/objects/GameBaseObject.h"
@@ -23,10 +24,14 @@ class TankRadarController;
 class TankSyncController;
 
 // The root of every tank on the battlefield. By whose tank it is and who simulates it, it puts together its
-// controllers; it has no rules of its own.
+// controllers; it has no rules of its own. In menus the same model stands without a participant, and nothing
+// is added to it.
 class GameTank : public Battle::GameBaseObject {
 public:
     using TakeDamageCallback = std::function<void(const Pb::DamagePacket&)>;
+
+    // How long an enemy stays in sight before that is asked again.
+    static constexpr float SpotedDuration = 1;
 
     bool Spoted() const override { return spoted; }
     void Spoted(bool value) override;
@@ -36,13 +41,19 @@ public:
     void SetData(const Ptr<BattlePlayer>& player, std::int64_t destroyedAt) override;
     void Rebirth() override;
     bool InCameraView() const override;
+    // Also when another client takes the tank over, or gives it to this one.
     virtual void Initialize();
     virtual void Dead(std::int32_t reason); // a Pb::DeadReason
 
     void InitializeSpotedStatus();
+    void CheckSpoted();
     bool IsStuned() const { return HasBuff(BuffId::DebuffVibrate); }
     bool HasBuff(BuffId id) const { return player->BuffExist(id); }
     Ptr<Corvane::Ironvale::Common::Buff> GetBuff(BuffId id) const { return player->GetBuff(id); }
+    bool HasSkill(std::int32_t id) const { return GetSkill(id) != nullptr; }
+    Ptr<Skill> GetSkill(std::int32_t id) const { return player->Skills->GetSkill(id); }
+    void SetDecoration();
+    void PreLoadSummonObjects();
     void SetScale(float scale);
     float RootScale() const { return rootScale; }
 
@@ -53,8 +64,10 @@ public:
 
     // Hand the tank's record to the controllers.
     void ApplyAllProperties();
+    void ApplyHullProperties(const Ptr<TankComponent>& hull);
     void ApplyEngineProperties();
     void ApplyTurretAndGunProperties();
+    void ApplyArmorThickness(const Ptr<TankComponent>& hull, const Ptr<TankComponent>& turret);
     void ApplyRadarProperties();
 
     // Its parts; none while it has none. Looked up once and kept as long as they live.
@@ -69,12 +82,23 @@ public:
     Engine::Ref<TankMiniMapController> MiniMapCtrl() const;
     Engine::Ref<TankHull> Hull() const;
     Engine::Ref<TankCameraController> CameraController() const;
+    Engine::Vector3 MassCener() const; // in the tank's frame
+    const Engine::Ref<Engine::BoxCollider>& PhysicsCollider() const;
 
     // The component of the tank's own object; added when there is none.
     template <std::derived_from<Component> T>
     Engine::Ref<T> AddComponent() {
         Engine::Ref<T> found = Get<T>();
         return found ? found : GetObject()->template Add<T>();
+    }
+    template <class T>
+    void RemoveComponent() {
+        if (const Engine::Ref<T> found = Get<T>()) found->Destroy();
+    }
+    // Adds what is missing only to switch it on.
+    template <class T>
+    void SetComponentEnabled(bool on) {
+        if (const Engine::Ref<T> found = on ? AddComponent<T>() : Get<T>()) found->SetEnabled(on);
     }
 
     bool IsPlayerTank = false;
@@ -83,6 +107,12 @@ protected:
     float rootScale = 1;
 
 private:
+    void AddCommonScripts();
+    void AddAITankComponents();
+    void CheckAttachScripts();
+    void FollowAllianceWhenDeadInSurvival();
+
+    Engine::Ref<Engine::Object> tankMoveHint;
     std::vector<std::pair<int, TakeDamageCallback>> recevieDamageCallback;
     mutable Engine::Ref<TankHUDController> mhud;
     mutable Engine::Ref<TankRadarController> mRadar;
@@ -92,6 +122,8 @@ private:
     mutable Engine::Ref<DriveEngineBaseController> mEngine;
     mutable Engine::Ref<Engine::Body> mRigid;
     mutable Engine::Ref<TankSyncController> mSyncCtrl;
+    mutable Engine::Ref<TankCenterOfMassController> tcomc;
+    mutable Engine::Ref<Engine::BoxCollider> physicsCollider;
     mutable Engine::Ref<TankMiniMapController> mTankMiniMapController;
     mutable Engine::Ref<TankHull> mHull;
     mutable Engine::Ref<TankCameraController> mCamera;

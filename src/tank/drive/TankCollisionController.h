@@ -1,11 +1,55 @@
 #pragma once
 
+#include <cstdint>
+#include <vector>
+
+#include "engine/physics/Contact.h"
+#include "engine/scene/Object.h"
 #include "tank/TankControllerBase.h"
 
 namespace Client::Tank {
 
-// What a tank does when it drives against something.
-class TankCollisionController : public TankControllerBase {};
+// What a tank does when it drives against something. On the client that simulates it: the hull is steadied,
+// a ram is reported, and the drive slides along what it is pressed against. On every client grass hides it.
+class TankCollisionController : public TankControllerBase,
+                                public Engine::ContactListener,
+                                public Engine::TriggerListener {
+public:
+    void OnContactBegin(const Engine::Contact& contact) override;
+    void OnContactEnd(const Engine::Contact& contact) override;
+    void OnTriggerEnter(Engine::Ref<Engine::Collider> other) override;
+    void OnTriggerExit(Engine::Ref<Engine::Collider> other) override;
+
+protected:
+    void OnDisable() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+    int StageOrder() const override;
+
+private:
+    // What it touches now, ground apart.
+    struct Touch {
+        Engine::Ref<Engine::Collider> collider;
+        bool isTank;
+    };
+
+    void FindSurface(const Engine::Contact& contact);
+    Engine::Routine Steady();
+    void HitObject(const Engine::Contact& contact);
+    void HitTank(const GameTank& other, const Engine::ContactPoint& place);
+    void CountContacts();
+
+    std::vector<std::int64_t> haveCollisionPlyerId;          // enemies whose ram has been reported
+    std::vector<Engine::Ref<Engine::Object>> otherCollision; // things whose effect has been shown
+    float myTime = 0.5f;                                     // how long a ram is remembered
+    Engine::Vector3 lastVel{0}, currentVel{0};               // of the last two frames
+    std::vector<Touch> touches;
+    bool hasCollision = false; // these two for a second longer than it touches something
+    bool hasCollisionOnTank = false;
+    Engine::Vector3 collisonNormal{0}, collisionPoint{0}; // of the surface that was touched last
+    int steadying = 0;                                    // impacts that hold the hull
+    std::vector<Engine::Ref<Engine::Collider>> grass;     // in which it stands
+};
 
 } // namespace Client::Tank
 

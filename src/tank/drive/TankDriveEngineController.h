@@ -1,23 +1,68 @@
 #pragma once
 
-#include "battle/NotYet.h"
-#include "engine/core/Math.h"
+#include <string>
+#include <vector>
+
+#include "engine/navigation/NavAgent.h"
 #include "tank/drive/DriveEngineBaseController.h"
+#include "tank/drive/TankOtherWheel.h"
+#include "tank/drive/TankRoadWheel.h"
 
 namespace Client::Tank {
 
-// Drives a tank on its wheels.
+class DriveControlInput;
+class Turret_Horizontal_CS;
+
+// Drives a tank on its wheels, by the rules of DriveRules.h. Who drives it only tells what it gets as input:
+// the player's sticks, another client, a computer player or the hall's stage. It also turns the wheels that
+// are seen and puts back a tank that has left the ground.
 class TankDriveEngineController : public DriveEngineBaseController {
 public:
-    void UnsafeSetInputValues(float, float) { NotYet("TankDriveEngineController.UnsafeSetInputValues"); }
-    void Brake() { NotYet("TankDriveEngineController.Brake"); }
+    // Brings the pair to length 1.
+    void SetValues(float horizontal, float vertical) override;
+    // Takes the pair as it is and asks nobody, for one physics step or until the next SetValues.
+    void UnsafeSetInputValues(float horizontal, float vertical) { inputData = {horizontal, vertical}; }
+    void ApplyProperties(float maxSpeed, float maxBackSpeed, float power, float maxAngularSpeed,
+                         float acce) override;
+    // Half the power, and half the speed until the next physics step measures the slope.
+    void SetEngineBreakdown(bool broken) override;
+    void OverrideMaxSpeed(float forward, float back); // until the next physics step, too
+    void Brake();
+    bool IsWheeled() const { return !gear.steerWheels.empty(); }
 
-    Engine::Vector2 inputData{0};  // steer, throttle
+    // Of the template.
     bool IsHydraulic = false;      // lies on its suspension: doesn't nod, and aims finer
-    bool HorizontalAiming = false; // the hull turns to aim
+    bool HorizontalAiming = false; // the hull turns to aim while nobody steers
     bool VerticalAiming = false;
-    bool IsSuspensionBreakdown = false;
+
+    bool IsSuspensionBreakdown = false; // a track is broken: it stands
     bool NoInput = true;
+    bool TurnEnabled = true; // SetValues steers
+
+protected:
+    void OnCreate() override;
+    void OnStart() override;
+    void OnPhysicsStep() override;
+    void OnFrame() override;
+    int StageOrder() const override;
+
+private:
+    bool Fights() const; // for a participant of a battle, not on a stage
+    bool MustStand() const;
+    void ReduceWheels();
+    void ShowSpeed();
+    void TurnVisibleWheels();
+    void StayOnTheGround();
+
+    DriveGear gear;
+    std::vector<Engine::Ref<TankRoadWheel>> allRoadWheels, leftRoadWheels, rightRoadWheels;
+    std::vector<Engine::Ref<TankOtherWheel>> allOtherWheels;
+    Engine::Ref<DriveControlInput> inputScript; // of the player's own tank
+    Engine::Ref<Engine::NavAgent> agent;
+    Engine::Ref<Turret_Horizontal_CS> turret;
+    double refreshVelTimer = 0;
+    std::string currentVelocityStringValue;
+    bool propertiesApplied = false;
 };
 
 } // namespace Client::Tank

@@ -4,9 +4,11 @@
 
 namespace Client::Tank {
 
-// A visible wheel that only turns.
+// A visible wheel that only turns: a drive sprocket or an idler.
 class TankOtherWheel : public Engine::Component {
 public:
+    void ApplyLocalPositionToVisulas(float spin); // degrees a second
+
     bool IsLeft = false;
 };
 

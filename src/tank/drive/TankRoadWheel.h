@@ -8,10 +8,30 @@ namespace Client::Tank {
 // A visible wheel that follows its wheel of the physics.
 class TankRoadWheel : public Engine::Component {
 public:
+    // A wheel that is switched off carries nothing, but goes on turning.
+    bool WheelEnabled() const { return wheelEnabled; }
+    void WheelEnabled(bool on);
+    bool IsGrounded() const { return wheelEnabled && Wheel->IsGrounded(); }
+    bool HasWheeSkid() const; // it leaves marks on the ground
+
+    // Once a frame, by the drive. Spin in degrees a second.
+    void ApplyLocalPositionToVisulas(float spin);
+
+    // For tanks that stand on a few of their wheels. The multiple is always that of the template's grip.
+    void SetWheelSuspensionRigidConnection();
+    void SetFrictionMultiple(float multiple);
+
     Engine::Ref<Engine::Wheel> Wheel;
     bool IsLeft = false;
     bool IsSteerWheel = false;
-    bool WheelEnabled = true;
+
+protected:
+    void OnCreate() override;
+
+private:
+    Engine::Vector2 originForwardFriction{0}, originSideFriction{0};
+    float originDampingRate = 0;
+    bool wheelEnabled = true;
 };
 
 } // namespace Client::Tank

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "battle/NotYet.h"
+#include "data/records/items/ItemPrototype.h"
 #include "data/records/skills/EffectPrototype.h"
 #include "engine/core/Math.h"
 #include "engine/scene/Component.h"
@@ -24,11 +25,11 @@ public:
     void RepairTracks() { NotYet("TankFXController.RepairTracks"); }
     void OnCollisionOter(const Engine::Vector3&) { NotYet("TankFXController.OnCollisionOter"); }
     void OnCollisionTank(const Engine::Vector3&) { NotYet("TankFXController.OnCollisionTank"); }
-    void SetDecoration(std::int32_t) { NotYet("TankFXController.SetDecoration"); }
-    void SeGeneraltDecoration(std::int32_t) { NotYet("TankFXController.SeGeneraltDecoration"); }
     void PlayEffectFX(const Corvane::Ironvale::Common::Prototype::EffectPrototype&) {
         NotYet("TankFXController.PlayEffectFX");
     }
+    void SetDecoration(const Ptr<ItemPrototype>&) { NotYet("TankFXController.SetDecoration"); }
+    void SeGeneraltDecoration(const std::string&) { NotYet("TankFXController.SeGeneraltDecoration"); }
     void ShowProtectFX() { NotYet("TankFXController.ShowProtectFX"); }
 
     bool PlayerCanAim = false;

@@ -2,16 +2,22 @@
 
 #include <string>
 
-#include "battle/NotYet.h"
+#include "engine/scene/Object.h"
 #include "tank/TankControllerBase.h"
 
 namespace Client::Tank {
 
-// Fits turret and gun onto a hull.
+// Fits turret and gun onto a hull. TankModelBuilder adds it to every model.
 class TankBuildUpController : public TankControllerBase {
 public:
-    void EquipTurret(const std::string&, const std::string&) { NotYet("TankBuildUpController.EquipTurret"); }
-    void EquipGun(const std::string&, const std::string&) { NotYet("TankBuildUpController.EquipGun"); }
+    // By the key names of the tank and of the part. One that is fitted already makes room for the new one; a
+    // part without a template is logged and changes nothing.
+    void EquipTurret(const std::string& tankKey, const std::string& turretKey);
+    void EquipGun(const std::string& tankKey, const std::string& gunKey); // needs the turret
+
+private:
+    Engine::Ref<Engine::Object> turretAxis, cannonAxis; // where they are mounted
+    Engine::Ref<Engine::Object> turretTransfrom, cannonTransform;
 };
 
 } // namespace Client::Tank

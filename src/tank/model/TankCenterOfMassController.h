@@ -5,12 +5,16 @@
 
 namespace Client::Tank {
 
-// Sets the centre of mass of the tank's body.
+// Sets the centre of mass of the tank's body, once.
 class TankCenterOfMassController : public TankControllerBase {
 public:
     const Engine::Vector3& Center() const { return center; }
 
-    Engine::Vector3 center{0}; // in the tank's own frame
+protected:
+    void OnCreate() override { Get<Engine::Body>()->SetCenterOfMass(center); }
+
+private:
+    Engine::Vector3 center{0, 0.9f, 0}; // in the tank's own frame
 };
 
 } // namespace Client::Tank

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "tank/TankControllerBase.h"
+#include "tank/drive/TankDriveEngineController.h"
+
+namespace Client::Tank {
+
+// Drives the player's own tank by his stick or his cross pad. The drive engine adds it and asks it once a
+// frame.
+class DriveControlInput : public Engine::Component {
+public:
+    void Prepare(const Engine::Ref<TankDriveEngineController>& engine);
+    void Drive_Input();
+    void RecoverSpeed(); // after a sharp turn
+
+    bool InputEnabled = true; // off: the engine keeps its last input
+
+private:
+    bool HasObstacle(bool forward) const;
+    void FollowCross(float horizontal, float vertical);
+    void FollowStick(const Engine::Vector2& stick);
+    void LimitSpeed(float turn);
+
+    Engine::Ref<TankDriveEngineController> controlScript;
+    Engine::Ref<GameTank> tank;
+    bool isLimitSpeed = false;
+    float limitSpeed = 5;  // of a sharp turn
+    float limitAngle = 50; // from which a turn is one
+    float originalMaxSpeed = 0, originalMaxBackSpeed = 0;
+};
+
+} // namespace Client::Tank
+
+using Client::Tank::DriveControlInput;

@@ -1,0 +1,52 @@
+#include "tank/drive/TankRoadWheel.h"
+
+#include "engine/scene/World.h"
+#include "tank/drive/TankWheelSkid.h"
+
+namespace Client::Tank {
+
+using Engine::Vector3;
+
+namespace {
+constexpr float kRigid = 0.08f; // all but no travel
+}
+
+void TankRoadWheel::OnCreate() {
+    originForwardFriction = Wheel->forwardFriction;
+    originSideFriction = Wheel->sidewaysFriction;
+    originDampingRate = Wheel->dampingRate;
+}
+
+void TankRoadWheel::WheelEnabled(bool on) {
+    wheelEnabled = on;
+    Wheel->GetObject()->SetActive(on);
+}
+
+bool TankRoadWheel::HasWheeSkid() const { return Wheel->Get<TankWheelSkid>() != nullptr; }
+
+void TankRoadWheel::ApplyLocalPositionToVisulas(float spin) {
+    Engine::Object& shown = *GetObject();
+    // The physics has just looked where the ground is.
+    if (wheelEnabled) shown.SetPosition(Wheel->WorldPosition());
+    if (spin == 0) return;
+    if (wheelEnabled && IsSteerWheel && Wheel->steerAngle != 0)
+        shown.SetRotation(Wheel->WorldRotation());
+    else
+        shown.SetLocalRotation(shown.LocalRotation() *
+                               Engine::AngleAxis(spin * GetWorld().FrameSeconds(), Engine::kRight));
+}
+
+void TankRoadWheel::SetWheelSuspensionRigidConnection() {
+    Wheel->suspensionDistance = kRigid;
+    Engine::Object& mount = *Wheel->GetObject();
+    const Vector3 place = mount.LocalPosition();
+    mount.SetLocalPosition({place.x, kRigid, place.z});
+}
+
+void TankRoadWheel::SetFrictionMultiple(float multiple) {
+    Wheel->forwardFriction = originForwardFriction * multiple;
+    Wheel->sidewaysFriction = originSideFriction * multiple;
+    Wheel->dampingRate = originDampingRate * multiple;
+}
+
+} // namespace Client::Tank

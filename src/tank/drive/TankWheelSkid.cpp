@@ -1,0 +1,29 @@
+#include "tank/drive/TankWheelSkid.h"
+
+#include "startup/GameManager.h"
+#include "tank/GameTank.h"
+
+void TankWheelSkid::OnCreate() {
+    wheelCollider = Get<Engine::Wheel>();
+    tank = GetObject()->GetInParents<Client::Tank::GameTank>();
+}
+
+void TankWheelSkid::SetSkidmarks(const Engine::Ref<Engine::Skidmarks>& marks) {
+    skidmarksController = marks;
+    if (marks) marks->width = wheelWidth;
+}
+
+void TankWheelSkid::OnLateFrame() {
+    const auto game = Client::GameManager::Instance();
+    if (!skidmarksController || !game || game->CurrentQuality() == Client::GraphicsQuality::Low ||
+        !tank->InCameraView())
+        return;
+    if (!wheelCollider->IsGrounded() || glm::length(tank->Rigid()->Velocity()) <= 0.1f) {
+        lastIndex = -1;
+        return;
+    }
+    const Engine::Object& mount = *GetObject();
+    const float radius = wheelCollider->radius * mount.Scale().y;
+    lastIndex = skidmarksController->AddMark(wheelCollider->WorldPosition() - mount.Up() * radius,
+                                             Engine::kUp, 1, lastIndex);
+}
