@@ -38,7 +38,7 @@ SELECT id, nation, 'open', CASE WHEN owned = 1 THEN '50' || id ELSE 3 END, keyna
 FROM fleet ORDER BY "order";
 
 -- Parts 31 to 35 are components. Hull and turret hold the modules 40 and 41, 42, 43 and 46. Players' tanks get another
--- gun at the levels 11 and 21: Gun, Gun2, Gun3.
+-- gun at the levels 11 and 21: Gun, Gun2, Gun3. Their pictures are called Mallet, Mallet2, Mallet3.
 INSERT INTO tank_components (id, type, name, icon, keyname, i18n_name, i18n_desc, extend, module_properties, properties)
 SELECT kind.id || level || tank.id, kind.id, tank.keyname || ' ' || kind.name, kind.keyname,
        kind.keyname || CASE WHEN kind.id = 34 AND owned = 1 AND level > 10 THEN (level + 9) / 10 ELSE '' END,
@@ -63,7 +63,8 @@ LEFT JOIN figure_texts ON figure_texts.skill = skill.id AND figure_texts.level =
 WHERE owned = 1 GROUP BY tank.id, levels.level;
 
 INSERT INTO sub_tanks
-SELECT tank.id, level, tank.keyname, 'Tank_' || tank.keyname, 'Tank_' || tank.keyname || '_Text',
+SELECT tank.id, level, tank.keyname || CASE WHEN owned = 1 AND level > 10 THEN (level + 9) / 10 ELSE '' END,
+       'Tank_' || tank.keyname, 'Tank_' || tank.keyname || '_Text',
        CASE WHEN owned = 1 THEN 'Tank_Upgrade_' || tank.id || '_' || level ELSE 'Upgrade_None' END,
        '[31' || level || tank.id || ',32' || level || tank.id || ',33' || level || tank.id ||
            ',34' || level || tank.id || ',35' || level || tank.id || ']',

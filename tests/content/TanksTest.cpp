@@ -5,6 +5,7 @@
 #include "battle/objects/TankModule.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/physics/MeshCollider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Wheel.h"
 #include "engine/reflect/Registry.h"
@@ -142,6 +143,21 @@ Box BoxOf(const Ref<Object>& root, const char* name) {
     return Box(*root->ChildByName(name)->Get<BoxCollider>());
 }
 
+// A ray that leaves a closed body has gone out once more than in.
+bool IsInside(const Mesh& mesh, const Vector3& point) {
+    const Vector3 way = glm::normalize(Vector3(0.317f, 0.871f, 0.223f));
+    int left = 0;
+    for (std::size_t i = 0; i < mesh.triangles.size(); i += 3) {
+        const Vector3 a = mesh.vertices[mesh.triangles[i]], ab = mesh.vertices[mesh.triangles[i + 1]] - a,
+                      ac = mesh.vertices[mesh.triangles[i + 2]] - a, normal = glm::cross(ab, ac);
+        const float slope = glm::dot(way, normal);
+        const Vector3 from = point - a, turned = glm::cross(from, way);
+        const float u = -glm::dot(ac, turned) / slope, v = glm::dot(ab, turned) / slope;
+        if (u >= 0 && v >= 0 && u + v <= 1 && glm::dot(-from, normal) / slope > 0) left += slope > 0 ? 1 : -1;
+    }
+    return left > 0;
+}
+
 void ShareNoObject(const Ref<Object>& root, const std::string& file) {
     for (const auto& collider : root->GetAllInChildren<Collider>(true))
         if (!collider->Get<Client::Tank::TankArmor>())
@@ -243,6 +259,69 @@ TEST(TankContent, HasTheModelOfEveryLevel) {
                     EXPECT_TRUE(std::filesystem::exists(ProjectDir() / "assets" / file)) << file;
                 }
             }
+}
+
+// Shells go by the triangle that they strike, so armour must be whole and its faces look where they should.
+TEST(TankContent, IsArmouredOnAllSidesAndHoldsItsModules) {
+    InterfaceStage stage;
+    for (const std::string key : kTanks) {
+        const Tank tank(key);
+        for (const auto& part : {tank.hull, tank.turret}) {
+            const Ref<Object> armour = part->ChildByName("Armor");
+            SCOPED_TRACE(key + " " + part->Name());
+            const auto surfaces = armour->Get<Client::Tank::TankArmor>();
+            EXPECT_EQ(surfaces->IsHull(), part == tank.hull);
+            const Ptr<Mesh> mesh = armour->Get<MeshCollider>()->GetMesh();
+
+            std::map<std::pair<std::string, std::string>, int> edges;
+            const auto place = [&](int corner) { return testing::PrintToString(mesh->vertices[corner]); };
+            for (std::size_t i = 0; i < mesh->triangles.size(); ++i)
+                ++edges[{place(mesh->triangles[i]), place(mesh->triangles[i % 3 == 2 ? i - 2 : i + 1])}];
+            for (const auto& [edge, count] : edges)
+                EXPECT_EQ(count, (edges[{edge.second, edge.first}])) << "open at " << edge.first;
+
+            const Vector3 core =
+                armour->ChildByName(part == tank.hull ? "HullAmmobays" : "TurretAmmobays")->Position();
+            const std::pair<Vector3, ArmorDirection> shots[] = {
+                {{0, 0, -1}, ArmorDirection::Front}, {{0, 0, 1}, ArmorDirection::Back},
+                {{1, 0, 0}, ArmorDirection::Side},   {{-1, 0, 0}, ArmorDirection::Side},
+                {{0, -1, 0}, ArmorDirection::Up},    {{0, 1, 0}, ArmorDirection::Down}};
+            Physics& physics = stage.world.Part<Physics>();
+            for (const auto& [way, expected] : shots) {
+                const auto hit = physics.RayOn(*armour->Get<Collider>(), core - way * 20.0f, way, 20);
+                ASSERT_TRUE(hit) << testing::PrintToString(way);
+                EXPECT_EQ(surfaces->GetHitArmorSurface(hit->triangle)->Type, expected)
+                    << testing::PrintToString(way);
+            }
+            // Nothing that comes level from the front meets the thin roof.
+            const Vector3 middle = armour->ToWorldPoint(mesh->GetBounds().center),
+                          reach = mesh->GetBounds().halfSize;
+            for (float x = -0.9f; x < 1; x += 0.2f)
+                for (float y = -0.9f; y < 1; y += 0.2f) {
+                    const Vector3 from = middle + Vector3(x * reach.x, y * reach.y, 20);
+                    if (const auto hit = physics.RayOn(*armour->Get<Collider>(), from, -kForward, 40))
+                        EXPECT_NE(surfaces->GetHitArmorSurface(hit->triangle)->Type, ArmorDirection::Up)
+                            << "at " << testing::PrintToString(hit->point);
+                }
+
+            for (const auto& module : armour->GetAllInChildren<TankModule>()) {
+                const bool sticksOut = module->Type == ModuleType::LeftSuspension ||
+                                       module->Type == ModuleType::RightSuspension ||
+                                       module->Type == ModuleType::Gun;
+                const Ref<BoxCollider> box = module->Get<BoxCollider>();
+                int inside = 0;
+                for (int corner = 0; corner < 8; ++corner)
+                    inside += IsInside(*mesh, module->GetObject()->LocalPosition() +
+                                                  box->Size() * Vector3(corner & 1 ? 0.5f : -0.5f,
+                                                                        corner & 2 ? 0.5f : -0.5f,
+                                                                        corner & 4 ? 0.5f : -0.5f));
+                if (sticksOut)
+                    EXPECT_LT(inside, 8) << module->GetObject()->Name();
+                else
+                    EXPECT_EQ(inside, 8) << module->GetObject()->Name();
+            }
+        }
+    }
 }
 
 TEST(TankContent, StaysWithinItsTriangles) {
