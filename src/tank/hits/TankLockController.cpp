@@ -74,7 +74,8 @@ void TankLockController::OnDestroy() {
 }
 
 void TankLockController::OnLateFrame() {
-    if (!tank()->IsPlayerTank || tank()->IsDestroyed() || !FireCtrl()) return;
+    if (!tank()->IsPlayerTank || tank()->IsDestroyed()) return;
+    if (!FireCtrl() || !FireCtrl()->CannonTransform()) return;
     const Target target = CalculateAutoLockTarget();
     if (target != lockTarget) OnAutoLockTargetChanged(lockTarget, target);
     CalculateAimPointColor();

@@ -1,0 +1,216 @@
+#include "tank/hits/TankLockController.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/Screen.h"
+#include "tank/fire/SkillWeaponLauncher.h"
+#include "tank/fire/TankBaseFireController.h"
+#include "tank/hits/TankArmor.h"
+#include "tank/hits/TankRadarController.h"
+#include "tank/hits/fixture/HitField.h"
+
+using namespace Engine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class TestFire : public TankBaseFireController {
+public:
+    void Arm(const Ref<Cannon_Vertical_CS>& gun) { cannon = gun; }
+    void Choose(Corvane::Ironvale::Common::WeaponType type) { currentWeaponType = type; }
+    void AddLaunchers(int count) {
+        for (int i = 0; i < count; ++i) {
+            turretSkillWeapons.push_back(GetObject()->Add<SkillWeaponLauncher>());
+            turretSkillWeapons.back()->WeaponType = WeaponKind::AntiTankMissile;
+        }
+    }
+};
+
+// The player looks along z from behind his tank, over its turret.
+class Locking : public HitField {
+protected:
+    Locking() {
+        world.Together([&] {
+            eye = world.Create("camera");
+            eye->SetTag("MainCamera");
+            eye->SetPosition({0, 4, -10});
+            eye->Add<Camera>();
+            const Ref<Object> gun = world.Create("gun");
+            gun->SetParent(own->GetObject(), false);
+            gun->SetLocalPosition({0, 2.2f, 0});
+            fire = own->GetObject()->Add<TestFire>();
+            fire->Arm(gun->Add<Cannon_Vertical_CS>());
+            for (const Ref<Component>& idle :
+                 {Ref<Component>(fire), Ref<Component>(gun->Get<Cannon_Vertical_CS>())})
+                idle->SetEnabled(false);
+            lock = own->GetObject()->Add<TankLockController>();
+        });
+        own->TankObject()->Turret->OverridedProperty(TankPropertyId::ViewRange, 1000);
+        own->Radar()->ApplyProperties(own->TankObject());
+        NotificationCenter& center = NotificationCenter::DefaultCenter();
+        center.AddObserver(this, "LockTargetChanged", [this](NotificationArgs& args) {
+            const auto target = args.at(0).As<Ref<Object>>();
+            events.push_back(target ? target->Name() : "none");
+        });
+        center.AddObserver(this, "OnAimPointStateChanged",
+                           [this](NotificationArgs& args) { color = args.at(0).As<Color>(); });
+    }
+    ~Locking() override { NotificationCenter::DefaultCenter().RemoveObserver(this); }
+
+    Ref<ShownTank> AddSeen(std::int64_t id, std::int32_t alliance, const Vector3& place) {
+        const Ref<ShownTank> tank = AddTank(id, alliance, place, 2);
+        tank->Spoted(true);
+        return tank;
+    }
+    void LookAt(const Vector3& point) {
+        eye->SetRotation(LookRotation(point - eye->Position()));
+        world.Step();
+    }
+    static void Post(const char* event) { NotificationCenter::DefaultCenter().PostNotification(event); }
+    template <class... Args>
+    static void Post(const char* event, Args... args) {
+        NotificationCenter::DefaultCenter().PostNotification(event, args...);
+    }
+    std::vector<std::string> Events() { return std::exchange(events, {}); }
+
+    Ref<ShownTank> own = AddTank(1, 1, {0, 0, 0});
+    Ref<Object> eye;
+    Ref<TestFire> fire;
+    Ref<TankLockController> lock;
+    Color color{0, 0, 0, 0};
+
+private:
+    std::vector<std::string> events;
+};
+
+const Color kCyan{0, 1, 1, 1}, kRed{1, 0, 0, 1};
+
+} // namespace
+
+TEST_F(Locking, TheEnemyUnderTheCrosshairIsLockedUntilItLeavesHim) {
+    const Ref<ShownTank> enemy = AddSeen(2, 2, {0, 0, 50});
+    LookAt({0, 1, 50});
+    EXPECT_EQ(lock->LockTank(), enemy);
+    EXPECT_THAT(Events(), ElementsAre("tank2"));
+    EXPECT_TRUE(enemy->locked && enemy->outlined && enemy->canAim);
+    EXPECT_EQ(fire->TargetPosition(), lock->AimTarget()->Position());
+    EXPECT_NEAR(fire->TargetPosition().z, 47, 0.1f);
+
+    LookAt({1.8f, 1, 47}); // beside the armour, within what catches the crosshair
+    EXPECT_EQ(lock->LockTank(), enemy);
+    EXPECT_EQ(color, kCyan);
+    EXPECT_FALSE(enemy->canAim);
+
+    LookAt({9, 1, 50});
+    EXPECT_FALSE(lock->LockTank());
+    EXPECT_THAT(Events(), ElementsAre("none"));
+    EXPECT_FALSE(enemy->locked || enemy->outlined);
+    EXPECT_NEAR(glm::distance(fire->TargetPosition(), eye->Position()), 1000, 1);
+
+    LookAt({0, 1, 50});
+    enemy->Spoted(false);
+    world.Step();
+    EXPECT_FALSE(lock->LockTank());
+}
+
+TEST_F(Locking, AFriendIsMarkedButNotFollowed) {
+    const Ref<ShownTank> friendly = AddSeen(3, 1, {0, 0, 30});
+    world.Step(); // his collider for the crosshair goes
+    LookAt({0, 1, 30});
+    EXPECT_EQ(lock->LockTank(), friendly);
+    EXPECT_THAT(Events(), ElementsAre("none"));
+    EXPECT_TRUE(friendly->locked);
+    EXPECT_EQ(color, kCyan);
+}
+
+TEST_F(Locking, TheAimPointTellsWhatAShotWouldDo) {
+    const Ref<ShownTank> enemy = AddSeen(2, 2, {0, 0, 50});
+    enemy->GetObject()->SetEuler({0, 180, 0});
+    LookAt({0, 1, 50});
+    EXPECT_EQ(color, TankArmor::CalculateColor(200, 100));
+    AddBox(world, "Building", {0, 1, 30}, {4, 4, 1});
+    world.Step();
+    EXPECT_EQ(color, kRed);
+    EXPECT_FALSE(enemy->canAim);
+}
+
+TEST_F(Locking, TheButtonTakesTheNearestThatCanBeHit) {
+    const Ref<ShownTank> hidden = AddSeen(2, 2, {0, 0, 60});
+    AddBox(world, "Rock", {0, 0, 30}, {8, 20, 1});
+    const Ref<ShownTank> open = AddSeen(3, 2, {30, 0, 90});
+    const Ref<ShownTank> far = AddSeen(4, 2, {80, 0, 420});
+    LookAt({-20, 1, 100});
+    Post("SwitchManualLockTarget");
+    EXPECT_EQ(lock->ManualLockTarget(), open);
+    EXPECT_TRUE(open->locked);
+    Post("SwitchManualLockTarget"); // nobody else is open: the hidden one after all
+    EXPECT_EQ(lock->ManualLockTarget(), hidden);
+    EXPECT_FALSE(open->locked);
+    open->Spoted(false);
+    hidden->TankObject()->SetHealth(0, 1);
+    world.Step();
+    EXPECT_FALSE(lock->ManualLockTarget());
+    Post("SwitchManualLockTarget");
+    EXPECT_FALSE(lock->ManualLockTarget()); // 400 is the farthest
+
+    LookAt({80, 1, 420});
+    ASSERT_EQ(lock->LockTank(), far);
+    Post("SwitchManualLockTarget");
+    EXPECT_EQ(lock->ManualLockTarget(), far);
+    EXPECT_NEAR(fire->TargetPosition().z, 420, 3.1f);
+    Post("OnSinperModeChanged", true);
+    EXPECT_FALSE(lock->ManualLockTarget());
+}
+
+TEST_F(Locking, MissilesGoForTheNearestToTheMiddle) {
+    // 10.9, 10.2 and 31 degrees off; the fourth is behind.
+    const auto at = [](float degrees) {
+        const float angle = degrees * kDegreesToRadians;
+        return Vector3(std::sin(angle) * 100, 4, std::cos(angle) * 100 - 10);
+    };
+    AddSeen(2, 2, at(10.9f));
+    AddSeen(3, 2, at(-10.2f));
+    AddSeen(4, 2, at(31));
+    AddSeen(5, 2, {0, 0, -60});
+    fire->Choose(WeaponType::AntiTankMissileAllShot);
+    fire->AddLaunchers(3);
+    LookAt({0, 4, 100});
+    EXPECT_THAT(fire->MissileTargetIds, ElementsAre(3, 2));
+
+    fire->Choose(WeaponType::AntiTankMissile);
+    world.Step();
+    EXPECT_EQ(lock->AimTarget()->Position(), battle->GetTank(3)->Center());
+    Post("SwitchManualLockTarget");
+    world.Step();
+    EXPECT_THAT(fire->MissileTargetIds, ElementsAre(lock->ManualLockTarget()->PlayerId()));
+    Post("SwitchToSkillWeapon", Ptr<Skill>(), WeaponType::AntiTankMissileAllShot);
+    EXPECT_FALSE(lock->ManualLockTarget());
+}
+
+TEST_F(Locking, TheViewFromAboveKeepsATargetNearTheAimPoint) {
+    const Ref<ShownTank> enemy = AddSeen(2, 2, {0, 0, 50});
+    AddBox(world, "Terrain", {0, -1, 50}, {200, 2, 100});
+    LookAt({0, 1, 50});
+    Post("OpenRocketAim", true);
+    LookAt({9, 0, 50});
+    EXPECT_EQ(lock->LockTank(), enemy);
+    LookAt({16, 0, 50});
+    LookAt({16, 0, 50});
+    EXPECT_FALSE(lock->LockTank());
+}
+
+TEST_F(Locking, DeathEndsBothLocks) {
+    const Ref<ShownTank> enemy = AddSeen(2, 2, {0, 0, 50});
+    LookAt({0, 1, 50});
+    Post("SwitchManualLockTarget");
+    Events();
+    own->TankObject()->SetHealth(0, 1);
+    Post("OnPlayerTankDead");
+    world.Step();
+    EXPECT_FALSE(lock->LockTank() || lock->ManualLockTarget());
+    EXPECT_FALSE(enemy->locked || enemy->outlined);
+    EXPECT_THAT(Events(), ElementsAre("none"));
+}
