@@ -10,7 +10,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/TouchInput.h"
-#include "session/player/PlayerData.h"
 #include "tank/GameTank.h"
 #include "tank/drive/CrossCtrlController.h"
 #include "tank/fire/TankBaseFireController.h"
@@ -37,14 +36,6 @@ Vector3 Behind(float height) { return -kForward * (height * aheadPerHeight); }
 const Ref<Camera>& RocketCamera::View() const { return CameraManager::Instance->MainCamera(); }
 
 void RocketCamera::OnCreate() {
-    cameraOffest = aheadPerHeight * cameraHeight;
-    const ConfigManager& tables = *ConfigManager::Instance();
-    const Ptr<BattlePrototype> battle = tables.GetBattle(PlayerData::Instance().BattleId);
-    if (const Ptr<BattleScenePrototype> scene = battle ? tables.GetScene(battle->SceneId) : nullptr) {
-        sceneHeight = scene->Center.y();
-        mapRange = {scene->RangeX, scene->RangeZ};
-        sceneRange = {scene->FullRangeX, scene->FullRangeZ};
-    }
     NotificationCenter::DefaultCenter().AddObserver(this, "OnMiniMapClicked",
                                                     &RocketCamera::OnMiniMapClicked);
 }
@@ -52,9 +43,16 @@ void RocketCamera::OnCreate() {
 void RocketCamera::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
 
 void RocketCamera::OnEnable() {
-    if (!BattleManager::Instance || !BattleManager::Instance->PlayerGameTank()) return;
-    tank = BattleManager::Instance->PlayerGameTank();
-    lockCtrl = tank->Get<Tank::TankLockController>();
+    const auto& battle = BattleManager::Instance;
+    tank = battle ? battle->PlayerGameTank() : nullptr;
+    lockCtrl = tank ? tank->Get<Tank::TankLockController>() : nullptr;
+    if (!lockCtrl || !lockCtrl->AimTarget()) return;
+    const Ptr<BattleScenePrototype> scene =
+        ConfigManager::Instance()->GetScene(battle->BattlePrototype->SceneId);
+    sceneHeight = scene->Center.y();
+    mapRange = {scene->RangeX, scene->RangeZ};
+    sceneRange = {scene->FullRangeX, scene->FullRangeZ};
+
     const Vector3 aim = lockCtrl->AimTarget()->Position() + Behind(Constants::DefaultCameraHeight);
     targetPos = {aim.x, sceneHeight, aim.z};
     GetObject()->SetLocalRotation(kNoRotation);
@@ -86,7 +84,7 @@ Vector3 RocketCamera::ViewPoint(const Vector3& point) const {
 }
 
 void RocketCamera::OnFrame() {
-    if (!tank || !lockCtrl) return;
+    if (!tank || !lockCtrl || !lockCtrl->AimTarget()) return;
     Pinch();
     const TouchInput& input = GetWorld().Part<TouchInput>();
     InputValue = {input.Axis("THorizontal"), input.Axis("TVertical")};
@@ -128,8 +126,9 @@ void RocketCamera::FollowAndPan() {
 
 void RocketCamera::ClampToMap() {
     const Vector2 margin = (sceneRange - mapRange) / 2.0f;
+    const float ahead = Constants::DefaultCameraHeight * aheadPerHeight; // whatever the present height
     targetPos.x = std::clamp(targetPos.x, margin.x, sceneRange.x - margin.x);
-    targetPos.z = std::clamp(targetPos.z, margin.y - cameraOffest, sceneRange.y - cameraOffest - margin.y);
+    targetPos.z = std::clamp(targetPos.z, margin.y - ahead, sceneRange.y - ahead - margin.y);
 }
 
 void RocketCamera::ClampToRange() {
@@ -159,6 +158,7 @@ void RocketCamera::Pinch() {
 
 // The minimap shows a square: both of its axes are as long as the map is wide.
 void RocketCamera::OnMiniMapClicked(NotificationArgs& args) {
+    if (!IsRunning()) return;
     const Vector2 tapped = args.at(0).As<Vector2>() * mapRange.x + mapRange / 2.0f;
     const float margin = (sceneRange.x - mapRange.x) / 2;
     const Vector3 place = Vector3(tapped.x + margin, 0, tapped.y + margin) + Behind(cameraHeight);

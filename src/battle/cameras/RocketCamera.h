@@ -50,7 +50,6 @@ private:
     Engine::Vector2 InputValue{0};
     Engine::Vector3 targetPos{0};
     float swipeSpeed = 0.13f;
-    float cameraOffest = 0;                     // how far it looks ahead from the default height
     Engine::Vector2 mapRange{0}, sceneRange{0}; // the part that is played on, and the whole map
     float sceneHeight = 0;
     float cameraHeight = Constants::DefaultCameraHeight;
