@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/NotYet.h"
 #include "battle/channel/VLObject.h"
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
@@ -16,6 +15,7 @@
 #include "tank/effects/TankFXController.h"
 #include "tank/fire/TankBaseFireController.h"
 #include "tank/hud/NPCMiNiMapController.h"
+#include "tank/model/TankModelBuilder.h"
 #include "ui/helpers/ClientBattles.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
@@ -81,7 +81,9 @@ Ref<Object> VLCreater::CreateGameObject(const Pb::PbGameObject& record, bool res
     else if (ClientBattles::IsSummonType(type))
         object = CreateSummonWeapon(*player, PlaceOf(record), TurnOf(record));
     else
-        NotYet("TankModelBuilder.CreateTankModel");
+        object = TankModelBuilder::CreateTankModel(player->Tank->TankPrototype->Keyname,
+                                                   *player->Tank->GetSubTankPrototype(), PlaceOf(record),
+                                                   TurnOf(record));
     if (!object) return nullptr;
 
     // In the training its own script brings them to life.
