@@ -11,6 +11,7 @@ namespace LocalWorld {
 Services::Services(const Ptr<const Protocol>& protocol, std::filesystem::path folder, Ports ports,
                    const std::filesystem::path& kept)
     : world(protocol, ports.game, {.kept = kept, .tablePatch = folder / "patch.json"}),
+      battles(world, ports.battle),
       web(ports.web),
       resources(web, std::move(folder)),
       accounts(web, world.service.Port(), kept, [this](const std::string& token, std::int64_t player) {
@@ -30,6 +31,7 @@ void Services::Tick() {
     world.service.Run([this] {
         world.Tick();
         TimerManager::Instance().Check();
+        battles.Tick();
     });
 }
 

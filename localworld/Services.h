@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 
+#include "localworld/battle/BattleServer.h"
 #include "localworld/web/Accounts.h"
 #include "localworld/web/Resources.h"
 #include "localworld/web/WebService.h"
@@ -13,6 +14,7 @@ namespace LocalWorld {
 struct Ports {
     std::uint16_t web = 0;
     std::uint16_t game = 0;
+    std::uint16_t battle = 0;
 };
 
 // All that a client needs, on free ports unless others are given. The game tables have to be loaded.
@@ -25,9 +27,10 @@ public:
 
     // For whoever has a process or a sandbox for the services alone: both use its singletons.
     void TakeOverRules(); // of battles: the handlers of skills and buffs become the server's
-    void Tick();          // the world and the timers; at least every 50 ms
+    void Tick();          // the world, the battles and the timers; at least every 50 ms
 
     World world;
+    BattleServer battles;
     WebService web;
 
 private:

@@ -30,6 +30,9 @@ public:
     // On the service's thread; comes back when it is done, with the action's exception if there was one.
     void Run(const std::function<void()>& action) { thread.Run(action); }
 
+    // For others who live on the service's thread.
+    asio::io_context& Context() { return thread.Context(); }
+
     // From any thread:
     // What a handler pushes goes out behind its answer.
     void Push(std::int64_t playerId, const std::string& command, const PacketBody& body);

@@ -3,12 +3,12 @@
 #include <stdexcept>
 
 #include <openssl/evp.h>
-#include <openssl/rand.h>
 
 #include "data/records/ErrorCode.h"
 #include "engine/core/Files.h"
 #include "foundation/util/StringUtils.h"
 #include "foundation/util/Util.h"
+#include "localworld/net/Secret.h"
 #include "startup/GameConstants.h"
 
 namespace LocalWorld {
@@ -17,13 +17,6 @@ namespace {
 
 constexpr const char* protocolVersion = Client::GameConstants::ProtocolVersion;
 constexpr std::int64_t firstPlayer = 10'001;
-
-std::string NewSecret() {
-    char bytes[16];
-    if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes), sizeof bytes) != 1)
-        throw std::runtime_error("no random bytes");
-    return StringUtils::ByteToHexStr({bytes, sizeof bytes});
-}
 
 // Slow on purpose: people choose passwords that can be guessed.
 std::string PasswordDigest(const std::string& password, const std::string& salt) {

@@ -29,12 +29,16 @@ void BeThere(World& world, Player& player, PlayerStatus status) {
     ShowInTeam(world, player);
 }
 
+PlayerStatus StatusOf(const Player& player) {
+    return player.gameGo.empty() ? PlayerStatus::Online : PlayerStatus::InBattling;
+}
+
 Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
     EnterSeason(player);
     BeginDay(world, player);
     RenewTokens(world, player);
     player.Info().set_last_login_at(World::Now());
-    BeThere(world, player, PlayerStatus::Online);
+    BeThere(world, player, StatusOf(player));
 
     const auto response = MakePtr<Pb::LoginResponse>();
     response->set_success(true);
@@ -42,6 +46,7 @@ Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
     response->set_accounts(Accounts(player));
     *response->mutable_player_data() = player.data;
     *response->mutable_extra_data() = player.extra;
+    response->mutable_extra_data()->set_game_go(player.gameGo);
     ListItems(player.items, *response);
     *response->mutable_season_data()->mutable_season() = CurrentSeason();
     *response->mutable_season_data()->mutable_season_data() = player.season;
@@ -54,7 +59,7 @@ Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
 }
 
 Reply RecheckSession(World& world, Player& player, const Pb::RecheckSessionRequest&) {
-    BeThere(world, player, PlayerStatus::Online);
+    BeThere(world, player, StatusOf(player));
     return MakePtr<Pb::RecheckSessionResponse>();
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/util/Protobuf.h"
+#include "foundation/util/Util.h"
 #include "localworld/world/Deal.h"
 #include "localworld/world/Progress.h"
 #include "localworld/world/Topics.h"
@@ -16,25 +17,27 @@ constexpr std::int32_t training = 501;
 
 Ptr<Pb::BattleMatchStatistics> Waiting(const World& world, std::int32_t battleId) {
     return Make<Pb::BattleMatchStatistics>([&](auto& statistics) {
-        statistics.set_player_count(static_cast<std::int32_t>(
-            std::ranges::count_if(world.queue, [&](const auto& entry) { return entry.second == battleId; })));
+        statistics.set_player_count(static_cast<std::int32_t>(std::ranges::count_if(
+            world.queue, [&](const auto& entry) { return entry.second.battleId == battleId; })));
     });
 }
 
 void TellQueue(World& world, std::int32_t battleId, std::int64_t except) {
     const auto statistics = Waiting(world, battleId);
-    for (const auto& [player, battle] : world.queue)
-        if (battle == battleId && player != except)
+    for (const auto& [player, place] : world.queue)
+        if (place.battleId == battleId && player != except)
             world.Push(player, "Game.NotifyMatchStatistics", statistics);
 }
 
 Reply Queue(World& world, Player& player, const Pb::QueueRequest& request) {
     if (player.data.info().has_joined_team()) throw Refusal{ErrorCode::ErrHasTeamNotQueueFailed};
-    if (!player.items.GetTankByEntityId(request.player_tank_id()))
-        throw Refusal{ErrorCode::PlayerShipNotFound};
-    if (!BaseConfigManager::Instance()->GetBattle(request.battle_id()))
+    const Ptr<TankEntity> tank = player.items.GetTankByEntityId(request.player_tank_id());
+    if (!tank) throw Refusal{ErrorCode::PlayerShipNotFound};
+    if (!player.gameGo.empty() || !BaseConfigManager::Instance()->GetBattle(request.battle_id()))
         throw Refusal{ErrorCode::ErrCanNotMatchQueue};
-    Enqueue(world, player, request.battle_id());
+    Enqueue(
+        world, player,
+        {.battleId = request.battle_id(), .slotId = request.model_slot_id(), .tankId = tank->PrototypeId()});
     if (request.battle_id() == training) FinishStep(world, player, ClientNewbieStep::NewbieBattleStart);
     return Make<Pb::QueueResponse>([&](auto& response) {
         response.set_match_statistics_bytes(Protobuf::Serialize(*Waiting(world, request.battle_id())));
@@ -188,6 +191,24 @@ void RewardFirstWin(World& world, Player& player, Pb::PbBattleReport& report) {
                }));
 }
 
+std::int32_t ModeOf(const Pb::PbBattleReport& report) {
+    const auto battle = BaseConfigManager::Instance()->GetBattle(report.channel().battle_id());
+    return battle ? battle->ModeId() : 0;
+}
+
+// The item that counts the battles of its mode; 0 for none.
+ItemId::Id CounterOf(const Pb::PbBattleReport& report) {
+    switch (ModeOf(report)) {
+    case BattleModeId::Base: return ItemId::BaseNewbieBattleCount;
+    case BattleModeId::Hunt: return ItemId::HuntNewbieBattleCount;
+    case BattleModeId::SurvivalSolo: return ItemId::SurvivalSoloNewbieBattleCount;
+    case BattleModeId::Survival: return ItemId::SurvivalNewbieBattleCount;
+    case BattleModeId::Boss: return ItemId::BossNewbieBattleCount;
+    case BattleModeId::Capture: return ItemId::CaptureNewbieBattleCount;
+    default: return 0;
+    }
+}
+
 // No more of them than a client shows.
 void KeepReport(Player& player, const Pb::PbBattleReport& report) {
     const std::int32_t limit = BaseConfigManager::Instance()->GetOption("battle_report_limit", 0);
@@ -225,13 +246,13 @@ void EndBattle(World& world, Player& player, Pb::PbBattleReport report) {
     for (const Pb::PlayerItem& item : rewards.items())
         deal.Receive(item.id(), item.value());
     deal.Receive(ItemId::BattleCount, 1);
+    if (const ItemId::Id counter = CounterOf(report)) deal.Receive(counter, 1);
     deal.Answer(nullptr);
     const auto& members = report.channel().members();
     const auto own = std::ranges::find(members, player.Id(), &Pb::PbBattleMember::player_id);
     const Ptr<TankEntity> tank = own == members.end() ? nullptr : player.items.GetTank(own->tank_id());
     if (tank) GiveCups(world, player, *tank, rewards.cups());
-    player.Info().set_experience(player.data.info().experience() + rewards.experience() +
-                                 rewards.mvp_experience());
+    player.Info().set_experience(player.data.info().experience() + rewards.experience());
     world.Push(player.Id(), "Player.AttributesChanged", Make<Pb::AttributesChanged>([&](auto& push) {
                    push.set_id(std::to_string(player.Id()));
                    push.set_experience(player.data.info().experience());
@@ -241,8 +262,7 @@ void EndBattle(World& world, Player& player, Pb::PbBattleReport report) {
     world.Push(player.Id(), "Game.NotifySummarize", Report(player, id));
 
     const bool isWon = report.personal().result() == Pb::Win;
-    const auto battle = BaseConfigManager::Instance()->GetBattle(report.channel().battle_id());
-    const std::int32_t mode = battle ? battle->ModeId() : 0;
+    const std::int32_t mode = ModeOf(report);
     CountResult(player, mode, isWon, report.channel().mvp_player_id() == player.Id());
     Event event{.type = EventTriggerType::BattleResult,
                 .what = mode,
@@ -269,22 +289,40 @@ void AddMatchCommands(World& world) {
     world.On("Player.ReceiveModeSlotReward", ReceiveModeSlotReward);
 }
 
-void Enqueue(World& world, Player& player, std::int32_t battleId) {
+void Enqueue(World& world, Player& player, const QueuePlace& place) {
     Dequeue(world, player);
-    world.queue[player.Id()] = battleId;
+    world.queue[player.Id()] = place;
+    world.queue[player.Id()].since = World::Now();
     player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::InMatching));
     world.Show(player);
-    TellQueue(world, battleId, player.Id());
+    TellQueue(world, place.battleId, player.Id());
 }
 
 void Dequeue(World& world, Player& player) {
     const auto place = world.queue.find(player.Id());
     if (place == world.queue.end()) return;
-    const std::int32_t battleId = place->second;
+    const std::int32_t battleId = place->second.battleId;
     world.queue.erase(place);
     player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Online));
     world.Show(player);
     TellQueue(world, battleId, 0);
+}
+
+void EnterBattle(World& world, Player& player, const Pb::GameGo& assignment) {
+    const auto place = world.queue.find(player.Id());
+    player.battleSlot = place == world.queue.end() ? 0 : place->second.slotId;
+    player.gameGo = Util::CompressBytes(Protobuf::Serialize(assignment));
+    Dequeue(world, player);
+    player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::InBattling));
+    world.Show(player);
+    world.Push(player.Id(), "Game.NotifyGo", MakePtr<Pb::GameGo>(assignment));
+}
+
+void LeaveBattle(World& world, Player& player) {
+    player.gameGo.clear();
+    if (!player.IsOnline()) return;
+    player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Online));
+    world.Show(player);
 }
 
 void OpenModeSlot(World& world, Player& player, std::int32_t slotId) {

@@ -48,6 +48,8 @@ struct Player {
     std::map<std::int64_t, Pb::PbBattleReport> reports;
     std::set<std::int64_t> newReports; // that he hasn't acknowledged
     std::string inviteCode;
+    std::string gameGo;          // the battle that he is in, as his client gets it at a login; empty for none
+    std::int32_t battleSlot = 0; // for which he had queued
 };
 
 } // namespace LocalWorld

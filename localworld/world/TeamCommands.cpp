@@ -140,7 +140,11 @@ void QueueAll(World& world, Team& team) {
     team.again.clear();
     for (Pb::PbTeamMember& member : *team.team.mutable_members()) {
         member.set_is_ready(false);
-        Enqueue(world, world.Of(member.id()), team.team.battle_id());
+        Player& player = world.Of(member.id());
+        Enqueue(world, player,
+                {.battleId = team.team.battle_id(),
+                 .slotId = team.team.model_slot_id(),
+                 .tankId = player.data.equiped_tank().tank_id()});
     }
     PushAll(world, team, "Team.NotifyQueue", Make<Pb::NotifyTeamQueue>([&](auto& push) {
                 push.set_battle_id(team.team.battle_id());

@@ -10,6 +10,7 @@
 #include "proto/battle_report.pb.h"
 #include "proto/group.pb.h"
 #include "proto/login.pb.h"
+#include "proto/match.pb.h"
 #include "proto/shop.pb.h"
 
 namespace LocalWorld {
@@ -17,6 +18,7 @@ namespace LocalWorld {
 class World;
 struct Group;
 struct Player;
+struct QueuePlace;
 
 // Each topic enters its commands into the service's table.
 void AddActivityCommands(World& world);
@@ -51,11 +53,14 @@ void Equip(World& world, Player& player, std::int32_t tankId);
 void CheckName(World& world, const std::string& name);
 void Rename(World& world, Player& player, const std::string& name);
 // Match
-void Enqueue(World& world, Player& player, std::int32_t battleId);
+void Enqueue(World& world, Player& player, const QueuePlace& place);
 void Dequeue(World& world, Player& player); // if he queues
 void OpenModeSlot(World& world, Player& player, std::int32_t slotId);
 // From now on the slot offers this battle to everybody, alone or in a team, whatever the day's is.
 void ChooseBattle(World& world, std::int32_t slotId, std::int32_t battleId);
+// His queue has ended in this battle; his client is told, and again at its next login.
+void EnterBattle(World& world, Player& player, const Pb::GameGo& assignment);
+void LeaveBattle(World& world, Player& player); // he may queue again
 // A battle is over: he gets what the report gives him, but no more medals than he can still win, and a star
 // medal for the slot's first win of the day. The report that he is sent says so.
 void EndBattle(World& world, Player& player, Pb::PbBattleReport report);

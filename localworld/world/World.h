@@ -38,6 +38,14 @@ struct Team {
     std::map<std::int64_t, std::int32_t> again;      // who has said after a battle whether he goes on
 };
 
+// What somebody queues for.
+struct QueuePlace {
+    std::int32_t battleId = 0;
+    std::int32_t slotId = 0; // of the mode choice; 0 for none
+    std::int32_t tankId = 0; // prototype id
+    std::int64_t since = 0;
+};
+
 // Each may be empty.
 struct WorldFiles {
     std::filesystem::path kept;       // the folder in which the players outlast the process
@@ -90,7 +98,7 @@ public:
     std::map<std::int64_t, Team> teams;
     // The last lines of each channel by kind and key, but for those between friends.
     std::map<std::pair<std::int32_t, std::int64_t>, std::deque<Pb::TextMessage>> lines;
-    std::map<std::int64_t, std::int32_t> queue;         // who waits for which battle
+    std::map<std::int64_t, QueuePlace> queue;           // by player
     std::map<std::int32_t, std::int32_t> chosenBattles; // by slot, in place of the day's
     std::int64_t seasonStart = 0;
     Pb::NoticeDatas notices;

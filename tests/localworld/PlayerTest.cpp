@@ -310,7 +310,8 @@ TEST_F(PlayerTest, ABattleReportRewardsOnceAndComesAgainUntilItIsAcknowledged) {
     Pb::PbPersonalBattleRecord& personal = *report.mutable_personal();
     personal.set_result(Pb::Win);
     personal.mutable_rewards()->set_cups(12);
-    personal.mutable_rewards()->set_experience(30);
+    personal.mutable_rewards()->set_experience(30); // the next is a part of it
+    personal.mutable_rewards()->set_mvp_experience(10);
     *personal.mutable_rewards()->add_items() = LocalWorld::Amount(ItemId::Tokens, 20);
     const std::int32_t tokens = CountOf(1, ItemId::Tokens);
     ann->ForgetPushes();
@@ -319,6 +320,7 @@ TEST_F(PlayerTest, ABattleReportRewardsOnceAndComesAgainUntilItIsAcknowledged) {
     EXPECT_EQ(ann->Pushed<Pb::Option>("Player.NotifyTankCups")->value(), 12);
     EXPECT_EQ(ann->Pushed<Pb::AttributesChanged>("Player.AttributesChanged")->experience(), 30);
     EXPECT_EQ(CountOf(1, ItemId::Tokens), tokens + 20);
+    EXPECT_EQ(CountOf(1, ItemId::HuntNewbieBattleCount), 1);
     EXPECT_EQ(ann->PushCount("Game.NotifySummarize"), 1u);
     EXPECT_GT(ann->PushCount("Task.TaskChanged"), 0u);
 

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+
+#include "localworld/battle/BattleField.h"
+#include "localworld/battle/Drops.h"
+#include "localworld/battle/Fight.h"
+#include "rules/packets/PbSyncDatas.h"
+
+namespace LocalWorld {
+
+// One battle from the assignment to the reports. The clients drive, aim and find hits; each tank is simulated
+// by one of them, and about it nobody else is heard.
+class Battle {
+public:
+    // Throws std::invalid_argument for one that the tables don't know.
+    Battle(World& world, const BattleNumbers& numbers, const Match& match);
+
+    std::int64_t Id() const { return field.channel.battle_instance_id(); }
+    // Over, and nobody waits for his report any more.
+    bool IsDone() const { return phase == Phase::Done; }
+    void Tick();
+
+    // --- the players' clients
+
+    Fighter* PlayerOf(std::string_view token); // none for a wrong one, and once he is out
+    // He has shown his token. Whoever was there in his place is dropped.
+    void Connect(Fighter& player, std::shared_ptr<BattleLink> link);
+    void Disconnect(Fighter& player);
+    // One packet of a client who is connected. Throws std::runtime_error for one that is cut off or no such
+    // packet.
+    void OnPacket(Fighter& player, std::string_view packet);
+
+private:
+    enum class Phase { Loading, Running, Ending, Done };
+    using Packet = BattleField::Packet;
+    using Handler = void (Battle::*)(Fighter& player, BinaryReader& reader);
+    static Handler HandlerOf(Packet code); // none for what clients don't send
+
+    // --- the course
+    bool IsComplete() const; // all who play are ready
+    void Start();
+    void Begin(); // the panels of those who know of the start listen
+    void TellStart(const Fighter& player);
+    void CatchUp(const Fighter& player); // with a start that he has missed
+    void End();
+    void Leave(Fighter& player); // with his report
+    void ShowPanel(const Fighter& player);
+    void ShowState(const Fighter& player, bool withObjects) const;
+    Pb::PbPlayerState StateOf(const Fighter& fighter) const;
+    Pb::PbGameObjects Objects(bool livingOnly) const; // of the seats
+
+    // --- who simulates what
+    bool Simulates(const Fighter& player, const Fighter* fighter) const {
+        return fighter && fighter->Simulator() == player.Id();
+    }
+    bool Simulates(const Fighter& player, std::int64_t id) { return Simulates(player, field.Find(id)); }
+    void Simulate(Fighter& fighter, std::int64_t playerId);
+    void GiveAway(const Fighter& player); // all that he simulates
+    void TakeBack(const Fighter& player); // his own tank, and what nobody simulates
+    static Pb::ControlRobot ControlOf(const Fighter& fighter);
+
+    // --- what the clients send
+    void OnJoinChannel(Fighter& player, BinaryReader& reader);
+    void OnForward(const Fighter& player, std::string_view packet);
+    void OnJoined(Fighter& player, BinaryReader& reader);
+    void OnReady(Fighter& player, BinaryReader& reader);
+    void OnExit(Fighter& player, BinaryReader& reader);
+    void OnStates(Fighter& player, BinaryReader& reader);
+    void OnInputs(Fighter& player, BinaryReader& reader);
+    void OnUnderAttack(Fighter& player, BinaryReader& reader);
+    void OnUseSkill(Fighter& player, BinaryReader& reader);
+    void OnBuyback(Fighter& player, BinaryReader& reader);
+    void OnTankStatus(Fighter& player, BinaryReader& reader);
+    void OnPickUp(Fighter& player, BinaryReader& reader);
+    void OnCaptureEnter(Fighter& player, BinaryReader& reader);
+    void OnCaptureExit(Fighter& player, BinaryReader& reader);
+    void OnCircle(const Fighter& player, BinaryReader& reader, bool isInside);
+    void OnBaseCircle(Fighter& player, BinaryReader& reader);
+    void OnExpression(Fighter& player, BinaryReader& reader);
+
+    BattleField field;
+    std::unique_ptr<BattleMode> mode;
+    Drops drops;
+    Fight fight;
+    Phase phase = Phase::Loading;
+    PbSyncDatas states; // as they are read
+    std::int64_t handovers = 0;
+    std::int64_t firstJoinAt = 0;
+    std::int64_t closedAt = 0; // the end's notice
+};
+
+} // namespace LocalWorld

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "localworld/net/Door.h"
+
+namespace LocalWorld {
+
+// The connection to one client of a battle. On the wire each packet has its length before it. Used on the
+// thread of its socket; lives until it is closed and nobody holds it any more.
+class BattleLink : public std::enable_shared_from_this<BattleLink> {
+public:
+    // No client has more to say at once, and a longer packet closes the connection. So does a client that
+    // doesn't take what it is sent.
+    static constexpr std::size_t longestPacket = 1 << 16;
+    static constexpr std::size_t mostWaiting = 1 << 22;
+
+    using OnPacket = std::function<void(BattleLink& link, std::string_view packet)>;
+    using OnClosed = std::function<void(BattleLink& link)>;
+
+    explicit BattleLink(std::shared_ptr<Door::Socket> socket) : socket(std::move(socket)) {}
+
+    void Start(OnPacket onPacket, OnClosed onClosed);
+    void Send(std::string_view packet);
+    void NoDelay(bool value);
+    // Takes no more packets; what was sent before still goes out. Whoever closes it isn't told.
+    void Close();
+
+private:
+    void Receive();
+    bool CutPackets(); // false for a length that can't be
+    void Write();
+    void Drop(); // the other side is gone, or can't be understood; that is told a little later
+
+    std::shared_ptr<Door::Socket> socket;
+    OnPacket onPacket;
+    OnClosed onClosed;
+    bool isClosed = false;
+    char chunk[8192] = {};
+    std::string received;         // not yet cut into packets
+    std::deque<std::string> sent; // the first one is on its way
+    std::size_t waiting = 0;      // bytes of these
+};
+
+} // namespace LocalWorld

@@ -1,0 +1,272 @@
+// What the clients of a battle send.
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "localworld/battle/Battle.h"
+#include "localworld/world/World.h"
+#include "rules/packets/PbSyncDatas.h"
+#include "rules/packets/PbSyncInputs.h"
+
+namespace LocalWorld {
+
+namespace {
+
+// Throws unless everything that was read was there.
+void Check(const BinaryReader& reader) {
+    if (reader.Failed()) throw std::runtime_error("it is cut off");
+}
+
+bool IsFinite(const PbVector3& vector) {
+    return std::isfinite(vector.x) && std::isfinite(vector.y) && std::isfinite(vector.z);
+}
+
+BinaryWriter BeginGame(std::string& bytes, BattleField::Packet code) {
+    BinaryWriter writer(bytes);
+    writer.Write<ChannelPacket>(ChannelPacket::Game);
+    writer.Write<std::uint8_t>(static_cast<std::uint8_t>(code));
+    return writer;
+}
+
+} // namespace
+
+Fighter* Battle::PlayerOf(std::string_view token) {
+    const auto found = std::ranges::find_if(field.fighters, [&](const Fighter& fighter) {
+        return fighter.client && !fighter.client->isOut && fighter.client->token == token;
+    });
+    return found == field.fighters.end() ? nullptr : &*found;
+}
+
+void Battle::Connect(Fighter& player, std::shared_ptr<BattleLink> link) {
+    if (player.client->link) {
+        player.client->link->Close();
+        Disconnect(player);
+    }
+    player.client->link = std::move(link);
+}
+
+void Battle::Disconnect(Fighter& player) {
+    const bool wasThere = player.client->IsThere();
+    player.client->link = nullptr;
+    player.client->hasJoined = false;
+    if (wasThere)
+        for (const Fighter& other : field.fighters)
+            if (other.client && other.client->IsThere())
+                other.client->link->Send(Pack(ChannelPacket::ResponsePlayerLeft, player.Id()));
+    if (phase != Phase::Ending && !player.client->isOut) GiveAway(player);
+}
+
+Battle::Handler Battle::HandlerOf(Packet code) {
+    switch (code) {
+    case Packet::JoinedChannel: return &Battle::OnJoined;
+    case Packet::Ready: return &Battle::OnReady;
+    case Packet::Exit: return &Battle::OnExit;
+    case Packet::SyncState: return &Battle::OnStates;
+    case Packet::SyncInput: return &Battle::OnInputs;
+    case Packet::UnderAttack: return &Battle::OnUnderAttack;
+    case Packet::UseSkill: return &Battle::OnUseSkill;
+    case Packet::Buyback: return &Battle::OnBuyback;
+    case Packet::ReportState: return &Battle::OnTankStatus;
+    case Packet::PickUpItem: return &Battle::OnPickUp;
+    case Packet::CaptureEnter: return &Battle::OnCaptureEnter;
+    case Packet::CaptureExit: return &Battle::OnCaptureExit;
+    case Packet::EnterExitBuilderEvent: return &Battle::OnBaseCircle;
+    case Packet::SendBattleExpression: return &Battle::OnExpression;
+    default: return nullptr; // answers among them that need nothing
+    }
+}
+
+void Battle::OnPacket(Fighter& player, std::string_view packet) {
+    BinaryReader reader(packet);
+    switch (reader.Read<ChannelPacket>()) {
+    case ChannelPacket::RequestPing:
+        return player.client->link->Send(Pack(ChannelPacket::ResponsePing, ToChannelTime(World::Now())));
+    case ChannelPacket::RequestNoDelay: return player.client->link->NoDelay(reader.Read<bool>());
+    case ChannelPacket::RequestJoinChannel: return OnJoinChannel(player, reader);
+    case ChannelPacket::ForwardToOthers: return OnForward(player, packet);
+    case ChannelPacket::Game: break;
+    default: return;
+    }
+    const Handler handler = HandlerOf(static_cast<Packet>(reader.Read<std::uint8_t>()));
+    if (handler && !player.client->isOut) (this->*handler)(player, reader);
+}
+
+// --- the way in and out
+
+void Battle::OnJoinChannel(Fighter& player, BinaryReader& reader) {
+    const auto id = reader.Read<std::int32_t>();
+    const std::string_view password = ReadText(reader);
+    Check(reader);
+    BattleLink& link = *player.client->link;
+    if (id != field.channel.channel_id() || password != field.channel.password())
+        return link.Send(Pack(ChannelPacket::ResponseJoinChannel, false, "no such channel"));
+
+    std::int16_t count = 0;
+    std::string others;
+    BinaryWriter writer(others);
+    for (const Fighter& other : field.fighters) {
+        if (&other == &player || !other.client || !other.client->IsThere()) continue;
+        ++count;
+        writer.Write<std::int64_t>(other.Id());
+        WriteText(writer, other.player->PlayerName());
+        other.client->link->Send(Pack(ChannelPacket::ResponsePlayerJoined, player.Id(),
+                                      player.player->PlayerName(), std::uint8_t{0}));
+    }
+    link.Send(Pack(ChannelPacket::ResponseJoiningChannel, id, count) + others);
+    link.Send(Pack(ChannelPacket::ResponseJoinChannel, true));
+}
+
+void Battle::OnJoined(Fighter& player, BinaryReader& reader) {
+    const auto joinedBefore = reader.Read<std::int64_t>();
+    Check(reader);
+    BattleClient& client = *player.client;
+    if (firstJoinAt == 0) firstJoinAt = BattleField::Now();
+    TakeBack(player);
+    client.hasJoined = true;
+    client.knownHandovers = handovers;
+    if (joinedBefore == 0 || !client.isReady) { // nothing is left of what he had
+        client.isReady = client.isStarted = client.seesPanel = false;
+        client.knownNpcs.clear();
+        player.player->Ready(false);
+        BattleField::Send(player, Packet::CreateObjects, Objects(false));
+    } else {
+        client.seesPanel = client.isStarted;
+        if (client.seesPanel) field.ShowNpcs(player);
+        ShowState(player, true);
+        // The state names those of the seats.
+        for (const Fighter& fighter : field.fighters)
+            if (fighter.npc && fighter.IsAlive())
+                BattleField::Send(player, Packet::ControlRobot, ControlOf(fighter));
+        CatchUp(player);
+    }
+    if (phase == Phase::Ending) BattleField::Send(player, Packet::EndNotify);
+}
+
+void Battle::OnReady(Fighter& player, BinaryReader&) {
+    constexpr std::int32_t percent = 100;
+    BattleClient& client = *player.client;
+    client.isReady = true;
+    player.player->Ready(true);
+    Pb::PlayerReadyStatus status;
+    status.set_player_id(player.Id());
+    status.set_progress(percent);
+    field.SendAll(Packet::Ready, status);
+    if (!client.simulates) TakeBack(player); // it has begun without him
+    // What was told before he had the objects.
+    for (const Fighter& fighter : field.fighters)
+        if (fighter.handover > client.knownHandovers)
+            BattleField::Send(player, Packet::ControlRobot, ControlOf(fighter));
+    client.knownHandovers = handovers;
+    CatchUp(player);
+}
+
+void Battle::CatchUp(const Fighter& player) {
+    if (phase != Phase::Running || player.client->isStarted) return;
+    TellStart(player);
+    field.After(field.numbers.panelDelay, [this, &player] { ShowPanel(player); });
+}
+
+void Battle::OnExit(Fighter& player, BinaryReader&) {
+    if (phase != Phase::Ending) BattleField::Send(player, Packet::ExitNotify);
+    Leave(player);
+}
+
+// --- what the others see
+
+void Battle::OnForward(const Fighter& player, std::string_view packet) {
+    BinaryReader reader(packet.substr(sizeof(ChannelPacket)));
+    const std::uint32_t object = reader.Read<std::uint32_t>() >> 8; // the last byte is the call
+    Check(reader);
+    if (Simulates(player, field.FindObject(object))) field.Relay(player, packet);
+}
+
+void Battle::OnStates(Fighter& player, BinaryReader& reader) {
+    std::string packet;
+    BinaryWriter writer = BeginGame(packet, Packet::SyncState);
+    std::uint8_t count = 0;
+    std::string records;
+    BinaryWriter recordWriter(records);
+    states.Read(reader, [&](const PbSyncData& record) {
+        Fighter* const fighter = field.FindObject(record.ObjectId);
+        const bool isSane = std::ranges::all_of(
+            record.SyncData, [](const PbVector4* data) { return IsFinite(data->Vector3); });
+        if (!Simulates(player, fighter) || !isSane) return;
+        for (const PbVector4* data : record.SyncData) {
+            Pb::PbLocation& place = *fighter->Object().mutable_location();
+            if (data->Type == PbDataType::Position) data->Vector3.ToPoint(*place.mutable_location());
+            if (data->Type == PbDataType::Rotation) data->Vector3.ToPoint(*place.mutable_rotation());
+        }
+        record.Write(recordWriter);
+        ++count;
+    });
+    if (count == 0) return;
+    writer.Write<std::uint16_t>(states.Verification);
+    writer.Write<std::uint8_t>(count);
+    field.Relay(player, packet + records);
+}
+
+void Battle::OnInputs(Fighter& player, BinaryReader& reader) {
+    PbSyncInputs known;
+    PbSyncInputs().Read(reader, [&](const PbSyncInput& input) {
+        if (Simulates(player, field.FindObject(input.id)) && std::isfinite(input.x) && std::isfinite(input.y))
+            known.Inputs.push_back(input);
+    });
+    if (known.Inputs.empty()) return;
+    std::string packet;
+    BinaryWriter writer = BeginGame(packet, Packet::SyncInput);
+    known.Write(writer);
+    field.Relay(player, packet);
+}
+
+void Battle::OnExpression(Fighter& player, BinaryReader& reader) {
+    const auto request = VolleyPacket::ReceiveProto<Pb::SendBattleExpressionRequest>(reader);
+    if (Simulates(player, request->player_id())) field.SendAll(Packet::SendBattleExpression, *request);
+}
+
+// --- what the server decides
+
+void Battle::OnUnderAttack(Fighter& player, BinaryReader& reader) {
+    const auto report = VolleyPacket::ReceiveProto<Pb::UnderAttackPacket>(reader);
+    if (Simulates(player, report->under_attack_player_id())) fight.OnHit(report);
+}
+
+void Battle::OnUseSkill(Fighter& player, BinaryReader& reader) {
+    const auto request = VolleyPacket::ReceiveProto<Pb::UseSkillRequest>(reader);
+    if (Simulates(player, request->player_id())) fight.UseSkill(player, *request);
+}
+
+void Battle::OnBuyback(Fighter& player, BinaryReader&) { fight.BuyBack(player); }
+
+void Battle::OnTankStatus(Fighter& player, BinaryReader& reader) {
+    const auto status = VolleyPacket::ReceiveProto<Pb::TankStatusRequest>(reader);
+    if (!Simulates(player, status->player_id())) return;
+    BattlePlayer& tank = *field.Find(status->player_id())->player;
+    if (status->t_status() == Pb::MianWeaponLoading) tank.IsMainWeaponLoading = status->value();
+    if (status->t_status() == Pb::Spot) tank.IsSpoted = status->value();
+}
+
+void Battle::OnPickUp(Fighter& player, BinaryReader& reader) {
+    const auto object = reader.Read<std::uint32_t>();
+    Fighter* const fighter = field.Find(reader.Read<std::int64_t>());
+    Check(reader);
+    if (Simulates(player, fighter)) drops.PickUp(*fighter, object);
+}
+
+void Battle::OnCaptureEnter(Fighter& player, BinaryReader& reader) { OnCircle(player, reader, true); }
+
+void Battle::OnCaptureExit(Fighter& player, BinaryReader& reader) { OnCircle(player, reader, false); }
+
+void Battle::OnCircle(const Fighter& player, BinaryReader& reader, bool isInside) {
+    const auto report = VolleyPacket::ReceiveProto<Pb::CapturePacket>(reader);
+    Fighter* const fighter = field.Find(report->player_id());
+    if (Simulates(player, fighter)) mode->OnCircle(*fighter, report->capture_area_number(), isInside);
+}
+
+void Battle::OnBaseCircle(Fighter& player, BinaryReader& reader) {
+    const auto report = VolleyPacket::ReceiveProto<Pb::PbEnterExitBuilder>(reader);
+    Fighter* const base = field.Find(report->builder_id());
+    if (Simulates(player, base)) mode->OnBaseCircle(*base, *report);
+}
+
+} // namespace LocalWorld

@@ -1,0 +1,148 @@
+#include "localworld/battle/BattleServer.h"
+
+#include <utility>
+
+#include "engine/core/EngineLog.h"
+#include "localworld/world/Residents.h"
+#include "localworld/world/Topics.h"
+#include "localworld/world/World.h"
+
+namespace LocalWorld {
+
+BattleServer::BattleServer(World& world, std::uint16_t port) : world(world), matching(world) {
+    world.service.Run([&] {
+        door.emplace(world.service.Context(), port,
+                     [this](std::shared_ptr<Door::Socket> socket) { Welcome(std::move(socket)); });
+        this->port = door->Port();
+    });
+}
+
+BattleServer::~BattleServer() {
+    world.service.Run([this] {
+        door->Shut();
+        for (const auto& [key, guest] : guests)
+            guest.link->Close();
+        battles.clear(); // their timers belong to this thread
+    });
+}
+
+// --- battles
+
+void BattleServer::Tick() {
+    for (Match match = matching.Next(); match.assignment.players_size() > 0; match = matching.Next())
+        Begin(match);
+    for (auto battle = battles.begin(); battle != battles.end();) {
+        try {
+            battle->Tick();
+        } catch (const std::exception& error) {
+            Engine::EngineLog::Error("Battle {0} stumbles: {1}", battle->Id(), error.what());
+        }
+        if (!battle->IsDone()) {
+            ++battle;
+            continue;
+        }
+        std::erase_if(guests, [&](const auto& entry) {
+            if (entry.second.battle != &*battle) return false;
+            entry.second.link->Close();
+            return true;
+        });
+        battle = battles.erase(battle);
+    }
+}
+
+void BattleServer::Begin(const Match& match) {
+    try {
+        battles.emplace_back(world, numbers, match);
+    } catch (const std::exception& error) {
+        Engine::EngineLog::Error("There is no battle {0}: {1}", match.assignment.channel().battle_id(),
+                                 error.what());
+        for (const Pb::PbBattlePlayer& seat : match.assignment.players())
+            if (Player* const player = world.Find(seat.info().id())) Dequeue(world, *player);
+        return;
+    }
+    for (const Pb::PbBattlePlayer& seat : match.assignment.players()) {
+        if (IsResident(seat.info().id())) EnterBattle(world, world.Of(seat.info().id()), {});
+        if (seat.token().empty()) continue;
+        Pb::GameGo his = match.assignment;
+        his.mutable_server()->set_host("127.0.0.1");
+        his.mutable_server()->set_port(port);
+        for (Pb::PbBattlePlayer& other : *his.mutable_players())
+            if (other.info().id() != seat.info().id()) other.clear_token();
+        EnterBattle(world, world.Of(seat.info().id()), his);
+    }
+}
+
+// --- clients
+
+void BattleServer::Welcome(std::shared_ptr<Door::Socket> socket) {
+    const auto link = std::make_shared<BattleLink>(std::move(socket));
+    guests.emplace(link.get(), Guest{.link = link});
+    link->Start([this](BattleLink& from, std::string_view packet) { OnPacket(from, packet); },
+                [this](BattleLink& from) { OnClosed(from); });
+}
+
+void BattleServer::OnPacket(BattleLink& link, std::string_view packet) {
+    const auto found = guests.find(&link);
+    if (found == guests.end()) return;
+    Guest& guest = found->second;
+    try {
+        if (guest.player) return guest.battle->OnPacket(*guest.player, packet);
+        if (Identify(guest, packet)) return;
+    } catch (const std::exception& error) {
+        Engine::EngineLog::Error("A packet of a battle's client can't be handled: {0}", error.what());
+        if (guest.player) return; // the next one may be better
+    }
+    link.Close();
+    guests.erase(found);
+}
+
+bool BattleServer::Identify(Guest& guest, std::string_view packet) {
+    BinaryReader reader(packet);
+    const auto type = reader.Read<ChannelPacket>();
+    const auto version = reader.Read<std::int32_t>();
+    const auto id = reader.Read<std::int64_t>();
+    ReadText(reader); // the name is known
+    const std::string_view token = ReadText(reader);
+    if (type != ChannelPacket::RequestID || reader.Failed()) return false;
+    if (version != channelVersion) {
+        guest.link->Send(Pack(ChannelPacket::ResponseID, std::int32_t{0}));
+        return false;
+    }
+    for (Battle& battle : battles) {
+        Fighter* const player = battle.PlayerOf(token);
+        if (!player || player->Id() != id) continue;
+        std::erase_if(guests, [&](const auto& entry) {
+            return entry.second.player == player; // the battle closes it
+        });
+        battle.Connect(*player, guest.link);
+        guest.battle = &battle;
+        guest.player = player;
+        guest.link->Send(Pack(ChannelPacket::ResponseID, channelVersion, id, ToChannelTime(World::Now())));
+        return true;
+    }
+    Engine::EngineLog::Error("Player {0} has no place in any battle", id);
+    return false;
+}
+
+void BattleServer::OnClosed(BattleLink& link) {
+    const auto found = guests.find(&link);
+    if (found == guests.end()) return;
+    const Guest guest = std::exchange(found->second, {});
+    guests.erase(found);
+    if (guest.player) guest.battle->Disconnect(*guest.player);
+}
+
+void BattleServer::Cut() {
+    world.service.Run([this] {
+        for (const auto& [key, guest] : std::exchange(guests, {})) {
+            guest.link->Close();
+            if (guest.player) guest.battle->Disconnect(*guest.player);
+        }
+    });
+}
+
+void BattleServer::Refuse(bool refuse) {
+    world.service.Run([&] { refuse ? door->Shut() : door->Open(); });
+}
+
+} // namespace LocalWorld

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <list>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string_view>
+
+#include "localworld/battle/Battle.h"
+#include "localworld/battle/Matching.h"
+#include "localworld/net/Door.h"
+
+namespace LocalWorld {
+
+// Makes battles of those who queue, and lets their clients in. It lives on the thread of the game service,
+// whose players and tables it uses; other threads come in through that one's Run.
+class BattleServer {
+public:
+    // Port 0 takes a free one. Throws std::system_error when the port is taken.
+    explicit BattleServer(World& world, std::uint16_t port = 0);
+    ~BattleServer();
+    BattleServer(const BattleServer&) = delete;
+    BattleServer& operator=(const BattleServer&) = delete;
+
+    std::uint16_t Port() const { return port; }
+
+    // Does what the clock has made due, at least every 50 ms.
+    void Tick();
+    // From any thread: every connection, and new ones.
+    void Cut();
+    void Refuse(bool refuse);
+
+    BattleNumbers numbers; // for the battles that begin from now on, and those that go on
+
+private:
+    // Who has shown his token; before that both are none.
+    struct Guest {
+        std::shared_ptr<BattleLink> link;
+        Battle* battle = nullptr;
+        Fighter* player = nullptr;
+    };
+
+    void Welcome(std::shared_ptr<Door::Socket> socket);
+    void Begin(const Match& match);
+    void OnPacket(BattleLink& link, std::string_view packet);
+    void OnClosed(BattleLink& link);
+    // False for whoever isn't let in.
+    bool Identify(Guest& guest, std::string_view packet);
+
+    World& world;
+    Matching matching;
+    std::list<Battle> battles;
+    std::map<const BattleLink*, Guest> guests;
+    std::uint16_t port = 0;
+    std::optional<Door> door;
+};
+
+} // namespace LocalWorld

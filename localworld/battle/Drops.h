@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+
+#include "data/records/items/ItemKinds.h"
+#include "localworld/battle/BattleField.h"
+
+namespace LocalWorld {
+
+// What lies on the field for the first who drives over it: energy, and things that help for a while. A taken
+// one comes back elsewhere.
+class Drops {
+public:
+    explicit Drops(BattleField& field) : field(field) {}
+
+    void Begin(); // nothing in a battle without any
+    void PickUp(Fighter& fighter, std::uint32_t object);
+    // In a storm he leaves some of his energy.
+    void OnDeath(const Fighter& victim);
+    Pb::PbItemObjects Lying() const;
+
+private:
+    bool IsStorm() const { return field.prototype->StormCircleConfig != nullptr; }
+    void AddNext();
+    void Show(std::int32_t item, std::int32_t count, const Pb::PbLocation& place,
+              Pb::PbItemObject::CreateReason reason);
+    void Gain(Fighter& fighter, std::int32_t energy);
+    // Each a BuffId and its numbers.
+    void Give(const Fighter& fighter, const std::vector<std::vector<float>>& buffs, float strength = 1);
+
+    BattleField& field;
+    std::map<std::uint32_t, Pb::PbItemObject> lying;
+    std::uint32_t lastObject = 0;
+    std::int32_t made = 0; // by the field, not by deaths
+};
+
+} // namespace LocalWorld

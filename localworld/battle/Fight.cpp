@@ -1,0 +1,241 @@
+#include "localworld/battle/Fight.h"
+
+#include <algorithm>
+
+#include "data/config/BaseConfigManager.h"
+#include "data/config/JsonReading.h"
+#include "foundation/util/StringUtils.h"
+#include "localworld/world/Deal.h"
+#include "rules/SkillManager.h"
+#include "rules/buffs/Buff.h"
+#include "rules/hits/BattleCalculator.h"
+
+namespace LocalWorld {
+
+namespace {
+
+using Packet = BattleField::Packet;
+
+void AddChanges(Pb::PbPlayerChangedList& list, const Fighter& fighter) {
+    if (const Ptr<Pb::PbPlayerChanged> change = fighter.player->GetChangedInfo())
+        *list.add_players() = *change;
+}
+
+// Position and rotation times 100, as a release asks for a summon.
+Pb::PbLocation ToLocation(const google::protobuf::RepeatedField<std::int64_t>& numbers) {
+    const auto read = [&](int first, Pb::PbPoint& point) {
+        const auto at = [&](int place) { return static_cast<float>(numbers[first + place]) / 100; };
+        point.set_x(at(0));
+        point.set_y(at(1));
+        point.set_z(at(2));
+    };
+    Pb::PbLocation place;
+    read(0, *place.mutable_location());
+    read(3, *place.mutable_rotation());
+    return place;
+}
+
+} // namespace
+
+// --- hits
+
+void Fight::OnHit(const Ptr<Pb::UnderAttackPacket>& report) {
+    Fighter* const attacker = field.Find(report->attack_player_id());
+    Fighter* const victim = field.Find(report->under_attack_player_id());
+    const std::int64_t now = BattleField::Now();
+    if (!attacker || !victim || field.startAt == 0 || now < field.startAt) return;
+    if (!CollisionManager::IsCollisionPkg(*report)) return Rate(report, *attacker, *victim, nullptr);
+    const Ptr<Pb::UnderAttackPacket> other = collisions.GetCachedPkg(report, now);
+    if (!other) return; // until the other tank's report is there
+    Rate(report, *attacker, *victim, other.Get());
+    Rate(other, *victim, *attacker, report.Get());
+}
+
+void Fight::Rate(const Ptr<Pb::UnderAttackPacket>& report, Fighter& attacker, Fighter& victim,
+                 const Pb::UnderAttackPacket* other) {
+    if (!victim.IsAlive() || BattleField::Now() < victim.player->RebirthProtectAt || mode.IsDecided()) return;
+    if (victim.player->IsBuilder()) report->set_a_type(Pb::PlayerAttackNpc); // clients look it up by that
+    attacker.player->CleanChangedInfo();
+    victim.player->CleanChangedInfo();
+    Pb::PbPlayerChangedList changed;
+    const Ptr<Pb::DamagePacket> result =
+        BattleCalculator::Get().CalculateTankDamage(report, *attacker.player, *victim.player, changed, other);
+    if (changed.players_size() > 0) field.SendAll(Packet::PlayerStateChanged, changed);
+    if (!result) return;
+
+    BreakParts(victim);
+    const bool isKilled = IsKilled(victim);
+    if (isKilled) {
+        result->set_health(0);
+        result->set_destroyed(true);
+    }
+    Fighter& credited = field.MasterOf(attacker);
+    if (credited.Side() != victim.Side()) {
+        ++credited.deeds[WeaponEventType::Hit];
+        credited.deeds[WeaponEventType::Damage] += result->damage();
+        credited.deeds[WeaponEventType::Breakdown] +=
+            static_cast<std::int32_t>(victim.player->HitBreaks.size());
+        mode.OnHit(credited, victim, *result);
+    }
+    field.SendAll(Packet::DamagePacketNotify, *result);
+    const Pb::DeadReason reason = victim.player->DeadReason;
+    attacker.player->ClearDamageTemp();
+    victim.player->ClearDamageTemp();
+    if (isKilled) Kill(victim, attacker.Id(), reason);
+}
+
+void Fight::BreakParts(const Fighter& victim) {
+    BattlePlayer& player = *victim.player;
+    Pb::DamagePacket& result = *player.UnderDamage;
+    for (const ModuleType type : player.HitBreaks) {
+        BaseObject* const part = player.Tank->GetModule(type);
+        if (!part || BattleCalculator::IsAmmobays(static_cast<std::int32_t>(type))) continue;
+        part->SetHealth(0, result.at());
+        for (Pb::PbModuleDamage& entry : *result.mutable_module_damages())
+            if (entry.module() == static_cast<std::int32_t>(type)) entry.set_health(0);
+        Pb::PbBuff& buff = *result.add_buffs();
+        buff = player.CreateBreakdownDebuBuff(type, result.attack_player_id(), result.at(),
+                                              part->GetProperty(TankPropertyId::RepaireSpeed));
+        player.AddBuff(buff);
+    }
+}
+
+bool Fight::IsKilled(const Fighter& victim) const {
+    const BattlePlayer& player = *victim.player;
+    const bool hasExploded =
+        player.DeadReason == Pb::AmmobaysBreakdown && !player.UnderAttack->has_attack_info();
+    return (player.HitKills || hasExploded) && mode.CanDie(victim);
+}
+
+void Fight::Tick() {
+    for (Fighter& fighter : field.fighters) {
+        const BattlePlayer& player = *fighter.player;
+        if (!fighter.IsAlive() || player.Tank->Health > 1 || !player.CanReceiveDamage() ||
+            !mode.CanDie(fighter))
+            continue;
+        if (const Ptr<Buff> fire = player.GetBuff(BuffId::DebuffFire))
+            Kill(fighter, fire->Producer(), Pb::Fire);
+        else if (player.BuffExist(BuffId::DebuffBloodLoss))
+            Kill(fighter, fighter.Id(), Pb::StormCircle);
+    }
+}
+
+// --- deaths
+
+void Fight::Kill(Fighter& victim, std::int64_t attackerId, Pb::DeadReason reason) {
+    if (mode.IsDecided()) return;
+    const std::int64_t now = BattleField::Now();
+    BattlePlayer& player = *victim.player;
+    player.Death(now);
+    Fighter* const attacker = field.Find(attackerId);
+    Fighter& killer = attacker ? field.MasterOf(*attacker) : victim;
+    if (killer.Side() != victim.Side()) {
+        ++killer.kills;
+        ++killer.deeds[WeaponEventType::Destroy];
+    }
+    const std::int64_t delay = victim.npc ? 0 : mode.RespawnDelay(victim);
+    player.RespawnAt = delay > 0 ? now + delay : 0;
+    mode.OnDeath(victim, killer);
+    drops.OnDeath(victim);
+    victim.energy = 0;
+
+    Pb::BattleReportChanged report;
+    report.set_attack_player_id(attackerId);
+    report.set_under_attack_player_id(victim.Id());
+    report.set_respawn_at(player.RespawnAt);
+    report.set_battle_situation(mode.Situation());
+    report.set_dead_reason(reason);
+    field.SendAll(Packet::BattleReportChanged, report);
+    if (player.RespawnAt > 0)
+        field.After(delay, [this, &victim, moment = player.RespawnAt] {
+            if (victim.player->RespawnAt == moment) Respawn(victim);
+        });
+    for (const Ptr<BattlePlayer>& summon : player.SlaveNpcs)
+        if (!summon->Tank->Destroyed) Kill(*field.Find(summon->PlayerId()), summon->PlayerId(), Pb::Nomarl);
+}
+
+void Fight::Respawn(Fighter& fighter) {
+    constexpr std::int64_t second = 1000;
+    BattlePlayer& player = *fighter.player;
+    *fighter.Object().mutable_location() = mode.RespawnPlace(fighter);
+    player.Rebirth(mode.FirstPoints());
+    player.RebirthProtectAt =
+        BattleField::Now() + BaseConfigManager::Instance()->GetOption("rebirth_protect_time", 3) * second;
+    field.SendAll(Packet::Respawn, fighter.Object());
+}
+
+void Fight::BuyBack(Fighter& fighter) {
+    const Json& parameters = *field.prototype->BattleParameters;
+    const std::int64_t wait = fighter.player->RespawnAt - BattleField::Now();
+    if (fighter.player->RespawnAt == 0 || !parameters.contains("buyback_credits") ||
+        wait > StringUtils::ParseDuration(JsonText(JsonAt(parameters, "buyback_time"))))
+        return;
+    try {
+        Deal deal(field.world, field.world.Of(fighter.Id()), Pb::Buyback);
+        deal.Pay(ItemId::Credits, JsonWhole(parameters["buyback_credits"]));
+        deal.Answer(nullptr);
+    } catch (const Refusal&) {
+        return; // he can't pay
+    }
+    BattleField::Send(fighter, Packet::Buyback);
+    Respawn(fighter);
+}
+
+// --- skills
+
+void Fight::ReleaseFirstSkills() {
+    Pb::PbPlayerChangedList changed;
+    for (const Fighter& fighter : field.fighters) {
+        if (fighter.npc) continue;
+        fighter.player->CleanChangedInfo();
+        SkillManager::ReleaseSkills(*fighter.player, nullptr, EffectPos::BattleBegin, &changed);
+    }
+    if (changed.players_size() > 0) field.SendAll(Packet::PlayerStateChanged, changed);
+}
+
+void Fight::UseSkill(const Fighter& asker, const Pb::UseSkillRequest& request) {
+    Fighter* const fighter = field.Find(request.player_id());
+    const std::int64_t now = BattleField::Now();
+    if (!fighter || !fighter->IsAlive() || field.startAt == 0 || now < field.startAt) return;
+    BattlePlayer& player = *fighter->player;
+    player.CleanChangedInfo();
+    const std::vector<std::int64_t> chosen(request.parameters().begin(), request.parameters().end());
+    Pb::UseSkillResponse response;
+    response.set_player_id(request.player_id());
+    response.set_error(SkillManager::PlayerReleaseSkill(player, request.skill_id(), now, chosen));
+    if (response.error() != 0) return BattleField::Send(asker, Packet::UseSkill, response);
+
+    // Out of the changes, or the clients would release it twice.
+    const Ptr<Pb::ReleasedSkill> released = player.RemoveReleasedSkill(request.skill_id());
+    if (!released) return;
+    *response.mutable_released_skill() = *released;
+    field.SendAll(Packet::UseSkill, response);
+    Pb::PbPlayerChangedList changed;
+    changed.mutable_reason()->set_reason(Pb::PbChangedReason::UsedSkill);
+    AddChanges(changed, *fighter);
+    if (changed.players_size() > 0) field.SendAll(Packet::PlayerStateChanged, changed);
+    Summon(*fighter, request, *released);
+}
+
+void Fight::Summon(Fighter& master, const Pb::UseSkillRequest& request, const Pb::ReleasedSkill& released) {
+    constexpr int placeNumbers = 6;
+    for (const std::int32_t id : released.effect_ids()) {
+        const Ptr<EffectPrototype> effect = SkillManager::GetEffectPrototype(id);
+        if (!effect || effect->Type != EffectType::SummonNpc) continue;
+        const std::int64_t life = field.numbers.summonLife;
+        Fighter* const summon =
+            field.Add({.robotId = static_cast<std::int32_t>(effect->Parameters.X()),
+                       .level = static_cast<std::int32_t>(effect->Parameters.Y()),
+                       .side = master.Side(),
+                       .place = request.parameters_size() >= placeNumbers ? ToLocation(request.parameters())
+                                                                          : master.Object().location(),
+                       .master = &master,
+                       .goneAt = BattleField::Now() + life});
+        if (!summon) continue;
+        field.After(life, [this, summon] {
+            if (summon->IsAlive()) Kill(*summon, summon->Id(), Pb::Nomarl);
+        });
+    }
+}
+
+} // namespace LocalWorld

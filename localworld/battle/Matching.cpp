@@ -1,0 +1,192 @@
+#include "localworld/battle/Matching.h"
+
+#include <algorithm>
+#include <map>
+
+#include "data/config/BaseConfigManager.h"
+#include "foundation/util/Protobuf.h"
+#include "foundation/util/Util.h"
+#include "localworld/battle/TrainingMode.h"
+#include "localworld/net/Secret.h"
+#include "localworld/world/Residents.h"
+#include "localworld/world/World.h"
+#include "rules/NpcUtils.h"
+
+namespace LocalWorld {
+
+namespace {
+
+constexpr std::int64_t firstRobotId = -9'999;
+
+// The sides that still have room, the emptiest first.
+std::vector<std::int32_t> SidesFor(const std::vector<std::int32_t>& taken, std::int32_t size,
+                                   std::int32_t newcomers) {
+    std::vector<std::int32_t> sides;
+    for (std::int32_t side = 1; side < std::ssize(taken); ++side)
+        if (taken[side] + newcomers <= size) sides.push_back(side);
+    std::ranges::stable_sort(sides, {}, [&](std::int32_t side) { return taken[side]; });
+    return sides;
+}
+
+std::int32_t SomeAvatar() {
+    const auto avatar =
+        Util::RandomItem(BaseConfigManager::Instance()->GetItemsBySubFamily(ItemSubFamilyId::HeadPortrait));
+    return avatar ? avatar->Id : 0;
+}
+
+} // namespace
+
+Match Matching::Next() {
+    const std::vector<Party> parties = Parties();
+    for (const Party& first : parties)
+        if (const std::vector<Party> together = Gather(parties, first); !together.empty())
+            return Seat(together);
+    return {};
+}
+
+std::vector<Matching::Party> Matching::Parties() const {
+    std::map<std::int64_t, Party> parties; // by team or player
+    for (const auto& [id, place] : world.queue) {
+        const Player& player = world.players.at(id);
+        if (!player.gameGo.empty()) continue;
+        const std::int64_t team = player.data.info().joined_team().team_id();
+        Party& party = parties[team ? team : id];
+        const Ptr<TankEntity> tank = player.items.GetTank(place.tankId);
+        party.players.push_back(id);
+        party.since = std::max(party.since, place.since);
+        party.cups = std::max(party.cups, tank ? tank->Cups() : 0);
+        party.battleId = place.battleId;
+    }
+    std::vector<Party> sorted;
+    for (auto& [id, party] : parties) {
+        if (std::ranges::all_of(party.players, IsResident)) continue;
+        const Ptr<BattlePrototype> battle = BaseConfigManager::Instance()->GetBattle(party.battleId);
+        party.room = battle->ModePrototype->GetMatchRoomPrototype(party.cups);
+        if (party.room) sorted.push_back(std::move(party));
+    }
+    std::ranges::stable_sort(sorted, {}, &Party::since);
+    return sorted;
+}
+
+std::vector<Matching::Party> Matching::Gather(const std::vector<Party>& parties, const Party& first) {
+    const ModeRoomPrototype& room = *first.room;
+    const IntTuple seats = BaseConfigManager::Instance()->GetBattle(first.battleId)->MatchRange;
+    const bool isLate = World::Now() - first.since >= room.Timeout;
+    const auto fits = [&](const Party& party) {
+        const bool isNear =
+            isLate && std::ranges::find(room.ExtendLevels, party.room->RoomLevel) != room.ExtendLevels.end();
+        return party.battleId == first.battleId && (party.room->RoomLevel == room.RoomLevel || isNear);
+    };
+    std::vector<Party> together;
+    std::int32_t left = std::min(seats.Item1 * seats.Item2, room.MaxRealPlayer);
+    for (const Party& party : parties) {
+        const auto count = static_cast<std::int32_t>(party.players.size());
+        if (count > left || !fits(party)) continue;
+        together.push_back(party);
+        left -= count;
+    }
+    return left == 0 || isLate ? together : std::vector<Party>();
+}
+
+Match Matching::Seat(const std::vector<Party>& parties) {
+    const Party& first = parties.front();
+    const Ptr<BattlePrototype> battle = BaseConfigManager::Instance()->GetBattle(first.battleId);
+    Match match{.roomLevel = first.room->RoomLevel};
+    Pb::ChannelItem& channel = *match.assignment.mutable_channel();
+    channel.set_battle_instance_id(++world.lastId);
+    channel.set_channel_id(static_cast<std::int32_t>(world.lastId));
+    channel.set_battle_id(battle->Id);
+    channel.set_battle_scene_id(battle->SceneId);
+    channel.set_password(NewSecret());
+    channel.mutable_schedule()->set_start_at(World::Now());
+    channel.mutable_schedule()->set_end_at(World::Now() + battle->Timeout);
+    if (const auto level = static_cast<std::size_t>(match.roomLevel - 1);
+        level < battle->AiEnmityFactors.size())
+        channel.set_ai_enmity_factor(battle->AiEnmityFactors[level]);
+
+    const std::int32_t size = battle->MatchRange.Item1;
+    std::vector<std::int32_t> taken(battle->MatchRange.Item2 + 1); // seats by side, which count from 1
+    const auto sit = [&](std::int64_t player, std::int32_t side) {
+        Pb::PbBattlePlayer& seat = *match.assignment.add_players();
+        seat = SeatOf(player);
+        seat.mutable_seat()->set_alliance(side);
+        seat.mutable_seat()->set_index(taken[side]++);
+    };
+    std::vector<const Party*> largestFirst;
+    for (const Party& party : parties)
+        largestFirst.push_back(&party);
+    std::ranges::stable_sort(largestFirst, std::greater(),
+                             [](const Party* each) { return each->players.size(); });
+    for (const Party* party : largestFirst) {
+        const auto count = static_cast<std::int32_t>(party->players.size());
+        const std::vector<std::int32_t> sides = SidesFor(taken, size, count);
+        for (const std::int64_t player : party->players) // a team that is too large for a side takes several
+            sit(player, sides.empty() ? SidesFor(taken, size, 1).front() : sides.front());
+    }
+    if (battle->ModeId() == BattleModeId::Newbie)
+        AddOpponents(match);
+    else
+        AddRobots(match, *first.room, std::move(taken));
+    return match;
+}
+
+Pb::PbBattlePlayer Matching::SeatOf(std::int64_t playerId) const {
+    const Player& player = world.players.at(playerId);
+    const Ptr<TankEntity> tank = player.items.GetTank(world.queue.at(playerId).tankId);
+    Pb::PbBattlePlayer seat;
+    *seat.mutable_info() = player.data.info();
+    *seat.mutable_tank()->mutable_player_tank() = *tank->PlayerTank();
+    seat.set_is_robot(IsResident(playerId));
+    if (!seat.is_robot()) seat.set_token(NewSecret());
+    seat.set_obtainable_tokens(player.extra.obtainable_tokens().obtainable_tokens());
+    seat.set_battle_count(player.items.GetItemCount(ItemId::BattleCount));
+    seat.set_credits(player.items.GetItemCount(ItemId::Credits));
+    return seat;
+}
+
+void Matching::AddRobots(Match& match, const ModeRoomPrototype& room, std::vector<std::int32_t> taken) const {
+    constexpr std::int32_t spread = 2; // levels around those of the players
+    const Ptr<BattlePrototype> battle =
+        BaseConfigManager::Instance()->GetBattle(match.assignment.channel().battle_id());
+    std::vector<Ptr<BattleRobot>> robots;
+    for (const auto& [type, list] :
+         BaseConfigManager::Instance()->RobotConfig->RandomRobots(room.ModeId, room.RoomLevel))
+        if (std::ranges::find(battle->ModePrototype->AiTankTypes, static_cast<std::int32_t>(type)) !=
+            battle->ModePrototype->AiTankTypes.end())
+            robots.insert(robots.end(), list.begin(), list.end());
+    if (robots.empty()) throw std::invalid_argument("no robots for battle " + std::to_string(battle->Id));
+    Util::Shuffle(robots);
+
+    std::int32_t levels = 0;
+    const std::int32_t players = match.assignment.players_size();
+    for (const Pb::PbBattlePlayer& seat : match.assignment.players())
+        levels += seat.tank().player_tank().level();
+    std::int64_t id = firstRobotId;
+    for (std::int32_t side = 1; side < std::ssize(taken); ++side)
+        for (; taken[side] < battle->MatchRange.Item1; ++taken[side], ++id) {
+            const BattleRobot& robot = *robots[(id - firstRobotId) % robots.size()];
+            const std::int32_t level = std::clamp(levels / players + Util::RandomIntRange(-spread, spread),
+                                                  room.MinAiLevel, room.MaxAiLevel);
+            Pb::PbBattlePlayer& seat = *match.assignment.add_players();
+            seat = *NpcUtils::CrateNpc(robot, id, side, level, SomeAvatar());
+            seat.mutable_seat()->set_index(taken[side]);
+        }
+}
+
+void Matching::AddOpponents(Match& match) {
+    for (std::int32_t i = 0; i < TrainingMode::robots; ++i) {
+        const auto robot = BaseConfigManager::Instance()->RobotConfig->GetRobot(TrainingMode::firstRobot + i);
+        Pb::PbBattlePlayer& seat = *match.assignment.add_players();
+        seat = *NpcUtils::CrateNpc(*robot, firstRobotId + i, 2, 1, SomeAvatar());
+        seat.mutable_seat()->set_index(i);
+        if (i == TrainingMode::robots - 1) continue; // the last one has to last
+        Pb::PbTankModules weak;
+        Pb::PbModuleProperty& whole = *weak.add_modules();
+        whole.set_type(static_cast<std::int32_t>(ComponentType::General));
+        whole.add_properties()->set_id(TankPropertyId::Health);
+        whole.mutable_properties(0)->set_value(TrainingMode::targetHealth);
+        seat.mutable_tank()->set_properties(Protobuf::Serialize(weak));
+    }
+}
+
+} // namespace LocalWorld

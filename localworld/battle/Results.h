@@ -1,0 +1,14 @@
+#pragma once
+
+#include "localworld/battle/BattleMode.h"
+
+namespace LocalWorld {
+
+// He is out of the battle: his client may go to another one, and he gets what the battle has brought him,
+// with a report. Who leaves before the end has lost.
+void GiveResult(const BattleField& field, const BattleMode& mode, const Fighter& player);
+
+// The battle is over. Those who live in this world without a client are free again.
+void ReleaseResidents(const BattleField& field);
+
+} // namespace LocalWorld

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <map>
+
+#include "localworld/battle/BattleMode.h"
+
+namespace LocalWorld {
+
+// Many small sides, alone or in pairs, in a circle that closes in. The last side that lives wins.
+class StormMode : public BattleMode {
+public:
+    explicit StormMode(BattleField& field) : BattleMode(field) {}
+
+    void Tick() override;
+    void OnDeath(Fighter& victim, Fighter& killer) override;
+    std::int64_t RespawnDelay(const Fighter& victim) const override;
+    Pb::PbLocation RespawnPlace(const Fighter& fighter) const override;
+    std::string Situation() const override;
+    void Decide() override;
+    Pb::BattleResult ResultOf(const Fighter& fighter) const override;
+    std::int32_t RankOf(const Fighter& fighter) const override;
+
+    // How far the circle reaches after so much time of the fight.
+    static float RadiusAt(const StormCircleConfig& circle, std::int64_t time);
+
+private:
+    bool IsPairs() const { return field.prototype->ModeId() == BattleModeId::Survival; }
+    std::int32_t LivingSides() const;
+    std::int32_t Sides() const;
+    bool Lives(std::int32_t side) const;
+    const Fighter* PartnerOf(const Fighter& fighter) const; // one that lives
+    bool IsOutside(const Fighter& fighter, float radius) const;
+
+    std::map<std::int32_t, std::int32_t> ranks; // of the sides that have fallen, or of all at the end
+    std::int64_t lookedAt = 0;
+};
+
+} // namespace LocalWorld

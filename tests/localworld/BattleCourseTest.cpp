@@ -1,0 +1,112 @@
+// A battle from the queue to the report.
+
+#include "localworld/fixture/BattleTest.h"
+
+#include <algorithm>
+#include <set>
+
+#include "data/records/Enumerations.h"
+#include "proto/battle_event.pb.h"
+#include "proto/battle_report.pb.h"
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+constexpr std::int64_t ann = 1, bob = 2;
+constexpr std::int32_t hunt = 201;
+
+class BattleCourse : public BattleTest {};
+
+TEST_F(BattleCourse, BringsOnePlayerFromTheQueueToHisReport) {
+    Queue(ann, hunt);
+    Step(19'000);
+    EXPECT_TRUE(Player(ann).gameGo.empty()) << "others may still come";
+    Step(1'000);
+    const Pb::GameGo go = AssignmentOf(ann);
+    EXPECT_EQ(go.players_size(), 10);
+    EXPECT_EQ(std::ranges::count_if(go.players(), [](const auto& each) { return !each.token().empty(); }), 1);
+    EXPECT_EQ(Player(ann).data.info().status(), static_cast<std::int32_t>(PlayerStatus::InBattling));
+
+    const Guest guest = Enter(ann);
+    EXPECT_EQ(guest->Take(ChannelPacket::ResponseID).size(), 1u + 4 + 8 + 8);
+    EXPECT_EQ(guest->Take(ChannelPacket::ResponseJoinChannel), std::string("\x1c\x01"));
+    const auto objects = guest->Take<Pb::PbGameObjects>(Packet::CreateObjects);
+    std::set<std::uint32_t> ids;
+    std::set<std::pair<float, float>> places;
+    for (const Pb::PbGameObject& object : objects->objects()) {
+        ids.insert(object.object_id());
+        places.emplace(object.location().location().x(), object.location().location().z());
+        EXPECT_EQ(object.onwer_id(), ann) << "nobody else is there";
+        EXPECT_EQ(object.ready(), object.player_id() != ann);
+    }
+    EXPECT_EQ(ids.size(), 10u);
+    EXPECT_EQ(places.size(), 10u);
+    EXPECT_FALSE(ids.contains(0));
+
+    guest->Say(Packet::Ready);
+    Step();
+    EXPECT_EQ(guest->Take<Pb::PlayerReadyStatus>(Packet::Ready)->player_id(), ann);
+    Step();
+    const auto schedule = guest->Take<Pb::ChannelSchedule>(Packet::Start);
+    EXPECT_EQ(schedule->start_at(), clock.UtcMilliseconds() + 4'000);
+    EXPECT_EQ(schedule->end_at(), schedule->start_at() + 300'000);
+    EXPECT_EQ(guest->Count(Packet::SceneStateNotify), 0u) << "the panel doesn't listen yet";
+    Step(1'000);
+    const auto state = guest->Take<Pb::PbSceneState>(Packet::SceneStateNotify);
+    EXPECT_EQ(state->players_size(), 10);
+    EXPECT_EQ(state->items().objects_size(), 5);
+    EXPECT_GT(state->players(0).tank().health(), 0) << "it would be dead";
+
+    Step(302'950);
+    EXPECT_EQ(guest->Count(Packet::EndNotify), 0u);
+    Step(50);
+    EXPECT_EQ(guest->Count(Packet::EndNotify), 1u);
+    EXPECT_FALSE(ReportOf(ann));
+    guest->Say(Packet::Exit, Pb::PbPingInfo());
+    Step();
+    const Pb::PbBattleReport* report = ReportOf(ann);
+    ASSERT_TRUE(report);
+    EXPECT_EQ(report->personal().result(), Pb::Even) << "nobody has won a star";
+    EXPECT_EQ(report->channel().members_size(), 10);
+    EXPECT_EQ(report->channel().model_slot_id(), 1);
+    EXPECT_TRUE(Player(ann).gameGo.empty());
+    EXPECT_EQ(Player(ann).items.GetItemCount(ItemId::HuntNewbieBattleCount), 1);
+}
+
+TEST_F(BattleCourse, LetsNobodyInWithoutHisOwnToken) {
+    Queue(ann, hunt);
+    Queue(bob, hunt);
+    Step(20'000);
+    const Pb::GameGo go = AssignmentOf(ann);
+    const auto refused = [&](BattleGuest& guest) {
+        Step();
+        return guest.IsCut() && Player(ann).gameGo.size() > 0;
+    };
+    BattleGuest stranger(go, bob); // Ann's assignment holds no token of his
+    stranger.ShowToken();
+    EXPECT_TRUE(refused(stranger));
+    BattleGuest old(go, ann);
+    old.ShowToken(11);
+    EXPECT_TRUE(refused(old));
+    EXPECT_EQ(old.Take(ChannelPacket::ResponseID), std::string("\x16\0\0\0\0", 5));
+    BattleGuest silent(go, ann);
+    silent.JoinChannel();
+    EXPECT_TRUE(refused(silent));
+    Pb::GameGo wrong = go;
+    wrong.mutable_channel()->set_password("guessed");
+    BattleGuest guesser(wrong, ann);
+    guesser.ShowToken();
+    Step();
+    guesser.JoinChannel();
+    Step();
+    EXPECT_EQ(guesser.Take(ChannelPacket::ResponseJoinChannel).substr(0, 2), std::string("\x1c\0", 2));
+    for (const Engine::LogLine& line : log.Lines())
+        for (const Pb::PbBattlePlayer& player : go.players()) {
+            EXPECT_THAT(line.text, Not(HasSubstr(go.channel().password())));
+            if (!player.token().empty()) EXPECT_THAT(line.text, Not(HasSubstr(player.token())));
+        }
+}
+
+} // namespace
