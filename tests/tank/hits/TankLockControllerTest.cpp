@@ -5,29 +5,16 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Screen.h"
-#include "tank/fire/SkillWeaponLauncher.h"
-#include "tank/fire/TankBaseFireController.h"
 #include "tank/hits/TankArmor.h"
 #include "tank/hits/TankRadarController.h"
 #include "tank/hits/fixture/HitField.h"
+#include "tank/hits/fixture/TestFire.h"
 
 using namespace Engine;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
-
-class TestFire : public TankBaseFireController {
-public:
-    void Arm(const Ref<Cannon_Vertical_CS>& gun) { cannon = gun; }
-    void Choose(Corvane::Ironvale::Common::WeaponType type) { currentWeaponType = type; }
-    void AddLaunchers(int count) {
-        for (int i = 0; i < count; ++i) {
-            turretSkillWeapons.push_back(GetObject()->Add<SkillWeaponLauncher>());
-            turretSkillWeapons.back()->WeaponType = WeaponKind::AntiTankMissile;
-        }
-    }
-};
 
 // The player looks along z from behind his tank, over its turret.
 class Locking : public HitField {
@@ -38,14 +25,6 @@ protected:
             eye->SetTag("MainCamera");
             eye->SetPosition({0, 4, -10});
             eye->Add<Camera>();
-            const Ref<Object> gun = world.Create("gun");
-            gun->SetParent(own->GetObject(), false);
-            gun->SetLocalPosition({0, 2.2f, 0});
-            fire = own->GetObject()->Add<TestFire>();
-            fire->Arm(gun->Add<Cannon_Vertical_CS>());
-            for (const Ref<Component>& idle :
-                 {Ref<Component>(fire), Ref<Component>(gun->Get<Cannon_Vertical_CS>())})
-                idle->SetEnabled(false);
             lock = own->GetObject()->Add<TankLockController>();
         });
         own->TankObject()->Turret->OverridedProperty(TankPropertyId::ViewRange, 1000);
@@ -78,7 +57,7 @@ protected:
 
     Ref<ShownTank> own = AddTank(1, 1, {0, 0, 0});
     Ref<Object> eye;
-    Ref<TestFire> fire;
+    Ref<TestFire> fire = TestFire::Arm(own);
     Ref<TankLockController> lock;
     Color color{0, 0, 0, 0};
 
@@ -176,7 +155,7 @@ TEST_F(Locking, MissilesGoForTheNearestToTheMiddle) {
     AddSeen(4, 2, at(31));
     AddSeen(5, 2, {0, 0, -60});
     fire->Choose(WeaponType::AntiTankMissileAllShot);
-    fire->AddLaunchers(3);
+    fire->AddMissiles(3);
     LookAt({0, 4, 100});
     EXPECT_THAT(fire->MissileTargetIds, ElementsAre(3, 2));
 
