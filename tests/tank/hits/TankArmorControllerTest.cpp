@@ -83,8 +83,8 @@ TEST_F(Armor, ANormalThatPointsInwardsGivesTheSameAngle) {
 }
 
 TEST_F(Armor, ModulesOfANeighbourAreNotHit) {
-    AddTank(3, 2, {0, 0, -6.2f});
-    Strike(Shoot(1, {0, 0, -100}), {0.5f, 1, 3}); // past the engine
+    AddTank(3, 2, {-3.2f, 0, 2});
+    Strike(Shoot(1, {-100, 0, 0}), {1.5f, 1, 2}); // past the engine, towards that of the other
     const auto reports = Reports();
     ASSERT_EQ(reports.size(), 1);
     EXPECT_THAT(reports[0].hit_modules(), IsEmpty());
@@ -130,7 +130,7 @@ TEST_F(Armor, AModuleThatSticksOutIsReportedAlone) {
 }
 
 TEST_F(Armor, AnExplosionMeetsTheSideThatFacesIt) {
-    AddTank(3, 2, {5, 0, 0}); // stands between
+    AddTank(3, 2, {5, 0, 0})->GetObject()->SetEuler({0, 90, 0}); // stands between, with its back to it
     const auto rocket = Shoot(1, {0, -100, 0});
     armor->OnAOEProjectileHit(*rocket, {9, 1, 0}, {ModuleType::Engine, ModuleType::Gun}, nullptr, -1);
     const auto reports = Reports();
