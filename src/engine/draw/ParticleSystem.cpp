@@ -83,10 +83,27 @@ std::vector<View::Spot> ParticleSystem::Spots() const {
     return spots;
 }
 
+void ParticleSystem::DrawStreaks(View& view) const {
+    const Object& place = *GetObject();
+    const float glow = Surface().glow;
+    const std::vector<View::Spot> heads = Spots();
+    for (std::size_t i = 0; i < dots.size(); ++i) {
+        const Vector3& velocity = dots[i].velocity;
+        View::Spot tail = heads[i];
+        tail.place -=
+            (worldSpace ? velocity : place.ToWorldDirection(velocity)) * std::min(streak, dots[i].age);
+        tail.color.a = 0;
+        const View::Spot ends[] = {tail, heads[i]};
+        view.AddLine(ends, glow);
+    }
+}
+
 void ParticleSystem::Draw(View& view) {
     if (onCanvas) return;
     const View::Surface surface = Surface();
-    if (lengthScale == 0) {
+    if (streak > 0) {
+        DrawStreaks(view);
+    } else if (lengthScale == 0) {
         view.AddDots(Spots(), picture ? picture : surface.texture, surface.glow);
     } else if (playing) {
         const Object& place = *GetObject();

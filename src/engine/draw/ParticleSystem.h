@@ -28,6 +28,8 @@ public:
     Ptr<Texture> picture;   // of a dot, turned by chance. None: the material's, or else a soft round spot
     float spin = 0;         // the most degrees a second that a dot turns
     bool worldSpace = true; // false: dots move with the object
+    // Not 0: dots are streaks, as long as the way that they fly in so many seconds.
+    float streak = 0;
     // Not 0: one straight beam instead of dots. It trails behind the object by this length; a negative one
     // reaches forward.
     float lengthScale = 0;
@@ -60,6 +62,7 @@ private:
     };
     void Emit();
     float Chance(); // -1 to 1
+    void DrawStreaks(View& view) const;
 
     std::vector<Dot> dots;
     bool playing = false;

@@ -42,6 +42,9 @@ NoisePicture::NoisePicture(std::string_view text) {
             size = line.Count(4, 1024);
         } else if (kind == "fill") {
             fill = line.Colour();
+        } else if (kind == "ring") {
+            layers.push_back(
+                {.kind = Layer::Kind::Ring, .amount = line.Positive(), .width = line.Positive()});
         } else if (kind == "clouds" || kind == "patches" || kind == "round") {
             Layer layer{Layer::Kind::Round};
             if (kind != "round")
@@ -53,13 +56,14 @@ NoisePicture::NoisePicture(std::string_view text) {
             if (line.Take("seed")) layer.noise.seed = line.Count(0, 9999);
             layers.push_back(layer);
         } else {
-            WordLine::Fail(kind, "is none of size, fill, clouds, patches, round");
+            WordLine::Fail(kind, "is none of size, fill, clouds, patches, round, ring");
         }
     });
 }
 
 Color NoisePicture::At(int x, int y) const {
     constexpr float kEdge = 0.02f; // of a patch, in the noise's values
+    const float out = glm::length((Vector2(x, y) + 0.5f) * 2.0f / static_cast<float>(size) - 1.0f);
     Color color = fill;
     for (const Layer& layer : layers) {
         const float value = layer.noise.At(Vector2(x, y) / static_cast<float>(size));
@@ -68,11 +72,12 @@ Color NoisePicture::At(int x, int y) const {
         case Layer::Kind::Patches:
             color = Mixed(color, layer.color, (value - layer.amount) / kEdge + 0.5f);
             break;
-        case Layer::Kind::Round: {
-            const float out = glm::length((Vector2(x, y) + 0.5f) * 2.0f / static_cast<float>(size) - 1.0f);
+        case Layer::Kind::Round:
             color.a *= 1 - glm::smoothstep(0.3f, 1.0f, out * (1 + layer.amount * value * value));
             break;
-        }
+        case Layer::Kind::Ring:
+            color.a *= 1 - glm::smoothstep(0.0f, layer.width, std::abs(out - layer.amount));
+            break;
         }
     }
     return color;

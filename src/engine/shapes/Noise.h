@@ -29,10 +29,12 @@ public:
 
 private:
     struct Layer {
-        enum class Kind { Clouds, Patches, Round } kind;
+        enum class Kind { Clouds, Patches, Round, Ring } kind;
         Color color;
         Noise noise;
-        float amount = 1; // how strongly clouds show; above which value patches do; how ragged the rim is
+        // How strongly clouds show; above which value patches do; how ragged the rim is; where the ring lies.
+        float amount = 1;
+        float width = 0; // of the ring, to either side
     };
 
     int size = 256;

@@ -140,8 +140,10 @@ Solid Solid::Box(const Vector3& size) {
 }
 
 Solid Solid::Lathe(int sides, std::vector<Vector2> profile) {
-    if (profile.front().x != 0) profile.insert(profile.begin(), Vector2(0, profile.front().y));
-    if (profile.back().x != 0) profile.emplace_back(0, profile.back().y);
+    if (profile.front() != profile.back()) { // otherwise it is a ring
+        if (profile.front().x != 0) profile.insert(profile.begin(), Vector2(0, profile.front().y));
+        if (profile.back().x != 0) profile.emplace_back(0, profile.back().y);
+    }
     Solid solid;
     std::vector<int> rings; // the first point of each
     for (const Vector2& point : profile) {

@@ -286,6 +286,20 @@ TEST_F(SceneDrawing, StoppedParticlesLiveOnAndDrawNothingFromTheGamesChance) {
     EXPECT_EQ(RandomSource::Current().Unit(), 0.25);
 }
 
+TEST_F(SceneDrawing, StreaksReachBackAlongTheirWay) {
+    const auto spark = AddDot(kRed, {-3, 0, 5}, 0.5f);
+    spark->GetObject()->SetEuler({0, 90, 0});
+    spark->speed = 60;
+    spark->spread = 0;
+    world.Step(); // it begins
+    spark->Stop();
+    for (int i = 0; i < 3; ++i)
+        world.Step();
+    EXPECT_EQ(Middle(), kBlack) << "it is past the middle by now";
+    spark->streak = 1; // at most back to where it began
+    EXPECT_GT(Middle() >> 16 & 255, 40u);
+}
+
 TEST_F(SceneDrawing, LinesTrailsAndSkidmarksAreSeen) {
     const auto line = world.Create("Line")->Add<LineRenderer>();
     line->points = {{-5, 0, 5}, {5, 0, 5}};
