@@ -2,6 +2,7 @@
 
 #include "ai/TankAIMoveController.h"
 #include "battle/channel/VLObject.h"
+#include "battle/objects/BattleGraphicsManager.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/templates/Template.h"
@@ -274,6 +275,7 @@ void GameTank::Dead(std::int32_t reason) {
     Events().PostNotification("DeadTank", GetObject());
     if (!IsPlayerTank) return;
 
+    if (const auto graphics = BattleGraphicsManager::Instance) graphics->RevertEnemyOcclusionToNormal();
     Events().PostNotification("SetGameBlur", false, true);
     Events().PostNotification("OnPlayerTankDead");
     if (BattleManager::Instance->GetModeId() == BattleModeId::Survival)

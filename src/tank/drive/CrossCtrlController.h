@@ -1,9 +1,38 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include <vector>
 
-// The cross pad, which drives in place of the stick.
-class CrossCtrlController : public Engine::Component {
+#include "engine/scene/Object.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Pointer.h"
+
+// The cross pad, which drives in place of the stick. This is what it shows: the arrows of the one of eight
+// ways that the thumb is on.
+class CrossCtrlController : public Engine::Component,
+                            public Engine::PressHandler,
+                            public Engine::DragHandler {
 public:
-    static bool touching;
+    void InitPlayerCtrl(); // as nobody touches it
+
+    void OnPointerDown(const Engine::Pointer& pointer) override;
+    void OnPointerUp(const Engine::Pointer& pointer) override;
+    bool DragsAtOnce() const override { return true; }
+    void OnDrag(const Engine::Pointer& pointer) override { Track(pointer); }
+
+    static bool touching; // a finger is on any of them: it doesn't turn the camera
+
+protected:
+    void OnCreate() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+
+private:
+    void Track(const Engine::Pointer& pointer);
+    void Select(int sector);
+    void Light(int sector, bool on);
+
+    std::vector<Engine::Ref<Engine::Image>> imageArr; // the four arrows: up, right, down, left
+    std::vector<Engine::Ref<Engine::Object>> lightObjArr;
+    Engine::Ref<Engine::Object> moveTrans; // points to where the thumb is
+    int selectIndex = -1;                  // clockwise from up, -1 for none
 };

@@ -1,8 +1,5 @@
 #include "tank/drive/TankSyncController.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "battle/channel/VLObject.h"
 #include "session/service/OnlineManager.h"
 #include "tank/GameTank.h"
@@ -81,8 +78,7 @@ void TankSyncController::SyncGunFire() {
 // --- from the others
 
 void TankSyncController::SetRemoteData(const PbSyncData& record) {
-    const auto isFinite = [](const PbVector4* each) { return Engine::IsFinite(each->Vector3.ToVector3()); };
-    if (isMine() || !std::ranges::all_of(record.SyncData, isFinite)) return;
+    if (isMine()) return;
     const Engine::Ref<TankRemoteMoveController> motion = RtmCtrl();
     for (const PbVector4* each : record.SyncData) {
         const Vector3 vector = each->Vector3.ToVector3();
@@ -97,7 +93,7 @@ void TankSyncController::SetRemoteData(const PbSyncData& record) {
 }
 
 void TankSyncController::SetRemoteInput(float x, float y) {
-    if (!isMine() && std::isfinite(x) && std::isfinite(y)) RtmCtrl()->SetSyncInput(x, y);
+    if (!isMine()) RtmCtrl()->SetSyncInput(x, y);
 }
 
 std::span<const RemoteCall> TankSyncController::RemoteCalls() const {
@@ -106,7 +102,6 @@ std::span<const RemoteCall> TankSyncController::RemoteCalls() const {
 }
 
 void TankSyncController::RemoteGunFire(const Vector3& target, std::int64_t timestamp) {
-    if (!Engine::IsFinite(target)) return;
     FireCtrl()->SetRemoteTargetPosition(target, timestamp);
     if (Radar()) Radar()->SetFireTimeAtNow();
 }

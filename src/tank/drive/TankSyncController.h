@@ -22,7 +22,7 @@ public:
     PbSyncData* GetSyncPosition(std::int64_t now); // of a tank that has just been destroyed
     PbSyncInput* GetSyncInput();
 
-    // From another client. What can't be true is dropped, and so is all of it for a tank of this client.
+    // From another client; dropped for a tank of this one.
     void SetRemoteData(const PbSyncData& record);
     void SetRemoteInput(float x, float y);
 

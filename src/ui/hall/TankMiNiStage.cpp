@@ -18,4 +18,8 @@ void TankMiNiStage::SetTankDecoration(std::int32_t decorationId) {
     Engine::EngineLog::Normal("Small stage decoration: {0}", decorationId);
 }
 
+void TankMiNiStage::SetPlaneTransformAngle(float dragged) {
+    Engine::EngineLog::Normal("Small stage turned by {0}", dragged);
+}
+
 } // namespace Client::UI

@@ -14,6 +14,7 @@ public:
     void ShowTankMiNi(bool visible);
     void CreateTank(std::int32_t tankId, std::int32_t level);
     void SetTankDecoration(std::int32_t decorationId); // 0 for the tank's own
+    void SetPlaneTransformAngle(float dragged);        // to the right, as a finger did
 };
 
 } // namespace Client::UI
