@@ -82,7 +82,7 @@ void Battle::OnPacket(Fighter& player, std::string_view packet) {
     switch (reader.Read<ChannelPacket>()) {
     case ChannelPacket::RequestPing:
         return player.client->link->Send(Pack(ChannelPacket::ResponsePing, ToChannelTime(World::Now())));
-    case ChannelPacket::RequestNoDelay: return player.client->link->NoDelay(reader.Read<bool>());
+    case ChannelPacket::RequestNoDelay: return player.client->link->NoDelay(reader.Read<std::uint8_t>() != 0);
     case ChannelPacket::RequestJoinChannel: return OnJoinChannel(player, reader);
     case ChannelPacket::ForwardToOthers: return OnForward(player, packet);
     case ChannelPacket::Game: break;

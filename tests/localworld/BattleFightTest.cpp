@@ -1,0 +1,169 @@
+// Hits, deaths and the way back, and who may tell of them.
+
+#include "localworld/fixture/BattleTest.h"
+
+#include <algorithm>
+
+#include "foundation/util/Protobuf.h"
+#include "localworld/world/Deal.h"
+#include "rules/packets/PbSyncDatas.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+constexpr std::int64_t ann = 1, bob = 2;
+constexpr std::int32_t hunt = 201;
+
+class BattleFight : public BattleTest {
+protected:
+    static std::int32_t SideOf(const BattleGuest& guest, std::int64_t id) {
+        for (const Pb::PbBattlePlayer& player : guest.assignment.players())
+            if (player.info().id() == id) return player.seat().alliance();
+        return 0;
+    }
+    static std::int64_t EnemyOf(const BattleGuest& guest) {
+        for (const Pb::PbBattlePlayer& player : guest.assignment.players())
+            if (player.is_robot() && player.seat().alliance() != SideOf(guest, guest.id))
+                return player.info().id();
+        return 0;
+    }
+};
+
+TEST_F(BattleFight, AKillBringsTheStarsHomeAndTheVictimComesBackUnhurt) {
+    const auto guests = Fight(hunt, {ann});
+    BattleGuest& game = *guests[0];
+    const std::int64_t robot = EnemyOf(game);
+    const std::int32_t side = SideOf(game, ann) - 1;
+    const auto death = Kill(game, ann, robot);
+    EXPECT_EQ(death->attack_player_id(), ann);
+    const auto stars = Protobuf::Deserialize<Pb::PbHunterSituation>(death->battle_situation());
+    EXPECT_EQ(stars->team_honor_stars(side), 2);
+    EXPECT_EQ(stars->team_honor_stars(1 - side), 0);
+    for (const Pb::PbPlayerPoint& point : stars->player_points())
+        EXPECT_EQ(point.point(), point.player_id() == ann ? 3 : 2);
+    Ptr<Pb::DamagePacket> last;
+    while (game.Count(Packet::DamagePacketNotify) > 0)
+        last = game.Take<Pb::DamagePacket>(Packet::DamagePacketNotify);
+    EXPECT_EQ(last->health(), 0);
+    EXPECT_TRUE(last->destroyed());
+
+    game.Say(Packet::UnderAttack, Hit(game.assignment, ann, robot));
+    Step();
+    EXPECT_EQ(game.Count(Packet::DamagePacketNotify), 0u) << "he is dead";
+    Step(death->respawn_at() - clock.UtcMilliseconds() - 1);
+    EXPECT_EQ(game.Count(Packet::Respawn), 0u);
+    Step(1);
+    EXPECT_EQ(game.Take<Pb::PbGameObject>(Packet::Respawn)->player_id(), robot);
+    const auto isHurt = [&] {
+        game.Say(Packet::UnderAttack, Hit(game.assignment, ann, robot));
+        Step();
+        return game.Count(Packet::DamagePacketNotify) > 0;
+    };
+    EXPECT_FALSE(isHurt()) << "he is protected";
+    Step(3'000);
+    EXPECT_TRUE(isHurt());
+
+    Step(300'000);
+    ASSERT_TRUE(ReportOf(ann));
+    const Pb::PbPersonalBattleRecord& personal = ReportOf(ann)->personal();
+    EXPECT_EQ(personal.result(), Pb::Win);
+    EXPECT_EQ(personal.rewards().experience(), 40) << "with that of the best";
+    EXPECT_EQ(ReportOf(ann)->channel().mvp_player_id(), ann);
+}
+
+TEST_F(BattleFight, WhoHasTheMoneyIsBackAtOnce) {
+    const auto guests = Fight(hunt, {ann});
+    BattleGuest& game = *guests[0];
+    const auto credits = Player(ann).items.GetItem(ItemId::Credits);
+    credits->SetCount(15);
+    for (const bool canPay : {true, false}) {
+        Step(3'000); // protected after the first time
+        Kill(game, EnemyOf(game), ann);
+        game.Say(Packet::Buyback);
+        Step();
+        EXPECT_EQ(game.Count(Packet::Buyback), canPay);
+        EXPECT_EQ(game.Count(Packet::Respawn), canPay);
+        EXPECT_EQ(credits->Count(), 5);
+    }
+}
+
+TEST_F(BattleFight, HearsOnlyTheSimulatorOfATank) {
+    const auto guests = Fight(hunt, {ann, bob});
+    BattleGuest& one = *guests[0];
+    BattleGuest& two = *guests[1];
+    const auto list = one.Take<Pb::PbGameObjects>(Packet::CreateObjects);
+    const auto& objects = list->objects();
+    const auto objectOf = [&](std::int64_t player) {
+        return std::ranges::find(objects, player, &Pb::PbGameObject::player_id)->object_id();
+    };
+    EXPECT_EQ(std::ranges::count(objects, ann, &Pb::PbGameObject::onwer_id), 5) << "half of them";
+    two.Forget();
+
+    // Both tanks in one batch, of which one is Ann's.
+    PbSyncData own, other;
+    own.Reset(objectOf(ann), 7);
+    own.AddSyncData(PbDataType::Position, {1, 2, 3});
+    other.Reset(objectOf(bob), 7);
+    PbSyncDatas batch;
+    batch.Datas = {&own, &other};
+    std::string states;
+    BinaryWriter writer(states);
+    writer.Write<ChannelPacket>(ChannelPacket::Game);
+    writer.Write<std::uint8_t>(static_cast<std::uint8_t>(Packet::SyncState));
+    batch.Write(writer);
+    one.Say(states);
+    for (const std::int64_t player : {ann, bob})
+        one.Say(
+            LocalWorld::Pack(ChannelPacket::ForwardToOthers, objectOf(player) << 8 | 65, std::uint8_t{0}));
+    one.Say(Packet::UnderAttack, Hit(one.assignment, ann, bob));
+    Step();
+    const std::string relayed = two.TakeGame(Packet::SyncState);
+    BinaryReader reader(std::string_view(relayed).substr(2));
+    std::vector<std::uint32_t> ids;
+    PbSyncDatas().Read(reader, [&](const PbSyncData& record) { ids.push_back(record.ObjectId); });
+    EXPECT_THAT(ids, ElementsAre(objectOf(ann)));
+    EXPECT_EQ(two.Take(ChannelPacket::ForwardToOthers).size(), 6u);
+    EXPECT_THROW(two.Take(ChannelPacket::ForwardToOthers), std::runtime_error);
+    EXPECT_EQ(two.Count(Packet::DamagePacketNotify), 0u) << "Bob tells of hits on himself";
+}
+
+// Whatever comes, the server goes on, and so does everybody else's connection.
+TEST_F(BattleFight, BearsWhatIsNoPacket) {
+    const auto guests = Fight(hunt, {ann, bob});
+    BattleGuest& good = *guests[0];
+    BattleGuest& bad = *guests[1];
+    const auto isHeard = [&](BattleGuest& guest) {
+        guest.Forget();
+        Pb::SendBattleExpressionRequest smile;
+        smile.set_player_id(guest.id);
+        guest.Say(Packet::SendBattleExpression, smile);
+        Step();
+        return guest.Count(Packet::SendBattleExpression) == 1;
+    };
+    std::string whole;
+    BinaryWriter writer(whole);
+    VolleyPacket::Send(writer, Hit(bad.assignment, ann, bob));
+    for (int code = 0; code < 64; ++code) {
+        if (code == static_cast<int>(Packet::Exit)) continue; // that is one
+        const std::string begin{static_cast<char>(ChannelPacket::Game), static_cast<char>(code)};
+        for (std::size_t length = 0; length < whole.size(); length += 5)
+            bad.Say(begin + whole.substr(0, length));
+    }
+    std::string noise(300, '\0');
+    for (int i = 0; i < 500; ++i) {
+        for (char& byte : noise)
+            byte = static_cast<char>(sandbox.random.Integer(0, 256));
+        noise[0] = static_cast<char>(i % 64);
+        if (noise[0] == 61 && noise[1] == 5) continue;
+        bad.Say(noise);
+    }
+    Step();
+    EXPECT_TRUE(isHeard(bad));
+    bad.SayBytes("\xff\xff\xff\x7f_");
+    Step();
+    EXPECT_TRUE(bad.IsCut());
+    EXPECT_TRUE(isHeard(good));
+}
+
+} // namespace
