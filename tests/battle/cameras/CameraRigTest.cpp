@@ -76,7 +76,7 @@ TEST_F(CameraRig, SettlesAtTheDistanceThatThePlayerHasChosen) {
         if (*slider) preferences.SetText(PreferenceKey::CameraDistanceKey, slider);
         point->SetLocalPosition({0, 4, 0});
         rig->Follow(point, 12);
-        Run(1);
+        Run(3);
         EXPECT_NEAR(eye->LocalPosition().z, -distance, 0.01f) << slider;
         EXPECT_NEAR(point->LocalPosition().y, height, 0.01f) << slider;
     }

@@ -1,0 +1,57 @@
+#include "ui/battle/signs/DamageSourceController.h"
+
+#include "battle/session/BattleManager.h"
+#include "engine/templates/Template.h"
+#include "tank/GameTank.h"
+#include "ui/battle/signs/ViewAngle.h"
+#include "ui/helpers/ClientUtil.h"
+
+using Engine::Ref;
+
+namespace Client::UI::Battle {
+
+void DamageSourceController::Initialize() {
+    NotificationCenter::DefaultCenter().AddObserver(this, "OnDamageSource",
+                                                    &DamageSourceController::FlushPlayerData);
+}
+
+void DamageSourceController::FlushPlayerData(Arguments& args) {
+    const auto& hit = args.at(0).As<Ptr<Pb::DamagePacket>>();
+    const auto attacker = BattleManager::Instance->GetGameObject(hit->attack_player_id()),
+               victim = BattleManager::Instance->GetGameObject(hit->under_attack_player_id());
+    if (!attacker || !victim) return;
+    const Engine::Vector3 direction = attacker->GetObject()->Position() - victim->GetObject()->Position();
+    if (const Ref<SourceIconController> icon = ShowSources(*hit)) currentSources.push_back({icon, direction});
+    UpdateRotation();
+}
+
+Ref<SourceIconController> DamageSourceController::ShowSources(const Pb::DamagePacket& hit) {
+    while (currentSources.size() >= iconMaxCnt) {
+        sourceList.push_back(currentSources.front().icon);
+        currentSources.erase(currentSources.begin());
+    }
+    if (sourceList.empty()) {
+        const Ref<Engine::Object> made = ClientUtil::Create("UI/GameScene/SourceIcon", GetObject());
+        if (!made) return nullptr;
+        sourceList.push_back(made->Get<SourceIconController>());
+    }
+    const Ref<SourceIconController> icon = sourceList.front();
+    sourceList.pop_front();
+    icon->GetObject()->SetLocalPosition(Engine::Vector3(0));
+    icon->GetObject()->SetActive(true);
+    icon->SetDamageNum(
+        hit.damage(), 3,
+        [this, icon] {
+            sourceList.push_back(icon);
+            std::erase_if(currentSources, [&](const Source& source) { return source.icon == icon; });
+        },
+        hit.breakdown_type());
+    return icon;
+}
+
+void DamageSourceController::UpdateRotation() {
+    for (const Source& source : currentSources)
+        source.icon->SetAngle(-ViewAngle(GetWorld(), source.direction));
+}
+
+} // namespace Client::UI::Battle

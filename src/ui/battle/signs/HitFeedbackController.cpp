@@ -1,0 +1,16 @@
+#include "ui/battle/signs/HitFeedbackController.h"
+
+namespace Client::UI::Battle {
+
+// It listens while its object is switched off, too.
+void HitFeedbackController::OnCreate() {
+    PanelController::OnCreate();
+    NotificationCenter::DefaultCenter().AddObserver(this, "FlushPlayerData",
+                                                    &HitFeedbackController::FlushBattleHitType);
+    HotfixHook();
+    GetObject()->SetActive(false);
+}
+
+void HitFeedbackController::FlushBattleHitType(Arguments&) { GetObject()->SetActive(true); }
+
+} // namespace Client::UI::Battle

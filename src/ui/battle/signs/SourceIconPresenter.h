@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+#include "engine/scene/Object.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/framework/PanelPresenter.h"
+
+namespace Client::UI::Battle {
+
+// Points at somebody who has hit the own tank, and says how hard.
+class SourceIconPresenter : public PanelPresenter {
+public:
+    // Stands a second, then fades for so long. Whatever it showed before has ended.
+    void SetDamageNum(std::int32_t damage, float seconds, std::function<void()> atEnd,
+                      std::int32_t breakdown);
+    void SetAngle(float degrees);
+    const Ptr<Engine::Sprite>& GetSpriteByKillType(std::int32_t breakdown); // colours the shield, too
+
+private:
+    Engine::Ref<Engine::Text> damageNumTxt;
+    Engine::Ref<Engine::Image> img, shieldImg;
+    std::vector<Ptr<Engine::Sprite>> sourceImgArr; // the ammunition blew up, a part broke, a plain hit
+};
+
+} // namespace Client::UI::Battle
