@@ -6,6 +6,11 @@
 
 namespace Client::Tank {
 
+void TankCameraPoint::OnCreate() {
+    Normalpoint = GetObject()->ChildByName("Normalpoint");
+    Sniperpoint = GetObject()->ChildByName("Sniperpoint");
+}
+
 float TankCameraPoint::NormalHeight() const { return Normalpoint->LocalPosition().y; }
 float TankCameraPoint::NormalDistance() const { return std::abs(Normalpoint->LocalPosition().z); }
 float TankCameraPoint::SniperHeight() const { return Sniperpoint->LocalPosition().y; }

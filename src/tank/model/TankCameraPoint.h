@@ -13,8 +13,11 @@ public:
     float SniperHeight() const;
     float SniperDistance() const;
 
+protected:
+    void OnCreate() override;
+
 private:
-    Engine::Ref<Engine::Object> Normalpoint, Sniperpoint;
+    Engine::Ref<Engine::Object> Normalpoint, Sniperpoint; // children of these names
 };
 
 } // namespace Client::Tank

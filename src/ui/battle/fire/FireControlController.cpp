@@ -182,7 +182,7 @@ void FireControlController::RefreshMainWeapon(Arguments& args) {
 
 // --- from the tank and its lock
 
-void FireControlController::PlayerDead() {
+void FireControlController::PlayerDead(Arguments&) {
     isDead = true;
     Presenter().SetAmmoCapacityProcess(1);
     Presenter().CloseSniper();

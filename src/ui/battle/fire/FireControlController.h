@@ -45,7 +45,7 @@ private:
     void CutDownReload(Arguments& args) { Presenter().CutDownTurretReload(args.at(0).As<float>()); }
 
     // From the tank, its lock and its skills
-    void PlayerDead();
+    void PlayerDead(Arguments& args);
     void PlayerRebirth();
     void ManualLockTargetChanged(Arguments& args);
     void RefreshSkillIcon(Arguments& args);

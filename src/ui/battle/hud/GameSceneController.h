@@ -33,7 +33,7 @@ private:
     void FlushGameDownTime(Arguments& args);
     void PlayerSpoted(Arguments& args) { Presenter().SetPlayerSpoted(args.at(0).As<bool>()); }
     void RecieveBattleExpression(Arguments& args);
-    void HideControlActive() { Presenter().SetControlActive(false); }
+    void HideControlActive(Arguments&) { Presenter().SetControlActive(false); }
     void ShowControlActive() { Presenter().SetControlActive(true); }
 
     void ChangeJoystickStyle(const std::string& style);

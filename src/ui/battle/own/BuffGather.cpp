@@ -76,7 +76,7 @@ void BuffGather::OnBuffHide(const Ptr<Buff>& buff) {
     if (!text.empty()) Tell(BattleTipsManager::TipType::BuffEnd, text);
 }
 
-void BuffGather::PlayerDead() {
+void BuffGather::PlayerDead(std::vector<Value>&) {
     if (!isSelf) return;
     isDead = true;
     for (const Ref<BuffIconController>& icon : buffIconList)

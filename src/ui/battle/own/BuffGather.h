@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Math.h"
+#include "engine/core/Value.h"
 #include "engine/scene/Object.h"
 #include "rules/buffs/Buff.h"
 
@@ -27,7 +28,7 @@ protected:
     void OnDestroy() override;
 
 private:
-    void PlayerDead();
+    void PlayerDead(std::vector<Value>& args);
     void PlayerRebirth() { isDead = false; }
 
     bool isDead = false; // the own tank

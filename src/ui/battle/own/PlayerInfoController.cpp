@@ -40,7 +40,7 @@ void PlayerInfoController::Initialize() {
     center.AddObserver(this, "RefreshPlayerBuffIcon", &This::RefreshPlayerBuffIcon);
     center.AddObserver(this, "FlushPlayerData", &This::FlushPlayerData);
     center.AddObserver(this, "InitPlayerData", &This::InitPlayerHp);
-    center.AddObserver(this, "FlushBattleStar", &This::FlushPlayerStarNum);
+    center.AddObserver(this, "FlushBattleStar", &This::FlushBattleStar);
     center.AddObserver(this, "FlushPlayerBattleData", &This::FlushPlayerBattleData);
     center.AddObserver(this, "FlushPlayerHp", &This::FlushPlayerHp);
     center.AddObserver(this, "FlushPlayerBuffData", &This::FlushPlayerBuffData);

@@ -28,6 +28,7 @@ private:
     void FlushPlayerBattleData();
     void FlushPlayerBattery();
     void FlushPlayerStarNum();
+    void FlushBattleStar(Arguments&) { FlushPlayerStarNum(); }
     void FlushPlayerHp() { Presenter().FlushPlayerHp(); }
     void FlushPlayerBuffData(Arguments& args);
     void RemovePlayerBuffData(Arguments& args);

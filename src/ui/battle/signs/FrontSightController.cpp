@@ -70,7 +70,7 @@ void FrontSightController::RefreshMainWeapon(Arguments& args) {
     if (args.size() > 1 && args[1].Or(WeaponType{}) == mainWeaponType) ResetToMainWeapon();
 }
 
-void FrontSightController::PlayerDead() {
+void FrontSightController::PlayerDead(Arguments&) {
     isDead = true;
     Presenter().ShowSight(false);
     Presenter().ShowCrossHair(false);

@@ -27,7 +27,7 @@ private:
     void ManualLockTargetChanged(Arguments& args);
     void OnSinperModeChanged(Arguments& args) { Presenter().ShowSniperMarks(args.at(0).As<bool>()); }
     void RefreshMainWeapon(Arguments& args);
-    void PlayerDead();
+    void PlayerDead(Arguments& args);
     void PlayerRebirth();
     void OnPlayerAttackEnemy(Arguments&) { Presenter().FlashSight(); }
     void SwitchToSkillWeapon(Arguments& args) { RefreshByWeaponType(args.at(1).As<WeaponType>()); }
