@@ -213,7 +213,7 @@ TEST(TankContent, BringsTheWeaponsOfItsSkills) {
         {"Mallet", {{"SkillWeaponLauncher", 1}, {"SkillWeaponCannon", 1}}},
         {"Anvil", {{"SkillWeaponLauncher", 1}, {"SkillWeaponCannon", 1}, {"SkillWeaponTurret", 1}}},
         {"Lantern", {{"SecondaryCannonFire", 1}}},
-        {"Sickle", {{"SkillWeaponLauncher", 1}, {"SkillWeaponCannon", 1}}},
+        {"Sickle", {{"SkillWeaponLauncher", 2}, {"SkillWeaponCannon", 1}}},
         {"Spindle", {{"SkillWeaponLauncher", 4}, {"SkillWeaponCannon", 4}}},
         {"Harrow", {{"SkillWeaponLauncher", 1}, {"SkillWeaponCannon", 0}}},
         {"Quiver", {{"SkillWeaponLauncher", 1}, {"SkillWeaponCannon", 0}}},

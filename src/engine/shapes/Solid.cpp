@@ -44,7 +44,8 @@ std::vector<Solid::Face> Triangles(const std::vector<Vector2>& outline) {
 
 bool AreFlush(const Vector3& one, const Vector3& other) { return glm::dot(one, other) > 0.99999f; }
 
-// The corners of a plane side, in the order in which they go around it. The normal points outwards.
+// The corners of a plane side in the order in which they go around it, without the points between them. The
+// normal points outwards.
 std::vector<int> Around(const std::vector<Vector3>& points, std::vector<int> corners, const Vector3& normal) {
     Vector3 middle(0);
     for (const int corner : corners)
@@ -55,6 +56,18 @@ std::vector<int> Around(const std::vector<Vector3>& points, std::vector<int> cor
         return std::atan2(glm::dot(place, second), glm::dot(place, first));
     };
     std::ranges::sort(corners, {}, angle);
+    for (std::size_t i = 0, passed = 0; corners.size() > 3 && passed < corners.size();) {
+        const std::size_t count = corners.size();
+        const Vector3 here = points[corners[i % count]], last = points[corners[(i + count - 1) % count]],
+                      next = points[corners[(i + 1) % count]];
+        if (glm::dot(glm::cross(here - last, next - here), normal) > kFlat * glm::distance(last, next)) {
+            ++i, ++passed;
+            continue;
+        }
+        corners.erase(corners.begin() + static_cast<std::ptrdiff_t>(i % count));
+        i = i % count + count - 2; // its neighbours may turn the other way now
+        passed = 0;
+    }
     return corners;
 }
 

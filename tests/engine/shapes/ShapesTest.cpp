@@ -42,7 +42,7 @@ TEST(Shapes, AreClosedLookOutwardsAndStandWhereTheLineSays) {
         {"lathe 4 1.41421 0 1.41421 3", 12, {0, 1.5f, 0}, {1, 1.5f, 1}},
         {"lathe 4 0 3 1.41421 0 turn 90 0 0", 4, {0, 0, 1.5f}, {1, 1, 1.5f}},
         {"wrap 1 0 0  1 0 3  1 2 3  1 2 0", 12, {0, 1, 1.5f}, {1, 1, 1.5f}},
-        {"wrap 0 0 0  2 0 0  0 0 3  0 2 0 at 0 0 1", 4, {0, 1, 2.5f}, {2, 1, 1.5f}},
+        {"wrap 2 0 0  0 0 3  0 2 0 at 0 0 1", 4, {0, 1, 2.5f}, {2, 1, 1.5f}},
         {"lathe 4 1.41421 0 2.82843 0 2.82843 1 1.41421 1 1.41421 0", 12, {0, 0.5f, 0}, {2, 0.5f, 2}},
     };
     for (const auto& [text, volume, center, halfSize] : cases) {
