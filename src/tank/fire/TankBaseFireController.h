@@ -10,9 +10,8 @@
 #include "engine/scene/StageOrders.h"
 #include "rules/records/Skill.h"
 #include "rules/tank/TankObject.h"
-#include "tank/TankControllerBase.h"
-#include "tank/fire/Cannon_Fire_CS.h"
 #include "tank/fire/Cannon_Vertical_CS.h"
+#include "tank/fire/TankShots.h"
 #include "tank/fire/Turret_Horizontal_CS.h"
 
 namespace Client::Tank {
@@ -24,7 +23,7 @@ class SkillWeaponLauncher;
 // Aims and fires whatever a tank carries: puts the numbers of its weapons into the launchers of its model,
 // holds the aim point that turret and gun follow, and knows which weapon is chosen, the main one or that of a
 // skill. Tanks that another client simulates have just this; their aim and their shots come from there.
-class TankBaseFireController : public TankControllerBase {
+class TankBaseFireController : public TankShots {
 public:
     using WeaponKind = Corvane::Ironvale::Common::WeaponType;
 
@@ -62,32 +61,22 @@ public:
 
     // --- skills
 
-    std::uint16_t UseSkill(const Ptr<Skill>& skill); // 0, or why the server would refuse
+    // Asks the battle server, which answers to all. 0, or why it would refuse.
+    std::uint16_t UseSkill(const Ptr<Skill>& skill);
+    std::uint16_t CanUseSkill(const Ptr<Skill>& skill) const;
+    // None without one.
+    Ptr<Skill> GetAngerSkill() const;
+    Ptr<Skill> GetMainActiveSkill() const;
+    Ptr<Skill> GetSecondaryActiveSkill() const;
     void SwitchToSkillWeapon(const Ptr<Skill>& skill);
     WeaponKind GetSkillWeaponType(const Ptr<Skill>& skill) const;
     Ptr<TankGunModule> GetSkillWeapon(const Ptr<Skill>& skill) const; // none for a skill without one
-    virtual void FireSkillWeapon(std::int32_t weaponId);
+    virtual void FireSkillWeapon(std::int32_t weaponId);              // the server has said yes
+    virtual Engine::Routine FireTurretSkillWeapons(std::int32_t weaponId);
     virtual void PrepareSummonSkill(const Ptr<Skill>& /*skill*/) { summonSkillReady = true; }
     virtual std::vector<std::int64_t> CalculateSummonPosRotDataByType(TankType type);
     virtual void CancelReleaseSummonSkill() { summonSkillReady = false; }
     virtual void ReleaseSummonSkill(const Ptr<Skill>& skill);
-
-    // --- shots, for the other clients and from them
-
-    void SendCreateProjectile(const Engine::Vector3& position, const Engine::Quaternion& rotation,
-                              float speed, std::int64_t ownerId, std::int64_t playerId,
-                              std::int32_t launchIndex, std::int32_t weaponId, std::int32_t projectileId);
-    void SendCreateBallisticMissile(const Engine::Vector3& position, const Engine::Quaternion& rotation,
-                                    float speed, std::int64_t ownerId, std::int64_t playerId,
-                                    std::int32_t launchIndex, std::int32_t weaponId,
-                                    std::int32_t projectileId, const Engine::Vector3& landing);
-    void SendCreateMissile(const Engine::Vector3& position, const Engine::Quaternion& rotation, float speed,
-                           std::int64_t ownerId, std::int64_t playerId, std::int32_t launchIndex,
-                           std::int32_t weaponId, std::int32_t projectileId, const Engine::Vector3& aim,
-                           std::int64_t targetPlayerId);
-    void SendCreateSmokeGrenade(const Engine::Vector3& position, const Engine::Quaternion& rotation,
-                                std::int64_t playerId, std::int32_t weaponId);
-    std::span<const RemoteCall> RemoteCalls() const override;
 
     // --- what others ask
 
@@ -118,11 +107,8 @@ public:
     bool IsDeviceBreakdown() const { return cannon && cannon->IsDeviceBreakdown; }
     bool IsReloadAnimationEnd() const { return isReloadAnimationEnd; }
 
-    Engine::Ref<Cannon_Fire_CS> MainWeapon;
     Engine::Ref<Engine::Object> AttackerTransform;    // the last enemy that damaged this tank
     Engine::Ref<Engine::Object> UnderAttackTransform; // the last one that it damaged
-    std::vector<std::int64_t> MissileTargetIds;       // players, the first target first
-    std::int32_t CurrentProjectileId = 0;             // of the last shot
 
 protected:
     static std::vector<std::int64_t> SummonPlace(const Engine::Vector3& place, const Engine::Vector3& angles);
@@ -151,21 +137,13 @@ private:
     void UseMainWeapon(const Engine::Ref<Cannon_Fire_CS>& launcher, const Ptr<TankGunModule>& gun);
     void PlayReloadedAnimation();
 
-    bool IsOwnShot(std::int64_t playerId, std::int32_t weaponId) const;
-    void PlayRemoteFireFX(std::int32_t launchIndex);
-    void CreateRemoteProjectile(std::int64_t playerId, std::int32_t weaponId, const Engine::Vector3& position,
-                                const Engine::Quaternion& rotation, float speed, std::int64_t ownerId,
-                                std::int32_t launchIndex, std::int32_t projectileId);
-    void CreateRemoteBallisticMissile(const Engine::Vector3& position, const Engine::Quaternion& rotation,
-                                      float speed, std::int64_t ownerId, std::int64_t playerId,
-                                      std::int32_t launchIndex, std::int32_t weaponId,
-                                      std::int32_t projectileId, const Engine::Vector3& landing);
-    void CreateRemoteMissile(std::int64_t playerId, std::int32_t weaponId, const Engine::Vector3& position,
-                             const Engine::Quaternion& rotation, float speed, std::int64_t ownerId,
-                             std::int32_t launchIndex, std::int32_t projectileId, const Engine::Vector3& aim,
-                             std::int64_t targetPlayerId);
-    void CreateRemoteSmokeGrenade(const Engine::Vector3& position, const Engine::Quaternion& rotation,
-                                  std::int64_t playerId, std::int32_t weaponId);
+    void Request(std::int32_t skillId, const std::vector<std::int64_t>& parameters) const;
+    void ShowSkillError(const char* key) const; // to the own player
+    std::vector<std::int64_t> EnemiesInSight() const;
+    void UseLaserBlindingSkill(std::int32_t skillId);
+    void UseWeaknessUfuncSkill(std::int32_t skillId);
+    Engine::Ref<GameTank> GetNearestPlayerId(const std::vector<std::int64_t>& players) const;
+    Engine::Routine ResetAfterLaunch();
 
     Engine::Ref<Engine::Object> target;
     Engine::Vector3 targetPosition{0};

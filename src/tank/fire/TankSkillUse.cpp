@@ -1,28 +1,151 @@
-// The skills of TankBaseFireController.
+// The skills of a tank: asking the battle server for them, and firing their weapons once it has said yes.
 
-#include "battle/NotYet.h"
+#include <algorithm>
+
+#include "battle/session/BattleManager.h"
+#include "data/config/ConfigManager.h"
 #include "foundation/logging/Log.h"
+#include "rules/SkillManager.h"
+#include "session/service/OnlineManager.h"
 #include "tank/GameTank.h"
+#include "tank/effects/TankFXController.h"
 #include "tank/fire/SkillWeaponCannon.h"
 #include "tank/fire/SkillWeaponLauncher.h"
 #include "tank/fire/TankBaseFireController.h"
+#include "tank/hits/TankLockController.h"
+#include "tank/hits/TankRadarController.h"
+#include "ui/battle/tips/BattleTipsManager.h"
+#include "ui/helpers/ClientBattles.h"
 #include "ui/helpers/ClientExtensions.h"
 
 using namespace Engine;
 
 namespace Client::Tank {
 
+using Battle::BattleManager;
+using Corvane::Ironvale::Common::WeaponType;
+
 namespace {
 
 const LateLogger logger("DEF ");
-
-using Corvane::Ironvale::Common::WeaponType;
 
 WeaponType KindOf(const TankGunModule& gun) {
     return static_cast<WeaponType>(ToInteger(gun.GetProperty(TankPropertyId::GunType)));
 }
 
+// From where a tank looks, and where it is seen.
+Vector3 DevicePoint(const GameTank& tank) {
+    const auto look = tank.FXCtrl();
+    const auto point = look ? look->GetObject()->Descendant("device_point") : nullptr;
+    return point ? point->Position() : tank.Center();
+}
+
+template <class Has>
+Ptr<Skill> FirstSkill(const GameTank& tank, Has has) {
+    for (const auto& [id, skill] : tank.Player()->Skills->SkillById)
+        if (has(*skill)) return skill;
+    return nullptr;
+}
+
+Ptr<Skill> ActiveSkillAt(const GameTank& tank, std::int32_t place) {
+    return FirstSkill(tank, [place](const Skill& skill) {
+        return skill.Prototype->Type == SkillType::Active && skill.Pos == place;
+    });
+}
+
 } // namespace
+
+// --- asking
+
+std::uint16_t TankBaseFireController::CanUseSkill(const Ptr<Skill>& skill) const {
+    return SkillManager::CanReleaseSkill(*tank()->Player(), *skill, OnlineManager::ServerNowTimestamp());
+}
+
+std::uint16_t TankBaseFireController::UseSkill(const Ptr<Skill>& skill) {
+    if (const std::uint16_t error = CanUseSkill(skill)) return error;
+    if (ClientExtensions::IsAngerSkill(*skill) && tank()->HasBuff(BuffId::DebuffLaserBlinding)) {
+        ShowSkillError("L531-LaserBlindingAngerSkill");
+    } else if (ClientBattles::IsSkillLaserBlinding(skill->Id())) {
+        UseLaserBlindingSkill(skill->Id());
+    } else if (ClientBattles::IsWeaknessUfunc(skill->Id())) {
+        UseWeaknessUfuncSkill(skill->Id());
+    } else if (ClientExtensions::IsSwitchWeaponSkill(*skill)) { // there and back
+        const std::int32_t first = tank()->TankObject()->InitMainWeaponId;
+        const bool hasFirst = tank()->TankObject()->MainWeapon()->WeaponId == first;
+        Request(skill->Id(), {hasFirst ? ClientExtensions::GetSwitchWeaponId(*skill) : first});
+    } else if (ClientExtensions::IsSummonNpcSkill(*skill)) {
+        Request(skill->Id(), CalculateSummonPosRotDataByType(ClientExtensions::GetSummonType(*skill)));
+    } else if (ClientExtensions::IsWeaponSkill(*skill) && MissileTargetIds.empty() &&
+               GetSkillWeaponType(skill) == WeaponType::AntiTankMissileAllShot) {
+        ShowSkillError("L694-AntiTankMissileAllShotTips");
+    } else {
+        Request(skill->Id(), {});
+    }
+    return 0;
+}
+
+void TankBaseFireController::Request(std::int32_t skillId,
+                                     const std::vector<std::int64_t>& parameters) const {
+    BattleManager::ReleaseSkillReq(tank()->PlayerId(), skillId, parameters);
+}
+
+void TankBaseFireController::ShowSkillError(const char* key) const {
+    using UI::Battle::BattleTipsManager;
+    if (!tank()->IsPlayerTank) return;
+    BattleTipsManager::Instance().AddBattleTipsInQuene(BattleTipsManager::TipType::SkillError,
+                                                       {ConfigManager::Instance()->GetLocalization(key)});
+}
+
+std::vector<std::int64_t> TankBaseFireController::EnemiesInSight() const {
+    std::vector<std::int64_t> found;
+    for (const auto& other : BattleManager::Instance->AllTanks())
+        if (other && other->Alliance() != tank()->Alliance() &&
+            !Radar()->HasObstacle(DevicePoint(*tank()), DevicePoint(*other)))
+            found.push_back(other->PlayerId());
+    return found;
+}
+
+void TankBaseFireController::UseLaserBlindingSkill(std::int32_t skillId) {
+    const std::vector<std::int64_t> enemies = EnemiesInSight();
+    if (enemies.empty())
+        ShowSkillError("L510-LaserBlindingSkillTips");
+    else
+        Request(skillId, enemies);
+}
+
+void TankBaseFireController::UseWeaknessUfuncSkill(std::int32_t skillId) {
+    std::vector<std::int64_t> candidates;
+    if (tank()->IsPlayerTank) {
+        const auto lock = tank()->Get<TankLockController>();
+        const auto locked = lock->ManualLockTarget() ? lock->ManualLockTarget() : lock->LockTank();
+        if (!locked) return ShowSkillError("L765-NotLockEnemy");
+        candidates.push_back(locked->PlayerId());
+    } else {
+        candidates = EnemiesInSight();
+    }
+    if (const Ref<GameTank> nearest = GetNearestPlayerId(candidates))
+        Request(skillId, {nearest->PlayerId()});
+    else
+        ShowSkillError("L760-WeaknessUfuncSkillTips");
+}
+
+Ref<GameTank> TankBaseFireController::GetNearestPlayerId(const std::vector<std::int64_t>& players) const {
+    const auto distance = [&](std::int64_t player) {
+        return BattleManager::Instance->CalculateDistance(player, tank()->PlayerId());
+    };
+    const auto nearest = std::ranges::min_element(players, {}, distance);
+    return nearest == players.end() ? nullptr : BattleManager::Instance->GetTank(*nearest);
+}
+
+// --- which skill, which weapon
+
+Ptr<Skill> TankBaseFireController::GetAngerSkill() const {
+    return FirstSkill(*tank(), ClientExtensions::IsAngerSkill);
+}
+
+Ptr<Skill> TankBaseFireController::GetMainActiveSkill() const { return ActiveSkillAt(*tank(), 1); }
+
+Ptr<Skill> TankBaseFireController::GetSecondaryActiveSkill() const { return ActiveSkillAt(*tank(), 2); }
 
 Ptr<TankGunModule> TankBaseFireController::GetSkillWeapon(const Ptr<Skill>& skill) const {
     const std::int32_t id = ClientExtensions::GetSkillWeaponId(*skill);
@@ -53,18 +176,38 @@ void TankBaseFireController::SwitchToSkillWeapon(const Ptr<Skill>& skill) {
     currentWeaponId = gun->WeaponId;
 }
 
+// --- firing. The launchers do so only where the tank is simulated; the others get the shots as calls.
+
+void TankBaseFireController::FireSkillWeapon(std::int32_t weaponId) {
+    if (cannonSkillWeapon && cannonSkillWeapon->WeaponId == weaponId) {
+        cannonSkillWeapon->Fire();
+        StartRoutine(ResetAfterLaunch());
+    } else if (!turretSkillWeapons.empty()) {
+        StartRoutine(FireTurretSkillWeapons(weaponId));
+        ResetToMainWeapon();
+    }
+}
+
+Routine TankBaseFireController::ResetAfterLaunch() {
+    while (SkillWeaponLaunching())
+        co_await NextFrame{};
+    ResetToMainWeapon();
+}
+
+Routine TankBaseFireController::FireTurretSkillWeapons(std::int32_t weaponId) {
+    const auto launchers = turretSkillWeapons; // the tank's properties may be applied meanwhile
+    for (const auto& launcher : launchers) {
+        if (!launcher || launcher->WeaponId != weaponId) continue;
+        launcher->Fire();
+        if (launcher->WeaponType != WeaponType::AntiTankMissileAllShot) co_await Seconds{0.2f};
+    }
+}
+
+// --- summons
+
 void TankBaseFireController::ReleaseSummonSkill(const Ptr<Skill>& skill) {
     UseSkill(skill);
     summonSkillReady = false;
-}
-
-std::uint16_t TankBaseFireController::UseSkill(const Ptr<Skill>&) {
-    NotYet("TankBaseFireController.UseSkill");
-    return 0;
-}
-
-void TankBaseFireController::FireSkillWeapon(std::int32_t) {
-    NotYet("TankBaseFireController.FireSkillWeapon");
 }
 
 std::vector<std::int64_t> TankBaseFireController::CalculateSummonPosRotDataByType(TankType type) {
