@@ -23,7 +23,7 @@ void PrintTo(const Asked& asked, std::ostream* out) {
 class SkillUse : public FireField {
 protected:
     SkillUse() {
-        AddBox(world, "Building", {100, 5, 50}, {20, 20, 2});
+        AddBox(world, "Building", {50, 5, 50}, {20, 20, 2});
         for (const auto& [id, place] : {std::pair(2, Vector3(0, 0, 60)), {3, {100, 0, 100}}})
             AddTank(id, 2, place);
         const auto missiles = MakePtr<TankGunModule>(
