@@ -150,26 +150,30 @@ float Landscape::Wanted(const Vector2& place) const {
     return weights > 0 ? Lerp(sum / weights, height, keptShare) : height;
 }
 
-// What rises above the level is cut down towards its lower surroundings, what lies below is filled up. So
-// flats at the level stay as they are.
+// First hollows are filled up as far as it takes from ground at the level, then whatever is still too steep
+// is cut down. So flats at the level stay as they are.
 void Landscape::LimitSlopes() {
     if (steepest >= 90) return;
     const float rise = std::tan(glm::radians(steepest)) * Cell();
-    const auto lower = [&](int x, int z, int fromX, int fromZ) {
-        if (fromX < 0 || fromZ < 0 || fromX > cells || fromZ > cells) return;
-        const float most = rise * (x != fromX && z != fromZ ? std::numbers::sqrt2_v<float> : 1);
-        const float from = Corner(fromX, fromZ) - level;
-        float& height = heights[z * (cells + 1) + x];
-        height = level + std::clamp(height - level, std::min(from, 0.0f) - most, std::max(from, 0.0f) + most);
+    const auto sweep = [&](const auto& limit) {
+        const auto look = [&](int x, int z, int fromX, int fromZ) {
+            if (fromX < 0 || fromZ < 0 || fromX > cells || fromZ > cells) return;
+            const float most = rise * (x != fromX && z != fromZ ? std::numbers::sqrt2_v<float> : 1);
+            limit(heights[z * (cells + 1) + x], Corner(fromX, fromZ), most);
+        };
+        for (int z = 0; z <= cells; ++z)
+            for (int x = 0; x <= cells; ++x)
+                for (const int side : {-1, 0, 1})
+                    look(x, z, x + side, z - 1), look(x, z, x - 1, z);
+        for (int z = cells; z >= 0; --z)
+            for (int x = cells; x >= 0; --x)
+                for (const int side : {-1, 0, 1})
+                    look(x, z, x + side, z + 1), look(x, z, x + 1, z);
     };
-    for (int z = 0; z <= cells; ++z)
-        for (int x = 0; x <= cells; ++x)
-            for (const int side : {-1, 0, 1})
-                lower(x, z, x + side, z - 1), lower(x, z, x - 1, z);
-    for (int z = cells; z >= 0; --z)
-        for (int x = cells; x >= 0; --x)
-            for (const int side : {-1, 0, 1})
-                lower(x, z, x + side, z + 1), lower(x, z, x + 1, z);
+    sweep([&](float& height, float from, float most) {
+        height = std::max(height, std::min(from, level) - most);
+    });
+    sweep([&](float& height, float from, float most) { height = std::min(height, from + most); });
 }
 
 float Landscape::Corner(int x, int z) const {
