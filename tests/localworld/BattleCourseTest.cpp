@@ -6,9 +6,10 @@
 #include <set>
 
 #include "data/records/Enumerations.h"
-#include "proto/battle_event.pb.h"
-#include "proto/battle_report.pb.h"
+#include "localworld/world/Residents.h"
+#include "proto/team.pb.h"
 
+using LocalWorld::Make;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -73,6 +74,36 @@ TEST_F(BattleCourse, BringsOnePlayerFromTheQueueToHisReport) {
     EXPECT_EQ(report->channel().model_slot_id(), 1);
     EXPECT_TRUE(Player(ann).gameGo.empty());
     EXPECT_EQ(Player(ann).items.GetItemCount(ItemId::HuntNewbieBattleCount), 1);
+}
+
+TEST_F(BattleCourse, KeepsATeamTogetherThoughOneOfItHasNoClient) {
+    constexpr std::int64_t marta = LocalWorld::firstResident;
+    LocalWorld::World& world = services->world;
+    world.Act(Player(ann), "Player.Login");
+    world.Act(Player(ann), "Team.Create", Make<Pb::CreateTeamRequest>([](auto& request) {
+                  request.mutable_model()->set_model_slot_id(1);
+                  request.mutable_model()->set_battle_id(hunt);
+                  request.mutable_invitation()->mutable_player()->set_id(marta);
+              }));
+    const auto getReady = [&](const char* command) {
+        Step(3'000);
+        world.Act(Player(ann), command, Make<Pb::PbInt32>([](auto& yes) { yes.set_value(1); }));
+    };
+    getReady("Team.SetStatus");
+    Step(22'000);
+    const Pb::GameGo go = AssignmentOf(ann);
+    ASSERT_EQ(go.players(1).info().id(), marta);
+    EXPECT_TRUE(go.players(1).is_robot());
+    EXPECT_EQ(go.players(0).seat().alliance(), go.players(1).seat().alliance());
+    EXPECT_EQ(go.players_size(), 10);
+
+    const Guest guest = Enter(ann);
+    guest->Say(Packet::Exit);
+    Step(100);
+    EXPECT_TRUE(Player(marta).gameGo.empty()) << "nobody is left to fight for";
+    getReady("Team.ContinueQueue");
+    Step(2'000);
+    EXPECT_TRUE(world.queue.contains(marta)) << "she plays again";
 }
 
 TEST_F(BattleCourse, LetsNobodyInWithoutHisOwnToken) {

@@ -88,6 +88,48 @@ TEST_F(BattleFight, WhoHasTheMoneyIsBackAtOnce) {
     }
 }
 
+TEST_F(BattleFight, ARamHurtsBothOnceBothHaveToldOfIt) {
+    const auto guests = Fight(hunt, {ann});
+    BattleGuest& game = *guests[0];
+    const std::int64_t robot = EnemyOf(game);
+    const auto ram = [&](std::int64_t attacker, std::int64_t victim, float speed) {
+        Pb::UnderAttackPacket report = Hit(game.assignment, attacker, victim);
+        report.set_weapon_type(static_cast<std::int32_t>(WeaponType::Collision));
+        report.mutable_attack_info()->mutable_velocity()->set_z(speed);
+        game.Say(Packet::UnderAttack, report);
+        Step();
+    };
+    ram(ann, robot, 20);
+    EXPECT_EQ(game.Count(Packet::DamagePacketNotify), 0u);
+    ram(robot, ann, -20);
+    EXPECT_EQ(game.Count(Packet::DamagePacketNotify), 2u);
+}
+
+// Friends do little harm, so he burns for long before he is hit to death.
+TEST_F(BattleFight, WhoBurnsDownIsCreditedToWhoSetHimOnFire) {
+    const auto guests = Fight(hunt, {ann});
+    BattleGuest& game = *guests[0];
+    std::int64_t friendly = 0;
+    for (const Pb::PbBattlePlayer& player : game.assignment.players())
+        if (player.is_robot() && player.seat().alliance() == SideOf(game, ann)) friendly = player.info().id();
+    Pb::UnderAttackPacket hit = Hit(game.assignment, ann, friendly);
+    hit.add_hit_modules(static_cast<std::int32_t>(ModuleType::Engine));
+    bool burns = false;
+    for (std::int32_t health = INT32_MAX; !burns || health > 20;) {
+        game.Say(Packet::UnderAttack, hit);
+        Step();
+        const auto damage = game.Take<Pb::DamagePacket>(Packet::DamagePacketNotify);
+        health = damage->health();
+        for (const Pb::PbBuff& buff : damage->buffs())
+            burns |= buff.id() == static_cast<std::int32_t>(BuffId::DebuffFire);
+        ASSERT_GT(health, 0);
+    }
+    Step(10'000);
+    const auto death = game.Take<Pb::BattleReportChanged>(Packet::BattleReportChanged);
+    EXPECT_EQ(death->dead_reason(), Pb::Fire);
+    EXPECT_EQ(death->attack_player_id(), ann);
+}
+
 TEST_F(BattleFight, HearsOnlyTheSimulatorOfATank) {
     const auto guests = Fight(hunt, {ann, bob});
     BattleGuest& one = *guests[0];
