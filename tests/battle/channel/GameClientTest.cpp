@@ -37,12 +37,12 @@ protected:
     // Some time, then a frame of the client.
     void Frame(std::int64_t milliseconds = 33) {
         clock.Advance(milliseconds);
-        ChannelPeer::Settle();
+        server.Settle();
         client.ProcessPackets();
     }
     void Introduce() {
         client.Connect(server.Address());
-        server.LetIn();
+        server.Settle();
         Frame(0);
         events.clear();
     }
@@ -114,6 +114,7 @@ TEST_F(ChannelTest, PingsEveryFourSecondsWhileItIsAnswered) {
         Frame(20);
     };
     Frame(0);
+    server.Heard();
     answer(4990);
     EXPECT_EQ(client.TimeDifference(), 4990);
     Frame(3960); // 4000 since the first ping
@@ -182,6 +183,7 @@ TEST_F(ChannelTest, TellsHowAConnectionEnds) {
     EXPECT_EQ(events, Events{"connect no: Expected a response ID, got RequestPing"});
 
     Introduce();
+    server.Heard();
     server.HangUp(); // as for a wrong token
     Frame();
     EXPECT_EQ(events, Events{"disconnect"});

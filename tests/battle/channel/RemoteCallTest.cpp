@@ -121,7 +121,7 @@ TEST_F(RemoteCallTest, GoToTheOthers) {
     ChannelPeer server;
     GameClient& own = *VLManager::client();
     own.Connect(server.Address());
-    server.LetIn();
+    server.Settle();
     own.ProcessPackets();
     server.Welcome(1001, Volley::Now());
     own.ProcessPackets();

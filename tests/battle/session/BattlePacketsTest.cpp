@@ -5,6 +5,7 @@
 
 #include "battle/channel/VLObject.h"
 #include "battle/fixture/BattleSceneTest.h"
+#include "fixtures/Pictures.h"
 #include "rules/buffs/BuffManager.h"
 
 using Volley::Packet;
@@ -21,7 +22,7 @@ protected:
         for (const std::int64_t id : {own, std::int64_t{12}, std::int64_t{13}, std::int64_t{14}})
             tanks.push_back(AddTank(id, static_cast<std::uint32_t>(tanks.size() + 1)));
         tanks[0]->IsPlayerTank = true;
-        server.Heard();
+        server.HeardOfBattle();
     }
     template <class... Objects>
     void Say(Code code, const Objects&... objects) {
@@ -101,11 +102,11 @@ TEST_F(BattlePacketsTest, TheDeadComeBack) {
     Say(Code::Respawn, ObjectOf(own, 1));
     EXPECT_FALSE(Player(own).Tank->Destroyed);
     EXPECT_EQ(Player(own).Point, 2);
-    EXPECT_EQ(server.Heard(), "0A 00 00 00 3D 04 E9 03 00 00 00 00 00 00");
+    EXPECT_EQ(server.HeardOfBattle(), "04 E9 03 00 00 00 00 00 00");
     EXPECT_NE(tanks[0]->notes.find("reborn"), std::string::npos);
     Say(Code::Respawn, ObjectOf(13, 3, 13)); // another client's
     EXPECT_FALSE(Player(13).Tank->Destroyed);
-    EXPECT_EQ(server.Heard(), "");
+    EXPECT_EQ(server.HeardOfBattle(), "");
 }
 
 TEST_F(BattlePacketsTest, ASnapshotSkipsStrangers) {
@@ -120,6 +121,7 @@ TEST_F(BattlePacketsTest, ASnapshotSkipsStrangers) {
         player.mutable_tank()->set_health(destroyed ? 0 : 77);
     };
     add(state.mutable_npcs(), -19999, false);
+    MissingPictures::Expect("-19999"); // the line about him reads like one about a picture
     add(state.mutable_players(), 99, false);
     add(state.mutable_players(), own, true);
     add(state.mutable_players(), 12, false);
@@ -168,10 +170,10 @@ TEST_F(BattlePacketsTest, RobotsChangeHands) {
     Say(Code::ControlRobot, change);
     EXPECT_EQ(tanks[3]->tno()->ownerID(), own);
     EXPECT_EQ(tanks[3]->notes, " initialized");
-    EXPECT_EQ(server.Heard(), "0A 00 00 00 3D 11 0E 00 00 00 00 00 00 00");
+    EXPECT_EQ(server.HeardOfBattle(), "11 0E 00 00 00 00 00 00 00");
     change.set_player_id(99);
     Say(Code::ControlRobot, change);
-    EXPECT_EQ(server.Heard(), "");
+    EXPECT_EQ(server.HeardOfBattle(), "");
 }
 
 TEST_F(BattlePacketsTest, StartIsAnsweredEachTime) {
@@ -180,7 +182,7 @@ TEST_F(BattlePacketsTest, StartIsAnsweredEachTime) {
     for (int i = 0; i < 2; ++i) {
         Say(Code::Start, Pb::ChannelSchedule());
         EXPECT_EQ(posted, "GameStart(1) ");
-        EXPECT_EQ(server.Heard(), "02 00 00 00 3D 03");
+        EXPECT_EQ(server.HeardOfBattle(), "03");
     }
 }
 
@@ -201,6 +203,7 @@ TEST_F(BattlePacketsTest, BearAnyBytes) {
                 body += static_cast<char>(random() % 3 ? random() % 12 : random());
             server.Say(Packet::Custom, body);
         }
+        Frame(1);
         ASSERT_TRUE(isAlive()) << code;
     }
 

@@ -14,19 +14,17 @@ using Code = VolleyPacket::Packet;
 
 namespace {
 
-constexpr std::string_view kReady = "02 00 00 00 3D 02";
-
 std::string JoinedAt(std::int64_t time) {
     std::string bytes;
     BinaryWriter(bytes).Write<std::int64_t>(time);
-    return "0A 00 00 00 3D 01 " + ToHex(bytes);
+    return "01 " + ToHex(bytes);
 }
 
 TEST_F(BattleSceneTest, IntroducesThePlayerAndJoinsHisChannel) {
     Assign(101, {{own, 1}, {-9999, 2}});
     Begin();
     Frame();
-    server.LetIn();
+    server.Settle();
     Frame();
     EXPECT_EQ(server.Heard(), "15 00 00 00 03 0C 00 00 00 E9 03 00 00 00 00 00 00 03 41 6E 6E 02 74 6B 00");
     const std::int64_t before = OnlineManager::ServerNowTimestamp();
@@ -37,7 +35,7 @@ TEST_F(BattleSceneTest, IntroducesThePlayerAndJoinsHisChannel) {
                               "14 00 00 00 06 4D 00 00 00 02 70 77 00 00 FF FF 00 00 00 00 00 00 00 00");
     server.Say(Packet::ResponseJoinChannel, "\1");
     Frame();
-    EXPECT_EQ(server.Heard().substr(0, JoinedAt(0).size()), JoinedAt(0));
+    EXPECT_EQ(server.HeardOfBattle(), JoinedAt(0));
     for (const Engine::LogLine& line : log.Lines())
         EXPECT_TRUE(line.text.find("tk") == line.text.npos && line.text.find("pw") == line.text.npos)
             << line.text;
@@ -57,33 +55,33 @@ TEST_F(BattleSceneTest, BuildsOneObjectAFrameTheOwnFirst) {
     *objects.add_objects() = ObjectOf(99, 99); // nobody knows him
     objects.mutable_objects()->rbegin()->set_verify_bit(5);
     server.Say(Code::CreateObjects, objects);
-    server.Heard();
+    server.HeardOfBattle();
     Frame();
     const std::uint64_t first = world->FrameNumber();
     EXPECT_EQ(battle->Verification, 9);
     for (int i = 0; i < 4; ++i)
         Frame();
-    EXPECT_EQ(server.Heard(), "");
+    EXPECT_EQ(server.HeardOfBattle(), "");
     Frame();
-    EXPECT_EQ(server.Heard(), kReady);
+    EXPECT_EQ(server.HeardOfBattle(), "02");
     const std::uint64_t order[] = {1, 2, 0, 3};
     for (std::size_t i = 0; i < 4; ++i)
         EXPECT_EQ(tanks[i]->notes, " set " + std::to_string(first + order[i]) + " reborn");
 
     Frame(2000);
     Frame(2000);
-    EXPECT_EQ(server.Heard(), std::string(kReady) + " " + std::string(kReady));
+    EXPECT_EQ(server.HeardOfBattle(), "02|02");
     Pb::PlayerReadyStatus status;
     status.set_player_id(11);
     server.Say(Code::Ready, status);
     Frame(2000);
-    EXPECT_EQ(server.Heard().substr(0, kReady.size()), kReady); // that was somebody else
+    EXPECT_EQ(server.HeardOfBattle(), "02"); // that was somebody else
     status.set_player_id(own);
     server.Say(Code::Ready, status);
     Frame();
-    server.Heard();
+    server.HeardOfBattle();
     Frame(2000);
-    EXPECT_EQ(server.Heard().find("3D 02"), std::string::npos);
+    EXPECT_EQ(server.HeardOfBattle(), "");
 }
 
 TEST_F(BattleSceneTest, ComesBackAfterACut) {
@@ -98,7 +96,7 @@ TEST_F(BattleSceneTest, ComesBackAfterACut) {
     Frame();
     EXPECT_EQ(mine->tno()->ownerID(), 13); // the last of the others
     LetIn();
-    EXPECT_EQ(server.Heard().find(JoinedAt(0)), std::string::npos);
+    EXPECT_EQ(server.HeardOfBattle().find(JoinedAt(0)), std::string::npos);
     EXPECT_GT(battle->LastJointAt, joinedAt);
 }
 
@@ -109,7 +107,7 @@ TEST_F(BattleSceneTest, SendsTheTimeOfTheJoinBefore) {
     server.HangUp();
     Frame();
     LetIn();
-    EXPECT_NE(server.Heard().find(JoinedAt(joinedAt)), std::string::npos);
+    EXPECT_NE(server.HeardOfBattle().find(JoinedAt(joinedAt)), std::string::npos);
 }
 
 TEST_F(BattleSceneTest, GivesUpWithTheSixthAttempt) {
@@ -161,13 +159,13 @@ TEST_F(BattleSceneTest, TellsItsPingsWhenItEnds) {
     Assign(101, {{own, 1}});
     for (const auto& each : cases) {
         Join();
-        server.Heard();
+        server.HeardOfBattle();
         for (const std::int32_t ping : each.pings)
             controller->OnPing(ping);
         server.Say(Packet::Custom, "\6");
         Frame();
-        const std::string heard = FromHex(server.Heard());
-        BinaryReader reader(std::string_view(heard).substr(6));
+        const std::string heard = FromHex(server.HeardOfBattle());
+        BinaryReader reader(std::string_view(heard).substr(1));
         const auto info = VolleyPacket::ReceiveProto<Pb::PbPingInfo>(reader);
         EXPECT_EQ(each.told, (std::array{info->min_ping(), info->max_ping(), info->avg_ping(),
                                          info->excellent_pings(), info->good_pings(), info->normal_pings(),

@@ -1,0 +1,144 @@
+// Whole battles: the real client against the battle server of the local services.
+
+#include <gtest/gtest.h>
+
+#include "battle/channel/VLManager.h"
+#include "battle/channel/VLObject.h"
+#include "battle/session/BattleManager.h"
+#include "fixtures/WholeClient.h"
+#include "foundation/events/NotificationCenter.h"
+#include "proto/battle_report.pb.h"
+#include "session/player/PlayerData.h"
+#include "session/service/ServiceUtil.h"
+#include "startup/GameManager.h"
+#include "tank/GameTank.h"
+
+using Client::GameManager;
+
+namespace {
+
+constexpr std::int32_t hunt = 201;
+
+class WholeBattle : public testing::Test {
+protected:
+    void Queue() {
+        game.EnterHall();
+        ServiceUtil::Queue(1, hunt);
+        game.Until([] { return GameManager::IsInGameScene(); }, 60s);
+    }
+    void Until(const std::function<bool(BattleManager&)>& condition, std::chrono::milliseconds limit = 60s) {
+        game.Until([&] { return GameManager::IsInGameScene() && condition(*BattleManager::Instance); },
+                   limit);
+    }
+    static std::int64_t Own() { return PlayerData::OwnId(); }
+    static Ptr<BattlePlayer> Enemy() {
+        const BattleManager& battle = *BattleManager::Instance;
+        return battle.GetPlayerDataListByDifferentAllience(battle.PlayerAlliacne()).front();
+    }
+    static bool IsDestroyed(std::int64_t id) { return BattleManager::Instance->GetTank(id)->IsDestroyed(); }
+
+    // As if a shell had struck where this client simulates it.
+    static void Hit(std::int64_t attacker, std::int64_t victim) {
+        Pb::UnderAttackPacket report;
+        report.set_attack_player_id(attacker);
+        report.set_under_attack_player_id(victim);
+        report.set_weapon_type(static_cast<std::int32_t>(WeaponType::Gun));
+        report.set_weapon_id(BattleManager::Instance->GetPlayerData(attacker)->Tank->InitMainWeaponId);
+        report.mutable_attack_info()->set_component(static_cast<std::int32_t>(ComponentType::Hull));
+        report.mutable_attack_info()->set_armor_direction(static_cast<std::int32_t>(ArmorDirection::Back));
+        BattleManager::SendCustomPacket(VolleyPacket::Packet::UnderAttack, report);
+    }
+    void Kill(std::int64_t attacker, std::int64_t victim) {
+        game.Until(
+            [&] {
+                Hit(attacker, victim);
+                return IsDestroyed(victim);
+            },
+            30s);
+    }
+
+    WholeClient game{{.sql = "UPDATE battles SET battle_time = '40s' WHERE id = 201"}};
+};
+
+TEST_F(WholeBattle, GoesFromTheQueueToTheReport) {
+    Queue();
+    Until([](BattleManager& battle) { return battle.HasReady; });
+    EXPECT_EQ(BattleManager::Instance->AllTanks().size(), 10u);
+    Until([](BattleManager& battle) { return battle.GameStart; });
+
+    const std::int64_t enemy = Enemy()->PlayerId();
+    const std::int32_t health = Enemy()->Tank->Health;
+    Until([&](BattleManager&) {
+        Hit(Own(), enemy);
+        return Enemy()->Tank->Health < health;
+    });
+    Kill(Own(), enemy);
+    EXPECT_EQ(BattleManager::Instance->Player()->Point, 3); // he had two stars
+    Kill(enemy, Own());
+    Until([](BattleManager& battle) { return !battle.IsPlayerDead(); });
+
+    Ptr<Pb::PbBattleReport> report;
+    NotificationCenter::DefaultCenter().AddObserver(this, "BattleEnd",
+                                                    NotificatonHandlerN([&](NotificationArgs& args) {
+                                                        report = args.at(0).As<Ptr<Pb::PbBattleReport>>();
+                                                    }));
+    game.Until([&] { return report != nullptr; }, 60s);
+    NotificationCenter::DefaultCenter().RemoveObserver(this);
+    EXPECT_TRUE(BattleManager::Instance->GameEnd);
+    EXPECT_EQ(report->channel().members_size(), 10);
+    game.Frames(15);
+    EXPECT_FALSE(VLManager::isConnected());
+    for (const Engine::LogLine& line : game.log.Lines())
+        for (const Pb::PbBattlePlayer& player : PlayerData::Instance().GameGo->players())
+            if (!player.token().empty())
+                EXPECT_EQ(line.text.find(player.token()), std::string::npos) << line.text;
+}
+
+// After each cut he is in the same battle, which has gone on.
+TEST_F(WholeBattle, SurvivesACutAtEveryStep) {
+    Queue();
+    const std::int32_t channel = PlayerData::Instance().GameGo->channel().channel_id();
+    const auto cut = [&] {
+        game.BattleServer().Cut();
+        game.Until([] { return !VLManager::isConnected(); });
+        game.Until([] { return VLManager::client()->isInChannel(); });
+    };
+    game.BattleServer().Cut(); // on his way in
+    Until([](BattleManager& battle) { return battle.LastJointAt > 0; });
+    cut();
+    Until([](BattleManager& battle) { return battle.AllTanks().size() > 3; });
+    cut();
+    Until([](BattleManager& battle) { return battle.HasReady; });
+    cut();
+    Until([](BattleManager& battle) { return battle.GameStart; });
+    cut();
+    const std::int64_t enemy = Enemy()->PlayerId();
+    Kill(Own(), enemy);
+    cut();
+    game.Frames(30);
+    EXPECT_TRUE(IsDestroyed(enemy));
+    EXPECT_EQ(BattleManager::Instance->Player()->Point, 3);
+    Until([&](BattleManager&) { return !IsDestroyed(enemy); });
+    Kill(enemy, Own());
+    cut();
+    Until([](BattleManager& battle) { return !battle.IsPlayerDead(); });
+    EXPECT_EQ(BattleManager::Instance->PlayerGameTank()->tno()->ownerID(), Own());
+    EXPECT_EQ(PlayerData::Instance().GameGo->channel().channel_id(), channel);
+    Until([](BattleManager& battle) { return battle.GameEnd; });
+}
+
+TEST_F(WholeBattle, TakesARestartedClientBack) {
+    Queue();
+    Until([](BattleManager& battle) { return battle.GameStart; });
+    const std::int32_t channel = PlayerData::Instance().GameGo->channel().channel_id();
+    const std::int64_t enemy = Enemy()->PlayerId();
+    Kill(Own(), enemy);
+    game.Restart();
+    game.Play("wait accepted \n tap enter");
+    Until([](BattleManager& battle) { return battle.GameStart; });
+    EXPECT_EQ(PlayerData::Instance().GameGo->channel().channel_id(), channel);
+    EXPECT_EQ(BattleManager::Instance->Player()->Point, 3);
+    EXPECT_EQ(BattleManager::Instance->AllTanks().size(), 10u);
+}
+
+} // namespace
