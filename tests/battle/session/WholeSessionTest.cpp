@@ -19,10 +19,11 @@ namespace {
 
 constexpr std::int32_t hunt = 201;
 
-class WholeBattle : public testing::Test {
+class WholeSession : public testing::Test {
 protected:
     void Queue() {
         game.EnterHall();
+        PlayerData::Instance().BattleId = hunt; // as the match screen does
         ServiceUtil::Queue(1, hunt);
         game.Until([] { return GameManager::IsInGameScene(); }, 60s);
     }
@@ -60,7 +61,7 @@ protected:
     WholeClient game{{.sql = "UPDATE battles SET battle_time = '40s' WHERE id = 201"}};
 };
 
-TEST_F(WholeBattle, GoesFromTheQueueToTheReport) {
+TEST_F(WholeSession, GoesFromTheQueueToTheReport) {
     Queue();
     Until([](BattleManager& battle) { return battle.HasReady; });
     EXPECT_EQ(BattleManager::Instance->AllTanks().size(), 10u);
@@ -95,7 +96,7 @@ TEST_F(WholeBattle, GoesFromTheQueueToTheReport) {
 }
 
 // After each cut he is in the same battle, which has gone on.
-TEST_F(WholeBattle, SurvivesACutAtEveryStep) {
+TEST_F(WholeSession, SurvivesACutAtEveryStep) {
     Queue();
     const std::int32_t channel = PlayerData::Instance().GameGo->channel().channel_id();
     const auto cut = [&] {
@@ -127,7 +128,7 @@ TEST_F(WholeBattle, SurvivesACutAtEveryStep) {
     Until([](BattleManager& battle) { return battle.GameEnd; });
 }
 
-TEST_F(WholeBattle, TakesARestartedClientBack) {
+TEST_F(WholeSession, TakesARestartedClientBack) {
     Queue();
     Until([](BattleManager& battle) { return battle.GameStart; });
     const std::int32_t channel = PlayerData::Instance().GameGo->channel().channel_id();
