@@ -127,6 +127,12 @@ private:
     }
 };
 
+std::string Named(const Vector3& place) {
+    std::ostringstream text;
+    text << place.x << ' ' << place.y << ' ' << place.z;
+    return text.str();
+}
+
 bool IsClose(float a, float b) { return std::abs(a - b) < 0.01f; }
 
 struct Box {
@@ -244,9 +250,11 @@ TEST(TankContent, BringsTheWeaponsOfItsSkills) {
 
 TEST(TankContent, HasTheModelOfEveryLevel) {
     GameTables tables;
+    int levels = 0;
     for (const auto& item : tables.Load().GetItemsByFamily(2))
         if (const Ptr<TankPrototype> tank = item.As<TankPrototype>())
             for (const auto& level : tank->UpgradeableTanks) {
+                ++levels;
                 const bool isWhole = std::ranges::find(kTanks, tank->Keyname) != std::end(kTanks);
                 for (const auto& [type, folder] :
                      std::map<ComponentType, std::string>{{ComponentType::Hull, "Hulls"},
@@ -259,6 +267,7 @@ TEST(TankContent, HasTheModelOfEveryLevel) {
                     EXPECT_TRUE(std::filesystem::exists(ProjectDir() / "assets" / file)) << file;
                 }
             }
+    EXPECT_GE(levels, 9 * 30);
 }
 
 // Shells go by the triangle that they strike, so armour must be whole and its faces look where they should.
@@ -274,7 +283,7 @@ TEST(TankContent, IsArmouredOnAllSidesAndHoldsItsModules) {
             const Ptr<Mesh> mesh = armour->Get<MeshCollider>()->GetMesh();
 
             std::map<std::pair<std::string, std::string>, int> edges;
-            const auto place = [&](int corner) { return testing::PrintToString(mesh->vertices[corner]); };
+            const auto place = [&](int corner) { return Named(mesh->vertices[corner]); };
             for (std::size_t i = 0; i < mesh->triangles.size(); ++i)
                 ++edges[{place(mesh->triangles[i]), place(mesh->triangles[i % 3 == 2 ? i - 2 : i + 1])}];
             for (const auto& [edge, count] : edges)
@@ -289,19 +298,18 @@ TEST(TankContent, IsArmouredOnAllSidesAndHoldsItsModules) {
             Physics& physics = stage.world.Part<Physics>();
             for (const auto& [way, expected] : shots) {
                 const auto hit = physics.RayOn(*armour->Get<Collider>(), core - way * 20.0f, way, 20);
-                ASSERT_TRUE(hit) << testing::PrintToString(way);
-                EXPECT_EQ(surfaces->GetHitArmorSurface(hit->triangle)->Type, expected)
-                    << testing::PrintToString(way);
+                ASSERT_TRUE(hit) << Named(way);
+                EXPECT_EQ(surfaces->GetHitArmorSurface(hit->triangle)->Type, expected) << Named(way);
             }
             // Nothing that comes level from the front meets the thin roof.
             const Vector3 middle = armour->ToWorldPoint(mesh->GetBounds().center),
                           reach = mesh->GetBounds().halfSize;
-            for (float x = -0.9f; x < 1; x += 0.2f)
-                for (float y = -0.9f; y < 1; y += 0.2f) {
-                    const Vector3 from = middle + Vector3(x * reach.x, y * reach.y, 20);
+            for (int x = -9; x < 10; x += 2)
+                for (int y = -9; y < 10; y += 2) {
+                    const Vector3 from = middle + reach * Vector3(x, y, 0) * 0.1f + kForward * 20.0f;
                     if (const auto hit = physics.RayOn(*armour->Get<Collider>(), from, -kForward, 40))
                         EXPECT_NE(surfaces->GetHitArmorSurface(hit->triangle)->Type, ArmorDirection::Up)
-                            << "at " << testing::PrintToString(hit->point);
+                            << "at " << Named(hit->point);
                 }
 
             for (const auto& module : armour->GetAllInChildren<TankModule>()) {
