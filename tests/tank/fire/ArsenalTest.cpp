@@ -1,0 +1,117 @@
+#include <gmock/gmock.h>
+
+#include "battle/projectiles/ProjectileBase.h"
+#include "fixtures/BattleFieldTest.h"
+#include "foundation/timing/TimerManager.h"
+#include "proto/battle_event.pb.h"
+#include "tank/fire/SecondaryCannonFire.h"
+#include "tank/fire/TankBaseFireController.h"
+#include "tank/fire/fixture/Watch.h"
+
+using namespace Engine;
+using Client::Battle::ProjectileBase;
+using Client::Tank::GameTank;
+using Client::Tank::TankBaseFireController;
+
+namespace {
+
+// The tanks of the game with the tables' guns, and what their shots report.
+class Arsenal : public BattleFieldTest {
+protected:
+    struct Stand {
+        explicit Stand(std::int32_t tankId, std::int32_t level = 1, float distance = 60)
+            : field({{1, 1, tankId, level}, {2, 2, 2001}}),
+              own(field.Place(1, {300, 0, 200})),
+              target(field.Place(2, {300, 0, 200 + distance}, 90)) {
+            watch.On(
+                "Client.Battle.BattleManager", "SendCustomPacket",
+                [this](void*, void* const* arguments) {
+                    if (const auto* report = dynamic_cast<const Pb::UnderAttackPacket*>(
+                            &Argument<google::protobuf::Message>(arguments, 1)))
+                        reports.push_back(*report);
+                },
+                1);
+            field.battle->GameStart = true;
+            own->FireCtrl()->MissileTargetIds = {2};
+            Run(10);
+        }
+        void Run(float seconds) { // with the gun on the target
+            for (int i = 0; i < std::lround(seconds * kFramesPerSecond); ++i) {
+                own->FireCtrl()->TargetPosition(own->FireCtrl()->GetPredictionPosition(*target));
+                field.Frame();
+                TimerManager::Instance().Check();
+            }
+        }
+        static void Press() { NotificationCenter::DefaultCenter().PostNotification("OnFireButtonClicked"); }
+        int Objects() const {
+            int count = 0;
+            for (const auto& root : field.world.Roots())
+                count += static_cast<int>(root->GetAllInChildren<Component>(true).size());
+            return count;
+        }
+
+        BattleField field;
+        Watch watch;
+        std::vector<Pb::UnderAttackPacket> reports;
+        Ref<GameTank> own, target;
+    };
+};
+
+struct Gun {
+    const char* name;
+    std::int32_t tank;
+    WeaponType type;
+    int shots; // of the first magazine at one press, or as long as it is held
+    float distance = 60;
+};
+void PrintTo(const Gun& gun, std::ostream* out) { *out << gun.name; }
+
+class MainGun : public Arsenal, public testing::WithParamInterface<Gun> {};
+
+} // namespace
+
+INSTANTIATE_TEST_SUITE_P(Tanks, MainGun,
+                         testing::Values(Gun{"Mallet", 2000, WeaponType::Gun, 1},
+                                         Gun{"Sickle", 2101, WeaponType::Gun, 1},
+                                         Gun{"Spindle", 2201, WeaponType::MachineGun, 1},
+                                         Gun{"Bellows", 2601, WeaponType::Rocket, 12, 120},
+                                         Gun{"Anvil", 2001, WeaponType::Gun, 1},
+                                         Gun{"Harrow", 2303, WeaponType::Gun, 1},
+                                         Gun{"Quiver", 2502, WeaponType::GunshotMissile, 1, 120},
+                                         Gun{"Lantern", 2003, WeaponType::Gun, 1}),
+                         [](const auto& info) { return info.param.name; });
+
+TEST_P(MainGun, HitsWhatItIsAimedAt) {
+    const Gun& gun = GetParam();
+    Stand stand(gun.tank, 1, gun.distance);
+    ASSERT_TRUE(stand.own && stand.own->FireCtrl()->MainWeapon);
+    EXPECT_EQ(stand.own->FireCtrl()->WeaponType(), gun.type);
+    const int before = stand.own->FireCtrl()->CurrentProjectileId;
+    stand.Press();
+    stand.Run(6);
+    EXPECT_EQ(stand.own->FireCtrl()->CurrentProjectileId - before, gun.shots);
+    ASSERT_FALSE(stand.reports.empty());
+    for (const auto& report : stand.reports) {
+        EXPECT_EQ(report.under_attack_player_id(), 2);
+        EXPECT_EQ(report.attack_player_id(), 1);
+        EXPECT_EQ(report.weapon_type(), static_cast<int>(gun.type));
+    }
+}
+
+TEST_F(Arsenal, AThousandShotsLeaveAsManyObjectsAsAHundred) {
+    Stand stand(2201);
+    const auto& gun = stand.own->FireCtrl()->MainWeapon;
+    const auto shoot = [&](int shots) {
+        const int last = stand.own->FireCtrl()->CurrentProjectileId + shots;
+        while (stand.own->FireCtrl()->CurrentProjectileId < last) {
+            if (gun->Ammunition() == 0) gun->Reset();
+            stand.Press();
+            stand.Run(1.0f / kFramesPerSecond);
+        }
+        stand.Run(6);
+        return stand.Objects();
+    };
+    shoot(100); // by now as many have flown at once as ever will, but for one more at an odd moment
+    const int after = shoot(100);
+    EXPECT_EQ(shoot(900), after);
+}
