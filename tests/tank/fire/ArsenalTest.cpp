@@ -40,7 +40,17 @@ protected:
                 own->FireCtrl()->TargetPosition(own->FireCtrl()->GetPredictionPosition(*target));
                 field.Frame();
                 TimerManager::Instance().Check();
+                for (; answered < reports.size(); ++answered)
+                    Answer(reports[answered]);
             }
+        }
+        // As the battle server does.
+        static void Answer(const Pb::UnderAttackPacket& report) {
+            const auto packet = MakePtr<Pb::DamagePacket>();
+            packet->set_attack_player_id(report.attack_player_id());
+            packet->set_launcher_id(report.launcher_id());
+            packet->set_breakdown_type(Pb::Breakdwon);
+            NotificationCenter::DefaultCenter().PostNotification("ProjectileHitTank", packet);
         }
         static void Press() { NotificationCenter::DefaultCenter().PostNotification("OnFireButtonClicked"); }
         int Objects() const {
@@ -53,6 +63,7 @@ protected:
         BattleField field;
         Watch watch;
         std::vector<Pb::UnderAttackPacket> reports;
+        std::size_t answered = 0;
         Ref<GameTank> own, target;
     };
 };
@@ -98,8 +109,25 @@ TEST_P(MainGun, HitsWhatItIsAimedAt) {
     }
 }
 
+TEST_F(Arsenal, TheSecondGunOfALanternFiresFromItsOwnMuzzle) {
+    Stand stand(2003);
+    const auto squash =
+        MakePtr<TankGunModule>(BaseConfigManager::Instance()->GetComponent(2003031), 100, true);
+    stand.own->TankObject()->AddWeapon(squash);
+    stand.own->TankObject()->AddModule(squash);
+    stand.own->FireCtrl()->SwitchMainWeapon();
+    EXPECT_TRUE(stand.own->FireCtrl()->MainWeapon->IsSecondary());
+    EXPECT_EQ(stand.own->FireCtrl()->MainWeapon->WeaponPoint()->Name(), "[v-weapon]");
+    stand.own->FireCtrl()->ResetGun();
+    stand.Press();
+    stand.Run(1);
+    ASSERT_FALSE(stand.reports.empty());
+    EXPECT_EQ(stand.reports[0].weapon_id(), 2003031);
+}
+
 TEST_F(Arsenal, AThousandShotsLeaveAsManyObjectsAsAHundred) {
     Stand stand(2201);
+    const int others = stand.Objects();
     const auto& gun = stand.own->FireCtrl()->MainWeapon;
     const auto shoot = [&](int shots) {
         const int last = stand.own->FireCtrl()->CurrentProjectileId + shots;
@@ -111,7 +139,15 @@ TEST_F(Arsenal, AThousandShotsLeaveAsManyObjectsAsAHundred) {
         stand.Run(6);
         return stand.Objects();
     };
-    shoot(100); // by now as many have flown at once as ever will, but for one more at an odd moment
-    const int after = shoot(100);
-    EXPECT_EQ(shoot(900), after);
+    const auto shells = [&] {
+        int count = 0;
+        for (const auto& root : stand.field.world.Roots())
+            count += static_cast<int>(root->GetAllInChildren<ProjectileBase>(true).size());
+        return count;
+    };
+    const int after = shoot(100), kept = shells();
+    EXPECT_LT(kept, 30);
+    // At an odd moment one more may have been in the air.
+    const int each = (after - others) / kept;
+    EXPECT_LE(shoot(900), after + 2 * each);
 }
