@@ -1,0 +1,63 @@
+// What spotting costs in a frame: 20 tanks on a map, ten a side, all simulated here and with the enemy in
+// range. "worst" is the slowest frame but one in a hundred, in ms.
+#include <algorithm>
+#include <chrono>
+
+#include <benchmark/benchmark.h>
+
+#include "engine/core/EngineLog.h"
+#include "engine/reflect/Registry.h"
+#include "fixtures/BattleField.h"
+#include "fixtures/GameTables.h"
+#include "tank/hits/TankRadarController.h"
+
+namespace {
+
+constexpr int kTanks = 20;
+
+void Spotting(benchmark::State& state) {
+    const Engine::LogCapture quiet;
+    GameTables tables;
+    tables.Load();
+    std::vector<BattleField::Seat> seats;
+    for (int i = 0; i < kTanks; ++i)
+        seats.push_back({i == 0 ? 1 : -100 - i, 1 + i % 2});
+    BattleField field(seats, 101, "SnowStation");
+    std::vector<Engine::Ref<TankRadarController>> radars;
+    for (int i = 0; i < kTanks; ++i) {
+        const auto tank = field.Place(seats[i].player, {210 + i / 2 * 20, 0, 250 + i % 2 * 100});
+        if (!tank || !tank->Radar()) {
+            state.SkipWithError("there is no tank");
+            return;
+        }
+        tank->TankObject()->Turret->OverridedProperty(TankPropertyId::ViewRange, 500);
+        tank->ApplyRadarProperties();
+        radars.push_back(tank->Radar());
+    }
+    field.Run(1);
+    field.battle->GameStart = true;
+    field.Run(1);
+    for (const auto& radar : radars)
+        radar->SetEnabled(false); // their frames are run below
+
+    std::vector<double> frames;
+    for (auto _ : state) {
+        field.Frame();
+        const auto start = std::chrono::steady_clock::now();
+        for (const auto& radar : radars)
+            Engine::Reflect::CallMethod(Engine::Reflect::Instance::Of(radar), "OnFrame");
+        frames.push_back(
+            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        state.SetIterationTime(frames.back() / 1000);
+    }
+    std::ranges::sort(frames);
+    state.counters["worst"] = frames[frames.size() * 99 / 100];
+    int seen = 0;
+    for (const auto& radar : radars)
+        for (const auto& object : field.battle->AllGameObjects())
+            if (object->Alliance() != radar->tank()->Alliance()) seen += radar->CanSee(*object);
+    state.counters["seen"] = seen; // of 200
+}
+BENCHMARK(Spotting)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(900);
+
+} // namespace
