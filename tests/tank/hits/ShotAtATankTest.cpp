@@ -26,7 +26,7 @@ protected:
         eye->SetPosition(own->Center() + Vector3(0, 4, -12));
         eye->SetRotation(
             LookRotation(enemy->GetObject()->Position() + Vector3(0, height, 0) - eye->Position()));
-        field.Run(4);
+        field.Run(10); // also to load
         EXPECT_EQ(own->Get<TankLockController>()->LockTank(), enemy);
         sent.Take<Pb::UnderAttackPacket>(VolleyPacket::Packet::UnderAttack);
         EXPECT_TRUE(own->FireCtrl()->Fire());
