@@ -1,3 +1,5 @@
+#include "data/config/BaseConfigManager.h"
+#include "data/records/battles/BattleModePrototype.h"
 #include "foundation/util/Protobuf.h"
 #include "proto/group.pb.h"
 #include "proto/hotfix.pb.h"
@@ -10,6 +12,15 @@ constexpr char kRemoteControl[] = R"(
     Accept, NeedApproval = 0, 1 -- of HandleType and StatusId
     Service = class("Assets.Scripts.Service.ServiceUtil")
     function Me() return class("PlayerData").Instance() end
+    function Battle() return class("Client.Battle.BattleManager").Instance end
+    function Tank(id) return Battle():GetTank(id) end
+    function Simulates(player, count)
+        local tanks = Battle():AllTanks()
+        for i = 1, #tanks do
+            if tanks[i]:tno():ownerID() == player then count = count - 1 end
+        end
+        return count == 0
+    end
 
     patch("Assets.Scripts.Service.Callbacks.SystemCallback", "NotifyHotfixConfigChanged",
           function(self, config) assert(load(config.prototypes))() end)
@@ -76,9 +87,10 @@ protected:
     // Whether it becomes so.
     bool Sees(Player& player, const std::string& condition) {
         const std::string mark = "Seen " + std::to_string(++seen) + ".";
-        for (int i = 0; i < 100; ++i) {
-            Do(player, "if " + condition + " then print('" + mark + "') end");
-            if (player.client->WaitFor(mark, 0.2)) return true;
+        for (int i = 0; i < 400; ++i) {
+            services->Tick();
+            if (i % 4 == 0) Do(player, "if " + condition + " then print('" + mark + "') end");
+            if (player.client->WaitFor(mark, 0.05)) return true;
         }
         return false;
     }
@@ -171,6 +183,27 @@ TEST_F(TwoPlayers, MeetAndSeeEachOthersChanges) {
 
     Do(bob, "Service.QuitGroup(Me():GroupId()) Service.SendRemoveFriend(Other)");
     Expect(ann, "#Me().GroupData:PlayerInfoList() == 1 and not Me().FriendData:IsFriend(Other)");
+}
+
+TEST_F(TwoPlayers, FightOneBattleAndTakeOverWhoIsLeft) {
+    constexpr std::int32_t hunt = 201;
+    services->world.service.Run([] {
+        for (const auto& [level, room] : BaseConfigManager::Instance()->GetMode(BattleModeId::Hunt)->Rooms)
+            room->Timeout = 2000; // ms; then robots take the other seats
+    });
+    for (const Player* player : {&ann, &bob})
+        Do(*player, "Me().BattleId = " + std::to_string(hunt) + "\nService.Queue(1, Me().BattleId)");
+    ExpectBoth("Battle() and Battle().GameStart");
+    ExpectBoth("#Battle():AllTanks() == 10 and Simulates(Me():Info().id, 5) and Simulates(Other, 5)");
+
+    Do(ann, R"(
+        local place = Tank(Me():Info().id):GetObject():Position()
+        place.x, place.y = place.x + 20, place.y + 1
+        Tank(Me():Info().id):Rigid():SetPosition(place))");
+    Expect(bob, "Tank(Other):GetObject():Position().x - Tank(Other).BornPosition.x > 15");
+
+    ann.client.reset();
+    Expect(bob, "Simulates(Me():Info().id, 10)");
 }
 
 } // namespace

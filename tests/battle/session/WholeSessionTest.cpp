@@ -138,7 +138,7 @@ TEST_F(WholeSession, TakesARestartedClientBack) {
     game.Play("wait accepted \n tap enter");
     Until([](BattleManager& battle) { return battle.GameStart; });
     EXPECT_EQ(PlayerData::Instance().GameGo->channel().channel_id(), channel);
-    EXPECT_EQ(BattleManager::Instance->Player()->Point, 3);
+    Until([](BattleManager& battle) { return battle.Player()->Point == 3; });
     EXPECT_EQ(BattleManager::Instance->AllTanks().size(), 10u);
 }
 
