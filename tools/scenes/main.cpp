@@ -3,6 +3,7 @@
 // The list, a line for each thing:
 //   scene NAME                                          alone from here on
 //   add TEMPLATE  X Y Z [turn YAW] [scale S]            something for the following pictures
+//   hall KEY                                            with its backdrop, as players choose it
 //   picture FILE WIDTH HEIGHT above X Z REACH           from straight above, north up
 //   picture FILE WIDTH HEIGHT from X Y Z turn PITCH YAW [zoom DEGREES]
 
@@ -11,19 +12,24 @@
 #include <iostream>
 #include <span>
 
-#include "engine/core/EngineLog.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Files.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Sky.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/scene/World.h"
 #include "engine/shapes/WordLine.h"
 #include "engine/templates/Template.h"
+#include "ui/hall/MainStage.h"
 
 using namespace Engine;
 
 namespace {
 
 constexpr int kSmoothing = 3; // drawn so many times as large, then averaged
+constexpr float kHigh = 300;  // above everything
 
 Texture Smaller(const Texture& large) {
     Texture small(large.Width() / kSmoothing, large.Height() / kSmoothing);
@@ -49,10 +55,7 @@ public:
     void Read(WordLine& line) {
         const std::string_view kind = line.Word();
         if (kind == "scene") {
-            const std::string_view name = line.Word();
-            const auto load = world.GetScenes().Load(name);
-            world.Step();
-            if (!load->IsDone()) WordLine::Fail(name, "can't be loaded");
+            LoadScene(line.Word());
         } else if (kind == "add") {
             const std::string_view path = line.Word();
             const Ref<Object> made = Instantiate(Template::Load(path));
@@ -60,14 +63,38 @@ public:
             made->SetPosition(line.Triple());
             if (line.Take("turn")) made->SetEuler({0, line.Number(), 0});
             if (line.Take("scale")) made->SetLocalScale(made->LocalScale() * line.Positive());
+        } else if (kind == "hall") {
+            const std::string_view key = line.Word();
+            const auto hall = Client::UI::MainStage::Create3DStage(key, world.Create("Stage"));
+            if (!hall) WordLine::Fail(key, "is no hall");
+            const Ref<Object> backdrop = world.Create("Backdrop", hall->GetObject());
+            backdrop->SetPosition({0, 17, -70});
+            backdrop->SetEuler({0, 180, 0});
+            const auto shown = backdrop->Add<SpriteRenderer>();
+            shown->sprite = hall->BackgroundBg();
+            shown->unitsPerPixel = 0.11f;
         } else if (kind == "picture") {
             Draw(line);
         } else {
-            WordLine::Fail(kind, "is none of scene, add, picture");
+            WordLine::Fail(kind, "is none of scene, add, hall, picture");
         }
     }
 
 private:
+    void LoadScene(std::string_view name) {
+        const double start = Clock::Current().Seconds();
+        const auto load = world.GetScenes().Load(name);
+        world.Step();
+        if (!load->IsDone()) WordLine::Fail(name, "can't be loaded");
+        world.Part<Navigation>().Sample({300, 0, 300}, 10); // works out where one can drive
+        const int took = ToInteger((Clock::Current().Seconds() - start) * 1000);
+        int triangles = 0, meshes = 0;
+        for (const Ref<MeshRenderer>& seen : All<MeshRenderer>())
+            if (seen->mesh) triangles += seen->mesh->TriangleCount(), ++meshes;
+        std::cout << name << ": " << triangles << " triangles in " << meshes << " meshes, loaded in " << took
+                  << " ms\n";
+    }
+
     void Draw(WordLine& line) {
         const std::filesystem::path file = folder / (std::string(line.Word()) + ".png");
         const int width = line.Count(1, 2048), height = line.Count(1, 2048);
@@ -77,10 +104,7 @@ private:
             const Vector2 middle = line.Pair();
             camera->orthographic = true;
             camera->orthographicSize = line.Positive();
-            eye->SetPosition({middle.x, 300, middle.y});
-            for (const Ref<Object>& root : world.Roots()) // no haze on a map
-                for (const Ref<Sky>& sky : root->GetAllInChildren<Sky>())
-                    sky->hazeStart = 1e5f, sky->hazeEnd = 2e5f;
+            eye->SetPosition({middle.x, kHigh, middle.y});
             eye->SetEuler({90, 0, 0});
         } else if (line.Take("from")) {
             eye->SetPosition(line.Triple());
@@ -92,10 +116,24 @@ private:
         }
         Texture picture(width * kSmoothing, height * kSmoothing);
         world.Step();
+        const auto skies = camera->orthographic ? All<Sky>() : std::vector<Ref<Sky>>();
+        for (const Ref<Sky>& sky : skies) // a map has no haze
+            sky->hazeStart += kHigh, sky->hazeEnd += kHigh;
         camera->Render(picture);
+        for (const Ref<Sky>& sky : skies)
+            sky->hazeStart -= kHigh, sky->hazeEnd -= kHigh;
         std::filesystem::create_directories(file.parent_path());
         std::ofstream(file, std::ios::binary) << Smaller(picture).ToPng();
         eye->DestroyNow();
+    }
+
+    template <class T>
+    std::vector<Ref<T>> All() const {
+        std::vector<Ref<T>> found;
+        for (const Ref<Object>& root : world.Roots())
+            for (const Ref<T>& each : root->GetAllInChildren<T>())
+                found.push_back(each);
+        return found;
     }
 
     std::filesystem::path folder;

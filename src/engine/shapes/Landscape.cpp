@@ -89,9 +89,10 @@ void Landscape::Read(WordLine& line, std::vector<Scatter>& scatters) {
         Add(std::move(prop), mirrored);
     } else if (kind == "scatter") {
         Scatter& scatter = scatters.emplace_back(
-            Scatter{std::string(line.Word()), line.Count(1, 2000), {}, 0, kPropDistance, mirrored});
+            Scatter{std::string(line.Word()), line.Count(1, 2000), {}, 0, kPropDistance, mirrored, false});
         if (line.Take("around")) scatter.middle = line.Pair(), scatter.radius = line.Positive();
         if (line.Take("apart")) scatter.distance = line.Positive();
+        scatter.low = line.Take("low");
     } else {
         WordLine::Fail(kind,
                        "is none of size, level, rolling, gentle, beyond, mirrored, hill, flat, spots, color, "
@@ -200,19 +201,21 @@ void Landscape::Spread(const Scatter& scatter) {
         const Vector2 place =
             scatter.radius > 0 ? scatter.middle + (share * 2.0f - 1.0f) * scatter.radius : share * size;
         if ((scatter.radius > 0 && glm::distance(place, scatter.middle) > scatter.radius) ||
-            !IsFree(place, scatter.distance) || (scatter.twice && !IsFree(Across(place), scatter.distance)))
+            !IsFree(place, scatter) || (scatter.twice && !IsFree(Across(place), scatter)))
             continue;
         Add({scatter.path, {place.x, 0, place.y}, draw(2) * 360, Lerp(0.8f, 1.25f, draw(3))}, scatter.twice);
         ++placed;
     }
 }
 
-bool Landscape::IsFree(const Vector2& place, float distance) const {
-    const auto covers = [&](const Strip& strip) { return strip.Nearest(place).x < strip.radius + distance; };
-    const auto isNear = [&](const Prop& prop) {
-        return glm::distance(place, PlaceOf(prop.position)) < distance;
+bool Landscape::IsFree(const Vector2& place, const Scatter& scatter) const {
+    const auto covers = [&](const Strip& strip) {
+        return strip.Nearest(place).x < strip.radius + scatter.distance;
     };
-    return place == glm::clamp(place, 0.0f, size) && std::ranges::none_of(flats, covers) &&
+    const auto isNear = [&](const Prop& prop) {
+        return glm::distance(place, PlaceOf(prop.position)) < scatter.distance;
+    };
+    return place == glm::clamp(place, 0.0f, size) && (scatter.low || std::ranges::none_of(flats, covers)) &&
            std::ranges::none_of(roads, covers) && std::ranges::none_of(props, isNear);
 }
 

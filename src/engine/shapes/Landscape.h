@@ -60,6 +60,7 @@ private:
         float radius;   // 0 for everywhere
         float distance; // to everything else
         bool twice;     // also on the other half
+        bool low;       // in nobody's way, so on flats too
     };
 
     void Read(WordLine& line, std::vector<Scatter>& scatters);
@@ -70,7 +71,7 @@ private:
     float Wanted(const Vector2& place) const;
     void LimitSlopes();
     void Spread(const Scatter& scatter);
-    bool IsFree(const Vector2& place, float distance) const;
+    bool IsFree(const Vector2& place, const Scatter& scatter) const;
     float Cell() const { return size / static_cast<float>(cells); }
     float Corner(int x, int z) const;
     void AddVertex(Mesh& mesh, int x, int z) const;

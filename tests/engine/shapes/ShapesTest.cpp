@@ -199,6 +199,39 @@ TEST(Landscapes, KeepFlatsLevelAndFree) {
     }
 }
 
+TEST(Landscapes, HaveGentleSlopesAroundTheirSpots) {
+    const Landscape land("size 200 cells 40\nlevel 5\nrolling 60 cells 6\ngentle 15\nhill 100 140 30 90\n"
+                         "hill 50 120 30 -90\nspots 8  30 5 30  170 5 30  100 9 90");
+    for (const Vector3& spot : {Vector3(30, 5, 30), Vector3(170, 5, 30), Vector3(100, 9, 90)})
+        EXPECT_NEAR(land.HeightAt({spot.x + 5, spot.z + 5}), spot.y, 0.01f);
+    float lowest = 5, highest = 5;
+    const float rise = std::tan(glm::radians(15.0f)) * 5;
+    for (float z = 0; z < 195; z += 5)
+        for (float x = 0; x < 195; x += 5) {
+            const float here = land.HeightAt({x, z});
+            EXPECT_LT(std::abs(land.HeightAt({x + 5, z}) - here), rise + 0.01f) << x << ", " << z;
+            EXPECT_LT(std::abs(land.HeightAt({x, z + 5}) - here), rise + 0.01f) << x << ", " << z;
+            lowest = std::min(lowest, here), highest = std::max(highest, here);
+        }
+    EXPECT_LT(lowest, 0);
+    EXPECT_GT(highest, 10);
+}
+
+TEST(Landscapes, StandTwiceBelowTheMirrorsLine) {
+    const Landscape land("size 200 cells 40\nput House 100 100 height 7\nmirrored\nput House 30 60 turn 20\n"
+                         "hill 40 40 40 10\nscatter Fir 9");
+    const std::vector<Landscape::Prop>& props = land.Props();
+    ASSERT_EQ(props.size(), 1 + 2 + 18u);
+    EXPECT_EQ(props[0].position, Vector3(100, 7, 100));
+    for (std::size_t i = 1; i < props.size(); i += 2) {
+        EXPECT_LT(glm::distance(props[i].position + props[i + 1].position,
+                                Vector3(200, 2 * props[i].position.y, 200)),
+                  0.01f);
+        EXPECT_FLOAT_EQ(props[i + 1].yaw, props[i].yaw + 180);
+    }
+    EXPECT_NEAR(land.HeightAt({160, 160}), 10, 0.01f);
+}
+
 TEST(Terrains, AreMetByRaysWhereTheirPropsStand) {
     InterfaceStage stage;
     const Ref<Object> land =
