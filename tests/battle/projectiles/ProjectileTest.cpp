@@ -10,7 +10,7 @@
 #include "engine/physics/BoxCollider.h"
 #include "foundation/timing/TimerManager.h"
 #include "rules/buffs/BuffManager.h"
-#include "tank/fire/fixture/Watch.h"
+#include "tank/fire/fixture/CallWatch.h"
 #include "tank/hits/TankArmorController.h"
 #include "tank/hits/fixture/HitField.h"
 
@@ -128,7 +128,7 @@ TEST_F(Flight, ABurstReachesEachTankOnceWithAllItsModulesNearBy) {
         int triangle;
     };
     std::vector<Caught> caught;
-    Watch watch;
+    CallWatch watch;
     watch.On(
         "Client.Tank.TankArmorController", "OnAOEProjectileHit", [&](void* self, void* const* arguments) {
             caught.push_back({static_cast<TankArmorController*>(self)->tank()->PlayerId(),

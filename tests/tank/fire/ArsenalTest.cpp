@@ -6,7 +6,7 @@
 #include "proto/battle_event.pb.h"
 #include "tank/fire/SecondaryCannonFire.h"
 #include "tank/fire/TankBaseFireController.h"
-#include "tank/fire/fixture/Watch.h"
+#include "tank/fire/fixture/CallWatch.h"
 
 using namespace Engine;
 using Client::Battle::ProjectileBase;
@@ -61,7 +61,7 @@ protected:
         }
 
         BattleField field;
-        Watch watch;
+        CallWatch watch;
         std::vector<Pb::UnderAttackPacket> reports;
         std::size_t answered = 0;
         Ref<GameTank> own, target;

@@ -61,7 +61,7 @@ TEST_F(FireControl, ShotsOfOtherClientsAreMadeWhenTheyMakeSense) {
 TEST_F(FireControl, AMissileGunFiresAtTheFirstTargetOrAtNobody) {
     SetGun({{Id::GunType, 2}, {Id::AmmoCapacity, 5}, {Id::LoadingType, 1}, {Id::LaunchType, 1}});
     std::vector<std::int64_t> targets;
-    Watch watch;
+    CallWatch watch;
     watch.On("Client.Tank.TankBaseFireController", "SendCreateMissile",
              [&](void*, void* const* arguments) { targets.push_back(Argument<std::int64_t>(arguments, 9)); });
     launcher->LaunchWeapon(0);
@@ -96,7 +96,7 @@ TEST_F(FireControl, TheHullTurnsAwayFromUnderRocketsWhileNobodySteers) {
     const auto drive = tank->GetObject()->Add<TankDriveEngineController>();
     Aim({50, 0, 20});
     std::vector<float> turns;
-    Watch watch;
+    CallWatch watch;
     watch.On("Client.Tank.TankDriveEngineController", "UnsafeSetInputValues",
              [&](void*, void* const* arguments) { turns.push_back(Argument<float>(arguments, 0)); });
     watch.On("Client.Tank.TankDriveEngineController", "SetValues", [](void*, void* const*) {}); // no sticks
@@ -121,7 +121,7 @@ TEST_F(FireControl, ASkillWeaponIsChosenFirstAndTheFireButtonLeavesIt) {
     ASSERT_EQ(ClientExtensions::GetSkillWeaponId(*skill), 303501);
 
     int requests = 0;
-    Watch watch;
+    CallWatch watch;
     watch.On("Client.Tank.TankBaseFireController", "UseSkill", [&](void*, void* const*) { ++requests; });
     Post("OnWeaponSkillButtonClicked", skill);
     EXPECT_EQ(fire->CurrentWeaponType(), WeaponType::AntiTankMissile);
@@ -139,7 +139,7 @@ TEST_F(FireControl, ASkillWeaponIsChosenFirstAndTheFireButtonLeavesIt) {
 TEST_F(FireControl, ASummonIsPlacedFirstAndAShotCallsItOff) {
     const Ptr<Skill> turretSkill = MakePtr<Skill>(1, 220102, 1, 2), drone = MakePtr<Skill>(1, 210101, 1, 1);
     std::vector<std::vector<std::int64_t>> places;
-    Watch watch;
+    CallWatch watch;
     watch.On("Client.Tank.TankBaseFireController", "UseSkill", [&](void*, void* const* arguments) {
         places.push_back(fire->CalculateSummonPosRotDataByType(
             ClientExtensions::GetSummonType(*Argument<Ptr<Skill>>(arguments, 0))));

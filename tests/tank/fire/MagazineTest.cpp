@@ -84,7 +84,7 @@ TEST_F(Magazine, ShellsThatAreLoadedOneByOneCanBeFiredMeanwhile) {
 TEST_F(Magazine, AVolleyFiresAllBarrelsInTurnAndOnlyOnce) {
     Load(4, kOverall, kVolley);
     std::vector<int> barrels;
-    Watch watch;
+    CallWatch watch;
     watch.On("Client.Tank.LauncherBase", "LaunchProjectile",
              [&](void*, void* const* arguments) { barrels.push_back(Argument<int>(arguments, 2)); });
     Press();

@@ -47,7 +47,7 @@ protected:
         return std::exchange(asked, {});
     }
 
-    Watch watch;
+    CallWatch watch;
     std::vector<Asked> asked;
     std::vector<std::string> tips;
 };
