@@ -11,6 +11,7 @@ using namespace Engine;
 
 namespace {
 
+constexpr float kNod = 0.06f;       // more would lift the front wheels, and with them the grip
 constexpr float kStandstill = 0.1f; // below it a throttle against the way of travel doesn't stop the tank
 
 float Sign(float value) { return value >= 0 ? 1.0f : -1.0f; }
@@ -68,7 +69,7 @@ float ClimbTorque(const DriveState& state, const DriveGear& gear, float pitch, i
 void Nod(DriveState& state, const DriveGear& gear) {
     Body& body = *gear.body;
     const Vector3 up = body.Rotation() * kUp, forward = body.Rotation() * kForward;
-    const Vector3 weight = up * (body.Mass() * 0.16f);
+    const Vector3 weight = up * (body.Mass() * kNod);
     Vector3 lift(0), counter(0);
     if (state.inputData != Vector2(0)) {
         state.noInput = false;

@@ -37,10 +37,11 @@ void TankRoadWheel::ApplyLocalPositionToVisulas(float spin) {
 }
 
 void TankRoadWheel::SetWheelSuspensionRigidConnection() {
+    // At rest a spring is half pressed in: so the tank goes on standing where it stood.
+    const float lost = Wheel->suspensionDistance - kRigid;
     Wheel->suspensionDistance = kRigid;
     Engine::Object& mount = *Wheel->GetObject();
-    const Vector3 place = mount.LocalPosition();
-    mount.SetLocalPosition({place.x, kRigid, place.z});
+    mount.SetLocalPosition(mount.LocalPosition() - Vector3(0, lost / 2, 0));
 }
 
 void TankRoadWheel::SetFrictionMultiple(float multiple) {
