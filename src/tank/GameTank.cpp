@@ -233,9 +233,7 @@ bool GameTank::InCameraView() const { return !Hull() || Hull()->InCameraView(); 
 // --- death and respawn
 
 void GameTank::Rebirth() {
-    // It may not have lain long enough for its end to be over.
-    Rigid()->Hold("death", Engine::Axes::None);
-    FXCtrl()->CancelCalls("Hide");
+    FXCtrl()->EndBoom(); // it may not have lain long enough
 
     if (const Ref<TankDriveEngineController> drive = Engine().As<TankDriveEngineController>()) {
         drive->IsSuspensionBreakdown = false;

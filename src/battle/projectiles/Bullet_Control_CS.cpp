@@ -2,7 +2,7 @@
 
 #include "battle/objects/GameBaseObject.h"
 #include "battle/session/BattleManager.h"
-#include "data/config/ConfigManager.h"
+#include "battle/session/BattleScene.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/TrailRenderer.h"
 #include "foundation/timing/TimerManager.h"
@@ -22,12 +22,6 @@ std::string Replacement(std::int64_t shooter, std::string Tank::TankFXController
     const auto object = BattleManager::Instance ? BattleManager::Instance->GetGameObject(shooter) : nullptr;
     const auto look = object ? object->GetObject()->GetInChildren<Tank::TankFXController>(true) : nullptr;
     return look ? (*look).*effect : "";
-}
-
-bool IsOnSnow() {
-    const Ptr<BattlePrototype>& battle = BattleManager::Instance->BattlePrototype;
-    const auto scene = battle ? ConfigManager::Instance()->GetScene(battle->SceneId) : nullptr;
-    return scene && scene->KeyName == "SnowStation";
 }
 
 } // namespace

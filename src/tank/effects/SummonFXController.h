@@ -4,8 +4,11 @@
 
 namespace Client::Tank {
 
-// What can be seen of a summoned turret.
-class SummonFXController : public TankFXController {};
+// What can be seen of a summon: all that is seen of a tank but for what driving throws up.
+class SummonFXController : public TankFXController {
+public:
+    void CreateTankMoveFX() override {}
+};
 
 } // namespace Client::Tank
 

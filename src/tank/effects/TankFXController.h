@@ -2,39 +2,147 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
-#include "battle/NotYet.h"
 #include "data/records/items/ItemPrototype.h"
 #include "data/records/skills/EffectPrototype.h"
 #include "engine/core/Math.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/draw/LodGroup.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/scene/Component.h"
+#include "foundation/effects/ParticleFX.h"
+#include "foundation/events/NotificationCenter.h"
+#include "rules/buffs/Buff.h"
 
 namespace Client::Tank {
 
-// What can be seen of a tank: its layers, dust, smoke, fire and end.
+class GameTank;
+class TankEngineSoundController;
+
+// What can be seen of a tank: on which layers, its dust and smoke, its fire and its end; its paint; and what
+// buffs and skills do to it. Menus show the same models, where there is no battle.
 class TankFXController : public Engine::Component {
 public:
-    void ChangeTankMeshLayer() { NotYet("TankFXController.ChangeTankMeshLayer"); }
-    void ForceLOD0() { NotYet("TankFXController.ForceLOD0"); }
-    void ShowOutline(bool) { NotYet("TankFXController.ShowOutline"); }
-    virtual void OnTankBoom(std::int32_t) { NotYet("TankFXController.OnTankBoom"); }
-    virtual void Hide() { NotYet("TankFXController.Hide"); }
-    void OnTankFire(bool) { NotYet("TankFXController.OnTankFire"); }
-    void OnTrackBroken(const std::string&) { NotYet("TankFXController.OnTrackBroken"); }
-    void RepairTrack(const std::string&) { NotYet("TankFXController.RepairTrack"); }
-    void RepairTracks() { NotYet("TankFXController.RepairTracks"); }
-    void OnCollisionOter(const Engine::Vector3&) { NotYet("TankFXController.OnCollisionOter"); }
-    void OnCollisionTank(const Engine::Vector3&) { NotYet("TankFXController.OnCollisionTank"); }
-    void PlayEffectFX(const Corvane::Ironvale::Common::Prototype::EffectPrototype&) {
-        NotYet("TankFXController.PlayEffectFX");
-    }
-    void SetDecoration(const Ptr<ItemPrototype>&) { NotYet("TankFXController.SetDecoration"); }
-    void SeGeneraltDecoration(const std::string&) { NotYet("TankFXController.SeGeneraltDecoration"); }
-    void ShowProtectFX() { NotYet("TankFXController.ShowProtectFX"); }
+    virtual void OnTankBoom(std::int32_t reason); // a Pb::DeadReason
+    virtual void Hide();                          // the wreck has lain long enough
+    virtual void CreateTankMoveFX();
+
+    // --- what cameras see
+
+    void ChangeTankMeshLayer(); // the own side sees the tank now, or no longer
+    void ShowOutline(bool show);
+    void SetOutlineVisible(bool visible);
+    void ForceLOD0(); // the finest model, however far away
+
+    // --- what happens to it
+
+    void PlayMoveFX(bool moving);
+    void OnCollisionOter(const Engine::Vector3& point);
+    void OnCollisionTank(const Engine::Vector3& point);
+    void OnTankFire(bool burning);
+    void OnTrackBroken(const std::string& side) { ShowTrack(side, false); } // "L" or "R"
+    void RepairTrack(const std::string& side) { ShowTrack(side, true); }
+    void RepairTracks();
+    // Its end is over, or a respawn cuts it short: back to its own looks, free to move.
+    void EndBoom();
+    void ShowBattleEndTank(); // clean, for the result
+
+    // --- paint
+
+    void SetDecoration(const Ptr<ItemPrototype>& decoration);
+    void SeGeneraltDecoration(const std::string& texture);
+    void SetExclusiveDecoration(const std::string& texture);
+    void InitializeMaterialDic();
+    void ShowDeathDecal(bool dead);
+
+    // --- buffs and skills
+
+    void PlayGeneralFX(const std::string& name); // not on a tank that nobody sees
+    void StopGeneralFX(const std::string& name);
+    void ReplaceTankFXsByBuff(const Corvane::Ironvale::Common::Buff& buff);
+    void RevertReplaceTankFXs(const Corvane::Ironvale::Common::Buff& buff);
+    void PlayEffectFX(const EffectPrototype& effect);
+    void HideAllGeneralFXs();
+    void ShowProtectFX(); // after a respawn
+    void HideProtectFX();
+    const Engine::Ref<Engine::Object>& DevicePoint(); // where lasers begin and end
+    void ShowDeviceLaser(const Engine::Ref<Engine::Object>& from, bool allianceLaser);
+    void HideDeviceLaser();
 
     bool PlayerCanAim = false;
     // What a buff puts in the place of the impact effects of this tank's shells; empty for nothing.
     std::string ReplaceHitGroundFX, ReplaceHitTankFX;
+
+protected:
+    using Effect = Engine::Ref<ParticleFX>;
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnStart() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+    const Engine::Ref<GameTank>& Tank() const { return tank; }
+    Engine::Ref<Engine::Object> Anchor(std::string_view name) const; // below this component
+    // Below an anchor; none without it.
+    Effect CreateAt(std::string_view anchor, const std::string& name) const;
+
+    std::string BommFXName;
+    std::string AmmobaysBommFXName = "P_TankExplosion_00";
+    Effect boomFX;
+
+private:
+    void Initialize();
+    void HotfixHook() {}
+    void InitializeAllMeshes();
+    void CreateSkidmarks();
+    bool IsSeen() const;
+    int MeshLayer() const;
+    void LayerParticles(const Engine::Object& below) const; // unseen ones lie where no camera looks
+    void OnSinperModeChanged(NotificationArgs& args);
+    void StopEffects();
+    void UpdateMoving();
+    void CheckHideMoveFX();
+    void ShowTrack(const std::string& side, bool whole);
+    void SetBuffEffect(const std::string& kind, const std::string& name, bool begins);
+    void ReplaceExhaust(const std::string& name, bool begins);
+    void PlayAnchoredFX(std::vector<Effect>& effects, std::string_view anchor, const std::string& name);
+    void PlayHitPentrationFX(const std::string& name);
+    void RecovermodifyHitPentrationFX(const Effect& effect);
+
+    std::string FireFXName, WheelSlipName, WheelDustName, ExhaustName, ExhaustSmokeName;
+    std::string StaticSmokeName = "P_Exhaust_Smoke_00";
+    Effect ammobaysBommFX, fireFX, collisionFX, collisionItemFX, staticSmokeFX;
+
+    Engine::Ref<GameTank> tank;
+    Engine::Ref<Engine::Object> model; // the tank's root
+    Engine::Ref<TankEngineSoundController> tankEngineSoundController;
+    Engine::Ref<Engine::LodGroup> rootLOD;
+
+    struct Painted {
+        Engine::Ref<Engine::MeshRenderer> mesh;
+        std::string material;
+        Ptr<Engine::Texture> texture; // none until it has been painted
+    };
+    std::vector<Painted> allMeshMaterialsTexDic;
+
+    std::vector<Engine::Ref<Engine::MeshRenderer>> allMeshes;
+    bool showOutline = false;    // wanted
+    bool outlineVisible = false; // there
+    bool sniper = false;
+
+    OrderedMap<std::string, Effect> tankMoveFXs; // by their anchors
+    bool showMoveFX = false;
+    bool hideMoveFX = false; // nobody would see them, or they are too dear
+    double updateTankMoveFXAt = 0;
+
+    OrderedMap<std::string, Effect> skillEffectBuffFXs;
+    Effect initialExhaustSmokeFX, replacedExhaustSmokeFX;
+    std::vector<Effect> modifyHealthFXs, repairModulesFXs;
+    std::vector<Effect> modifyHitPentrationFXs, allModifyHitPentrationFXs; // those at rest, and all
+    Effect protectFX, laserFX, laserFXEnemy;
+    Engine::Ref<Engine::Object> devicePoint;
 };
 
 } // namespace Client::Tank

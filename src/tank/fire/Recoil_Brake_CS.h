@@ -1,14 +1,34 @@
 #pragma once
 
-#include "battle/NotYet.h"
+#include "engine/core/Math.h"
 #include "engine/scene/Component.h"
+#include "engine/tween/Curve.h"
 
 namespace Client::Tank {
 
-// Lets a barrel slide back when its gun fires.
+// Lets a barrel slide back along its own axis when its gun fires.
 class Recoil_Brake_CS : public Engine::Component {
 public:
-    void Fire_Linkage(int) { NotYet("Recoil_Brake_CS.Fire_Linkage"); }
+    void Initialize();
+    // A shot. The next one moves the barrel only when it has come to rest.
+    void Fire_Linkage(int direction);
+    void Turret_Destroyed_Linkage() { Destroy(); }
+    void Show_Keyframes() const; // into the log
+
+    float Total_Time = 1;                        // seconds
+    float Recoil_Length = 0.4f;                  // at the peak of the curve
+    Engine::Curve Motion_Curve = Create_Curve(); // share of the length, by the share of the time
+    int Barrel_Type = 0; // moves with the shots of this direction only; 0 with every one
+
+protected:
+    void OnStart() override { Initialize(); }
+
+private:
+    static Engine::Curve Create_Curve();
+    Engine::Routine Recoil();
+
+    bool isReady = true;
+    Engine::Vector3 initialLocalPosition{0};
 };
 
 } // namespace Client::Tank

@@ -1,0 +1,291 @@
+#include "tank/effects/TankFXController.h"
+
+#include "battle/session/BattleManager.h"
+#include "battle/session/BattleScene.h"
+#include "engine/core/Format.h"
+#include "engine/draw/Skidmarks.h"
+#include "engine/physics/Layers.h"
+#include "engine/templates/Template.h"
+#include "foundation/effects/FXManager.h"
+#include "proto/battle_event.pb.h"
+#include "startup/GameManager.h"
+#include "tank/GameTank.h"
+#include "tank/drive/DriveEngineBaseController.h"
+#include "tank/drive/TankSyncController.h"
+#include "tank/drive/TankWheelSkid.h"
+#include "tank/effects/TankEngineSoundController.h"
+#include "tank/fire/TankBaseFireController.h"
+#include "tank/hits/TankArmor.h"
+#include "ui/helpers/ClientExtensions.h"
+
+using namespace Engine;
+using Corvane::Ironvale::Common::WeaponType;
+
+namespace Client::Tank {
+
+namespace {
+
+constexpr float kWreckTime = 4.5f;       // seconds that a destroyed tank lies there
+constexpr float kMovingCheckTime = 0.2f; // seconds between two looks at its speed
+
+} // namespace
+
+void TankFXController::OnCreate() {
+    tank = GetObject()->GetInParents<GameTank>();
+    model = tank ? tank->GetObject() : GetObject()->Root();
+    rootLOD = model->Get<LodGroup>();
+    tankEngineSoundController = model->GetInChildren<TankEngineSoundController>(true);
+}
+
+void TankFXController::OnStart() {
+    Initialize();
+    HotfixHook();
+}
+
+void TankFXController::Initialize() {
+    if (GetWorld().GetScenes().ActiveName() != "ScreenShotScene")
+        staticSmokeFX = CreateAt("exhaust-smoke", StaticSmokeName);
+    CreateTankMoveFX();
+    if (!GameManager::IsInBattle()) return;
+
+    NotificationCenter& events = NotificationCenter::DefaultCenter();
+    events.AddObserver(this, "OnSinperModeChanged", &TankFXController::OnSinperModeChanged);
+    events.AddObserver(this, "RecieveBuyBack", &TankFXController::StopEffects);
+    CreateSkidmarks();
+    InitializeAllMeshes();
+    LayerParticles(*model);
+}
+
+void TankFXController::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
+
+void TankFXController::OnEnable() {
+    if (GameManager::IsInBattle()) StopEffects();
+}
+
+// Whatever was going on when the tank was last seen.
+void TankFXController::StopEffects() {
+    if (fireFX) fireFX->Stop();
+    PlayMoveFX(false);
+    HideAllGeneralFXs();
+    for (const Effect& smoke : {initialExhaustSmokeFX, replacedExhaustSmokeFX})
+        if (smoke) smoke->Stop();
+}
+
+Ref<Object> TankFXController::Anchor(std::string_view name) const { return GetObject()->Descendant(name); }
+
+TankFXController::Effect TankFXController::CreateAt(std::string_view anchor, const std::string& name) const {
+    const Ref<Object> place = Anchor(anchor);
+    const Effect made = place ? FXManager::Instance().CreateTankFX(name, place) : nullptr;
+    if (made) LayerParticles(*made->GetObject());
+    return made;
+}
+
+void TankFXController::CreateSkidmarks() {
+    const Ref<Object> marks = Instantiate(Template::Load("Effect/Skidmarks"));
+    if (!marks) return;
+    marks->SetName(Format("[Skid_{0}]", tank->PlayerName()));
+    for (const auto& wheel : model->GetAllInChildren<TankWheelSkid>(true))
+        wheel->SetSkidmarks(marks->Get<Skidmarks>());
+}
+
+// --- what cameras see
+
+// The player always sees his own tank, though nobody has to spot it for him.
+bool TankFXController::IsSeen() const { return tank->IsPlayerTank || tank->Spoted(); }
+
+int TankFXController::MeshLayer() const {
+    constexpr int hidden = Layers::Number("PlayerTank"), friendly = Layers::Number("Tank"),
+                  enemy = Layers::Number("EnemyTank"), friendlyOutline = Layers::Number("TankOutline"),
+                  enemyOutline = Layers::Number("TankEnemyOutline");
+    if (!GameManager::IsInBattle() || tank->IsPlayerTank || !tank->Spoted()) return hidden;
+    if (tank->Alliance() == BattleManager::Instance->PlayerAlliacne())
+        return outlineVisible ? friendlyOutline : friendly;
+    return outlineVisible ? enemyOutline : enemy;
+}
+
+void TankFXController::InitializeAllMeshes() {
+    const int layer = MeshLayer();
+    for (const auto& mesh : model->GetAllInChildren<MeshRenderer>(true)) {
+        if (!mesh->IsEnabled() || mesh->Get<TankArmor>()) continue;
+        allMeshes.push_back(mesh);
+        mesh->GetObject()->SetLayer(layer);
+        mesh->dynamicOcclusion = false;
+    }
+}
+
+void TankFXController::ChangeTankMeshLayer() {
+    if (allMeshes.empty() && GameManager::IsInBattle()) InitializeAllMeshes();
+    const int layer = MeshLayer();
+    const bool seen = IsSeen();
+    for (const auto& mesh : allMeshes) {
+        if (!mesh) continue; // a part that was changed
+        mesh->GetObject()->SetLayer(layer);
+        mesh->SetEnabled(seen);
+    }
+    LayerParticles(*model);
+}
+
+void TankFXController::LayerParticles(const Object& below) const {
+    if (!GameManager::IsInBattle()) return;
+    const int layer = Layers::Number(IsSeen() ? "TransparentFX" : "HiddenLayer");
+    for (const auto& particles : below.GetAllInChildren<ParticleSystem>(true))
+        particles->GetObject()->SetLayer(layer);
+}
+
+void TankFXController::ShowOutline(bool show) {
+    showOutline = show;
+    SetOutlineVisible(show);
+}
+
+void TankFXController::SetOutlineVisible(bool visible) {
+    if (outlineVisible == visible) return;
+    outlineVisible = visible;
+    ChangeTankMeshLayer();
+}
+
+void TankFXController::ForceLOD0() {
+    for (const auto& group : model->GetAllInChildren<LodGroup>(true))
+        group->ForceLevel(0);
+}
+
+// From inside, the own tank would stand in the way; only rocket tanks look from above.
+void TankFXController::OnSinperModeChanged(NotificationArgs& args) {
+    sniper = args.at(0).As<bool>();
+    if (!tank->IsPlayerTank || tank->FireCtrl()->WeaponType() == WeaponType::Rocket) return;
+    for (const auto& mesh : allMeshes)
+        if (mesh) mesh->SetEnabled(!sniper);
+}
+
+// --- driving
+
+void TankFXController::CreateTankMoveFX() {
+    const std::pair<const char*, const std::string&> places[] = {
+        {"left-track-slip", WheelSlipName}, {"right-track-slip", WheelSlipName},
+        {"left-wheel-dust", WheelDustName}, {"right-wheel-dust", WheelDustName},
+        {"exhaust", ExhaustName},           {"exhaust1", ExhaustName},
+        {"exhaust-smoke", ExhaustSmokeName}};
+    for (const auto& [anchor, name] : places)
+        if (const Effect effect = CreateAt(anchor, name)) tankMoveFXs[anchor] = effect;
+    initialExhaustSmokeFX = tankMoveFXs.Find("exhaust-smoke") ? tankMoveFXs["exhaust-smoke"] : nullptr;
+
+    if (!GameManager::IsInBattle() || Battle::IsOnSnow())
+        for (const char* anchor : {"left-track-slip", "right-track-slip"})
+            if (const Effect* slip = tankMoveFXs.Find(anchor)) (*slip)->SetColor({});
+    PlayMoveFX(false);
+}
+
+void TankFXController::PlayMoveFX(bool moving) {
+    if (hideMoveFX) return;
+    for (const auto& [anchor, effect] : tankMoveFXs)
+        if (effect) moving ? effect->Play() : effect->Stop();
+    if (staticSmokeFX) moving ? staticSmokeFX->Stop() : staticSmokeFX->Play();
+}
+
+void TankFXController::OnFrame() {
+    if (!tank) return;
+    if (GetWorld().Time() - updateTankMoveFXAt >= kMovingCheckTime) {
+        updateTankMoveFXAt = GetWorld().Time();
+        UpdateMoving();
+    }
+    if (showOutline)
+        SetOutlineVisible(PlayerCanAim && !tank->IsDestroyed() && !BattleManager::Instance->IsPlayerDead());
+}
+
+void TankFXController::UpdateMoving() {
+    constexpr float kLeastSpeed = 0.1f, kLeastShare = 0.1f; // of its highest speed
+    CheckHideMoveFX();
+    if (!tank->Rigid() || !tank->Engine()) return;
+    const float speed = glm::length(tank->Rigid()->Velocity());
+    const bool moving = speed > kLeastSpeed && speed > kLeastShare * tank->Engine()->MaxSpeed();
+    if (moving == showMoveFX) return;
+    showMoveFX = moving;
+    PlayMoveFX(moving);
+}
+
+void TankFXController::CheckHideMoveFX() {
+    if (!GameManager::IsInGameScene()) return;
+    const auto game = GameManager::Instance();
+    const bool isCheap = game && game->CurrentQuality() == GraphicsQuality::Low;
+    const bool hide = isCheap || !IsSeen() || (rootLOD && ClientExtensions::GetCurrentLOD(*rootLOD) != 0);
+    if (hide == hideMoveFX) return;
+    hideMoveFX = hide;
+    if (!hide) return; // they come back when the tank next starts or stops
+    for (const auto& [anchor, effect] : tankMoveFXs)
+        if (effect) effect->Hide();
+    if (staticSmokeFX) staticSmokeFX->Hide();
+}
+
+// --- what happens to it
+
+void TankFXController::OnCollisionOter(const Vector3& point) {
+    if (!collisionItemFX)
+        collisionItemFX = FXManager::Instance().CreateProjectileFX("P_Hit_stone", Anchor("FX"));
+    if (!collisionItemFX) return;
+    LayerParticles(*collisionItemFX->GetObject());
+    collisionItemFX->GetObject()->SetPosition(point);
+    collisionItemFX->Play();
+}
+
+void TankFXController::OnCollisionTank(const Vector3& point) {
+    if (!collisionFX) collisionFX = CreateAt("FX", "P_collide");
+    if (!collisionFX) return;
+    collisionFX->GetObject()->SetPosition(point);
+    collisionFX->Play();
+}
+
+void TankFXController::OnTankFire(bool burning) {
+    if (!fireFX) fireFX = CreateAt("fire", FireFXName);
+    if (fireFX) burning ? fireFX->Play() : fireFX->Stop();
+}
+
+void TankFXController::ShowTrack(const std::string& side, bool whole) {
+    if (const auto broken = model->ChildByName("Broken_Track_" + side)) broken->SetActive(!whole);
+    if (const auto running = model->ChildByName("Scroll_Track_" + side)) running->SetActive(whole);
+}
+
+void TankFXController::RepairTracks() {
+    RepairTrack("L");
+    RepairTrack("R");
+}
+
+void TankFXController::OnTankBoom(std::int32_t reason) {
+    const bool ammunition = reason == Pb::AmmobaysBreakdown;
+    Effect& boom = ammunition ? ammobaysBommFX : boomFX;
+    if (!boom) boom = CreateAt("boom", ammunition ? AmmobaysBommFXName : BommFXName);
+    if (boom) boom->Play();
+    tank->Rigid()->Hold("death", Axes::All);
+    ShowDeathDecal(true);
+    CancelCalls("Hide");
+    CallLater("Hide", kWreckTime, [this] { Hide(); });
+    OnTrackBroken("L");
+    OnTrackBroken("R");
+}
+
+void TankFXController::EndBoom() {
+    CancelCalls("Hide");
+    for (const Effect& boom : {boomFX, ammobaysBommFX})
+        if (boom) boom->Hide();
+    ShowDeathDecal(false);
+    tank->Rigid()->Hold("death", Axes::None);
+}
+
+void TankFXController::Hide() {
+    EndBoom();
+    if (!tank->IsDestroyed()) return;
+    if (tank->SyncCtrl()) tank->SyncCtrl()->DisablePhysics();
+    model->SetActive(false);
+}
+
+void TankFXController::ShowBattleEndTank() {
+    if (fireFX) fireFX->Stop();
+    RepairTracks();
+    HideAllGeneralFXs();
+    for (const auto& mesh : allMeshes) {
+        if (!mesh) continue;
+        mesh->SetEnabled(true);
+        mesh->GetObject()->SetLayer(Layers::Number("PlayerTank"));
+        mesh->dynamicOcclusion = false;
+    }
+}
+
+} // namespace Client::Tank

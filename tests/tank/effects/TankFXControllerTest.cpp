@@ -1,0 +1,226 @@
+#include "tank/effects/TankFXController.h"
+
+#include "data/records/crews/DecorationPrototype.h"
+#include "engine/physics/Layers.h"
+#include "fixtures/BattleFieldTest.h"
+#include "foundation/events/NotificationCenter.h"
+#include "proto/battle_event.pb.h"
+#include "startup/GameManager.h"
+#include "tank/drive/DriveEngineBaseController.h"
+
+namespace Client::Tank {
+namespace {
+
+using namespace Engine;
+
+std::string_view LayerOf(const Ref<Object>& object) {
+    return Layers::kNames[static_cast<std::size_t>(object->Layer())];
+}
+
+class TankEffects : public BattleFieldTest {
+protected:
+    // The player, an ally and an enemy.
+    BattleField field{{{1, 1, 2000}, {2, 2, 2000}, {3, 1, 2000}}};
+    const Ref<GameTank> own = field.Place(1, {300, 0, 300}), enemy = field.Place(2, {300, 0, 500}),
+                        ally = field.Place(3, {350, 0, 300});
+
+    static TankFXController& Effects(const Ref<GameTank>& tank) { return *tank->FXCtrl(); }
+    static Ref<MeshRenderer> Hull(const Ref<GameTank>& tank) {
+        return tank->GetObject()->ChildByName("Body")->Get<MeshRenderer>();
+    }
+    static Ref<Object> Place(const Ref<GameTank>& tank, std::string_view name) {
+        return Effects(tank).GetObject()->Descendant(name);
+    }
+    // Any of the particles below this place.
+    static bool Plays(const Ref<GameTank>& tank, std::string_view name) {
+        const auto particles = Place(tank, name)->GetAllInChildren<ParticleSystem>();
+        return std::ranges::any_of(particles, [](const auto& system) { return system->IsPlaying(); });
+    }
+    static Ptr<Texture> PaintOf(const Ref<GameTank>& tank) {
+        return Hull(tank)->overrides.GetTexture("_CMap");
+    }
+    static void SetDestroyed(const Ref<GameTank>& tank, bool destroyed) {
+        tank->TankObject()->Destroyed = destroyed;
+    }
+};
+
+TEST_F(TankEffects, OnlySeenTanksShowAndOnTheLayerOfTheirSide) {
+    field.Run(0.2f);
+    EXPECT_EQ(LayerOf(Hull(own)->GetObject()), "PlayerTank");
+    EXPECT_EQ(LayerOf(Hull(ally)->GetObject()), "Tank");
+    const Ref<Object> dust =
+        Place(enemy, "left-wheel-dust")->GetInChildren<ParticleSystem>(true)->GetObject();
+
+    EXPECT_EQ(LayerOf(Hull(enemy)->GetObject()), "PlayerTank");
+    EXPECT_FALSE(Hull(enemy)->IsEnabled());
+    EXPECT_EQ(LayerOf(dust), "HiddenLayer");
+    enemy->Spoted(true);
+    EXPECT_EQ(LayerOf(Hull(enemy)->GetObject()), "EnemyTank");
+    EXPECT_TRUE(Hull(enemy)->IsEnabled());
+    EXPECT_EQ(LayerOf(dust), "TransparentFX");
+
+    enemy->ShowOutline(true);
+    EXPECT_EQ(LayerOf(Hull(enemy)->GetObject()), "TankEnemyOutline");
+    enemy->PlayerCanAim(true);
+    field.Frame();
+    EXPECT_EQ(LayerOf(Hull(enemy)->GetObject()), "TankEnemyOutline");
+    enemy->PlayerCanAim(false);
+    field.Frame();
+    EXPECT_EQ(LayerOf(Hull(enemy)->GetObject()), "EnemyTank") << "the player can't aim at it any more";
+}
+
+TEST_F(TankEffects, SniperLooksThroughHisOwnTankOnly) {
+    field.Run(0.1f);
+    NotificationCenter& events = NotificationCenter::DefaultCenter();
+    events.PostNotification("OnSinperModeChanged", true);
+    EXPECT_FALSE(Hull(own)->IsEnabled());
+    EXPECT_TRUE(Hull(ally)->IsEnabled());
+    events.PostNotification("OnSinperModeChanged", false);
+    EXPECT_TRUE(Hull(own)->IsEnabled());
+}
+
+TEST_F(TankEffects, DrivingThrowsUpDustUnlessPicturesHaveToBeCheap) {
+    GameManager::Instance()->SetQuality(GraphicsQuality::Medium);
+    field.Run(0.3f);
+    EXPECT_FALSE(Plays(own, "left-wheel-dust"));
+    const auto smokes = [&] { return Place(own, "exhaust-smoke")->GetAllInChildren<ParticleSystem>(true); };
+    EXPECT_TRUE(std::ranges::any_of(smokes(), [](const auto& smoke) { return smoke->IsPlaying(); }))
+        << "it idles";
+
+    const auto drive = [&](float share) {
+        own->Rigid()->SetVelocity({0, 0, share * own->Engine()->MaxSpeed()});
+        own->Engine()->SetValues(0, share);
+    };
+    drive(0.08f);
+    field.Run(0.1f);
+    EXPECT_FALSE(Plays(own, "left-wheel-dust")) << "it creeps";
+    for (int i = 0; i < 12; ++i) {
+        drive(0.6f);
+        field.Frame();
+    }
+    EXPECT_TRUE(Plays(own, "left-wheel-dust"));
+    EXPECT_TRUE(Plays(own, "right-track-slip"));
+
+    GameManager::Instance()->SetQuality(GraphicsQuality::Low);
+    field.Run(0.3f);
+    EXPECT_FALSE(Plays(own, "left-wheel-dust"));
+    EXPECT_TRUE(std::ranges::none_of(smokes(), [](const auto& smoke) { return smoke->IsRunning(); }));
+}
+
+TEST_F(TankEffects, WreckBurnsAndIsTakenAway) {
+    field.Run(0.1f);
+    const Ptr<Texture> paint = PaintOf(enemy);
+    const Ref<Object> model = enemy->GetObject();
+    SetDestroyed(enemy, true);
+    enemy->Dead(Pb::Nomarl);
+    EXPECT_TRUE(Plays(enemy, "Boom"));
+    EXPECT_FALSE(Place(enemy, "P_TankExplosion_00"));
+    EXPECT_NE(PaintOf(enemy), paint);
+    EXPECT_EQ(enemy->Rigid()->Held() & Axes::All, true);
+    EXPECT_TRUE(model->ChildByName("Broken_Track_L")->IsActive());
+    EXPECT_FALSE(model->ChildByName("Scroll_Track_R")->IsActive());
+    field.Run(4.4f);
+    EXPECT_TRUE(model->IsActive());
+    field.Run(0.2f);
+    EXPECT_FALSE(model->IsActive());
+    EXPECT_EQ(PaintOf(enemy), paint);
+
+    SetDestroyed(ally, true);
+    ally->Dead(Pb::AmmobaysBreakdown);
+    EXPECT_TRUE(Plays(ally, "P_TankExplosion_00"));
+    EXPECT_FALSE(Place(ally, "Boom"));
+}
+
+TEST_F(TankEffects, RespawnEndsTheDeathAtOnce) {
+    field.Run(0.1f);
+    const Ptr<Texture> paint = PaintOf(enemy);
+    SetDestroyed(enemy, true);
+    enemy->Dead(Pb::Nomarl);
+    field.Run(1);
+    SetDestroyed(enemy, false);
+    enemy->Rebirth();
+    EXPECT_EQ(PaintOf(enemy), paint);
+    EXPECT_FALSE(enemy->Rigid()->Held() & Axes::Position);
+    EXPECT_TRUE(enemy->GetObject()->ChildByName("Scroll_Track_L")->IsActive());
+    // A second death has its full time.
+    field.Run(1);
+    SetDestroyed(enemy, true);
+    enemy->Dead(Pb::Nomarl);
+    field.Run(3);
+    EXPECT_TRUE(enemy->GetObject()->IsActive());
+}
+
+TEST_F(TankEffects, PaintLiesOnItsOwnPartsAndTracksStayBare) {
+    field.Run(0.1f);
+    const Ref<MeshRenderer> track =
+        own->GetObject()->ChildByName("Scroll_Track_L")->GetInChildren<MeshRenderer>();
+    const auto worn = [](const Ref<MeshRenderer>& mesh) { return mesh->overrides.GetTexture("_CMap"); };
+    TankFXController& effects = Effects(own);
+
+    const auto moss = MakePtr<DecorationPrototype>();
+    moss->IsCommon = true;
+    moss->Prefab = "Moss";
+    effects.SetDecoration(moss);
+    const Ptr<Texture> common = Texture::Find("Camouflages/Moss");
+    EXPECT_EQ(worn(Hull(own)), common);
+    EXPECT_EQ(worn(track), common);
+    EXPECT_EQ(Hull(own)->overrides.GetVector("_Decal_Tile_Value"),
+              Hull(own)->material->GetVector("Vector2_21452351"));
+    EXPECT_NE(worn(Hull(ally)), common) << "the material is shared";
+
+    const auto exclusive = MakePtr<DecorationPrototype>();
+    exclusive->Prefab = "FirstLight";
+    effects.SetDecoration(exclusive);
+    EXPECT_EQ(worn(Hull(own)), Texture::Find("Mallet/Hulls/Hull/Textures/FirstLight"));
+    EXPECT_EQ(worn(track), common);
+
+    effects.SeGeneraltDecoration("NoSuchPaint");
+    effects.ShowDeathDecal(true);
+    EXPECT_EQ(worn(track), Texture::Find("Camouflages/T_Camouflage_Damage"));
+    effects.ShowDeathDecal(false);
+    EXPECT_EQ(worn(Hull(own)), Texture::Find("Mallet/Hulls/Hull/Textures/FirstLight"));
+    EXPECT_EQ(worn(track), common);
+}
+
+TEST_F(TankEffects, BuffsShowOnSeenTanksAndSwapWhatTheySay) {
+    field.Run(0.1f);
+    enemy->Spoted(false);
+    Effects(enemy).PlayGeneralFX("Buff_Boost");
+    EXPECT_FALSE(Place(enemy, "Buff_Boost"));
+    Effects(own).PlayGeneralFX("Buff_Boost");
+    EXPECT_TRUE(Plays(own, "Buff_Boost"));
+    Effects(own).StopGeneralFX("Buff_Boost");
+    EXPECT_FALSE(Plays(own, "Buff_Boost"));
+
+    Pb::PbBuff record;
+    Corvane::Ironvale::Common::Buff buff(record, own->Player().Get());
+    buff.Prototype = MakePtr<BuffPrototype>();
+    buff.Prototype->SpecialEffect = R"({"HitTankFX": "Blast", "EngineFX": "Exhaust", "Other": "x"})";
+    Effects(own).ReplaceTankFXsByBuff(buff);
+    EXPECT_EQ(Effects(own).ReplaceHitTankFX, "Blast");
+    EXPECT_TRUE(Place(own, "exhaust-smoke")->ChildByName("Exhaust"));
+    Effects(own).RevertReplaceTankFXs(buff);
+    EXPECT_EQ(Effects(own).ReplaceHitTankFX, "");
+}
+
+TEST_F(TankEffects, RespawnedTankIsCoveredForAWhileAndLasersReachTheirTarget) {
+    field.Run(0.1f);
+    Effects(own).ShowProtectFX();
+    EXPECT_TRUE(Place(own, "P_protect_00")->IsActive());
+    field.Run(3.1f); // "rebirth_protect_time"
+    EXPECT_FALSE(Place(own, "P_protect_00")->IsActive());
+
+    const Ref<Object> from = Effects(ally).DevicePoint();
+    EXPECT_EQ(from->Name(), "device_point");
+    Effects(own).ShowDeviceLaser(from, false);
+    const Ref<Object> laser = from->ChildByName("P_jiguang_red");
+    ASSERT_TRUE(laser);
+    const Vector3 way = Effects(own).DevicePoint()->Position() - from->Position();
+    EXPECT_NEAR(laser->Descendant("line")->Get<ParticleSystem>()->lengthScale, -glm::length(way), 0.01f);
+    EXPECT_LT(Angle(laser->Forward(), way), 0.1f);
+    field.Run(0.6f);
+    EXPECT_FALSE(laser->IsActive());
+}
+
+} // namespace
+} // namespace Client::Tank
