@@ -2,30 +2,48 @@
 
 #include <cstdint>
 
-#include "battle/NotYet.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/scene/StageOrders.h"
 #include "proto/battle_event.pb.h"
 #include "rules/BattlePlayer.h"
+#include "rules/hits/BuffDamagePacket.h"
 #include "tank/TankControllerBase.h"
+
+class HUD;
 
 namespace Client::Tank {
 
-// Shows a tank's bar above it.
+// Gives every tank but the own one what hangs over it, and keeps that up to date.
 class TankHUDController : public TankControllerBase {
 public:
-    void ShowHud(bool) { NotYet("TankHUDController.ShowHud"); }
-    void InitializeHud() { NotYet("TankHUDController.InitializeHud"); }
-    void HideHud() { NotYet("TankHUDController.HideHud"); }
-    void IsLocked(bool) { NotYet("TankHUDController.IsLocked"); }
-    void SetPoint(std::int32_t) { NotYet("TankHUDController.SetPoint"); }
-    void InitTankBlood(float, float) { NotYet("TankHUDController.InitTankBlood"); }
-    void SetBlood(float, const Pb::DamagePacket&) { NotYet("TankHUDController.SetBlood"); }
+    void CreateHUD();
+    void InitializeHud(); // also after a respawn
+    void ShowHud(bool show);
+    void HideHud(); // it is destroyed
+    void IsLocked(bool locked);
+    void SetPoint(std::int32_t points);
+    void InitTankBlood(float current, float most);
+    void SetBlood(float health, const Pb::DamagePacket& hit);
+    void SetBuffBlood(float health, const BuffDamagePacket& tick);
+    void RemoveBuff(const Corvane::Ironvale::Common::Buff& buff);
     // All that he has, and what he got just now.
-    void SetBuff(const OrderedMap<BuffId, Ptr<Corvane::Ironvale::Common::Buff>>&,
-                 const BattlePlayer::PbBuffs*) {
-        NotYet("TankHUDController.SetBuff");
-    }
-    void ShowRevenge(bool) { NotYet("TankHUDController.ShowRevenge"); }
-    void SetExpression(std::int32_t) { NotYet("TankHUDController.SetExpression"); }
+    void SetBuff(const OrderedMap<BuffId, Ptr<Corvane::Ironvale::Common::Buff>>& buffs,
+                 const BattlePlayer::PbBuffs* added);
+    void ShowRevenge(bool show);
+    void SetExpression(std::int32_t itemId);
+    void SetBuffAimActive(bool active);
+    void SetTeamNameActive(bool active);
+
+protected:
+    void OnCreate() override;
+    void OnLateFrame() override;
+    int StageOrder() const override { return Engine::StageOrders::kOverheadWidgets; }
+
+private:
+    Engine::Ref<HUD> hud; // none over the own tank, and outside a battle
+    bool isBoss = false;
+    bool isLocked = false;
+    bool showHud = true;
 };
 
 } // namespace Client::Tank

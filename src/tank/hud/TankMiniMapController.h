@@ -1,16 +1,36 @@
 #pragma once
 
-#include "battle/NotYet.h"
+#include <cstdint>
+
+#include "engine/ui/Minimap.h"
+#include "foundation/events/NotificationCenter.h"
 #include "tank/TankControllerBase.h"
 
 namespace Client::Tank {
 
-// Marks a tank on the minimap.
+// Marks a tank on the minimap; for the own one also what the camera sees, and how far rockets reach.
 class TankMiniMapController : public TankControllerBase {
 public:
-    void Show(bool) { NotYet("TankMiniMapController.Show"); }
-    void Rebirth() { NotYet("TankMiniMapController.Rebirth"); }
-    void DestroyItem() { NotYet("TankMiniMapController.DestroyItem"); }
+    void Initialize();
+    void Show(bool show);
+    void Rebirth();
+    void DestroyItem(); // it is destroyed
+    void SetTankMiniMapSiblingIndex();
+    static Engine::Color GetTankIconColor(bool ally, std::int64_t playerId);
+    const Engine::Ref<Engine::MinimapItem>& MiNiMap() const { return miniMap; }
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    void GameStart(NotificationArgs&) { SetTankMiniMapSiblingIndex(); }
+    void SetCameraMapImage(NotificationArgs& args);
+    void RefreshMiniMapCamera();
+    void RefreshRocketRangeCircleMiniMap(NotificationArgs& args);
+
+    Engine::Ref<Engine::MinimapItem> miniMap;
+    Engine::Ref<Engine::MinimapItem> cameraMap; // on the main camera
 };
 
 } // namespace Client::Tank

@@ -1,16 +1,23 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "engine/ui/Canvas.h"
 
-namespace Client::UI::Battle {
-
-// The canvas of whatever hangs over tanks and places.
+// The canvas of whatever hangs over tanks and places. It can't be seen before the battle begins.
 class HUDCanvas : public Engine::Component {
 public:
-    inline static Engine::Ref<HUDCanvas> root; // none outside the battle's scene
+    static Engine::Ref<HUDCanvas> root; // none outside the battle's scene
+
+    Engine::Vector2 Size() const { return Get<Engine::Canvas>()->Size(); }
 
 protected:
     void OnCreate() override { root = this; }
+    void OnStart() override;
+    void OnDestroy() override;
+
+private:
+    void ShowTankHUD();
 };
 
-} // namespace Client::UI::Battle
+namespace Client::UI::Battle {
+using ::HUDCanvas;
+}

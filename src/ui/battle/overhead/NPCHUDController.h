@@ -1,20 +1,20 @@
 #pragma once
 
-#include <string>
-
-#include "battle/NotYet.h"
-#include "engine/scene/Component.h"
+#include "ui/battle/overhead/NPCHUDPresenter.h"
+#include "ui/framework/PanelController.h"
 
 namespace Client::UI::Battle {
 
-// The bar over a base.
-class NPCHUDController : public Engine::Component {
+class NPCHUDController : public PanelController<NPCHUDPresenter> {
 public:
-    void InitBuildHp(float, bool, const std::string&, const std::string&) {
-        NotYet("NPCHUDController.InitBuildHp");
+    void InitBuildHp(float health, bool isAllience, const std::string& baseName,
+                     const std::string& tankTypeName) {
+        Presenter().InitBuildHp(health, isAllience, baseName, tankTypeName);
     }
-    void SetBuildHp(float, float, float) { NotYet("NPCHUDController.SetBuildHp"); }
-    void SetPosition(float, float, float) {}
+    void SetBuildHp(float health, float most, float reduced) {
+        Presenter().SetBuildHp(health, most, reduced);
+    }
+    void SetPosition(float x, float y, float z) { Presenter().SetPosition({x, y, z}); }
 };
 
 } // namespace Client::UI::Battle

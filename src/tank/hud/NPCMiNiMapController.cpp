@@ -1,0 +1,36 @@
+#include "tank/hud/NPCMiNiMapController.h"
+
+#include "battle/session/BattleManager.h"
+#include "engine/scene/Object.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Image.h"
+#include "tank/hud/TankMiniMapController.h"
+#include "ui/helpers/ClientUtil.h"
+
+namespace Client::Tank {
+
+void NPCMiNiMapController::Initialize() {
+    if (miniMap || !builder || !builder->Player()) return;
+    miniMap = GetObject()->Add<Engine::MinimapItem>();
+    miniMap->SetTemplate(Engine::Template::Load("UI/MiniMapIcon/ItemPrefab"));
+    const bool own = builder->Alliance() == BattleManager::Instance->PlayerAlliacne();
+    miniMap->SetColor(own ? Engine::Color{0, 0.8f, 1} : Engine::Color{0.99607843f, 0.2509804f, 0.32156864f});
+    miniMap->SetTurning(false);
+    SetBuilderOpen(false);
+    miniMap->MakeReady();
+    miniMap->Show();
+}
+
+void NPCMiNiMapController::SetBuilderOpen(bool open) {
+    const std::string& name = builder->TankObject()->TankPrototype->SubFamily->Keyname;
+    SetPicture(open ? name : name + "_1", open ? 1 : 0.7f);
+}
+
+void NPCMiNiMapController::SetPicture(const std::string& name, float scale) {
+    if (!miniMap) return;
+    const Ptr<Engine::Sprite> picture = ClientUtil::GetSprite("tanktype", name);
+    miniMap->SetSprite(picture);
+    if (picture) miniMap->SetSize(Engine::Vector2(picture->size.x / 2 * scale));
+}
+
+} // namespace Client::Tank

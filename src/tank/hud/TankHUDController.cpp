@@ -1,0 +1,105 @@
+#include "tank/hud/TankHUDController.h"
+
+#include "battle/session/BattleManager.h"
+#include "engine/core/EngineLog.h"
+#include "engine/scene/Object.h"
+#include "rules/buffs/Buff.h"
+#include "session/player/PlayerData.h"
+#include "startup/GameManager.h"
+#include "tank/GameTank.h"
+#include "ui/battle/overhead/HUD.h"
+#include "ui/battle/overhead/HUDCanvas.h"
+#include "ui/helpers/ClientUtil.h"
+
+namespace Client::Tank {
+
+void TankHUDController::OnCreate() {
+    if (!tank()->IsPlayerTank && GameManager::IsInBattle()) CreateHUD();
+}
+
+void TankHUDController::CreateHUD() {
+    if (!HUDCanvas::root) return;
+    if (const auto made = ClientUtil::Create("UI/Battle/HUD", HUDCanvas::root->GetObject()))
+        hud = made->Get<HUD>();
+    InitializeHud();
+}
+
+void TankHUDController::InitializeHud() {
+    if (!hud) return;
+    const BattlePlayer& player = *tank()->Player();
+    const bool ally = tank()->Alliance() == BattleManager::Instance->PlayerAlliacne();
+    hud->SetPlayerName(*tank(), player.IsRobot, ally, player.PlayerId());
+    hud->SetAlliance(ally, player.Tank->TankPrototype->SubFamily->Keyname);
+    hud->InitTankBlood(tank()->Durability(), tank()->MaxDurability());
+    hud->SetTankPoint(player.Point);
+    isBoss = player.IsBoss();
+}
+
+void TankHUDController::OnLateFrame() {
+    if (!hud) return;
+    hud->SetPosition(GetObject()->Position() + Engine::kUp * (isBoss ? 8.0f : 3.0f));
+    const bool near =
+        BattleManager::Instance->CalculateDistance(tank()->PlayerId(), PlayerData::OwnId()) <= 200;
+    SetTeamNameActive(near && !tank()->IsDestroyed());
+}
+
+void TankHUDController::ShowHud(bool show) {
+    if (showHud == show) return;
+    showHud = show;
+    if (hud) hud->GetObject()->SetActive(show);
+}
+
+void TankHUDController::HideHud() {
+    if (hud) hud->HideHUD();
+}
+
+void TankHUDController::IsLocked(bool locked) {
+    isLocked = locked;
+    if (hud && !tank()->IsDestroyed()) hud->SetHudInfoActive(locked);
+}
+
+void TankHUDController::SetPoint(std::int32_t points) {
+    if (hud) hud->SetTankPoint(points);
+}
+
+void TankHUDController::InitTankBlood(float current, float most) {
+    if (hud) hud->InitTankBlood(current, most);
+}
+
+void TankHUDController::SetBlood(float health, const Pb::DamagePacket& hit) {
+    if (hud) hud->SetBlood(health, tank()->MaxDurability(), hit);
+}
+
+void TankHUDController::SetBuffBlood(float health, const BuffDamagePacket& tick) {
+    if (tank()->IsPlayerTank)
+        Engine::EngineLog::Error("BLOOD {0} DAMAGE{1} BuffId {2}", health, tick.Damage,
+                                 static_cast<std::int32_t>(tick.buff->Id()));
+    if (hud) hud->SetBuffBlood(health, tank()->MaxDurability(), tick);
+}
+
+void TankHUDController::RemoveBuff(const Corvane::Ironvale::Common::Buff& buff) {
+    if (hud) hud->RemoveBuff(buff);
+}
+
+void TankHUDController::SetBuff(const OrderedMap<BuffId, Ptr<Corvane::Ironvale::Common::Buff>>& buffs,
+                                const BattlePlayer::PbBuffs* added) {
+    if (hud) hud->SetBuff(buffs, added);
+}
+
+void TankHUDController::ShowRevenge(bool show) {
+    if (hud) hud->ShowRevengeIcon(show);
+}
+
+void TankHUDController::SetExpression(std::int32_t itemId) {
+    if (hud) hud->SetExpression(itemId);
+}
+
+void TankHUDController::SetBuffAimActive(bool active) {
+    if (hud) hud->SetBuffAimActive(active);
+}
+
+void TankHUDController::SetTeamNameActive(bool active) {
+    if (hud) hud->SetHudNameActive(active);
+}
+
+} // namespace Client::Tank

@@ -1,0 +1,107 @@
+#include "ui/battle/overhead/DropBloodPresenter.h"
+
+#include "battle/session/BattleManager.h"
+#include "data/records/Enumerations.h"
+#include "engine/scene/Object.h"
+#include "engine/tween/Tweens.h"
+#include "foundation/timing/TimerManager.h"
+#include "ui/helpers/ClientUtil.h"
+
+using Engine::Tweens;
+using Engine::Vector3;
+
+namespace Client::UI::Battle {
+
+void DropBloodPresenter::OnCreate() {
+    flyTxtPos = hurtHpTxt->GetObject()->LocalPosition();
+    hpBgInitPos = hurtBloodImg->GetObject()->LocalPosition();
+    for (NumberBadge* badge : {&healed, &drained, &hurt})
+        badge->HideNow();
+    boumImg->SetActive(false);
+}
+
+void DropBloodPresenter::OnDestroy() {
+    for (const std::int64_t timer : {reduceBuffTimer, hurtTimer})
+        if (timer) TimerManager::Instance().Remove(timer);
+}
+
+void DropBloodPresenter::Restart(std::int64_t& timer, void (DropBloodPresenter::*action)()) {
+    if (timer) TimerManager::Instance().Remove(timer);
+    timer = TimerManager::Instance().AddDelay(2000, [this, &timer, action] {
+        timer = 0;
+        (this->*action)();
+    });
+}
+
+void DropBloodPresenter::SetReduceBlood(std::int32_t amount, const Ptr<Engine::Sprite>& background,
+                                        bool fromBuff) {
+    reduceBloodImg->SetSprite(background);
+    drained.Add(amount);
+    isInBuff = fromBuff;
+    if (!fromBuff) Restart(reduceBuffTimer, &DropBloodPresenter::HideReduceBlood);
+}
+
+void DropBloodPresenter::HideReduceBlood() {
+    drained.Hide();
+    isInBuff = false;
+}
+
+void DropBloodPresenter::SetHurtSize(const Pb::DamagePacket& hit, bool ammunitionExplosion) {
+    const Ptr<BattlePlayer> attacker = BattleManager::Instance->GetPlayerData(hit.attack_player_id());
+    if (attacker &&
+        ClientUtil::GetAttackKillType(attacker->PlayerId(), attacker->Alliance) == AttackKillType::MySelf)
+        SetHurtBlood(hit, ammunitionExplosion);
+}
+
+// The more it did, the larger.
+void DropBloodPresenter::SetHurtBlood(const Pb::DamagePacket& hit, bool ammunitionExplosion) {
+    const bool destroyed = hit.destroyed(), broken = hit.breakdown_type() == Pb::Breakdwon;
+    hurtHpTxt->SetFontSize(destroyed ? 70 : broken ? 60 : 50);
+    const Engine::Ref<Engine::Object> ground = hurtBloodImg->GetObject();
+    Tweens::Stop(ground);
+    ground->SetLocalScale(Vector3(1));
+    if (destroyed || broken)
+        Tweens::Scale(ground, Vector3(5), {.seconds = 0.1f, .atEnd = [ground] {
+                                               Tweens::Scale(ground, Vector3(1), {.seconds = 0.1f});
+                                           }});
+    ground->SetLocalPosition(hpBgInitPos);
+    hurtHpTxt->GetObject()->SetLocalPosition(hit.damage() < 1 ? Vector3(flyTxtPos.x + 10, flyTxtPos.y, 0)
+                                                              : flyTxtPos);
+    hurt.Add(hit.damage());
+    boumImg->SetActive(ammunitionExplosion);
+    Restart(hurtTimer, &DropBloodPresenter::HideHurtBlood);
+}
+
+void DropBloodPresenter::HideHurtBlood() {
+    hurt.Hide();
+    boumImg->SetActive(false);
+    Tweens::Move(hurtBloodImg->GetObject(), hpBgInitPos + Vector3(0, 100, 0), {.seconds = 0.3f});
+}
+
+void DropBloodPresenter::SetHurtAlpha(float alpha, float seconds) {
+    Tweens::Stop(hurtBloodImg);
+    Tweens::Alpha(hurtBloodImg, alpha, {.seconds = seconds});
+    Tweens::Alpha(hurtHpTxt, alpha, {.seconds = seconds, .unscaled = true});
+    boumImg->SetActive(false);
+}
+
+Ptr<Engine::Sprite> DropBloodPresenter::GetHurtSprite(const Pb::DamagePacket& hit, std::int32_t mode,
+                                                      AttackKillType attacker, AttackKillType victim) const {
+    using Kind = AttackKillType;
+    if (hit.weapon_type() == static_cast<std::int32_t>(Corvane::Ironvale::Common::WeaponType::Collision))
+        return GetSprite(3);
+    if (attacker == Kind::MySelf && victim == Kind::Opponent) {
+        switch (hit.breakdown_type()) {
+        case Pb::NoBreakdown: return GetSprite(4);
+        case Pb::JumpBomb: return GetSprite(0);
+        case Pb::Breakdwon: return GetSprite(3);
+        default: return nullptr;
+        }
+    }
+    const bool survival = mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival;
+    if (victim == Kind::Opponent && (attacker == Kind::Teammate || (attacker == Kind::Opponent && survival)))
+        return GetSprite(5);
+    return GetSprite(attacker == Kind::MySelf && victim == Kind::Teammate ? 1 : 2);
+}
+
+} // namespace Client::UI::Battle

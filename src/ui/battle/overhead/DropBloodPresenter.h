@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "proto/battle_event.pb.h"
+#include "ui/battle/own/NumberBadge.h"
+#include "ui/framework/PanelPresenter.h"
+#include "ui/helpers/ClientBattles.h"
+
+namespace Client::UI::Battle {
+
+// The numbers that pop up over a tank: healed, lost by and by, and lost by the own player's hits.
+class DropBloodPresenter : public PanelPresenter {
+public:
+    void SetIncrBlood(std::int32_t amount) { healed.Add(amount); }
+    void HideIncrBlood() { healed.Hide(); }
+    void SetReduceBlood(std::int32_t amount, const Ptr<Engine::Sprite>& background, bool fromBuff);
+    void HideReduceBlood();
+    void SetHurtSize(const Pb::DamagePacket& hit, bool ammunitionExplosion);
+    void SetHurtBlood(const Pb::DamagePacket& hit, bool ammunitionExplosion);
+    void HideHurtBlood();
+    void SetHurtAlpha(float alpha, float seconds);
+    const Ptr<Engine::Sprite>& GetSprite(int index) const {
+        return hurtBgImgArr.at(static_cast<std::size_t>(index));
+    }
+    // None for a breakdown of another kind.
+    Ptr<Engine::Sprite> GetHurtSprite(const Pb::DamagePacket& hit, std::int32_t mode, AttackKillType attacker,
+                                      AttackKillType victim) const;
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    void Restart(std::int64_t& timer, void (DropBloodPresenter::*action)());
+
+    Engine::Ref<Engine::Image> incrBloodImg, reduceBloodImg, hurtBloodImg;
+    Engine::Ref<Engine::Text> incrHpTxt, reduceHpTxt, hurtHpTxt;
+    Engine::Ref<Engine::Object> boumImg; // the ammunition blew up
+    // The ammunition blew up, a friend hit, any other hit, a part broke, a plain hit, others fight.
+    std::vector<Ptr<Engine::Sprite>> hurtBgImgArr;
+
+    NumberBadge healed{incrBloodImg, incrHpTxt, '+'};
+    NumberBadge drained{reduceBloodImg, reduceHpTxt, '-'};
+    NumberBadge hurt{hurtBloodImg, hurtHpTxt, '-'};
+    Engine::Vector3 flyTxtPos{0}, hpBgInitPos{0};
+    bool isInBuff = false; // the second badge stays as long as its buffs
+    std::int64_t reduceBuffTimer = 0, hurtTimer = 0;
+};
+
+} // namespace Client::UI::Battle

@@ -1,0 +1,206 @@
+#include "ui/battle/overhead/HUD.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/session/BattleManager.h"
+#include "data/config/ConfigManager.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/tween/Tweens.h"
+#include "foundation/timing/TimerManager.h"
+#include "tank/GameTank.h"
+#include "ui/battle/overhead/DropBloodController.h"
+#include "ui/battle/overhead/HUDBloodPresenter.h"
+#include "ui/battle/overhead/HUDCanvas.h"
+#include "ui/battle/overhead/HUDModeInfoController.h"
+#include "ui/helpers/ClientExtensions.h"
+#include "ui/helpers/ClientUtil.h"
+
+using Client::ClientUtil;
+using Engine::Color;
+using Engine::Ref;
+using Engine::Tweens;
+using Engine::Vector2;
+using Engine::Vector3;
+
+namespace {
+
+constexpr Color ally{0, 0.8f, 1}, enemy{0.99607843f, 0.2509804f, 0.32156864f};
+constexpr Color deadAlly{0.5568628f, 0.6745098f, 0.61960787f}, deadEnemy{0.6627451f, 0.5254902f, 0.08627451f};
+
+float SignOf(float value) { return value < 0 ? -1.0f : 1.0f; }
+
+} // namespace
+
+void HUD::OnCreate() { rt = Get<Engine::Rectangle>(); }
+
+void HUD::OnDestroy() {
+    for (const std::int64_t timer : {attackTypeTimer, hideTimer})
+        if (timer) TimerManager::Instance().Remove(timer);
+}
+
+void HUD::Restart(std::int64_t& timer, std::int64_t delay, std::function<void()> action) {
+    if (timer) TimerManager::Instance().Remove(timer);
+    timer = TimerManager::Instance().AddDelay(delay, [&timer, action = std::move(action)] {
+        timer = 0;
+        action();
+    });
+}
+
+// --- whose tank it is
+
+void HUD::SetPlayerName(const GameTank& tank, bool isRobot, bool isTeam, std::int64_t playerId) {
+    const BattleManager& battle = *BattleManager::Instance;
+    const std::int32_t mode = battle.GetModeId(), level = tank.TankObject()->Tank->level();
+    std::string name = tank.PlayerName();
+    if (tank.IsSummonGameObject())
+        if (const Ptr<BattlePlayer> master = battle.GetPlayerData(battle.GetNpcMasterId(playerId)))
+            name = master->PlayerName();
+    isSurvivalTeam = isTeam && mode == BattleModeId::Survival;
+    isBoss = tank.Player()->IsBoss();
+    const bool named = mode != BattleModeId::Newbie && (mode != BattleModeId::Boss || isTeam);
+    bloodPresent->SetPlayerName(name, isRobot, isTeam, playerId, isSurvivalTeam, isBoss, named);
+    modelInfoCtrl->SetTankName(
+        ConfigManager::Instance()->GetLocalization(tank.TankObject()->TankPrototype->GetI18NName(level)),
+        isTeam, named, level);
+    bloodPresent->SetGrade(level);
+}
+
+void HUD::SetAlliance(bool ownSide, const std::string& newTankTypeName) {
+    isAlliance = ownSide;
+    tankTypeName = newTankTypeName;
+    bloodPresent->SetHUDAllience(ownSide);
+    ShowTankType(ownSide ? ally : enemy);
+    ShowInfo(false, false);
+}
+
+void HUD::ShowTankType(const Color& color) {
+    CancelCalls("HideTankType");
+    tankTypeImg->SetSprite(ClientUtil::GetSprite("tanktype", tankTypeName));
+    tankTypeImg->SetNativeSize();
+    Tweens::Stop(tankTypeImg);
+    tankTypeImg->SetColor(color);
+    tankTypeImg->GetObject()->SetActive(true);
+}
+
+void HUD::SethudTopInfoActive(bool active, bool dead) {
+    hudTopInfoObj->SetActive(active || (isSurvivalTeam && !dead) || isBoss);
+}
+
+void HUD::ShowInfo(bool active, bool dead) {
+    SethudTopInfoActive(active, dead);
+    bloodPresent->ShowActive(active, dead);
+}
+
+// --- health, points, buffs
+
+void HUD::InitTankBlood(float durability, float total) { bloodPresent->InitTankBlood(durability, total); }
+
+void HUD::SetBlood(float durability, float total, const Pb::DamagePacket& hit) {
+    if (!bloodPresent->SetBlood(durability, total, hit, BattleManager::Instance->GetModeId())) return;
+    if (!isInLock) {
+        ShowInfo(true, false);
+        Restart(attackTypeTimer, 2000, [this] {
+            if (!isInLock) ShowInfo(false, false);
+        });
+    }
+    constexpr auto blown = static_cast<std::int32_t>(BuffId::DebuffAmmobaysBreakdown);
+    Ammobay = std::ranges::any_of(hit.buffs(), [](const Pb::PbBuff& buff) { return buff.id() == blown; });
+    dropBloodCtrl->SetHurtBlood(hit, Ammobay);
+    Tweens::Alpha(tankTypeImg, 0, {.seconds = 0.5f, .atEnd = [image = tankTypeImg] {
+                                       Tweens::Alpha(image, 1, {.seconds = 0.5f});
+                                   }});
+}
+
+void HUD::SetBuffBlood(float durability, float total, const BuffDamagePacket& tick) {
+    InitTankBlood(durability, total);
+    dropBloodCtrl->SetBuffBlood(tick);
+}
+
+void HUD::RemoveBuff(const Buff& buff) { dropBloodCtrl->RemoveBuff(buff); }
+
+void HUD::SetTankPoint(std::int32_t points) { modelInfoCtrl->SetTankPoint(points); }
+
+void HUD::SetBuff(const OrderedMap<BuffId, Ptr<Buff>>& buffs, const BattlePlayer::PbBuffs* changed) {
+    modelInfoCtrl->SetBuff(buffs, changed);
+}
+
+// --- what is shown, and when
+
+void HUD::SetHudInfoActive(bool active) {
+    isInLock = active;
+    Restart(hideTimer, Ammobay ? 2000 : 0, [this, active] {
+        if (active) dropBloodCtrl->SetHurtAlpha(0, 0);
+        ShowInfo(active, false);
+    });
+}
+
+void HUD::SetHudNameActive(bool active) {
+    if (!isInLock) bloodPresent->SetTeamNameActive(active);
+}
+
+void HUD::HideHUD() {
+    isInLock = false;
+    Restart(hideTimer, 2000, [this] {
+        ShowInfo(false, true);
+        ShowTankType(isAlliance ? deadAlly : deadEnemy);
+        CallLater("HideTankType", 1.5f, [this] { tankTypeImg->GetObject()->SetActive(false); });
+    });
+}
+
+void HUD::SetExpression(std::int32_t itemId) {
+    const Ptr<ItemPrototype> item = ConfigManager::Instance()->GetItem(itemId);
+    if (!item) return;
+    expressionImg->SetSprite(ClientExtensions::GetSprite(*item));
+    expressionImg->SetNativeSize();
+    expressionImg->GetObject()->SetActive(true);
+    CancelCalls("HideExpression");
+    CallLater("HideExpression", 2, [this] { expressionImg->GetObject()->SetActive(false); });
+}
+
+// --- where it stands
+
+void HUD::SetPosition(const Vector3& point) {
+    const Ref<Engine::Camera> camera = Engine::Camera::Main(GetWorld());
+    if (!camera) return;
+    screenPos = camera->WorldToScreen(point);
+    const Ref<GameTank> own = BattleManager::Instance->PlayerGameTank();
+    if ((isBoss || (isInLock && own && !own->IsDestroyed())) && PlaceAtEdge()) return;
+    ShowDirectionImage(false);
+    if (screenPos.z <= 0) {
+        rt->SetAnchoredPosition(OUTSIDE_POSITION);
+        return;
+    }
+    Vector2 place = Engine::Rectangle::Need(*GetObject()->Parent()).ScreenToLocal(Vector2(screenPos));
+    if (isInLock) place.y = std::min(place.y, HUDCanvas::root->Size().y / 2 - 200);
+    rt->SetAnchoredPosition(place);
+}
+
+// On the border of the canvas, where the line from its middle to the target leaves it. False when the target
+// is on the screen.
+bool HUD::PlaceAtEdge() {
+    const auto& screen = GetWorld().Part<Engine::Screen>();
+    const Vector2 size(screen.Width(), screen.Height());
+    const Vector3 seen = screenPos.z < 0 ? -screenPos : screenPos;
+    if (seen.x >= 0 && seen.y >= 0 && seen.x <= size.x && seen.y <= size.y) return false;
+    const Vector2 way = Vector2(seen) - size / 2.0f, half = HUDCanvas::root->Size() / 2.0f;
+    const float x = half.x * SignOf(way.x), y = half.y * SignOf(way.y);
+    const float steepness = way.x != 0 ? way.y / way.x : 0;
+    rt->SetAnchoredPosition(way.x == 0 || std::abs(steepness * x) > half.y ? Vector2(way.x / way.y * y, y)
+                                                                           : Vector2(x, steepness * x));
+    ShowDirectionImage(true);
+    return true;
+}
+
+void HUD::ShowDirectionImage(bool show) {
+    const Ref<Engine::Object> arrow = directionRt->GetObject();
+    if (arrow->IsActive() != show) arrow->SetActive(show && !isBoss);
+    if (show) {
+        arrow->SetLocalEuler({0, 0, -Engine::SignedAngle(rt->AnchoredPosition(), Vector2(0, 1))});
+        panelRt->GetObject()->SetPosition(directionPivotRt->GetObject()->Position());
+    } else {
+        panelRt->SetAnchoredPosition({20, 44});
+    }
+    bloodPresent->ShowPlayerNameWithColor(!show);
+}

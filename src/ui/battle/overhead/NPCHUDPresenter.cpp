@@ -1,0 +1,96 @@
+#include "ui/battle/overhead/NPCHUDPresenter.h"
+
+#include "data/config/ConfigManager.h"
+#include "engine/core/Format.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/tween/Tweens.h"
+#include "foundation/timing/TimerManager.h"
+#include "ui/helpers/ClientUtil.h"
+
+using Engine::Ref;
+using Engine::Tweens;
+using Engine::Vector2;
+using Engine::Vector3;
+
+namespace Client::UI::Battle {
+
+void NPCHUDPresenter::OnCreate() {
+    rect = Get<Engine::Rectangle>();
+    initPos = reduceHpTxt->GetObject()->LocalPosition();
+}
+
+void NPCHUDPresenter::OnDestroy() {
+    if (hurtTimer) TimerManager::Instance().Remove(hurtTimer);
+}
+
+void NPCHUDPresenter::InitBuildHp(float health, bool isAllience, const std::string& baseName,
+                                  const std::string& tankTypeName) {
+    hpFill->SetFill(1);
+    reduceFill->SetFill(1);
+    reduceFill->GetObject()->SetActive(false);
+    curHpTxt->SetText(Engine::Format("{0}", health));
+    reduceHpTxt->SetText("");
+    reduce = 0;
+
+    const Engine::Color& color = isAllience ? teamColor : enemyColor;
+    baseNameTxt->SetText(ConfigManager::Instance()->GetLocalization(baseName));
+    baseNameTxt->SetColor(color);
+    hpBgImg->SetColor(color);
+    for (const Ref<Engine::Image>& fill : {hpFill, reduceFill})
+        fill->SetColor(isAllience ? alphaTeamColor : alphaEnemyColor);
+    tankTypeImg->SetSprite(ClientUtil::GetSprite("tanktype", tankTypeName));
+    tankTypeImg->SetNativeSize();
+    tankTypeImg->SetColor(color);
+}
+
+void NPCHUDPresenter::SetPosition(const Vector3& point) {
+    const Ref<Engine::Camera> camera = Engine::Camera::Main(GetWorld());
+    if (!camera) return;
+    const Vector3 place = camera->WorldToScreen(point);
+    const Vector2 seen = Vector2(place) * (place.z < 0 ? -1.0f : 1.0f);
+    const auto& screen = GetWorld().Part<Engine::Screen>();
+    const bool visible = seen.x >= 0 && seen.y >= 0 && seen.x <= static_cast<float>(screen.Width()) &&
+                         seen.y <= static_cast<float>(screen.Height());
+    if (GetObject()->IsActive() != visible) GetObject()->SetActive(visible);
+    if (visible)
+        rect->SetAnchoredPosition(
+            Engine::Rectangle::Need(*GetObject()->Parent()).ScreenToLocal(Vector2(place)));
+}
+
+void NPCHUDPresenter::SetBuildHp(float health, float most, float reduced) {
+    const float share = most > 0 ? health / most : 0;
+    hpFill->SetFill(share);
+    Tweens::Stop(reduceFill);
+    reduceFill->GetObject()->SetActive(false);
+    Tweens::Fill(reduceFill, share,
+                 {.seconds = 0.5f, .atEnd = [fill = reduceFill] { fill->GetObject()->SetActive(true); }});
+    curHpTxt->SetText(Engine::Format("{0}", health));
+    ShowReduced(reduced);
+    Tweens::Alpha(tankTypeImg, 0, {.seconds = 0.5f, .atEnd = [image = tankTypeImg] {
+                                       Tweens::Alpha(image, 1, {.seconds = 0.5f});
+                                   }});
+}
+
+// Adds up until nobody has hit the base for two seconds; then the number rises and goes.
+void NPCHUDPresenter::ShowReduced(float reduced) {
+    const Ref<Engine::Object> number = reduceHpTxt->GetObject();
+    reduce += reduced;
+    Tweens::Stop(number);
+    number->SetLocalPosition(initPos);
+    number->SetLocalScale(Vector3(1));
+    reduceHpTxt->SetText(Engine::Format("-{0}", reduce));
+    Tweens::Scale(number, Vector3(5), {.seconds = 0.1f, .atEnd = [number] {
+                                           Tweens::Scale(number, Vector3(1), {.seconds = 0.1f});
+                                       }});
+    if (hurtTimer) TimerManager::Instance().Remove(hurtTimer);
+    hurtTimer = TimerManager::Instance().AddDelay(2000, [this, number] {
+        hurtTimer = 0;
+        Tweens::Move(number, initPos + Vector3(0, 100, 0), {.seconds = 0.3f, .atEnd = [this] {
+                                                                reduce = 0;
+                                                                reduceHpTxt->SetText("");
+                                                            }});
+    });
+}
+
+} // namespace Client::UI::Battle
