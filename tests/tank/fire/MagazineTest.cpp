@@ -83,6 +83,7 @@ TEST_F(Magazine, ShellsThatAreLoadedOneByOneCanBeFiredMeanwhile) {
 
 TEST_F(Magazine, AVolleyFiresAllBarrelsInTurnAndOnlyOnce) {
     Load(4, kOverall, kVolley);
+    SetGun({{Id::FireRate, 0}}); // ready for the next press at once
     std::vector<int> barrels;
     CallWatch watch;
     watch.On("Client.Tank.LauncherBase", "LaunchProjectile",
