@@ -53,8 +53,8 @@ Ref<TreeTrigger> FindFreeTree(BattleField& field) {
 class MapDriveTest : public BattleFieldTest {};
 
 TEST_F(MapDriveTest, TanksDriveOffFromTheirStartsAndFellTrees) {
-    for (const auto& [battle, map] : {std::pair(101, "SnowStation"), {102, "RustHarbor"}, {201, "AmberSteppe"},
-                                      {501, "ProvingGround"}}) {
+    for (const auto& [battle, map] :
+         {std::pair(101, "SnowStation"), {102, "RustHarbor"}, {201, "AmberSteppe"}, {501, "ProvingGround"}}) {
         SCOPED_TRACE(map);
         BattleField field({{1, 1}}, battle, map);
         const Ref<GameTank> tank = field.Place(1, {300, 0, 300});

@@ -1,10 +1,13 @@
 #include <cmath>
 
+#include <fmt/format.h>
+
 #include "engine/physics/Layers.h"
 #include "engine/reflect/Patches.h"
 #include "engine/reflect/Registry.h"
 #include "fixtures/BattleFieldTest.h"
 #include "fixtures/TestTank.h"
+#include "foundation/util/Protobuf.h"
 #include "tank/drive/TankCollisionController.h"
 #include "tank/drive/TankDriveEngineController.h"
 #include "tank/hits/TankArmorController.h"
@@ -35,6 +38,23 @@ public:
         return this;
     }
     std::vector<Ram> rams;
+};
+
+// Keeps the last report to the battle server, as hexadecimal digits.
+class SentReport : public Reflect::Patch {
+public:
+    static void Install(std::shared_ptr<Patch> patch) {
+        const Reflect::Class& type = *Reflect::FindClass("Client.Battle.BattleManager");
+        Reflect::Patches::Install(type, *type.FindMethod("SendCustomPacket", 1), std::move(patch));
+    }
+    void* Run(void* /*self*/, void* const* arguments) override {
+        hex.clear();
+        for (const char byte :
+             Protobuf::Serialize(*static_cast<const google::protobuf::Message*>(arguments[1])))
+            hex += fmt::format("{:02x}", static_cast<unsigned char>(byte));
+        return this;
+    }
+    std::string hex;
 };
 
 // What the driver wants in every frame.
@@ -147,6 +167,18 @@ TEST_F(TankCollisionTest, ReportsARamOnceWithTheSpeedBeforeIt) {
             }
         }
     }
+}
+
+TEST_F(TankCollisionTest, TheReportSaysWhoRammedWhomAndHowFast) {
+    Rams::Install(nullptr);
+    const auto sent = std::make_shared<SentReport>();
+    SentReport::Install(sent);
+    BattleField field({{1001, 1}, {-9999, 2}});
+    field.Place(1001, {300, 0, 300})->ArmorCtrl()->OnCollisionHit(-9999, ArmorDirection::Front, {0, 0, 8});
+    SentReport::Install(nullptr);
+    EXPECT_EQ(sent->hex,
+              "08001063180020e90728f1b1ffffffffffffff013221081f10021d0000000025000000002a0f0d00000000"
+              "15000000001d0000004130004800");
 }
 
 TEST_F(TankCollisionTest, AComputerTankBacksAwayFromATank) {
