@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "fixtures/BattleFieldTest.h"
 #include "fixtures/SentPackets.h"
+#include "fixtures/TestTank.h"
 #include "tank/fire/TankBaseFireController.h"
 #include "tank/hits/TankLockController.h"
 
@@ -55,6 +56,19 @@ TEST_F(ShotAtATank, IsReportedOnTheArmourThatThePlayerAimedAt) {
 TEST_F(ShotAtATank, IsLeftToWhoeverSimulatesTheEnemy) {
     field.HandOver(*enemy, 5);
     EXPECT_THAT(Shoot(1), testing::IsEmpty());
+}
+
+TEST_F(ShotAtATank, NeedsAnEnemyInSight) {
+    enemy->GetObject()->SetPosition({300, 0.1f, 260});
+    eye->SetPosition({300, 6, 188});
+    eye->SetRotation(LookRotation(enemy->Center() - eye->Position()));
+    field.Run(1);
+    EXPECT_TRUE(enemy->Spoted());
+    EXPECT_EQ(own->Get<TankLockController>()->LockTank(), enemy);
+    AddBox(field.world, "Rock", {300, 0, 230}, {60, 60, 2});
+    field.Run(2.5f);
+    EXPECT_FALSE(enemy->Spoted());
+    EXPECT_FALSE(own->Get<TankLockController>()->LockTank());
 }
 
 } // namespace
