@@ -153,8 +153,7 @@ TankLockController::Target TankLockController::KeepInRocketAim() const {
     return keeps ? lockTarget : nullptr;
 }
 
-void TankLockController::OnAutoLockTargetChanged(const Target& old, const Target& now) {
-    const Target before = old, target = now; // the arguments may be this controller's own fields
+void TankLockController::OnAutoLockTargetChanged(Target before, Target target) {
     ShowArmor(before, false);
     ShowArmor(target, sniper);
     if (before) {

@@ -40,7 +40,7 @@ private:
     // --- by itself
     Target CalculateAutoLockTarget();
     Target KeepInRocketAim() const;
-    void OnAutoLockTargetChanged(const Target& old, const Target& now);
+    void OnAutoLockTargetChanged(Target before, Target target);
 
     // --- by hand
     void SwitchManualLockTarget();
