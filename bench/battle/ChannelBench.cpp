@@ -6,6 +6,7 @@
 
 #include "battle/channel/VLManager.h"
 #include "battle/channel/VLObject.h"
+#include "battle/objects/VLCreater.h"
 #include "battle/session/BattleController.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
@@ -17,8 +18,6 @@
 #include "fixtures/BattleRecords.h"
 #include "fixtures/Paths.h"
 #include "session/player/PlayerData.h"
-#include "tank/GameTank.h"
-#include "tank/drive/TankSyncController.h"
 
 namespace {
 
@@ -37,12 +36,9 @@ void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 namespace {
 
 constexpr int kTanks = 10;
+constexpr std::int64_t kOwn = 1;
 
-class PlainTank : public GameTank {
-    void Initialize() override { BattleManager::Instance->AddTank(PlayerId(), this); }
-};
-
-// A battle of ten, all simulated elsewhere.
+// A battle of ten real tanks.
 struct Battle {
     Battle() {
         Engine::Folders::Install({ProjectDir() / "assets", folder / "data", folder / "scratch"});
@@ -51,7 +47,7 @@ struct Battle {
         std::filesystem::copy(ProjectDir() / "assets/Config/ferrow.sqlite3", DB::FERROW_SQLITE3_PATH());
         ConfigManager::Init();
         PlayerData::Instance().Data = MakePtr<Pb::PbPlayerData>();
-        PlayerData::Instance().Data->mutable_info()->set_id(100);
+        PlayerData::Instance().Data->mutable_info()->set_id(kOwn);
         const Ptr<Pb::GameGo> go = MakePtr<Pb::GameGo>();
         go->mutable_channel()->set_battle_id(101);
         for (int id = 1; id <= kTanks; ++id)
@@ -65,20 +61,16 @@ struct Battle {
         client.packetHandlers[Volley::Packet::Custom] = [this](Volley::Packet, BinaryReader& reader) {
             controller->OnVolleyCustomPacket(reader);
         };
-        for (int id = 1; id <= kTanks; ++id)
-            AddTank(*battle, id);
+        for (int id = 1; id <= kTanks; ++id) {
+            Pb::PbGameObject record;
+            record.set_player_id(id);
+            record.set_object_id(static_cast<std::uint32_t>(id));
+            record.set_onwer_id(kOwn);
+            record.set_prototype_id(2000);
+            record.mutable_location()->mutable_location()->set_x(static_cast<float>(20 * id));
+            VLCreater::CreateGameObject(record, false);
+        }
         WritePacket();
-    }
-
-    void AddTank(BattleManager& battle, int id) {
-        const auto object = world.Create();
-        const auto shared = object->Add<VLObject>();
-        shared->Unregister();
-        shared->uid(static_cast<std::uint32_t>(id));
-        shared->ownerID(id);
-        shared->Register();
-        object->Add<PlainTank>()->SetData(battle.GetPlayerData(id), 0);
-        object->Add<Client::Tank::TankSyncController>();
     }
 
     void WritePacket() {
@@ -88,7 +80,7 @@ struct Battle {
             records[i].Reset(static_cast<std::uint32_t>(i + 1), 1'800'000'000'000);
             for (const PbDataType type : {PbDataType::Position, PbDataType::Velocity, PbDataType::Rotation,
                                           PbDataType::TargetPosition})
-                records[i].AddSyncData(type, {1, 2, 3});
+                records[i].AddSyncData(type, {static_cast<float>(20 * i), 0, 1});
             batch.Datas.push_back(&records[i]);
         }
         Volley::PacketWriter packet;
@@ -107,8 +99,10 @@ struct Battle {
     std::string frame;
 };
 
-void StatesOfTenTanks(benchmark::State& state) {
-    Battle battle;
+void Receive(benchmark::State& state, std::int64_t simulator) {
+    static Battle& battle = *new Battle; // with what it needs at the end of the program
+    for (std::uint32_t id = 1; id <= kTanks; ++id)
+        VLObject::Find(id)->ownerID(simulator);
     Volley::PacketStream stream;
     const auto receive = [&] {
         stream.Rest().append(battle.frame);
@@ -116,15 +110,22 @@ void StatesOfTenTanks(benchmark::State& state) {
             battle.client.ProcessPacket(*packet);
     };
     receive();
+    const std::size_t lines = battle.quiet.Lines().size();
     const std::int64_t before = allocations;
     for (auto _ : state)
         receive();
     state.counters["allocations"] =
         benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
-    if (!battle.quiet.Lines(Engine::LogChannel::Error).empty())
-        state.SkipWithError(battle.quiet.Lines(Engine::LogChannel::Error).front().c_str());
+    if (battle.quiet.Lines().size() != lines) state.SkipWithError("the packet isn't taken");
 }
-BENCHMARK(StatesOfTenTanks);
+
+// Up to the tanks. They are this client's own, so they don't listen.
+void HandOutTheStatesOfTenTanks(benchmark::State& state) { Receive(state, kOwn); }
+BENCHMARK(HandOutTheStatesOfTenTanks);
+
+// The same, and they follow.
+void MoveTenTanks(benchmark::State& state) { Receive(state, 2); }
+BENCHMARK(MoveTenTanks);
 
 void CopyOfTheirBytes(benchmark::State& state) {
     const std::string frame(10 * 65 + 9, 'x');

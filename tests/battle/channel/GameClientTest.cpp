@@ -155,6 +155,21 @@ TEST_F(ChannelTest, CutsTheStreamIntoPackets) {
     }
 }
 
+// Though no piece ends where a packet does.
+TEST(PacketStream, KeepsOnlyWhatIsNoWholePacketYet) {
+    const std::string packets = FromHex("02 00 00 00 3D 01 02 00 00 00 3D 02");
+    Volley::PacketStream stream;
+    stream.Rest() = packets.substr(0, 3);
+    for (int i = 0; i < 100; ++i) {
+        stream.Rest() += packets.substr(3) + packets.substr(0, 3);
+        int count = 0;
+        while (stream.Next())
+            ++count;
+        ASSERT_EQ(count, 2);
+    }
+    EXPECT_EQ(stream.Rest().size(), 3u);
+}
+
 TEST_F(ChannelTest, DropsAConnectionThatCantBeUnderstood) {
     for (const char* length : {"01 00 00 01", "FF FF FF FF"}) {
         EnterChannel();

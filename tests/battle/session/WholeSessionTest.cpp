@@ -21,10 +21,10 @@ constexpr std::int32_t hunt = 201;
 
 class WholeSession : public testing::Test {
 protected:
-    void Queue() {
+    void Queue(std::int32_t battle = hunt) {
         game.EnterHall();
-        PlayerData::Instance().BattleId = hunt; // as the match screen does
-        ServiceUtil::Queue(1, hunt);
+        PlayerData::Instance().BattleId = battle; // as the match screen does
+        ServiceUtil::Queue(1, battle);
         game.Until([] { return GameManager::IsInGameScene(); }, 60s);
     }
     void Until(const std::function<bool(BattleManager&)>& condition, std::chrono::milliseconds limit = 60s) {
@@ -141,5 +141,22 @@ TEST_F(WholeSession, TakesARestartedClientBack) {
     Until([](BattleManager& battle) { return battle.Player()->Point == 3; });
     EXPECT_EQ(BattleManager::Instance->AllTanks().size(), 10u);
 }
+
+class EveryMode : public WholeSession, public testing::WithParamInterface<std::int32_t> {};
+
+TEST_P(EveryMode, BeginsAndGoesOn) {
+    Queue(GetParam());
+    Until([](BattleManager& battle) { return battle.GameStart; });
+    game.Frames(10 * 30);
+    const BattleManager& battle = *BattleManager::Instance;
+    EXPECT_EQ(battle.AllBuilder().size(), battle.GetModeId() == BattleModeId::Base ? 2u : 0u);
+    EXPECT_TRUE(VLManager::isConnected());
+    game.BattleServer().Cut();
+    game.Until([] { return !VLManager::isConnected(); });
+    game.Until([] { return VLManager::client()->isInChannel(); });
+    game.Frames(30);
+}
+
+INSTANTIATE_TEST_SUITE_P(Battles, EveryMode, testing::Values(101, 301, 401, 601, 701));
 
 } // namespace
