@@ -26,15 +26,16 @@ TEST_F(TankDriving, EachTankStandsOnItsWheelsAndGoesWhereItIsSteered) {
         for (const auto& wheel : root->GetAllInChildren<TankRoadWheel>())
             EXPECT_EQ(wheel->IsGrounded(), wheel->WheelEnabled()) << wheel->GetObject()->Path();
 
+        const Vector3 ahead = root->Forward(); // the Harrow has aimed with its hull
         tank->Engine()->SetValues(0, 1);
         field.Run(4);
         const float speed = glm::length(tank->Rigid()->Velocity());
         EXPECT_GT(speed, tank->Engine()->MaxSpeed() * 0.6f);
-        EXPECT_LT(Angle(root->Forward(), kForward), 3) << "and keeps straight on";
+        EXPECT_LT(Angle(root->Forward(), ahead), 3) << "and keeps straight on";
 
         tank->Engine()->SetValues(0.7f, 0.7f);
         field.Run(2);
-        EXPECT_GT(SignedAngle(kForward, root->Forward(), kUp), 15);
+        EXPECT_GT(SignedAngle(ahead, root->Forward(), kUp), 15);
         EXPECT_LT(Angle(root->Up(), kUp), 10) << "it leans over";
     }
 }

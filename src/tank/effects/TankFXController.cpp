@@ -43,7 +43,7 @@ void TankFXController::OnStart() {
 }
 
 void TankFXController::Initialize() {
-    if (GetWorld().GetScenes().ActiveName() != "ScreenShotScene")
+    if (!StaticSmokeName.empty() && GetWorld().GetScenes().ActiveName() != "ScreenShotScene")
         staticSmokeFX = CreateAt("exhaust-smoke", StaticSmokeName);
     CreateTankMoveFX();
     if (!GameManager::IsInBattle()) return;
