@@ -11,7 +11,7 @@ namespace LocalWorld {
 Services::Services(const Ptr<const Protocol>& protocol, std::filesystem::path folder, Ports ports,
                    const std::filesystem::path& kept)
     : world(protocol, ports.game, {.kept = kept, .tablePatch = folder / "patch.json"}),
-      battles(world, ports.battle),
+      battles(world),
       web(ports.web),
       resources(web, std::move(folder)),
       accounts(web, world.service.Port(), kept, [this](const std::string& token, std::int64_t player) {

@@ -14,7 +14,6 @@ namespace LocalWorld {
 struct Ports {
     std::uint16_t web = 0;
     std::uint16_t game = 0;
-    std::uint16_t battle = 0;
 };
 
 // All that a client needs, on free ports unless others are given. The game tables have to be loaded.

@@ -9,11 +9,10 @@
 
 namespace LocalWorld {
 
-BattleServer::BattleServer(World& world, std::uint16_t port) : world(world), matching(world) {
+BattleServer::BattleServer(World& world) : world(world), matching(world) {
     world.service.Run([&] {
-        door.emplace(world.service.Context(), port,
+        door.emplace(world.service.Context(), 0,
                      [this](std::shared_ptr<Door::Socket> socket) { Welcome(std::move(socket)); });
-        this->port = door->Port();
     });
 }
 
@@ -65,7 +64,7 @@ void BattleServer::Begin(const Match& match) {
         if (seat.token().empty()) continue;
         Pb::GameGo his = match.assignment;
         his.mutable_server()->set_host("127.0.0.1");
-        his.mutable_server()->set_port(port);
+        his.mutable_server()->set_port(door->Port());
         for (Pb::PbBattlePlayer& other : *his.mutable_players())
             if (other.info().id() != seat.info().id()) other.clear_token();
         EnterBattle(world, world.Of(seat.info().id()), his);

@@ -17,13 +17,11 @@ namespace LocalWorld {
 // whose players and tables it uses; other threads come in through that one's Run.
 class BattleServer {
 public:
-    // Port 0 takes a free one. Throws std::system_error when the port is taken.
-    explicit BattleServer(World& world, std::uint16_t port = 0);
+    // On a free port, which the assignments name.
+    explicit BattleServer(World& world);
     ~BattleServer();
     BattleServer(const BattleServer&) = delete;
     BattleServer& operator=(const BattleServer&) = delete;
-
-    std::uint16_t Port() const { return port; }
 
     // Does what the clock has made due, at least every 50 ms.
     void Tick();
@@ -52,7 +50,6 @@ private:
     Matching matching;
     std::list<Battle> battles;
     std::map<const BattleLink*, Guest> guests;
-    std::uint16_t port = 0;
     std::optional<Door> door;
 };
 

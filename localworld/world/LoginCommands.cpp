@@ -1,5 +1,7 @@
 // What a session begins with, and its end.
 
+#include <utility>
+
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
 #include "localworld/world/Calendar.h"
@@ -34,6 +36,7 @@ PlayerStatus StatusOf(const Player& player) {
 }
 
 Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
+    player.lostPlace.reset(); // a client that has begun anew doesn't queue
     EnterSeason(player);
     BeginDay(world, player);
     RenewTokens(world, player);
@@ -60,6 +63,7 @@ Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
 
 Reply RecheckSession(World& world, Player& player, const Pb::RecheckSessionRequest&) {
     BeThere(world, player, StatusOf(player));
+    if (const auto place = std::exchange(player.lostPlace, {})) Enqueue(world, player, *place);
     return MakePtr<Pb::RecheckSessionResponse>();
 }
 
@@ -109,6 +113,8 @@ void ListItems(const ItemEntityData& items, Pb::LoginResponse& lists) {
 }
 
 void Leave(World& world, Player& player) {
+    if (const auto place = world.queue.find(player.Id()); place != world.queue.end())
+        player.lostPlace = place->second;
     Dequeue(world, player);
     BeThere(world, player, PlayerStatus::Offline);
 }

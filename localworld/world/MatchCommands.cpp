@@ -33,11 +33,14 @@ Reply Queue(World& world, Player& player, const Pb::QueueRequest& request) {
     if (player.data.info().has_joined_team()) throw Refusal{ErrorCode::ErrHasTeamNotQueueFailed};
     const Ptr<TankEntity> tank = player.items.GetTankByEntityId(request.player_tank_id());
     if (!tank) throw Refusal{ErrorCode::PlayerShipNotFound};
-    if (!player.gameGo.empty() || !BaseConfigManager::Instance()->GetBattle(request.battle_id()))
+    if (!BaseConfigManager::Instance()->GetBattle(request.battle_id()))
         throw Refusal{ErrorCode::ErrCanNotMatchQueue};
-    Enqueue(
-        world, player,
-        {.battleId = request.battle_id(), .slotId = request.model_slot_id(), .tankId = tank->PrototypeId()});
+    const QueuePlace place{request.battle_id(), request.model_slot_id(), tank->PrototypeId()};
+    if (player.gameGo.empty())
+        Enqueue(world, player, place);
+    else // his client has missed it
+        world.Push(player.Id(), "Game.NotifyGo",
+                   Protobuf::Deserialize<Pb::GameGo>(Util::DecompressBytes(player.gameGo)));
     if (request.battle_id() == training) FinishStep(world, player, ClientNewbieStep::NewbieBattleStart);
     return Make<Pb::QueueResponse>([&](auto& response) {
         response.set_match_statistics_bytes(Protobuf::Serialize(*Waiting(world, request.battle_id())));
@@ -291,8 +294,8 @@ void AddMatchCommands(World& world) {
 
 void Enqueue(World& world, Player& player, const QueuePlace& place) {
     Dequeue(world, player);
-    world.queue[player.Id()] = place;
-    world.queue[player.Id()].since = World::Now();
+    QueuePlace& own = world.queue[player.Id()] = place;
+    if (own.since == 0) own.since = World::Now();
     player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::InMatching));
     world.Show(player);
     TellQueue(world, place.battleId, player.Id());

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 
@@ -18,6 +19,14 @@ namespace LocalWorld {
 struct Mail {
     Pb::MailHead head;
     Pb::MailBody body;
+};
+
+// What somebody queues for.
+struct QueuePlace {
+    std::int32_t battleId = 0;
+    std::int32_t slotId = 0; // of the mode choice; 0 for none
+    std::int32_t tankId = 0; // prototype id
+    std::int64_t since = 0;  // 0 for now
 };
 
 // Somebody who plays, with all that the service knows of him. Most of it is kept in the messages that he gets
@@ -50,6 +59,7 @@ struct Player {
     std::string inviteCode;
     std::string gameGo;          // the battle that he is in, as his client gets it at a login; empty for none
     std::int32_t battleSlot = 0; // for which he had queued
+    std::optional<QueuePlace> lostPlace; // when his connection ended; he gets it back with the next one
 };
 
 } // namespace LocalWorld

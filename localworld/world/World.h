@@ -38,14 +38,6 @@ struct Team {
     std::map<std::int64_t, std::int32_t> again;      // who has said after a battle whether he goes on
 };
 
-// What somebody queues for.
-struct QueuePlace {
-    std::int32_t battleId = 0;
-    std::int32_t slotId = 0; // of the mode choice; 0 for none
-    std::int32_t tankId = 0; // prototype id
-    std::int64_t since = 0;
-};
-
 // Each may be empty.
 struct WorldFiles {
     std::filesystem::path kept;       // the folder in which the players outlast the process

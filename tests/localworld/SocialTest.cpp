@@ -300,3 +300,25 @@ TEST_F(SocialTest, ThoseWhoQueueHearHowManyTheyAre) {
     bob.reset();
     EXPECT_EQ(ann->Pushed<Pb::BattleMatchStatistics>("Game.NotifyMatchStatistics")->player_count(), 1);
 }
+
+TEST_F(SocialTest, ACutConnectionCostsNobodyHisPlaceInTheQueue) {
+    std::int64_t tank = 0;
+    With(1, [&](auto& player) { tank = player.items.GetTank(2000)->Id(); });
+    const auto request = Make<Pb::QueueRequest>([&](auto& queue) {
+        queue.set_battle_id(201);
+        queue.set_player_tank_id(tank);
+    });
+    ann->Ask<Pb::QueueResponse>("Game.Queue", request);
+    Wait(std::chrono::seconds(15));
+    ann = std::make_unique<Guest>(services.world.service.Port());
+    ann->Ask<Pb::RecheckSessionResponse>(
+        "Player.RecheckSession",
+        Make<Pb::RecheckSessionRequest>([](auto& recheck) { recheck.set_token("token of 1"); }));
+    Wait(std::chrono::seconds(5));
+    services.Tick();
+    const auto go = ann->Pushed<Pb::GameGo>("Game.NotifyGo");
+    ann->Ask<Pb::QueueResponse>("Game.Queue", request);
+    EXPECT_EQ(ann->Pushed<Pb::GameGo>("Game.NotifyGo")->channel().battle_instance_id(),
+              go->channel().battle_instance_id())
+        << "he gets into the battle that he has, should his client have missed it";
+}
