@@ -175,7 +175,7 @@ TEST_F(TankSyncTest, SetsACopyRightButKeepsItsFooting) {
 }
 
 TEST_F(TankSyncTest, ASecondClientFollows) {
-    for (const std::int32_t id : {2000, 2101})
+    for (const std::int32_t id : {2000, 2101, 2303})
         for (const std::int64_t delay : {0, 150}) {
             SCOPED_TRACE(std::to_string(id) + " after " + std::to_string(delay) + " ms");
             TwoClients clients(delay, id);
