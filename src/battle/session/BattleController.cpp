@@ -36,6 +36,12 @@ void ShowNetWarning(bool on) {
     if (const auto indicator = UI::LoadingIndicatorController::Instance) indicator->ShowNetWarning(on);
 }
 
+// Tanks and panels can't do without the player, who is forgotten before the next scene comes.
+void StopScene() {
+    for (const Engine::Ref<Engine::Object>& root : Engine::World::Current().Roots())
+        if (!root->SurvivesScenes()) root->SetActive(false);
+}
+
 std::int32_t Pings(const Pb::PbPingInfo& info) {
     return info.excellent_pings() + info.good_pings() + info.normal_pings() + info.poor_pings() +
            info.very_poor_pings();
@@ -190,6 +196,7 @@ void BattleController::OnNetworkBrokened() {
     EngineLog::Normal("[Tank] VLManager.Brokened");
     OnlineManager::ShowExit(
         ConfigManager::Instance()->GetLocalization("L115-BadNetworkTips"), "L229-Exit", [] {
+            StopScene();
             OnlineManager::Clear();
             VLManager::Disconnect();
             VLManager::StopUDP();

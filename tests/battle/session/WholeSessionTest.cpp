@@ -5,6 +5,7 @@
 #include "battle/channel/VLManager.h"
 #include "battle/channel/VLObject.h"
 #include "battle/session/BattleManager.h"
+#include "data/config/ConfigManager.h"
 #include "fixtures/WholeClient.h"
 #include "foundation/events/NotificationCenter.h"
 #include "proto/battle_report.pb.h"
@@ -140,6 +141,19 @@ TEST_F(WholeSession, TakesARestartedClientBack) {
     EXPECT_EQ(PlayerData::Instance().GameGo->channel().channel_id(), channel);
     Until([](BattleManager& battle) { return battle.Player()->Point == 3; });
     EXPECT_EQ(BattleManager::Instance->AllTanks().size(), 10u);
+}
+
+TEST_F(WholeSession, LeadsOutWhenTheServerIsGone) {
+    Queue();
+    Until([](BattleManager& battle) { return battle.GameStart; });
+    game.BattleServer().Refuse(true);
+    game.BattleServer().Cut();
+    const ConfigManager& texts = *ConfigManager::Instance();
+    game.Play("wait \"" + texts.GetLocalization("L115-BadNetworkTips") + "\"\n" + //
+              "picture Battle-lost.png\n" +                                       //
+              "tap \"" + texts.GetLocalization("L229-Exit") + "\"\n" +            //
+              "wait log \"Scene Loading\"");
+    EXPECT_FALSE(GameManager::IsInGameScene());
 }
 
 class EveryMode : public WholeSession, public testing::WithParamInterface<std::int32_t> {};
