@@ -1,3 +1,4 @@
+#include "battle/cameras/CameraManager.h"
 #include "battle/session/BattleManager.h"
 #include "fixtures/WholeClient.h"
 #include "session/player/PlayerData.h"
@@ -29,6 +30,34 @@ TEST(WholeBattle, IsDrivenAndFoughtByTouches) {
     game.Play("tap MainGunFireButton");
     game.Play("wait 0.2");
     game.Play("picture Battle-fired.png");
+}
+
+// A robot of the other side, 16 before the player's gun.
+Engine::Ref<Client::Tank::GameTank> MeetEnemy() {
+    BattleManager& battle = *BattleManager::Instance;
+    const auto own = battle.PlayerGameTank();
+    for (const auto& [id, player] : battle.Players())
+        if (const auto tank = battle.GetTank(id); tank && tank->Alliance() != own->Alliance()) {
+            const auto place = own->GetObject();
+            tank->GetObject()->SetPosition(place->Position() + place->Rotation() * Engine::Vector3(0, 1, 16));
+            return tank;
+        }
+    return {};
+}
+
+TEST(WholeBattle, HurtsTheEnemyThatTheGunMeets) {
+    WholeClient game;
+    BeginBattle(game, 201);
+    const auto enemy = MeetEnemy();
+    ASSERT_TRUE(enemy);
+    Client::CustomCamera::CameraManager::Instance->LookAtTargetOnce(enemy->Center(), false);
+    game.Play("wait 2");
+    game.Play("picture Battle-enemy.png");
+    const float whole = enemy->Durability();
+    game.Play("tap MainGunFireButton");
+    game.Play("wait 0.5");
+    game.Play("picture Battle-struck.png");
+    EXPECT_LT(enemy->Durability(), whole);
 }
 
 } // namespace

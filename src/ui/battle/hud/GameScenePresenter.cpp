@@ -74,7 +74,7 @@ void GameScenePresenter::SetPlayerSpoted(bool spotted) {
 }
 
 void GameScenePresenter::SetMiniMapData(const std::string& map, float width, float fullWidth) {
-    miniMap->SetPicture(Engine::Texture::Find("UI/MiniMapTextures/" + map + ".png"));
+    miniMap->SetPicture(Engine::Texture::Find("UI/MiniMapTextures/" + map));
     miniMap->SetView({fullWidth / 2, 0, fullWidth / 2}, width);
 }
 
