@@ -1,35 +1,60 @@
 #include "battle/objects/ClientEffctHandler.h"
 
-#include "engine/core/EngineLog.h"
+#include "battle/session/BattleManager.h"
+#include "tank/GameTank.h"
+#include "tank/fire/TankBaseFireController.h"
+#include "ui/helpers/ClientBattles.h"
 
 namespace Client::Battle {
 
 namespace {
 
-// The tanks of the battle's scene aren't there yet.
-bool NotYet(const char* effect) {
-    Engine::EngineLog::Warning("{0} of a skill does nothing yet", effect);
-    return false;
+// Reading through a tank that isn't there ends the release.
+Engine::Ref<Tank::GameTank> TankOf(const BattlePlayer& player) {
+    return BattleManager::Instance->GetTank(player.PlayerId());
 }
+
+std::int32_t FirstId(const EffectParams& parameters) { return Engine::ToInteger(parameters.DParams.at(0)); }
 
 } // namespace
 
-bool ClientEffctHandler::LaunchSmokeBomb(BattlePlayer&, const EffectParams&) {
-    return NotYet("LaunchSmokeBomb");
+bool ClientEffctHandler::LaunchWeapon(BattlePlayer& player, const EffectParams& parameters) {
+    TankOf(player)->FireCtrl()->FireSkillWeapon(FirstId(parameters));
+    return true;
 }
 
-bool ClientEffctHandler::LaunchWeapon(BattlePlayer&, const EffectParams&) { return NotYet("LaunchWeapon"); }
+bool ClientEffctHandler::LaunchSmokeBomb(BattlePlayer& player, const EffectParams& parameters) {
+    return LaunchWeapon(player, parameters);
+}
 
-bool ClientEffctHandler::ImmediateLoading(BattlePlayer&, const EffectParams&) {
-    return NotYet("ImmediateLoading");
+bool ClientEffctHandler::ImmediateLoading(BattlePlayer& player, const EffectParams& parameters) {
+    const auto fire = TankOf(player)->FireCtrl();
+    fire->MainWeapon->ReduceReloadTime(parameters.X());
+    if (ClientBattles::Is89Tank(player.TankId())) fire->PlayReloadAnimation();
+    return true;
 }
 
 bool ClientEffctHandler::ClientHandle(BattlePlayer&, const EffectParams&) { return true; }
 
-bool ClientEffctHandler::Sniper(BattlePlayer&, const EffectParams&) { return NotYet("Sniper"); }
+bool ClientEffctHandler::Sniper(BattlePlayer& player, const EffectParams& parameters) {
+    const auto tank = TankOf(player);
+    tank->TankObject()->MainWeapon()->ModifyHitProperty(TankPropertyId::Accuracy,
+                                                        ModifyValue(parameters.X(), parameters.Y()));
+    tank->ApplyTurretAndGunProperties();
+    return true;
+}
 
-bool ClientEffctHandler::ChangeMainWeapon(BattlePlayer&, const EffectParams&) {
-    return NotYet("ChangeMainWeapon");
+// To the weapon of the skill, and back.
+bool ClientEffctHandler::ChangeMainWeapon(BattlePlayer& player, const EffectParams& parameters) {
+    const auto tank = TankOf(player);
+    Corvane::Ironvale::Common::TankObject& record = *player.Tank;
+    const bool hasFirst = record.MainWeapon()->WeaponId == record.InitMainWeaponId;
+    const Ptr<TankGunModule> weapon =
+        record.GetWeapon(hasFirst ? FirstId(parameters) : record.InitMainWeaponId);
+    if (!weapon) return false;
+    record.AddModule(weapon);
+    tank->FireCtrl()->SwitchMainWeapon();
+    return true;
 }
 
 } // namespace Client::Battle

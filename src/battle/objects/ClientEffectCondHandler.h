@@ -5,7 +5,12 @@
 namespace Client::Battle {
 
 // The conditions as the client checks them before it asks for a skill.
-class ClientEffectCondHandler : public EffectConditionHandler {};
+class ClientEffectCondHandler : public EffectConditionHandler {
+public:
+    // The player's gun is being loaded.
+    bool CheckCondition_9(Corvane::Ironvale::Common::BattlePlayer& player,
+                          const EffectCondition& condition) override;
+};
 
 } // namespace Client::Battle
 

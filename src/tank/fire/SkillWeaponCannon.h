@@ -1,13 +1,38 @@
 #pragma once
 
+#include "engine/core/Ptr.h"
+#include "engine/scene/StageOrders.h"
 #include "tank/fire/CannonBase.h"
+#include "tank/fire/TurretStateData.h"
 
 namespace Client::Tank {
 
-// Aims the launcher of a skill on a turret.
+class SkillWeaponLauncher;
+class SkillWeaponTurret;
+
+// Aims a launcher on the turret: up and down, and for a mortar also in the eyes of the player.
 class SkillWeaponCannon : public CannonBase {
 public:
+    Engine::Quaternion GetFireRotation() override;
+    // The tangent, 1 without a way to the target. A mortar shoots steeply.
+    float CalculateLaunchAngleTan(const Engine::Vector3& target, const Engine::Vector3& launch) const;
+
     float ElevationAngleOfLauncher = 0; // degrees, of missiles and smoke
+
+protected:
+    void OnStart() override;
+    void OnPhysicsStep() override;
+    void OnLateFrame() override;
+    int StageOrder() const override { return Engine::StageOrders::kSkillMounts; }
+
+private:
+    void HotfixHook() {}
+    float ElevationAngle() const;
+    float WantedAngle() const;
+
+    Engine::Ref<SkillWeaponLauncher> launcher;
+    Engine::Ref<SkillWeaponTurret> skillWeaponTurret; // that turns it, if any
+    Ptr<TurretStateData> stateData = MakePtr<TurretStateData>();
 };
 
 } // namespace Client::Tank

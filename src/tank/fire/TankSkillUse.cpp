@@ -36,8 +36,7 @@ WeaponType KindOf(const TankGunModule& gun) {
 // From where a tank looks, and where it is seen.
 Vector3 DevicePoint(const GameTank& tank) {
     const auto look = tank.FXCtrl();
-    const auto point = look ? look->GetObject()->Descendant("device_point") : nullptr;
-    return point ? point->Position() : tank.Center();
+    return look ? look->DevicePoint()->Position() : tank.Center();
 }
 
 template <class Has>

@@ -37,13 +37,14 @@ protected:
         }
         void Run(float seconds) { // with the gun on the target
             for (int i = 0; i < std::lround(seconds * kFramesPerSecond); ++i) {
-                own->FireCtrl()->TargetPosition(own->FireCtrl()->GetPredictionPosition(*target));
+                Aim();
                 field.Frame();
                 TimerManager::Instance().Check();
                 for (; answered < reports.size(); ++answered)
                     Answer(reports[answered]);
             }
         }
+        void Aim() { own->FireCtrl()->TargetPosition(own->FireCtrl()->GetPredictionPosition(*target)); }
         // As the battle server does.
         static void Answer(const Pb::UnderAttackPacket& report) {
             const auto packet = MakePtr<Pb::DamagePacket>();
@@ -105,6 +106,56 @@ TEST_P(MainGun, HitsWhatItIsAimedAt) {
     for (const auto& report : stand.reports) {
         EXPECT_EQ(report.under_attack_player_id(), 2);
         EXPECT_EQ(report.attack_player_id(), 1);
+        EXPECT_EQ(report.weapon_type(), static_cast<int>(gun.type));
+    }
+}
+
+namespace {
+
+struct SkillGun {
+    const char* name;
+    std::int32_t tank, skill, weapon;
+    WeaponType type;
+    int shots = 1;
+    float distance = 90;
+};
+void PrintTo(const SkillGun& gun, std::ostream* out) { *out << gun.name; }
+
+class SkillWeapon : public Arsenal, public testing::WithParamInterface<SkillGun> {};
+
+} // namespace
+
+INSTANTIATE_TEST_SUITE_P(
+    Tanks, SkillWeapon,
+    testing::Values(SkillGun{"Javelin", 2000, 200001, 303501, WeaponType::AntiTankMissile},
+                    SkillGun{"Mortar", 2001, 200102, 2001021, WeaponType::Mortar},
+                    SkillGun{"Pulse", 2101, 210103, 2101031, WeaponType::EMP},
+                    SkillGun{"Swarm", 2201, 220101, 2201011, WeaponType::AntiTankMissileAllShot, 1},
+                    SkillGun{"Needle", 2303, 230301, 2303011, WeaponType::DepletedUraniumAmmunition},
+                    SkillGun{"Comet", 2502, 250201, 2502011, WeaponType::BallisticMissile, 1, 250},
+                    SkillGun{"Hail", 2601, 260101, 2601011, WeaponType::Rocket, 12, 120},
+                    SkillGun{"Stunner", 2601, 260102, 2601021, WeaponType::StunGrenades}),
+    [](const auto& info) { return info.param.name; });
+
+TEST_P(SkillWeapon, HitsWhatTheTankAimsAt) {
+    const SkillGun& gun = GetParam();
+    Stand stand(gun.tank, 1, gun.distance);
+    stand.own->TankObject()->AddWeapon(
+        MakePtr<TankGunModule>(BaseConfigManager::Instance()->GetComponent(gun.weapon), 100, true));
+    const auto fire = stand.own->FireCtrl();
+    fire->SwitchToSkillWeapon(MakePtr<Skill>(1, gun.skill, 1, 1));
+    EXPECT_EQ(fire->CurrentWeaponType(), gun.type);
+    stand.Run(8);
+    const int before = fire->CurrentProjectileId;
+    stand.Aim(); // not where the lock has left it
+    fire->FireSkillWeapon(gun.weapon);
+    stand.Run(10);
+    EXPECT_EQ(fire->CurrentProjectileId - before, gun.shots);
+    EXPECT_TRUE(fire->IsMainWeapon()); // again
+    ASSERT_FALSE(stand.reports.empty());
+    for (const auto& report : stand.reports) {
+        EXPECT_EQ(report.under_attack_player_id(), 2);
+        EXPECT_EQ(report.weapon_id(), gun.weapon);
         EXPECT_EQ(report.weapon_type(), static_cast<int>(gun.type));
     }
 }

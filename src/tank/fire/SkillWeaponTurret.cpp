@@ -1,0 +1,49 @@
+#include "tank/fire/SkillWeaponTurret.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/World.h"
+#include "startup/GameManager.h"
+#include "tank/GameTank.h"
+#include "tank/fire/Ballistics.h"
+#include "tank/fire/SkillWeaponCannon.h"
+
+using namespace Engine;
+
+namespace Client::Tank {
+
+void SkillWeaponTurret::Initialize() {
+    angleY = GetObject()->LocalEuler().y;
+    tank = GetObject()->GetInParents<GameTank>();
+    rigid = Get<Body>();
+    if (!rigid) rigid = GetObject()->Add<Body>();
+    rigid->SetKinematic(true); // it rides along with the turret
+    rigid->SetGravity(false);
+    rigid->SetDrag(0, 0);
+    cannon = GetObject()->GetInChildren<SkillWeaponCannon>(true);
+}
+
+void SkillWeaponTurret::OnPhysicsStep() {
+    if (!GameManager::IsInBattle() || !tank || !cannon || tank->IsDestroyed() || tank->IsStuned()) return;
+    const float wanted = CalculateTargetAngle(cannon->TargetPosition(), cannon->GetObject()->Position());
+    if (!std::isfinite(wanted)) return;
+    const float gap = DeltaAngle(angleY, wanted), most = turnSpeed * kPhysicsStep;
+    angleY += std::clamp(gap, -most, most);
+    rigid->SetRotation(tank->Rigid()->Rotation() * FromEuler({0, angleY, 0}));
+    IsReady = std::abs(gap) <= 1;
+}
+
+float SkillWeaponTurret::CalculateTargetAngle(const Vector3& target, const Vector3& launch) const {
+    const float tangent = cannon->CalculateLaunchAngleTan(target, launch);
+    const Ref<Object> hull = tank->GetObject();
+    // On a hull that leans a steep direction says little, so the place itself counts.
+    Vector3 way = tangent > 1
+                      ? hull->ToLocalDirection(target - GetObject()->Position())
+                      : hull->ToLocalDirection({target.x - launch.x, tangent * FlatDistance(launch, target),
+                                                target.z - launch.z});
+    way.y = 0;
+    return SignedAngle(kForward, way, kUp);
+}
+
+} // namespace Client::Tank
