@@ -55,6 +55,8 @@ void RocketCamera::OnEnable() {
 
     const Vector3 aim = lockCtrl->AimTarget()->Position() + Behind(Constants::DefaultCameraHeight);
     targetPos = {aim.x, sceneHeight, aim.z};
+    deltaTargetPos = Vector3(0);
+    GetObject()->SetPosition(targetPos);
     GetObject()->SetLocalRotation(kNoRotation);
     View()->GetObject()->SetLocalEuler({Constants::CameraAngle, 0, 0});
     View()->fieldOfView = 50;

@@ -96,6 +96,22 @@ TEST_F(RocketView, OpensAboveTheAimPointAndStaysInReach) {
     EXPECT_NEAR(glm::length(Seen() - Vector2(0, behind)), 200, 0.5f);
 }
 
+TEST_F(RocketView, OpensOnALockedEnemyAndFollowsHim) {
+    const Ref<ShownTank> enemy = AddTank(2, 2, middle + Vector3(0, 0, 50), 2);
+    enemy->Spoted(true);
+    world.Step();
+    ASSERT_EQ(own->Get<TankLockController>()->LockTank(), enemy);
+    const Ref<RocketCamera> view = rig->Get<RocketCamera>();
+    view->SetEnabled(false);
+    rig->GetObject()->SetPosition(middle); // over the own tank, as before the view opens
+    view->SetEnabled(true);
+    Run(0.3f);
+    ExpectSeen({0, 50}, 4);
+    enemy->GetObject()->SetPosition(middle + Vector3(5, 0, 50));
+    Run(0.3f);
+    ExpectSeen({5, 50}, 4);
+}
+
 TEST_F(RocketView, GlidesToATappedEnemyButNotToHimAfterATapOnTheMinimap) {
     const Ref<ShownTank> enemy = AddTank(2, 2, middle + Vector3(20, 0, 60), 2);
     Tap(enemy->Center()); // not seen yet
