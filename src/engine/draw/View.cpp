@@ -123,6 +123,8 @@ void View::AddDots(std::vector<Spot> dots, const Ptr<Texture>& picture, float gl
     });
     std::ranges::stable_sort(dots, std::greater(), [](const Spot& dot) { return dot.place.z; });
     for (auto& [place, size, color, degrees] : dots) {
+        // The nearest ones would cover the whole picture.
+        if (!lens.orthographic) color.a *= glm::smoothstep(0.4f, 1.2f, place.z / size);
         // It stands for a ball: shown at that ball's front, less of it is cut off by the ground.
         const float front = std::max(place.z - size * 0.35f, (place.z + lens.near) / 2);
         if (!lens.orthographic) {

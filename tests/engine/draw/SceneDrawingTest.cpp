@@ -286,6 +286,16 @@ TEST_F(SceneDrawing, StoppedParticlesLiveOnAndDrawNothingFromTheGamesChance) {
     EXPECT_EQ(RandomSource::Current().Unit(), 0.25);
 }
 
+TEST_F(SceneDrawing, DotsFadeBeforeTheyCoverTheWholePicture) {
+    const auto smoke = AddDot(kRed, {0, 0, 1.4f}, 4);
+    EXPECT_EQ(Middle(), kBlack);
+    smoke->GetObject()->SetPosition({0, 0, 5});
+    smoke->ClearDots();
+    smoke->Play();
+    world.Step();
+    EXPECT_EQ(Middle(), kRed);
+}
+
 TEST_F(SceneDrawing, StreaksReachBackAlongTheirWay) {
     const auto spark = AddDot(kRed, {-3, 0, 5}, 0.5f);
     spark->GetObject()->SetEuler({0, 90, 0});
