@@ -176,6 +176,32 @@ TEST_F(Arsenal, TheSecondGunOfALanternFiresFromItsOwnMuzzle) {
     EXPECT_EQ(stand.reports[0].weapon_id(), 2003031);
 }
 
+TEST_F(Arsenal, ADeathByAmmunitionThrowsTheTurretOffUntilTheRespawn) {
+    // That of rockets gets half as much.
+    for (const auto& [kind, rise] : {std::pair(2000, 3.0f), {2601, 0.8f}}) {
+        Stand stand(kind);
+        const auto turret = stand.own->FireCtrl()->TurretTransform();
+        const auto height = [&] { return turret->Position().y - stand.own->GetObject()->Position().y; };
+        const float mounted = height();
+        stand.own->TankObject()->SetHealth(0, 0);
+        stand.own->Dead(Pb::AmmobaysBreakdown);
+        float highest = 0;
+        for (int i = 0; i < 60; ++i) {
+            stand.Run(1.0f / kFramesPerSecond);
+            highest = std::max(highest, height());
+        }
+        EXPECT_GT(highest, mounted + rise) << kind;
+        EXPECT_GT(turret->Position().y, -0.5f) << kind; // it comes down on the ground
+
+        stand.own->TankObject()->Restore();
+        stand.field.Place(1, {300, 0, 150});
+        stand.Run(2);
+        EXPECT_NEAR(height(), mounted, 0.1f) << kind;
+        EXPECT_NEAR(turret->LocalPosition().y, 0, 0.001f);
+        EXPECT_TRUE(stand.own->FireCtrl()->MainWeapon->Fire());
+    }
+}
+
 TEST_F(Arsenal, AThousandShotsLeaveAsManyObjectsAsAHundred) {
     Stand stand(2201);
     const int others = stand.Objects();
