@@ -23,6 +23,12 @@ public:
     Engine::Ref<DriveEngineBaseController> Engine() const;
     Engine::Ref<TankHUDController> Hud() const;
 
+protected:
+    // Before its first step. A class that overrides this calls the hook itself.
+    void OnStart() override { HotfixHook(); }
+    // Empty, for scripts to fill.
+    virtual void HotfixHook() {}
+
 private:
     mutable Engine::Ref<GameTank> mTank;
 };

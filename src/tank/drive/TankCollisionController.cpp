@@ -30,6 +30,13 @@ bool IsOn(const Engine::Collider& collider, std::string_view layer) {
 
 int TankCollisionController::StageOrder() const { return Engine::StageOrders::kInputCorrection; }
 
+void TankCollisionController::OnCreate() {
+    NotificationCenter::DefaultCenter().AddObserver(this, "OnSinperModeChanged",
+                                                    &TankCollisionController::OnSinperModeChanged);
+}
+
+void TankCollisionController::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
+
 // --- contacts
 
 void TankCollisionController::OnContactBegin(const Engine::Contact& contact) {
@@ -139,11 +146,19 @@ void TankCollisionController::OnTriggerEnter(Ref<Engine::Collider> other) {
     if (!IsOn(*other, "Grass")) return;
     grass.push_back(other);
     if (Radar()) Radar()->InToGrass(true);
+    CheckGrassAlpha(other->GetObject(), true);
 }
 
 void TankCollisionController::OnTriggerExit(Ref<Engine::Collider> other) {
     const auto isLeft = [&](const Ref<Engine::Collider>& each) { return !each || each == other; };
-    if (std::erase_if(grass, isLeft) > 0 && grass.empty() && Radar()) Radar()->InToGrass(false);
+    if (std::erase_if(grass, isLeft) == 0) return;
+    if (grass.empty() && Radar()) Radar()->InToGrass(false);
+    CheckGrassAlpha(other ? other->GetObject() : nullptr, false);
+}
+
+void TankCollisionController::OnSinperModeChanged(NotificationArgs& args) {
+    sniper = args.at(0).As<bool>();
+    if (!grass.empty() && grass.back()) CheckGrassAlpha(grass.back()->GetObject(), !sniper);
 }
 
 } // namespace Client::Tank

@@ -5,6 +5,7 @@
 
 #include "engine/physics/Contact.h"
 #include "engine/scene/Object.h"
+#include "foundation/events/NotificationCenter.h"
 #include "tank/TankControllerBase.h"
 
 namespace Client::Tank {
@@ -21,6 +22,8 @@ public:
     void OnTriggerExit(Engine::Ref<Engine::Collider> other) override;
 
 protected:
+    void OnCreate() override;
+    void OnDestroy() override;
     void OnDisable() override;
     void OnFrame() override;
     void OnLateFrame() override;
@@ -38,6 +41,9 @@ private:
     void HitObject(const Engine::Contact& contact);
     void HitTank(const GameTank& other, const Engine::ContactPoint& place);
     void CountContacts();
+    void OnSinperModeChanged(NotificationArgs& args);
+    // What grass looks like from inside. Empty, for scripts to fill.
+    void CheckGrassAlpha(const Engine::Ref<Engine::Object>& /*grass*/, bool /*in*/) {}
 
     std::vector<std::int64_t> haveCollisionPlyerId;          // enemies whose ram has been reported
     std::vector<Engine::Ref<Engine::Object>> otherCollision; // things whose effect has been shown
@@ -49,6 +55,7 @@ private:
     Engine::Vector3 collisonNormal{0}, collisionPoint{0}; // of the surface that was touched last
     int steadying = 0;                                    // impacts that hold the hull
     std::vector<Engine::Ref<Engine::Collider>> grass;     // in which it stands
+    bool sniper = false;                                  // the player looks through his sight
 };
 
 } // namespace Client::Tank

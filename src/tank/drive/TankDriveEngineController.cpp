@@ -62,13 +62,13 @@ void TankDriveEngineController::OnCreate() {
 }
 
 void TankDriveEngineController::OnStart() {
-    if (!Fights()) return;
-    if (tank()->IsPlayerTank) {
+    if (Fights() && tank()->IsPlayerTank) {
         inputScript = tank()->AddComponent<DriveControlInput>();
         inputScript->Prepare(this);
-    } else {
+    } else if (Fights()) {
         ReduceWheels();
     }
+    HotfixHook();
 }
 
 // Tanks of others stand on the wheels at their ends, on those that steer and on those that leave marks. These
@@ -103,6 +103,9 @@ void TankDriveEngineController::ApplyProperties(float forwardLimit, float backLi
     SetDriveProperties(*this, gear, forwardLimit, backLimit, power, turnLimit,
                        ClientUtil::GetGameVelocityByWorld(32) / acce);
     propertiesApplied = true;
+    if (tank()->IsPlayerTank)
+        Engine::EngineLog::Normal("acce: {0}, time: {1} maxSpeed {2}", accelaration, maxSpeed / accelaration,
+                                  maxSpeed);
 }
 
 void TankDriveEngineController::SetEngineBreakdown(bool broken) {

@@ -25,16 +25,18 @@ void TankRoadWheel::WheelEnabled(bool on) {
 bool TankRoadWheel::HasWheeSkid() const { return Wheel->Get<TankWheelSkid>() != nullptr; }
 
 void TankRoadWheel::ApplyLocalPositionToVisulas(float spin) {
-    Engine::Object& shown = *GetObject();
-    // The physics has just looked where the ground is.
-    if (wheelEnabled) shown.SetPosition(Wheel->WorldPosition());
+    if (wheelEnabled) SetWorldPosition();
     if (spin == 0) return;
+    Engine::Object& shown = *GetObject();
     if (wheelEnabled && IsSteerWheel && Wheel->steerAngle != 0)
         shown.SetRotation(Wheel->WorldRotation());
     else
         shown.SetLocalRotation(shown.LocalRotation() *
                                Engine::AngleAxis(spin * GetWorld().FrameSeconds(), Engine::kRight));
 }
+
+// On the ground: the physics has just looked where that is.
+void TankRoadWheel::SetWorldPosition() { GetObject()->SetPosition(Wheel->WorldPosition()); }
 
 void TankRoadWheel::SetWheelSuspensionRigidConnection() {
     // At rest a spring is half pressed in: so the tank goes on standing where it stood.

@@ -29,6 +29,8 @@ protected:
     void OnCreate() override;
 
 private:
+    void SetWorldPosition();
+
     Engine::Vector2 originForwardFriction{0}, originSideFriction{0};
     float originDampingRate = 0;
     bool wheelEnabled = true;
