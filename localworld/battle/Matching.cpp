@@ -34,6 +34,24 @@ std::int32_t SomeAvatar() {
     return avatar ? avatar->Id : 0;
 }
 
+// Those of the room first; the neighbours' have other names.
+std::vector<Ptr<BattleRobot>> RobotsFor(const ModeRoomPrototype& room, const BattlePrototype& battle) {
+    const std::vector<std::int32_t>& types = battle.ModePrototype->AiTankTypes;
+    std::vector<std::int32_t> levels = room.ExtendLevels;
+    levels.insert(levels.begin(), room.RoomLevel);
+    std::vector<Ptr<BattleRobot>> robots;
+    for (const std::int32_t level : levels) {
+        std::vector<Ptr<BattleRobot>> own;
+        for (const auto& [type, list] :
+             BaseConfigManager::Instance()->RobotConfig->RandomRobots(room.ModeId, level))
+            if (std::ranges::find(types, static_cast<std::int32_t>(type)) != types.end())
+                own.insert(own.end(), list.begin(), list.end());
+        Util::Shuffle(own);
+        robots.insert(robots.end(), own.begin(), own.end());
+    }
+    return robots;
+}
+
 } // namespace
 
 Match Matching::Next() {
@@ -148,14 +166,8 @@ void Matching::AddRobots(Match& match, const ModeRoomPrototype& room, std::vecto
     constexpr std::int32_t spread = 2; // levels around those of the players
     const Ptr<BattlePrototype> battle =
         BaseConfigManager::Instance()->GetBattle(match.assignment.channel().battle_id());
-    std::vector<Ptr<BattleRobot>> robots;
-    for (const auto& [type, list] :
-         BaseConfigManager::Instance()->RobotConfig->RandomRobots(room.ModeId, room.RoomLevel))
-        if (std::ranges::find(battle->ModePrototype->AiTankTypes, static_cast<std::int32_t>(type)) !=
-            battle->ModePrototype->AiTankTypes.end())
-            robots.insert(robots.end(), list.begin(), list.end());
+    const std::vector<Ptr<BattleRobot>> robots = RobotsFor(room, *battle);
     if (robots.empty()) throw std::invalid_argument("no robots for battle " + std::to_string(battle->Id));
-    Util::Shuffle(robots);
 
     std::int32_t levels = 0;
     const std::int32_t players = match.assignment.players_size();
@@ -170,6 +182,7 @@ void Matching::AddRobots(Match& match, const ModeRoomPrototype& room, std::vecto
             Pb::PbBattlePlayer& seat = *match.assignment.add_players();
             seat = *NpcUtils::CrateNpc(robot, id, side, level, SomeAvatar());
             seat.mutable_seat()->set_index(taken[side]);
+            seat.mutable_tank()->mutable_player_tank()->set_cups(robot.Cups);
         }
 }
 

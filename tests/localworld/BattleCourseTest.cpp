@@ -28,6 +28,10 @@ TEST_F(BattleCourse, BringsOnePlayerFromTheQueueToHisReport) {
     const Pb::GameGo go = AssignmentOf(ann);
     EXPECT_EQ(go.players_size(), 10);
     EXPECT_EQ(std::ranges::count_if(go.players(), [](const auto& each) { return !each.token().empty(); }), 1);
+    std::set<std::string> names;
+    for (const Pb::PbBattlePlayer& player : go.players())
+        names.insert(player.info().name());
+    EXPECT_EQ(names.size(), 10u);
     EXPECT_EQ(Player(ann).data.info().status(), static_cast<std::int32_t>(PlayerStatus::InBattling));
 
     const Guest guest = Enter(ann);

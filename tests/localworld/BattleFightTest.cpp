@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "foundation/util/Protobuf.h"
-#include "localworld/world/Deal.h"
+#include "localworld/world/Calendar.h"
 #include "rules/packets/PbSyncDatas.h"
 
 using testing::ElementsAre;
@@ -70,6 +70,14 @@ TEST_F(BattleFight, AKillBringsTheStarsHomeAndTheVictimComesBackUnhurt) {
     EXPECT_EQ(personal.result(), Pb::Win);
     EXPECT_EQ(personal.rewards().experience(), 40) << "with that of the best";
     EXPECT_EQ(ReportOf(ann)->channel().mvp_player_id(), ann);
+    const auto destroys = BaseConfigManager::Instance()->TaskConfigMgr->GetSeasonTasks(
+        LocalWorld::CurrentSeason().season_id(), EventTriggerType::WeaponEvent);
+    EXPECT_TRUE(std::ranges::any_of(destroys, [&](const auto& task) {
+        return task->Condition->Key2 == static_cast<int>(WeaponEventType::Destroy) &&
+               std::ranges::any_of(Player(ann).tasks.tasks(), [&](const Pb::PlayerTask& held) {
+                   return held.event_data().id() == task->Id && held.event_data().current_val() == 1;
+               });
+    })) << "tasks count it";
 }
 
 TEST_F(BattleFight, WhoHasTheMoneyIsBackAtOnce) {

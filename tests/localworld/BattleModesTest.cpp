@@ -169,17 +169,20 @@ TEST_F(BattleModes, WhoHoldsAllCirclesLongEnoughWins) {
     Step(10'000);
     Report(game, Packet::CaptureEnter, enemies[0], 1);
     Step();
-    auto now = areas();
+    const auto now = areas();
     EXPECT_EQ(now->area(0).alliance(), 0) << "both sides stand in it";
     EXPECT_EQ(now->area(0).point1() + now->area(0).point2(), 10);
     EXPECT_EQ(now->area(1).alliance(), sides.at(ann));
+    Step(5'000);
     Kill(game, own[0], enemies[0]);
     Step();
     EXPECT_EQ(areas()->area(0).alliance(), sides.at(ann)) << "the dead hold nothing";
-    Step(109'000);
+    Step(106'000);
+    EXPECT_EQ(areas()->area(1).alliance(), 0) << "clients would count on though it is full";
     EXPECT_EQ(game.Count(Packet::EndNotify), 0u);
-    Step(3'000);
+    Step(7'000);
     EXPECT_EQ(game.Count(Packet::EndNotify), 1u);
+    ASSERT_TRUE(ReportOf(ann));
     EXPECT_EQ(ReportOf(ann)->personal().result(), Pb::Win);
 }
 
