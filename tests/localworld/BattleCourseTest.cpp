@@ -122,6 +122,12 @@ TEST_F(BattleCourse, LetsNobodyInWithoutHisOwnToken) {
     BattleGuest stranger(go, bob); // Ann's assignment holds no token of his
     stranger.ShowToken();
     EXPECT_TRUE(refused(stranger));
+    Pb::GameGo stolen = go;
+    for (Pb::PbBattlePlayer& player : *stolen.mutable_players())
+        player.set_token(go.players(0).token() + go.players(1).token()); // one of them is empty
+    BattleGuest thief(stolen, bob);
+    thief.ShowToken();
+    EXPECT_TRUE(refused(thief));
     BattleGuest old(go, ann);
     old.ShowToken(11);
     EXPECT_TRUE(refused(old));

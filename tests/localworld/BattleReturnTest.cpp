@@ -77,6 +77,16 @@ TEST_F(BattleReturn, TheOthersTakeOverForWhoIsGoneAndHeGetsHisTankBack) {
     EXPECT_EQ(one.Count(Packet::Start), 0u);
 }
 
+TEST_F(BattleReturn, OnlyWhoBeginsFromNothingIsShownTheBasesAgain) {
+    const auto guests = Fight(101, {ann});
+    const Guest cut = Reconnect(ann, clock.UtcMilliseconds());
+    EXPECT_EQ(cut->Count(Packet::CreateNpc), 0u);
+    const Guest killed = Reconnect(ann, 0);
+    killed->Say(Packet::Ready);
+    Step(1'100);
+    EXPECT_EQ(killed->Take<Pb::PbBaseInitialization>(Packet::CreateNpc)->bases().pb_npcs_size(), 2);
+}
+
 TEST_F(BattleReturn, ItBeginsWithoutWhoDoesNotComeAndHeMayFollow) {
     Queue(ann, hunt);
     Queue(bob, hunt);
