@@ -3,6 +3,8 @@
 #include <utility>
 
 #include <asio/buffer.hpp>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
 
 #include "battle/channel/Packet.h"
 
@@ -15,6 +17,8 @@ namespace {
 // An owner who doesn't come for them gets no more bytes than this. Any frame fits in.
 constexpr std::size_t kMostArrived = 2 * static_cast<std::size_t>(kLongestFrame);
 
+constexpr unsigned kMostSilence = 20'000; // ms in which nothing that was sent has arrived
+
 } // namespace
 
 std::shared_ptr<ChannelLine> ChannelLine::Connect(const EndPoint& remote) {
@@ -25,6 +29,9 @@ std::shared_ptr<ChannelLine> ChannelLine::Connect(const EndPoint& remote) {
         if (line->state != State::Connecting) return;
         if (error) return line->Fail(error);
         line->state = State::Open;
+        // A phone that has left its network isn't told. Without this it would wait for many minutes.
+        ::setsockopt(line->socket.native_handle(), IPPROTO_TCP, TCP_USER_TIMEOUT, &kMostSilence,
+                     sizeof kMostSilence);
         line->Receive();
     });
     return line;

@@ -54,6 +54,8 @@ void VLObject::OnCreate() {
 
 void VLObject::OnStart() {
     if (id == 0 && GetObject()->Parent()) mParent = GetObject()->Parent()->GetInParents<VLObject>();
+    if (id == 0 && !mParent && VLManager::isConnected())
+        EngineLog::Error("Objects that are not instantiated via VLManager.Create must have a non-zero ID.");
     Register();
 }
 

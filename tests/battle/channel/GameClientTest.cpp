@@ -116,8 +116,9 @@ TEST_F(ChannelTest, PingsEveryFourSecondsWhileItIsAnswered) {
     Frame(0);
     server.Heard();
     answer(4990);
+    answer(99'999); // to nothing
     EXPECT_EQ(client.TimeDifference(), 4990);
-    Frame(3960); // 4000 since the first ping
+    Frame(3920); // 4000 since the first ping
     EXPECT_EQ(server.Heard().find("04"), std::string::npos);
     Frame(1);
     EXPECT_EQ(server.Heard().substr(0, 14), "09 00 00 00 04");

@@ -90,10 +90,15 @@ TEST_F(WholeSession, GoesFromTheQueueToTheReport) {
     EXPECT_EQ(report->channel().members_size(), 10);
     game.Frames(15);
     EXPECT_FALSE(VLManager::isConnected());
-    for (const Engine::LogLine& line : game.log.Lines())
-        for (const Pb::PbBattlePlayer& player : PlayerData::Instance().GameGo->players())
-            if (!player.token().empty())
+    const Pb::GameGo& go = *PlayerData::Instance().GameGo;
+    ASSERT_FALSE(go.channel().password().empty());
+    for (const Engine::LogLine& line : game.log.Lines()) {
+        EXPECT_EQ(line.text.find(go.channel().password()), std::string::npos) << line.text;
+        for (const Pb::PbBattlePlayer& player : go.players())
+            if (!player.token().empty()) {
                 EXPECT_EQ(line.text.find(player.token()), std::string::npos) << line.text;
+            }
+    }
 }
 
 // After each cut he is in the same battle, which has gone on.

@@ -90,6 +90,7 @@ void BattleLoadingController::LoadGame() {
 void BattleLoadingController::RemoveSelf() {
     const Engine::Ref<Engine::Object> screen = GetObject()->Root();
     if (!screen->IsActive()) return;
+    NotificationCenter::DefaultCenter().RemoveObserver(this); // more of them may come in this frame
     screen->SetActive(false);
     screen->Destroy();
     ClientUtil::UnloadBattleNotUsedAtlases();
