@@ -44,10 +44,7 @@ void Cannon_Fire_CS::Initialize() {
 
 void Cannon_Fire_CS::OnEnable() {
     if (!tank) return;
-    ammunition = AmmoCapacity;
-    Is_Loaded = true;
-    isShortReloaded = true;
-    IsGunBreakdown(false);
+    MakeReady(); // its clocks ended when it was switched off
     Tell("OnTurretShortReloaded");
     Tell("OnTurretReloaded");
     if (loadingType == LoadingType::TimelyLoading) Tell("PlayerFreshBombLoadNum", ammunition, 0.0f, true);
@@ -55,6 +52,10 @@ void Cannon_Fire_CS::OnEnable() {
 
 void Cannon_Fire_CS::Reset() {
     StopAllRoutines();
+    MakeReady();
+}
+
+void Cannon_Fire_CS::MakeReady() {
     isVolleying = false;
     ammunition = AmmoCapacity;
     Is_Loaded = true;
@@ -131,6 +132,7 @@ void Cannon_Fire_CS::LaunchWeapon(int index) {
     } else if (loadingType == LoadingType::TimelyLoading) {
         const float passed = wasFull ? 0 : static_cast<float>(Now() - startReloadTime);
         Tell("PlayerFreshBombLoadNum", ammunition, passed);
+        EngineLog::Error("cannon fire ammunition {0} pass {1}", ammunition, passed);
         if (wasFull) {
             OnLoadingStatusChanged(true);
             StartClock(TimelyReload());
@@ -226,6 +228,7 @@ void Cannon_Fire_CS::OnReloadTimeChanged(float before, float now) {
     if (before <= passed) return;
     const float rest = now / before * (before - passed);
     startReloadTime = Now() - (now - rest);
+    EngineLog::Error("reload time old {0} new {1} rest {2}", before, now, rest);
     Tell("OnPlayerReloadTimeChanged", now);
 }
 

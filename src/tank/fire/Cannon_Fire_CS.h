@@ -41,6 +41,7 @@ protected:
     void Bind(std::string_view muzzles);
 
 private:
+    void MakeReady();
     Engine::Routine LaunchAll();
     Engine::Routine TimelyReload();
     float CalculateShortReloadTime() const;

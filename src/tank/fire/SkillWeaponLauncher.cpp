@@ -5,8 +5,10 @@
 #include "battle/channel/VLObject.h"
 #include "battle/objects/VLCreater.h"
 #include "battle/projectiles/BallisticMissile.h"
+#include "engine/core/EngineLog.h"
 #include "engine/draw/MeshRenderer.h"
 #include "foundation/logging/Log.h"
+#include "foundation/util/EnumText.h"
 #include "startup/GameManager.h"
 #include "tank/GameTank.h"
 #include "tank/fire/Ballistics.h"
@@ -49,6 +51,8 @@ bool SkillWeaponLauncher::Fire() {
         return false;
     if (WeaponType == WeaponType::Rocket) {
         if (launching) return false;
+        if (tank->Player()->IsBoss())
+            EngineLog::Error("tank boss is ammocapacity {0} {1}", AmmoCapacity, EnumText(WeaponType));
         StartRoutine(LaunchAll());
         return true;
     }

@@ -111,10 +111,15 @@ TEST_F(Magazine, AVolleyEndsWithItsTankAndWithTheMagazine) {
     tank->TankObject()->SetHealth(100, 0);
     launcher->Reset();
     Press();
+    gun->GetObject()->SetActive(false); // the wreck is hidden, and comes back whole
+    Run(1);
+    gun->GetObject()->SetActive(true);
+    EXPECT_EQ(launcher->Ammunition(), 4);
+    Press();
     Press("ManualReload");
     EXPECT_EQ(launcher->Ammunition(), 0);
     Run(2.9f);
-    EXPECT_EQ(Shots(), 3);
+    EXPECT_EQ(Shots(), 4);
     EXPECT_EQ(launcher->Ammunition(), 0);
     Run(0.2f);
     EXPECT_EQ(launcher->Ammunition(), 4);
