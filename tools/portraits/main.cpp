@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <iostream>
 
+#include "../scenes/Smaller.h"
 #include "engine/core/Files.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/MeshRenderer.h"
@@ -77,19 +78,6 @@ void Frame(const Ref<Object>& model, bool isTank, Camera& camera) {
     }
 }
 
-Texture Smaller(const Texture& fine) {
-    Texture picture(kWidth, kHeight);
-    for (int y = 0; y < kHeight; ++y)
-        for (int x = 0; x < kWidth; ++x)
-            for (int shift = 0; shift < 32; shift += 8) {
-                std::uint32_t sum = 0;
-                for (int i = 0; i < kFiner * kFiner; ++i)
-                    sum += fine.Row(y * kFiner + i / kFiner)[x * kFiner + i % kFiner] >> shift & 255;
-                picture.Row(y)[x] |= sum / (kFiner * kFiner) << shift;
-            }
-    return picture;
-}
-
 void Paint(const std::string& tank, const std::string& gun, const std::filesystem::path& file) {
     World world;
     const Ref<Object> stage = Instantiate(Template::Read(kStage, "Stage.xml"));
@@ -103,7 +91,7 @@ void Paint(const std::string& tank, const std::string& gun, const std::filesyste
     Frame(model, !gun.empty(), *camera);
     Texture fine(kWidth * kFiner, kHeight * kFiner);
     camera->Render(fine);
-    Files::Write(file, Smaller(fine).ToPng());
+    Files::Write(file, Smaller(fine, kFiner).ToPng());
     std::cout << file.string() << "\n";
 }
 

@@ -12,6 +12,7 @@
 #include <iostream>
 #include <span>
 
+#include "Smaller.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Files.h"
 #include "engine/draw/Camera.h"
@@ -28,23 +29,8 @@ using namespace Engine;
 
 namespace {
 
-constexpr int kSmoothing = 3; // drawn so many times as large, then averaged
-constexpr float kHigh = 300;  // above everything
-
-Texture Smaller(const Texture& large) {
-    Texture small(large.Width() / kSmoothing, large.Height() / kSmoothing);
-    for (int y = 0; y < small.Height(); ++y)
-        for (int x = 0; x < small.Width(); ++x)
-            for (int shift = 0; shift < 32; shift += 8) {
-                std::uint32_t sum = 0;
-                for (int i = 0; i < kSmoothing * kSmoothing; ++i)
-                    sum +=
-                        large.Row(y * kSmoothing + i / kSmoothing)[x * kSmoothing + i % kSmoothing] >> shift &
-                        255;
-                small.Row(y)[x] |= sum / (kSmoothing * kSmoothing) << shift;
-            }
-    return small;
-}
+constexpr int kFiner = 3;    // drawn so many times larger, for smooth edges
+constexpr float kHigh = 300; // above everything
 
 class Photographer {
 public:
@@ -114,7 +100,7 @@ private:
             }
             if (line.Take("zoom")) camera->fieldOfView = line.Positive();
         }
-        Texture picture(width * kSmoothing, height * kSmoothing);
+        Texture picture(width * kFiner, height * kFiner);
         world.Step();
         const auto skies = camera->orthographic ? All<Sky>() : std::vector<Ref<Sky>>();
         for (const Ref<Sky>& sky : skies) // a map has no haze
@@ -123,7 +109,7 @@ private:
         for (const Ref<Sky>& sky : skies)
             sky->hazeStart -= kHigh, sky->hazeEnd -= kHigh;
         std::filesystem::create_directories(file.parent_path());
-        std::ofstream(file, std::ios::binary) << Smaller(picture).ToPng();
+        std::ofstream(file, std::ios::binary) << Smaller(picture, kFiner).ToPng();
         eye->DestroyNow();
     }
 

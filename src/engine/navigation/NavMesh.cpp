@@ -26,8 +26,9 @@ struct NavSurface {
 namespace {
 
 constexpr float kCellHeight = 0.2f;
-constexpr float kMostCells = 2048; // along one side of the map
-constexpr int kMostNodes = 32768;  // that one search for a path may open
+constexpr float kMostCells = 2048;     // along one side of the map
+constexpr float kSmallestIsland = 300; // square units; less than that is the inside of a house
+constexpr int kMostNodes = 32768;      // that one search for a path may open
 
 template <auto Free>
 struct Freer {
@@ -55,7 +56,7 @@ rcConfig Settings(const std::vector<Vector3>& corners, float cellSize, float cle
     config.walkableRadius = static_cast<int>(std::ceil(clearance / config.cs));
     config.maxEdgeLen = static_cast<int>(24 / config.cs);
     config.maxSimplificationError = 1.3f;
-    config.minRegionArea = 64;
+    config.minRegionArea = static_cast<int>(kSmallestIsland / (config.cs * config.cs));
     config.mergeRegionArea = 400;
     config.maxVertsPerPoly = DT_VERTS_PER_POLYGON;
     config.detailSampleDist = 6 * config.cs;
@@ -63,8 +64,9 @@ rcConfig Settings(const std::vector<Vector3>& corners, float cellSize, float cle
     return config;
 }
 
-// The corners are those of triangles, three each.
-void Make(NavSurface& surface, const rcConfig& config, const std::vector<Vector3>& corners) {
+// The corners are those of triangles, three each; only the first of these can be driven on.
+void Make(NavSurface& surface, const rcConfig& config, const std::vector<Vector3>& corners,
+          std::size_t drivable) {
     rcContext context(false);
     const Owned<rcHeightfield, rcFreeHeightField> field(rcAllocHeightfield());
     Require(rcCreateHeightfield(&context, *field, config.width, config.height, config.bmin, config.bmax,
@@ -76,7 +78,8 @@ void Make(NavSurface& surface, const rcConfig& config, const std::vector<Vector3
         order[i] = static_cast<int>(i);
     std::vector<unsigned char> areas(corners.size() / 3);
     rcMarkWalkableTriangles(&context, config.walkableSlopeAngle, &corners[0].x,
-                            static_cast<int>(corners.size()), order.data(), triangles, areas.data());
+                            static_cast<int>(corners.size()), order.data(), static_cast<int>(drivable / 3),
+                            areas.data());
     Require(rcRasterizeTriangles(&context, &corners[0].x, static_cast<int>(corners.size()), order.data(),
                                  areas.data(), triangles, *field, config.walkableClimb),
             "triangles");
@@ -154,9 +157,13 @@ void NavMesh::Build() {
     built = true;
     auto made = std::make_unique<NavSurface>();
     try {
-        const std::vector<Vector3> corners = GetWorld().Part<Physics>().SceneryTriangles(Layers::kScenery);
-        Require(!corners.empty(), "scenery: there is none");
-        Make(*made, Settings(corners, cellSize, clearance, height, step, slope), corners);
+        Physics& physics = GetWorld().Part<Physics>();
+        std::vector<Vector3> corners = physics.SceneryTriangles(Layers::kDrivable);
+        const std::size_t drivable = corners.size();
+        const std::vector<Vector3> others = physics.SceneryTriangles(Layers::kScenery & ~Layers::kDrivable);
+        corners.insert(corners.end(), others.begin(), others.end()); // roofs and rocks are only in the way
+        Require(drivable > 0, "scenery: there is none");
+        Make(*made, Settings(corners, cellSize, clearance, height, step, slope), corners, drivable);
         surface = std::move(made);
     } catch (const std::runtime_error& error) {
         EngineLog::Error("{0} has no surface to drive on. It failed with its {1}", GetObject()->Path(),

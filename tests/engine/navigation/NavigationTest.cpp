@@ -75,6 +75,12 @@ TEST_F(Paths, TheSurfaceIsSampledWithinARadius) {
     EXPECT_GT(besideWall->z, -27);
 }
 
+TEST_F(Paths, RoofsAndTheInsidesOfHousesAreNoPlaceToDrive) {
+    AddBox(world, "Building", {-60, 2, -60}, {20, 4, 16});
+    EXPECT_FALSE(world.Part<Navigation>().Sample({-60, 4, -60}, 5));
+    EXPECT_TRUE(world.Part<Navigation>().Sample({60, 0, 6}, 1)) << "but the bridge is";
+}
+
 TEST_F(Paths, AnAgentShowsTheWayOnlyWhenThereIsOne) {
     const Ref<Object> tank = world.Create("tank");
     tank->SetPosition({-20, 0, -50});
