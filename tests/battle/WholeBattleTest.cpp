@@ -60,4 +60,34 @@ TEST(WholeBattle, HurtsTheEnemyThatTheGunMeets) {
     EXPECT_LT(enemy->Durability(), whole);
 }
 
+// As the client that simulates the victim reports it: from behind, with the shooter's main gun, to the end.
+void Destroy(WholeClient& game, const Client::Tank::GameTank& victim, const Client::Tank::GameTank& shooter) {
+    Pb::UnderAttackPacket hit;
+    hit.set_attack_player_id(shooter.PlayerId());
+    hit.set_under_attack_player_id(victim.PlayerId());
+    hit.set_weapon_type(static_cast<std::int32_t>(Corvane::Ironvale::Common::WeaponType::Gun));
+    hit.set_weapon_id(shooter.TankObject()->InitMainWeaponId);
+    hit.mutable_attack_info()->set_component(static_cast<std::int32_t>(ComponentType::Hull));
+    hit.mutable_attack_info()->set_armor_direction(static_cast<std::int32_t>(ArmorDirection::Back));
+    for (int i = 0; i < 60 && !victim.IsDestroyed(); ++i) {
+        BattleManager::SendCustomPacket(VolleyPacket::Packet::UnderAttack, hit);
+        game.Play("wait 0.1");
+    }
+}
+
+TEST(WholeBattle, TellsWhoDestroyedWhom) {
+    WholeClient game;
+    BeginBattle(game, 201);
+    const auto enemy = MeetEnemy(), own = BattleManager::Instance->PlayerGameTank();
+    game.Play("wait 4");
+    Destroy(game, *enemy, *own);
+    game.Play("wait 0.3");
+    game.Play("picture Battle-won.png");
+    EXPECT_TRUE(enemy->IsDestroyed());
+    Destroy(game, *own, *enemy);
+    game.Play("wait 2");
+    game.Play("picture Battle-lost.png");
+    EXPECT_TRUE(own->IsDestroyed());
+}
+
 } // namespace

@@ -3,6 +3,7 @@
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
+#include "engine/draw/TextLayout.h"
 #include "engine/tween/Tweens.h"
 #include "foundation/events/NotificationCenter.h"
 #include "session/player/PlayerData.h"
@@ -26,7 +27,8 @@ float Share(float part, float whole) { return whole > 0 ? part / whole : 0; }
 
 void HUDBloodPresenter::SetPlayerName(const std::string& name, bool isRobot, bool teammate,
                                       std::int64_t playerId, bool survivalTeam, bool boss, bool showName) {
-    playerNameStr = isRobot ? ConfigManager::Instance()->GetLocalization(name) : name;
+    playerNameStr =
+        Engine::TextLayout::Escaped(isRobot ? ConfigManager::Instance()->GetLocalization(name) : name);
     playerNameStrWithColor = ClientUtil::SetTextColor(teammate ? "00ccff" : "fe4052", playerNameStr);
     isTeammate = teammate;
     isSurvivalTeam = survivalTeam;

@@ -1,31 +1,43 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <set>
+#include <string>
 #include <vector>
 
-#include "battle/NotYet.h"
 #include "proto/battle_event.pb.h"
 #include "rules/BattlePlayer.h"
+#include "ui/battle/tips/BattleTipsManager.h"
+#include "ui/battle/voice/BattleVoiceType.h"
 
 namespace Client::UI::Battle {
 
 // Announces streaks, survivors and the damage to bases.
 class KillTipsManager {
 public:
-    static KillTipsManager& Instance() {
-        static KillTipsManager instance;
-        return instance;
-    }
+    static KillTipsManager& Instance();
 
-    void InitData() { NotYet("KillTipsManager.InitData"); }
-    void UpdateKillTips(const Pb::BattleReportChanged&) { NotYet("KillTipsManager.UpdateKillTips"); }
+    void InitData(); // for a new battle
+    void UpdateKillTips(const Pb::BattleReportChanged& report);
     // The last side's players when a single player is left, else none.
-    void UpdateSurvivalModelTips(std::int32_t, std::int32_t, const std::vector<Ptr<BattlePlayer>>&) {
-        NotYet("KillTipsManager.UpdateSurvivalModelTips");
-    }
-    void SetBaseModeHurtTips(std::int64_t, std::int64_t, std::int32_t) {
-        NotYet("KillTipsManager.SetBaseModeHurtTips");
-    }
+    void UpdateSurvivalModelTips(std::int32_t alive, std::int32_t mode,
+                                 const std::vector<Ptr<BattlePlayer>>& survivors);
+    void SetBaseModeHurtTips(std::int64_t attackerId, std::int64_t buildingId, std::int32_t damage);
+
+private:
+    std::string ColoredName(const BattlePlayer& player) const;
+    void SetKillTips(const char* key, const Ptr<BattlePlayer>& attacker,
+                     const Ptr<BattlePlayer>& victim) const;
+    void FinalityKillTips(const Ptr<BattlePlayer>& attacker, const Ptr<BattlePlayer>& victim) const;
+    static void SetSurvivalModelTips(BattleVoiceType voice, const std::string& text);
+    void DisPlayModeTips(std::int64_t attackerId, std::int32_t stage);
+
+    std::string yellowColor = "45f8ff", redColor = "ff7a64";    // the player's side, the other one
+    std::int32_t totleKillNum = 0;                              // in a hunt
+    std::set<std::int32_t> survivaIndexList;                    // counts that two-player teams were told
+    std::map<std::int64_t, std::int32_t> hurtDic;               // damage to bases by player
+    std::map<std::int64_t, std::set<std::int32_t>> showTipsDic; // stages that were told
 };
 
 } // namespace Client::UI::Battle

@@ -1,0 +1,50 @@
+#include "ui/battle/tips/BaseBattleTips.h"
+
+#include <utility>
+
+#include "engine/scene/Object.h"
+#include "engine/tween/Tweens.h"
+#include "foundation/timing/TimerManager.h"
+
+using Engine::Tweens;
+
+namespace Client::UI::Battle {
+
+void BaseBattleTips::ShowTips(const Ptr<BattleTipsManager::TipData>& tip, EndAction atEnd, eSeatType place,
+                              std::int32_t) {
+    tipData = tip;
+    hideFunc = std::move(atEnd);
+    seat = place;
+}
+
+void BaseBattleTips::HideTips() {
+    CancelHiding();
+    GetObject()->SetActive(false);
+    if (hideFunc) hideFunc(this);
+}
+
+void BaseBattleTips::OnDestroy() {
+    if (timer) TimerManager::Instance().Remove(timer);
+}
+
+void BaseBattleTips::CancelHiding() {
+    if (timer) TimerManager::Instance().Remove(std::exchange(timer, 0));
+    for (const auto& graphic : shown)
+        Tweens::Stop(graphic);
+}
+
+void BaseBattleTips::StayAndFade(std::vector<Engine::Ref<Engine::Graphic>> graphics) {
+    CancelHiding();
+    shown = std::move(graphics);
+    for (const auto& graphic : shown)
+        graphic->SetAlpha(1);
+    timer = TimerManager::Instance().AddDelay(hideTimer, [this] {
+        timer = 0;
+        for (const auto& graphic : shown)
+            Tweens::Alpha(graphic, 0, {.seconds = 0.5f, .unscaled = true, .atEnd = [this, graphic] {
+                                           if (graphic == shown.front()) HideTips();
+                                       }});
+    });
+}
+
+} // namespace Client::UI::Battle

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "engine/ui/Graphic.h"
+#include "ui/battle/tips/BattleTipsManager.h"
+
+namespace Client::UI::Battle {
+
+enum class eSeatType : std::int32_t { None = 0, Seat1 = 1, Seat2 = 2 }; // None holds both
+
+// One notice on the screen: it stays, fades and says so.
+class BaseBattleTips : public Engine::Component {
+public:
+    using EndAction = std::function<void(const Engine::Ref<BaseBattleTips>&)>;
+
+    virtual void ShowTips(const Ptr<BattleTipsManager::TipData>& tip, EndAction atEnd, eSeatType place,
+                          std::int32_t times);
+    virtual void HideTips(); // at once
+
+    const Ptr<BattleTipsManager::TipData>& Tip() const { return tipData; }
+    eSeatType Seat() const { return seat; }
+
+protected:
+    void OnDestroy() override;
+    // The first one's fade ends the notice.
+    void StayAndFade(std::vector<Engine::Ref<Engine::Graphic>> graphics);
+    void CancelHiding();
+
+    std::int64_t hideTimer = 2000; // ms at full opacity
+    eSeatType seat = eSeatType::None;
+    Ptr<BattleTipsManager::TipData> tipData;
+    EndAction hideFunc;
+
+private:
+    std::int64_t timer = 0;
+    std::vector<Engine::Ref<Engine::Graphic>> shown;
+};
+
+} // namespace Client::UI::Battle

@@ -1,0 +1,108 @@
+#include "ui/battle/tips/BattleTipsController.h"
+
+#include <algorithm>
+
+#include "engine/scene/Object.h"
+#include "engine/templates/Template.h"
+#include "foundation/events/NotificationCenter.h"
+#include "ui/helpers/ClientExtensions.h"
+
+namespace Client::UI::Battle {
+
+using TipType = BattleTipsManager::TipType;
+
+void BattleTipsController::OnStart() {
+    BattleTipsManager::Instance().ClearQuene(); // of the last battle
+    NotificationCenter& center = NotificationCenter::DefaultCenter();
+    center.AddObserver(this, "PlayerDead", &BattleTipsController::PlayerDead);
+    center.AddObserver(this, "PlayerRebirth", &BattleTipsController::PlayerRebirth);
+}
+
+void BattleTipsController::PlayerRebirth() {
+    BattleTipsManager::Instance().ClearQuene();
+    showTips = true;
+}
+
+void BattleTipsController::OnFrame() {
+    if (!showTips) return;
+    if (const Tip next = BattleTipsManager::Instance().Peek()) CreateBattleTips(next);
+}
+
+void BattleTipsController::CreateBattleTips(const Tip& tip) {
+    const auto typeOf = [](const Widget& widget) { return widget ? widget->Tip()->Type : TipType::None; };
+    const auto hide = [](const Widget& widget) {
+        if (widget) widget->HideTips();
+    };
+    const TipType first = typeOf(battleTips1), second = typeOf(battleTips2), next = tip->Type;
+    if (first == TipType::DeadReson || second == TipType::DeadReson) {
+        // Dropped: nothing stands beside a destroyed enemy.
+    } else if (next == TipType::DeadReson) {
+        if (first < next || second < next) return; // it waits
+        hide(battleTips1);
+        hide(battleTips2);
+        battleTips1 = battleTips2 = ShowTipsInSeat(tip, eSeatType::None);
+    } else if (second == TipType::None || first < next) {
+        if (second < next) return;
+        hide(battleTips2);
+        battleTips2 = ShowTipsInSeat(tip, eSeatType::Seat2);
+    } else {
+        hide(battleTips1);
+        battleTips1 = ShowTipsInSeat(tip, eSeatType::Seat1);
+    }
+    BattleTipsManager::Instance().DeQuene();
+}
+
+BattleTipsController::Widget BattleTipsController::ShowTipsInSeat(const Tip& tip, eSeatType seat) {
+    if (tip->iconType != BattleTipsManager::IconType::TextIconNum) return TakeWidget(tip, seat, 0);
+    const auto kind = tip->data.at(0).As<Pb::BreakdownType>();
+    const std::int32_t times = ++attackTimesDic[kind];
+    if (times > 1 && breakDownTypeDic[kind]) return ShowHitAgain(tip, seat, times);
+    return breakDownTypeDic[kind] = TakeWidget(tip, seat, times);
+}
+
+// The notice of such hits counts on, and moves.
+BattleTipsController::Widget BattleTipsController::ShowHitAgain(const Tip& tip, eSeatType seat,
+                                                                std::int32_t times) {
+    const Widget widget = breakDownTypeDic[tip->data.at(0).As<Pb::BreakdownType>()];
+    for (Widget* left : {&battleTips1, &battleTips2})
+        if (*left == widget) *left = nullptr;
+    widget->ShowTips(
+        tip, [this](const Widget& ended) { OnTipsTimeEnd(ended); }, seat, times);
+    return widget;
+}
+
+BattleTipsController::Widget BattleTipsController::TakeWidget(const Tip& tip, eSeatType seat,
+                                                              std::int32_t times) {
+    const auto original = Presenter().TemplateOf(tip->iconType);
+    if (!original) return nullptr;
+    Widget widget;
+    const auto free = std::ranges::find_if(
+        iconHideList, [&](const Widget& each) { return each && each->Tip()->iconType == tip->iconType; });
+    if (free != iconHideList.end()) {
+        widget = *free;
+        iconHideList.erase(free);
+    } else {
+        const auto made = Engine::Instantiate(original, Presenter().TipsParent());
+        ClientExtensions::ResetUI(made, Presenter().TipsParent());
+        widget = made->Get<BaseBattleTips>();
+    }
+    const auto object = widget->GetObject();
+    object->SetActive(true);
+    object->SetSiblingIndex(object->Parent()->ChildCount() - 1);
+    widget->ShowTips(
+        tip, [this](const Widget& ended) { OnTipsTimeEnd(ended); }, seat, times);
+    return widget;
+}
+
+void BattleTipsController::OnTipsTimeEnd(const Widget& widget) {
+    if (std::ranges::count(iconHideList, widget) == 0) iconHideList.push_back(widget);
+    if (widget->Tip()->Type == TipType::WeaponType) {
+        const auto kind = widget->Tip()->data.at(0).As<Pb::BreakdownType>();
+        attackTimesDic[kind] = 0;
+        breakDownTypeDic.erase(kind);
+    }
+    for (Widget* seat : {&battleTips1, &battleTips2})
+        if (*seat == widget) *seat = nullptr;
+}
+
+} // namespace Client::UI::Battle

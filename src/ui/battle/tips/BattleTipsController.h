@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <vector>
+
+#include "ui/battle/tips/BaseBattleTips.h"
+#include "ui/battle/tips/BattleTipsPresenter.h"
+#include "ui/framework/PanelController.h"
+
+namespace Client::UI::Battle {
+
+// Gives the queued notices their seats: two at a time, the more urgent ones in place of the others.
+class BattleTipsController : public PanelController<BattleTipsPresenter> {
+protected:
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    using Tip = Ptr<BattleTipsManager::TipData>;
+    using Widget = Engine::Ref<BaseBattleTips>;
+
+    void PlayerDead(NotificationArgs&) { showTips = false; }
+    void PlayerRebirth();
+    void CreateBattleTips(const Tip& tip);
+    Widget ShowTipsInSeat(const Tip& tip, eSeatType seat);
+    Widget ShowHitAgain(const Tip& tip, eSeatType seat, std::int32_t times);
+    Widget TakeWidget(const Tip& tip, eSeatType seat, std::int32_t times);
+    void OnTipsTimeEnd(const Widget& widget);
+
+    bool showTips = true; // not while the own tank is destroyed
+    Widget battleTips1, battleTips2;
+    std::map<Pb::BreakdownType, std::int32_t> attackTimesDic; // hits while their notice is shown
+    std::map<Pb::BreakdownType, Widget> breakDownTypeDic;
+    std::vector<Widget> iconHideList; // to be used again
+};
+
+} // namespace Client::UI::Battle
