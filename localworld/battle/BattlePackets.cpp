@@ -49,7 +49,7 @@ void Battle::Connect(Fighter& player, std::shared_ptr<BattleLink> link) {
 void Battle::Disconnect(Fighter& player) {
     const bool wasThere = player.client->IsThere();
     player.client->link = nullptr;
-    player.client->hasJoined = false;
+    player.client->isInChannel = player.client->hasJoined = false;
     if (wasThere)
         for (const Fighter& other : field.fighters)
             if (other.client && other.client->IsThere())
@@ -84,12 +84,15 @@ void Battle::OnPacket(Fighter& player, std::string_view packet) {
         return player.client->link->Send(Pack(ChannelPacket::ResponsePing, ToChannelTime(World::Now())));
     case ChannelPacket::RequestNoDelay: return player.client->link->NoDelay(reader.Read<std::uint8_t>() != 0);
     case ChannelPacket::RequestJoinChannel: return OnJoinChannel(player, reader);
-    case ChannelPacket::ForwardToOthers: return OnForward(player, packet);
+    case ChannelPacket::ForwardToOthers:
+        if (player.client->isInChannel) OnForward(player, packet);
+        return;
     case ChannelPacket::Game: break;
     default: return;
     }
+    if (!player.client->isInChannel || player.client->isOut) return;
     const Handler handler = HandlerOf(static_cast<Packet>(reader.Read<std::uint8_t>()));
-    if (handler && !player.client->isOut) (this->*handler)(player, reader);
+    if (handler) (this->*handler)(player, reader);
 }
 
 // --- the way in and out
@@ -102,6 +105,7 @@ void Battle::OnJoinChannel(Fighter& player, BinaryReader& reader) {
     if (id != field.channel.channel_id() || password != field.channel.password())
         return link.Send(Pack(ChannelPacket::ResponseJoinChannel, false, "no such channel"));
 
+    player.client->isInChannel = true;
     std::int16_t count = 0;
     std::string others;
     BinaryWriter writer(others);

@@ -19,6 +19,7 @@ struct BattleClient {
 
     std::string token;
     std::shared_ptr<BattleLink> link; // none while he is away
+    bool isInChannel = false;         // has shown its password too, since he is connected
     bool hasJoined = false;           // since he is connected
     bool isReady = false;             // has all the objects; stays so while he is away
     bool isStarted = false;           // knows of the start

@@ -143,6 +143,9 @@ TEST_F(BattleCourse, LetsNobodyInWithoutHisOwnToken) {
     guesser.JoinChannel();
     Step();
     EXPECT_EQ(guesser.Take(ChannelPacket::ResponseJoinChannel).substr(0, 2), std::string("\x1c\0", 2));
+    guesser.SayJoined(0);
+    Step();
+    EXPECT_EQ(guesser.Count(Packet::CreateObjects), 0u);
     for (const Engine::LogLine& line : log.Lines())
         for (const Pb::PbBattlePlayer& player : go.players()) {
             EXPECT_THAT(line.text, Not(HasSubstr(go.channel().password())));
