@@ -1,0 +1,176 @@
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Object.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Rectangle.h"
+#include "fixtures/BattleFieldTest.h"
+#include "foundation/events/NotificationCenter.h"
+#include "foundation/timing/TimeoutHelper.h"
+#include "session/player/PlayerData.h"
+#include "tank/fire/Cannon_Fire_CS.h"
+#include "ui/battle/fire/FireControlController.h"
+#include "ui/battle/overhead/HUD.h"
+#include "ui/battle/overhead/HUDCanvas.h"
+#include "ui/battle/signs/SourceIconPresenter.h"
+#include "ui/helpers/ClientExtensions.h"
+
+namespace {
+
+using Client::UI::Battle::FireControlController;
+using Engine::Ref;
+using Engine::Template;
+
+constexpr float degree = 0.1f;
+
+// The own tank looks along z; the enemy stands to its right. The camera is the test's own.
+class BattleScreen : public BattleFieldTest {
+protected:
+    BattleScreen() {
+        field.world.Create("timers")->Add<TimeoutHelper>();
+        field.world.Part<Engine::Screen>().SetSize(1920, 1080);
+        eye = field.world.Create("eye");
+        eye->SetTag("MainCamera");
+        eye->Add<Engine::Camera>();
+        PlayerData::Instance().BattleId = 201;
+        own = field.Place(1, {300, 0, 300});
+        enemy = field.Place(2, {350, 0, 300});
+        canvas = Template::Read(R"(<canvas name="canvas"><component class="HUDCanvas"/></canvas>)", "canvas")
+                     ->Make(field.world);
+        field.Frame();
+    }
+    ~BattleScreen() override { NotificationCenter::DefaultCenter().RemoveObserver(this); }
+
+    Ref<Engine::Object> Open(const char* layout) {
+        const auto made = Engine::Instantiate(Template::Load(layout), canvas);
+        field.Frame();
+        return made;
+    }
+    template <class... Args>
+    static void Post(std::string_view key, Args&&... args) {
+        NotificationCenter::DefaultCenter().PostNotification(key, std::forward<Args>(args)...);
+    }
+    void CountOf(std::string_view key) {
+        NotificationCenter::DefaultCenter().AddObserver(this, key, &BattleScreen::OnCounted);
+    }
+    void OnCounted() { ++count; }
+
+    BattleField field{{{1, 1}, {2, 2}}, 201};
+    Ref<Engine::Object> eye, canvas;
+    Ref<GameTank> own, enemy;
+    int count = 0;
+};
+
+TEST_F(BattleScreen, ALockedTargetOutsideStaysAtTheEdge) {
+    const auto hud = Open("UI/Battle/HUD")->Get<HUD>();
+    const Engine::Ray ray = eye->Get<Engine::Camera>()->ScreenRay({2400, 810});
+    const Engine::Vector3 target = ray.origin + ray.direction * 50.0f;
+    hud->SetHudInfoActive(true);
+    hud->SetPosition(target);
+    const Engine::Vector2 place = hud->Get<Engine::Rectangle>()->AnchoredPosition(),
+                          half = HUDCanvas::root->Size() / 2.0f;
+    EXPECT_NEAR(place.x, half.x, 1);
+    EXPECT_NEAR(place.y, half.x * 180 / 960, 1);
+    const auto arrow = ClientExtensions::FindDeepChild(hud->GetObject(), "arrow");
+    EXPECT_TRUE(arrow->IsActive());
+    EXPECT_NEAR(Engine::DeltaAngle(0, arrow->LocalEuler().z), -79.4f, degree);
+
+    hud->SetHudInfoActive(false);
+    hud->SetPosition(target);
+    EXPECT_FALSE(arrow->IsActive()); // nobody follows it any more
+}
+
+TEST_F(BattleScreen, AHitPointsToWhereItCameFromWhileTheViewTurns) {
+    const auto signs = Open("UI/GameScene/HitSigns");
+    const auto hit = MakePtr<Pb::DamagePacket>();
+    hit->set_attack_player_id(2);
+    hit->set_under_attack_player_id(1);
+    hit->set_damage(40);
+    Post("OnDamageSource", hit);
+    const auto angle = [&] {
+        field.Frame();
+        const auto icon = signs->GetInChildren<Client::UI::Battle::SourceIconPresenter>();
+        return icon ? Engine::DeltaAngle(0, icon->GetObject()->LocalEuler().z) : 360;
+    };
+    EXPECT_NEAR(angle(), -90, degree);
+    enemy->GetObject()->SetPosition({300, 0, 350});
+    eye->SetRotation(Engine::FromEuler({0, 90, 0}));
+    EXPECT_NEAR(angle(), 0, degree);
+}
+
+// --- the fire button
+
+class HeldFire : public BattleScreen {
+protected:
+    HeldFire() {
+        own->GetObject()->DestroyNow(); // its gun would answer
+        button = Open("UI/GameScene/FireControl")->GetInChildren<FireControlController>(true);
+        const auto gun = field.world.Create("gun")->Add<Client::Tank::Cannon_Fire_CS>();
+        gun->SetEnabled(false);
+        gun->WeaponType = Corvane::Ironvale::Common::WeaponType::MachineGun;
+        gun->launchType = Client::Tank::LaunchType::ContinuousShot;
+        gun->FireRate = 0.5f;
+        Post("RefreshMainWeapon", gun);
+        Post("PlayerFreshBombLoadNum", std::int32_t{50});
+        Post("OnTurretShortReloaded");
+        Post("OnTurretReloaded");
+        CountOf("OnFireButtonClicked");
+    }
+    // At 100 frames a second.
+    int After(float seconds) {
+        for (int i = 0; i < static_cast<int>(seconds * 100 + 0.5f); ++i)
+            field.Frame(0.01f);
+        return count;
+    }
+
+    Ref<FireControlController> button;
+};
+
+TEST_F(HeldFire, GoesOnUntilTheFingerLeaves) {
+    button->OnSkillPressDown();
+    EXPECT_EQ(After(0.28f), 0);
+    EXPECT_EQ(After(0.37f), 4);
+    button->OnSkillPressUp();
+    EXPECT_EQ(After(0.5f), 4);
+}
+
+TEST_F(HeldFire, AShortTouchIsOneShot) {
+    button->OnSkillPressDown();
+    EXPECT_EQ(After(0.2f), 0);
+    button->OnSkillPressUp();
+    EXPECT_EQ(After(0.5f), 1);
+}
+
+TEST_F(HeldFire, EndsWithTheTank) {
+    button->OnSkillPressDown();
+    EXPECT_EQ(After(0.45f), 2);
+    Post("PlayerDead", std::int64_t{0});
+    EXPECT_EQ(After(0.3f), 2);
+    Post("PlayerRebirth");
+    EXPECT_EQ(After(0.5f), 2);
+}
+
+// --- the begin
+
+TEST_F(BattleScreen, TheBattleStartsWhenTheServerSays) {
+    struct Case {
+        std::int64_t ahead;
+        float before, after; // seconds
+    };
+    Open("UI/GameScene/Flow");
+    CountOf("StartBattle");
+    for (const Case& each : {Case{5000, 3.9f, 4.1f}, Case{1000, 0, 0.1f}, Case{-3000, 0, 0.1f}}) {
+        SCOPED_TRACE(each.ahead);
+        count = 0;
+        const auto schedule = MakePtr<Pb::ChannelSchedule>();
+        schedule->set_start_at(field.clock.UtcMilliseconds() + each.ahead);
+        Post("GameStart", schedule);
+        if (each.before > 0) {
+            field.Run(each.before);
+            EXPECT_EQ(count, 0);
+        }
+        field.Run(each.after - each.before);
+        EXPECT_EQ(count, 1);
+    }
+}
+
+} // namespace
