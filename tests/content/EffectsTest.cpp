@@ -93,6 +93,8 @@ TEST(EffectFiles, HaveWhatCodeLooksFor) {
                 EXPECT_TRUE(Has(*object, *ClassNamed(name))) << "has no " << name;
         }
     }
+    // Meshes, pictures and materials that aren't there, or are wrong.
+    EXPECT_THAT(stage.log.Lines(LogChannel::Error), testing::IsEmpty());
 }
 
 } // namespace

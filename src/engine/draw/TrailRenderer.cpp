@@ -31,7 +31,7 @@ void TrailRenderer::Draw(View& view) {
     std::vector<View::Spot> spots{spot(GetObject()->Position(), 0)};
     for (const Point& point : points)
         spots.push_back(spot(point.place, age(point.born)));
-    view.AddLine(spots, surface.glow);
+    view.AddLine(spots, surface.glow, soft);
 }
 
 } // namespace Engine

@@ -14,6 +14,7 @@ public:
     float startWidth = 0.2f, endWidth = 0;
     Gradient colors;          // 0 is at the object
     float minDistance = 0.1f; // between two points
+    bool soft = false;        // fades towards its edges, as smoke does
 
     // Forgets the way so far: an object that was put somewhere else draws no line to there.
     void ClearTrail() { points.clear(); }

@@ -94,7 +94,8 @@ void View::AddQuad(const Corner (&quad)[4], const Ptr<Texture>& texture, bool on
     patches.back().count += 6;
 }
 
-void View::AddLine(std::span<const Spot> points, float glow) {
+void View::AddLine(std::span<const Spot> points, float glow, bool soft) {
+    const Ptr<Texture> across = soft ? SoftSpot() : nullptr;
     const float pixel = 1 / lens.Focus();
     Corner left{}, right{};
     for (std::size_t i = 0; i < points.size(); ++i) {
@@ -107,8 +108,8 @@ void View::AddLine(std::span<const Spot> points, float glow) {
         // A little nearer than it is, so that a line on the ground isn't swallowed by it.
         place *= lens.orthographic ? Vector3(1, 1, 0.998f) : Vector3(0.998f);
         const Vector4 color = Premultiplied(points[i].color, glow);
-        const Corner nextLeft{place - side, {}, color}, nextRight{place + side, {}, color};
-        if (i > 0) AddQuad({left, nextLeft, nextRight, right}, nullptr);
+        const Corner nextLeft{place - side, {0, 0.5f}, color}, nextRight{place + side, {1, 0.5f}, color};
+        if (i > 0) AddQuad({left, nextLeft, nextRight, right}, across);
         left = nextLeft;
         right = nextRight;
     }

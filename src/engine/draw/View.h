@@ -48,8 +48,8 @@ public:
     // The renderer answers with the calls below.
     void Take(Renderer& renderer);
     void AddMesh(const Ptr<Mesh>& mesh, const Object& place, const Surface& surface);
-    // A band that faces the camera and is at least a pixel wide.
-    void AddLine(std::span<const Spot> points, float glow);
+    // A band that faces the camera and is at least a pixel wide; soft ones fade towards their edges.
+    void AddLine(std::span<const Spot> points, float glow, bool soft = false);
     // Squares that face the camera. Without a picture they are soft round spots.
     void AddDots(std::vector<Spot> dots, const Ptr<Texture>& picture, float glow);
     // A flat picture whose corners go clockwise from the lower left one.

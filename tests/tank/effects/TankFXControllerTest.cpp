@@ -203,6 +203,37 @@ TEST_F(TankEffects, BuffsShowOnSeenTanksAndSwapWhatTheySay) {
     EXPECT_EQ(Effects(own).ReplaceHitTankFX, "");
 }
 
+TEST_F(TankEffects, ReactiveArmourGoesOffWhereTheLastShotStruck) {
+    field.Run(0.1f);
+    EffectPrototype skill;
+    skill.Type = EffectType::ModifyHitPentration;
+    skill.Effect = "Buff_Reactive armor_bomb";
+    const auto blasts = [&] {
+        std::vector<Ref<Object>> found = Effects(own).GetObject()->Children();
+        std::erase_if(found, [&](const auto& child) { return child->Name() != skill.Effect; });
+        return found;
+    };
+    const auto hit = field.battle->LastDamagePacket = MakePtr<Pb::DamagePacket>();
+    hit->set_under_attack_player_id(1);
+    hit->set_component(static_cast<std::int32_t>(ComponentType::Hull));
+    hit->mutable_location()->set_x(301);
+    for (const int face : {-1, 9999}) {
+        hit->set_hit_armor_id(face);
+        Effects(own).PlayEffectFX(skill);
+        EXPECT_TRUE(blasts().empty()) << "the armour has no face " << face;
+    }
+    hit->set_hit_armor_id(0);
+    Effects(own).PlayEffectFX(skill);
+    Effects(own).PlayEffectFX(skill);
+    ASSERT_EQ(blasts().size(), 2u);
+    EXPECT_EQ(blasts()[0]->Position(), Vector3(301, 0, 0));
+    field.Run(2.1f);
+    EXPECT_FALSE(blasts()[0]->IsActive());
+    Effects(own).PlayEffectFX(skill);
+    EXPECT_EQ(blasts().size(), 2u) << "the first one is used again";
+    EXPECT_TRUE(blasts()[0]->IsActive());
+}
+
 TEST_F(TankEffects, RespawnedTankIsCoveredForAWhileAndLasersReachTheirTarget) {
     field.Run(0.1f);
     Effects(own).ShowProtectFX();
