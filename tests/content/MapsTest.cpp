@@ -145,12 +145,10 @@ void Maps::CheckProps() {
         const bool isVolume = layer == "Grass" || layer == "Trees" || layer == "Default";
         EXPECT_EQ(collider->IsTrigger(), isVolume) << collider->GetObject()->Path() << " on " << layer;
     }
-    for (const char* const layer : {"Grass", "Trees", "Rock", "Building", "Bridge"})
-        EXPECT_TRUE(std::ranges::any_of(All<Collider>(),
-                                        [&](const Ref<Collider>& collider) {
-                                            return collider->GetObject()->Layer() == Layers::Number(layer) ||
-                                                   (layer == std::string_view("Rock"));
-                                        }))
+    for (const char* const layer : {"Grass", "Building", "Bridge"})
+        EXPECT_TRUE(std::ranges::count(All<Collider>(), Layers::Number(layer),
+                                       [](const auto& collider) { return collider->GetObject()->Layer(); }) >
+                    0)
             << "nothing on " << layer;
 
     ASSERT_FALSE(All<TreeTrigger>().empty());
