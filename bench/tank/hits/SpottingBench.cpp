@@ -1,7 +1,7 @@
 // What spotting costs in a frame: 20 tanks on a map, ten a side, all simulated here and with the enemy in
 // range. "worst" is the slowest frame but one in a hundred, in ms.
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 
 #include <benchmark/benchmark.h>
 
@@ -14,6 +14,13 @@
 namespace {
 
 constexpr int kTanks = 20;
+
+// Of this thread, so that other programs don't count.
+double ProcessorMilliseconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1000 + static_cast<double>(time.tv_nsec) / 1e6;
+}
 
 void Spotting(benchmark::State& state) {
     const Engine::LogCapture quiet;
@@ -43,11 +50,10 @@ void Spotting(benchmark::State& state) {
     std::vector<double> frames;
     for (auto _ : state) {
         field.Frame();
-        const auto start = std::chrono::steady_clock::now();
+        const double start = ProcessorMilliseconds();
         for (const auto& radar : radars)
             Engine::Reflect::CallMethod(Engine::Reflect::Instance::Of(radar), "OnFrame");
-        frames.push_back(
-            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        frames.push_back(ProcessorMilliseconds() - start);
         state.SetIterationTime(frames.back() / 1000);
     }
     std::ranges::sort(frames);

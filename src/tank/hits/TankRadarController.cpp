@@ -92,8 +92,20 @@ bool TankRadarController::HasObstacle(const Engine::Vector3& eye, const Engine::
 }
 
 bool TankRadarController::CheckCanSeeTarget(const Engine::Vector3& eye, const GameTank& target) const {
+    Engine::Physics& physics = GetWorld().Part<Engine::Physics>();
+    // What hides one point mostly hides the next, and it alone is quickly asked.
+    Engine::Ref<Engine::Collider> obstacle;
+    const auto isHidden = [&](const Engine::Vector3& point) {
+        const Engine::Vector3 way = point - eye;
+        const float length = glm::length(way);
+        if (obstacle && physics.RayOn(*obstacle, eye, way, length)) return true;
+        const auto hit = physics.Ray(eye, way, length, Engine::Layers::kSight, Engine::Triggers::Ignore);
+        if (hit) obstacle = hit->collider;
+        return hit.has_value();
+    };
+
     const Engine::Vector3 center = target.Center();
-    if (!HasObstacle(eye, center)) return true;
+    if (!isHidden(center)) return true;
     const Engine::Quaternion turn = target.GetObject()->Rotation();
     const Engine::Vector3 forward = turn * Engine::kForward * (target.Length() / 2),
                           up = turn * Engine::kUp * (target.Height() / 2),
@@ -101,7 +113,7 @@ bool TankRadarController::CheckCanSeeTarget(const Engine::Vector3& eye, const Ga
     for (const float i : {-1.0f, 1.0f})
         for (const float j : {-1.0f, 1.0f})
             for (const float k : {-1.0f, 1.0f})
-                if (!HasObstacle(eye, center + i * forward + j * up + k * right)) return true;
+                if (!isHidden(center + i * forward + j * up + k * right)) return true;
     return false;
 }
 
