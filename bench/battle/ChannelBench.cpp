@@ -5,7 +5,6 @@
 #include <new>
 
 #include "battle/channel/VLManager.h"
-#include "battle/channel/VLObject.h"
 #include "battle/objects/VLCreater.h"
 #include "battle/session/BattleController.h"
 #include "battle/session/BattleManager.h"
@@ -99,10 +98,9 @@ struct Battle {
     std::string frame;
 };
 
-void Receive(benchmark::State& state, std::int64_t simulator) {
+// Up to the tanks. They are this client's own, so they don't follow.
+void HandOutTheStatesOfTenTanks(benchmark::State& state) {
     static Battle& battle = *new Battle; // with what it needs at the end of the program
-    for (std::uint32_t id = 1; id <= kTanks; ++id)
-        VLObject::Find(id)->ownerID(simulator);
     Volley::PacketStream stream;
     const auto receive = [&] {
         stream.Rest().append(battle.frame);
@@ -116,16 +114,10 @@ void Receive(benchmark::State& state, std::int64_t simulator) {
         receive();
     state.counters["allocations"] =
         benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
-    if (battle.quiet.Lines().size() != lines) state.SkipWithError("the packet isn't taken");
+    if (battle.quiet.Lines().size() != lines)
+        state.SkipWithError(battle.quiet.Lines().back().text.c_str()); // the packet isn't taken
 }
-
-// Up to the tanks. They are this client's own, so they don't listen.
-void HandOutTheStatesOfTenTanks(benchmark::State& state) { Receive(state, kOwn); }
 BENCHMARK(HandOutTheStatesOfTenTanks);
-
-// The same, and they follow.
-void MoveTenTanks(benchmark::State& state) { Receive(state, 2); }
-BENCHMARK(MoveTenTanks);
 
 void CopyOfTheirBytes(benchmark::State& state) {
     const std::string frame(10 * 65 + 9, 'x');

@@ -1,10 +1,8 @@
 #pragma once
 
 #include <cstdint>
-#include <limits>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "battle/channel/IChannelListener.h"
 #include "engine/core/Ptr.h"
@@ -15,8 +13,6 @@
 #include "rules/packets/BinaryReader.h"
 
 namespace Client::Battle {
-
-class BattleManager;
 
 // The client's session with the battle server: connects as the match assignment says, comes back after every
 // cut, builds the battle's objects, and hands each packet to whom it concerns. Lives as long as the battle's
