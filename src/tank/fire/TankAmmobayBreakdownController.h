@@ -20,7 +20,6 @@ protected:
 
 private:
     void Initialize();
-    void HotfixHook() {}
     void AddColliders(bool rockets, const std::vector<Engine::Ref<TankArmor>>& armors);
 
     Engine::Ref<Turret_Horizontal_CS> turret;

@@ -27,7 +27,6 @@ protected:
     int StageOrder() const override { return Engine::StageOrders::kFireControl; }
 
 private:
-    void HotfixHook() {}
     void OnFireButtonClicked();
     void OnWeaponSkillButtonClicked(NotificationArgs& args);
     void OnUseSkill(NotificationArgs& args);

@@ -50,7 +50,6 @@ protected:
     void OnStart() override;
 
 private:
-    void HotfixHook() {}
     bool JudgesHits() const;
     std::optional<Engine::RayHit> FindOwnArmor(const Engine::Vector3& point, const Engine::Vector3& way,
                                                float distance) const;

@@ -35,8 +35,6 @@ private:
     using Target = Engine::Ref<Battle::GameBaseObject>;
     using Hit = std::optional<Engine::RayHit>;
 
-    void HotfixHook() {}
-
     // --- by itself
     Target CalculateAutoLockTarget();
     Target KeepInRocketAim() const;

@@ -46,7 +46,6 @@ protected:
     void OnDestroy() override;
 
 private:
-    void HotfixHook() {}
     double TurnAmongTanks() const; // seconds, less than the time between two looks
     void ScanTargets();
     bool Sees(const GameTank& enemy) const;
