@@ -1,15 +1,33 @@
 #pragma once
 
-#include "battle/NotYet.h"
-#include "engine/scene/Component.h"
+#include <vector>
+
+#include "engine/ui/Canvas.h"
+#include "rules/BattlePlayer.h"
+#include "ui/battle/panels/BattleFieldPresenter.h"
+#include "ui/framework/PanelController.h"
 
 namespace Client::UI::Battle {
 
-// The scoreboard.
-class BattleFieldController : public Engine::Component {
+class BattleFieldIconController;
+
+// The scoreboard. Its rows are those who take part when it is opened first; none comes or goes later.
+class BattleFieldController : public PanelController<BattleFieldPresenter> {
 public:
-    void ShowBattleField(bool /*show*/) { NotYet("BattleFieldController.ShowBattleField"); }
-    void FlushBattleFieldData() {}
+    void Initialize() override;
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+    void ShowBattleField(bool show) { canvas->SetEnabled(show); }
+    void FlushBattleFieldData();
+
+private:
+    void Close() { ShowBattleField(false); }
+    void CreateRows(std::int32_t mode);
+    void CreateRows(const std::vector<Ptr<BattlePlayer>>& players, const Engine::Ref<Engine::Object>& parent,
+                    bool isTeam, std::int32_t mode);
+
+    Engine::Ref<Engine::Canvas> canvas;
+    std::vector<Engine::Ref<BattleFieldIconController>> battleFieldIcons;
 };
 
 } // namespace Client::UI::Battle

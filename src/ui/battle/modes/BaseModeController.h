@@ -1,0 +1,23 @@
+#pragma once
+
+#include "ui/battle/modes/BaseModePresenter.h"
+#include "ui/battle/modes/ModeBase.h"
+#include "ui/framework/PanelController.h"
+
+namespace Client::UI::Battle {
+
+// How the bases of both sides stand.
+class BaseModeController : public PanelController<BaseModePresenter, ModeBase> {
+public:
+    void Initialize() override;
+    void ProcessUserInput(const std::string&, Arguments&) override {}
+    void FlushModeDownTime(std::int64_t end) override;
+
+private:
+    void InitBaseMaxHp(Arguments& args);
+    void FlushBaseModeHp(Arguments& args);
+    void FlushBaseModeProgress(Arguments& args);
+    void OpenBaseProtectionCover(Arguments& args);
+};
+
+} // namespace Client::UI::Battle

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+namespace Client::UI::Battle {
+
+// A bar with its share as a text: "31%", where a begun percent counts. Both are empty without a maximum.
+class ShareBar {
+public:
+    static void Show(const Engine::Ref<Engine::Image>& bar, const Engine::Ref<Engine::Text>& text,
+                     double value, double most);
+};
+
+} // namespace Client::UI::Battle
