@@ -57,7 +57,10 @@ Ref<Object> ClientUtil::Create(const std::string& path, const Ref<Object>& paren
         return nullptr;
     }
     const Ref<Object> made = Instantiate(original, parent);
-    if (parent) ClientExtensions::ResetUI(made);
+    if (!parent) return made;
+    ClientExtensions::ResetUI(made);
+    // A row or column has the last word about the place.
+    if (Engine::Rectangle* const above = Engine::Rectangle::Of(*parent)) above->ContentChanged();
     return made;
 }
 
