@@ -2,10 +2,12 @@
 #include "ui/battle/fixture/BattlePanels.h"
 #include "ui/battle/modes/BossModeController.h"
 #include "ui/battle/modes/ModeBase.h"
+#include "ui/battle/overhead/CircleHUDController.h"
 
 namespace {
 
 using Client::UI::Battle::BossModeController;
+using Client::UI::Battle::CircleHUDController;
 using Client::UI::Battle::ModeBase;
 
 class ModePanels : public BattlePanels {
@@ -161,6 +163,36 @@ TEST_F(ModePanels, CountOnInTheCirclesOfEachSide) {
     Post("BattleEnd", 0);
     field->Run(9);
     EXPECT_EQ(Text("own/share"), "19%");
+}
+
+TEST_F(ModePanels, HangTheStateOfACircleOverIt) {
+    Begin(701, {{1, 2}, {2, 1}});
+    field->AddCamera();
+    Open("UI/Battle/CircleHUD");
+    const auto hud = panel->Get<CircleHUDController>();
+    hud->SetHUDProcess(1, 0.25f);
+    EXPECT_EQ(Fill("own"), 0.5f); // half of the ring
+    EXPECT_EQ(Fill("other"), 0.125f);
+
+    std::vector<Engine::Color> flags;
+    for (const std::int32_t owner : {0, 1, 2}) {
+        hud->SetFlagColor(owner);
+        flags.push_back(Find("flag")->Get<Engine::Image>()->GetColor());
+    }
+    EXPECT_EQ(flags[0], Engine::Color());
+    EXPECT_GT(flags[1].r, flags[1].b); // the other side's
+    EXPECT_LT(flags[2].r, flags[2].b);
+
+    const Object eye = Engine::Camera::Main(field->world)->GetObject();
+    const auto seenAt = [&](const Engine::Vector3& way) {
+        hud->SetPosition(eye->Position() + eye->Rotation() * way);
+        return panel->IsActive();
+    };
+    EXPECT_FALSE(seenAt({-5, 0, -50}));
+    EXPECT_TRUE(seenAt({0, 0, 50}));
+    EXPECT_NEAR(panel->LocalPosition().y, 0, 1);
+    EXPECT_TRUE(seenAt({0, 500, 50})); // stays below the panels at the top
+    EXPECT_NEAR(panel->LocalPosition().y, 1370 / 2 - 200, 1);
 }
 
 TEST_F(ModePanels, CountTheSidesThatAreLeft) {
