@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "data/records/battles/BattleModePrototype.h"
 #include "data/records/battles/BattlePrototype.h"
 #include "proto/match.pb.h"
 
