@@ -43,6 +43,8 @@ TEST_F(Scoreboard, ListsBothSidesWithTheirColumns) {
         Open("UI/GameScene/BattleField");
         ASSERT_EQ(Find("team/rows")->ChildCount(), 2);
         ASSERT_EQ(Find("other/rows")->ChildCount(), 2);
+        EXPECT_LT(Find("team/rows")->Child(1)->LocalPosition().y,
+                  Find("team/rows")->Child(0)->LocalPosition().y);
         InFrame([&] { score.SetBattleFieldBattleReportData(mode, 1, 50); });
         EXPECT_EQ(Columns(Find("team/rows")->Child(0)), expected.own);
         const Object dead = Find("other/rows")->Child(0);
