@@ -115,8 +115,10 @@ TEST_F(Score, BanksTheTimeInACircle) {
     // Whoever was inside at the end isn't in the next battle.
     score.SetCaptureModeEnterCircleData(5, 2);
     score.ClearBattleFieldData();
+    score.ServiceBattleFieldData(BattleModeId::Capture, 2, 0, 0);
+    posts = 0;
     score.SetCaptureModeExitCircleData(5, 2);
-    EXPECT_FALSE(score.GetBattleFieldDataById(2));
+    EXPECT_EQ(posts, 0);
 }
 
 } // namespace
