@@ -131,6 +131,7 @@ Match Matching::Seat(const std::vector<Party>& parties) {
         seat.mutable_seat()->set_index(taken[side]++);
     };
     std::vector<const Party*> largestFirst;
+    largestFirst.reserve(parties.size());
     for (const Party& party : parties)
         largestFirst.push_back(&party);
     std::ranges::stable_sort(largestFirst, std::greater(),

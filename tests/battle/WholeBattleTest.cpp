@@ -4,6 +4,7 @@
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
 #include "tank/GameTank.h"
+#include "tank/TankCameraController.h"
 
 namespace {
 
@@ -30,6 +31,10 @@ TEST(WholeBattle, IsDrivenAndFoughtByTouches) {
     game.Play("tap MainGunFireButton");
     game.Play("wait 0.2");
     game.Play("picture Battle-fired.png");
+    game.Play("tap AimButton");
+    game.Play("wait 1.5");
+    game.Play("picture Battle-sniper.png");
+    EXPECT_TRUE(BattleManager::Instance->PlayerGameTank()->CameraController()->IsSniper());
 }
 
 // A robot of the other side, 16 before the player's gun.

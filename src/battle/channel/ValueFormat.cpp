@@ -108,7 +108,7 @@ Form List(std::uint8_t prefix) {
             [](BinaryWriter& writer, const Value& value) {
                 const auto& list = value.As<std::vector<T>>();
                 WriteCount(writer, list.size());
-                for (const T element : list)
+                for (const T& element : list)
                     WriteContent(writer, element);
             },
             [](BinaryReader& reader) {

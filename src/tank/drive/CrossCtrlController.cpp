@@ -1,5 +1,7 @@
 #include "tank/drive/CrossCtrlController.h"
 
+#include <cmath>
+
 #include "engine/ui/Rectangle.h"
 #include "foundation/events/NotificationCenter.h"
 
@@ -44,7 +46,7 @@ void CrossCtrlController::Track(const Engine::Pointer& pointer) {
     const Vector2 way = pad.ScreenToLocal(pointer.position) - pad.Area().Center();
     if (glm::length(way) <= kDeadZone) return;
     const float right = -Engine::SignedAngle(Vector2(0, 1), way); // clockwise from up
-    Select(static_cast<int>((right < 0 ? right + 360 : right) / 45 + 0.5f) % 8);
+    Select(static_cast<int>(std::lround((right < 0 ? right + 360 : right) / 45)) % 8);
 }
 
 void CrossCtrlController::Select(int sector) {
