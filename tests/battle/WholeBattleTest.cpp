@@ -24,10 +24,12 @@ TEST(WholeBattle, IsDrivenAndFoughtByTouches) {
     game.Play("wait 6");
     game.Play("picture Battle-begin.png");
     const Engine::Vector3 start = BattleManager::Instance->PlayerGameTank()->GetObject()->Position();
-    game.Play("stick Joystick0 0,1 4");
+    game.Play("stick Joystick0 0,1 4 &\n"
+              "wait 2\n"
+              "picture Battle-driven.png\n"
+              "wait");
     const Engine::Vector3 end = BattleManager::Instance->PlayerGameTank()->GetObject()->Position();
     EXPECT_GT(glm::distance(start, end), 10);
-    game.Play("picture Battle-driven.png");
     game.Play("tap MainGunFireButton");
     game.Play("wait 0.2");
     game.Play("picture Battle-fired.png");
