@@ -5,7 +5,8 @@
 
 namespace Client::UI::Battle {
 
-// Where the driving thumb lies: what begins here doesn't turn the camera.
+// Where the driving thumb lies, on the stick or the cross pad: what begins here doesn't turn the camera.
+// There is one for both, whichever is shown.
 class MoveControlZone : public Engine::Component {
 public:
     static Engine::Ref<MoveControlZone> Instance; // none outside a battle
