@@ -44,7 +44,9 @@ protected:
 
 TEST_F(ShotAtATank, IsReportedOnTheArmourThatThePlayerAimedAt) {
     for (const auto& [height, component] : {std::pair(1.0f, 31), std::pair(2.1f, 33)}) {
-        const auto reports = Shoot(height);
+        auto reports = Shoot(height);
+        // The gun's module sticks out of the turret and may be hit on the way.
+        std::erase_if(reports, [](const auto& report) { return !report.has_attack_info(); });
         ASSERT_EQ(reports.size(), 1) << height;
         EXPECT_EQ(reports[0].attack_player_id(), 1);
         EXPECT_EQ(reports[0].under_attack_player_id(), -2);
