@@ -84,7 +84,7 @@ private:
     static std::string Pack(Packet code, const Objects&... objects) {
         std::string bytes;
         BinaryWriter writer(bytes);
-        writer.Write<ChannelPacket>(ChannelPacket::Game);
+        writer.Write<ChannelPacket>(ChannelPacket::Custom);
         VolleyPacket::Send(writer, code, objects...);
         return bytes;
     }

@@ -24,7 +24,7 @@ bool IsFinite(const PbVector3& vector) {
 
 BinaryWriter BeginGame(std::string& bytes, BattleField::Packet code) {
     BinaryWriter writer(bytes);
-    writer.Write<ChannelPacket>(ChannelPacket::Game);
+    writer.Write<ChannelPacket>(ChannelPacket::Custom);
     writer.Write<std::uint8_t>(static_cast<std::uint8_t>(code));
     return writer;
 }
@@ -87,7 +87,7 @@ void Battle::OnPacket(Fighter& player, std::string_view packet) {
     case ChannelPacket::ForwardToOthers:
         if (player.client->isInChannel) OnForward(player, packet);
         return;
-    case ChannelPacket::Game: break;
+    case ChannelPacket::Custom: break;
     default: return;
     }
     if (!player.client->isInChannel || player.client->isOut) return;

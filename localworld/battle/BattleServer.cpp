@@ -103,7 +103,7 @@ bool BattleServer::Identify(Guest& guest, std::string_view packet) {
     ReadText(reader); // the name is known
     const std::string_view token = ReadText(reader);
     if (type != ChannelPacket::RequestID || reader.Failed()) return false;
-    if (version != channelVersion) {
+    if (version != Volley::kVersion) {
         guest.link->Send(Pack(ChannelPacket::ResponseID, std::int32_t{0}));
         return false;
     }
@@ -116,7 +116,7 @@ bool BattleServer::Identify(Guest& guest, std::string_view packet) {
         battle.Connect(*player, guest.link);
         guest.battle = &battle;
         guest.player = player;
-        guest.link->Send(Pack(ChannelPacket::ResponseID, channelVersion, id, ToChannelTime(World::Now())));
+        guest.link->Send(Pack(ChannelPacket::ResponseID, Volley::kVersion, id, ToChannelTime(World::Now())));
         return true;
     }
     Engine::EngineLog::Error("Player {0} has no place in any battle", id);

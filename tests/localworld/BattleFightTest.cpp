@@ -159,7 +159,7 @@ TEST_F(BattleFight, HearsOnlyTheSimulatorOfATank) {
     batch.Datas = {&own, &other};
     std::string states;
     BinaryWriter writer(states);
-    writer.Write<ChannelPacket>(ChannelPacket::Game);
+    writer.Write<ChannelPacket>(ChannelPacket::Custom);
     writer.Write<std::uint8_t>(static_cast<std::uint8_t>(Packet::SyncState));
     batch.Write(writer);
     one.Say(states);
@@ -196,7 +196,7 @@ TEST_F(BattleFight, BearsWhatIsNoPacket) {
     VolleyPacket::Send(writer, Hit(bad.assignment, ann, bob));
     for (int code = 0; code < 64; ++code) {
         if (code == static_cast<int>(Packet::Exit)) continue; // that is one
-        const std::string begin{static_cast<char>(ChannelPacket::Game), static_cast<char>(code)};
+        const std::string begin{static_cast<char>(ChannelPacket::Custom), static_cast<char>(code)};
         for (std::size_t length = 0; length < whole.size(); length += 5)
             bad.Say(begin + whole.substr(0, length));
     }

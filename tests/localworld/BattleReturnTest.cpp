@@ -193,7 +193,7 @@ TEST_F(BattleReturn, DropsHelpTheFirstWhoTakesThem) {
     const auto take = [&](std::uint32_t object) {
         std::string packet;
         BinaryWriter writer(packet);
-        writer.Write<ChannelPacket>(ChannelPacket::Game);
+        writer.Write<ChannelPacket>(ChannelPacket::Custom);
         writer.Write<std::uint8_t>(static_cast<std::uint8_t>(Packet::PickUpItem));
         writer.Write<std::uint32_t>(object);
         writer.Write<std::int64_t>(ann);

@@ -3,6 +3,7 @@
 #include "battle/cameras/CameraManager.h"
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
+#include "battle/session/Post.h"
 #include "data/records/Enumerations.h"
 #include "engine/core/Math.h"
 #include "foundation/events/NotificationCenter.h"
@@ -23,11 +24,6 @@ using UI::Battle::BattleVoiceManager;
 using UI::Battle::BattleVoiceType;
 
 namespace {
-
-template <class... Arguments>
-void Post(std::string_view key, Arguments&&... arguments) {
-    NotificationCenter::DefaultCenter().PostNotification(key, std::forward<Arguments>(arguments)...);
-}
 
 BattleVoiceType VoiceOfHit(const Pb::DamagePacket& packet, bool isRamming, bool isOwn) {
     if (isRamming) return isOwn ? BattleVoiceType::Impact02 : BattleVoiceType::Impact01;

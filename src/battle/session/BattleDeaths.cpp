@@ -4,6 +4,7 @@
 
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
+#include "battle/session/Post.h"
 #include "engine/core/EngineLog.h"
 #include "foundation/events/NotificationCenter.h"
 #include "session/player/PlayerData.h"
@@ -22,11 +23,6 @@ using UI::Battle::BattleVoiceManager;
 using UI::Battle::BattleVoiceType;
 
 namespace {
-
-template <class... Arguments>
-void Post(std::string_view key, Arguments&&... arguments) {
-    NotificationCenter::DefaultCenter().PostNotification(key, std::forward<Arguments>(arguments)...);
-}
 
 bool IsSurvival(std::int32_t mode) {
     return mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival;

@@ -8,6 +8,7 @@
 #include "battle/objects/VLCreater.h"
 #include "battle/session/BattleController.h"
 #include "battle/session/BattleManager.h"
+#include "battle/session/Post.h"
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
 #include "engine/scene/World.h"
@@ -25,11 +26,6 @@ using Engine::EngineLog;
 using Packet = VolleyPacket::Packet;
 
 namespace {
-
-template <class... Arguments>
-void Post(std::string_view key, Arguments&&... arguments) {
-    NotificationCenter::DefaultCenter().PostNotification(key, std::forward<Arguments>(arguments)...);
-}
 
 using Handler = void (*)(BattleController& controller, BinaryReader& reader);
 

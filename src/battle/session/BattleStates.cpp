@@ -3,6 +3,7 @@
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleController.h"
 #include "battle/session/BattleManager.h"
+#include "battle/session/Post.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/OrderedMap.h"
 #include "foundation/events/NotificationCenter.h"
@@ -17,11 +18,6 @@ namespace Client::Battle {
 using Engine::EngineLog;
 
 namespace {
-
-template <class... Arguments>
-void Post(std::string_view key, Arguments&&... arguments) {
-    NotificationCenter::DefaultCenter().PostNotification(key, std::forward<Arguments>(arguments)...);
-}
 
 Engine::Ref<Tank::TankHUDController> HudOf(std::int64_t playerId) {
     const Engine::Ref<Tank::GameTank> tank = BattleManager::Instance->GetTankOrSummonNPC(playerId);
