@@ -14,6 +14,37 @@ constexpr char kRemoteControl[] = R"(
     function Me() return class("PlayerData").Instance() end
     function Battle() return class("Client.Battle.BattleManager").Instance end
     function Tank(id) return Battle():GetTank(id) end
+    -- By shooter: what comes from other clients, what goes to the server, and what it answers.
+    Shots, Reports, Damages = {}, {}, {}
+    function Note(notes, shooter, value)
+        notes[shooter] = notes[shooter] or {}
+        table.insert(notes[shooter], value)
+    end
+    patch("Client.Tank.TankShots", "CreateRemoteProjectile", function(self, player, ...)
+        Note(Shots, player, true)
+        return original("Client.Tank.TankShots", "CreateRemoteProjectile")(self, player, ...)
+    end)
+    patch("Client.Tank.HitReport", "Send", function(report)
+        Note(Reports, report.attack_player_id, true)
+        return original("Client.Tank.HitReport", "Send")(report)
+    end)
+    patch("Client.Battle.BattleManager", "OnDamageNotify", function(self, packet)
+        Note(Damages, packet.attack_player_id, packet.damage)
+        return original("Client.Battle.BattleManager", "OnDamageNotify")(self, packet)
+    end)
+    function Lost(player) return Tank(player):MaxDurability() - Tank(player):Durability() end
+    -- Once the gun has found him.
+    function HasShotAt(player)
+        local own, target = Tank(Me():Info().id), Tank(player)
+        local gun = own:FireCtrl()
+        if gun.CurrentProjectileId > 0 then return true end
+        if component(own:GetObject(), "Client.Tank.TankLockController"):LockTank() ~= target then
+            class("Client.CustomCamera.CameraManager").Instance:LookAtTargetOnce(target:Center(), true)
+        elseif gun:IsTurretTurnReady() and gun:IsGunTurnReady() then
+            class("NotificationCenter").DefaultCenter():PostNotification("OnFireButtonClicked")
+        end
+        return false
+    end
     function Simulates(player, count)
         local tanks = Battle():AllTanks()
         for i = 1, #tanks do
@@ -201,6 +232,19 @@ TEST_F(TwoPlayers, FightOneBattleAndTakeOverWhoIsLeft) {
         place.x, place.y = place.x + 20, place.y + 1
         Tank(Me():Info().id):Rigid():SetPosition(place))");
     Expect(bob, "Tank(Other):GetObject():Position().x - Tank(Other).BornPosition.x > 15");
+
+    // One shoots the other: both see the shot, and only the client of who is struck reports it.
+    for (const Player* player : {&ann, &bob})
+        Do(*player, "Battle().StopAI = true");
+    Do(ann, R"(
+        local place = Tank(Other):GetObject():Position()
+        place.z, place.y = place.z + (place.z < 300 and 14 or -14), place.y + 1
+        Tank(Me():Info().id):Rigid():SetPosition(place))");
+    Expect(ann, "HasShotAt(Other)");
+    Expect(ann, "Damages[Me():Info().id] and not Reports[Me():Info().id]");
+    Expect(bob, "Damages[Other] and #Damages[Other] == 1 and #Reports[Other] == 1 and #Shots[Other] == 1");
+    Expect(ann, "Damages[Me():Info().id][1] > 0 and Lost(Other) >= Damages[Me():Info().id][1]");
+    Expect(bob, "Lost(Me():Info().id) >= Damages[Other][1]");
 
     ann.client.reset();
     Expect(bob, "Simulates(Me():Info().id, 10)");
