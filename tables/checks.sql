@@ -12,6 +12,9 @@ SELECT 'skill_designs', skill.rowid, 'the description asks for more numbers than
 FROM skill_designs AS skill JOIN texts ON key = 'Skill_Des_' || skill.id
 WHERE (en LIKE '%{0}%') + (en LIKE '%{1}%') > (SELECT count(*) FROM figures WHERE figures.skill = skill.id AND level = 1);
 
+SELECT 'skill_designs', rowid, 'the button of the third place only explains: nobody could use it'
+FROM skill_designs WHERE place = 3 AND type = 2;
+
 SELECT 'skill_designs', skill_designs.rowid, 'the text ' || prefix || id || ' is missing'
 FROM skill_designs JOIN (SELECT 'Skill_' AS prefix UNION SELECT 'Skill_Des_' UNION SELECT 'Skill_Tips_')
 WHERE prefix || id NOT IN (SELECT key FROM texts);
