@@ -23,6 +23,11 @@ public:
     bool IsDone() const { return phase == Phase::Done; }
     void Tick();
 
+    // --- for whoever looks on
+
+    BattleField& Field() { return field; }
+    std::string Situation() const { return mode->Situation(); } // the mode's own message
+
     // --- the players' clients
 
     Fighter* PlayerOf(std::string_view token); // none for a wrong one, and once he is out

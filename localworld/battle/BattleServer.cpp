@@ -1,5 +1,6 @@
 #include "localworld/battle/BattleServer.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/core/EngineLog.h"
@@ -47,6 +48,12 @@ void BattleServer::Tick() {
         });
         battle = battles.erase(battle);
     }
+}
+
+Battle* BattleServer::BattleOf(std::int64_t playerId) {
+    const auto found =
+        std::ranges::find_if(battles, [&](Battle& battle) { return battle.Field().Find(playerId); });
+    return found == battles.end() ? nullptr : &*found;
 }
 
 void BattleServer::Begin(const Match& match) {

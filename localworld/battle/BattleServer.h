@@ -28,6 +28,8 @@ public:
     // From any thread: every connection, and new ones.
     void Cut();
     void Refuse(bool refuse);
+    // In which he has a seat; none when there is none. Only on the thread of the game service.
+    Battle* BattleOf(std::int64_t playerId);
 
     BattleNumbers numbers; // for the battles that begin from now on, and those that go on
 

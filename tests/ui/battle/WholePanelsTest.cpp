@@ -1,9 +1,15 @@
+#include <map>
+
+#include "battle/cameras/CameraManager.h"
+#include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
+#include "engine/core/Format.h"
 #include "fixtures/WholeClient.h"
 #include "foundation/util/Protobuf.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
+#include "tank/GameTank.h"
 
 namespace {
 
@@ -11,17 +17,20 @@ struct Mode {
     std::int32_t battle;
     std::string panel;
     int rows;
-    int width; // of the screen, whose height is 720
+    bool comesBack; // by paying; otherwise the player watches the others
+    bool onPhone;   // 19.5:9 with a notch, otherwise 16:9
 };
 
 class WholePanels : public testing::TestWithParam<Mode> {};
 
-INSTANTIATE_TEST_SUITE_P(Modes, WholePanels,
-                         testing::Values(Mode{101, "baseMode", 10, 1560}, Mode{201, "huntMode", 10, 1280},
-                                         Mode{301, "survivalMode", 10, 1280},
-                                         Mode{401, "survivalMode", 10, 1560}, Mode{600, "bossMode", 4, 1280},
-                                         Mode{701, "captureMode", 10, 1560}),
-                         [](const auto& each) { return "Battle" + std::to_string(each.param.battle); });
+INSTANTIATE_TEST_SUITE_P(
+    Modes, WholePanels,
+    testing::Values(Mode{101, "baseMode", 10, true, true}, Mode{201, "huntMode", 10, true, false},
+                    Mode{301, "survivalMode", 10, false, false}, Mode{401, "survivalMode", 10, false, true},
+                    Mode{601, "bossMode", 4, true, false}, Mode{701, "captureMode", 10, true, true}),
+    [](const auto& each) { return "Battle" + std::to_string(each.param.battle); });
+
+constexpr int kNotch = 70;
 
 // From the queue to a moment when all is in place.
 void Begin(WholeClient& game, std::int32_t battle) {
@@ -32,22 +41,177 @@ void Begin(WholeClient& game, std::int32_t battle) {
     game.Play("wait 6");
 }
 
-TEST_P(WholePanels, ShowTheModeAndEverybodysScore) {
-    const auto& [battle, panel, rows, width] = GetParam();
-    const std::string name = "Panels-" + std::to_string(battle);
-    WholeClient game({.width = width});
-    Begin(game, battle);
-    for (const std::string other : {"baseMode", "huntMode", "survivalMode", "bossMode", "captureMode"})
-        EXPECT_EQ(game.Sees(other), other == panel) << other;
-    game.Play("picture " + name + ".png");
+Engine::Ref<GameTank> Own() { return BattleManager::Instance->PlayerGameTank(); }
 
-    game.Play("tap board");
-    game.Play("wait 0.5");
+// The nearest of the other sides, set down before the player's gun.
+Engine::Ref<GameTank> MeetEnemy(WholeClient& game) {
+    const auto own = Own();
+    for (const Engine::Ref<GameTank>& tank : BattleManager::Instance->AllTanks()) {
+        if (!tank || tank->IsDestroyed() || tank->Alliance() == own->Alliance()) continue;
+        const auto place = own->GetObject();
+        tank->GetObject()->SetPosition(place->Position() + place->Rotation() * Engine::Vector3(0, 1, 20));
+        CameraManager::Instance->LookAtTargetOnce(tank->Center(), false);
+        game.Play("wait 1.5");
+        return tank;
+    }
+    return {};
+}
+
+// The server's own battle, on its thread.
+void OnField(WholeClient& game, const std::function<void(LocalWorld::Battle&)>& action) {
+    const std::int64_t own = PlayerData::OwnId();
+    game.OnServer([&](LocalWorld::World&) {
+        LocalWorld::Battle* const battle = game.BattleServer().BattleOf(own);
+        if (!battle) throw std::runtime_error("the server has no battle");
+        action(*battle);
+    });
+}
+
+std::string Percent(std::int64_t value, std::int64_t most) {
+    return std::to_string((100 * value + most - 1) / most) + "%";
+}
+
+// What the panels should say, by widget.
+using Figures = std::map<std::string, std::string>;
+
+Figures ServersFigures(WholeClient& game, const Mode& mode) {
+    Figures figures;
+    const std::int64_t id = PlayerData::OwnId();
+    OnField(game, [&](LocalWorld::Battle& battle) {
+        LocalWorld::BattleField& field = battle.Field();
+        const LocalWorld::Fighter& own = *field.Find(id);
+        const auto& tank = *own.player->Tank;
+        figures["healthText"] = Engine::Format("{0}/{1}", tank.Health, tank.MaxHealth());
+        const bool isFirst = own.Side() == 1;
+        if (mode.panel == "huntMode") {
+            const auto stars = Protobuf::Deserialize<Pb::PbHunterSituation>(battle.Situation());
+            figures["huntMode/own/count"] = std::to_string(stars->team_honor_stars(isFirst ? 0 : 1));
+            figures["huntMode/other/count"] = std::to_string(stars->team_honor_stars(isFirst ? 1 : 0));
+        } else if (mode.panel == "survivalMode") {
+            const auto living = Protobuf::Deserialize<Pb::PbSurvivorSituation>(battle.Situation());
+            figures["survivalMode/count"] = std::to_string(living->alive_player_count());
+        } else if (mode.panel == "captureMode") {
+            const auto circles = Protobuf::Deserialize<Pb::PbCaptureSituation>(battle.Situation());
+            std::int64_t points[2] = {}, most = 0;
+            for (const Pb::CaptureArea& area : circles->area()) {
+                points[0] += area.point1();
+                points[1] += area.point2();
+                most += area.total_point();
+            }
+            figures["captureMode/own/share"] = Percent(points[isFirst ? 0 : 1], most);
+            figures["captureMode/other/share"] = Percent(points[isFirst ? 1 : 0], most);
+        }
+        for (const LocalWorld::Fighter& fighter : field.fighters) {
+            const auto& health = *fighter.player->Tank;
+            if (fighter.player->IsBuilder())
+                figures[fighter.Side() == own.Side() ? "baseMode/own/share" : "baseMode/other/share"] =
+                    Percent(health.Health, health.MaxHealth());
+            if (fighter.player->IsBoss()) figures["boss/share"] = Percent(health.Health, health.MaxHealth());
+        }
+    });
+    return figures;
+}
+
+void ExpectServersFigures(WholeClient& game, const Mode& mode) {
+    for (const auto& [widget, text] : ServersFigures(game, mode))
+        EXPECT_EQ(game.TextOf(widget), text) << widget;
+    if (mode.panel == "survivalMode") return; // it shows no time
+    double left = 0;
+    OnField(game, [&](LocalWorld::Battle& battle) {
+        left = static_cast<double>(battle.Field().endAt - LocalWorld::BattleField::Now()) / 1000;
+    });
+    EXPECT_NEAR(std::stoi(game.TextOf("clock/minutes")) * 60 + std::stoi(game.TextOf("clock/seconds")), left,
+                1.5);
+}
+
+// As the client that simulates the victim reports it: from behind, with the shooter's main gun.
+void Hit(WholeClient& game, std::int64_t victim, const GameTank& shooter) {
+    Pb::UnderAttackPacket hit;
+    hit.set_attack_player_id(shooter.PlayerId());
+    hit.set_under_attack_player_id(victim);
+    hit.set_weapon_type(static_cast<std::int32_t>(Corvane::Ironvale::Common::WeaponType::Gun));
+    hit.set_weapon_id(shooter.TankObject()->InitMainWeaponId);
+    hit.mutable_attack_info()->set_component(static_cast<std::int32_t>(ComponentType::Hull));
+    hit.mutable_attack_info()->set_armor_direction(static_cast<std::int32_t>(ArmorDirection::Back));
+    BattleManager::SendCustomPacket(VolleyPacket::Packet::UnderAttack, hit);
+    game.Play("wait 0.1");
+}
+
+void Destroy(WholeClient& game, const GameTank& victim, const GameTank& shooter) {
+    for (int i = 0; i < 60 && !victim.IsDestroyed(); ++i)
+        Hit(game, victim.PlayerId(), shooter);
+    ASSERT_TRUE(victim.IsDestroyed());
+}
+
+// What a player's thumbs do to drive and fight. The enemy stands before the gun.
+void FightByTouches(WholeClient& game) {
+    const Engine::Vector3 start = Own()->GetObject()->Position();
+    game.Play("stick Joystick0 0,1 2");
+    EXPECT_GT(glm::distance(start, Own()->GetObject()->Position()), 3);
+
+    const auto view = [] { return CameraManager::Instance->MainCamera()->GetObject()->Forward(); };
+    const Engine::Vector3 before = view();
+    game.Play("drag 0.6,0.6 by 0.1,0 0.3");
+    EXPECT_LT(glm::dot(before, view()), 0.99f);
+
+    ASSERT_TRUE(MeetEnemy(game));
+    game.Play("tap lock \n wait lockChosen");
+    game.Play("tap AimButton \n wait 1");
+    const float near = CameraManager::Instance->MainCamera()->FieldOfView();
+    EXPECT_FALSE(game.Sees("lock")); // it locks by itself
+    game.Play("tap AimButton \n wait 1");
+    EXPECT_LT(near, CameraManager::Instance->MainCamera()->FieldOfView());
+
+    EXPECT_EQ(game.TextOf("shellsText"), "1/1");
+    game.Play("tap MainGunFireButton \n wait 0.2");
+    EXPECT_EQ(game.TextOf("shellsText"), "0/1");
+    game.Play("tap InitiativeSkill2 \n wait 0.5");
+    EXPECT_NE(game.TextOf("InitiativeSkill2/seconds"), ""); // until it can be used again
+}
+
+TEST_P(WholePanels, ShowABattleThatIsPlayedByTouches) {
+    const Mode& mode = GetParam();
+    const std::string name = "Panels-" + std::to_string(mode.battle);
+    WholeClient game({.width = mode.onPhone ? 1560 : 1280, .notch = mode.onPhone ? kNotch : 0});
+    Begin(game, mode.battle);
+    for (const std::string other : {"baseMode", "huntMode", "survivalMode", "bossMode", "captureMode"})
+        EXPECT_EQ(game.Sees(other), other == mode.panel) << other;
+    FightByTouches(game);
+    const auto own = Own();
+    for (const auto& [id, base] : BattleManager::Instance->AllBuilder())
+        for (int i = 0; i < 5; ++i)
+            Hit(game, id, *own);
+    game.Play("picture " + name + ".png");
+    ExpectServersFigures(game, mode);
+
+    game.Play("tap board \n wait 0.5");
     game.Play("picture " + name + "-score.png");
-    EXPECT_TRUE(game.Sees("BattleFieldIcon[" + std::to_string(rows) + "]"));
-    EXPECT_FALSE(game.Sees("BattleFieldIcon[" + std::to_string(rows + 1) + "]"));
-    game.Play("tap 0.5,0.05");
-    game.Play("wait gone BattleFieldIcon");
+    EXPECT_TRUE(game.Sees("BattleFieldIcon[" + std::to_string(mode.rows) + "]"));
+    EXPECT_FALSE(game.Sees("BattleFieldIcon[" + std::to_string(mode.rows + 1) + "]"));
+    game.Play("tap 0.5,0.05 \n wait gone BattleFieldIcon");
+
+    const auto enemy = MeetEnemy(game);
+    for (const auto& ally : BattleManager::Instance->AllTanks()) // in a storm nobody comes back without them
+        if (mode.panel == "survivalMode" && ally != own && ally->Alliance() == own->Alliance())
+            Destroy(game, *ally, *enemy);
+    Destroy(game, *own, *enemy);
+    if (mode.comesBack) {
+        game.Play("wait buyBack");
+        game.Play("picture " + name + "-dead.png");
+        game.Play("tap buyBack \n wait gone buyBack \n wait MainGunFireButton");
+        EXPECT_FALSE(own->IsDestroyed());
+        ExpectServersFigures(game, mode);
+    } else {
+        game.Play("wait watch");
+        const Engine::Vector3 grave = CameraManager::Instance->MainCamera()->GetObject()->Position();
+        game.Play("tap \"Next tank\" \n wait 1");
+        game.Play("picture " + name + "-dead.png");
+        EXPECT_GT(glm::distance(grave, CameraManager::Instance->MainCamera()->GetObject()->Position()), 20);
+    }
+
+    OnField(game, [](LocalWorld::Battle& battle) { battle.Field().endAt = LocalWorld::BattleField::Now(); });
+    game.Play("wait Flow/end \n wait 0.5");
+    game.Play("picture " + name + "-end.png");
 }
 
 // The battle server says that a robot has destroyed the player, who had two stars.
