@@ -1,5 +1,7 @@
 #include "engine/ui/ParticlePicture.h"
 
+#include <cmath>
+
 #include "engine/draw/Painter.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Object.h"
@@ -8,7 +10,7 @@ namespace Engine {
 
 void ParticlePicture::Paint(Painter& painter) {
     const Object& object = *GetObject();
-    const float unit = std::max(object.Scale().x, 1e-6f);
+    const float unit = std::max(std::abs(object.Scale().x), 1e-6f); // mirrored ones too
     for (const Ref<ParticleSystem>& particles : object.GetAllInChildren<ParticleSystem>())
         for (const auto& [place, size, color, degrees] : particles->Spots()) {
             const Vector2 middle(object.ToLocalPoint(place));

@@ -10,6 +10,7 @@
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
 #include "tank/GameTank.h"
+#include "tank/TankCameraController.h"
 
 namespace {
 
@@ -81,7 +82,7 @@ Figures ServersFigures(WholeClient& game, const Mode& mode) {
         LocalWorld::BattleField& field = battle.Field();
         const LocalWorld::Fighter& own = *field.Find(id);
         const auto& tank = *own.player->Tank;
-        figures["healthText"] = Engine::Format("{0}/{1}", tank.Health, tank.MaxHealth());
+        figures["ownHealth"] = Engine::Format("{0}/{1}", tank.Health, tank.MaxHealth());
         const bool isFirst = own.Side() == 1;
         if (mode.panel == "huntMode") {
             const auto stars = Protobuf::Deserialize<Pb::PbHunterSituation>(battle.Situation());
@@ -157,10 +158,10 @@ void FightByTouches(WholeClient& game) {
     ASSERT_TRUE(MeetEnemy(game));
     game.Play("tap lock \n wait lockChosen");
     game.Play("tap AimButton \n wait 1");
-    const float near = CameraManager::Instance->MainCamera()->FieldOfView();
+    EXPECT_TRUE(Own()->CameraController()->IsSniper());
     EXPECT_FALSE(game.Sees("lock")); // it locks by itself
     game.Play("tap AimButton \n wait 1");
-    EXPECT_LT(near, CameraManager::Instance->MainCamera()->FieldOfView());
+    EXPECT_FALSE(Own()->CameraController()->IsSniper());
 
     EXPECT_EQ(game.TextOf("shellsText"), "1/1");
     game.Play("tap MainGunFireButton \n wait 0.2");
@@ -196,7 +197,7 @@ TEST_P(WholePanels, ShowABattleThatIsPlayedByTouches) {
             Destroy(game, *ally, *enemy);
     Destroy(game, *own, *enemy);
     if (mode.comesBack) {
-        game.Play("wait buyBack");
+        game.Play("wait buyBack \n wait 2"); // until the stars have flown to their new owners
         game.Play("picture " + name + "-dead.png");
         game.Play("tap buyBack \n wait gone buyBack \n wait MainGunFireButton");
         EXPECT_FALSE(own->IsDestroyed());

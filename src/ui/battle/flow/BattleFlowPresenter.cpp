@@ -158,7 +158,8 @@ void BattleFlowPresenter::ShowResult(Pb::BattleResult result) {
 }
 
 void BattleFlowPresenter::ShowRank(std::int32_t rank) {
-    resultBgImg->GetObject()->SetActive(false);
+    for (const Engine::Ref<Engine::Object>& other : {resultBgImg->GetObject(), winObj, failObj, defeatObj})
+        other->SetActive(false);
     rankTxt->GetObject()->SetActive(true);
     rankTxt->SetText(Engine::Format(ConfigManager::Instance()->GetLocalization("L99-Rank"), rank));
 }

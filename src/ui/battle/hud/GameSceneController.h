@@ -33,7 +33,10 @@ private:
     void FlushGameDownTime(Arguments& args);
     void PlayerSpoted(Arguments& args) { Presenter().SetPlayerSpoted(args.at(0).As<bool>()); }
     void RecieveBattleExpression(Arguments& args);
-    void HideControlActive(Arguments&) { Presenter().SetControlActive(false); }
+    void HideControlActive(Arguments&) {
+        Presenter().SetControlActive(false);
+        Presenter().SetPlayerSpoted(false);
+    }
     void ShowControlActive() { Presenter().SetControlActive(true); }
 
     void ChangeJoystickStyle(const std::string& style);
