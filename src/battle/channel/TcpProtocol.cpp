@@ -2,7 +2,9 @@
 
 #include <utility>
 
-#include "battle/channel/PacketWriter.h"
+#include <asio/io_context.hpp>
+#include <asio/ip/udp.hpp>
+
 #include "battle/channel/ValueFormat.h"
 #include "foundation/util/EnumText.h"
 
@@ -12,14 +14,42 @@ namespace {
 
 constexpr std::int64_t kConnectTime = 3000; // ms
 
+std::string Subnet(const asio::ip::address& address) {
+    const std::string text = address.to_string();
+    return text.substr(0, text.rfind('.'));
+}
+
+// Asks which own address would be used to reach this one; nothing is sent.
+bool IsInNetworkOf(const asio::ip::address& address) {
+    asio::io_context context;
+    asio::ip::udp::socket socket(context);
+    std::error_code error;
+    socket.connect({address, 9}, error);
+    const auto own = error ? asio::ip::udp::endpoint() : socket.local_endpoint(error);
+    return !error && Subnet(own.address()) == Subnet(address);
+}
+
 } // namespace
 
 TcpProtocol::~TcpProtocol() { Close(); }
 
-void TcpProtocol::Connect(const ChannelLine::EndPoint& remote) {
+void TcpProtocol::Connect(const EndPoint& external, const std::optional<EndPoint>& internal) {
     Close();
     data = nullptr;
     mNoDelay = false;
+    const bool isNear = internal && IsInNetworkOf(internal->address());
+    mFallback = isNear ? external : internal;
+    ConnectToTcpEndPoint(isNear ? *internal : external);
+}
+
+bool TcpProtocol::ConnectToFallback() {
+    if (!mFallback) return false;
+    CloseLine();
+    ConnectToTcpEndPoint(*std::exchange(mFallback, std::nullopt));
+    return true;
+}
+
+void TcpProtocol::ConnectToTcpEndPoint(const EndPoint& remote) {
     connectAt = Now();
     line = ChannelLine::Connect(remote);
     stage = Stage::Connecting;
@@ -33,6 +63,7 @@ void TcpProtocol::Disconnect() {
 
 void TcpProtocol::Close() {
     CloseLine();
+    mFallback.reset();
     local.clear();
 }
 
@@ -45,11 +76,13 @@ std::optional<std::string_view> TcpProtocol::ReceivePacket() {
         const std::size_t known = rest.size();
         const ChannelLine::State state = line->Take(rest);
         if (state == ChannelLine::State::Connecting && Now() - connectAt > kConnectTime) {
+            if (ConnectToFallback()) break;
             CloseLine();
             Report(Packet::Error, "Unable to connect");
         } else if (state == ChannelLine::State::Open && stage == Stage::Connecting) {
             Introduce();
         } else if (rest.size() == known) {
+            if (state == ChannelLine::State::Refused && ConnectToFallback()) break;
             if (state == ChannelLine::State::Refused || state == ChannelLine::State::Lost) Lose(state);
             break;
         }
@@ -86,8 +119,7 @@ void TcpProtocol::Report(Packet type, std::string_view message) {
 }
 
 void TcpProtocol::Introduce() {
-    PacketWriter packet;
-    BinaryWriter& writer = packet.Begin(Packet::RequestID);
+    BinaryWriter& writer = BeginSend(static_cast<std::uint8_t>(Packet::RequestID));
     writer.Write<std::int32_t>(kVersion);
     writer.Write<std::int64_t>(id);
     writer.WriteString(name.empty() ? "Guest" : name);
@@ -95,8 +127,12 @@ void TcpProtocol::Introduce() {
     WriteValue(writer, data);
     requestAt = Now();
     stage = Stage::Verifying;
-    SendTcpPacket(packet.End());
+    EndSend();
 }
+
+BinaryWriter& TcpProtocol::BeginSend(std::uint8_t type) { return written.Begin(static_cast<Packet>(type)); }
+
+void TcpProtocol::EndSend() { SendTcpPacket(written.End()); }
 
 void TcpProtocol::SendTcpPacket(std::string_view frame) {
     if (line) line->Send(frame);

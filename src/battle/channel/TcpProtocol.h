@@ -10,24 +10,29 @@
 #include "battle/channel/ChannelLine.h"
 #include "battle/channel/Packet.h"
 #include "battle/channel/PacketStream.h"
+#include "battle/channel/PacketWriter.h"
 #include "battle/channel/Player.h"
 #include "rules/packets/BinaryReader.h"
+#include "rules/packets/TcpPlayer.h"
 
 namespace Volley {
 
 // The connection of the channel: introduces the player and cuts what arrives into packets. It is itself the
 // own player. Main thread only.
-class TcpProtocol : public Player {
+class TcpProtocol : public Player, public TcpPlayer {
 public:
     enum class Stage { NotConnected, Connecting, Verifying, Connected };
 
     TcpProtocol() = default;
-    ~TcpProtocol();
+    ~TcpProtocol() override;
     TcpProtocol(const TcpProtocol&) = delete;
     TcpProtocol& operator=(const TcpProtocol&) = delete;
 
-    // Nobody hears any more of an earlier connection.
-    void Connect(const ChannelLine::EndPoint& remote);
+    using EndPoint = ChannelLine::EndPoint;
+
+    // Nobody hears any more of an earlier connection. Of two addresses the internal one is tried first when
+    // this device is in its network, else last.
+    void Connect(const EndPoint& external, const std::optional<EndPoint>& internal = std::nullopt);
     // Drops what has arrived. Where there was a connection, a last packet says that it is gone.
     void Disconnect();
     void Close(); // the same without a word
@@ -37,6 +42,8 @@ public:
     std::optional<std::string_view> ReceivePacket();
     // A whole frame. Dropped while there is no connection.
     void SendTcpPacket(std::string_view frame);
+    BinaryWriter& BeginSend(std::uint8_t type) override;
+    void EndSend() override;
 
     // The answer to the introduction. False, and the connection closed, when the server isn't ours.
     bool VerifyResponseID(Packet type, BinaryReader& reader);
@@ -50,16 +57,20 @@ public:
     std::int64_t requestAt = 0; // when the player was introduced, on the channel's clock
 
 private:
+    void ConnectToTcpEndPoint(const EndPoint& remote);
+    bool ConnectToFallback(); // false when there is none
     void Introduce();
     void Lose(ChannelLine::State state);
     void CloseLine();
     void Report(Packet type, std::string_view message = {});
 
     std::shared_ptr<ChannelLine> line;
+    std::optional<EndPoint> mFallback;
     std::int64_t connectAt = 0;
     PacketStream received;
     std::deque<std::string> local; // packets that were made here
     std::string current;           // the one of them that was given away last
+    PacketWriter written;
     bool mNoDelay = false;
 };
 

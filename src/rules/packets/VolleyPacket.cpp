@@ -17,6 +17,14 @@ const LateLogger logger("DEF ");
 
 } // namespace
 
+void VolleyPacket::Send(Volley::TcpPlayer& player, Packet code,
+                        const std::function<void(BinaryWriter& writer)>& write) {
+    BinaryWriter& writer = player.BeginSend(static_cast<std::uint8_t>(Packet::Custom));
+    writer.Write<std::uint8_t>(static_cast<std::uint8_t>(code));
+    if (write) write(writer);
+    player.EndSend();
+}
+
 bool VolleyPacket::WriteObject(BinaryWriter& writer, std::string_view bytes) {
     if (bytes.size() > MaxObjectSize) {
         logger->ErrorFormat("A battle packet isn't sent: {0} bytes are more than an object can have",

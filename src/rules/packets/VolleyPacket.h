@@ -1,12 +1,15 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 
 #include "foundation/util/Protobuf.h"
 #include "rules/packets/BinaryReader.h"
 #include "rules/packets/BinaryWriter.h"
+#include "rules/packets/TcpPlayer.h"
 
 namespace Corvane::Ironvale::Common {
 
@@ -72,6 +75,14 @@ public:
     static bool Send(BinaryWriter& writer, Packet code, const Objects&... objects) {
         writer.Write<std::uint8_t>(static_cast<std::uint8_t>(code));
         return Send(writer, objects...);
+    }
+    // A whole packet to one end of a connection: what is written after the code, or these objects.
+    static void Send(Volley::TcpPlayer& player, Packet code,
+                     const std::function<void(BinaryWriter& writer)>& write);
+    template <class... Objects>
+    requires(!std::invocable<const Objects&, BinaryWriter&> &&
+             ...) static void Send(Volley::TcpPlayer& player, Packet code, const Objects&... objects) {
+        Send(player, code, [&](BinaryWriter& writer) { Send(writer, objects...); });
     }
 
     static std::string ToBytes(const google::protobuf::Message& message) {

@@ -89,6 +89,22 @@ TEST_F(ChannelTest, IntroducesThePlayerAndJoins) {
     EXPECT_EQ(server.Heard(), "02 00 00 00 3D 02");
 }
 
+// What the rules send to one end of a connection goes out in the same form.
+TEST_F(ChannelTest, CarriesWhatIsSentToItsConnection) {
+    EnterChannel();
+    Volley::TcpPlayer& connection = client.mTcp;
+    VolleyPacket::Send(connection, VolleyPacket::Packet::PickUpItem, [](BinaryWriter& writer) {
+        writer.Write<std::uint32_t>(5);
+        writer.Write<std::int64_t>(1001);
+    });
+    EXPECT_EQ(server.Heard(), "0E 00 00 00 3D 1B 05 00 00 00 E9 03 00 00 00 00 00 00");
+    VolleyPacket::Send(connection, VolleyPacket::Packet::UseSkill, "ab", nullptr);
+    VolleyPacket::Send(connection, VolleyPacket::Packet::Ready);
+    EXPECT_EQ(server.Heard(), "08 00 00 00 3D 10 02 00 61 62 00 00 02 00 00 00 3D 02");
+    VolleyPacket::Send(connection, VolleyPacket::Packet::Exit, std::string(32'768, 'x')); // too long
+    EXPECT_EQ(server.Heard(), "");
+}
+
 TEST_F(ChannelTest, TakesTheServersClockFromTheMiddleOfTheRoundTrip) {
     const struct {
         std::int64_t server, difference;
