@@ -1,7 +1,10 @@
 #include "engine/templates/Template.h"
 
+#include <algorithm>
+
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/reflect/Registry.h"
 #include "engine/scene/World.h"
 #include "engine/templates/Copier.h"
 #include "engine/templates/FieldWriter.h"
@@ -132,6 +135,12 @@ Ptr<Template> Template::Read(std::string_view xml, std::string_view path) {
 void Template::ForgetAll() { Library::Forget(); }
 
 const std::string& Template::Name() const { return plan->name; }
+bool Template::HasComponent(const std::type_info& type) const {
+    const Reflect::Class* const wanted = Reflect::FindClass(type);
+    return wanted && !plan->objects.empty() &&
+           std::ranges::any_of(plan->objects.front().components,
+                               [&](const ComponentPlan& each) { return each.type->IsA(*wanted); });
+}
 const std::vector<std::string>& Template::Faults() const { return plan->faults; }
 const std::vector<std::string>& Template::Unset() const { return plan->unset; }
 

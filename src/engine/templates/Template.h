@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/core/Math.h"
@@ -29,6 +30,8 @@ public:
     explicit Template(std::shared_ptr<const Blueprint> plan) : plan(std::move(plan)) {}
 
     const std::string& Name() const; // of the file: "Shop"
+    // Whether its root will carry a component of this class.
+    bool HasComponent(const std::type_info& type) const;
     // What couldn't be placed, with file, line, object, component and member.
     const std::vector<std::string>& Faults() const;
     // The presenters' references to widgets that the file doesn't set.
