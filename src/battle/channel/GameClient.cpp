@@ -47,6 +47,11 @@ GameClient::Handler GameClient::HandlerOf(Packet type) {
         {Packet::ResponseLeaveChannel, &GameClient::OnLeft},
         {Packet::ResponseRenamePlayer, &GameClient::OnRenamed},
         {Packet::ResponseSetHost, &GameClient::OnHost},
+        {Packet::ResponseLoadLevel, &GameClient::OnLevel},
+        {Packet::ResponseLoadFile, &GameClient::OnFileLoaded},
+        {Packet::ResponseSetChannelData, &GameClient::OnChannelData},
+        {Packet::ResponseCreate, &GameClient::OnCreatePacket},
+        {Packet::ResponseDestroy, &GameClient::OnDestroyPacket},
         {Packet::ForwardToAll, &GameClient::OnForwarded},
         {Packet::ForwardToAllSaved, &GameClient::OnForwarded},
         {Packet::ForwardToOthers, &GameClient::OnForwarded},
@@ -61,21 +66,23 @@ GameClient::Handler GameClient::HandlerOf(Packet type) {
     return found == handlers.end() ? nullptr : found->second;
 }
 
-void GameClient::Connect(const Volley::ChannelLine::EndPoint& remote) {
-    LeaveChannel();
+void GameClient::Connect(const EndPoint& external, const std::optional<EndPoint>& internal) {
+    ForgetChannel();
     mTimeDifferenceTotal = mSyncTimeCount = 0; // may be another server with another clock
     mPingTime = 0;
-    mTcp.Connect(remote);
+    mTcp.Connect(external, internal);
 }
 
 void GameClient::Disconnect() {
     mTcp.Disconnect();
-    LeaveChannel();
+    ForgetChannel();
 }
 
-void GameClient::LeaveChannel() {
+void GameClient::ForgetChannel() {
     mCanSend = true;
     mIsInChannel = false;
+    mData.clear();
+    mLoadFiles.clear();
     players = {};
 }
 
@@ -110,8 +117,10 @@ void GameClient::noDelay(bool on) {
 void GameClient::ProcessPackets() {
     mMyTime = Volley::Now();
     if (isConnected() && mCanPing && mCanSend && mPingTime + kPingInterval < mMyTime) SendPing();
-    while (const auto packet = mTcp.ReceivePacket())
-        if (!ProcessPacket(*packet)) break;
+    while (isActive) {
+        const auto packet = mTcp.ReceivePacket();
+        if (!packet || !ProcessPacket(*packet)) break;
+    }
 }
 
 void GameClient::SendPing() {
@@ -161,7 +170,7 @@ bool GameClient::OnChannelError(BinaryReader& reader) {
 bool GameClient::OnConnectionLost(BinaryReader&) {
     const bool wasInChannel = mIsInChannel;
     mTcp.Close();
-    LeaveChannel();
+    ForgetChannel();
     if (wasInChannel) Call(onLeftChannel);
     Call(onDisconnect);
     return true;
@@ -222,15 +231,19 @@ bool GameClient::OnJoined(BinaryReader& reader) {
 bool GameClient::OnLeft(BinaryReader&) {
     mChannelID = 0;
     mIsInChannel = false;
+    mData.clear();
     players = {};
     Call(onLeftChannel);
     return false;
 }
 
 bool GameClient::OnRenamed(BinaryReader& reader) {
-    const Ptr<Player>* const found = players.Find(reader.Read<std::int64_t>());
+    const std::int64_t id = reader.Read<std::int64_t>();
     const std::string_view name = reader.ReadString();
-    if (!found || reader.Failed()) return true;
+    const Ptr<Player>* const found = players.Find(id);
+    if (reader.Failed()) return true;
+    if (id == mTcp.id) mTcp.name = name;
+    if (!found) return true;
     const Ptr<Player> player = *found;
     const std::string before = std::exchange(player->name, std::string(name));
     Call(onRenamePlayer, player, before);
@@ -239,7 +252,9 @@ bool GameClient::OnRenamed(BinaryReader& reader) {
 
 bool GameClient::OnHost(BinaryReader& reader) {
     const std::int64_t host = reader.Read<std::int64_t>();
-    if (!reader.Failed()) mHost = host;
+    if (reader.Failed()) return true;
+    mHost = host;
+    Call(onSetHost, isHosting());
     return true;
 }
 
@@ -261,6 +276,54 @@ bool GameClient::OnForwardedByName(BinaryReader& reader) {
 bool GameClient::OnPlayerData(BinaryReader& reader) {
     const Ptr<Player>* const found = players.Find(reader.Read<std::int64_t>());
     const Value data = Volley::ReadValue(reader);
-    if (found && !reader.Failed()) (*found)->data = data;
+    if (!found || reader.Failed()) return true;
+    const Ptr<Player> player = *found;
+    player->data = data;
+    Call(onPlayerSync, player);
+    return true;
+}
+
+bool GameClient::OnCreatePacket(BinaryReader& reader) {
+    const std::int64_t creator = reader.Read<std::int64_t>();
+    const std::uint16_t index = reader.Read<std::uint16_t>();
+    const std::uint32_t id = reader.Read<std::uint32_t>();
+    if (!reader.Failed()) Call(onCreate, creator, index, id, reader);
+    return true;
+}
+
+bool GameClient::OnDestroyPacket(BinaryReader& reader) {
+    std::vector<std::uint32_t> ids;
+    for (int left = reader.Read<std::uint16_t>(); left > 0 && !reader.Failed(); --left)
+        ids.push_back(reader.Read<std::uint32_t>());
+    if (reader.Failed()) return true;
+    for (const std::uint32_t id : ids)
+        Call(onDestroy, id);
+    return true;
+}
+
+// The frame ends with it: what follows belongs to the new level.
+bool GameClient::OnLevel(BinaryReader& reader) {
+    const std::string level(reader.ReadString());
+    if (reader.Failed()) return true;
+    Call(onLoadLevel, level);
+    mCanSend = mIsInChannel;
+    return false;
+}
+
+bool GameClient::OnFileLoaded(BinaryReader& reader) {
+    const std::string name(reader.ReadString());
+    const std::string content(reader.ReadBytes(reader.Read<std::uint32_t>()));
+    if (reader.Failed() || mLoadFiles.empty()) return true;
+    const OnFile onLoaded = std::move(mLoadFiles.front());
+    mLoadFiles.pop_front();
+    Call(onLoaded, name, content);
+    return true;
+}
+
+bool GameClient::OnChannelData(BinaryReader& reader) {
+    const std::string data(reader.ReadString());
+    if (reader.Failed()) return true;
+    mData = data;
+    Call(onSetChannelData, mData);
     return true;
 }

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,16 +22,35 @@ public:
     using OnPacket = std::function<void(Volley::Packet type, BinaryReader& reader)>;
     using Players = OrderedMap<std::int64_t, Ptr<Volley::Player>>;
 
+    using EndPoint = Volley::ChannelLine::EndPoint;
+    using OnFile = std::function<void(const std::string& name, const std::string& content)>;
+
     // Once a frame. What a packet sets off may fail: that is logged, and the next one is handled.
     void ProcessPackets();
     // One, from its type on. False ends the packets of this frame.
     bool ProcessPacket(std::string_view bytes);
 
-    void Connect(const Volley::ChannelLine::EndPoint& remote);
+    // For the two addresses see TcpProtocol.
+    void Connect(const EndPoint& external, const std::optional<EndPoint>& internal = std::nullopt);
     void Disconnect();
     // What is sent before the answer is lost.
     void JoinChannel(std::int32_t channel, const std::string& level, const std::string& password,
                      std::int64_t lastJoinAt);
+
+    // What no battle needs. Lost like any other packet where there is no connection.
+    void LeaveChannel();
+    void CloseChannel();
+    void SetPlayerLimit(std::uint16_t limit);
+    void SetHost(std::int64_t player);
+    void SetTimeout(std::int32_t seconds);
+    void LoadLevel(const std::string& level); // for everybody in the channel
+    void LoadFile(const std::string& name, OnFile onLoaded);
+    void SaveFile(const std::string& name, std::string_view content);
+    void DeleteFile(const std::string& name);
+    // While connected the name changes when the server says so.
+    void playerName(const std::string& name);
+    void playerData(const Value& data) { mTcp.data = data; }
+    void SyncPlayerData(); // tells the others
 
     // Between the two the packet is written. Dropped without connection, during a join, and when the writer
     // has failed.
@@ -47,6 +68,8 @@ public:
     std::int64_t TimeDifference() const { return mTimeDifference; } // ms, the server's clock minus this one
     std::int64_t serverTime() const { return Volley::Now() + mTimeDifference; }
     const Players& OtherPlayers() const { return players; }
+    const Volley::Player* GetPlayer(std::int64_t id) const; // the own one too; none for who isn't there
+    const std::string& channelData() const { return mData; }
     void noDelay(bool on);
 
     std::map<Volley::Packet, OnPacket> packetHandlers; // these come before all that is handled here
@@ -54,9 +77,17 @@ public:
     std::function<void(bool success, const std::string&message)> onConnect, onJoinChannel;
     std::function<void()> onDisconnect, onLeftChannel;
     std::function<void(const std::string& message)> onError;
-    std::function<void(const Ptr<Volley::Player>&player)> onPlayerJoined, onPlayerLeft;
+    std::function<void(const std::string& level)> onLoadLevel;
+    std::function<void(const std::string& data)> onSetChannelData;
+    std::function<void(bool isHosting)> onSetHost;
+    std::function<void(const Ptr<Volley::Player>&player)> onPlayerJoined, onPlayerLeft, onPlayerSync;
     std::function<void(const Ptr<Volley::Player>& player, const std::string& before)> onRenamePlayer;
     std::function<void(BinaryReader& reader)> onForwardedPacket;
+    std::function<void(std::int64_t creator, std::uint16_t index, std::uint32_t id, BinaryReader& reader)>
+        onCreate;
+    std::function<void(std::uint32_t id)> onDestroy;
+
+    bool isActive = true; // while it isn't, packets wait
 
     Volley::TcpProtocol mTcp;
 
@@ -65,7 +96,7 @@ private:
     using Handler = bool (GameClient::*)(BinaryReader& reader);
     static Handler HandlerOf(Volley::Packet type);
 
-    void LeaveChannel();
+    void ForgetChannel();
     void SendPing();
     void OnResponseID(Volley::Packet type, BinaryReader& reader);
     bool OnChannelError(BinaryReader& reader);
@@ -82,8 +113,15 @@ private:
     bool OnForwardedToPlayer(BinaryReader& reader);
     bool OnForwardedByName(BinaryReader& reader);
     bool OnPlayerData(BinaryReader& reader);
+    bool OnLevel(BinaryReader& reader);
+    bool OnFileLoaded(BinaryReader& reader);
+    bool OnChannelData(BinaryReader& reader);
+    bool OnCreatePacket(BinaryReader& reader);
+    bool OnDestroyPacket(BinaryReader& reader);
 
     Players players;
+    std::string mData;
+    std::deque<OnFile> mLoadFiles; // in the order in which they were asked for
     std::int64_t mHost = 0;
     std::int32_t mChannelID = 0;
     std::int64_t mTimeDifference = 0, mTimeDifferenceTotal = 0, mSyncTimeCount = 0;

@@ -3,6 +3,9 @@
 #include <cstdint>
 #include <string>
 
+#include "battle/channel/DataNode.h"
+#include "battle/channel/Packet.h"
+#include "engine/core/Ptr.h"
 #include "engine/core/Value.h"
 
 namespace Volley {
@@ -13,6 +16,12 @@ struct Player {
     std::string name = "Guest";
     Value data;        // whatever he carries with him
     std::string token; // a secret: lets the own player in
+
+    // The data of one who carries a tree; the version of the channel for everybody else.
+    Ptr<DataNode> dataNode() const {
+        const auto* const node = data.Find<Ptr<DataNode>>();
+        return node && *node ? *node : MakePtr<DataNode>("Version", kVersion);
+    }
 };
 
 } // namespace Volley

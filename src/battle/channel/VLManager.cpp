@@ -2,11 +2,13 @@
 
 #include "battle/channel/VLObject.h"
 #include "engine/scene/KeepFirst.h"
+#include "engine/scene/Object.h"
 #include "engine/scene/World.h"
 
 using Volley::Player;
 
 Engine::Ref<VLManager> VLManager::mInstance;
+std::function<void(const Player& player)> VLManager::onPlayerSync;
 
 void VLManager::OnCreate() {
     KeepFirst(mInstance, *this);
@@ -37,6 +39,15 @@ void VLManager::OnCreate() {
              [&](IChannelListener& each) { each.OnNetworkPlayerRenamed(*player, before); });
     };
     mClient.onForwardedPacket = VLObject::OnForwardedPacket;
+    mClient.onPlayerSync = [](const Ptr<Player>& player) {
+        if (onPlayerSync) onPlayerSync(*player);
+    };
+    mClient.onLoadLevel = [this](const std::string& level) { LoadLevel(level); };
+    mClient.onCreate = [this](std::int64_t creator, std::uint16_t index, std::uint32_t id,
+                              BinaryReader& reader) { OnCreateObject(creator, index, id, reader); };
+    mClient.onDestroy = [](std::uint32_t id) {
+        if (const auto object = VLObject::Find(id)) object->GetObject()->Destroy();
+    };
 }
 
 void VLManager::OnDestroy() { mClient.Disconnect(); }
@@ -55,13 +66,21 @@ void VLManager::Tell(const char* what, const std::function<void(IChannelListener
     }
 }
 
-void VLManager::Connect(const Volley::ChannelLine::EndPoint& remote) {
-    if (mInstance) mInstance->mClient.Connect(remote);
+void VLManager::LoadLevel(const std::string& level) {
+    if (!level.empty()) GetWorld().GetScenes().Load(level);
+}
+
+void VLManager::Connect(const GameClient::EndPoint& external,
+                        const std::optional<GameClient::EndPoint>& internal) {
+    if (mInstance) mInstance->mClient.Connect(external, internal);
 }
 
 void VLManager::JoinChannel(std::int32_t channel, const std::string& level, const std::string& password,
                             std::int64_t lastJoinAt) {
-    if (mInstance) mInstance->mClient.JoinChannel(channel, level, password, lastJoinAt);
+    if (isConnected())
+        mInstance->mClient.JoinChannel(channel, level, password, lastJoinAt);
+    else if (mInstance)
+        mInstance->LoadLevel(level);
 }
 
 void VLManager::noDelay(bool on) {

@@ -2,14 +2,21 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
+#include "battle/channel/CreationCall.h"
 #include "battle/channel/GameClient.h"
 #include "battle/channel/IChannelListener.h"
+#include "engine/core/Math.h"
+#include "engine/core/Ptr.h"
 #include "engine/core/Ref.h"
+#include "engine/core/Value.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/StageOrders.h"
+#include "engine/templates/Template.h"
 
 // Holds the one battle channel of the program and pumps it every frame. Stays for the whole run.
 class VLManager : public Engine::Component {
@@ -22,13 +29,46 @@ public:
     static std::int32_t ping() { return mInstance ? mInstance->mClient.ping() : 0; } // ms
 
     // As whom the client's own player says. What comes of it the listeners hear.
-    static void Connect(const Volley::ChannelLine::EndPoint& remote);
+    static void Connect(const GameClient::EndPoint& external,
+                        const std::optional<GameClient::EndPoint>& internal = std::nullopt);
+    // Without a connection only the level is loaded, if any is named.
     static void JoinChannel(std::int32_t channel, const std::string& level, const std::string& password,
                             std::int64_t lastJoinAt);
     static void noDelay(bool on);
 
     static void Disconnect();
     static void StopUDP() {} // everything goes over TCP
+
+    static std::int64_t playerID() { return mInstance ? mInstance->mClient.mTcp.id : 0; }
+    static std::int64_t hostID() { return mInstance ? mInstance->mClient.hostID() : 0; }
+    // Of objects without an owner: the host, and whoever has one made while that happens.
+    static std::int64_t objectOwnerID() { return mObjectOwner == -1 ? hostID() : mObjectOwner; }
+    static bool isThisMyObject() { return objectOwnerID() == playerID(); }
+
+    // Makes an object on every client of the channel; without a connection, only here. One that isn't
+    // persistent goes when its creator leaves. The template stands in `objects`, or is named by its path.
+    static void Create(const Ptr<Engine::Template>& original, const Engine::Vector3& position,
+                       const Engine::Quaternion& rotation, bool persistent = true);
+    static void Create(const std::string& path, const Engine::Vector3& position,
+                       const Engine::Quaternion& rotation, bool persistent = true);
+    static void Create(const Ptr<Engine::Template>& original, const Engine::Vector3& position,
+                       const Engine::Quaternion& rotation, const Engine::Vector3& velocity,
+                       const Engine::Vector3& angularVelocity, bool persistent = true);
+    static void Create(const std::string& path, const Engine::Vector3& position,
+                       const Engine::Quaternion& rotation, const Engine::Vector3& velocity,
+                       const Engine::Vector3& angularVelocity, bool persistent = true);
+    // By the creation call with this number, which gets the template before the arguments; 0 makes the
+    // template as it is.
+    static void CreateEx(std::uint8_t call, bool persistent, const Ptr<Engine::Template>& original,
+                         const std::vector<Value>& arguments);
+    static void CreateEx(std::uint8_t call, bool persistent, const std::string& path,
+                         const std::vector<Value>& arguments);
+    static void Destroy(const Engine::Ref<Engine::Object>& object); // everywhere
+    // The first one with a number counts. 1 and 2 are taken.
+    static void AddRCCs(std::span<const CreationCall> calls);
+
+    std::vector<Ptr<Engine::Template>> objects;                            // the same on all clients
+    static std::function<void(const Volley::Player& player)> onPlayerSync; // his data came
 
     // For as long as it lives. Must be a component.
     static void Listen(const Engine::Ref<IChannelListener>& listener);
@@ -40,9 +80,17 @@ protected:
     int StageOrder() const override { return Engine::StageOrders::kChannel; }
 
 private:
+    void LoadLevel(const std::string& level);
     void Tell(const char* what, const std::function<void(IChannelListener&)>& tell);
 
+    static void SendCreate(std::uint16_t index, const std::string& path, const Engine::Template& original,
+                           std::uint8_t call, bool persistent, const std::vector<Value>& arguments);
+    static Engine::Ref<Engine::Object> Make(const Ptr<Engine::Template>& original, std::uint8_t call,
+                                            const std::vector<Value>& arguments);
+    void OnCreateObject(std::int64_t creator, std::uint16_t index, std::uint32_t id, BinaryReader& reader);
+
     static Engine::Ref<VLManager> mInstance;
+    static std::int64_t mObjectOwner;
     GameClient mClient;
     std::vector<Engine::Ref<IChannelListener>> listeners;
 };

@@ -3,6 +3,7 @@
 #include <exception>
 #include <string>
 #include <unordered_map>
+#include <utility>
 
 #include "battle/channel/VLBehaviour.h"
 #include "battle/channel/VLManager.h"
@@ -17,6 +18,7 @@ using namespace Engine;
 namespace {
 
 constexpr std::int64_t kHost = -1;
+constexpr float kLongestGoodbye = 5; // s
 
 std::unordered_map<std::uint32_t, Ref<VLObject>> registered;
 
@@ -44,7 +46,7 @@ Ref<VLObject> VLObject::Find(std::uint32_t id) {
 }
 
 bool VLObject::isMine() const {
-    return mOwner == kHost ? VLManager::isHosting() : mOwner == PlayerData::OwnId();
+    return mOwner == kHost ? VLManager::isThisMyObject() : mOwner == PlayerData::OwnId();
 }
 
 void VLObject::OnCreate() {
@@ -53,7 +55,8 @@ void VLObject::OnCreate() {
 }
 
 void VLObject::OnStart() {
-    if (id == 0 && GetObject()->Parent()) mParent = GetObject()->Parent()->GetInParents<VLObject>();
+    if (id == 0 && NeedFindParent && GetObject()->Parent())
+        mParent = GetObject()->Parent()->GetInParents<VLObject>();
     if (id == 0 && !mParent && VLManager::isConnected())
         EngineLog::Error("Objects that are not instantiated via VLManager.Create must have a non-zero ID.");
     Register();
@@ -73,23 +76,57 @@ void VLObject::Unregister() {
     if (found != registered.end() && (!found->second || found->second.Get() == this)) registered.erase(found);
 }
 
-void VLObject::Send(std::uint8_t call, Target target, const std::vector<Value>& arguments) {
+void VLObject::SendRFC(std::uint8_t call, std::string_view method, Target target, bool reliable,
+                       const std::vector<Value>& arguments) {
     if (hasBeenDestroyed) return;
     GameClient* const client = VLManager::client();
     const bool isConnected = client && client->isConnected();
-    const bool isForAll = target == Target::All || target == Target::AllSaved || target == Target::Broadcast;
-    if (target == Target::Host ? VLManager::isHosting() : isForAll && !isConnected) {
-        Execute(call, arguments);
+    const bool isForAll = target == Target::All || target == Target::AllSaved;
+    if (target == Target::Host ? VLManager::isHosting()
+                               : (isForAll || target == Target::Broadcast) && !isConnected) {
+        ExecuteHere(call, method, arguments);
         return;
     }
     if (!isConnected || (!client->isInChannel() && target != Target::Broadcast)) return;
-    const auto first = static_cast<std::uint8_t>(Volley::Packet::ForwardToAll);
+    const bool runsHere = isForAll && !reliable;
+    const int others = runsHere ? static_cast<int>(Target::Others) - static_cast<int>(Target::All) : 0;
+    const int forwarded = static_cast<int>(Volley::Packet::ForwardToAll) + static_cast<int>(target) + others;
     BinaryWriter& writer = client->BeginSend(
-        target == Target::Broadcast ? Volley::Packet::Broadcast
-                                    : static_cast<Volley::Packet>(first + static_cast<std::uint8_t>(target)));
-    writer.Write<std::uint32_t>(uid() << 8 | call);
+        target == Target::Broadcast ? Volley::Packet::Broadcast : static_cast<Volley::Packet>(forwarded));
+    WriteKey(writer, call, method);
     Volley::WriteValues(writer, arguments);
     client->EndSend();
+    if (runsHere) ExecuteHere(call, method, arguments);
+}
+
+void VLObject::SendRFC(std::uint8_t call, std::string_view method, const Volley::Player& player,
+                       const std::vector<Value>& arguments) {
+    GameClient* const client = VLManager::client();
+    if (hasBeenDestroyed || !client || !client->isInChannel()) return;
+    BinaryWriter& writer = client->BeginSend(Volley::Packet::ForwardToPlayer);
+    writer.Write<std::int64_t>(player.id);
+    WriteKey(writer, call, method);
+    Volley::WriteValues(writer, arguments);
+    client->EndSend();
+}
+
+void VLObject::RemoveSaved(std::uint8_t call, std::string_view method) {
+    GameClient* const client = VLManager::client();
+    if (!client) return;
+    WriteKey(client->BeginSend(Volley::Packet::RequestRemoveRFC), call, method);
+    client->EndSend();
+}
+
+void VLObject::WriteKey(BinaryWriter& writer, std::uint8_t call, std::string_view method) const {
+    writer.Write<std::uint32_t>(uid() << 8 | call);
+    if (call == 0) writer.WriteString(method);
+}
+
+void VLObject::ExecuteHere(std::uint8_t call, std::string_view method, std::span<const Value> arguments) {
+    if (call)
+        Execute(call, arguments);
+    else
+        Execute(method, arguments);
 }
 
 void VLObject::OnForwardedPacket(BinaryReader& reader) {
@@ -99,12 +136,18 @@ void VLObject::OnForwardedPacket(BinaryReader& reader) {
     const std::string_view method = call ? "" : reader.ReadString();
     Volley::ReadValues(reader, arguments);
     if (reader.Failed()) return;
-    const Ref<VLObject> object = Find(key >> 8);
-    if (!object) return;
     if (call)
-        object->Execute(call, arguments);
+        FindAndExecute(key >> 8, call, arguments);
     else
-        object->Execute(method, arguments);
+        FindAndExecute(key >> 8, method, arguments);
+}
+
+void VLObject::FindAndExecute(std::uint32_t id, std::uint8_t call, std::span<const Value> arguments) {
+    if (const Ref<VLObject> object = Find(id)) object->Execute(call, arguments);
+}
+
+void VLObject::FindAndExecute(std::uint32_t id, std::string_view method, std::span<const Value> arguments) {
+    if (const Ref<VLObject> object = Find(id)) object->Execute(method, arguments);
 }
 
 bool VLObject::Execute(std::uint8_t call, std::span<const Value> arguments) {
@@ -141,6 +184,10 @@ void VLObject::RebuildMethodList() {
 }
 
 void VLObject::DestroySelf() {
-    hasBeenDestroyed = true;
-    GetObject()->Destroy();
+    if (std::exchange(hasBeenDestroyed, true)) return;
+    if (!VLManager::isConnected()) return GetObject()->Destroy();
+    GameClient& client = *VLManager::client();
+    client.BeginSend(Volley::Packet::RequestDestroy).Write<std::uint32_t>(uid());
+    client.EndSend();
+    CallLater("DestroySelf", kLongestGoodbye, [this] { GetObject()->Destroy(); });
 }

@@ -5,11 +5,13 @@
 #include <string_view>
 #include <vector>
 
+#include "battle/channel/Player.h"
 #include "battle/channel/RemoteCall.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Value.h"
 #include "engine/scene/Component.h"
 #include "rules/packets/BinaryReader.h"
+#include "rules/packets/BinaryWriter.h"
 
 // Who receives a remote call.
 enum class Target : std::int32_t {
@@ -38,16 +40,43 @@ public:
 
     // Runs the call on the other clients' copies of this object. The arguments' exact types count. Lost while
     // the channel is down.
-    void Send(std::uint8_t call, Target target, const std::vector<Value>& arguments);
+    void Send(std::uint8_t call, Target target, const std::vector<Value>& arguments) {
+        SendRFC(call, "", target, true, arguments);
+    }
+    void Send(std::string_view method, Target target, const std::vector<Value>& arguments) {
+        SendRFC(0, method, target, true, arguments);
+    }
+    // To one of them.
+    void Send(std::uint8_t call, const Volley::Player& player, const std::vector<Value>& arguments) {
+        SendRFC(call, "", player, arguments);
+    }
+    void Send(std::string_view method, const Volley::Player& player, const std::vector<Value>& arguments) {
+        SendRFC(0, method, player, arguments);
+    }
+    // The same, but runs here without the way over the server when it is for all.
+    void SendQuickly(std::uint8_t call, Target target, const std::vector<Value>& arguments) {
+        SendRFC(call, "", target, false, arguments);
+    }
+    void SendQuickly(std::string_view method, Target target, const std::vector<Value>& arguments) {
+        SendRFC(0, method, target, false, arguments);
+    }
+    // The server keeps no saved calls of this kind any more.
+    void Remove(std::uint8_t call) { RemoveSaved(call, ""); }
+    void Remove(std::string_view method) { RemoveSaved(0, method); }
     // Runs it here, on the first of the object's components that has it. False when none has, or it failed.
     bool Execute(std::uint8_t call, std::span<const Value> arguments);
     bool Execute(std::string_view method, std::span<const Value> arguments);
+    // Runs it here on the object with this id, if there is one.
+    static void FindAndExecute(std::uint32_t id, std::uint8_t call, std::span<const Value> arguments);
+    static void FindAndExecute(std::uint32_t id, std::string_view method, std::span<const Value> arguments);
     // A call that another client has sent.
     static void OnForwardedPacket(BinaryReader& reader);
 
+    // On all clients; while there is a connection the server says when, after 5 seconds at the latest.
     void DestroySelf();
 
     bool rebuildMethodList = true; // components came or went
+    bool NeedFindParent = true;    // without an id of its own it belongs to the object around it
 
 protected:
     void OnCreate() override;
@@ -62,6 +91,14 @@ private:
 
     const VLObject& Root() const { return mParent ? mParent->Root() : *this; }
     VLObject& Root() { return mParent ? mParent->Root() : *this; }
+    // By name when the number is 0.
+    void SendRFC(std::uint8_t call, std::string_view method, Target target, bool reliable,
+                 const std::vector<Value>& arguments);
+    void SendRFC(std::uint8_t call, std::string_view method, const Volley::Player& player,
+                 const std::vector<Value>& arguments);
+    void RemoveSaved(std::uint8_t call, std::string_view method);
+    void WriteKey(BinaryWriter& writer, std::uint8_t call, std::string_view method) const;
+    void ExecuteHere(std::uint8_t call, std::string_view method, std::span<const Value> arguments);
     template <class Matches>
     bool ExecuteFirst(const Matches& matches, std::span<const Value> arguments);
     void RebuildMethodList();

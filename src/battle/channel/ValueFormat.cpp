@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 
+#include "battle/channel/DataNode.h"
 #include "battle/channel/VLObject.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Math.h"
@@ -19,7 +20,12 @@ using Color32 = std::array<std::uint8_t, 4>; // r, g, b, a
 // Nobody sends more than a few: what lies above is no list but an attempt on the memory.
 constexpr std::size_t kMostElements = 65'535;
 
-constexpr std::uint8_t kNone = 0, kList = 100; // a list has this and the number of its elements' type
+constexpr std::uint8_t kNone = 0, kNode = 14, kMixed = 98;
+constexpr std::uint8_t kList = 100; // a list has this and the number of its elements' type
+
+// Of values inside others. They take many times their bytes.
+constexpr int kDeepest = 16;
+constexpr std::size_t kLargestTree = 1 << 20; // with all that follows it
 
 template <class T>
 void WriteContent(BinaryWriter& writer, const T& value) {
@@ -146,10 +152,67 @@ const Form* FindForm(const Matches& matches) {
     return nullptr;
 }
 
+void WriteNode(BinaryWriter& writer, const DataNode& node) {
+    writer.WriteString(node.name);
+    WriteValue(writer, node.value);
+    WriteCount(writer, node.children.size());
+    for (const DataNode& child : node.children)
+        WriteNode(writer, child);
+}
+
+Value ReadValue(BinaryReader& reader, int depth);
+
+DataNode ReadNode(BinaryReader& reader, int depth) {
+    if (depth > kDeepest) reader.Fail();
+    DataNode node{std::string(reader.ReadString()), ReadValue(reader, depth), {}};
+    for (std::size_t left = ReadCount(reader); left > 0 && !reader.Failed(); --left)
+        node.children.push_back(ReadNode(reader, depth + 1));
+    return node;
+}
+
+// The type of all elements comes first. Without one, each has its own.
+std::vector<Value> ReadMixed(BinaryReader& reader, int depth) {
+    const std::uint8_t type = reader.Read<std::uint8_t>();
+    const Form* const form = FindForm([&](const Form& each) { return each.prefix == type; });
+    if (!form && type != kNone) reader.Fail();
+    std::vector<Value> list;
+    for (std::size_t left = ReadCount(reader); left > 0 && !reader.Failed(); --left)
+        list.push_back(form ? form->read(reader) : ReadValue(reader, depth));
+    return list;
+}
+
+Value ReadValue(BinaryReader& reader, int depth) {
+    const std::size_t position = reader.Position();
+    const std::uint8_t prefix = reader.Read<std::uint8_t>();
+    if (reader.Failed() || prefix == kNone) return {};
+    if (prefix == kNode || prefix == kMixed) {
+        if (depth >= kDeepest || reader.Left() > kLargestTree) reader.Fail();
+        if (prefix == kMixed) return ReadMixed(reader, depth + 1);
+        return MakePtr<DataNode>(ReadNode(reader, depth + 1));
+    }
+    const Form* const form = FindForm([&](const Form& each) { return each.prefix == prefix; });
+    if (!form) {
+        EngineLog::Error("Unknown prefix: {0} at position {1}", prefix, position);
+        reader.Fail();
+        return {};
+    }
+    return form->read(reader);
+}
+
 } // namespace
 
 void WriteValue(BinaryWriter& writer, const Value& value) {
     if (value.IsNone()) return writer.Write<std::uint8_t>(kNone);
+    if (const auto* const node = value.Find<Ptr<DataNode>>()) {
+        writer.Write<std::uint8_t>(*node ? kNode : kNone);
+        if (*node) WriteNode(writer, **node);
+        return;
+    }
+    if (const auto* const list = value.Find<std::vector<Value>>()) {
+        writer.Write<std::uint8_t>(kMixed);
+        writer.Write<std::uint8_t>(kNone);
+        return WriteValues(writer, *list);
+    }
     const Form* const form = FindForm([&](const Form& each) { return *each.type == value.Type(); });
     if (!form) {
         EngineLog::Error("{0} can't be sent over the battle channel", TypeName(value.Type()));
@@ -165,18 +228,7 @@ void WriteValues(BinaryWriter& writer, std::span<const Value> values) {
         WriteValue(writer, value);
 }
 
-Value ReadValue(BinaryReader& reader) {
-    const std::size_t position = reader.Position();
-    const std::uint8_t prefix = reader.Read<std::uint8_t>();
-    if (reader.Failed() || prefix == kNone) return {};
-    const Form* const form = FindForm([&](const Form& each) { return each.prefix == prefix; });
-    if (!form) {
-        EngineLog::Error("Unknown prefix: {0} at position {1}", prefix, position);
-        reader.Fail();
-        return {};
-    }
-    return form->read(reader);
-}
+Value ReadValue(BinaryReader& reader) { return ReadValue(reader, 0); }
 
 void ReadValues(BinaryReader& reader, std::vector<Value>& values) {
     values.clear();

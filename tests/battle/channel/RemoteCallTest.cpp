@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/channel/DataNode.h"
 #include "battle/channel/VLBehaviour.h"
 #include "battle/channel/VLManager.h"
 #include "battle/channel/VLObject.h"
@@ -117,6 +118,35 @@ TEST_F(RemoteCallTest, HaveOneIdForTheWholeTree) {
     EXPECT_EQ(VLObject::Find(5), nullptr);
 }
 
+TEST_F(RemoteCallTest, GoToThoseWhoAreMeant) {
+    ChannelPeer server;
+    GameClient& own = *VLManager::client();
+    own.Connect(server.Address());
+    server.Settle();
+    own.ProcessPackets();
+    server.Welcome(1001, Volley::Now());
+    server.Say(Packet::ResponseJoinChannel, "\1");
+    own.ProcessPackets();
+    server.Heard();
+    const auto tank = MakeTank("tank", 258);
+    const std::vector<Value> seen{std::int64_t{1001}, true};
+    Volley::Player player;
+    player.id = 7;
+
+    tank->Send(67, player, seen);
+    EXPECT_EQ(server.Heard(), "19 00 00 00 2B 07 00 00 00 00 00 00 00 " + std::string(kSeen));
+    tank->Send("SyncCanSee", Target::All, seen);
+    EXPECT_EQ(server.Heard(), "1C 00 00 00 26 00 02 01 00 0A 53 79 6E 63 43 61 6E 53 65 65" +
+                                  std::string(kSeen.substr(kSeen.find(" 02 12"))));
+    EXPECT_EQ(calls, ""); // comes back over the server
+    tank->SendQuickly(67, Target::AllSaved, seen);
+    EXPECT_EQ(server.Heard(), "11 00 00 00 29 " + std::string(kSeen));
+    EXPECT_EQ(calls, "tank sees 1001 True|");
+    tank->Remove(67);
+    tank->Remove("a");
+    EXPECT_EQ(server.Heard(), "05 00 00 00 0D 43 02 01 00 07 00 00 00 0D 00 02 01 00 01 61");
+}
+
 TEST_F(RemoteCallTest, GoToTheOthers) {
     ChannelPeer server;
     GameClient& own = *VLManager::client();
@@ -162,6 +192,34 @@ TEST(ValueFormat, WritesValuesWithTheirTypes) {
     ASSERT_EQ(read.size(), shot.size());
     EXPECT_EQ(read[2].As<Vector3>(), Vector3(1, 2, 3));
     EXPECT_EQ(Written(read), bytes);
+}
+
+TEST(ValueFormat, WritesValuesInsideOthers) {
+    const Volley::DataNode tank{"tank", 5, {{"gun", "long", {}}, {"crew", nullptr, {}}}};
+    const std::string bytes = Written({MakePtr<Volley::DataNode>(tank), std::vector<Value>{true, "a"}});
+    BinaryReader reader(bytes);
+    std::vector<Value> read;
+    Volley::ReadValues(reader, read);
+    ASSERT_EQ(read.size(), 2u);
+    Volley::Player player;
+    EXPECT_EQ(player.dataNode()->value.As<std::int32_t>(), Volley::kVersion);
+    player.data = read[0];
+    const Volley::DataNode& node = *player.dataNode();
+    EXPECT_EQ(node.value.As<std::int32_t>(), 5);
+    ASSERT_EQ(node.children.size(), 2u);
+    EXPECT_EQ(node.children[0].name + node.children[0].value.As<std::string>(), "gunlong");
+    EXPECT_EQ(read[1].As<std::vector<Value>>()[1].As<std::string>(), "a");
+
+    const std::string pair = FromHex("62 03 02 01 00 02 00"); // all of one type
+    BinaryReader numbers(pair);
+    EXPECT_EQ(Volley::ReadValue(numbers).As<std::vector<Value>>()[1].As<std::uint16_t>(), 2);
+
+    std::string deep;
+    for (int i = 0; i < 100'000; ++i)
+        deep += FromHex("62 00 01");
+    BinaryReader endless(deep);
+    Volley::ReadValue(endless);
+    EXPECT_TRUE(endless.Failed());
 }
 
 TEST(ValueFormat, RefusesValuesThatNobodySends) {

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "battle/channel/ServerList.h"
+#include "engine/scene/Component.h"
+
+// Where a list of servers is to be had, and what is known of it. Nothing here asks for it.
+class VLLobbyClient : public Engine::Component {
+public:
+    static inline Volley::ServerList knownServers;
+    static inline std::string errorString;
+    static inline bool isActive = false;
+    static inline std::function<void()> onChange;
+
+    std::string remoteAddress;
+    std::int32_t remotePort = 5129;
+
+protected:
+    void OnDisable() override {
+        errorString.clear();
+        knownServers.Clear();
+    }
+};
