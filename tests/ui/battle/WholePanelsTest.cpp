@@ -152,7 +152,7 @@ void FightByTouches(WholeClient& game) {
 
     const auto view = [] { return CameraManager::Instance->MainCamera()->GetObject()->Forward(); };
     const Engine::Vector3 before = view();
-    game.Play("drag 0.6,0.6 by 0.1,0 0.3");
+    game.Play("drag 0.6,0.6 by 0.25,0 0.5");
     EXPECT_LT(glm::dot(before, view()), 0.99f);
 
     ASSERT_TRUE(MeetEnemy(game));
@@ -173,7 +173,9 @@ void FightByTouches(WholeClient& game) {
 TEST_P(WholePanels, ShowABattleThatIsPlayedByTouches) {
     const Mode& mode = GetParam();
     const std::string name = "Panels-" + std::to_string(mode.battle);
-    WholeClient game({.width = mode.onPhone ? 1560 : 1280, .notch = mode.onPhone ? kNotch : 0});
+    WholeClient game({.width = mode.onPhone ? 1560 : 1280,
+                      .notch = mode.onPhone ? kNotch : 0,
+                      .sql = "UPDATE mode_rooms SET timeout = 1000"});
     Begin(game, mode.battle);
     for (const std::string other : {"baseMode", "huntMode", "survivalMode", "bossMode", "captureMode"})
         EXPECT_EQ(game.Sees(other), other == mode.panel) << other;
