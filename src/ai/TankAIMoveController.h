@@ -1,15 +1,32 @@
 #pragma once
 
 #include "engine/core/Math.h"
+#include "engine/navigation/NavAgent.h"
 #include "tank/TankControllerBase.h"
 
 namespace Client::Tank {
 
-// Drives a computer tank of this client to where its tree wants it.
+// Drives a computer tank of this client to where its tree wants it: it turns on the spot until it looks along
+// the way, then goes straight on.
 class TankAIMoveController : public TankControllerBase {
 public:
     Engine::Vector3 TargetPosition{0}; // zero: nowhere
     bool Astern = false;               // full reverse
+    bool IsCirclingTarget = false;     // it steers while it drives
+
+protected:
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    void Drive(float steer, float throttle);
+    void Follow(const Engine::Vector3& course);
+
+    Engine::Ref<DriveEngineBaseController> engine;
+    Engine::Ref<Engine::NavAgent> agent;
+    Engine::Ref<Engine::NavObstacle> obstacle;
+    float backDistance = 30;
+    float vertical = 0, horizontal = 0;
 };
 
 } // namespace Client::Tank

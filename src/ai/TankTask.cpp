@@ -1,0 +1,97 @@
+#include "ai/TankTask.h"
+
+#include "battle/field/DropOutManager.h"
+#include "battle/session/BattleManager.h"
+#include "data/config/ConfigManager.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Physics.h"
+#include "session/player/PlayerData.h"
+#include "ui/helpers/ClientUtil.h"
+
+using Engine::Ref;
+using Engine::Vector3;
+
+namespace Client::AI {
+
+namespace {
+
+constexpr Engine::LayerMask cover = Engine::Layers::Mask({"Terrain", "Rock", "Building", "Default"});
+
+} // namespace
+
+// --- the battlefield
+
+View::Objects View::Of(bool ownSide) const {
+    Objects found;
+    for (const Ref<GameBaseObject>& object : BattleManager::Instance->AllGameObjects())
+        if (object && (object->Alliance() == tank.Alliance()) == ownSide) found.push_back(object);
+    return found;
+}
+
+bool View::Sees(const GameBaseObject& object) const {
+    return BattleManager::Instance->IsPlayerCanSeeObject(tank.PlayerId(), object.PlayerId());
+}
+
+bool View::IsLineOfFireBlocked(const GameBaseObject& object) const {
+    const auto fire = tank.FireCtrl();
+    if (!fire || !fire->MainWeapon) return false;
+    const Vector3 muzzle = fire->MainWeapon->WeaponPoint()->Position(), way = object.Center() - muzzle;
+    return tank.GetWorld()
+        .Part<Engine::Physics>()
+        .Ray(muzzle, way, glm::length(way), cover, Engine::Triggers::Ignore)
+        .has_value();
+}
+
+float View::DistanceTo(const GameBaseObject& object) const {
+    return glm::distance(tank.GetObject()->Position(), object.GetObject()->Position());
+}
+
+float View::FlatDistance(const Vector3& a, const Vector3& b) {
+    return glm::distance(Engine::Vector2(a.x, a.z), Engine::Vector2(b.x, b.z));
+}
+
+Vector3 View::StormCenter() {
+    const Ptr<BattlePrototype> battle = ConfigManager::Instance()->GetBattle(PlayerData::Instance().BattleId);
+    const auto scene = ConfigManager::Instance()->GetScene(ClientUtil::GetModeSeceneId(battle));
+    return {scene->Center.x(), scene->Center.y(), scene->Center.z()};
+}
+
+bool View::IsInStorm(const Vector3& point) {
+    const Ptr<BattlePrototype> battle = ConfigManager::Instance()->GetBattle(PlayerData::Instance().BattleId);
+    if (!battle || !battle->StormCircleConfig) return false;
+    const float scale =
+        Battle::DropOutManager::Instance ? Battle::DropOutManager::Instance->CurStromScale : 1;
+    return FlatDistance(point, StormCenter()) > scale * battle->StormCircleConfig->InitRadius;
+}
+
+std::optional<Vector3> View::Reachable(const Vector3& point, float within) {
+    return Engine::Navigation::Current().Sample(point, within);
+}
+
+Ref<GameBaseObject> BattleObjectOf(const Ref<Engine::Object>& object) {
+    return object ? object->GetInParents<GameBaseObject>() : nullptr;
+}
+
+// --- tasks
+
+Ref<GameTank> TankAction::tank() const { return GetObject() ? GetObject()->GetInParents<GameTank>() : nullptr; }
+
+Ref<TankAIMoveController> TankAction::driver() const { return GetObject()->GetInParents<TankAIMoveController>(); }
+
+Ref<TankBaseFireController> TankAction::fireCtrl() const {
+    const auto own = tank();
+    return own ? own->FireCtrl() : nullptr;
+}
+
+Ref<TankAIFireController> TankAction::aiFireCtrl() const { return fireCtrl().As<TankAIFireController>(); }
+
+void TankAction::DriveTo(const Vector3& point, float within) const {
+    const auto reachable = View::Reachable(point, within);
+    if (const auto wheel = driver(); wheel && reachable) wheel->TargetPosition = *reachable;
+}
+
+Ref<GameTank> TankCondition::tank() const {
+    return GetObject() ? GetObject()->GetInParents<GameTank>() : nullptr;
+}
+
+} // namespace Client::AI

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <vector>
+
+#include "ai/TankAIMoveController.h"
+#include "battle/objects/GameBaseObject.h"
+#include "engine/trees/TreeTask.h"
+#include "engine/trees/TreeVariable.h"
+#include "tank/GameTank.h"
+#include "tank/fire/TankAIFireController.h"
+
+// What the leaves of the trees of computer tanks have in common. See TreeAsset.h for the trees.
+namespace Client::AI {
+
+// A battlefield as one tank sees it.
+class View {
+public:
+    explicit View(const GameTank& tank) : tank(tank) {}
+
+    using Objects = std::vector<Engine::Ref<GameBaseObject>>;
+    Objects Enemies() const { return Of(false); }
+    Objects Allies() const { return Of(true); } // the tank itself, too
+
+    bool Sees(const GameBaseObject& object) const; // its side does
+    bool IsLineOfFireBlocked(const GameBaseObject& object) const;
+    float DistanceTo(const GameBaseObject& object) const;
+
+    static float FlatDistance(const Engine::Vector3& a, const Engine::Vector3& b);
+    static bool IsInStorm(const Engine::Vector3& point); // outside the circle that closes in
+    static Engine::Vector3 StormCenter();
+    // None where the battlefield ends.
+    static std::optional<Engine::Vector3> Reachable(const Engine::Vector3& point, float within = 1000);
+
+private:
+    Objects Of(bool ownSide) const;
+    const GameTank& tank;
+};
+
+// None without an object, or when it stands for nobody.
+Engine::Ref<GameBaseObject> BattleObjectOf(const Engine::Ref<Engine::Object>& object);
+
+class TankAction : public Engine::TreeAction {
+protected:
+    Engine::Ref<GameTank> tank() const;
+    Engine::Ref<TankAIMoveController> driver() const;
+    Engine::Ref<TankBaseFireController> fireCtrl() const;
+    Engine::Ref<TankAIFireController> aiFireCtrl() const;
+    void DriveTo(const Engine::Vector3& point, float within = 1000) const; // nothing where no way leads
+};
+
+class TankCondition : public Engine::TreeCondition {
+protected:
+    Engine::Ref<GameTank> tank() const;
+    static Engine::TreeResult Answer(bool yes) {
+        return yes ? Engine::TreeResult::Success : Engine::TreeResult::Failure;
+    }
+};
+
+} // namespace Client::AI

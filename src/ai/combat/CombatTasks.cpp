@@ -1,0 +1,75 @@
+#include "ai/combat/CombatTasks.h"
+
+#include "battle/session/BattleManager.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/World.h"
+
+using Engine::Ref;
+using Engine::TreeResult;
+using Engine::Vector3;
+
+namespace Client::AI {
+
+// --- the main gun
+
+TreeResult AITankFire::OnUpdate() {
+    const Ref<GameBaseObject> enemy = BattleObjectOf(target.Get());
+    const Ref<GameTank> own = tank();
+    const Ref<TankAIFireController> fire = aiFireCtrl();
+    if (!enemy || !fire || own->IsDestroyed() || enemy->IsDestroyed() || !View(*own).Sees(*enemy) ||
+        !fire->IsGunTurnReady() || !fire->IsTurretTurnReady() || IsFriendInTheWay(*enemy))
+        return TreeResult::Running;
+    fire->TargetTransform(target.Get());
+    if (fire->LaunchType() == Tank::LaunchType::ContinuousShot)
+        fire->AITankContinuousFire();
+    else
+        fire->Fire();
+    return TreeResult::Running;
+}
+
+bool AITankFire::IsFriendInTheWay(const GameBaseObject& enemy) const {
+    const Vector3 muzzle = fireCtrl()->CannonTransform()->Position(), way = enemy.Center() - muzzle;
+    const auto hit = tank()->GetWorld().Part<Engine::Physics>().Ray(
+        muzzle, way, glm::length(way), Engine::Layers::Mask({"TankHull"}), Engine::Triggers::Include);
+    const auto struck = hit ? hit->Root()->Get<GameBaseObject>() : nullptr;
+    return struck && struck->Alliance() == tank()->Alliance();
+}
+
+TreeResult AITankShootTarget::OnUpdate() {
+    if (const auto fire = fireCtrl(); fire && target.Get()) {
+        fire->TargetTransform(target.Get());
+        fire->Fire();
+    }
+    return TreeResult::Success;
+}
+
+// --- hits
+
+void AITankAttackDetection::OnStart() {
+    BeingAttack.Set(false);
+    damageCallback = tank()->AddTakeDamageCallback([this](const Pb::DamagePacket&) {
+        BeingAttack.Set(true);
+        _timer = tank()->GetWorld().Time();
+    });
+}
+
+TreeResult AITankAttackDetection::OnUpdate() {
+    if (BeingAttack.Get() && tank()->GetWorld().Time() - _timer > 1) BeingAttack.Set(false);
+    return TreeResult::Running;
+}
+
+void AITankAttackDetection::OnEnd() {
+    if (const auto own = tank()) own->RemoveTakeDamageCallback(damageCallback);
+}
+
+TreeResult AISetAttackerAsTarget::OnUpdate() {
+    if (const auto fire = fireCtrl(); fire && fire->AttackerTransform) target.Set(fire->AttackerTransform);
+    return TreeResult::Failure;
+}
+
+TreeResult WaitUntilGameStart::OnUpdate() {
+    const BattleManager& battle = *BattleManager::Instance;
+    return battle.GameStart && !battle.GameEnd ? TreeResult::Success : TreeResult::Running;
+}
+
+} // namespace Client::AI

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "ai/TankTask.h"
+
+namespace Client::AI {
+
+// Fires whenever gun and turret have found the target and no friend stands in between.
+class AITankFire : public TankAction {
+public:
+    Engine::TreeObject target;
+
+protected:
+    Engine::TreeResult OnUpdate() override;
+
+private:
+    bool IsFriendInTheWay(const GameBaseObject& enemy) const;
+};
+
+class AITankShootTarget : public TankAction {
+public:
+    Engine::TreeObject target;
+    Engine::TreeInt targetTankId, weaponType; // not used
+
+protected:
+    Engine::TreeResult OnUpdate() override;
+};
+
+class AITankSelectWeapon : public TankAction { // for trees that name it
+public:
+    Engine::TreeInt weaponType;
+};
+
+// The tank's first active skill, as its weapon wants it.
+class AITankUseMainActiveSkill : public TankAction {
+public:
+    Engine::TreeObject target;
+
+protected:
+    void OnLoad() override;
+    Engine::TreeResult OnUpdate() override;
+
+private:
+    bool PrepareWeapon(TankAIFireController& fire) const; // false when it isn't worth it now
+    Ptr<Skill> skill;
+};
+
+// The second one.
+class AITankUseSecondaryActiveSkill : public TankAction {
+protected:
+    void OnLoad() override;
+    Engine::TreeResult OnUpdate() override;
+
+private:
+    bool IsWorthIt(TankAIFireController& fire);
+    Ptr<Skill> skill;
+    std::vector<Engine::Ref<GameBaseObject>> skillWeaponTargets;
+};
+
+// Says for a second that the tank was hit.
+class AITankAttackDetection : public TankAction {
+public:
+    Engine::TreeBool BeingAttack;
+
+protected:
+    void OnStart() override;
+    Engine::TreeResult OnUpdate() override;
+    void OnEnd() override;
+
+private:
+    double _timer = 0;
+    int damageCallback = 0;
+};
+
+class AISetAttackerAsTarget : public TankAction { // always fails, so that a selector goes on
+public:
+    Engine::TreeObject target;
+
+protected:
+    Engine::TreeResult OnUpdate() override;
+};
+
+class AITankAspirine : public TankAction { // does nothing for as long as it may
+protected:
+    Engine::TreeResult OnUpdate() override { return Engine::TreeResult::Running; }
+};
+
+class WaitUntilGameStart : public TankAction {
+protected:
+    Engine::TreeResult OnUpdate() override;
+};
+
+} // namespace Client::AI

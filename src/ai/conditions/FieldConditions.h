@@ -1,0 +1,83 @@
+#pragma once
+
+#include "ai/TankTask.h"
+
+// What trees ask about the tank and the battlefield.
+namespace Client::AI {
+
+class CheckIsSelftAlive : public TankCondition {
+protected:
+    Engine::TreeResult OnUpdate() override;
+};
+
+class CheckIsSelftFire : public TankCondition { // it burns
+protected:
+    Engine::TreeResult OnUpdate() override;
+};
+
+class CheckIsSelfLight : public TankCondition { // an enemy of those at the start sees it
+protected:
+    void OnStart() override { Enemy = View(*tank()).Enemies(); }
+    Engine::TreeResult OnUpdate() override;
+
+private:
+    View::Objects Enemy;
+};
+
+class CheckCompanionAlive : public TankCondition { // the first ally of those at the start
+protected:
+    void OnStart() override { Alliance = View(*tank()).Allies(); }
+    Engine::TreeResult OnUpdate() override;
+
+private:
+    View::Objects Alliance;
+};
+
+class CheckBeingAttacked : public TankCondition { // since the start
+public:
+    Engine::TreeBool BeingAttack;
+
+protected:
+    void OnStart() override;
+    Engine::TreeResult OnUpdate() override { return Answer(BeingAttack.Get()); }
+    void OnEnd() override;
+
+private:
+    int damageCallback = 0;
+};
+
+// Every sixth time it is asked: whether the tank has hardly moved since the last time. Then it backs off until
+// the next check.
+class CheckStop : public TankCondition {
+protected:
+    Engine::TreeResult OnUpdate() override;
+
+private:
+    int count = 0;
+    Engine::Vector3 lastPos{0};
+};
+
+class CheckInStormCircle : public TankCondition { // safe from the storm
+protected:
+    Engine::TreeResult OnUpdate() override;
+};
+
+// Whether to go for the enemy's base: now and then, while nobody is at either.
+class CheckBaseState : public TankCondition {
+public:
+    Engine::TreeObject target;
+    Engine::TreeBool moveToEnemyBase;
+
+protected:
+    Engine::TreeResult OnUpdate() override;
+};
+
+class CheckMoveToEnemyBase : public TankCondition {
+public:
+    Engine::TreeBool moveToEnemyBase;
+
+protected:
+    Engine::TreeResult OnUpdate() override { return Answer(moveToEnemyBase.Get()); }
+};
+
+} // namespace Client::AI

@@ -1,0 +1,104 @@
+#include "ai/moves/FieldTasks.h"
+
+#include "battle/objects/GameBuilder.h"
+#include "battle/session/BattleManager.h"
+#include "data/config/ConfigManager.h"
+#include "engine/core/EngineLog.h"
+#include "engine/core/RandomSource.h"
+
+using Engine::RandomSource;
+using Engine::TreeResult;
+using Engine::Vector3;
+
+namespace Client::AI {
+
+namespace {
+
+constexpr int mostTries = 30;
+
+const BattlePrototype& CurrentBattle() { return *BattleManager::Instance->BattlePrototype; }
+
+Vector3 PlaceOf(const Pb::PbPoint& point) { return {point.x(), point.y(), point.z()}; }
+
+} // namespace
+
+void AITankMoveToBase::OnStart() {
+    const auto base = BattleManager::Instance->GetGameEnemyBuilderByAllience(tank()->Alliance());
+    if (!base) return;
+    centerPoint = base->GetObject()->Position();
+    DriveTo(centerPoint);
+}
+
+TreeResult AITankMoveToBase::OnUpdate() {
+    if (centerPoint != Vector3(0)) DriveTo(centerPoint);
+    return TreeResult::Running;
+}
+
+void AITankMoveToBattleZone::OnStart() {
+    const auto own = tank()->GetObject();
+    float least = 181;
+    for (const CombatZone& zone : CurrentBattle().CombatZones) {
+        const Vector3 place = View::Reachable(PlaceOf(zone.Location)).value_or(PlaceOf(zone.Location));
+        const float angle = Engine::Angle(own->Forward(), place - own->Position());
+        if (angle >= least) continue;
+        least = angle;
+        targetPos = place;
+    }
+    driver()->TargetPosition = targetPos;
+}
+
+// --- circles
+
+void AITankMoveToCaptureCircle::Choose() {
+    const auto& config = CurrentBattle().CaptureConfig;
+    if (!config || config->Circles.empty()) return;
+    const Vector3 own = tank()->GetObject()->Position();
+    const auto nearest = std::ranges::min_element(config->Circles, {}, [&](const CaptureCircle& each) {
+        return View::FlatDistance(own, {each.X, each.Y, each.Z});
+    });
+    for (int i = 0; i < mostTries; ++i) {
+        const Engine::Vector2 off = RandomSource::Current().InDisc() * nearest->R;
+        const float length = glm::length(off), stretch = length > 0 ? (length + 2) / length : 0;
+        if (const auto place = View::Reachable(Vector3(nearest->X, nearest->Y, nearest->Z) +
+                                               Vector3(off.x, 0, off.y) * stretch)) {
+            driver()->TargetPosition = *place;
+            return;
+        }
+    }
+}
+
+TreeResult AITankMoveToCaptureCircle::OnUpdate() {
+    if (glm::distance(tank()->GetObject()->Position(), driver()->TargetPosition) < 10) Choose();
+    return TreeResult::Running;
+}
+
+// --- the storm
+
+TreeResult AITankMoveToStormCircle::OnUpdate() {
+    DriveTo(View::StormCenter());
+    return TreeResult::Running;
+}
+
+void AITankMoveToSearchPoint::Choose(bool outOfStorm) {
+    const auto& places = CurrentBattle().AiSearchLocations;
+    for (int i = 0; i < mostTries && !places.empty(); ++i) {
+        const auto index = RandomSource::Current().Integer(0, static_cast<std::int64_t>(places.size()));
+        const Vector3 place = PlaceOf(places[static_cast<std::size_t>(index)].Location);
+        if (outOfStorm && View::IsInStorm(place)) continue;
+        targetPos = View::Reachable(place).value_or(place);
+        break;
+    }
+    driver()->TargetPosition = targetPos;
+}
+
+TreeResult AITankMoveToSearchPoint::OnUpdate() {
+    if (targetPos == Vector3(0)) return TreeResult::Running;
+    if (glm::distance(tank()->GetObject()->Position(), targetPos) <= 4) {
+        Engine::EngineLog::Error("search!!!!!!!!!!!!!!!!!!!!");
+        Choose(true);
+    }
+    driver()->TargetPosition = targetPos;
+    return TreeResult::Running;
+}
+
+} // namespace Client::AI

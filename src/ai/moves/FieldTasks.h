@@ -1,0 +1,53 @@
+#pragma once
+
+#include "ai/TankTask.h"
+
+// Where a computer tank drives for the sake of its kind of battle.
+namespace Client::AI {
+
+class AITankMoveToBase : public TankAction { // the enemy's
+protected:
+    void OnStart() override;
+    Engine::TreeResult OnUpdate() override;
+
+private:
+    Engine::Vector3 centerPoint{0};
+};
+
+// The place of combat that lies most straight ahead.
+class AITankMoveToBattleZone : public TankAction {
+protected:
+    void OnStart() override;
+    Engine::TreeResult OnUpdate() override { return Engine::TreeResult::Running; }
+
+private:
+    Engine::Vector3 targetPos{0};
+};
+
+// Some place inside the nearest circle to take, and on to the next.
+class AITankMoveToCaptureCircle : public TankAction {
+protected:
+    void OnStart() override { Choose(); }
+    Engine::TreeResult OnUpdate() override;
+
+private:
+    void Choose();
+};
+
+class AITankMoveToStormCircle : public TankAction { // its middle
+protected:
+    Engine::TreeResult OnUpdate() override;
+};
+
+// From one place where somebody may be to the next, out of the storm.
+class AITankMoveToSearchPoint : public TankAction {
+protected:
+    void OnStart() override { Choose(false); }
+    Engine::TreeResult OnUpdate() override;
+
+private:
+    void Choose(bool outOfStorm);
+    Engine::Vector3 targetPos{0};
+};
+
+} // namespace Client::AI

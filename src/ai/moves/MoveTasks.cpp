@@ -1,0 +1,110 @@
+#include "ai/moves/MoveTasks.h"
+
+#include <array>
+
+#include "engine/core/RandomSource.h"
+
+using Engine::RandomSource;
+using Engine::Ref;
+using Engine::TreeResult;
+using Engine::Vector3;
+
+namespace Client::AI {
+
+void AITankMoveToTarget::OnStart() {
+    if (!target.Get() || !driver()) return;
+    targetPos = target.Get()->Position();
+    for (int i = 0; i < 30; ++i)
+        if (const auto place =
+                View::Reachable(target.Get()->Position() + RandomSource::Current().InBall() * 30.0f, 1)) {
+            targetPos = *place;
+            break;
+        }
+    driver()->TargetPosition = targetPos;
+}
+
+// --- chase
+
+void AITankChaseTarget::OnStart() {
+    targetOldPosition = Vector3(0);
+    isChaseTarget.Set(true);
+}
+
+TreeResult AITankChaseTarget::OnUpdate() {
+    if (!target.Get() || glm::distance(target.Get()->Position(), targetOldPosition) < interval)
+        return TreeResult::Running;
+    if (const auto place = View::Reachable(target.Get()->Position(), 10)) {
+        driver()->TargetPosition = *place;
+        targetOldPosition = *place;
+    }
+    return TreeResult::Running;
+}
+
+// --- circle
+
+TreeResult AITankCircleTarget::OnUpdate() {
+    if (!target.Get()) return TreeResult::Failure;
+    Circle(target.Get()->Position());
+    return TreeResult::Running;
+}
+
+void AITankCircleTarget::Circle(const Vector3& center) {
+    const Ref<Engine::Object> own = tank()->GetObject();
+    const Vector3 level(1, 0, 1), away = (own->Position() - center) * level, ahead = own->Forward() * level;
+    const float side = glm::cross(away, ahead + away).y < 0 ? -1.0f : 1.0f;
+    Vector3 place = center;
+    for (const float way : {side, -side})
+        for (int step = 1; step <= 4; ++step) {
+            const Vector3 turned = Engine::FromEuler({0, way * 30 * static_cast<float>(step), 0}) * away;
+            place = center + Engine::Normalized(turned) * radius;
+            if (const auto reachable = View::Reachable(place, 1)) {
+                driver()->TargetPosition = *reachable;
+                return;
+            }
+        }
+    driver()->TargetPosition = place;
+}
+
+void AITankCircleTarget::OnEnd() {
+    if (GetObject() && driver()) driver()->IsCirclingTarget = false;
+}
+
+// --- patrol
+
+void AITankPatrol::PickCenter() {
+    const View::Objects enemies = View(*tank()).Enemies();
+    if (enemies.empty()) return;
+    const auto last = static_cast<std::int64_t>(enemies.size()) - 1; // never picked, unless alone
+    centerPoint = enemies[static_cast<std::size_t>(RandomSource::Current().Integer(0, last))]->BornPosition;
+}
+
+TreeResult AITankPatrol::OnUpdate() {
+    if (centerPoint == Vector3(0)) PickCenter();
+    if (centerPoint != Vector3(0)) DriveTo(centerPoint);
+    return TreeResult::Running;
+}
+
+// --- the rest
+
+TreeResult AITankRunAway::OnUpdate() {
+    driver()->TargetPosition = tank()->BornPosition;
+    return TreeResult::Running;
+}
+
+TreeResult AITankStop::OnUpdate() {
+    driver()->TargetPosition = tank()->GetObject()->Position();
+    return TreeResult::Running;
+}
+
+TreeResult AITankAstern::OnUpdate() {
+    driver()->Astern = true;
+    return TreeResult::Running;
+}
+
+TreeResult AITankGetRandomDirection::OnUpdate() {
+    constexpr std::array ways{Vector3(0, 0, 1), Vector3(0, 0, -1), Vector3(-1, 0, 0), Vector3(1, 0, 0)};
+    direction.Set(ways.at(static_cast<std::size_t>(RandomSource::Current().Integer(0, 4))) * 10.0f);
+    return TreeResult::Success;
+}
+
+} // namespace Client::AI
