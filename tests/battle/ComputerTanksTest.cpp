@@ -1,32 +1,33 @@
-#include "ai/TankAIMoveController.h"
 #include "battle/session/BattleManager.h"
-#include "engine/core/Format.h"
-#include "fixtures/BattleFieldTest.h"
 #include "fixtures/WholeClient.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
-#include "tank/drive/TankDriveEngineController.h"
+#include "tank/GameTank.h"
 
 namespace {
 
 using Client::Battle::BattleManager;
 
-TEST(ComputerTanks, DriveAndFight) {
-    WholeClient game;
+class ComputerTanks : public testing::TestWithParam<std::int32_t> {};
+
+INSTANTIATE_TEST_SUITE_P(Battles, ComputerTanks, testing::Values(101, 201, 301, 401, 601, 701),
+                         [](const auto& each) { return "Battle" + std::to_string(each.param); });
+
+TEST_P(ComputerTanks, DriveOffInEveryMode) {
+    WholeClient game({.robotsFight = true});
     game.EnterHall();
-    PlayerData::Instance().BattleId = 201;
-    ServiceUtil::Queue(1, 201);
+    PlayerData::Instance().BattleId = GetParam();
+    ServiceUtil::Queue(1, GetParam());
     game.Until([] { return BattleManager::Instance && BattleManager::Instance->GameStart; }, 90s);
-    game.Play("wait 20");
-    game.Play("picture Computer-20.png");
-    int moved = 0;
-    for (const auto& tank : BattleManager::Instance->AllTanks()) {
-        const auto p = tank->GetObject()->Position();
-        const float way = glm::distance(p, tank->BornPosition);
-        moved += way > 30;
-        fprintf(stderr, "DBG %lld %g %g %g way %g health %g/%g\n", (long long)tank->PlayerId(), p.x, p.y, p.z, way, tank->Durability(), tank->MaxDurability());
-    }
-    EXPECT_GE(moved, 7);
+    game.Play("wait 15");
+    game.Play("picture Computer-" + std::to_string(GetParam()) + ".png");
+    int standing = 0;
+    for (const auto& tank : BattleManager::Instance->AllTanks())
+        if (tank && !tank->IsPlayerTank && !tank->IsSummonGameObject() &&
+            glm::distance(tank->GetObject()->Position(), tank->BornPosition) < 5)
+            ++standing;
+    EXPECT_LE(standing, 2);
+    EXPECT_FALSE(game.log.Contains("there is no behaviour tree"));
 }
 
 } // namespace
