@@ -13,9 +13,9 @@ namespace Client::Tank {
 
 namespace {
 
-constexpr float arrived = 5;      // from the destination
-constexpr float straightOn = 8;   // degrees off the way
-constexpr float noSteering = 15;  // degrees from straight ahead or back
+constexpr float arrived = 5;     // from the destination
+constexpr float straightOn = 8;  // degrees off the way
+constexpr float noSteering = 15; // degrees from straight ahead or back
 
 } // namespace
 

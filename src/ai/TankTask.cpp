@@ -74,9 +74,13 @@ Ref<GameBaseObject> BattleObjectOf(const Ref<Engine::Object>& object) {
 
 // --- tasks
 
-Ref<GameTank> TankAction::tank() const { return GetObject() ? GetObject()->GetInParents<GameTank>() : nullptr; }
+Ref<GameTank> TankAction::tank() const {
+    return GetObject() ? GetObject()->GetInParents<GameTank>() : nullptr;
+}
 
-Ref<TankAIMoveController> TankAction::driver() const { return GetObject()->GetInParents<TankAIMoveController>(); }
+Ref<TankAIMoveController> TankAction::driver() const {
+    return GetObject()->GetInParents<TankAIMoveController>();
+}
 
 Ref<TankBaseFireController> TankAction::fireCtrl() const {
     const auto own = tank();

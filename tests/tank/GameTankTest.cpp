@@ -24,6 +24,8 @@ using Engine::Ref;
 
 namespace {
 
+bool IsPlain(const TankBaseFireController& fire) { return typeid(fire) == typeid(TankBaseFireController); }
+
 // Which of the controllers that depend on who simulates the tank are there and run.
 std::string Parts(const GameTank& tank) {
     std::string parts;
@@ -34,7 +36,7 @@ std::string Parts(const GameTank& tank) {
     add("player", tank.Get<TankPlayerFireController>());
     add("driver", tank.Get<TankAIMoveController>());
     add("ai", tank.Get<TankAIFireController>());
-    if (tank.FireCtrl() && typeid(*tank.FireCtrl()) == typeid(TankBaseFireController)) parts += "plain ";
+    if (tank.FireCtrl() && IsPlain(*tank.FireCtrl())) parts += "plain ";
     add("tree", tank.Get<Engine::BehaviorTree>());
     return parts;
 }

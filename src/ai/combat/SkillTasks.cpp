@@ -37,8 +37,8 @@ TreeResult AITankUseMainActiveSkill::OnUpdate() {
 bool AITankUseMainActiveSkill::PrepareWeapon(TankAIFireController& fire) const {
     const Ref<GameBaseObject> enemy = BattleObjectOf(target.Get());
     const View view(*tank());
-    const auto kind = static_cast<WeaponType>(static_cast<std::int32_t>(
-        fire.GetSkillWeapon(skill)->GetProperty(TankPropertyId::GunType)));
+    const auto kind = static_cast<WeaponType>(
+        static_cast<std::int32_t>(fire.GetSkillWeapon(skill)->GetProperty(TankPropertyId::GunType)));
     switch (kind) {
     case WeaponType::SmokeGrenade: return HasLivingAttacker(fire);
     case WeaponType::AntiTankMissileAllShot:

@@ -31,7 +31,8 @@ TreeResult CheckCompanionAlive::OnUpdate() {
 
 void CheckBeingAttacked::OnStart() {
     BeingAttack.Set(false);
-    damageCallback = tank()->AddTakeDamageCallback([this](const Pb::DamagePacket&) { BeingAttack.Set(true); });
+    damageCallback =
+        tank()->AddTakeDamageCallback([this](const Pb::DamagePacket&) { BeingAttack.Set(true); });
 }
 
 void CheckBeingAttacked::OnEnd() {
@@ -54,7 +55,9 @@ TreeResult CheckStop::OnUpdate() {
     return Answer(stuck);
 }
 
-TreeResult CheckInStormCircle::OnUpdate() { return Answer(!View::IsInStorm(tank()->GetObject()->Position())); }
+TreeResult CheckInStormCircle::OnUpdate() {
+    return Answer(!View::IsInStorm(tank()->GetObject()->Position()));
+}
 
 TreeResult CheckBaseState::OnUpdate() {
     const auto isQuiet = [](const Ref<GameBuilder>& base) { return base && base->CirclePlayers().empty(); };

@@ -46,8 +46,8 @@ private:
     int damageCallback = 0;
 };
 
-// Every sixth time it is asked: whether the tank has hardly moved since the last time. Then it backs off until
-// the next check.
+// Every sixth time it is asked: whether the tank has hardly moved since the last time. Then it backs off
+// until the next check.
 class CheckStop : public TankCondition {
 protected:
     Engine::TreeResult OnUpdate() override;

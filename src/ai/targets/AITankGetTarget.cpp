@@ -46,7 +46,8 @@ void AITankGetTarget::Book(Hatred& list, const Ref<GameBaseObject>& attacker, st
 }
 
 const std::int32_t* AITankGetTarget::Find(const Hatred& list, const GameBaseObject& enemy) {
-    const auto known = std::ranges::find_if(list, [&](const auto& each) { return each.first.Get() == &enemy; });
+    const auto known =
+        std::ranges::find_if(list, [&](const auto& each) { return each.first.Get() == &enemy; });
     return known == list.end() ? nullptr : &known->second;
 }
 
@@ -120,8 +121,7 @@ bool AITankGetTarget::ForcedGetTarget() {
     float least = 100'000;
     for (const Ref<GameBaseObject>& enemy : view.Enemies()) {
         if (enemy->IsDestroyed()) continue;
-        const float key =
-            view.Sees(*enemy) && view.IsLineOfFireBlocked(*enemy) ? view.DistanceTo(*enemy) : 0;
+        const float key = view.Sees(*enemy) && view.IsLineOfFireBlocked(*enemy) ? view.DistanceTo(*enemy) : 0;
         if (key >= least) continue;
         best = enemy;
         least = key;
