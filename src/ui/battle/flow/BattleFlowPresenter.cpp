@@ -59,7 +59,8 @@ void BattleFlowPresenter::RunStartBanner(const std::string& mode, const std::str
         begin();
         return;
     }
-    const auto half = static_cast<float>(seconds / 2);
+    const std::int32_t whole = seconds / 2;
+    const auto half = static_cast<float>(whole);
     Tweens::Later(
         this, half,
         [=, this] {
