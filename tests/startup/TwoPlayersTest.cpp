@@ -225,6 +225,8 @@ TEST_F(TwoPlayers, FightOneBattleAndTakeOverWhoIsLeft) {
     for (const Player* player : {&ann, &bob})
         Do(*player, "Me().BattleId = " + std::to_string(hunt) + "\nService.Queue(1, Me().BattleId)");
     ExpectBoth("Battle() and Battle().GameStart");
+    for (const Player* player : {&ann, &bob}) // robots would join in
+        Do(*player, "Battle().StopAI = true");
     ExpectBoth("#Battle():AllTanks() == 10 and Simulates(Me():Info().id, 5) and Simulates(Other, 5)");
 
     Do(ann, R"(
@@ -234,8 +236,6 @@ TEST_F(TwoPlayers, FightOneBattleAndTakeOverWhoIsLeft) {
     Expect(bob, "Tank(Other):GetObject():Position().x - Tank(Other).BornPosition.x > 15");
 
     // One shoots the other: both see the shot, and only the client of who is struck reports it.
-    for (const Player* player : {&ann, &bob})
-        Do(*player, "Battle().StopAI = true");
     Do(ann, R"(
         local place = Tank(Other):GetObject():Position()
         place.z, place.y = place.z + (place.z < 300 and 14 or -14), place.y + 1

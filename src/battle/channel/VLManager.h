@@ -26,7 +26,15 @@ public:
     static bool isTryingToConnect() { return mInstance && mInstance->mClient.isTryingToConnect(); }
     static bool isJoiningChannel() { return mInstance && mInstance->mClient.isJoining(); }
     static bool isHosting() { return !mInstance || mInstance->mClient.isHosting(); }
+    static bool isInChannel() { return mInstance && mInstance->mClient.isInChannel(); }
+    static std::int32_t channelID() { return mInstance ? mInstance->mClient.channelID() : 0; }
     static std::int32_t ping() { return mInstance ? mInstance->mClient.ping() : 0; } // ms
+    static std::int64_t serverTime() { return mInstance ? mInstance->mClient.serverTime() : Volley::Now(); }
+    static Volley::Player* player() { return mInstance ? &mInstance->mClient.mTcp : nullptr; } // the own one
+
+    // Between the two a packet is written; see GameClient. They need the manager.
+    static BinaryWriter& BeginSend(Volley::Packet type) { return mInstance->mClient.BeginSend(type); }
+    static void EndSend() { mInstance->mClient.EndSend(); }
 
     // As whom the client's own player says. What comes of it the listeners hear.
     static void Connect(const GameClient::EndPoint& external,

@@ -45,6 +45,8 @@ Ref<VLObject> VLObject::Find(std::uint32_t id) {
     return found == registered.end() ? nullptr : found->second;
 }
 
+void VLObject::ClearAll() { registered.clear(); }
+
 bool VLObject::isMine() const {
     return mOwner == kHost ? VLManager::isThisMyObject() : mOwner == PlayerData::OwnId();
 }

@@ -28,6 +28,17 @@ class VLObject : public Engine::Component {
 public:
     static Engine::Ref<VLObject> Find(std::uint32_t id); // none for an id that isn't registered
 
+    static void ClearAll(); // no id is registered any more
+
+    // One number for an object's call.
+    static constexpr std::uint32_t GetUID(std::uint32_t object, std::uint8_t call) {
+        return object << 8 | call;
+    }
+    static constexpr void DecodeUID(std::uint32_t uid, std::uint32_t& object, std::uint8_t& call) {
+        object = uid >> 8;
+        call = static_cast<std::uint8_t>(uid & 0xff);
+    }
+
     // 24 bits. An object inside another has the id and the owner of the outermost.
     std::uint32_t uid() const { return Root().id; }
     void uid(std::uint32_t value) { Root().id = value & 0xffffff; }

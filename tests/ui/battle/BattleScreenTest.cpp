@@ -8,6 +8,7 @@
 #include "foundation/timing/TimeoutHelper.h"
 #include "session/player/PlayerData.h"
 #include "tank/fire/Cannon_Fire_CS.h"
+#include "ui/battle/RocketWeaponRestrictedArea.h"
 #include "ui/battle/fire/FireControlController.h"
 #include "ui/battle/overhead/HUD.h"
 #include "ui/battle/overhead/HUDCanvas.h"
@@ -95,6 +96,18 @@ TEST_F(BattleScreen, AHitPointsToWhereItCameFromWhileTheViewTurns) {
     enemy->GetObject()->SetPosition({300, 0, 350});
     eye->SetRotation(Engine::FromEuler({0, 90, 0}));
     EXPECT_NEAR(angle(), 0, degree);
+}
+
+TEST_F(BattleScreen, ASectorIsAShareOfItsCircle) {
+    using Client::UI::Battle::RocketWeaponRestrictedArea;
+    const auto area = RocketWeaponRestrictedArea::Create();
+    ASSERT_TRUE(area);
+    area->SetData(12, 90);
+    const auto image = area->GetObject()->GetInChildren<Engine::Image>();
+    EXPECT_FLOAT_EQ(image->Fill(), 0.25f);
+    EXPECT_FLOAT_EQ(area->GetObject()->LocalScale().x, 0.24f);
+    area->Show(false);
+    EXPECT_FALSE(area->GetObject()->IsActive());
 }
 
 // --- the fire button

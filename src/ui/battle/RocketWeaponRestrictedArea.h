@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/Image.h"
+
+namespace Client::UI::Battle {
+
+// The sector on the ground that a rocket weapon reaches. For whoever wants to show one.
+class RocketWeaponRestrictedArea : public Engine::Component {
+public:
+    static Engine::Ref<RocketWeaponRestrictedArea> Create(); // seen at once
+
+    void SetData(float radius, float angle); // degrees
+    void SetPositionAndRotation(const Engine::Vector3& position, const Engine::Quaternion& rotation);
+    void Show(bool show);
+
+private:
+    Engine::Ref<Engine::Image> image;
+};
+
+} // namespace Client::UI::Battle
