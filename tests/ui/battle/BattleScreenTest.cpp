@@ -98,6 +98,19 @@ TEST_F(BattleScreen, AHitPointsToWhereItCameFromWhileTheViewTurns) {
     EXPECT_NEAR(angle(), 0, degree);
 }
 
+TEST_F(BattleScreen, ASignThatIsTakenOverLastsAsLongAsANewOne) {
+    const auto signs = Open("UI/GameScene/HitSigns");
+    const auto hit = MakePtr<Pb::DamagePacket>();
+    hit->set_attack_player_id(2);
+    hit->set_under_attack_player_id(1);
+    for (int i = 0; i < 3; ++i)
+        Post("OnDamageSource", hit);
+    field.Run(3.5f);
+    Post("OnDamageSource", hit); // in place of the oldest
+    field.Run(1.5f);             // the others have faded
+    EXPECT_EQ(signs->GetAllInChildren<Client::UI::Battle::SourceIconPresenter>().size(), 1u);
+}
+
 TEST_F(BattleScreen, ASectorIsAShareOfItsCircle) {
     using Client::UI::Battle::RocketWeaponRestrictedArea;
     const auto area = RocketWeaponRestrictedArea::Create();

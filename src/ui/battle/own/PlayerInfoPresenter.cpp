@@ -144,12 +144,11 @@ void PlayerInfoPresenter::Load(std::int32_t from, std::int32_t to, std::int32_t 
     fromAmmunition = from;
     targetAmmunition = std::min(to, capacity);
     totalAmmunition = std::max(capacity, 1);
+    const float end = capacity > 0 ? static_cast<float>(targetAmmunition) / static_cast<float>(capacity) : 1;
     ammunitionAnimationTweener.Stop();
     ammunitionAnimationProgress->SetFill(start);
-    ammunitionAnimationTweener =
-        Tweens::Fill(ammunitionAnimationProgress,
-                     static_cast<float>(targetAmmunition) / static_cast<float>(totalAmmunition),
-                     {.seconds = std::max(seconds, 0.0f), .ease = Engine::Ease::Linear});
+    ammunitionAnimationTweener = Tweens::Fill(
+        ammunitionAnimationProgress, end, {.seconds = std::max(seconds, 0.0f), .ease = Engine::Ease::Linear});
 }
 
 void PlayerInfoPresenter::SetAmmunitionReloadAnimation(std::int32_t from, std::int32_t to,

@@ -1,0 +1,108 @@
+#include "engine/scene/Object.h"
+#include "engine/sound/Sounds.h"
+#include "engine/templates/Template.h"
+#include "fixtures/BattleFieldTest.h"
+#include "foundation/events/NotificationCenter.h"
+#include "foundation/timing/TimeoutHelper.h"
+#include "session/service/OnlineManager.h"
+#include "ui/battle/own/BuffIconController.h"
+#include "ui/battle/own/PlayerInfoPresenter.h"
+#include "ui/battle/tips/KillTipIconController.h"
+#include "ui/battle/voice/BattleVoiceManager.h"
+#include "ui/helpers/ClientExtensions.h"
+
+namespace {
+
+using namespace Client::UI::Battle;
+using Engine::Ref;
+
+class OwnTankPanel : public BattleFieldTest {
+protected:
+    OwnTankPanel() { field.world.Create("timers")->Add<TimeoutHelper>(); }
+    Ref<Engine::Object> Open(const char* layout) {
+        const auto made = Engine::Instantiate(Engine::Template::Load(layout));
+        field.Frame();
+        return made;
+    }
+
+    BattleField field{{{1, 1}, {2, 2}}, 201};
+};
+
+TEST_F(OwnTankPanel, TheMagazineFillsInTheTimeThatIsLeft) {
+    const auto panel = Open("UI/GameScene/PlayerInfo");
+    const auto view = panel->Get<PlayerInfoPresenter>();
+    const auto bar = ClientExtensions::FindDeepChild(panel, "loading")->Get<Engine::Image>();
+
+    view->SetTimelyLoadAmmunitionReloadAnimation(2, 3, 5, 4, 1);
+    EXPECT_FLOAT_EQ(bar->Fill(), 0.45f);
+    field.Run(2.9f);
+    EXPECT_LT(bar->Fill(), 0.6f);
+    field.Run(0.2f);
+    EXPECT_FLOAT_EQ(bar->Fill(), 0.6f);
+
+    view->SetAmmunitionReloadAnimation(0, 6, 6, 10);
+    field.Run(3);
+    EXPECT_NEAR(bar->Fill(), 0.3f, 0.01f);
+    view->OnReloadTimeChanged(5); // the rest takes 3.5 seconds
+    field.Run(3.3f);
+    EXPECT_LT(bar->Fill(), 1);
+    field.Run(0.4f);
+    EXPECT_FLOAT_EQ(bar->Fill(), 1);
+
+    view->SetAmmunitionReloadAnimation(0, 0, 0, 0);
+    EXPECT_FLOAT_EQ(bar->Fill(), 1); // a gun without shells or times has finished
+}
+
+TEST_F(OwnTankPanel, AnIconForgetsTheBuffThatItShowedBefore) {
+    const auto icon = Open("UI/GameScene/BuffIcon")->Get<BuffIconController>();
+    const auto buff = [&](BuffId id, std::int64_t end) {
+        Pb::PbBuff record;
+        record.set_id(static_cast<std::int32_t>(id));
+        record.set_expired_at(end);
+        return MakePtr<Buff>(record, field.battle->Players().At(1).Get());
+    };
+    std::vector<BuffId> ended;
+    const auto end = [&](const Ptr<Buff>& over) { ended.push_back(over->Id()); };
+    const auto timed = buff(BuffId::DebuffFuelBreakdown, OnlineManager::ServerNowTimestamp() + 2000);
+    icon->FlushBuffIcon(timed, true, end);
+    field.Run(0.5f);
+    icon->FlushBuffIcon(buff(BuffId::DebuffAmmobaysBreakdown, Buff::BuffSurvivalLife), true, end);
+    field.Run(3);
+    EXPECT_TRUE(ended.empty());
+    icon->FlushBuffIcon(timed, true, end); // it is over by now
+    EXPECT_EQ(ended, std::vector{BuffId::DebuffFuelBreakdown});
+}
+
+TEST_F(OwnTankPanel, EachKillHasALineOfItsOwn) {
+    const auto feed = Open("UI/GameScene/KillTips");
+    const auto kill = [] {
+        NotificationCenter::DefaultCenter().PostNotification("ShowKillTips", std::int64_t{2}, std::int64_t{1},
+                                                             std::int32_t{0}, Pb::Nomarl);
+    };
+    const auto shown = [&] { return feed->GetAllInChildren<KillTipIconController>().size(); };
+    for (int i = 0; i < 5; ++i)
+        kill();
+    const std::size_t most = shown();
+    EXPECT_GE(most, 2u);
+    field.Run(5);
+    EXPECT_EQ(shown(), 0u);
+    for (std::size_t i = 0; i < most; ++i)
+        kill();
+    EXPECT_EQ(shown(), most);
+}
+
+TEST(AnnouncerOption, IsLeftOutWhenItIsMalformed) {
+    Engine::LogCapture log;
+    GameTables tables;
+    tables.Change(
+        "UPDATE common_string_options SET value = '{\"BeFound\": [2,' WHERE keyname = 'battle_voice_config'");
+    tables.Load();
+    BattleField field({{1, 1}, {2, 2}}, 201);
+    const auto voice = field.world.Create("voice")->Add<BattleVoiceManager>();
+    EXPECT_TRUE(log.Contains("battle_voice_config"));
+    voice->PlayBattleVoice(BattleVoiceType::BeFound);
+    field.Frame();
+    EXPECT_TRUE(field.world.Part<Engine::Sounds>().IsPlaying("BeFound"));
+}
+
+} // namespace
