@@ -15,10 +15,7 @@ namespace Client::Tank {
 
 using Corvane::Ironvale::Common::WeaponType;
 
-void TankAIFireController::OnEnable() {
-    TankControllerBase::OnEnable();
-    isConinuousFiring = false;
-}
+void TankAIFireController::OnEnable() { isConinuousFiring = false; }
 
 void TankAIFireController::OnFrame() {
     const bool isOver = GameManager::IsInGameScene() && Battle::BattleManager::Instance->GameEnd;

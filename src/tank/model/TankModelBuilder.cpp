@@ -3,6 +3,7 @@
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Format.h"
+#include "engine/scene/World.h"
 #include "engine/templates/Template.h"
 #include "tank/GameTank.h"
 #include "tank/effects/TankFXController.h"

@@ -45,7 +45,8 @@ void ActiveSkillIcon::InitSkillData(const Ptr<Skill>& newSkill) {
     skillPos = skill->Pos;
     circle->SetEnabled(releaseType == SkillReleaseType::DragRelease);
     SetFill(1);
-    SetSkillDownTime(static_cast<float>(skill->GetCdTime(OnlineManager::ServerNowTimestamp()) / 1000));
+    const std::int64_t seconds = skill->GetCdTime(OnlineManager::ServerNowTimestamp()) / 1000;
+    SetSkillDownTime(static_cast<float>(seconds));
     InitSkill(skill);
 }
 

@@ -83,9 +83,9 @@ void FireControlController::RefreshSkillIcon(Arguments& args) {
         return;
     }
     if (ClientExtensions::IsAngerSkill(*skill)) return;
+    const std::int64_t seconds = skill->GetCdTime(OnlineManager::ServerNowTimestamp()) / 1000;
     if (usable)
-        icon->SetSkillDownTime(
-            static_cast<float>(skill->GetCdTime(OnlineManager::ServerNowTimestamp()) / 1000));
+        icon->SetSkillDownTime(static_cast<float>(seconds));
     else
         icon->ShowSkillHighlight(false);
     if (ClientExtensions::IsSwitchWeaponSkill(*skill))

@@ -2,6 +2,7 @@
 
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
+#include "engine/core/Format.h"
 #include "foundation/effects/GameSoundManager.h"
 #include "session/player/PlayerData.h"
 #include "startup/GameManager.h"

@@ -9,7 +9,6 @@
 #include "session/player/PlayerData.h"
 #include "ui/helpers/ClientUtil.h"
 
-using Engine::Ref;
 using Engine::Tweens;
 
 namespace Client::UI::Battle {
