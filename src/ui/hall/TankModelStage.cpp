@@ -22,4 +22,8 @@ void TankModelStage::ChangeModelBackGround(int sceneId) {
     Engine::EngineLog::Normal("Stage scene: {0}", sceneId);
 }
 
+void TankModelStage::HideCurrentTank() { Engine::EngineLog::Normal("Stage tank hidden"); }
+void TankModelStage::PlayTankAnimation() { Engine::EngineLog::Normal("Stage tank drives in"); }
+void TankModelStage::StopPlayTankAnimation() {}
+
 } // namespace Client::UI
