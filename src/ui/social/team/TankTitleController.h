@@ -7,13 +7,13 @@
 #include "engine/core/Ptr.h"
 #include "engine/scene/Object.h"
 #include "proto/team.pb.h"
+#include "ui/framework/PanelController.h"
+#include "ui/social/team/TankTitlePresenter.h"
 
 namespace Client::UI::Team {
 
-enum class TeamPost : std::int32_t { None, Leader, Member };
-
 // Names a tank: its kind, level, cups and honour, and whose it is in a team.
-class TankTitleController : public Engine::Component {
+class TankTitleController : public PanelController<TankTitlePresenter> {
 public:
     using Click = std::function<void(std::int64_t playerId, const Engine::Vector3& position)>;
 
@@ -27,6 +27,13 @@ public:
     void SetTankCupsNumber(const std::string& text);
     void SetTankAnim(std::int32_t cups); // counts on to them
     void RegestTankTitleClickEvent(const std::function<void()>& honor, const std::function<void()>& level);
+
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+private:
+    std::function<void()> HonorEvent, LevelEvent; // presses on the honour rank and on the frame
+    Click OnTitleClick;
+    std::int64_t playerId = 0;
 };
 
 } // namespace Client::UI::Team
