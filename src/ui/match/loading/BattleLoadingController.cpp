@@ -29,6 +29,14 @@ void BattleLoadingController::OnCreate() {
     CallLater("LoadGame", 1.5f, [this] { LoadGame(); });
 }
 
+void BattleLoadingController::Initialize() { ownScene = GetWorld().GetScenes().ActiveName(); }
+
+// The player may be sent elsewhere on the way, such as to the sign-in after a lost connection.
+void BattleLoadingController::OnFrame() {
+    const std::string& scene = GetWorld().GetScenes().ActiveName();
+    if (scene != ownScene && scene != mapScene) RemoveSelf();
+}
+
 void BattleLoadingController::SetModelData() {
     const ConfigManager& tables = *ConfigManager::Instance();
     const Ptr<BattlePrototype> battle = tables.GetBattle(PlayerData::Instance().BattleId);
@@ -44,7 +52,7 @@ void BattleLoadingController::SetModelData() {
     view.ShowEmblem(sides);
 
     if (!vsCral) vsCral = VS::VSUIController::CreateVSUI(GetObject());
-    if (vsCral) vsCral->SetData(mode, GetBattleData(), 0, true);
+    vsCral->SetData(mode, GetBattleData(), 0, true);
     if (sides) view.FlyEmblemIn();
 }
 
@@ -81,6 +89,7 @@ void BattleLoadingController::LoadGame() {
         ConfigManager::Instance()->GetScene(assigned->channel().battle_scene_id());
     const std::int64_t begin = Now();
     EngineLog::Error("Begin Load {0}", begin);
+    mapScene = map->Map;
     Engine::Scenes& scenes = GetWorld().GetScenes();
     scenes.Load(map->Map);
     scenes.LoadBeside("GameScene");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <unordered_map>
 #include <vector>
 
@@ -14,9 +15,11 @@ class BattleLoadingController : public PanelController<BattleLoadingPresenter> {
 public:
     void LoadGame();
     void RemoveSelf();
+    void Initialize() override;
 
 protected:
     void OnCreate() override;
+    void OnFrame() override;
     void OnDestroy() override;
 
 private:
@@ -26,6 +29,7 @@ private:
 
     Engine::Ref<VS::VSUIController> vsCral;
     std::unordered_map<std::int64_t, std::int32_t> teamDic; // number by team id
+    std::string ownScene, mapScene;
 };
 
 } // namespace Client::UI::BattleLoading

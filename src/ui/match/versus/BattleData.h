@@ -19,7 +19,7 @@ struct BattleData {
     std::int32_t starNum = 0; // what he did for his side, after a battle
     bool isAllience = false;  // nobody reads it
     std::int32_t playerAvatar = 0;
-    std::int32_t teamRole = 0;  // a Pb::TeamRole
+    std::int32_t teamRole = 0;  // a TeamRole
     std::int32_t teamIndex = 0; // from 1 among the battle's teams; 0 without one
 };
 
