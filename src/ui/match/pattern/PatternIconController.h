@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "data/records/battles/BattleModeSlotPrototype.h"
+#include "data/records/battles/BattlePrototype.h"
+#include "engine/scene/Object.h"
+#include "proto/player.pb.h"
+#include "ui/framework/PanelController.h"
+#include "ui/framework/lists/IUListItemView.h"
+#include "ui/match/pattern/MatchPeople.h"
+#include "ui/match/pattern/PatternIconPresenter.h"
+
+namespace Client::UI::BattlePatternUI {
+
+// A mode slot in the choice.
+class PatternIconController : public PanelController<PatternIconPresenter, QRVListView::IUListItemView> {
+public:
+    std::function<void(const Ptr<BattlePrototype>&)> ModelInfoCallBack;
+    std::function<void(const BattleModeSlotPrototype&, PatternIconController&)> ModelSelectCallBack;
+    std::function<void(const BattleModeSlotPrototype&, MatchPeople)> MatchPersonCallBack;
+
+    void InitPatterIconData(const Pb::PlayerModeSlot& slot) { Presenter().InitPatterIconData(slot); }
+    void ShowMatchPeople() { Presenter().ShowMatchPeople(); }
+
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+    void HotfixHook() {}
+
+protected:
+    void OnStart() override;
+
+private:
+    void OnModelInfo(Ptr<BattlePrototype> battle);
+    void OnModelSelect(Ptr<BattleModeSlotPrototype> slot);
+    void OnNewModel(Ptr<BattleModeSlotPrototype> slot);
+    void OnMatchPerson(Ptr<BattleModeSlotPrototype> slot, MatchPeople people);
+    void FlyAward();
+
+    Engine::Ref<Engine::Object> clicnTran; // this cell, while a reward is on its way
+    std::int32_t awardNum = 0;             // of the reward
+};
+
+} // namespace Client::UI::BattlePatternUI
