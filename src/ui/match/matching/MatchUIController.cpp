@@ -1,0 +1,197 @@
+#include "ui/match/matching/MatchUIController.h"
+
+#include <algorithm>
+
+#include "data/inventory/ItemEntityData.h"
+#include "engine/draw/Camera.h"
+#include "engine/physics/Layers.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "engine/tween/Tweens.h"
+#include "engine/ui/Phrases.h"
+#include "foundation/effects/GameSoundManager.h"
+#include "session/player/PlayerData.h"
+#include "session/player/team/TeamData.h"
+#include "session/service/ServiceUtil.h"
+#include "startup/GameManager.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/framework/tips/ConfirmPanelController.h"
+#include "ui/helpers/ClientUtil.h"
+#include "ui/match/matching/TeamTankModel.h"
+
+using Engine::Ref;
+
+namespace Client::UI::Match {
+
+namespace {
+
+constexpr Engine::LayerMask hallLayers =
+    Engine::Layers::Mask({"Tank", "PlayerTank", "Default", "Trees", "Terrain"});
+constexpr std::int32_t foughtBattles = 41; // an item that counts
+constexpr std::int32_t places = 3;
+constexpr std::int32_t middle = 1;
+
+void SetSceneLayers(Engine::LayerMask layers) {
+    if (const Ref<Engine::Camera> camera = Engine::Camera::Main()) camera->layerMask = layers;
+}
+
+bool IsInTeam() { return PlayerData::Instance().Info()->has_joined_team(); }
+
+// The player stands in the middle.
+RecordList<Pb::PbTeamMember> SortTeamMember(RecordList<Pb::PbTeamMember> members) {
+    const auto own =
+        std::ranges::find_if(members, [](const auto& member) { return member->id() == PlayerData::OwnId(); });
+    if (members.size() < 2 || own == members.end()) return members;
+    const Ptr<Pb::PbTeamMember> player = *own;
+    members.erase(own);
+    members.insert(members.begin() + middle, player);
+    return members;
+}
+
+} // namespace
+
+void MatchUIController::Initialize() {
+    if (TeamTankModel::Instance) TeamTankModel::Instance->SetCameraStack();
+    NotificationCenter& events = NotificationCenter::DefaultCenter();
+    events.AddObserver(this, "MatchSuccess", &MatchUIController::MatchSuccess);
+    events.AddObserver(this, "UpdateMatchStatistics", NotificatonHandlerN([this](NotificationArgs& args) {
+                           UpdateMatchStatistics(args.at(0).Or(Ptr<Pb::BattleMatchStatistics>()));
+                       }));
+}
+
+void MatchUIController::UpdateMatchStatistics(const Ptr<Pb::BattleMatchStatistics>&) {}
+
+void MatchUIController::OnEnable() {
+    GameSoundManager::Instance().SwitchBGM("Match", 4);
+    if (TeamTankModel::Instance) TeamTankModel::Instance->ShowCamera(true);
+    SetSceneLayers(0);
+}
+
+void MatchUIController::OnDisable() {
+    if (TeamTankModel::Instance) {
+        TeamTankModel::Instance->ShowCamera(false);
+        TeamTankModel::Instance->DestroyAllTankPlane();
+    }
+    SetSceneLayers(hallLayers);
+    isCanClick = true;
+    MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    menus.OverrideBackAction = nullptr;
+    menus.OverrideBackToMainAction = nullptr;
+}
+
+void MatchUIController::Refresh(Arguments& args) {
+    MenuBaseController::Refresh(args);
+    Presenter().BeginWaiting();
+    isCanClick = true;
+    CreateMatchIcon();
+    SetBackActions();
+    // Beginners stay in the queue.
+    if (PlayerData::Instance().ItemEntities->GetItemCount(foughtBattles) <= 2)
+        NotificationCenter::DefaultCenter().PostNotification("CloseTop");
+}
+
+// --- who waits
+
+void MatchUIController::CreateMatchIcon() {
+    if (TeamTankModel::Instance) TeamTankModel::Instance->DestroyAllTankPlane();
+    if (IsInTeam())
+        CreateTeamMatchIcon();
+    else
+        CreateOwnMatchIcon();
+}
+
+Ref<MatchTeamIconController> MatchUIController::GetMatchIcon(std::size_t index) {
+    while (matchIconList.size() <= index)
+        matchIconList.push_back(ClientUtil::Create("UI/Match/MatchTeamIcon", Presenter().IconParent())
+                                    ->Get<MatchTeamIconController>());
+    matchIconList[index]->GetObject()->SetActive(true);
+    return matchIconList[index];
+}
+
+void MatchUIController::CreateTeamMatchIcon() {
+    TeamData& team = *PlayerData::Instance().TeamData;
+    team.ResetMemberState();
+    const RecordList<Pb::PbTeamMember> members = SortTeamMember(team.teamMembers());
+    for (std::size_t i = 0; i < std::max<std::size_t>(members.size(), places); ++i) {
+        const Ref<MatchTeamIconController> icon = GetMatchIcon(i);
+        if (i >= members.size()) {
+            icon->ShowNobody();
+            continue;
+        }
+        const Pb::PbTeamMember& member = *members[i];
+        const Pb::PbEquipedTank& tank = member.tank();
+        const auto stand = static_cast<std::int32_t>(i);
+        icon->ShowPlayer({.id = member.id(), .name = member.name(), .avatar = member.avatar(), .tank = tank},
+                         stand);
+        if (TeamTankModel::Instance)
+            TeamTankModel::Instance->CreateTank(tank.tank_id(), tank.level(), stand, tank.decoration());
+    }
+    for (std::size_t i = std::max<std::size_t>(members.size(), places); i < matchIconList.size(); ++i)
+        matchIconList[i]->GetObject()->SetActive(false);
+}
+
+void MatchUIController::CreateOwnMatchIcon() {
+    const PlayerData& player = PlayerData::Instance();
+    const Ptr<TankEntity> tank = player.CurrentTankEntity();
+    if (!tank) return;
+    MatchedPlayer own{
+        .id = PlayerData::OwnId(), .name = player.Info()->name(), .avatar = player.Info()->avatar()};
+    own.tank.set_tank_id(tank->PrototypeId());
+    own.tank.set_level(tank->Level());
+    own.tank.set_cups(tank->Cups());
+    GetMatchIcon(0)->ShowPlayer(own, middle);
+    for (std::size_t i = 1; i < matchIconList.size(); ++i)
+        matchIconList[i]->GetObject()->SetActive(false);
+    if (!TeamTankModel::Instance) return;
+    TeamTankModel::Instance->TurnPlane(middle, 45);
+    TeamTankModel::Instance->CreateTank(tank->PrototypeId(), tank->Level(), middle, tank->Decoration());
+}
+
+// --- out of the queue
+
+void MatchUIController::SetBackActions() {
+    MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    menus.OverrideBackAction = [this] { OnBackClick(); };
+    menus.OverrideBackToMainAction = [this] { OnBackClick(); };
+}
+
+void MatchUIController::OnBackClick() {
+    if (!isCanClick) {
+        // The action that runs is forgotten afterwards, and the next way back must not lead out of here.
+        CallLater("SetBackActions", 0, [this] { SetBackActions(); });
+        return;
+    }
+    ConfirmPanelController::ShowWithoutTitle(
+        Engine::Phrases::Get("L16-Content"), "L229-Exit",
+        [self = Ref<MatchUIController>(this)] {
+            if (self && self->isCanClick) self->Leave();
+        },
+        [self = Ref<MatchUIController>(this)] {
+            if (self && self->GetObject()->IsActive()) self->SetBackActions();
+        });
+}
+
+void MatchUIController::Leave() {
+    if (IsInTeam())
+        ServiceUtil::TeamDequeue();
+    else
+        ServiceUtil::Dequeue();
+    MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    menus.OverrideBackAction = nullptr;
+    menus.OverrideBackToMainAction = nullptr;
+    if (GetWorld().GetScenes().ActiveName() == "MainUIScene")
+        menus.ChangeToMainTabMenu(MainTabMenu::Main);
+    else
+        GameManager::Instance()->EnterMainScene();
+}
+
+// --- into the battle
+
+void MatchUIController::MatchSuccess() {
+    isCanClick = false;
+    Presenter().ShowSuccess();
+    Engine::Tweens::Later(
+        Ref<MatchUIController>(this), 2, [] { GameManager::Instance()->EnterBattle(); }, true);
+}
+
+} // namespace Client::UI::Match

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "proto/match.pb.h"
+#include "ui/framework/MenuBaseController.h"
+#include "ui/framework/PanelController.h"
+#include "ui/match/matching/MatchTeamIconController.h"
+#include "ui/match/matching/MatchUIPresenter.h"
+
+namespace Client::UI::Match {
+
+// The player, or his team, waits for a battle here. Going back means to leave the queue, so it asks first.
+class MatchUIController : public PanelController<MatchUIPresenter, MenuBaseController> {
+public:
+    void Refresh(Arguments& args) override;
+    void Initialize() override;
+    void UpdateMatchStatistics(const Ptr<Pb::BattleMatchStatistics>& statistics); // a place for patches
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void SetBackActions();
+    void OnBackClick();
+    void Leave();
+    void MatchSuccess();
+    void CreateMatchIcon();
+    void CreateTeamMatchIcon();
+    void CreateOwnMatchIcon();
+    Engine::Ref<MatchTeamIconController> GetMatchIcon(std::size_t index);
+
+    bool isCanClick = true; // may still leave
+    std::vector<Engine::Ref<MatchTeamIconController>> matchIconList;
+};
+
+} // namespace Client::UI::Match

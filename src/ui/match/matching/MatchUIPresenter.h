@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+
+#include "data/records/battles/BattlePrototype.h"
+#include "engine/scene/Object.h"
+#include "engine/sound/Sound.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/framework/PanelPresenter.h"
+
+namespace Client::UI::Match {
+
+class MatchUIPresenter : public PanelPresenter {
+public:
+    void Initialize() override;
+
+    void BeginWaiting(); // from 00:00, with the sound of it
+    void ShowSuccess();
+    const Engine::Ref<Engine::Object>& IconParent() const { return iconParentTran; }
+
+protected:
+    void OnDisable() override;
+
+private:
+    void FlushMatchData();
+    void StartDownTime(); // once a second
+    void ReleaseSound();
+
+    Engine::Ref<Engine::Text> modelNameTxt, sceneNameTxt, tipsTxt;
+    Engine::Ref<Engine::Image> modelIconImg;
+    Engine::Ref<Engine::Image> bossTypeImg;
+    Engine::Ref<Engine::Text> bossTypeDesTxt;
+    Engine::Ref<Engine::Object> iconParentTran;
+    Engine::Ref<Engine::Text> time1Txt, time2Txt; // minutes, seconds
+    Engine::Ref<Engine::Object> matchObj;         // while waiting
+    Engine::Ref<Engine::Object> matchSuccessTran;
+
+    Ptr<BattlePrototype> battleProp;
+    std::int32_t intTime = 0; // seconds waited
+    Ptr<Engine::Sound> soundInstance;
+};
+
+} // namespace Client::UI::Match

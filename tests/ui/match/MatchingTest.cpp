@@ -1,0 +1,233 @@
+#include "battle/cameras/GameBaseCamera.h"
+#include "data/records/items/ItemIds.h"
+#include "engine/core/Format.h"
+#include "engine/draw/Screen.h"
+#include "engine/physics/Physics.h"
+#include "engine/sound/Sounds.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Text.h"
+#include "session/player/fixture/Requests.h"
+#include "session/player/fixture/SignedIn.h"
+#include "session/player/team/TeamData.h"
+#include "startup/GameManager.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/framework/MenuBaseController.h"
+#include "ui/framework/tips/ConfirmPanelController.h"
+#include "ui/match/matching/TeamTankModel.h"
+
+using namespace Client::UI;
+using Client::UI::Match::TeamTankModel;
+using Engine::Camera;
+using Engine::Object;
+using Engine::Ref;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// The queue in a hall without stage.
+class Matching : public SignedIn {
+protected:
+    Matching() {
+        SignIn("player_data { equiped_tank { tank_id: 2000 } } tanks { tanks { id: 123456789012 "
+               "prototype_id: 2000 level: 4 cups: 75 } }");
+        Own(41, 3); // no beginner: the way back is open
+        EnterHall();
+        camera = stage.world.Create("Camera")->Add<Camera>();
+        camera->GetObject()->SetTag("MainCamera");
+        camera->GetObject()->Add<Client::CustomCamera::GameBaseCamera>();
+        stands = Engine::Instantiate(Engine::Template::Load("UI/Match/TeamStands"));
+        const Ref<Object> hall = stage.Show("<plainMenu name='Hall' title='Hall'/>");
+        menus.StartUp(hall->Get<MenuBaseController>());
+    }
+    ~Matching() override {
+        menus.Clear();
+        ConfirmPanelController::CloseConfirmPanel();
+    }
+
+    void Open(std::int32_t battle) {
+        Player().BattleId = battle;
+        menus.ChangeToMainTabMenu(MainTabMenu::MatchUI);
+        stage.Step(3);
+    }
+    void JoinTeam(const std::vector<int>& members) {
+        std::string text = "id: 8 model_slot_id: 1 battle_id: 602";
+        for (const int id : members)
+            text += Engine::Format(
+                " members {{ id: {0} name: 'P{0}' is_ready: true tank {{ tank_id: {1} level: 2 "
+                "cups: {0} }} }}",
+                id, id == 1001 ? 2000 : 2502);
+        Player().TeamData->JoinedTeam(FromText<Pb::PbTeam>(text));
+    }
+    Ref<Object> Panel() { return stage.canvas->ChildByName("MatchUI"); }
+    std::string TextOf(const char* name) { return Panel()->Descendant(name)->Get<Engine::Text>()->GetText(); }
+    std::string Clock() { return TextOf("minutes") + " " + TextOf("seconds"); }
+    // Whose cards there are; a dash for a free place.
+    std::string Cards() {
+        std::string names;
+        for (const Ref<Object>& place : Panel()->Descendant("members")->Children())
+            if (const Ref<Object> name = place->IsActive() ? place->ActiveDescendant("tank") : nullptr)
+                names += place->ActiveDescendant("cups")->Get<Engine::Text>()->GetText() + " ";
+            else if (place->IsActive())
+                names += "- ";
+        return names;
+    }
+    // How many models each stand carries.
+    std::string Tanks() {
+        std::string counts;
+        for (const char* const stand : {"left", "middle", "right"})
+            counts += std::to_string(stands->ChildByName(stand)->ChildCount());
+        return counts;
+    }
+    bool IsAsking() { return stage.overlay->ActiveDescendant("ConfirmPanel") != nullptr; }
+    void Answer(const char* button) {
+        stage.Tap(stage.overlay->ActiveDescendant(button));
+        stage.Step();
+    }
+    void Picture(const std::string& name) {
+        for (const int width : {1280, 1560}) {
+            stage.world.Part<Engine::Screen>().SetSize(width, 720);
+            stage.Step();
+            stage.world.Part<Engine::Screen>().SavePicture(
+                PanelPicture(Engine::Format("Match-{0}-{1}", name, width)));
+        }
+        stage.world.Part<Engine::Screen>().SetSize(2435, 1370);
+        stage.Step();
+    }
+    bool IsInHall() { return &menus.CurrentMenu() == &MenuType::Main; }
+
+    MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    Ref<Camera> camera;
+    Ref<Object> stands;
+};
+
+} // namespace
+
+TEST_F(Matching, CountsTheTimeThatThePlayerWaits) {
+    Open(201);
+    EXPECT_EQ(Clock(), "00 00");
+    stage.Step(59 * 30);
+    EXPECT_EQ(Clock(), "00 59");
+    stage.Step(30);
+    EXPECT_EQ(Clock(), "01 00");
+    EXPECT_EQ(Cards(), "75 ");
+    EXPECT_EQ(Tanks(), "010");
+    EXPECT_NEAR(stands->ChildByName("middle")->LocalEuler().y, 45, 0.01);
+    EXPECT_EQ(camera->layerMask, 0u);
+    EXPECT_EQ(camera->stack.size(), 1u);
+    EXPECT_TRUE(stage.world.Part<Engine::Sounds>().IsPlaying("UI_Matching"));
+    Picture("Matching-alone");
+
+    stage.Drag(Panel()->ActiveDescendant("MatchTeamIcon"), {200, 0});
+    EXPECT_LT(stands->ChildByName("middle")->LocalEuler().y, 45);
+
+    // It begins anew, and leaves nothing behind.
+    menus.ChangeToMainTabMenu(MainTabMenu::MatchUI);
+    stage.Step();
+    EXPECT_EQ(Clock(), "00 00");
+}
+
+TEST_F(Matching, TeamStandsAroundThePlayer) {
+    struct Case {
+        std::vector<int> members;
+        const char *cards, *tanks;
+    };
+    for (const Case& c : {Case{{1001, 2}, "2 1001 - ", "110"}, Case{{2, 3, 1001}, "2 1001 3 ", "111"},
+                          // A fourth has a card, but no stand.
+                          Case{{1001, 2, 3, 4}, "2 1001 3 4 ", "111"}}) {
+        JoinTeam(c.members);
+        Open(201);
+        EXPECT_EQ(Player().BattleId, 602); // the team's
+        EXPECT_EQ(Cards(), c.cards);
+        EXPECT_EQ(Tanks(), c.tanks);
+        EXPECT_FALSE(Player().TeamData->IsReady());
+        if (c.members.size() == 2) Picture("Matching-team");
+    }
+}
+
+TEST_F(Matching, LeavingAsksFirst) {
+    Requests requests;
+    for (const bool inTeam : {false, true}) {
+        if (inTeam) JoinTeam({1001, 2});
+        Open(201);
+        menus.Back();
+        stage.Step();
+        ASSERT_TRUE(IsAsking());
+        Answer("close");
+        EXPECT_FALSE(IsAsking());
+        menus.ChangeToMainTabMenu(MainTabMenu::Main); // "home" asks again
+        stage.Step();
+        ASSERT_TRUE(IsAsking());
+        EXPECT_FALSE(IsInHall());
+        Answer("action");
+        EXPECT_TRUE(IsInHall());
+        EXPECT_THAT(requests.Take(), testing::Contains(inTeam ? "Team.Dequeue" : "Game.Dequeue"));
+
+        stage.Step(2);
+        EXPECT_EQ(Tanks(), "000");
+        EXPECT_NE(camera->layerMask, 0u);
+        EXPECT_FALSE(stands->ActiveDescendant("rig"));
+        EXPECT_FALSE(stage.world.Part<Engine::Sounds>().IsPlaying("UI_Matching"));
+        EXPECT_FALSE(menus.OverrideBackAction);
+        const std::string stopped = Clock();
+        stage.Step(60);
+        EXPECT_EQ(Clock(), stopped);
+    }
+}
+
+TEST_F(Matching, ModelsThatComeTooLateGo) {
+    Open(201);
+    menus.ChangeToMainTabMenu(MainTabMenu::MatchUI); // the last model hasn't come yet
+    TeamTankModel::Instance->DestroyAllTankPlane();
+    const std::size_t roots = stage.world.Roots().size();
+    stage.Step(5);
+    EXPECT_EQ(Tanks(), "000");
+    EXPECT_EQ(stage.world.Roots().size(), roots);
+}
+
+TEST_F(Matching, GoesIntoTheBattleAndNowhereElse) {
+    const Ref<Client::GameManager> game = stage.world.Create("Managers")->Add<Client::GameManager>();
+    std::vector<std::string> scenes;
+    stage.world.GetScenes().SetSource([&](Engine::World&, const std::string& name) {
+        scenes.push_back(name);
+        return [] {};
+    });
+    Open(201);
+    NotificationCenter::DefaultCenter().PostNotification("MatchSuccess");
+    stage.Step(10);
+    EXPECT_TRUE(Panel()->ActiveDescendant("success"));
+    EXPECT_FALSE(Panel()->ActiveDescendant("waiting"));
+    Picture("Matching-found");
+    for (int i = 0; i < 3; ++i) {
+        menus.Back();
+        stage.Step();
+        EXPECT_FALSE(IsAsking());
+        EXPECT_FALSE(IsInHall());
+    }
+    EXPECT_THAT(scenes, IsEmpty());
+    stage.Step(60);
+    EXPECT_THAT(scenes, ElementsAre("BattleLoadingScene"));
+}
+
+TEST_F(Matching, BeginnersStayInTheQueue) {
+    int closed = 0;
+    NotificationCenter::DefaultCenter().AddObserver(this, "CloseTop",
+                                                    NotificationHandler0([&] { ++closed; }));
+    Open(201);
+    EXPECT_EQ(closed, 0);
+    Own(41, 2);
+    Open(201);
+    EXPECT_EQ(closed, 1);
+    NotificationCenter::DefaultCenter().RemoveObserver(this);
+}
+
+TEST_F(Matching, WorksWithoutStands) {
+    stands->DestroyNow();
+    EXPECT_FALSE(TeamTankModel::Instance);
+    Open(201);
+    stage.Drag(Panel()->ActiveDescendant("MatchTeamIcon"), {200, 0});
+    menus.OverrideBackToMainAction = nullptr;
+    menus.ChangeToMainTabMenu(MainTabMenu::Main);
+    stage.Step();
+    EXPECT_TRUE(IsInHall());
+}
