@@ -60,7 +60,7 @@ bool View::IsInStorm(const Vector3& point) {
     const Ptr<BattlePrototype> battle = ConfigManager::Instance()->GetBattle(PlayerData::Instance().BattleId);
     if (!battle || !battle->StormCircleConfig) return false;
     const float scale =
-        Battle::DropOutManager::Instance ? Battle::DropOutManager::Instance->CurStromScale : 1;
+        Battle::DropOutManager::Instance ? Battle::DropOutManager::Instance->CurStromScale() : 1;
     return FlatDistance(point, StormCenter()) > scale * battle->StormCircleConfig->InitRadius;
 }
 

@@ -1,15 +1,45 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include <cstdint>
+#include <map>
 
-namespace Client::Battle {
+#include "battle/field/DropOutTrigger.h"
+#include "battle/field/StromCircle.h"
+#include "engine/core/OrderedMap.h"
+#include "foundation/events/NotificationCenter.h"
 
-// What lies on the battlefield to be picked up, and how far the storm has closed in. None creates it yet.
+// What lies on the battlefield to be picked up, and how far the storm has closed in. The battle server says
+// what there is; each drop shows from its own moment on.
 class DropOutManager : public Engine::Component {
 public:
-    inline static Engine::Ref<DropOutManager> Instance;
+    using Drops = Engine::OrderedMap<std::uint32_t, Engine::Ref<DropOutTrigger>>; // by object id
 
-    float CurStromScale = 1; // of the circle's first radius
+    inline static Engine::Ref<DropOutManager> Instance; // none outside a battle's scene
+
+    const Drops& GetdropOutDic() const { return dropOutDic; }
+
+    // The storm's radius as a share of its first one; 1 in battles without a storm.
+    float CurStromScale() const { return curScale; }
+    void CurStromScale(float scale) { curScale = scale; }
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    void CreateItemObjects(NotificationArgs& args);
+    void SyncItemObjects(NotificationArgs& args); // all that there are
+    void HideItemObjects(NotificationArgs& args);
+    void CreateItemIcon(const Pb::PbItemObject& item);
+    void HideItem(std::uint32_t objectId);
+    void GameStart(NotificationArgs& args);
+
+    Drops dropOutDic;
+    std::map<std::uint32_t, std::int64_t> waiting; // timers of drops that don't show yet, by object id
+    float curScale = 1;
+    Engine::Ref<StromCircle> storm;
 };
 
-} // namespace Client::Battle
+namespace Client::Battle {
+using ::DropOutManager;
+}

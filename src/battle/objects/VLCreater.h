@@ -13,8 +13,11 @@ namespace Client::Tank {
 class GameTank;
 }
 
+class DropOutTrigger;
+
 namespace Client::Battle {
 
+class CapturePoint;
 class GameBaseObject;
 
 // Makes whatever stands or flies on the battlefield. All of it needs a battle.
@@ -30,6 +33,14 @@ public:
     // The place or, when something stands there, a free one near it; on the ground.
     static Engine::Vector3 CalculateBornPosition(const Engine::Ref<Engine::Object>& object,
                                                  const Engine::Vector3& position);
+
+    // --- what the mode puts on the field, on the ground under the position
+
+    static Engine::Ref<DropOutTrigger> CreateItem(const Engine::Vector3& position,
+                                                  const Engine::Vector3& rotation, std::uint32_t objectId,
+                                                  std::int32_t itemId, std::int32_t count);
+    static Engine::Ref<CapturePoint> CreateCapturePointItem(const Engine::Vector3& position,
+                                                            std::int32_t number, float radius);
 
     // --- shots, flying already. Every client makes all of them. None when the player has no such weapon.
 
