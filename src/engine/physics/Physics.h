@@ -15,6 +15,8 @@ class Contacts;
 class RaySpace;
 class Solver;
 
+inline constexpr Vector3 kNormalGravity{0, -9.8f, 0};
+
 enum class Triggers { Include, Ignore };
 
 struct RayHit {
@@ -69,7 +71,7 @@ private:
     friend class Wheel;
     friend struct WheelStep;
 
-    Vector3 gravity{0, -9.8f, 0};
+    Vector3 gravity = kNormalGravity;
     std::unique_ptr<RaySpace> rays;
     std::unique_ptr<Contacts> contacts;
     std::unique_ptr<Solver> solver;

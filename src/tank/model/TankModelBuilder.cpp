@@ -48,15 +48,18 @@ TankModelBuilder::Model TankModelBuilder::CreateTankModel(const std::string& tan
 void TankModelBuilder::CreateAsynchronousTankModel(Engine::Component& host, const std::string& tankKey,
                                                    const Ptr<SubTankPrototype>& tank, const Vector3& position,
                                                    const Quaternion& rotation, const Callback& callback) {
-    host.CallLater("CreateAsynchronousTankModel", 0, [=] {
-        if (const Model model = CreateTankModel(tankKey, *tank, position, rotation)) callback(model);
-    });
+    host.CallLater("CreateAsynchronousTankModel", 0,
+                   [=] { callback(CreateTankModel(tankKey, *tank, position, rotation)); });
 }
 
 TankModelBuilder::Model TankModelBuilder::CreateTank(std::int32_t tankId, std::int32_t level,
                                                      std::int32_t decorationId, const Vector3& position,
                                                      const Quaternion& rotation) {
     const Ptr<TankPrototype> tank = FindTank(tankId);
+    if (!tank || level < 1 || level > static_cast<std::int32_t>(tank->UpgradeableTanks.size())) {
+        Engine::EngineLog::Error("There is no tank {0} of level {1}", tankId, level);
+        return nullptr;
+    }
     const Model model = CreateTankModel(tank->Keyname, *tank->GetSubTank(level), position, rotation);
     if (!model) return nullptr;
     const auto looks = model->GetInChildren<Tank::TankFXController>(true);
@@ -74,7 +77,7 @@ void TankModelBuilder::AsyncCreateTank(Engine::Component& host, std::int32_t tan
                                        const Quaternion& rotation, const Callback& callback) {
     host.CallLater("AsyncCreateTank", 0, [=] {
         const Model model = CreateTank(tankId, level, decorationId, position, rotation);
-        if (model && callback) callback(model);
+        if (callback) callback(model);
     });
 }
 

@@ -11,8 +11,9 @@
 namespace Client {
 
 // Makes the model of a tank at one of its levels: hull, turret and gun. Battles, stages and screens show the
-// same one; none when the hull has no template. The callbacks get it in a later frame, so that a screen can
-// open first; they aren't called when the host has gone by then.
+// same one; none, and an error in the log, when there is no such level or no template of its hull. The
+// callbacks get it in a later frame, so that a screen can open first, and none in the same cases; they aren't
+// called when the host has gone by then.
 class TankModelBuilder {
 public:
     using Model = Engine::Ref<Engine::Object>;

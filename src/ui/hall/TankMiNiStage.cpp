@@ -1,25 +1,42 @@
 #include "ui/hall/TankMiNiStage.h"
 
-#include "engine/core/EngineLog.h"
+#include "engine/physics/Body.h"
+#include "engine/scene/World.h"
+
+using namespace Engine;
 
 namespace Client::UI {
 
-Engine::Ref<TankMiNiStage> TankMiNiStage::Instance;
+Ref<TankMiNiStage> TankMiNiStage::Instance;
+
+void TankMiNiStage::OnCreate() {
+    TankStage::OnCreate();
+    Instance = Ref<TankMiNiStage>(this);
+}
+
+void TankMiNiStage::Show(bool visible) {
+    if (shadwoObj) shadwoObj->SetActive(visible);
+    planeTransform->SetActive(visible);
+    if (visible) ShowToCamera(currentTankGo);
+}
 
 void TankMiNiStage::ShowTankMiNi(bool visible) {
-    Engine::EngineLog::Normal("Small stage shown: {0}", visible);
+    Show(visible);
+    caneraPointObj->SetActive(visible);
 }
 
 void TankMiNiStage::CreateTank(std::int32_t tankId, std::int32_t level) {
-    Engine::EngineLog::Normal("Small stage tank: {0}, level {1}", tankId, level);
+    RestoreGravity();
+    const Ptr<TankEntity> owned = OwnedTank(tankId);
+    if (IsShown(tankId, level, owned)) return SetTankDecoration(owned ? owned->Decoration() : 0);
+    Replace(tankId, level, owned, planeTransform->Position(), kNoRotation);
+    if (!currentTankGo) return;
+    if (const auto body = currentTankGo->Get<Body>()) body->SetKinematic(true);
+    currentTankGo->SetParent(planeTransform);
+    currentTankGo->SetLocalRotation(kNoRotation);
+    ShowToCamera(currentTankGo);
 }
 
-void TankMiNiStage::SetTankDecoration(std::int32_t decorationId) {
-    Engine::EngineLog::Normal("Small stage decoration: {0}", decorationId);
-}
-
-void TankMiNiStage::SetPlaneTransformAngle(float dragged) {
-    Engine::EngineLog::Normal("Small stage turned by {0}", dragged);
-}
+void TankMiNiStage::SetPlaneTransformAngle(float dragged) { Turn(dragged, GetWorld().FrameSeconds()); }
 
 } // namespace Client::UI

@@ -44,6 +44,18 @@ TEST_F(TankModelTest, SaysWhichModelIsMissing) {
     SubTankPrototype tank = *ConfigManager::Instance()->GetItem(2000).As<TankPrototype>()->GetSubTank(1);
     EXPECT_FALSE(TankModelBuilder::CreateTankModel("Nobody", tank, Vector3(0), kNoRotation));
     EXPECT_TRUE(log.Contains("path: Nobody/Hulls/Hull/Prefab/Hull not found"));
+
+    // Whoever waits for a model hears that there is none.
+    const Ref<Component> panel = world.Create("panel")->Add<Camera>();
+    int answers = 0;
+    const auto count = [&](const auto& model) { answers += model ? 100 : 1; };
+    TankModelBuilder::CreateAsynchronousTankModel(*panel, "Nobody", MakePtr<SubTankPrototype>(tank),
+                                                  Vector3(0), kNoRotation, count);
+    TankModelBuilder::AsyncCreateTank(*panel, 2000, 99, 0, Vector3(0), kNoRotation, count);
+    for (int i = 0; i < 3; ++i)
+        world.Step();
+    EXPECT_EQ(answers, 2);
+    EXPECT_TRUE(log.Contains("There is no tank 2000 of level 99"));
 }
 
 TEST_F(TankModelTest, AHullIsInViewWhenItsMiddleIs) {
