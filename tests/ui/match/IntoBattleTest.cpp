@@ -1,0 +1,98 @@
+#include "battle/session/BattleManager.h"
+#include "engine/core/Format.h"
+#include "engine/physics/Physics.h"
+#include "engine/sound/Sounds.h"
+#include "fixtures/WholeClient.h"
+#include "localworld/world/Topics.h"
+#include "session/player/PlayerData.h"
+#include "session/player/team/TeamData.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/framework/MainUIMenuManager.h"
+
+using Client::Battle::BattleManager;
+using Client::UI::MainTabMenu;
+using Client::UI::MainUIMenuManager;
+
+namespace {
+
+// As the hall's button does it.
+void Queue(std::int32_t battle) {
+    PlayerData::Instance().BattleId = battle;
+    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::MatchUI);
+    ServiceUtil::Queue(1, battle);
+}
+
+} // namespace
+
+TEST(IntoBattle, CanBeLeftAtAnyMoment) {
+    // Each as a widget that is in sight then.
+    const char* const moments[]{"waiting", "success", "VSUI", "map"};
+    WholeClient game;
+    for (const bool isKicked : {true, false})
+        for (const std::string moment : moments) {
+            SCOPED_TRACE(moment + (isKicked ? ", kicked" : ", cut off"));
+            game.EnterHall();
+            const std::int64_t own = PlayerData::OwnId();
+            Queue(201);
+            if (moment == "map")
+                game.Until([] { return !!BattleManager::Instance; }, 60s);
+            else
+                game.Play("wait " + moment + " within 60");
+            if (isKicked) {
+                game.OnServer([&](LocalWorld::World& world) {
+                    world.Push(own, "Player.NotifyLogout", MakePtr<Pb::NotifyLogout>());
+                });
+            } else {
+                game.GameService().Refuse(true);
+                game.GameService().Cut();
+            }
+            game.Play("tap action within 120 \n wait accepted within 60");
+            game.GameService().Refuse(false);
+            game.OnServer([&](LocalWorld::World& world) {
+                LocalWorld::LeaveBattle(world, world.Of(own));
+                LocalWorld::Dequeue(world, world.Of(own));
+                world.Of(own).lostPlace.reset();
+            });
+            game.Play("wait 8");
+            EXPECT_EQ(game.World().GetScenes().ActiveName(), "Loading");
+            for (const Engine::Ref<Engine::Object>& root : game.World().Roots())
+                EXPECT_TRUE(root->Name() != "BattleLoading" && root->Name() != "VSUI") << root->Name();
+            EXPECT_EQ(game.World().Part<Engine::Physics>().Gravity(), Engine::Vector3(0, -9.8f, 0));
+            EXPECT_FALSE(game.World().Part<Engine::Sounds>().IsPlaying("UI_Matching"));
+        }
+}
+
+TEST(IntoBattle, ATeamWaitsAndFightsTogether) {
+    WholeClient game({.robotsFight = true});
+    game.EnterHall();
+    const Pb::PlayerInfo own = *PlayerData::Instance().Info();
+    Pb::PbTeamModle mode;
+    mode.set_model_slot_id(1);
+    mode.set_battle_id(201);
+    Pb::PbTeamMember leader;
+    leader.set_id(own.id());
+    leader.set_name(own.name());
+    leader.mutable_tank()->set_tank_id(PlayerData::Instance().CurrentTankId());
+    const auto invitation = MakePtr<Pb::PbTeamInvitation>();
+    invitation->mutable_player()->set_id(9001);
+    ServiceUtil::CreateTeam(mode, invitation, leader);
+    const TeamData& team = *PlayerData::Instance().TeamData;
+    game.Until([&] { return team.TeamId() != 0; });
+    ServiceUtil::SendTeamInvitation(9002, "", 0, 0, 0);
+    game.Until([&] { return team.teamMembers().size() == 3; });
+
+    ServiceUtil::SetTeamStatus(1);
+    game.Play("wait members \n wait 2 \n picture IntoBattle-team.png");
+    EXPECT_EQ(game.World().Part<Engine::Sounds>().IsPlaying("UI_Matching"), true);
+    // One leaves the queue, and all do.
+    game.Play("tap panel/button \n tap action \n wait gone members");
+    EXPECT_TRUE(game.Sees("\"You left the queue.\""));
+    EXPECT_EQ(&MainUIMenuManager::Instance().CurrentMenu(), &MenuType::Main);
+
+    game.Play("wait 3");
+    ServiceUtil::SetTeamStatus(1);
+    game.Play("wait VSUI within 90 \n wait 1.4 \n picture IntoBattle-team-board.png");
+    game.Until([] { return BattleManager::Instance && BattleManager::Instance->GameStart; }, 90s);
+    for (const auto& member : team.teamMembers())
+        EXPECT_TRUE(BattleManager::Instance->GetTank(member->id())) << member->name();
+}
