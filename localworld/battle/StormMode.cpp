@@ -10,12 +10,19 @@
 
 namespace LocalWorld {
 
-// Its clock begins with the fight. It shrinks and rests by turns.
+// Its clock begins with the fight. It shrinks and rests by turns, as the clients show it: the last time more
+// slowly, to end at the last radius.
 float StormMode::RadiusAt(const StormCircleConfig& circle, std::int64_t time) {
     const std::int64_t since = std::max<std::int64_t>(time - circle.StartDelay, 0);
-    const std::int64_t turn = std::max<std::int64_t>(circle.Duration + circle.PauseTime, 1);
-    const std::int64_t moving = since / turn * circle.Duration + std::min(since % turn, circle.Duration);
-    return std::max(circle.InitRadius - circle.Speed * static_cast<float>(moving) / 1000, circle.FinalRadius);
+    const std::int64_t duration = std::max<std::int64_t>(circle.Duration, 1);
+    const std::int64_t turn = duration + circle.PauseTime;
+    const float loss = circle.Speed * static_cast<float>(duration / 1000);
+    const auto after = [&](std::int64_t shrinks) {
+        return std::max(circle.InitRadius - loss * static_cast<float>(shrinks), circle.FinalRadius);
+    };
+    const float begin = after(since / turn), end = after(since / turn + 1);
+    const float share = static_cast<float>(std::min(since % turn, duration)) / static_cast<float>(duration);
+    return begin + (end - begin) * share;
 }
 
 bool StormMode::IsOutside(const Fighter& fighter, float radius) const {

@@ -39,8 +39,9 @@ void DropOutTrigger::SetDropOutData(std::uint32_t object, std::int32_t item, std
     pos = place;
     triggerTime = 0;
     const Ptr<ItemPrototype> record = ConfigManager::Instance()->GetItem(itemId);
+    const bool hasModel = record && !record->Prefab.empty();
     for (std::int32_t i = 0; i < std::min(itemCount, kMostModels); ++i)
-        AddModel(record ? record->Prefab : "AirdropBattery", i);
+        AddModel(hasModel ? record->Prefab : "AirdropBattery", i);
 }
 
 void DropOutTrigger::AddModel(const std::string& name, std::int32_t index) {

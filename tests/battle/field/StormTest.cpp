@@ -1,0 +1,133 @@
+#include "battle/field/DropOutManager.h"
+#include "battle/field/StromCircle.h"
+#include "data/config/ConfigManager.h"
+#include "fixtures/BattleFieldTest.h"
+#include "foundation/timing/TimeoutHelper.h"
+#include "localworld/battle/StormMode.h"
+#include "session/player/PlayerData.h"
+
+namespace {
+
+using Engine::Ref;
+
+using Corvane::Ironvale::Common::Prototype::StormCircleConfig;
+
+constexpr std::int32_t battleId = 301;
+
+class Storm : public BattleFieldTest {
+protected:
+    Storm() {
+        PlayerData::Instance().BattleId = battleId;
+        config = ConfigManager::Instance()->GetBattle(battleId)->StormCircleConfig;
+        tables = *config;
+        field.world.Create("timers")->Add<TimeoutHelper>();
+        NotificationCenter::DefaultCenter().AddObserver(this, "ShowStromCircleScale", &Storm::Tell);
+    }
+    ~Storm() override {
+        NotificationCenter::DefaultCenter().RemoveObserver(this);
+        *config = tables;
+    }
+
+    // The fight has begun so many ms ago. What was there before is gone.
+    void Join(std::int64_t since) {
+        if (manager) manager->GetObject()->DestroyNow();
+        if (Wall()) Wall()->DestroyNow();
+        posted.clear();
+        manager = field.world.Create("Drops")->Add<DropOutManager>();
+        const auto schedule = MakePtr<Pb::ChannelSchedule>();
+        schedule->set_start_at(field.clock.UtcMilliseconds() - since);
+        manager->CallLater("start", 0, [schedule] {
+            NotificationCenter::DefaultCenter().PostNotification("GameStart", schedule);
+        });
+        field.Frame(0);
+    }
+    Ref<Engine::Object> Wall() { return field.world.Find("border01"); }
+    float Scale() { return Wall()->LocalScale().x; }
+    float Radius() const { return manager->CurStromScale() * config->InitRadius; }
+
+    void Tell(NotificationArgs& args) {
+        posted.push_back({args.at(0).As<float>(), static_cast<float>(args.at(1).As<std::int64_t>()),
+                          args.at(2).As<float>()});
+    }
+
+    BattleField field{{{1, 1}, {2, 2}}, battleId};
+    Ptr<StormCircleConfig> config;
+    StormCircleConfig tables;
+    Ref<DropOutManager> manager;
+    std::vector<Engine::Vector3> posted;
+};
+
+TEST_F(Storm, StandsWhereTheStartOfTheFightSays) {
+    *config = {.StartDelay = 30'000,
+               .InitRadius = 420,
+               .Speed = 6,
+               .Duration = 10'500,
+               .PauseTime = 5'000,
+               .FinalRadius = 120};
+    struct Case {
+        std::int64_t joined; // ms after the start
+        float scale;
+        float after, then; // so many seconds later
+    };
+    for (const Case& each : {Case{-2'000, 1.4f, 31.9f, 1.4f},
+                             {0, 1.4f, 40.2f, 1.2f},
+                             {33'000, 1.342857f, 7.1f, 1.2f},
+                             {42'000, 1.2f, 3.4f, 1.2f},
+                             {42'000, 1.2f, 13.7f, 1},
+                             {95'000, 0.542857f, 7.1f, 0.4f},
+                             {124'000, 0.4f, 60, 0.4f}}) {
+        SCOPED_TRACE(each.joined);
+        Join(each.joined);
+        EXPECT_NEAR(Scale(), each.scale, 0.002f);
+        EXPECT_FLOAT_EQ(manager->CurStromScale() * 1.4f, Scale());
+        field.Run(each.after);
+        EXPECT_NEAR(Scale(), each.then, 0.002f);
+    }
+    Join(33'000);
+    EXPECT_EQ(Wall()->Position(), Engine::Vector3(300, 0, 300));
+    ASSERT_FALSE(posted.empty());
+    EXPECT_NEAR(posted[0].x, 0.959184f, 1e-5f);
+    EXPECT_EQ(posted[0].y, 10'500);
+    EXPECT_EQ(posted[0].z, 360);
+}
+
+// The server hurts whoever stands outside its own circle: all have to see the same one.
+TEST_F(Storm, IsTheSameForAllWheneverTheyCame) {
+    for (const std::int64_t joined : {0, 50'000, 70'000, 200'000, 320'000, 370'000}) {
+        Join(joined);
+        for (std::int64_t since = joined; since < 400'000; since += 2'000, field.Run(2))
+            ASSERT_NEAR(Radius(), LocalWorld::StormMode::RadiusAt(*config, since), 2)
+                << joined << ", " << since;
+        EXPECT_FLOAT_EQ(Radius(), config->FinalRadius);
+    }
+}
+
+TEST_F(Storm, NeedsTimesThatLeadAnywhere) {
+    config->Duration = config->PauseTime = 0;
+    Join(60'000);
+    EXPECT_FALSE(Wall());
+    field.Run(3);
+    EXPECT_EQ(manager->CurStromScale(), 1);
+}
+
+TEST_F(Storm, WarnsNobodyWhoseTankIsDestroyed) {
+    int warnings = 0;
+    const auto tank = field.Place(1, {300, 0, 300});
+    NotificationCenter::DefaultCenter().AddObserver(this, "StromCircleActive",
+                                                    NotificatonHandlerN([&](auto& args) {
+                                                        EXPECT_FALSE(args.at(0).template As<bool>());
+                                                        ++warnings;
+                                                    }));
+    Join(0);
+    field.Run(2);
+    EXPECT_EQ(warnings, 0);
+    tank->Player()->Tank->Destroyed = true;
+    field.Run(1);
+    const int told = warnings;
+    EXPECT_GT(told, 0);
+    Wall()->DestroyNow();
+    field.Run(1);
+    EXPECT_EQ(warnings, told);
+}
+
+} // namespace
