@@ -1,6 +1,8 @@
 #include "battle/field/DropOutManager.h"
 #include "battle/field/StromCircle.h"
 #include "data/config/ConfigManager.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Rectangle.h"
 #include "fixtures/BattleFieldTest.h"
 #include "foundation/timing/TimeoutHelper.h"
 #include "localworld/battle/StormMode.h"
@@ -99,6 +101,20 @@ TEST_F(Storm, IsTheSameForAllWheneverTheyCame) {
             ASSERT_NEAR(Radius(), LocalWorld::StormMode::RadiusAt(*config, since), 2)
                 << joined << ", " << since;
         EXPECT_FLOAT_EQ(Radius(), config->FinalRadius);
+    }
+}
+
+TEST_F(Storm, IsOnTheMinimapWhereItsWallIs) {
+    const auto canvas = Engine::Template::Read("<canvas/>", "canvas")->Make(field.world);
+    const auto map = Engine::Instantiate(Engine::Template::Load("UI/GameScene/MinimapStorm"), canvas);
+    field.Frame();
+    EXPECT_FALSE(map->ChildByName("circle")->IsActive());
+    for (const std::int64_t joined : {0, 45'000, 70'000, 200'000}) {
+        Join(joined);
+        const auto ring = map->ChildByPath("circle/red/ring")->Get<Engine::Rectangle>();
+        EXPECT_TRUE(map->ChildByName("circle")->IsActive());
+        for (int i = 0; i < 20; ++i, field.Run(4))
+            ASSERT_NEAR(ring->Width() / 420 * 500, 2 * Radius(), 1) << joined << ", " << i;
     }
 }
 
