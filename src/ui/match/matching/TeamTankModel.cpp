@@ -3,36 +3,19 @@
 #include <algorithm>
 
 #include "data/config/ConfigManager.h"
-#include "engine/draw/MeshRenderer.h"
 #include "engine/physics/Body.h"
-#include "engine/physics/Layers.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/World.h"
 #include "foundation/events/NotificationCenter.h"
 #include "tank/effects/TankFXController.h"
-#include "tank/hits/TankArmor.h"
 #include "tank/model/TankModelBuilder.h"
+#include "ui/hall/TankStage.h"
 
 using Engine::Object;
 using Engine::Ref;
 using Engine::Vector3;
 
 namespace Client::UI::Match {
-
-namespace {
-
-constexpr Vector3 normalGravity{0, -9.8f, 0};
-
-void ShowToCamera(const Object& model) {
-    for (const Ref<Engine::MeshRenderer>& mesh : model.GetAllInChildren<Engine::MeshRenderer>(true)) {
-        if (!mesh->IsEnabled() || mesh->Get<Tank::TankArmor>()) continue;
-        mesh->GetObject()->SetLayer(Engine::Layers::Number("PlayerTank"));
-        mesh->dynamicOcclusion = false;
-    }
-    if (const auto looks = model.GetInChildren<Tank::TankFXController>(true)) looks->ForceLOD0();
-}
-
-} // namespace
 
 Ref<TeamTankModel> TeamTankModel::Instance;
 
@@ -67,7 +50,7 @@ void TeamTankModel::CreateTank(std::int32_t tankId, std::int32_t level, std::int
     const Ref<Object> stand = Stand(index);
     if (!stand) return;
     // A tank that was falling onto the hall's stage may have left the world heavier.
-    GetWorld().Part<Engine::Physics>().SetGravity(normalGravity);
+    GetWorld().Part<Engine::Physics>().SetGravity(Engine::kNormalGravity);
     const auto data = MakePtr<TankMatchData>();
     data->index = index;
     data->level = level;
@@ -92,7 +75,7 @@ void TeamTankModel::OnLoadTankSuccess(const Ptr<TankMatchData>& data, const Ref<
     SetTankDecoration(*data);
     const Ref<Object> stand = Stand(data->index);
     model->SetParent(stand);
-    ShowToCamera(*model);
+    TankStage::ShowToCamera(model);
     stand->SetLocalScale(Vector3(0.65f));
     model->SetLocalScale(Vector3(1));
 }
