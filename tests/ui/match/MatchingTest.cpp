@@ -9,6 +9,7 @@
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/team/TeamData.h"
+#include "session/service/ServiceUtil.h"
 #include "startup/GameManager.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/MenuBaseController.h"
@@ -209,6 +210,14 @@ TEST_F(Matching, GoesIntoTheBattleAndNowhereElse) {
     EXPECT_THAT(scenes, ElementsAre("BattleLoadingScene"));
 }
 
+TEST_F(Matching, QueueSpeaksAsThePeersDo) {
+    Requests requests;
+    ServiceUtil::Queue(2, 301);
+    const std::string request = "model_slot_id: 2 battle_id: 301 player_tank_id: 123456789012";
+    EXPECT_THAT(requests.Take(), ElementsAre("Game.Queue " + request));
+    EXPECT_EQ(BytesOf<Pb::QueueRequest>(request), "\x08\x02\x10\xad\x02\x18\x94\xb4\xe4\xf4\xcb\x03");
+}
+
 TEST_F(Matching, BeginnersStayInTheQueue) {
     int closed = 0;
     NotificationCenter::DefaultCenter().AddObserver(this, "CloseTop",
@@ -225,6 +234,7 @@ TEST_F(Matching, WorksWithoutStands) {
     stands->DestroyNow();
     EXPECT_FALSE(TeamTankModel::Instance);
     Open(201);
+    EXPECT_TRUE(Panel()->ActiveDescendant("backdrop"));
     stage.Drag(Panel()->ActiveDescendant("MatchTeamIcon"), {200, 0});
     menus.OverrideBackToMainAction = nullptr;
     menus.ChangeToMainTabMenu(MainTabMenu::Main);

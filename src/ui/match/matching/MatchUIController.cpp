@@ -64,6 +64,7 @@ void MatchUIController::UpdateMatchStatistics(const Ptr<Pb::BattleMatchStatistic
 void MatchUIController::OnEnable() {
     GameSoundManager::Instance().SwitchBGM("Match", 4);
     if (TeamTankModel::Instance) TeamTankModel::Instance->ShowCamera(true);
+    Presenter().ShowBackdrop(!TeamTankModel::Instance);
     SetSceneLayers(0);
 }
 

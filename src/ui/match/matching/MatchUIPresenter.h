@@ -17,6 +17,7 @@ public:
 
     void BeginWaiting(); // from 00:00, with the sound of it
     void ShowSuccess();
+    void ShowBackdrop(bool on) { backdrop->SetActive(on); }
     const Engine::Ref<Engine::Object>& IconParent() const { return iconParentTran; }
 
 protected:
@@ -35,6 +36,7 @@ private:
     Engine::Ref<Engine::Text> time1Txt, time2Txt; // minutes, seconds
     Engine::Ref<Engine::Object> matchObj;         // while waiting
     Engine::Ref<Engine::Object> matchSuccessTran;
+    Engine::Ref<Engine::Object> backdrop; // where no stands are to be seen
 
     Ptr<BattlePrototype> battleProp;
     std::int32_t intTime = 0; // seconds waited
