@@ -25,8 +25,8 @@ void BattleLoadingController::OnCreate() {
     NotificationCenter& center = NotificationCenter::DefaultCenter();
     center.AddObserver(this, "GameStart", &BattleLoadingController::RemoveSelf);
     center.AddObserver(this, "RemoveBattleLoadingScene", &BattleLoadingController::RemoveSelf);
+    CallLater("LoadGame", 1.5f, [this] { LoadGame(); }); // whatever the board makes of the players
     SetModelData();
-    CallLater("LoadGame", 1.5f, [this] { LoadGame(); });
 }
 
 void BattleLoadingController::Initialize() { ownScene = GetWorld().GetScenes().ActiveName(); }
