@@ -27,6 +27,8 @@ struct BattleNumbers {
     std::int32_t experience[3] = {30, 20, 10};
     std::int32_t tokens[3] = {20, 10, 5};
     std::int32_t mvpExperience = 10;
+    std::int32_t levelTokens = 10; // more of them, for a new level of the player
+    std::int32_t honorTokens = 5;  // and for a new honour rank of the tank
 };
 
 } // namespace LocalWorld

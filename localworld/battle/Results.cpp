@@ -49,10 +49,22 @@ Pb::PbBattleRewards Rewards(const BattleField& field, const Fighter& player, Pb:
     rewards.set_cups(isForCups ? std::max(numbers.cups[row], -player.seat.tank().player_tank().cups()) : 0);
     rewards.set_mvp_experience(isBest ? numbers.mvpExperience : 0);
     rewards.set_experience(numbers.experience[row] + rewards.mvp_experience());
-    *rewards.add_items() = Amount(ItemId::Tokens, numbers.tokens[row]);
-    Pb::BonusToken& bonus = *rewards.add_bonus_tokens();
-    bonus.set_bonus_type(Pb::BonusToken::ResultBonus);
-    bonus.set_bonus(numbers.tokens[row]);
+    Pb::PlayerItem& tokens = *rewards.add_items();
+    tokens.set_id(ItemId::Tokens);
+    const auto add = [&](Pb::BonusToken::Type type, std::int32_t count) {
+        Pb::BonusToken& bonus = *rewards.add_bonus_tokens();
+        bonus.set_bonus_type(type);
+        bonus.set_bonus(count);
+        tokens.set_value(tokens.value() + count);
+    };
+    add(Pb::BonusToken::ResultBonus, numbers.tokens[row]);
+    const BaseConfigManager& tables = *BaseConfigManager::Instance();
+    const std::int32_t experience = field.world.Of(player.Id()).data.info().experience();
+    if (tables.GetPlayerRank(experience + rewards.experience()) > tables.GetPlayerRank(experience))
+        add(Pb::BonusToken::RankUpgrade, numbers.levelTokens);
+    const std::int32_t cups = player.seat.tank().player_tank().cups();
+    if (tables.GetTankHonorRank(cups + rewards.cups()) > tables.GetTankHonorRank(cups))
+        add(Pb::BonusToken::TankHonorUpgrade, numbers.honorTokens);
     return rewards;
 }
 

@@ -180,6 +180,24 @@ void LimitTokens(World& world, Player& player, Pb::PbBattleRewards& rewards) {
     TellTokens(world, player);
 }
 
+// Each doubler brings one medal more. The client counts with the old stock while it shows the result, so they
+// are taken a while later.
+void DoubleTokens(World& world, Player& player, Pb::PbBattleRewards& rewards) {
+    constexpr std::int64_t resultShown = 20'000;
+    const auto won = std::ranges::find(*rewards.mutable_items(), ItemId::Tokens, &Pb::PlayerItem::id);
+    if (won == rewards.mutable_items()->end()) return;
+    const std::int32_t used = std::min(won->value(), player.items.GetItemCount(ItemId::TokenDoublers));
+    if (used <= 0) return;
+    won->set_value(won->value() + used);
+    rewards.set_token_doublers(used);
+    world.After(resultShown, [&world, id = player.Id(), used] {
+        Player& owner = world.Of(id);
+        Deal deal(world, owner, Pb::BattleReward);
+        deal.Pay(ItemId::TokenDoublers, std::min(used, owner.items.GetItemCount(ItemId::TokenDoublers)));
+        deal.Answer(nullptr);
+    });
+}
+
 void RewardFirstWin(World& world, Player& player, Pb::PbBattleReport& report) {
     Pb::PlayerModeSlot* slot = FindSlot(player, report.channel().model_slot_id());
     const std::int64_t now = World::Now();
@@ -242,6 +260,7 @@ void EndBattle(World& world, Player& player, Pb::PbBattleReport report) {
     const std::int64_t id = report.channel().battle_instance_id();
     if (player.reports.contains(id)) return;
     LimitTokens(world, player, *report.mutable_personal()->mutable_rewards());
+    DoubleTokens(world, player, *report.mutable_personal()->mutable_rewards());
     RewardFirstWin(world, player, report);
     KeepReport(player, report);
     const Pb::PbBattleRewards& rewards = report.personal().rewards();

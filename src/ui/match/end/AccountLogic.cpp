@@ -1,0 +1,71 @@
+#include "ui/match/end/AccountLogic.h"
+
+#include "engine/draw/MeshRenderer.h"
+#include "engine/physics/Layers.h"
+#include "engine/scene/World.h"
+#include "session/player/PlayerData.h"
+#include "session/service/ServiceUtil.h"
+#include "startup/GameManager.h"
+#include "tank/hits/TankArmor.h"
+#include "ui/battle/flow/BattleFlowController.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/hall/TankMiNiStage.h"
+
+using Client::UI::MainTabMenu;
+using Client::UI::MainUIMenuManager;
+using Client::UI::TankMiNiStage;
+using Client::UI::Battle::BattleFlowController;
+using Engine::Ref;
+
+void AccountLogic::OnStart() {
+    NotificationCenter& center = NotificationCenter::DefaultCenter();
+    center.AddObserver(this, "EnterAccountUI", &AccountLogic::EnterAccountUI);
+    center.AddObserver(this, "ShowMatchUI", &AccountLogic::ShowMatchUI);
+    topMenuObj->SetActive(false);
+    battleCtrl->ShowCanvas(true);
+    battleCtrl->Refresh(BattleFlowController::reportNotify);
+}
+
+void AccountLogic::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
+
+void AccountLogic::EnterAccountUI(NotificationArgs& args) {
+    accountCtrl->GetObject()->SetActive(true);
+    accountCtrl->Refresh(args.at(0).As<Ptr<Pb::PbBattleReport>>());
+    CreateTank();
+}
+
+void AccountLogic::CreateTank() {
+    const PlayerData& player = PlayerData::Instance();
+    const Ptr<TankEntity> tank = player.ItemEntities->GetTank(player.CurrentTankId());
+    const Ref<TankMiNiStage>& stage = TankMiNiStage::Instance;
+    if (!tank || !stage) return;
+    stage->ShowTankMiNi(true);
+    stage->CreateTank(tank->PrototypeId(), tank->Level());
+    if (tank->Decoration() != 0) stage->SetTankDecoration(tank->Decoration());
+}
+
+void AccountLogic::ShowMatchUI() {
+    MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    if (menus.CheckUIActive(MenuType::MatchUI)) return; // a team is told twice
+    tankMiNiStageObj->SetActive(false);
+    topMenuObj->SetActive(true);
+    if (const Ref<Engine::Object> money = GetWorld().Find("topmenue/all/currency")) money->SetActive(false);
+    if (!menus.CheckUIIsOpen(&MenuType::MatchUI, true)) {
+        Client::GameManager::Instance()->EnterMainScene(); // nothing else is left to do here
+        return;
+    }
+    menus.ChangeToMainTabMenu(MainTabMenu::MatchUI);
+
+    PlayerData& player = PlayerData::Instance();
+    if (player.Info()->has_joined_team()) return; // its queue runs already
+    player.BattleId = player.CurrentBattleId();
+    ServiceUtil::Queue(player.ModelSlotId(), player.BattleId);
+}
+
+void AccountLogic::ChangeTankLayers(const Ref<Engine::Object>& tank) {
+    for (const Ref<Engine::MeshRenderer>& mesh : tank->GetAllInChildren<Engine::MeshRenderer>(true)) {
+        if (!mesh->IsEnabled() || mesh->Get<TankArmor>()) continue;
+        mesh->GetObject()->SetLayer(Engine::Layers::Number("PlayerTank"));
+        mesh->dynamicOcclusion = false;
+    }
+}

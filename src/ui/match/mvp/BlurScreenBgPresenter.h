@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "ui/framework/PanelPresenter.h"
+
+namespace Client::UI {
+
+// A ground of panels: the scene behind them, blurred, as it was when the panel was made. Empty where the
+// scene has nobody who takes such pictures.
+class BlurScreenBgPresenter : public PanelPresenter {
+protected:
+    void OnCreate() override;
+
+private:
+    Engine::Ref<Engine::RawImage> bgRawImage;
+};
+
+} // namespace Client::UI

@@ -1,0 +1,110 @@
+#include <google/protobuf/text_format.h>
+
+#include "battle/cameras/CameraManager.h"
+#include "battle/objects/GameBuilder.h"
+#include "data/config/ConfigManager.h"
+#include "tank/GameTank.h"
+#include "ui/battle/fixture/BattlePanels.h"
+#include "ui/match/mvp/MVPUIController.h"
+
+using Client::CustomCamera::CameraManager;
+using Client::UI::Battle::MVPUIController;
+using Engine::Vector3;
+
+namespace {
+
+class BestOfBattle : public BattlePanels {
+protected:
+    ~BestOfBattle() override { Map().First = first; }
+
+    static BattleScenePrototype& Map() {
+        const ConfigManager& tables = *ConfigManager::Instance();
+        return *tables.GetScene(tables.GetBattle(201)->SceneId);
+    }
+
+    // Player, points.
+    void End(std::int32_t battle, const std::vector<std::pair<std::int64_t, std::int32_t>>& scores,
+             std::int64_t best) {
+        report = MakePtr<Pb::PbBattleReport>();
+        report->mutable_personal()->set_result(Pb::Win);
+        report->mutable_channel()->set_battle_id(battle);
+        report->mutable_channel()->set_mvp_player_id(best);
+        for (const auto& [player, points] : scores) {
+            Pb::PbBattleMember& member = *report->mutable_channel()->add_members();
+            member.set_player_id(player);
+            member.set_player_name("P" + std::to_string(player));
+            member.set_devote_point(points);
+            member.set_alliance(player % 2 ? 1 : 2);
+            member.set_tank_id(2000);
+            member.set_tank_level(1);
+        }
+        InFrame([this] {
+            if (!screen) screen = MVPUIController::ShowMVPUI();
+            screen->FlushMVPUI(report);
+        });
+        panel = screen->GetObject();
+    }
+    std::string NameOn(std::string_view card) const {
+        return Find(card)->Descendant("player")->Get<Engine::Text>()->GetText();
+    }
+    Engine::Ref<GameTank> Tank(std::int64_t player) const { return field->battle->GetTank(player); }
+
+    Ptr<Pb::PbBattleReport> report;
+    Engine::Ref<MVPUIController> screen;
+    const Ptr<Pb::PbLocation> first = Map().First;
+};
+
+void ExpectNear(const Vector3& point, const Vector3& expected) {
+    EXPECT_LT(glm::distance(point, expected), 0.01f) << point.x << " " << point.y << " " << point.z;
+}
+
+TEST_F(BestOfBattle, StandsBeforeTheCameraWithTheNextTwo) {
+    const auto place = MakePtr<Pb::PbLocation>();
+    ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(
+        "location { x: 100 y: 5 z: 200 } rotation { y: 90 }", place.Get()));
+    Map().First = place;
+    Begin(201, {{1, 1}, {2, 2}, {3, 1}, {4, 2}});
+    field->AddCamera();
+    for (const std::int64_t player : {1, 2, 3, 4})
+        Tank(player)->HullCollider()->SetSize({3, 2, 7});
+    Kill(3);
+    End(201, {{1, 4}, {2, 9}, {3, 2}, {4, 1}}, 3);
+
+    const auto at = [&](std::int64_t player) {
+        const Vector3 point = Tank(player)->GetObject()->Position();
+        return Vector3(point.x, Tank(player)->GetObject()->Euler().y, point.z);
+    };
+    ExpectNear(at(3), {96.5f, 90, 200});
+    ExpectNear(at(2), {95.361f, 120, 195.75f});
+    ExpectNear(at(1), {95.361f, 60, 204.25f});
+    EXPECT_FALSE(Tank(4)->GetObject()->IsActive());
+    EXPECT_FALSE(Tank(3)->IsDestroyed());
+    const auto camera = CameraManager::Instance->MainCamera()->GetObject();
+    ExpectNear(camera->Position(), {110, 6.53f, 200});
+    ExpectNear(camera->Euler(), {3.428f, 270, 0});
+
+    field->Run(2); // and stay there
+    ExpectNear(at(2), {95.361f, 120, 195.75f});
+    ExpectNear(camera->Position(), {110, 6.53f, 200});
+}
+
+TEST_F(BestOfBattle, IsFollowedByThoseWithTheMostPoints) {
+    Begin(201, {{1, 1}, {2, 2}, {3, 1}, {4, 2}});
+    field->AddCamera();
+    End(201, {{1, 4}, {2, 9}, {3, 2}, {4, 3}}, 3);
+    EXPECT_EQ(NameOn("first"), "<color=#45f8ff>P3</color>");
+    EXPECT_EQ(NameOn("second"), "<color=#ff7a64>P2</color>");
+    EXPECT_EQ(NameOn("third"), "<color=#fee850>P1</color>");
+    EXPECT_TRUE(Find("first")->Descendant("mvp")->IsActive());
+    EXPECT_FALSE(Find("second")->Descendant("mvp")->IsActive());
+    // Later screens list them so too.
+    EXPECT_EQ(report->channel().members(0).player_id(), 2);
+    EXPECT_EQ(report->channel().members(3).player_id(), 3);
+
+    End(201, {{1, 4}, {2, 9}}, 0); // nobody was the best, and one has left
+    EXPECT_EQ(NameOn("first"), "<color=#ff7a64>P2</color>");
+    EXPECT_FALSE(Find("first")->Descendant("mvp")->IsActive());
+    EXPECT_FALSE(Find("third")->Child(0)->IsActive());
+}
+
+} // namespace
