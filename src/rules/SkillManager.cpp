@@ -129,6 +129,7 @@ void SkillManager::RegistConditionHandlers(const Ptr<EffectConditionHandler>& ha
 }
 
 void SkillManager::RegistBuffHandlers() {
+    BuffHandler::SetPresenter(nullptr);
     for (const BuffIdAttribute& buff : BuffIdAttribute::All())
         BuffManager::Regist(buff.Id, buff.Handler());
 }

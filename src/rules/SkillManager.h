@@ -28,7 +28,7 @@ public:
     // Each takes the place of what was registered before.
     static void RegistEffectHandlers(const Ptr<CliEffctHandler>& handler);
     static void RegistConditionHandlers(const Ptr<EffectConditionHandler>& handler);
-    static void RegistBuffHandlers(); // the plain rules of every buff
+    static void RegistBuffHandlers(); // the plain rules of every buff; nobody sees them
     static void RegistAllHandlers(const Ptr<CliEffctHandler>& handler);
     // Empty for a type without one.
     static const OnEffectHandler& GetEffectHandler(EffectType type);

@@ -61,7 +61,10 @@ void CameraManager::OnCreate() {
     protectCameraFromWllCilp = mainCamera->Get<ProtectCameraFromWallClip>();
 }
 
-void CameraManager::OnDestroy() { Instance = nullptr; }
+void CameraManager::OnDestroy() {
+    Instance = nullptr;
+    OpenGlitchPostprocessingEffect(false); // the battle may end during a stun
+}
 
 void CameraManager::OnFrame() {
     if (!UpdateEnable || !GetObject()->Parent()) return;

@@ -14,8 +14,6 @@
 #include "foundation/util/StringUtils.h"
 #include "foundation/util/Util.h"
 #include "rules/SkillManager.h"
-#include "rules/buffs/BuffIdAttribute.h"
-#include "rules/buffs/BuffManager.h"
 #include "rules/records/GameTool.h"
 
 namespace Client::Manager {
@@ -75,11 +73,6 @@ void ConfigManager::Init() {
         Release();
         throw;
     }
-}
-
-void ConfigManager::RegistBuffHandlers() {
-    for (const BuffIdAttribute& buff : BuffIdAttribute::All())
-        if (!BuffManager::GetHandler(buff.Id)) BuffManager::Regist(buff.Id, buff.Handler());
 }
 
 void ConfigManager::Release() {

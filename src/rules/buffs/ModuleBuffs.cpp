@@ -11,15 +11,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-void Repair(const Buff& buff) {
-    const ModuleType type = SkillManager::GetModuleType(buff.Id());
-    if (BaseObject* const module = buff.GetModule(type)) module->Restore();
-    if (type != ModuleType::Gun) return;
-    // A second gun that broke meanwhile got no buff of its own.
-    for (const auto& [id, gun] : buff.Owner->Tank->Weapons())
-        if (gun->Destroyed) gun->Restore();
-}
-
 template <class Action>
 void ForEachChange(const Buff& buff, Action action) {
     for (int i = 0; buff.HasData(i + 4); i += 4) {
@@ -37,6 +28,15 @@ ModifyValue ReadFlagged(const Buff& buff, float sign = 1) {
 
 } // namespace
 
+void BreakdownHandler::Repair(const Buff& buff) {
+    const ModuleType type = SkillManager::GetModuleType(buff.Id());
+    if (BaseObject* const module = buff.GetModule(type)) module->Restore();
+    if (type != ModuleType::Gun) return;
+    // A second gun that broke meanwhile got no buff of its own.
+    for (const auto& [id, gun] : buff.Owner->Tank->Weapons())
+        if (gun->Destroyed) gun->Restore();
+}
+
 void BreakdownHandler::OnStart(Buff&, std::int64_t) {}
 
 void BreakdownHandler::OnEnd(Buff& buff, std::int64_t) { Repair(buff); }
@@ -53,7 +53,7 @@ void ModifyPropertiesHandler::OnEnd(Buff& buff, std::int64_t) {
 
 void DebuffWheelBreakdownHandler::OnEnd(Buff& buff, std::int64_t now) {
     ModifyPropertiesHandler::OnEnd(buff, now);
-    Repair(buff);
+    BreakdownHandler::Repair(buff);
 }
 
 void ChangePropertyHandler::OnStart(Buff& buff, std::int64_t) {

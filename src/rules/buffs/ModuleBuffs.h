@@ -12,6 +12,8 @@ class BreakdownHandler : public BuffHandler {
 public:
     void OnStart(Buff& buff, std::int64_t now) override;
     void OnEnd(Buff& buff, std::int64_t now) override;
+
+    static void Repair(const Buff& buff); // the module that the buff's id names, if any
 };
 
 // The data names what changes, four numbers each: [module type, property, value type, value]. 30 is the tank

@@ -49,9 +49,13 @@ void PropertyBuffHandler::OnStart(Buff& buff, std::int64_t) {
     ForEach(buff, [](BaseObject& part, std::int32_t property, const ModifyValue& change) {
         part.ModifyProperty(property, change);
     });
+    OnChanged(buff);
 }
 
-void PropertyBuffHandler::OnEnd(Buff& buff, std::int64_t) { ForEach(buff, Undo); }
+void PropertyBuffHandler::OnEnd(Buff& buff, std::int64_t) {
+    ForEach(buff, Undo);
+    OnChanged(buff);
+}
 
 void PropertyBuffHandler::Undo(BaseObject& part, std::int32_t property, const ModifyValue& change) {
     const float value = change.Type == ValueType::Override ? part.GetInitProperty(property) : -change.Value;

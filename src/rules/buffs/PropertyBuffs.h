@@ -32,6 +32,9 @@ public:
     // one.
     static void Undo(BaseObject& part, std::int32_t property, const ModifyValue& change);
 
+protected:
+    virtual void OnChanged(Buff& /*buff*/) {} // at the start and at the end
+
 private:
     template <class Action>
     void ForEach(Buff& buff, Action action) const;

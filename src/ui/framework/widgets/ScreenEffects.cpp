@@ -1,12 +1,14 @@
 #include "ui/framework/widgets/ScreenEffects.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/draw/Light.h"
 #include "engine/draw/PictureEffects.h"
 #include "engine/draw/RenderWorld.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/Image.h"
 
 using Engine::RenderWorld;
 
@@ -17,6 +19,21 @@ void ThermalVision::OnEnable() {
 }
 
 void ThermalVision::OnDisable() { GetWorld().Part<RenderWorld>().RemovePass(pass); }
+
+void ScreenBlur::OnLateFrame() {
+    strength = Get<Engine::Image>()->GetColor().a;
+    if (strength <= 0) return OnDisable();
+    if (pass != 0) return;
+    pass = GetWorld().Part<RenderWorld>().AddPass(500, [this](Engine::Camera&, Engine::Texture& picture) {
+        const float pixels = reach * strength * static_cast<float>(picture.Height());
+        Engine::PictureEffects::Blur(picture, static_cast<int>(std::lround(pixels)));
+    });
+}
+
+void ScreenBlur::OnDisable() {
+    if (pass != 0) GetWorld().Part<RenderWorld>().RemovePass(pass);
+    pass = 0;
+}
 
 Engine::Ref<CaptureCameraShot> CaptureCameraShot::Instace;
 

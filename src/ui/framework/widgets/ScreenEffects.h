@@ -17,6 +17,18 @@ private:
     int pass = 0;
 };
 
+// Blurs what all cameras see by the alpha of the image beside it, which itself isn't drawn.
+class ScreenBlur : public Engine::Component {
+protected:
+    void OnLateFrame() override;
+    void OnDisable() override;
+
+private:
+    float reach = 0.01f; // at full alpha, as a share of the picture's height
+    float strength = 0;
+    int pass = 0; // 0 while the picture is clear
+};
+
 // Takes the blurred picture of the scene that lies behind a panel.
 class CaptureCameraShot : public Engine::Component {
 public:
