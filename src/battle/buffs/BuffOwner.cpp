@@ -4,10 +4,20 @@
 #include "foundation/events/NotificationCenter.h"
 #include "session/player/PlayerData.h"
 #include "tank/GameTank.h"
+#include "tank/drive/DriveEngineBaseController.h"
 
 namespace Client::Battle {
 
 using Engine::Ref;
+
+namespace {
+
+// The record doesn't know that the engine is broken.
+void KeepEngineBroken(Tank::GameTank& tank) {
+    if (tank.HasBuff(BuffId::DebuffEngineBreakdown)) tank.Engine()->SetEngineBreakdown(true);
+}
+
+} // namespace
 
 Ref<Tank::GameTank> BuffOwner::TankOf(const Buff& buff) {
     const Ref<BattleManager> battle = BattleManager::Instance;
@@ -29,7 +39,17 @@ void BuffOwner::ApplyTurretAndGun(const Buff& buff) {
 }
 
 void BuffOwner::ApplyEngine(const Buff& buff) {
-    if (const Ref<Tank::GameTank> tank = TankOf(buff)) tank->ApplyEngineProperties();
+    const Ref<Tank::GameTank> tank = TankOf(buff);
+    if (!tank) return;
+    tank->ApplyEngineProperties();
+    KeepEngineBroken(*tank);
+}
+
+void BuffOwner::ApplyAll(const Buff& buff) {
+    const Ref<Tank::GameTank> tank = TankOf(buff);
+    if (!tank || !tank->FireCtrl()) return;
+    tank->ApplyAllProperties();
+    KeepEngineBroken(*tank);
 }
 
 void BuffOwner::ApplyRadar(const Buff& buff) {

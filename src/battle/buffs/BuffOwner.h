@@ -20,6 +20,7 @@ struct BuffOwner {
     static void ApplyTurretAndGun(const Buff& buff);
     static void ApplyEngine(const Buff& buff);
     static void ApplyRadar(const Buff& buff);
+    static void ApplyAll(const Buff& buff);
 
     static void Blur(const Buff& buff, bool on); // the picture of the player whose tank it is
 };

@@ -41,11 +41,6 @@ void ApplyReloadTime(const Buff& buff) {
     fire->MainWeapon->OnReloadTimeChanged(before, fire->MainWeapon->Reload_Time);
 }
 
-void ApplyAll(const Buff& buff) {
-    const Ref<Tank::GameTank> tank = BuffOwner::TankOf(buff);
-    if (tank && tank->FireCtrl()) tank->ApplyAllProperties();
-}
-
 void ShowAim(const Buff& buff, bool on) {
     const Ref<Tank::GameTank> tank = BuffOwner::TankOf(buff);
     if (tank && tank->Hud()) tank->Hud()->SetBuffAimActive(on);
@@ -98,7 +93,7 @@ void ClientIncrLoadingSpeed::OnEnd(Buff& buff, std::int64_t now) {
 
 void ClientModifyPropertiesHandler::OnStart(Buff& buff, std::int64_t now) {
     ModifyPropertiesHandler::OnStart(buff, now);
-    if (buff.Id() != BuffId::BuffResourceEffect) return ApplyAll(buff);
+    if (buff.Id() != BuffId::BuffResourceEffect) return BuffOwner::ApplyAll(buff);
     const Ref<Tank::GameTank> tank = BuffOwner::TankOf(buff);
     if (tank && tank->Hud()) tank->Hud()->InitTankBlood(tank->Durability(), tank->MaxDurability());
     if (BuffOwner::IsLocal(buff)) NotificationCenter::DefaultCenter().PostNotification("InitPlayerData");
@@ -106,7 +101,7 @@ void ClientModifyPropertiesHandler::OnStart(Buff& buff, std::int64_t now) {
 
 void ClientModifyPropertiesHandler::OnEnd(Buff& buff, std::int64_t now) {
     ModifyPropertiesHandler::OnEnd(buff, now);
-    if (buff.Id() != BuffId::BuffResourceEffect) ApplyAll(buff);
+    if (buff.Id() != BuffId::BuffResourceEffect) BuffOwner::ApplyAll(buff);
 }
 
 void ClientDebuffWheelBreakdown::OnEnd(Buff& buff, std::int64_t now) {

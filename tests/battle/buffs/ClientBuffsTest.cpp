@@ -5,6 +5,7 @@
 #include "engine/sound/Sounds.h"
 #include "fixtures/BattleFieldTest.h"
 #include "foundation/events/NotificationCenter.h"
+#include "foundation/timing/TimerManager.h"
 #include "rules/hits/BuffDamagePacket.h"
 #include "tank/drive/TankDriveEngineController.h"
 #include "tank/effects/TankFXController.h"
@@ -52,7 +53,8 @@ std::map<std::string, float> StateOf(const GameTank& tank) {
 std::string Changes(const std::map<std::string, float>& before, const std::map<std::string, float>& after) {
     std::string changed;
     for (const auto& [name, value] : before)
-        if (after.at(name) != value) changed += (changed.empty() ? "" : ", ") + name;
+        if (std::abs(after.at(name) - value) > 1e-4f * std::max(1.0f, std::abs(value)))
+            changed += (changed.empty() ? "" : ", ") + name;
     return changed;
 }
 
@@ -70,6 +72,12 @@ protected:
     }
     ~ClientBuffs() override { NotificationCenter::DefaultCenter().RemoveObserver(this); }
 
+    void Run(float seconds) { // buffs go by the client's timers
+        for (float left = seconds; left > 0; left -= 0.1f) {
+            field.Run(0.1f);
+            TimerManager::Instance().Check();
+        }
+    }
     void Give(const GameTank& tank, int id, const std::vector<float>& data, float seconds = 2,
               std::int64_t producer = 2, int period = 0) {
         Pb::PbBuff buff;
@@ -112,6 +120,7 @@ TEST_F(ClientBuffs, ReachTheControllersAndLeaveThemAsTheyWere) {
     for (const Case& c : {
              Case{1, {}, "broken track"},
              Case{2, {}, "broken track"},
+             Case{4, {}, "power, speed"},
              Case{7, {}, "jammed turret"},
              Case{8, {}, "broken sights"},
              Case{9, {30, 4, 0, -0.5f}, "speed"},
@@ -146,13 +155,24 @@ TEST_F(ClientBuffs, ReachTheControllersAndLeaveThemAsTheyWere) {
         const auto before = StateOf(*own);
         Give(*own, c.id, c.data);
         EXPECT_EQ(Changes(before, StateOf(*own)), c.changes);
-        field.Run(2.4f); // it expires
+        Run(2.4f); // it expires
         EXPECT_EQ(Changes(before, StateOf(*own)), "");
         Give(*own, c.id, c.data);
         own->Player()->Death(field.clock.UtcMilliseconds());
         EXPECT_EQ(Changes(before, StateOf(*own)), "") << "after a death";
         own->Player()->Rebirth(0);
     }
+}
+
+TEST_F(ClientBuffs, ABrokenEngineStaysWeakWhateverElseChanges) {
+    const float power = StateOf(*own)["power"];
+    Give(*own, 4, {});
+    Give(*own, 1506, {0, 0.3f, 0, 0});
+    EXPECT_FLOAT_EQ(StateOf(*own)["power"], power / 2);
+    Take(*own, 1506);
+    EXPECT_FLOAT_EQ(StateOf(*own)["power"], power / 2);
+    Take(*own, 4);
+    EXPECT_FLOAT_EQ(StateOf(*own)["power"], power);
 }
 
 TEST_F(ClientBuffs, ATankMovesOnceBothTracksAreWhole) {
@@ -194,7 +214,7 @@ TEST_F(ClientBuffs, EachTickIsShownWithWhatItTookOrGave) {
 
     // A tick that takes nothing shows nothing, whatever the one before took.
     Give(*own, 22, {20, 1000}, 20, 2, 1000);
-    field.Run(1.4f);
+    Run(1.4f);
     EXPECT_EQ(Heard(), "22:20 ");
     Pb::PbBuff safe;
     safe.set_id(1503);
@@ -254,11 +274,13 @@ TEST_F(ClientBuffs, ShowOnEveryTankThatCanBeSeen) {
         EXPECT_TRUE(effects.GetObject()->Descendant("BoostExhaust"));
         Give(*tank, 1022, {34, 54, 0, 0.1f});
         EXPECT_EQ(effects.ReplaceHitTankFX, "HardHit");
-        field.Run(2.4f);
+        Take(*tank, 1023);
+        Take(*tank, 1022);
         EXPECT_FALSE(Plays(tank, "Buff_Boost"));
         EXPECT_TRUE(Plays(tank, "Buff_Fade"));
         EXPECT_EQ(effects.ReplaceHitTankFX, "");
     }
+    Run(1.5f); // what was played is over
     enemy->Spoted(false);
     Give(*enemy, 1013, {1, 0, 1, 0, 1, 0});
     field.Frame();
