@@ -16,7 +16,8 @@ float StormMode::RadiusAt(const StormCircleConfig& circle, std::int64_t time) {
     const std::int64_t since = std::max<std::int64_t>(time - circle.StartDelay, 0);
     const std::int64_t duration = std::max<std::int64_t>(circle.Duration, 1);
     const std::int64_t turn = duration + circle.PauseTime;
-    const float loss = circle.Speed * static_cast<float>(duration / 1000);
+    const std::int64_t wholeSeconds = duration / 1000;
+    const float loss = circle.Speed * static_cast<float>(wholeSeconds);
     const auto after = [&](std::int64_t shrinks) {
         return std::max(circle.InitRadius - loss * static_cast<float>(shrinks), circle.FinalRadius);
     };

@@ -80,5 +80,5 @@ void DropOutManager::GameStart(NotificationArgs& args) {
         if (!storm) storm = object->Add<StromCircle>();
     }
     storm->SetStromCircleStartTime(args.at(0).As<Ptr<Pb::ChannelSchedule>>()->start_at());
-    NotificationCenter::DefaultCenter().PostNotification("ShowStromCircle");
+    if (storm) NotificationCenter::DefaultCenter().PostNotification("ShowStromCircle");
 }

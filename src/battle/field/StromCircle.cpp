@@ -41,19 +41,21 @@ void StromCircle::OnDestroy() {
 }
 
 void StromCircle::SetStromCircleStartTime(std::int64_t start) {
+    shrinking.Stop();
     const ConfigManager& tables = *ConfigManager::Instance();
     const Ptr<BattlePrototype> battle = tables.GetBattle(PlayerData::Instance().BattleId);
     stromCircle = battle->StormCircleConfig;
     if (!stromCircle || !IsPlayable(*stromCircle)) {
         EngineLog::Error("Battle {0} has no storm that can be played", battle->Id);
-        GetObject()->SetActive(false);
+        GetObject()->Destroy();
         return;
     }
     centerPos =
         ClientExtensions::ToVector3(tables.GetScene(Client::ClientUtil::GetModeSeceneId(battle))->Center);
     GetObject()->SetPosition(centerPos);
     GetObject()->SetLocalRotation(Engine::kNoRotation);
-    distance = stromCircle->Speed * static_cast<float>(stromCircle->Duration / 1000);
+    const std::int64_t wholeSeconds = stromCircle->Duration / 1000;
+    distance = stromCircle->Speed * static_cast<float>(wholeSeconds);
     curRadius = RadiusAfter(1);
     initialScale = stromCircle->InitRadius / CIRCLE_DEFAULT_RADIUS;
     CalculateStormCircleData(start);
@@ -102,10 +104,11 @@ void StromCircle::WaitStartCircle(std::int64_t milliseconds) {
 
 // In whole seconds, as the distance of a shrink is counted.
 void StromCircle::Shrink(std::int64_t milliseconds) {
+    const std::int64_t wholeSeconds = milliseconds / 1000;
     shrinking.Stop();
     shrinking = Engine::Tweens::Value(this, GetObject()->LocalScale().x / initialScale, RatioOf(curRadius),
                                       [this](float ratio) { ShowRatio(ratio); },
-                                      {.seconds = static_cast<float>(milliseconds / 1000),
+                                      {.seconds = static_cast<float>(wholeSeconds),
                                        .ease = Engine::Ease::Linear,
                                        .atEnd = [this] { CalcuateNextCircle(); }});
     NotificationCenter::DefaultCenter().PostNotification("ShowStromCircleScale", RatioOf(curRadius),

@@ -11,7 +11,8 @@
 // joins late sees it at the same place. What it does to tanks the battle server decides.
 class StromCircle : public Engine::Component {
 public:
-    void SetStromCircleStartTime(std::int64_t start); // ms on the server's clock
+    // In ms on the server's clock. A storm whose numbers can't be played is gone then.
+    void SetStromCircleStartTime(std::int64_t start);
 
 protected:
     void OnStart() override;

@@ -3,7 +3,6 @@
 #include "battle/field/CapturePoint.h"
 #include "battle/field/DropOutTrigger.h"
 #include "battle/objects/VLCreater.h"
-#include "engine/core/EngineLog.h"
 #include "engine/physics/Physics.h"
 #include "engine/templates/ObjectPool.h"
 #include "ui/helpers/ClientExtensions.h"
