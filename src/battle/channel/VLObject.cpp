@@ -120,7 +120,7 @@ void VLObject::RemoveSaved(std::uint8_t call, std::string_view method) {
 }
 
 void VLObject::WriteKey(BinaryWriter& writer, std::uint8_t call, std::string_view method) const {
-    writer.Write<std::uint32_t>(uid() << 8 | call);
+    writer.Write<std::uint32_t>(GetUID(uid(), call));
     if (call == 0) writer.WriteString(method);
 }
 
@@ -133,15 +133,16 @@ void VLObject::ExecuteHere(std::uint8_t call, std::string_view method, std::span
 
 void VLObject::OnForwardedPacket(BinaryReader& reader) {
     static std::vector<Value> arguments; // keeps its room
-    const std::uint32_t key = reader.Read<std::uint32_t>();
-    const auto call = static_cast<std::uint8_t>(key);
+    std::uint32_t id = 0;
+    std::uint8_t call = 0;
+    DecodeUID(reader.Read<std::uint32_t>(), id, call);
     const std::string_view method = call ? "" : reader.ReadString();
     Volley::ReadValues(reader, arguments);
     if (reader.Failed()) return;
     if (call)
-        FindAndExecute(key >> 8, call, arguments);
+        FindAndExecute(id, call, arguments);
     else
-        FindAndExecute(key >> 8, method, arguments);
+        FindAndExecute(id, method, arguments);
 }
 
 void VLObject::FindAndExecute(std::uint32_t id, std::uint8_t call, std::span<const Value> arguments) {

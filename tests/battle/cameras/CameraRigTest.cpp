@@ -2,6 +2,7 @@
 
 #include "battle/cameras/CameraManager.h"
 #include "battle/cameras/CameraRotationInput.h"
+#include "battle/cameras/CameraSwipeController.h"
 #include "battle/cameras/Camera_Rotation_CS.h"
 #include "battle/cameras/Camera_Zoom_CS.h"
 #include "battle/cameras/ProtectCameraFromWallClip.h"
@@ -125,6 +126,23 @@ TEST_F(CameraRig, TurnsBySwipes) {
     Run(0.5f);
     EXPECT_NEAR(Yaw(), before, 0.01f);
     EXPECT_LT(Pitch(), -0.5f);
+}
+
+// A camera on its own turns by the touch pad, and neither looks up nor straight down.
+TEST_F(CameraRig, TurnsASwipedCameraWithinItsPitch) {
+    const Ref<Object> camera = world.Create("Swiped");
+    camera->Add<CameraSwipeController>();
+    camera->SetEuler({15, 90, 0});
+    TouchInput& input = world.Part<TouchInput>();
+    input.SetAxis("THorizontal", 10);
+    world.Step();
+    EXPECT_NEAR(camera->Euler().y, 92, 1e-3); // two thirds of 10 x 0.3 in a frame
+    input.SetAxis("THorizontal", 0);
+    for (const auto& [axis, limit] : {std::pair{100.0f, 1.0f}, {-100.0f, 30.0f}}) {
+        input.SetAxis("TVertical", axis);
+        Run(1);
+        EXPECT_NEAR(camera->Euler().x, limit, 1e-3);
+    }
 }
 
 TEST_F(CameraRig, LeavesTheLeftThirdToAStickThatFollows) {

@@ -6,8 +6,7 @@
 #include "engine/draw/TextLayout.h"
 #include "engine/tween/Tweens.h"
 #include "foundation/events/NotificationCenter.h"
-#include "session/player/PlayerData.h"
-#include "session/player/team/TeamData.h"
+#include "ui/battle/panels/TeamMark.h"
 #include "ui/helpers/ClientUtil.h"
 
 using Client::AttackKillType;
@@ -35,21 +34,13 @@ void HUDBloodPresenter::SetPlayerName(const std::string& name, bool isRobot, boo
     isBoss = boss;
     isShowName = showName;
     playerNameText->SetText(isShowName ? playerNameStrWithColor : "");
-    isTeam = false;
-    teamIcon->GetObject()->SetActive(false);
     bossBloodObj->SetActive(isBoss);
     bloodSlider->GetObject()->SetActive(!isBoss);
-    if (PlayerData::Instance().Info()->has_joined_team()) SetTeamData(playerId);
+    SetTeamData(playerId);
 }
 
 void HUDBloodPresenter::SetTeamData(std::int64_t playerId) {
-    const TeamData& team = *PlayerData::Instance().TeamData;
-    isTeam = team.GetPbTeamMember(playerId) != nullptr;
-    teamIcon->GetObject()->SetActive(isTeam);
-    if (!isTeam) return;
-    const auto leader = team.LeaderMember();
-    teamIcon->SetSprite(teamSpArr.at(leader && leader->id() == playerId ? 1 : 0));
-    teamIcon->SetNativeSize();
+    isTeam = Client::UI::Battle::TeamMark::Show(teamIcon, teamSpArr, playerId);
 }
 
 void HUDBloodPresenter::SetGrade(std::int32_t level) { gradeText->SetText(Engine::Format("{0}", level)); }

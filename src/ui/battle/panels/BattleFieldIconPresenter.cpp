@@ -3,10 +3,10 @@
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
-#include "engine/draw/TextLayout.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/OnlineManager.h"
+#include "ui/battle/panels/PlayerName.h"
 #include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI::Battle {
@@ -45,8 +45,7 @@ void BattleFieldIconPresenter::SetBattleFieldData(const BattlePlayer& player, bo
     const bool isAlly =
         IsSurvival(mode) ? player.Alliance == BattleManager::Instance->PlayerAlliacne() : isTeam;
     Write(playerNameTxt, playerName2Txt,
-          ClientUtil::SetTextColor(ClientUtil::GetPlayerNameColor(player.PlayerId(), isAlly),
-                                   Engine::TextLayout::Escaped(ClientUtil::GetPlayerName(player))));
+          PlayerName::Colored(player, ClientUtil::GetPlayerNameColor(player.PlayerId(), isAlly)));
     SetHeadTeamFlag(player);
     InitKillNum();
     SetTank(player);

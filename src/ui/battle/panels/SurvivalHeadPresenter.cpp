@@ -5,6 +5,7 @@
 #include "engine/draw/TextLayout.h"
 #include "session/player/PlayerData.h"
 #include "tank/GameTank.h"
+#include "ui/battle/panels/PlayerName.h"
 #include "ui/battle/panels/TeamMark.h"
 #include "ui/helpers/ClientUtil.h"
 
@@ -20,8 +21,7 @@ void SurvivalHeadPresenter::SetHeadData(const BattlePlayer& player) {
     const Engine::Ref<GameTank> tank = BattleManager::Instance->GetTank(player.PlayerId());
     if (!tank || tank->IsDestroyed()) return;
     const bool isOwn = player.PlayerId() == PlayerData::OwnId();
-    headNameTxt->SetText(ClientUtil::SetTextColor(
-        isOwn ? "ffae22" : "00ccff", Engine::TextLayout::Escaped(ClientUtil::GetPlayerName(player))));
+    headNameTxt->SetText(PlayerName::Colored(player, isOwn ? "ffae22" : "00ccff"));
     headImgScale->SetImageScale(ClientUtil::GetBattleTankAvatar(player));
     SetWaiting(false);
 

@@ -4,13 +4,13 @@
 
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
-#include "engine/draw/TextLayout.h"
 #include "engine/scene/Object.h"
 #include "engine/templates/Template.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Layout.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/timing/TimerManager.h"
+#include "ui/battle/panels/PlayerName.h"
 #include "ui/helpers/ClientUtil.h"
 
 using Engine::Ref;
@@ -26,8 +26,7 @@ bool IsOwnSide(const BattlePlayer& player) {
 }
 
 std::string ColoredName(const BattlePlayer& player) {
-    return ClientUtil::SetTextColor(IsOwnSide(player) ? "00ccff" : "fe4052",
-                                    Engine::TextLayout::Escaped(ClientUtil::GetPlayerName(player)));
+    return PlayerName::Colored(player, IsOwnSide(player) ? "00ccff" : "fe4052");
 }
 
 void SetHeight(const Ref<Engine::Text>& text, float height) {

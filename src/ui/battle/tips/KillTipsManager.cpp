@@ -7,7 +7,7 @@
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
-#include "engine/draw/TextLayout.h"
+#include "ui/battle/panels/PlayerName.h"
 #include "ui/battle/voice/BattleVoiceManager.h"
 #include "ui/helpers/ClientUtil.h"
 
@@ -77,8 +77,7 @@ void KillTipsManager::InitData() {
 
 std::string KillTipsManager::ColoredName(const BattlePlayer& player) const {
     const bool ally = player.Alliance == BattleManager::Instance->PlayerAlliacne();
-    return ClientUtil::SetTextColor(ally ? yellowColor : redColor,
-                                    Engine::TextLayout::Escaped(ClientUtil::GetPlayerName(player)));
+    return PlayerName::Colored(player, ally ? yellowColor : redColor);
 }
 
 // --- hunt
