@@ -59,10 +59,10 @@ Ptr<SkillFigures> ClientTexts::GetSkillDic(std::string_view json) {
     const auto figures = MakePtr<SkillFigures>();
     for (const auto& [key, lines] : skills.items()) {
         const auto id = NumberFromText<std::int32_t>(key);
-        if (!id) continue;
+        if (!id || !lines.is_object()) continue;
         std::vector<UISkillDes>& list = (*figures)[*id];
         for (const auto& [name, value] : lines.items())
-            list.emplace_back(name, value.get<std::string>());
+            list.emplace_back(name, value.is_string() ? value.get<std::string>() : value.dump());
     }
     return figures;
 }

@@ -87,7 +87,8 @@ void ClientTimes::RollNum(const Ref<Engine::Text>& text, float from, float to, f
 }
 
 void ClientTimes::StopRollNum(const Ref<Engine::Text>& text) {
-    if (const Ref<NumberTween> tween = text->Get<NumberTween>()) tween->SetToEnd();
+    if (const Ref<NumberTween> tween = text->Get<NumberTween>(); tween && tween->IsPlaying())
+        tween->SetToEnd();
 }
 
 } // namespace Client

@@ -69,9 +69,8 @@ void TankCardItemPresenter::ShowMaterial(const TankEntity& tank) {
     haveTxt->SetText(std::to_string(have));
     needTxt->SetText(std::to_string(need));
     objFullExp->SetActive(have >= need);
-    if (have < need)
-        expSlider->GetRectangle().SetSize(
-            {static_cast<float>(have) / static_cast<float>(need) * fullBar.x, fullBar.y});
+    const float share = have < need ? static_cast<float>(have) / static_cast<float>(need) : 1;
+    expSlider->GetRectangle().SetSize({share * fullBar.x, fullBar.y});
 }
 
 void TankCardItemPresenter::ShowOwned(const TankEntity& tank, bool isCurrent, bool isNew) {
