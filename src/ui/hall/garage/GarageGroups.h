@@ -1,0 +1,27 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "data/records/tanks/TankTypes.h"
+
+namespace Client::UI::Garage {
+
+// How the three groups of a tank's figures are shown.
+struct GarageGroup {
+    ComponentType part; // that stands for it
+    const char* nameKey;
+    const char* titleKey; // of what the next level changes
+
+    // By a TankPackageModule::Type; none for another number.
+    static const GarageGroup* Find(std::int32_t type) {
+        static constexpr std::array<GarageGroup, 3> groups{{
+            {ComponentType::Gun, "L752-fire", "AttackTitle"},
+            {ComponentType::Hull, "L753-deffence", "DefenseTitle"},
+            {ComponentType::Engine, "L754-speed", "ManeuverTitle"},
+        }};
+        return type >= 1 && type <= 3 ? &groups[static_cast<std::size_t>(type) - 1] : nullptr;
+    }
+};
+
+} // namespace Client::UI::Garage

@@ -1,0 +1,177 @@
+#include "ui/hall/garage/GarageInfoController.h"
+
+#include <algorithm>
+
+#include "data/config/ConfigManager.h"
+#include "engine/core/EngineLog.h"
+#include "engine/sound/Sounds.h"
+#include "foundation/effects/GameSoundManager.h"
+#include "foundation/prefs/PreferenceList.h"
+#include "session/player/PlayerData.h"
+#include "session/player/season/SeasonData.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/framework/skills/UnlockTipController.h"
+#include "ui/hall/TankModelStage.h"
+#include "ui/hall/garage/GarageCrewPanelController.h"
+#include "ui/hall/garage/GarageInfoDecorateController.h"
+#include "ui/helpers/ClientUtil.h"
+#include "ui/social/expression/ExpressionUiController.h"
+
+using Assets::Scripts::Service::ServiceUtil;
+using Engine::EngineLog;
+
+namespace Client::UI::Garage {
+
+void GarageInfoController::Initialize() {
+    NotificationCenter& events = NotificationCenter::DefaultCenter();
+    events.AddObserver(this, "ClickProperty", &GarageInfoController::ClickProperty);
+    events.AddObserver(this, "ShowNextProperty", &GarageInfoController::ShowNextProperty);
+    events.AddObserver(this, "EquipTankSuccess", &GarageInfoController::EquipTankSuccess);
+    events.AddObserver(this, "UpgradeItemSuccess", &GarageInfoController::UpgradeItemSuccess);
+    events.AddObserver(this, "CloseAllGarageInfoTip", &GarageInfoController::CloseAllTip);
+    events.AddObserver(this, "SetModelItemNoraml", &GarageInfoController::SetModelItemNoraml);
+    events.AddObserver(this, "SetTankRank", &GarageInfoController::SetTankRank);
+    for (const char* const changed : {"OnDecorationEquiped", "OnCrewChanged"})
+        events.AddObserver(this, changed, &GarageInfoController::RefreshCombatPower);
+}
+
+void GarageInfoController::OnEnable() {
+    GameSoundManager::Instance().SwitchBGM("Garage", 4);
+    Presenter().CollapsePanels();
+}
+
+void GarageInfoController::OnDisable() {
+    if (presenter) presenter->EndWaiting(); // it may go together with this one
+    // The stage may still wear a paint that was only tried on.
+    if (const auto stage = TankModelStage::Instance; stage && currentTankEntity)
+        stage->SetTankDecoration(currentTankEntity->Decoration());
+}
+
+void GarageInfoController::Refresh(Arguments& args) {
+    MenuBaseController::Refresh(args);
+    if (args.empty()) return;
+    SetTankInfo(args[0].As<Ptr<TankEntity>>());
+    SetAllListNormal();
+}
+
+// --- the tank
+
+void GarageInfoController::SetTankInfo(const Ptr<TankEntity>& tank) {
+    currentTankEntity = tank;
+    ForgetNew();
+    const bool owned = PlayerData::Instance().ItemEntities->GetTankByEntityId(tank->Id()) != nullptr;
+    Presenter().SetInfo(tank, owned, false);
+    ShowCombatPower(false);
+}
+
+// The player has seen it now. Its place in the list stays.
+void GarageInfoController::ForgetNew() const {
+    const std::string key = std::to_string(PlayerData::OwnId()) + "NewTank";
+    std::vector<std::int32_t> tanks = PreferenceList::Get(key);
+    std::ranges::replace(tanks, currentTankEntity->PrototypeId(), 0);
+    PreferenceList::Set(key, tanks);
+}
+
+void GarageInfoController::ShowCombatPower(bool animated) {
+    if (currentTankEntity)
+        Presenter().SetCombatPower(ClientUtil::GetTankCombatPower(currentTankEntity), animated);
+}
+
+// --- commands
+
+void GarageInfoController::ProcessUserInput(const std::string& command, Arguments& args) {
+    using Self = GarageInfoController;
+    static const Commands<Self> commands{
+        {"InitPropertyList", &Self::InitPlainList},
+        {"UpdateSuccessRefreshPropertyList", &Self::UpdateList},
+        {"ShowNextLevelProperty", &Self::ShowNextLevelProperty},
+        {"CloseTip", &Self::CloseTip},
+        {"EquipTank", &Self::EquipTank},
+        {"UpgradeTank", &Self::UpgradeTank},
+        {"ShowPropertyByLevel", &Self::InitPropertyListByLevel},
+        {"FullScreen", &Self::FullScreen},
+        {"ShowTopMenu", &Self::ShowTopMenu},
+        {"clickTankTypeTip", &Self::ClickTankTypeTip},
+        {"Expression", &Self::Expression},
+        {"GetRankInfo", &Self::GetRankInfo},
+    };
+    if (command != "InitPropertyList" && command != "UpgradeTank") CloseAllTip();
+    commands.Run(*this, command, args);
+}
+
+void GarageInfoController::ShowNextLevelProperty() {
+    const GarageSheet now = GetAllGarageInfo(currentTankEntity->Level());
+    Presenter().ShowLevelUpPanel(currentTankEntity, now, NextLevelGarageInfo);
+    for (std::size_t i = 0; i < std::min(now.size(), NextLevelGarageInfo.size()); ++i)
+        if (now[i].KeyValue != NextLevelGarageInfo[i].KeyValue) {
+            currentType = now[i].TypeName;
+            break;
+        }
+    isShowNext = true;
+}
+
+void GarageInfoController::CloseTip() {
+    SetAllListNormal();
+    isShowNext = false;
+    SetTankInfo(currentTankEntity);
+}
+
+void GarageInfoController::EquipTank() { ServiceUtil::SetEquippedTank(currentTankEntity->PrototypeId()); }
+void GarageInfoController::UpgradeTank() { ServiceUtil::UpgradeItem(currentTankEntity->PrototypeId()); }
+void GarageInfoController::FullScreen() { NotificationCenter::DefaultCenter().PostNotification("CloseTop"); }
+void GarageInfoController::ShowTopMenu() {
+    NotificationCenter::DefaultCenter().PostNotification("ShowTopMenu");
+}
+void GarageInfoController::Expression() {
+    Expression::ExpressionUiController::ShowExpressionUI(currentTankEntity);
+}
+
+void GarageInfoController::GetRankInfo() {
+    const std::int32_t rankId =
+        ConfigManager::Instance()->RankConfigMgr->GetRankId(Pb::TankCups, Pb::GlobalType, Pb::SeasonType);
+    const Ptr<Pb::PlayerSeasonData>& season =
+        PlayerData::Instance().SeasonData->GetPlayerSeason(eSeasonType::SeasonTask);
+    if (season)
+        ServiceUtil::GetItemRankRequest(rankId, *season, currentTankEntity->PrototypeId(),
+                                        PlayerData::OwnId());
+}
+
+// --- events
+
+void GarageInfoController::EquipTankSuccess() {
+    PlayerData::Instance().CurrentTankId(currentTankEntity->PrototypeId());
+    NotificationCenter::DefaultCenter().PostNotification("CloseTop");
+    MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    menus.OverrideBackAction = nullptr;
+    menus.ChangeToMainTabMenu(MainTabMenu::Main);
+}
+
+void GarageInfoController::UpgradeItemSuccess(NotificationArgs& args) {
+    if (!currentTankEntity) return; // the panel was made ahead of its first tank
+    const auto id = args.at(0).As<std::int32_t>();
+    EngineLog::Error("升级成功{0}", id);
+    if (id == currentTankEntity->PrototypeId()) {
+        Presenter().SetInfo(currentTankEntity, true, true);
+        const auto& skills = currentTankEntity->Prototype()->UnlockableSkills;
+        const auto skill =
+            std::ranges::find(skills, currentTankEntity->Level(), &UnlockableSkillInfo::TankLevel);
+        if (skill != skills.end()) {
+            EngineLog::Error("可开出技能！！！！");
+            UnlockTipController::ShowSkillTips(*skill, currentTankEntity);
+        }
+    } else {
+        Presenter().RefreshCrew(currentTankEntity, id);
+    }
+    ShowCombatPower(true);
+}
+
+void GarageInfoController::SetModelItemNoraml(NotificationArgs& args) {
+    Presenter().FullScreen(args.at(0).As<std::int32_t>());
+}
+
+void GarageInfoController::SetTankRank(NotificationArgs& args) {
+    Presenter().SetRank(args.at(0).As<std::int32_t>());
+}
+
+} // namespace Client::UI::Garage

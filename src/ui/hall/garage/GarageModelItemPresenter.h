@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "ui/framework/PanelPresenter.h"
+
+namespace Client::UI::Garage {
+
+class GarageModelPanelPresenter;
+
+class GarageModelItemPresenter : public PanelPresenter {
+public:
+    void Show(Ptr<Engine::Sprite> icon, bool marked);
+    void ShowMarked(bool marked); // a marked one is larger, and the panel's arrows go from it
+    bool IsMarked() const;
+    void ClickIcon();
+
+private:
+    Engine::Ref<Engine::Image> tankIcon;
+    Engine::Ref<GarageModelPanelPresenter> modelParent;
+};
+
+} // namespace Client::UI::Garage

@@ -1,0 +1,212 @@
+#include "engine/core/NumberFromText.h"
+#include "engine/sound/Sounds.h"
+#include "engine/ui/Rectangle.h"
+#include "engine/ui/Text.h"
+#include "foundation/prefs/PreferenceKey.h"
+#include "foundation/prefs/PreferenceList.h"
+#include "rules/tank/TankBuilder.h"
+#include "session/player/fixture/Requests.h"
+#include "session/player/fixture/SignedIn.h"
+#include "ui/hall/garage/GarageController.h"
+#include "ui/hall/garage/GarageInfoController.h"
+
+using namespace Client::UI::Garage;
+using Client::UI::Arguments;
+using Engine::Object;
+using Engine::Ref;
+
+namespace {
+
+class GarageTest : public SignedIn {
+protected:
+    static std::string TextOf(const Ref<Object>& object) { return object->Get<Engine::Text>()->GetText(); }
+    void Refresh(Arguments args = {}) {
+        panel->Get<Client::UI::MenuBaseController>()->Refresh(args);
+        stage.Step();
+    }
+    Ref<Object> Find(const char* name) { return panel->Descendant(name); }
+
+    Ref<Object> panel;
+};
+
+class GarageListTest : public GarageTest {
+protected:
+    // The cards by rows, the titles as bars.
+    std::string Shown() {
+        std::string text;
+        for (const Ref<Object>& row : Find("content")->Children()) {
+            if (!row->IsActive()) continue;
+            if (row->Name() == "locked") text += "| ";
+            for (const Ref<Object>& card :
+                 row->Name() == "line" ? row->Children() : std::vector<Ref<Object>>())
+                if (card->IsActive())
+                    text += card->Name() + (card->SiblingIndex() + 1 < row->ChildCount() ? "," : " ");
+        }
+        return text;
+    }
+};
+
+TEST_F(GarageListTest, EveryTankHasItsPlaceInFiveOrders) {
+    // Owned: qualities 1, 2, 2, 3, 4; the way to the next level is complete for 2101 and, at its top, for
+    // 2502.
+    SignIn(R"(tanks { tanks { id: 1 prototype_id: 2000 level: 5 } tanks { id: 2 prototype_id: 2101 level: 3 }
+                      tanks { id: 3 prototype_id: 2201 level: 9 } tanks { id: 4 prototype_id: 2001 level: 2 }
+                      tanks { id: 5 prototype_id: 2502 level: 30 } })");
+    tables.GetTank(2502)->MaxLevel = 30;
+    Own(tables.GetTank(2101)->UpgradeMaterial, 1000);
+    Player().CurrentTankId(2502);
+    panel = stage.Open("UI/Garage/Garage");
+    const auto sort = [&] {
+        stage.Tap(Find("sort"));
+        stage.Step();
+    };
+    Refresh();
+    EXPECT_EQ(Shown(), "2000,2101,2201,2001 2502 | 2601,2303,2003 ");
+    EXPECT_EQ(TextOf(Find("have")) + TextOf(Find("all")), "58");
+    EXPECT_EQ(Find("locked")->SiblingIndex(), 3);
+    EXPECT_EQ(Engine::Rectangle::Need(*Find("content")).AnchoredPosition().y, 310)
+        << "the equipped tank's row";
+    const std::string first = TextOf(Find("sort")->ChildByName("label"));
+    sort();
+    EXPECT_EQ(Shown(), "2502,2001,2101,2201 2000 | 2003,2303,2601 ");
+    sort();
+    EXPECT_EQ(Shown(), "2502,2201,2000,2101 2001 | 2601,2303,2003 ");
+    sort();
+    EXPECT_EQ(Shown().substr(0, 9), "2101,2502");
+    sort();
+    EXPECT_EQ(Shown(), "2000,2001,2101,2201 2502 | 2003,2303,2601 ");
+    sort();
+    EXPECT_EQ(TextOf(Find("sort")->ChildByName("label")), first);
+
+    SignIn("tanks { tanks { id: 1 prototype_id: 2000 level: 5 } }"); // fewer rows
+    Refresh();
+    EXPECT_EQ(Shown(), "2000 | 2101,2201,2601,2001 2303,2502,2003 ");
+}
+
+class TankScreenTest : public GarageTest {
+protected:
+    TankScreenTest() {
+        SignIn(
+            R"(tanks { tanks { id: 1 prototype_id: 2000 level: 7 crews { index: 70 crew_id: 70101 level: 1 } } }
+                  crews { crews { id: 6 prototype_id: 70101 level: 1 } crews { id: 7 prototype_id: 71101 level: 1 }
+                          crews { id: 8 prototype_id: 72101 level: 1 } crews { id: 9 prototype_id: 73101 level: 1 } })");
+        panel = stage.Open("UI/Garage/GarageInfo");
+    }
+    const Ptr<TankEntity> Mallet() { return Player().ItemEntities->GetTank(2000); }
+    void TapTwice() {
+        for (int i = 0; i < 2; ++i) {
+            panel->Get<GarageInfoPresenter>()->OnClickUpgrade();
+            stage.Step();
+        }
+    }
+};
+
+TEST_F(TankScreenTest, TheSecondTapPaysForTheNextLevel) {
+    const Ptr<ItemUpgradedCost> cost = tables.GetTank(2000)->UpgradedConfig->GetConfig(8);
+    const std::int32_t material = tables.GetTank(2000)->UpgradeMaterial;
+    Requests requests;
+    Refresh({Mallet()});
+    requests.Take();
+    const auto sent = [&] {
+        for (const std::string& request : requests.Take())
+            if (request.starts_with("Player.UpgradeItem")) return request;
+        return std::string();
+    };
+
+    TapTwice(); // both are short
+    EXPECT_TRUE(Find("levelUp")->IsActive());
+    EXPECT_EQ(Tip(), Engine::Format("{0} more parts needed", cost->ItemCount));
+    Own(material, cost->ItemCount);
+    Refresh({Mallet()});
+    TapTwice();
+    EXPECT_NE(Tip(), "");
+    EXPECT_EQ(sent(), "");
+    Own(cost->Cost.id(), cost->Cost.value());
+    Refresh({Mallet()});
+    TapTwice();
+    EXPECT_EQ(Tip(), "");
+    EXPECT_EQ(sent(), "Player.UpgradeItem item_id: 2000");
+    EXPECT_EQ(Mallet()->Level(), 7);
+
+    Mallet()->Level(tables.GetTank(2000)->MaxLevel);
+    Refresh({Mallet()});
+    EXPECT_FALSE(Find("upgrade")->IsActive());
+    EXPECT_TRUE(Find("battle")->IsActive());
+    EXPECT_EQ(TextOf(Find("slash")), "max");
+}
+
+TEST_F(TankScreenTest, ATankOfOthersCanOnlyBeLookedAt) {
+    PreferenceList::Set("1001NewTank", {2101, 7, 2101});
+    const auto record = FromText<Pb::PlayerTank>("id: 2101 prototype_id: 2101 level: 1");
+    Refresh({MakePtr<TankEntity>(Player().ItemEntities.Get(), record)});
+    EXPECT_FALSE(Find("upgradeBlock")->IsActive());
+    EXPECT_FALSE(Find("battle")->IsActive());
+    EXPECT_TRUE(Find("source")->IsActive());
+    EXPECT_EQ(PreferenceList::Get("1001NewTank"), (std::vector<std::int32_t>{0, 7, 0}));
+}
+
+TEST_F(TankScreenTest, ATipOpensSwitchesAndCloses) {
+    Refresh({Mallet()});
+    const Ref<Object> tip = Find("propertyTip"), groups = Find("groups");
+    stage.Tap(groups->Child(0));
+    EXPECT_TRUE(tip->IsActive());
+    const std::string gun = TextOf(Find("tipTitle"));
+    stage.Tap(groups->Child(1));
+    EXPECT_TRUE(tip->IsActive());
+    EXPECT_NE(TextOf(Find("tipTitle")), gun);
+    stage.Tap(groups->Child(1));
+    EXPECT_FALSE(tip->IsActive());
+}
+
+TEST_F(TankScreenTest, AnotherLookIsAPreviewThatBackLeaves) {
+    Refresh({Mallet()});
+    const auto level = [&] { return TextOf(Find("level")); };
+    stage.Tap(Find("looks")->Child(0)->Child(3)); // behind the template: 0, 1, 2
+    stage.Step();
+    EXPECT_NE(level(), "7");
+    EXPECT_TRUE(Find("lockTip")->IsActive());
+    EXPECT_FALSE(Find("everything")->IsActive());
+    Client::UI::MainUIMenuManager::Instance().Back();
+    stage.Step();
+    EXPECT_EQ(level(), "7");
+    EXPECT_TRUE(Find("everything")->IsActive());
+}
+
+// The garage promises what the battle keeps.
+TEST_F(TankScreenTest, TheSheetIsThatOfTheTankInBattle) {
+    const auto partOf = [](TankObject& tank, std::int32_t type) -> Corvane::Ironvale::Common::BaseObject* {
+        switch (static_cast<ComponentType>(type)) {
+        case ComponentType::General: return &tank;
+        case ComponentType::Hull: return tank.Hull.Get();
+        case ComponentType::Turret: return tank.Turret.Get();
+        case ComponentType::Suspension: return tank.LeftSuspension().Get();
+        default: return tank.GetModule(static_cast<ModuleType>(type));
+        }
+    };
+    const auto controller = panel->Get<GarageInfoController>();
+    for (const Ptr<TankPrototype>& tank : *tables.TankTree)
+        for (const std::int32_t level : {1, tank->MaxLevel / 2, tank->MaxLevel})
+            for (const std::int32_t paint : {0, tank->Decorations.empty() ? 0 : tank->Decorations.front()}) {
+                SCOPED_TRACE(Engine::Format("{0}, level {1}, {2}", tank->Name, level, paint));
+                const auto record = FromText<Pb::PlayerTank>(Engine::Format(
+                    "id: 1 prototype_id: {0} level: {1} decoration: {2}", tank->Id, level, paint));
+                if (!paint)
+                    *record->add_crews() = *FromText<Pb::TankCrew>("index: 70 crew_id: 70101 level: 1");
+                const auto entity = MakePtr<TankEntity>(Player().ItemEntities.Get(), record);
+                Refresh({entity});
+                Pb::PbBattleTank fights;
+                *fights.mutable_player_tank() = *record;
+                const Ptr<TankObject> object = TankBuilder(fights).GetTank();
+                for (const UIGarageInfo& group : controller->GetShowGarageInfo())
+                    for (const UIPropertyItem& row : group.ListPropertyItem) {
+                        if (row.PropertyId == 0) continue;
+                        const float fought = partOf(*object, row.Type)->GetProperty(row.PropertyId);
+                        // Where crew and paint change the same, the garage adds a share of a share.
+                        EXPECT_NEAR(Engine::NumberFromText<float>(row.Value).value_or(-1), fought,
+                                    std::max(0.006f, fought * 0.0002f))
+                            << row.KeyName;
+                    }
+            }
+}
+
+} // namespace
