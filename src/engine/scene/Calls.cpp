@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "engine/scene/Component.h"
+#include "engine/scene/HookTimes.h"
 #include "engine/scene/World.h"
 
 namespace Engine {
@@ -57,11 +58,11 @@ void Calls::Run(double now) {
         // The action may cancel its own call; a call that runs once is no longer pending inside its action.
         if (next->period > 0) {
             next->due += next->period;
-            World::Guard(owner, next->name.c_str(), next->action);
+            HookTimes::OfCall(next->name, [&] { World::Guard(owner, next->name.c_str(), next->action); });
         } else {
             next->owner = nullptr;
             const std::function<void()> action = std::move(next->action);
-            World::Guard(owner, next->name.c_str(), action);
+            HookTimes::OfCall(next->name, [&] { World::Guard(owner, next->name.c_str(), action); });
         }
     }
     running = false;

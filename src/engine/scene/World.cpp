@@ -5,6 +5,7 @@
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Text.h"
+#include "engine/scene/HookTimes.h"
 
 namespace Engine {
 
@@ -119,7 +120,9 @@ void World::EnqueueStart(Component& component) {
 }
 
 void World::RunHooks(HookList& list, const char* name, void (Component::*hook)()) {
-    list.Run([&](Component& component) { Guard(component, name, [&] { (component.*hook)(); }); });
+    list.Run([&](Component& component) {
+        HookTimes::OfHook(component, [&] { Guard(component, name, [&] { (component.*hook)(); }); });
+    });
 }
 
 void World::TellAll(const char* what, const std::function<void(Component&)>& tell) {

@@ -165,6 +165,33 @@ private:
     std::map<std::string, std::shared_ptr<TreeValue>, std::less<>> variables;
 };
 
+namespace {
+
+// Puts what a file holds in the place of each <include file="AI/Parts/Skills"/>.
+void Include(const pugi::xml_node& node, std::string_view name) {
+    for (pugi::xml_node child = node.first_child(); child;) {
+        const pugi::xml_node include = child;
+        child = child.next_sibling();
+        if (std::string_view(include.name()) != "include") {
+            Include(include, name);
+            continue;
+        }
+        const std::filesystem::path file =
+            Files::Asset(std::string(include.attribute("file").value()) + ".xml");
+        const std::optional<std::string> text = Files::Read(file);
+        pugi::xml_document part;
+        if (!text || !part.load_buffer(text->data(), text->size()) ||
+            std::string_view(part.document_element().name()) != "part")
+            throw std::invalid_argument(Format("{0}: {1} is no <part>", name, file.string()));
+        Include(part.document_element(), file.string());
+        for (const pugi::xml_node& each : part.document_element().children())
+            include.parent().insert_copy_before(each, include);
+        include.parent().remove_child(include);
+    }
+}
+
+} // namespace
+
 TreeInstance::~TreeInstance() {
     if (!loaded) return;
     Stop();
@@ -179,6 +206,7 @@ TreeAsset::TreeAsset(std::string_view text, std::string_view name)
     if (!result)
         throw std::invalid_argument(
             Format("{0}: {1} at character {2}", name, result.description(), result.offset));
+    Include(*document, name);
     TreeReader(name, nullptr).Read(document->document_element()); // every fault shows here, none in a battle
 }
 
