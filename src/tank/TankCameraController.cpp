@@ -47,7 +47,8 @@ void TankCameraController::AttachCamera() {
 }
 
 void TankCameraController::DetachCamera() {
-    if (CameraManager::Instance) Rig().Detach(CameraPoint()->GetObject());
+    if (CameraManager::Instance && CameraPoint())
+        Rig().Detach(CameraPoint()->GetObject()); // summons have none
 }
 
 void TankCameraController::ResetCameraPos() { Rig().RestCameraPos(); }
