@@ -15,6 +15,7 @@ namespace {
 
 constexpr float arrived = 5;     // from the destination
 constexpr float straightOn = 8;  // degrees off the way
+constexpr float behind = 0.01f;  // to the side of straight back, where it turns right
 constexpr float noSteering = 15; // degrees from straight ahead or back
 
 } // namespace
@@ -37,9 +38,6 @@ void TankAIMoveController::OnFrame() {
     if (!engine || !agent) return;
     if (BattleManager::Instance->StopAI) return Drive(0, 0);
     if (Astern) return Drive(0, -1);
-    // The agent finds the way, the tank drives.
-    agent->GetObject()->SetLocalPosition(Vector3(0));
-    agent->GetObject()->SetLocalRotation(Engine::Quaternion(1, 0, 0, 0));
     if (TargetPosition == Vector3(0)) return;
     if (glm::distance(GetObject()->Position(), TargetPosition) < arrived) return Drive(0, 0);
     agent->SetDestination(TargetPosition);
@@ -60,7 +58,7 @@ void TankAIMoveController::Follow(const Vector3& course) {
     way = Engine::Normalized(way);
     float steer = way.x, throttle = way.z;
     if (!IsCirclingTarget && Engine::Angle(way, Engine::kForward) > straightOn) {
-        steer = way.x >= 0 ? 1 : -1;
+        steer = way.x > -behind ? 1.0f : -1.0f;
         throttle = 0;
     }
     const float fromRight = Engine::Angle(Vector3(steer, 0, throttle), Engine::kRight);

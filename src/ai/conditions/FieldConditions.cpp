@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ai/Circles.h"
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "engine/core/EngineLog.h"
@@ -50,7 +51,8 @@ TreeResult CheckStop::OnUpdate() {
     const Ref<TankAIMoveController> driver = GetObject()->GetInParents<TankAIMoveController>();
     count = 0;
     const bool stuck = glm::distance(place, lastPos) < 1;
-    if (driver) driver->Astern = stuck;
+    // One that stands while it backs off has something behind it.
+    if (driver) driver->Astern = stuck && !driver->Astern;
     if (stuck) Engine::EngineLog::Error("ka!!!!!!!!!!");
     return Answer(stuck);
 }
@@ -58,6 +60,8 @@ TreeResult CheckStop::OnUpdate() {
 TreeResult CheckInStormCircle::OnUpdate() {
     return Answer(!View::IsInStorm(tank()->GetObject()->Position()));
 }
+
+TreeResult CheckInCaptureCircle::OnUpdate() { return Answer(Circles::OpenAt(*tank()) != nullptr); }
 
 TreeResult CheckBaseState::OnUpdate() {
     const auto isQuiet = [](const Ref<GameBuilder>& base) { return base && base->CirclePlayers().empty(); };

@@ -62,6 +62,11 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
+class CheckInCaptureCircle : public TankCondition { // one in which its side can still earn points
+protected:
+    Engine::TreeResult OnUpdate() override;
+};
+
 // Whether to go for the enemy's base: now and then, while nobody is at either.
 class CheckBaseState : public TankCondition {
 public:

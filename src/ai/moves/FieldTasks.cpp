@@ -1,5 +1,7 @@
 #include "ai/moves/FieldTasks.h"
 
+#include "ai/Circles.h"
+#include "battle/field/CaptureModeManager.h"
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
@@ -50,18 +52,23 @@ void AITankMoveToBattleZone::OnStart() {
 // --- circles
 
 void AITankMoveToCaptureCircle::Choose() {
-    const auto& config = CurrentBattle().CaptureConfig;
-    if (!config || config->Circles.empty()) return;
+    const auto& manager = CaptureModeManager::Instance;
     const Vector3 own = tank()->GetObject()->Position();
-    const auto nearest = std::ranges::min_element(config->Circles, {}, [&](const CaptureCircle& each) {
-        return View::FlatDistance(own, {each.X, each.Y, each.Z});
-    });
-    for (int i = 0; i < mostTries; ++i) {
-        const Engine::Vector2 off = RandomSource::Current().InDisc() * nearest->R;
+    Engine::Ref<Battle::CapturePoint> nearest;
+    float distance = 10'000;
+    if (manager)
+        for (const auto& [number, point] : manager->GetCapturePoint()) {
+            const float away = point ? View::FlatDistance(own, point->GetObject()->Position()) : distance;
+            if (away >= distance || !Circles::IsOpen(number, tank()->Alliance())) continue;
+            nearest = point;
+            distance = away;
+        }
+    for (int i = 0; nearest && i < mostTries; ++i) {
+        const Engine::Vector2 off = RandomSource::Current().InDisc() * manager->GetRadius();
         const float length = glm::length(off), stretch = length > 0 ? (length + 2) / length : 0;
-        if (const auto place = View::Reachable(Vector3(nearest->X, nearest->Y, nearest->Z) +
-                                               Vector3(off.x, 0, off.y) * stretch)) {
-            driver()->TargetPosition = *place;
+        const Vector3 place = nearest->GetObject()->Position() + Vector3(off.x, 0, off.y) * stretch;
+        if (const auto reachable = View::Reachable(place)) {
+            driver()->TargetPosition = *reachable;
             return;
         }
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "ai/Circles.h"
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 
@@ -64,6 +65,15 @@ bool AITankBaseGetTarget::IsAtStake(const GameBaseObject& enemy) const {
     const bool attacks =
         isTheirsEntered && (!isOursEntered || view.DistanceTo(*ours) >= view.DistanceTo(*theirs));
     return attacks ? enemy.IsBuilder() : std::ranges::count(ours->CirclePlayers(), enemy.PlayerId()) > 0;
+}
+
+// --- circles
+
+float AITankCaptureGetTarget::CaculateHatredValue(const GameBaseObject& enemy) {
+    const float value = Weigh(hatredList, enemy, damageFactor.Get(), distanceFactor.Get(), bloodFactor.Get());
+    const auto circle = Circles::OpenAt(enemy);
+    if (!circle) return value;
+    return value * (circle == Circles::OpenAt(*tank()) ? SameCirecleFactor : OtherCircleFactor).Get();
 }
 
 // --- bosses

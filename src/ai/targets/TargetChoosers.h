@@ -39,6 +39,15 @@ private:
     bool IsAtStake(const GameBaseObject& enemy) const;
 };
 
+// Between circles: those who stand in one count by a factor, in the tank's own circle by another.
+class AITankCaptureGetTarget : public AITankGetTarget {
+public:
+    Engine::TreeFloat damageFactor, distanceFactor, bloodFactor, OtherCircleFactor, SameCirecleFactor;
+
+protected:
+    float CaculateHatredValue(const GameBaseObject& enemy) override;
+};
+
 // Beside the player against a boss, which is finished off first.
 class AITankBossTeammateGetTarget : public AITankGetTarget {
 protected:

@@ -1,0 +1,27 @@
+#include "ai/Circles.h"
+
+#include "ai/TankTask.h"
+#include "battle/field/CaptureModeManager.h"
+
+using Client::Battle::CaptureModeManager;
+using Engine::Ref;
+
+namespace Client::AI {
+
+bool Circles::IsOpen(std::int32_t number, std::int64_t side) {
+    const Pb::CaptureArea* const area = CaptureModeManager::Instance->GetCaptureAreaById(number);
+    return !area || CaptureModeManager::GetCaptureNum(*area, side) < area->total_point();
+}
+
+Ref<Battle::CapturePoint> Circles::OpenAt(const GameBaseObject& object) {
+    const auto& manager = CaptureModeManager::Instance;
+    if (!manager) return nullptr;
+    const Engine::Vector3 place = object.GetObject()->Position();
+    for (const auto& [number, point] : manager->GetCapturePoint())
+        if (point && View::FlatDistance(place, point->GetObject()->Position()) < manager->GetRadius() &&
+            IsOpen(number, object.Alliance()))
+            return point;
+    return nullptr;
+}
+
+} // namespace Client::AI

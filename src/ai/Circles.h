@@ -1,0 +1,15 @@
+#pragma once
+
+#include <cstdint>
+
+#include "battle/field/CapturePoint.h"
+#include "battle/objects/GameBaseObject.h"
+
+// The circles to take, as a side sees them. A circle is open to a side that can still earn points there.
+namespace Client::AI::Circles {
+
+bool IsOpen(std::int32_t number, std::int64_t side); // also before the first score is known
+// The one that the object stands in, if its side can still earn there.
+Engine::Ref<Battle::CapturePoint> OpenAt(const GameBaseObject& object);
+
+} // namespace Client::AI::Circles

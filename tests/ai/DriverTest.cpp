@@ -1,0 +1,60 @@
+#include "ai/fixture/TreeField.h"
+#include "engine/navigation/NavMesh.h"
+#include "fixtures/TestTank.h"
+#include "tank/drive/DriveEngineBaseController.h"
+
+using namespace Engine;
+
+namespace {
+
+class ComputerDriver : public TreeField {
+protected:
+    Vector2 InputFor(const Vector3& destination) {
+        driver->TargetPosition = destination;
+        field.Frame();
+        return tank->Engine()->inputData;
+    }
+    // So many degrees to the right of where it looks.
+    Vector2 InputTowards(float degrees) {
+        const Vector3 forward = tank->GetObject()->Forward();
+        const Vector3 level = Normalized(Vector3(forward.x, 0, forward.z));
+        return InputFor(tank->GetObject()->Position() + AngleAxis(degrees, kUp) * level * 40.0f);
+    }
+};
+
+} // namespace
+
+TEST_F(ComputerDriver, TurnsOnTheSpotUntilItLooksAlongItsWay) {
+    EXPECT_EQ(InputTowards(7), Vector2(0, 1));
+    EXPECT_EQ(InputTowards(9), Vector2(1, 0));
+    EXPECT_EQ(InputTowards(-9), Vector2(-1, 0));
+    EXPECT_EQ(InputTowards(180), Vector2(1, 0));
+}
+
+TEST_F(ComputerDriver, DoesTheSameOnASlope) {
+    AddRamp(field.world, {100, 0, 100}, 15, 120, 60);
+    const auto mesh = field.world.Find("Ways")->Get<NavMesh>();
+    mesh->SetEnabled(false); // to be made anew
+    mesh->SetEnabled(true);
+    tank->GetObject()->SetPosition({100, 60 * std::tan(15 * kDegreesToRadians), 160});
+    field.Run(1);
+    ASSERT_NEAR(Angle(tank->GetObject()->Up(), kUp), 15, 3);
+    EXPECT_EQ(InputTowards(7), Vector2(0, 1));
+    EXPECT_EQ(InputTowards(9), Vector2(1, 0));
+    EXPECT_EQ(InputTowards(180), Vector2(1, 0));
+}
+
+TEST_F(ComputerDriver, GivesNoInputWithoutADestinationAndStopsWhenItIsThere) {
+    tank->Engine()->SetValues(1, 0);
+    EXPECT_EQ(InputFor(Vector3(0)), Vector2(1, 0)); // as it was
+    const Vector3 ahead = tank->GetObject()->Forward(), here = tank->GetObject()->Position();
+    EXPECT_EQ(InputFor(here + ahead * 5.2f), Vector2(0, 1));
+    EXPECT_EQ(InputFor(here + ahead * 4.8f), Vector2(0, 0));
+}
+
+TEST_F(ComputerDriver, GoesStraightBackWhenToldAndStandsWhileAllStand) {
+    driver->Astern = true;
+    EXPECT_EQ(InputTowards(90), Vector2(0, -1));
+    field.battle->StopAI = true;
+    EXPECT_EQ(InputTowards(90), Vector2(0, 0));
+}

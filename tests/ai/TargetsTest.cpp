@@ -1,0 +1,62 @@
+#include "ai/fixture/TreeField.h"
+#include "engine/core/RandomSource.h"
+#include "foundation/events/NotificationCenter.h"
+#include "tank/fire/TankBaseFireController.h"
+
+using namespace Engine;
+
+namespace {
+
+class ComputerTargets : public TreeField {
+protected:
+    Ref<Object> Target() const { return tank->FireCtrl()->TargetTransform(); }
+};
+
+} // namespace
+
+// Both have hurt the tank, the one that it aims at by 300.
+TEST_F(ComputerTargets, ChanceDecidesBetweenThoseThatAreWorthNearlyTheSame) {
+    struct Case {
+        std::int32_t damage;
+        double roll;
+        bool changes;
+    };
+    for (const Case& each : {Case{400, 0.149, false}, Case{400, 0.151, true}, Case{200, 0.149, true},
+                             Case{200, 0.151, false}, Case{500, 0, true}, Case{100, 0, false}}) {
+        SCOPED_TRACE(testing::Message() << each.damage << " with a roll of " << each.roll);
+        ListedRandom rolls{0.5, 0.5, each.roll};
+        const RandomScope scope(rolls);
+        Aim(enemy);
+        Plant(Task("AITankGetTarget", "target='$target'"));
+        Tick();
+        Hurt(*enemy, 300);
+        Hurt(*other, each.damage);
+        Tick();
+        EXPECT_EQ(Target(), (each.changes ? other : enemy)->GetObject());
+    }
+}
+
+TEST_F(ComputerTargets, TakesAnotherAtOnceWhenItsTargetFalls) {
+    Plant(Task("AITankGetTarget", "target='$target'"));
+    Tick();
+    const Ref<Object> first = Target();
+    const Ref<GameTank> fallen = first->Get<GameTank>();
+    fallen->TankObject()->Destroyed = true;
+    NotificationCenter::DefaultCenter().PostNotification("DeadTank", first);
+    EXPECT_NE(Target(), first);
+    EXPECT_TRUE(Target());
+}
+
+TEST_F(ComputerTargets, ForgetsWhoHurtItOnceItIsWholeAgain) {
+    Plant(Task("AITankGetTarget", "target='$target'"));
+    Tick();
+    Hurt(*other, 900);
+    Tick();
+    EXPECT_EQ(Target(), other->GetObject());
+    tank->TankObject()->Health = tank->TankObject()->MaxHealth();
+    Tick(2);
+    int told = 0;
+    for (const LogLine& line : log.Lines())
+        told += line.text.find("清除仇恨") != std::string::npos;
+    EXPECT_EQ(told, 1);
+}
