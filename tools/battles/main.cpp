@@ -1,0 +1,154 @@
+// Lets the computer fight whole battles of the game tables, and tells how every tank fared.
+//   fight_battles [--seeds N] [--jobs N] [BATTLE...]
+// Without numbers it takes every battle but the first one of new players. Each runs in a process of its own.
+
+#include <algorithm>
+#include <cstdlib>
+#include <fstream>
+#include <iostream>
+#include <map>
+#include <sstream>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "engine/core/EngineLog.h"
+#include "engine/core/Format.h"
+#include "fixtures/GameTables.h"
+#include "fixtures/WatchedBattle.h"
+
+namespace {
+
+struct Run {
+    std::int32_t battle;
+    std::uint64_t seed;
+};
+
+int Longest(const WatchedBattle& battle, WatchedBattle::Spell WatchedBattle::Tank::*spell) {
+    int longest = 0;
+    for (const auto& [id, tank] : battle.Tanks())
+        longest = std::max(longest, (tank.*spell).longest);
+    return longest;
+}
+
+// The winner, a row of the table, and what went wrong.
+void Fight(const Run& run, std::ostream& out) {
+    std::ostringstream row;
+    std::string trouble;
+    std::int64_t winner = -1;
+    {
+        WholeClient game({.seed = run.seed, .robotsFight = true});
+        WatchedBattle battle(game, run.battle);
+        battle.Run();
+        int shots = 0, hits = 0, fewest = 1'000'000, deaths = 0;
+        for (const auto& [id, tank] : battle.Tanks()) {
+            shots += tank.shots;
+            hits += tank.hits;
+            fewest = std::min(fewest, tank.shots);
+            deaths += tank.deaths;
+        }
+        if (battle.Report()) winner = battle.Winner();
+        trouble = battle.Trouble();
+        row << Engine::Format(
+            "| {0} | {1} | {2} | {3} | {4} | {5} | {6} | {7} | {8} | {9} | {10} |", run.battle, run.seed,
+            winner < 0 ? "no end" : std::to_string(winner), battle.Seconds(), shots, fewest, hits, deaths,
+            Longest(battle, &WatchedBattle::Tank::stuck), Longest(battle, &WatchedBattle::Tank::overturned),
+            Longest(battle, &WatchedBattle::Tank::outside));
+    }
+    if (testing::UnitTest::GetInstance()->Failed()) trouble += "an exception was logged\n";
+    out << winner << '\n' << row.str() << '\n' << trouble;
+}
+
+void StartProcess(const Run& run, const std::filesystem::path& file) {
+    if (fork() != 0) return;
+    int status = 0;
+    try {
+        std::ofstream out(file);
+        Fight(run, out);
+    } catch (const std::exception& error) {
+        std::ofstream(file) << "-1\n| " << run.battle << " | " << run.seed << " | failed |\n"
+                            << error.what() << '\n';
+        status = 1;
+    }
+    std::cout << std::flush;
+    _exit(status);
+}
+
+std::vector<std::int32_t> AllBattles() {
+    GameTables tables;
+    std::vector<std::int32_t> found;
+    for (const auto& battle : tables.Load().BattleConfigMgr->Battles)
+        if (battle->ModeId() != BattleModeId::Newbie) found.push_back(battle->Id);
+    return found;
+}
+
+// A few at a time. What each has written is printed in order when all are done, so that a table comes out.
+void FightAll(const std::vector<Run>& runs, int jobs) {
+    const TemporaryFolder folder;
+    const auto fileOf = [&](const Run& run) {
+        return folder / (std::to_string(run.battle) + "-" + std::to_string(run.seed));
+    };
+    int running = 0;
+    for (const Run& run : runs) {
+        if (running == jobs) {
+            wait(nullptr);
+            --running;
+        }
+        StartProcess(run, fileOf(run));
+        ++running;
+    }
+    while (wait(nullptr) > 0) {
+    }
+
+    std::cout << "| battle | seed | winner | seconds | shots | fewest of a tank | hits | deaths | stuck | "
+                 "overturned | outside |\n"
+                 "|---|---|---|---|---|---|---|---|---|---|---|\n";
+    std::string trouble;
+    std::map<std::int32_t, std::map<std::string, int>> wins;
+    for (const Run& run : runs) {
+        std::ifstream file(fileOf(run));
+        std::string winner, row, line;
+        std::getline(file, winner);
+        std::getline(file, row);
+        ++wins[run.battle][winner];
+        std::cout << row << '\n';
+        while (std::getline(file, line))
+            trouble += Engine::Format("{0}, seed {1}: {2}\n", run.battle, run.seed, line);
+    }
+    std::cout << '\n' << trouble << '\n';
+    for (const auto& [battle, sides] : wins) {
+        std::cout << "Wins in " << battle << ':';
+        for (const auto& [side, count] : sides)
+            std::cout << " side " << side << ": " << count;
+        std::cout << '\n';
+    }
+}
+
+} // namespace
+
+int main(int argc, char** argv) {
+    testing::InitGoogleTest(&argc, argv);
+    Engine::EngineLog::SetEnabled(false);
+    int seeds = 3, jobs = 1;
+    std::vector<std::int32_t> battles;
+    for (int i = 1; i < argc; ++i) {
+        const std::string word = argv[i];
+        const bool hasValue = i + 1 < argc;
+        if (word == "--seeds" && hasValue)
+            seeds = std::atoi(argv[++i]);
+        else if (word == "--jobs" && hasValue)
+            jobs = std::atoi(argv[++i]);
+        else
+            battles.push_back(std::atoi(word.c_str()));
+    }
+    if (battles.empty()) battles = AllBattles();
+    std::vector<Run> runs;
+    for (const std::int32_t battle : battles)
+        for (int seed = 1; seed <= seeds; ++seed)
+            runs.push_back({battle, static_cast<std::uint64_t>(seed)});
+    FightAll(runs, jobs);
+    return 0;
+}
