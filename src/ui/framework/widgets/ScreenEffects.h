@@ -24,7 +24,7 @@ protected:
     void OnDisable() override;
 
 private:
-    float reach = 0.01f; // at full alpha, as a share of the picture's height
+    float reach = 0.006f; // at full alpha, as a share of the picture's height
     float strength = 0;
     int pass = 0; // 0 while the picture is clear
 };
