@@ -130,6 +130,9 @@ void TankFXController::LayerParticles(const Object& below) const {
     const int layer = Layers::Number(IsSeen() ? "TransparentFX" : "HiddenLayer");
     for (const auto& particles : below.GetAllInChildren<ParticleSystem>(true))
         particles->GetObject()->SetLayer(layer);
+    for (const auto& effect : below.GetAllInChildren<ParticleFX>(true)) // some have bodies of light
+        for (const auto& mesh : effect->GetObject()->GetAllInChildren<MeshRenderer>(true))
+            mesh->GetObject()->SetLayer(layer);
 }
 
 void TankFXController::ShowOutline(bool show) {

@@ -146,6 +146,7 @@ void TankFXController::RecovermodifyHitPentrationFX(const Effect& effect) {
 void TankFXController::ShowProtectFX() {
     protectFX = FXManager::Instance().CreateTankFX("P_protect_00", GetObject());
     if (!protectFX) return;
+    LayerParticles(*protectFX->GetObject());
     protectFX->Play();
     const int seconds = BaseConfigManager::Instance()->GetOption("rebirth_protect_time", 2);
     CallLater("HideProtectFX", static_cast<float>(seconds), [this] { HideProtectFX(); });

@@ -59,6 +59,13 @@ TEST_F(TankEffects, OnlySeenTanksShowAndOnTheLayerOfTheirSide) {
     EXPECT_TRUE(Hull(enemy)->IsEnabled());
     EXPECT_EQ(LayerOf(dust), "TransparentFX");
 
+    Effects(enemy).PlayGeneralFX("P_protect_00");
+    const Ref<Object> bubble = Place(enemy, "P_protect_00")->GetInChildren<MeshRenderer>()->GetObject();
+    EXPECT_EQ(LayerOf(bubble), "TransparentFX");
+    enemy->Spoted(false);
+    EXPECT_EQ(LayerOf(bubble), "HiddenLayer") << "it would tell where he hides";
+    enemy->Spoted(true);
+
     enemy->ShowOutline(true);
     EXPECT_EQ(LayerOf(Hull(enemy)->GetObject()), "TankEnemyOutline");
     enemy->PlayerCanAim(true);
