@@ -69,6 +69,7 @@ void TankModelStage::ApplyDriveProperties() const {
         ClientUnits::GetGamePowerByHorsePower(Property(ComponentType::Engine, TankPropertyId::Power)),
         Property(ComponentType::Suspension, TankPropertyId::TraverseSpeed),
         Property(ComponentType::General, TankPropertyId::AccelerationTime));
+    body->SetKinematic(false); // it may have come to rest
     body->SetVelocity(currentTankGo->Forward() * maxSpeed);
     body->SetMass(ClientUnits::GetGameMassByWorld(Property(ComponentType::Hull, TankPropertyId::Weight)));
     drive->SetValues(0, 1);

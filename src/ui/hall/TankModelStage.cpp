@@ -17,9 +17,10 @@ Ref<TankModelStage> TankModelStage::Instance;
 
 namespace {
 
-constexpr float kYaw = 18.77f;         // of the tank, towards the camera's left
-constexpr float kDropHeight = 4.5f;    // above the turntable
-constexpr float kDropGravity = -80;    // it has to look heavy
+constexpr float kYaw = 18.77f;      // of the tank, towards the camera's left
+constexpr float kDropHeight = 4.5f; // above the turntable
+constexpr float kDropGravity = -80; // it has to look heavy
+constexpr int kStepsToRest = 25;
 constexpr float kRaisedCamera = 1.35f; // for a tank that drops
 
 } // namespace
@@ -130,6 +131,17 @@ void TankModelStage::OnPhysicsStep() {
     if (!currentTankGo) return;
     EndDrop();
     if (isMove) DriveIn();
+    Rest();
+}
+
+// The springs never come to a full stop, and a picture that changes by hairs is drawn for ever.
+void TankModelStage::Rest() {
+    const auto body = currentTankGo->Get<Body>();
+    if (!body || body->IsKinematic()) return;
+    const bool isStill = !IsPlayTankAnimation && !IsGravityChanged() &&
+                         glm::length(body->Velocity()) < 0.002f && body->IsRunning();
+    stillSteps = isStill ? stillSteps + 1 : 0;
+    if (stillSteps == kStepsToRest) body->SetKinematic(true);
 }
 
 void TankModelStage::EndDrop() const {

@@ -44,6 +44,7 @@ private:
     void PutOnTurntable();
     void StandStill() const;
     void EndDrop() const;
+    void Rest();
 
     // The demo run.
     void ApplyDriveProperties() const;
@@ -68,6 +69,7 @@ private:
     Engine::Ref<Engine::Object> CameraPivot;
     Engine::Ref<MainStage> mainStage;
     int curBgId = -1; // the hall that was asked for last
+    int stillSteps = 0;
     bool isMove = false;
     int fireCount = 5, rocketFireCount = 3; // that are left of the burst
     Engine::TweenHandle gunTurn;

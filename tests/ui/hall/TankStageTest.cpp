@@ -59,7 +59,13 @@ TEST_F(TankStages, TheTankDrivesInRaisesItsGunAndFires) {
     tested->StopPlayTankAnimation();
     stage.Step(100);
     EXPECT_FALSE(tested->IsPlayTankAnimation);
-    EXPECT_LT(glm::length(Tank()->LocalPosition()), 0.2f);
+    const Vector3 place = Tank()->LocalPosition();
+    EXPECT_LT(glm::length(place), 0.2f);
+    stage.Step(30);
+    EXPECT_EQ(Tank()->LocalPosition(), place) << "no frame has anything to draw any more";
+    tested->PlayTankAnimation();
+    stage.Step(15);
+    EXPECT_GT(Tank()->LocalPosition().z, -10);
 }
 
 TEST_F(TankStages, AFingerTurnsTheTankUnlessItDrivesIn) {
@@ -152,10 +158,11 @@ TEST_F(TankStages, PanelsTurnATankThatStandsStill) {
     mini->CreateTank(2000, -1);
     const Ref<Object> tank = small->GetInChildren<GameTank>()->GetObject();
     stage.Step();
+    const Vector3 nose = tank->Forward();
     mini->SetPlaneTransformAngle(30);
     stage.Step(10);
     EXPECT_FLOAT_EQ(tank->LocalPosition().y, 0);
-    EXPECT_LT(tank->Forward().x, -0.05f);
+    EXPECT_LT(SignedAngle(nose, tank->Forward(), kUp), -2);
     mini->CreateTank(2000, 7);
     EXPECT_TRUE(tank);
     mini->CreateTank(-1, -1);
