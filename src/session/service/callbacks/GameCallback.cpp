@@ -44,8 +44,8 @@ void GameCallback::NotifyMatchStatistics(const Ptr<Pb::BattleMatchStatistics>& p
 void GameCallback::NotifyGo(const Ptr<Pb::GameGo>& push) {
     if (!Has(push)) return;
     Player().GameGo = push;
-    Player().BattleId =
-        push->channel().battle_id(); // the queue may have outlasted the client that entered it
+    // A queue can outlast the client that entered it.
+    Player().BattleId = push->channel().battle_id();
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     menus.CloseAllUI(MenuType::MatchUI);
     if (menus.CheckUIActive(MenuType::MatchUI))
