@@ -24,8 +24,6 @@ public:
     void ShowPlayer(const MatchedPlayer& player);
 
 private:
-    void ShowTeam(std::int64_t playerId);
-
     Engine::Ref<Engine::Text> playerNameTxt;
     Engine::Ref<Engine::Image> headImg, teamImg;
     std::vector<Ptr<Engine::Sprite>> teamArr; // member, leader

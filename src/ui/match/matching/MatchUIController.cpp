@@ -42,9 +42,10 @@ RecordList<Pb::PbTeamMember> SortTeamMember(RecordList<Pb::PbTeamMember> members
     const auto own =
         std::ranges::find_if(members, [](const auto& member) { return member->id() == PlayerData::OwnId(); });
     if (members.size() < 2 || own == members.end()) return members;
-    const Ptr<Pb::PbTeamMember> player = *own;
-    members.erase(own);
-    members.insert(members.begin() + middle, player);
+    if (own == members.begin())
+        std::iter_swap(own, own + middle);
+    else
+        std::rotate(members.begin() + middle, own, own + 1);
     return members;
 }
 
