@@ -6,6 +6,7 @@
 #include "fixtures/BattleFieldTest.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/timing/TimerManager.h"
+#include "rules/SkillManager.h"
 #include "rules/hits/BuffDamagePacket.h"
 #include "tank/drive/TankDriveEngineController.h"
 #include "tank/effects/TankFXController.h"
@@ -46,6 +47,7 @@ std::map<std::string, float> StateOf(const GameTank& tank) {
             {"view", record.Turret->GetProperty(TankPropertyId::ViewRange)},
             {"shell damage", record.MainWeapon()->GetProperty(TankPropertyId::ShellDamage)},
             {"anger", record.MainWeapon()->GetProperty(TankPropertyId::AngerCoefficient)},
+            {"track repair", record.LeftSuspension()->GetProperty(TankPropertyId::RepaireSpeed)},
             {"glitch", CameraManager::GlobalAnalogGlitch()},
             {"stunned", tank.IsStuned()}};
 }
@@ -297,6 +299,45 @@ TEST_F(ClientBuffs, ShowOnEveryTankThatCanBeSeen) {
     Give(*own, 23, {0, 0, 0, 0}, 2, 2);
     EXPECT_TRUE(enemy->FXCtrl()->DevicePoint()->ChildByName("P_jiguang_red"));
     Give(*ally, 23, {0, 0, 0, 0}, 2, 77); // nobody's: no beam, but dazzled all the same
+}
+
+// A number too few in the tables, or a share of nothing, and a skill does nothing.
+TEST_F(BattleFieldTest, BuffsThatSkillsGiveChangeTheTanksThatHaveThem) {
+    std::vector<BattleField::Seat> seats;
+    for (const int tank : {2000, 2001, 2003, 2101, 2201, 2303, 2502, 2601})
+        seats.push_back({tank, 1, tank});
+    BattleField field(seats);
+    for (const BattleField::Seat& seat : seats)
+        field.Place(seat.player, {static_cast<float>(seat.player % 1000) / 2 + 50, 0, 300});
+    field.AddCamera();
+    // They act at hits or at their ticks, or keep missiles away.
+    const std::set<int> others = {26, 1001, 1008, 1010, 1016, 1018, 1024, 1503, 1512};
+
+    std::set<int> given;
+    const auto& battleTables = *ConfigManager::Instance()->BattleConfigMgr;
+    for (const auto& [id, skill] : *battleTables.SkillDict)
+        for (const std::int32_t effectId : skill->GetLevelEffect(1)->EffectIds) {
+            const Ptr<EffectPrototype> effect = battleTables.GetEffect(effectId);
+            if (effect->Type != EffectType::AddBuff) continue;
+            SCOPED_TRACE(effectId);
+            std::vector<float> numbers = effect->Parameters.Params;
+            const EffectTarget target = effect->Parameters.BuffTarget;
+            if (target == EffectTarget::RangeEnemy || target == EffectTarget::RangeFriendly)
+                numbers.erase(numbers.begin() + 3); // the distance
+            const Ref<GameTank> owner = field.battle->GetTank(id / 100);
+            const GameTank& tank = owner ? *owner : *field.battle->GetTank(2000);
+            const Ptr<Pb::PbBuff> buff = SkillManager::CreateBuff(1, numbers);
+            ASSERT_TRUE(buff);
+            given.insert(buff->id());
+            const auto before = StateOf(tank);
+            EXPECT_TRUE(tank.Player()->AddBuff(*buff));
+            if (!others.contains(buff->id())) {
+                EXPECT_NE(Changes(before, StateOf(tank)), "") << buff->id();
+            }
+            tank.Player()->RemoveBuff(static_cast<BuffId>(buff->id()), 0);
+            EXPECT_EQ(Changes(before, StateOf(tank)), "") << buff->id();
+        }
+    EXPECT_GT(given.size(), 25u);
 }
 
 } // namespace
