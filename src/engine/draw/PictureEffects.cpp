@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <cmath>
 
 #include "engine/draw/Pixels.h"
@@ -28,26 +29,28 @@ void ForRows(Texture& picture, const std::function<void(std::uint32_t*, int)>& c
     picture.Changed();
 }
 
+// The four parts of a pixel, which the processor adds at once.
+using Parts = std::uint32_t __attribute__((vector_size(16)));
+using Bytes = std::uint8_t __attribute__((vector_size(4)));
+
+Parts Spread(std::uint32_t pixel) { return __builtin_convertvector(std::bit_cast<Bytes>(pixel), Parts); }
+
+std::uint32_t Joined(const Parts& parts) {
+    return std::bit_cast<std::uint32_t>(__builtin_convertvector(parts, Bytes));
+}
+
 // Means over a window that slides along the row; the row goes on beyond its ends as it ends.
 void BlurLine(const std::uint32_t* from, std::uint32_t* to, int count, int step, int reach) {
     const auto at = [&](int i) {
         return from[static_cast<std::ptrdiff_t>(std::clamp(i, 0, count - 1)) * step];
     };
-    std::array<std::uint32_t, 4> sums{};
-    const auto add = [&](std::uint32_t pixel, std::uint32_t sign) {
-        for (int part = 0; part < 4; ++part)
-            sums[part] += sign * (pixel >> part * 8 & 255);
-    };
+    Parts sums{};
     for (int i = -reach; i <= reach; ++i)
-        add(at(i), 1);
+        sums += Spread(at(i));
     const std::uint32_t width = 2 * reach + 1, share = (1u << 16) / width;
     for (int i = 0; i < count; ++i) {
-        std::uint32_t mean = 0;
-        for (int part = 0; part < 4; ++part)
-            mean |= std::min((sums[part] * share + 32768) >> 16, 255u) << part * 8;
-        to[static_cast<std::ptrdiff_t>(i) * step] = mean;
-        add(at(i + reach + 1), 1);
-        add(at(i - reach), ~0u); // taken off again
+        to[static_cast<std::ptrdiff_t>(i) * step] = Joined((sums * share + 32768) >> 16);
+        sums += Spread(at(i + reach + 1)) - Spread(at(i - reach));
     }
 }
 
