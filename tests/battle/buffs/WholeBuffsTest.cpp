@@ -59,6 +59,14 @@ TEST(WholeBuffs, AreSeenAndNothingOfThemOutlivesABattleThatWasLeft) {
     const Ref<Engine::Object> place = own->GetObject();
     enemy->GetObject()->SetPosition(place->Position() + place->Rotation() * Engine::Vector3(3, 1, 16));
     enemy->Spoted(true);
+    for (const int id : {1004, 1009, 26, 25})
+        Give(*enemy, id, {0, 0, 0, 0, 0, 0});
+    CameraManager::Instance->LookAtTargetOnce(enemy->Center(), false);
+    game.Play("wait 1.5");
+    enemy->Spoted(true);
+    Give(*enemy, 3, {});
+    game.Play("wait 0.5");
+    game.Play("picture Buffs-enemy.png");
     for (const auto& tank : {own, enemy}) {
         Give(*tank, 22, {5, 1000}, 1000);
         Give(*tank, 1001, {0, 0.01f, 1000}, 1000);
