@@ -17,8 +17,8 @@ struct BattleNumbers {
 
     // --- modes
     std::int32_t mostStars = 7;
-    std::int64_t pairRespawn = 15'000; // in a storm of pairs, while the partner lives
-    std::int64_t summonLife = 30'000;
+    std::int64_t pairRespawn = 15'000;  // in a storm of pairs, while the partner lives
+    std::int64_t summonLife = 30'000;   // of those whose effect doesn't say
     std::int64_t dropRenewal = 20'000;  // of a drop that was taken
     std::int64_t stormInterval = 1'000; // in which it looks who is outside
 

@@ -222,7 +222,10 @@ void Fight::Summon(Fighter& master, const Pb::UseSkillRequest& request, const Pb
     for (const std::int32_t id : released.effect_ids()) {
         const Ptr<EffectPrototype> effect = SkillManager::GetEffectPrototype(id);
         if (!effect || effect->Type != EffectType::SummonNpc) continue;
-        const std::int64_t life = field.numbers.summonLife;
+        constexpr std::size_t lifePlace = 2;
+        const std::vector<float>& says = effect->Parameters.Params;
+        const std::int64_t life = says.size() > lifePlace ? static_cast<std::int64_t>(says[lifePlace] * 1000)
+                                                          : field.numbers.summonLife;
         Fighter* const summon =
             field.Add({.robotId = static_cast<std::int32_t>(effect->Parameters.X()),
                        .level = static_cast<std::int32_t>(effect->Parameters.Y()),

@@ -224,7 +224,9 @@ void GameTank::CheckSpoted() {
 
 void GameTank::ShowOutline(bool show) { FXCtrl()->ShowOutline(show); }
 
-void GameTank::IsLocked(bool locked) { Hud()->IsLocked(locked); }
+void GameTank::IsLocked(bool locked) {
+    if (Hud()) Hud()->IsLocked(locked); // a drop mark has nothing overhead
+}
 
 void GameTank::PlayerCanAim(bool can) { FXCtrl()->PlayerCanAim = can; }
 

@@ -6,7 +6,7 @@ FROM fleet WHERE owned = 1;
 INSERT INTO items (id, sub_family_id, name, i18n_name, icon, item_quality_id, effect, origin)
 SELECT '51' || skill.id, 51, icon || ' plan', 'Skill_' || skill.id, icon, quality,
        '[' || CASE WHEN owner < 10000 THEN 1 ELSE 2 END || ',' || owner || ',' || skill.id || ']', 'Chest'
-FROM skill_designs AS skill;
+FROM skill_designs AS skill WHERE owner NOT IN (SELECT id FROM fleet WHERE owned = 0);
 
 INSERT INTO items (id, sub_family_id, name, i18n_name, i18n_detail, icon, item_quality_id, origin)
 SELECT '52' || id, 52, keyname || ' file', 'Crew_' || keyname, 'Material_Crew_Text', 'C_' || id, quality, 'Chest'

@@ -24,8 +24,11 @@ JOIN levels ON level <= 30
 WHERE property <> 1
 ORDER BY tank.id, level, part, property;
 INSERT INTO level_numbers SELECT id, level, 30, 1, level FROM fleet JOIN levels ON level <= 30;
-UPDATE level_numbers SET value = (SELECT weapon FROM fleet WHERE id = tank)
-WHERE part = 34 AND property = 50 AND tank IN (SELECT id FROM fleet WHERE weapon <> 0);
+UPDATE level_numbers
+SET value = ifnull((SELECT round(own.value * (1 + growth * (level - 1)), 4) FROM fleet_numbers AS own
+                    WHERE own.tank = level_numbers.tank AND own.part = level_numbers.part AND own.property = level_numbers.property),
+                   value)
+WHERE tank IN (SELECT tank FROM fleet_numbers);
 CREATE INDEX temp.level_numbers_index ON level_numbers (tank, level, part);
 
 INSERT INTO items (id, sub_family_id, "order", name, i18n_name, i18n_detail, icon, item_quality_id, origin)
@@ -44,7 +47,9 @@ SELECT kind.id || level || tank.id, kind.id, tank.keyname || ' ' || kind.name, k
        kind.keyname || CASE WHEN kind.id = 34 AND owned = 1 AND level > 10 THEN (level + 9) / 10 ELSE '' END,
        kind.i18n_name, kind.i18n_name || '_Text',
        CASE WHEN kind.id <> 34 THEN ''
-            ELSE (SELECT CASE value WHEN 2 THEN 'Missile' WHEN 3 THEN 'Rocket' WHEN 4 THEN 'MachineGunRound' WHEN 12 THEN 'MachineGunRound' ELSE 'Shell' END
+            ELSE (SELECT CASE value WHEN 2 THEN 'Missile' WHEN 3 THEN 'Rocket' WHEN 4 THEN 'MachineGunRound' WHEN 12 THEN 'MachineGunRound'
+                               ELSE CASE (SELECT value FROM level_numbers AS shell WHERE shell.tank = tank.id AND shell.level = levels.level
+                                          AND part = 34 AND property = 51) WHEN 3 THEN 'Mortar' ELSE 'Shell' END END
                   FROM level_numbers AS n WHERE n.tank = tank.id AND n.level = levels.level AND part = 34 AND property = 50) END,
        ifnull((SELECT '[' || group_concat('[' || part || ',' || property || ',' || CAST(value AS INTEGER) || ']') || ']'
                FROM level_numbers AS n WHERE n.tank = tank.id AND n.level = levels.level

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "tank/GameTank.h"
+#include "battle/objects/GameSummon.h"
 
 namespace Client::Battle {
 
-// A summoned bunker.
-class GameSummonBunker : public Tank::GameTank {};
+// A bunker, which takes hits.
+class GameSummonBunker : public GameSummon {};
 
 } // namespace Client::Battle
 

@@ -1,11 +1,14 @@
 #pragma once
 
-#include "tank/GameTank.h"
+#include "battle/objects/GameSummon.h"
 
 namespace Client::Battle {
 
-// A summoned turret.
-class GameSummonWeapon : public Tank::GameTank {};
+// A turret that fights by itself.
+class GameSummonWeapon : public GameSummon {
+public:
+    void Initialize() override;
+};
 
 } // namespace Client::Battle
 

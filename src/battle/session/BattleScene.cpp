@@ -3,9 +3,17 @@
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 
-bool Client::Battle::IsOnSnow() {
+namespace Client::Battle {
+
+Ptr<BattleScenePrototype> SceneOfBattle() {
     const Ptr<BattlePrototype> battle =
         BattleManager::Instance ? BattleManager::Instance->BattlePrototype : nullptr;
-    const auto scene = battle ? ConfigManager::Instance()->GetScene(battle->SceneId) : nullptr;
+    return battle ? ConfigManager::Instance()->GetScene(battle->SceneId) : nullptr;
+}
+
+bool IsOnSnow() {
+    const Ptr<BattleScenePrototype> scene = SceneOfBattle();
     return scene && scene->KeyName == "SnowStation";
 }
+
+} // namespace Client::Battle

@@ -1,8 +1,13 @@
 #pragma once
 
+#include "data/records/battles/BattleScenePrototype.h"
+#include "engine/core/Ptr.h"
+
 namespace Client::Battle {
 
-// The running battle's map lies under snow: dust and earth are white there.
+Ptr<BattleScenePrototype> SceneOfBattle(); // the running battle's map; none without a battle
+
+// It lies under snow: dust and earth are white there.
 bool IsOnSnow();
 
 } // namespace Client::Battle

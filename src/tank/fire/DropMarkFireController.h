@@ -4,8 +4,18 @@
 
 namespace Client::Tank {
 
-// Fires at a drop mark.
-class DropMarkFireController : public TankBaseFireController {};
+// Fires the gun of a drop mark down at the mark itself.
+class DropMarkFireController : public TankBaseFireController {
+protected:
+    void OnStart() override;
+    void OnFrame() override { TargetPosition(GetObject()->Position()); }
+    int StageOrder() const override { return Engine::StageOrders::kFireControl; }
+
+private:
+    void Initialize();
+
+    Engine::Ref<GameTank> master;
+};
 
 } // namespace Client::Tank
 

@@ -50,7 +50,14 @@ void TankPlayerFireController::OnFireButtonClicked() {
     CancelReleaseSummonSkill();
 }
 
-void TankPlayerFireController::OnUseSkill(NotificationArgs& args) { UseSkill(SkillOf(args)); }
+void TankPlayerFireController::OnUseSkill(NotificationArgs& args) {
+    const Ptr<Skill> skill = SkillOf(args);
+    // A button that is held while he looks for the place.
+    if (summonSkillReady && ClientExtensions::IsSummonNpcSkill(*skill))
+        ReleaseSummonSkill(skill);
+    else
+        UseSkill(skill);
+}
 
 // The first press chooses the weapon, the second asks for the shot.
 void TankPlayerFireController::OnWeaponSkillButtonClicked(NotificationArgs& args) {

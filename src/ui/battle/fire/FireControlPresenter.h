@@ -19,6 +19,7 @@ public:
 
     const SkillIcons& SkillBaseArr() const { return skillBaseArr; }
     const SkillIcons& CrewSkillBaseArr() const { return crewSkillBaseArr; }
+    const SkillIcons& CrewButtons() const { return crewButtons; } // for those that are released
     bool Sniper() const { return sniper; }
 
     // Buttons
@@ -54,7 +55,7 @@ private:
     Engine::Ref<Engine::Image> cannonTypeImg;
     Engine::Ref<Engine::Image> lockButtonSelectImg, lockImg;
     Engine::Ref<Engine::Object> lockButtonGo;
-    SkillIcons skillBaseArr, crewSkillBaseArr;
+    SkillIcons skillBaseArr, crewSkillBaseArr, crewButtons;
     Engine::Ref<ParticleFX> fireButtonFx;
     Engine::Ref<Engine::Rectangle> sniperButtonTrans;
     Engine::Ref<Engine::Image> sniperIconImage;

@@ -25,22 +25,27 @@ void FireControlController::InitPlayerTankSkill() {
     if (isSkillInit || !skills) return;
     skillDic.Clear();
     const FireControlPresenter::SkillIcons &tankIcons = Presenter().SkillBaseArr(),
-                                           &crewIcons = Presenter().CrewSkillBaseArr();
+                                           &crewSigns = Presenter().CrewSkillBaseArr(),
+                                           &crewButtons = Presenter().CrewButtons();
     std::vector<bool> used(tankIcons.size());
     std::size_t crew = 0;
     for (const auto& [id, skill] : skills->SkillById) {
         if (skill->Type == TankSkill) {
             PlaceTankSkill(skill, used);
-        } else if (skill->Type == CrewSkill && crew < crewIcons.size()) {
-            crewIcons[crew]->InitSkillData(skill);
-            skillDic.Set(id, crewIcons[crew++]);
+        } else if (skill->Type == CrewSkill && crew < crewSigns.size()) {
+            const bool isReleased = skill->Prototype->Type == SkillType::Active;
+            (isReleased ? crewSigns : crewButtons)[crew]->GetObject()->SetActive(false);
+            const Ref<SkillBaseIcon>& icon = (isReleased ? crewButtons : crewSigns)[crew++];
+            icon->InitSkillData(skill);
+            skillDic.Set(id, icon);
         }
     }
     Presenter().SetSniperButtonPosition(used.size() > 1 && used[1]);
     for (std::size_t i = 0; i < used.size(); ++i)
         if (!used[i]) tankIcons[i]->GetObject()->SetActive(false);
-    for (; crew < crewIcons.size(); ++crew)
-        crewIcons[crew]->GetObject()->SetActive(false);
+    for (; crew < crewSigns.size(); ++crew)
+        for (const auto* icons : {&crewSigns, &crewButtons})
+            (*icons)[crew]->GetObject()->SetActive(false);
     isSkillInit = true;
 }
 

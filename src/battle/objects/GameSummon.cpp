@@ -1,0 +1,29 @@
+#include "battle/objects/GameSummon.h"
+
+#include "battle/session/BattleManager.h"
+#include "tank/drive/TankRemoteMoveController.h"
+#include "tank/effects/TankFXController.h"
+#include "tank/hud/TankHUDController.h"
+
+namespace Client::Battle {
+
+void GameSummon::Initialize() {
+    BattleManager::Instance->AddGameObject(PlayerId(), this);
+    AddComponent<Tank::TankHUDController>();
+    AddComponent<Tank::TankRemoteMoveController>();
+    InitializeSpotedStatus();
+    Hud()->ShowHud(spoted);
+    if (FXCtrl()) FXCtrl()->ChangeTankMeshLayer();
+}
+
+void GameSummon::Rebirth() {
+    Hud()->ShowHud(spoted);
+    Hud()->InitializeHud();
+}
+
+void GameSummon::Dead(std::int32_t reason) {
+    FXCtrl()->OnTankBoom(reason);
+    Hud()->HideHud();
+}
+
+} // namespace Client::Battle

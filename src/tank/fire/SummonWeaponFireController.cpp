@@ -1,0 +1,77 @@
+#include "tank/fire/SummonWeaponFireController.h"
+
+#include "battle/channel/VLObject.h"
+#include "battle/session/BattleManager.h"
+#include "startup/GameManager.h"
+#include "tank/GameTank.h"
+
+using namespace Engine;
+
+namespace Client::Tank {
+
+using Battle::BattleManager;
+using Battle::GameBaseObject;
+
+void SummonWeaponFireController::OnStart() {
+    Initialize();
+    TankBaseFireController::OnStart();
+}
+
+void SummonWeaponFireController::Initialize() {
+    if (!BattleManager::Instance) return;
+    const BattleManager& battle = *BattleManager::Instance;
+    master = battle.GetTankOrSummonNPC(battle.GetNpcMasterId(tank()->PlayerId()));
+}
+
+void SummonWeaponFireController::SetTarget(const Ref<GameBaseObject>& object) {
+    target = object;
+    TargetTransform(object ? object->GetObject() : nullptr);
+}
+
+// Elsewhere the aim and the shots come from the client that simulates it.
+void SummonWeaponFireController::OnFrame() {
+    if (!GameManager::IsInGameScene() || !tno() || !tno()->isMine()) return;
+    if (BattleManager::Instance->GameEnd) return AimAhead();
+    if (target)
+        TargetPosition(GetPredictionPosition(*target));
+    else
+        AimAhead();
+    FollowMaster();
+    CheckCurrentTarget();
+    if (!tank()->IsDestroyed() && target && DistanceTo(*target) < AttackRange() && IsTurretTurnReady() &&
+        IsGunTurnReady())
+        Fire();
+}
+
+void SummonWeaponFireController::AimAhead() {
+    if (cannon) TargetPosition(cannon->GetObject()->Position() + GetObject()->Forward() * 10.0f);
+}
+
+// --- whom it shoots at
+
+void SummonWeaponFireController::FollowMaster() {
+    const auto fire = master ? master->FireCtrl() : nullptr;
+    const Ref<Object> victim = fire ? fire->UnderAttackTransform : nullptr;
+    if (victim && victim != TargetTransform()) SetTarget(victim->Get<GameBaseObject>());
+}
+
+bool SummonWeaponFireController::CanSee(const GameBaseObject& object) const {
+    return BattleManager::Instance->IsPlayerCanSeeObject(tank()->PlayerId(), object.PlayerId());
+}
+
+float SummonWeaponFireController::DistanceTo(const GameBaseObject& object) const {
+    return glm::distance(GetObject()->Position(), object.GetObject()->Position());
+}
+
+// The old one stays as long as there is no better one.
+void SummonWeaponFireController::CheckCurrentTarget() {
+    if (target && !target->IsDestroyed() && CanSee(*target) && DistanceTo(*target) <= AttackRange()) return;
+    Ref<GameBaseObject> nearest;
+    for (const Ref<GameBaseObject>& each : BattleManager::Instance->AllGameObjects()) {
+        if (!each || each->Alliance() == tank()->Alliance() || !CanSee(*each)) continue;
+        if (!nearest || DistanceTo(*each) < DistanceTo(*nearest)) nearest = each;
+    }
+    if (nearest) SetTarget(nearest);
+}
+
+} // namespace Client::Tank

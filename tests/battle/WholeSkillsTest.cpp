@@ -1,0 +1,116 @@
+// Every skill that a player can release, by touches, in a battle on the real battle server.
+
+#include "battle/field/SummonCirclePosRot.h"
+#include "battle/fixture/FiringRange.h"
+#include "battle/session/BattleManager.h"
+#include "foundation/events/NotificationCenter.h"
+#include "tank/fire/TankBaseFireController.h"
+#include "tank/hits/TankRadarController.h"
+#include "ui/helpers/ClientExtensions.h"
+
+using namespace Engine;
+using Client::Battle::BattleManager;
+using Client::Tank::GameTank;
+
+namespace {
+
+struct Crewed {
+    const char* name;
+    std::int32_t tank;
+    std::vector<std::int32_t> crew;
+};
+void PrintTo(const Crewed& tank, std::ostream* out) { *out << tank.name; }
+
+// The mechanic and the fireman have work to do at any time.
+constexpr const char* kReady =
+    "UPDATE effects SET conditions = '[]' WHERE id / 100 IN (221, 225, 231, 235);";
+
+class WholeSkills : public testing::TestWithParam<Crewed> {
+protected:
+    WholeSkills() {
+        NotificationCenter::DefaultCenter().AddObserver(
+            this, "RefreshSkillIcon", NotificatonHandlerN([this](NotificationArgs& args) {
+                released = args.at(0).As<Ptr<Pb::ReleasedSkill>>()->skill_id();
+            }));
+        range.Place(range.own, 150, 200, 0);
+        range.Place(range.enemy, 150, 250, 90);
+        range.AimAtEnemy();
+    }
+    ~WholeSkills() override { NotificationCenter::DefaultCenter().RemoveObserver(this); }
+
+    // The buttons of all active skills, by skill.
+    std::map<std::int32_t, std::string> Buttons() const {
+        constexpr const char* places[] = {"InitiativeSkill1", "InitiativeSkill2", "three", "four"};
+        std::map<std::int32_t, std::string> buttons;
+        int crew = 0;
+        for (const auto& [id, skill] : range.own->Player()->Skills->SkillById) {
+            const std::string button =
+                skill->Type == 2 ? "order" + std::to_string(++crew) : places[skill->Pos - 1];
+            if (skill->Prototype->Type == SkillType::Active) buttons[id] = button;
+        }
+        return buttons;
+    }
+    // Chosen by a first tap, or at once.
+    static bool NeedsAim(const Skill& skill) {
+        if (!ClientExtensions::IsSummonNpcSkill(skill)) return ClientExtensions::IsWeaponSkill(skill);
+        const TankType type = ClientExtensions::GetSummonType(skill);
+        return type == TankType::SummonTurret || type == TankType::Dropmark;
+    }
+    void Picture(const Skill& skill, const char* moment) {
+        range.game.Play("picture Skill-" + skill.Prototype->Icon + moment + ".png");
+    }
+
+    FiringRange range{GetParam().tank, kReady, GetParam().crew};
+    std::int32_t released = 0;
+};
+
+} // namespace
+
+INSTANTIATE_TEST_SUITE_P(Tanks, WholeSkills,
+                         testing::Values(Crewed{"Mallet", 2000, {70301, 71401, 72101, 73101}},
+                                         Crewed{"Anvil", 2001, {70201, 71101, 72201, 73201}},
+                                         Crewed{"Lantern", 2003, {}}, Crewed{"Sickle", 2101, {}},
+                                         Crewed{"Spindle", 2201, {}}, Crewed{"Harrow", 2303, {}},
+                                         Crewed{"Quiver", 2502, {}}, Crewed{"Bellows", 2601, {}}),
+                         [](const auto& info) { return info.param.name; });
+
+// The mark lies where the player looks from above; its shell comes from even higher.
+TEST(WholeBeacon, HitsWhoeverStandsInItsCircle) {
+    FiringRange range(2000, "", {70301});
+    range.Place(range.own, 150, 200, 0);
+    range.Place(range.enemy, 150, 300, 90);
+    range.AimAtEnemy();
+    range.game.Play("tap order1\n wait 2");
+    const Vector3 place = SummonCirclePosRot::Pos;
+    range.Place(range.enemy, place.x + 5, place.z, 90);
+    const FiringRange::Answers answers = range.Press("order1", 10);
+    range.game.Play("wait 0.2\n picture Skill-beacon-hit.png");
+    EXPECT_TRUE(answers.empty()) << "it is the mark's hit, not his";
+    const Ptr<Pb::DamagePacket> hit = BattleManager::Instance->LastDamagePacket;
+    ASSERT_TRUE(hit);
+    EXPECT_EQ(hit->under_attack_player_id(), range.enemy->PlayerId());
+    EXPECT_EQ(BattleManager::Instance->GetNpcMasterId(hit->attack_player_id()), range.own->PlayerId());
+    EXPECT_LT(range.enemy->Durability(), range.enemy->MaxDurability());
+}
+
+TEST_P(WholeSkills, AreReleasedByTheirButtons) {
+    for (const auto& [id, button] : Buttons()) {
+        const Ptr<Skill> skill = range.own->Player()->Skills->GetSkill(id);
+        SCOPED_TRACE(skill->Prototype->Icon);
+        range.AimAtEnemy();
+        range.game.Play("tap MainGunFireButton\n wait 0.3"); // some want a gun that is being loaded
+        released = 0;
+        range.game.Play("tap " + button);
+        if (NeedsAim(*skill)) {
+            range.game.Play("wait 3");
+            Picture(*skill, "-chosen");
+            EXPECT_EQ(released, 0);
+            range.game.Play("tap " + button);
+        }
+        range.game.Until([&, wanted = id] { return released == wanted; }, 5s);
+        range.game.Play("wait 0.6");
+        Picture(*skill, "");
+        range.game.Play("wait 3");
+        Picture(*skill, "-later");
+    }
+}

@@ -1,0 +1,93 @@
+#include "battle/field/SummonSkillCircle.h"
+
+#include "battle/cameras/CameraManager.h"
+#include "battle/field/SummonCirclePosRot.h"
+#include "fixtures/BattleFieldTest.h"
+#include "tank/fire/TankBaseFireController.h"
+
+using namespace Engine;
+using Client::Battle::SummonSkillCircle;
+
+namespace {
+
+constexpr std::int32_t turretSkill = 220102, beaconSkill = 7030101;
+
+// The player's tank at (300, 300) looks north; so does the camera.
+class PlaceForASummon : public BattleFieldTest {
+protected:
+    PlaceForASummon() {
+        field.world.Together([this] {
+            const auto object = field.world.Create("SummonCircle");
+            line = object->Add<LineRenderer>();
+            shown = field.world.Create("Circle", object);
+            shown->SetLocalScale({5, 100, 5});
+            shown->Add<MeshRenderer>();
+            object->Add<SummonSkillCircle>()->circle = shown;
+            eye = field.world.Create("eye");
+            eye->SetTag("MainCamera");
+            eye->Add<Camera>();
+        });
+        field.Frame();
+    }
+    void Prepare(std::int32_t skill) {
+        NotificationCenter::DefaultCenter().PostNotification("PrepareSummonSkill", true,
+                                                             MakePtr<Skill>(1, skill, 1, 1));
+    }
+    float DistanceLookingDown(float angle) {
+        eye->SetEuler({angle, 0, 0});
+        field.Frame();
+        EXPECT_EQ(shown->Position(), SummonCirclePosRot::Pos);
+        return SummonCirclePosRot::Pos.z - own->GetObject()->Position().z;
+    }
+
+    BattleField field{{{1, 1, 2201}}};
+    Ref<Client::Tank::GameTank> own = field.Place(1, {300, 0, 300});
+    Ref<LineRenderer> line;
+    Ref<Object> shown, eye;
+};
+
+} // namespace
+
+TEST_F(PlaceForASummon, IsTheNearerTheLowerThePlayerLooks) {
+    Prepare(turretSkill);
+    EXPECT_GT(SummonCirclePosRot::Pos.z, 300) << "also before the next frame";
+    EXPECT_NEAR(DistanceLookingDown(-10), 30, 0.01f);
+    EXPECT_NEAR(DistanceLookingDown(10), 20, 0.01f);
+    EXPECT_NEAR(DistanceLookingDown(60), 10, 0.01f);
+    ASSERT_EQ(line->points.size(), 101u);
+    EXPECT_EQ(line->points.back(), shown->Position());
+    EXPECT_NEAR(line->points[50].y - line->points[0].y, 10, 0.01f);
+    EXPECT_NEAR(line->points[50].z - line->points[0].z, 5, 0.01f);
+
+    NotificationCenter::DefaultCenter().PostNotification("PrepareSummonSkill", false);
+    EXPECT_FALSE(shown->IsActive());
+    EXPECT_FALSE(line->IsEnabled());
+}
+
+TEST_F(PlaceForASummon, StaysOnTheFieldAndTurnsItsBackToTheMiddle) {
+    own->GetObject()->SetPosition({540, 0, 300});
+    eye->SetEuler({0, 90, 0});
+    Prepare(beaconSkill);
+    field.Frame();
+    EXPECT_NEAR(SummonCirclePosRot::Pos.x, 545, 0.01f); // 10 less than 50 to 550, on either side half
+    EXPECT_NEAR(SummonCirclePosRot::Rot.y, 90, 0.01f);
+    EXPECT_NEAR(shown->LocalScale().x, 24, 0.01f) << "as large as what will be hit";
+    Prepare(turretSkill);
+    EXPECT_NEAR(shown->LocalScale().x, 5, 0.01f);
+}
+
+TEST_F(PlaceForASummon, FromAboveItIsWhereThePlayerAims) {
+    eye->Destroy();
+    field.AddCamera();
+    Prepare(beaconSkill);
+    CameraManager::Instance->OpenRocketAim(true);
+    const auto aim = [&](const Vector3& point) {
+        own->FireCtrl()->TargetPosition(point);
+        Prepare(beaconSkill);
+        return SummonCirclePosRot::Pos;
+    };
+    EXPECT_EQ(aim({200, 0, 250}), Vector3(200, 0, 250));
+    const Vector3 itself = own->GetObject()->Position();
+    EXPECT_EQ(aim(itself), itself);
+    EXPECT_TRUE(line->points.empty()) << "no way leads there";
+}

@@ -1,0 +1,168 @@
+#include <gmock/gmock.h>
+
+#include "battle/channel/VLObject.h"
+#include "battle/objects/GameDropMark.h"
+#include "data/config/ConfigManager.h"
+#include "engine/physics/Collider.h"
+#include "fixtures/BattleFieldTest.h"
+#include "tank/fire/TankBaseFireController.h"
+#include "tank/fire/fixture/CallWatch.h"
+
+using namespace Engine;
+using Client::Tank::GameTank;
+using testing::Each;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr std::int32_t dropMark = 1701, bunker = 1801, drone = 1901, turret = 2701;
+
+// The own player and two enemies; this client simulates everybody.
+class Summons : public BattleFieldTest {
+protected:
+    Summons() {
+        field.battle->GameStart = true;
+        watch.On("Client.Tank.LauncherBase", "LaunchProjectile", [this](void*, void* const* arguments) {
+            shots.push_back(Argument<Vector3>(arguments, 0));
+            ways.push_back(Argument<Quaternion>(arguments, 1) * kForward);
+        });
+    }
+    BattleField field{{{1, 1, 2000}, {2, 2, 2001}, {3, 2, 2001}}};
+    Ref<GameTank> own = field.Place(1, {300, 0, 300});
+    CallWatch watch;
+    std::vector<Vector3> shots, ways;
+};
+
+} // namespace
+
+// --- a drop mark
+
+TEST_F(Summons, ADropMarkIsHitOnceFromAboveASecondLater) {
+    const auto mark = field.Summon(dropMark, 1, {300, 0, 350});
+    const float width = mark->GetObject()->ChildByName("Circle")->LocalScale().x;
+    EXPECT_FLOAT_EQ(width, 6 * mark->TankObject()->MainWeapon()->GetProperty(TankPropertyId::Accuracy));
+    EXPECT_FLOAT_EQ(width, 2 * mark->TankObject()->MainWeapon()->GetProperty(TankPropertyId::ExplosionRadius))
+        << "who stands in the circle is hit";
+    field.Run(0.8f);
+    EXPECT_THAT(shots, IsEmpty());
+    field.Run(0.4f);
+    ASSERT_EQ(shots.size(), 1u);
+    EXPECT_LT(glm::distance(Vector3(shots[0].x, 0, shots[0].z), {300, 0, 350}), 0.1f);
+    EXPECT_LT(ways[0].y, -0.999f);
+
+    field.Summon(dropMark, 1, {300, 0, 350}, 2, mark->PlayerId());
+    field.Summon(dropMark, 1, {300, 0, 350}, 1, mark->PlayerId());
+    field.Run(3);
+    EXPECT_EQ(shots.size(), 1u) << "it has another simulator, not another shot";
+}
+
+TEST_F(Summons, ADropMarkHasTheColourOfItsSideForEverybody) {
+    const auto colour = [](const Ref<GameTank>& mark) {
+        return mark->GetObject()->ChildByName("Circle")->Get<MeshRenderer>()->OwnMaterial().GetColor(
+            "_Color");
+    };
+    const auto ours = field.Summon(dropMark, 1, {300, 0, 350}),
+               theirs = field.Summon(dropMark, 2, {350, 0, 350});
+    EXPECT_EQ(colour(ours), ours.As<Client::Battle::GameDropMark>()->teamColor);
+    EXPECT_EQ(colour(theirs), theirs.As<Client::Battle::GameDropMark>()->enemyColor);
+}
+
+// --- a turret
+
+TEST_F(Summons, ATurretShootsTheNearestEnemyUntilItsMasterHitsAnother) {
+    const auto near = field.Place(2, {300, 0, 350}), far = field.Place(3, {340, 0, 350});
+    const auto sentry = field.Summon(turret, 1, {310, 0, 300});
+    field.Run(3);
+    EXPECT_EQ(sentry->FireCtrl()->TargetTransform(), near->GetObject());
+    EXPECT_FALSE(shots.empty());
+    own->FireCtrl()->UnderAttackTransform = far->GetObject();
+    field.Run(0.1f);
+    EXPECT_EQ(sentry->FireCtrl()->TargetTransform(), far->GetObject());
+    field.Run(2);
+    ASSERT_FALSE(ways.empty());
+    EXPECT_GT(ways.back().x, 0.3f);
+
+    // Too far away: it aims, and waits.
+    sentry->FireCtrl()->MainWeapon->AttackRange = 40;
+    field.Run(1);
+    shots.clear();
+    field.Run(2);
+    EXPECT_THAT(shots, IsEmpty());
+}
+
+TEST_F(Summons, ATurretWithoutAMasterFightsOnAndTheEndSilencesIt) {
+    const auto enemy = field.Place(2, {300, 0, 350});
+    const auto sentry = field.Summon(turret, 1, {310, 0, 300});
+    field.Run(1);
+    own->GetObject()->DestroyNow();
+    const auto other = field.Place(1, {330, 0, 300}); // its side needs eyes
+    shots.clear();
+    field.Run(2);
+    EXPECT_FALSE(shots.empty());
+
+    field.battle->GameEnd = true;
+    shots.clear();
+    field.Run(1);
+    EXPECT_THAT(shots, IsEmpty());
+    const auto& fire = *sentry->FireCtrl();
+    EXPECT_LT(glm::distance(fire.TargetPosition(),
+                            fire.CannonTransform()->Position() + sentry->GetObject()->Forward() * 10.0f),
+              0.1f);
+}
+
+TEST_F(Summons, ATurretIsFiredOnlyByWhoSimulatesIt) {
+    const auto enemy = field.Place(2, {300, 0, 350});
+    const auto sentry = field.Summon(turret, 1, {310, 0, 300}, 3);
+    field.Run(3);
+    EXPECT_THAT(shots, IsEmpty());
+    field.Summon(turret, 1, {310, 0, 300}, 0, sentry->PlayerId());
+    field.Run(3);
+    EXPECT_FALSE(shots.empty());
+}
+
+// --- a drone
+
+TEST_F(Summons, ADroneHoversOverItsMasterAndCannotBeHitAtFirst) {
+    const auto eye = field.Summon(drone, 1, {300, 3, 300});
+    const auto on = [&] {
+        std::vector<bool> enabled;
+        for (const auto& collider : eye->GetObject()->GetAllInChildren<Collider>(true))
+            enabled.push_back(collider->IsEnabled());
+        return enabled;
+    };
+    EXPECT_THAT(on(), Each(false));
+    field.Run(1.2f);
+    EXPECT_THAT(on(), Each(true));
+    EXPECT_EQ(std::ranges::count(field.battle->AllTanks(), eye), 0);
+
+    const float height =
+        eye->TankObject()->GetProperty(TankPropertyId::FlyingHeight) +
+        ConfigManager::Instance()->GetScene(field.battle->BattlePrototype->SceneId)->Center.y();
+    own->Rigid()->SetPosition({250, 1, 270});
+    field.Run(12);
+    const Vector3 place = eye->GetObject()->Position(), below = own->GetObject()->Position();
+    EXPECT_NEAR(place.y, height, 0.1f);
+    EXPECT_LT(glm::distance(Vector3(place.x, 0, place.z), Vector3(below.x, 0, below.z)), 0.1f);
+
+    own->GetObject()->DestroyNow();
+    field.Run(1);
+    EXPECT_LT(glm::distance(eye->GetObject()->Position(), place), 0.1f);
+}
+
+// --- their end
+
+TEST_F(Summons, ABunkerLiesInRuinsBeforeItGoes) {
+    const auto walls = field.Summon(bunker, 1, {300, 0, 330});
+    const auto shows = [&](const char* part) {
+        return walls->GetObject()->ChildByName(part)->Get<MeshRenderer>()->IsEnabled();
+    };
+    field.Run(0.5f);
+    EXPECT_TRUE(shows("MeshNormal"));
+    walls->TankObject()->SetHealth(0, 1);
+    walls->Dead(0);
+    field.Run(1);
+    EXPECT_TRUE(shows("MeshBroken"));
+    EXPECT_FALSE(shows("MeshNormal"));
+    field.Run(4);
+    EXPECT_FALSE(walls->GetObject()->IsActive());
+}
