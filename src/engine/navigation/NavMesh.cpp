@@ -1,7 +1,10 @@
 #include "engine/navigation/NavMesh.h"
 
+#include <algorithm>
 #include <cmath>
+#include <functional>
 #include <memory>
+#include <string_view>
 
 #include <DetourNavMesh.h>
 #include <DetourNavMeshBuilder.h>
@@ -65,8 +68,8 @@ rcConfig Settings(const std::vector<Vector3>& corners, float cellSize, float cle
 }
 
 // The corners are those of triangles, three each; only the first of these can be driven on.
-void Make(NavSurface& surface, const rcConfig& config, const std::vector<Vector3>& corners,
-          std::size_t drivable) {
+std::vector<unsigned char> Make(const rcConfig& config, const std::vector<Vector3>& corners,
+                                std::size_t drivable) {
     rcContext context(false);
     const Owned<rcHeightfield, rcFreeHeightField> field(rcAllocHeightfield());
     Require(rcCreateHeightfield(&context, *field, config.width, config.height, config.bmin, config.bmax,
@@ -128,11 +131,28 @@ void Make(NavSurface& surface, const rcConfig& config, const std::vector<Vector3
     unsigned char* data = nullptr;
     int size = 0;
     Require(dtCreateNavMeshData(&params, &data, &size), "mesh data");
-    if (dtStatusFailed(surface.mesh->init(data, size, DT_TILE_FREE_DATA))) {
+    const Owned<unsigned char, dtFree> owned(data);
+    return {data, data + size};
+}
+
+// Detour writes into what it is given, so it gets a copy.
+void Open(NavSurface& surface, const std::vector<unsigned char>& made) {
+    auto* const data = static_cast<unsigned char*>(dtAlloc(made.size(), DT_ALLOC_PERM));
+    Require(data, "memory");
+    std::ranges::copy(made, data);
+    if (dtStatusFailed(surface.mesh->init(data, static_cast<int>(made.size()), DT_TILE_FREE_DATA))) {
         dtFree(data);
         throw std::runtime_error("mesh");
     }
     Require(dtStatusSucceed(surface.query->init(surface.mesh, kMostNodes)), "search");
+}
+
+std::uint64_t Fingerprint(const rcConfig& config, const std::vector<Vector3>& corners, std::size_t drivable) {
+    const auto hash = [](const void* bytes, std::size_t size) {
+        return std::hash<std::string_view>()({static_cast<const char*>(bytes), size});
+    };
+    return hash(corners.data(), corners.size() * sizeof(Vector3)) * 31 + hash(&config, sizeof config) * 7 +
+           drivable;
 }
 
 } // namespace
@@ -163,7 +183,9 @@ void NavMesh::Build() {
         const std::vector<Vector3> others = physics.SceneryTriangles(Layers::kScenery & ~Layers::kDrivable);
         corners.insert(corners.end(), others.begin(), others.end()); // roofs and rocks are only in the way
         Require(drivable > 0, "scenery: there is none");
-        Make(*made, Settings(corners, cellSize, clearance, height, step, slope), corners, drivable);
+        const rcConfig config = Settings(corners, cellSize, clearance, height, step, slope);
+        Open(*made, GetWorld().Part<Navigation>().Surface(Fingerprint(config, corners, drivable),
+                                                          [&] { return Make(config, corners, drivable); }));
         surface = std::move(made);
     } catch (const std::runtime_error& error) {
         EngineLog::Error("{0} has no surface to drive on. It failed with its {1}", GetObject()->Path(),

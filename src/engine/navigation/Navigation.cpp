@@ -1,5 +1,7 @@
 #include "engine/navigation/Navigation.h"
 
+#include <algorithm>
+
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavShape.h"
 #include "engine/physics/Body.h"
@@ -11,6 +13,16 @@ Ref<NavMesh> Navigation::Mesh() const { return meshes.empty() ? nullptr : meshes
 std::optional<Vector3> Navigation::Sample(const Vector3& point, float within) const {
     const Ref<NavMesh> mesh = Mesh();
     return mesh ? mesh->Sample(point, within) : std::nullopt;
+}
+
+const std::vector<unsigned char>&
+Navigation::Surface(std::uint64_t scenery, const std::function<std::vector<unsigned char>()>& make) {
+    constexpr std::size_t most = 4;
+    if (const auto found = std::ranges::find(kept, scenery, &Kept::scenery); found != kept.end())
+        return found->data;
+    kept.push_front({scenery, make()});
+    if (kept.size() > most) kept.pop_back();
+    return kept.front().data;
 }
 
 Vector3 NavShape::Course() const {

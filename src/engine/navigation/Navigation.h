@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <deque>
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -32,6 +35,15 @@ private:
     friend class NavShape;
     std::vector<Ref<NavMesh>> meshes;
     std::vector<Ref<NavShape>> shapes; // that agents keep away from
+
+    // Surfaces that were made before, as Detour takes them: a map is played again and again.
+    struct Kept {
+        std::uint64_t scenery = 0; // a fingerprint of all that the surface was made of
+        std::vector<unsigned char> data;
+    };
+    std::deque<Kept> kept; // the newest first
+    const std::vector<unsigned char>& Surface(std::uint64_t scenery,
+                                              const std::function<std::vector<unsigned char>()>& make);
 };
 
 } // namespace Engine

@@ -131,6 +131,23 @@ TEST_F(Paths, AgentsDriveRoundEachOther) {
     EXPECT_GT(nearest, 4);
 }
 
+TEST_F(Paths, AMapThatHasChangedGetsANewSurface) {
+    const Ref<NavMesh> mesh = world.Part<Navigation>().Mesh();
+    const auto isFree = [&] { return mesh->Sample({-20, 0, -50}, 1).has_value(); };
+    const auto loadAgain = [&] {
+        mesh->SetEnabled(false);
+        mesh->SetEnabled(true);
+    };
+    EXPECT_TRUE(isFree());
+    const Ref<Object> house = AddBox(world, "Building", {-20, 2, -50}, {20, 4, 16});
+    EXPECT_TRUE(isFree()) << "it stays as long as it is on";
+    loadAgain();
+    EXPECT_FALSE(isFree());
+    house->DestroyNow();
+    loadAgain();
+    EXPECT_TRUE(isFree());
+}
+
 TEST(NavMeshTest, AnEmptySceneHasNoSurface) {
     const LogCapture log;
     World world;

@@ -83,6 +83,10 @@ void PatternIconPresenter::CalculateFlushDownTime(std::int64_t now, std::int64_t
     }
     if (nextRefreshAt <= now) {
         ServiceUtil::OpenNewModel(slotType->Id);
+        // The server's clock may be behind.
+        CallLater("DownTime", 1, [this, nextRefreshAt] {
+            CalculateFlushDownTime(OnlineManager::ServerNowTimestamp(), nextRefreshAt, true);
+        });
         return;
     }
     totalSecound = ClientUtil::GetEndSecond(nextRefreshAt);
