@@ -4,6 +4,7 @@
 #include <array>
 
 #include "data/config/ConfigManager.h"
+#include "engine/core/EngineLog.h"
 #include "engine/core/Text.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/util/Json.h"
@@ -55,7 +56,11 @@ Ptr<SkillFigures> ClientTexts::GetSkillDic(std::string_view json) {
     std::string text(json);
     std::erase(text, '\\');
     const Json skills = ReadForeignJson(text);
-    if (!skills.is_object()) return nullptr;
+    if (!skills.is_object()) {
+        // A key without a text is its own text.
+        if (text.starts_with('{')) Engine::EngineLog::Error("No figures of skills: {0}", text);
+        return nullptr;
+    }
     const auto figures = MakePtr<SkillFigures>();
     for (const auto& [key, lines] : skills.items()) {
         const auto id = NumberFromText<std::int32_t>(key);

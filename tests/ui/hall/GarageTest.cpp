@@ -1,5 +1,5 @@
 #include "engine/core/NumberFromText.h"
-#include "engine/sound/Sounds.h"
+#include "engine/templates/Template.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
 #include "foundation/prefs/PreferenceKey.h"
@@ -7,6 +7,7 @@
 #include "rules/tank/TankBuilder.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
+#include "ui/hall/TankModelStage.h"
 #include "ui/hall/garage/GarageController.h"
 #include "ui/hall/garage/GarageInfoController.h"
 
@@ -87,7 +88,7 @@ class TankScreenTest : public GarageTest {
 protected:
     TankScreenTest() {
         SignIn(
-            R"(tanks { tanks { id: 1 prototype_id: 2000 level: 7 crews { index: 70 crew_id: 70101 level: 1 } } }
+            R"(extra_data { hall_scene: 130001 } tanks { tanks { id: 1 prototype_id: 2000 level: 7 crews { index: 70 crew_id: 70101 level: 1 } } }
                   crews { crews { id: 6 prototype_id: 70101 level: 1 } crews { id: 7 prototype_id: 71101 level: 1 }
                           crews { id: 8 prototype_id: 72101 level: 1 } crews { id: 9 prototype_id: 73101 level: 1 } })");
         panel = stage.Open("UI/Garage/GarageInfo");
@@ -170,6 +171,43 @@ TEST_F(TankScreenTest, AnotherLookIsAPreviewThatBackLeaves) {
     stage.Step();
     EXPECT_EQ(level(), "7");
     EXPECT_TRUE(Find("everything")->IsActive());
+}
+
+TEST_F(TankScreenTest, WhatWaitsEndsWithTheScreen) {
+    Engine::Instantiate(Engine::Template::Load("MainStage/TankModelStage"));
+    const auto shown = [] { return Client::UI::TankModelStage::Instance->CurrentTankId(); };
+    Refresh({Mallet()});
+    panel->SetActive(false);
+    stage.Step(10);
+    EXPECT_NE(shown(), 2000);
+    panel->SetActive(true);
+    Refresh({Mallet()});
+    stage.Step(10);
+    EXPECT_EQ(shown(), 2000);
+}
+
+TEST_F(TankScreenTest, TheNextLevelTellsWhatSkillsGain) {
+    const std::string key = Mallet()->CurrentSubTankPrototype()->I18NUpgrade;
+    const auto& skills = tables.GetTank(2000)->UnlockableSkills;
+    const auto shown = [&](const std::string& text) {
+        Mallet()->CurrentSubTankPrototype()->I18NUpgrade = text;
+        Refresh({Mallet()});
+        panel->Get<GarageInfoPresenter>()->OnClickUpgrade();
+        std::string names;
+        for (const Ref<Object>& entry : Find("skill")->Parent()->Children())
+            if (entry->IsActive())
+                for (const auto& line : entry->GetAllInChildren<Engine::Text>())
+                    if (line->GetObject()->Name() == "value") names += line->GetText() + " ";
+        return names;
+    };
+    const int own = skills.front().SkillId;
+    EXPECT_EQ(shown(Engine::Format(
+                  R"({{"{0}": {{"a": "1", "b": 2, "c": "3", "d": "4", "e": "5", "f": "6", "g": "7"}},
+                                       "1": {{"a": "8"}}, "{1}": 9}})",
+                  own, own + 1)),
+              "1 2 3 4 5 6 ");
+    EXPECT_EQ(shown(R"({"broken": )"), "");
+    EXPECT_EQ(shown("[]"), "");
 }
 
 // The garage promises what the battle keeps.

@@ -44,8 +44,10 @@ TEST(WholeGarage, ATankIsLookedAtMadeBetterAndEquipped) {
         picture GarageLevelUp.png
         tap levelUp/panel/upgrade
         wait gone levelUp
-        wait "Upgrade to level 14")");
-    game.Play("wait 2");
+        wait "Upgrade to level 14"
+        wait 0.2
+        picture GarageUpgraded.png)");
+    game.Play("wait 2\npicture GarageHigher.png");
     EXPECT_GT(std::stoi(game.TextOf("power")), std::stoi(power));
 
     game.Play(R"(

@@ -48,10 +48,16 @@ void GarageInfoItemPresenter::CountTo(const std::string& text, std::int32_t inde
     const float delay = duration * static_cast<float>(index);
     const std::optional<float> before = NumberFromText<float>(value->GetText()),
                                after = NumberFromText<float>(text);
-    if (before && after)
+    if (before && after) {
         ClientUtil::RollNum(value, *before, *after, duration, delay, "{0}");
-    else
+        // It counts in whole numbers.
+        CallLater("ShowEnd", delay + duration + 0.05f, [this, text] {
+            ClientUtil::StopRollNum(value);
+            value->SetText(text);
+        });
+    } else {
         value->SetText(text);
+    }
     if (addValue->GetText().empty()) return SetNormal();
     ClientUtil::RollNum(addValue, ShownAdded(), 0, duration, delay, "+{0}");
     CallLater("SetNormal", duration1 * static_cast<float>(index + 1), [this] { SetNormal(); });
