@@ -5,12 +5,9 @@
 #include "battle/cameras/CameraManager.h"
 #include "battle/session/BattleManager.h"
 #include "engine/sound/Sounds.h"
-#include "fixtures/WholeClient.h"
+#include "fixtures/WholeBattle.h"
 #include "foundation/timing/Date.h"
-#include "session/player/PlayerData.h"
-#include "session/service/ServiceUtil.h"
 #include "startup/GameManager.h"
-#include "tank/GameTank.h"
 
 namespace {
 
@@ -45,17 +42,10 @@ TEST(WholeBuffs, AreSeenAndNothingOfThemOutlivesABattleThatWasLeft) {
     game.EnterHall();
     game.Play("wait 3");
     const std::set<std::string> heardBefore = Sounds(game);
-    PlayerData::Instance().BattleId = 201;
-    ServiceUtil::Queue(1, 201);
-    game.Until([] { return BattleManager::Instance && BattleManager::Instance->GameStart; }, 90s);
-    game.Play("wait 6");
-    BattleManager& battle = *BattleManager::Instance;
-    const auto own = battle.PlayerGameTank();
+    WholeBattle::Begin(game, 201);
+    const auto own = BattleManager::Instance->PlayerGameTank(), enemy = WholeBattle::AnyEnemy();
     EXPECT_TRUE(own->HasBuff(BuffId::BuffEnhanceFireControl)) << "of the gunner, from the battle's begin";
 
-    Ref<Client::Tank::GameTank> enemy;
-    for (const auto& tank : battle.AllTanks())
-        if (tank->Alliance() != own->Alliance()) enemy = tank;
     const Ref<Engine::Object> place = own->GetObject();
     enemy->GetObject()->SetPosition(place->Position() + place->Rotation() * Engine::Vector3(3, 1, 16));
     enemy->Spoted(true);
