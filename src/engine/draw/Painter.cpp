@@ -112,7 +112,7 @@ struct Painter::Data {
     } state;
     struct Pushed {
         State before;
-        CairoPattern colors;
+        CairoPattern colors, alphas;
     };
     std::vector<Pushed> pushes;
     std::function<void(const Stroke&)> listener;
@@ -202,10 +202,13 @@ void Painter::PushColors(const Rect& rect, const Gradient& colors) {
         data->state.shapes.Add(key);
     if (data->listener) return;
     CairoPattern& pattern = data->pushes.back().colors;
+    CairoPattern& alphas = data->pushes.back().alphas;
     pattern.reset(cairo_pattern_create_linear(0, rect.y, 0, rect.Top()));
-    for (const Gradient::Key& key : colors.keys)
-        cairo_pattern_add_color_stop_rgba(pattern.get(), key.time, key.color.r, key.color.g, key.color.b,
-                                          key.color.a);
+    alphas.reset(cairo_pattern_create_linear(0, rect.y, 0, rect.Top()));
+    for (const Gradient::Key& key : colors.keys) {
+        cairo_pattern_add_color_stop_rgb(pattern.get(), key.time, key.color.r, key.color.g, key.color.b);
+        cairo_pattern_add_color_stop_rgba(alphas.get(), key.time, 0, 0, 0, key.color.a);
+    }
     cairo_push_group(data->cairo.get());
 }
 
@@ -219,6 +222,9 @@ void Painter::Pop() {
         cairo_paint(cairo);
         cairo_set_operator(cairo, CAIRO_OPERATOR_MULTIPLY);
         cairo_set_source(cairo, colors.get());
+        cairo_paint(cairo);
+        cairo_set_operator(cairo, CAIRO_OPERATOR_DEST_IN);
+        cairo_set_source(cairo, data->pushes.back().alphas.get());
         cairo_paint(cairo);
         cairo_pop_group_to_source(cairo);
         cairo_mask(cairo, painted.get()); // the colours reach beyond what was painted

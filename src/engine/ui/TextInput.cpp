@@ -134,13 +134,15 @@ void TextInput::OnLateFrame() {
     if (!visible || !label) return;
     const std::vector<Rect>& boxes = label->Lines().Boxes();
     const Vector2 corner = label->LinesCorner();
-    float x = corner.x;
-    if (caretAt > 0 && caretAt <= boxes.size())
-        x += boxes[caretAt - 1].Right();
-    else if (!boxes.empty())
-        x += boxes[0].x;
+    const bool follows = caretAt > 0 && caretAt <= boxes.size();
     Rectangle& place = caret->GetRectangle();
-    place.GetObject()->SetLocalPosition({x, place.LocalPosition().y, 0});
+    Vector3 at(corner.x, place.LocalPosition().y, 0);
+    if (!boxes.empty()) {
+        const Rect& box = follows ? boxes[caretAt - 1] : boxes[0];
+        at.x += follows ? box.Right() : box.x;
+        at.y = corner.y + box.Center().y;
+    }
+    place.GetObject()->SetLocalPosition(at);
 }
 
 } // namespace Engine
