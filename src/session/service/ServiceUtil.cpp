@@ -17,6 +17,7 @@
 #include "session/player/FriendData.h"
 #include "session/player/PlayerData.h"
 #include "session/player/chat/ChatData.h"
+#include "session/service/ModeSlotRequests.h"
 #include "session/service/SendRequest.h"
 
 namespace Assets::Scripts::Service {
@@ -114,6 +115,7 @@ void ServiceUtil::SetBattleExpression(std::int32_t tankId, const std::vector<std
 void ServiceUtil::ShareSuccess() { OnlineManager::RequestAsync("Player.Share", nullptr); }
 
 void ServiceUtil::OpenNewModel(std::int32_t slotModelId) {
+    if (!ModeSlotRequests::Instance().MayAsk(slotModelId)) return;
     SendRequest<Pb::RefreshModeSlotRequest>("Player.RefreshModeSlot",
                                             [&](auto& request) { request.set_mode_slot_id(slotModelId); });
 }

@@ -23,6 +23,7 @@
 #include "session/player/season/SeasonData.h"
 #include "session/player/shop/ChestData.h"
 #include "session/player/shop/ShopData.h"
+#include "session/service/ModeSlotRequests.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
 #include "startup/channels/ChannelManager.h"
@@ -252,6 +253,7 @@ void PlayerCallback::NotifyModeSlots(const Ptr<Pb::PlayerModeSlots>& push) {
 }
 
 void PlayerCallback::RefreshModeSlot(const Ptr<Pb::RefreshModeSlotResponse>& response) {
+    if (response) ModeSlotRequests::Instance().OnAnswer(response->mode_slot_id());
     UpdateSlot(response);
 }
 

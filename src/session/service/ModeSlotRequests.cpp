@@ -1,0 +1,50 @@
+#include "session/service/ModeSlotRequests.h"
+
+#include <algorithm>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Sandbox.h"
+
+namespace Assets::Scripts::Service {
+
+namespace {
+
+constexpr double timeOut = 12; // seconds in which a request is answered or given up
+constexpr double pause = 1;
+
+std::int64_t RefreshAt(std::int32_t slot) {
+    const Ptr<Pb::PlayerExtraData>& extra = PlayerData::Instance().ExtraData;
+    if (!extra) return 0;
+    const auto& slots = extra->mode_slots().slots();
+    const auto found = std::ranges::find(slots, slot, &Pb::PlayerModeSlot::mode_slot_id);
+    return found == slots.end() ? 0 : found->battle_next_refresh_at();
+}
+
+} // namespace
+
+ModeSlotRequests& ModeSlotRequests::Instance() {
+    static ModeSlotRequests requests;
+    return Engine::Sandbox::Own(requests);
+}
+
+bool ModeSlotRequests::MayAsk(std::int32_t slot) {
+    if (player != &PlayerData::Instance()) {
+        player = &PlayerData::Instance();
+        last.clear();
+    }
+    const double now = Engine::Clock::Current().Seconds();
+    const std::int64_t refreshAt = RefreshAt(slot);
+    if (const auto found = last.find(slot); found != last.end()) {
+        const Asked& before = found->second;
+        if (before.isOpen && now - before.at < timeOut) return false;
+        if (before.refreshAt == refreshAt && now - before.at < pause) return false;
+    }
+    last[slot] = {refreshAt, now, true};
+    return true;
+}
+
+void ModeSlotRequests::OnAnswer(std::int32_t slot) {
+    if (const auto found = last.find(slot); found != last.end()) found->second.isOpen = false;
+}
+
+} // namespace Assets::Scripts::Service
