@@ -29,9 +29,9 @@ TEST_F(WholeProgram, AScriptPlaysTheSameInAWindow) {
     const std::string script = R"(
         tap accepted within 120
         tap "Play"
-        tap more within 120
-        drag all by 0,0.5
-        tap all/*/close
+        tap buttonmenue within 120
+        wait ReportBtn
+        drag Rank by 0,0.3
         tap Shop
         wait gone battle
         hold panel/button 0.2

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/ui/TextInput.h"
-#include "ui/hall/MainPresenter.h"
+#include "ui/hall/main/MainPresenter.h"
 
 // The frame of a panel for items. What it does is left to scripts.
 class ItemCheatPanel : public Engine::Component {

@@ -1,22 +1,37 @@
 #include "ui/hall/fly/CommonFlyManager.h"
 
-#include "battle/NotYet.h"
+#include <algorithm>
+
+#include "engine/core/Sandbox.h"
+#include "ui/helpers/ClientUtil.h"
+
+using namespace Engine;
 
 namespace Client::UI::MainScene {
 
 CommonFlyManager& CommonFlyManager::Instance() {
     static CommonFlyManager manager;
-    return manager;
+    return Sandbox::Own(manager);
 }
 
-void CommonFlyManager::SetAnimFinialTarget(const Engine::Ref<Engine::Object>&,
-                                           const Engine::Ref<Engine::Object>&, const Ptr<Engine::Sprite>&,
-                                           std::int32_t, const std::string&,
+Ref<CommonFlyAnim> CommonFlyManager::TakeIdle(const Ref<Object>& origin) {
+    std::erase_if(flyAnimList, [](const Ref<CommonFlyAnim>& one) { return !one; }); // went with their panels
+    const auto idle = std::ranges::find_if(
+        flyAnimList, [](const Ref<CommonFlyAnim>& one) { return !one->GetObject()->IsActive(); });
+    if (idle != flyAnimList.end()) {
+        (*idle)->GetObject()->SetParent(origin);
+        return *idle;
+    }
+    const Ref<Object> made = ClientUtil::Create("Animation/Prefab/Animation03", origin);
+    return made ? flyAnimList.emplace_back(made->Get<CommonFlyAnim>()) : nullptr;
+}
+
+void CommonFlyManager::SetAnimFinialTarget(const Ref<Object>& origin, const Ref<Object>& target,
+                                           const Ptr<Sprite>& icon, std::int32_t count,
+                                           const std::string& soundName,
                                            const std::function<void()>& callback) {
-    NotYet("Flying icons");
-    if (callback) callback();
+    if (const Ref<CommonFlyAnim> flight = TakeIdle(origin))
+        flight->SetAnim(origin, target, icon, count, soundName, callback);
 }
-
-void CommonFlyManager::ClearList() { NotYet("Flying icons"); }
 
 } // namespace Client::UI::MainScene

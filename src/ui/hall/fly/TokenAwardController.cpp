@@ -1,29 +1,192 @@
 #include "ui/hall/fly/TokenAwardController.h"
 
-#include "battle/NotYet.h"
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/EngineLog.h"
+#include "engine/templates/Template.h"
+#include "engine/tween/Tweens.h"
+#include "foundation/timing/TimerManager.h"
+#include "session/player/BattleReportData.h"
+#include "session/player/PlayerData.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/hall/fly/TokenAnimController.h"
+#include "ui/helpers/ClientExtensions.h"
+#include "ui/helpers/ClientUtil.h"
+
+using namespace Engine;
 
 namespace Client::UI::MainScene {
 
-Engine::Ref<TokenAwardController> TokenAwardController::CreateCupsAward() {
-    NotYet("The bar of the blue chest");
-    return {};
+namespace {
+
+constexpr std::int64_t restAfterLanding = 500; // ms
+
+bool InHall() { return MainUIMenuManager::Instance().CheckUIActive(MenuType::Main); }
+
+} // namespace
+
+Ref<TokenAwardController> TokenAwardController::awardCtrl;
+std::int64_t TokenAwardController::hideWaitTime = 0;
+
+// --- The widget ---
+
+void TokenAwardController::OnCreate() {
+    PanelController::OnCreate();
+    NotificationCenter::DefaultCenter().AddObserver(this, "RefreshMainChestIcon",
+                                                    &TokenAwardController::RefreshMainChestIcon);
+    Presenter().FlightTemplate()->SetActive(false);
+    Presenter().ShowClickBlocker(false);
+    if (const Ptr<Pb::PlayerExtraData>& extra = PlayerData::Instance().ExtraData)
+        Presenter().SetChestIcon(extra->token_chest_id());
 }
 
-void TokenAwardController::SetCupsAwardBackFunc(const std::function<void()>&) { CreateCupsAward(); }
-void TokenAwardController::HideCupsAward() {}
-void TokenAwardController::SetClickActive(bool) {}
-
-void TokenAwardController::PlayTokenFlyAnim(const Engine::Vector3&, std::int32_t, std::int32_t, bool,
-                                            std::int32_t, const std::function<void()>& callback) {
-    CreateCupsAward();
-    if (callback) callback();
+void TokenAwardController::OnDestroy() {
+    PanelController::OnDestroy();
+    TimerManager::Instance().Remove(std::exchange(hideWaitTime, 0));
 }
 
-void TokenAwardController::PlayStarTokenFlyAnim(const Engine::Vector3&, const Engine::Ref<Engine::Object>&,
-                                                std::int32_t, AwardType,
+Ref<TokenAwardController> TokenAwardController::Widget() { return awardCtrl ? awardCtrl : CreateCupsAward(); }
+
+Ref<TokenAwardController> TokenAwardController::CreateCupsAward() {
+    if (!awardCtrl) {
+        const Ref<Object> made = ClientUtil::CreateUIPanel("UI/TokenAward/TokenAward");
+        if (!made) return nullptr;
+        awardCtrl = made->Get<TokenAwardController>();
+    }
+    awardCtrl->Show();
+    awardCtrl->Presenter().ShowClickBlocker(false);
+    // What the last battle brought is seen when it lands.
+    const PlayerData& player = PlayerData::Instance();
+    awardCtrl->Presenter().SetTokenCount(player.Tokens() - player.ReportData->ShowAwardCups,
+                                         awardCtrl->maxTokenCnt, false);
+    awardCtrl->func = nullptr;
+    return awardCtrl;
+}
+
+void TokenAwardController::Show() {
+    GetObject()->SetActive(true);
+    Presenter().SetTouchable(InHall());
+    Presenter().CrossFade(1, 0);
+}
+
+void TokenAwardController::SetCupsAwardBackFunc(const std::function<void()>& callback) {
+    if (const Ref<TokenAwardController> widget = Widget()) widget->func = callback;
+}
+
+void TokenAwardController::HideCupsAward() {
+    if (!awardCtrl || !awardCtrl->GetObject()->IsActive()) return;
+    awardCtrl->Presenter().CrossFade(0, 0);
+    awardCtrl->Presenter().ShowClickBlocker(false);
+    awardCtrl->GetObject()->SetActive(false);
+}
+
+void TokenAwardController::SetClickActive(bool blocked) {
+    if (awardCtrl) awardCtrl->Presenter().ShowClickBlocker(blocked);
+}
+
+void TokenAwardController::RefreshMainChestIcon(NotificationArgs& args) {
+    Presenter().SetChestIcon(args.at(0).As<std::int32_t>());
+}
+
+void TokenAwardController::ProcessUserInput(const std::string& command, Arguments& args) {
+    static const Commands<TokenAwardController> commands{
+        {"ClickTokensBox", &TokenAwardController::OnBoxClick}};
+    commands.Run(*this, command, args);
+}
+
+void TokenAwardController::OnBoxClick() {
+    if (func && InHall()) func();
+}
+
+// --- Flights ---
+
+Ref<TokenAnimController> TokenAwardController::TakeFlight(const Vector3& origin) {
+    std::erase_if(hideCtrlList, [](const Ref<TokenAnimController>& one) { return !one; });
+    Ref<TokenAnimController> flight;
+    if (hideCtrlList.empty()) {
+        const Ref<Object> made = Instantiate(Presenter().FlightTemplate(), Presenter().FlightParent());
+        ClientExtensions::ResetUI(made);
+        flight = made->Get<TokenAnimController>();
+    } else {
+        flight = hideCtrlList.front();
+        hideCtrlList.erase(hideCtrlList.begin());
+    }
+    flight->GetObject()->SetActive(true);
+    flight->GetObject()->SetPosition(origin);
+    activeCtrlList.push_back(flight);
+    return flight;
+}
+
+bool TokenAwardController::PutBack(const Ref<TokenAnimController>& flight) {
+    const bool flew = std::erase(activeCtrlList, flight) > 0;
+    hideCtrlList.push_back(flight);
+    return flew;
+}
+
+void TokenAwardController::PlayTokenFlyAnim(const Vector3& origin, std::int32_t count, std::int32_t showTime,
+                                            bool hideAfterwards, std::int32_t hideTime,
+                                            const std::function<void()>& callback) {
+    const Ref<TokenAwardController> widget = Widget();
+    if (!widget) return;
+    TokenAwardPresenter& view = widget->Presenter();
+    if (widget->activeCtrlList.empty()) view.SetChestTokenAlpha(1, static_cast<float>(showTime / 1000));
+    widget->GetObject()->SetActive(true);
+    view.SetTouchable(InHall());
+    view.ScaleToken(1.5f, 0.2f);
+    const Ref<TokenAnimController> flight = widget->TakeFlight(origin);
+    flight->SetTokenAnimTarget(view.TokenIcon(), count, AwardType::DoubleToken, [=] {
+        widget->OnTokensLanded(flight, [=] {
+            widget->AfterFlights(hideAfterwards, hideTime);
+            if (callback) callback();
+        });
+    });
+}
+
+void TokenAwardController::OnTokensLanded(const Ref<TokenAnimController>& flight,
+                                          std::function<void()> afterwards) {
+    Presenter().ScaleToken(1, 0.2f);
+    Presenter().SetTokenCount(PlayerData::Instance().Tokens(), maxTokenCnt, true);
+    TimerManager& timers = TimerManager::Instance();
+    timers.Remove(hideWaitTime);
+    if (!PutBack(flight)) EngineLog::Error("删除结果：False");
+    hideWaitTime = timers.AddDelay(restAfterLanding, std::move(afterwards)); // goes with the widget
+}
+
+void TokenAwardController::AfterFlights(bool hideAfterwards, std::int32_t hideTime) {
+    if (hideAfterwards && activeCtrlList.empty()) {
+        if (InHall()) {
+            Presenter().CrossFade(1, 0);
+        } else {
+            Presenter().CrossFade(0, static_cast<float>(hideTime / 1000));
+            Presenter().HideReadyPoint();
+        }
+    }
+    for (const Ref<TokenAnimController>& idle : hideCtrlList)
+        idle->GetObject()->SetActive(false);
+}
+
+void TokenAwardController::PlayStarTokenFlyAnim(const Vector3& origin, const Ref<Object>& target,
+                                                std::int32_t count, AwardType type,
                                                 const std::function<void()>& callback) {
-    CreateCupsAward();
-    if (callback) callback();
+    const Ref<TokenAwardController> widget = InHall() ? Widget() : nullptr;
+    if (!widget) {
+        if (callback) callback();
+        return;
+    }
+    widget->Show();
+    widget->Presenter().ShowClickBlocker(true);
+    const Ref<TokenAnimController> flight = widget->TakeFlight(origin);
+    flight->SetTokenAnimTarget(target, count, type, [=] {
+        widget->PutBack(flight);
+        Tweens::Later(
+            widget, 0.25f,
+            [=] {
+                widget->Presenter().ShowClickBlocker(false);
+                if (callback) callback();
+            },
+            true);
+    });
 }
 
 } // namespace Client::UI::MainScene

@@ -9,6 +9,8 @@ enum class ChatBtnType : std::int32_t { OnLinePlayer = 1 };
 
 class ChatUIController {
 public:
+    static inline bool isOpen = false;
+
     // Opens the window on a page, when the server has opened the chat.
     static void ShowChatUI(ChatBtnType page);
 };

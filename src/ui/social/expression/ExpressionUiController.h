@@ -5,9 +5,11 @@
 
 namespace Client::UI::Expression {
 
-// Where players choose the expressions of a tank.
+// The window in which the expressions of a tank are chosen.
 class ExpressionUiController {
 public:
+    static inline bool isOpen = false;
+
     static void ShowExpressionUI(const Ptr<TankEntity>& /*tank*/) {
         NotYet("ExpressionUiController.ShowExpressionUI");
     }

@@ -1,0 +1,30 @@
+#include "ui/hall/fly/TokenAnimController.h"
+
+#include <utility>
+
+using namespace Engine;
+
+namespace Client::UI::MainScene {
+
+void TokenAnimController::SetTokenAnimTarget(const Ref<Object>& target, std::int32_t count,
+                                             TokenAwardController::AwardType type,
+                                             std::function<void()> landed) {
+    awardNumTxt->SetText("");
+    number.Stop();
+    number = Tweens::Later(
+        this, 0.5f, [this, count] { ShowNumber(count); }, true);
+    flyAnim->SetTokenAnim(
+        target, count, static_cast<std::int32_t>(type),
+        [this] {
+            number.Stop();
+            awardNumTxt->SetText("");
+        },
+        std::move(landed));
+}
+
+void TokenAnimController::ShowNumber(std::int32_t count) {
+    awardNumTxt->GetObject()->SetLocalPosition(flyAnim->GetObject()->LocalPosition() + Vector3(0, 200, 0));
+    awardNumTxt->SetText(count < 1 ? "" : "+" + std::to_string(count));
+}
+
+} // namespace Client::UI::MainScene

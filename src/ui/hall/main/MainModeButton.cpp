@@ -1,0 +1,152 @@
+// The button that tells which battle the next start leads to, and the clock of new battles below it.
+
+#include <algorithm>
+
+#include "data/config/ConfigManager.h"
+#include "engine/core/EngineLog.h"
+#include "engine/ui/Phrases.h"
+#include "session/player/PlayerData.h"
+#include "session/player/team/TeamData.h"
+#include "session/service/OnlineManager.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/hall/fly/TokenAwardController.h"
+#include "ui/hall/main/MainController.h"
+#include "ui/helpers/ClientUtil.h"
+
+using namespace Engine;
+
+namespace Client::UI::MainScene {
+
+namespace {
+
+const Pb::PlayerModeSlot* FindSlot(std::int32_t id) {
+    const auto& slots = PlayerData::Instance().ExtraData->mode_slots().slots();
+    const auto found = std::ranges::find(slots, id, &Pb::PlayerModeSlot::mode_slot_id);
+    return found == slots.end() ? nullptr : &*found;
+}
+
+bool IsInTeam() { return PlayerData::Instance().Info()->has_joined_team(); }
+
+} // namespace
+
+void MainController::FlushModelBtnInfo() {
+    const PlayerData& player = PlayerData::Instance();
+    const bool inTeam = IsInTeam();
+    const std::int32_t slotId =
+        inTeam ? player.TeamData->ModelSlotId() : std::max(player.ModelSlotId(), std::int32_t{1});
+    const std::int32_t battleId = inTeam ? player.TeamData->BattleId() : player.CurrentBattleId();
+    const ConfigManager& tables = *ConfigManager::Instance();
+    const Ptr<BattlePrototype> battle = tables.GetBattle(battleId);
+    if (!battle) {
+        EngineLog::Error("查找不到战斗数据:{0}", battleId);
+        return;
+    }
+    SyncTeamMode(*battle);
+    const Pb::PlayerModeSlot* const slot = FindSlot(slotId);
+    const std::int64_t now = OnlineManager::ServerNowTimestamp();
+    ClaimRefreshReward(slot, now);
+
+    const Ptr<BattleScenePrototype> map = tables.GetScene(battle->SceneId);
+    Presenter().SetModeData(map ? tables.GetLocalization(map->I18NName) : "",
+                            tables.GetLocalization(battle->ModePrototype->I18NName),
+                            ClientUtil::GetSprite("modelSelect", battle->ModePrototype->Icon));
+    Presenter().ShowBossMode(battle->ModeId() == BattleModeId::Boss);
+    Presenter().SetBossModeData();
+    Presenter().ShowModeToken(slot && slot->star_token_next_gain_at() < now);
+    ShowModeClock(now);
+}
+
+void MainController::SyncTeamMode(const BattlePrototype& battle) {
+    const PlayerData& player = PlayerData::Instance();
+    const TeamData& team = *player.TeamData;
+    if (!IsInTeam() || battle.ModeId() == BattleModeId::Boss || !team.IsLeader()) return;
+    const std::int32_t slot = player.ModelSlotId(), chosen = player.CurrentBattleId();
+    if (slot != team.ModelSlotId() || chosen != team.BattleId()) ServiceUtil::ChangeTeamModel(slot, chosen);
+}
+
+// The mode choice claims for everybody else: these can't open it.
+void MainController::ClaimRefreshReward(const Pb::PlayerModeSlot* slot, std::int64_t now) {
+    awardNum = 0;
+    if (!slot || slot->battle_refresh_rewarded() || !IsInTeam() ||
+        PlayerData::Instance().TeamData->IsLeader() || slot->star_token_next_gain_at() >= now)
+        return;
+    const auto row = ConfigManager::Instance()->GetModeSlotPrototype(slot->mode_slot_id());
+    if (row && row->RefreshReward) awardNum = row->RefreshReward->value();
+    ServiceUtil::ModeSlotRewardRequest(slot->mode_slot_id());
+}
+
+void MainController::FlushModelSelectUI() {
+    const std::int32_t claimed = std::exchange(awardNum, 0);
+    FlushModelBtnInfo();
+    if (claimed > 0 && MainUIMenuManager::Instance().CheckUIActive(MenuType::Main))
+        TokenAwardController::PlayTokenFlyAnim(Presenter().ModeNamePosition(), claimed, 0, false, 0);
+}
+
+// --- The clock ---
+
+void MainController::ShowModeClock(std::int64_t now) {
+    CancelCalls("AskDueSlot");
+    modeSlotIds.clear();
+    Presenter().ShowNewMode(false);
+    const PlayerData& player = PlayerData::Instance();
+    std::int64_t next = 0;
+    std::int32_t best = 0;
+    struct Waiting {
+        std::int32_t slot;
+        std::int64_t at;
+    };
+    std::vector<Waiting> waiting;
+    for (const Pb::PlayerModeSlot& slot : player.ExtraData->mode_slots().slots()) {
+        const auto row = ConfigManager::Instance()->GetModeSlotPrototype(slot.mode_slot_id());
+        if (!row) {
+            EngineLog::Error("ModeSlotId数据查找不到:{0}", slot.mode_slot_id());
+            continue;
+        }
+        if (player.Info()->cups() < row->UnlockCups) continue;
+        const std::int64_t at = slot.battle_next_refresh_at();
+        if (now >= at) {
+            totalSecound = 0;
+            Presenter().ShowNewMode(true);
+            ServiceUtil::OpenNewModel(slot.mode_slot_id());
+            // The server's clock may be behind.
+            CallLater("AskDueSlot", 1, [this] { ShowModeClock(OnlineManager::ServerNowTimestamp()); });
+            return;
+        }
+        if (!slot.battle_refresh_rewarded()) Presenter().ShowNewMode(true);
+        const std::int32_t seconds = ClientUtil::GetEndSecond(at);
+        if (best == 0 || best >= seconds) {
+            waiting.push_back({slot.mode_slot_id(), at});
+            next = at;
+            best = seconds;
+        }
+    }
+    CancelCalls("modelSelectDownTime");
+    if (waiting.empty()) {
+        totalSecound = 0;
+        Presenter().SetModeClock("");
+        return;
+    }
+    for (const Waiting& one : waiting)
+        if (one.at == next) modeSlotIds.push_back(one.slot);
+    totalSecound = ClientUtil::GetEndSecond(next) + 1;
+    Presenter().SetModeClock(ClientUtil::ShowDownTime(next));
+    CallRepeatedly("modelSelectDownTime", 1, 1, [this] { ModelSelectDownTime(); });
+}
+
+void MainController::ModelSelectDownTime() {
+    if (totalSecound < 1) {
+        CancelCalls("modelSelectDownTime");
+        return;
+    }
+    const std::int32_t left = --totalSecound;
+    Presenter().SetModeClock(left >= 3600
+                                 ? Format(Phrases::Get("L46-ModelFlushHour"), left / 3600, left % 3600 / 60)
+                                 : Format(Phrases::Get("L47-ModelFlushMint"), left / 60, left % 60));
+    if (left > 0) return;
+    for (const std::int32_t slot : std::exchange(modeSlotIds, {}))
+        ServiceUtil::OpenNewModel(slot);
+    Presenter().ShowNewMode(true);
+}
+
+} // namespace Client::UI::MainScene

@@ -1,0 +1,178 @@
+// The two chests of the hall, the medals that battles still give, and the gains of the last battle.
+
+#include <algorithm>
+
+#include "data/config/ConfigManager.h"
+#include "engine/ui/Phrases.h"
+#include "session/player/BattleReportData.h"
+#include "session/player/MessageParts.h"
+#include "session/player/PlayerData.h"
+#include "session/service/OnlineManager.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/hall/fly/TokenAwardController.h"
+#include "ui/hall/main/MainController.h"
+#include "ui/helpers/ClientUtil.h"
+#include "ui/season/ObtainAwardController.h"
+
+using namespace Engine;
+
+namespace Client::UI::MainScene {
+
+namespace {
+
+constexpr std::int32_t blueChestSize = 100, starChestSize = 10;
+constexpr std::int32_t blueChest = 1, starChest = 0; // as the server counts them
+
+void PostChestIcon(std::int32_t item) {
+    NotificationCenter::DefaultCenter().PostNotification("RefreshMainChestIcon", item);
+}
+
+BattleReportData& Gains() { return *PlayerData::Instance().ReportData; }
+
+} // namespace
+
+// --- Chests ---
+
+void MainController::ShowChests() {
+    PostChestIcon(PlayerData::Instance().ExtraData->token_chest_id());
+    Presenter().SetStarChest(
+        ClientUtil::GetItemProtSprite(ConfigManager::Instance()->GetOption("star_token_chest_id", 0)));
+    ShowObtainableTokens();
+    ShowStarTokens(0);
+}
+
+// What the last battle brought is seen when it lands.
+void MainController::ShowStarTokens(float seconds) {
+    Presenter().SetStarTokens(PlayerData::Instance().StarTokens() - Gains().FirstAward, seconds);
+}
+
+void MainController::OnBoxClick() {
+    if (PlayerData::Instance().Tokens() >= blueChestSize)
+        OpenTokenBox(blueChest);
+    else
+        Presenter().ShowActive(MainPresenter::TipType::bluechest);
+}
+
+void MainController::OnStarBoxClick() {
+    if (PlayerData::Instance().StarTokens() >= starChestSize)
+        OpenTokenBox(starChest);
+    else
+        Presenter().ShowActive(MainPresenter::TipType::goldchest);
+}
+
+void MainController::OpenTokenBox(std::int32_t index) {
+    myIndexs = index;
+    ServiceUtil::OpenTokenBox(index);
+}
+
+void MainController::OpenTokenBoxSuccess(NotificationArgs& args) {
+    const auto answer = args.at(0).As<Ptr<Pb::OpenChestResponse>>();
+    const Ptr<Pb::ShowItems> shown(answer, answer->mutable_show_items());
+    Arguments chest{PartsOf(shown, shown->mutable_items()), myIndexs, std::int32_t{0}};
+    if (&MainUIMenuManager::Instance().CurrentMenu() == &MenuType::BattleBox)
+        NotificationCenter::DefaultCenter().PostNotification("AddChest", chest);
+    else
+        MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::BattleBox, std::move(chest));
+    if (answer->next_token_chest_id() == 0) return;
+    PostChestIcon(answer->next_token_chest_id());
+    PlayerData::Instance().ExtraData->set_token_chest_id(answer->next_token_chest_id());
+}
+
+// --- What battles still give ---
+
+void MainController::ShowObtainableTokens() {
+    const Pb::ObtainableTokenInfo& left = PlayerData::Instance().ExtraData->obtainable_tokens();
+    Presenter().SetObtainableTokens(std::to_string(left.obtainable_tokens()) + "/" +
+                                        std::to_string(left.max_obtainable_tokens()),
+                                    left.obtainable_tokens() < left.max_obtainable_tokens());
+    tokenSecound = 0;
+    CancelCalls("TokenDownTime");
+    if (OnlineManager::ServerNowTimestamp() < left.renew_tokens_at())
+        tokenSecound = ClientUtil::GetEndSecond(left.renew_tokens_at());
+    if (tokenSecound <= 0) return;
+    WriteRenewal();
+    CallRepeatedly("TokenDownTime", 1, 1, [this] { TokenDownTime(); });
+}
+
+void MainController::TokenDownTime() {
+    if (tokenSecound < 1) {
+        CancelCalls("TokenDownTime");
+        return;
+    }
+    --tokenSecound;
+    WriteRenewal();
+}
+
+void MainController::WriteRenewal() {
+    const Pb::ObtainableTokenInfo& left = PlayerData::Instance().ExtraData->obtainable_tokens();
+    const std::int32_t gain =
+        std::min(left.max_obtainable_tokens() - left.obtainable_tokens(), left.renew_tokens());
+    Presenter().SetRenewal(
+        tokenSecound > 3599
+            ? Format(Phrases::Get("L56-TokenHour"), tokenSecound / 3600, tokenSecound % 3600 / 60, gain)
+            : Format(Phrases::Get("L57-TokenSecound"), tokenSecound / 60, tokenSecound % 60, gain));
+}
+
+// --- The gains of the last battle ---
+
+Routine MainController::ShowGains() {
+    if (std::exchange(showsGains, true)) co_return;
+    co_await EndOfFrame();
+    const std::int32_t tokens = Gains().ShowAwardCups;
+    if (tokens >= 1)
+        TokenAwardController::PlayTokenFlyAnim(Presenter().starTokenTran->Position(), tokens, 1000, true, 0,
+                                               [self = Ref(this)] { self->FlyStarTokens(); });
+    else
+        FlyStarTokens();
+}
+
+void MainController::FlyStarTokens() {
+    Gains().ShowAwardCups = 0;
+    const std::int32_t tokens = Gains().FirstAward;
+    if (tokens < 1) {
+        FlyCups();
+        return;
+    }
+    TokenAwardController::PlayStarTokenFlyAnim(Presenter().objFirstToken->Position(),
+                                               Presenter().targetTokenTran, tokens,
+                                               TokenAwardController::AwardType::WinToken, [self = Ref(this)] {
+                                                   self->FlyCups();
+                                                   self->ShowStarTokens(0.5f);
+                                               });
+}
+
+void MainController::FlyCups() {
+    Gains().FirstAward = 0;
+    const std::int32_t cups = Gains().TankCups;
+    if (cups < 1) {
+        CheckIsDelockGrowthRoadItem();
+        return;
+    }
+    TokenAwardController::PlayStarTokenFlyAnim(Presenter().tankCup->Position(), Presenter().tankCupsTran,
+                                               cups, TokenAwardController::AwardType::Cups,
+                                               [self = Ref(this)] {
+                                                   self->CheckIsDelockGrowthRoadItem();
+                                                   self->topCtrl->SetCups();
+                                               });
+}
+
+// A step of the road of cups that was reached since the last look.
+void MainController::CheckIsDelockGrowthRoadItem() {
+    showsGains = false;
+    Gains().TankCups = 0;
+    PlayerData& player = PlayerData::Instance();
+    const std::int32_t now = player.Info()->cups();
+    const std::int32_t before = std::exchange(player.GetAwardCups, std::max(now, player.GetAwardCups));
+    if (before >= now) return;
+    const auto& taken = player.ExtraData->growth_rewarded();
+    for (const Ptr<GrowthPrototype>& step : ConfigManager::Instance()->GrowthConfig) {
+        if (step->Cups < before || step->Cups > now ||
+            std::ranges::find(taken, step->RewardId) != taken.end())
+            continue;
+        if (step->Show) GrowthRoad::ObtainAwardController::ShowObtainAward(step);
+        return;
+    }
+}
+
+} // namespace Client::UI::MainScene

@@ -1,0 +1,206 @@
+#include "ui/hall/main/MainTopMenuController.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <ranges>
+
+#include "data/config/ConfigManager.h"
+#include "data/records/items/ItemIds.h"
+#include "engine/sound/Sounds.h"
+#include "foundation/effects/UIAudioName.h"
+#include "proto/inventory.pb.h"
+#include "session/player/BattleReportData.h"
+#include "session/player/LinkedPlayerMgr.h"
+#include "session/player/MailData.h"
+#include "session/player/PlayerData.h"
+#include "session/player/season/SeasonData.h"
+#include "startup/channels/ChannelManager.h"
+#include "startup/tutorial/GameTutorialManager.h"
+#include "ui/community/setting/SettingController.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/hall/GameFeedBackController.h"
+#include "ui/helpers/ClientUtil.h"
+#include "ui/social/chat/ChatUIController.h"
+
+using namespace Engine;
+
+namespace Client::UI::MainScene {
+
+namespace {
+
+std::int32_t Owned(std::int32_t item) { return PlayerData::Instance().ItemEntities->GetItemCount(item); }
+
+bool IsTaken(const GrowthPrototype& row) {
+    const auto& taken = PlayerData::Instance().ExtraData->growth_rewarded();
+    return std::ranges::find(taken, row.RewardId) != taken.end();
+}
+
+// The first of its rewards, or the mode that it opens.
+Ptr<Sprite> RoadIcon(const GrowthPrototype& row) {
+    if (row.Unlock.empty())
+        return row.BasicRewards.empty() ? nullptr
+                                        : ClientUtil::GetItemProtSprite(row.BasicRewards.Get(0).id());
+    const Ptr<BattleModeSlotPrototype> slot =
+        ConfigManager::Instance()->GetModeSlotPrototype(std::atoi(row.Unlock.c_str()));
+    return slot ? ClientUtil::GetSprite("modelSelect", slot->Icon) : nullptr;
+}
+
+} // namespace
+
+void MainTopMenuController::Initialize() {
+    NotificationCenter& events = NotificationCenter::DefaultCenter();
+    using Self = MainTopMenuController;
+    events.AddObserver(this, "OnItemsChanged", &Self::OnItemsChanged);
+    events.AddObserver(this, "OnAttributesChanged", &Self::OnAttributesChanged);
+    events.AddObserver(this, "NoticeCount", &Self::NoticeCount);
+    events.AddObserver(this, "UpdateLinkedPlayers", &Self::UpdateLinkedPlayers);
+    events.AddObserver(this, "NewMessageCount", &Self::NewMessageCount);
+    events.AddObserver(this, "GetHonorPointSuccess", &Self::GetHonorPointSuccess);
+    UpdateLinkedPlayers();
+}
+
+void MainTopMenuController::OnEnable() {
+    if (!PlayerData::Instance().Info()) return; // nobody has signed in
+    Presenter().CloseInfo();
+    const ConfigManager& tables = *ConfigManager::Instance();
+    Presenter().ShowButtons(tables.IsSystemModelOpen(SystemSwitch::FeedBack),
+                            tables.IsSystemModelOpen(SystemSwitch::Hall));
+    ShowAll();
+    Presenter().SetMoneyActive(MainTopMenuPresenter::TipsClickType::None);
+}
+
+// --- What is shown ---
+
+void MainTopMenuController::ShowAll() {
+    ShowPlayerData();
+    ShowCups(0);
+    ShowRoadReward();
+}
+
+void MainTopMenuController::ShowCups(float seconds) {
+    const std::int32_t cups =
+        PlayerData::Instance().Info()->cups() - PlayerData::Instance().ReportData->TankCups;
+    const Ptr<MilitaryRankPrototype> rank = ConfigManager::Instance()->GetMilitary(cups);
+    Presenter().SetCups(cups, seconds,
+                        rank ? ClientUtil::GetSprite("militaryrank", rank->I18NName) : nullptr);
+    ShowRoad(seconds);
+}
+
+void MainTopMenuController::ShowPlayerData() {
+    PlayerData& player = PlayerData::Instance();
+    const Ptr<Pb::PlayerInfo> info = player.Info();
+    Presenter().SetPlayer(info->name(), ConfigManager::Instance()->GetPlayerRank(info->experience()),
+                          ClientUtil::GetAvatarSprite(info->avatar()));
+    const bool hasWon = player.ReportData->AddGoldNum >= 1;
+    if (hasWon) {
+        player.ReportData->AddGoldNum = 0;
+        GetWorld().Part<Sounds>().Play(UIAudioName::RockNumberAudio);
+    }
+    Presenter().SetGold(Owned(ItemId::Golds), hasWon ? 1 : 0);
+    Presenter().SetHonor(Owned(ItemId::HonorPoint) - player.SeasonData->seasonHonorPoint, 0);
+    Presenter().SetCredits(Owned(ItemId::Credits));
+    Presenter().ShowHonor(player.ItemEntities->IsHasItem(ItemId::HonorPoint));
+}
+
+void MainTopMenuController::ShowRoad(float seconds) {
+    const PlayerData& player = PlayerData::Instance();
+    const std::int32_t pending = player.ReportData->TankCups;
+    const std::int32_t cups = player.Info()->cups() - pending;
+    const std::int32_t most =
+        player.Data->most_cups() - (player.Info()->cups() >= player.Data->most_cups() ? pending : 0);
+    const RecordList<GrowthPrototype>& rows = ConfigManager::Instance()->GrowthConfig;
+    if (std::ranges::any_of(rows, [&](const auto& row) { return row->Cups <= most && !IsTaken(*row); })) {
+        Presenter().MoveRoad(1, seconds);
+        return;
+    }
+    const auto next = std::ranges::find_if(rows, [&](const auto& row) { return cups < row->Cups; });
+    if (next == rows.end()) return;
+    const std::int32_t from = next == rows.begin() ? 0 : std::prev(next)->Get()->Cups;
+    Presenter().MoveRoad(static_cast<float>(cups - from) / static_cast<float>((*next)->Cups - from), seconds);
+}
+
+void MainTopMenuController::ShowRoadReward() {
+    const std::int32_t cups = PlayerData::Instance().Info()->cups();
+    const RecordList<GrowthPrototype>& rows = ConfigManager::Instance()->GrowthConfig;
+    for (const Ptr<GrowthPrototype>& row : rows | std::views::reverse)
+        if (cups >= row->Cups && !IsTaken(*row)) {
+            Presenter().SetRoadReward(RoadIcon(*row), true);
+            return;
+        }
+    const auto next = std::ranges::find_if(rows, [&](const auto& row) { return cups < row->Cups; });
+    if (next != rows.end()) Presenter().SetRoadReward(RoadIcon(**next), false);
+}
+
+// --- Events ---
+
+void MainTopMenuController::OnItemsChanged(NotificationArgs& args) {
+    if (!args.empty()) { // chests show for themselves what was in them
+        const std::int32_t reason = args[0].As<Ptr<Pb::ItemChanged>>()->reason();
+        if (reason == Pb::OpenTokenChest || reason == Pb::OpenChest) return;
+    }
+    if (MainUIMenuManager::Instance().CheckUIActive(MenuType::Main)) ShowPlayerData();
+}
+
+void MainTopMenuController::NoticeCount(NotificationArgs& args) {
+    Presenter().AnnounceRedPoint(args.at(0).As<std::int32_t>());
+}
+
+void MainTopMenuController::UpdateLinkedPlayers() {
+    Presenter().SetFriendCount(PlayerData::Instance().LinkedPlayerMgr->OnlinePlayerCount());
+}
+
+void MainTopMenuController::NewMessageCount(NotificationArgs& args) {
+    Presenter().SetUnReadNewMessage(args.at(0).As<std::int32_t>());
+}
+
+void MainTopMenuController::GetHonorPointSuccess() {
+    PlayerData::Instance().SeasonData->seasonHonorPoint = 0;
+    GetWorld().Part<Sounds>().Play(UIAudioName::RockNumberAudio);
+    Presenter().SetHonor(Owned(ItemId::HonorPoint), 1);
+}
+
+// --- Commands ---
+
+void MainTopMenuController::ProcessUserInput(const std::string& command, Arguments& args) {
+    using Self = MainTopMenuController;
+    static const Commands<Self> commands{
+        {"buttonmenue", &Self::ToggleInfo},        {"tutorial", &Self::OpenTutorial},
+        {"feedback", &Self::OpenFeedback},         {"loginout", &Self::Logout},
+        {"setting", &Self::OpenSetting},           {"chat", &Self::OpenChat},
+        {"battlereport", &Self::OpenBattleReport}, {"ClickMail", &Self::OpenMail}};
+    commands.Run(*this, command, args);
+}
+
+void MainTopMenuController::OpenTutorial() {
+    GameTutorialManager::EnterBattleTutorial();
+    Presenter().CloseInfo();
+}
+
+void MainTopMenuController::OpenFeedback() { Feedback::GameFeedBackController::ShowFeedBackUI(); }
+
+void MainTopMenuController::Logout() {
+    if (const auto channel = ChannelManager::Instance()) channel->Logout();
+}
+
+void MainTopMenuController::OpenSetting() {
+    if (!MainUIMenuManager::Instance().CheckUIIsOpen(&MenuType::SettingUI, true)) return;
+    Setting::SettingController::ShowSettingUI({});
+    Presenter().CloseInfo();
+}
+
+void MainTopMenuController::OpenChat() {
+    Chat::ChatUIController::ShowChatUI(Chat::ChatBtnType::OnLinePlayer);
+}
+
+void MainTopMenuController::OpenBattleReport() {
+    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::Info, MenuType::BattleReport);
+}
+
+void MainTopMenuController::OpenMail() {
+    MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    if (!menus.CheckUIIsOpen(&MenuType::MailUI, true)) return;
+    menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::MailUI);
+    menus.SetRedPointCount(MenuType::MailUI, PlayerData::Instance().MailData->unReadMailCount);
+}
+
+} // namespace Client::UI::MainScene
