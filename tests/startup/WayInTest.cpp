@@ -27,8 +27,7 @@ TEST(WayIn, LeadsFromTheSplashToTheHallAndDownloadsOnce) {
         wait log "Scene MainUIScene"
         tap mask    # the guide
         tap battle
-        tap panel/button
-        tap Shop)");
+        wait members)");
     game.Restart();
     game.log.Clear();
     game.Play("tap enter \n wait battle"); // the agreements stay accepted

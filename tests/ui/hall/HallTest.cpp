@@ -212,27 +212,32 @@ TEST_F(HallTest, BackFromTheTankLeadsToTheGarage) {
 
 // --- Medals ---
 
-TEST_F(HallTest, ChestsOpenOnlyWhenTheyAreFull) {
-    const struct {
-        const char *chest, *tip;
-        std::int32_t item, size;
-        const char* index;
-    } cases[] = {{"bluechest", "medalTip", ItemId::Tokens, 100, "index: 1"},
-                 {"goldchest", "starTip", ItemId::StarTokens, 10, "index: 0"}};
-    for (const auto& [chest, tip, item, size, index] : cases) {
-        Own(item, size - 1);
-        Open();
-        const Ref<Object> button = stage.canvas->Descendant(chest);
-        Forget();
-        Tap(button);
-        EXPECT_TRUE(Find(tip)->IsActive()) << chest;
-        EXPECT_THAT(Sent("Player.OpenTokenChest"), IsEmpty());
-        Own(item, size);
-        Tap(button);
-        EXPECT_THAT(Sent("Player.OpenTokenChest"), ElementsAre(index));
-        hall->DestroyNow();
-    }
+struct Chest {
+    const char *name, *tip;
+    std::int32_t item, size;
+    const char* index;
+};
+class Chests : public HallTest, public testing::WithParamInterface<Chest> {};
+
+TEST_P(Chests, OpenOnlyWhenTheyAreFull) {
+    const Chest& chest = GetParam();
+    Own(chest.item, chest.size - 1);
+    Open();
+    const Ref<Object> button = stage.canvas->Descendant(chest.name);
+    Forget();
+    Tap(button);
+    EXPECT_TRUE(Find(chest.tip)->IsActive());
+    EXPECT_THAT(Sent("Player.OpenTokenChest"), IsEmpty());
+    Own(chest.item, chest.size);
+    Tap(button);
+    EXPECT_THAT(Sent("Player.OpenTokenChest"), ElementsAre(chest.index));
+    EXPECT_TRUE(Until([] { return &MainUIMenuManager::Instance().CurrentMenu() == &MenuType::BattleBox; }));
 }
+
+INSTANTIATE_TEST_SUITE_P(HallTest, Chests,
+                         testing::Values(Chest{"bluechest", "medalTip", ItemId::Tokens, 100, "index: 1"},
+                                         Chest{"goldchest", "starTip", ItemId::StarTokens, 10, "index: 0"}),
+                         [](const auto& info) { return info.param.name; });
 
 TEST_F(HallTest, TellsWhenMoreMedalsCanBeWon) {
     Pb::ObtainableTokenInfo& left = *PlayerData::Instance().ExtraData->mutable_obtainable_tokens();
