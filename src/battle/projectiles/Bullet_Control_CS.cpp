@@ -77,7 +77,10 @@ void Bullet_Control_CS::Despawn() {
     RecoverFX(hitGroundFXObject);
 }
 
-void Bullet_Control_CS::OnDestroy() { TimerManager::Instance().Remove(despawnTimeKey); }
+void Bullet_Control_CS::OnDestroy() {
+    TimerManager::Instance().Remove(despawnTimeKey);
+    NotificationCenter::DefaultCenter().RemoveObserver(this);
+}
 
 // --- impact effects
 

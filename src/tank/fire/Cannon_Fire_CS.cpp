@@ -42,6 +42,8 @@ void Cannon_Fire_CS::Initialize() {
         cannonLaser = GetObject()->Add<CannonLaser>();
 }
 
+void Cannon_Fire_CS::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
+
 void Cannon_Fire_CS::OnEnable() {
     if (!tank) return;
     MakeReady(); // its clocks ended when it was switched off

@@ -37,6 +37,7 @@ public:
 protected:
     void OnStart() override;
     void OnEnable() override;
+    void OnDestroy() override;
 
     void Bind(std::string_view muzzles);
 

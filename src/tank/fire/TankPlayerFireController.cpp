@@ -32,6 +32,8 @@ void TankPlayerFireController::OnStart() {
                        &TankPlayerFireController::OnSummonSkillButtonClicked);
 }
 
+void TankPlayerFireController::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
+
 void TankPlayerFireController::OnFrame() {
     if (GameManager::IsInBattle() && Battle::BattleManager::Instance->GameStart)
         AutoTurnWhenTurretUnreachable();

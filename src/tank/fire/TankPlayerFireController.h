@@ -22,6 +22,7 @@ public:
 protected:
     void OnStart() override;
     void OnDisable() override { CancelReleaseSummonSkill(); }
+    void OnDestroy() override;
     void OnPhysicsStep() override {} // the lock aims
     void OnFrame() override;
     int StageOrder() const override { return Engine::StageOrders::kFireControl; }
