@@ -1,22 +1,16 @@
 #include "battle/session/BattleManager.h"
-#include "data/records/items/ItemIds.h"
 #include "engine/physics/Physics.h"
+#include "engine/sound/Sounds.h"
 #include "fixtures/WholeBattle.h"
-#include "foundation/timing/TimerManager.h"
+#include "localworld/world/Topics.h"
 #include "session/player/BattleReportData.h"
 #include "session/player/PlayerData.h"
+#include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
 
 namespace {
 
 constexpr const char* kQuick = "UPDATE mode_rooms SET timeout = 1000";
-
-// The player's side has destroyed somebody when the time is over.
-void Win(WholeClient& game, std::int32_t battle) {
-    WholeBattle::Begin(game, battle);
-    WholeBattle::Destroy(game, *WholeBattle::AnyEnemy(), *BattleManager::Instance->PlayerGameTank());
-    WholeBattle::EndNow(game);
-}
 
 struct Phone {
     std::string language;
@@ -34,7 +28,7 @@ TEST_P(WholeRound, LeadsFromTheBattleThroughItsResultsToTheHall) {
     WholeClient game({.language = phone.language, .width = phone.width, .notch = phone.notch, .sql = kQuick});
     const std::string name = "picture Round-" + phone.language.substr(0, 2);
     game.EnterHall();
-    Win(game, 201);
+    WholeBattle::Win(game, 201);
     game.Play("wait MVPUI/first/WinerIcon \n wait 1");
     game.Play(name + "-best.png \n tap continue");
     game.Play("wait emblem \n wait 2.5");
@@ -55,6 +49,131 @@ TEST_P(WholeRound, LeadsFromTheBattleThroughItsResultsToTheHall) {
     EXPECT_EQ(
         PlayerData::Instance().ReportData->GetPlayerBattleReport().front()->channel().battle_instance_id(),
         battle);
+}
+
+// Through the results to the settlement with its buttons.
+void Settle(WholeClient& game) {
+    game.Play("tap continue within 60 \n wait emblem \n tap continue \n wait exit");
+}
+
+std::int64_t Assigned() {
+    const Ptr<Pb::GameGo>& battle = PlayerData::Instance().GameGo;
+    return battle ? battle->channel().battle_instance_id() : 0;
+}
+
+void FightAnother(WholeClient& game, std::int64_t last) {
+    game.Until([last] { return Assigned() > last; }, 60s);
+    game.Until([] { return !BattleManager::Instance; });
+    game.Until([] { return BattleManager::Instance && BattleManager::Instance->GameStart; }, 90s);
+}
+
+TEST(AfterBattle, OfAStormOrABossShowsItsEndAtOnce) {
+    WholeClient game({.width = 1560, .notch = 70, .sql = kQuick});
+    game.EnterHall();
+    for (const std::string battle : {"301", "601"}) {
+        WholeBattle::Begin(game, std::stoi(battle));
+        WholeBattle::EndNow(game);
+        game.Play("wait continue within 60 \n wait 2");
+        EXPECT_FALSE(game.Sees("MVPUI"));
+        EXPECT_EQ(game.Sees("VSUI"), battle == "601");
+        game.Play("picture Round-" + battle + "-end.png \n tap continue \n wait exit \n wait 0.5");
+        game.Play("picture Round-" + battle +
+                  "-settlement.png \n tap exit \n wait log \"Scene MainUIScene\"");
+    }
+}
+
+TEST(AfterBattle, GoesOnWithTheNextOne) {
+    WholeClient game({.sql = kQuick});
+    game.EnterHall();
+    WholeBattle::Win(game, 201);
+    Settle(game);
+    const std::int64_t first = Assigned();
+    game.Play("tap again \n wait waiting \n wait 1 \n picture Round-again.png");
+    EXPECT_TRUE(game.World().Find("AccountLogic"));
+    FightAnother(game, first);
+    EXPECT_FALSE(game.World().Find("AccountUI"));
+}
+
+TEST(AfterBattle, GoesOnWithATeamThatAgrees) {
+    WholeClient game({.sql = kQuick});
+    game.EnterHall();
+    WholeBattle::FormTeam(game, 201);
+    ServiceUtil::SetTeamStatus(1);
+    game.Until([] { return BattleManager::Instance && BattleManager::Instance->GameStart; }, 90s);
+    game.Play("wait 6");
+    WholeBattle::EndNow(game);
+    game.Play("tap continue within 60 \n wait emblem \n wait 1 \n picture Round-team-end.png");
+    game.Play("tap continue \n wait exit \n picture Round-team-settlement.png");
+    const std::int64_t first = Assigned();
+    game.Play("tap again \n wait waiting within 20 \n wait 1 \n picture Round-team-again.png");
+    FightAnother(game, first);
+}
+
+std::size_t ObjectsBelow(const Engine::Object& object) {
+    std::size_t count = 1;
+    for (const Engine::Ref<Engine::Object>& child : object.Children())
+        count += ObjectsBelow(*child);
+    return count;
+}
+
+TEST(AfterBattle, LeavesTheHallAsItWas) {
+    WholeClient game({.sql = kQuick});
+    game.EnterHall();
+    NotificationCenter& events = NotificationCenter::DefaultCenter();
+    std::size_t objects = 0, keys = 0;
+    for (int round = 1; round <= 3; ++round) {
+        WholeBattle::Win(game, 201);
+        Settle(game);
+        game.Play("tap exit \n wait log \"Scene MainUIScene\" \n wait 8");
+        std::size_t left = 0;
+        for (const Engine::Ref<Engine::Object>& root : game.World().Roots())
+            left += ObjectsBelow(*root);
+        if (round == 3) {
+            EXPECT_EQ(left, objects);
+            EXPECT_EQ(events.KeyCount(), keys);
+        }
+        objects = left, keys = events.KeyCount();
+    }
+    // What only tanks and shells observe reaches nobody.
+    game.log.Clear();
+    for (const char* key : {"ManualReload", "OnFireButtonClicked", "ProjectileHitTank"})
+        events.PostNotification(key);
+    EXPECT_FALSE(game.log.Contains("observer has been destroyed"));
+}
+
+TEST(AfterBattle, CanBeLeftAtAnyMoment) {
+    struct Moment {
+        std::string way, sight; // what is tapped until this widget is in sight
+        bool isKicked;
+    };
+    WholeClient game({.sql = kQuick});
+    for (const Moment& moment :
+         {Moment{"", "MVPUI", true}, Moment{"tap continue", "BattleEnd", false},
+          Moment{"tap continue \n wait emblem \n tap continue", "experience", true},
+          Moment{"tap continue \n wait emblem \n tap continue \n tap again", "waiting", false}}) {
+        SCOPED_TRACE(moment.sight);
+        game.EnterHall();
+        const std::int64_t own = PlayerData::OwnId();
+        WholeBattle::Win(game, 201);
+        game.Play("wait MVPUI within 60 \n " + moment.way + " \n wait " + moment.sight);
+        if (moment.isKicked) {
+            game.OnServer([&](LocalWorld::World& world) {
+                world.Push(own, "Player.NotifyLogout", MakePtr<Pb::NotifyLogout>());
+            });
+        } else {
+            game.GameService().Refuse(true);
+            game.GameService().Cut();
+        }
+        game.Play("tap action within 120 \n wait accepted within 60");
+        game.GameService().Refuse(false);
+        game.OnServer([&](LocalWorld::World& world) { LocalWorld::Dequeue(world, world.Of(own)); });
+        game.Play("wait 8");
+        EXPECT_EQ(game.World().GetScenes().ActiveName(), "Loading");
+        for (const char* panel : {"MVPUI", "VSUI", "BattleEnd", "AccountUI", "TankMiNiStage"})
+            EXPECT_FALSE(game.World().Find(panel)) << panel;
+        EXPECT_EQ(game.World().Part<Engine::Physics>().Gravity(), Engine::kNormalGravity);
+        EXPECT_TRUE(game.World().Part<Engine::Sounds>().Playing().empty());
+    }
 }
 
 } // namespace
