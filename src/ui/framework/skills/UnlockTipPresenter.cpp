@@ -6,6 +6,7 @@
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"
 #include "rules/SkillManager.h"
+#include "ui/hall/crew/CrewLevel.h"
 #include "ui/helpers/ClientUtil.h"
 
 using Client::UI::Crew::PropertyIconController;
@@ -36,17 +37,14 @@ void UnlockTipPresenter::ShowCrewTip(const CrewPrototype& crew, std::int32_t lev
     imgCrew->SetNativeSize();
 
     const ConfigManager& tables = *ConfigManager::Instance();
-    const Ptr<SkillPrototype> skill = SkillManager::GetSkillPrototype(crew.UnlockSkillLevel()->Item2);
+    const Crew::CrewLevel gained(crew, level);
+    const Ptr<SkillPrototype> skill = SkillManager::GetSkillPrototype(Crew::CrewSkill(crew).id);
     skillName->SetText(tables.GetLocalization(skill->I18NName));
     // The skill rises more slowly than the crew member.
-    const Ptr<IntTuple> granted = crew.GetSubCrew(level)->UnlockableSkill();
-    skillDescripe->SetText(tables.GetSkillLevelDesc(*skill, granted ? granted->Item2 : level));
+    skillDescripe->SetText(
+        tables.GetSkillLevelDesc(*skill, gained.skill.Item2 != 0 ? gained.skill.Item2 : level));
     imgskill->SetImageScale(ClientUtil::GetSprite("skill", skill->Icon));
-
-    const Ptr<SkillFigures> figures =
-        ClientUtil::GetSkillDic(tables.GetLocalization(crew.GetSubCrew(level)->I18NUpgrade));
-    const std::vector<UISkillDes>* rows = figures ? figures->Find(skill->Id) : nullptr;
-    if (rows) ShowCrewProperties(*rows);
+    ShowCrewProperties(gained.figures);
 }
 
 void UnlockTipPresenter::ShowCrewProperties(const std::vector<UISkillDes>& figures) {

@@ -2,7 +2,7 @@
 
 #include "data/records/crews/CrewPrototype.h"
 #include "ui/framework/skills/SkillTextPresenter.h"
-#include "ui/hall/PropertyIconController.h"
+#include "ui/hall/crew/PropertyIconController.h"
 
 namespace Client::UI::Garage {
 

@@ -2,21 +2,28 @@
 
 #include <cstdint>
 
-#include "battle/NotYet.h"
-#include "data/inventory/TankEntity.h"
-#include "engine/scene/Component.h"
+#include "ui/framework/PanelController.h"
+#include "ui/hall/garage/GarageCrewPanelPresenter.h"
 
 namespace Client::UI::Garage {
 
 // The crew seats on the screen of a tank.
-class GarageCrewPanelController : public Engine::Component {
+class GarageCrewPanelController : public PanelController<GarageCrewPanelPresenter> {
 public:
+    void Initialize() override;
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
     // The crew member with this id has just risen; 0 for none.
-    void Refresh(const Ptr<TankEntity>& /*tank*/, std::int32_t /*risenId*/) {
-        NotYet("GarageCrewPanelController.Refresh");
-    }
-    bool GetCrewStatus() const { return true; } // collapsed
-    void HideAndShow(bool /*expand*/) {}
+    void Refresh(const Ptr<TankEntity>& tank, std::int32_t risenId) { Presenter().Refresh(tank, risenId); }
+    bool GetCrewStatus() { return Presenter().IsCollapsed(); }
+    void HideAndShow(bool expand) { Presenter().HideAndShow(expand); }
+
+private:
+    void ChangeCrew(std::int32_t tankId, std::int32_t crewId);
+    void OnCrewChanged();
+    void UpgradeItemSuccess(NotificationArgs& args);
+
+    Engine::Ref<GarageInfoController> garageInfoCtr;
 };
 
 } // namespace Client::UI::Garage

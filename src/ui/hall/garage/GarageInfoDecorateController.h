@@ -1,20 +1,36 @@
 #pragma once
 
-#include "battle/NotYet.h"
+#include <cstdint>
+
 #include "data/inventory/TankEntity.h"
-#include "engine/scene/Component.h"
+#include "ui/framework/PanelController.h"
+#include "ui/hall/garage/GarageInfoDecoratePresenter.h"
 
 namespace Client::UI::Garage {
 
-// The decorations on the screen of a tank.
-class GarageInfoDecorateController : public Engine::Component {
+class GarageInfoPresenter;
+
+// The decorations on the screen of a tank: tried on by a tap, then put on.
+class GarageInfoDecorateController : public PanelController<GarageInfoDecoratePresenter> {
 public:
-    void RefreshDecorationItems(const Ptr<TankEntity>& /*tank*/) {
-        NotYet("GarageInfoDecorateController.RefreshDecorationItems");
-    }
-    void HideSkillAndCrew(bool /*details*/) {}
-    bool GetHideSkillAndCrew() const { return false; }     // its details are open,
-    bool GetHideSkillAndCrewFlag() const { return false; } // or about to be
+    void Initialize() override;
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+    void RefreshDecorationItems(const Ptr<TankEntity>& tank);
+    void HideSkillAndCrew(bool details) { Presenter().HideSkillAndCrew(details); }
+    bool GetHideSkillAndCrew() { return Presenter().GetHideSkillAndCrew(); }         // the details are open,
+    bool GetHideSkillAndCrewFlag() { return Presenter().GetHideSkillAndCrewFlag(); } // or about to be
+
+private:
+    void GetDecoration(OriginType origin, std::int32_t value);
+    void EquipDecoration(std::int32_t id);
+    void OnClickDecorationItemIcon(NotificationArgs& args);
+    void ShowChangedGroup(const Ptr<DecorationPrototype>& decoration);
+    void OnDecorationEquiped() { Presenter().OnDecorationEquiped(); }
+
+    Engine::Ref<GarageInfoPresenter> garageInfoPresenter;
+    Engine::Ref<GarageInfoController> garageInfoCtr;
+    Ptr<TankEntity> currentTankEntity;
 };
 
 } // namespace Client::UI::Garage

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "ui/framework/PanelController.h"
+#include "ui/hall/crew/CrewIconPresenter.h"
+
+namespace Client::UI::Crew {
+
+// A crew member's card in the list, and on the page of another player.
+class CrewIconController : public PanelController<CrewIconPresenter> {
+public:
+    using Callback =
+        std::function<void(const Ptr<CrewPrototype>& crew, const Engine::Ref<CrewIconController>& card)>;
+
+    static Engine::Ref<CrewIconController> CreateCrewIcon(const Engine::Ref<Engine::Object>& parent);
+
+    // As the player has him, or has him not.
+    void FlushIconData(const Ptr<CrewPrototype>& crew, const Callback& callback);
+    // As somebody has him.
+    void FlushIconData(const Ptr<CrewPrototype>& crew, std::int32_t level);
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+private:
+    Callback backFunc;
+    Ptr<CrewPrototype> crewProt;
+};
+
+} // namespace Client::UI::Crew
