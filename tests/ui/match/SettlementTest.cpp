@@ -4,7 +4,10 @@
 #include "engine/sound/Sounds.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
+#include "session/player/team/TeamData.h"
+#include "startup/GameManager.h"
 #include "ui/match/account/AccountUIController.h"
 
 using Client::UI::Account::AccountUIController;
@@ -155,6 +158,86 @@ TEST_F(Settlement, ShowsThePlaceInAStormAndHowHardABossWas) {
     Run(5);
     EXPECT_TRUE(Shows("boss"));
     EXPECT_EQ(Text("again/label"), "Next challenge");
+}
+
+TEST_F(Settlement, DoublesAllMedalsWithASingleDoubler) {
+    SignInWith(150);
+    Own(ItemId::TokenDoublers, 1);
+    Show(Won("bonus_tokens { bonus_type: 1 bonus: 5 }"));
+    Run(5);
+    EXPECT_EQ(Text("totalNumber"), "10");
+    EXPECT_EQ(Text("held"), "0");
+}
+
+// With two others in the player's team.
+class SettlementOfATeam : public Settlement {
+protected:
+    SettlementOfATeam() {
+        stage.world.Create("Managers")->Add<Client::GameManager>();
+        stage.world.GetScenes().SetSource([this](Engine::World&, const std::string& name) {
+            scenes.push_back(name);
+            return [] {};
+        });
+        stage.canvas->KeepAcrossScenes();
+        stage.overlay->KeepAcrossScenes();
+    }
+    void Begin() {
+        SignIn("player_data { info { joined_team { team_id: 3 } } }");
+        Player().TeamData->JoinedTeam(
+            FromText<Pb::PbTeam>("id: 3 members { id: 1001 } members { id: 5 } members { id: 6 }"));
+        Show(Won(""));
+        requests.Take();
+        ways.Take();
+        scenes.clear();
+    }
+    void Press(const std::string& command) {
+        Client::UI::Arguments none;
+        panel->Get<AccountUIController>()->ProcessUserInput(command, none);
+    }
+    // As the server's answers and pushes do it.
+    void Say(std::int64_t member, std::int32_t state) {
+        Player().TeamData->SetMemberStatus(member, state == 1);
+        NotificationCenter::DefaultCenter().PostNotification("TeamTryAgain", state, member);
+        stage.Step();
+    }
+
+    Requests requests;
+    EventLog ways{{"ShowMatchUI"}};
+    std::vector<std::string> scenes;
+};
+
+TEST_F(SettlementOfATeam, GoesOnWhenAllAreReadyOrWaitsInTheHall) {
+    Begin();
+    Press("tryagain");
+    EXPECT_EQ(requests.Take(), std::vector<std::string>{"Team.ContinueQueue value: 1"});
+    Say(5, 1);
+    Say(6, 1);
+    EXPECT_TRUE(ways.Take().empty());
+    Say(1001, 1);
+    EXPECT_EQ(ways.Take().size(), 1u);
+    Press("tryagain");
+    EXPECT_TRUE(requests.Take().empty());
+    EXPECT_TRUE(scenes.empty());
+
+    Begin();
+    Say(5, 1);
+    Say(1001, 1);
+    EXPECT_TRUE(ways.Take().empty());
+    EXPECT_EQ(scenes, std::vector<std::string>{"InterimScene"});
+}
+
+TEST_F(SettlementOfATeam, TellsTheOthersOnceThatThePlayerLeaves) {
+    Begin();
+    Press("exit");
+    Press("exit");
+    EXPECT_EQ(requests.Take(), std::vector<std::string>{"Team.ContinueQueue value: 0"});
+    stage.Step();
+    EXPECT_EQ(scenes.size(), 1u);
+
+    Begin();
+    NotificationCenter::DefaultCenter().PostNotification("TeamMemberExit"); // somebody else did it before
+    Press("exit");
+    EXPECT_TRUE(requests.Take().empty());
 }
 
 TEST_F(Settlement, IsQuietOnceItIsLeft) {

@@ -140,12 +140,12 @@ void MVPUIController::SetTankData() {
     if (!battleScene || !battleScene->First) return;
     const float turns[kCards] = {0, angle, -angle};
     for (std::size_t i = 0; i < gameTanks.size(); ++i)
-        SetTankPos(*battleScene->First, gameTanks[i], turns[i], radius);
+        SetTankPos(*battleScene->First, gameTanks[i], turns[i]);
 }
 
 // Around a point behind the place, so that the foremost tank ends at the place.
-void MVPUIController::SetTankPos(const Pb::PbLocation& location, const Ref<GameTank>& tank, float turn,
-                                 float radius) {
+void MVPUIController::SetTankPos(const Pb::PbLocation& location, const Ref<GameTank>& tank,
+                                 float turn) const {
     if (!tank) return;
     const Ref<Engine::Object> object = tank->GetObject();
     object->SetActive(true);

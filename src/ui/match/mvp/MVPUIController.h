@@ -33,8 +33,8 @@ private:
     void SelectTank(const Members& best);
     static void PrepareTank(Tank::GameTank& tank);
     void SetTankData();
-    static void SetTankPos(const Pb::PbLocation& location, const Engine::Ref<Tank::GameTank>& tank,
-                           float turn, float radius);
+    void SetTankPos(const Pb::PbLocation& location, const Engine::Ref<Tank::GameTank>& tank,
+                    float turn) const;
     void SetCameraData();
     void Continue();
     void Share();
