@@ -6,6 +6,7 @@
 
 #include "data/records/tanks/TankPropertyId.h"
 #include "engine/core/Format.h"
+#include "engine/core/Math.h"
 #include "engine/core/NumberFromText.h"
 #include "engine/core/Text.h"
 #include "engine/ui/Phrases.h"

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/scene/Object.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/framework/ImageScale.h"

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/inventory/TankEntity.h"
+#include "engine/scene/Object.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "foundation/effects/ParticleFX.h"

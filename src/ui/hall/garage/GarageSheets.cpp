@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/config/ConfigManager.h"
+#include "data/records/tanks/TankPropertyId.h"
 #include "engine/core/Text.h"
 #include "engine/ui/Phrases.h"
 #include "session/player/CrewData.h"
