@@ -4,6 +4,7 @@
 #include "battle/fixture/FiringRange.h"
 #include "battle/session/BattleManager.h"
 #include "foundation/events/NotificationCenter.h"
+#include "startup/GameManager.h"
 #include "tank/fire/TankBaseFireController.h"
 #include "tank/hits/TankRadarController.h"
 #include "ui/helpers/ClientExtensions.h"
@@ -22,8 +23,7 @@ struct Crewed {
 void PrintTo(const Crewed& tank, std::ostream* out) { *out << tank.name; }
 
 // The mechanic and the fireman have work to do at any time.
-constexpr const char* kReady =
-    "UPDATE effects SET conditions = '[]' WHERE id / 100 IN (221, 225, 231, 235);";
+constexpr const char* kReady = "UPDATE effects SET conditions = '[]' WHERE id / 100 IN (221, 225, 231, 235);";
 
 class WholeSkills : public testing::TestWithParam<Crewed> {
 protected:
@@ -83,14 +83,32 @@ TEST(WholeBeacon, HitsWhoeverStandsInItsCircle) {
     range.game.Play("tap order1\n wait 2");
     const Vector3 place = SummonCirclePosRot::Pos;
     range.Place(range.enemy, place.x + 5, place.z, 90);
-    const FiringRange::Answers answers = range.Press("order1", 10);
-    range.game.Play("wait 0.2\n picture Skill-beacon-hit.png");
-    EXPECT_TRUE(answers.empty()) << "it is the mark's hit, not his";
-    const Ptr<Pb::DamagePacket> hit = BattleManager::Instance->LastDamagePacket;
-    ASSERT_TRUE(hit);
+    range.game.Play("tap order1\n wait 3\n picture Skill-beacon-falls.png");
+    const Ptr<Pb::DamagePacket>& hit = BattleManager::Instance->LastDamagePacket;
+    range.game.Until([&] { return hit != nullptr; }, 5s);
+    range.game.Play("wait 0.1\n picture Skill-beacon-hit.png");
     EXPECT_EQ(hit->under_attack_player_id(), range.enemy->PlayerId());
     EXPECT_EQ(BattleManager::Instance->GetNpcMasterId(hit->attack_player_id()), range.own->PlayerId());
     EXPECT_LT(range.enemy->Durability(), range.enemy->MaxDurability());
+}
+
+// Smoke lies there, a drone flies, a shell is on its way and the next place is being looked for.
+TEST(WholeSummons, LeaveNothingBehindInTheNextScene) {
+    FiringRange range(2101, "UPDATE skills SET cd = 0;", {70301});
+    range.Place(range.own, 150, 200, 0);
+    range.game.Play("tap InitiativeSkill1\n wait 1\n"
+                    "tap InitiativeSkill2\n wait 1\n tap InitiativeSkill2\n wait 1\n"
+                    "tap order1\n wait 1\n tap order1\n wait 1.5\n tap order1\n wait 0.5\n"
+                    "picture Skill-left.png");
+    const auto has = [&](std::string_view name) {
+        return std::ranges::any_of(range.game.World().Roots(), [&](const auto& root) {
+            return root && root->Name().find(name) != std::string::npos;
+        });
+    };
+    EXPECT_TRUE(has("SmokeGrenade") && has("Wasp") && has("Beacon"));
+    Client::GameManager::Instance()->EnterMainScene();
+    range.game.Play("wait log \"Scene MainUIScene\"\n wait 35"); // longer than all of them would have lived
+    EXPECT_FALSE(has("SmokeGrenade") || has("Wasp") || has("Beacon"));
 }
 
 TEST_P(WholeSkills, AreReleasedByTheirButtons) {

@@ -6,7 +6,7 @@
 #include "fixtures/BattleFieldTest.h"
 #include "tank/fire/SkillWeaponCannon.h"
 #include "tank/fire/SkillWeaponLauncher.h"
-#include "tank/fire/TankBaseFireController.h"
+#include "tank/fire/TankAIFireController.h"
 #include "tank/fire/fixture/CallWatch.h"
 #include "tank/hits/TankLockController.h"
 
@@ -91,6 +91,39 @@ TEST_F(SkillWeapons, AnAntiTankMissileIsRaisedWithTheDistance) {
         field.Run(0.2f);
         EXPECT_NEAR(-DeltaAngle(0, barrel->GetObject()->Euler().x), angle, 0.5f) << distance;
     }
+}
+
+TEST_F(SkillWeapons, TheBossHasAGuidedMissileAndMachineGunsAroundIt) {
+    BattleField field({{1, 1, 2000}, {2, 2, 2000}});
+    const auto enemy = field.Place(1, {300, 0, 340});
+    const auto boss = field.Summon(2801, 2, {300, 0, 300});
+    field.Run(1);
+    const auto fire = boss->FireCtrl().As<TankAIFireController>();
+    std::vector<std::int32_t> shots;
+    std::int64_t chased = 0;
+    CallWatch watch;
+    watch.On("Client.Battle.VLCreater", "CreateProjectile",
+             [&](void*, void* const* arguments) { shots.push_back(Argument<std::int32_t>(arguments, 5)); });
+    watch.On("Client.Battle.VLCreater", "CreateMissile",
+             [&](void*, void* const* arguments) { chased = Argument<std::int64_t>(arguments, 8); });
+
+    fire->MissileTargetIds = {1};
+    fire->SwitchToSkillWeapon(fire->GetMainActiveSkill());
+    fire->FireSkillWeapon(2801011);
+    EXPECT_EQ(chased, 1);
+    field.Run(0.1f);
+    EXPECT_TRUE(fire->IsMainWeapon());
+
+    fire->SpecifiedTargetSkillWeaponTarget({enemy}, WeaponType::MachineGun);
+    fire->SwitchToSkillWeapon(fire->GetSecondaryActiveSkill());
+    fire->FireSkillWeapon(2801021);
+    field.Run(2);
+    const auto before = shots.size();
+    EXPECT_GT(before, 10u);
+    EXPECT_THAT(shots, testing::Each(2801021));
+    fire->UnsetSkillWeaponTarget(WeaponType::MachineGun);
+    field.Run(1);
+    EXPECT_LE(shots.size(), before + 2);
 }
 
 // --- what the client does when the battle server reports a skill
