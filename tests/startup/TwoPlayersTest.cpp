@@ -15,7 +15,7 @@ constexpr char kRemoteControl[] = R"(
     function Battle() return class("Client.Battle.BattleManager").Instance end
     function Tank(id) return Battle():GetTank(id) end
     -- By shooter: what comes from other clients, what goes to the server, and what it answers.
-    Shots, Reports, Damages = {}, {}, {}
+    Shots, Clouds, Reports, Damages = {}, {}, {}, {}
     function Note(notes, shooter, value)
         notes[shooter] = notes[shooter] or {}
         table.insert(notes[shooter], value)
@@ -23,6 +23,10 @@ constexpr char kRemoteControl[] = R"(
     patch("Client.Tank.TankShots", "CreateRemoteProjectile", function(self, player, ...)
         Note(Shots, player, true)
         return original("Client.Tank.TankShots", "CreateRemoteProjectile")(self, player, ...)
+    end)
+    patch("Client.Battle.SmokeGrenade", "Launch", function(self)
+        Note(Clouds, self.PlayerId, true)
+        return original("Client.Battle.SmokeGrenade", "Launch")(self)
     end)
     patch("Client.Tank.HitReport", "Send", function(report)
         Note(Reports, report.attack_player_id, true)
@@ -218,9 +222,20 @@ TEST_F(TwoPlayers, MeetAndSeeEachOthersChanges) {
 
 TEST_F(TwoPlayers, FightOneBattleAndTakeOverWhoIsLeft) {
     constexpr std::int32_t hunt = 201;
+    services->TakeOverRules();
     services->world.service.Run([] {
         for (const auto& [level, room] : BaseConfigManager::Instance()->GetMode(BattleModeId::Hunt)->Rooms)
             room->Timeout = 2000; // ms; then robots take the other seats
+    });
+    // Ann's tank throws smoke and calls the big guns.
+    constexpr std::int32_t smoke = 210102, beacon = 7030101;
+    services->world.service.Run([&] {
+        auto& skills = services->world.Of(ann.id).items.TankDict().begin()->second->Skills();
+        skills.Clear();
+        for (const std::int32_t id : {smoke, beacon}) {
+            skills.Add()->set_skill_id(id);
+            skills.rbegin()->set_level(1);
+        }
     });
     for (const Player* player : {&ann, &bob})
         Do(*player, "Me().BattleId = " + std::to_string(hunt) + "\nService.Queue(1, Me().BattleId)");
@@ -245,6 +260,14 @@ TEST_F(TwoPlayers, FightOneBattleAndTakeOverWhoIsLeft) {
     Expect(bob, "Damages[Other] and #Damages[Other] == 1 and #Reports[Other] == 1 and #Shots[Other] == 1");
     Expect(ann, "Damages[Me():Info().id][1] > 0 and Lost(Other) >= Damages[Me():Info().id][1]");
     Expect(bob, "Lost(Me():Info().id) >= Damages[Other][1]");
+
+    // What her skills do, he sees too.
+    Do(ann, "local own = Tank(Me():Info().id)\nlocal skill = own:GetSkill(" + std::to_string(smoke) +
+                ")\nown:FireCtrl():SwitchToSkillWeapon(skill) own:FireCtrl():UseSkill(skill)");
+    Expect(bob, "Clouds[Other]");
+    Do(ann, "local own = Tank(Me():Info().id)\nlocal skill = own:GetSkill(" + std::to_string(beacon) +
+                ")\nown:FireCtrl():PrepareSummonSkill(skill) own:FireCtrl():ReleaseSummonSkill(skill)");
+    Expect(bob, "Battle():GetNpcMasterId(-19999) == Other and Shots[-19999]");
 
     ann.client.reset();
     Expect(bob, "Simulates(Me():Info().id, 10)");
