@@ -254,6 +254,9 @@ void GameTank::Rebirth() {
     if (IsFriend(*this)) MiniMapCtrl()->Show(true);
     if (!IsPlayerTank) return;
 
+    const auto graphics = BattleGraphicsManager::Instance;
+    if (graphics && HasBuff(BuffId::BuffEnhanceView))
+        graphics->ChangeEnemyOcclusionToHeatMap(); // it outlived him
     Events().PostNotification("PlayerRebirth");
     Events().PostNotification("InitPlayerData");
     Events().PostNotification(

@@ -13,11 +13,20 @@ namespace Engine {
 
 namespace {
 
+// A line around the meshes of two layers, in the colour of the material that is called like the layer, or of
+// its picture's middle.
 Color OutlineOf(int layer) {
     constexpr int ally = Layers::Number("TankOutline"), enemy = Layers::Number("TankEnemyOutline");
-    if (layer == ally) return {0.25f, 0.85f, 1, 1};
-    if (layer == enemy) return {1, 0.15f, 0.1f, 1};
-    return {0, 0, 0, 0};
+    if (layer != ally && layer != enemy) return {0, 0, 0, 0};
+    static const Ptr<Material> materials[] = {Material::Find("FX/Materials/TankOutline"),
+                                              Material::Find("FX/Materials/TankEnemyOutline")};
+    const Ptr<Material>& material = materials[layer == enemy];
+    if (!material) return {1, 1, 1, 1};
+    const Ptr<Texture> picture = material->GetTexture("_Tex01");
+    if (!picture) return material->GetColor("_TeamColor", {1, 1, 1, 1});
+    const std::uint32_t middle = picture->Row(picture->Height() / 2)[picture->Width() / 2];
+    const auto part = [&](int place) { return static_cast<float>(middle >> place & 255) / 255; };
+    return {part(16), part(8), part(0), 1};
 }
 
 Lens SunLensFor(const Lens& camera, const Lighting& lighting) {

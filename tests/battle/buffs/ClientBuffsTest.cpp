@@ -1,7 +1,9 @@
 // What buffs do to tanks on the battlefield, and to those who look at them.
 
 #include "battle/cameras/CameraManager.h"
+#include "battle/objects/BattleGraphicsManager.h"
 #include "engine/draw/ParticleSystem.h"
+#include "engine/reflect/Registry.h"
 #include "engine/sound/Sounds.h"
 #include "fixtures/BattleFieldTest.h"
 #include "foundation/events/NotificationCenter.h"
@@ -299,6 +301,35 @@ TEST_F(ClientBuffs, ShowOnEveryTankThatCanBeSeen) {
     Give(*own, 23, {0, 0, 0, 0}, 2, 2);
     EXPECT_TRUE(enemy->FXCtrl()->DevicePoint()->ChildByName("P_jiguang_red"));
     Give(*ally, 23, {0, 0, 0, 0}, 2, 77); // nobody's: no beam, but dazzled all the same
+}
+
+// Keen eyes last for the battle, also when the tank doesn't.
+TEST_F(ClientBuffs, KeenEyesSeeCoveredEnemiesAsAHeatCameraDoes) {
+    const auto graphics = field.world.Create("graphics")->Add<BattleGraphicsManager>();
+    const auto material = MakePtr<Material>();
+    const Reflect::Instance self = Reflect::Instance::Of(graphics.Get());
+    const Reflect::Field* const place =
+        Reflect::FindClass(typeid(BattleGraphicsManager))->FindField("enemyOcclusionMaterial");
+    Reflect::FromValue(*place->type, place->In(self.As(*place->owner)), Value(material));
+    const auto isHot = [&] { return material->Has("_Tex01"); };
+
+    Give(*ally, 1014, {0, 0.1f});
+    EXPECT_FALSE(isHot());
+    Pb::PbBuff eyes;
+    eyes.set_id(1014);
+    eyes.set_expired_at(-2);
+    eyes.add_data(0);
+    eyes.add_data(0.1f);
+    own->Player()->AddBuff(eyes);
+    EXPECT_TRUE(isHot());
+    own->Player()->Death(field.clock.UtcMilliseconds());
+    own->Dead(Pb::Nomarl);
+    EXPECT_FALSE(isHot());
+    own->Player()->Rebirth(0);
+    own->Rebirth();
+    EXPECT_TRUE(isHot());
+    Take(*own, 1014);
+    EXPECT_FALSE(isHot());
 }
 
 // A number too few in the tables, or a share of nothing, and a skill does nothing.

@@ -4,6 +4,7 @@
 
 #include "battle/cameras/CameraManager.h"
 #include "battle/session/BattleManager.h"
+#include "engine/draw/Material.h"
 #include "engine/sound/Sounds.h"
 #include "fixtures/WholeBattle.h"
 #include "foundation/timing/Date.h"
@@ -46,6 +47,9 @@ TEST(WholeBuffs, AreSeenAndNothingOfThemOutlivesABattleThatWasLeft) {
     const auto own = BattleManager::Instance->PlayerGameTank(), enemy = WholeBattle::AnyEnemy();
     EXPECT_TRUE(own->HasBuff(BuffId::BuffEnhanceFireControl)) << "of the gunner, from the battle's begin";
 
+    const auto isHot = [] { return Engine::Material::Find("FX/Materials/TankEnemyOutline")->Has("_Tex01"); };
+    EXPECT_TRUE(isHot()) << "the commander's eyes";
+
     const Ref<Engine::Object> place = own->GetObject();
     enemy->GetObject()->SetPosition(place->Position() + place->Rotation() * Engine::Vector3(3, 1, 16));
     enemy->Spoted(true);
@@ -76,7 +80,7 @@ TEST(WholeBuffs, AreSeenAndNothingOfThemOutlivesABattleThatWasLeft) {
     game.Until([&] { return game.World().GetScenes().ActiveName() == "MainUIScene"; });
     game.Play("wait 4");
     game.Play("picture Buffs-left.png"); // what still wanted to draw would be gone by now
-    EXPECT_FALSE(CameraManager::GlobalAnalogGlitch());
+    EXPECT_FALSE(CameraManager::GlobalAnalogGlitch() || isHot());
     for (const std::string& sound : Sounds(game))
         EXPECT_TRUE(heardBefore.contains(sound)) << sound;
 }
