@@ -51,7 +51,8 @@ void MainTopMenuController::Initialize() {
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     using Self = MainTopMenuController;
     events.AddObserver(this, "OnItemsChanged", &Self::OnItemsChanged);
-    events.AddObserver(this, "OnAttributesChanged", &Self::OnAttributesChanged);
+    for (const char* const change : {"OnAttributesChanged", "FlushMainUI"})
+        events.AddObserver(this, change, &Self::ShowAll);
     events.AddObserver(this, "NoticeCount", &Self::NoticeCount);
     events.AddObserver(this, "UpdateLinkedPlayers", &Self::UpdateLinkedPlayers);
     events.AddObserver(this, "NewMessageCount", &Self::NewMessageCount);

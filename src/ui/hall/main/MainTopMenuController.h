@@ -20,7 +20,6 @@ protected:
 private:
     // Events
     void OnItemsChanged(NotificationArgs& args);
-    void OnAttributesChanged() { ShowAll(); }
     void NoticeCount(NotificationArgs& args);
     void UpdateLinkedPlayers();
     void NewMessageCount(NotificationArgs& args);
