@@ -1,5 +1,7 @@
 #include "ui/hall/GameFeedBackPresenter.h"
 
+#include "engine/scene/Object.h"
+
 namespace Client::UI::Feedback {
 
 void GameFeedBackPresenter::Reset() {

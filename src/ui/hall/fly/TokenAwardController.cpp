@@ -22,6 +22,12 @@ namespace {
 
 constexpr std::int64_t restAfterLanding = 500; // ms
 
+// Only whole seconds count.
+float Seconds(std::int32_t milliseconds) {
+    const std::int32_t seconds = milliseconds / 1000;
+    return static_cast<float>(seconds);
+}
+
 bool InHall() { return MainUIMenuManager::Instance().CheckUIActive(MenuType::Main); }
 
 } // namespace
@@ -130,7 +136,7 @@ void TokenAwardController::PlayTokenFlyAnim(const Vector3& origin, std::int32_t 
     const Ref<TokenAwardController> widget = Widget();
     if (!widget) return;
     TokenAwardPresenter& view = widget->Presenter();
-    if (widget->activeCtrlList.empty()) view.SetChestTokenAlpha(1, static_cast<float>(showTime / 1000));
+    if (widget->activeCtrlList.empty()) view.SetChestTokenAlpha(1, Seconds(showTime));
     widget->GetObject()->SetActive(true);
     view.SetTouchable(InHall());
     view.ScaleToken(1.5f, 0.2f);
@@ -158,7 +164,7 @@ void TokenAwardController::AfterFlights(bool hideAfterwards, std::int32_t hideTi
         if (InHall()) {
             Presenter().CrossFade(1, 0);
         } else {
-            Presenter().CrossFade(0, static_cast<float>(hideTime / 1000));
+            Presenter().CrossFade(0, Seconds(hideTime));
             Presenter().HideReadyPoint();
         }
     }

@@ -2,6 +2,8 @@
 
 #include <array>
 
+#include <fmt/format.h>
+
 #include "data/config/ConfigManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/physics/Layers.h"
