@@ -1,12 +1,11 @@
 #include "battle/session/BattleManager.h"
+#include "data/records/items/ItemIds.h"
 #include "engine/physics/Physics.h"
 #include "engine/sound/Sounds.h"
 #include "fixtures/WholeBattle.h"
 #include "localworld/world/Topics.h"
-#include "session/player/BattleReportData.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
-#include "ui/framework/MainUIMenuManager.h"
 
 namespace {
 
@@ -35,20 +34,22 @@ TEST_P(WholeRound, LeadsFromTheBattleThroughItsResultsToTheHall) {
     game.Play(name + "-end.png \n tap continue");
     game.Play("wait exit \n wait 0.5");
     game.Play(name + "-settlement.png");
-    const auto& reports = PlayerData::Instance().ReportData->GetPlayerBattleReport();
-    ASSERT_FALSE(reports.empty());
-    const std::int64_t battle = reports.front()->channel().battle_instance_id();
     game.Play("tap exit \n wait log \"Scene MainUIScene\" \n wait 1");
-    game.Play(name + "-hall.png");
+    game.Play(name + "-hall.png \n wait 8");
     EXPECT_FALSE(BattleManager::Instance);
+    const std::int64_t own = PlayerData::OwnId();
+    std::int32_t cups = 0, medals = 0;
+    game.OnServer([&](LocalWorld::World& world) {
+        const LocalWorld::Player& player = world.Of(own);
+        cups = player.data.info().cups();
+        medals = player.items.GetItemCount(ItemId::Tokens) % 100; // beyond whole chests
+    });
+    EXPECT_EQ(game.TextOf("cups"), std::to_string(cups));
+    EXPECT_EQ(game.TextOf("bluechest/have"), std::to_string(medals));
 
-    Client::UI::MainUIMenuManager::Instance().ChangeToMainTabMenu(Client::UI::MainTabMenu::Info,
-                                                                  MenuType::BattleReport);
-    game.Play("wait emblem \n wait 0.5");
+    game.Play("tap buttonmenue \n tap ReportBtn \n wait emblem \n wait 0.5");
     game.Play(name + "-reports.png");
-    EXPECT_EQ(
-        PlayerData::Instance().ReportData->GetPlayerBattleReport().front()->channel().battle_instance_id(),
-        battle);
+    EXPECT_EQ(game.TextOf("cups/number"), "+10");
 }
 
 // Through the results to the settlement with its buttons.
