@@ -3,6 +3,7 @@
 #include "battle/field/SummonCirclePosRot.h"
 #include "battle/fixture/FiringRange.h"
 #include "battle/session/BattleManager.h"
+#include "data/config/ConfigManager.h"
 #include "foundation/events/NotificationCenter.h"
 #include "startup/GameManager.h"
 #include "tank/fire/TankBaseFireController.h"
@@ -90,6 +91,14 @@ TEST(WholeBeacon, HitsWhoeverStandsInItsCircle) {
     EXPECT_EQ(hit->under_attack_player_id(), range.enemy->PlayerId());
     EXPECT_EQ(BattleManager::Instance->GetNpcMasterId(hit->attack_player_id()), range.own->PlayerId());
     EXPECT_LT(range.enemy->Durability(), range.enemy->MaxDurability());
+}
+
+TEST(WholeRefusal, SaysWhyASkillIsNotReleased) {
+    FiringRange range(2000);
+    range.game.Play("tap order3\n wait 0.5\n picture Skill-refused.png");
+    const std::string reason = ConfigManager::Instance()->GetLocalization(
+        "ERROR_CODE_" + std::to_string(range.own->FireCtrl()->CanUseSkill(range.own->GetSkill(7210101))));
+    EXPECT_TRUE(range.game.Sees('"' + reason + '"')) << reason; // nothing is broken
 }
 
 // Smoke lies there, a drone flies, a shell is on its way and the next place is being looked for.

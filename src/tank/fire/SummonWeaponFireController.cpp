@@ -38,8 +38,8 @@ void SummonWeaponFireController::OnFrame() {
         AimAhead();
     FollowMaster();
     CheckCurrentTarget();
-    if (!tank()->IsDestroyed() && target && DistanceTo(*target) < AttackRange() && IsTurretTurnReady() &&
-        IsGunTurnReady())
+    if (!tank()->IsDestroyed() && target && IsThere(*target) && DistanceTo(*target) < AttackRange() &&
+        IsTurretTurnReady() && IsGunTurnReady())
         Fire();
 }
 
@@ -55,6 +55,11 @@ void SummonWeaponFireController::FollowMaster() {
     if (victim && victim != TargetTransform()) SetTarget(victim->Get<GameBaseObject>());
 }
 
+// A wreck is a target like any other, until it has gone.
+bool SummonWeaponFireController::IsThere(const GameBaseObject& object) {
+    return object.GetObject()->IsActive();
+}
+
 bool SummonWeaponFireController::CanSee(const GameBaseObject& object) const {
     return BattleManager::Instance->IsPlayerCanSeeObject(tank()->PlayerId(), object.PlayerId());
 }
@@ -68,7 +73,7 @@ void SummonWeaponFireController::CheckCurrentTarget() {
     if (target && !target->IsDestroyed() && CanSee(*target) && DistanceTo(*target) <= AttackRange()) return;
     Ref<GameBaseObject> nearest;
     for (const Ref<GameBaseObject>& each : BattleManager::Instance->AllGameObjects()) {
-        if (!each || each->Alliance() == tank()->Alliance() || !CanSee(*each)) continue;
+        if (!each || !IsThere(*each) || each->Alliance() == tank()->Alliance() || !CanSee(*each)) continue;
         if (!nearest || DistanceTo(*each) < DistanceTo(*nearest)) nearest = each;
     }
     if (nearest) SetTarget(nearest);

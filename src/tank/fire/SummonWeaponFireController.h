@@ -19,6 +19,7 @@ private:
     void AimAhead();
     void FollowMaster();
     void CheckCurrentTarget();
+    static bool IsThere(const Battle::GameBaseObject& object);
     bool CanSee(const Battle::GameBaseObject& object) const;
     float DistanceTo(const Battle::GameBaseObject& object) const;
 

@@ -82,6 +82,18 @@ TEST_F(Summons, ATurretShootsTheNearestEnemyUntilItsMasterHitsAnother) {
     ASSERT_FALSE(ways.empty());
     EXPECT_GT(ways.back().x, 0.3f);
 
+    // It shoots at a wreck as long as that lies there.
+    own->FireCtrl()->UnderAttackTransform = nullptr;
+    far->TankObject()->SetHealth(0, 1);
+    near->Rigid()->SetPosition({270, 1, 350});
+    const auto aimsRight = [&] {
+        field.Run(1.5f);
+        return ways.back().x > 0;
+    };
+    EXPECT_TRUE(aimsRight());
+    far->GetObject()->SetActive(false);
+    EXPECT_FALSE(aimsRight());
+
     // Too far away: it aims, and waits.
     sentry->FireCtrl()->MainWeapon->AttackRange = 40;
     field.Run(1);
