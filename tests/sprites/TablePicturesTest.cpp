@@ -33,7 +33,7 @@ TEST_F(TablePictures, EveryNameHasAPictureOfItsOwn) {
         "SELECT 'chest/' || icon || '_open' FROM items WHERE sub_family_id BETWEEN 80 AND 82",
         "SELECT 'Hall/' || icon FROM items WHERE sub_family_id = 130",
         "SELECT 'tanktype/' || keyname FROM item_sub_families WHERE family_id = 2",
-        "SELECT 'crewcareer/' || keyname FROM item_sub_families WHERE family_id = 7",
+        "SELECT 'crewcareer/' || i18n_name FROM item_sub_families WHERE family_id = 7",
         "SELECT family.keyname || '/' || kind.keyname FROM item_sub_families kind "
         "JOIN item_families family ON family.id = family_id WHERE family_id IN (3, 4, 10)",
         "SELECT 'tank/' || icon FROM sub_tanks",

@@ -71,7 +71,7 @@ TEST_F(Menus, GoFromTheGarageAlwaysBackToTheMainScreen) {
     menus.ChangeToTab(MainTabMenu::Garage, MenuType::Crew);
     EXPECT_EQ(CanvasWeight(), 0);
     EXPECT_FALSE(IsShown("Garage"));
-    stage.Tap(Panel("Crew")->ChildByPath("header")->Descendant("back"));
+    menus.Back();
     EXPECT_EQ(CanvasWeight(), 1);
     EXPECT_TRUE(main->IsActive());
     EXPECT_THAT(Posts(), ElementsAre("Garage/Garage", "Garage/Crew", "Main/Main", "CloseTop"));

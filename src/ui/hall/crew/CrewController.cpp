@@ -75,6 +75,7 @@ void CrewController::OnDestroy() {
 
 void CrewController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
+    if (!PlayerData::Instance().ItemEntities) return; // nobody has signed in
     MainUIMenuManager::Instance().SetRedPointCount(MenuType::Crew, Own().GetCrewRedDot());
     StartRoutine(CreateCrewIconLater());
 }

@@ -44,8 +44,11 @@ void GarageInfoDecorateController::OnClickDecorationItemIcon(NotificationArgs& a
         garageInfoCtr->isShowNext = false;
     }
     garageInfoPresenter->CloseAllTip();
-    if (const auto stage = TankModelStage::Instance)
-        stage->SetTankDecoration(decoration ? decoration->Id : 0);
+    TryOn();
+}
+
+void GarageInfoDecorateController::TryOn() {
+    if (const auto stage = TankModelStage::Instance) stage->SetTankDecoration(Presenter().SelectedId());
 }
 
 void GarageInfoDecorateController::ShowChangedGroup(const Ptr<DecorationPrototype>& decoration) {

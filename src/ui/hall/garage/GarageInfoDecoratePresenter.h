@@ -22,6 +22,7 @@ public:
     void Initialize() override;
     void RefreshDecorationItems(const Ptr<TankEntity>& tank);
     void ShowDetail(const Ptr<DecorationPrototype>& decoration);
+    std::int32_t SelectedId() const { return currentSelectDecoration ? currentSelectDecoration->Id : 0; }
     void OnDecorationEquiped();
 
     void HideSkillAndCrew(bool details);
@@ -36,7 +37,6 @@ private:
     using Item = Engine::Ref<DecorationItem::DecorationItemController>;
 
     const Item& ItemAt(std::size_t place);
-    std::int32_t SelectedId() const { return currentSelectDecoration ? currentSelectDecoration->Id : 0; }
     void ShowTexts();
     void FitDescription();
     void ShowButtons();

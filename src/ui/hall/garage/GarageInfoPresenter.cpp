@@ -68,8 +68,9 @@ void GarageInfoPresenter::PutOnStage() {
     const std::int32_t id = myTankEntity->PrototypeId();
     const auto stage = TankModelStage::Instance;
     if (stage && stage->CurrentTankId() != id) stage->HideCurrentTank();
-    CallLater("CreateTank", 0.2f, [id] {
+    CallLater("CreateTank", 0.2f, [this, id] {
         if (const auto now = TankModelStage::Instance) now->CreateTank(id, -1, false);
+        if (decorateCtr->GetHideSkillAndCrewFlag()) decorateCtr->TryOn(); // it was tapped since then
     });
 }
 
