@@ -20,15 +20,15 @@ struct Wanted {
 
 constexpr Wanted kWanted[] = {
     {"FX/TankFX",
-     "Buff_Boost Buff_Decoy Buff_Fire Buff_Fortress Buff_LastStand Buff_Oil Buff_Overdrive Buff_Rally "
-     "Buff_Repair Buff_Sprint Buff_Stun Buff_Weakness P_protect_00 P_collide P_TankExplosion_00 "
-     "P_Exhaust_Smoke_00 UI_upgrade_putong UI_upgrade_genghuan P_jiguang P_jiguang_red Boom Fire Muzzle "
-     "TrackSlip WheelDust Exhaust ExhaustSmoke",
+     "BoostExhaust HotMuzzle Buff_Boost Buff_Decoy Buff_Fade Buff_Fortress Buff_Gain Buff_LastStand Buff_Oil "
+     "Buff_Overdrive Buff_Rally Buff_Repair Buff_Sprint Buff_Stun Buff_Weakness P_protect_00 P_collide "
+     "P_TankExplosion_00 P_Exhaust_Smoke_00 UI_upgrade_putong UI_upgrade_genghuan P_jiguang P_jiguang_red "
+     "Boom Fire Muzzle TrackSlip WheelDust Exhaust ExhaustSmoke",
      "", "ParticleFX", "TransparentFX"},
     {"FX/TankFX", "P_jiguang P_jiguang_red", "line", "ParticleSystem"},
     {"FX/ProjectileFX",
      "P_Hit_stone P_protect_bomb P_protect_bomb02 Pierce Bounce Ricochet HitGround HitSnow HitWall Blast "
-     "Smoke EnemySmoke",
+     "HardHit Smoke EnemySmoke",
      "", "ParticleFX", "TransparentFX"},
     {"FX/SceneFX",
      "border01 CameraEffect P_zhishi Shield ShieldOpen ShieldClose EnemyShield EnemyShieldOpen "
