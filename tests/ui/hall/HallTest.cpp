@@ -156,8 +156,10 @@ TEST_F(HallTest, DueSlotIsAskedForOnceASecondWhileTheServersClockIsBehind) {
 TEST_F(HallTest, BearsWhatIsMissing) {
     PlayerData::Instance().ExtraData->mutable_mode_slots()->mutable_slots(0)->set_mode_slot_id(99);
     AddSlot(5, 1000); // for better players
+    PlayerData::Instance().ModelSlotId(5);
     Info().set_cups(10);
     Open();
+    EXPECT_EQ(TextOf(Find("modeName")), "Hunt");
     EXPECT_EQ(TextOf(Find("clock")), "");
     EXPECT_EQ(TextOf(Find("seasonProgress")), "") << "without a season";
     EXPECT_TRUE(Find("seasonLock")->IsActive());

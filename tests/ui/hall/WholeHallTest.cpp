@@ -1,13 +1,6 @@
 // The hall in the real client.
 
-#include "data/records/items/ItemIds.h"
-#include "engine/ui/Rectangle.h"
 #include "fixtures/WholeClient.h"
-#include "session/player/BattleReportData.h"
-#include "session/player/PlayerData.h"
-
-using Engine::Object;
-using Engine::Ref;
 
 namespace {
 
