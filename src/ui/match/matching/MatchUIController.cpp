@@ -25,8 +25,9 @@ namespace Client::UI::Match {
 
 namespace {
 
+// What the hall's camera sees; the last one are the effects of the tank on its stage.
 constexpr Engine::LayerMask hallLayers =
-    Engine::Layers::Mask({"Tank", "PlayerTank", "Default", "Trees", "Terrain"});
+    Engine::Layers::Mask({"Tank", "PlayerTank", "Default", "Trees", "Terrain", "TransparentFX"});
 constexpr std::int32_t foughtBattles = 41; // an item that counts
 constexpr std::int32_t places = 3;
 constexpr std::int32_t middle = 1;
