@@ -24,6 +24,26 @@ void Queue(std::int32_t battle) {
 
 } // namespace
 
+TEST(IntoBattle, LeadsFromTheHallThroughTheChoiceOfAMode) {
+    for (const auto& [language, width] : {std::pair("en_US", 1280), std::pair("zh_CN", 1560)}) {
+        WholeClient game({.language = language, .width = width});
+        game.EnterHall();
+        const std::string name = std::string("picture IntoBattle-") + language;
+        game.Play("tap Pattern \n wait BattlePatternUI \n wait 0.5");
+        game.Play(name + "-modes.png");
+        game.Play("tap 3 \n tap alone \n wait gone alone \n tap battle \n wait members \n wait 1");
+        EXPECT_EQ(PlayerData::Instance().BattleId / 100, 3); // a storm for single players
+        game.Play(name + "-queue.png");
+        game.Play("tap panel/button \n tap action \n wait battle");
+        EXPECT_EQ(&MainUIMenuManager::Instance().CurrentMenu(), &MenuType::Main);
+        game.Play("wait 1");
+        game.Play(name + "-hall.png");
+        game.Play("tap battle \n wait VSUI within 60 \n wait 1.3");
+        game.Play(name + "-board.png");
+        game.Until([] { return BattleManager::Instance && BattleManager::Instance->GameStart; }, 90s);
+    }
+}
+
 TEST(IntoBattle, CanBeLeftAtAnyMoment) {
     // Each as a widget that is in sight then.
     const char* const moments[]{"waiting", "success", "VSUI", "map"};
@@ -89,8 +109,7 @@ TEST(IntoBattle, ATeamWaitsAndFightsTogether) {
     EXPECT_TRUE(game.Sees("\"You left the queue.\""));
     EXPECT_EQ(&MainUIMenuManager::Instance().CurrentMenu(), &MenuType::Main);
 
-    game.Play("wait 3");
-    ServiceUtil::SetTeamStatus(1);
+    game.Play("wait 3 \n tap battle");
     game.Play("wait VSUI within 90 \n wait 1.4 \n picture IntoBattle-team-board.png");
     game.Until([] { return BattleManager::Instance && BattleManager::Instance->GameStart; }, 90s);
     for (const auto& member : team.teamMembers())

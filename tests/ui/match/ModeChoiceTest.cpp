@@ -5,6 +5,7 @@
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/team/TeamData.h"
+#include "session/service/ModeSlotRequests.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/MenuBaseController.h"
 #include "ui/match/pattern/ModelInfoUIController.h"
@@ -214,6 +215,23 @@ TEST_F(ModeChoice, CountsDownToTheNextBattles) {
     const std::string text = "59 min 58 s";
     stage.Step(300);
     EXPECT_EQ(Choice()->Descendant("1")->Descendant("changesIn")->Get<Engine::Text>()->GetText(), text);
+}
+
+TEST_F(ModeChoice, AsksForADueSlotOnceASecondWhileTheServersClockIsBehind) {
+    Open({{1, 201}});
+    Requests requests;
+    Slot(0).set_battle_next_refresh_at(Now() - 5);
+    for (int second = 0; second < 3; ++second) {
+        // Each answer leaves the slot as it is, and says that the slots may have changed.
+        for (int i = 0; i < 3; ++i) {
+            Post("FlushModelSelectUI");
+            Assets::Scripts::Service::ModeSlotRequests::Instance().OnAnswer(1);
+        }
+        EXPECT_THAT(requests.Take(), ElementsAre("Player.RefreshModeSlot mode_slot_id: 1")) << second;
+        clock.Advance(1000);
+    }
+    stage.Step(31); // and by itself
+    EXPECT_THAT(requests.Take(), ElementsAre("Player.RefreshModeSlot mode_slot_id: 1"));
 }
 
 TEST_F(ModeChoice, NewBattlesBringAReward) {
