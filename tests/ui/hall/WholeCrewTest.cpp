@@ -8,7 +8,7 @@ const ItemEntityData& Own() { return *PlayerData::Instance().ItemEntities; }
 
 } // namespace
 
-TEST(WholeCrew, RisesBoardsATankAndPaintsIt) {
+TEST(WholeCrew, RisesAndBoardsATank) {
     WholeClient game;
     game.EnterHall();
     game.Play(R"(
@@ -45,7 +45,14 @@ TEST(WholeCrew, RisesBoardsATankAndPaintsIt) {
         tap button
         wait upgradeBlock)");
     EXPECT_EQ(Own().GetTank(2000)->PlayerTank()->crews(0).crew_id(), 70301);
+}
+
+TEST(WholePaints, AreTriedOnAndWorn) {
+    WholeClient game;
+    game.EnterHall();
     game.Play(R"(
+        tap Garage
+        tap 2000
         tap strip/content/0
         wait details
         wait 0.5

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "data/records/crews/CrewPrototype.h"
+#include "engine/scene/Object.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "foundation/effects/ParticleFX.h"

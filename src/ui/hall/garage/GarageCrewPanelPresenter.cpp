@@ -9,7 +9,6 @@
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/hall/garage/GarageInfoController.h"
 
-using Engine::Object;
 using Engine::Ref;
 
 namespace Client::UI::Garage {
