@@ -34,8 +34,9 @@ bool View::Sees(const GameBaseObject& object) const {
 
 bool View::IsLineOfFireBlocked(const GameBaseObject& object) const {
     const auto fire = tank.FireCtrl();
-    if (!fire || !fire->MainWeapon) return false;
-    const Vector3 muzzle = fire->MainWeapon->WeaponPoint()->Position(), way = object.Center() - muzzle;
+    const auto point = fire && fire->MainWeapon ? fire->MainWeapon->WeaponPoint() : nullptr;
+    if (!point) return false; // a summon that has no gun
+    const Vector3 muzzle = point->Position(), way = object.Center() - muzzle;
     return tank.GetWorld()
         .Part<Engine::Physics>()
         .Ray(muzzle, way, glm::length(way), cover, Engine::Triggers::Ignore)

@@ -27,7 +27,7 @@ TreeResult CheckRocketCanShootTarget::OnUpdate() {
     const auto enemy = BattleObjectOf(target.Get());
     const auto fire = tank()->FireCtrl();
     const View view(*tank());
-    if (!enemy || !fire || !fire->MainWeapon || !view.Sees(*enemy) ||
+    if (!enemy || !fire || !fire->MainWeapon || !fire->MainWeapon->WeaponPoint() || !view.Sees(*enemy) ||
         view.DistanceTo(*enemy) > fire->AttackRange())
         return TreeResult::Failure;
     return Answer(ClientUnits::NoObstacleOnTrajectory(

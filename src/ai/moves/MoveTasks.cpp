@@ -44,6 +44,7 @@ TreeResult AITankChaseTarget::OnUpdate() {
 
 TreeResult AITankCircleTarget::OnUpdate() {
     if (!target.Get()) return TreeResult::Failure;
+    driver()->IsCirclingTarget = true; // it steers while it drives: who stands is hit
     Circle(target.Get()->Position());
     return TreeResult::Running;
 }
