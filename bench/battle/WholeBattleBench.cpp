@@ -1,6 +1,10 @@
 // How much faster than real time a whole battle of computer tanks runs on one core, client and battle server
-// together, and what takes the time. "speed" is that; the others are shares of the frame.
+// together, and what takes the time. "speed" is that, by the processor's time; the others are shares of the
+// frame, the rest being the server, the channel and the scene.
 
+#include <chrono>
+#include <ctime>
+#include <functional>
 #include <string>
 
 #include <benchmark/benchmark.h>
@@ -39,10 +43,12 @@ void WholeBattle(benchmark::State& state) {
     Measure(game.World().Hooks().contactCallbacks, solver);
     Measure(game.World().Hooks().layOut, interface);
     const Engine::HookTimes times;
+    const std::clock_t busyStart = std::clock();
     const double start = Seconds();
     for (auto _ : state)
         game.Frames(Engine::kFramesPerSecond);
     const double all = Seconds() - start;
+    const double busy = static_cast<double>(std::clock() - busyStart) / CLOCKS_PER_SEC;
 
     const std::type_info* const radar = &typeid(Client::Tank::TankRadarController);
     double driving = 0;
@@ -55,7 +61,7 @@ void WholeBattle(benchmark::State& state) {
     }
     const auto trees = times.calls.find("BehaviorTreeTick");
     const auto spotting = times.hooks.find(radar);
-    state.counters["speed"] = static_cast<double>(state.iterations()) / all;
+    state.counters["speed"] = static_cast<double>(state.iterations()) / busy;
     state.counters["physics"] = solver / all;
     state.counters["tanks"] = driving / all;
     state.counters["trees"] = trees == times.calls.end() ? 0 : trees->second / all;

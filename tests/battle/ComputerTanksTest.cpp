@@ -1,7 +1,7 @@
+#include <algorithm>
+
 #include "battle/session/BattleManager.h"
-#include "fixtures/WholeClient.h"
-#include "session/player/PlayerData.h"
-#include "session/service/ServiceUtil.h"
+#include "fixtures/WatchedBattle.h"
 #include "tank/GameTank.h"
 
 namespace {
@@ -13,21 +13,38 @@ class ComputerTanks : public testing::TestWithParam<std::int32_t> {};
 INSTANTIATE_TEST_SUITE_P(Battles, ComputerTanks, testing::Values(101, 201, 301, 401, 601, 701),
                          [](const auto& each) { return "Battle" + std::to_string(each.param); });
 
-TEST_P(ComputerTanks, DriveOffInEveryMode) {
-    WholeClient game({.robotsFight = true});
-    game.EnterHall();
-    PlayerData::Instance().BattleId = GetParam();
-    ServiceUtil::Queue(1, GetParam());
-    game.Until([] { return BattleManager::Instance && BattleManager::Instance->GameStart; }, 90s);
-    game.Play("wait 15");
+// The program fight_battles does it for all battles at their full length.
+TEST_P(ComputerTanks, FightAShortBattleToItsReport) {
+    WholeClient game({.sql = "UPDATE battles SET battle_time = '70s'", .robotsFight = true});
+    WatchedBattle battle(game, GetParam());
+    battle.Run(80s);
     game.Play("picture Computer-" + std::to_string(GetParam()) + ".png");
-    int standing = 0;
-    for (const auto& tank : BattleManager::Instance->AllTanks())
-        if (tank && !tank->IsPlayerTank && !tank->IsSummonGameObject() &&
-            glm::distance(tank->GetObject()->Position(), tank->BornPosition) < 5)
-            ++standing;
-    EXPECT_LE(standing, 2);
-    EXPECT_FALSE(game.log.Contains("there is no behaviour tree"));
+    ASSERT_TRUE(battle.Report());
+    EXPECT_EQ(battle.Report()->channel().battle_id(), GetParam());
+    const auto fought = std::ranges::count_if(battle.Tanks(), [](const auto& each) {
+        return each.second.shots > 0 && each.second.stuck.longest < 40;
+    });
+    EXPECT_GE(fought, std::ssize(battle.Tanks()) * 2 / 3) << battle.Trouble();
+    EXPECT_FALSE(game.log.Contains("behaviour tree"));
+}
+
+// Where all tanks are and how they are, half a minute into a hunt.
+std::string HuntWith(std::uint64_t seed) {
+    WholeClient game({.seed = seed, .robotsFight = true});
+    WatchedBattle battle(game, 201);
+    battle.Run(30s);
+    std::string state;
+    for (const auto& tank : BattleManager::Instance->AllTanks()) {
+        const Engine::Vector3 place = tank->GetObject()->Position();
+        state += Engine::Format("{0} {1} {2} {3}\n", tank->PlayerId(), tank->Durability(), place.x, place.z);
+    }
+    return state;
+}
+
+TEST(ComputerHunt, IsTheSameWithTheSameSeed) {
+    const std::string first = HuntWith(1);
+    EXPECT_EQ(HuntWith(1), first);
+    EXPECT_NE(HuntWith(2), first);
 }
 
 } // namespace
