@@ -14,7 +14,7 @@ TEST(WholeCrew, RisesAndBoardsATank) {
     game.Play(R"(
         tap Garage
         tap "Crew"
-        wait 70101
+        wait cards/70101
         wait 0.5
         picture Crew.png
         tap 70101
@@ -72,7 +72,7 @@ TEST(WholeCrew, FitsWidePhonesAndShortTexts) {
     game.Play(R"(
         tap Garage
         tap "乘员"
-        wait 70101
+        wait cards/70101
         wait 0.5
         picture Crew-wide.png
         tap 72101
