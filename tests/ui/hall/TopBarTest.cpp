@@ -44,7 +44,6 @@ protected:
         return names;
     }
     std::string TextOf(const Ref<Object>& object) { return object->Get<Engine::Text>()->GetText(); }
-    static float Width(const Ref<Object>& object) { return Engine::Rectangle::Need(*object).Width(); }
     Ref<Object> Find(const char* name) { return panel->Descendant(name); }
 
     Ref<Object> bar, panel;
@@ -147,11 +146,14 @@ TEST_F(TopBar, HasRoomForAllThatItShows) {
     Own(ItemId::Golds, 1'284'300);
     Own(ItemId::Credits, 12'750);
     Own(ItemId::HonorPoint, 860);
-    const auto left = [](const Ref<Object>& object) {
-        return InterfaceStage::MiddleOf(object).x - Width(object) / 2;
+    const auto edge = [](const Ref<Object>& object, float side) {
+        const Engine::Rectangle& place = Engine::Rectangle::Need(*object);
+        return place.LocalToScreen({(side - place.Pivot().x) * place.Width(), 0}).x;
     };
-    for (const MainTabMenu* group :
-         {&MainTabMenu::Info, &MainTabMenu::GrowthRoad, &MainTabMenu::GroupOperate}) {
+    for (const auto& [group, notch] :
+         {std::pair(&MainTabMenu::Info, 0.0f), std::pair(&MainTabMenu::GrowthRoad, 0.0f),
+          std::pair(&MainTabMenu::Info, 0.06f), std::pair(&MainTabMenu::GroupOperate, 0.06f)}) {
+        Engine::Rectangle::Need(*bar).SetAnchors({notch, 0}, {1, 1});
         Open(*group, *group->Tabs().front());
         for (const MenuType* menu : group->Tabs())
             if (group->Tabs().size() > 1) MainUIMenuManager::Instance().SetRedPointCount(*menu, 12);
@@ -161,8 +163,9 @@ TEST_F(TopBar, HasRoomForAllThatItShows) {
         stage.Step(3);
         const Ref<Object> last = Tab(group->Tabs().back()->ToString().c_str());
         const Ref<Object> first = Find(group->ShowGoldAndDiamond ? "GoldBtn" : "mail");
-        EXPECT_LE(left(last) + Width(last), left(first)) << group->ToString();
-        stage.world.Part<Engine::Screen>().SavePicture(PanelPicture("TopMenu-" + group->ToString()));
+        EXPECT_LE(edge(last, 1), edge(first, 0)) << group->ToString();
+        stage.world.Part<Engine::Screen>().SavePicture(
+            PanelPicture("TopMenu-" + group->ToString() + (notch > 0 ? "-notch" : "")));
     }
 }
 

@@ -93,8 +93,19 @@ void TopMenuControllerPresenter::CreateTabButtons(const MainTabMenu& group, cons
         Engine::Rectangle& place = title->GetRectangle();
         place.SetOffsets(place.OffsetMin(), place.OffsetMax() + Engine::Vector2(2 * TabButtonWidth, 0));
     }
+    FitCurrencies();
     SelectOnly(GetButton(menu));
     JudgeRedPoint(group);
+}
+
+// Beside a notch, four tabs leave less room than the currencies would like to have.
+void TopMenuControllerPresenter::FitCurrencies() const {
+    const Engine::Rectangle& money = Engine::Rectangle::Need(*currencyPanel);
+    constexpr float mark = 16; // sticks out of the last tab
+    const float tabsEnd = Engine::Rectangle::Need(*tabButtonProto).OffsetMin().x +
+                          static_cast<float>(tabButtons.size()) * TabButtonWidth + mark;
+    const float room = Engine::Rectangle::Need(*panel).Width() + money.OffsetMax().x - tabsEnd;
+    currencyPanel->SetLocalScale(Engine::Vector3(std::clamp(room / money.Width(), 0.1f, 1.0f)));
 }
 
 Ptr<TabButton> TopMenuControllerPresenter::MakeTab(const MenuType& menu, int place) {

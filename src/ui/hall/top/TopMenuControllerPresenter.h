@@ -52,6 +52,7 @@ protected:
 
 private:
     Ptr<TabButton> MakeTab(const MenuType& menu, int place);
+    void FitCurrencies() const;
     void SelectTab(const Ptr<TabButton>& button, bool selected);
     void SelectOnly(const Ptr<TabButton>& button);
     void JudgeRedPoint(const MainTabMenu& group);
