@@ -69,6 +69,10 @@ TEST_F(HallCallbacks, MembersDecideWhetherToGoOn) {
     EXPECT_EQ(Player().TeamData->GetPlayerState(2), TeamData::PlayerState::Exit);
     team.NotifyQueue(nullptr);
     EXPECT_EQ(Player().TeamData->GetPlayerState(2), TeamData::PlayerState::Wait);
+    // The answer comes after the queue that it led to: the player stays in it, and can agree the next time.
+    Answering(team, FromText<Pb::PbInt32>("value: 1")).ContinueQueue(nullptr);
+    EXPECT_THAT(events.Take(), IsEmpty());
+    EXPECT_FALSE(Player().TeamData->IsReady());
 }
 
 TEST_F(HallCallbacks, AnswersToFriendRequestsAreToldInTheHallOnly) {

@@ -180,6 +180,7 @@ void TeamData::ChangeTeamModel() {
 void TeamData::TeamDismissed() {
     pbTeamMembers.clear();
     pbTeam = nullptr;
+    isQueued = false;
     PlayerData::Instance().Info()->clear_joined_team();
     RemoveAllApplyId();
     RemoveAllInvilist();

@@ -44,6 +44,8 @@ public:
     bool CheckIsIncludeId(std::int64_t playerId) const;
     bool ModelSlotIsDelock(std::int32_t modeSlotId) const;
 
+    bool isQueued = false; // for a battle; a member may still be on his way to the hall
+
     void JoinedTeam(const Ptr<Pb::PbTeam>& team);
     void AddNewMember(const Ptr<Pb::PbTeamMember>& member);
     void MemberLeave(std::int64_t playerId);

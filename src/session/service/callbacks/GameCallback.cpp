@@ -10,6 +10,7 @@
 #include "foundation/util/Numbers.h"
 #include "foundation/util/Protobuf.h"
 #include "session/player/BattleReportData.h"
+#include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
 #include "startup/GameManager.h"
 #include "startup/tutorial/GameTutorialManager.h"
@@ -44,6 +45,7 @@ void GameCallback::NotifyMatchStatistics(const Ptr<Pb::BattleMatchStatistics>& p
 void GameCallback::NotifyGo(const Ptr<Pb::GameGo>& push) {
     if (!Has(push)) return;
     Player().GameGo = push;
+    Player().TeamData->isQueued = false;
     // A queue can outlast the client that entered it.
     Player().BattleId = push->channel().battle_id();
     MainUIMenuManager& menus = MainUIMenuManager::Instance();

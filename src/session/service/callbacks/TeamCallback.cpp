@@ -97,6 +97,7 @@ void TeamCallback::SetContinue(std::int64_t playerId, std::int32_t status) {
 }
 
 void TeamCallback::ContinueQueue(const Ptr<Pb::SimpleResponse>&) {
+    if (Team().isQueued) return; // the last one to agree may hear of the queue before he gets his answer
     if (const auto request = Request<Pb::PbInt32>()) SetContinue(PlayerData::OwnId(), request->value());
 }
 
@@ -176,6 +177,7 @@ void TeamCallback::NotifyApplicatonCancelled(const Ptr<Pb::PbInt64>& playerId) {
 }
 
 void TeamCallback::NotifyQueue(const Ptr<Pb::NotifyTeamQueue>&) {
+    Team().isQueued = true;
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     if (!IsInHall())
         Post("EnterMatchUI");
@@ -186,6 +188,7 @@ void TeamCallback::NotifyQueue(const Ptr<Pb::NotifyTeamQueue>&) {
 }
 
 void TeamCallback::NotifyDequeue(const Ptr<Pb::PbInt64>& playerId) {
+    Team().isQueued = false;
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     menus.OverrideBackAction = nullptr;
     menus.OverrideBackToMainAction = nullptr;

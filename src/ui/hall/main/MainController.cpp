@@ -111,6 +111,10 @@ void MainController::Initialize() {
         if (TankModelStage::Instance && &MainUIMenuManager::Instance().CurrentMenu() == &MenuType::Main)
             TankModelStage::Instance->Show(true);
     });
+    // It began while the player was on his way here.
+    if (player.TeamData->isQueued)
+        CallLater("ShowQueue", 0,
+                  [] { MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::MatchUI); });
 }
 
 void MainController::OnEnable() {
