@@ -8,6 +8,7 @@
 #include "session/player/BattleReportData.h"
 #include "session/player/season/SeasonData.h"
 #include "session/player/team/TeamData.h"
+#include "session/service/callbacks/TeamCallback.h"
 #include "session/service/fixture/SessionStage.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/hall/main/MainController.h"
@@ -256,6 +257,21 @@ TEST_F(HallTest, TellsWhenMoreMedalsCanBeWon) {
     EXPECT_EQ(TextOf(Find("renewal")), "+10 in 59 min 59 s");
 }
 
+TEST_F(HallTest, ShowsTheQueueThatTheTeamEnteredWithoutHim) {
+    JoinTeam(kPlayer, 2, 201);
+    PlayerData::Instance().ReportData->SetPlayerAwardCups(40);
+    for (const bool cancelled : {true, false}) {
+        Assets::Scripts::Service::Callbacks::TeamCallback team;
+        team.NotifyQueue(nullptr); // nobody hears it between the results and the hall
+        if (cancelled) team.NotifyDequeue(nullptr);
+        Open();
+        EXPECT_EQ(MainUIMenuManager::Instance().CheckUIActive(MenuType::MatchUI), !cancelled);
+        if (cancelled) hall->DestroyNow();
+    }
+    EXPECT_FALSE(stage.canvas->ChildByName("TokenAward")->IsActive()); // the medals wait for the hall
+    EXPECT_EQ(PlayerData::Instance().ReportData->ShowAwardCups, 40);
+}
+
 // --- Gains ---
 
 TEST_F(HallTest, GainsFlyIntoCountersThatEndAtTheServersValues) {
@@ -317,7 +333,7 @@ TEST_F(HallTest, RoadOfCupsShowsTheWayToTheNextReward) {
         rows.push_back(row);
     }
     Info().set_cups(130);
-    PlayerData::Instance().GetAwardCups = 130;
+    PlayerData::Instance().GetAwardCups = 150; // he has lost some since
     PlayerData::Instance().Data->set_most_cups(130);
     auto& taken = *PlayerData::Instance().ExtraData->mutable_growth_rewarded();
     taken.Clear();
@@ -330,6 +346,7 @@ TEST_F(HallTest, RoadOfCupsShowsTheWayToTheNextReward) {
     EXPECT_FLOAT_EQ(Road(), 0.1f);
     Seconds(6);
     EXPECT_FLOAT_EQ(Road(), 0.3f);
+    EXPECT_EQ(PlayerData::Instance().GetAwardCups, 130);
     rows = all;
 }
 

@@ -119,6 +119,7 @@ void MainController::WriteRenewal() {
 Routine MainController::ShowGains() {
     if (std::exchange(showsGains, true)) co_return;
     co_await EndOfFrame();
+    if (!GetObject()->IsActiveInScene()) co_return; // next time
     const std::int32_t tokens = Gains().ShowAwardCups;
     if (tokens >= 1)
         TokenAwardController::PlayTokenFlyAnim(Presenter().starTokenTran->Position(), tokens, 1000, true, 0,
@@ -163,7 +164,7 @@ void MainController::CheckIsDelockGrowthRoadItem() {
     Gains().TankCups = 0;
     PlayerData& player = PlayerData::Instance();
     const std::int32_t now = player.Info()->cups();
-    const std::int32_t before = std::exchange(player.GetAwardCups, std::max(now, player.GetAwardCups));
+    const std::int32_t before = std::exchange(player.GetAwardCups, now);
     if (before >= now) return;
     const auto& taken = player.ExtraData->growth_rewarded();
     for (const Ptr<GrowthPrototype>& step : ConfigManager::Instance()->GrowthConfig) {

@@ -38,18 +38,6 @@ void SetSceneLayers(Engine::LayerMask layers) {
 
 bool IsInTeam() { return PlayerData::Instance().Info()->has_joined_team(); }
 
-// The player stands in the middle.
-RecordList<Pb::PbTeamMember> SortTeamMember(RecordList<Pb::PbTeamMember> members) {
-    const auto own =
-        std::ranges::find_if(members, [](const auto& member) { return member->id() == PlayerData::OwnId(); });
-    if (members.size() < 2 || own == members.end()) return members;
-    if (own == members.begin())
-        std::iter_swap(own, own + middle);
-    else
-        std::rotate(members.begin() + middle, own, own + 1);
-    return members;
-}
-
 } // namespace
 
 void MatchUIController::Initialize() {
@@ -111,10 +99,21 @@ Ref<MatchTeamIconController> MatchUIController::GetMatchIcon(std::size_t index) 
     return matchIconList[index];
 }
 
+MatchUIController::Members MatchUIController::SortTeamMember(Members members) {
+    const auto own =
+        std::ranges::find_if(members, [](const auto& member) { return member->id() == PlayerData::OwnId(); });
+    if (members.size() < 2 || own == members.end()) return members;
+    if (own == members.begin())
+        std::iter_swap(own, own + middle);
+    else
+        std::rotate(members.begin() + middle, own, own + 1);
+    return members;
+}
+
 void MatchUIController::CreateTeamMatchIcon() {
     TeamData& team = *PlayerData::Instance().TeamData;
     team.ResetMemberState();
-    const RecordList<Pb::PbTeamMember> members = SortTeamMember(team.teamMembers());
+    const Members members = SortTeamMember(team.teamMembers());
     for (std::size_t i = 0; i < std::max<std::size_t>(members.size(), places); ++i) {
         const Ref<MatchTeamIconController> icon = GetMatchIcon(i);
         if (i >= members.size()) {
@@ -175,6 +174,7 @@ void MatchUIController::OnBackClick() {
 }
 
 void MatchUIController::Leave() {
+    PlayerData::Instance().TeamData->isQueued = false; // the hall may be there before the answer
     if (IsInTeam())
         ServiceUtil::TeamDequeue();
     else

@@ -3,7 +3,9 @@
 #include <cstdint>
 #include <vector>
 
+#include "data/config/RecordLists.h"
 #include "proto/match.pb.h"
+#include "proto/team.pb.h"
 #include "ui/framework/MenuBaseController.h"
 #include "ui/framework/PanelController.h"
 #include "ui/match/matching/MatchTeamIconController.h"
@@ -23,12 +25,15 @@ protected:
     void OnDisable() override;
 
 private:
+    using Members = RecordList<Pb::PbTeamMember>;
+
     void SetBackActions();
     void OnBackClick();
     void Leave();
     void MatchSuccess();
     void CreateMatchIcon();
     void CreateTeamMatchIcon();
+    static Members SortTeamMember(Members members); // the player stands in the middle
     void CreateOwnMatchIcon();
     Engine::Ref<MatchTeamIconController> GetMatchIcon(std::size_t index);
 

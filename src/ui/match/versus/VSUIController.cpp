@@ -35,16 +35,6 @@ Ptr<Engine::Sprite> PictureOf(const BattleData& player) {
 constexpr std::size_t survivalPlaces = 10;
 constexpr std::int32_t ownPlace = 2, partnerPlace = 7;
 
-std::int32_t PartnerOf(std::int32_t place) {
-    switch (place) {
-    case 0:
-    case 1:
-    case 3:
-    case 4: return place + 5;
-    default: return place;
-    }
-}
-
 } // namespace
 
 Ref<VSUIController> VSUIController::CreateVSUI(const Ref<Object>& parent) {
@@ -165,7 +155,8 @@ std::vector<std::int32_t> VSUIController::SortSurvialModeData() const {
         if (places[i] >= 0) continue;
         const auto first = firstOf.find(playerDataList[i].allience);
         if (inPairs && first != firstOf.end()) {
-            places[i] = take(PartnerOf(first->second));
+            const auto partner = stateDic.find(first->second);
+            places[i] = take(partner == stateDic.end() ? first->second : partner->second);
         } else {
             places[i] = take(next);
             firstOf[playerDataList[i].allience] = places[i];

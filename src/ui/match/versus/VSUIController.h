@@ -44,6 +44,7 @@ private:
     void FlushPlayerReady();
     std::int64_t PlayerAlliance() const;
 
+    std::unordered_map<std::int32_t, std::int32_t> stateDic{{0, 5}, {1, 6}, {3, 8}, {4, 9}}; // pairs' places
     std::vector<BattleData> playerDataList;
     std::int32_t modeType = 0; // a BattleModeId
     Engine::Ref<TankIconController> tankIcon;
