@@ -2,6 +2,7 @@
 #include "engine/templates/Template.h"
 #include "engine/ui/Text.h"
 #include "session/player/fixture/SignedIn.h"
+#include "startup/GameManager.h"
 
 using Engine::Object;
 using Engine::Ref;
@@ -78,6 +79,16 @@ TEST_F(Loading, LoadsMapAndBattleBelowItselfAndGoesWhenItBegins) {
     NotificationCenter::DefaultCenter().PostNotification("RemoveBattleLoadingScene");
     NotificationCenter::DefaultCenter().PostNotification("GameStart");
     stage.Step();
+    EXPECT_FALSE(screen);
+    EXPECT_FALSE(Board());
+}
+
+TEST_F(Loading, LeadsToTheHallWithoutAMap) {
+    stage.world.Create("Managers")->Add<Client::GameManager>();
+    Open(201, {{1001, 1, 0}, {2, 2, 0}});
+    Player().GameGo->mutable_channel()->set_battle_scene_id(99);
+    stage.Step(62);
+    EXPECT_THAT(scenes, ElementsAre("InterimScene"));
     EXPECT_FALSE(screen);
     EXPECT_FALSE(Board());
 }

@@ -6,6 +6,7 @@
 #include "engine/templates/Template.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
+#include "startup/GameManager.h"
 #include "ui/helpers/ClientUtil.h"
 
 using Engine::EngineLog;
@@ -87,6 +88,11 @@ void BattleLoadingController::LoadGame() {
     const Ptr<Pb::GameGo>& assigned = PlayerData::Instance().GameGo;
     const Ptr<BattleScenePrototype> map =
         ConfigManager::Instance()->GetScene(assigned->channel().battle_scene_id());
+    if (!map) { // the server is ahead of this client's tables
+        EngineLog::Error("Unknown map {0}", assigned->channel().battle_scene_id());
+        GameManager::Instance()->EnterMainScene();
+        return;
+    }
     const std::int64_t begin = Now();
     EngineLog::Error("Begin Load {0}", begin);
     mapScene = map->Map;
