@@ -180,6 +180,15 @@ TEST_F(ModeChoice, PickingASlotDependsOnTheTeam) {
     }
 }
 
+TEST_F(ModeChoice, AnswerOfTheTeamClosesNoOtherMenu) {
+    Open({{1, 201}});
+    Post("OnModelSelectClick");
+    EXPECT_TRUE(IsInHall());
+    menus.ChangeToMainTabMenu(MainTabMenu::Garage);
+    Post("OnModelSelectClick");
+    EXPECT_EQ(&menus.CurrentMenu(), &MenuType::Garage);
+}
+
 TEST_F(ModeChoice, MaskTakesTheQuestionBack) {
     Open({{1, 201}, {3, 401}});
     stage.Tap(Cell(3));

@@ -115,8 +115,10 @@ void BattlePatternUIController::OnMatchPersonClick(const BattleModeSlotPrototype
     BackManUI();
 }
 
+// The team's answer may come when the player has long gone on to another menu, or into the queue.
 void BattlePatternUIController::BackManUI() {
-    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::Main);
+    MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    if (menus.CheckUIActive(MenuType::BattlePatternUI)) menus.ChangeToMainTabMenu(MainTabMenu::Main);
 }
 
 void BattlePatternUIController::ProcessUserInput(const std::string& command, Arguments& args) {
