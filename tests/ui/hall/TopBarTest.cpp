@@ -153,8 +153,8 @@ TEST_F(TopBar, HasRoomForAllThatItShows) {
     for (const auto& [group, notch] :
          {std::pair(&MainTabMenu::Info, 0.0f), std::pair(&MainTabMenu::GrowthRoad, 0.0f),
           std::pair(&MainTabMenu::Info, 0.06f), std::pair(&MainTabMenu::GroupOperate, 0.06f)}) {
-        Engine::Rectangle::Need(*bar).SetAnchors({notch, 0}, {1, 1});
         Open(*group, *group->Tabs().front());
+        Engine::Rectangle::Need(*bar).SetAnchors({notch, 0}, {1, 1});
         for (const MenuType* menu : group->Tabs())
             if (group->Tabs().size() > 1) MainUIMenuManager::Instance().SetRedPointCount(*menu, 12);
         NotificationCenter::DefaultCenter().PostNotification("NewMessageCount", 7);

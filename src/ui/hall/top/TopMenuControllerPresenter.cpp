@@ -93,19 +93,8 @@ void TopMenuControllerPresenter::CreateTabButtons(const MainTabMenu& group, cons
         Engine::Rectangle& place = title->GetRectangle();
         place.SetOffsets(place.OffsetMin(), place.OffsetMax() + Engine::Vector2(2 * TabButtonWidth, 0));
     }
-    FitCurrencies();
     SelectOnly(GetButton(menu));
     JudgeRedPoint(group);
-}
-
-// Beside a notch, four tabs leave less room than the currencies would like to have.
-void TopMenuControllerPresenter::FitCurrencies() const {
-    const Engine::Rectangle& money = Engine::Rectangle::Need(*currencyPanel);
-    constexpr float mark = 16; // sticks out of the last tab
-    const float tabsEnd = Engine::Rectangle::Need(*tabButtonProto).OffsetMin().x +
-                          static_cast<float>(tabButtons.size()) * TabButtonWidth + mark;
-    const float room = Engine::Rectangle::Need(*panel).Width() + money.OffsetMax().x - tabsEnd;
-    currencyPanel->SetLocalScale(Engine::Vector3(std::clamp(room / money.Width(), 0.1f, 1.0f)));
 }
 
 Ptr<TabButton> TopMenuControllerPresenter::MakeTab(const MenuType& menu, int place) {
@@ -238,6 +227,19 @@ void TopMenuControllerPresenter::CountTo(const Ref<Engine::NumberTween>& tween, 
 void TopMenuControllerPresenter::OnTweenTextEnd() {
     goldCount->SetText(std::to_string(goodNum));
     honorCount->SetText(std::to_string(honorNum));
+}
+
+// Beside a notch, four tabs leave less room than the currencies would like to have. Each menu may make the
+// bar longer or shorter after it has opened.
+void TopMenuControllerPresenter::OnLateFrame() {
+    if (!currencyPanel->IsActiveInScene()) return;
+    const Engine::Rectangle& money = Engine::Rectangle::Need(*currencyPanel);
+    constexpr float gap = 16;
+    const float tabsEnd = Engine::Rectangle::Need(*tabButtonProto).OffsetMin().x +
+                          static_cast<float>(tabButtons.size()) * TabButtonWidth + gap;
+    const float room = Engine::Rectangle::Need(*panel).Width() + money.OffsetMax().x - tabsEnd;
+    const Engine::Vector3 scale(std::clamp(room / money.Width(), 0.1f, 1.0f));
+    if (currencyPanel->LocalScale() != scale) currencyPanel->SetLocalScale(scale);
 }
 
 void TopMenuControllerPresenter::SetMoneyActive(TipsClickType kind) {

@@ -49,10 +49,10 @@ public:
 
 protected:
     void OnFrame() override;
+    void OnLateFrame() override;
 
 private:
     Ptr<TabButton> MakeTab(const MenuType& menu, int place);
-    void FitCurrencies() const;
     void SelectTab(const Ptr<TabButton>& button, bool selected);
     void SelectOnly(const Ptr<TabButton>& button);
     void JudgeRedPoint(const MainTabMenu& group);
