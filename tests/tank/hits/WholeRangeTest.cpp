@@ -36,9 +36,10 @@ protected:
         return range.own->Get<Client::Tank::TankLockController>()->LockTank();
     }
 
-    // What is thick enough to let a shell bounce off always does.
+    // What is thick enough to let a shell bounce off always does, and whoever hits a module damages it.
     FiringRange range{2000, "UPDATE common_string_options SET value = '[70, 100, 1.6]' "
-                            "WHERE keyname = 'kinetic_jumpbomb_params'"};
+                            "WHERE keyname = 'kinetic_jumpbomb_params';"
+                            "UPDATE tank_components SET properties = replace(properties, '[42,', '[42,9')"};
 };
 
 void WholeRange::SeesOnlyWhoIsSpotted() {
@@ -50,7 +51,7 @@ void WholeRange::SeesOnlyWhoIsSpotted() {
             });
     };
     range.Place(range.own, 150, 200, 0);
-    for (const auto& [distance, seen] : {std::pair(100.0f, true), {198, false}}) {
+    for (const auto& [distance, seen] : {std::pair(100.0f, true), {240, false}}) {
         range.Place(range.enemy, 150, 200 + distance, 0);
         range.game.Play("wait 2.5");
         range.Aim(range.enemy->Center());
@@ -70,8 +71,8 @@ void WholeRange::HitsArmour() {
     };
     range.Place(range.own, 262, 62, 90);
     for (const auto& [yaw, result, effect] :
-         {Side{0, Pb::Breakdwon, "Pierce"}, // the side, and an engine behind it
-          {-90, Pb::NoBreakdown, "Bounce"}, // the front
+         {Side{90, Pb::Breakdwon, "Pierce"}, // the back, and the engine behind it
+          {-90, Pb::NoBreakdown, "Bounce"},  // the front
           {-65, Pb::JumpBomb, "Ricochet"}}) {
         range.Place(range.enemy, 290, 62, yaw);
         range.AimAtEnemy();

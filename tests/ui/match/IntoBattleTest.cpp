@@ -2,7 +2,7 @@
 #include "engine/core/Format.h"
 #include "engine/physics/Physics.h"
 #include "engine/sound/Sounds.h"
-#include "fixtures/WholeClient.h"
+#include "fixtures/WholeBattle.h"
 #include "localworld/world/Topics.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
@@ -58,16 +58,7 @@ TEST(IntoBattle, CanBeLeftAtAnyMoment) {
                 game.Until([] { return !!BattleManager::Instance; }, 60s);
             else
                 game.Play("wait " + moment + " within 60");
-            if (isKicked) {
-                game.OnServer([&](LocalWorld::World& world) {
-                    world.Push(own, "Player.NotifyLogout", MakePtr<Pb::NotifyLogout>());
-                });
-            } else {
-                game.GameService().Refuse(true);
-                game.GameService().Cut();
-            }
-            game.Play("tap action within 120 \n wait accepted within 60");
-            game.GameService().Refuse(false);
+            WholeBattle::ThrowOut(game, isKicked);
             game.OnServer([&](LocalWorld::World& world) {
                 LocalWorld::LeaveBattle(world, world.Of(own));
                 LocalWorld::Dequeue(world, world.Of(own));
@@ -85,21 +76,7 @@ TEST(IntoBattle, CanBeLeftAtAnyMoment) {
 TEST(IntoBattle, ATeamWaitsAndFightsTogether) {
     WholeClient game({.robotsFight = true});
     game.EnterHall();
-    const Pb::PlayerInfo own = *PlayerData::Instance().Info();
-    Pb::PbTeamModle mode;
-    mode.set_model_slot_id(1);
-    mode.set_battle_id(201);
-    Pb::PbTeamMember leader;
-    leader.set_id(own.id());
-    leader.set_name(own.name());
-    leader.mutable_tank()->set_tank_id(PlayerData::Instance().CurrentTankId());
-    const auto invitation = MakePtr<Pb::PbTeamInvitation>();
-    invitation->mutable_player()->set_id(9001);
-    ServiceUtil::CreateTeam(mode, invitation, leader);
-    const TeamData& team = *PlayerData::Instance().TeamData;
-    game.Until([&] { return team.TeamId() != 0; });
-    ServiceUtil::SendTeamInvitation(9002, "", 0, 0, 0);
-    game.Until([&] { return team.teamMembers().size() == 3; });
+    WholeBattle::FormTeam(game, 201);
 
     ServiceUtil::SetTeamStatus(1);
     game.Play("wait members \n wait 2 \n picture IntoBattle-team.png");
@@ -112,6 +89,6 @@ TEST(IntoBattle, ATeamWaitsAndFightsTogether) {
     game.Play("wait 3 \n tap battle");
     game.Play("wait VSUI within 90 \n wait 1.4 \n picture IntoBattle-team-board.png");
     game.Until([] { return BattleManager::Instance && BattleManager::Instance->GameStart; }, 90s);
-    for (const auto& member : team.teamMembers())
+    for (const auto& member : PlayerData::Instance().TeamData->teamMembers())
         EXPECT_TRUE(BattleManager::Instance->GetTank(member->id())) << member->name();
 }

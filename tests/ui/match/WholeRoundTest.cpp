@@ -157,16 +157,7 @@ TEST(AfterBattle, CanBeLeftAtAnyMoment) {
         const std::int64_t own = PlayerData::OwnId();
         WholeBattle::Win(game, 201);
         game.Play("wait MVPUI within 60 \n " + moment.way + " \n wait " + moment.sight);
-        if (moment.isKicked) {
-            game.OnServer([&](LocalWorld::World& world) {
-                world.Push(own, "Player.NotifyLogout", MakePtr<Pb::NotifyLogout>());
-            });
-        } else {
-            game.GameService().Refuse(true);
-            game.GameService().Cut();
-        }
-        game.Play("tap action within 120 \n wait accepted within 60");
-        game.GameService().Refuse(false);
+        WholeBattle::ThrowOut(game, moment.isKicked);
         game.OnServer([&](LocalWorld::World& world) { LocalWorld::Dequeue(world, world.Of(own)); });
         game.Play("wait 8");
         EXPECT_EQ(game.World().GetScenes().ActiveName(), "Loading");

@@ -1,8 +1,6 @@
 #include "ui/hall/crew/CrewIconController.h"
 
-#include "data/records/items/ItemUpgradedConfig.h"
-#include "session/player/CrewData.h"
-#include "session/player/PlayerData.h"
+#include "ui/hall/crew/CrewCard.h"
 #include "ui/helpers/ClientUtil.h"
 
 using Engine::Ref;
@@ -16,17 +14,7 @@ Ref<CrewIconController> CrewIconController::CreateCrewIcon(const Ref<Engine::Obj
 void CrewIconController::FlushIconData(const Ptr<CrewPrototype>& crew, const Callback& callback) {
     crewProt = crew;
     backFunc = callback;
-    const CrewData& own = *PlayerData::Instance().CrewData;
-    const Ptr<Pb::PlayerCrew> player = own.GetPlayerCrewDataById(crew->Id);
-    const std::int32_t level = player ? player->level() : 1;
-    Presenter().ShowCrew(*crew, level, player != nullptr);
-    if (!player)
-        Presenter().ShowOrigin(ClientUtil::GetOriginDescription(crew->Origin, crew->OriginValue));
-    else if (level < crew->MaxLevel)
-        Presenter().ShowMaterial(own.GetUpgradeMaterialCount(*crew),
-                                 crew->UpgradedConfig->GetConfig(level + 1)->ItemCount);
-    else
-        Presenter().ShowTop();
+    ShowOwned(Presenter(), *crew);
 }
 
 void CrewIconController::FlushIconData(const Ptr<CrewPrototype>& crew, std::int32_t level) {

@@ -1,8 +1,6 @@
 #include "ui/hall/crew/CrewLittleIconController.h"
 
-#include "data/records/items/ItemUpgradedConfig.h"
-#include "session/player/CrewData.h"
-#include "session/player/PlayerData.h"
+#include "ui/hall/crew/CrewCard.h"
 #include "ui/helpers/ClientUtil.h"
 
 using Engine::Ref;
@@ -24,17 +22,7 @@ void CrewLittleIconController::FlushIconData(const Ptr<CrewPrototype>& crew, con
         Presenter().ShowOnBench();
     if (risenId == crew->Id) Presenter().PlayLevelUp();
 
-    const CrewData& own = *PlayerData::Instance().CrewData;
-    const Ptr<Pb::PlayerCrew> player = own.GetPlayerCrewDataById(crew->Id);
-    const std::int32_t level = player ? player->level() : 1;
-    Presenter().ShowCrew(*crew, level, player != nullptr);
-    if (!player)
-        Presenter().ShowOrigin(ClientUtil::GetOriginDescription(crew->Origin, crew->OriginValue));
-    else if (level < crew->MaxLevel)
-        Presenter().ShowMaterial(own.GetUpgradeMaterialCount(*crew),
-                                 crew->UpgradedConfig->GetConfig(level + 1)->ItemCount);
-    else
-        Presenter().ShowTop();
+    ShowOwned(Presenter(), *crew);
 }
 
 void CrewLittleIconController::ProcessUserInput(const std::string& command, Arguments&) {
