@@ -176,6 +176,8 @@ void OnlineManager::OnError(const Ptr<ServicePacket>& packet) {
         TipsUIController::ShowTips(ConfigManager::Instance()->GetLocalization(text));
     else
         TipsUIController::ShowTips(ConfigManager::Instance()->GetErrorLocalization(packet->Error));
+    if (packet->Cmd == GetProtocol()->GetCmdFullId("Game.Queue"))
+        NotificationCenter::DefaultCenter().PostNotification("QueueRefused");
 }
 
 void OnlineManager::OnBeforeInvokeHandler(const Ptr<ServicePacket>&) { ShowWaiting(false); }

@@ -1,5 +1,6 @@
 // The hall's main screen, without its stage and with a game service that only takes notes.
 
+#include "data/records/ErrorCode.h"
 #include "data/records/items/ItemIds.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -192,6 +193,17 @@ TEST_F(HallTest, BattleButtonStartsAloneAndGetsReadyInATeam) {
     Tap("battle");
     EXPECT_EQ(&MainUIMenuManager::Instance().CurrentMenu(), &MenuType::MatchUI);
     EXPECT_THAT(Sent("Game.Queue"), ElementsAre("model_slot_id: 1 battle_id: 201 player_tank_id: 77"));
+}
+
+TEST_F(HallTest, NobodyWaitsForABattleThatWasRefused) {
+    Open();
+    Answer("Game.Queue", Reply::Error(ErrorCode::ErrCanNotMatchQueue));
+    scenes.clear();
+    Tap("battle");
+    // Without the hall's scene around it, the way back leads through another one.
+    EXPECT_TRUE(Until([this] { return !scenes.empty(); }));
+    EXPECT_THAT(scenes, ElementsAre("InterimScene"));
+    EXPECT_EQ(Toast(), Error(ErrorCode::ErrCanNotMatchQueue));
 }
 
 TEST_F(HallTest, OnlyTheLeaderChoosesTheMode) {

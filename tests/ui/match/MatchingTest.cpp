@@ -176,6 +176,16 @@ TEST_F(Matching, LeavingAsksFirst) {
     }
 }
 
+TEST_F(Matching, EndsWhenTheQueueRefusesThePlayer) {
+    Open(201);
+    NotificationCenter::DefaultCenter().PostNotification("QueueRefused");
+    EXPECT_TRUE(IsInHall());
+    JoinTeam({1001, 2}); // whose queue is another matter
+    Open(201);
+    NotificationCenter::DefaultCenter().PostNotification("QueueRefused");
+    EXPECT_FALSE(IsInHall());
+}
+
 TEST_F(Matching, ModelsThatComeTooLateGo) {
     Open(201);
     menus.ChangeToMainTabMenu(MainTabMenu::MatchUI); // the last model hasn't come yet

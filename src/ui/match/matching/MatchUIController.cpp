@@ -44,6 +44,7 @@ void MatchUIController::Initialize() {
     if (TeamTankModel::Instance) TeamTankModel::Instance->SetCameraStack();
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     events.AddObserver(this, "MatchSuccess", &MatchUIController::MatchSuccess);
+    events.AddObserver(this, "QueueRefused", &MatchUIController::OnQueueRefused);
     events.AddObserver(this, "UpdateMatchStatistics", NotificatonHandlerN([this](NotificationArgs& args) {
                            UpdateMatchStatistics(args.at(0).Or(Ptr<Pb::BattleMatchStatistics>()));
                        }));
@@ -179,6 +180,15 @@ void MatchUIController::Leave() {
         ServiceUtil::TeamDequeue();
     else
         ServiceUtil::Dequeue();
+    BackToHall();
+}
+
+// Beginners have no way back of their own.
+void MatchUIController::OnQueueRefused() {
+    if (GetObject()->IsActive() && isCanClick && !IsInTeam()) BackToHall();
+}
+
+void MatchUIController::BackToHall() {
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     menus.OverrideBackAction = nullptr;
     menus.OverrideBackToMainAction = nullptr;

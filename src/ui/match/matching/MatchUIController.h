@@ -30,6 +30,8 @@ private:
     void SetBackActions();
     void OnBackClick();
     void Leave();
+    void OnQueueRefused();
+    void BackToHall();
     void MatchSuccess();
     void CreateMatchIcon();
     void CreateTeamMatchIcon();
