@@ -31,9 +31,9 @@ public:
     template <class Action>
     static void OfCall(const std::string& name, Action&& action) {
         if (!current) return action();
-        const std::string kept = name;
+        double& sum = current->calls[name]; // the name may go with the call
         const double spent = Spent(action);
-        if (current) current->calls[kept] += spent;
+        if (current) sum += spent;
     }
 
 private:
