@@ -15,6 +15,7 @@ namespace Client::Tank {
 
 void SkillWeaponTurret::Initialize() {
     angleY = GetObject()->LocalEuler().y;
+    currentLocalAngles = {0, angleY, 0};
     tank = GetObject()->GetInParents<GameTank>();
     rigid = Get<Body>();
     if (!rigid) rigid = GetObject()->Add<Body>();
@@ -30,7 +31,8 @@ void SkillWeaponTurret::OnPhysicsStep() {
     if (!std::isfinite(wanted)) return;
     const float gap = DeltaAngle(angleY, wanted), most = turnSpeed * kPhysicsStep;
     angleY += std::clamp(gap, -most, most);
-    rigid->SetRotation(tank->Rigid()->Rotation() * FromEuler({0, angleY, 0}));
+    currentLocalAngles.y = angleY;
+    rigid->SetRotation(tank->Rigid()->Rotation() * FromEuler(currentLocalAngles));
     IsReady = std::abs(gap) <= 1;
 }
 

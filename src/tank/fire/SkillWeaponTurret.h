@@ -28,7 +28,8 @@ private:
 
     Engine::Ref<Engine::Body> rigid;
     Engine::Ref<GameTank> tank;
-    float angleY = 0; // from the hull
+    float angleY = 0;                      // from the hull
+    Engine::Vector3 currentLocalAngles{0}; // it only turns
     Engine::Ref<SkillWeaponCannon> cannon;
 };
 
