@@ -1,6 +1,7 @@
 #include "data/config/BaseConfigManager.h"
 #include "data/records/battles/BattleModePrototype.h"
 #include "foundation/util/Protobuf.h"
+#include "localworld/world/NewPlayer.h"
 #include "proto/group.pb.h"
 #include "proto/hotfix.pb.h"
 #include "startup/fixture/WholeProgram.h"
@@ -15,14 +16,20 @@ constexpr char kRemoteControl[] = R"(
     function Battle() return class("Client.Battle.BattleManager").Instance end
     function Tank(id) return Battle():GetTank(id) end
     -- By shooter: what comes from other clients, what goes to the server, and what it answers.
-    Shots, Clouds, Reports, Damages = {}, {}, {}, {}
+    Shots, Comets, Clouds, Reports, Damages = {}, {}, {}, {}, {}
     function Note(notes, shooter, value)
         notes[shooter] = notes[shooter] or {}
         table.insert(notes[shooter], value)
     end
-    patch("Client.Tank.TankShots", "CreateRemoteProjectile", function(self, player, ...)
-        Note(Shots, player, true)
-        return original("Client.Tank.TankShots", "CreateRemoteProjectile")(self, player, ...)
+    for _, kind in ipairs({"Projectile", "Missile"}) do
+        patch("Client.Tank.TankShots", "CreateRemote" .. kind, function(self, player, weapon, ...)
+            Note(Shots, player, weapon)
+            return original("Client.Tank.TankShots", "CreateRemote" .. kind)(self, player, weapon, ...)
+        end)
+    end
+    patch("Client.Battle.BallisticMissile", "Launch", function(self)
+        Note(Comets, self.PlayerId, true)
+        return original("Client.Battle.BallisticMissile", "Launch")(self)
     end)
     patch("Client.Battle.SmokeGrenade", "Launch", function(self)
         Note(Clouds, self.PlayerId, true)
@@ -37,17 +44,38 @@ constexpr char kRemoteControl[] = R"(
         return original("Client.Battle.BattleManager", "OnDamageNotify")(self, packet)
     end)
     function Lost(player) return Tank(player):MaxDurability() - Tank(player):Durability() end
-    -- Once the gun has found him.
-    function HasShotAt(player)
+    function Last(notes) return notes and notes[#notes] or 0 end
+    -- Once the gun has found him, and again when the shot only bounced off.
+    function HasHurt(player)
         local own, target = Tank(Me():Info().id), Tank(player)
         local gun = own:FireCtrl()
-        if gun.CurrentProjectileId > 0 then return true end
+        if Last(Damages[Me():Info().id]) > 0 then return true end
         if component(own:GetObject(), "Client.Tank.TankLockController"):LockTank() ~= target then
             class("Client.CustomCamera.CameraManager").Instance:LookAtTargetOnce(target:Center(), true)
         elseif gun:IsTurretTurnReady() and gun:IsGunTurnReady() then
             class("NotificationCenter").DefaultCenter():PostNotification("OnFireButtonClicked")
         end
         return false
+    end
+    -- All at once; of several that use one launcher the last one's weapon is fired.
+    function Release(...)
+        local own = Tank(Me():Info().id)
+        local gun = own:FireCtrl()
+        for _, id in ipairs({...}) do
+            local skill = own:GetSkill(id)
+            skill.LevelEffect.Anger = 0
+            if gun:GetSkillWeapon(skill) then gun:SwitchToSkillWeapon(skill) end
+            gun:PrepareSummonSkill(skill)
+            gun:ReleaseSummonSkill(skill)
+        end
+    end
+    function HasSummons(player, count)
+        local objects = Battle():AllGameObjects()
+        for i = 1, #objects do
+            local id = objects[i]:PlayerId()
+            if id ~= player and Battle():GetNpcMasterId(id) == player then count = count - 1 end
+        end
+        return count <= 0
     end
     function Simulates(player, count)
         local tanks = Battle():AllTanks()
@@ -227,16 +255,25 @@ TEST_F(TwoPlayers, FightOneBattleAndTakeOverWhoIsLeft) {
         for (const auto& [level, room] : BaseConfigManager::Instance()->GetMode(BattleModeId::Hunt)->Rooms)
             room->Timeout = 2000; // ms; then robots take the other seats
     });
-    // Ann's tank throws smoke and calls the big guns.
-    constexpr std::int32_t smoke = 210102, beacon = 7030101;
+    // A Sickle can fire skills' weapons from its gun and from its turret. Ann's has one skill of each kind,
+    // and no need of anger.
+    constexpr std::int32_t sickle = 2101;
+    std::int64_t tankId = 0;
     services->world.service.Run([&] {
-        auto& skills = services->world.Of(ann.id).items.TankDict().begin()->second->Skills();
+        LocalWorld::Player& player = services->world.Of(ann.id);
+        TankEntity& tank = LocalWorld::OwnTank(services->world, player, sickle, 1, 0);
+        tankId = tank.Id();
+        auto& skills = tank.Skills();
         skills.Clear();
-        for (const std::int32_t id : {smoke, beacon}) {
+        for (const std::int32_t id :
+             {200001, 200301, 200302, 200303, 210101, 210102, 220102, 250201, 260103, 7030101}) {
             skills.Add()->set_skill_id(id);
             skills.rbegin()->set_level(1);
+            BaseConfigManager::Instance()->BattleConfigMgr->SkillDict->At(id)->GetLevelEffect(1)->Anger = 0;
         }
     });
+    Do(ann,
+       "patch('PlayerData', 'CurrentTankEntityId', function() return " + std::to_string(tankId) + " end)");
     for (const Player* player : {&ann, &bob})
         Do(*player, "Me().BattleId = " + std::to_string(hunt) + "\nService.Queue(1, Me().BattleId)");
     ExpectBoth("Battle() and Battle().GameStart");
@@ -250,24 +287,29 @@ TEST_F(TwoPlayers, FightOneBattleAndTakeOverWhoIsLeft) {
         Tank(Me():Info().id):Rigid():SetPosition(place))");
     Expect(bob, "Tank(Other):GetObject():Position().x - Tank(Other).BornPosition.x > 15");
 
-    // One shoots the other: both see the shot, and only the client of who is struck reports it.
+    // One shoots the other, from behind, where his armour is thin: both see the shot, and only the client of
+    // who is struck reports it.
+    Do(bob, R"(
+        local own = Tank(Me():Info().id):GetObject()
+        own:SetEuler({x = 0, y = own:Position().z < 300 and 180 or 0, z = 0}))");
     Do(ann, R"(
         local place = Tank(Other):GetObject():Position()
         place.z, place.y = place.z + (place.z < 300 and 14 or -14), place.y + 1
         Tank(Me():Info().id):Rigid():SetPosition(place))");
-    Expect(ann, "HasShotAt(Other)");
-    Expect(ann, "Damages[Me():Info().id] and not Reports[Me():Info().id]");
-    Expect(bob, "Damages[Other] and #Damages[Other] == 1 and #Reports[Other] == 1 and #Shots[Other] == 1");
-    Expect(ann, "Damages[Me():Info().id][1] > 0 and Lost(Other) >= Damages[Me():Info().id][1]");
-    Expect(bob, "Lost(Me():Info().id) >= Damages[Other][1]");
+    Expect(ann, "HasHurt(Other) and not Reports[Me():Info().id]");
+    Expect(bob, "Last(Damages[Other]) > 0 and #Reports[Other] <= #Shots[Other]");
+    Expect(ann, "Lost(Other) >= Last(Damages[Me():Info().id])");
+    Expect(bob, "Lost(Me():Info().id) >= Last(Damages[Other])");
 
-    // What her skills do, he sees too.
-    Do(ann, "local own = Tank(Me():Info().id)\nlocal skill = own:GetSkill(" + std::to_string(smoke) +
-                ")\nown:FireCtrl():SwitchToSkillWeapon(skill) own:FireCtrl():UseSkill(skill)");
-    Expect(bob, "Clouds[Other]");
-    Do(ann, "local own = Tank(Me():Info().id)\nlocal skill = own:GetSkill(" + std::to_string(beacon) +
-                ")\nown:FireCtrl():PrepareSummonSkill(skill) own:FireCtrl():ReleaseSummonSkill(skill)");
-    Expect(bob, "Battle():GetNpcMasterId(-19999) == Other and Shots[-19999]");
+    // What her skills do, he sees too: what dazzles him and what helps her, a beacon and its shell, a turret,
+    // a bunker and a drone, smoke and a ballistic missile, another shell in her gun.
+    Expect(bob, "Battle():CalculateDistance(Other, Me():Info().id) < 50"); // so the server knows it too
+    Do(ann, "Release(200302, 200301, 7030101, 220102, 260103, 210101, 210102, 250201, 200303)");
+    Expect(bob, "Tank(Me():Info().id):HasBuff(23) and Tank(Other):HasBuff(1508)");
+    Expect(bob, "HasSummons(Other, 3) and Clouds[Other] and Comets[Other]");
+    Expect(bob, "Tank(Other):TankObject():MainWeapon().WeaponId == 2003031 and Shots[-19999]");
+    Do(ann, "Release(200001)"); // a missile, from where the smoke came
+    Expect(bob, "Last(Shots[Other]) == 303501");
 
     ann.client.reset();
     Expect(bob, "Simulates(Me():Info().id, 10)");
