@@ -4,10 +4,13 @@
 
 #include "data/config/JsonReading.h"
 #include "data/records/crews/Modifiers.h"
+#include "foundation/logging/Log.h"
 
 namespace Corvane::Ironvale::Common::Prototype {
 
 namespace {
+
+const LateLogger logger("DEF ");
 
 // None for an empty list.
 Ptr<IntTuple> ParsePair(std::string_view text, std::size_t first, std::size_t second) {
@@ -33,7 +36,13 @@ Ptr<IntTuple> SubCrewPrototype::UnlockableSkill() const {
 }
 
 const std::vector<PropertyModifier>& SubCrewPrototype::Modifiers() const {
-    if (!modifiers) modifiers = MakePtr<std::vector<PropertyModifier>>(ParseModifiers(Attributes));
+    if (modifiers) return *modifiers;
+    modifiers = MakePtr<std::vector<PropertyModifier>>();
+    try {
+        *modifiers = ParseModifiers(Attributes);
+    } catch (const std::invalid_argument& wrong) {
+        logger->ErrorFormat("Changes of a crew member's level {0}: {1}", Level, wrong.what());
+    }
     return *modifiers;
 }
 
