@@ -92,7 +92,7 @@ void CrewController::ProcessUserInput(const std::string& command, Arguments& arg
 
 void CrewController::QualitySort() {
     const std::int32_t next = static_cast<std::int32_t>(curSortType) + 1;
-    Engine::Preferences::Current().SetInt(PreferenceKey::CrewSort, next == kOrders ? 0 : next);
+    Engine::Preferences::Current().SetInt(PreferenceKey::CrewSort, next >= kOrders ? 0 : next);
     CreateCrewIcon();
 }
 

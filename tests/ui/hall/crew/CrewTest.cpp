@@ -80,6 +80,11 @@ TEST_F(CrewListTest, HasAnOrderForEveryTasteAndKeepsIt) {
     EXPECT_EQ(Engine::Preferences::Current().GetInt(PreferenceKey::CrewSort), 4);
     sort();
     EXPECT_EQ(Text("label"), first);
+
+    Engine::Preferences::Current().SetInt(PreferenceKey::CrewSort, 7); // of a later version, say
+    Refresh();
+    sort();
+    EXPECT_EQ(Text("label"), first) << "there is a way back";
 }
 
 TEST_F(CrewListTest, EndsWithoutATitleWhenNobodyIsMissing) {
