@@ -1,4 +1,5 @@
 #include "engine/core/NumberFromText.h"
+#include "engine/sound/Sounds.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
@@ -136,6 +137,57 @@ TEST_F(TankScreenTest, TheSecondTapPaysForTheNextLevel) {
     EXPECT_EQ(TextOf(Find("slash")), "max");
 }
 
+TEST_F(TankScreenTest, TapsOnTheUpgradeSoundAsTheyAreMeant) {
+    const Ptr<ItemUpgradedCost> cost = tables.GetTank(2000)->UpgradedConfig->GetConfig(8);
+    const auto heard = [&] {
+        panel->Get<GarageInfoPresenter>()->OnClickUpgrade();
+        std::string names;
+        for (const char* name : {"UI_Click", "UI_Error", "Strengthen_Tank"})
+            if (stage.world.Part<Engine::Sounds>().IsPlaying(name)) names += std::string(name) + " ";
+        stage.world.Part<Engine::Sounds>().StopAll();
+        return names;
+    };
+    Refresh({Mallet()});
+    EXPECT_EQ(heard(), "UI_Click ");
+    EXPECT_EQ(heard(), "UI_Error ");
+    Own(tables.GetTank(2000)->UpgradeMaterial, cost->ItemCount);
+    Own(cost->Cost.id(), cost->Cost.value());
+    Refresh({Mallet()});
+    heard();
+    EXPECT_EQ(heard(), "UI_Error Strengthen_Tank ");
+}
+
+TEST_F(TankScreenTest, AnotherTankBeginsWithoutTheNextLevelOfTheLast) {
+    Refresh({Mallet()});
+    panel->Get<GarageInfoPresenter>()->OnClickUpgrade();
+    EXPECT_TRUE(panel->Get<GarageInfoController>()->isShowNext);
+    panel->SetActive(false); // the phone's own way back
+    panel->SetActive(true);
+    Refresh({Mallet()});
+    EXPECT_FALSE(Find("levelUp")->IsActive());
+    EXPECT_FALSE(panel->Get<GarageInfoController>()->isShowNext);
+}
+
+TEST_F(TankScreenTest, ThePowerCountsUpWhenAPaintIsPutOn) {
+    Refresh({Mallet()});
+    const auto power = [&] { return TextOf(Find("power")); };
+    const std::string before = power();
+    stage.Tap(Find("strip")->Descendant("1"));
+    stage.Step(12);
+    Mallet()->SetDecoration(tables.GetTank(2000)->Decorations.front());
+    NotificationCenter::DefaultCenter().PostNotification("OnDecorationEquiped");
+    EXPECT_EQ(power(), before);
+    stage.Step(20);
+    EXPECT_GT(std::stoi(power()), std::stoi(before));
+}
+
+TEST_F(TankScreenTest, ACrewMemberWithGarbledChangesHasNone) {
+    tables.GetCrew(70101)->UpgradeableCrews[0]->Attributes = "[[30,";
+    Refresh({Mallet()});
+    const auto controller = panel->Get<GarageInfoController>();
+    EXPECT_EQ(controller->GetShowGarageInfo()[1].KeyValue, controller->GetAllGarageInfo(7)[1].KeyValue);
+}
+
 TEST_F(TankScreenTest, ATankOfOthersCanOnlyBeLookedAt) {
     PreferenceList::Set("1001NewTank", {2101, 7, 2101});
     const auto record = FromText<Pb::PlayerTank>("id: 2101 prototype_id: 2101 level: 1");
@@ -221,15 +273,20 @@ TEST_F(TankScreenTest, TheSheetIsThatOfTheTankInBattle) {
         default: return tank.GetModule(static_cast<ModuleType>(type));
         }
     };
+    std::string crew;
+    for (const std::int32_t id : {70101, 71101, 72101, 73101}) {
+        Player().ItemEntities->GetCrew(id)->Upgraded();
+        crew += Engine::Format(" crews {{ index: {0} crew_id: {1} level: 2 }}", id / 1000, id);
+    }
     const auto controller = panel->Get<GarageInfoController>();
     for (const Ptr<TankPrototype>& tank : *tables.TankTree)
         for (const std::int32_t level : {1, tank->MaxLevel / 2, tank->MaxLevel})
-            for (const std::int32_t paint : {0, tank->Decorations.empty() ? 0 : tank->Decorations.front()}) {
+            for (const std::int32_t paint : {0, tank->Decorations.back()}) {
                 SCOPED_TRACE(Engine::Format("{0}, level {1}, {2}", tank->Name, level, paint));
-                const auto record = FromText<Pb::PlayerTank>(Engine::Format(
-                    "id: 1 prototype_id: {0} level: {1} decoration: {2}", tank->Id, level, paint));
-                if (!paint)
-                    *record->add_crews() = *FromText<Pb::TankCrew>("index: 70 crew_id: 70101 level: 1");
+                const auto record = FromText<Pb::PlayerTank>(
+                    Engine::Format("id: 1 prototype_id: {0} level: {1} decoration: {2}", tank->Id, level,
+                                   paint) +
+                    crew);
                 const auto entity = MakePtr<TankEntity>(Player().ItemEntities.Get(), record);
                 Refresh({entity});
                 Pb::PbBattleTank fights;
@@ -240,8 +297,9 @@ TEST_F(TankScreenTest, TheSheetIsThatOfTheTankInBattle) {
                         if (row.PropertyId == 0) continue;
                         const float fought = partOf(*object, row.Type)->GetProperty(row.PropertyId);
                         // Where crew and paint change the same, the garage adds a share of a share.
+                        const float share = paint ? 0.001f : 0.00001f;
                         EXPECT_NEAR(Engine::NumberFromText<float>(row.Value).value_or(-1), fought,
-                                    std::max(0.006f, fought * 0.0002f))
+                                    std::max(0.006f, fought * share))
                             << row.KeyName;
                     }
             }

@@ -60,9 +60,14 @@ void GarageInfoController::Refresh(Arguments& args) {
 void GarageInfoController::SetTankInfo(const Ptr<TankEntity>& tank) {
     currentTankEntity = tank;
     ForgetNew();
-    const bool owned = PlayerData::Instance().ItemEntities->GetTankByEntityId(tank->Id()) != nullptr;
-    Presenter().SetInfo(tank, owned, false);
+    FillScreen();
     ShowCombatPower(false);
+}
+
+void GarageInfoController::FillScreen() {
+    const bool owned =
+        PlayerData::Instance().ItemEntities->GetTankByEntityId(currentTankEntity->Id()) != nullptr;
+    Presenter().SetInfo(currentTankEntity, owned, false);
 }
 
 // The player has seen it now. Its place in the list stays.
@@ -100,6 +105,11 @@ void GarageInfoController::ProcessUserInput(const std::string& command, Argument
     commands.Run(*this, command, args);
 }
 
+void GarageInfoController::ShowList(bool upgrade) {
+    InitPropertyList(upgrade);
+    isShowNext = false;
+}
+
 void GarageInfoController::ShowNextLevelProperty() {
     const GarageSheet now = GetAllGarageInfo(currentTankEntity->Level());
     Presenter().ShowLevelUpPanel(currentTankEntity, now, NextLevelGarageInfo);
@@ -114,7 +124,7 @@ void GarageInfoController::ShowNextLevelProperty() {
 void GarageInfoController::CloseTip() {
     SetAllListNormal();
     isShowNext = false;
-    SetTankInfo(currentTankEntity);
+    FillScreen(); // the combat power may be counting up
 }
 
 void GarageInfoController::EquipTank() { ServiceUtil::SetEquippedTank(currentTankEntity->PrototypeId()); }

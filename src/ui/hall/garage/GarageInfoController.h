@@ -50,10 +50,12 @@ private:
     void SetTankInfo(const Ptr<TankEntity>& tank);
     void ShowCombatPower(bool animated);
     void ForgetNew() const;
+    void FillScreen();
     void CloseAllTip() { Presenter().CloseAllTip(); }
 
-    void InitPlainList() { InitPropertyList(false); }
-    void UpdateList() { InitPropertyList(true); }
+    void InitPlainList() { ShowList(false); }
+    void UpdateList() { ShowList(true); }
+    void ShowList(bool upgrade);
     void ShowNextLevelProperty();
     void CloseTip();
     void EquipTank();

@@ -180,6 +180,7 @@ void GarageInfoPresenter::RefreshCrew(const Ptr<TankEntity>& tank, std::int32_t 
 void GarageInfoPresenter::CollapsePanels() {
     decorateCtr->HideSkillAndCrew(false);
     crewPanelCtr->HideAndShow(false);
+    levelUpPanelCtr->GetObject()->SetActive(false); // it may tell of the tank before
 }
 
 // --- tips

@@ -50,6 +50,7 @@ public:
     // Tips. Behind an open one lies a button that closes it wherever the player taps.
     void CloseAllTip();
     void CloseAllHaveTip(); // but leaves the button
+    void SetBgBtn(bool open) { SetBgBtnRaycast(open); }
     void SetBgBtnRaycast(bool on) { bgBtn->SetTouchable(on); }
     bool TipIsOpen() const { return propertyTip->IsActive(); }
     void ShowTankDesTip();
@@ -64,6 +65,8 @@ public:
     void OnClickEquipTank() { Send("EquipTank"); }
     void OnClickFullScreen();
     void OnClickCloseTip();
+    void OnClickCloseDown() { SetBgBtnRaycast(false); }
+    void OnClickCloseUp() { SetBgBtnRaycast(true); }
     void OnClickCupsTip();
     void OnClickTankTypeTip() { Send("clickTankTypeTip"); }
     void OnExpressionClick() { Send("Expression"); }
