@@ -188,6 +188,16 @@ TEST_F(TankScreenTest, ACrewMemberWithGarbledChangesHasNone) {
     EXPECT_EQ(controller->GetShowGarageInfo()[1].KeyValue, controller->GetAllGarageInfo(7)[1].KeyValue);
 }
 
+TEST_F(TankScreenTest, TheTankThatWasAskedForIsEquipped) {
+    NotificationCenter::DefaultCenter().PostNotification("EquipTankSuccess"); // before any tank was shown
+    Refresh({Mallet()});
+    panel->Get<GarageInfoPresenter>()->OnClickEquipTank();
+    const auto record = FromText<Pb::PlayerTank>("id: 2101 prototype_id: 2101 level: 1");
+    Refresh({MakePtr<TankEntity>(Player().ItemEntities.Get(), record)});
+    NotificationCenter::DefaultCenter().PostNotification("EquipTankSuccess");
+    EXPECT_EQ(Player().CurrentTankId(), 2000);
+}
+
 TEST_F(TankScreenTest, ATankOfOthersCanOnlyBeLookedAt) {
     PreferenceList::Set("1001NewTank", {2101, 7, 2101});
     const auto record = FromText<Pb::PlayerTank>("id: 2101 prototype_id: 2101 level: 1");

@@ -127,7 +127,10 @@ void GarageInfoController::CloseTip() {
     FillScreen(); // the combat power may be counting up
 }
 
-void GarageInfoController::EquipTank() { ServiceUtil::SetEquippedTank(currentTankEntity->PrototypeId()); }
+void GarageInfoController::EquipTank() {
+    wantedTankId = currentTankEntity->PrototypeId();
+    ServiceUtil::SetEquippedTank(wantedTankId);
+}
 void GarageInfoController::UpgradeTank() { ServiceUtil::UpgradeItem(currentTankEntity->PrototypeId()); }
 void GarageInfoController::FullScreen() { NotificationCenter::DefaultCenter().PostNotification("CloseTop"); }
 void GarageInfoController::ShowTopMenu() {
@@ -150,7 +153,8 @@ void GarageInfoController::GetRankInfo() {
 // --- events
 
 void GarageInfoController::EquipTankSuccess() {
-    PlayerData::Instance().CurrentTankId(currentTankEntity->PrototypeId());
+    if (wantedTankId == 0) return; // a screen asked that is gone
+    PlayerData::Instance().CurrentTankId(wantedTankId);
     NotificationCenter::DefaultCenter().PostNotification("CloseTop");
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     menus.OverrideBackAction = nullptr;

@@ -74,7 +74,8 @@ private:
     void RefreshCombatPower() { ShowCombatPower(true); }
 
     Ptr<TankEntity> currentTankEntity;
-    GarageSheet ShowGarageInfo;      // of the tank's level, with crew and decoration
+    std::int32_t wantedTankId = 0; // to be equipped; the player may look at another one when the answer comes
+    GarageSheet ShowGarageInfo;    // of the tank's level, with crew and decoration
     GarageSheet NextLevelGarageInfo; // plain
     bool showDisplay = false;        // the list shows displayLevel
     std::int32_t displayLevel = 0;
