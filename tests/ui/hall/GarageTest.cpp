@@ -1,6 +1,9 @@
+#include <algorithm>
+
 #include "engine/core/NumberFromText.h"
 #include "engine/sound/Sounds.h"
 #include "engine/templates/Template.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
 #include "foundation/prefs/PreferenceKey.h"
@@ -219,6 +222,47 @@ TEST_F(TankScreenTest, ATipOpensSwitchesAndCloses) {
     EXPECT_NE(TextOf(Find("tipTitle")), gun);
     stage.Tap(groups->Child(1));
     EXPECT_FALSE(tip->IsActive());
+}
+
+TEST_F(TankScreenTest, ATipTellsFiguresAsABattleCountsThem) {
+    const Ptr<TankComponentPrototype> gun = Mallet()->GetComponent(ComponentType::Gun);
+    const std::vector<UIPropertyItem> plain{
+        {.Value = "1000.5", .Type = 30, .PropertyId = TankPropertyId::Health},
+        {.Value = "0.5", .Type = 35, .Unit = "s", .PropertyId = TankPropertyId::AccelerationTime},
+        {.Value = "0.25", .Type = 34, .Unit = "s", .PropertyId = TankPropertyId::FireRate}};
+    std::vector<UIPropertyItem> shown = plain;
+    shown[0].Value = "1200";
+    const auto tip = [&](float shells) {
+        gun->PropertyDict({{TankPropertyId::AmmoCapacity, shells}});
+        panel->Get<GarageInfoPresenter>()->ShowDetailList(1, shown, plain, 0);
+        std::string values;
+        for (const Ref<Object>& row : Find("detail")->Parent()->Children())
+            if (row->IsActive()) values += TextOf(row->Descendant("value")) + " ";
+        return values.substr(values.find(' ')); // behind the damage in a minute
+    };
+    Refresh({Mallet()});
+    EXPECT_EQ(tip(4), " 1199.50 3.50s 0.25s ");
+    EXPECT_EQ(tip(1), " 1199.50 3.50s ");
+}
+
+TEST_F(TankScreenTest, HalfAGradeIsHalfAStar) {
+    Mallet()->CurrentSubTankPrototype()->Grades = {2.5f, 3, 0};
+    Refresh({Mallet()});
+    const auto stars = [&](int group) {
+        std::string text;
+        std::vector<Ptr<Engine::Sprite>> kinds; // in the order in which they come
+        for (const char* name : {"star1", "star2", "star3", "star4", "star5"}) {
+            const auto sprite =
+                Find("groups")->Child(group)->Descendant(name)->Get<Engine::Image>()->GetSprite();
+            const auto kind = std::ranges::find(kinds, sprite);
+            text += static_cast<char>('a' + (kind - kinds.begin()));
+            if (kind == kinds.end()) kinds.push_back(sprite);
+        }
+        return text;
+    };
+    EXPECT_EQ(stars(0), "aabcc");
+    EXPECT_EQ(stars(1), "aaabb");
+    EXPECT_EQ(stars(2), "aaaaa");
 }
 
 TEST_F(TankScreenTest, AnotherLookIsAPreviewThatBackLeaves) {
