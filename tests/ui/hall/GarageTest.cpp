@@ -293,7 +293,6 @@ TEST_F(TankScreenTest, WhatWaitsEndsWithTheScreen) {
 }
 
 TEST_F(TankScreenTest, TheNextLevelTellsWhatSkillsGain) {
-    const std::string key = Mallet()->CurrentSubTankPrototype()->I18NUpgrade;
     const auto& skills = tables.GetTank(2000)->UnlockableSkills;
     const auto shown = [&](const std::string& text) {
         Mallet()->CurrentSubTankPrototype()->I18NUpgrade = text;

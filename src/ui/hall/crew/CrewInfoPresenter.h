@@ -37,6 +37,7 @@ public:
 private:
     Engine::Ref<PropertyIconController> AddRow(const Engine::Ref<Engine::Object>& parent) const;
 
+    Engine::Ref<Engine::Object> bgTran; // all of it, for patches
     Engine::Ref<ImageScale> headIcon;
     Engine::Ref<Engine::Text> nameTxt, careerTxt, levelTxt, desTxt;
     Engine::Ref<Engine::Image> careerImg;

@@ -39,6 +39,7 @@ private:
 
     Engine::Ref<ImageScale> iconImg;
     Engine::Ref<Engine::Image> qualityBg, slider, ImgCareerIcon;
+    Engine::Ref<Engine::Image> ImgEmptyIcon; // on a seat that nobody has taken
     Engine::Ref<Engine::Text> crewNameTxt, crewLevelTxt, fragmentTxt, colletTxt, careerName;
     Engine::Ref<Engine::Object> collectObj, notCollectObj, objEmpty, objFull;
     Engine::Ref<Engine::Object> objSelect, objSelectUp; // chosen; chosen among the seats

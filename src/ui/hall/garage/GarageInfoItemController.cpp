@@ -27,6 +27,8 @@ void GarageInfoItemController::SetData(const UIGarageInfo& group, std::int32_t i
 
 void GarageInfoItemController::SetNextData(const UIGarageInfo& now, const UIGarageInfo& next,
                                            std::int32_t delayIndex) {
+    currentDescripe = now;
+    nextDescripe = next;
     Presenter().ShowNext(now, next, delayIndex);
 }
 

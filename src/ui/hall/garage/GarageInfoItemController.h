@@ -19,7 +19,8 @@ public:
 private:
     void OnClick();
 
-    std::int32_t myCurrentType = 0; // a TankPackageModule::Type
+    std::int32_t myCurrentType = 0;             // a TankPackageModule::Type
+    UIGarageInfo currentDescripe, nextDescripe; // shown last by SetNextData
 };
 
 } // namespace Client::UI::Garage

@@ -26,8 +26,10 @@ private:
     Engine::Ref<Engine::Object> RowAt(std::size_t number, std::size_t sibling);
     void ScrollTo(std::size_t row);
 
-    Engine::Ref<Engine::Object> objTitleLock; // above the tanks that the player doesn't own
-    Engine::Ref<Engine::Object> objCellLine;  // a row, to copy
+    Engine::Ref<Engine::Object> objTitleCollect; // above the player's tanks; it stays as it is, for patches
+    Engine::Ref<Engine::Text> txtCollectCout;    // in it
+    Engine::Ref<Engine::Object> objTitleLock;    // above the tanks that the player doesn't own
+    Engine::Ref<Engine::Object> objCellLine;     // a row, to copy
     Engine::Ref<Engine::Text> txtHaveCount, txtAllCount, btnTxt;
     Engine::Ref<Engine::Rectangle> Rectgrid; // what scrolls
     std::vector<Engine::Ref<Engine::Object>> ListCellLine;
