@@ -116,7 +116,8 @@ private:
     // The way to the next level.
     Engine::Ref<Engine::Image> tankLevelProcess, costType, btnUpgrade;
     Engine::Ref<Engine::Object> fullSlider, bgUgrade, btnBattle, objJumpRewardMat, objJumpRewardTank;
-    Engine::Ref<Engine::Text> sourceTxt; // where a tank comes from that the player doesn't own
+    Engine::Ref<Engine::Object> objEffect; // on the upgrade button; hidden, for patches to show
+    Engine::Ref<Engine::Text> sourceTxt;   // where a tank comes from that the player doesn't own
     Engine::Ref<Engine::Text> tankCount, xiegangTxt, tankNeedCount, tankUpgradeDescripe, costTxt;
     Ptr<Engine::Sprite> spr_normal, spr_hover, spr_canLevelUp;
     Engine::Ref<ParticleFX> upgradeNormal, upgradeSpecial;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/inventory/TankEntity.h"
+#include "engine/ui/Groups.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
 #include "ui/framework/ImageScale.h"
@@ -48,6 +49,7 @@ private:
     Engine::Ref<ImageScale> tipIcon;
     Engine::Ref<Engine::Rectangle> detailList;
     Engine::Ref<Engine::Rectangle> rectBg;
+    Engine::Ref<Engine::Fitter> sizeFitter; // of the tip, for patches
     Engine::Ref<Engine::Object> detailItem; // a row with the texts "name", "value" and "addvalue", to copy
     Engine::Ref<GarageInfoPresenter> infoPresenter;
 

@@ -36,7 +36,8 @@ private:
     std::vector<Engine::Ref<Engine::Object>> TParent;  // the groups,
     std::vector<Engine::Ref<Engine::Rectangle>> imgbg; // and what lies behind them
     Engine::Ref<Engine::Rectangle> rectProperty, imgBigBg;
-    Engine::Ref<Engine::Object> infoItem; // a row with the texts "name", "value" and "addvalue", to copy
+    Engine::Ref<Engine::Object> baseProperty; // the object of the former, for patches
+    Engine::Ref<Engine::Object> infoItem;     // a row with the texts "name", "value" and "addvalue", to copy
     Engine::Ref<Engine::Image> nowIcon, nextIcon;
     Engine::Ref<Engine::Object> chetiLevelUp;                // the tank will look different
     Engine::Ref<GarageLevelUpSkillItemController> skillItem; // to copy

@@ -63,6 +63,7 @@ void GarageInfoPresenter::SetCosts(const TankEntity& tank) {
     const float share = notEnoughCount > 0 ? static_cast<float>(count) / static_cast<float>(need) : 1;
     tankLevelProcess->GetRectangle().SetSize({share * kFullBar.x, kFullBar.y});
     fullSlider->SetActive(notEnoughCount == 0);
+    objEffect->SetActive(false);
 
     upgradeCostItemId = next->Cost.id();
     const bool canPay =
