@@ -1,9 +1,8 @@
 #include "session/service/ModeSlotRequests.h"
 
-#include <algorithm>
-
 #include "engine/core/Clock.h"
 #include "engine/core/Sandbox.h"
+#include "session/player/PlayerRecords.h"
 
 namespace Assets::Scripts::Service {
 
@@ -14,10 +13,8 @@ constexpr double pause = 1;
 
 std::int64_t RefreshAt(std::int32_t slot) {
     const Ptr<Pb::PlayerExtraData>& extra = PlayerData::Instance().ExtraData;
-    if (!extra) return 0;
-    const auto& slots = extra->mode_slots().slots();
-    const auto found = std::ranges::find(slots, slot, &Pb::PlayerModeSlot::mode_slot_id);
-    return found == slots.end() ? 0 : found->battle_next_refresh_at();
+    const Pb::PlayerModeSlot* const found = extra ? FindSlot(*extra, slot) : nullptr;
+    return found ? found->battle_next_refresh_at() : 0;
 }
 
 } // namespace

@@ -61,13 +61,17 @@ void TankStage::SetTankDecoration(std::int32_t decorationId) {
         looks->SeGeneraltDecoration(tankProto->DefaultDecoration);
 }
 
-void TankStage::ShowToCamera(const Ref<Object>& model) {
-    if (!model) return;
+void TankStage::ChangeTankLayers(const Ref<Object>& model) {
     for (const Ref<MeshRenderer>& mesh : model->GetAllInChildren<MeshRenderer>(true)) {
         if (!mesh->IsEnabled() || mesh->Get<Tank::TankArmor>()) continue;
         mesh->GetObject()->SetLayer(Layers::Number("PlayerTank"));
         mesh->dynamicOcclusion = false;
     }
+}
+
+void TankStage::ShowToCamera(const Ref<Object>& model) {
+    if (!model) return;
+    ChangeTankLayers(model);
     if (const auto looks = model->GetInChildren<Tank::TankFXController>(true)) looks->ForceLOD0();
 }
 

@@ -15,7 +15,9 @@ public:
     void SetTankDecoration(std::int32_t decorationId);
     std::int32_t CurrentTankId() const { return currentTankId; } // -1 once it was cleared
 
-    // Puts a model on the layer of the menus' tanks, in its finest detail however far away it stands.
+    // Puts a model on the layer of the menus' tanks.
+    static void ChangeTankLayers(const Engine::Ref<Engine::Object>& model);
+    // That, and in its finest detail however far away it stands.
     static void ShowToCamera(const Engine::Ref<Engine::Object>& model);
 
 protected:

@@ -14,6 +14,7 @@
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/MenuBaseController.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
+#include "ui/match/MatchPictures.h"
 #include "ui/match/matching/TeamTankModel.h"
 
 using namespace Client::UI;
@@ -85,16 +86,7 @@ protected:
         stage.Tap(stage.overlay->ActiveDescendant(button));
         stage.Step();
     }
-    void Picture(const std::string& name) {
-        for (const int width : {1280, 1560}) {
-            stage.world.Part<Engine::Screen>().SetSize(width, 720);
-            stage.Step();
-            stage.world.Part<Engine::Screen>().SavePicture(
-                PanelPicture(Engine::Format("Match-{0}-{1}", name, width)));
-        }
-        stage.world.Part<Engine::Screen>().SetSize(2435, 1370);
-        stage.Step();
-    }
+    void Picture(const std::string& name) { SaveMatchPictures(stage, name); }
     bool IsInHall() { return &menus.CurrentMenu() == &MenuType::Main; }
 
     MainUIMenuManager& menus = MainUIMenuManager::Instance();

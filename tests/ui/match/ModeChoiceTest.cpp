@@ -8,6 +8,7 @@
 #include "session/service/ModeSlotRequests.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/MenuBaseController.h"
+#include "ui/match/MatchPictures.h"
 #include "ui/match/pattern/ModelInfoUIController.h"
 
 using namespace Client::UI;
@@ -71,16 +72,7 @@ protected:
     }
     bool IsInHall() { return &menus.CurrentMenu() == &MenuType::Main; }
     std::string Chosen() { return Engine::Format("{0}/{1}", Player().ModelSlotId(), Player().ModeType()); }
-    void Picture(const std::string& name) {
-        for (const int width : {1280, 1560}) {
-            stage.world.Part<Engine::Screen>().SetSize(width, 720);
-            stage.Step();
-            stage.world.Part<Engine::Screen>().SavePicture(
-                PanelPicture(Engine::Format("Match-{0}-{1}", name, width)));
-        }
-        stage.world.Part<Engine::Screen>().SetSize(2435, 1370);
-        stage.Step();
-    }
+    void Picture(const std::string& name) { SaveMatchPictures(stage, name); }
 
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
 };

@@ -40,7 +40,7 @@ void HUDBloodPresenter::SetPlayerName(const std::string& name, bool isRobot, boo
 }
 
 void HUDBloodPresenter::SetTeamData(std::int64_t playerId) {
-    isTeam = Client::UI::Battle::TeamMark::Show(teamIcon, teamSpArr, playerId);
+    isTeam = Client::UI::Battle::TeamMark::Show(teamIcon, {teamSpArr.at(1), teamSpArr.at(0)}, playerId);
 }
 
 void HUDBloodPresenter::SetGrade(std::int32_t level) { gradeText->SetText(Engine::Format("{0}", level)); }

@@ -37,7 +37,7 @@ private:
     Engine::Ref<Engine::Image> bossBloodFillImg;
     std::vector<Ptr<Engine::Sprite>> TeamBloodArr, bloodImgArr; // own side, the others
     std::vector<Ptr<Engine::Sprite>> bloodBgArr; // hit by the player, the player hit, any other hit
-    std::vector<Ptr<Engine::Sprite>> teamSpArr;  // leader, member
+    std::vector<Ptr<Engine::Sprite>> teamSpArr;  // member, leader
     std::string playerNameStr, playerNameStrWithColor;
     bool isTeammate = false;
     bool isTeam = false; // of the own player's team

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+
 #include "engine/tween/TweenPlayer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -8,7 +11,8 @@ namespace Client::UI::MainScene {
 
 // What the bars of the hall's two chests have in common.
 struct ChestBar {
-    static constexpr float length = 296.84f, height = 37.14f; // of a full one
+    static constexpr float length = 296.84f, height = 37.14f;        // of a full one
+    static constexpr std::int32_t blueTokens = 100, starTokens = 10; // that fill a chest
 
     // From the number that the text shows.
     static void CountTo(const Engine::Ref<Engine::NumberTween>& number, std::int32_t to, float seconds);

@@ -6,6 +6,7 @@
 
 #include "engine/scene/Object.h"
 #include "ui/framework/PanelController.h"
+#include "ui/hall/fly/ChestBar.h"
 #include "ui/hall/fly/TokenAwardPresenter.h"
 
 namespace Client::UI::MainScene {
@@ -52,7 +53,7 @@ private:
     static Engine::Ref<TokenAwardController> awardCtrl;
     static std::int64_t hideWaitTime; // the timer of what follows the last landing
 
-    std::int32_t maxTokenCnt = 100;                                             // for a chest
+    std::int32_t maxTokenCnt = MainScene::ChestBar::blueTokens;                 // for a chest
     std::vector<Engine::Ref<TokenAnimController>> hideCtrlList, activeCtrlList; // idle and flying ones
     std::function<void()> func;
 };

@@ -6,6 +6,7 @@
 #include "engine/core/EngineLog.h"
 #include "engine/ui/Phrases.h"
 #include "session/player/PlayerData.h"
+#include "session/player/PlayerRecords.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
@@ -19,12 +20,6 @@ using namespace Engine;
 namespace Client::UI::MainScene {
 
 namespace {
-
-const Pb::PlayerModeSlot* FindSlot(std::int32_t id) {
-    const auto& slots = PlayerData::Instance().ExtraData->mode_slots().slots();
-    const auto found = std::ranges::find(slots, id, &Pb::PlayerModeSlot::mode_slot_id);
-    return found == slots.end() ? nullptr : &*found;
-}
 
 bool IsInTeam() { return PlayerData::Instance().Info()->has_joined_team(); }
 
@@ -43,7 +38,7 @@ void MainController::FlushModelBtnInfo() {
         return;
     }
     SyncTeamMode(*battle);
-    const Pb::PlayerModeSlot* const slot = FindSlot(slotId);
+    const Pb::PlayerModeSlot* const slot = FindSlot(*player.ExtraData, slotId);
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
     ClaimRefreshReward(slot, now);
 

@@ -32,7 +32,6 @@ namespace Client::UI::MainScene {
 
 namespace {
 
-constexpr std::int32_t starChestSize = 10;
 constexpr std::int32_t cupsOfBeginners = 61; // they are shown where to press
 constexpr float longestTap = 0.3f;
 constexpr float sight = 10000;
@@ -141,15 +140,15 @@ void MainPresenter::OnClickGrowthRoad() {
 // --- Medals ---
 
 void MainPresenter::SetStarTokens(std::int32_t count, float seconds) {
-    const std::int32_t left = count % starChestSize;
-    const bool ready = count >= starChestSize;
-    firstTokenLabel->SetText(std::to_string(starChestSize));
+    const std::int32_t left = count % ChestBar::starTokens;
+    const bool ready = count >= ChestBar::starTokens;
+    firstTokenLabel->SetText(std::to_string(ChestBar::starTokens));
     ChestBar::CountTo(firstTokenTween, left, seconds);
-    ChestBar::SetFill(imgTokenSlider, static_cast<float>(left) / starChestSize);
+    ChestBar::SetFill(imgTokenSlider, static_cast<float>(left) / ChestBar::starTokens);
     if (seconds > 0) GetWorld().Part<Sounds>().Play(UIAudioName::TokenSliderAudio);
     objStarTokenRedPoint->SetActive(ready);
     objStarTokenCanOpen->SetActive(ready);
-    if (ready) starTokenChestCount->SetText(std::to_string(count / starChestSize));
+    if (ready) starTokenChestCount->SetText(std::to_string(count / ChestBar::starTokens));
     ChestBar::ShowEffect(effectCanReward, effectCanRewardName, effectCanRewardParent, ready);
 }
 

@@ -10,6 +10,7 @@
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
+#include "ui/hall/fly/ChestBar.h"
 #include "ui/hall/fly/TokenAwardController.h"
 #include "ui/hall/main/MainController.h"
 #include "ui/helpers/ClientUtil.h"
@@ -21,7 +22,6 @@ namespace Client::UI::MainScene {
 
 namespace {
 
-constexpr std::int32_t blueChestSize = 100, starChestSize = 10;
 constexpr std::int32_t blueChest = 1, starChest = 0; // as the server counts them
 
 void PostChestIcon(std::int32_t item) {
@@ -48,14 +48,14 @@ void MainController::ShowStarTokens(float seconds) {
 }
 
 void MainController::OnBoxClick() {
-    if (PlayerData::Instance().Tokens() >= blueChestSize)
+    if (PlayerData::Instance().Tokens() >= ChestBar::blueTokens)
         OpenTokenBox(blueChest);
     else
         Presenter().ShowActive(MainPresenter::TipType::bluechest);
 }
 
 void MainController::OnStarBoxClick() {
-    if (PlayerData::Instance().StarTokens() >= starChestSize)
+    if (PlayerData::Instance().StarTokens() >= ChestBar::starTokens)
         OpenTokenBox(starChest);
     else
         Presenter().ShowActive(MainPresenter::TipType::goldchest);

@@ -1,12 +1,9 @@
 #include "ui/match/end/AccountLogic.h"
 
-#include "engine/draw/MeshRenderer.h"
-#include "engine/physics/Layers.h"
 #include "engine/scene/World.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
 #include "startup/GameManager.h"
-#include "tank/hits/TankArmor.h"
 #include "ui/battle/flow/BattleFlowController.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/hall/TankMiNiStage.h"
@@ -63,9 +60,5 @@ void AccountLogic::ShowMatchUI() {
 }
 
 void AccountLogic::ChangeTankLayers(const Ref<Engine::Object>& tank) {
-    for (const Ref<Engine::MeshRenderer>& mesh : tank->GetAllInChildren<Engine::MeshRenderer>(true)) {
-        if (!mesh->IsEnabled() || mesh->Get<TankArmor>()) continue;
-        mesh->GetObject()->SetLayer(Engine::Layers::Number("PlayerTank"));
-        mesh->dynamicOcclusion = false;
-    }
+    TankMiNiStage::ChangeTankLayers(tank);
 }

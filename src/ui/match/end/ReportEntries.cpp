@@ -1,10 +1,7 @@
 #include "ui/match/end/ReportEntries.h"
 
-#include "data/config/ConfigManager.h"
-#include "engine/draw/TextLayout.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
-#include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI::Account {
 
@@ -19,13 +16,6 @@ VS::BattleData EntryOf(const Pb::PbBattleMember& member) {
             .starNum = member.devote_point(),
             .playerAvatar = member.player_avatar(),
             .teamRole = member.team_role()};
-}
-
-std::string NameOf(const VS::BattleData& member, bool isAlly) {
-    const std::string name =
-        member.isRobot ? ConfigManager::Instance()->GetLocalization(member.playerName) : member.playerName;
-    return ClientUtil::SetTextColor(ClientUtil::GetPlayerNameColor(member.playerId, isAlly),
-                                    Engine::TextLayout::Escaped(name));
 }
 
 std::int64_t OwnTeamId() {

@@ -12,9 +12,6 @@ namespace Client::UI::Account {
 // Members of a report as the screens list them, without a number for their team.
 VS::BattleData EntryOf(const Pb::PbBattleMember& member);
 
-// In the colour of his side, as a text with marks.
-std::string NameOf(const VS::BattleData& member, bool isAlly);
-
 std::int64_t OwnTeamId(); // 0 outside a team
 
 // The player's team, himself included, as far as it fought this battle; empty outside a team.

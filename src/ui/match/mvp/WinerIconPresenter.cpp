@@ -14,7 +14,7 @@ void WinerIconPresenter::FlushUI(const Pb::PbBattleMember& member, bool isMvp, s
     mvpObj->SetActive(isMvp);
     playerIcon->SetSprite(ClientUtil::GetAvatarSprite(member.player_avatar()));
     playerNameTxt->SetText(
-        Account::NameOf(Account::EntryOf(member), member.alliance() == battle.PlayerAlliacne()));
+        VS::NameOf(Account::EntryOf(member), member.alliance() == battle.PlayerAlliacne()));
     ShowTank(member.tank_id(), member.tank_level());
     cupsTxt->SetText(std::to_string(member.cups()));
     rankImg->SetSprite(rankArr.at(position));

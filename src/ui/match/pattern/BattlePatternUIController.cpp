@@ -6,6 +6,7 @@
 #include "data/config/ConfigManager.h"
 #include "engine/ui/Phrases.h"
 #include "session/player/PlayerData.h"
+#include "session/player/PlayerRecords.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -17,13 +18,10 @@ namespace Client::UI::BattlePatternUI {
 
 namespace {
 
-auto& PlayerSlots() { return *PlayerData::Instance().ExtraData->mutable_mode_slots()->mutable_slots(); }
-
 // 0 for a slot that the player doesn't have.
 std::int32_t TeamBattleOf(std::int32_t slotId) {
-    const auto& slots = PlayerSlots();
-    const auto slot = std::ranges::find(slots, slotId, &Pb::PlayerModeSlot::mode_slot_id);
-    return slot == slots.end() ? 0 : slot->team_battle_id();
+    const Pb::PlayerModeSlot* const slot = FindSlot(*PlayerData::Instance().ExtraData, slotId);
+    return slot ? slot->team_battle_id() : 0;
 }
 
 bool IsInTeam() { return PlayerData::Instance().Info()->has_joined_team(); }
@@ -49,7 +47,7 @@ void BattlePatternUIController::FlushModelSelectUI() {
 
 // The player's own list stays in the order of the tables, without slots that these don't know.
 void BattlePatternUIController::CreateBattlePatternIcon() {
-    auto& slots = PlayerSlots();
+    auto& slots = *PlayerData::Instance().ExtraData->mutable_mode_slots()->mutable_slots();
     const ConfigManager& tables = *ConfigManager::Instance();
     const auto unknown = std::remove_if(slots.begin(), slots.end(), [&](const Pb::PlayerModeSlot& slot) {
         return !tables.GetModeSlotPrototype(slot.mode_slot_id());
@@ -71,9 +69,9 @@ void BattlePatternUIController::CreateBattlePatternIcon() {
 
 void BattlePatternUIController::FlushPatterIcon(const Engine::Ref<QRVListView::IUListItemView>& item,
                                                 const Value& slotId) {
-    const auto& slots = PlayerSlots();
-    const auto slot = std::ranges::find(slots, slotId.As<std::int32_t>(), &Pb::PlayerModeSlot::mode_slot_id);
-    if (slot == slots.end()) return;
+    const Pb::PlayerModeSlot* const slot =
+        FindSlot(*PlayerData::Instance().ExtraData, slotId.As<std::int32_t>());
+    if (!slot) return;
     const Engine::Ref<PatternIconController> cell = item.As<PatternIconController>();
     cell->GetObject()->SetName(std::to_string(slot->mode_slot_id()));
     cell->ModelInfoCallBack = &ModelInfoUIController::ShowModelInfoCtrl;

@@ -11,7 +11,7 @@ void AccountIconController::FlushTankInfoData(const VS::BattleData& entry, bool 
                                               IconClick callback) {
     battleData = entry;
     IconClickFunc = std::move(callback);
-    Presenter().ShowPlayer(Account::NameOf(entry, entry.isAllience), showMvp);
+    Presenter().ShowPlayer(VS::NameOf(entry, entry.isAllience), showMvp);
     Presenter().ShowTank(entry.tankLv, entry.tankCups);
     Presenter().ShowStars(showStars, entry.starNum);
     ShowTank();

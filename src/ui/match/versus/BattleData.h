@@ -17,10 +17,13 @@ struct BattleData {
     std::int32_t tankLv = 0;
     std::int32_t tankCups = 0;
     std::int32_t starNum = 0; // what he did for his side, after a battle
-    bool isAllience = false;  // nobody reads it
+    bool isAllience = false;  // the report: on the player's own side
     std::int32_t playerAvatar = 0;
     std::int32_t teamRole = 0;  // a TeamRole
     std::int32_t teamIndex = 0; // from 1 among the battle's teams; 0 without one
 };
+
+// In the colour of his side, as a text with marks.
+std::string NameOf(const BattleData& player, bool isAlly);
 
 } // namespace Client::UI::VS

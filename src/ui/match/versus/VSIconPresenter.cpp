@@ -2,7 +2,6 @@
 
 #include "data/config/ConfigManager.h"
 #include "data/records/Enumerations.h"
-#include "engine/draw/TextLayout.h"
 #include "engine/tween/Tweens.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
@@ -39,11 +38,7 @@ void VSIconPresenter::FlushTankInfoData(const BattleData& player, const Look& lo
     const bool isSurvival = ClientUtil::GetSpproximateBattleModeId(mode) == BattleModeId::Survival;
     const bool isAlly = player.allience == look.playerAlliance;
 
-    const std::string name =
-        player.isRobot ? ConfigManager::Instance()->GetLocalization(player.playerName) : player.playerName;
-    Write(playerName1Txt, playerName2Txt,
-          ClientUtil::SetTextColor(ClientUtil::GetPlayerNameColor(player.playerId, isAlly),
-                                   Engine::TextLayout::Escaped(name)));
+    Write(playerName1Txt, playerName2Txt, NameOf(player, isAlly));
     leftProcessObj->SetActive(look.showProgress);
     rightProcessObj->SetActive(look.showProgress);
     if (look.showProgress) ShowProcess();
