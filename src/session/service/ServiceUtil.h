@@ -82,7 +82,7 @@ public:
 
     // --- Chat and Friend
     static void GetChatMessages(ChannelKind kind, std::int64_t key, std::int64_t time);
-    static void SendChatMessage(const Ptr<Pb::TextMessage>& message);
+    static bool SendChatMessage(const Ptr<Pb::TextMessage>& message);
     static void SendGetFriends();
     // Accepts instead when that player has invited this one.
     static void SendInvitation(std::int64_t playerId, std::int32_t source); // InvitationSourceType

@@ -93,8 +93,8 @@ void ServiceUtil::SendInvitation(std::int64_t playerId, std::int32_t source) {
     ShowTip("L257-SendRequest");
 }
 
-void ServiceUtil::SendChatMessage(const Ptr<Pb::TextMessage>& message) {
-    OnlineManager::RequestAsync("Chat.SendMessage", message);
+bool ServiceUtil::SendChatMessage(const Ptr<Pb::TextMessage>& message) {
+    return OnlineManager::RequestAsync("Chat.SendMessage", message);
 }
 
 void ServiceUtil::SendHandleInvitation(std::int64_t playerId, std::int32_t handleType) {
