@@ -11,7 +11,11 @@
 #include "session/player/PlayerRecords.h"
 #include "session/service/OnlineManager.h"
 #include "ui/framework/MainUIMenuManager.h"
+#include "ui/helpers/ClientExtensions.h"
+#include "ui/helpers/ClientUtil.h"
+#include "ui/shop/preview/ShopChestDisPlayController.h"
 
+using Client::UI::MainTabMenu;
 using Client::UI::MainUIMenuManager;
 
 namespace {
@@ -23,6 +27,11 @@ ShopConfig& Shops() { return *ConfigManager::Instance()->ShopConfigMgr; }
 
 bool IsShop(const ShopStructData& block, ShopType type) {
     return block.shopId == static_cast<std::int32_t>(type);
+}
+
+bool IsChest(const Pb::PlayerItem& item) {
+    const Ptr<ItemPrototype> prototype = ConfigManager::Instance()->GetItem(item.id());
+    return prototype && ClientExtensions::IsChest(*prototype);
 }
 
 } // namespace
@@ -158,6 +167,31 @@ ItemList ShopData::GetDisPlayItems(const Ptr<Pb::PbGood>& pbGood, const Good& go
             *shown.Add() = item;
     }
     return shown;
+}
+
+bool ShopData::IsOutput3DMode(const ItemList& items) const {
+    return std::ranges::any_of(items, &Client::ClientUtil::ChckIs3DMode);
+}
+
+bool ShopData::ShowChestItem(const ItemList& items) const {
+    return items.size() > 1 && std::ranges::any_of(items, IsChest);
+}
+
+void ShopData::DisPlayModel(const Ptr<Pb::PbGood>& pbGood, const Ptr<Good>& good,
+                            const std::function<void()>& onBuy) const {
+    const ItemList& items = pbGood ? pbGood->items() : good->Items;
+    if (items.empty()) return;
+    const ItemList shown = GetDisPlayItems(pbGood, *good);
+    if (IsOutput3DMode(shown)) {
+        Client::UI::Shop::ShopChestDisPlayController::ShowChestDisPlay(pbGood, good, onBuy);
+        return;
+    }
+    const Ptr<ItemPrototype> first = ConfigManager::Instance()->GetItem(items[0].id());
+    MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    if (ShowChestItem(shown))
+        menus.ChangeToMainTabMenu(MainTabMenu::BoxDes, MenuType::BoxDes, {first, pbGood, good});
+    else if (IsChest(items[0]))
+        menus.ChangeToMainTabMenu(MainTabMenu::BoxDes, MenuType::BoxDes, {first});
 }
 
 bool ShopData::CheckIsShowExtrAward(const Good& good) {

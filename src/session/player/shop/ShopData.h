@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 #include "data/config/RecordLists.h"
 #include "data/records/items/ItemList.h"
@@ -32,6 +33,13 @@ public:
     bool CheckIsShowExtrAward(const Good& good);
     bool CheckGoodIsNew(const Pb::PbGood& pbGood, const Good& good) const;
     void SetGoodWatchTime(const Good& good); // the player has looked at it
+
+    // Opens the view that shows best what is inside: models, or a chest's description. Nothing for a good
+    // that needs neither. The action buys one piece.
+    void DisPlayModel(const Ptr<Pb::PbGood>& pbGood, const Ptr<Good>& good,
+                      const std::function<void()>& onBuy) const;
+    bool IsOutput3DMode(const ItemList& items) const; // whether one of them has a model
+    bool ShowChestItem(const ItemList& items) const;  // whether there is a chest among several
 
     bool CheckShopIsFree(const ShopStructData& block);
     std::int32_t CheckShopState(const RecordList<ShopStructData>& blocks); // a ShopRedDotType, like the next
