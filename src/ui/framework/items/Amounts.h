@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "data/records/items/ItemPrototype.h"
+#include "engine/ui/Image.h"
+
+namespace Client::UI {
+
+// What the icons of rewards have in common.
+
+// "×3"; nothing for a single one.
+std::string AmountText(std::int32_t amount);
+
+// The mark of what upgrades a tank or a crew member; hidden for everything else.
+void ShowMaterialChip(Engine::Image& chip, const ItemPrototype* item);
+
+} // namespace Client::UI

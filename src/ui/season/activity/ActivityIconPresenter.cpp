@@ -1,0 +1,43 @@
+#include "ui/season/activity/ActivityIconPresenter.h"
+
+#include "data/config/ConfigManager.h"
+#include "engine/ui/Phrases.h"
+#include "foundation/effects/FXManager.h"
+#include "ui/framework/items/Amounts.h"
+#include "ui/helpers/ClientUtil.h"
+
+using Engine::Phrases;
+
+namespace Client::UI::Activity {
+
+void ActivityIconPresenter::FlushItemIcon(const Pb::PlayerItem& item, ActivityState activityState,
+                                          const std::string& title) {
+    const Ptr<ItemPrototype> prototype = ConfigManager::Instance()->GetItem(item.id());
+    titleTxt->SetText(title);
+    iconImg->SetImageScale(ClientUtil::GetItemProtSprite(item.id()));
+    itemNumTxt->SetText(AmountText(item.value()));
+    qualityImg->SetSprite(prototype ? ClientUtil::GetActivityQualitySp(prototype->Quality) : nullptr);
+    ShowMaterialChip(*chipImg, prototype.Get());
+
+    const bool canGet = activityState == ActivityState::CanGetAward;
+    allReadGetObj->SetActive(activityState == ActivityState::Finished);
+    canGetObj->SetActive(canGet);
+    notFinishObj->SetActive(activityState == ActivityState::NotFinish);
+    effectParent->SetActive(canGet);
+    lightImg->GetObject()->SetActive(canGet);
+    if (canGet) PlayEffect();
+}
+
+void ActivityIconPresenter::PlayEffect() {
+    if (!freeFx) freeFx = FXManager::Instance().CreateUIFX(canGetEff, effectParent);
+    if (freeFx) freeFx->Play();
+}
+
+void ActivityIconPresenter::SetItemIconStateDes(const std::string& canGet, const std::string& allReadGet,
+                                                const std::string& notFinish) {
+    cangetTxt->SetText(Phrases::Get(canGet));
+    allreadGetTxt->SetText(Phrases::Get(allReadGet));
+    notFinishTxt->SetText(Phrases::Get(notFinish));
+}
+
+} // namespace Client::UI::Activity
