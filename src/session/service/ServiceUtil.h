@@ -85,8 +85,8 @@ public:
     static bool SendChatMessage(const Ptr<Pb::TextMessage>& message);
     static void SendGetFriends();
     // Accepts instead when that player has invited this one.
-    static void SendInvitation(std::int64_t playerId, std::int32_t source); // InvitationSourceType
-    static void SendHandleInvitation(std::int64_t playerId, std::int32_t handleType);
+    static bool SendInvitation(std::int64_t playerId, std::int32_t source); // InvitationSourceType
+    static bool SendHandleInvitation(std::int64_t playerId, std::int32_t handleType);
     static void SendRemoveFriend(std::int64_t playerId);
     static void SendRecommendFriend();
     static void GetFrindPlayersInfo(const std::vector<std::int64_t>& playerIdList);
@@ -129,7 +129,7 @@ public:
     static void ReceiveTaskReward(std::int32_t val);
 
     // --- Team
-    static void CreateTeam(const Pb::PbTeamModle& model, const Ptr<Pb::PbTeamInvitation>& pbTeam,
+    static bool CreateTeam(const Pb::PbTeamModle& model, const Ptr<Pb::PbTeamInvitation>& pbTeam,
                            const Pb::PbTeamMember& teamMember);
     static bool SendTeamInvitation(std::int64_t playerId, const std::string& playerName,
                                    std::int64_t InvitedAt, std::int32_t avatar, std::int32_t cups);
@@ -140,7 +140,7 @@ public:
     static bool LeaveTeam();
     static bool SetTeamStatus(std::int32_t val); // 1: ready
     static void ChangeTeamModel(std::int32_t modelSoldId, std::int32_t battleId);
-    static void ApplyTeamJoin(std::int64_t playerId, const std::string& playerName, std::int64_t applyAt,
+    static bool ApplyTeamJoin(std::int64_t playerId, const std::string& playerName, std::int64_t applyAt,
                               std::int32_t avatar, std::int32_t cups);
     static void HandleTeamApplicaton(std::int64_t playerId, bool isAgree);
     static void CancelTeamApplicaton(std::int64_t val);

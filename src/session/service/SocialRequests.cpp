@@ -73,32 +73,30 @@ void ServiceUtil::SendGetFriends() {
     if (IsOpen(MenuType::FriendUI)) OnlineManager::RequestAsync("Friend.GetFriends", nullptr);
 }
 
-void ServiceUtil::SendInvitation(std::int64_t playerId, std::int32_t source) {
-    if (!MainUIMenuManager::Instance().CheckUIIsOpen(&MenuType::FriendUI, true)) return;
+bool ServiceUtil::SendInvitation(std::int64_t playerId, std::int32_t source) {
+    if (!MainUIMenuManager::Instance().CheckUIIsOpen(&MenuType::FriendUI, true)) return false;
     FriendData& friends = *PlayerData::Instance().FriendData;
     if (friends.FriendCnt() >= friends.maxFriendCnt()) {
         ShowTip("L140-MaxFriend");
-        return;
+        return false;
     }
-    if (friends.CheckPlayerIsInFriendInvitation(playerId)) {
-        SendHandleInvitation(playerId, Pb::Accept);
-        return;
-    }
+    if (friends.CheckPlayerIsInFriendInvitation(playerId)) return SendHandleInvitation(playerId, Pb::Accept);
     const bool isSent = SendRequest<Pb::SendInvitationRequest>("Friend.SendInvitation", [&](auto& request) {
         request.set_player_id(playerId);
         request.set_source(source);
     });
-    if (!isSent) return;
+    if (!isSent) return false;
     friends.SetFriendRequestList(playerId);
     ShowTip("L257-SendRequest");
+    return true;
 }
 
 bool ServiceUtil::SendChatMessage(const Ptr<Pb::TextMessage>& message) {
     return OnlineManager::RequestAsync("Chat.SendMessage", message);
 }
 
-void ServiceUtil::SendHandleInvitation(std::int64_t playerId, std::int32_t handleType) {
-    SendRequest<Pb::HandleInvitationRequest>("Friend.HandleInvitation", [&](auto& request) {
+bool ServiceUtil::SendHandleInvitation(std::int64_t playerId, std::int32_t handleType) {
+    return SendRequest<Pb::HandleInvitationRequest>("Friend.HandleInvitation", [&](auto& request) {
         request.set_player_id(playerId);
         request.set_type(handleType);
     });
@@ -211,9 +209,9 @@ void ServiceUtil::GetGroupProfile(std::int64_t groupId) {
     SendRequest<Pb::PbInt64>("Group.GetGroupProfile", [&](auto& request) { request.set_value(groupId); });
 }
 
-void ServiceUtil::CreateTeam(const Pb::PbTeamModle& model, const Ptr<Pb::PbTeamInvitation>& pbTeam,
+bool ServiceUtil::CreateTeam(const Pb::PbTeamModle& model, const Ptr<Pb::PbTeamInvitation>& pbTeam,
                              const Pb::PbTeamMember& teamMember) {
-    SendRequest<Pb::CreateTeamRequest>("Team.Create", [&](auto& request) {
+    return SendRequest<Pb::CreateTeamRequest>("Team.Create", [&](auto& request) {
         *request.mutable_model() = model;
         if (pbTeam) *request.mutable_invitation() = *pbTeam;
         *request.mutable_leader() = teamMember;
@@ -264,9 +262,9 @@ void ServiceUtil::ChangeTeamModel(std::int32_t modelSoldId, std::int32_t battleI
     });
 }
 
-void ServiceUtil::ApplyTeamJoin(std::int64_t playerId, const std::string& playerName, std::int64_t applyAt,
+bool ServiceUtil::ApplyTeamJoin(std::int64_t playerId, const std::string& playerName, std::int64_t applyAt,
                                 std::int32_t avatar, std::int32_t cups) {
-    SendRequest<Pb::PbTeamApplication>("Team.ApplyJoin", [&](auto& request) {
+    return SendRequest<Pb::PbTeamApplication>("Team.ApplyJoin", [&](auto& request) {
         FillProfile(*request.mutable_player(), playerId, playerName, avatar, cups);
         request.set_apply_at(applyAt);
     });

@@ -69,6 +69,14 @@ std::string ClientTimes::ShowPastTime(std::int64_t time) {
     return Format(Phrases::Get("L394-Second"), past.Seconds());
 }
 
+std::string ClientTimes::ShowAgo(std::int64_t time) {
+    const TimeSpan past{Now() - time};
+    if (past.Days() >= 1) return Format(Phrases::Get("L88-BattleReportDay"), past.Days(), past.Hours());
+    if (past.Hours() >= 1) return Format(Phrases::Get("L89-BattleReportHour"), past.Hours(), past.Minutes());
+    if (past.Minutes() < 1) return Format(Phrases::Get("L91-BattleReporSec"), past.Seconds());
+    return Format(Phrases::Get("L90-BattleReporMint"), past.Minutes(), past.Seconds());
+}
+
 std::string ClientTimes::GetChatTimeDescribe(std::int64_t time) {
     // Also for a time that is still to come.
     if (Since(time).milliseconds < 1000) return Phrases::Get("L395-GangGang");

@@ -30,6 +30,7 @@ public:
     static std::string ShowDownTime(std::int64_t endAt);
     static std::string ShowRmainTime(std::int64_t endAt);
     static std::string ShowPastTime(std::int64_t time);
+    static std::string ShowAgo(std::int64_t time); // "2 d 3 h ago", of a battle, a notice or a login
     static std::string GetChatTimeDescribe(std::int64_t time); // "5 s ago"
 
     // Counts in the text, in seconds; {0} of the format is the number.

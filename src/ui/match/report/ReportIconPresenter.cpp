@@ -5,7 +5,6 @@
 #include "engine/ui/Phrases.h"
 #include "engine/ui/Rectangle.h"
 #include "proto/battle_report.pb.h"
-#include "session/service/OnlineManager.h"
 #include "ui/helpers/ClientUtil.h"
 
 using Engine::Format;
@@ -49,15 +48,7 @@ void ReportIconPresenter::SetBattleResult(std::int32_t result, std::int32_t cups
 }
 
 void ReportIconPresenter::ShowBattleEndTime(std::int64_t endAt) {
-    const TimeSpan past{OnlineManager::ServerNowTimestamp() - endAt};
-    if (past.Days() >= 1)
-        timeTxt->SetText(Format(Phrases::Get("L88-BattleReportDay"), past.Days(), past.Hours()));
-    else if (past.Hours() >= 1)
-        timeTxt->SetText(Format(Phrases::Get("L89-BattleReportHour"), past.Hours(), past.Minutes()));
-    else if (past.Minutes() < 1)
-        timeTxt->SetText(Format(Phrases::Get("L91-BattleReporSec"), past.Seconds()));
-    else
-        timeTxt->SetText(Format(Phrases::Get("L90-BattleReporMint"), past.Minutes(), past.Seconds()));
+    timeTxt->SetText(ClientUtil::ShowAgo(endAt));
 }
 
 Engine::Ref<AccountIconController> ReportIconPresenter::AddRow() {

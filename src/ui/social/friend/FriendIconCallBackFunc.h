@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "engine/core/Math.h"
+#include "engine/core/Ptr.h"
+#include "engine/scene/Object.h"
+#include "proto/player.pb.h"
+
+namespace Client::UI::Friend {
+
+// What the menu offers beside a player in a leaderboard. Each handler takes his id and where he was clicked.
+class FriendIconCallBackFunc {
+public:
+    static FriendIconCallBackFunc& Instance();
+
+    void OnFullServiceIconClick(std::int64_t playerId, const Engine::Ref<Engine::Object>& clickPoint);
+    void OnFriendIconClick(std::int64_t playerId, const Engine::Ref<Engine::Object>& clickPoint);
+    // For members of the player's army group; with what his own role lets him do.
+    void OnGroupIconClick(std::int64_t playerId, const Engine::Ref<Engine::Object>& clickPoint);
+
+    void RemoveFriend(std::int64_t playerId); // asks first
+
+    // On the member whose menu was opened last. Nothing happens when he has left since.
+    void OnKickClick();
+    void OnPromotionClick();
+    void OnDemotionClick();
+
+    // Where the menu opens: a little above the point.
+    static Engine::Vector3 MenuPlace(const Engine::Object& clickPoint);
+
+private:
+    Ptr<Pb::PlayerInfo> Target() const;
+
+    std::int64_t operatePlayerId = 0;
+};
+
+} // namespace Client::UI::Friend

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "engine/core/Math.h"
+#include "ui/framework/PanelController.h"
+#include "ui/social/friend/OperationUIPresenter.h"
+
+namespace Client::UI::Friend {
+
+// The small menu beside a player in a list. There is one. Its buttons are those whose action is given; all
+// but the extra one close it, and so does a touch elsewhere or a second opening at the same place. Open it
+// first, then set its texts.
+class OperationUIController : public PanelController<OperationUIPresenter> {
+public:
+    using Action = std::function<void()>;
+    using PlaceAction = std::function<void(const Engine::Vector3& button)>;
+
+    static void ShowOperationUIPosition(const Engine::Vector3& position, const Action& playerFunc,
+                                        const Action& requestFunc = nullptr,
+                                        const Action& deleteFunc = nullptr, const Action& Promote = nullptr,
+                                        const Action& Demotion = nullptr,
+                                        const PlaceAction& kitFunc = nullptr);
+    static void ShowOperationPlayerInfo(const Engine::Vector3& position, const Action& playerFunc);
+    // His card, and a request for friendship where one makes sense.
+    static void ShowOperationAddFriend(const Engine::Vector3& position, std::int64_t playerId);
+
+    // Both do nothing while the menu is closed.
+    static void SetOperationUIBtnText(const std::string& requestKey, const std::string& deleteKey,
+                                      const std::string& kitKey);
+    static void SetOperationUIBtnGray(bool isGray); // the request's button
+    static bool CheckUIActive();
+
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+protected:
+    void OnFrame() override;
+
+private:
+    static OperationUIController* Shown(); // none while it is closed
+
+    void Open(const Engine::Vector3& position);
+    void Run(const Action& action); // and closes
+    void OnPlayerInfo() { Run(playerFunc); }
+    void OnRequest() { Run(requestFunc); }
+    void OnDelete() { Run(deleteFunc); }
+    void OnPromote() { Run(promoteFunc); }
+    void OnDemotion() { Run(demotionFunc); }
+    void OnKit(Engine::Vector3 button);
+    void Close();
+
+    static Engine::Ref<OperationUIController> operationCtrl;
+    inline static Engine::Vector3 curPos{0}; // where it was opened; 0 while it is closed
+    inline static std::string btnName;       // the control that opened it
+
+    Action playerFunc, requestFunc, deleteFunc, promoteFunc, demotionFunc;
+    PlaceAction kitFunc;
+};
+
+} // namespace Client::UI::Friend
