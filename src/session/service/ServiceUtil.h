@@ -133,17 +133,17 @@ public:
                            const Pb::PbTeamMember& teamMember);
     static bool SendTeamInvitation(std::int64_t playerId, const std::string& playerName,
                                    std::int64_t InvitedAt, std::int32_t avatar, std::int32_t cups);
-    static bool CancelTeamInvitation(std::int64_t playerId);
-    static bool RefuseTeamInvitation(std::int64_t playerId, bool isAdd);
-    static bool AgreeTeamInvitation(std::int64_t playerId, const Pb::PbEquipedTank& pbEquiped);
+    static void CancelTeamInvitation(std::int64_t playerId);
+    static void RefuseTeamInvitation(std::int64_t playerId, bool isAdd);
+    static void AgreeTeamInvitation(std::int64_t playerId, const Pb::PbEquipedTank& pbEquiped);
     static void KickTeamMember(std::int64_t playerId);
     static bool LeaveTeam();
     static bool SetTeamStatus(std::int32_t val); // 1: ready
     static void ChangeTeamModel(std::int32_t modelSoldId, std::int32_t battleId);
     static bool ApplyTeamJoin(std::int64_t playerId, const std::string& playerName, std::int64_t applyAt,
                               std::int32_t avatar, std::int32_t cups);
-    static bool HandleTeamApplicaton(std::int64_t playerId, bool isAgree);
-    static bool CancelTeamApplicaton(std::int64_t val);
+    static void HandleTeamApplicaton(std::int64_t playerId, bool isAgree);
+    static void CancelTeamApplicaton(std::int64_t val);
     static void GetTeamInfo();
     static void TeamDequeue();
     static void ContinueQueue(std::int32_t val);

@@ -227,20 +227,19 @@ bool ServiceUtil::SendTeamInvitation(std::int64_t playerId, const std::string& p
     });
 }
 
-bool ServiceUtil::CancelTeamInvitation(std::int64_t playerId) {
-    return SendRequest<Pb::PbInt64>("Team.CancelInvitation",
-                                    [&](auto& request) { request.set_value(playerId); });
+void ServiceUtil::CancelTeamInvitation(std::int64_t playerId) {
+    SendRequest<Pb::PbInt64>("Team.CancelInvitation", [&](auto& request) { request.set_value(playerId); });
 }
 
-bool ServiceUtil::RefuseTeamInvitation(std::int64_t playerId, bool isAdd) {
-    return SendRequest<Pb::RefuseTeamInvitationRequst>("Team.RefuseInvitation", [&](auto& request) {
+void ServiceUtil::RefuseTeamInvitation(std::int64_t playerId, bool isAdd) {
+    SendRequest<Pb::RefuseTeamInvitationRequst>("Team.RefuseInvitation", [&](auto& request) {
         request.set_player_id(playerId);
         request.set_add_blocking_list(isAdd);
     });
 }
 
-bool ServiceUtil::AgreeTeamInvitation(std::int64_t playerId, const Pb::PbEquipedTank& pbEquiped) {
-    return SendRequest<Pb::AgreeTeamInvitationRequst>("Team.AgreeInvitation", [&](auto& request) {
+void ServiceUtil::AgreeTeamInvitation(std::int64_t playerId, const Pb::PbEquipedTank& pbEquiped) {
+    SendRequest<Pb::AgreeTeamInvitationRequst>("Team.AgreeInvitation", [&](auto& request) {
         request.set_inviter_id(playerId);
         *request.mutable_player()->mutable_tank() = pbEquiped;
     });
@@ -271,15 +270,15 @@ bool ServiceUtil::ApplyTeamJoin(std::int64_t playerId, const std::string& player
     });
 }
 
-bool ServiceUtil::HandleTeamApplicaton(std::int64_t playerId, bool isAgree) {
-    return SendRequest<Pb::HandleTeamApplicatonRequst>("Team.HandleApplicaton", [&](auto& request) {
+void ServiceUtil::HandleTeamApplicaton(std::int64_t playerId, bool isAgree) {
+    SendRequest<Pb::HandleTeamApplicatonRequst>("Team.HandleApplicaton", [&](auto& request) {
         request.set_player_id(playerId);
         request.set_agree(isAgree);
     });
 }
 
-bool ServiceUtil::CancelTeamApplicaton(std::int64_t val) {
-    return SendRequest<Pb::PbInt64>("Team.CancelApplicaton", [&](auto& request) { request.set_value(val); });
+void ServiceUtil::CancelTeamApplicaton(std::int64_t val) {
+    SendRequest<Pb::PbInt64>("Team.CancelApplicaton", [&](auto& request) { request.set_value(val); });
 }
 
 void ServiceUtil::GetTeamInfo() { OnlineManager::RequestAsync("Team.GetTeam", nullptr); }
