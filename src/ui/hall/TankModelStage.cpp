@@ -20,6 +20,7 @@ namespace {
 constexpr float kYaw = 18.77f;      // of the tank, towards the camera's left
 constexpr float kDropHeight = 4.5f; // above the turntable
 constexpr float kDropGravity = -80; // it has to look heavy
+constexpr float kDropSeconds = 0.5f;
 constexpr int kStepsToRest = 25;
 constexpr float kRaisedCamera = 1.35f; // for a tank that drops
 
@@ -97,6 +98,8 @@ void TankModelStage::CreateTank(int tankId, int level, bool fallen) {
         GetWorld().Part<Physics>().SetGravity({0, kDropGravity, 0});
         const Vector3 place = currentTankGo->LocalPosition();
         currentTankGo->SetLocalPosition({place.x, kDropHeight, place.z});
+        CancelCalls("RestoreGravity");
+        CallLater("RestoreGravity", kDropSeconds, [this] { RestoreGravity(); }); // should it never touch down
     }
 }
 

@@ -59,10 +59,8 @@ protected:
     }
     // Whether the panel that shows what the player got was asked for since the last call.
     bool ShowsRewards() {
-        const bool shows = std::erase(events, "OnMainMenuChanged") > 0 ||
-                           stage.log.Contains("BattleBoxOpeningPanel"); // it can't be made
-        stage.log.Clear();
-        return shows;
+        // It opens with the first reward, and is open for the next one.
+        return std::erase(events, "OnMainMenuChanged") + std::erase(events, "AddChest") > 0;
     }
     template <class T>
     static Ptr<T> With(int items) {
@@ -230,7 +228,7 @@ TEST_F(PlayerHandlersTest, AppliesWhatWasAskedFor) {
 }
 
 TEST_F(PlayerHandlersTest, ShowsRewardsAndRemembersPurchases) {
-    Listen({"FlushShopUI", "FlushActivityUI", "OnAdRewardRecived", "OnMainMenuChanged"});
+    Listen({"FlushShopUI", "FlushActivityUI", "OnAdRewardRecived", "OnMainMenuChanged", "AddChest"});
     PreferenceManager::Instance().SetPreferenceDic(PreferenceKey::ShopNew, 40001, 5);
     const auto buy = [] { ServiceUtil::BuyGoods(40001, 1); };
     Ask("Player.BuyGood", With<Pb::BuyGoodResponse>(0), buy);

@@ -13,8 +13,6 @@ namespace {
 
 class BuyUI : public testing::Test {
 protected:
-    BuyUI() { files.Load(); }
-
     void Offer(const std::string& name, std::int32_t id, std::int32_t value) {
         Pb::PlayerItem price;
         price.set_id(id);
@@ -37,6 +35,7 @@ protected:
     }
 
     GameTables files;
+    ConfigManager& tables = files.Load();
     InterfaceStage stage;
     std::string bought;
 };
@@ -47,7 +46,7 @@ TEST_F(BuyUI, SellsTheLastOfferOnceForItsPrice) {
     EXPECT_EQ(Text("name"), "second");
     EXPECT_EQ(Text("cost"), "3000000");
     Tap("buy");
-    EXPECT_EQ(bought, "second:id: 1 value: 3000000 ");
+    EXPECT_EQ(bought, "second:id: 1 value: 3000000");
     EXPECT_FALSE(Panel());
     Offer("third", 2, 0);
     EXPECT_EQ(Text("cost"), "0");
@@ -62,7 +61,7 @@ TEST_F(BuyUI, ComesBackAfterItsSceneIsGone) {
     stage.Step();
     Offer("second", 2, 10);
     Tap("buy");
-    EXPECT_EQ(bought, "second:id: 2 value: 10 ");
+    EXPECT_EQ(bought, "second:id: 2 value: 10");
 }
 
 } // namespace

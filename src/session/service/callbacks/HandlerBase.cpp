@@ -3,7 +3,7 @@
 #include "engine/scene/World.h"
 #include "foundation/logging/Log.h"
 #include "session/player/MessageParts.h"
-#include "ui/framework/MainUIMenuManager.h"
+#include "ui/shop/reveal/BattleBoxOpeningController.h"
 
 namespace Assets::Scripts::Service::Callbacks {
 
@@ -24,8 +24,7 @@ bool HandlerBase::IsInHall() { return Engine::World::Current().GetScenes().Activ
 void HandlerBase::ShowRewards(const Ptr<Pb::ShowItems>& rewards) {
     RecordList<Pb::ShowItem> items;
     if (rewards) items = PartsOf(rewards, rewards->mutable_items());
-    Client::UI::MainUIMenuManager::Instance().ChangeToMainTabMenu(Client::UI::MainTabMenu::BattleBox,
-                                                                  {items});
+    Client::UI::BattleBox::BattleBoxOpeningController::Open({items});
 }
 
 } // namespace Assets::Scripts::Service::Callbacks

@@ -9,12 +9,12 @@
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
-#include "ui/framework/MainUIMenuManager.h"
 #include "ui/hall/fly/ChestBar.h"
 #include "ui/hall/fly/TokenAwardController.h"
 #include "ui/hall/main/MainController.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/season/ObtainAwardController.h"
+#include "ui/shop/reveal/BattleBoxOpeningController.h"
 
 using namespace Engine;
 
@@ -69,11 +69,8 @@ void MainController::OpenTokenBox(std::int32_t index) {
 void MainController::OpenTokenBoxSuccess(NotificationArgs& args) {
     const auto answer = args.at(0).As<Ptr<Pb::OpenChestResponse>>();
     const Ptr<Pb::ShowItems> shown(answer, answer->mutable_show_items());
-    Arguments chest{PartsOf(shown, shown->mutable_items()), myIndexs, std::int32_t{0}};
-    if (&MainUIMenuManager::Instance().CurrentMenu() == &MenuType::BattleBox)
-        NotificationCenter::DefaultCenter().PostNotification("AddChest", chest);
-    else
-        MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::BattleBox, std::move(chest));
+    BattleBox::BattleBoxOpeningController::Open(
+        {PartsOf(shown, shown->mutable_items()), myIndexs, std::int32_t{0}});
     if (answer->next_token_chest_id() == 0) return;
     PostChestIcon(answer->next_token_chest_id());
     PlayerData::Instance().ExtraData->set_token_chest_id(answer->next_token_chest_id());

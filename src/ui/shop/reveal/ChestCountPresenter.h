@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/tween/TweenPlayer.h"
+#include "proto/item.pb.h"
+#include "ui/shop/reveal/ChestCardPresenter.h"
+
+namespace Client::UI::BattleBox {
+
+// Base of the cards of items that the player counts.
+class ChestCountPresenter : public ChestCardPresenter {
+protected:
+    // How much he had before this item and has after it. The inventory holds all that was granted already, so
+    // what later results bring is taken off.
+    struct Count {
+        Count(std::int32_t owned, const Pb::PlayerItem& received, std::int32_t later)
+            : before(owned - received.value() - later),
+              after(owned - later) {}
+        std::int32_t before, after;
+    };
+
+    // The explanation is that of an item given in place of what was rolled.
+    void ShowTitle(Engine::Text& title, const std::string& text, const char* explanationKey,
+                   bool isTranslated) const;
+
+    Engine::Ref<Engine::Object> objTransTip;
+    Engine::Ref<Engine::Text> txtTrans;
+};
+
+// Base of the cards of parts and files: the owned amount fills a bar on the way to the next level.
+class ChestPartPresenter : public ChestCountPresenter {
+protected:
+    struct Bar {
+        Engine::Ref<Engine::Image> fill;
+        Engine::Ref<Engine::Text> count; // "12/40"
+        Engine::Ref<Engine::Object> canLevelUp;
+        Engine::Vector2 full;
+    };
+    virtual Bar ProgressBar() const = 0;
+
+    void StopProgress() const;
+    void ShowProgress(std::int32_t have, std::int32_t need) const;
+    void RunProgress(const Count& count, std::int32_t need) const;
+    void EndProgress() const; // a full bar makes room for the mark
+
+    Engine::Ref<Engine::NumberTween> tween1; // of the count
+    Engine::Ref<Engine::SizeTween> tween2;   // of the bar
+    Pb::PlayerItem myPlyerItem;
+    std::int32_t myTempCount = 0; // that later results bring
+};
+
+} // namespace Client::UI::BattleBox

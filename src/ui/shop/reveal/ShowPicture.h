@@ -1,0 +1,15 @@
+#pragma once
+
+#include <utility>
+
+#include "engine/ui/Image.h"
+
+namespace Client::UI::BattleBox {
+
+// In the picture's own size.
+inline void ShowPicture(Engine::Image& image, Ptr<Engine::Sprite> sprite) {
+    image.SetSprite(std::move(sprite));
+    image.SetNativeSize();
+}
+
+} // namespace Client::UI::BattleBox

@@ -1,0 +1,185 @@
+// How the reveal goes from reward to reward.
+
+#include "Reveal.h"
+#include "engine/sound/Sounds.h"
+#include "session/player/fixture/Requests.h"
+
+using namespace Client::UI;
+using BattleBox::BattleBoxOpeningController;
+using Engine::Object;
+using Engine::Ref;
+
+namespace {
+
+constexpr std::int32_t gold = 3, credits = 1, sicklePart = 502101, dune = 60012101;
+
+class RevealTest : public Reveal {
+protected:
+    // How many small cards each row has, those that are to be seen.
+    std::vector<std::ptrdiff_t> Rows() {
+        std::vector<std::ptrdiff_t> rows;
+        for (const char* row : {"row1", "row2"})
+            rows.push_back(std::ranges::count_if(
+                Find(row)->Children(), [](const Ref<Object>& card) { return card->IsActiveInScene(); }));
+        return rows;
+    }
+};
+
+} // namespace
+
+TEST_F(RevealTest, AChestOpensCardByCardAndEndsInASummary) {
+    Own(gold, 1105);
+    const auto chest = Result<Pb::ShowItem::RandomChest>(
+        8101, "basic_items { " + Gives(gold, 100) + "} basic_items { src_item { id: 2101 value: 1 } " +
+                  Gives(sicklePart, 30) + "} random_items { " + Gives(gold, 5) + "} ");
+    Open({chest});
+    EXPECT_EQ(Shown(), "chest");
+    EXPECT_TRUE(stage.world.Part<Engine::Sounds>().IsPlaying("UI_ChestOpen"));
+    Tap();
+    EXPECT_EQ(Shown(), "currency");
+    EXPECT_EQ(Text("moneyName"), "Gold");
+    EXPECT_EQ(Find("moneyGain")->Descendant("number")->Get<Engine::Text>()->GetText(), "105");
+    EXPECT_EQ(Find("left")->Descendant("label")->Get<Engine::Text>()->GetText(), "1");
+    Tap();
+    EXPECT_EQ(Shown(), "tankPart");
+    EXPECT_EQ(Text("partTitle"), "Parts instead");
+    EXPECT_TRUE(Shows("partInstead"));
+    Tap();
+    EXPECT_EQ(Shown(), "summary");
+    EXPECT_THAT(Rows(), testing::ElementsAre(2, 0));
+    EXPECT_FALSE(Shows("goOn")) << "a moment later";
+    stage.Step(20);
+    EXPECT_TRUE(Shows("goOn"));
+    Tap();
+    EXPECT_EQ(Shown(), "back");
+}
+
+TEST_F(RevealTest, ATurningCardIsLeftAlone) {
+    Open({Chest({gold, credits, 6})});
+    const auto presenter = Panel()->Get<BattleBox::BattleBoxOpeningPresenter>();
+    presenter->OnNextClick();
+    EXPECT_EQ(Text("moneyName"), "Credits") << "the commonest comes first";
+    stage.world.Step(0.29f);
+    presenter->OnNextClick();
+    EXPECT_EQ(Text("moneyName"), "Credits");
+    stage.world.Step(0.02f);
+    presenter->OnNextClick();
+    EXPECT_EQ(Text("moneyName"), "Gold");
+}
+
+TEST_F(RevealTest, SkippingPutsOnWhatIsPutOnByItselfOnce) {
+    SignIn("tanks { tanks { id: 5 prototype_id: 2101 level: 3 } }");
+    Requests requests;
+    Open({Chest({gold, credits, 4, 5, 6, 7, dune})});
+    Press("jump");
+    EXPECT_EQ(Shown(), "summary");
+    EXPECT_THAT(Rows(), testing::ElementsAre(5, 2));
+    EXPECT_THAT(requests.Take(),
+                testing::ElementsAre("Player.SetDecoration tank_id: 2101 decoration: 60012101"));
+    EXPECT_FALSE(Shows("jump"));
+    Tap();
+    EXPECT_EQ(Shown(), "back");
+
+    // From the second card on: the first keeps its place.
+    Open({Chest({gold, credits, 4})});
+    Tap();
+    Press("jump");
+    EXPECT_THAT(Rows(), testing::ElementsAre(3, 0));
+}
+
+TEST_F(RevealTest, ALongSecondRowFitsTheScreen) {
+    std::vector<std::int32_t> items;
+    for (const auto& crew : tables.Crews())
+        items.push_back(crew->UpgradeMaterial);
+    ASSERT_GT(items.size(), 12U);
+    Open({Chest(items)});
+    Press("jump");
+    stage.Step(20);
+    const Ref<Object> last = Find("row2")->Children().back();
+    const float right = stage.canvas->ToLocalPoint(last->Position()).x;
+    EXPECT_LT(right, 2435 / 2.0f - 72);
+}
+
+// What can't be shown is passed over, and the next reward is shown as ever.
+TEST_F(RevealTest, NothingGetsStuckOnRewardsThatCannotBeShown) {
+    const auto garbled = MakePtr<Pb::ShowItem>(*One(gold));
+    garbled->set_data("\xff\xff\xff");
+    const std::pair<const char*, Ptr<Pb::ShowItem>> broken[] = {
+        {"an unknown item", One(999'999)}, {"an unknown content", Chest({999'998})},
+        {"no content", Chest({})},         {"nothing for the item", Result(gold, "")},
+        {"another message", garbled},
+    };
+    for (const auto& [what, reward] : broken) {
+        SCOPED_TRACE(what);
+        Open({reward});
+        stage.Step();
+        EXPECT_EQ(Shown(), "back");
+        Open({reward, One(gold, 5), reward});
+        stage.world.Step(0.35f);
+        EXPECT_EQ(Shown(), "currency");
+        Tap();
+        EXPECT_EQ(Shown(), "back");
+    }
+    Open({});
+    stage.Step();
+    EXPECT_EQ(Shown(), "back");
+}
+
+TEST_F(RevealTest, RewardsThatComeMeanwhileWaitForTheirTurn) {
+    Open({Chest({gold})});
+    Open({One(credits, 7)});
+    BattleBoxOpeningController::Open({std::string("2"), std::string("unlock")});
+    EXPECT_EQ(Shown(), "chest");
+    Tap();
+    Tap();
+    EXPECT_EQ(Shown(), "summary");
+    Tap();
+    EXPECT_EQ(Text("moneyName"), "Credits");
+    Tap();
+    EXPECT_EQ(Shown(), "mode");
+    EXPECT_TRUE(stage.world.Part<Engine::Sounds>().IsPlaying("UI_Unlock_Mode"));
+    Tap();
+    EXPECT_EQ(Shown(), "back") << "and nothing is shown twice";
+}
+
+TEST_F(RevealTest, GoesOnAfterAMenuThatCameBetween) {
+    Open({One(gold), One(credits), One(4)});
+    stage.world.Step(0.35f);
+    Tap();
+    menus.ChangeToMainTabMenu(MainTabMenu::Hide, MenuType::Hide);
+    stage.Step();
+    menus.Back();
+    stage.world.Step(0.35f);
+    EXPECT_EQ(Text("moneyName"), "Credits");
+    Tap();
+    EXPECT_EQ(Text("moneyName"), "Medals");
+    Tap();
+    EXPECT_EQ(Shown(), "back");
+}
+
+TEST_F(RevealTest, AChestThatIsShownSimplyHasNoChestAndOneList) {
+    files.Change("UPDATE random_chests SET show_type = 2");
+    files.Load();
+    Open({Result<Pb::ShowItem::RandomChest>(8101, "basic_items { " + Gives(gold) + "} random_items { " +
+                                                      Gives(credits) + "} ")});
+    stage.world.Step(0.35f);
+    EXPECT_EQ(Text("moneyName"), "Gold");
+    EXPECT_FALSE(Shows("jump"));
+    Tap();
+    EXPECT_EQ(Shown(), "back");
+}
+
+// The inventory holds everything that was granted together when the first card is shown.
+TEST_F(RevealTest, CountsLeaveOutWhatLaterRewardsBring) {
+    Own(gold, 1030);
+    Open({Chest({gold}), One(gold, 29)});
+    Tap(0.31f);
+    EXPECT_EQ(Text("moneyHave"), "1000");
+    stage.Step(40);
+    EXPECT_EQ(Text("moneyHave"), "1001");
+    Tap();
+    Tap(0.31f);
+    EXPECT_EQ(Text("moneyHave"), "1001");
+    stage.Step(40);
+    EXPECT_EQ(Text("moneyHave"), "1030");
+}
