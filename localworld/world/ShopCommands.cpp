@@ -1,6 +1,7 @@
 // What is sold for items.
 
 #include <algorithm>
+#include <map>
 
 #include "data/records/Constants.h"
 #include "localworld/world/Deal.h"
@@ -49,25 +50,27 @@ std::int32_t Pieces(const Good& good) {
     return std::ranges::any_of(good.Items, IsOpenAmount) ? materialsOffered : 1;
 }
 
+// Goods of one order take turns at its place in the shop, a day each, the same for everybody.
 Pb::PbShopGoods GoodsOf(const Player& player, const ShopPrototype& shop) {
     const std::int64_t now = World::Now();
-    RecordList<Good> offers;
+    const std::int64_t day = now / Constants::DayMilliSeconds;
+    std::map<std::int32_t, RecordList<Good>> places;
     for (const Ptr<Good>& good : Shops().GetShopGoods(shop.Id))
-        if (IsOffered(player, *good)) offers.push_back(good);
-    // Others every day, the same for everybody.
-    if (shop.DynamicGoodCount > 0 && offers.size() > static_cast<std::size_t>(shop.DynamicGoodCount)) {
-        std::ranges::rotate(offers, offers.begin() + now / Constants::DayMilliSeconds %
-                                                         static_cast<std::int64_t>(offers.size()));
-        offers.resize(static_cast<std::size_t>(shop.DynamicGoodCount));
-    }
+        if (IsOffered(player, *good)) places[good->Order].push_back(good);
+
     Pb::PbShopGoods goods;
     goods.set_shop_id(shop.Id);
-    for (const Ptr<Good>& good : offers) {
+    for (const auto& [order, turns] : places) {
+        if (shop.DynamicGoodCount > 0 && goods.goods_size() == shop.DynamicGoodCount) break;
+        const Good& good = *turns[static_cast<std::size_t>(day) % turns.size()];
+        std::int64_t end = good.GetSaleTime(player.data.created_at(), now).second;
+        const std::int64_t midnight = (day + 1) * Constants::DayMilliSeconds;
+        if (turns.size() > 1) end = end == 0 ? midnight : std::min(end, midnight);
         Pb::PbGood& offer = *goods.add_goods();
-        offer.set_good_id(good->GoodId);
-        offer.set_begin_at(good->GetCurrentBeginAt(player.data.created_at(), now));
-        offer.set_end_at(good->GetSaleTime(player.data.created_at(), now).second);
-        *offer.mutable_items() = Content(*good);
+        offer.set_good_id(good.GoodId);
+        offer.set_begin_at(good.GetCurrentBeginAt(player.data.created_at(), now));
+        offer.set_end_at(end);
+        *offer.mutable_items() = Content(good);
     }
     return goods;
 }

@@ -1,4 +1,7 @@
+#include <set>
+
 #include "data/records/ErrorCode.h"
+#include "data/records/chests/ChestPrototypes.h"
 #include "localworld/fixture/WorldTest.h"
 #include "localworld/world/Chests.h"
 #include "localworld/world/Deal.h"
@@ -21,6 +24,11 @@ protected:
                                 request.set_good_id(good);
                                 request.set_count(count);
                             }));
+    }
+    Ptr<Pb::ShopInfos> Offers() {
+        return ann->Ask<Pb::ShopInfos>("Player.GetShopInfo", Make<Pb::GetShopInfoRequest>([](auto& request) {
+                                           request.add_shop_ids(1);
+                                       }));
     }
     std::uint16_t Upgrade(std::int32_t item) {
         return ann->ErrorOf("Player.UpgradeItem",
@@ -110,14 +118,38 @@ TEST_F(PlayerTest, APurchaseCostsAndGives) {
     EXPECT_EQ(CountOf(1, ItemId::Diamonds), 19);
 }
 
+TEST_F(PlayerTest, EachDayHasOffersOfEveryLayout) {
+    Stock(1, ItemId::Diamonds, 1000);
+    const auto layouts = [this] {
+        std::set<std::string> found;
+        const Ptr<Pb::ShopInfos> shops = Offers();
+        for (const Pb::PbGood& offer : shops->shops(0).goods()) {
+            const Ptr<Good> good = BaseConfigManager::Instance()->ShopConfigMgr->GetGood(offer.good_id());
+            std::int32_t things = 0;
+            for (const Pb::PlayerItem& item : offer.items()) {
+                const auto chest =
+                    BaseConfigManager::Instance()->GetItem(item.id()).As<FixedChestPrototype>();
+                things += chest ? chest->Open().size() : 1;
+            }
+            found.insert(good->ShowType == 1 ? "one above" : std::to_string(std::min(things, 4)));
+        }
+        return found;
+    };
+    for (int day = 0; day < 15; ++day, Wait(24h))
+        EXPECT_THAT(layouts(), ElementsAre("1", "2", "3", "4", "one above")) << "on day " << day;
+
+    const int before = Offers()->shops(0).goods_size();
+    EXPECT_EQ(Buy(111), ErrorCode::ErrGoodNotInList);
+    EXPECT_EQ(Buy(110), 0);
+    EXPECT_EQ(Offers()->shops(0).goods_size(), before + 1) << "what comes after the first one";
+    EXPECT_EQ(Buy(111), 0);
+}
+
 TEST_F(PlayerTest, AMaterialOfferIsPaidByThePiece) {
     Stock(1, ItemId::Golds, 10000);
     for (int day = 0; day < 10; ++day, Wait(24h)) {
-        const auto shops = ann->Ask<Pb::ShopInfos>(
-            "Player.GetShopInfo",
-            Make<Pb::GetShopInfoRequest>([](auto& request) { request.add_shop_ids(1); }));
+        const auto shops = Offers();
         ASSERT_EQ(shops->shops_size(), 1);
-        EXPECT_EQ(shops->shops(0).goods_size(), 3);
         for (const Pb::PbGood& good : shops->shops(0).goods()) {
             if (good.good_id() != 105) continue;
             const std::int32_t pieces = good.items(0).value();

@@ -212,7 +212,8 @@ void PlayerCallback::BuyGood(const Ptr<Pb::BuyGoodResponse>& response) {
     const auto request = Request<Pb::BuyGoodRequest>();
     if (!request) return;
     PreferenceManager::Instance().RemovePreferenceDic(PreferenceKey::ShopNew, request->good_id());
-    Player().ShopData->SetGoodBuyInfo(request->good_id());
+    for (std::int32_t i = 0; i < request->count(); ++i)
+        Player().ShopData->SetGoodBuyInfo(request->good_id());
     Post("FlushShopUI");
     ShowRewardsOf(response);
 }
