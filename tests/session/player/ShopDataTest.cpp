@@ -1,46 +1,12 @@
-#include "session/player/shop/ShopData.h"
-
 #include "data/records/chests/ChestPrototypes.h"
-#include "session/player/fixture/SignedIn.h"
+#include "session/player/fixture/Market.h"
 
 using testing::ElementsAre;
 
 namespace {
 
-constexpr std::int64_t kHour = 3'600'000;
-
-std::string Show(const ItemList& items) {
-    std::string text;
-    for (const Pb::PlayerItem& item : items)
-        text += Engine::Format("{0}x{1} ", item.id(), item.value());
-    return text;
-}
-
-// Goods 9001 and up are the tests' own.
-class ShopDataTest : public SignedIn {
+class ShopDataTest : public Market {
 protected:
-    Ptr<CoinGood> Sell(std::int32_t id, std::int32_t canBuyTimes = -1, const std::string& price = "") {
-        const auto good = MakePtr<CoinGood>();
-        good->GoodId = id;
-        good->CanBuyTimes = canBuyTimes;
-        good->Prices.emplace_back().Items = Items(price);
-        tables.ShopConfigMgr->GoodsById.Set(id, good);
-        return good;
-    }
-    static ItemList Items(const std::string& text) { return FromText<Pb::PlayerItems>(text)->items(); }
-    // "2: 9001 9002" offers two goods in shop 2, from this hour on.
-    void Offer(std::int32_t shop, const std::vector<std::int32_t>& goods, std::int64_t hoursAgo = 0) {
-        const auto infos = MakePtr<Pb::ShopInfos>();
-        Pb::PbShopGoods& offered = *infos->add_shops();
-        offered.set_shop_id(shop);
-        for (const std::int32_t id : goods) {
-            Pb::PbGood& good = *offered.add_goods();
-            good.set_good_id(id);
-            good.set_begin_at(Now() - hoursAgo * kHour);
-        }
-        shops.SetPBShops(infos);
-    }
-
     ShopData& shops = *Player().ShopData;
 };
 
@@ -48,16 +14,16 @@ protected:
 
 TEST_F(ShopDataTest, PriceIsForEachPieceOfMaterialThatTheServerPutIn) {
     const std::int32_t material = tables.Tanks()[0]->UpgradeMaterial;
-    const Ptr<CoinGood> good = Sell(9001, 1, "items { id: 3 value: 10 } items { id: 1 value: 2 }");
+    const Ptr<CoinGood> good = Sell(9001, "", "3x10 1x2", 1);
     const auto offered = FromText<Pb::PbGood>(Engine::Format("items {{ id: {0} value: 5 }}", material));
-    EXPECT_EQ(Show(shops.GetItemCost(*good, offered)), "3x10 1x2 "); // holds no material
-    good->Items = Items(Engine::Format("items {{ id: {0} value: 0 }}", material));
-    EXPECT_EQ(Show(shops.GetItemCost(*good, offered)), "1x2 3x50 ");
-    EXPECT_EQ(Show(shops.GetItemCost(*good, nullptr)), "3x10 1x2 ");
+    EXPECT_EQ(Show(shops.GetItemCost(*good, offered)), "3x10 1x2"); // holds no material
+    good->Items = Items(Engine::Format("{0}x0", material));
+    EXPECT_EQ(Show(shops.GetItemCost(*good, offered)), "1x2 3x50");
+    EXPECT_EQ(Show(shops.GetItemCost(*good, nullptr)), "3x10 1x2");
 }
 
 TEST_F(ShopDataTest, PurchasesCountWithinTheSale) {
-    const Ptr<CoinGood> good = Sell(9001, 2);
+    const Ptr<CoinGood> good = Sell(9001, "", "", 2);
     Offer(5, {9001});
     shops.SetGoodBuyInfo(9001);
     EXPECT_EQ(shops.GetGoodbuyTimes(9001), 0); // at the very start of the sale: belongs to the one before
@@ -107,7 +73,7 @@ TEST_F(ShopDataTest, BlocksFollowTheShop) {
 }
 
 TEST_F(ShopDataTest, FreeGoodsShowBeforeNewOnes) {
-    const Ptr<CoinGood> good = Sell(9001, 1, "items { id: 3 value: 10 }");
+    const Ptr<CoinGood> good = Sell(9001, "", "3x10", 1);
     const auto dot = [this] { return shops.CheckShopState(shops.PbShopList()); };
     Offer(1, {9001}, 12);
     EXPECT_EQ(dot(), 0);
@@ -130,7 +96,7 @@ TEST_F(ShopDataTest, ExtraAwardComesBackAtItsDate) {
     const Ptr<CoinGood> good = Sell(9001);
     EXPECT_FALSE(shops.CheckIsShowExtrAward(*good));
     good->AdditionalTimes = 1;
-    good->AdditionalItems = Items("items { id: 1 value: 2 }");
+    good->AdditionalItems = Items("1x2");
     good->AdditionalResetAt = Now() + kHour;
     EXPECT_TRUE(shops.CheckIsShowExtrAward(*good));
     clock.Advance(1);
@@ -144,7 +110,7 @@ TEST_F(ShopDataTest, FixedChestsShowWhatIsInside) {
     const auto isChest = [](const auto& item) { return item->IsFixedChest(); };
     const auto chest = *std::ranges::find_if(tables.ItemConfigMgr->Items, isChest);
     const Ptr<CoinGood> good = Sell(9001);
-    good->Items = Items(Engine::Format("items {{ id: 3 value: 4 }} items {{ id: {0} value: 1 }}", chest->Id));
+    good->Items = Items(Engine::Format("3x4 {0}x1", chest->Id));
     EXPECT_EQ(Show(shops.GetDisPlayItems(nullptr, *good)),
               "3x4 " + Show(chest.As<FixedChestPrototype>()->Open()));
 }

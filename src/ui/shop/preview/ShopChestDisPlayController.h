@@ -1,21 +1,42 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
+#include <vector>
 
-#include "data/records/shops/ShopPrototype.h"
-#include "engine/core/EngineLog.h"
-#include "engine/core/Ptr.h"
-#include "proto/shop.pb.h"
+#include "ui/framework/PanelController.h"
+#include "ui/shop/preview/DisPlayIconController.h"
+#include "ui/shop/preview/ShopChestDisPlayPresenter.h"
 
 namespace Client::UI::Shop {
 
-// Shows what a good holds over the hall's stage.
-class ShopChestDisPlayController {
+// Lists what a good gives, over the hall's stage, which shows the tank, paint or hall that was tapped last.
+// There is one.
+class ShopChestDisPlayController : public PanelController<ShopChestDisPlayPresenter> {
 public:
-    static void ShowChestDisPlay(const Ptr<Pb::PbGood>& /*pbGood*/, const Ptr<Good>& /*good*/,
-                                 const std::function<void()>& /*buyFunc*/) {
-        Engine::EngineLog::Normal("ShowChestDisPlay: not yet");
-    }
+    // pbGood may be none: what the server says of the good.
+    static Engine::Ref<ShopChestDisPlayController>
+    ShowChestDisPlay(const Ptr<Pb::PbGood>& pbGood, const Ptr<Good>& good, std::function<void()> buy);
+    static void CloseShopCHestUI();
+
+    void Initialize() override;
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+private:
+    void SetChestDisPlayData(const Ptr<Pb::PbGood>& pbGood, const Ptr<Good>& good, std::function<void()> buy);
+    std::int32_t ShowOnStage(const ItemList& items);
+    void OnItemClick(const Pb::PlayerItem& item, const DisPlayIconController::Cell& cell);
+    void OnBuyGift();
+    void CloseHideUI();
+    void OnHideUiClosed();
+    void OnMainMenuChanged(NotificationArgs& args);
+
+    static Engine::Ref<ShopChestDisPlayController> playController;
+
+    std::function<void()> buyFunc;
+    DisPlayIconController::Cell curSelectCtrl;
+    std::int32_t curSelectId = 0; // item id, 0 for none
+    std::vector<DisPlayIconController::Cell> disPlayIcons;
 };
 
 } // namespace Client::UI::Shop

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "data/records/shops/Good.h"
+#include "proto/shop.pb.h"
+#include "ui/framework/PanelController.h"
+#include "ui/shop/ConfirmBuyPresenter.h"
+
+namespace Client::UI::Shop {
+
+// Shows a good and its price before it is bought. There is one. It asks nobody whether the player can pay.
+class ConfirmBuyController : public PanelController<ConfirmBuyPresenter> {
+public:
+    using BuyFunc = std::function<void(const Ptr<Good>& good, std::int32_t count)>;
+
+    // pbGood may be none: what the server says of the good.
+    static Engine::Ref<ConfirmBuyController> ShowConfirmBuyUI(const Ptr<Good>& good,
+                                                              const Ptr<Pb::PbGood>& pbGood, BuyFunc buy);
+    void SetConfirmBuyData(const Ptr<Good>& good, const Ptr<Pb::PbGood>& offer, BuyFunc buy);
+
+    void Initialize() override;
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+protected:
+    void OnDisable() override;
+
+private:
+    void OnBuy(Arguments& args);
+    void OnDisplay();
+    void OnIconTips(Arguments& args);
+    void OnItemBuyClick(); // from the preview: one piece
+    void Close();
+
+    static Engine::Ref<ConfirmBuyController> confirmBuy;
+
+    Ptr<Good> itemGood;
+    Ptr<Pb::PbGood> pbGood;
+    BuyFunc BuyBackFunc;
+};
+
+} // namespace Client::UI::Shop

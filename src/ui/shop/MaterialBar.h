@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "data/records/crews/CrewPrototype.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+
+namespace Client::UI::Shop {
+
+// How much of a material the player has, and how much the next level takes.
+struct MaterialProgress {
+    bool IsEnough() const { return held >= need; }
+    float Share() const; // 0 to 1
+    std::string Words() const;
+
+    // Of a tank's material. None when the tables lack the tank or the level.
+    static std::optional<MaterialProgress> OfTank(std::int32_t materialId);
+    // None when the tables lack the level.
+    static std::optional<MaterialProgress> OfCrew(const CrewPrototype& crew, std::int32_t nextLevel);
+
+    std::int32_t held = 0, need = 0;
+};
+
+// The widgets that show it.
+struct MaterialBar {
+    void Show(const std::optional<MaterialProgress>& progress) const; // none leaves the bar empty
+    void ShowTop() const;
+    // For a material of either kind; for the crew's, by the player's own crew member.
+    void ShowItem(const ItemPrototype& material) const;
+
+    Engine::Slider& slider;
+    Engine::Image& filled;
+    Engine::Text& words;
+    const std::vector<Ptr<Engine::Sprite>>& sprites; // too little, enough
+};
+
+} // namespace Client::UI::Shop

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "session/player/shop/ShopStructData.h"
+#include "ui/framework/MenuBaseController.h"
+#include "ui/framework/PanelController.h"
+#include "ui/shop/ShopMainPresenter.h"
+#include "ui/shop/goods/ShopIconController.h"
+
+namespace Client::UI::Shop {
+
+// All shops in one strip. Takes the id of a good to go to, if any.
+class ShopMainController : public PanelController<ShopMainPresenter, MenuBaseController> {
+public:
+    void Initialize() override;
+    void Refresh(Arguments& args) override;
+    void GetShopInfoSuccess(); // shows what the model holds now
+
+private:
+    static std::vector<std::int32_t> GetSendServiceIds(); // shops whose goods the server chooses
+    static RecordList<ShopStructData> GetShopAllStructData();
+    static RecordList<ShopStructData> RemoveNoBuyTimesShop(const RecordList<ShopStructData>& blocks);
+    static RecordList<ShopNavigationPrototype>
+    GetOpenShopNavigation(const RecordList<ShopStructData>& blocks);
+    void CreateShopIcon(const RecordList<ShopStructData>& blocks);
+    std::int32_t IndexOfGood(const RecordList<ShopStructData>& blocks) const;
+
+    void OnShopIconClick(const Ptr<Good>& good, const Ptr<Pb::PbGood>& pbGood);
+    void OnDynamicIconClick(const Ptr<ShopStructData>& block);
+    void OnGoodBuyClick(const Ptr<Good>& good, std::int32_t count);
+
+    std::int32_t shopGoodId = 0; // to go to
+    std::vector<Engine::Ref<ShopIconController>> shopIconList;
+    std::vector<float> PosList; // where each block ends, with the space after it
+};
+
+} // namespace Client::UI::Shop

@@ -1,0 +1,160 @@
+#include "data/inventory/ItemEntityData.h"
+#include "engine/core/Format.h"
+#include "fixtures/WholeClient.h"
+#include "session/player/PlayerData.h"
+#include "session/player/shop/ShopData.h"
+#include "ui/framework/MainUIMenuManager.h"
+
+namespace {
+
+std::int32_t Have(std::int32_t item) { return PlayerData::Instance().ItemEntities->GetItemCount(item); }
+
+// From what a purchase has brought, back to the shop.
+void Return(WholeClient& game) {
+    game.Until(
+        [] { return &Client::UI::MainUIMenuManager::Instance().CurrentMenu() == &MenuType::BattleBox; });
+    Client::UI::MainUIMenuManager::Instance().Back();
+    game.Frames(30);
+}
+
+} // namespace
+
+TEST(WholeShop, SellsWhatItShows) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play(R"(
+        tap Shop
+        wait content/103
+        wait 1
+        picture Shop.png
+        tap tabs/2
+        wait 1
+        picture Shop-Daily.png)");
+    const std::int32_t gold = Have(ItemId::Golds), credits = Have(ItemId::Credits);
+    game.Play("tap 201/cells/ShopAwardIcon");
+    Return(game);
+    EXPECT_EQ(Have(ItemId::Golds), gold + 100);
+    EXPECT_TRUE(game.Sees("\"Collected\""));
+
+    game.Play(R"(
+        tap tabs/4
+        wait 1
+        picture Shop-Resources.png
+        tap 401/cells/ShopAwardIcon
+        wait ConfirmBuy
+        wait 0.5
+        tap more
+        tap more
+        picture Shop-Buy.png
+        tap ConfirmBuy/look
+        wait BoxDescribe
+        wait 0.5
+        picture Shop-Odds.png)");
+    Client::UI::MainUIMenuManager::Instance().Back();
+    game.Play(R"(
+        tap 401/cells/ShopAwardIcon
+        tap more
+        tap more
+        tap ConfirmBuy/buy)");
+    Return(game);
+    EXPECT_LE(Have(ItemId::Golds), gold + 100 - 900 + 3 * 3 * 300) << "three chests";
+
+    game.Play(R"(
+        drag strip by -0.8,0
+        drag strip by -0.8,0
+        wait 1
+        type codeField "TANKS"
+        picture Shop-Code.png
+        tap redeem)");
+    Return(game);
+    EXPECT_GE(Have(ItemId::Credits), credits);
+}
+
+TEST(WholeShop, WhatWasBoughtMakesRoomForWhatFollows) {
+    WholeClient game;
+    game.EnterHall();
+    const auto offers = [] {
+        std::string text;
+        for (const auto& block : PlayerData::Instance().ShopData->PbShopList())
+            if (block->shopId == 1) text += std::to_string(block->goods[0]->GoodId) + " ";
+        return text;
+    };
+    game.Play(R"(
+        tap Shop
+        wait content/103
+        wait 1
+        drag strip by -0.9,0
+        drag strip by -0.4,0
+        wait 1
+        tap 110/buy
+        wait ConfirmBuy
+        tap ConfirmBuy/buy)");
+    Return(game);
+    EXPECT_FALSE(game.Sees("110"));
+    EXPECT_EQ(offers().find("111"), std::string::npos);
+    game.Play("tap home \n tap Shop \n wait content/103 \n wait 1");
+    EXPECT_NE(offers().find("111"), std::string::npos) << offers();
+}
+
+TEST(WholeShop, ADayEndsWhileItIsOpen) {
+    constexpr std::int64_t midnight = 1'799'539'200'000;
+    WholeClient game({.now = midnight - 100'000});
+    game.EnterHall();
+    game.Play("tap Shop \n wait content/103 \n wait 0.5");
+    game.Skip(std::chrono::milliseconds(midnight - 5000 - game.clock.UtcMilliseconds()));
+    const auto first = [] { return PlayerData::Instance().ShopData->PbShopList()[0]->goods[0]->GoodId; };
+    const std::int32_t old = first();
+    const std::string block = std::to_string(old);
+    EXPECT_TRUE(game.Sees(block + "/head/time"));
+    game.Play("wait 7");
+    EXPECT_FALSE(game.Sees(block + "/head/time"));
+    game.Play("tap " + block +
+              "/buy \n wait ConfirmBuy \n tap ConfirmBuy/buy \n wait \"Today's offers have changed.\"");
+    game.Play("tap home \n tap Shop \n wait content/103 \n wait 1");
+    EXPECT_NE(first(), old);
+}
+
+TEST(WholeShop, ShowsWhatIsInsideOnTheStage) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play(R"(
+        tap Shop
+        wait content/103
+        wait 1
+        tap look
+        wait ShopChestDisPlay
+        wait 2
+        picture Shop-Preview.png
+        tap ShopChestDisPlay/close
+        wait gone ShopChestDisPlay
+        wait content/103)");
+}
+
+TEST(WholeShop, FitsWidePhonesAndShortTexts) {
+    WholeClient game({.language = "zh_CN", .width = 1560});
+    game.EnterHall();
+    game.Play(R"(
+        tap Shop
+        wait tabs/1
+        wait 1
+        picture Shop-wide.png
+        tap 103/buy
+        wait ConfirmBuy
+        wait 2
+        picture Shop-BuyTank-wide.png
+        tap ConfirmBuy/close
+        tap tabs/3
+        wait 1
+        picture Shop-Honour-wide.png
+        tap tabs/4
+        wait 1
+        picture Shop-Resources-wide.png
+        tap 401/cells/ShopAwardIcon
+        wait ConfirmBuy
+        wait 0.5
+        picture Shop-Buy-wide.png
+        tap ConfirmBuy/look
+        wait BoxDescribe
+        wait 0.5
+        picture Shop-Odds-wide.png)");
+}
