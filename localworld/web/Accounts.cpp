@@ -96,10 +96,14 @@ WebReply Accounts::ConnectToken(const WebRequest& request) {
     const std::string token = NewSecret();
     admit(token, player->second);
     const Json device = identity.value("udid-account", Json::object());
-    return Json{
-        {"success", true}, {"udid", Text(device, "name")}, {"playerId", std::to_string(player->second)},
-        {"isNew", isNew},  {"host", "127.0.0.1"},          {"port", gamePort},
-        {"token", token}};
+    return Json{{"success", true},
+                {"udid", Text(device, "name")},
+                {"playerId", std::to_string(player->second)},
+                {"isNew", isNew},
+                {"host", "127.0.0.1"},
+                {"port", gamePort},
+                {"token", token},
+                {"openShare", 1}};
 }
 
 std::string Accounts::IdentityOf(const Json& request) const {

@@ -10,8 +10,27 @@
 
 namespace LocalWorld {
 
+namespace {
+
+const std::string picturePath = "/pictures/";
+
+} // namespace
+
 Resources::Resources(WebService& web, std::filesystem::path folder) : web(web), folder(std::move(folder)) {
     web.On("/resources/", [this](const WebRequest& request) { return Give(request); });
+    web.On(picturePath, [](const WebRequest& request) { return GivePicture(request); });
+}
+
+// Those that notices show are among the client's own.
+WebReply Resources::GivePicture(const WebRequest& request) {
+    const std::string name = request.path.substr(picturePath.size());
+    auto picture = Engine::Files::Read(Engine::Files::Asset("AtlasPrefab/Places/" + name));
+    if (!picture) return {404, "There is no such picture."};
+    return {200, std::move(*picture), "image/png"};
+}
+
+std::string Resources::PictureUrl(const std::string& place) const {
+    return "http://" + web.Host() + picturePath + place + ".png";
 }
 
 std::optional<Resources::File> Resources::Tables() const {

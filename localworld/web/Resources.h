@@ -19,6 +19,7 @@ public:
     // Empty without a notice.
     std::string NoticeUrl() const;
     std::string ListUrl() const;
+    std::string PictureUrl(const std::string& place) const; // of a hall, for notices
 
 private:
     struct File {
@@ -32,6 +33,7 @@ private:
 
     std::string UrlOf(const File& file) const;
     WebReply Give(const WebRequest& request) const;
+    static WebReply GivePicture(const WebRequest& request);
 
     WebService& web;
     std::filesystem::path folder;

@@ -66,6 +66,7 @@ std::deque<Pb::TextMessage>& LinesOf(World& world, ChannelKind kind, std::int64_
 // line is kept only until it has reached its receiver.
 void Keep(World& world, const Pb::TextMessage& line) {
     const auto kind = static_cast<ChannelKind>(line.channel().channel());
+    if (kind == ChannelKind::Marquee) return; // for those who are there
     if (kind != ChannelKind::P2P) {
         auto& lines = LinesOf(world, kind, line.channel().channel_key());
         lines.push_back(line);
@@ -123,6 +124,19 @@ void Say(World& world, const std::vector<std::int64_t>& listeners, ChannelKind k
     line.set_content(Protobuf::Serialize(content));
     const Ptr<Pb::TextMessages> messages = Publish(world, std::move(line));
     for (const std::int64_t id : listeners)
+        world.Push(id, "Chat.NotifyMessageAdded", messages);
+}
+
+void Announce(World& world, std::int32_t marquee, const std::vector<std::string>& params) {
+    Pb::MarqueeMessage content;
+    content.set_marquee_id(marquee);
+    content.mutable_params()->Assign(params.begin(), params.end());
+    Pb::TextMessage line;
+    line.mutable_channel()->set_channel(static_cast<std::int32_t>(ChannelKind::Marquee));
+    line.set_sender_id(systemId);
+    line.set_content(Protobuf::Serialize(content));
+    const Ptr<Pb::TextMessages> messages = Publish(world, std::move(line));
+    for (const auto& [id, player] : world.players)
         world.Push(id, "Chat.NotifyMessageAdded", messages);
 }
 

@@ -90,7 +90,8 @@ void SendMail(World& world, Player& player, const std::string& title, const std:
                }));
 }
 
-void PostNotice(World& world, std::int64_t id, const std::string& title, const std::string& content) {
+void PostNotice(World& world, std::int64_t id, const std::string& title, const std::string& content,
+                const std::string& picture) {
     auto& notices = *world.notices.mutable_n_data();
     const auto same = std::ranges::find(notices, id, &Pb::NoticeData::notice_id);
     Pb::NoticeData& notice = same == notices.end() ? *notices.Add() : *same;
@@ -98,7 +99,7 @@ void PostNotice(World& world, std::int64_t id, const std::string& title, const s
     notice.set_send_name("Headquarters");
     notice.set_title(title);
     notice.set_content(content);
-    notice.set_picture_path("");
+    notice.set_picture_path(picture);
     notice.set_picture_link("");
     notice.set_status(static_cast<std::int32_t>(NoticeStatus::Enabled));
     notice.set_create_at(World::Now());

@@ -43,7 +43,8 @@ Reply ChangeAvatar(World& world, Player& player, const Pb::ChangeAvatarRequest& 
 Reply ChangeHallScene(World&, Player& player, const Pb::PbInt32& request) {
     const Ptr<ItemPrototype> scene = BaseConfigManager::Instance()->TryGetItem(request.value());
     if (!scene || !scene->IsHallScene()) throw Refusal{ErrorCode::ErrInvalidHallScene};
-    if (player.items.GetItemCount(scene->Id) == 0) throw Refusal{ErrorCode::ErrHallSceneLocked};
+    if (player.items.GetItemCount(scene->Id) == 0 && scene->Origin != OriginType::Init)
+        throw Refusal{ErrorCode::ErrHallSceneLocked};
     player.extra.set_hall_scene(scene->Id);
     return MakePtr<Pb::SimpleResponse>();
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "data/config/BaseConfigManager.h"
+#include "data/records/Constants.h"
 #include "foundation/util/Protobuf.h"
 #include "localworld/world/Residents.h"
 #include "localworld/world/Topics.h"
@@ -15,6 +17,7 @@ namespace {
 
 constexpr const char* answers[] = {"Hello there!", "Good luck on the field!", "Count me in.",
                                    "Watch your flanks.", "One more battle, then bed."};
+constexpr std::int64_t luckEvery = 2 * Constants::MinuteMilliSeconds;
 constexpr std::int32_t yes = 1; // to being ready, and to another battle
 
 bool IsFree(const Player& player) {
@@ -102,6 +105,23 @@ void Wake(World& world, std::int64_t resident) {
     world.After(residentDelay, [&world, resident] {
         for (const auto see : {AcceptFriends, AdmitToGroup, KeepUpWithTeam, AnswerInvitations})
             see(world, world.Of(resident));
+    });
+}
+
+// The clock chooses, not the world's random numbers, which decide what players get.
+void FindTanks(World& world) {
+    world.After(luckEvery, [&world] {
+        const BaseConfigManager& tables = *BaseConfigManager::Instance();
+        const MarqueePrototype& marquee =
+            *tables.MarqueeConfigMgr->MarqueeByTypes.Find(MarqueeType::GetTank)->front();
+        RecordList<TankPrototype> tanks = *tables.TankTree;
+        std::erase_if(tanks, [&](const auto& tank) {
+            return std::ranges::find(marquee.Condition, tank->Quality) == marquee.Condition.end();
+        });
+        const std::int64_t turn = World::Now() / luckEvery;
+        const std::string& finder = world.Of(firstResident + turn % residentCount).data.info().name();
+        Announce(world, marquee.Id, {finder, tanks.at(turn % tanks.size())->I18NName});
+        FindTanks(world);
     });
 }
 

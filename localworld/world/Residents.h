@@ -32,6 +32,8 @@ void RenewResidents(World& world);
 
 // --- what they do
 
+// Now and then one of them finds a rare tank, and everybody hears of it.
+void FindTanks(World& world);
 // In a while he sees to what others want of him: friendship, teams, a place in his group.
 void Wake(World& world, std::int64_t resident);
 // In a while one of the residents among the listeners answers.

@@ -69,11 +69,14 @@ void RepeatReports(World& world, const Player& player); // those that he hasn't 
 // Mail
 void SendMail(World& world, Player& player, const std::string& title, const std::string& content,
               const ItemList& items);
-// For everybody. It replaces one with the same id.
-void PostNotice(World& world, std::int64_t id, const std::string& title, const std::string& content);
+// For everybody. It replaces one with the same id. The picture is an address, empty for none.
+void PostNotice(World& world, std::int64_t id, const std::string& title, const std::string& content,
+                const std::string& picture = "");
 // Chat: a line of the service itself, in a group or team.
 void Say(World& world, const std::vector<std::int64_t>& listeners, ChannelKind kind, std::int64_t key,
          const Pb::PbGroupMessage& content);
+// A line that runs through everybody's hall: a row of the marquees, and what its text is filled with.
+void Announce(World& world, std::int32_t marquee, const std::vector<std::string>& params);
 // Group: what its members have together.
 std::int64_t CupsOf(const World& world, const Group& group);
 Pb::MsgMember Named(const Player& player);

@@ -66,6 +66,7 @@ World::World(Ptr<const Protocol> protocol, std::uint16_t port, WorldFiles files)
         tablePatch.set_version("0");
         LookAtTablePatch();
         SettleResidents(*this);
+        FindTanks(*this);
         FollowCalendar(*this);
     });
 }

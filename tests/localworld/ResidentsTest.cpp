@@ -172,3 +172,16 @@ TEST_F(ResidentsTest, OneAnswersEachLineInItsChannel) {
                   "");
     }
 }
+
+TEST_F(ResidentsTest, TellTheWorldOfTheTanksThatTheyFind) {
+    const auto ann = Enter(1);
+    for (int i = 0; i < 2; ++i) {
+        ann->ForgetPushes();
+        Wait(2min);
+        const auto pushed = ann->Pushed<Pb::TextMessages>("Chat.NotifyMessageAdded");
+        ASSERT_EQ(pushed->messages_size(), 1);
+        EXPECT_EQ(pushed->messages(0).channel().channel(), static_cast<std::int32_t>(ChannelKind::Marquee));
+        const auto line = Protobuf::Deserialize<Pb::MarqueeMessage>(pushed->messages(0).content());
+        EXPECT_EQ(line->params_size(), 2);
+    }
+}
