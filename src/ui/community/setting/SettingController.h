@@ -1,22 +1,45 @@
 #pragma once
 
 #include <functional>
+#include <string>
+#include <vector>
 
-#include "engine/scene/Component.h"
+#include "ui/community/setting/LanguageBtnController.h"
+#include "ui/community/setting/SettingPresenter.h"
+#include "ui/framework/PanelController.h"
 
 namespace Client::UI::Setting {
 
 struct SettingAction {
-    bool showLanguage = true;
-    std::function<void()> backFunc; // when it is closed
+    bool showLanguage = true;       // where the game offers a choice at all
+    std::function<void()> backFunc; // when the player closes the panel
 };
 
-// The panel of the settings.
-class SettingController : public Engine::Component {
+// The panel of the settings. There is one in a scene, made at its first use.
+class SettingController : public PanelController<SettingPresenter> {
 public:
-    static bool Opening; // it is open
+    static Engine::Ref<SettingController> ShowSettingUI(const SettingAction& action = {});
+    static bool Opening; // it is shown: the battle's camera leaves the fingers to it
 
-    static void ShowSettingUI(const SettingAction& action);
+    void Hide() { GetObject()->SetActive(false); } // without the action
+    void HideBg() { Presenter().HideBg(); }
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+protected:
+    void OnEnable() override { Opening = true; }
+    void OnDisable() override { Opening = false; }
+
+private:
+    void FlushSetting(const SettingAction& action);
+    void CreateLanguageBtns();
+    void OnLanguageClick(const std::string& key);
+    static void ChangeLanguage(const std::string& key);
+    void Close();
+
+    static Engine::Ref<SettingController> settingCrrl;
+    Engine::Ref<LanguageBtnController> LanguageBtn; // the one to copy
+    std::vector<Engine::Ref<LanguageBtnController>> languageBtns;
+    std::function<void()> backFunc;
 };
 
 } // namespace Client::UI::Setting

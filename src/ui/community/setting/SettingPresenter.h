@@ -1,0 +1,67 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/core/Ptr.h"
+#include "engine/sound/Sound.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "ui/framework/PanelPresenter.h"
+
+namespace Client::UI::Setting {
+
+// What a slider sets is kept when the panel is hidden, everything else at once.
+class SettingPresenter : public PanelPresenter {
+public:
+    void HideBg() { bg->SetActive(false); }
+    void ShowLanguageRow(bool show); // with its list closed
+    const Engine::Ref<Engine::Object>& LanguageParent() const { return languageBtnTran; }
+
+    void OnMusicVolumeChanged(float value);
+    void OnAudioVolumeChanged(float value);
+    void OnSlideChanged(float value); // how fast the camera turns
+    void OnCameraDistanceSlideChanged(float value);
+    // The name of an option is its number.
+    void OnUIQualityClick(const Engine::Ref<Engine::Object>& option);
+    void OnCtrlClick(const Engine::Ref<Engine::Object>& option);
+    void OnDynamicEasyTouchClick();
+    void OnBattleVoiceClick(std::int32_t index);
+    void OnLanguageClick() { languageUIObj->SetActive(true); }
+    void OnLanguageUICloseClick() { languageUIObj->SetActive(false); }
+    void OnCloseClick() { Send("close"); }
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnFrame() override;
+    void OnDisable() override;
+
+private:
+    void LoadSliders();
+    void ShowCtrl();
+    void ShowQuality();
+    void ShowDynamicEasyTouch();
+    void ShowBattleVoice();
+    void PlaySliderSound();
+
+    Engine::Ref<Engine::Slider> musicSld, audioSld, sld, cameraDistanceSld;
+    Engine::Ref<Engine::Object> lowBtn, middleBtn, highBtn, keyBtn, jostickBtn;
+    Engine::Ref<Engine::Image> selectImg, selectImg2; // behind the joystick and behind the keys
+    std::vector<Ptr<Engine::Sprite>> spArr;           // for the chosen one and the other
+    Engine::Ref<Engine::Image> notSelectImg;          // the joystick stays where it is
+    Engine::Ref<Engine::Object> selectObj;            // it follows the finger
+    Engine::Ref<Engine::Object> bg, languageObj, languageUIObj, languageBtnTran;
+    Engine::Ref<Engine::Text> curLanguageTxt;
+    Engine::Ref<Engine::Object> menMarkObj, womenMarkObj, battleVoiceObj;
+
+    std::int32_t curQuality = 0, curCtrlIndex = 0;
+    // What the sliders say, which are gone when the panel goes with its scene.
+    float musicValume = 0, audioValume = 0, sensitivity = 0, cameraDistance = 0;
+    double valChangeTime = 0; // real seconds of the world
+    bool isStopAudio = false;
+    Ptr<Engine::Sound> soundIns;
+};
+
+} // namespace Client::UI::Setting

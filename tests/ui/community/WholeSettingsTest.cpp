@@ -1,0 +1,56 @@
+// The settings in the real client, in the hall and in battle.
+
+#include "battle/cameras/CameraManager.h"
+#include "engine/ui/Rectangle.h"
+#include "fixtures/WholeBattle.h"
+#include "foundation/prefs/PreferenceKey.h"
+
+namespace {
+
+TEST(WholeSettings, HaveRoomForAllThatTheyShow) {
+    for (const char* const language : {"en_US", "zh_CN"})
+        for (const int width : {1280, 1560}) {
+            WholeClient game({.language = language, .width = width});
+            game.EnterHall();
+            const std::string name = std::string("Settings-") + language + "-" + std::to_string(width);
+            game.Play("tap buttonmenue \n tap SettingBtn \n wait 0.5 \n picture " + name + ".png");
+            game.Play("tap current \n wait 0.5 \n picture " + name + "-languages.png");
+        }
+}
+
+TEST(WholeSettings, AnotherLanguageIsReadEverywhereAndOutlastsARestart) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play(R"(
+        tap buttonmenue
+        tap SettingBtn
+        tap current
+        tap "简体中文"
+        tap "OK")");
+    for (int start = 0; start < 2; ++start) {
+        game.EnterHall();
+        EXPECT_EQ(game.TextOf("battle/label"), "战斗");
+        game.Restart();
+    }
+}
+
+TEST(WholeSettings, TakeEffectInBattle) {
+    WholeClient game;
+    game.EnterHall();
+    WholeBattle::Begin(game, 201);
+    const auto cameraDistance = [] {
+        const auto& camera = *Client::CustomCamera::CameraManager::Instance;
+        return glm::distance(camera.GetObject()->Position(), camera.MainCamera()->GetObject()->Position());
+    };
+    game.Play("tap settings \n wait SettingUI \n drag distance by 0.08,0 \n wait 1");
+    const float far = cameraDistance();
+    game.Play("drag distance by -0.08,0 \n wait 1");
+    EXPECT_LT(cameraDistance(), far - 1);
+    EXPECT_FALSE(game.Sees("languageRow"));
+    EXPECT_TRUE(game.Sees("Joystick0"));
+    game.Play("picture Settings-battle.png \n tap \"Arrows\" \n tap close \n wait gone SettingUI");
+    EXPECT_FALSE(game.Sees("Joystick0"));
+    game.Play("picture Settings-arrows.png");
+}
+
+} // namespace
