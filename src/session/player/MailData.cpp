@@ -65,6 +65,7 @@ void MailData::GetMailContentCallBack(const Ptr<Pb::GetMailBodyResponse>& respon
 void MailData::RewardMailSuccess() {
     if (const Ptr<Pb::MailHead> mail = FindById(myMailHead, myRewradId)) {
         mail->set_enclosure_state(Pb::EnclosureStateTaken);
+        mail->set_read_state(Pb::MailStateRead); // otherwise the next recount would bring it back
         --unReadMailCount;
     }
     NotificationCenter::DefaultCenter().PostNotification("RewardMailSuccess");
