@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+#include "data/config/RecordLists.h"
+#include "engine/scene/Object.h"
+#include "proto/notice.pb.h"
+#include "ui/framework/PanelPresenter.h"
+
+namespace Client::UI::Notice {
+
+class NoticePresenter : public PanelPresenter {
+public:
+    void CreateNoticeList(const RecordList<Pb::NoticeData>& notices);
+    void FitSize(); // a cell has another height
+
+private:
+    Engine::Ref<Engine::Object> objCell; // the one to copy, in the list
+    Engine::Ref<Engine::Object> emptyObj;
+    std::vector<Engine::Ref<Engine::Object>> listCellMail; // from above
+};
+
+} // namespace Client::UI::Notice
