@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <memory>
 #include <ostream>
 #include <stdexcept>
 
@@ -187,6 +188,13 @@ bool StringUtils::IsNumeric(std::string_view text) {
     const auto isDigitOrPoint = [](char c) { return IsDigit(c) || c == '.'; };
     return std::all_of(text.begin(), text.end(), isDigitOrPoint) &&
            std::count(text.begin(), text.end(), '.') <= 1;
+}
+
+std::string StringUtils::Lower(std::string_view text) {
+    using Owned = std::unique_ptr<char, decltype(&g_free)>;
+    const Owned valid(g_utf8_make_valid(text.data(), static_cast<gssize>(text.size())), &g_free);
+    const Owned lower(g_utf8_strdown(valid.get(), -1), &g_free);
+    return lower.get();
 }
 
 std::string StringUtils::Capitalize(std::string_view text) {

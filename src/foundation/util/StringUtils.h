@@ -29,6 +29,7 @@ public:
     static bool IsBlank(std::string_view text) { return text.empty(); }
     static bool Equals(std::string_view a, std::string_view b) { return a == b; }
     static bool IsNumeric(std::string_view text);
+    static std::string Lower(std::string_view text); // letters of all scripts
     // Throws std::invalid_argument for an empty text; so do the two below for an empty piece.
     static std::string Capitalize(std::string_view text);
     static std::string Camelize(std::string_view text);       // "battle_pass-item": battlePassItem
