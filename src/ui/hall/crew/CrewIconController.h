@@ -4,12 +4,13 @@
 #include <functional>
 
 #include "ui/framework/PanelController.h"
+#include "ui/framework/lists/IUListItemView.h"
 #include "ui/hall/crew/CrewIconPresenter.h"
 
 namespace Client::UI::Crew {
 
 // A crew member's card in the list, and on the page of another player.
-class CrewIconController : public PanelController<CrewIconPresenter> {
+class CrewIconController : public PanelController<CrewIconPresenter, QRVListView::IUListItemView> {
 public:
     using Callback =
         std::function<void(const Ptr<CrewPrototype>& crew, const Engine::Ref<CrewIconController>& card)>;

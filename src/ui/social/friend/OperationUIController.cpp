@@ -109,8 +109,8 @@ void OperationUIController::ProcessUserInput(const std::string& command, Argumen
     commands.Run(*this, command, args);
 }
 
-void OperationUIController::Run(const Action& action) {
-    if (const Action chosen = action) chosen();
+void OperationUIController::Run(Action action) {
+    if (action) action();
     Close();
 }
 

@@ -42,7 +42,7 @@ private:
     static OperationUIController* Shown(); // none while it is closed
 
     void Open(const Engine::Vector3& position);
-    void Run(const Action& action); // and closes
+    void Run(Action action); // and closes
     void OnPlayerInfo() { Run(playerFunc); }
     void OnRequest() { Run(requestFunc); }
     void OnDelete() { Run(deleteFunc); }

@@ -38,6 +38,7 @@ void OperationUIPresenter::SetTexts(const std::array<std::string, 3>& keys) {
 
 void OperationUIPresenter::SetRequestGray(bool isGray) {
     ClientExtensions::ChangeImageGray(requestObj->Get<Engine::Image>(), isGray);
+    sendTxt->SetAlpha(isGray ? 0.45f : 1);
 }
 
 } // namespace Client::UI::Friend

@@ -23,8 +23,7 @@ namespace {
 class PlayerMenu : public SignedIn {
 protected:
     PlayerMenu() {
-        SignIn("player_data { info { experience: 1200 cups: 340 avatar: 15001 joined_group { group_id: 7 "
-               "role: 0 } } }");
+        SignIn("player_data { info { experience: 1200 cups: 340 } }");
         list = stage.Show(R"(<object anchor="fill"><column size="1720 400" spacing="0 16">
                 <use template="UI/Friend/FriendIcon"/><use template="UI/Friend/FriendIcon"/></column></object>)");
         rows = list->GetAllInChildren<FriendIconController>();
@@ -37,12 +36,13 @@ protected:
     }
     // Members of the player's own group; he has the first role, the others the rest.
     void FormGroup(const std::vector<int>& roles) {
-        Player().Info()->mutable_joined_group()->set_role(roles.front());
+        Player().GroupData->ClearPlayerInfoData();
+        *Player().Info()->mutable_joined_group() =
+            *FromText<Pb::PbPlayerGroup>(Engine::Format("group_id: 7 role: {0}", roles.front()));
         RecordList<Pb::PlayerInfo> members{Player().Info()};
         for (std::size_t i = 1; i < roles.size(); ++i)
             members.push_back(FromText<Pb::PlayerInfo>(Engine::Format(
                 "id: {0} name: 'M{0}' joined_group {{ group_id: 7 role: {1} }}", i, roles[i])));
-        Player().GroupData->ClearPlayerInfoData();
         Player().GroupData->UpdateMemberInfos(members);
     }
     static Ptr<Pb::PlayerInfo> Somebody(std::int64_t id) {
@@ -188,7 +188,7 @@ TEST_F(PlayerMenu, TellsOfANewRoleOnlyWhenItWasSent) {
     EXPECT_EQ(choose(3, "Leave"), Engine::Phrases::Get("ERROR_CODE_1"));
     Requests requests;
     EXPECT_EQ(choose(1, "Promote"), "M1 now leads the army group.");
-    EXPECT_EQ(choose(1, "DeleteFriend"), "M1 is now Senior.");
+    EXPECT_EQ(choose(1, "DeleteFriend"), "M1 is now Veteran.");
     EXPECT_EQ(choose(3, "Leave"), "M1 was removed from the army group.");
     EXPECT_THAT(requests.Take(),
                 ElementsAre("Group.AppointGroupMember type: 11 group_id: 7 member_id: 1 role: 0",

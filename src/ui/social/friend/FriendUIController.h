@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/core/Math.h"
+#include "proto/friend.pb.h"
+#include "ui/framework/MenuBaseController.h"
+#include "ui/framework/PanelController.h"
+#include "ui/framework/lists/IUListView.h"
+#include "ui/social/friend/FriendUIPresenter.h"
+#include "ui/social/friend/RequestIconController.h"
+
+namespace Client::UI::Friend {
+
+// The player's friends, whom he may want to know, and who has asked him.
+class FriendUIController : public PanelController<FriendUIPresenter, MenuBaseController> {
+public:
+    void Refresh(Arguments& args) override;
+    void Hide() override;
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+protected:
+    void OnCreate() override;
+
+private:
+    void InitFriendUI(FriendBtnType page); // unless it is shown
+    void SetBtnType(FriendBtnType page);
+    void CreateIcon(); // the list of the page
+    void CreateFriendIcon();
+    void CreateRecommondIcon();
+    void CreateRequestIcon();
+
+    void ShowFriendCount();
+    void ShowRequestCount();
+    void SetRedPoint();
+
+    void OnFriend() { InitFriendUI(FriendBtnType::Friend); }
+    void OnRecommondFriend() { InitFriendUI(FriendBtnType::Recommond); }
+    void OnFriendRequest() { InitFriendUI(FriendBtnType::Request); }
+    void OnSearchFriend();
+    void OnBackClick();
+
+    void UpdateLinkedPlayers();
+    void OnRecommondFriendSucess();
+    void HandleInvitation();
+    void FlushSocialRedDot();
+    void RemoveFriendSuccess();
+    void SendInvitationSuccess();
+
+    static bool OnSendRequest(const Pb::PlayerInfo& player, std::int32_t source);
+    static bool OnAnswer(const Pb::PlayerInfo& player, std::int32_t answer);
+    static void OnPlayerInfo(const Pb::PlayerInfo& player, const Engine::Vector3& position);
+
+    FriendBtnType curType = FriendBtnType::None;
+    Engine::Ref<QRVListView::IUListView> friendListView, recommondListView, requestListView;
+    bool isGetRecomond = false; // since the screen was opened
+};
+
+} // namespace Client::UI::Friend
