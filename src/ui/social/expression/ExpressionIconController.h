@@ -2,16 +2,30 @@
 
 #include <cstdint>
 
-#include "battle/NotYet.h"
-#include "engine/scene/Component.h"
+#include "data/inventory/TankEntity.h"
+#include "ui/framework/PanelController.h"
+#include "ui/social/expression/ExpressionIconPresenter.h"
 
 namespace Client::UI::Expression {
 
-// One expression that the player can send.
-class ExpressionIconController : public Engine::Component {
+// One expression: a cell of the window in which they are chosen, or a button that sends it in a battle.
+class ExpressionIconController : public PanelController<ExpressionIconPresenter> {
 public:
-    void SetBattleData(std::int32_t /*expressionId*/) { NotYet("ExpressionIconController.SetBattleData"); }
-    void SetCd() {}
+    void SetData(std::int32_t expressionId, const TankEntity& tank);
+    void SetBattleData(std::int32_t expressionId);
+    void SetCd() { Presenter().StartCd(); } // it was sent
+
+    std::int32_t ExpressionId() { return Presenter().ExpressionId(); }
+    bool IsSelected() { return Presenter().Status() == ExpressionStatus::Select; }
+
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+private:
+    void OnIcon();
+    void SendExpression();
+    void ChangeStatus();
+
+    bool isInBattle = false;
 };
 
 } // namespace Client::UI::Expression

@@ -1,18 +1,39 @@
 #pragma once
 
-#include "battle/NotYet.h"
+#include <cstdint>
+#include <vector>
+
 #include "data/inventory/TankEntity.h"
+#include "ui/framework/PanelController.h"
+#include "ui/social/expression/ExpressionUiPresenter.h"
 
 namespace Client::UI::Expression {
 
-// The window in which the expressions of a tank are chosen.
-class ExpressionUiController {
+// The window in which the expressions are chosen that a tank takes into battle, four at most. There is one;
+// closing it sends what has changed.
+class ExpressionUiController : public PanelController<ExpressionUiPresenter> {
 public:
-    static inline bool isOpen = false;
+    inline static bool isOpen = false;
 
-    static void ShowExpressionUI(const Ptr<TankEntity>& /*tank*/) {
-        NotYet("ExpressionUiController.ShowExpressionUI");
-    }
+    static Engine::Ref<ExpressionUiController> ShowExpressionUI(const Ptr<TankEntity>& tank);
+    static bool IsRoomForAnother();
+
+    void Initialize() override;
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+protected:
+    void OnDestroy() override;
+
+private:
+    void OnClose();
+    void SaveExpressions();
+    void SetBattleExpressionSuccess();
+
+    static Engine::Ref<ExpressionUiController> expressionUICtrl;
+    inline static std::int32_t selectCount = 0; // at the last look
+    Ptr<TankEntity> mySelectTank;
+    Ptr<TankEntity> changedTank;                       // for which a list was sent
+    std::vector<std::int32_t> changeList, oringinList; // that list, and the one before
 };
 
 } // namespace Client::UI::Expression
