@@ -1,15 +1,103 @@
 #include "ui/social/team/TeamInvitedController.h"
 
-#include "engine/core/EngineLog.h"
+#include <utility>
+
+#include "data/inventory/TankEntity.h"
+#include "engine/ui/Phrases.h"
+#include "session/player/PlayerData.h"
+#include "session/service/OnlineManager.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/framework/Commands.h"
+#include "ui/helpers/ClientUtil.h"
+#include "ui/social/team/MatchTeamController.h"
 
 namespace Client::UI::Team {
 
+Engine::Ref<TeamInvitedController> TeamInvitedController::ctrl;
+
+namespace {
+
+TeamData& Team() { return *PlayerData::Instance().TeamData; }
+
+} // namespace
+
 void TeamInvitedController::ShowTeamInvitedCtrl(const Ptr<Pb::PbPlayerProfile>& profile,
                                                 TeamInvitedType kind) {
-    Engine::EngineLog::Normal("A request of kind {0} from {1} waits: there is no dialog yet", kind,
-                              profile->name());
+    MatchTeamController::checkTeamInvite = false;
+    if (!ctrl) ctrl = ClientUtil::CreateUIPanel("UI/Team/TeamInvited")->Get<TeamInvitedController>();
+    ctrl->GetObject()->SetActive(true);
+    ctrl->Fill(profile, kind);
 }
 
-bool TeamInvitedController::CheckInvitedActive() { return false; }
+void TeamInvitedController::CloseTeamInvited() {
+    if (ctrl) ctrl->GetObject()->SetActive(false);
+}
+
+bool TeamInvitedController::CheckInvitedActive() { return ctrl && ctrl->GetObject()->IsActive(); }
+
+void TeamInvitedController::Initialize() {
+    NotificationCenter::DefaultCenter().AddObserver(this, "CheckTeamInvited", [this](Arguments&) {
+        if (GetObject()->IsActive()) CheckTeamInvited();
+    });
+}
+
+void TeamInvitedController::Fill(const Ptr<Pb::PbPlayerProfile>& profile, TeamInvitedType kind) {
+    runUpdate = false;
+    invitedType = kind;
+    playerProfile = profile;
+    isShile = false;
+    Presenter().Show(*profile,
+                     Engine::Phrases::Get(kind == TeamInvitedType::Apply ? "L350-Join" : "L341-TeamInvite"));
+}
+
+void TeamInvitedController::OnFrame() {
+    if (std::exchange(runUpdate, false)) CheckTeamInvited();
+}
+
+void TeamInvitedController::CheckTeamInvited() {
+    if (!Team().PlayerProfiles().empty())
+        Fill(Team().PlayerProfiles().front(), TeamInvitedType::Apply);
+    else if (!Team().InvitaList().empty())
+        Fill(Team().InvitaList().front(), TeamInvitedType::Invited);
+    else
+        GetObject()->SetActive(false);
+}
+
+void TeamInvitedController::ProcessUserInput(const std::string& command, Arguments& args) {
+    static const Commands<TeamInvitedController> commands{
+        {"Agree", &TeamInvitedController::OnAgree},
+        {"Cancle", &TeamInvitedController::OnCancle},
+    };
+    commands.Run(*this, command, args);
+}
+
+void TeamInvitedController::Answer(bool isAgreed, bool isShield) {
+    isShile = isShield;
+    SendAnswer(isAgreed);
+    // Otherwise the player was told, and may try again.
+    const Ptr<ServiceConnection> connection = OnlineManager::ShareManager().Connection();
+    if (!connection || !connection->IsConnected()) return;
+    if (invitedType == TeamInvitedType::Apply)
+        Team().RemoveTeamApplication(playerProfile->id());
+    else
+        Team().RemoveInvitation(playerProfile->id());
+    runUpdate = true;
+}
+
+void TeamInvitedController::SendAnswer(bool isAgreed) const {
+    const std::int64_t player = playerProfile->id();
+    if (invitedType == TeamInvitedType::Apply) {
+        ServiceUtil::HandleTeamApplicaton(player, isAgreed);
+    } else if (!isAgreed) {
+        ServiceUtil::RefuseTeamInvitation(player, isShile);
+    } else {
+        const TankEntity& own = *PlayerData::Instance().CurrentTankEntity();
+        Pb::PbEquipedTank tank;
+        tank.set_tank_id(own.PrototypeId());
+        tank.set_level(own.Level());
+        tank.set_cups(own.Cups());
+        ServiceUtil::AgreeTeamInvitation(player, tank);
+    }
+}
 
 } // namespace Client::UI::Team
