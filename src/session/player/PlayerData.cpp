@@ -120,6 +120,7 @@ void PlayerData::InitData(const Ptr<Pb::LoginResponse>& authResponse) {
     ChestData->SetChestData({authResponse, authResponse->mutable_random_chests()});
     logger->Info("Init Data!");
     AdRewardAt = ExtraData->ad_reward_at();
+    GetAwardCups = Data->info().cups(); // rewards from before are no news
 }
 
 void PlayerData::InitSocailData(const Ptr<Pb::PbPlayerSocialData>& data) {

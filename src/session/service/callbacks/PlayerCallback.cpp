@@ -199,7 +199,8 @@ void PlayerCallback::SetBattleExpression(const Pb::SimpleResponse&) { Post("SetB
 // --- rewards and purchases
 
 void PlayerCallback::ReceiveGrowthReward(const Ptr<Pb::ReceiveGrowthRewardResponse>& response) {
-    Post("RewardGrowRoadItemSucceed");
+    const auto request = Request<Pb::ReceiveGrowthRewardRequest>();
+    Post("RewardGrowRoadItemSucceed", request ? request->reward_id() : 0);
     ShowRewardsOf(OrEmpty(response));
 }
 

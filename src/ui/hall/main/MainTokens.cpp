@@ -1,6 +1,7 @@
 // The two chests of the hall, the medals that battles still give, and the gains of the last battle.
 
 #include <algorithm>
+#include <utility>
 
 #include "data/config/ConfigManager.h"
 #include "engine/ui/Phrases.h"
@@ -13,7 +14,8 @@
 #include "ui/hall/fly/TokenAwardController.h"
 #include "ui/hall/main/MainController.h"
 #include "ui/helpers/ClientUtil.h"
-#include "ui/season/ObtainAwardController.h"
+#include "ui/season/profile/GrowthSteps.h"
+#include "ui/season/profile/ObtainAwardController.h"
 #include "ui/shop/reveal/BattleBoxOpeningController.h"
 
 using namespace Engine;
@@ -163,11 +165,8 @@ void MainController::CheckIsDelockGrowthRoadItem() {
     const std::int32_t now = player.Info()->cups();
     const std::int32_t before = std::exchange(player.GetAwardCups, now);
     if (before >= now) return;
-    const auto& taken = player.ExtraData->growth_rewarded();
     for (const Ptr<GrowthPrototype>& step : ConfigManager::Instance()->GrowthConfig) {
-        if (step->Cups < before || step->Cups > now ||
-            std::ranges::find(taken, step->RewardId) != taken.end())
-            continue;
+        if (step->Cups < before || step->Cups > now || GrowthRoad::IsClaimed(*step)) continue;
         if (step->Show) GrowthRoad::ObtainAwardController::ShowObtainAward(step);
         return;
     }

@@ -1,7 +1,6 @@
 #include "ui/hall/main/MainTopMenuController.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <ranges>
 
 #include "data/config/ConfigManager.h"
@@ -20,6 +19,7 @@
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/hall/GameFeedBackController.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/season/profile/GrowthSteps.h"
 #include "ui/social/chat/ChatUIController.h"
 
 using namespace Engine;
@@ -29,21 +29,6 @@ namespace Client::UI::MainScene {
 namespace {
 
 std::int32_t Owned(std::int32_t item) { return PlayerData::Instance().ItemEntities->GetItemCount(item); }
-
-bool IsTaken(const GrowthPrototype& row) {
-    const auto& taken = PlayerData::Instance().ExtraData->growth_rewarded();
-    return std::ranges::find(taken, row.RewardId) != taken.end();
-}
-
-// The first of its rewards, or the mode that it opens.
-Ptr<Sprite> RoadIcon(const GrowthPrototype& row) {
-    if (row.Unlock.empty())
-        return row.BasicRewards.empty() ? nullptr
-                                        : ClientUtil::GetItemProtSprite(row.BasicRewards.Get(0).id());
-    const Ptr<BattleModeSlotPrototype> slot =
-        ConfigManager::Instance()->GetModeSlotPrototype(std::atoi(row.Unlock.c_str()));
-    return slot ? ClientUtil::GetSprite("modelSelect", slot->Icon) : nullptr;
-}
 
 } // namespace
 
@@ -110,7 +95,8 @@ void MainTopMenuController::ShowRoad(float seconds) {
     const std::int32_t most =
         player.Data->most_cups() - (player.Info()->cups() >= player.Data->most_cups() ? pending : 0);
     const RecordList<GrowthPrototype>& rows = ConfigManager::Instance()->GrowthConfig;
-    if (std::ranges::any_of(rows, [&](const auto& row) { return row->Cups <= most && !IsTaken(*row); })) {
+    if (std::ranges::any_of(
+            rows, [&](const auto& row) { return row->Cups <= most && !GrowthRoad::IsClaimed(*row); })) {
         Presenter().MoveRoad(1, seconds);
         return;
     }
@@ -124,12 +110,12 @@ void MainTopMenuController::ShowRoadReward() {
     const std::int32_t cups = PlayerData::Instance().Info()->cups();
     const RecordList<GrowthPrototype>& rows = ConfigManager::Instance()->GrowthConfig;
     for (const Ptr<GrowthPrototype>& row : rows | std::views::reverse)
-        if (cups >= row->Cups && !IsTaken(*row)) {
-            Presenter().SetRoadReward(RoadIcon(*row), true);
+        if (cups >= row->Cups && !GrowthRoad::IsClaimed(*row)) {
+            Presenter().SetRoadReward(GrowthRoad::PictureOf(*row), true);
             return;
         }
     const auto next = std::ranges::find_if(rows, [&](const auto& row) { return cups < row->Cups; });
-    if (next != rows.end()) Presenter().SetRoadReward(RoadIcon(**next), false);
+    if (next != rows.end()) Presenter().SetRoadReward(GrowthRoad::PictureOf(**next), false);
 }
 
 // --- Events ---

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+#include "data/records/battles/BattleModeSlotPrototype.h"
+#include "data/records/ranks/RankRecords.h"
+#include "engine/core/Ptr.h"
+#include "engine/draw/Sprite.h"
+
+// The steps of the road of cups, as the hall and the road itself show them.
+namespace Client::UI::GrowthRoad {
+
+bool IsClaimed(const GrowthPrototype& step);
+// The slot that it opens. None, and a line in the log, for one that the tables don't have.
+Ptr<BattleModeSlotPrototype> ModeOf(const GrowthPrototype& step);
+// Of the mode that it opens, otherwise of its first reward; may be none.
+Ptr<Engine::Sprite> PictureOf(const GrowthPrototype& step);
+std::string UnlockText(const std::string& nameKey); // "Unlocks Mallet"
+
+} // namespace Client::UI::GrowthRoad
