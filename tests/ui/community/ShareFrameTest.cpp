@@ -1,8 +1,12 @@
+#include <filesystem>
+
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
 #include "fixtures/GameTables.h"
 #include "fixtures/InterfaceStage.h"
+#include "fixtures/WholeClient.h"
 #include "foundation/events/NotificationCenter.h"
+#include "startup/bridges/ShareSdkTool.h"
 #include "ui/hall/top/TopMenuControllerPresenter.h"
 
 using Client::UI::TopMenuControllerPresenter;
@@ -38,4 +42,17 @@ TEST_F(ShareFrame, StandsInForTheTopBarWhileThePictureIsTaken) {
         Post("OnChangeShareEnd");
         EXPECT_EQ(panel->IsActive(), wasShown);
     }
+}
+
+TEST(WholeShare, PutsTheFrameAroundWhatThePlayerSees) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play("tap player \n wait 2");
+    ShareSdkTool::Instance->OnBtnChangeShare(static_cast<std::int32_t>(ShareSdkTool::ShareType::Archive));
+    EXPECT_TRUE(game.Sees("ShareUi/frame"));
+    game.Frames(3);
+    EXPECT_FALSE(game.Sees("ShareUi"));
+    EXPECT_TRUE(game.Sees("topmenue/all"));
+    std::filesystem::copy_file(game.data / "share.png", PanelPicture("Shared"),
+                               std::filesystem::copy_options::overwrite_existing);
 }

@@ -1,6 +1,7 @@
 // The profile in the real client.
 
-#include "data/config/ConfigManager.h"
+#include <algorithm>
+
 #include "fixtures/WholeClient.h"
 #include "session/player/PlayerData.h"
 
@@ -43,6 +44,23 @@ TEST(WholeProfile, ClaimsWhatTheCupsHaveBrought) {
         wait 1
         tap "To collect")");
     game.Until([&] { return claimed() == before + 1; });
+}
+
+TEST(WholeProfile, ClaimsAStepThatOpensAMode) {
+    WholeClient game(
+        {.sql = "UPDATE growth_steps SET basic_rewards = '[]', unlock = '2' WHERE reward_id = 18"});
+    game.EnterHall();
+    game.Play(R"(
+        tap player
+        wait 1
+        tap "To collect"
+        wait "Base"
+        picture Profile-Mode.png
+        wait 1.5
+        tap 0.5,0.3
+        wait "Joined*")");
+    const auto& claimed = PlayerData::Instance().ExtraData->growth_rewarded();
+    EXPECT_EQ(std::ranges::count(claimed, 18), 1);
 }
 
 // The pictures are for whoever draws the screens.
