@@ -1,5 +1,6 @@
 #include "engine/core/Preferences.h"
 #include "engine/sound/Sounds.h"
+#include "engine/ui/Rectangle.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "foundation/prefs/PreferenceKey.h"
@@ -133,6 +134,22 @@ TEST_F(Settings, OnlyThePlayerRunsTheWayBack) {
     Open();
     Tap(Find("close"));
     EXPECT_EQ(closed, 1);
+}
+
+// As the training shows it.
+TEST_F(Settings, CanStandSmallerAboveTheMiddle) {
+    const Ref<SettingController> settings = SettingController::ShowSettingUI();
+    panel = settings->GetObject();
+    panel->SetLocalScale(Engine::Vector3(0.7f));
+    Engine::Rectangle::Need(*panel).SetAnchoredPosition({0, 200});
+    settings->HideBg();
+    stage.Step();
+    EXPECT_FALSE(Find("veil")->IsActive());
+    const Engine::Rectangle& window = Engine::Rectangle::Need(*Find("window"));
+    const Engine::Vector2 corner = window.LocalToScreen(window.Area().Corner()),
+                          middle(2435 / 2.0f, 685 + 200);
+    EXPECT_NEAR(corner.x, middle.x - 0.35f * window.Width(), 1);
+    EXPECT_NEAR(corner.y, middle.y - 0.35f * window.Height(), 1);
 }
 
 TEST_F(Settings, AnotherLanguageBeginsAnew) {
