@@ -78,6 +78,8 @@ TEST(KeptProgram, APlayerOutlastsAKill) {
 TEST_F(KeepingTest, APlayerFindsAllAsHeLeftIt) {
     std::int64_t group = 0;
     const auto everything = [&](Guest& guest) {
+        // Addresses in them name the port of this run.
+        With(1, [&](auto&) { services.world.notices.Clear(); });
         const std::pair<const char*, PacketBody> questions[] = {
             {"Player.Login", MakePtr<Pb::LoginRequest>()},
             {"Player.GetSocialData", nullptr},

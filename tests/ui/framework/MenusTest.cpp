@@ -1,3 +1,5 @@
+#include <set>
+
 #include "data/records/Enumerations.h"
 #include "engine/core/Files.h"
 #include "engine/reflect/Registry.h"
@@ -150,11 +152,14 @@ TEST_F(Menus, LetPanelsTakeTheWayBackOnce) {
 }
 
 TEST_F(Menus, HaveAPanelEach) {
+    // Their controllers open them, over whatever menu there is.
+    const std::set<const MenuType*> dialogs{&MenuType::SettingUI, &MenuType::ChatUI,
+                                            &MenuType::BattleExpression, &MenuType::ShareUI};
     for (const MenuType* menu : MenuType::AllMenus()) {
         if (menu == &MenuType::Main || menu == &MenuType::WebActivity) continue; // nothing opens the latter
         const Ref<Object> panel = Client::ClientUtil::CreateUIPanel(menu->Path);
         ASSERT_TRUE(panel) << menu->ToString();
-        EXPECT_TRUE(panel->Get<MenuBaseController>()) << menu->ToString();
+        EXPECT_TRUE(panel->Get<MenuBaseController>() || dialogs.contains(menu)) << menu->ToString();
         EXPECT_EQ(MenuType::StringToMenu(menu->ToString()), menu);
     }
     EXPECT_EQ(MenuType::AllMenus().size(), 38u);
