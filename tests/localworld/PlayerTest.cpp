@@ -119,7 +119,7 @@ TEST_F(PlayerTest, APurchaseCostsAndGives) {
 }
 
 TEST_F(PlayerTest, EachDayHasOffersOfEveryLayout) {
-    Stock(1, ItemId::Diamonds, 1000);
+    Stock(1, ItemId::Credits, 1000);
     const auto layouts = [this] {
         std::set<std::string> found;
         const Ptr<Pb::ShopInfos> shops = Offers();

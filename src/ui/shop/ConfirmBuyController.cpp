@@ -24,7 +24,8 @@ Ref<ConfirmBuyController> ConfirmBuyController::ShowConfirmBuyUI(const Ptr<Good>
 
 void ConfirmBuyController::Initialize() {
     // A menu that opens by itself, such as a reward, isn't to lie below this.
-    NotificationCenter::DefaultCenter().AddObserver(this, "OnMainMenuChanged", &ConfirmBuyController::Close);
+    NotificationCenter::DefaultCenter().AddObserver(this, "OnMainMenuChanged",
+                                                    &ConfirmBuyController::OnMainMenuChanged);
 }
 
 void ConfirmBuyController::SetConfirmBuyData(const Ptr<Good>& good, const Ptr<Pb::PbGood>& offer,
@@ -45,6 +46,8 @@ void ConfirmBuyController::ProcessUserInput(const std::string& command, Argument
     };
     commands.Run(*this, command, args);
 }
+
+void ConfirmBuyController::OnMainMenuChanged(NotificationArgs&) { Close(); }
 
 void ConfirmBuyController::Close() { GetObject()->SetActive(false); }
 

@@ -32,6 +32,7 @@ private:
     void OnIconTips(Arguments& args);
     void OnItemBuyClick(); // from the preview: one piece
     void Close();
+    void OnMainMenuChanged(NotificationArgs& args);
 
     static Engine::Ref<ConfirmBuyController> confirmBuy;
 

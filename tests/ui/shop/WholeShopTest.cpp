@@ -46,7 +46,7 @@ TEST(WholeShop, SellsWhatItShows) {
         tap more
         tap more
         picture Shop-Buy.png
-        tap ConfirmBuy/look
+        tap window/look
         wait BoxDescribe
         wait 0.5
         picture Shop-Odds.png)");
@@ -55,7 +55,7 @@ TEST(WholeShop, SellsWhatItShows) {
         tap 401/cells/ShopAwardIcon
         tap more
         tap more
-        tap ConfirmBuy/buy)");
+        tap window/buy)");
     Return(game);
     EXPECT_LE(Have(ItemId::Golds), gold + 100 - 900 + 3 * 3 * 300) << "three chests";
 
@@ -88,7 +88,7 @@ TEST(WholeShop, WhatWasBoughtMakesRoomForWhatFollows) {
         wait 1
         tap 110/buy
         wait ConfirmBuy
-        tap ConfirmBuy/buy)");
+        tap window/buy)");
     Return(game);
     EXPECT_FALSE(game.Sees("110"));
     EXPECT_EQ(offers().find("111"), std::string::npos);
@@ -97,21 +97,21 @@ TEST(WholeShop, WhatWasBoughtMakesRoomForWhatFollows) {
 }
 
 TEST(WholeShop, ADayEndsWhileItIsOpen) {
-    constexpr std::int64_t midnight = 1'799'539'200'000;
+    constexpr std::int64_t midnight = 1'799'625'600'000;
     WholeClient game({.now = midnight - 100'000});
     game.EnterHall();
-    game.Play("tap Shop \n wait content/103 \n wait 0.5");
+    game.Play("tap Shop \n wait content/103 \n drag strip by -0.6,0 \n wait 1");
     game.Skip(std::chrono::milliseconds(midnight - 5000 - game.clock.UtcMilliseconds()));
-    const auto first = [] { return PlayerData::Instance().ShopData->PbShopList()[0]->goods[0]->GoodId; };
-    const std::int32_t old = first();
+    const auto third = [] { return PlayerData::Instance().ShopData->PbShopList()[2]->goods[0]->GoodId; };
+    const std::int32_t old = third();
     const std::string block = std::to_string(old);
     EXPECT_TRUE(game.Sees(block + "/head/time"));
     game.Play("wait 7");
     EXPECT_FALSE(game.Sees(block + "/head/time"));
     game.Play("tap " + block +
-              "/buy \n wait ConfirmBuy \n tap ConfirmBuy/buy \n wait \"Today's offers have changed.\"");
+              "/buy \n wait ConfirmBuy \n tap window/buy \n wait \"Today's offers have changed.\"");
     game.Play("tap home \n tap Shop \n wait content/103 \n wait 1");
-    EXPECT_NE(first(), old);
+    EXPECT_NE(third(), old);
 }
 
 TEST(WholeShop, ShowsWhatIsInsideOnTheStage) {
@@ -142,7 +142,7 @@ TEST(WholeShop, FitsWidePhonesAndShortTexts) {
         wait ConfirmBuy
         wait 2
         picture Shop-BuyTank-wide.png
-        tap ConfirmBuy/close
+        tap window/close
         tap tabs/3
         wait 1
         picture Shop-Honour-wide.png
@@ -153,7 +153,7 @@ TEST(WholeShop, FitsWidePhonesAndShortTexts) {
         wait ConfirmBuy
         wait 0.5
         picture Shop-Buy-wide.png
-        tap ConfirmBuy/look
+        tap window/look
         wait BoxDescribe
         wait 0.5
         picture Shop-Odds-wide.png)");

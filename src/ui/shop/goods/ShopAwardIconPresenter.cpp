@@ -98,6 +98,7 @@ void ShopAwardIconPresenter::ShowItem(const Good& good, const Pb::PlayerItem& it
 
 void ShopAwardIconPresenter::HidePicture() {
     iconImg->GetObject()->SetActive(false);
+    numTxt->GetObject()->SetActive(false);
     itemNameBg->GetObject()->SetActive(false);
 }
 
