@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "engine/core/Math.h"
 #include "engine/navigation/NavAgent.h"
 #include "tank/TankControllerBase.h"
@@ -13,6 +15,9 @@ public:
     Engine::Vector3 TargetPosition{0}; // zero: nowhere
     bool Astern = false;               // full reverse
     bool IsCirclingTarget = false;     // it steers while it drives
+
+    // Its way leads rather to the side than ahead.
+    bool IsTurning() const { return std::abs(horizontal) > std::abs(vertical); }
 
 protected:
     void OnStart() override;

@@ -97,3 +97,29 @@ TEST_F(ComputerConditions, BacksOffWhenItHasHardlyMovedForASecond) {
     Tick();
     EXPECT_FALSE(driver->Astern);
 }
+
+TEST_F(ComputerConditions, GoesOnWhileItTurnsButNotWhileItIsPushedBackAndForth) {
+    const Ref<Object> own = tank->GetObject();
+    const Vector3 place = own->Position();
+    for (const auto& [turn, push, backsOff] : {std::tuple(15.0f, 0.0f, false), std::tuple(5.0f, 0.0f, true),
+                                               std::tuple(0.0f, 2.0f, true), std::tuple(0.0f, 4.0f, false)}) {
+        driver->Astern = false;
+        Plant("<repeat>" + Task("CheckStop") + "</repeat>");
+        for (int i = 0; i < 6; ++i) {
+            own->SetRotation(AngleAxis(turn * static_cast<float>(i), kUp));
+            own->SetPosition(place + Vector3(i % 2 == 0 ? 0 : push, 0, 0));
+            Tick();
+        }
+        EXPECT_EQ(driver->Astern, backsOff) << turn << ' ' << push;
+    }
+}
+
+TEST_F(ComputerConditions, IsUnderWayUntilItArrives) {
+    const Vector3 place = tank->GetObject()->Position();
+    for (const auto& [goal, isUnderWay] :
+         {std::pair(Vector3(0), false), std::pair(place + Vector3(4.9f, 0, 0), false),
+          std::pair(place + Vector3(5.1f, 0, 0), true)}) {
+        driver->TargetPosition = goal;
+        EXPECT_EQ(Holds(Task("CheckIsUnderWay")), isUnderWay) << goal.x;
+    }
+}

@@ -41,18 +41,43 @@ void CheckBeingAttacked::OnEnd() {
     BeingAttack.Set(false);
 }
 
+TreeResult CheckIsUnderWay::OnUpdate() {
+    constexpr float arrived = 5;
+    const Ref<TankAIMoveController> driver = GetObject()->GetInParents<TankAIMoveController>();
+    if (!driver || tank()->IsDestroyed()) return TreeResult::Failure;
+    const Engine::Vector3 goal = driver->TargetPosition;
+    return Answer(driver->Astern || (goal != Engine::Vector3(0) &&
+                                     glm::distance(goal, tank()->GetObject()->Position()) >= arrived));
+}
+
+TreeResult CheckIsTurning::OnUpdate() {
+    const Ref<TankAIMoveController> driver = GetObject()->GetInParents<TankAIMoveController>();
+    return Answer(driver && !driver->Astern && driver->IsTurning());
+}
+
 TreeResult CheckStop::OnUpdate() {
-    const Engine::Vector3 place = tank()->GetObject()->Position();
+    const Ref<Engine::Object> own = tank()->GetObject();
+    const Pose pose{own->Position(), own->Forward()};
     if (count <= 4) {
-        lastPos = place;
+        if (count == 0) firstPose = pose;
+        lastPose = pose;
         ++count;
         return TreeResult::Failure;
     }
     const Ref<TankAIMoveController> driver = GetObject()->GetInParents<TankAIMoveController>();
     count = 0;
-    const bool stuck = glm::distance(place, lastPos) < 1;
-    // One that stands while it backs off has something behind it.
-    if (driver) driver->Astern = stuck && !driver->Astern;
+    // One that turns towards its way stands for a while. One that is held bounces off and comes again.
+    const auto stands = [&](const Pose& before, float distance, float angle) {
+        return glm::distance(pose.place, before.place) < distance &&
+               Engine::Angle(pose.ahead, before.ahead) < angle;
+    };
+    const bool stuck = stands(lastPose, 1, 10) || stands(firstPose, 3, 45);
+    if (driver) {
+        // One that stands while it backs off has something behind it, and no room to turn: it steers ahead.
+        const bool isWedged = stuck && driver->Astern;
+        if (isWedged != wasWedged) driver->IsCirclingTarget = wasWedged = isWedged;
+        driver->Astern = stuck && !driver->Astern;
+    }
     if (stuck) Engine::EngineLog::Error("ka!!!!!!!!!!");
     return Answer(stuck);
 }

@@ -46,15 +46,32 @@ private:
     int damageCallback = 0;
 };
 
-// Every sixth time it is asked: whether the tank has hardly moved since the last time. Then it backs off
-// until the next check.
+// It isn't yet where it wants to be, or backs off.
+class CheckIsUnderWay : public TankCondition {
+protected:
+    Engine::TreeResult OnUpdate() override;
+};
+
+// It turns towards its way: no time for another plan.
+class CheckIsTurning : public TankCondition {
+protected:
+    Engine::TreeResult OnUpdate() override;
+};
+
+// Every sixth time it is asked: whether the tank has hardly moved or turned since the last time. Then
+// it backs off until the next check.
 class CheckStop : public TankCondition {
 protected:
     Engine::TreeResult OnUpdate() override;
 
 private:
+    struct Pose {
+        Engine::Vector3 place{0}, ahead{0};
+    };
+
     int count = 0;
-    Engine::Vector3 lastPos{0};
+    Pose firstPose, lastPose;
+    bool wasWedged = false;
 };
 
 class CheckInStormCircle : public TankCondition { // safe from the storm

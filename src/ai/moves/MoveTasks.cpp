@@ -1,6 +1,7 @@
 #include "ai/moves/MoveTasks.h"
 
 #include <array>
+#include <cmath>
 
 #include "engine/core/RandomSource.h"
 
@@ -44,15 +45,22 @@ TreeResult AITankChaseTarget::OnUpdate() {
 
 TreeResult AITankCircleTarget::OnUpdate() {
     if (!target.Get()) return TreeResult::Failure;
-    driver()->IsCirclingTarget = true; // it steers while it drives: who stands is hit
+    // It steers while it drives: who stands is hit. One that got nowhere turns on the spot, in less room.
+    const Vector3 place = tank()->GetObject()->Position();
+    driver()->IsCirclingTarget = glm::distance(place, lastPlace) > 3;
+    lastPlace = place;
     Circle(target.Get()->Position());
     return TreeResult::Running;
 }
 
+// The way round that it heads already. One that heads for the target or away from it goes on as before:
+// turning towards its way, it would change its mind each second.
 void AITankCircleTarget::Circle(const Vector3& center) {
+    constexpr float turnsRound = 0.8f;
     const Ref<Engine::Object> own = tank()->GetObject();
     const Vector3 level(1, 0, 1), away = (own->Position() - center) * level, ahead = own->Forward() * level;
-    const float side = glm::cross(away, ahead + away).y < 0 ? -1.0f : 1.0f;
+    const float across = glm::cross(Engine::Normalized(away), Engine::Normalized(ahead)).y;
+    if (side == 0 || std::abs(across) > turnsRound) side = across < 0 ? -1.0f : 1.0f;
     Vector3 place = center;
     for (const float way : {side, -side})
         for (int step = 1; step <= 4; ++step) {

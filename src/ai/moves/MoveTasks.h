@@ -46,6 +46,8 @@ protected:
 private:
     void Circle(const Engine::Vector3& center);
     float radius = 80;
+    float side = 0; // 1 clockwise, -1 the other way round
+    Engine::Vector3 lastPlace{0};
 };
 
 // To where one of the enemies began.

@@ -76,6 +76,7 @@ private:
                                                ReadChildren(node, selects));
         }
         if (kind == "parallel") return std::make_unique<ParallelNode>(ReadChildren(node, false));
+        if (kind == "hold") return ReadHold(node);
 
         struct Decorator {
             TreeResult forSuccess, forFailure;
@@ -86,10 +87,23 @@ private:
             {"succeed", {TreeResult::Success, TreeResult::Success}}};
         const auto decorator = decorators.find(kind);
         if (decorator == decorators.end()) Refuse(node, "is not known");
+        return std::make_unique<DecoratorNode>(decorator->second.forSuccess, decorator->second.forFailure,
+                                               ReadOnlyChild(node));
+    }
+
+    std::unique_ptr<TreeNode> ReadHold(const pugi::xml_node& node) {
+        const int ticks = node.attribute("ticks").as_int();
+        if (ticks < 1) Refuse(node, "needs its ticks");
+        Nodes children = ReadChildren(node, false);
+        if (children.size() != 2 || !children[0]->IsCondition())
+            Refuse(node, "must hold a condition and one node");
+        return std::make_unique<HoldNode>(ticks, std::move(children[0]), std::move(children[1]));
+    }
+
+    std::unique_ptr<TreeNode> ReadOnlyChild(const pugi::xml_node& node) {
         Nodes children = ReadChildren(node, false);
         if (children.size() != 1) Refuse(node, "must hold one node");
-        return std::make_unique<DecoratorNode>(decorator->second.forSuccess, decorator->second.forFailure,
-                                               std::move(children[0]));
+        return std::move(children[0]);
     }
 
     Nodes ReadChildren(const pugi::xml_node& node, bool inSelector) {

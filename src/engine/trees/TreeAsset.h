@@ -48,8 +48,9 @@ private:
 //   </tree>
 //
 // Nodes: sequence and selector, with abort="self", "lower" or "both"; parallel; repeat, invert and succeed
-// around one node. See TreeNodes.h. <include file="AI/Parts/Skills"/> stands for the content of a file with a
-// <part>, whose tasks see the variables of the tree.
+// around one node; hold, with the number of its ticks, around a condition and one node. See TreeNodes.h.
+// <include file="AI/Parts/Skills"/> stands for the content of a file with a <part>, whose tasks see the
+// variables of the tree.
 class TreeAsset {
 public:
     // Throws std::invalid_argument that names the file and what in it can't be placed.

@@ -127,4 +127,17 @@ TreeResult DecoratorNode::Tick() {
     return result == TreeResult::Failure ? forFailure : result;
 }
 
+TreeResult HoldNode::Tick() {
+    if (left > 0 && patience->Tick() == TreeResult::Success) return answer;
+    if (left > 0 && --left > 0) return answer;
+    left = ticks;
+    return answer = child->Tick();
+}
+
+void HoldNode::Stop() {
+    left = 0;
+    patience->Stop();
+    child->Stop();
+}
+
 } // namespace Engine

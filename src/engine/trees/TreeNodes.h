@@ -104,4 +104,21 @@ private:
     std::unique_ptr<TreeNode> child;
 };
 
+// Asks its child once in so many ticks and stays with the answer in between. Ticks in which the condition
+// holds don't count.
+class HoldNode : public TreeNode {
+public:
+    HoldNode(int ticks, std::unique_ptr<TreeNode> patience, std::unique_ptr<TreeNode> child)
+        : ticks(ticks),
+          patience(std::move(patience)),
+          child(std::move(child)) {}
+    TreeResult Tick() override;
+    void Stop() override;
+
+private:
+    int ticks, left = 0;
+    std::unique_ptr<TreeNode> patience, child;
+    TreeResult answer = TreeResult::Failure;
+};
+
 } // namespace Engine

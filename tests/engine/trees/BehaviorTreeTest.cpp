@@ -1,5 +1,7 @@
 #include "engine/trees/BehaviorTree.h"
 
+#include <algorithm>
+
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 #include "engine/trees/TreeAsset.h"
@@ -92,6 +94,23 @@ TEST_F(Trees, NodesRunTheirChildrenInTheirOwnWay) {
         EXPECT_EQ(updates(Tick()), one.second) << one.tree;
         tree->GetObject()->DestroyNow();
     }
+}
+
+TEST_F(Trees, APlanIsHeldForSomeTicksAndLongerWhileThereIsNoTimeForAnother) {
+    Grow("<tree><bool name='busy'/><parallel><task class='Sample.Share' flag='$busy' other='$busy'/>"
+         "<repeat><hold ticks='3'>" +
+         Ask("busy") + Act("plan", "ticks='9'") + "</hold></repeat></parallel></tree>");
+    const auto plans = [this](int ticks) {
+        std::string found;
+        for (int i = 0; i < ticks; ++i)
+            found += std::ranges::count(Tick(), "plan") > 0 ? '!' : '.';
+        return found;
+    };
+    EXPECT_EQ(plans(5), "!..!.");
+    Sample::Share::latest->flag.Set(true);
+    EXPECT_EQ(plans(4), "....");
+    Sample::Share::latest->flag.Set(false);
+    EXPECT_EQ(plans(3), ".!.");
 }
 
 TEST_F(Trees, ConditionsAbortWhatTheyNoLongerAllow) {
