@@ -1,5 +1,7 @@
 #include "data/records/chests/ChestPrototypes.h"
 #include "session/player/fixture/Market.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/framework/MenuBaseController.h"
 
 using testing::ElementsAre;
 
@@ -8,6 +10,7 @@ namespace {
 class ShopDataTest : public Market {
 protected:
     ShopData& shops = *Player().ShopData;
+    bool opened = false;
 };
 
 } // namespace
@@ -113,4 +116,29 @@ TEST_F(ShopDataTest, FixedChestsShowWhatIsInside) {
     good->Items = Items(Engine::Format("3x4 {0}x1", chest->Id));
     EXPECT_EQ(Show(shops.GetDisPlayItems(nullptr, *good)),
               "3x4 " + Show(chest.As<FixedChestPrototype>()->Open()));
+}
+
+// Models have a preview of their own, which isn't a menu's matter.
+TEST_F(ShopDataTest, AChestIsDescribedUnlessThereIsAModelToBeSeen) {
+    auto& menus = Client::UI::MainUIMenuManager::Instance();
+    menus.StartUp(stage.Show("<plainMenu title='Hall'/>")->Get<Client::UI::MenuBaseController>());
+    NotificationCenter::DefaultCenter().AddObserver(
+        this, "OnMainMenuChanged",
+        [this](NotificationArgs& args) { opened = args[1].As<const MenuType*>() == &MenuType::BoxDes; });
+    const auto describes = [this](const char* content) {
+        shops.DisPlayModel(nullptr, Sell(9001, content), nullptr);
+        return std::exchange(opened, false);
+    };
+    EXPECT_TRUE(describes("8101x1"));
+    EXPECT_TRUE(describes("3x5 8101x1"));
+    EXPECT_TRUE(describes("8001x1")) << "a crate of money and parts";
+    EXPECT_FALSE(describes("3x5"));
+    EXPECT_FALSE(describes("3x5 2x5"));
+    EXPECT_FALSE(describes(""));
+    NotificationCenter::DefaultCenter().RemoveObserver(this);
+    menus.Clear();
+
+    EXPECT_TRUE(shops.IsOutput3DMode(Items("3x5 130002x1")));
+    EXPECT_TRUE(shops.IsOutput3DMode(Items("60012000x1")));
+    EXPECT_FALSE(shops.IsOutput3DMode(Items("70101x1")));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
 
@@ -13,11 +14,11 @@ namespace Client::UI::BattleBox {
 class ChestCountPresenter : public ChestCardPresenter {
 protected:
     // How much he had before this item and has after it. The inventory holds all that was granted already, so
-    // what later results bring is taken off.
+    // what later results bring is taken off. Should it come late, the count begins at 0.
     struct Count {
         Count(std::int32_t owned, const Pb::PlayerItem& received, std::int32_t later)
-            : before(owned - received.value() - later),
-              after(owned - later) {}
+            : before(std::max(owned - received.value() - later, 0)),
+              after(std::max(owned - later, 0)) {}
         std::int32_t before, after;
     };
 

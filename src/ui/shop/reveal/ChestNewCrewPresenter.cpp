@@ -20,7 +20,8 @@ void ChestNewCrewPresenter::SetNewCrew(const ItemPrototype& item) {
     myItemProto = ConfigManager::Instance()->GetItem(item.Id);
     PlaySound(UIAudioName::GetChestCrew);
     objShare->SetActive(true);
-    infoCrewName->SetText(Localized(crew->GetI18NName(1)));
+    for (const auto& name : {infoCrewName, itemCrewName})
+        name->SetText(Localized(crew->GetI18NName(1)));
     infoCrewName->SetColor(ClientExtensions::QualityColor(item));
     itemCrewQuality->SetSprite(ClientUtil::GetItemQualitySprite(crew->Id));
     ShowPicture(*infocrewType, ClientUtil::GetSprite("crewcareer", Crew::CareerKey(*crew)));

@@ -34,6 +34,7 @@ private:
     Engine::Ref<Engine::Object> crewItem;
     Engine::Ref<Engine::Image> itemCrewIcon, itemCrewQuality;
     Engine::Ref<Engine::Object> unlockCrewItem;
+    Engine::Ref<Engine::Text> itemCrewName;
     Engine::Ref<Engine::Object> objItemAdd;
 
     Ptr<ItemPrototype> myItemProto; // who is shown
