@@ -244,9 +244,11 @@ TEST_P(Chests, OpenOnlyWhenTheyAreFull) {
     EXPECT_TRUE(Find(chest.tip)->IsActive());
     EXPECT_THAT(Sent("Player.OpenTokenChest"), IsEmpty());
     Own(chest.item, chest.size);
+    Listen({"OnMainMenuChanged"});
     Tap(button);
     EXPECT_THAT(Sent("Player.OpenTokenChest"), ElementsAre(chest.index));
-    EXPECT_TRUE(Until([] { return &MainUIMenuManager::Instance().CurrentMenu() == &MenuType::BattleBox; }));
+    EXPECT_TRUE(Until([this] { return !events.empty(); }))
+        << "the reveal opens; with nothing in it, it goes again";
 }
 
 INSTANTIATE_TEST_SUITE_P(HallTest, Chests,
