@@ -11,7 +11,14 @@
 
 namespace Engine {
 
+namespace {
+
+double Now(const World& world, bool unscaled) { return unscaled ? world.RealTime() : world.Time(); }
+
+} // namespace
+
 void TweenPlayer::OnEnable() {
+    lastTime = Now(GetWorld(), unscaled); // it has rested until now
     if (plays) Restart();
 }
 
@@ -25,8 +32,7 @@ void TweenPlayer::Restart() {
 void TweenPlayer::Play(int way) {
     direction = way;
     wait = 0;
-    const World& world = GetWorld();
-    lastTime = unscaled ? world.RealTime() : world.Time();
+    lastTime = Now(GetWorld(), unscaled);
     if (!(duration > 0) && loop == Loop::Once && !(way > 0 && at <= 0 && delay > 0)) {
         at = way > 0 ? 1 : 0;
         ShowAt(at);
@@ -41,8 +47,7 @@ void TweenPlayer::JumpTo(float share) {
 
 void TweenPlayer::OnFrame() {
     if (direction == 0) return;
-    const World& world = GetWorld();
-    const double now = unscaled ? world.RealTime() : world.Time();
+    const double now = Now(GetWorld(), unscaled);
     float seconds = static_cast<float>(now - lastTime);
     lastTime = now;
     if (wait > 0) {

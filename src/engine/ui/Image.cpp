@@ -34,6 +34,16 @@ float Image::PreferredWidth() const { return sprite ? sprite->size.x : 0; }
 
 float Image::PreferredHeight() const { return sprite ? sprite->size.y : 0; }
 
+namespace {
+
+// What is left of a colour on a grey picture.
+Color Greyed(const Color& color) {
+    const float light = 0.299f * color.r + 0.587f * color.g + 0.114f * color.b;
+    return {light, light, light, color.a};
+}
+
+} // namespace
+
 void Image::Paint(Painter& painter) {
     const Color shown = ShownColor();
     if (shown.a <= 0 && (sprite || border <= 0)) return; // a border may stand around nothing
@@ -43,10 +53,10 @@ void Image::Paint(Painter& painter) {
         if (needsSprite) return;
         if (fillKind == SpriteFill::Kind::Linear) area = portion.Part(area);
         if (area.IsEmpty()) return;
-        painter.FillRect(area, shown, radius);
+        painter.FillRect(area, grey ? Greyed(shown) : shown, radius);
         if (border > 0) {
             const Color line{borderColor.r, borderColor.g, borderColor.b, borderColor.a * RenderAlpha()};
-            painter.DrawBorder(area, line, border, radius);
+            painter.DrawBorder(area, grey ? Greyed(line) : line, border, radius);
         }
         return;
     }

@@ -46,22 +46,29 @@ Vector2 ScrollView::NormalizedPosition() const {
 }
 
 void ScrollView::SetNormalizedPosition(const Vector2& value) {
-    if (!content) return;
-    const Vector2 hidden = glm::max(Hidden(), Vector2(0));
-    SetOffset(Vector2(value.x, 1 - value.y) * hidden);
-    speed = {0, 0};
+    SetHorizontalPosition(value.x);
+    SetVerticalPosition(value.y);
 }
 
 void ScrollView::SetHorizontalPosition(float value) {
     if (!content) return;
-    SetOffset({value * std::max(Hidden().x, 0.0f), Offset().y});
+    JumpTo({value * std::max(Hidden().x, 0.0f), Offset().y});
     speed.x = 0;
 }
 
 void ScrollView::SetVerticalPosition(float value) {
     if (!content) return;
-    SetOffset({Offset().x, (1 - value) * std::max(Hidden().y, 0.0f)});
+    JumpTo({Offset().x, (1 - value) * std::max(Hidden().y, 0.0f)});
     speed.y = 0;
+}
+
+// A finger that holds the content goes on from the new place, and hasn't thrown it there.
+void ScrollView::JumpTo(const Vector2& offset) {
+    const Vector2 before = Offset();
+    SetOffset(offset);
+    const Vector2 way = Offset() - before;
+    dragStart += way;
+    jumped += way;
 }
 
 // Negative before the start, positive behind the end, 0 between them.
@@ -107,7 +114,7 @@ void ScrollView::OnLateFrame() {
     Vector2 offset = Offset();
     if (!watched) lastOffset = offset;
     if (dragging) {
-        speed = glm::mix(speed, (offset - lastOffset) / seconds, std::min(1.0f, seconds * 10));
+        speed = glm::mix(speed, (offset - lastOffset - jumped) / seconds, std::min(1.0f, seconds * 10));
     } else {
         const Vector2 beyond = BeyondEnds(offset);
         for (int axis = 0; axis < 2; ++axis) {
@@ -130,6 +137,7 @@ void ScrollView::OnLateFrame() {
     }
     const bool changed = glm::distance(offset, lastOffset) > 0.01f;
     lastOffset = offset;
+    jumped = {0, 0};
     watched = true;
     if (changed) moved.Raise(*this, NormalizedPosition());
 }

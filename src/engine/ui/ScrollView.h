@@ -46,6 +46,7 @@ private:
     // content moves left and up.
     Vector2 Offset() const;
     void SetOffset(const Vector2& value);
+    void JumpTo(const Vector2& offset);
     Vector2 Hidden() const; // what doesn't fit into the view; below 0 when there is room left
     Vector2 BeyondEnds(const Vector2& offset) const;
     Vector2 Mask() const { return {horizontal, vertical}; }
@@ -59,6 +60,7 @@ private:
     Vector2 grabbed{0}, dragStart{0};
     Vector2 speed{0};
     Vector2 lastOffset{0};
+    Vector2 jumped{0}; // by code, since the last frame
     bool watched = false;
 };
 

@@ -6,6 +6,7 @@
 #include "engine/core/Text.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Mask.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TouchInput.h"
@@ -129,9 +130,17 @@ void TextInput::Show() {
 
 void TextInput::OnLateFrame() {
     if (!caret) return;
-    const bool visible = IsFocused() && ToInteger(GetWorld().RealTime() * 2) % 2 == 0;
-    caret->GetObject()->SetActive(visible);
-    if (!visible || !label) return;
+    const bool isFocused = IsFocused();
+    caret->GetObject()->SetActive(isFocused && ToInteger(GetWorld().RealTime() * 2) % 2 == 0);
+    if (!label) return;
+    const Ref<Object> view = label->GetObject()->Parent();
+    Rectangle& lines = label->GetRectangle();
+    const bool canMove = view && view->Get<Mask>();
+    if (!isFocused) {
+        if (canMove && lines.AnchoredPosition().x != 0)
+            lines.SetAnchoredPosition({0, lines.AnchoredPosition().y});
+        return;
+    }
     const std::vector<Rect>& boxes = label->Lines().Boxes();
     const Vector2 corner = label->LinesCorner();
     const bool follows = caretAt > 0 && caretAt <= boxes.size();
@@ -143,6 +152,12 @@ void TextInput::OnLateFrame() {
         at.y = corner.y + box.Center().y;
     }
     place.GetObject()->SetLocalPosition(at);
+    if (!canMove) return;
+    // A line that is longer than its field moves along, so that the caret stays in sight.
+    const float caretX = at.x - lines.Area().x, room = lines.Width() - place.Width();
+    const Vector2 moved = lines.AnchoredPosition();
+    lines.SetAnchoredPosition(
+        {std::min(std::clamp(moved.x, -caretX, std::max(room - caretX, -caretX)), 0.0f), moved.y});
 }
 
 } // namespace Engine

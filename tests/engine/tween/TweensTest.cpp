@@ -103,6 +103,13 @@ TEST_F(TweensTest, LayoutsHoldTweensThatCodePlays) {
     stage.Step(5);
     EXPECT_EQ(text->GetText(), "40/40");
 
+    number->Restart(); // rests while nobody can see it
+    panel->SetActive(false);
+    stage.Step(60);
+    panel->SetActive(true);
+    stage.Step(30);
+    EXPECT_EQ(text->GetText(), "25/40");
+
     move->finished.Clear();
     move->SetDuration(0);
     move->PlayBackward();

@@ -267,6 +267,34 @@ TEST_F(Widgets, InputsKeepTheirRulesAndDontRecurse) {
     EXPECT_LT(input->GetText().size(), 20u);
 }
 
+TEST_F(Widgets, ALongLineMovesSoThatItsEndIsSeen) {
+    const Ref<TextInput> input = stage.Show("<input size='400 108'/>")->Get<TextInput>();
+    const Ref<Object> view = input->GetObject()->ChildByName("view");
+    const Ref<Text> label = view->ChildByName("label")->Get<Text>();
+    stage.Type(input->GetObject(), std::string(60, 'W'));
+    const Rect lines = label->PaintedArea();
+    const float end = label->GetRectangle().AnchoredPosition().x + lines.Right();
+    EXPECT_LE(end, Rectangle::Need(*view).Area().Right());
+    EXPECT_GT(end, Rectangle::Need(*view).Area().Right() - 10);
+    stage.world.Part<TouchInput>().SendKey(Key::Home);
+    stage.Step();
+    EXPECT_EQ(label->GetRectangle().AnchoredPosition().x, 0);
+}
+
+// As lists do that load more above the first line while a finger pulls it.
+TEST_F(Widgets, AFingerGoesOnWhereCodeHasScrolledTo) {
+    const Ref<Object> panel = stage.Show("<scrollArea size='800 600' contentSize='0 6600'/>");
+    const Ref<ScrollView> scroll = panel->Get<ScrollView>();
+    stage.Drag(panel, {0, -100}, false);
+    scroll->SetVerticalPosition(0.5f);
+    stage.Send(0, TouchPhase::Moved, InterfaceStage::MiddleOf(panel) + Vector2(0, -160));
+    stage.Step(5);
+    EXPECT_NEAR(scroll->VerticalPosition(), 0.5f, 0.04f);
+    stage.Send(0, TouchPhase::Ended, InterfaceStage::MiddleOf(panel) + Vector2(0, -160));
+    stage.Step(30);
+    EXPECT_NEAR(scroll->VerticalPosition(), 0.5f, 0.04f); // it wasn't thrown there
+}
+
 TEST_F(Widgets, SticksAndPadsMoveTheirAxes) {
     const Ref<Object> panel = stage.Show(R"(
       <object anchor="fill"><joystick id="stick" at="-600 0"/><touchPad id="pad" at="600 0" size="500 500"/></object>)");
