@@ -453,6 +453,13 @@ void ChatData::SortList() {
 Ptr<WorldChatInfo> ChatData::GetNextWorldChat() { return Util::Shift(worldChatList); }
 Ptr<Pb::TextMessage> ChatData::GetNextChat() { return Util::Shift(allChat); }
 
+void ChatData::Block(std::int64_t playerId, std::int64_t until) {
+    Json blocked = BlockList();
+    blocked[std::to_string(playerId)] = std::to_string(until);
+    Preferences::Current().SetText(std::to_string(PlayerData::OwnId()), blocked.dump());
+    HandleGroupChatList();
+}
+
 const ChatData::Lines& ChatData::GetGroupChatList() {
     trueGroupChatList = HandleList(groupChatList);
     trueTeamChatList = HandleList(teamChatList);

@@ -43,6 +43,8 @@ public:
     RecordList<Pb::PlayerInfo> GetChatFriendList() const;           // online ones first, then by unread lines
     std::int32_t GetStatusIndex(std::int32_t status) const;
     bool IsCanOperation() const { return Operation; }
+    // Hides what somebody says to the army group and the team; "until" is in ms by the server's clock.
+    void Block(std::int64_t playerId, std::int64_t until);
 
     bool Operation = false; // whether the chat window may offer what can be done with a player
 

@@ -1,18 +1,98 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
+
+#include "engine/ui/ScrollView.h"
+#include "proto/chat.pb.h"
+#include "proto/player.pb.h"
+#include "session/player/chat/ChatData.h"
+#include "ui/framework/PanelController.h"
+#include "ui/framework/lists/IUListView.h"
+#include "ui/social/chat/ChatBtnType.h"
+#include "ui/social/chat/ChatUIPresenter.h"
+#include "ui/social/team/TeamIconController.h"
 
 namespace Client::UI::Chat {
 
-// Pages of the chat window.
-enum class ChatBtnType : std::int32_t { OnLinePlayer = 1 };
+class PlayerHeadController;
 
-class ChatUIController {
+// The chat window. It is made once a scene, and hidden when it is closed. The friends' conversations are in
+// FriendTalk.cpp, what can be done with the sender of a line in ChatLineMenu.cpp.
+class ChatUIController : public PanelController<ChatUIPresenter> {
 public:
     static inline bool isOpen = false;
 
-    // Opens the window on a page, when the server has opened the chat.
-    static void ShowChatUI(ChatBtnType page);
+    // On top of everything in the hall; none when the server hasn't opened the chat. While a battle is waited
+    // for, players can only write.
+    static Engine::Ref<ChatUIController> ShowChatUI(ChatBtnType page);
+
+    void Initialize() override;
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+    void Close();
+    // Whether the line is on its way; without connection the player is told.
+    bool SendMessage(const std::string& text, const Pb::ChatChannel& channel, std::int64_t receiverId);
+
+protected:
+    void OnCreate() override;
+    void OnDisable() override;
+    void OnFrame() override;
+
+private:
+    void InitChatUI(ChatBtnType page);
+    void CreateUIIcon(ChatBtnType page);
+    bool IsShown() const { return GetObject()->IsActive(); }
+
+    void SendMessageSuccess() { Presenter().Refresh(); }
+    void ReciveChat();
+    void UpdateLinkedPlayers();
+    void QuitGroup();
+    void QuitTeam();
+
+    void CreateOnLinePlayer();
+    void OnTeamIconClick(const Ptr<Pb::PlayerInfo>& player, Team::TeamType type);
+    static void CreateTeam(const Pb::PlayerInfo& invited);
+    void SendWorldMessage(std::string text);
+    static bool TrueSendMessage(const std::string& content, const Pb::ChatChannel& channel,
+                                std::int64_t receiverId);
+
+    // --- the menu about a line's sender
+    void ShowChatInfo(NotificationArgs& args);
+    void OnPlayerInfoClick(std::int64_t playerId);
+    void OnKickClick();
+    void PingBi(std::int64_t seconds);
+
+    // --- friends
+    void FlushFriendHead(bool isFresh);
+    void FlushFriendChatData(const Ptr<Pb::PlayerInfo>& player,
+                             const Engine::Ref<PlayerHeadController>& cell);
+    void CreateFriendChatIcon(std::int64_t friendId, bool isOwnLine);
+    void FlushFriendChatIcon(bool isOwnLine, const ChatData::Lines& lines, std::int32_t jumpIndex);
+    void CalCulateNotReadContentNum(const ChatData::Lines& lines);
+    void PullDB();
+    void FriendNotRead();
+    void FriendSend(std::string text);
+    void RequestFriend();
+    void OnFriendLineClick(const Ptr<ChatInfo>& line, const Engine::Vector3& position);
+    void RemoveFriend();
+    void OnCreateFriendChat(NotificationArgs& args);
+    void OnFriendRemoved(NotificationArgs& args);
+
+    static Engine::Ref<ChatUIController> chatUICtrl;
+
+    ChatBtnType BtnType = ChatBtnType::None;
+    Engine::Ref<QRVListView::IUListView> onLineView;
+    std::int64_t operatePlayerId = 0; // the member of the group whom the menu was opened for
+    Engine::Vector3 pos{0};           // where it was
+
+    Engine::Ref<QRVListView::IUListView> friendHeadListView, friendChatListView;
+    std::int32_t pullPageNum = 0; // stored lines that are read at once
+    std::int64_t playerId = 0;    // the chosen friend
+    Engine::Ref<PlayerHeadController> selectHeadCtrl;
+    std::int32_t DBTotleCount = 0; // stored lines with him
+    Ptr<ChatInfo> noReadInfo;      // the oldest one when he was chosen
+    bool isFlushReadCnt = true;    // the next display marks what is unread
+    bool isFresh = true;           // the next news about friends choose the first one
 };
 
 } // namespace Client::UI::Chat

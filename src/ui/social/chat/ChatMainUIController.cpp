@@ -1,0 +1,42 @@
+#include "ui/social/chat/ChatMainUIController.h"
+
+#include "foundation/util/Protobuf.h"
+#include "proto/group.pb.h"
+#include "session/player/PlayerData.h"
+#include "session/player/chat/ChatData.h"
+
+namespace Client::UI::Chat {
+
+void ChatMainUIController::Initialize() {
+    NotificationCenter::DefaultCenter().AddObserver(this, "ReciveChat", &ChatMainUIController::ReciveChat);
+}
+
+void ChatMainUIController::ProcessUserInput(const std::string& command, Arguments& args) {
+    static const Commands<ChatMainUIController> commands{{"PlayOnce", &ChatMainUIController::ReciveChat}};
+    commands.Run(*this, command, args);
+}
+
+void ChatMainUIController::ReciveChat() {
+    if (Presenter().IsPlaying()) return;
+    do {
+        currentInfo = PlayerData::Instance().ChatData->GetNextChat();
+    } while (currentInfo && currentInfo->sender_id() == PlayerData::OwnId());
+    // An event stays unsaid, and the next line waits for the next news.
+    if (!currentInfo || !Play(*currentInfo)) Presenter().Hide();
+}
+
+bool ChatMainUIController::Play(const Pb::TextMessage& line) {
+    std::string text;
+    if (static_cast<ChannelKind>(line.channel().channel()) == ChannelKind::P2P) {
+        text = Protobuf::Deserialize<Pb::PbString>(line.content())->value();
+    } else {
+        const auto content = Protobuf::Deserialize<Pb::PbGroupMessage>(line.content());
+        if (content->type() != Pb::Chat) return false;
+        text = content->text();
+    }
+    const auto sender = Protobuf::Deserialize<Pb::MessageSender>(line.sender_info());
+    Presenter().PlayChat(text, sender->name(), sender->avatar());
+    return true;
+}
+
+} // namespace Client::UI::Chat

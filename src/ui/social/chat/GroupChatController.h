@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+
+#include "ui/framework/PanelController.h"
+#include "ui/framework/lists/IUListView.h"
+#include "ui/social/chat/GroupChatPresenter.h"
+
+namespace Client::UI::Chat {
+
+class ChatUIController;
+
+// The army group's chat. Lines that arrive while the window is open count as read, whatever its tab.
+class GroupChatController : public PanelController<GroupChatPresenter> {
+public:
+    void Initialize() override;
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+protected:
+    void OnFrame() override;
+
+private:
+    void CreateGroupChatList();
+    void GetGroupDetailSuccess(); // builds the list
+    void SendGroupMessage(std::string text);
+    void GroupNotRead();
+    void JoinGroup();
+
+    Engine::Ref<ChatUIController> chatCtrl;
+    Engine::Ref<QRVListView::IUListView> groupChatView;
+    Ptr<ChatInfo> noReadInfo; // the oldest one, when the list was built
+};
+
+} // namespace Client::UI::Chat

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "ui/framework/PanelController.h"
+#include "ui/framework/lists/IUListView.h"
+#include "ui/social/chat/TeamChatPresenter.h"
+
+namespace Client::UI::Chat {
+
+class ChatUIController;
+
+// The team's chat. Lines that arrive while the window is open count as read, whatever its tab.
+class TeamChatController : public PanelController<TeamChatPresenter> {
+public:
+    void Initialize() override;
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+protected:
+    void OnFrame() override;
+
+private:
+    void GetTeamDetailSuccess(); // builds the list
+    void SendTeamMessage(std::string text);
+    void TeamNotRead();
+    void JoinTeam();
+
+    Engine::Ref<ChatUIController> chatCtrl;
+    Engine::Ref<QRVListView::IUListView> teamChatView;
+    Ptr<ChatInfo> noReadInfo; // the oldest one, when the list was built
+};
+
+} // namespace Client::UI::Chat

@@ -1,0 +1,247 @@
+// The chat window: its tabs, what it sends, and what it offers about players.
+
+#include "data/records/items/ItemIds.h"
+#include "engine/core/Preferences.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/TextInput.h"
+#include "fixtures/PanelPictures.h"
+#include "session/player/LinkedPlayerMgr.h"
+#include "session/player/group/GroupData.h"
+#include "ui/social/chat/fixture/ChatStage.h"
+#include "ui/social/friend/OperationUIController.h"
+
+using namespace Client::UI::Chat;
+using Client::UI::Friend::OperationUIController;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class ChatWindow : public ChatStage {
+protected:
+    std::string Typed(const char* tab) { return In(tab, "input")->Get<Engine::TextInput>()->GetText(); }
+    void Say(const char* tab, const char* text) {
+        stage.Type(In(tab, "input"), text);
+        stage.Tap(In(tab, "send"));
+    }
+    bool IsShown(const char* name) { return Find(name)->IsActiveInScene(); }
+    // Members of the group with their roles.
+    void Gather(const std::vector<std::pair<int, int>>& members) {
+        const auto group = MakePtr<Pb::PbGroup>();
+        for (const auto& [id, role] : members) {
+            Pb::PlayerInfo& member = *group->add_members();
+            member.set_id(id);
+            member.set_name("P" + std::to_string(id));
+            member.mutable_joined_group()->set_group_id(9);
+            member.mutable_joined_group()->set_role(role);
+        }
+        Player().GroupData->SetPlayerGroupData(group);
+    }
+    std::vector<std::string> MenuTexts() {
+        std::vector<std::string> texts;
+        if (!OperationUIController::CheckUIActive()) return texts;
+        for (const auto& button : stage.canvas->Descendant("buttons")->Children())
+            if (button->IsActive()) texts.push_back(TextOf(button->Descendant("label")));
+        return texts;
+    }
+    void TapLine(const char* tab, const std::string& text) {
+        for (const auto& words : Find(tab)->GetAllInChildren<Engine::Text>())
+            if (words->GetText() == text && words->GetObject()->IsActiveInScene())
+                return stage.Tap(words->GetObject());
+        FAIL() << text;
+    }
+};
+
+} // namespace
+
+TEST_F(ChatWindow, ALineToEverybodyCostsATrumpet) {
+    Enter();
+    Open(ChatBtnType::WorldChat);
+    Requests requests;
+    stage.Tap(Find("worldSend"));
+    EXPECT_EQ(Tip(), "You have no trumpets.");
+    Own(ItemId::Trumpet, 1);
+    Open(ChatBtnType::WorldChat);
+    EXPECT_EQ(TextOf(Find("trumpets")), "1/1");
+    stage.Type(Find("worldInput"), "  ");
+    stage.Tap(Find("worldSend"));
+    EXPECT_EQ(Tip(), "Please enter a text.");
+    stage.Type(Find("worldInput"), "Hi ");
+    stage.Tap(Find("worldSend"));
+
+    const std::vector<std::string> sent = requests.Take();
+    ASSERT_EQ(sent.size(), 1u);
+    const std::string name = "Chat.SendMessage ";
+    ASSERT_TRUE(sent[0].starts_with(name));
+    EXPECT_EQ(Protobuf::SerializeToHexString(*FromText<Pb::TextMessage>(sent[0].substr(name.size()))),
+              "08001204080210001"
+              "8E9072212"
+              "08E9071203416E6E180520B009280030D402"
+              "280032040A02486938004000");
+    Player().ChatData->SendMessageSuccess(MakePtr<Pb::TextMessages>());
+    EXPECT_EQ(Find("worldInput")->Get<Engine::TextInput>()->GetText(), "");
+}
+
+TEST_F(ChatWindow, LinesOfGroupAndTeamAreSentWithAPauseAndKeptWhileThereIsNoConnection) {
+    for (const auto& [tab, name, channel] :
+         {std::tuple(ChatBtnType::GroupChat, "group", "channel { channel: 4 channel_key: 9 }"),
+          std::tuple(ChatBtnType::TeamChat, "team", "channel { channel: 5 channel_key: 8 }")}) {
+        EnterGroupAndTeam();
+        Gather({{1001, 3}});
+        Open(tab);
+        Say(name, "Hello there ");
+        EXPECT_EQ(Tip(), "No connection. Please try again.");
+        EXPECT_EQ(Typed(name), "Hello there ");
+
+        Requests requests;
+        stage.Tap(In(name, "send")); // at once: there was no pause
+        EXPECT_EQ(Typed(name), "");
+        EXPECT_EQ(TextOf(In(name, "send")->Descendant("label")), "3 s");
+        EXPECT_TRUE(In(name, "send")->Get<Engine::Image>()->IsGrey());
+        Say(name, "Too early");
+        const std::vector<std::string> sent = requests.Take();
+        ASSERT_EQ(sent.size(), 1u);
+        EXPECT_THAT(sent[0], testing::HasSubstr(channel));
+        EXPECT_THAT(sent[0], testing::HasSubstr("Hello there\""));
+        stage.Step(95);
+        EXPECT_EQ(TextOf(In(name, "send")->Descendant("label")), "Send");
+        stage.Tap(In(name, "send"));
+        EXPECT_EQ(requests.Take().size(), 1u);
+        Say(name, "  ");
+        EXPECT_EQ(Tip(), "Please enter a text.");
+    }
+}
+
+TEST_F(ChatWindow, ShowsTheWayInToThoseWithoutGroupTeamOrFriends) {
+    Enter();
+    for (const auto& [tab, shown] :
+         {std::pair(ChatBtnType::GroupChat, "noGroup"), std::pair(ChatBtnType::TeamChat, "noTeam"),
+          std::pair(ChatBtnType::OnLinePlayer, "nobody")}) {
+        Open(tab);
+        EXPECT_TRUE(IsShown(shown));
+        SavePanelPictures(stage, std::string("Chat-") + shown);
+    }
+    Open(ChatBtnType::TeamChat);
+    stage.Tap(In("noTeam", "button"));
+    EXPECT_TRUE(IsShown("nobody")); // those whom one could ask
+    EXPECT_TRUE(ChatUIController::isOpen);
+    Open(ChatBtnType::GroupChat);
+    stage.Tap(In("noGroup", "button"));
+    EXPECT_FALSE(ChatUIController::isOpen);
+    EXPECT_EQ(&menus.CurrentMenu(), &MenuType::GroupMainUI);
+}
+
+TEST_F(ChatWindow, MarksLinesReadWhileItIsOpenAndForgetsThoseOfAGroupThatIsLeft) {
+    EnterGroupAndTeam();
+    Gather({{1001, 3}});
+    Hear({Line(ChannelKind::Group, 5, "old", 10)});
+    EXPECT_EQ(Player().ChatData->GetGroupNotRead().size(), 1u);
+    Open(ChatBtnType::TeamChat);
+    EXPECT_EQ(TextOf(Find("Group")->Descendant("label")), "1");
+    Hear({Line(ChannelKind::Team, 5, "go", 20), Line(ChannelKind::Group, 5, "new", 30)});
+    stage.Step(2);
+    EXPECT_FALSE(Find("Group")->Descendant("dot")->IsActive());
+    EXPECT_THAT(Shown("team"), ElementsAre("go"));
+
+    // A list that has become empty is shown so.
+    Player().ChatData->ClearGroupData();
+    Open(ChatBtnType::GroupChat);
+    EXPECT_THAT(Shown("group"), IsEmpty());
+}
+
+TEST_F(ChatWindow, OffersWhatCanBeDoneWithTheSenderOfALine) {
+    struct Case {
+        int role; // of the player
+        int sender;
+        std::vector<std::string> offers;
+    };
+    for (const Case& each :
+         {Case{0, 5, {"Player card", "Add friend", "Kick out", "Block"}},
+          Case{1, 5, {"Player card", "Add friend", "Block"}}, // a deputy, too
+          Case{1, 7, {"Player card", "Add friend", "Kick out", "Block"}},
+          Case{2, 7, {"Player card", "Add friend", "Block"}}, Case{0, 8, {"Player card", "Add friend"}}}) {
+        EnterGroupAndTeam(each.role);
+        Gather({{1001, each.role}, {5, 1}, {7, 3}});
+        Player().ChatData->ClearGroupData();
+        Hear({Line(ChannelKind::Group, each.sender, "Who is there?", 10)});
+        Open(ChatBtnType::GroupChat);
+        TapLine("group", "Who is there?");
+        EXPECT_EQ(MenuTexts(), each.offers) << each.role << " to " << each.sender;
+        TapLine("group", "Who is there?");
+        EXPECT_THAT(MenuTexts(), IsEmpty());
+    }
+    Hear({Line(ChannelKind::Group, 1001, "Me", 20)});
+    stage.Step(2);
+    TapLine("group", "Me");
+    EXPECT_EQ(Tip(), "That's you.");
+    Player().ChatData->Operation = false; // as while a battle is waited for
+    TapLine("group", "Who is there?");
+    EXPECT_THAT(MenuTexts(), IsEmpty());
+}
+
+TEST_F(ChatWindow, KicksOnlyWhoIsStillThereAndBlocksForATime) {
+    EnterGroupAndTeam(0);
+    Gather({{1001, 0}, {5, 3}, {7, 3}});
+    Hear({Line(ChannelKind::Group, 5, "noise", 10), Line(ChannelKind::Group, 7, "word", 20),
+          Line(ChannelKind::Team, 5, "more noise", 30)});
+    Open(ChatBtnType::GroupChat);
+    Requests requests;
+    TapLine("group", "noise");
+    Player().GroupData->RemoveGroupPlayerInfo(5);
+    stage.Tap(stage.canvas->Descendant("DeleteFriend"));
+    EXPECT_THAT(requests.Take(), IsEmpty());
+    EXPECT_EQ(Tip(), "");
+    TapLine("group", "word");
+    stage.Tap(stage.canvas->Descendant("DeleteFriend"));
+    EXPECT_THAT(requests.Take(), ElementsAre("Group.KickGroupMember value: 7"));
+    EXPECT_EQ(Tip(), "P7 was removed from the army group.");
+
+    Gather({{1001, 0}, {5, 3}, {7, 3}});
+    TapLine("group", "noise");
+    stage.Tap(stage.canvas->Descendant("Kit"));
+    EXPECT_TRUE(IsShown("block"));
+    SavePanelPictures(stage, "Chat-Block");
+    stage.Tap(Find("block")->Descendant("tenMinutes"));
+    EXPECT_FALSE(IsShown("block"));
+    EXPECT_EQ(Engine::Preferences::Current().GetText("1001"),
+              "{\"5\":\"" + std::to_string(Now() + 600'000) + "\"}");
+    EXPECT_THAT(Shown("group"), ElementsAre("word"));
+    Open(ChatBtnType::TeamChat);
+    EXPECT_THAT(Shown("team"), IsEmpty());
+    clock.Advance(600'000);
+    Open(ChatBtnType::GroupChat);
+    EXPECT_THAT(Shown("group"), ElementsAre("noise", "word"));
+}
+
+TEST_F(ChatWindow, LiesOverTheQueueAndOffersNothingThere) {
+    Enter();
+    Befriend({5});
+    Open(ChatBtnType::FriendChat);
+    EXPECT_EQ(window->Parent()->Name(), "topmenue");
+    EXPECT_TRUE(Player().ChatData->Operation);
+    stage.Tap(Find("close"));
+    EXPECT_FALSE(ChatUIController::isOpen);
+    EXPECT_FALSE(window->IsActive());
+    menus.ChangeToMainTabMenu(Client::UI::MainTabMenu::MatchUI);
+    Open(ChatBtnType::FriendChat);
+    EXPECT_EQ(window->Parent(), stage.overlay);
+    EXPECT_FALSE(Player().ChatData->Operation);
+}
+
+TEST_F(ChatWindow, AsksWhoIsOnlineIntoATeam) {
+    SignIn("player_data { info { avatar: 5 } equiped_tank { tank_id: 2000 } } tanks { tanks { id: 123 "
+           "prototype_id: 2000 "
+           "level: 4 cups: 75 decoration: 600001 } }");
+    Player().LinkedPlayerMgr->AddFriend(
+        FromText<Pb::PlayerInfo>("id: 5 name: 'P5' avatar: 6 cups: 70 status: 1"));
+    Open(ChatBtnType::OnLinePlayer);
+    Requests requests;
+    stage.Tap(Find("onlineList")->ActiveDescendant("ask"));
+    std::vector<std::string> sent = requests.Take();
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_THAT(sent[0], testing::HasSubstr("Team.Create"));
+    EXPECT_THAT(sent[0], testing::HasSubstr("player { id: 5 name: \"P5\" avatar: 6 cups: 70 }"));
+    EXPECT_THAT(sent[0], testing::HasSubstr("tank { tank_id: 2000 level: 4 cups: 75 decoration: 600001 }"));
+    EXPECT_THAT(sent[0], testing::HasSubstr("max_member_count: 3"));
+    EXPECT_FALSE(ChatUIController::isOpen);
+}
