@@ -89,6 +89,11 @@ TEST_F(TankStages, AFallenTankLeavesTheGravityAsItWas) {
     EXPECT_FLOAT_EQ(Gravity(), -9.8f);
     EXPECT_NEAR(Tank()->LocalPosition().y, 0, 0.2f);
 
+    tested->CreateTank(2101, 1, true);
+    tested->HideCurrentTank(); // it never touches down
+    stage.Step(16);
+    EXPECT_FLOAT_EQ(Gravity(), -9.8f);
+
     const std::vector<std::function<void()>> ends{[&] { tested->CreateTank(2000, -1, false); },
                                                   [&] { hall->SetActive(false); },
                                                   [&] { hall->DestroyNow(); }};

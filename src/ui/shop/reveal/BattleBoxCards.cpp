@@ -19,7 +19,6 @@
 #include "ui/shop/reveal/ChestTankPartInfoController.h"
 #include "ui/shop/reveal/ShowPicture.h"
 
-using Engine::Object;
 using Engine::Ref;
 
 namespace Client::UI::BattleBox {
