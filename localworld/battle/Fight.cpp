@@ -71,9 +71,10 @@ void Fight::Rate(const Ptr<Pb::UnderAttackPacket>& report, Fighter& attacker, Fi
     }
     Fighter& credited = field.MasterOf(attacker);
     if (credited.Side() != victim.Side()) {
-        ++credited.deeds[WeaponEventType::Hit];
-        credited.deeds[WeaponEventType::Damage] += result->damage();
-        credited.deeds[WeaponEventType::Breakdown] +=
+        victim.hitBy = report->weapon_type();
+        ++credited.deeds[{WeaponEventType::Hit, victim.hitBy}];
+        credited.deeds[{WeaponEventType::Damage, victim.hitBy}] += result->damage();
+        credited.deeds[{WeaponEventType::Breakdown, victim.hitBy}] +=
             static_cast<std::int32_t>(victim.player->HitBreaks.size());
         mode.OnHit(credited, victim, *result);
     }
@@ -131,7 +132,7 @@ void Fight::Kill(Fighter& victim, std::int64_t attackerId, Pb::DeadReason reason
     Fighter& killer = attacker ? field.MasterOf(*attacker) : victim;
     if (killer.Side() != victim.Side()) {
         ++killer.kills;
-        ++killer.deeds[WeaponEventType::Destroy];
+        ++killer.deeds[{WeaponEventType::Destroy, victim.hitBy}];
     }
     const std::int64_t delay = victim.npc ? 0 : mode.RespawnDelay(victim);
     player.RespawnAt = delay > 0 ? now + delay : 0;

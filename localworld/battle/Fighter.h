@@ -49,7 +49,8 @@ struct Fighter {
     std::int64_t handover = 0;            // the number of the one that brought him to his simulator
     std::int32_t kills = 0;
     std::int32_t energy = 0; // picked up since his last death
-    std::map<WeaponEventType, std::int32_t> deeds;
+    std::int32_t hitBy = 0;  // the WeaponType that hit him last
+    std::map<std::pair<WeaponEventType, std::int32_t>, std::int32_t> deeds; // how often, by WeaponType
 };
 
 } // namespace LocalWorld

@@ -94,7 +94,10 @@ Pb::PbBattleReport Report(const BattleField& field, const BattleMode& mode, cons
 
     Pb::PbTankEvents& events = *report.mutable_statistics()->add_events();
     events.set_tank_id(fighter.player->TankId());
-    for (const auto& [deed, times] : fighter.deeds) {
+    std::map<WeaponEventType, std::int32_t> sums;
+    for (const auto& [deed, times] : fighter.deeds)
+        sums[deed.first] += times;
+    for (const auto& [deed, times] : sums) {
         Pb::PbTankEvents::Event& event = *events.add_weapon_events();
         event.set_id(static_cast<std::int32_t>(deed));
         event.set_value(times);
@@ -113,7 +116,8 @@ void GiveResult(const BattleField& field, const BattleMode& mode, const Fighter&
             Count(field.world, player,
                   {.type = EventTriggerType::WeaponEvent,
                    .value = times,
-                   .kind = static_cast<std::int32_t>(deed),
+                   .what = deed.second,
+                   .kind = static_cast<std::int32_t>(deed.first),
                    .tankType = static_cast<std::int32_t>(fighter.player->Type())});
     EndBattle(field.world, player, Report(field, mode, fighter, player));
 }

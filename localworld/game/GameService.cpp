@@ -106,8 +106,19 @@ void GameService::Send(const std::shared_ptr<Visitor>& visitor, const ServicePac
                        const Reply& reply) {
     const Ptr<ServiceConnection>& connection = visitor->Connection();
     const bool isAwaited = protocol->Cmd(request.Cmd).NeedResponse();
+    if (reply.kind == Reply::Kind::Cut) return connection->Close();
+    const auto sendPushes = [&](bool first) {
+        for (const Reply::Push& push : reply.pushes) {
+            if (push.isFirst != first) continue;
+            if (push.playerId)
+                Push(push.playerId, push.command, push.body);
+            else
+                visitor->Push(push.command, push.body);
+        }
+    };
+    sendPushes(true);
     switch (reply.kind) {
-    case Reply::Kind::Cut: connection->Close(); return;
+    case Reply::Kind::Cut:
     case Reply::Kind::Drop: break;
     case Reply::Kind::Body:
         if (isAwaited) connection->Response(request, reply.body);
@@ -116,16 +127,13 @@ void GameService::Send(const std::shared_ptr<Visitor>& visitor, const ServicePac
         if (isAwaited) connection->Response(request, reply.error, reply.body.ToText());
         break;
     }
-    for (const Reply::Push& push : reply.pushes)
-        if (push.playerId)
-            Push(push.playerId, push.command, push.body);
-        else
-            visitor->Push(push.command, push.body);
+    sendPushes(false);
 }
 
-void GameService::Push(std::int64_t playerId, const std::string& command, const PacketBody& body) {
+void GameService::Push(std::int64_t playerId, const std::string& command, const PacketBody& body,
+                       bool isFirst) {
     Run([&] {
-        if (outbox) return outbox->push_back({command, body, playerId});
+        if (outbox) return outbox->push_back({command, body, playerId, isFirst});
         for (const auto& [connection, visitor] : visitors)
             if (visitor->PlayerId() == playerId) visitor->Push(command, body);
     });

@@ -35,7 +35,8 @@ public:
 
     // From any thread:
     // What a handler pushes goes out behind its answer.
-    void Push(std::int64_t playerId, const std::string& command, const PacketBody& body);
+    void Push(std::int64_t playerId, const std::string& command, const PacketBody& body,
+              bool isFirst = false);
     void Cut();                                  // every connection
     void Refuse(bool refuse);                    // new ones
     void Drop(bool drop);                        // every request: none is answered

@@ -31,6 +31,7 @@ struct Reply {
         std::string command;
         PacketBody body;
         std::int64_t playerId = 0; // 0 for who has asked
+        bool isFirst = false;      // before the answer, not behind it
     };
 
     // The answer that the command's table entry promises; none for one that only confirms.

@@ -167,7 +167,7 @@ void Deal::ChangeLuck(std::int32_t chest, std::int32_t alter) {
 
 Reply Deal::Answer(const PacketBody& body) {
     if (changed.items_size() + changed.tank_skills_size() + changed.random_chests_size() > 0)
-        world.Push(player.Id(), "Player.ItemChanged", MakePtr<Pb::ItemChanged>(changed));
+        world.Push(player.Id(), "Player.ItemChanged", MakePtr<Pb::ItemChanged>(changed), true);
     return body;
 }
 

@@ -10,8 +10,8 @@
 
 namespace LocalWorld {
 
-// What one command takes from a player and gives him. His stock changes at once; the answer shows him what he
-// got, and the push behind it brings his client up to date.
+// What one command takes from a player and gives him. His stock changes at once. A push brings his client up
+// to date, and the answer behind it shows him what he got: screens count back from what he has then.
 class Deal {
 public:
     Deal(World& world, Player& player, Pb::ItemChangedReason reason);

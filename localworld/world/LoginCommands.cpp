@@ -35,9 +35,16 @@ PlayerStatus StatusOf(const Player& player) {
     return player.gameGo.empty() ? PlayerStatus::Online : PlayerStatus::InBattling;
 }
 
+// A client ends a season by itself, from what the player had in it. So he is still in it when he logs in, and
+// enters the next one behind that. Only one with the id of his last one can't be told from it.
+bool EndsSeasonItself(const Player& player) {
+    const std::int32_t id = player.season.season_instance_id();
+    return id != 0 && id != CurrentSeason().season_id();
+}
+
 Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
     player.lostPlace.reset(); // a client that has begun anew doesn't queue
-    EnterSeason(player);
+    if (!EndsSeasonItself(player)) BeginSeason(world, player);
     BeginDay(world, player);
     RenewTokens(world, player);
     player.Info().set_last_login_at(World::Now());
@@ -68,6 +75,7 @@ Reply RecheckSession(World& world, Player& player, const Pb::RecheckSessionReque
 }
 
 Reply GetSocialData(World& world, Player& player) {
+    BeginSeason(world, player);
     const auto response = MakePtr<Pb::PbPlayerSocialData>();
     *response->mutable_friend_data() = player.friends;
     *response->mutable_group_data()->mutable_applied_groups() = player.appliedGroups;

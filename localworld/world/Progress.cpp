@@ -6,6 +6,7 @@
 #include "data/config/BaseConfigManager.h"
 #include "foundation/timing/Date.h"
 #include "localworld/world/Calendar.h"
+#include "localworld/world/Deal.h"
 #include "localworld/world/World.h"
 #include "rules/records/GameTool.h"
 
@@ -133,7 +134,9 @@ bool EnterSeason(Player& player) {
     player.lastSeason = player.season.season_instance_id() == id ? Pb::PlayerSeasonData() : player.season;
     player.season.Clear();
     player.season.set_season_instance_id(id);
-    player.tasks.Clear();
+    auto& tasks = *player.tasks.mutable_tasks();
+    const auto isOld = [&](const auto& task) { return task.event_data().create_at() < season.start_at(); };
+    tasks.erase(std::remove_if(tasks.begin(), tasks.end(), isOld), tasks.end());
     if (const Ptr<ItemEntity> experience = player.items.GetItem(ItemId::BattlePassExp))
         experience->SetCount(0);
     std::int32_t cups = 0;
@@ -152,6 +155,20 @@ bool EnterSeason(Player& player) {
     };
     claimed.erase(std::remove_if(claimed.begin(), claimed.end(), isOpenAgain), claimed.end());
     return true;
+}
+
+void BeginSeason(World& world, Player& player) {
+    std::int32_t honour = 0;
+    for (const auto& [id, tank] : player.items.TankDict())
+        honour += BaseConfigManager::Instance()->SeasonConfigMgr->GetHonorPoint(tank->Cups());
+    if (!EnterSeason(player)) return;
+    if (honour > 0) {
+        Deal deal(world, player, Pb::SeasonReset);
+        deal.Receive(ItemId::HonorPoint, honour);
+        deal.Answer(nullptr);
+    }
+    if (player.tasks.tasks_size() > 0)
+        world.Push(player.Id(), "Task.TaskChanged", MakePtr<Pb::PlayerTasks>(player.tasks));
 }
 
 void BeginDay(World& world, Player& player) {

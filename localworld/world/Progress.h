@@ -13,8 +13,8 @@ struct Player;
 struct Event {
     EventTriggerType type{};
     std::int32_t value = 1;
-    std::int32_t what = 0;     // the item or battle mode concerned
-    std::int32_t kind = 0;     // of a battle: 1 when it was won
+    std::int32_t what = 0;     // the item, battle mode or weapon concerned
+    std::int32_t kind = 0;     // of a battle: 1 when it was won; of a weapon: what it did
     std::int32_t tankType = 0; // with which it was done
 };
 
@@ -26,6 +26,9 @@ void CountLevel(World& world, Player& player);
 
 // Puts the last season aside when another one runs now. False when he is in it already.
 bool EnterSeason(Player& player);
+// The same with the honour that his tanks have won in the last one. His client is told of that and of the
+// tasks.
+void BeginSeason(World& world, Player& player);
 // What he has done in an activity counts only for its round.
 void ForgetOldRounds(World& world, Player& player);
 

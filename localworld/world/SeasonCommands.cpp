@@ -36,8 +36,8 @@ ItemList TakePassReward(Pb::PlayerSeasonData& data, std::int32_t level, bool isP
     return rewards;
 }
 
-Reply GetSeason(World&, Player& player) {
-    EnterSeason(player);
+Reply GetSeason(World& world, Player& player) {
+    BeginSeason(world, player);
     return Make<Pb::GetSeasonResponse>([](auto& response) { *response.mutable_season() = CurrentSeason(); });
 }
 

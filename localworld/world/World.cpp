@@ -145,11 +145,11 @@ Player& World::Known(std::int64_t playerId) {
     return *player;
 }
 
-void World::Push(std::int64_t playerId, const std::string& command, const PacketBody& body) {
+void World::Push(std::int64_t playerId, const std::string& command, const PacketBody& body, bool isFirst) {
     if (IsResident(playerId))
         Wake(*this, playerId);
     else if (const Player* player = Find(playerId); player && player->IsOnline())
-        service.Push(playerId, command, body);
+        service.Push(playerId, command, body, isFirst);
 }
 
 void World::Show(const Player& player) {

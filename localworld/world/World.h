@@ -77,8 +77,9 @@ public:
     // Refuses the command when there is no such player.
     Player& Known(std::int64_t playerId);
 
-    // To one who isn't there nothing is sent. What a handler pushes follows its answer.
-    void Push(std::int64_t playerId, const std::string& command, const PacketBody& body);
+    // To one who isn't there nothing is sent. What a handler pushes follows its answer, or comes before it.
+    void Push(std::int64_t playerId, const std::string& command, const PacketBody& body,
+              bool isFirst = false);
     // Tells those who have him in a list that his record has changed.
     void Show(const Player& player);
 
