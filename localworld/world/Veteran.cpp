@@ -102,6 +102,25 @@ void FillSeasons(Player& player) {
     }
 }
 
+// Of this week's tasks some wait to be claimed, enough for the first reward that several of them bring.
+void WorkOnTasks(Player& player) {
+    constexpr std::int32_t statuses[] = {Pb::finished, Pb::rewarded, Pb::rewarded, Pb::finished, Pb::proceed};
+    const Pb::Season season = CurrentSeason();
+    std::size_t place = 0;
+    for (const auto& task : BaseConfigManager::Instance()->TaskConfigMgr->GetTasksByType(
+             season.season_id(), TaskType::SeasonWeek)) {
+        if (task->WeekOfSeason != SeasonConfig::GetWeekOfSeason(season) || task->DayOfWeek >= 0) continue;
+        if (place == std::size(statuses)) break;
+        const std::int32_t status = statuses[place++];
+        Pb::PlayerTask& held = *player.tasks.add_tasks();
+        held.set_season_id(season.season_id());
+        held.mutable_event_data()->set_id(task->Id);
+        held.mutable_event_data()->set_create_at(World::Now());
+        held.mutable_event_data()->set_status(status);
+        held.mutable_event_data()->set_current_val(status == Pb::proceed ? task->Target / 2 : task->Target);
+    }
+}
+
 void Seat(Pb::PbChannel& channel, const Player& player, std::int32_t side) {
     Pb::PbBattleMember& member = *channel.add_members();
     member.set_player_id(player.Id());
@@ -181,6 +200,7 @@ void MakeVeteran(World& world, Player& player) {
     FillGarage(world, player);
     WalkRoad(world, player);
     FillSeasons(player);
+    WorkOnTasks(player);
     WriteReports(world, player);
     FillMailbox(world, player);
     MeetResidents(world, player);

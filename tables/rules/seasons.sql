@@ -13,11 +13,11 @@ SELECT id, cups, rewards FROM seasons JOIN summaries ORDER BY id, cups;
 
 INSERT INTO season_task_rewards
 SELECT id, level, 3, number, 4 * number,
-       '[[' || CASE number WHEN 1 THEN '3,500' WHEN 2 THEN '8101,1' ELSE '8102,1' END || ']]'
+       '[[8,' || CASE number WHEN 1 THEN 30 WHEN 2 THEN 50 ELSE 80 END || ']]'
 FROM seasons JOIN levels ON level <= 8 JOIN (SELECT level AS number FROM levels WHERE level <= 3) ORDER BY id, level, number;
 INSERT INTO season_task_rewards
 SELECT id, 0, 1, level, 2 * level,
-       '[[' || CASE level WHEN 1 THEN '3,2000' WHEN 2 THEN '2,40' WHEN 3 THEN '8102,1' ELSE '8103,1' END || ']]'
+       '[[8,' || (50 * (level + 1)) || ']]'
 FROM seasons JOIN levels ON level <= 4 ORDER BY id, level;
 
 -- 20315: season 2, week 3, task 15.

@@ -63,6 +63,10 @@ TEST_F(BattleFight, AKillBringsTheStarsHomeAndTheVictimComesBackUnhurt) {
     EXPECT_FALSE(isHurt()) << "he is protected";
     Step(3'000);
     EXPECT_TRUE(isHurt());
+    Pb::UnderAttackPacket missile = Hit(game.assignment, ann, robot);
+    missile.set_weapon_type(static_cast<std::int32_t>(WeaponType::AntiTankMissile));
+    game.Say(Packet::UnderAttack, missile);
+    Step();
 
     Step(300'000);
     ASSERT_TRUE(ReportOf(ann));
@@ -70,14 +74,21 @@ TEST_F(BattleFight, AKillBringsTheStarsHomeAndTheVictimComesBackUnhurt) {
     EXPECT_EQ(personal.result(), Pb::Win);
     EXPECT_EQ(personal.rewards().experience(), 40) << "with that of the best";
     EXPECT_EQ(ReportOf(ann)->channel().mvp_player_id(), ann);
-    const auto destroys = BaseConfigManager::Instance()->TaskConfigMgr->GetSeasonTasks(
+    const auto tasks = BaseConfigManager::Instance()->TaskConfigMgr->GetSeasonTasks(
         LocalWorld::CurrentSeason().season_id(), EventTriggerType::WeaponEvent);
-    EXPECT_TRUE(std::ranges::any_of(destroys, [&](const auto& task) {
-        return task->Condition->Key2 == static_cast<int>(WeaponEventType::Destroy) &&
-               std::ranges::any_of(Player(ann).tasks.tasks(), [&](const Pb::PlayerTask& held) {
-                   return held.event_data().id() == task->Id && held.event_data().current_val() == 1;
-               });
-    })) << "tasks count it";
+    const auto isCountedOnce = [&](const auto& isWanted) {
+        return std::ranges::any_of(tasks, [&](const auto& task) {
+            return isWanted(*task->Condition) &&
+                   std::ranges::any_of(Player(ann).tasks.tasks(), [&](const Pb::PlayerTask& held) {
+                       return held.event_data().id() == task->Id && held.event_data().current_val() == 1;
+                   });
+        });
+    };
+    EXPECT_TRUE(isCountedOnce([](const EventCondition& condition) {
+        return condition.Key2 == static_cast<int>(WeaponEventType::Destroy);
+    }));
+    EXPECT_TRUE(isCountedOnce([](const EventCondition& condition) { return !condition.Key1.empty(); }))
+        << "only the missile counts for the task of missiles";
 }
 
 TEST_F(BattleFight, WhoHasTheMoneyIsBackAtOnce) {

@@ -80,6 +80,28 @@ TEST_F(ProgressTest, ANewSeasonPutsTheOldOneAside) {
         ElementsAre(1, 3));
 }
 
+// They put it aside from what they learn at the login.
+TEST_F(ProgressTest, ALoginBehindASeasonStillTellsOfIt) {
+    Stock(1, ItemId::BattlePassExp, 300);
+    With(1, [](auto& player) { player.items.GetTank(2000)->Cups(1000); });
+    const std::int32_t honour = CountOf(1, ItemId::HonorPoint);
+    Wait(24h * 60);
+    ann = Enter(1);
+    const auto login = ann->Ask<Pb::LoginResponse>("Player.Login", MakePtr<Pb::LoginRequest>());
+    EXPECT_EQ(login->season_data().season().season_id(), 3);
+    EXPECT_EQ(login->season_data().season_data().season_instance_id(), 2);
+    EXPECT_EQ(login->tanks().tanks(0).cups(), 1000);
+    ann->ForgetPushes();
+    ann->Send("Player.GetSocialData");
+    EXPECT_EQ(ann->Pushed<Pb::ItemChanged>("Player.ItemChanged")->items(0).item().count(), honour + 110);
+    EXPECT_EQ(ann->Pushed<Pb::PlayerTasks>("Task.TaskChanged")->tasks(0).season_id(), 3)
+        << "the login counts";
+    With(1, [](auto& player) {
+        EXPECT_EQ(player.season.season_instance_id(), 3);
+        EXPECT_EQ(player.Info().cups(), 750);
+    });
+}
+
 TEST_F(ProgressTest, EachDayOfASignInRewardsOnce) {
     const auto config = ann->Ask<Pb::PbActivityConfigResponse>("Activity.GetActivityConfig");
     EXPECT_GT(

@@ -6,6 +6,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "data/records/Constants.h"
+#include "engine/core/Clock.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/Date.h"
@@ -68,13 +69,33 @@ void SeasonData::CheckSeasonIsReset() {
     if (isPopUp) ResetSeason(season);
 }
 
+bool SeasonData::TakeRenewal() {
+    if (!season) return false;
+    const std::int64_t now = OnlineManager::ServerNowTimestamp();
+    const Ptr<Pb::PlayerInfo> info = PlayerData::Instance().Info();
+    const bool isOver = now >= season->end_at() && now >= season->refresh_at();
+    if (!isOver && (!info || info->season_id() == season->season_id())) return false;
+    // The answer may bring the same season once more, when this clock is ahead of the server's.
+    constexpr double pause = 60;
+    const double seconds = Engine::Clock::Current().Seconds();
+    if (renewedSeason && renewedSeason->season_id() == season->season_id() &&
+        renewedSeason->refresh_at() == season->refresh_at() && seconds - renewedAt < pause)
+        return false;
+    renewedSeason = season;
+    renewedAt = seconds;
+    return true;
+}
+
 void SeasonData::ResetSeason(const Ptr<Pb::Season>& newSeason) {
     const bool isNew = !playerSeasonData || playerSeasonData->season_instance_id() != newSeason->season_id();
     if (isNew && season && playerSeasonData) ArchiveSeason();
     season = newSeason;
-    if (!isNew) return;
-
     PlayerData& player = PlayerData::Instance();
+    if (!isNew) {
+        if (const Ptr<Pb::PlayerInfo> info = player.Info()) info->set_season_id(season->season_id());
+        return;
+    }
+
     player.SetItemValue(ItemId::BattlePassExp, 0);
     playerSeasonData = NewPlayerSeason(season->season_id());
     isBuyPremiumBatlePass = false;

@@ -35,6 +35,9 @@ public:
 
     const Ptr<Pb::Season>& seasonData() const { return season; } // none until known
     std::int64_t RefreshTime() const { return season ? season->refresh_at() : 0; }
+    // Whether to ask the server for the next season: this one is over, or the player is in another one. It
+    // says so once for a record, and again after a while, in case the request was refused or got lost.
+    bool TakeRenewal();
     bool IsCanEnterSeason() const { return season && season->season_id() > 0; }
     const Ptr<Pb::PlayerSeasonData>& PlayerSeason() const; // of the shown season
     const Ptr<Pb::PlayerSeasonData>& GetPlayerSeason(eSeasonType type) const;
@@ -94,6 +97,8 @@ private:
     Levels lastStandardPassRewards;
     Levels lastPremiumPassRewards;
     Ptr<Pb::Season> season;
+    Ptr<Pb::Season> renewedSeason; // for whose successor was asked last
+    double renewedAt = 0;          // seconds by the engine's clock
     Ptr<Pb::PlayerSeasonData> playerSeasonData;
     Levels StandardPassRewards;
     Levels PremiumPassRewards;

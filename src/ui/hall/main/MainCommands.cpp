@@ -12,7 +12,7 @@
 #include "ui/hall/TankModelStage.h"
 #include "ui/hall/main/MainController.h"
 #include "ui/match/pattern/ModelInfoUIController.h"
-#include "ui/season/SeasonAwardController.h"
+#include "ui/season/pass/SeasonAwardController.h"
 #include "ui/social/expression/ExpressionUiController.h"
 
 using namespace Engine;

@@ -26,7 +26,7 @@
 #include "ui/hall/TankModelStage.h"
 #include "ui/hall/fly/TokenAwardController.h"
 #include "ui/helpers/ClientUtil.h"
-#include "ui/season/SeasonHonorAwardController.h"
+#include "ui/season/pass/SeasonHonorAwardController.h"
 
 using namespace Engine;
 

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Image.h"
+#include "ui/framework/PanelPresenter.h"
+
+namespace Client::UI::SeasonUI {
+
+class SeasonAwardPresenter : public PanelPresenter {
+public:
+    void SetOnceKeyGet(bool canGet);
+    void SetLocked(bool on); // the premium row, with the way to open it
+
+    const Ptr<Engine::Sprite>& PassPicture() const { return zhanlingSp; }
+
+    void OnBuyClick() { Send("buy"); }
+    void OnLevelUpClick() { Send("levelup"); }
+    void OnOnceKeyGetClick() { Send("oncekeyget"); }
+
+private:
+    Ptr<Engine::Sprite> zhanlingSp;
+    Engine::Ref<Engine::Object> lockObj, buyObj;
+    Engine::Ref<Engine::Image> onceKeyBuyImg;
+    std::vector<Ptr<Engine::Sprite>> onceGetSpArr; // there is something to claim, there isn't
+};
+
+} // namespace Client::UI::SeasonUI

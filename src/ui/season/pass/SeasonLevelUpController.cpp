@@ -1,0 +1,26 @@
+#include "ui/season/pass/SeasonLevelUpController.h"
+
+#include "session/service/ServiceUtil.h"
+#include "ui/helpers/ClientUtil.h"
+
+namespace Client::UI::SeasonUI {
+
+Engine::Ref<SeasonLevelUpController> SeasonLevelUpController::levelUpCtrl;
+
+void SeasonLevelUpController::Show(std::int32_t level, std::int32_t maxLevel) {
+    if (!levelUpCtrl) {
+        const auto panel = ClientUtil::CreateOverlayUIPanel("UI/Season/SeasonLevelUp");
+        if (!panel) return;
+        levelUpCtrl = panel->Get<SeasonLevelUpController>();
+    }
+    levelUpCtrl->GetObject()->SetActive(true);
+    levelUpCtrl->Presenter().InitUI(level, maxLevel);
+}
+
+void SeasonLevelUpController::ProcessUserInput(const std::string& command, Arguments& args) {
+    if (command == "levelup")
+        Assets::Scripts::Service::ServiceUtil::BuyBattlePassLevel(args.at(0).As<std::int32_t>());
+    GetObject()->SetActive(false);
+}
+
+} // namespace Client::UI::SeasonUI

@@ -1,0 +1,199 @@
+#include "ui/season/tasks/SeasonTaskController.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "data/config/ConfigManager.h"
+#include "engine/tween/Tweens.h"
+#include "foundation/timing/Date.h"
+#include "session/player/PlayerData.h"
+#include "session/player/season/SeasonData.h"
+#include "session/service/OnlineManager.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/helpers/ClientUtil.h"
+#include "ui/season/tasks/TaskIconController.h"
+
+using Assets::Scripts::Service::ServiceUtil;
+using Engine::Ref;
+
+namespace Client::UI::SeasonUI {
+
+namespace {
+
+constexpr std::int32_t kWholeWeek = -1;
+
+SeasonData& Season() { return *PlayerData::Instance().SeasonData; }
+
+} // namespace
+
+void SeasonTaskController::Initialize() {
+    NotificationCenter& events = NotificationCenter::DefaultCenter();
+    using Self = SeasonTaskController;
+    events.AddObserver(this, "OnRequestSeasonSuccess", &Self::OnTasksChanged);
+    events.AddObserver(this, "OnTaskChange", &Self::OnTasksChanged);
+    events.AddObserver(this, "GetTaskAwardSuccess", &Self::GetTaskAwardSuccess);
+    events.AddObserver(this, "OneClickReceiveSuccess", &Self::OneClickReceiveSuccess);
+    events.AddObserver(this, "BuyBattlePassLevelSuccess", &Self::FlushSeasonLevel);
+    events.AddObserver(this, "BuyPremiumBattlePassSuccess", &Self::FlushSeasonLevel);
+}
+
+void SeasonTaskController::Refresh(Arguments&) { FlushUI(); }
+
+void SeasonTaskController::OnTasksChanged() {
+    if (GetObject()->IsActiveInScene()) FlushUI();
+}
+
+// --- tabs
+
+// The season's record is taken anew every time: the one before may be over.
+void SeasonTaskController::FlushUI() {
+    season = Season().seasonData();
+    infoCtrl->Refresh(eSeasonType::SeasonTask, season);
+    curTaskBtnType = curSelectWeek = curWeek = 0;
+    isSeasonEnd = false;
+    if (season) {
+        const std::int64_t now = OnlineManager::ServerNowTimestamp();
+        isSeasonEnd = now >= season->end_at() && now < season->refresh_at();
+        curWeek = SeasonConfig::GetWeekOfSeason(*season);
+        if (isSeasonEnd) {
+            const Tasks& tasks =
+                ConfigManager::Instance()->TaskConfigMgr->GetSeasonTasks(season->season_id());
+            curWeek = 0;
+            for (const auto& task : tasks)
+                curWeek = std::max(curWeek, task->WeekOfSeason);
+        }
+    }
+    FlushSeasonTaskIcon(TaskType::SeasonWeek, curWeek);
+}
+
+void SeasonTaskController::FlushSeasonTaskIcon(TaskType type, std::int32_t week) {
+    const auto number = static_cast<std::int32_t>(type);
+    const bool isShown = number == curTaskBtnType && (type != TaskType::SeasonWeek || week == curSelectWeek);
+    if (isShown) return;
+    curTaskBtnType = number;
+    curSelectWeek = week;
+    Presenter().SetTaskBtnActive(type == TaskType::SeasonWeek);
+    SetSeasonTaskIcon(type, week);
+}
+
+void SeasonTaskController::SetSeasonTaskIcon(TaskType type, std::int32_t week) {
+    const ConfigManager& tables = *ConfigManager::Instance();
+    Tasks tasks;
+    RecordList<SeasonWeekTaskReward> rewards;
+    if (season) {
+        tasks = tables.TaskConfigMgr->GetTasksByType(season->season_id(), type);
+        rewards = tables.SeasonConfigMgr->GetTaskCountRewards(season->season_id(), type);
+    }
+    if (type == TaskType::SeasonWeek) {
+        std::erase_if(tasks, [&](const auto& task) { return task->WeekOfSeason != week; });
+        std::erase_if(rewards, [&](const auto& reward) { return reward->Week != week; });
+        Presenter().CreateSeasonWeek(week);
+    }
+    const std::int32_t finished = Season().GetWeekTaskProcess(tasks);
+    ShowTasks(type == TaskType::SeasonWeek ? ShownTasks(tasks, week) : std::move(tasks));
+    ShowCountRewards(std::move(rewards), finished);
+}
+
+// Those of single days only on their day, by the phone's calendar.
+SeasonTaskController::Tasks SeasonTaskController::ShownTasks(const Tasks& ofWeek, std::int32_t week) const {
+    const auto today = static_cast<std::int32_t>(Date::LocalNow().GetDayOfWeek());
+    const bool isPast = week < curWeek || isSeasonEnd;
+    Tasks shown;
+    std::ranges::copy_if(ofWeek, std::back_inserter(shown), [&](const auto& task) {
+        return task->DayOfWeek == kWholeWeek || (!isPast && task->DayOfWeek == today);
+    });
+    return shown;
+}
+
+// --- lists
+
+std::int32_t SeasonTaskController::GetSeasonTaskSortValue(const SeasonTaskPrototype& task) {
+    constexpr std::int32_t group = 1000;
+    const Ptr<Pb::PlayerTask> own = Season().GetPlayerTaskData(task.Id);
+    if (!own || own->event_data().status() == Pb::unstarted) return task.Order;
+    if (own->event_data().status() == Pb::rewarded) return task.Order + group;
+    return own->event_data().current_val() >= task.Target ? task.Order - group : task.Order;
+}
+
+void SeasonTaskController::ShowTasks(Tasks tasks) {
+    std::ranges::stable_sort(tasks, {}, [](const auto& task) { return GetSeasonTaskSortValue(*task); });
+    listView->SetData(QRVListView::MakeListData(tasks),
+                      [this](const Ref<QRVListView::IUListItemView>& cell, const Value& task) {
+                          cell->Get<TaskIconController>()->SetSeasonTaskData(
+                              task.As<Ptr<SeasonTaskPrototype>>(),
+                              [this](const auto& tapped, const Place& place) { OnTaskClick(tapped, place); },
+                              curTaskBtnType, curSelectWeek);
+                      });
+    listView->MoveToCenter(0, 0);
+}
+
+void SeasonTaskController::ShowCountRewards(RecordList<SeasonWeekTaskReward> rewards, std::int32_t finished) {
+    std::ranges::stable_sort(rewards, std::greater<>(),
+                             [](const auto& reward) { return reward->RewardIndex; });
+    Presenter().SetFinished(finished, rewards.empty() ? 0 : rewards[0]->TaskCount);
+    while (taskProceIcons.size() < rewards.size())
+        taskProceIcons.push_back(ClientUtil::Create("UI/Season/TaskProcess", Presenter().TaskParent())
+                                     ->Get<TaskProcessController>());
+    for (std::size_t i = 0; i < taskProceIcons.size(); ++i) {
+        taskProceIcons[i]->GetObject()->SetActive(i < rewards.size());
+        if (i < rewards.size())
+            taskProceIcons[i]->FlushTaskProcessData(
+                rewards[i], finished, curTaskBtnType,
+                [this](const auto& reward, const Place& place) { OnExtraAwardClick(reward, place); });
+    }
+}
+
+// --- claims
+
+void SeasonTaskController::ProcessUserInput(const std::string& command, Arguments& args) {
+    using Self = SeasonTaskController;
+    static const Commands<Self> commands{{"SeasonTask", &Self::OnSeasonTask},
+                                         {"WeekTask", &Self::OnWeekTask},
+                                         {"week", &Self::OnWeekTask},
+                                         {"OneKeyGet", &Self::OneKeyGet}};
+    commands.Run(*this, command, args);
+}
+
+void SeasonTaskController::OnTaskClick(const Ptr<SeasonTaskPrototype>& task, const Place& place) {
+    if (!Season().IsCanGetAward(Season().GetPlayerTaskData(task->Id), task)) return;
+    curSeasonLevel = Season().GetSeasonLevel();
+    startTran = place;
+    awardNum = TaskIconController::AwardOf(*task);
+    ServiceUtil::ReceiveTaskReward(task->Id);
+}
+
+// Whether enough tasks are finished, the server decides.
+void SeasonTaskController::OnExtraAwardClick(const Ptr<SeasonWeekTaskReward>& reward, const Place& place) {
+    if (Season().IsGetExtraAward(reward->Week, reward->RewardIndex, curTaskBtnType)) return;
+    startTran = place;
+    awardNum = reward->Rewards.empty() ? 0 : reward->Rewards[0].value();
+    curSeasonLevel = Season().GetSeasonLevel();
+    ServiceUtil::GetExtraBoxAward(reward->Week, reward->RewardIndex, curTaskBtnType);
+}
+
+void SeasonTaskController::OneKeyGet() {
+    curSeasonLevel = Season().GetSeasonLevel();
+    ServiceUtil::SeasonTaskOneKeyGet();
+}
+
+void SeasonTaskController::GetTaskAwardSuccess() {
+    if (startTran)
+        infoCtrl->OnSeasonExpProcess(startTran, awardNum, Season().GetSeasonLevel(), curSeasonLevel);
+    AfterClaim();
+}
+
+void SeasonTaskController::OneClickReceiveSuccess() {
+    infoCtrl->ShowSeasonUnLock(Season().GetSeasonLevel(), curSeasonLevel, false);
+    AfterClaim();
+}
+
+void SeasonTaskController::AfterClaim() {
+    Presenter().FlushTaskBtnRedDot();
+    MainUIMenuManager::Instance().SetRedPointCount(MenuType::SeasonTask, Season().SeasonTaskRedDot());
+    Engine::Tweens::Later(
+        Ref<SeasonTaskController>(this), 0.7f,
+        [this] { SetSeasonTaskIcon(static_cast<TaskType>(curTaskBtnType), curSelectWeek); }, true);
+}
+
+} // namespace Client::UI::SeasonUI

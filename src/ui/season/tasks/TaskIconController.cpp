@@ -1,0 +1,88 @@
+#include "ui/season/tasks/TaskIconController.h"
+
+#include "data/config/ConfigManager.h"
+#include "engine/core/Format.h"
+#include "foundation/timing/Date.h"
+#include "session/player/PlayerData.h"
+#include "session/player/season/SeasonData.h"
+#include "session/service/OnlineManager.h"
+#include "ui/helpers/ClientUtil.h"
+
+namespace Client::UI::SeasonUI {
+
+namespace {
+
+constexpr std::int32_t kWholeWeek = -1;
+
+std::string NameOf(const SeasonTaskPrototype& task) {
+    const ConfigManager& tables = *ConfigManager::Instance();
+    std::vector<std::string> words; // the arguments only point to them
+    for (const std::string& key : task.I18NDetailParams)
+        words.push_back(tables.GetLocalization(key));
+    const std::vector<Engine::FormatArg> places(words.begin(), words.end());
+    return Engine::FormatList(tables.GetLocalization(task.I18NDetail), places);
+}
+
+std::int32_t CurrentWeek() {
+    const Ptr<Pb::Season>& season = PlayerData::Instance().SeasonData->seasonData();
+    return season ? SeasonConfig::GetWeekOfSeason(*season) : 0;
+}
+
+} // namespace
+
+TaskIconPresenter& TaskIconController::Presenter() {
+    if (!presenter) presenter = Get<TaskIconPresenter>();
+    return *presenter;
+}
+
+void TaskIconController::SetSeasonTaskData(const Ptr<SeasonTaskPrototype>& task, Callback getAward,
+                                           std::int32_t taskType, std::int32_t week) {
+    taskProt = task;
+    GetAwardFunc = std::move(getAward);
+    const Ptr<Pb::PlayerTask> own = PlayerData::Instance().SeasonData->GetPlayerTaskData(task->Id);
+    const std::int32_t value = own ? own->event_data().current_val() : 0;
+    const bool isPast = taskType == static_cast<std::int32_t>(TaskType::SeasonWeek) && week < CurrentWeek();
+    Presenter().SetTaskData(
+        {.name = NameOf(*task),
+         .value = value,
+         .target = task->Target,
+         .award = AwardOf(*task),
+         .type = TaskIconPresenter::GetBtnType(own && own->event_data().status() == Pb::rewarded,
+                                               value >= task->Target, isPast)});
+
+    CancelCalls("Countdown");
+    downTime = CheckDownTime(*task, taskType, week) ? GetDownTimeAt(task->DayOfWeek) : 0;
+    ShowTime();
+    if (downTime != 0) CallRepeatedly("Countdown", 1, 1, [this] { ShowTime(); });
+}
+
+void TaskIconController::ShowTime() {
+    const bool isRunning = downTime > OnlineManager::ServerNowTimestamp();
+    Presenter().ShowTime(isRunning ? ClientUtil::ShowRmainTime(downTime) : "");
+}
+
+bool TaskIconController::CheckDownTime(const SeasonTaskPrototype& task, std::int32_t taskType,
+                                       std::int32_t week) {
+    if (taskType != static_cast<std::int32_t>(TaskType::SeasonWeek)) return false;
+    return PlayerData::Instance().IsOverSea() ? week >= CurrentWeek() : task.DayOfWeek != kWholeWeek;
+}
+
+std::int64_t TaskIconController::GetDownTimeAt(std::int32_t dayOfWeek) {
+    const DateTime today = Date::ToLocalTime(Date::NowTimestamp()).Date();
+    constexpr int week = 7;
+    const int untilSunday = (week - static_cast<int>(today.GetDayOfWeek())) % week;
+    const DateTime lastDay = today.AddDays(dayOfWeek == kWholeWeek ? untilSunday : 0);
+    constexpr std::int64_t lastSecond = 24 * 60 * 60 - 1;
+    return Date::UnixTimestamp(lastDay.AddMilliseconds(lastSecond * 1000).As(DateTime::Kind::Unspecified));
+}
+
+std::int32_t TaskIconController::AwardOf(const SeasonTaskPrototype& task) {
+    return task.Rewards.empty() || task.Rewards[0]->Items.empty() ? 0 : task.Rewards[0]->Items[0].value();
+}
+
+void TaskIconController::ProcessUserInput(const std::string& command, Arguments& args) {
+    if (command == "getaward" && GetAwardFunc)
+        GetAwardFunc(taskProt, args.at(0).As<Engine::Ref<Engine::Object>>());
+}
+
+} // namespace Client::UI::SeasonUI

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "data/records/seasons/SeasonRecords.h"
+#include "engine/core/Ptr.h"
+#include "engine/scene/Component.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+namespace Client::UI::SeasonUI {
+
+// The reward for so many finished tasks.
+class TaskProcessController : public Engine::Component {
+public:
+    using Callback = std::function<void(const Ptr<SeasonWeekTaskReward>& reward,
+                                        const Engine::Ref<Engine::Object>& place)>;
+
+    void FlushTaskProcessData(const Ptr<SeasonWeekTaskReward>& reward, std::int32_t finished,
+                              std::int32_t taskType, Callback callback);
+
+    void OnExtraAwardClick();
+
+private:
+    Engine::Ref<Engine::Image> awardImg;
+    Engine::Ref<Engine::Text> awardTxt, processTxt;
+    Engine::Ref<Engine::Object> cangetObj;
+    Ptr<Engine::Sprite> huiSp; // in place of a claimed reward
+    Engine::Color grayColor;
+
+    Ptr<SeasonWeekTaskReward> seasonWeekTask;
+    Callback OnExtraClick;
+};
+
+} // namespace Client::UI::SeasonUI

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "data/records/Constants.h"
+#include "engine/core/Format.h"
+#include "engine/ui/Text.h"
+#include "session/player/fixture/Requests.h"
+#include "session/player/fixture/SignedIn.h"
+#include "session/player/season/SeasonData.h"
+#include "ui/framework/MenuBaseController.h"
+
+// A player at level 10 in the third week of season 2, a Saturday, and a tab of the season's menu.
+class SeasonStage : public SignedIn {
+protected:
+    SeasonStage() {
+        SignInWith("");
+        Own(ItemId::Diamonds, 1000);
+    }
+
+    // With more of his season's data.
+    void SignInWith(const std::string& mine, const std::string& more = "") {
+        SignIn(Engine::Format(
+            "season_data {{ season {{ season_id: 2 start_at: {0} end_at: {1} refresh_at: {2} }}"
+            " season_data {{ season_instance_id: 2 {3} }} }}"
+            " player_data {{ info {{ season_id: 2 }} }} {4}",
+            start, end, refresh, mine, more));
+        Own(ItemId::BattlePassExp, 900);
+    }
+    void Open(const char* path) {
+        panel = stage.Open(path);
+        Refresh();
+    }
+    void Refresh() {
+        Client::UI::Arguments none;
+        panel->Get<Client::UI::MenuBaseController>()->Refresh(none);
+        stage.Step(2);
+    }
+    static void Post(const char* key) { NotificationCenter::DefaultCenter().PostNotification(key); }
+    // Of this kind, since the last call.
+    std::vector<std::string> Sent(const std::string& command) {
+        std::vector<std::string> lines = requests.Take();
+        std::erase_if(lines, [&](const std::string& line) { return !line.starts_with(command); });
+        return lines;
+    }
+    void Seconds(int count) {
+        for (int i = 0; i < count * 30; ++i) {
+            clock.Advance(33);
+            stage.Step();
+        }
+    }
+
+    SeasonData& Season() { return *Player().SeasonData; }
+    Engine::Ref<Engine::Object> Find(const char* name) { return panel->Descendant(name); }
+    bool Shows(const char* name) { return Find(name)->IsActiveInScene(); }
+    std::string Text(const char* name) { return TextOf(Find(name)); }
+    static std::string TextOf(const Engine::Ref<Engine::Object>& object) {
+        return object->Get<Engine::Text>()->GetText();
+    }
+
+    static constexpr std::int64_t day = Constants::DayMilliSeconds;
+    const std::int64_t start = Now() - 2 * Constants::WeekMillisecond - day;
+    const std::int64_t end = start + 8 * Constants::WeekMillisecond;
+    const std::int64_t refresh = end + day;
+    Requests requests;
+    Engine::Ref<Engine::Object> panel;
+};

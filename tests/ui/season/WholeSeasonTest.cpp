@@ -1,0 +1,252 @@
+// The season as a player meets it: from the hall, with the services behind it.
+
+#include "data/inventory/ItemEntityData.h"
+#include "data/records/ErrorCode.h"
+#include "data/records/items/ItemIds.h"
+#include "engine/core/Format.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/Rectangle.h"
+#include "fixtures/WholeClient.h"
+#include "localworld/world/Calendar.h"
+#include "localworld/world/World.h"
+#include "session/player/PlayerData.h"
+#include "session/player/season/SeasonData.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/season/pass/AwardIconController.h"
+#include "ui/season/tasks/TaskProcessController.h"
+
+using Client::UI::MainUIMenuManager;
+using Client::UI::SeasonUI::AwardIconController;
+using Client::UI::SeasonUI::TaskProcessController;
+
+namespace {
+
+class WholeSeason : public testing::Test {
+protected:
+    static SeasonData& Season() { return *PlayerData::Instance().SeasonData; }
+    static std::int32_t Count(std::int32_t item) {
+        return PlayerData::Instance().ItemEntities->GetItemCount(item);
+    }
+    static bool IsAt(const MenuType& menu) { return &MainUIMenuManager::Instance().CurrentMenu() == &menu; }
+    // What was given is shown over everything; then the way leads back.
+    static void LeaveReveal(WholeClient& game) {
+        game.Until([] { return IsAt(MenuType::BattleBox); });
+        game.Frames(5);
+        MainUIMenuManager::Instance().Back();
+        game.Frames(5);
+    }
+    // The first reward of this kind that waits to be claimed.
+    template <class Icon>
+    static void TapWaiting(WholeClient& game) {
+        const auto menu = game.World().FindByTag("MainUICanvas");
+        for (const auto& icon : menu->GetAllInChildren<Icon>()) {
+            const auto glow = icon->GetObject()->Descendant("glow");
+            if (!glow->IsActive()) continue;
+            const Engine::Rectangle& place = Engine::Rectangle::Need(*glow);
+            const Engine::Vector2 at =
+                place.LocalToScreen({0, 0}) / game.World().Part<Engine::Interface>().ScreenSize();
+            game.Play(Engine::Format("tap {0},{1}\nwait 1", at.x, at.y));
+            return;
+        }
+        FAIL() << "nothing waits";
+    }
+    static std::int64_t SeasonEnd() { return Season().seasonData()->refresh_at(); }
+    static void SkipTo(WholeClient& game, std::int64_t time) {
+        game.Skip(std::chrono::milliseconds(time - game.clock.UtcMilliseconds()));
+    }
+};
+
+} // namespace
+
+TEST_F(WholeSeason, ThePassIsClaimedAndBought) {
+    WholeClient game;
+    game.EnterHall();
+    const std::string dots = game.TextOf("Season/point/label");
+    game.Play(R"(
+        tap Season
+        wait SeasonAward
+        wait 0.5
+        picture SeasonPass.png)");
+    const std::int32_t waiting = Season().GetSeasonAwardRedDot();
+    ASSERT_GT(waiting, 1);
+
+    TapWaiting<AwardIconController>(game);
+    LeaveReveal(game);
+    EXPECT_EQ(Season().GetSeasonAwardRedDot(), waiting - 1);
+    game.Play("tap SeasonAward/all");
+    LeaveReveal(game);
+    EXPECT_EQ(Season().GetSeasonAwardRedDot(), 0);
+
+    game.Play(R"(
+        tap premium
+        wait BuyUI
+        picture SeasonBuy.png
+        tap buy
+        wait SeasonUnLock
+        wait 1
+        picture SeasonPremium.png
+        tap "OK"
+        wait SeasonAward
+        tap levels
+        wait SeasonLevelUp
+        tap many
+        picture SeasonLevels.png
+        tap SeasonLevelUp/coin
+        wait SeasonUnLock
+        wait 1
+        picture SeasonRisen.png
+        tap "OK"
+        wait SeasonAward
+        wait 0.5
+        picture SeasonPassPremium.png)");
+    EXPECT_TRUE(Season().isBuyPremium());
+    EXPECT_EQ(Season().GetSeasonLevel(), 22);
+    EXPECT_GT(Season().GetSeasonAwardRedDot(), 0);
+}
+
+TEST_F(WholeSeason, TasksAreClaimed) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play(R"(
+        tap Season
+        wait SeasonAward
+        tap "Tasks"
+        wait SeasonTask
+        wait 0.5
+        picture SeasonTasks.png)");
+    const std::int32_t waiting = Season().SeasonTaskRedDot(), experience = Count(ItemId::BattlePassExp);
+    ASSERT_GT(waiting, 2);
+    game.Play(R"(
+        tap claim
+        wait 4)");
+    EXPECT_EQ(Season().SeasonTaskRedDot(), waiting - 1);
+    EXPECT_GT(Count(ItemId::BattlePassExp), experience);
+    if (IsAt(MenuType::SeasonUnLock)) game.Play("tap \"OK\"");
+    TapWaiting<TaskProcessController>(game);
+    game.Play("wait 3");
+    if (IsAt(MenuType::SeasonUnLock)) game.Play("tap \"OK\"");
+    EXPECT_EQ(Season().SeasonTaskRedDot(), waiting - 2);
+    game.Play("tap SeasonTask/all");
+    LeaveReveal(game);
+    EXPECT_EQ(Season().SeasonTaskRedDot(), 0);
+    game.Play(R"(
+        tap "Season"
+        wait 0.5
+        picture SeasonTasksAll.png)");
+}
+
+TEST_F(WholeSeason, EndsWhileItsScreensAreOpen) {
+    for (const bool isAtTasks : {false, true}) {
+        SCOPED_TRACE(isAtTasks);
+        WholeClient game;
+        game.EnterHall();
+        game.Play("tap Season\nwait SeasonAward");
+        if (isAtTasks) game.Play("tap \"Tasks\"\nwait SeasonTask");
+        const std::int32_t old = Season().SeasonId();
+        SkipTo(game, SeasonEnd() + 1000);
+        game.Frames(60);
+        EXPECT_EQ(Season().SeasonId(), old) << "only the next opening asks";
+        // One claim more, in the season that is over.
+        if (!isAtTasks) {
+            game.Play("tap SeasonAward/all");
+            LeaveReveal(game);
+        }
+        game.Play(R"(
+            tap home
+            wait Season
+            tap Season
+            wait info)");
+        game.Until([&] { return Season().SeasonId() != old; });
+        game.Frames(30);
+        EXPECT_EQ(Season().GetSeasonLevel(), 1);
+        EXPECT_EQ(game.TextOf("info/*title"), "Season " + std::to_string(Season().SeasonId()));
+        game.Play(isAtTasks ? "picture SeasonNewTasks.png" : "picture SeasonNew.png");
+        if (isAtTasks) continue;
+        game.Play(R"(
+            tap lastSeason
+            wait 0.5
+            picture SeasonLast.png)");
+        EXPECT_EQ(Season().SeasonId(), old);
+    }
+}
+
+TEST_F(WholeSeason, ALoginBehindItsEndBringsTheHonour) {
+    WholeClient game;
+    game.EnterHall();
+    const std::int32_t honour = Count(ItemId::HonorPoint), old = Season().SeasonId();
+    SkipTo(game, SeasonEnd() + 1000);
+    game.Restart();
+    game.EnterHall();
+    game.Until([&] { return game.Sees("SeasonHonorAward"); });
+    EXPECT_NE(Season().SeasonId(), old);
+    EXPECT_EQ(Season().lastSeason()->season_instance_id(), old);
+    EXPECT_GT(Count(ItemId::HonorPoint), honour);
+    game.Play(R"(
+        wait 0.5
+        picture SeasonHonour.png
+        tap "Collect"
+        wait gone SeasonHonorAward)");
+    game.OnServer([](LocalWorld::World& world) {
+        for (const auto& [id, player] : world.players)
+            EXPECT_EQ(player.season.season_instance_id(), LocalWorld::CurrentSeason().season_id()) << id;
+    });
+}
+
+TEST_F(WholeSeason, StaysUsableWhenAllIsRefused) {
+    WholeClient game;
+    game.EnterHall();
+    for (const char* command :
+         {"Season.ReceiveBattlePassReward", "Season.OneClickBattlePass", "Season.BuyPremiumBattlePass",
+          "Season.BuyBattlePassLevel", "Season.ReceiveTaskCountReward", "Season.OneClickReceive",
+          "Task.ReceiveTaskReward", "Season.GetSeason"})
+        game.GameService().Run([&] {
+            game.GameService().commands.Script(command,
+                                               {LocalWorld::Reply::Error(ErrorCode::ErrInvalidParameter)});
+        });
+    const std::int32_t waiting = Season().SeasonRedDot();
+    game.Play("tap Season\nwait SeasonAward");
+    TapWaiting<AwardIconController>(game);
+    game.Play(R"(
+        tap SeasonAward/all
+        wait 1
+        tap premium
+        tap BuyUI/buy
+        wait 1
+        tap levels
+        tap SeasonLevelUp/coin
+        wait 1
+        tap "Tasks"
+        wait SeasonTask
+        tap claim
+        wait 1
+        tap SeasonTask/all
+        wait 1)");
+    TapWaiting<TaskProcessController>(game);
+    EXPECT_EQ(Season().SeasonRedDot(), waiting);
+    SkipTo(game, SeasonEnd() + 1000);
+    game.Play(R"(
+        tap "Season pass"
+        wait 1
+        tap "Tasks"
+        wait 1
+        tap home
+        wait Pattern)");
+}
+
+TEST_F(WholeSeason, FitsWidePhonesAndShortTexts) {
+    WholeClient game({.language = "zh_CN", .width = 1560});
+    game.EnterHall();
+    game.Play(R"(
+        tap Season
+        wait SeasonAward
+        wait 0.5
+        picture SeasonPass-wide.png
+        tap levels
+        wait SeasonLevelUp
+        picture SeasonLevels-wide.png
+        tap close
+        tap "任务"
+        wait SeasonTask
+        wait 0.5
+        picture SeasonTasks-wide.png)");
+}
