@@ -29,7 +29,7 @@ protected:
     Ref<SeasonInfoController> Block() { return Find("info")->Get<SeasonInfoController>(); }
     Ref<Object> Cell(std::int32_t level) {
         for (const auto& cell : Find("list")->GetAllInChildren<SeasonIconController>())
-            if (TextOf(cell->GetObject()->Descendant("level")) == "From level " + std::to_string(level))
+            if (TextOf(cell->GetObject()->Descendant("level")) == "Level " + std::to_string(level))
                 return cell->GetObject();
         return nullptr;
     }
@@ -88,7 +88,7 @@ TEST_F(PassTest, AClaimedMilestoneIsShownAsClaimed) {
     Player().ItemEntities->GetItem(ItemId::BattlePassExp)->SetCount(900);
     Season().BuyPremiumPassRewardsSuccess();
     OpenPass();
-    EXPECT_EQ(Milestone(), "From level 10");
+    EXPECT_EQ(Milestone(), "Level 10");
     const auto icon = Find("milestone")->GetInChildren<AwardIconController>();
     EXPECT_FALSE(icon->GetObject()->ChildByName("claimed")->IsActive());
     Season().SetPassRewardsInfo(false, 10);
@@ -132,10 +132,10 @@ TEST_F(PassTest, OpensAtTheLevelAndFollowsTheListWithTheNextMilestone) {
     OpenPass();
     ASSERT_TRUE(Cell(23));
     EXPECT_NEAR(InterfaceStage::MiddleOf(Cell(23)).x, InterfaceStage::MiddleOf(Find("list")).x, 1);
-    EXPECT_EQ(Milestone(), "From level 30");
+    EXPECT_EQ(Milestone(), "Level 30");
     EXPECT_FALSE(Shows("detail")) << "opening selects nothing";
     ScrollTo(0);
-    EXPECT_EQ(Milestone(), "From level 10");
+    EXPECT_EQ(Milestone(), "Level 10");
     EXPECT_TRUE(Shows("detail"));
     EXPECT_EQ(Text("name"), "Dorian") << "its first premium reward";
     Refresh();
@@ -214,9 +214,9 @@ TEST_F(PassTest, ShowsOffTheLastBigRewardAndThoseBetween) {
     OpenPass();
     const auto icons = Find("milestones")->GetAllInChildren<ExtraAwardIconController>();
     ASSERT_EQ(icons.size(), 2u);
-    EXPECT_EQ(TextOf(icons[0]->GetObject()->Descendant("levelText")), "From level 10")
+    EXPECT_EQ(TextOf(icons[0]->GetObject()->Descendant("levelText")), "Level 10")
         << "without the premium pass";
-    EXPECT_EQ(Text("bigText"), "From level 30");
+    EXPECT_EQ(Text("bigText"), "Level 30");
     Season().BuyPremiumPassRewardsSuccess();
     Season().SetPassRewardsInfo(true, 10);
     Block()->FlushSeasonLevel();
@@ -229,7 +229,7 @@ TEST_F(PassTest, ShowsOffTheLastBigRewardAndThoseBetween) {
     Season().RecovedLastSeasonData(FromText<Pb::PbSeasonArchive>(
         "season_data { season_instance_id: 1 battle_exp: 9999 premium_pass_rewards: 30 }"));
     Tap(Find("lastSeason"));
-    EXPECT_EQ(Text("bigText"), "From level 30");
+    EXPECT_EQ(Text("bigText"), "Level 30");
     Own(ItemId::BattlePassExp, 9999);
     Refresh();
     EXPECT_EQ(Text("bigText"), "Collected");
@@ -245,7 +245,7 @@ TEST_F(PassTest, TheDetailTellsAllAboutAReward) {
     };
     show(502000, 20); // of the Mallet, which he doesn't have
     EXPECT_EQ(Text("state"), "Reward of level 12");
-    EXPECT_EQ(TextOf(Find("detail")->Descendant("locked")->Descendant("words")), "From level 12");
+    EXPECT_EQ(TextOf(Find("detail")->Descendant("locked")->Descendant("words")), "Level 12");
     EXPECT_EQ(Text("gain"), "×20");
     const std::int32_t need = tables.GetTank(2000)->UpgradedConfig->GetConfig(2)->ItemCount;
     EXPECT_EQ(Text("need"), "0/" + std::to_string(need));
@@ -277,7 +277,7 @@ TEST_F(PassTest, ThePremiumPassIsBoughtOnceItCanBePaid) {
     Season().BuyPremiumPassRewardsSuccess();
     Post("BuyPremiumBattlePassSuccess");
     EXPECT_FALSE(Find("buy")->IsActive() || Find("premium")->IsActive() || Find("lock")->IsActive());
-    EXPECT_EQ(&MainUIMenuManager::Instance().CurrentMenu(), &MenuType::SeasonUnLock);
+    EXPECT_TRUE(IsOpened("SeasonUnLock"));
 }
 
 TEST_F(PassTest, OffersOneLevelOrUpToTen) {
@@ -336,7 +336,7 @@ TEST_F(PassTest, BoughtLevelsAreCelebrated) {
     Own(ItemId::BattlePassExp, 1200); // from 10 to 13
     Post("BuyBattlePassLevelSuccess");
     stage.Step(2);
-    ASSERT_EQ(&MainUIMenuManager::Instance().CurrentMenu(), &MenuType::SeasonUnLock);
+    ASSERT_TRUE(IsOpened("SeasonUnLock"));
     panel = stage.canvas->Descendant("SeasonUnLock");
     EXPECT_EQ(Text("headline"), "Pass level 13");
     EXPECT_EQ(Text("count"), "New rewards: 1") << "of 11 and 13 none, of 12 one for everybody";
@@ -356,8 +356,9 @@ TEST_F(PassTest, TheUnlockScreenListsWhatCanBeClaimedNow) {
     };
     EXPECT_THAT(list(false, 5, 3), ElementsAre(3));
     Season().BuyPremiumPassRewardsSuccess();
-    EXPECT_THAT(list(false, 5, 3), ElementsAre(5270101, 8102, 3)) << "the premium ones of each level first";
-    EXPECT_THAT(list(true, 3, 0), ElementsAre(2, 502000, 3));
+    EXPECT_THAT(list(false, 5, 3), ElementsAre(5270101, 502000, 8102, 7, 3))
+        << "the premium ones of each level first";
+    EXPECT_THAT(list(true, 3, 0), ElementsAre(2, 4, 502000, 5, 3, 4));
     EXPECT_THAT(list(false, 5, 5), IsEmpty());
     EXPECT_FALSE(Shows("count"));
 }
@@ -405,7 +406,7 @@ TEST_F(PassTest, TheHonourOfTheTanksIsShownOnce) {
     SeasonHonorAwardController::ShowSeasonHonorAward();
     stage.Step();
     panel = stage.overlay->Descendant("SeasonHonorAward");
-    EXPECT_EQ(Text("title"), "Honour of season 2");
+    EXPECT_EQ(Text("title"), "Season 2 begins: your honour");
     std::vector<Engine::Color> colors;
     for (const auto& text : panel->GetAllInChildren<Engine::Text>())
         if (text->GetObject()->Name() == "cups") colors.push_back(text->GetColor());

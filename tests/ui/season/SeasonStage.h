@@ -52,6 +52,12 @@ protected:
         }
     }
 
+    std::int64_t SetDate(std::int64_t date) {
+        clock.SetUtc(date);
+        return date;
+    }
+    bool IsOpened(const char* menu) { return static_cast<bool>(stage.canvas->ActiveDescendant(menu)); }
+
     SeasonData& Season() { return *Player().SeasonData; }
     Engine::Ref<Engine::Object> Find(const char* name) { return panel->Descendant(name); }
     bool Shows(const char* name) { return Find(name)->IsActiveInScene(); }
@@ -61,7 +67,7 @@ protected:
     }
 
     static constexpr std::int64_t day = Constants::DayMilliSeconds;
-    const std::int64_t start = Now() - 2 * Constants::WeekMillisecond - day;
+    const std::int64_t start = SetDate(1'799'488'800'000) - 2 * Constants::WeekMillisecond - day;
     const std::int64_t end = start + 8 * Constants::WeekMillisecond;
     const std::int64_t refresh = end + day;
     Requests requests;

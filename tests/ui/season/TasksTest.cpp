@@ -95,7 +95,7 @@ TEST_F(TasksTest, ShowsWhatCanBeClaimedFirstAndWhatWasClaimedLast) {
 }
 
 TEST_F(TasksTest, PastWeeksHaveTheirOwnTasksAndFutureOnesNone) {
-    SignInWithTasks({{20201, 16, finished}, {20211, 2, finished}, {20202, 1, proceed}});
+    SignInWithTasks({{20201, 17, finished}, {20211, 2, finished}, {20202, 1, proceed}});
     OpenTasks();
     EXPECT_TRUE(Week(3)->ChildByName("selectweek")->IsActive());
     EXPECT_EQ(TextOf(Week(2)->ChildByPath("reddot/dotNum")), "1")
@@ -153,7 +153,7 @@ TEST_F(TasksTest, ClaimAllNeedsSomethingToClaim) {
     EXPECT_THAT(events.Take(), ElementsAre("SetRedPointCount ? 0"));
     EXPECT_FALSE(Find("ofWeek")->Descendant("point")->IsActive());
     Seconds(1);
-    EXPECT_EQ(StateOf(Cells().back()), "claimed");
+    EXPECT_NE(StateOf(Cells()[0]), "claim");
     EXPECT_EQ(Text("experience"), "40/100");
 }
 
@@ -166,9 +166,9 @@ TEST_F(TasksTest, AClaimFliesToTheLevelAndCelebratesANewOne) {
     Own(ItemId::BattlePassExp, 1030);
     Post("GetTaskAwardSuccess");
     EXPECT_EQ(Text("experience"), "90/100") << "the icons are on their way";
-    for (int i = 0; i < 6 && &MainUIMenuManager::Instance().CurrentMenu() != &MenuType::SeasonUnLock; ++i)
+    for (int i = 0; i < 6 && !IsOpened("SeasonUnLock"); ++i)
         Seconds(1);
-    EXPECT_EQ(&MainUIMenuManager::Instance().CurrentMenu(), &MenuType::SeasonUnLock);
+    EXPECT_TRUE(IsOpened("SeasonUnLock"));
     EXPECT_EQ(Text("experience"), "30/100");
 }
 

@@ -28,12 +28,10 @@ protected:
         return PlayerData::Instance().ItemEntities->GetItemCount(item);
     }
     static bool IsAt(const MenuType& menu) { return &MainUIMenuManager::Instance().CurrentMenu() == &menu; }
-    // What was given is shown over everything; then the way leads back.
     static void LeaveReveal(WholeClient& game) {
         game.Until([] { return IsAt(MenuType::BattleBox); });
-        game.Frames(5);
-        MainUIMenuManager::Instance().Back();
-        game.Frames(5);
+        while (IsAt(MenuType::BattleBox))
+            game.Play("tap 0.5,0.3\nwait 0.5"); // the next card, and behind the last one back
     }
     // The first reward of this kind that waits to be claimed.
     template <class Icon>
@@ -61,19 +59,32 @@ protected:
 TEST_F(WholeSeason, ThePassIsClaimedAndBought) {
     WholeClient game;
     game.EnterHall();
-    const std::string dots = game.TextOf("Season/point/label");
+    const std::string dots = game.TextOf("seasonPoint/label");
     game.Play(R"(
         tap Season
         wait SeasonAward
         wait 0.5
-        picture SeasonPass.png)");
+        picture SeasonPass.png
+        tap AboutSeason
+        wait 0.2
+        picture SeasonAbout.png
+        tap milestone/bottomIcons/icon
+        wait 0.5
+        picture SeasonReward.png
+        tap view
+        wait 1
+        tap button
+        wait SeasonAward
+        tap cell/bottomIcons/icon
+        wait 0.3
+        picture SeasonReward2.png)");
     const std::int32_t waiting = Season().GetSeasonAwardRedDot();
     ASSERT_GT(waiting, 1);
 
     TapWaiting<AwardIconController>(game);
     LeaveReveal(game);
     EXPECT_EQ(Season().GetSeasonAwardRedDot(), waiting - 1);
-    game.Play("tap SeasonAward/all");
+    game.Play("tap all");
     LeaveReveal(game);
     EXPECT_EQ(Season().GetSeasonAwardRedDot(), 0);
 
@@ -81,7 +92,7 @@ TEST_F(WholeSeason, ThePassIsClaimedAndBought) {
         tap premium
         wait BuyUI
         picture SeasonBuy.png
-        tap buy
+        tap window/buy
         wait SeasonUnLock
         wait 1
         picture SeasonPremium.png
@@ -91,7 +102,7 @@ TEST_F(WholeSeason, ThePassIsClaimedAndBought) {
         wait SeasonLevelUp
         tap many
         picture SeasonLevels.png
-        tap SeasonLevelUp/coin
+        tap cost
         wait SeasonUnLock
         wait 1
         picture SeasonRisen.png
@@ -126,7 +137,7 @@ TEST_F(WholeSeason, TasksAreClaimed) {
     game.Play("wait 3");
     if (IsAt(MenuType::SeasonUnLock)) game.Play("tap \"OK\"");
     EXPECT_EQ(Season().SeasonTaskRedDot(), waiting - 2);
-    game.Play("tap SeasonTask/all");
+    game.Play("tap all");
     LeaveReveal(game);
     EXPECT_EQ(Season().SeasonTaskRedDot(), 0);
     game.Play(R"(
@@ -148,7 +159,7 @@ TEST_F(WholeSeason, EndsWhileItsScreensAreOpen) {
         EXPECT_EQ(Season().SeasonId(), old) << "only the next opening asks";
         // One claim more, in the season that is over.
         if (!isAtTasks) {
-            game.Play("tap SeasonAward/all");
+            game.Play("tap all");
             LeaveReveal(game);
         }
         game.Play(R"(
@@ -171,7 +182,7 @@ TEST_F(WholeSeason, EndsWhileItsScreensAreOpen) {
 }
 
 TEST_F(WholeSeason, ALoginBehindItsEndBringsTheHonour) {
-    WholeClient game;
+    WholeClient game({.sql = "DELETE FROM popups"}); // they come first
     game.EnterHall();
     const std::int32_t honour = Count(ItemId::HonorPoint), old = Season().SeasonId();
     SkipTo(game, SeasonEnd() + 1000);
@@ -207,19 +218,19 @@ TEST_F(WholeSeason, StaysUsableWhenAllIsRefused) {
     game.Play("tap Season\nwait SeasonAward");
     TapWaiting<AwardIconController>(game);
     game.Play(R"(
-        tap SeasonAward/all
+        tap all
         wait 1
         tap premium
-        tap BuyUI/buy
+        tap window/buy
         wait 1
         tap levels
-        tap SeasonLevelUp/coin
+        tap cost
         wait 1
         tap "Tasks"
         wait SeasonTask
         tap claim
         wait 1
-        tap SeasonTask/all
+        tap all
         wait 1)");
     TapWaiting<TaskProcessController>(game);
     EXPECT_EQ(Season().SeasonRedDot(), waiting);

@@ -65,10 +65,12 @@ void SeasonAwardController::ShowSeason(bool isCurrent) {
 
 void SeasonAwardController::FlushUI() {
     const Ptr<Pb::PlayerSeasonData>& player = Season().PlayerSeason();
+    const Ptr<BattlePassPrototype> before = battlePass;
     battlePass =
         player
             ? ConfigManager::Instance()->SeasonConfigMgr->GetBattlePassPrototype(player->season_instance_id())
             : nullptr;
+    if (before && before != battlePass) flushScrollRect = true; // the player has another level there
     CreateNormalSeason();
     CalculateIconMidelPosition();
     CreateCurMaxSeasonData(GetSelectLevel(curLevel), false);
@@ -78,7 +80,7 @@ void SeasonAwardController::FlushUI() {
 
 void SeasonAwardController::CreateNormalSeason() {
     Presenter().SetOnceKeyGet(Season().GetSeasonAwardRedDot() >= 1);
-    Presenter().SetLocked(!Season().isBuyPremium());
+    Presenter().SetLocked(!Season().isBuyPremium(), Season().isCurrentSeason);
     curLevel = Season().GetSeasonLevel(eSeasonType::SeasonAward);
     const auto rows = MakePtr<std::vector<Value>>();
     if (battlePass)

@@ -9,9 +9,9 @@ void SeasonAwardPresenter::SetOnceKeyGet(bool canGet) {
     onceKeyBuyImg->SetColor({1, 1, 1, canGet ? 1.0f : 0.4f});
 }
 
-void SeasonAwardPresenter::SetLocked(bool on) {
+void SeasonAwardPresenter::SetLocked(bool on, bool canBuy) {
     lockObj->SetActive(on);
-    buyObj->SetActive(on);
+    buyObj->SetActive(on && canBuy);
 }
 
 } // namespace Client::UI::SeasonUI

@@ -10,7 +10,7 @@ namespace Client::UI::SeasonUI {
 class SeasonAwardPresenter : public PanelPresenter {
 public:
     void SetOnceKeyGet(bool canGet);
-    void SetLocked(bool on); // the premium row, with the way to open it
+    void SetLocked(bool on, bool canBuy); // the premium row
 
     const Ptr<Engine::Sprite>& PassPicture() const { return zhanlingSp; }
 

@@ -47,6 +47,8 @@ void SeasonInfoController::OnDisable() {
 void SeasonInfoController::OnRequestSeasonSuccess() {
     if (season) season = Season().seasonData();
     FlushUI(0, false);
+    MainUIMenuManager::Instance().SetRedPointCount(MenuType::Season, Season().SeasonAwardRedDot());
+    MainUIMenuManager::Instance().SetRedPointCount(MenuType::SeasonTask, Season().SeasonTaskRedDot());
 }
 
 void SeasonInfoController::Refresh(eSeasonType type, const Ptr<Pb::Season>& newSeason) {

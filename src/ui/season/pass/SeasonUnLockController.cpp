@@ -1,7 +1,10 @@
 #include "ui/season/pass/SeasonUnLockController.h"
 
+#include <algorithm>
+
 #include "data/config/ConfigManager.h"
 #include "engine/sound/Sounds.h"
+#include "engine/ui/Rectangle.h"
 #include "foundation/effects/UIAudioName.h"
 #include "session/player/PlayerData.h"
 #include "session/player/season/SeasonData.h"
@@ -31,6 +34,9 @@ void SeasonUnLockController::Refresh(Arguments& args) {
                               },
                               false, false);
                       });
+    // A few of them stand in the middle.
+    Engine::Rectangle& place = Engine::Rectangle::Need(*listView->GetObject());
+    place.SetAnchoredPosition({std::max(place.Width() - listView->GetContentSize().x, 0.0f) / 2, 0});
 }
 
 std::vector<Pb::PlayerItem> SeasonUnLockController::CalculateUnLockItem(std::int32_t oldLevel,

@@ -5,6 +5,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/tween/Tweens.h"
+#include "engine/ui/Rectangle.h"
 #include "foundation/timing/Date.h"
 #include "session/player/PlayerData.h"
 #include "session/player/season/SeasonData.h"
@@ -26,6 +27,14 @@ constexpr std::int32_t kWholeWeek = -1;
 SeasonData& Season() { return *PlayerData::Instance().SeasonData; }
 
 } // namespace
+
+void SeasonTaskController::OnCreate() {
+    PanelController::OnCreate();
+    // On long phones there is more room.
+    const auto cell = listView->GetObject()->GetInChildren<TaskIconController>(true);
+    Engine::Rectangle::Need(*cell->GetObject())
+        .SetWidth(Engine::Rectangle::Need(*listView->GetObject()).Width());
+}
 
 void SeasonTaskController::Initialize() {
     NotificationCenter& events = NotificationCenter::DefaultCenter();
@@ -132,9 +141,11 @@ void SeasonTaskController::ShowCountRewards(RecordList<SeasonWeekTaskReward> rew
     std::ranges::stable_sort(rewards, std::greater<>(),
                              [](const auto& reward) { return reward->RewardIndex; });
     Presenter().SetFinished(finished, rewards.empty() ? 0 : rewards[0]->TaskCount);
-    while (taskProceIcons.size() < rewards.size())
-        taskProceIcons.push_back(ClientUtil::Create("UI/Season/TaskProcess", Presenter().TaskParent())
-                                     ->Get<TaskProcessController>());
+    while (taskProceIcons.size() < rewards.size()) {
+        const Place made = ClientUtil::Create("UI/Season/TaskProcess", Presenter().TaskParent());
+        made->SetSiblingIndex(0); // the highest one stands last
+        taskProceIcons.push_back(made->Get<TaskProcessController>());
+    }
     for (std::size_t i = 0; i < taskProceIcons.size(); ++i) {
         taskProceIcons[i]->GetObject()->SetActive(i < rewards.size());
         if (i < rewards.size())

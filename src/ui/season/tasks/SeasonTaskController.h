@@ -22,6 +22,9 @@ public:
     void Refresh(Arguments& args) override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
+protected:
+    void OnCreate() override;
+
 private:
     using Tasks = RecordList<SeasonTaskPrototype>;
     using Place = Engine::Ref<Engine::Object>;
