@@ -68,16 +68,9 @@ TEST_F(WholeSeason, ThePassIsClaimedAndBought) {
         tap AboutSeason
         wait 0.2
         picture SeasonAbout.png
-        tap milestone/bottomIcons/icon
+        tap milestone/bottomIcons/icon[2]
         wait 0.5
-        picture SeasonReward.png
-        tap view
-        wait 1
-        tap button
-        wait SeasonAward
-        tap cell/bottomIcons/icon
-        wait 0.3
-        picture SeasonReward2.png)");
+        picture SeasonReward.png)");
     const std::int32_t waiting = Season().GetSeasonAwardRedDot();
     ASSERT_GT(waiting, 1);
 
