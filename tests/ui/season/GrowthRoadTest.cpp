@@ -95,6 +95,8 @@ TEST_F(GrowthRoadScreen, GlidesToTheStepThatMattersNow) {
 
     Road().Show(1000); // by three steps, but not beyond the start
     EXPECT_EQ(PlaceOf(0), -873);
+    Road().Show(-250); // to -0.75
+    EXPECT_FLOAT_EQ(PlaceOf(2), -237.0625f);
 }
 
 TEST_F(GrowthRoadScreen, RestsWhereNothingIsLeftToReach) {

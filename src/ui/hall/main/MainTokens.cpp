@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "data/config/ConfigManager.h"
+#include "engine/core/Format.h"
 #include "engine/ui/Phrases.h"
 #include "session/player/BattleReportData.h"
 #include "session/player/MessageParts.h"
