@@ -49,7 +49,7 @@ TEST(WholeSettings, TakeEffectInBattle) {
     EXPECT_FALSE(game.Sees("languageRow"));
     EXPECT_TRUE(game.Sees("Joystick0"));
     game.Play("picture Settings-battle.png \n tap \"Arrows\" \n tap close \n wait gone SettingUI");
-    EXPECT_FALSE(game.Sees("Joystick0"));
+    EXPECT_TRUE(!game.Sees("Joystick0") && game.Sees("CrossPad"));
     game.Play("picture Settings-arrows.png");
 }
 
