@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "data/records/Constants.h"
+#include "foundation/timing/Date.h"
 #include "foundation/util/Protobuf.h"
+#include "localworld/world/Residents.h"
 #include "localworld/world/Topics.h"
 #include "localworld/world/World.h"
 #include "proto/rank.pb.h"
@@ -19,15 +22,41 @@ const RankPrototype& Board(std::int32_t id) {
     return *board;
 }
 
+// When the period of the board began; 0 for a season, in which counts what everybody has.
+std::int64_t Begin(const RankPrototype& board) {
+    const DateTime now = Date::ServerNow();
+    if (board.RefreshType == Pb::DayType) return Date::UnixTimestamp(Date::DayStart(now));
+    if (board.RefreshType == Pb::WeekType) return Date::UnixTimestamp(Date::WeekStart(now));
+    return 0;
+}
+
+std::int64_t CupsWith(const Player& player, std::int64_t tankId) { // 0: with all
+    if (tankId == 0) return player.data.info().cups();
+    const Ptr<TankEntity> tank = player.items.GetTank(static_cast<std::int32_t>(tankId));
+    return tank ? tank->Cups() : 0;
+}
+
+std::int64_t CupsWonWith(const Player& player, std::int64_t tankId, std::int64_t begin) {
+    std::int64_t won = 0;
+    for (const auto& [battle, report] : player.reports) {
+        const auto& members = report.channel().members();
+        const auto own = std::ranges::find(members, player.Id(), &Pb::PbBattleMember::player_id);
+        if (report.channel().end_at() >= begin && own != members.end() &&
+            (tankId == 0 || own->tank_id() == tankId))
+            won += report.personal().rewards().cups();
+    }
+    // Residents have no reports. Each wins another share of what he has every day.
+    if (IsResident(player.Id()))
+        for (std::int64_t day = begin; day <= World::Now(); day += Constants::DayMilliSeconds)
+            won += CupsWith(player, tankId) * ((player.Id() + day / Constants::DayMilliSeconds) % 7) / 300;
+    return won;
+}
+
 std::int64_t ScoreOf(const Player& player, const RankPrototype& board, std::int64_t tankId) {
-    switch (board.DataType) {
-    case Pb::PlayerBattlePass: return player.items.GetItemCount(ItemId::BattlePassExp);
-    case Pb::TankCups: {
-        const Ptr<TankEntity> tank = player.items.GetTank(static_cast<std::int32_t>(tankId));
-        return tank ? tank->Cups() : 0;
-    }
-    default: return player.data.info().cups();
-    }
+    if (board.DataType == Pb::PlayerBattlePass) return player.items.GetItemCount(ItemId::BattlePassExp);
+    const std::int64_t tank = board.DataType == Pb::TankCups ? tankId : 0;
+    const std::int64_t begin = Begin(board);
+    return begin == 0 ? CupsWith(player, tank) : CupsWonWith(player, tank, begin);
 }
 
 // Best first. Who has nothing isn't on the board.
@@ -36,8 +65,12 @@ Scores Ranking(const World& world, const RankPrototype& board, const Params& par
     Scores scores;
     const std::int64_t tank = params.size() > 1 ? params[1] : 0;
     if (board.DataType == Pb::GroupCups) {
-        for (const auto& [id, group] : world.groups)
-            scores.emplace_back(id, CupsOf(world, group));
+        for (const auto& [id, group] : world.groups) {
+            std::int64_t cups = 0;
+            for (const std::int64_t member : group.members)
+                cups += ScoreOf(world.players.at(member), board, 0);
+            scores.emplace_back(id, cups);
+        }
     } else {
         for (const auto& [id, player] : world.players)
             if (board.ObjectType == Pb::GlobalType || std::ranges::find(ids, id) != ids.end())
