@@ -105,7 +105,7 @@ const std::vector<Case> kWithoutContent = {
     {"Season.BuyBattlePassLevel", nullptr, {"BuyBattlePassLevelSuccess"}},
     {"Team.GetTeam", nullptr, {"FlushModelSelectUI"}},
     {"Team.NotifyMemberLeaved", nullptr, {"FlushTeamMember"}},
-    {"Rank.GetRank", nullptr, {"GetRankDataSuccess false"}},
+    {"Rank.GetRank", nullptr, {"GetRankDataSuccess false 0 0"}},
     {"Activity.GetActivityConfig", nullptr, {"DownLoadActivitySuccess"}},
 };
 

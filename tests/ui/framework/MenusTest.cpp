@@ -7,9 +7,8 @@
 #include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
-#include "fixtures/GameTables.h"
-#include "fixtures/InterfaceStage.h"
 #include "foundation/events/NotificationCenter.h"
+#include "session/player/fixture/SignedIn.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/MenuBaseController.h"
 #include "ui/helpers/ClientUtil.h"
@@ -22,7 +21,7 @@ using testing::ElementsAre;
 namespace {
 
 // A hall whose main screen is a plain menu, with everything that the registry posts.
-class Menus : public testing::Test {
+class Menus : public SignedIn {
 protected:
     Menus() {
         main = stage.Show("<plainMenu name='Hall' title='Hall'/>");
@@ -55,9 +54,6 @@ protected:
         return *static_cast<const float*>(weight.In(canvas.As(*weight.owner)));
     }
 
-    GameTables files;
-    ConfigManager& tables = files.Load();
-    InterfaceStage stage;
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     Ref<Object> main;
     std::vector<std::string> posts;

@@ -42,10 +42,15 @@ Ptr<RankPrototype> RowOf(std::int32_t rankId) {
 
 } // namespace
 
+void PlayerRankData::Open(Pb::RankRefreshType refresh) {
+    refreshType = refresh;
+    ClearRankData();
+}
+
 void PlayerRankData::SetRankData(const Ptr<Pb::RankResponse>& rankResponse,
                                  const Pb::RankRequest& rankRequst) {
     const Ptr<RankPrototype> row = RowOf(rankRequst.rank_id());
-    if (!row) return;
+    if (!row || (refreshType && row->RefreshType != *refreshType)) return;
     switch (row->DataType) {
     case Pb::PlayerCups: return SetTotleCupsRankData(rankResponse);
     case Pb::PlayerBattlePass: return SetSeasonLevelRankData(rankResponse, row->RankId);
@@ -136,6 +141,15 @@ void PlayerRankData::AddRanksInfoData(Ranks& ranks, Pb::RankObjectType rankObjec
         if (rankObject == Pb::GroupType) info = player.GroupData->GetPlayerInfobyId(rank->id);
         if (info) Name(*rank, *info);
     }
+}
+
+void PlayerRankData::RemoveStrangers(Ranks& ranks, Pb::RankObjectType rankObject) {
+    const PlayerData& player = PlayerData::Instance();
+    std::erase_if(ranks, [&](const auto& rank) {
+        if (rank->id == PlayerData::OwnId()) return false;
+        if (rankObject == Pb::FirendType) return !player.FriendData->IsFriend(rank->id);
+        return rankObject == Pb::GroupType && !player.GroupData->GetPlayerInfobyId(rank->id);
+    });
 }
 
 void PlayerRankData::AddSeasonRanksInfoData(Ranks& ranks, Pb::RankObjectType rankObject) {

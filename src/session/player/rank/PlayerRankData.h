@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "data/config/RecordLists.h"
 #include "engine/core/OrderedMap.h"
@@ -15,6 +16,8 @@ class PlayerRankData {
 public:
     using Ranks = RecordList<RankInfo>;
 
+    // From now on the leaderboards of this period are shown: drops all, and what still comes of others.
+    void Open(Pb::RankRefreshType refresh);
     // Files a reply under the leaderboard that the request named.
     void SetRankData(const Ptr<Pb::RankResponse>& rankResponse, const Pb::RankRequest& rankRequst);
     void SetTotleCupsRankData(const Ptr<Pb::RankResponse>& response);
@@ -39,9 +42,12 @@ public:
     static void AddRanksInfoData(Ranks& ranks, Pb::RankObjectType rankObject);
     static void AddSeasonRanksInfoData(Ranks& ranks, Pb::RankObjectType rankObject); // adds who is missing
     static void AddPlayerData(Ranks& ranks) { Sort(&ranks); }
+    // A list may be older than the last change among friends, or in the army group.
+    static void RemoveStrangers(Ranks& ranks, Pb::RankObjectType rankObject);
 
 private:
-    OrderedMap<std::int64_t, Ranks> tankRankDic; // by tank, like the next two
+    std::optional<Pb::RankRefreshType> refreshType; // of the screen; none before it was opened
+    OrderedMap<std::int64_t, Ranks> tankRankDic;    // by tank, like the next two
     OrderedMap<std::int64_t, Ranks> friendTankRankDic;
     OrderedMap<std::int64_t, Ranks> groupTankRankDic;
     Ranks groupRankDatas;

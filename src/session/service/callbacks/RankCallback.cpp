@@ -5,8 +5,12 @@
 namespace Assets::Scripts::Service::Callbacks {
 
 void RankCallback::GetRank(const Ptr<Pb::RankResponse>& response) {
-    if (const auto request = Request<Pb::RankRequest>()) Player().RankData->SetRankData(response, *request);
-    Post("GetRankDataSuccess", response && response->r_infos().is_partake());
+    const auto request = Request<Pb::RankRequest>();
+    if (request) Player().RankData->SetRankData(response, *request);
+    // After the season comes the tank.
+    const std::int64_t tankId = request && request->params_size() > 1 ? request->params(1) : 0;
+    Post("GetRankDataSuccess", response && response->r_infos().is_partake(), request ? request->rank_id() : 0,
+         tankId);
 }
 
 void RankCallback::GetItemRank(const Ptr<Pb::GetItemRankResponse>& response) {

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Object.h"
 #include "engine/ui/Phrases.h"
-#include "ui/helpers/ClientUtil.h"
+#include "ui/framework/widgets/InputLimit.h"
 
 namespace Client::UI {
 
@@ -49,12 +49,6 @@ void ConfirmPanelPresenter::OnCloseClick() {
     if (CanBeClosed()) Send("close");
 }
 
-void ConfirmPanelPresenter::OnInputChanged() {
-    const std::string text = iptFile->GetText();
-    if (ClientUtil::GetCharacterLength(text) > maxDesLenght)
-        iptFile->SetText(groupDes);
-    else
-        groupDes = text;
-}
+void ConfirmPanelPresenter::OnInputChanged() { KeepWithin(*iptFile, groupDes, maxDesLenght); }
 
 } // namespace Client::UI

@@ -1,9 +1,7 @@
 #include "ui/social/friend/FriendIconCallBackFunc.h"
 
-#include <algorithm>
 #include <string>
 
-#include "data/config/ConfigManager.h"
 #include "engine/core/Sandbox.h"
 #include "engine/ui/Phrases.h"
 #include "proto/friend.pb.h"
@@ -12,12 +10,13 @@
 #include "session/player/PlayerData.h"
 #include "session/player/group/GroupData.h"
 #include "session/service/ServiceUtil.h"
+#include "ui/community/group/GroupOffice.h"
 #include "ui/framework/FormatLiteral.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
-#include "ui/framework/tips/TipsUIController.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/social/friend/OperationUIController.h"
 
+using Client::UI::ArmyGroup::GroupOffice;
 using Engine::Object;
 using Engine::Ref;
 using Menu = Client::UI::Friend::OperationUIController;
@@ -26,15 +25,8 @@ namespace Client::UI::Friend {
 
 namespace {
 
-constexpr std::int32_t kLeader = 0, kDeputy = 1, kMember = 3;
-
 Menu::Action ShowCard(std::int64_t playerId) {
     return [playerId] { ServiceUtil::RequestFriendInfo(playerId); };
-}
-
-template <class... Args>
-void ShowGroupTip(const char* key, const Args&... args) {
-    TipsUIController::ShowTips(FormatLiteral(ConfigManager::Instance()->GetLocalization(key), args...));
 }
 
 } // namespace
@@ -84,15 +76,17 @@ void FriendIconCallBackFunc::OnGroupIconClick(std::int64_t playerId, const Ref<O
     if (!target) return;
     operatePlayerId = playerId;
 
-    const std::int32_t own = PlayerData::Instance().Info()->joined_group().role();
-    const std::int32_t role = target->joined_group().role();
-    const bool isOfficer = own <= kDeputy && role > own;
-    Menu::Action demote, promote, kick;
-    if (isOfficer) {
-        promote = [this] { OnPromotionClick(); };
-        kick = [this] { OnKickClick(); };
-        if (role != kMember) demote = [this] { OnDemotionClick(); };
+    MemberActions actions;
+    if (GroupOffice::CanAppoint(*target)) {
+        actions.promote = [this] { OnPromotionClick(); };
+        actions.kick = [this] { OnKickClick(); };
+        if (target->joined_group().role() != Pb::Member) actions.demote = [this] { OnDemotionClick(); };
     }
+    ShowMemberMenu(place, playerId, actions);
+}
+
+void FriendIconCallBackFunc::ShowMemberMenu(const Engine::Vector3& place, std::int64_t playerId,
+                                            const MemberActions& actions) {
     std::string label;
     const bool canAsk = ClientUtil::GetSendFriendType(playerId, label) == 1;
     Menu::ShowOperationUIPosition(
@@ -100,8 +94,8 @@ void FriendIconCallBackFunc::OnGroupIconClick(std::int64_t playerId, const Ref<O
         [playerId, canAsk] {
             if (canAsk) ServiceUtil::SendInvitation(playerId, Pb::Group);
         },
-        demote, promote, kick);
-    Menu::SetOperationUIBtnText(label, isOfficer ? "L256-Demotion" : "L149-Delete", "L255-Leave");
+        actions.demote, actions.promote, actions.kick);
+    Menu::SetOperationUIBtnText(label, "L256-Demotion", "L255-Leave");
     Menu::SetOperationUIBtnGray(!canAsk);
 }
 
@@ -110,33 +104,15 @@ Ptr<Pb::PlayerInfo> FriendIconCallBackFunc::Target() const {
 }
 
 void FriendIconCallBackFunc::OnKickClick() {
-    const Ptr<Pb::PlayerInfo> target = Target();
-    if (target && ServiceUtil::KickGroupMember(target->id())) ShowGroupTip("GroupTips_8", target->name());
+    if (const Ptr<Pb::PlayerInfo> target = Target()) GroupOffice::Kick(*target);
 }
 
 void FriendIconCallBackFunc::OnPromotionClick() {
-    const Ptr<Pb::PlayerInfo> target = Target();
-    if (!target) return;
-    const PlayerData& player = PlayerData::Instance();
-    const std::int32_t role = target->joined_group().role();
-    const bool isTransfer = player.Info()->joined_group().role() == kLeader && role == kDeputy;
-    const std::int32_t newRole = std::max(role - 1, kLeader);
-    if (!ServiceUtil::AppointGroupMember(isTransfer ? Pb::Transfer : Pb::Promotion, player.GroupId(),
-                                         target->id(), newRole))
-        return;
-    if (isTransfer)
-        ShowGroupTip("GroupTips_11", target->name());
-    else
-        ShowGroupTip("GroupTips_9", target->name(), ClientUtil::GetGroupPost(newRole));
+    if (const Ptr<Pb::PlayerInfo> target = Target()) GroupOffice::Promote(*target);
 }
 
 void FriendIconCallBackFunc::OnDemotionClick() {
-    const Ptr<Pb::PlayerInfo> target = Target();
-    if (!target) return;
-    const std::int32_t newRole = std::min(target->joined_group().role() + 1, kMember);
-    if (ServiceUtil::AppointGroupMember(Pb::Demotion, PlayerData::Instance().GroupId(), target->id(),
-                                        newRole))
-        ShowGroupTip("GroupTips_10", target->name(), ClientUtil::GetGroupPost(newRole));
+    if (const Ptr<Pb::PlayerInfo> target = Target()) GroupOffice::Demote(*target);
 }
 
 } // namespace Client::UI::Friend

@@ -27,6 +27,13 @@ public:
     void OnPromotionClick();
     void OnDemotionClick();
 
+    // For another member, with what the player's post lets him do; the rest is none.
+    struct MemberActions {
+        std::function<void()> demote, promote, kick;
+    };
+    static void ShowMemberMenu(const Engine::Vector3& place, std::int64_t playerId,
+                               const MemberActions& actions);
+
     // Where the menu opens: a little above the point.
     static Engine::Vector3 MenuPlace(const Engine::Object& clickPoint);
 

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/scene/Object.h"
+#include "engine/ui/Image.h"
+#include "ui/framework/PanelPresenter.h"
+
+namespace Client::UI::Rank {
+
+class GroupRankPresenter : public PanelPresenter {
+public:
+    void Initialize() override;
+    void SetGroupActive(bool isInGroup);
+
+private:
+    Engine::Ref<Engine::Object> scrollRect; // of the list
+    Engine::Ref<Engine::Image> notJoinImg;  // the player is in no army group
+    Engine::Ref<Engine::Object> groupObj;   // his own group's line
+};
+
+} // namespace Client::UI::Rank

@@ -1,0 +1,23 @@
+#include "ui/community/rank/RankBaseController.h"
+
+#include "data/config/ConfigManager.h"
+#include "engine/scene/Object.h"
+#include "session/service/ServiceUtil.h"
+
+void RankBaseController::FlushRankData(std::int32_t, const MenuType& menu, Pb::RankRefreshType refresh) {
+    menuType = &menu;
+    refreshType = refresh;
+}
+
+void RankBaseController::GetRank(Pb::RankDataType kind, Pb::RankObjectType who, std::int32_t tankId) const {
+    const std::int32_t rankId = ConfigManager::Instance()->RankConfigMgr->GetRankId(kind, who, refreshType);
+    if (rankId != 0) ServiceUtil::GetRank(rankId, tankId);
+}
+
+Ptr<RankPrototype> RankBaseController::BoardOf(const NotificationArgs& args, Pb::RankDataType kind) const {
+    const Ptr<RankPrototype> board =
+        ConfigManager::Instance()->RankConfigMgr->GetRankPrototype(args.at(1).As<std::int32_t>());
+    return board && board->DataType == kind && board->RefreshType == refreshType ? board : nullptr;
+}
+
+bool RankBaseController::IsShown() const { return GetObject()->IsActiveInScene(); }

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+
+#include "data/records/ranks/LeaderboardRecords.h"
+#include "foundation/events/NotificationCenter.h"
+#include "proto/rank.pb.h"
+#include "ui/framework/MenuType.h"
+#include "ui/framework/PanelScript.h"
+
+// A tab of the leaderboards: one kind of what is ranked.
+class RankBaseController : public Client::UI::PanelScript {
+public:
+    // Shows the tab. The tank is that with which the tab of tanks begins, 0 for the first.
+    virtual void FlushRankData(std::int32_t tankId, const MenuType& menu, Pb::RankRefreshType refresh);
+
+protected:
+    // A leaderboard that the tables lack isn't asked for.
+    void GetRank(Pb::RankDataType kind, Pb::RankObjectType who, std::int32_t tankId = 0) const;
+    // For "GetRankDataSuccess": which leaderboard has come. None when it is not of this kind, or of another
+    // period, because the player has gone on since he asked.
+    Ptr<RankPrototype> BoardOf(const NotificationArgs& args, Pb::RankDataType kind) const;
+    bool IsShown() const;
+
+    Pb::RankRefreshType refreshType = Pb::SeasonType;
+    const MenuType* menuType = &MenuType::Rank;
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/scene/Object.h"
+#include "engine/ui/Image.h"
+#include "proto/rank.pb.h"
+#include "ui/framework/PanelPresenter.h"
+
+// What the tabs of players have in common: the choice between all, friends and the army group. A layout may
+// leave out any of the widgets.
+class RankBasePresenter : public Client::UI::PanelPresenter {
+public:
+    // Shows the buttons of the boards that are open; gives the one to begin with.
+    Pb::RankObjectType SetRankBtnActive(Pb::RankDataType kind, Pb::RankRefreshType refresh);
+    void SetBtnActive(Pb::RankObjectType who);
+
+    // The list, or what stands in place of an empty one.
+    void SetGlobeCupsActive(std::size_t count) { ShowList(globeScroll, noGlobeObj, count); }
+    void SetFriendCupsActive(std::size_t count) { ShowList(friendScroll, nofriendObj, count); }
+    void SetGroupCupsActive(std::size_t count) { ShowList(groupScroll, noGroupObj, count); }
+    void HideLists(); // until it is known what is in them
+
+    void OnFullServiceClick() { Choose(Pb::GlobalType, "FullService"); }
+    void OnFriendClick() { Choose(Pb::FirendType, "Friend"); }
+    void OnGroupClick() { Choose(Pb::GroupType, "Group"); }
+
+protected:
+    static std::int32_t GlobalRanMinCups(); // below them the board of all isn't for the player
+
+private:
+    using Widget = Engine::Ref<Engine::Object>;
+
+    static void ShowList(const Widget& list, const Widget& empty, std::size_t count);
+    void Choose(Pb::RankObjectType who, const char* command);
+
+    Widget fullSerBtnObj, friendBtnObj, groupBtnObj;
+    Engine::Ref<Engine::Image> fullServiceImg, friendImg, groupImg; // behind the chosen one
+    Widget fullServiceParentObj, friendParentObj, groupParentObj;   // the pages
+    Widget globeScroll, friendScroll, groupScroll;
+    Widget noGlobeObj, nofriendObj, noGroupObj;
+    Pb::RankObjectType selectRankType = Pb::GlobalType;
+};
