@@ -1,0 +1,110 @@
+#include <future>
+
+#include "startup/fixture/WholeProgram.h"
+
+namespace {
+
+// Two whole clients, whose players do nothing but touch and type. Neither is in an army group yet.
+class TwoInGroup : public WholeProgram {
+protected:
+    TwoInGroup() {
+        services->world.service.Run([this] {
+            LocalWorld::World& world = services->world;
+            world.newPlayers = LocalWorld::PlayerKind::Veteran;
+            for (const std::int64_t player : {10'001, 10'002}) {
+                world.Of(player).Info().clear_joined_group();
+                for (auto& [id, group] : world.groups)
+                    std::erase(group.members, player);
+            }
+        });
+    }
+
+    static constexpr const char* kStart = "tap accepted\ntap enter\nwait battle within 120\ntap Social\n";
+};
+
+} // namespace
+
+// Each waits for what the other one does.
+TEST_F(TwoInGroup, FoundItFillItRunItAndLeaveIt) {
+    const std::vector<std::string> options{"--gate", services->web.Host(), "--play", "-"};
+    ClientProgram ann(options);
+    ann.Input(std::string(kStart) + R"(
+        tap create
+        type name/field "Night Owls"
+        tap badge
+        tap 120003
+        tap rule/more
+        tap create
+        wait dot within 240
+        tap notice
+        tap accept
+        tap member
+        wait "Members 2/30"
+        tap "Player10002"
+        tap Promote
+        tap action
+        wait "Veteran"
+        tap write
+        type input "Tonight at eight!"
+        tap send
+        tap setting
+        tap cups/more
+        tap save
+        tap setting
+        tap rename
+        type input "Night Bats"
+        tap sure
+        wait gone sure
+        tap panel/button
+        wait "Night Bats"
+        tap "Player10002"
+        tap Promote
+        tap action
+        wait "Deputy"
+        tap "Player10002"
+        tap Promote
+        tap action
+        wait "Found an army group" within 120
+        quit
+    )");
+    ASSERT_TRUE(ann.WaitFor("B:(PbGroup)")) << ann.Log();
+    ClientProgram bob(options);
+    bob.Input(std::string(kStart) + R"(
+        tap search
+        type name/field "Owls"
+        tap search
+        tap "Night Owls"
+        tap enter
+        tap send
+        wait "Members 2/30" within 60
+        wait "Veteran" within 60
+        wait "200" within 60
+        wait "Night Bats" within 60
+        wait setting within 60
+        tap notice
+        wait "Tonight at eight!"
+        wait "*handed the lead*" within 60
+        tap member
+        tap "Player10001"
+        tap DeleteFriend
+        tap action
+        wait "Veteran"
+        tap "Player10001"
+        tap DeleteFriend
+        tap action
+        wait "Member"
+        tap "Player10001"
+        tap Leave
+        tap action
+        wait "Members 1/30"
+        tap exit
+        tap action
+        wait "Found an army group"
+        quit
+    )");
+    auto ends =
+        std::async(std::launch::async, [&] { return std::pair(ann.WaitForEnd(), bob.WaitForEnd()); });
+    while (ends.wait_for(std::chrono::milliseconds(30)) != std::future_status::ready)
+        services->Tick();
+    EXPECT_EQ(ends.get(), std::pair(0, 0)) << ann.Log() << bob.Log();
+}
