@@ -102,8 +102,7 @@ TEST_F(TwoInGroup, FoundItFillItRunItAndLeaveIt) {
         wait "Found an army group"
         quit
     )");
-    auto ends =
-        std::async(std::launch::async, [&] { return std::pair(ann.WaitForEnd(), bob.WaitForEnd()); });
+    auto ends = std::async(std::launch::async, [&] { return std::pair(ann.WaitForEnd(), bob.WaitForEnd()); });
     while (ends.wait_for(std::chrono::milliseconds(30)) != std::future_status::ready)
         services->Tick();
     EXPECT_EQ(ends.get(), std::pair(0, 0)) << ann.Log() << bob.Log();
