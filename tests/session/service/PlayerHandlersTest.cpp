@@ -230,14 +230,14 @@ TEST_F(PlayerHandlersTest, AppliesWhatWasAskedFor) {
 TEST_F(PlayerHandlersTest, ShowsRewardsAndRemembersPurchases) {
     Listen({"FlushShopUI", "FlushActivityUI", "OnAdRewardRecived", "OnMainMenuChanged", "AddChest"});
     PreferenceManager::Instance().SetPreferenceDic(PreferenceKey::ShopNew, 40001, 5);
-    const auto buy = [] { ServiceUtil::BuyGoods(40001, 1); };
+    const auto buy = [] { ServiceUtil::BuyGoods(40001, 3); };
     Ask("Player.BuyGood", With<Pb::BuyGoodResponse>(0), buy);
     EXPECT_THAT(events, IsEmpty());
     EXPECT_FALSE(ShowsRewards());
     Ask("Player.BuyGood", With<Pb::BuyGoodResponse>(1), buy);
     EXPECT_TRUE(ShowsRewards());
     EXPECT_EQ(PreferenceManager::Instance().GetPreferenceDic(PreferenceKey::ShopNew, 40001), 0);
-    EXPECT_TRUE(Own().ShopData->GetGoodBuyInfo(40001));
+    EXPECT_EQ(Own().ShopData->GetGoodBuyInfo(40001)->total_buy_times(), 3) << "as the server counts";
 
     Ask("Player.GiftCode", With<Pb::GiftCodeResponse>(0), [] { ServiceUtil::SendGiftCode("g"); });
     EXPECT_FALSE(ShowsRewards());

@@ -226,9 +226,9 @@ TEST_F(GoodCellTest, ShowsHowManyOneHasOfWhatIsAlwaysSold) {
 
 TEST_F(GoodCellTest, MaterialsShowTheWayToTheNextLevel) {
     const Ptr<CrewPrototype> crew = tables.GetCrew(70101);
-    const auto shown = [&](std::int32_t level) {
+    const auto shown = [&](std::int32_t level, std::int32_t held = 1) {
         SignIn(Engine::Format("crews {{ crews {{ id: 70101 prototype_id: 70101 level: {0} }} }}", level));
-        Own(crew->UpgradeMaterial, 1);
+        Own(crew->UpgradeMaterial, held);
         Fill(ShopType::Free, {Sell(9001, Engine::Format("{0}x5", crew->UpgradeMaterial))});
         return Text("have");
     };
@@ -243,7 +243,7 @@ TEST_F(GoodCellTest, MaterialsShowTheWayToTheNextLevel) {
     // Tables that ask for nothing, or that lack the level.
     const Ptr<ItemUpgradedCost> cost = crew->UpgradedConfig->GetConfig(4);
     cost->ItemCount = 0;
-    EXPECT_EQ(shown(3), "1/0");
+    EXPECT_EQ(shown(3, 0), "0/0");
     EXPECT_EQ(panel->Descendant("progress")->Get<Engine::Slider>()->GetValue(), 1);
     crew->UpgradedConfig->UpgradedCosts.resize(3);
     EXPECT_EQ(shown(3), "");

@@ -148,6 +148,9 @@ TEST_F(ShopTest, StandsStillWhereEverythingFits) {
     for (const Ptr<ShopPrototype>& shop : tables.ShopConfigMgr->Shops)
         shop->Closed = shop->Id != 3;
     Open({std::int32_t{301}});
+    // As wide as the one block with its space, so that there is no way to go.
+    Engine::Rectangle::Need(*panel->Descendant("strip")).SetWidth(463 + 40);
+    Answer();
     stage.Step(20);
     EXPECT_EQ(Position(), 0);
     EXPECT_EQ(Tab(), "4");
