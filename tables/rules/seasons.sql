@@ -1,7 +1,7 @@
 -- A level of the pass asks for 100 experience, from level 21 on for 200.
 INSERT INTO battle_pass_levels
 SELECT level, 100 * (level - 1) + 100 * max(0, level - 20),
-       CASE WHEN level = 1 THEN '[[2,300]]' ELSE '[[2,' || CASE WHEN level <= 20 THEN 20 ELSE 40 END || ']]' END
+       CASE WHEN level = 1 THEN '[[1,300]]' ELSE '[[1,' || CASE WHEN level <= 20 THEN 20 ELSE 40 END || ']]' END
 FROM levels WHERE level <= 30;
 
 INSERT INTO battle_pass_rewards

@@ -270,9 +270,9 @@ TEST_F(PassTest, ThePremiumPassIsBoughtOnceItCanBePaid) {
     requests.Take();
     buy("buy");
     EXPECT_THAT(requests.Take(), ElementsAre("Season.BuyPremiumBattlePass"));
-    Own(ItemId::Diamonds, 299);
+    Own(ItemId::Credits, 299);
     buy("premium");
-    EXPECT_EQ(Tip(), "Not enough diamonds");
+    EXPECT_EQ(Tip(), "Not enough credits");
     EXPECT_THAT(requests.Take(), IsEmpty());
     Season().BuyPremiumPassRewardsSuccess();
     Post("BuyPremiumBattlePassSuccess");
@@ -300,11 +300,11 @@ TEST_F(PassTest, OffersOneLevelOrUpToTen) {
     EXPECT_EQ(words(), "29 40 +2");
     Tap(Find("many"));
     requests.Take();
-    Own(ItemId::Diamonds, 79);
+    Own(ItemId::Credits, 79);
     Tap(Find("coin"));
-    EXPECT_EQ(Tip(), "Not enough diamonds");
+    EXPECT_EQ(Tip(), "Not enough credits");
     EXPECT_TRUE(panel->IsActive());
-    Own(ItemId::Diamonds, 80);
+    Own(ItemId::Credits, 80);
     Tap(Find("coin"));
     EXPECT_THAT(requests.Take(), ElementsAre("Season.BuyBattlePassLevel level: 2"));
     EXPECT_FALSE(panel->IsActive());

@@ -17,7 +17,7 @@ class SeasonStage : public SignedIn {
 protected:
     SeasonStage() {
         SignInWith("");
-        Own(ItemId::Diamonds, 1000);
+        Own(ItemId::Credits, 1000);
     }
 
     // With more of his season's data.

@@ -70,7 +70,8 @@ TEST_F(WholeSeason, ThePassIsClaimedAndBought) {
         picture SeasonAbout.png
         tap milestone/bottomIcons/icon[2]
         wait 0.5
-        picture SeasonReward.png)");
+        picture SeasonReward.png
+        tap closeDetail)");
     const std::int32_t waiting = Season().GetSeasonAwardRedDot();
     ASSERT_GT(waiting, 1);
 
