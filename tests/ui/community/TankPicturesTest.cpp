@@ -4,6 +4,7 @@
 
 #include "data/db/DB.h"
 #include "engine/core/Files.h"
+#include "engine/draw/Screen.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Scenes.h"
 #include "engine/templates/Template.h"
@@ -58,6 +59,7 @@ TEST(TankPictures, ShowEachLookAndKeepItAsAFile) {
 
     stage.Tap(rows[1]->Descendant("paints")->Child(0)); // of another tank
     stage.Step(3);
+    stage.world.Part<Engine::Screen>().SavePicture(PanelPicture("TankPictures"));
     stage.Tap(stage.world.Find("shot"));
     stage.Step(3);
     const auto pictures = std::filesystem::directory_iterator(folder.Path() / "Screenshots");

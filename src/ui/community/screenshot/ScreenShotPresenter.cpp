@@ -2,12 +2,11 @@
 
 #include "ui/community/screenshot/ScreenShotController.h"
 #include "ui/community/screenshot/ScreenShotRowController.h"
-#include "ui/helpers/PlakTools.h"
 
 namespace Client::UI::ScreenShot {
 
 void ScreenShotPresenter::AddRow(const Ptr<TankPrototype>& tank) {
-    PlakTools::AddChild(content, rowPrefab)->Get<ScreenShotRowController>()->SetData(tank);
+    Engine::Instantiate(rowPrefab, content)->Get<ScreenShotRowController>()->SetData(tank);
 }
 
 void ScreenShotPresenter::SnapShot() { ScreenShotController::SnapShot(*this); }
