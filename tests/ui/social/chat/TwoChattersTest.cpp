@@ -29,12 +29,19 @@ TEST_F(TwoChatters, TalkOnEveryChannelByTouchesAlone) {
     ann.Input(kStart);
     ASSERT_TRUE(ann.WaitFor("Scene MainUIScene"));
     ClientProgram bob(options);
-    // Each waits for what the other says, in the hall at first.
+    // Each waits for what the other says.
     bob.Input(std::string(kStart) + R"(
-        wait "Hello *Bob" within 120
+        tap Agree within 120
+        wait leave within 120
+        tap chat
+        tap Team
+        wait "Team here" within 60
+        type teamTalk/input "Team there"
+        tap teamTalk/send
+        tap ChatUI/window/close
+        wait "Hello *Bob" within 60 # in the hall
         tap chat
         tap Friends
-        wait "Player10001"
         type friends/input "Hello Ann 😀"
         tap friends/send
         wait "*To all 坦克*" within 60
@@ -48,11 +55,18 @@ TEST_F(TwoChatters, TalkOnEveryChannelByTouchesAlone) {
     ASSERT_TRUE(bob.WaitFor("Scene MainUIScene"));
     ann.Input(R"(
         tap chat
-        tap Friends
         wait "Player10002"
+        tap ask
+        wait leave within 120
+        tap chat
+        tap Team
+        type teamTalk/input "Team here"
+        tap teamTalk/send
+        wait "Team there" within 60
+        tap Friends
         type friends/input "Hello <b>Bob"
         tap friends/send
-        wait "Hello Ann 😀" within 120
+        wait "Hello Ann 😀" within 60
         tap World
         type worldInput "To all 坦克"
         tap worldSend
