@@ -24,3 +24,24 @@ TEST(WholeTeam, FightsABattleWithExpressionsAndParts) {
     game.Until([] { return PlayerData::Instance().TeamData->TeamId() == 0; });
     game.Play("wait gone leave \n wait free0");
 }
+
+TEST(WholeTeam, IsJoinedByAskingSomebodyInIt) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play(R"(
+        tap Friend
+        tap search
+        type query "Ilka"
+        tap find
+        tap onlyName
+        tap SendRequest
+        wait 3
+        tap panel/home
+        tap free0
+        tap "Join team"
+        wait title1
+        wait 1
+        picture Team-joined.png)");
+    EXPECT_EQ(PlayerData::Instance().TeamData->teamMembers().size(), 3u);
+    EXPECT_FALSE(PlayerData::Instance().TeamData->IsLeader());
+}
