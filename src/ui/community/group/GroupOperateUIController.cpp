@@ -130,7 +130,7 @@ Ref<BaseNotice> GroupOperateUIController::NoticeFor(const GroupNotice& notice) {
         return notice.iconType == GroupNoticeIconType::Text
                    ? Presenter().AddNoticeTxt()
                    : GroupNoticeIconController::CreateGroupNoticeIcon(Presenter().NoticeParent());
-    const Ref<BaseNotice> line = *waiting;
+    Ref<BaseNotice> line = std::move(*waiting);
     HideNoticeList.erase(waiting);
     return line;
 }
