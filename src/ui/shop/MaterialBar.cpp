@@ -39,10 +39,8 @@ std::optional<MaterialProgress> MaterialProgress::OfTank(std::int32_t materialId
     const std::int32_t held = own.GetItemCount(materialId);
     const Ptr<TankEntity> owned = own.GetTank((*tank)->Id);
     if (!owned) return NextLevel((*tank)->UpgradedConfig, 2, held);
-    // The last level's cost is never shown: the one before it stays.
     const Ptr<TankPrototype> prototype = owned->Prototype();
-    const std::int32_t next = owned->Level() + 1;
-    return NextLevel(prototype->UpgradedConfig, next >= prototype->MaxLevel ? owned->Level() : next, held);
+    return NextLevel(prototype->UpgradedConfig, std::min(owned->Level() + 1, prototype->MaxLevel), held);
 }
 
 std::optional<MaterialProgress> MaterialProgress::OfCrew(const CrewPrototype& crew, std::int32_t nextLevel) {

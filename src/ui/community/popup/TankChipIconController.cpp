@@ -1,0 +1,18 @@
+#include "ui/community/popup/TankChipIconController.h"
+
+#include "data/config/ConfigManager.h"
+#include "engine/core/Format.h"
+#include "ui/helpers/ClientUtil.h"
+#include "ui/shop/MaterialBar.h"
+
+namespace Client::UI::PopUpBox {
+
+void TankChipIconController::FlushChipData(const Pb::PlayerItem& item) {
+    const Ptr<ItemPrototype> prototype = ConfigManager::Instance()->GetItem(item.id());
+    if (!prototype || !(prototype->IsTankMaterial() || prototype->IsCrewMaterial())) return;
+    chipImg->SetSprite(ClientUtil::GetItemMaterial(*prototype));
+    Shop::MaterialBar{*fillSld, *fillImg, *chipNumTxt, sldSpArr}.ShowItem(*prototype);
+    addNumTxt->SetText(Engine::Format("×{0}", item.value()));
+}
+
+} // namespace Client::UI::PopUpBox

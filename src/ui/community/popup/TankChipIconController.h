@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "proto/item.pb.h"
+
+namespace Client::UI::PopUpBox {
+
+// On a reward that upgrades a tank or a crew member: how much of it the player has, and the next level takes.
+class TankChipIconController : public Engine::Component {
+public:
+    void FlushChipData(const Pb::PlayerItem& item); // any other item changes nothing
+
+private:
+    Engine::Ref<Engine::Image> chipImg;
+    Engine::Ref<Engine::Slider> fillSld;
+    Engine::Ref<Engine::Image> fillImg; // its filled part
+    Engine::Ref<Engine::Text> chipNumTxt, addNumTxt;
+    std::vector<Ptr<Engine::Sprite>> sldSpArr; // too little, enough
+};
+
+} // namespace Client::UI::PopUpBox
