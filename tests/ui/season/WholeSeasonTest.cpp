@@ -106,7 +106,9 @@ TEST_F(WholeSeason, ThePassIsClaimedAndBought) {
         picture SeasonPassPremium.png)");
     EXPECT_TRUE(Season().isBuyPremium());
     EXPECT_EQ(Season().GetSeasonLevel(), 22);
-    EXPECT_GT(Season().GetSeasonAwardRedDot(), 0);
+    game.Play("tap home\nwait seasonPoint");
+    EXPECT_EQ(game.TextOf("seasonPoint/label"), std::to_string(Season().SeasonRedDot()));
+    EXPECT_NE(game.TextOf("seasonPoint/label"), dots);
 }
 
 TEST_F(WholeSeason, TasksAreClaimed) {
