@@ -8,7 +8,7 @@ CREATE INDEX temp.wide_texts_index ON wide_texts (key);
 INSERT INTO activities
 SELECT id, name, (SELECT text FROM wide_texts WHERE key = name), (SELECT text FROM wide_texts WHERE key = name),
        (SELECT text FROM wide_texts WHERE key = subtitle), (SELECT text FROM wide_texts WHERE key = about),
-       kind, lable, template, link, done, priority, '', 1, CASE WHEN days > 0 THEN 2 ELSE 1 END, begin, begin, "end",
+       kind, lable, template, link, done, priority, picture, 1, CASE WHEN days > 0 THEN 2 ELSE 1 END, begin, begin, "end",
        days * 86400000, rewards, url, period
 FROM events;
 
