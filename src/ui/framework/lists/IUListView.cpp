@@ -78,8 +78,10 @@ void IUListView::RefreshListView(bool moveToCenter, std::int32_t moveIndex) {
         const Ref<Object> cell = GetItemGameObject(k);
         Rectangle& place = Rectangle::Need(*cell);
         if (cell->Parent() != content->GetObject()) cell->SetParent(content->GetObject(), false);
+        const Vector2 itsSize = place.Size(); // that of the list, for a cell that is stretched
         place.SetAnchors(Vector2(0.5f), Vector2(0.5f));
         place.SetPivot(Vector2(0.5f));
+        place.SetSize(itsSize);
         place.SetAnchoredPosition(GetItemAnchorPos(start + k));
         cell->SetLocalScale({1, 1, 1});
 
