@@ -30,6 +30,8 @@ Reply ReceiveActivityReward(World& world, Player& player, const Pb::ReceiveActiv
         if (held.event_data().status() != Pb::finished) break;
         held.mutable_event_data()->set_status(Pb::rewarded);
         const ItemList rewards = RewardsOf(world, held.activity_sub_id(), held.player_rank());
+        // The last reward of some activities is for having claimed the others.
+        Count(world, player, {.type = EventTriggerType::RewardActivityTask, .what = request.activity_id()});
         Deal deal(world, player, Pb::ActivityReward);
         deal.Give(rewards);
         return deal.Done<Pb::ReceiveActivityRewardResponse>();

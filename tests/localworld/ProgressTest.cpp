@@ -125,6 +125,25 @@ TEST_F(ProgressTest, EachDayOfASignInRewardsOnce) {
     EXPECT_EQ(ann->ErrorOf("Activity.ReceiveActivityReward", day(2)), 0);
 }
 
+TEST_F(ProgressTest, TheGrandRewardIsForAllGifts) {
+    const auto claim = [&](std::int32_t gift) {
+        return ann->ErrorOf("Activity.ReceiveActivityReward",
+                            Make<Pb::ReceiveActivityRewardRequest>([&](auto& request) {
+                                request.set_activity_id(5);
+                                request.set_activity_sub_id(gift);
+                            }));
+    };
+    With(1, [&](auto& player) {
+        LocalWorld::Count(services.world, player, {.type = EventTriggerType::LoginEvent, .value = 5});
+    });
+    for (std::int32_t gift = 501; gift <= 506; ++gift) {
+        EXPECT_EQ(claim(507), ErrorCode::ErrActivityNotFinished) << gift;
+        EXPECT_EQ(claim(gift), 0) << gift;
+    }
+    EXPECT_EQ(claim(507), 0);
+    EXPECT_EQ(claim(507), ErrorCode::ErrActivityNotFinished);
+}
+
 TEST_F(ProgressTest, BoardsRankTheBestFirst) {
     const auto bob = Enter(2);
     const auto cyd = Enter(3);
