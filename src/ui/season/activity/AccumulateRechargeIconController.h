@@ -2,10 +2,14 @@
 
 #include <cstdint>
 #include <functional>
+#include <vector>
 
-#include "battle/NotYet.h"
 #include "data/records/activities/ActivityRecords.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "ui/framework/lists/IUListItemView.h"
+#include "ui/season/activity/ActivityBaseIconController.h"
 
 namespace Client::UI::Activity {
 
@@ -14,10 +18,18 @@ class AccumulateRechargeIconController : public QRVListView::IUListItemView {
 public:
     using ClaimTask = std::function<void(const Ptr<ActivityTaskPrototype>& task)>;
 
-    void FlushAccumulateRechargeIcon(const Ptr<ActivityTaskPrototype>& /*task*/,
-                                     const ClaimTask& /*backFunc*/, std::int32_t /*activityId*/) {
-        NotYet("AccumulateRechargeIconController.FlushAccumulateRechargeIcon");
-    }
+    void FlushAccumulateRechargeIcon(const Ptr<ActivityTaskPrototype>& task, ClaimTask claim,
+                                     std::int32_t activityId);
+    void OnGetAwardClick();
+
+private:
+    Engine::Ref<Engine::Text> desTxt, processTxt;
+    Engine::Ref<Engine::Image> processImg;
+    Engine::Ref<Engine::Object> getAwardObj, allReadyGetObj, notFinishObj; // one of them is shown
+    Engine::Ref<Engine::Object> iconParent;
+    ClaimTask backFunc;
+    Ptr<ActivityTaskPrototype> activityTask;
+    std::vector<Engine::Ref<ActivityBaseIconController>> activityBaseIcons;
 };
 
 } // namespace Client::UI::Activity

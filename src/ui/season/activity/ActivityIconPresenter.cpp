@@ -2,9 +2,9 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/ui/Phrases.h"
-#include "foundation/effects/FXManager.h"
 #include "ui/framework/items/Amounts.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/season/activity/RewardIcons.h"
 
 using Engine::Phrases;
 
@@ -25,12 +25,7 @@ void ActivityIconPresenter::FlushItemIcon(const Pb::PlayerItem& item, ActivitySt
     notFinishObj->SetActive(activityState == ActivityState::NotFinish);
     effectParent->SetActive(canGet);
     lightImg->GetObject()->SetActive(canGet);
-    if (canGet) PlayEffect();
-}
-
-void ActivityIconPresenter::PlayEffect() {
-    if (!freeFx) freeFx = FXManager::Instance().CreateUIFX(canGetEff, effectParent);
-    if (freeFx) freeFx->Play();
+    if (canGet) PlayEffect(freeFx, canGetEff, effectParent);
 }
 
 void ActivityIconPresenter::SetItemIconStateDes(const std::string& canGet, const std::string& allReadGet,

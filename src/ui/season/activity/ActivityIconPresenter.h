@@ -22,8 +22,6 @@ public:
     void OnItemIconClick() { Send("IconClick"); }
 
 private:
-    void PlayEffect();
-
     Engine::Ref<Engine::Image> lightImg; // the glow
     Engine::Ref<Engine::Text> titleTxt;
     Engine::Ref<ImageScale> iconImg;

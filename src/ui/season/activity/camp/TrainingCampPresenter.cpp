@@ -1,0 +1,54 @@
+#include "ui/season/activity/camp/TrainingCampPresenter.h"
+
+#include "engine/core/Format.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Phrases.h"
+#include "engine/ui/Text.h"
+#include "session/player/PlayerData.h"
+#include "session/player/season/ActivityData.h"
+#include "ui/hall/main/RedPoint.h"
+
+using Engine::Object;
+using Engine::Ref;
+
+namespace Client::UI::Activity {
+
+void TrainingCampPresenter::CreateDayBtn(const std::vector<std::int32_t>& days, std::int32_t today,
+                                         const ActivityPrototype& activityProt) {
+    curDay = today;
+    dayIdDic.Clear();
+    while (dayObjList.size() < days.size())
+        dayObjList.push_back(Engine::Instantiate(dayObj, dayParent));
+    for (std::size_t i = 0; i < dayObjList.size(); ++i) {
+        const Ref<Object>& button = dayObjList[i];
+        button->SetActive(i < days.size());
+        if (i >= days.size()) continue;
+        dayIdDic[button] = days[i];
+        FillDayBtn(button, days[i], activityProt.Id);
+    }
+    SetSelectImage(today);
+}
+
+void TrainingCampPresenter::FillDayBtn(const Ref<Object>& button, std::int32_t day, std::int32_t activityId) {
+    const auto label = button->ChildByName("Text")->Get<Engine::Text>();
+    label->SetText(Engine::Format(Engine::Phrases::Get("L628-Day"), day));
+    label->SetColor(day <= curDay ? normalCOlor : grayColor);
+    MainScene::ShowRedPoint(button->ChildByName("reddot"),
+                            button->ChildByPath("reddot/dotNum")->Get<Engine::Text>(),
+                            PlayerData::Instance().ActivityData->GetTaskDayCangetRedDot(activityId, day));
+}
+
+void TrainingCampPresenter::SetSelectImage(std::int32_t day) {
+    for (const auto& [button, itsDay] : dayIdDic)
+        button->Get<Engine::Image>()->SetEnabled(itsDay == day);
+}
+
+void TrainingCampPresenter::OnDayBtnClick(const Ref<Object>& button) {
+    const std::int32_t* const day = dayIdDic.Find(button);
+    if (!day || *day > curDay) return;
+    SetSelectImage(*day);
+    Send("Day", *day);
+}
+
+} // namespace Client::UI::Activity

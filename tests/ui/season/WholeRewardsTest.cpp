@@ -1,0 +1,166 @@
+// The activities that pay for what players do, from the hall and with the services behind them.
+
+#include "data/inventory/ItemEntityData.h"
+#include "data/records/ErrorCode.h"
+#include "data/records/items/ItemIds.h"
+#include "fixtures/WholeClient.h"
+#include "session/player/PlayerData.h"
+#include "session/player/season/ActivityData.h"
+#include "ui/framework/MainUIMenuManager.h"
+
+using Client::UI::MainUIMenuManager;
+
+namespace {
+
+class WholeRewards : public testing::Test {
+protected:
+    static std::int32_t Count(std::int32_t item) {
+        return PlayerData::Instance().ItemEntities->GetItemCount(item);
+    }
+    static std::int32_t Waiting(std::int32_t activity) {
+        return PlayerData::Instance().ActivityData->GetActivityRedDotById(activity);
+    }
+    static void LeaveReveal(WholeClient& game) {
+        const auto isOpen = [] {
+            return &MainUIMenuManager::Instance().CurrentMenu() == &MenuType::BattleBox;
+        };
+        game.Until(isOpen);
+        while (isOpen())
+            game.Play("tap 0.5,0.3\nwait 0.5"); // the next card, and behind the last one back
+    }
+    static constexpr std::int32_t row = 5, fund = 7, spending = 8, streak = 9; // as the tables number them
+};
+
+} // namespace
+
+TEST_F(WholeRewards, TheFundIsBoughtAndWhatItCostCounts) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play(R"(
+        tap Activity
+        wait ActivityUI
+        tap "Growth fund"
+        wait GrowthFund
+        wait 0.5
+        picture GrowthFund.png)");
+    const std::int32_t diamonds = Count(ItemId::Diamonds);
+    EXPECT_EQ(Waiting(fund), 0);
+    game.Play(R"(
+        tap offer/buy
+        wait ConfirmPanel
+        picture GrowthFundBuy.png
+        tap send
+        wait gone offer
+        wait 2
+        picture GrowthFundBought.png)");
+    EXPECT_EQ(Count(ItemId::Diamonds), diamonds - 300);
+    const std::int32_t levels = Waiting(fund);
+    ASSERT_GT(levels, 0);
+    game.Play("tap claim");
+    LeaveReveal(game);
+    EXPECT_EQ(Waiting(fund), levels - 1);
+    EXPECT_GT(Count(ItemId::Diamonds), diamonds - 300);
+
+    ASSERT_EQ(Waiting(spending), 2);
+    game.Play(R"(
+        wait GrowthFund
+        tap "Diamond rush"
+        wait AccumulateRecharge
+        wait 0.5
+        picture DiamondRush.png
+        tap claim)");
+    LeaveReveal(game);
+    EXPECT_EQ(Waiting(spending), 1);
+
+    ASSERT_EQ(Waiting(streak), 1);
+    game.Play(R"(
+        wait AccumulateRecharge
+        tap "Six bright days"
+        wait ContinuityRecharge
+        wait 0.5
+        picture BrightDays.png
+        tap days/ContinuityRechargeIcon/claim)");
+    LeaveReveal(game);
+    EXPECT_EQ(Waiting(streak), 0);
+}
+
+TEST_F(WholeRewards, DaysPassWhileTheCampIsOpen) {
+    WholeClient game({.player = PlayerKind::Trained});
+    game.EnterHall();
+    game.Play(R"(
+        tap Activity
+        wait ActivityUI
+        tap "Training camp"
+        wait TrainingCamp
+        wait 0.5
+        picture TrainingCamp.png
+        tap "Day 2"
+        wait 0.5)");
+    EXPECT_TRUE(game.Sees("Fight 3 battles")) << "tomorrow isn't open yet";
+    game.Skip(std::chrono::hours(24));
+    game.Play(R"(
+        wait 2
+        wait "Open 1 chests"
+        tap "Day 1"
+        wait "Fight 3 battles")");
+    game.Skip(std::chrono::hours(24 * 10));
+    game.Play(R"(
+        wait 2
+        wait gone "Training camp"
+        picture CampOver.png)");
+}
+
+TEST_F(WholeRewards, RefusalsChangeNothing) {
+    WholeClient game;
+    game.EnterHall();
+    for (const char* command :
+         {"Activity.ReceiveActivityReward", "Activity.BuyGrowthFund", "Player.InviteCode"})
+        game.GameService().Run([&] {
+            game.GameService().commands.Script(command,
+                                               {LocalWorld::Reply::Error(ErrorCode::ErrActivityNotFinished)});
+        });
+    const std::int32_t days = Waiting(row);
+    ASSERT_GT(days, 0);
+    game.Play(R"(
+        tap Activity
+        wait ActivityUI
+        tap "Growth fund"
+        tap offer/buy
+        tap send
+        wait 1
+        wait offer
+        tap "Day by day"
+        tap days/ContinuityRechargeIcon/claim
+        wait 1
+        tap "Bring a friend"
+        wait RecommendCode
+        wait 0.5
+        picture Friends.png
+        tap enter
+        wait ConfirmInputDialog
+        type iptFile "NOBODY"
+        tap "OK"
+        wait 1
+        wait "Enter a friend's code")");
+    EXPECT_EQ(Waiting(row), days);
+}
+
+TEST_F(WholeRewards, FitWidePhonesAndShortTexts) {
+    WholeClient game({.language = "zh_CN", .width = 1560});
+    game.EnterHall();
+    game.Play(R"(
+        tap Activity
+        wait ActivityUI
+        tap "成长基金"
+        wait 0.5
+        picture GrowthFund-wide.png
+        tap "钻石狂欢"
+        wait 0.5
+        picture DiamondRush-wide.png
+        tap "天天向上"
+        wait 0.5
+        picture DayByDay-wide.png
+        tap "邀请好友"
+        wait 0.5
+        picture Friends-wide.png)");
+}
