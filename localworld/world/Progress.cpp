@@ -75,7 +75,8 @@ void CountActivities(World& world, Player& player, const Event& event) {
             if (Advance(*held.mutable_event_data(), event, task->Target)) *changed->add_activitys() = held;
         }
     }
-    if (changed->activitys_size() > 0) world.Push(player.Id(), "Activity.ActivityChanged", changed);
+    // Pages are drawn again at an answer, not at a push.
+    if (changed->activitys_size() > 0) world.Push(player.Id(), "Activity.ActivityChanged", changed, true);
 }
 
 // The next day of each open sign-in.

@@ -64,6 +64,7 @@ TEST_F(WholeRewards, TheFundIsBoughtAndWhatItCostCounts) {
     ASSERT_EQ(Waiting(spending), 2);
     game.Play(R"(
         wait GrowthFund
+        drag tabs by 0,-0.5
         tap "Diamond rush"
         wait AccumulateRecharge
         wait 0.5
@@ -75,6 +76,7 @@ TEST_F(WholeRewards, TheFundIsBoughtAndWhatItCostCounts) {
     ASSERT_EQ(Waiting(streak), 1);
     game.Play(R"(
         wait AccumulateRecharge
+        drag tabs by 0,-0.5
         tap "Six bright days"
         wait ContinuityRecharge
         wait 0.5
@@ -85,7 +87,9 @@ TEST_F(WholeRewards, TheFundIsBoughtAndWhatItCostCounts) {
 }
 
 TEST_F(WholeRewards, DaysPassWhileTheCampIsOpen) {
-    WholeClient game({.player = PlayerKind::Trained});
+    // It began today, and runs for five days.
+    WholeClient game({.sql = "UPDATE activities SET time_type = 1, show_time = 1799467200000,"
+                             " begin_time = 1799467200000, end_time = 1799899200000 WHERE id = 3"});
     game.EnterHall();
     game.Play(R"(
         tap Activity
@@ -138,8 +142,8 @@ TEST_F(WholeRewards, RefusalsChangeNothing) {
         picture Friends.png
         tap enter
         wait ConfirmInputDialog
-        type iptFile "NOBODY"
-        tap "OK"
+        type window/input "NOBODY"
+        tap window/send
         wait 1
         wait "Enter a friend's code")");
     EXPECT_EQ(Waiting(row), days);
@@ -154,9 +158,11 @@ TEST_F(WholeRewards, FitWidePhonesAndShortTexts) {
         tap "成长基金"
         wait 0.5
         picture GrowthFund-wide.png
+        drag tabs by 0,-0.5
         tap "钻石狂欢"
         wait 0.5
         picture DiamondRush-wide.png
+        drag tabs by 0,0.5
         tap "天天向上"
         wait 0.5
         picture DayByDay-wide.png
