@@ -64,7 +64,8 @@ TEST_F(WholeRewards, TheFundIsBoughtAndWhatItCostCounts) {
     ASSERT_EQ(Waiting(spending), 2);
     game.Play(R"(
         wait GrowthFund
-        drag tabs by 0,-0.5
+        drag tabs by 0,0.5
+        wait 1
         tap "Diamond rush"
         wait AccumulateRecharge
         wait 0.5
@@ -76,7 +77,8 @@ TEST_F(WholeRewards, TheFundIsBoughtAndWhatItCostCounts) {
     ASSERT_EQ(Waiting(streak), 1);
     game.Play(R"(
         wait AccumulateRecharge
-        drag tabs by 0,-0.5
+        drag tabs by 0,0.5
+        wait 1
         tap "Six bright days"
         wait ContinuityRecharge
         wait 0.5
@@ -100,7 +102,7 @@ TEST_F(WholeRewards, DaysPassWhileTheCampIsOpen) {
         picture TrainingCamp.png
         tap "Day 2"
         wait 0.5)");
-    EXPECT_TRUE(game.Sees("Fight 3 battles")) << "tomorrow isn't open yet";
+    EXPECT_TRUE(game.Sees("\"Fight 3 battles\"")) << "tomorrow isn't open yet";
     game.Skip(std::chrono::hours(24));
     game.Play(R"(
         wait 2
@@ -158,11 +160,13 @@ TEST_F(WholeRewards, FitWidePhonesAndShortTexts) {
         tap "成长基金"
         wait 0.5
         picture GrowthFund-wide.png
-        drag tabs by 0,-0.5
+        drag tabs by 0,0.5
+        wait 1
         tap "钻石狂欢"
         wait 0.5
         picture DiamondRush-wide.png
-        drag tabs by 0,0.5
+        drag tabs by 0,-0.5
+        wait 1
         tap "天天向上"
         wait 0.5
         picture DayByDay-wide.png
