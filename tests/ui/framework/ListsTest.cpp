@@ -19,10 +19,11 @@ namespace {
 class Lists : public testing::Test {
 protected:
     // A view of 600 x 400 with cells of 100 x 100.
-    Ref<IUListView> Open(const std::string& kind, const std::string& fields) {
+    Ref<IUListView> Open(const std::string& kind, const std::string& fields,
+                         const std::string& cell = "size='100 100'") {
         panel = stage.Show("<listView size='600 400'><component class='QRVListView." + kind +
-                           "' itemPrefab='#cell' " + fields +
-                           "/><panel id='cell' size='100 100' active='false'>"
+                           "' itemPrefab='#cell' " + fields + "/><panel id='cell' " + cell +
+                           " active='false'>"
                            "<component class='QRVListView.IUListItemView'/></panel></listView>");
         return panel->Get<IUListView>();
     }
@@ -59,6 +60,11 @@ struct ProgressList : USimpleListView {
     void SetPrefab(const Ref<Object>& cell) { itemPrefab = cell; }
     float told = -1;
 };
+
+TEST_F(Lists, StretchedCellsGetAsWideAsTheList) {
+    Fill(Open("USimpleListView", "", "anchor='wide middle' height='80'"), std::vector<Vector2>(3));
+    EXPECT_EQ(Engine::Rectangle::Need(*shown.at(2)).Size(), Vector2(600, 80));
+}
 
 TEST_F(Lists, BindsTheCellsInSightOnlyWhenTheFirstItemChanges) {
     const auto list = Open("USimpleListView", "spacing='0 10'");

@@ -215,6 +215,23 @@ TEST_F(ActivityPages, TheFinalAwardWaitsForAllDays) {
     EXPECT_EQ(StateOf(final), "claimed");
 }
 
+TEST_F(ActivityPages, DaysTellTheAmountOnce) {
+    const std::int32_t parts = tables.GetTank(2101)->UpgradeMaterial;
+    Configure(ActivityType::ContinuityRecharge, {{501, 1, 0, parts}, {502, 1}, {503, 1}});
+    Own(parts, 4);
+    Open("ContinuityRecharge");
+    const auto days = Find("days")->Children();
+    const auto shows = [&](std::size_t day, const char* name) {
+        return days.at(day)->Descendant(name)->IsActiveInScene();
+    };
+    EXPECT_TRUE(shows(0, "chip"));
+    EXPECT_EQ(TextOf(days[0]->Descendant("chip"), "count"), "×501");
+    EXPECT_THAT(TextOf(days[0], "have"), testing::StartsWith("4/"));
+    EXPECT_FALSE(days[0]->ChildByName("count")->IsActive());
+    EXPECT_FALSE(shows(1, "chip"));
+    EXPECT_EQ(days[1]->ChildByName("count")->Get<Engine::Text>()->GetText(), "×502");
+}
+
 TEST_F(ActivityPages, TilesFollowTheConfiguration) {
     Configure(ActivityType::ContinuityRecharge, {{501, 2}, {502, 1}, {503, 1}, {504, 1}});
     Reach({{501, 1, Pb::rewarded}});
