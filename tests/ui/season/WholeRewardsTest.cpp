@@ -3,12 +3,10 @@
 #include "data/inventory/ItemEntityData.h"
 #include "data/records/ErrorCode.h"
 #include "data/records/items/ItemIds.h"
+#include "fixtures/Reveal.h"
 #include "fixtures/WholeClient.h"
 #include "session/player/PlayerData.h"
 #include "session/player/season/ActivityData.h"
-#include "ui/framework/MainUIMenuManager.h"
-
-using Client::UI::MainUIMenuManager;
 
 namespace {
 
@@ -19,14 +17,6 @@ protected:
     }
     static std::int32_t Waiting(std::int32_t activity) {
         return PlayerData::Instance().ActivityData->GetActivityRedDotById(activity);
-    }
-    static void LeaveReveal(WholeClient& game) {
-        const auto isOpen = [] {
-            return &MainUIMenuManager::Instance().CurrentMenu() == &MenuType::BattleBox;
-        };
-        game.Until(isOpen);
-        while (isOpen())
-            game.Play("tap 0.5,0.3\nwait 0.5"); // the next card, and behind the last one back
     }
     static constexpr std::int32_t row = 5, fund = 7, spending = 8, streak = 9; // as the tables number them
 };

@@ -6,6 +6,7 @@
 #include "engine/core/Format.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/Rectangle.h"
+#include "fixtures/Reveal.h"
 #include "fixtures/WholeClient.h"
 #include "localworld/world/Calendar.h"
 #include "localworld/world/World.h"
@@ -28,11 +29,6 @@ protected:
         return PlayerData::Instance().ItemEntities->GetItemCount(item);
     }
     static bool IsAt(const MenuType& menu) { return &MainUIMenuManager::Instance().CurrentMenu() == &menu; }
-    static void LeaveReveal(WholeClient& game) {
-        game.Until([] { return IsAt(MenuType::BattleBox); });
-        while (IsAt(MenuType::BattleBox))
-            game.Play("tap 0.5,0.3\nwait 0.5"); // the next card, and behind the last one back
-    }
     // The first reward of this kind that waits to be claimed.
     template <class Icon>
     static void TapWaiting(WholeClient& game) {
