@@ -3,6 +3,7 @@
 #include "foundation/timing/TimerManager.h"
 #include "localworld/battle/EffctHandler.h"
 #include "localworld/web/Gate.h"
+#include "localworld/world/Calendar.h"
 #include "localworld/world/Topics.h"
 #include "rules/SkillManager.h"
 #include "rules/hits/BattleCalculator.h"
@@ -20,6 +21,7 @@ Services::Services(const Ptr<const Protocol>& protocol, std::filesystem::path fo
       }) {
     AddGate(web, resources);
     world.service.Run([this] {
+        SetWebHost(world, web.Host());
         PostNotice(
             world, 2, "A hall on the steppe",
             "Grass to the horizon, and your tank in the middle of it: the season's honour points pay for it.",

@@ -14,11 +14,21 @@ namespace {
 
 const std::string picturePath = "/pictures/";
 
+// Of the activity that shows a web page.
+const std::string eventPage = R"(<!doctype html>
+<meta name="viewport" content="width=device-width">
+<title>News from the front</title>
+<style>body { background: #121816; color: #e9ede6; font: 1.4em sans-serif; margin: 2em }</style>
+<h1>News from the front</h1>
+<p>The snow has reached the station, and the tanks are warm. See you in battle!</p>
+)";
+
 } // namespace
 
 Resources::Resources(WebService& web, std::filesystem::path folder) : web(web), folder(std::move(folder)) {
     web.On("/resources/", [this](const WebRequest& request) { return Give(request); });
     web.On(picturePath, [](const WebRequest& request) { return GivePicture(request); });
+    web.On("/event", [](const WebRequest&) { return WebReply(200, eventPage, "text/html; charset=utf-8"); });
 }
 
 // Those that notices show are among the client's own.

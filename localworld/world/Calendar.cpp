@@ -76,4 +76,13 @@ void FollowCalendar(World& world) {
     FollowActivities(world);
 }
 
+void SetWebHost(World& world, const std::string& host) {
+    const std::string name = "LOCALWORLD";
+    for (const Ptr<ActivityPrototype>& activity : world.activities->Activitys)
+        for (std::string* const address : {&activity->PicUrl, &activity->LinkUrl})
+            if (const std::size_t place = address->find(name); place != std::string::npos)
+                address->replace(place, name.size(), host);
+    world.activities->LoadPbActivityConfig();
+}
+
 } // namespace LocalWorld

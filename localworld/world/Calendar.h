@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "proto/season.pb.h"
 
 namespace LocalWorld {
@@ -13,5 +15,8 @@ Pb::Season CurrentSeason();
 
 // Begins the season and the rounds of activities that the date calls for.
 void FollowCalendar(World& world);
+
+// The tables call the web service's host LOCALWORLD where activities show pictures and pages of it.
+void SetWebHost(World& world, const std::string& host);
 
 } // namespace LocalWorld

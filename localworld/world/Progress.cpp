@@ -83,17 +83,21 @@ void CountActivities(World& world, Player& player, const Event& event) {
 void SignIn(World& world, Player& player) {
     const std::int64_t now = World::Now();
     const std::int64_t since = player.data.created_at();
+    const auto changed = MakePtr<Pb::PlayerActivitys>();
     for (const Ptr<ActivityPrototype>& activity : world.activities->Activitys) {
         if (!activity->Status || !activity->IsProgressing(now, since)) continue;
         for (const Ptr<ActivityTaskPrototype>& day : world.activities->GetActivityTaskByAId(activity->Id)) {
             if (!day.As<SignTaskPrototype>()) continue;
-            Pb::PlayerEventData& data = *player.Activity(*activity, day->Id).mutable_event_data();
+            Pb::PlayerActivity& held = player.Activity(*activity, day->Id);
+            Pb::PlayerEventData& data = *held.mutable_event_data();
             if (data.status() != Pb::proceed) continue;
             data.set_current_val(1);
             data.set_status(Pb::finished);
+            *changed->add_activitys() = held;
             break;
         }
     }
+    if (changed->activitys_size() > 0) world.Push(player.Id(), "Activity.ActivityChanged", changed);
 }
 
 } // namespace
@@ -117,7 +121,10 @@ void ForgetOldRounds(World& world, Player& player) {
         Pb::PlayerEventData& data = *held.mutable_event_data();
         if (!activity || data.create_at() >= activity->GetBeginTimeAt(now, player.data.created_at()))
             continue;
-        data.set_current_val(0);
+        // A day that is still to come is told by a counter beyond its number.
+        const auto day =
+            world.activities->GetActivityTaskById(held.activity_sub_id()).As<SignTaskPrototype>();
+        data.set_current_val(day ? day->SignDay + 1 : 0);
         data.set_status(Pb::proceed);
         data.set_create_at(now);
         *changed->add_activitys() = held;
@@ -179,6 +186,7 @@ void BeginDay(World& world, Player& player) {
     const bool isNextDay = Date::DaySpan(player.data.info().last_login_at(), now) == 1;
     player.data.set_total_login_days(player.data.total_login_days() + 1);
     player.data.set_continuous_login_days(isNextDay ? player.data.continuous_login_days() + 1 : 1);
+    player.Info().set_last_login_at(now);
     ForgetOldRounds(world, player);
     SignIn(world, player);
     Count(world, player, {.type = EventTriggerType::LoginEvent});

@@ -32,7 +32,7 @@ void BeginSeason(World& world, Player& player);
 // What he has done in an activity counts only for its round.
 void ForgetOldRounds(World& world, Player& player);
 
-// What the first login of a day brings.
+// What the first login of a day brings, and midnight to who is there.
 void BeginDay(World& world, Player& player);
 
 } // namespace LocalWorld

@@ -10,6 +10,7 @@
 #include "foundation/util/Protobuf.h"
 #include "localworld/world/Calendar.h"
 #include "localworld/world/NewPlayer.h"
+#include "localworld/world/Progress.h"
 #include "localworld/world/Residents.h"
 #include "localworld/world/Topics.h"
 
@@ -106,8 +107,10 @@ void World::Tick() {
     FollowCalendar(*this);
     while (!agenda.empty() && agenda.begin()->first <= now)
         agenda.extract(agenda.begin()).mapped()();
-    for (auto& [id, player] : players)
+    for (auto& [id, player] : players) {
         RenewTokens(*this, player);
+        if (player.IsOnline() && !IsResident(id)) BeginDay(*this, player);
+    }
     if (std::exchange(lookedAt, now / 1000) == now / 1000) return;
     LookAtTablePatch();
     Keep();

@@ -17,6 +17,7 @@ public:
                                 const std::function<void()>& /*closed*/) {
         NotYet("PopUpWindowController.ShowPopUpWindow");
     }
+    static void SetPopUpUIActive(bool /*active*/) { NotYet("PopUpWindowController.SetPopUpUIActive"); }
 };
 
 } // namespace Client::UI::PopUpBox

@@ -78,8 +78,9 @@ void ActivityTopController::FlushTime(const ActivityPrototype& activityProt, con
         activityNameTxt->SetText(ClientUtil::GetActivityLocalization(&activityProt.I18nTitle));
     if (subTitleTxt) subTitleTxt->SetText(ClientUtil::GetActivityLocalization(&activityProt.I18nSubTitle));
     SetBtnInfo(ClientUtil::GetActivityLocalization(&activityProt.I18nDesc));
-    GameImageLoaderManager::instance->LoaderSpriteByPath(bgImg, activityProt.Id, activityProt.PicUrl,
-                                                         LoaderType::Activity);
+    if (!activityProt.PicUrl.empty())
+        GameImageLoaderManager::instance->LoaderSpriteByPath(bgImg, activityProt.Id, activityProt.PicUrl,
+                                                             LoaderType::Activity);
 }
 
 // --- the bubble

@@ -1,0 +1,14 @@
+#include "ui/season/activity/web/WebViewFrame.h"
+
+#include "engine/device/Device.h"
+
+namespace Client::UI::Activity {
+
+void WebViewFrame::Show(const std::string& address) {
+    addressTxt->SetText(address);
+    Engine::Device::Current().ShowPage(address);
+}
+
+void WebViewFrame::OnDisable() { Engine::Device::Current().HidePage(); }
+
+} // namespace Client::UI::Activity

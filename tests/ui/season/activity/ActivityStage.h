@@ -1,0 +1,64 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "data/config/ActivityConfig.h"
+#include "engine/core/Format.h"
+#include "engine/ui/Text.h"
+#include "session/player/fixture/Requests.h"
+#include "session/player/fixture/SignedIn.h"
+#include "session/player/season/ActivityData.h"
+#include "startup/resources/GameImageLoaderManager.h"
+
+// A player, and the activities that a service has sent.
+class ActivityStage : public SignedIn {
+protected:
+    ActivityStage() {
+        clock.SetUtc(noon);
+        stage.world.Create("Pictures")->Add<Client::GameImageLoaderManager>();
+    }
+
+    // One that is open from a day ago until tomorrow at this time. What stands behind it is a PbActivity's
+    // text.
+    static std::string Open(std::int32_t id, const std::string& more = "") {
+        const auto activity = FromText<Pb::PbActivity>(
+            Engine::Format("id: {0} a_type: 5 a_template: 'NewbieLogin' status: true time_type: 1 priority: "
+                           "{0} show_time: {1}"
+                           " begin_time: {1} end_time: {2} i18n_name {{ texts {{ text: 'Event {0}' }} }}",
+                           id, noon - day, noon + day));
+        activity->MergeFrom(*FromText<Pb::PbActivity>(more));
+        return "acts { " + activity->ShortDebugString() + " } ";
+    }
+    static void Configure(const std::string& config) {
+        ConfigManager::Instance()->ActivityConfigMgr =
+            MakePtr<ActivityConfig>(*FromText<Pb::PbActivityConfig>(config));
+    }
+    // How far the player is: "activity_sub_id: 1 event_data { status: 1 }".
+    static void Reach(std::int32_t activity, const std::string& record) {
+        Player().ActivityData->OnPlayerActivityChanged(FromText<Pb::PlayerActivitys>(
+            Engine::Format("activitys {{ activity_id: {0} {1} }}", activity, record)));
+    }
+    static void Post(const char* key) { NotificationCenter::DefaultCenter().PostNotification(key); }
+    void Seconds(int count) {
+        for (int i = 0; i < count * 10; ++i) {
+            clock.Advance(100);
+            stage.Step();
+        }
+    }
+    void Tap(const Engine::Ref<Engine::Object>& object) {
+        stage.Tap(object);
+        stage.Step();
+    }
+    static std::string TextOf(const Engine::Ref<Engine::Object>& object, const char* name) {
+        return object->Descendant(name)->Get<Engine::Text>()->GetText();
+    }
+    static bool Shows(const Engine::Ref<Engine::Object>& object, const char* name) {
+        return object->Descendant(name)->IsActiveInScene();
+    }
+
+    static constexpr std::int64_t day = 86'400'000;
+    static constexpr std::int64_t noon = 1'799'467'200'000; // by the server's clock; a Saturday
+    Requests requests;
+};

@@ -1,0 +1,62 @@
+// The activities from the hall, with the services behind them.
+
+#include "data/inventory/ItemEntityData.h"
+#include "data/records/items/ItemIds.h"
+#include "fixtures/WholeClient.h"
+#include "session/player/PlayerData.h"
+#include "session/player/season/ActivityData.h"
+#include "ui/framework/MainUIMenuManager.h"
+
+using Client::UI::MainUIMenuManager;
+
+namespace {
+
+class WholeActivities : public testing::Test {
+protected:
+    static std::int32_t Count(std::int32_t item) {
+        return PlayerData::Instance().ItemEntities->GetItemCount(item);
+    }
+    static std::int32_t Waiting(std::int32_t activity) {
+        return PlayerData::Instance().ActivityData->GetActivityRedDotById(activity);
+    }
+    static constexpr std::int32_t week = 1; // as the tables number it
+};
+
+} // namespace
+
+TEST_F(WholeActivities, HaveRoomForAllThatTheyShow) {
+    for (const char* const language : {"en_US", "zh_CN"})
+        for (const int width : {1280, 1560}) {
+            WholeClient game({.language = language, .width = width});
+            game.EnterHall();
+            const std::string end = std::string("-") + language + "-" + std::to_string(width) + ".png";
+            game.Play("tap Activity \n wait NewbieLogin \n wait 1 \n picture ActivitySignIn" + end);
+            game.Play("tap About \n wait 0.3 \n picture ActivityAbout" + end);
+            game.Play("drag tabs by 0,0.5 \n tap \"" +
+                      std::string(language[0] == 'z' ? "前线快报" : "News from the front") +
+                      "\" \n wait WebActivity \n wait 1 \n picture ActivityWeb" + end);
+        }
+}
+
+TEST_F(WholeActivities, ADayIsSignedInAtMidnightAndPaidOnce) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play("tap Activity \n wait NewbieLogin \n tap \"Weekly sign-in\" \n wait 0.5");
+    const std::int32_t waiting = Waiting(week);
+    ASSERT_GT(waiting, 0);
+    const std::int32_t credits = Count(ItemId::Golds);
+    game.Play("tap \"Collect\"");
+    const auto isRevealing = [] {
+        return &MainUIMenuManager::Instance().CurrentMenu() == &MenuType::BattleBox;
+    };
+    game.Until(isRevealing);
+    while (isRevealing())
+        game.Play("tap 0.5,0.3 \n wait 0.5");
+    EXPECT_EQ(Waiting(week), waiting - 1);
+    EXPECT_NE(Count(ItemId::Golds), credits);
+    EXPECT_TRUE(game.Sees("NewbieLogin"));
+
+    game.Skip(24h);
+    game.Until([&] { return Waiting(week) == waiting; });
+    game.Play("wait \"Collect\"");
+}
