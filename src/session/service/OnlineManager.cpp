@@ -168,16 +168,21 @@ void OnlineManager::OnNetworkBrokened() {
 void OnlineManager::OnError(const Ptr<ServicePacket>& packet) {
     logger->ErrorFormat("OnError:{0}", packet->ToString());
     const std::string text = packet->BodyDesc();
-    if (packet->Cmd == GetProtocol()->GetCmdFullId("Player.Login"))
+    const auto answers = [&](const char* command) {
+        return packet->Cmd == GetProtocol()->GetCmdFullId(command);
+    };
+    if (answers("Player.Login"))
         OnLoginFailed(packet->Error, text);
-    else if (packet->Cmd == GetProtocol()->GetCmdFullId("Player.RecheckSession"))
+    else if (answers("Player.RecheckSession"))
         OnNetworkBrokened();
     else if (!text.empty())
         TipsUIController::ShowTips(ConfigManager::Instance()->GetLocalization(text));
     else
         TipsUIController::ShowTips(ConfigManager::Instance()->GetErrorLocalization(packet->Error));
-    if (packet->Cmd == GetProtocol()->GetCmdFullId("Game.Queue"))
-        NotificationCenter::DefaultCenter().PostNotification("QueueRefused");
+    if (answers("Game.Queue")) NotificationCenter::DefaultCenter().PostNotification("QueueRefused");
+    // An application that the group has already goes on waiting there.
+    if (answers("Group.ApplyJoinGroup") && packet->Error != ErrorCode::GroupApplyed)
+        NotificationCenter::DefaultCenter().PostNotification("GroupApplyRefused");
 }
 
 void OnlineManager::OnBeforeInvokeHandler(const Ptr<ServicePacket>&) { ShowWaiting(false); }

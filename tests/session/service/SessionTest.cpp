@@ -112,6 +112,19 @@ TEST_F(SessionTest, TellsWhyARequestFailed) {
     EXPECT_FALSE(IsWaiting());
 }
 
+// Unless the group has one from him already, which goes on waiting there.
+TEST_F(SessionTest, TellsWhenAnArmyGroupRefusesAnApplication) {
+    LogIn();
+    Listen({"GroupApplyRefused"});
+    for (const std::uint16_t code : {ErrorCode::GroupApplyed, ErrorCode::GroupJoined}) {
+        EXPECT_THAT(events, testing::IsEmpty());
+        Answer("Group.ApplyJoinGroup", Reply::Error(code));
+        ServiceUtil::ApplyJoinGroup(8, "");
+        ASSERT_TRUE(Until([&] { return Toast() == Error(code); })) << Toast();
+    }
+    EXPECT_THAT(events, ElementsAre("GroupApplyRefused"));
+}
+
 TEST_F(SessionTest, ComesBackAfterACutWithTheSameToken) {
     LogIn();
     const PlayerData* const before = &PlayerData::Instance();

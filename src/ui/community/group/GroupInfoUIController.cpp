@@ -29,6 +29,8 @@ constexpr int kLongestApplication = 200;
 void GroupInfoUIController::Initialize() {
     NotificationCenter::DefaultCenter().AddObserver(this, "GetGroupDetailSuccess",
                                                     &GroupInfoUIController::GetGroupDetailSuccess);
+    NotificationCenter::DefaultCenter().AddObserver(this, "GroupApplyRefused",
+                                                    &GroupInfoUIController::GroupApplyRefused);
 }
 
 void GroupInfoUIController::Refresh(Arguments& args) {
@@ -85,10 +87,16 @@ void GroupInfoUIController::Enter(std::string cupsRequired) {
 
 void GroupInfoUIController::Apply(const std::string& text) {
     if (!ServiceUtil::ApplyJoinGroup(groupInfo->id(), text)) return;
+    appliedId = groupInfo->id();
     const auto applied = MakePtr<Pb::Longs>();
     applied->add_values(groupInfo->id());
     PlayerData::Instance().GroupData->SetGroupApplyIdList(applied);
     if (groupInfo->status() == Pb::FreeAccession) ShowTip("GroupTips_6");
+    ShowEnterButton();
+}
+
+void GroupInfoUIController::GroupApplyRefused() {
+    PlayerData::Instance().GroupData->RemoveGroupApplyId(appliedId);
     ShowEnterButton();
 }
 

@@ -85,7 +85,10 @@ TEST_F(FindGroup, AndApplyWithAWord) {
     EXPECT_TRUE(Find("enter")->Get<Engine::Image>()->IsGrey());
     Tap("enter");
     EXPECT_THAT(requests.Take(), IsEmpty());
-    Player().GroupData->RemoveGroupApplyId(8); // refused
+    Post("GroupApplyRefused"); // by the server
+    EXPECT_EQ(Label(), "Apply");
+    Apply();
+    Player().GroupData->RemoveGroupApplyId(8); // refused by an officer
     ShowCard("");
     EXPECT_EQ(Label(), "Join");
 }
