@@ -125,6 +125,18 @@ TEST_F(Mailbox, LeavesAMailUnreadUntilItWasSeenWithNothingToTake) {
     EXPECT_EQ(Mails().unReadMailCount, 1);
 }
 
+TEST_F(Mailbox, ReadsNothingThatComesAfterThePlayerHasLeft) {
+    SetHeads({{"letter"}});
+    Show();
+    menu->SetActive(false);
+    Answer({{"letter"}});
+    EXPECT_EQ(Mails().unReadMailCount, 1);
+    menu->SetActive(true);
+    Show();
+    EXPECT_TRUE(Shows(Cells().at(0), "new"));
+    EXPECT_EQ(Mails().unReadMailCount, 0);
+}
+
 TEST_F(Mailbox, CountsDownTheLastHour) {
     Show({{"a", true, 0, 1, "Hello", "", 3'600'500}, {"b", true, 0, 1, "", "", -5000}});
     const Ref<Object> cell = Cells()[0], over = Cells()[1];

@@ -66,7 +66,9 @@ void MailController::SortMails() {
     });
 }
 
+// To show a letter is to have it read, so nothing is filled in behind the player's back.
 void MailController::ShowMails() {
+    if (!GetObject()->IsActive()) return;
     const std::int32_t unread = Mails().unReadMailCount;
     Presenter().CreateMailList(myMailItemInfoList);
     if (Mails().unReadMailCount != unread) ShowRedPoint(); // some were read just now
