@@ -1,5 +1,7 @@
 #include "ui/community/rank/RankBaseController.h"
 
+#include <map>
+
 #include "data/config/ConfigManager.h"
 #include "engine/scene/Object.h"
 #include "session/service/ServiceUtil.h"
@@ -21,3 +23,10 @@ Ptr<RankPrototype> RankBaseController::BoardOf(const NotificationArgs& args, Pb:
 }
 
 bool RankBaseController::IsShown() const { return GetObject()->IsActiveInScene(); }
+
+std::optional<Pb::RankObjectType> RankBaseController::ChosenBy(const std::string& command) {
+    static const std::map<std::string, Pb::RankObjectType> choices{
+        {"FullService", Pb::GlobalType}, {"Friend", Pb::FirendType}, {"Group", Pb::GroupType}};
+    const auto choice = choices.find(command);
+    return choice == choices.end() ? std::nullopt : std::optional(choice->second);
+}

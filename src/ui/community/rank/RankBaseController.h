@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
+#include <string>
 
 #include "data/records/ranks/LeaderboardRecords.h"
 #include "foundation/events/NotificationCenter.h"
@@ -21,6 +23,8 @@ protected:
     // period, because the player has gone on since he asked.
     Ptr<RankPrototype> BoardOf(const NotificationArgs& args, Pb::RankDataType kind) const;
     bool IsShown() const;
+    // Whom a button of the presenter has chosen; none for another command.
+    static std::optional<Pb::RankObjectType> ChosenBy(const std::string& command);
 
     Pb::RankRefreshType refreshType = Pb::SeasonType;
     const MenuType* menuType = &MenuType::Rank;

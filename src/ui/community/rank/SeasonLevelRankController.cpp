@@ -46,11 +46,8 @@ void SeasonLevelRankController::FlushRankData(std::int32_t tankId, const MenuTyp
     CreateSeasonLevelRankIcon(Presenter().SetRankBtnActive(Pb::PlayerBattlePass, refresh));
 }
 
-void SeasonLevelRankController::ProcessUserInput(const std::string& command, Arguments& args) {
-    using Self = SeasonLevelRankController;
-    static const Commands<Self> commands{
-        {"FullService", &Self::ShowAll}, {"Friend", &Self::ShowFriends}, {"Group", &Self::ShowGroup}};
-    commands.Run(*this, command, args);
+void SeasonLevelRankController::ProcessUserInput(const std::string& command, Arguments&) {
+    if (const auto who = ChosenBy(command)) CreateSeasonLevelRankIcon(*who);
 }
 
 void SeasonLevelRankController::CreateSeasonLevelRankIcon(Pb::RankObjectType who) {

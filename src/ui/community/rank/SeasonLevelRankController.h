@@ -22,9 +22,6 @@ private:
     using Ranks = PlayerRankData::Ranks;
 
     void CreateSeasonLevelRankIcon(Pb::RankObjectType who);
-    void ShowAll() { CreateSeasonLevelRankIcon(Pb::GlobalType); }
-    void ShowFriends() { CreateSeasonLevelRankIcon(Pb::FirendType); }
-    void ShowGroup() { CreateSeasonLevelRankIcon(Pb::GroupType); }
 
     // Show what is stored, or ask for it.
     void InitFullService();

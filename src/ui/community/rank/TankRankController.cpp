@@ -41,11 +41,8 @@ void TankRankController::FlushRankData(std::int32_t tankId, const MenuType& menu
     CreateTankRankIcon(isSeason ? Presenter().SetRankBtnActive(Pb::TankCups, refresh) : Pb::GlobalType);
 }
 
-void TankRankController::ProcessUserInput(const std::string& command, Arguments& args) {
-    using Self = TankRankController;
-    static const Commands<Self> commands{
-        {"FullService", &Self::ShowAll}, {"Friend", &Self::ShowFriends}, {"Group", &Self::ShowGroup}};
-    commands.Run(*this, command, args);
+void TankRankController::ProcessUserInput(const std::string& command, Arguments&) {
+    if (const auto who = ChosenBy(command)) CreateTankRankIcon(*who);
 }
 
 // --- the choice of tanks

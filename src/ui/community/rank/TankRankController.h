@@ -34,9 +34,6 @@ private:
     // --- the lists; none was never fetched
 
     void CreateTankRankIcon(Pb::RankObjectType who);
-    void ShowAll() { CreateTankRankIcon(Pb::GlobalType); }
-    void ShowFriends() { CreateTankRankIcon(Pb::FirendType); }
-    void ShowGroup() { CreateTankRankIcon(Pb::GroupType); }
     void InitFullServiceData(std::int32_t tankId);
     void InitFriendTankRank();
     void InitGroupTankRank();

@@ -28,11 +28,8 @@ void TotleCupsRankController::FlushRankData(std::int32_t tankId, const MenuType&
                                      : Pb::GlobalType);
 }
 
-void TotleCupsRankController::ProcessUserInput(const std::string& command, Arguments& args) {
-    using Self = TotleCupsRankController;
-    static const Commands<Self> commands{
-        {"FullService", &Self::ShowAll}, {"Friend", &Self::ShowFriends}, {"Group", &Self::ShowGroup}};
-    commands.Run(*this, command, args);
+void TotleCupsRankController::ProcessUserInput(const std::string& command, Arguments&) {
+    if (const auto who = ChosenBy(command)) CreateTotleCupsRankIcon(*who);
 }
 
 void TotleCupsRankController::CreateTotleCupsRankIcon(Pb::RankObjectType who) {

@@ -20,9 +20,6 @@ public:
 
 private:
     void CreateTotleCupsRankIcon(Pb::RankObjectType who);
-    void ShowAll() { CreateTotleCupsRankIcon(Pb::GlobalType); }
-    void ShowFriends() { CreateTotleCupsRankIcon(Pb::FirendType); }
-    void ShowGroup() { CreateTotleCupsRankIcon(Pb::GroupType); }
 
     void InitFullService();
     void SendFullServiceInfo() { GetRank(Pb::PlayerCups, Pb::GlobalType); }
