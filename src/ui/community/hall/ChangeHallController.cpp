@@ -82,9 +82,9 @@ void ChangeHallController::Use() {
 }
 
 void ChangeHallController::ChangeHallSuccess() {
-    Presenter().SetInUse(true);
     selectId = CurrentHall();
     CreateHallList();
+    ShowSelected();
 }
 
 } // namespace Client::UI::Hall

@@ -21,12 +21,8 @@ void ChangeHallPresenter::ShowHall(const Ptr<ItemPrototype>& hall, bool owned, b
     getPathTxt->SetText(ClientUtil::GetOriginDescription(hall->Origin, hall->OriginValue));
     useObj->SetActive(owned);
     getAwardObj->SetActive(!owned);
-    SetInUse(inUse);
-    ClientExtensions::ChangeImageGray(useImg, inUse);
-}
-
-void ChangeHallPresenter::SetInUse(bool inUse) {
     useTxt->SetText(Engine::Phrases::Get(inUse ? "L443-BtnTitle" : "L442-BtnTitle"));
+    ClientExtensions::ChangeImageGray(useImg, inUse);
 }
 
 void ChangeHallPresenter::OnUseHallIcon() {

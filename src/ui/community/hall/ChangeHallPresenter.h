@@ -11,7 +11,6 @@ namespace Client::UI::Hall {
 class ChangeHallPresenter : public PanelPresenter {
 public:
     void ShowHall(const Ptr<ItemPrototype>& hall, bool owned, bool inUse);
-    void SetInUse(bool inUse);
     // Nothing but the stage, until it is tapped.
     void ShowFullScene(bool full);
 
