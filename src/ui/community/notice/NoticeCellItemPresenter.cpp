@@ -28,7 +28,7 @@ void NoticeCellItemPresenter::SetData(const Pb::NoticeData& notice) {
     content->SetText(notice.content());
     ShowPicture(notice.picture_path());
     ShowAge(notice.create_at());
-    FitSize();
+    WaitFitSize();
     ShowNew(notice.notice_id());
 }
 
@@ -76,7 +76,7 @@ Routine NoticeCellItemPresenter::LoadImage(std::string address) {
         if (place.Width() > fitSize->Width())
             place.SetSize(place.Size() * (fitSize->Width() / place.Width()));
     }
-    FitSize();
+    WaitFitSize();
 }
 
 // --- its age
@@ -98,7 +98,7 @@ void NoticeCellItemPresenter::DownTime() {
             Phrases::Get("L334-Pre"));
 }
 
-void NoticeCellItemPresenter::FitSize() {
+void NoticeCellItemPresenter::WaitFitSize() {
     Rectangle::Need(*GetObject()).SetSize(kFrame + Vector2(0, fitSize->Height()));
     NotificationCenter::DefaultCenter().PostNotification("FitNotceSize");
 }

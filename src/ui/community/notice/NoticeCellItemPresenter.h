@@ -23,7 +23,7 @@ private:
     Engine::Routine LoadImage(std::string address);
     void ShowAge(std::int64_t createAt);
     void DownTime();
-    void FitSize();
+    void WaitFitSize();
 
     Engine::Ref<Engine::Text> title, from, content, remainTime;
     Engine::Ref<Engine::Object> isNew;
