@@ -46,8 +46,9 @@ private:
     float cellXSize = 1385;
     Ptr<ChatInfo> chatInfo;
     LineClick clickBackFunc;
-    // Of texts that were measured: a list asks for all its lines whenever one is added.
-    std::unordered_map<std::string, float> measured;
+    // How high texts get, for all cells: a list asks for all its lines whenever one is added, and the window
+    // comes anew with each scene.
+    static inline std::unordered_map<std::string, float> measured;
 };
 
 } // namespace Client::UI::Chat

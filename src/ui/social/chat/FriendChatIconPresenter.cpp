@@ -7,9 +7,8 @@ using Engine::Vector2;
 namespace Client::UI::Chat {
 
 float FriendChatIconPresenter::GetContentSize(const std::string& text) {
-    friendContent->SetText(text);
-    friendConter->Apply();
-    return friendContent->PreferredHeight();
+    widestContent->SetText(text);
+    return widestContent->PreferredHeight();
 }
 
 void FriendChatIconPresenter::SetSysChatData(const std::string& text, const std::string& background,

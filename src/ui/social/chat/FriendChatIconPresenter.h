@@ -29,6 +29,8 @@ public:
 private:
     Engine::Ref<Engine::Rectangle> rectTran;
     Engine::Ref<Engine::Object> sysObj, friendObj, selfObj;
+    // Never seen: as wide as a bubble gets, so that measuring a text breaks its lines once and moves nothing.
+    Engine::Ref<Engine::Text> widestContent;
 
     Engine::Ref<Engine::Text> txtSysContent;
     Engine::Ref<Engine::Image> imgSys;
