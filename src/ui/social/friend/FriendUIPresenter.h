@@ -22,6 +22,9 @@ public:
     void OnRecommondClick() { Send("RecommondFriend"); }
     void OnRequestClick() { Send("FriendRequest"); }
     void OnSearchClick() { Send("SearchFriend"); }
+    // A page's button lights up its name while it is pressed.
+    void OnBtnDownClick(const Engine::Ref<Engine::Text>& label) { label->SetColor(downColor); }
+    void OnBtnUpClick(const Engine::Ref<Engine::Text>& label) { label->SetColor(normalColor); }
 
 private:
     Engine::Ref<Engine::Text> friendNumTxt;
@@ -32,6 +35,7 @@ private:
     Engine::Ref<Engine::Object> requestRedDotObj;
     Engine::Ref<Engine::Text> requestNumTxt;
     Engine::Ref<Engine::Image> friendImg, recommondImg, requestImg; // behind the chosen page's button
+    Engine::Color normalColor, downColor;                           // of their names
     Engine::Ref<Engine::Object> friendObj, searchInfoObj;           // all that there is to see
 };
 

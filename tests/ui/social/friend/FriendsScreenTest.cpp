@@ -113,7 +113,15 @@ TEST_F(FriendsScreen, ShowsRecommendedPlayersWhenTheyHaveCome) {
     EXPECT_TRUE(panel->Descendant("noFriends")->IsActiveInScene());
     EXPECT_EQ(TextOf("count"), "Friends 0/100");
     Requests requests;
-    Tap("recommended");
+    const Ref<Object> button = panel->Descendant("recommended");
+    const auto label = button->ChildByName("Text")->Get<Engine::Text>();
+    const Engine::Color plain = label->GetColor();
+    stage.Send(1, Engine::TouchPhase::Began, InterfaceStage::MiddleOf(button));
+    stage.Step();
+    EXPECT_NE(label->GetColor(), plain);
+    stage.Send(1, Engine::TouchPhase::Ended, InterfaceStage::MiddleOf(button));
+    stage.Step();
+    EXPECT_EQ(label->GetColor(), plain);
     EXPECT_THAT(requests.Take(), ElementsAre("Friend.GetRecommend"));
     EXPECT_TRUE(panel->Descendant("friendPage")->IsActive());
     Recommend({21, 22});
