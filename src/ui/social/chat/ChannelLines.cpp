@@ -17,8 +17,9 @@ void OnLineClick(const Ptr<ChatInfo>& line, const Engine::Vector3& position) {
 
 } // namespace
 
-Ptr<ChatInfo> ShowChannelLines(QRVListView::IUListView& list, const ChatData::Lines& lines,
-                               const ChatData::Lines& unread, ConversationPresenter& presenter) {
+Ptr<ChatInfo> ShowChannelLines(QRVListView::IUListView& list, Engine::ScrollView& scroll,
+                               const ChatData::Lines& lines, const ChatData::Lines& unread,
+                               ConversationPresenter& presenter) {
     list.SetData(QRVListView::MakeListData(lines), true, static_cast<std::int32_t>(lines.size()),
                  [](const auto& cell, const Value& line) {
                      cell->template Get<FriendChatIconController>()->RefreshFriendChat(
@@ -27,7 +28,7 @@ Ptr<ChatInfo> ShowChannelLines(QRVListView::IUListView& list, const ChatData::Li
     const UnreadLines found = presenter.FindUnread(list, lines, &unread);
     presenter.ShowUnread(found);
     presenter.ShowLength(list.GetContentSize().y);
-    presenter.JumpToEnd();
+    presenter.JumpToEnd(scroll);
     return found.oldest;
 }
 

@@ -1,5 +1,6 @@
 #include "ui/social/chat/ChatItemController.h"
 
+#include "foundation/logging/Log.h"
 #include "session/player/PlayerData.h"
 
 using Engine::Vector2;
@@ -9,6 +10,8 @@ namespace Client::UI::Chat {
 namespace {
 
 constexpr float kWidth = 1385.8f, kSystemHeight = 66;
+
+const LateLogger logger("DEF ");
 
 } // namespace
 
@@ -31,7 +34,9 @@ Engine::Routine ChatItemController::Resize(bool isOwn) {
 }
 
 Vector2 ChatItemController::GetItemSize(const Value&) {
-    return {kWidth, chatType == 0 ? Presenter().OwnHeight() : kSystemHeight};
+    const float height = chatType == 0 ? Presenter().OwnHeight() : kSystemHeight;
+    logger->Debug(chatType == 0 ? std::to_string(height) : "!!!!!!!!");
+    return {kWidth, height};
 }
 
 void ChatItemController::ProcessUserInput(const std::string& command, Arguments& args) {

@@ -74,7 +74,6 @@ private:
     void FriendSend(std::string text);
     void RequestFriend();
     void OnFriendLineClick(const Ptr<ChatInfo>& line, const Engine::Vector3& position);
-    void RemoveFriend();
     void OnCreateFriendChat(NotificationArgs& args);
     void OnFriendRemoved(NotificationArgs& args);
 
@@ -86,8 +85,9 @@ private:
     Engine::Vector3 pos{0};           // where it was
 
     Engine::Ref<QRVListView::IUListView> friendHeadListView, friendChatListView;
-    std::int32_t pullPageNum = 0; // stored lines that are read at once
-    std::int64_t playerId = 0;    // the chosen friend
+    Engine::Ref<Engine::ScrollView> friendChatRect; // that of the conversation, once it is needed
+    std::int32_t pullPageNum = 0;                   // stored lines that are read at once
+    std::int64_t playerId = 0;                      // the chosen friend
     Engine::Ref<PlayerHeadController> selectHeadCtrl;
     std::int32_t DBTotleCount = 0; // stored lines with him
     Ptr<ChatInfo> noReadInfo;      // the oldest one when he was chosen

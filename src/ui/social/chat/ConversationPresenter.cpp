@@ -70,14 +70,13 @@ void ConversationPresenter::ShowLength(float contentHeight) {
     *Tab().isLong = contentHeight > chatViewHight + kScrollRoom;
 }
 
-bool ConversationPresenter::IsAtEnd() {
-    const ScrollView& scroll = *Tab().scroll;
-    return scroll.VerticalPosition() <= kNearEnd || !scroll.Content() ||
-           scroll.Content()->Height() <= chatViewHight;
+bool ConversationPresenter::IsAtEnd(const ScrollView& lines) const {
+    return lines.VerticalPosition() <= kNearEnd || !lines.Content() ||
+           lines.Content()->Height() <= chatViewHight;
 }
 
-void ConversationPresenter::JumpToEnd() {
-    Tab().scroll->SetVerticalPosition(0);
+void ConversationPresenter::JumpToEnd(ScrollView& lines) {
+    lines.SetVerticalPosition(0);
     Tab().toEnd->SetActive(false);
 }
 

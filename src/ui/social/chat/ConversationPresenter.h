@@ -36,8 +36,9 @@ public:
 
     void ShowUnread(const UnreadLines& unread);
     void ShowLength(float contentHeight);
-    bool IsAtEnd(); // lines that don't fill the view are at their end, too
-    void JumpToEnd();
+    // Of the list's scroll view. Lines that don't fill it are at their end, too.
+    bool IsAtEnd(const Engine::ScrollView& lines) const;
+    void JumpToEnd(Engine::ScrollView& lines);
     // The line is on its way: makes room for the next one, which has to wait a little.
     void LineSent();
 

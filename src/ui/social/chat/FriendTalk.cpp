@@ -2,18 +2,16 @@
 
 #include <algorithm>
 
-#include "engine/ui/Phrases.h"
 #include "session/player/FriendData.h"
 #include "session/player/PlayerData.h"
 #include "session/player/chat/ChatDBManager.h"
-#include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/framework/tips/KeyTips.h"
 #include "ui/social/chat/ChannelLines.h"
 #include "ui/social/chat/ChatUIController.h"
 #include "ui/social/chat/FriendChatIconController.h"
 #include "ui/social/chat/PlayerHeadController.h"
+#include "ui/social/friend/FriendIconCallBackFunc.h"
 #include "ui/social/friend/OperationUIController.h"
 
 using Engine::Ref;
@@ -104,7 +102,8 @@ void ChatUIController::CreateFriendChatIcon(std::int64_t friendId, bool isOwnLin
 
 void ChatUIController::FlushFriendChatIcon(bool isOwnLine, const ChatData::Lines& lines,
                                            std::int32_t jumpIndex) {
-    const bool goesToEnd = isOwnLine || Presenter().IsAtEnd();
+    if (!friendChatRect) friendChatRect = friendChatListView->Get<Engine::ScrollView>();
+    const bool goesToEnd = isOwnLine || Presenter().IsAtEnd(*friendChatRect);
     if (goesToEnd) jumpIndex = static_cast<std::int32_t>(lines.size());
     friendChatListView->GetObject()->SetActive(true);
     friendChatListView->SetData(
@@ -116,7 +115,7 @@ void ChatUIController::FlushFriendChatIcon(bool isOwnLine, const ChatData::Lines
         });
     CalCulateNotReadContentNum(lines);
     Chats().DeleteFriendNotRead(playerId);
-    if (goesToEnd) Presenter().JumpToEnd();
+    if (goesToEnd) Presenter().JumpToEnd(*friendChatRect);
     Presenter().ShowLength(friendChatListView->GetContentSize().y);
 }
 
@@ -164,18 +163,11 @@ void ChatUIController::OnFriendLineClick(const Ptr<ChatInfo>& line, const Vector
         ShowTip("L401-Self");
         return;
     }
-    Friend::OperationUIController::ShowOperationUIPosition(
-        position, [this] { OnPlayerInfoClick(playerId); }, nullptr, [this] { RemoveFriend(); }, nullptr,
-        nullptr, nullptr);
-    Friend::OperationUIController::SetOperationUIBtnText("L148-SendRequest", "L149-Delete", "L255-Leave");
-}
-
-void ChatUIController::RemoveFriend() {
-    const Ptr<Pb::PlayerInfo> player = PlayerData::Instance().FriendData->GetPlayerInfoByPlayerId(playerId);
-    if (!player) return;
-    ConfirmPanelController::ShowWithoutWorning(
-        "L191-RemoveFriend", FormatLiteral(Engine::Phrases::Get("L190-RemoveFriendDes"), player->name()),
-        "L204-Delete", [id = playerId] { ServiceUtil::SendRemoveFriend(id); });
+    using Friend::OperationUIController;
+    OperationUIController::ShowOperationUIPosition(
+        position, [this] { OnPlayerInfoClick(playerId); }, nullptr,
+        [id = playerId] { Friend::FriendIconCallBackFunc::Instance().RemoveFriend(id); });
+    OperationUIController::SetOperationUIBtnText("L148-SendRequest", "L149-Delete", "L255-Leave");
 }
 
 } // namespace Client::UI::Chat

@@ -28,7 +28,8 @@ void GroupChatController::CreateGroupChatList() {
 void GroupChatController::GetGroupDetailSuccess() {
     ChatData& chat = *PlayerData::Instance().ChatData;
     const ChatData::Lines& lines = chat.GetGroupChatList();
-    noReadInfo = ShowChannelLines(*groupChatView, lines, chat.GetGroupNotRead(), Presenter());
+    if (!groupChatRect) groupChatRect = groupChatView->Get<Engine::ScrollView>();
+    noReadInfo = ShowChannelLines(*groupChatView, *groupChatRect, lines, chat.GetGroupNotRead(), Presenter());
     if (!lines.empty()) chat.ClearGroupNotReadList();
 }
 

@@ -28,7 +28,8 @@ private:
 
     Engine::Ref<ChatUIController> chatCtrl;
     Engine::Ref<QRVListView::IUListView> groupChatView;
-    Ptr<ChatInfo> noReadInfo; // the oldest one, when the list was built
+    Engine::Ref<Engine::ScrollView> groupChatRect; // that of the list, once it is needed
+    Ptr<ChatInfo> noReadInfo;                      // the oldest one, when the list was built
 };
 
 } // namespace Client::UI::Chat

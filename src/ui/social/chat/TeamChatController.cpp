@@ -22,7 +22,8 @@ void TeamChatController::OnFrame() {
 void TeamChatController::GetTeamDetailSuccess() {
     ChatData& chat = *PlayerData::Instance().ChatData;
     const ChatData::Lines& lines = chat.GetTeamChatList();
-    noReadInfo = ShowChannelLines(*teamChatView, lines, chat.GetTeamNotRead(), Presenter());
+    if (!teamChatRect) teamChatRect = teamChatView->Get<Engine::ScrollView>();
+    noReadInfo = ShowChannelLines(*teamChatView, *teamChatRect, lines, chat.GetTeamNotRead(), Presenter());
     if (!lines.empty()) chat.ClearTeamNotReadList();
 }
 

@@ -27,7 +27,8 @@ private:
 
     Engine::Ref<ChatUIController> chatCtrl;
     Engine::Ref<QRVListView::IUListView> teamChatView;
-    Ptr<ChatInfo> noReadInfo; // the oldest one, when the list was built
+    Engine::Ref<Engine::ScrollView> teamChatRect; // that of the list, once it is needed
+    Ptr<ChatInfo> noReadInfo;                     // the oldest one, when the list was built
 };
 
 } // namespace Client::UI::Chat
