@@ -67,13 +67,14 @@ TEST_F(TwoFriends, MeetFightTogetherAndPart) {
         tap panel/home
         tap free0 within 60
         tap ask within 60
+        tap Agree within 120
         wait title0 within 90
         tap battle
         tap expression within 120
         tap expressions/oneExpression
         wait ownExpression
     )");
-    // She stands behind somebody who has asked before.
+    // She stands behind somebody who has asked before. He would rather ask her than be asked.
     bob->Input(R"(
         tap Friend
         tap requests
@@ -83,8 +84,10 @@ TEST_F(TwoFriends, MeetFightTogetherAndPart) {
         tap PlayerInfo
         wait "player10002"
         tap panel/home
-        tap Agree within 120
-        wait title0 within 60
+        tap Refuse within 120
+        tap free0
+        tap "Join team" within 60
+        wait title0 within 120
         tap battle
         tap expression within 120
         tap expressions/oneExpression

@@ -163,7 +163,7 @@ TEST_F(FriendTalk, MarksWhereTheUnreadLinesBegin) {
 
 TEST_F(FriendTalk, ReachesEveryStoredLineOnceAlsoAfterARestart) {
     Befriend({5});
-    constexpr int kLines = 70;
+    constexpr int kLines = 5000;
     const auto talk = [&](int from, int to) {
         std::vector<Pb::TextMessage> lines;
         for (int i = from; i < to; ++i) // in turns, so that none are joined
@@ -184,7 +184,7 @@ TEST_F(FriendTalk, ReachesEveryStoredLineOnceAlsoAfterARestart) {
         return texts;
     };
     EXPECT_EQ(known().size(), 20u);
-    EXPECT_EQ(Shown("friendTab").back(), "69");
+    EXPECT_EQ(Shown("friendTab").back(), "4999");
 
     ScrollTo(1);
     const std::vector<std::string> before = Shown("friendTab");
@@ -193,9 +193,9 @@ TEST_F(FriendTalk, ReachesEveryStoredLineOnceAlsoAfterARestart) {
     EXPECT_THAT(Shown("friendTab"), testing::Contains(before.front())); // the reader stays where he was
 
     talk(kLines, kLines + 10); // they move the place from which the next page is read
-    for (int i = 0; i < 6; ++i) {
+    for (int page = 0; page < kLines / 20; ++page) {
+        stage.world.Step(1.1f);
         ScrollTo(1);
-        PullOnce();
     }
     std::vector<std::string> all;
     for (int i = 0; i < kLines + 10; ++i)
