@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "data/config/ConfigManager.h"
+#include "data/config/Materials.h"
 #include "data/records/items/ItemKinds.h"
 #include "data/records/tanks/TankPrototype.h"
 #include "engine/core/EngineLog.h"
@@ -97,9 +98,8 @@ Picture ClientPictures::GetItemProtSprite(std::int32_t itemId) {
         return tank ? ClientExtensions::GetTankSprite(*tank, -1) : nullptr;
     }
     if (item->IsTankMaterial()) {
-        for (const Ptr<TankPrototype>& tank : tables.ItemConfigMgr->Tanks)
-            if (tank->UpgradeMaterial == itemId) return ClientExtensions::GetTankSprite(*tank, -1);
-        return nullptr;
+        const Ptr<TankPrototype> tank = TankOfMaterial(itemId);
+        return tank ? ClientExtensions::GetTankSprite(*tank, -1) : nullptr;
     }
     if (const auto material = item.As<CrewMaterialPrototype>()) {
         const Ptr<CrewPrototype> crew = tables.GetCrew(material->CrewId());

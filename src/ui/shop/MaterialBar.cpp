@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/config/ConfigManager.h"
+#include "data/config/Materials.h"
 #include "data/inventory/TankEntity.h"
 #include "data/records/items/ItemKinds.h"
 #include "data/records/items/ItemUpgradedConfig.h"
@@ -30,17 +31,17 @@ float MaterialProgress::Share() const {
 
 std::string MaterialProgress::Words() const { return Engine::Format("{0}/{1}", held, need); }
 
-std::optional<MaterialProgress> MaterialProgress::OfTank(std::int32_t materialId) {
-    const auto& tanks = ConfigManager::Instance()->Tanks();
-    const auto tank =
-        std::ranges::find_if(tanks, [&](const auto& one) { return one->UpgradeMaterial == materialId; });
-    if (tank == tanks.end()) return std::nullopt;
+std::optional<MaterialProgress> MaterialProgress::OfTank(std::int32_t materialId, bool withTop) {
+    const Ptr<TankPrototype> tank = TankOfMaterial(materialId);
+    if (!tank) return std::nullopt;
     const ItemEntityData& own = *PlayerData::Instance().ItemEntities;
     const std::int32_t held = own.GetItemCount(materialId);
-    const Ptr<TankEntity> owned = own.GetTank((*tank)->Id);
-    if (!owned) return NextLevel((*tank)->UpgradedConfig, 2, held);
+    const Ptr<TankEntity> owned = own.GetTank(tank->Id);
+    if (!owned) return NextLevel(tank->UpgradedConfig, 2, held);
     const Ptr<TankPrototype> prototype = owned->Prototype();
-    return NextLevel(prototype->UpgradedConfig, std::min(owned->Level() + 1, prototype->MaxLevel), held);
+    const std::int32_t next = owned->Level() + 1;
+    const bool isShown = next < prototype->MaxLevel || (withTop && next == prototype->MaxLevel);
+    return NextLevel(prototype->UpgradedConfig, isShown ? next : owned->Level(), held);
 }
 
 std::optional<MaterialProgress> MaterialProgress::OfCrew(const CrewPrototype& crew, std::int32_t nextLevel) {
@@ -60,9 +61,9 @@ void MaterialBar::ShowTop() const {
     words.SetText(Engine::Phrases::Get("L252-MaxLevel"));
 }
 
-void MaterialBar::ShowItem(const ItemPrototype& material) const {
+void MaterialBar::ShowItem(const ItemPrototype& material, bool withTop) const {
     const auto* files = dynamic_cast<const CrewMaterialPrototype*>(&material);
-    if (!files) return Show(MaterialProgress::OfTank(material.Id));
+    if (!files) return Show(MaterialProgress::OfTank(material.Id, withTop));
     const Ptr<CrewPrototype> crew = ConfigManager::Instance()->GetCrew(files->CrewId());
     if (!crew) return Show(std::nullopt);
     const Ptr<Pb::PlayerCrew> own = PlayerData::Instance().CrewData->GetPlayerCrewDataById(crew->Id);

@@ -19,8 +19,9 @@ struct MaterialProgress {
     float Share() const; // 0 to 1
     std::string Words() const;
 
-    // Of a tank's material. None when the tables lack the tank or the level.
-    static std::optional<MaterialProgress> OfTank(std::int32_t materialId);
+    // Of a tank's material. None when the tables lack the tank or the level. The cost of the top level is
+    // only shown on demand: otherwise the one before it stays.
+    static std::optional<MaterialProgress> OfTank(std::int32_t materialId, bool withTop = false);
     // None when the tables lack the level.
     static std::optional<MaterialProgress> OfCrew(const CrewPrototype& crew, std::int32_t nextLevel);
 
@@ -32,7 +33,7 @@ struct MaterialBar {
     void Show(const std::optional<MaterialProgress>& progress) const; // none leaves the bar empty
     void ShowTop() const;
     // For a material of either kind; for the crew's, by the player's own crew member.
-    void ShowItem(const ItemPrototype& material) const;
+    void ShowItem(const ItemPrototype& material, bool withTop = false) const;
 
     Engine::Slider& slider;
     Engine::Image& filled;

@@ -107,7 +107,7 @@ TEST_F(ConfirmBuyTest, TankPartsShowTheWayToTheNextLevel) {
     EXPECT_EQ(shown(0), Need(*tank->UpgradedConfig, 2));
     EXPECT_EQ(Text("partsMore"), "×4");
     EXPECT_EQ(shown(3), Need(*tank->UpgradedConfig, 4));
-    EXPECT_EQ(shown(tank->MaxLevel - 1), Need(*tank->UpgradedConfig, tank->MaxLevel));
+    EXPECT_EQ(shown(tank->MaxLevel - 1), Need(*tank->UpgradedConfig, tank->MaxLevel - 1));
     EXPECT_EQ(shown(tank->MaxLevel), Need(*tank->UpgradedConfig, tank->MaxLevel)) << "there is no next one";
     Open(Sell(9001, parts + " 3x1", "3x5"));
     EXPECT_FALSE(Shows("parts")) << "there is more in it";

@@ -11,7 +11,7 @@ void TankChipIconController::FlushChipData(const Pb::PlayerItem& item) {
     const Ptr<ItemPrototype> prototype = ConfigManager::Instance()->GetItem(item.id());
     if (!prototype || !(prototype->IsTankMaterial() || prototype->IsCrewMaterial())) return;
     chipImg->SetSprite(ClientUtil::GetItemMaterial(*prototype));
-    Shop::MaterialBar{*fillSld, *fillImg, *chipNumTxt, sldSpArr}.ShowItem(*prototype);
+    Shop::MaterialBar{*fillSld, *fillImg, *chipNumTxt, sldSpArr}.ShowItem(*prototype, true);
     addNumTxt->SetText(Engine::Format("×{0}", item.value()));
 }
 

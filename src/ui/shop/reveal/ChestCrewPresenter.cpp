@@ -1,8 +1,6 @@
 #include "ui/shop/reveal/ChestCrewPresenter.h"
 
-#include <algorithm>
-
-#include "data/config/ConfigManager.h"
+#include "data/config/Materials.h"
 #include "engine/core/EngineLog.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/effects/UIAudioName.h"
@@ -18,13 +16,6 @@ namespace Client::UI::BattleBox {
 namespace {
 
 constexpr Engine::Vector2 fullBar{336.67f, 28.27f};
-
-Ptr<CrewPrototype> CrewOf(std::int32_t material) {
-    const auto& crews = ConfigManager::Instance()->Crews();
-    const auto found =
-        std::ranges::find_if(crews, [&](const auto& crew) { return crew->UpgradeMaterial == material; });
-    return found == crews.end() ? nullptr : *found;
-}
 
 // For his next level; 0 when there is none, or no such member.
 std::int32_t Needed(const CrewPrototype& crew, const Ptr<Pb::PlayerCrew>& owned) {
@@ -48,7 +39,7 @@ void ChestCrewPresenter::SetCrewExpInfo(const ItemPrototype& item, const Pb::Pla
     objShare->SetActive(false);
     ShowTitle(*txtTitle, Engine::Phrases::Get(isTranslated ? "L722-TranslateCrewPart" : "L672-CrewMat"),
               "L725-TranslateCrewPartDes", isTranslated);
-    const Ptr<CrewPrototype> crew = CrewOf(item.Id);
+    const Ptr<CrewPrototype> crew = CrewOfMaterial(item.Id);
     if (!crew) {
         Engine::EngineLog::Error("File {0} is of no crew member", item.Id);
         return;
@@ -84,7 +75,7 @@ void ChestCrewPresenter::FlyAnimation(const Pb::PlayerItem& received, std::int32
 
 void ChestCrewPresenter::PlayCrewMatAni() {
     PlaySound(UIAudioName::TankPartSliderAudio);
-    const Ptr<CrewPrototype> crew = CrewOf(myPlyerItem.id());
+    const Ptr<CrewPrototype> crew = CrewOfMaterial(myPlyerItem.id());
     const CrewData& own = *PlayerData::Instance().CrewData;
     const Ptr<Pb::PlayerCrew> owned = crew ? own.GetPlayerCrewDataById(crew->Id) : nullptr;
     if (!owned) return;

@@ -1,8 +1,6 @@
 #include "ui/shop/reveal/ChestTankPartInfoPresenter.h"
 
-#include <algorithm>
-
-#include "data/config/ConfigManager.h"
+#include "data/config/Materials.h"
 #include "engine/core/EngineLog.h"
 #include "engine/ui/Phrases.h"
 #include "engine/ui/Rectangle.h"
@@ -18,13 +16,6 @@ namespace Client::UI::BattleBox {
 namespace {
 
 constexpr Engine::Vector2 fullBar{681.2f, 35.611f};
-
-Ptr<TankPrototype> TankOf(std::int32_t material) {
-    const auto& tanks = ConfigManager::Instance()->Tanks();
-    const auto found =
-        std::ranges::find_if(tanks, [&](const auto& tank) { return tank->UpgradeMaterial == material; });
-    return found == tanks.end() ? nullptr : *found;
-}
 
 Ptr<TankEntity> Owned(const TankPrototype& tank) {
     return PlayerData::Instance().ItemEntities->GetTank(tank.Id);
@@ -51,7 +42,7 @@ void ChestTankPartInfoPresenter::SetTankPartInfo(const ItemPrototype& item, cons
     PlaySound(UIAudioName::GetChestTankMaterial);
     for (const auto& part : {tankAnimation, tankAnimation1, CommonMatEffect})
         part->SetActive(true);
-    if (const Ptr<TankPrototype> tank = TankOf(item.Id))
+    if (const Ptr<TankPrototype> tank = TankOfMaterial(item.Id))
         ShowTank(*tank, received);
     else
         Engine::EngineLog::Error("Part {0} is of no tank", item.Id);
@@ -94,7 +85,7 @@ void ChestTankPartInfoPresenter::FlyAnimation(const Pb::PlayerItem& received) {
 
 void ChestTankPartInfoPresenter::PlayTankMatAni() {
     PlaySound(UIAudioName::TankPartSliderAudio);
-    const Ptr<TankPrototype> tank = TankOf(myPlyerItem.id());
+    const Ptr<TankPrototype> tank = TankOfMaterial(myPlyerItem.id());
     const Ptr<TankEntity> owned = tank ? Owned(*tank) : nullptr;
     if (!owned || owned->Level() >= tank->MaxLevel) return;
     HideBarEffects();
