@@ -1,21 +1,12 @@
 #include "data/inventory/ItemEntityData.h"
 #include "engine/core/Format.h"
-#include "fixtures/WholeClient.h"
+#include "fixtures/Reveal.h"
 #include "session/player/PlayerData.h"
 #include "session/player/shop/ShopData.h"
-#include "ui/framework/MainUIMenuManager.h"
 
 namespace {
 
 std::int32_t Have(std::int32_t item) { return PlayerData::Instance().ItemEntities->GetItemCount(item); }
-
-// From what a purchase has brought, back to the shop.
-void Return(WholeClient& game) {
-    game.Until(
-        [] { return &Client::UI::MainUIMenuManager::Instance().CurrentMenu() == &MenuType::BattleBox; });
-    Client::UI::MainUIMenuManager::Instance().Back();
-    game.Frames(30);
-}
 
 } // namespace
 
@@ -32,7 +23,7 @@ TEST(WholeShop, SellsWhatItShows) {
         picture Shop-Daily.png)");
     const std::int32_t gold = Have(ItemId::Golds), credits = Have(ItemId::Credits);
     game.Play("tap 201/cells/ShopAwardIcon");
-    Return(game);
+    LeaveReveal(game);
     EXPECT_EQ(Have(ItemId::Golds), gold + 100);
     EXPECT_TRUE(game.Sees("\"Collected\""));
 
@@ -49,14 +40,15 @@ TEST(WholeShop, SellsWhatItShows) {
         tap window/look
         wait BoxDescribe
         wait 0.5
-        picture Shop-Odds.png)");
-    Client::UI::MainUIMenuManager::Instance().Back();
-    game.Play(R"(
+        picture Shop-Odds.png
+        tap panel/button
+        tap tabs/4
+        wait 1
         tap 401/cells/ShopAwardIcon
         tap more
         tap more
         tap window/buy)");
-    Return(game);
+    LeaveReveal(game);
     EXPECT_LE(Have(ItemId::Golds), gold + 100 - 900 + 3 * 3 * 300) << "three chests";
 
     game.Play(R"(
@@ -66,7 +58,7 @@ TEST(WholeShop, SellsWhatItShows) {
         type codeField "TANKS"
         picture Shop-Code.png
         tap redeem)");
-    Return(game);
+    LeaveReveal(game);
     EXPECT_GE(Have(ItemId::Credits), credits);
 }
 
@@ -89,7 +81,7 @@ TEST(WholeShop, WhatWasBoughtMakesRoomForWhatFollows) {
         tap 110/buy
         wait ConfirmBuy
         tap window/buy)");
-    Return(game);
+    LeaveReveal(game);
     EXPECT_FALSE(game.Sees("110"));
     EXPECT_EQ(offers().find("111"), std::string::npos);
     game.Play("tap home \n tap Shop \n wait content/103 \n wait 1");
