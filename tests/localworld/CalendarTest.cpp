@@ -78,7 +78,8 @@ TEST_F(CalendarTest, EveryDateHasASeasonALastSeasonAndActivities) {
         }
         EXPECT_GT(activities.GetActivityPrototypeById(1)->BeginTime, now - 7 * 86'400'000)
             << "the sign-in's week";
-        EXPECT_EQ(login->shop_data().shop_infos().shops(0).goods_size(), 3);
+        EXPECT_GE(login->shop_data().shop_infos().shops(0).goods_size(), 4)
+            << "five places, of which one was still empty in 1970";
         const std::int64_t refresh = login->extra_data().mode_slots().slots(0).battle_next_refresh_at();
         EXPECT_TRUE(now < refresh && refresh <= now + 86'400'000);
     }
