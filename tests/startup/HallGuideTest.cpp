@@ -147,9 +147,11 @@ TEST_F(HallGuide, StepsBeginWhenTheirTimeHasCome) {
          {Step::PickNickName, Step::NewbieBattleStart, Step::NewbieBattleEnd, Step::ChangeDecoration})
         EXPECT_FALSE(begins(never));
 
-    Client::UI::PopUpBox::PopUpWindowController::PopupUIActive = true;
+    using Client::UI::PopUpBox::PopUpWindowController;
+    PopUpWindowController::ShowPopUpWindow(tables.PopupConfigMgr->Popups[0], nullptr);
     EXPECT_FALSE(begins(Step::GrowthReward2));
-    Client::UI::PopUpBox::PopUpWindowController::PopupUIActive = false;
+    PopUpWindowController::SetPopUpUIActive(false);
+    EXPECT_TRUE(begins(Step::GrowthReward2));
     stage.world.GetScenes().Load("Elsewhere");
     stage.Step();
     EXPECT_FALSE(begins(Step::GrowthReward2));

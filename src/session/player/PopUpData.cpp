@@ -1,7 +1,6 @@
 #include "session/player/PopUpData.h"
 
 #include <algorithm>
-#include <charconv>
 #include <optional>
 #include <string>
 
@@ -10,6 +9,7 @@
 #include "foundation/prefs/PreferenceManager.h"
 #include "foundation/timing/Date.h"
 #include "foundation/util/Json.h"
+#include "foundation/util/Numbers.h"
 #include "session/player/PlayerData.h"
 #include "session/player/season/ActivityData.h"
 #include "session/player/season/SeasonData.h"
@@ -24,13 +24,6 @@ namespace {
 PopupConfig& Config() { return *ConfigManager::Instance()->PopupConfigMgr; }
 
 std::string ClosedKey() { return PreferenceKey::PopUpWay + std::to_string(PlayerData::OwnId()); }
-
-std::optional<std::int32_t> ToNumber(const std::string& text) {
-    std::int32_t number = 0;
-    const char* end = text.data() + text.size();
-    const auto result = std::from_chars(text.data(), end, number);
-    return result.ec == std::errc() && result.ptr == end ? std::optional(number) : std::nullopt;
-}
 
 } // namespace
 
@@ -101,7 +94,7 @@ bool PopUpData::CheckShopIsOpen(const PopupPropertyPrototype& property) const {
 }
 
 bool PopUpData::CheckActivityIsCanPopUp(const PopupPropertyPrototype& property) const {
-    const std::optional<std::int32_t> id = ToNumber(property.Condition1);
+    const std::optional<std::int32_t> id = NumberFromText<std::int32_t>(property.Condition1);
     const PlayerData& player = PlayerData::Instance();
     const Ptr<ActivityPrototype> activity = id ? player.ActivityData->GetActivityPrototype(*id) : nullptr;
     return activity && activity->Status &&

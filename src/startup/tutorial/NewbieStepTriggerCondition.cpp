@@ -101,7 +101,7 @@ const std::unordered_map<Step, std::function<bool()>>& Conditions() {
 
 bool NewbieStepTriggerCondition::IsTrrigered(ClientNewbieStep step) {
     const auto condition = Conditions().find(step);
-    const bool holds = !UI::PopUpBox::PopUpWindowController::PopupUIActive && InMainMenu() &&
+    const bool holds = !UI::PopUpBox::PopUpWindowController::PopupUIActive() && InMainMenu() &&
                        condition != Conditions().end() && condition->second();
     return HotfixHook(step, holds);
 }

@@ -174,7 +174,7 @@ TEST_F(WholeSeason, EndsWhileItsScreensAreOpen) {
 }
 
 TEST_F(WholeSeason, ALoginBehindItsEndBringsTheHonour) {
-    WholeClient game({.sql = "DELETE FROM popups"}); // they come first
+    WholeClient game;
     game.EnterHall();
     const std::int32_t honour = Count(ItemId::HonorPoint), old = Season().SeasonId();
     SkipTo(game, SeasonEnd() + 1000);

@@ -15,4 +15,10 @@ void TankChipIconController::FlushChipData(const Pb::PlayerItem& item) {
     addNumTxt->SetText(Engine::Format("×{0}", item.value()));
 }
 
+void TankChipIconController::ShowFor(const Pb::PlayerItem& item) {
+    const Ptr<ItemPrototype> prototype = ConfigManager::Instance()->GetItem(item.id());
+    GetObject()->SetActive(prototype && (prototype->IsTankMaterial() || prototype->IsCrewMaterial()));
+    FlushChipData(item);
+}
+
 } // namespace Client::UI::PopUpBox

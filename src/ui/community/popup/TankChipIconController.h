@@ -14,6 +14,7 @@ namespace Client::UI::PopUpBox {
 class TankChipIconController : public Engine::Component {
 public:
     void FlushChipData(const Pb::PlayerItem& item); // any other item changes nothing
+    void ShowFor(const Pb::PlayerItem& item);       // the same; hidden for any other item
 
 private:
     Engine::Ref<Engine::Image> chipImg;

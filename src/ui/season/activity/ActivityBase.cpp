@@ -1,7 +1,6 @@
 #include "ui/season/activity/ActivityBase.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
@@ -11,6 +10,7 @@
 #include "session/player/season/ActivityData.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/helpers/NamedTemplate.h"
 #include "ui/season/activity/AccumulateRechargeIconController.h"
 
 using Assets::Scripts::Service::ServiceUtil;
@@ -19,12 +19,8 @@ using Engine::Ref;
 namespace Client::UI::Activity {
 
 Ref<ActivityBase> ActivityBase::CreatePage(const std::string& name, const Ref<Engine::Object>& parent) {
-    // Services name it: it must not lead out of the folder.
-    const bool isName = !name.empty() && std::ranges::all_of(name, [](unsigned char c) {
-        return std::isalnum(c) || c == '_';
-    });
-    const std::string path = "UI/Activity/" + name;
-    if (!isName || !ClientUtil::HasTemplate(path)) {
+    const std::string path = TemplateIn("UI/Activity/", name);
+    if (path.empty()) {
         Engine::EngineLog::Error("No activity has the page {0}", name);
         return nullptr;
     }
