@@ -1,0 +1,61 @@
+#include "fixtures/WholeClient.h"
+#include "ui/framework/MainUIMenuManager.h"
+
+using Client::UI::MainUIMenuManager;
+using testing::ElementsAre;
+
+namespace {
+
+bool IsOpen(const MenuType& menu) { return &MainUIMenuManager::Instance().CurrentMenu() == &menu; }
+
+// The pop-up that lies over the hall, by its layout. Empty for none.
+std::string Shown(WholeClient& game) {
+    game.Frames(30);
+    return game.Sees("closePopUp") ? game.Find("room")->Child(0)->Name() : "";
+}
+
+// Closes them all. Their pictures are named after the way that they were seen.
+std::vector<std::string> CloseAll(WholeClient& game, const std::string& look = "") {
+    std::vector<std::string> closed;
+    for (std::string name = Shown(game); !name.empty(); name = Shown(game)) {
+        closed.push_back(name);
+        if (!look.empty()) game.Play("picture " + name + "-" + look + ".png");
+        game.Play("tap closePopUp");
+    }
+    return closed;
+}
+
+} // namespace
+
+TEST(WholePopUps, ComeInTheirOrderAndKeepTheirDay) {
+    WholeClient game({.popUps = true});
+    game.EnterHall();
+    EXPECT_THAT(CloseAll(game, "en"),
+                ElementsAre("PopUpSeason", "PopUpShop", "PopUpTankGift", "PopUpShopGift"));
+    game.Play("tap Shop \n wait gone battle \n tap panel/button \n wait battle");
+    EXPECT_EQ(Shown(game), "") << "once a login";
+    game.Restart();
+    game.EnterHall();
+    EXPECT_THAT(CloseAll(game), ElementsAre("PopUpShopGift")) << "the only one that comes always";
+    game.Skip(24h);
+    game.Restart();
+    game.EnterHall();
+    EXPECT_EQ(Shown(game), "PopUpSeason");
+}
+
+TEST(WholePopUps, LeadToSeasonAndShop) {
+    WholeClient game({.language = "zh_CN", .width = 1560, .popUps = true});
+    game.EnterHall();
+    EXPECT_EQ(Shown(game), "PopUpSeason");
+    game.Play("tap go \n wait SeasonAward \n wait 0.5 \n picture PopUp-ToSeason.png");
+    EXPECT_TRUE(IsOpen(MenuType::Season));
+    game.Play("tap panel/button");
+    EXPECT_EQ(Shown(game), "PopUpShop") << "the others go on in the hall";
+    game.Play("tap go \n wait content/103 \n wait 0.5 \n picture PopUp-ToShop.png");
+    EXPECT_TRUE(IsOpen(MenuType::Shop));
+    game.Restart();
+    game.EnterHall();
+    EXPECT_THAT(CloseAll(game, "zh"),
+                ElementsAre("PopUpSeason", "PopUpShop", "PopUpTankGift", "PopUpShopGift"))
+        << "whoever has followed one sees it again";
+}
