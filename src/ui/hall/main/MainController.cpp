@@ -143,7 +143,8 @@ void MainController::ShowSteps() {
     StartRoutine(ShowGains());
     GameSoundManager::Instance().SwitchBGM("Main", 4);
     Presenter().SetShopMark(PlayerData::Instance().ShopData->GetShopRedDotType());
-    if (TankMiNiStage::Instance) TankMiNiStage::Instance->ShowTankMiNi(false);
+    if (TankMiNiStage::Instance && !PopUpBox::PopUpWindowController::PopupUIActive())
+        TankMiNiStage::Instance->ShowTankMiNi(false);
     ShowPopUpWindow();
     Presenter().RefreshAdButton();
 }
@@ -272,6 +273,7 @@ void MainController::OnActivities() {
 void MainController::ShowPopUpWindow() {
     const PlayerData& player = PlayerData::Instance();
     if (!player.ActivityData->isRequestActivity) return;
+    if (PopUpBox::PopUpWindowController::PopupUIActive()) return; // the next one follows when it is closed
     RecordList<PopupPrototype>* const waiting = player.PopUpData->PopupPrototypeList();
     if (waiting && !waiting->empty()) {
         const Ptr<PopupPrototype> next = waiting->front();
