@@ -21,6 +21,8 @@ void PopUpSeasonIconPresenter::SetIconData(const ItemPrototype& item, std::int32
     iconImg->SetSprite(ClientUtil::GetItemProtSprite(item.Id));
     iconImg->SetNativeSize();
     awardNumTxt->SetText(amount > 1 ? std::to_string(amount) : "");
+    awardNumTxt->GetObject()->SetActive(!item.IsTankMaterial() &&
+                                        !item.IsCrewMaterial()); // the chip tells it
     const std::string name = ConfigManager::Instance()->GetLocalization(item.I18NName);
     iconNameTxt->SetText(name);
     iconName2Txt->SetText(name);

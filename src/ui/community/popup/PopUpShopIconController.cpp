@@ -50,6 +50,7 @@ void PopUpShopIconController::SetIconData(const Pb::PlayerItem& item, bool isExt
     const Ptr<ItemPrototype> prototype = ConfigManager::Instance()->GetItem(item.id());
     itemNameTxt->SetText(prototype ? ConfigManager::Instance()->GetLocalization(prototype->I18NName) : "");
     TankChipIcon->ShowFor(item);
+    awardNumTxt->GetObject()->SetActive(!TankChipIcon->GetObject()->IsActive()); // the chip tells it too
     extraAwardObj->SetActive(isExtra);
 }
 

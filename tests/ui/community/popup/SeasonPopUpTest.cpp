@@ -14,13 +14,13 @@ namespace {
 class SeasonPopUp : public PopUpStage<SeasonStage> {
 protected:
     void Open() {
-        PopUpStage::Show(Add(PopupType::Season, "PopUpSeason",
-                             [](PopupPropertyPrototype& property) { property.I18NTitle = "Popup_Season"; }));
+        Show(Add(PopupType::Season, "PopUpSeason",
+                 [](PopupPropertyPrototype& property) { property.I18NTitle = "Popup_Season"; }));
     }
     // One a reward: what tells its state, where it is told, and how it faces.
     std::vector<std::string> Rewards() {
         std::vector<std::string> found;
-        for (const auto& icon : PopUpStage::panel->GetAllInChildren<PopUpSeasonIconController>()) {
+        for (const auto& icon : panel->GetAllInChildren<PopUpSeasonIconController>()) {
             const Ref<Object> shown = icon->GetObject();
             const bool isAbove = shown->Descendant("above")->IsActive();
             found.push_back(
@@ -38,11 +38,11 @@ TEST_F(SeasonPopUp, ShowsTheRewardsWorthWorkingFor) {
     SeasonPrototype& season = *tables.SeasonConfigMgr->GetSeasonPrototype(2);
     season.BigRewards = {1, 2, 10, 20, 30};
     Open();
-    EXPECT_EQ(PopUpStage::Text("season"), "Season 2");
-    EXPECT_EQ(PopUpStage::Text("title"), "Northern lights");
+    EXPECT_EQ(Text("season"), "Season 2");
+    EXPECT_EQ(Text("title"), "Northern lights");
     EXPECT_THAT(Rewards(), ElementsAre("Reward of level 1 above 1 ×50", "Reward of level 2 below 1 ×20",
                                        "Reward of level 10 above -1", "Reward of level 20 below -1"));
-    EXPECT_EQ(PopUpStage::Text("level"), "Reward of level 30");
+    EXPECT_EQ(Text("level"), "Reward of level 30");
     SavePanelPictures(stage, "PopUp-Season");
 
     // Level 10 of the pass, which is bought.
@@ -57,7 +57,7 @@ TEST_F(SeasonPopUp, ShowsTheRewardsWorthWorkingFor) {
     Open();
     stage.Step();
     EXPECT_THAT(Rewards(), IsEmpty());
-    EXPECT_EQ(PopUpStage::Text("level"), "Reward of level 30");
+    EXPECT_EQ(Text("level"), "Reward of level 30");
 }
 
 TEST_F(SeasonPopUp, TellsItsDatesExceptBetweenTwoSeasons) {
@@ -66,6 +66,6 @@ TEST_F(SeasonPopUp, TellsItsDatesExceptBetweenTwoSeasons) {
          {std::pair(end - 1, false), {end, true}, {refresh - 1, true}, {refresh, false}}) {
         clock.SetUtc(time);
         Open();
-        EXPECT_EQ(PopUpStage::Text("dates") == over, isOver) << time - end;
+        EXPECT_EQ(Text("dates") == over, isOver) << time - end;
     }
 }
