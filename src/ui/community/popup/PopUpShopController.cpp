@@ -22,7 +22,7 @@ void PopUpShopController::CreatePlayerItemIcon(const RecordList<Good>& goods) {
         popUpShopIcons[i]->GetObject()->SetActive(isShown);
         if (isShown) popUpShopIcons[i]->FlushIconData(*goods[i], static_cast<std::int32_t>(i));
     }
-    Presenter().ShowBottom(goods.size());
+    Presenter().SetCount(goods.size());
 }
 
 void PopUpShopController::ProcessUserInput(const std::string& command, Arguments& args) {

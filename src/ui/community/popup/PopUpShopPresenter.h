@@ -12,7 +12,7 @@ public:
     const Engine::Ref<Engine::Object>& ParentOf(std::size_t index) const {
         return index < kTopCount ? topParent : bottomParent;
     }
-    void ShowBottom(std::size_t count) { bottomParent->SetActive(count > kTopCount); } // takes no room
+    void SetCount(std::size_t count); // a single row gets larger
 
     void OnJumpClick() { Send("jump"); }
 
