@@ -59,3 +59,12 @@ TEST(WholePopUps, LeadToSeasonAndShop) {
                 ElementsAre("PopUpSeason", "PopUpShop", "PopUpTankGift", "PopUpShopGift"))
         << "whoever has followed one sees it again";
 }
+
+TEST(WholePopUps, WaitForTheGuide) {
+    WholeClient game({.player = PlayerKind::Trained, .popUps = true});
+    game.EnterHall();
+    game.Frames(60);
+    game.Play("picture PopUp-Trained.png");
+    EXPECT_TRUE(game.Sees("mask"));
+    EXPECT_FALSE(game.Sees("closePopUp"));
+}
