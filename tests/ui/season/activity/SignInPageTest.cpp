@@ -117,11 +117,10 @@ TEST_F(SignInPage, ATankStandsOnTheStageInPlaceOfItsPicture) {
 TEST_F(SignInPage, APopUpMakesRoomOnlyForWhatIsRevealed) {
     ConfigureDays(2);
     Draw();
-    PopUpWindowController::PopupUIActive = true;
+    PopUpWindowController::ShowPopUpWindow(tables.PopupConfigMgr->Popups[0], nullptr);
     Post("FlushActivityUI");
-    EXPECT_FALSE(stage.log.Contains("SetPopUpUIActive")) << "nothing is revealed";
+    EXPECT_TRUE(PopUpWindowController::PopupUIActive()) << "nothing is revealed";
     NotificationCenter::DefaultCenter().PostNotification(
         "OnMainMenuChanged", &Client::UI::MainTabMenu::BattleBox, &MenuType::BattleBox);
-    EXPECT_TRUE(stage.log.Contains("SetPopUpUIActive"));
-    PopUpWindowController::PopupUIActive = false;
+    EXPECT_FALSE(PopUpWindowController::PopupUIActive());
 }

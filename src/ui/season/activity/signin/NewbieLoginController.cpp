@@ -88,7 +88,7 @@ void NewbieLoginController::FlushActivityUI() {
 // What was claimed in a pop-up is revealed below it: the pop-up makes room until the player goes back.
 void NewbieLoginController::OnMenuChanged(NotificationArgs& args) {
     if (args.at(1).As<const MenuType*>() != &MenuType::BattleBox || !GetObject()->IsActiveInScene() ||
-        !PopUpWindowController::PopupUIActive)
+        !PopUpWindowController::PopupUIActive())
         return;
     PopUpWindowController::SetPopUpUIActive(false);
     MainUIMenuManager::Instance().RegisExtraBackFunc([] { PopUpWindowController::SetPopUpUIActive(true); });
