@@ -2,21 +2,14 @@
 
 #include <algorithm>
 
-#include "data/config/ActivityConfig.h"
 #include "data/records/items/ItemIds.h"
-#include "engine/core/Format.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
-#include "engine/ui/Text.h"
-#include "proto/activity.pb.h"
-#include "session/player/fixture/Requests.h"
-#include "session/player/fixture/SignedIn.h"
-#include "session/player/season/ActivityData.h"
-#include "startup/resources/GameImageLoaderManager.h"
 #include "ui/season/activity/AccumulateRechargeIconController.h"
 #include "ui/season/activity/ActivityBase.h"
 #include "ui/season/activity/ActivityIconController.h"
+#include "ui/season/activity/ActivityStage.h"
 #include "ui/season/activity/camp/TrainingCampPresenter.h"
 #include "ui/season/activity/recharge/ContinuityRechargeIconController.h"
 
@@ -39,15 +32,10 @@ struct Progress {
     Pb::TasksStaus status = Pb::proceed;
 };
 
-// Activity 5 began today at noon by the server's clock, and runs for ten days.
-class ActivityPages : public SignedIn {
+// Activity 5 began an hour ago and runs for ten days.
+class ActivityPages : public ActivityStage {
 protected:
-    ActivityPages() {
-        clock.SetUtc(start + hour);
-        stage.world.Create("Loader")->Add<Client::GameImageLoaderManager>();
-    }
-
-    void Configure(ActivityType type, const std::vector<Task>& tasks) {
+    void Offer(ActivityType type, const std::vector<Task>& tasks) {
         Pb::PbActivityConfig config;
         Pb::PbActivity& activity = *config.add_acts();
         activity.set_id(5);
@@ -84,7 +72,7 @@ protected:
         }
         Player().ActivityData->OnPlayerActivityChanged(changed);
     }
-    void Open(const char* page) {
+    void OpenPage(const char* page) {
         panel = stage.Open(Format("UI/Activity/{0}", page));
         Flush();
     }
@@ -107,15 +95,8 @@ protected:
     std::vector<Ref<Object>> Rows() { return Cells<AccumulateRechargeIconController>(); }
     std::vector<Ref<Object>> Tiles() { return Cells<ContinuityRechargeIconController>(); }
 
-    void Tap(const Ref<Object>& object) {
-        stage.Tap(object);
-        stage.Step();
-    }
     Ref<Object> Find(const char* name) { return panel->Descendant(name); }
     std::string Text(const char* name) { return TextOf(panel, name); }
-    static std::string TextOf(const Ref<Object>& object, const char* name) {
-        return object->Descendant(name)->Get<Engine::Text>()->GetText();
-    }
     float FillOf(const Ref<Object>& object) {
         return object->Descendant("filled")->Get<Engine::Image>()->Fill();
     }
@@ -127,9 +108,7 @@ protected:
         return state;
     }
 
-    static constexpr std::int64_t hour = 3'600'000, day = 24 * hour;
-    static constexpr std::int64_t start = 1'799'467'200'000; // noon in the server's zone
-    Requests requests;
+    static constexpr std::int64_t start = noon - 3'600'000; // of the activity
     Ref<Object> panel;
 };
 
@@ -150,12 +129,12 @@ TEST_F(ActivityPages, RowsShowHowFarTheirTaskIs) {
         {"more than enough", {{501, 12, Pb::finished}}, "12/10", 1, "claim"},
         {"claimed, though the counter has begun anew", {{501, 2, Pb::rewarded}}, "2/10", 0.2f, "claimed"},
     };
-    Configure(ActivityType::AccumulateRecharge, {{501, 10}});
+    Offer(ActivityType::AccumulateRecharge, {{501, 10}});
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
         SignIn("");
         Reach(each.progress);
-        Open("AccumulateRecharge");
+        OpenPage("AccumulateRecharge");
         const Ref<Object> row = Rows().at(0);
         EXPECT_EQ(TextOf(row, "words"), "Fight 10 battles");
         EXPECT_EQ(TextOf(row, "count"), each.count);
@@ -166,9 +145,9 @@ TEST_F(ActivityPages, RowsShowHowFarTheirTaskIs) {
 }
 
 TEST_F(ActivityPages, RowsAreClaimedFromTheTop) {
-    Configure(ActivityType::AccumulateRecharge, {{501, 1}, {502, 5}, {503, 3}});
+    Offer(ActivityType::AccumulateRecharge, {{501, 1}, {502, 5}, {503, 3}});
     Reach({{501, 1, Pb::rewarded}, {502, 2}, {503, 3, Pb::finished}});
-    Open("AccumulateRecharge");
+    OpenPage("AccumulateRecharge");
     const auto rows = Rows();
     ASSERT_EQ(rows.size(), 3u);
     EXPECT_THAT((std::vector{StateOf(rows[0]), StateOf(rows[1]), StateOf(rows[2])}),
@@ -184,9 +163,9 @@ TEST_F(ActivityPages, RowsAreClaimedFromTheTop) {
 // --- days with a final award
 
 TEST_F(ActivityPages, TheFinalAwardWaitsForAllDays) {
-    Configure(ActivityType::ContinuityRecharge, {{501, 1}, {502, 1}, {503, 1}, {504, 1}});
+    Offer(ActivityType::ContinuityRecharge, {{501, 1}, {502, 1}, {503, 1}, {504, 1}});
     Reach({{501, 1, Pb::rewarded}, {502, 1, Pb::rewarded}, {503, 1, Pb::finished}});
-    Open("ContinuityRecharge");
+    OpenPage("ContinuityRecharge");
     const Ref<Object> final = Find("final")->Children().at(0);
     EXPECT_EQ(TextOf(final, "title"), "Grand reward");
     EXPECT_EQ(TextOf(final, "openText"), "2/3 done");
@@ -217,9 +196,9 @@ TEST_F(ActivityPages, TheFinalAwardWaitsForAllDays) {
 
 TEST_F(ActivityPages, DaysTellTheAmountOnce) {
     const std::int32_t parts = tables.GetTank(2101)->UpgradeMaterial;
-    Configure(ActivityType::ContinuityRecharge, {{501, 1, 0, parts}, {502, 1}, {503, 1}});
+    Offer(ActivityType::ContinuityRecharge, {{501, 1, 0, parts}, {502, 1}, {503, 1}});
     Own(parts, 4);
-    Open("ContinuityRecharge");
+    OpenPage("ContinuityRecharge");
     const auto days = Find("days")->Children();
     const auto shows = [&](std::size_t day, const char* name) {
         return days.at(day)->Descendant(name)->IsActiveInScene();
@@ -233,20 +212,20 @@ TEST_F(ActivityPages, DaysTellTheAmountOnce) {
 }
 
 TEST_F(ActivityPages, TilesFollowTheConfiguration) {
-    Configure(ActivityType::ContinuityRecharge, {{501, 2}, {502, 1}, {503, 1}, {504, 1}});
+    Offer(ActivityType::ContinuityRecharge, {{501, 2}, {502, 1}, {503, 1}, {504, 1}});
     Reach({{501, 1, Pb::rewarded}});
-    Open("ContinuityRecharge");
+    OpenPage("ContinuityRecharge");
     EXPECT_EQ(StateOf(Find("days")->Children()[0]), "open") << "its counter is below the target";
     EXPECT_EQ(Tiles().size(), 4u);
 
-    Configure(ActivityType::ContinuityRecharge, {{501, 2}, {502, 1}});
+    Offer(ActivityType::ContinuityRecharge, {{501, 2}, {502, 1}});
     Flush();
     EXPECT_EQ(Tiles().size(), 2u);
-    Configure(ActivityType::ContinuityRecharge, {{502, 1}});
+    Offer(ActivityType::ContinuityRecharge, {{502, 1}});
     Flush();
     ASSERT_EQ(Tiles().size(), 1u);
     EXPECT_EQ(StateOf(Tiles()[0]), "claim") << "there is no day to wait for";
-    Configure(ActivityType::ContinuityRecharge, {});
+    Offer(ActivityType::ContinuityRecharge, {});
     Flush();
     EXPECT_EQ(Tiles().size(), 0u);
 }
@@ -254,8 +233,8 @@ TEST_F(ActivityPages, TilesFollowTheConfiguration) {
 // --- the growth fund
 
 TEST_F(ActivityPages, TheFundIsBoughtOnceARound) {
-    Configure(ActivityType::GrowthFund, {{501, 10}});
-    Open("GrowthFund");
+    Offer(ActivityType::GrowthFund, {{501, 10}});
+    OpenPage("GrowthFund");
     const Ref<Object> offer = Find("offer");
     EXPECT_TRUE(offer->IsActive());
     EXPECT_EQ(Text("price"), "300Diamonds");
@@ -288,9 +267,9 @@ TEST_F(ActivityPages, TheFundIsBoughtOnceARound) {
 // --- codes
 
 TEST_F(ActivityPages, FriendsAreCountedOnTheBar) {
-    Configure(ActivityType::RecommendCode, {{501, 1}, {502, 4}, {503, 5}});
+    Offer(ActivityType::RecommendCode, {{501, 1}, {502, 4}, {503, 5}});
     Reach({{501, 1, Pb::rewarded}, {502, 4, Pb::finished}, {503, 4}});
-    Open("RecommendCode");
+    OpenPage("RecommendCode");
     EXPECT_EQ(Text("friends"), "4/5");
     EXPECT_FLOAT_EQ(FillOf(panel), 0.8f);
     const auto mark = [&](const char* name) { return Find(name)->ChildByName("Text")->Get<Engine::Text>(); };
@@ -315,11 +294,11 @@ TEST_F(ActivityPages, FriendsAreCountedOnTheBar) {
     EXPECT_EQ(Text("friends"), "7/5");
     EXPECT_FLOAT_EQ(FillOf(panel), 1);
 
-    Configure(ActivityType::RecommendCode,
-              {{501, 1}, {502, 2}, {503, 3}, {504, 4}, {505, 5}, {506, 6}, {507, 7}});
+    Offer(ActivityType::RecommendCode,
+          {{501, 1}, {502, 2}, {503, 3}, {504, 4}, {505, 5}, {506, 6}, {507, 7}});
     Flush();
     EXPECT_TRUE(Find("list")->Get<Engine::ScrollView>()->IsHorizontal());
-    Configure(ActivityType::RecommendCode, {});
+    Offer(ActivityType::RecommendCode, {});
     Flush();
     EXPECT_EQ(Text("friends"), "0/0");
 }
@@ -332,8 +311,8 @@ TEST_F(ActivityPages, CodesAreCopiedAndEnteredOnce) {
         std::vector<std::string> copied;
     } device;
     Player().Accounts->add_accounts()->set_invite_code("K7QX");
-    Configure(ActivityType::RecommendCode, {{501, 1}});
-    Open("RecommendCode");
+    Offer(ActivityType::RecommendCode, {{501, 1}});
+    OpenPage("RecommendCode");
     EXPECT_EQ(Text("code"), "K7QX");
     for (int i = 0; i < 2; ++i) {
         Tap(Find("copy"));
@@ -351,9 +330,9 @@ TEST_F(ActivityPages, CodesAreCopiedAndEnteredOnce) {
 // --- the training camp
 
 TEST_F(ActivityPages, DaysOfTheCampOpenOneByOne) {
-    Configure(ActivityType::TrainingCamp, {{501, 1, 2}, {502, 1, 1}, {503, 1, 1}, {504, 1, 3}});
+    Offer(ActivityType::TrainingCamp, {{501, 1, 2}, {502, 1, 1}, {503, 1, 1}, {504, 1, 3}});
     Reach({{502, 1, Pb::finished}, {503, 1, Pb::finished}, {501, 1, Pb::proceed}});
-    Open("TrainingCamp");
+    OpenPage("TrainingCamp");
     const auto buttons = [&] {
         std::vector<Ref<Object>> shown = Find("days")->Descendant("content")->Children();
         std::erase_if(shown, [](const auto& button) { return !button->IsActive(); });
@@ -374,8 +353,7 @@ TEST_F(ActivityPages, DaysOfTheCampOpenOneByOne) {
     Tap(buttons()[0]);
     EXPECT_EQ(selected(), "Day 1") << "tomorrow isn't open";
 
-    clock.SetUtc(start + 12 * hour); // midnight
-    clock.Advance(1);
+    clock.Advance(day / 2 + 1); // midnight
     Flush();
     EXPECT_EQ(selected(), "Day 2");
     EXPECT_EQ(Rows().size(), 1u);
@@ -391,7 +369,7 @@ TEST_F(ActivityPages, DaysOfTheCampOpenOneByOne) {
     EXPECT_EQ(selected(), "Day 3");
 
     const Ref<Object> third = buttons()[2];
-    Configure(ActivityType::TrainingCamp, {{501, 1, 1}});
+    Offer(ActivityType::TrainingCamp, {{501, 1, 1}});
     Flush();
     EXPECT_EQ(buttons().size(), 1u);
     panel->Get<TrainingCampPresenter>()->OnDayBtnClick(third); // not in use any more
