@@ -32,7 +32,7 @@ TEST_F(WholeActivities, HaveRoomForAllThatTheyShow) {
             const std::string end = std::string("-") + language + "-" + std::to_string(width) + ".png";
             game.Play("tap Activity \n wait NewbieLogin \n wait 1 \n picture ActivitySignIn" + end);
             game.Play("tap About \n wait 0.3 \n picture ActivityAbout" + end);
-            game.Play("drag tabs by 0,0.5 \n tap \"" +
+            game.Play("drag tabs by 0,0.5 \n wait 1 \n tap \"" +
                       std::string(language[0] == 'z' ? "前线快报" : "News from the front") +
                       "\" \n wait WebActivity \n wait 1 \n picture ActivityWeb" + end);
         }
