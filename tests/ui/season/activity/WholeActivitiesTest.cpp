@@ -2,12 +2,9 @@
 
 #include "data/inventory/ItemEntityData.h"
 #include "data/records/items/ItemIds.h"
-#include "fixtures/WholeClient.h"
+#include "fixtures/Reveal.h"
 #include "session/player/PlayerData.h"
 #include "session/player/season/ActivityData.h"
-#include "ui/framework/MainUIMenuManager.h"
-
-using Client::UI::MainUIMenuManager;
 
 namespace {
 
@@ -32,10 +29,18 @@ TEST_F(WholeActivities, HaveRoomForAllThatTheyShow) {
             const std::string end = std::string("-") + language + "-" + std::to_string(width) + ".png";
             game.Play("tap Activity \n wait NewbieLogin \n wait 1 \n picture ActivitySignIn" + end);
             game.Play("tap About \n wait 0.3 \n picture ActivityAbout" + end);
-            game.Play("drag tabs by 0,0.5 \n wait 1 \n tap \"" +
+            game.Play("drag tabs by 0,0.5 \n wait 1 \n picture ActivityTabs.png \n tap \"" +
                       std::string(language[0] == 'z' ? "前线快报" : "News from the front") +
                       "\" \n wait WebActivity \n wait 1 \n picture ActivityWeb" + end);
         }
+}
+
+TEST_F(WholeActivities, WhatWaitsOnTheLastDayStandsOnTheStage) {
+    WholeClient game({.sql = "UPDATE activities SET sale_duration = sale_duration * 1000 WHERE id = 2"});
+    game.EnterHall();
+    game.Play("tap Activity \n wait NewbieLogin \n wait 1 \n picture ActivityNewbie.png");
+    EXPECT_TRUE(game.Sees("last/model"));
+    game.Play("drag model by 0.1,0 \n wait 0.3 \n picture ActivityNewbieTurned.png \n tap home \n wait battle");
 }
 
 TEST_F(WholeActivities, ADayIsSignedInAtMidnightAndPaidOnce) {
@@ -46,12 +51,7 @@ TEST_F(WholeActivities, ADayIsSignedInAtMidnightAndPaidOnce) {
     ASSERT_GT(waiting, 0);
     const std::int32_t credits = Count(ItemId::Golds);
     game.Play("tap \"Collect\"");
-    const auto isRevealing = [] {
-        return &MainUIMenuManager::Instance().CurrentMenu() == &MenuType::BattleBox;
-    };
-    game.Until(isRevealing);
-    while (isRevealing())
-        game.Play("tap 0.5,0.3 \n wait 0.5");
+    LeaveReveal(game);
     EXPECT_EQ(Waiting(week), waiting - 1);
     EXPECT_NE(Count(ItemId::Golds), credits);
     EXPECT_TRUE(game.Sees("NewbieLogin"));
