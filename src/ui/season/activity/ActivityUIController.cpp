@@ -51,8 +51,9 @@ void ActivityUIController::FlushActivityUI() {
 void ActivityUIController::OnFrame() {
     if (OnlineManager::ServerNowTimestamp() < changesAt) return;
     changesAt = kNever;
-    FlushActivityUI();
-    ServiceUtil::GetActivityConfig(); // with the next round
+    // The answer has the next round: what is selected may begin anew, so it stays until then.
+    isFlush = false;
+    ServiceUtil::GetActivityConfig();
 }
 
 std::int64_t ActivityUIController::NextChange(const Activities& activities) {

@@ -153,9 +153,10 @@ TEST_F(ActivityPanel, LivesThroughMidnightAndTheEndOfAnActivity) {
     Seconds(4);
     EXPECT_THAT(requests.Take(), IsEmpty());
     Seconds(2);
+    EXPECT_EQ(requests.Take().size(), 1u) << "for the next round";
+    Post("DownLoadActivitySuccess");
     EXPECT_THAT(Names(), ElementsAre("Event 2"));
     EXPECT_THAT(Pages(), ElementsAre(2));
-    EXPECT_EQ(requests.Take().size(), 1u) << "for the next round";
 
     clock.SetUtc(noon + day / 2 - 1000);
     Seconds(3);

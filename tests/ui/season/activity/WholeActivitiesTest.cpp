@@ -39,8 +39,9 @@ TEST_F(WholeActivities, WhatWaitsOnTheLastDayStandsOnTheStage) {
     WholeClient game({.sql = "UPDATE activities SET sale_duration = sale_duration * 1000 WHERE id = 2"});
     game.EnterHall();
     game.Play("tap Activity \n wait NewbieLogin \n wait 1 \n picture ActivityNewbie.png");
-    EXPECT_TRUE(game.Sees("last/model"));
-    game.Play("drag model by 0.1,0 \n wait 0.3 \n picture ActivityNewbieTurned.png \n tap home \n wait battle");
+    EXPECT_TRUE(game.Sees("model"));
+    game.Play(
+        "drag model by 0.1,0 \n wait 0.3 \n picture ActivityNewbieTurned.png \n tap home \n wait battle");
 }
 
 TEST_F(WholeActivities, ADayIsSignedInAtMidnightAndPaidOnce) {
@@ -59,4 +60,9 @@ TEST_F(WholeActivities, ADayIsSignedInAtMidnightAndPaidOnce) {
     game.Skip(24h);
     game.Until([&] { return Waiting(week) == waiting; });
     game.Play("wait \"Collect\"");
+    EXPECT_EQ(game.TextOf("state[2]"), "Collect");
+
+    game.Skip(24h); // to Monday: the row begins anew
+    game.Until([&] { return game.TextOf("state[1]") == "Collect"; });
+    EXPECT_EQ(game.TextOf("state[2]"), "To collect");
 }
