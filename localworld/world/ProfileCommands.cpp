@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/inventory/Avatars.h"
 #include "foundation/util/Protobuf.h"
 #include "localworld/world/Deal.h"
 #include "localworld/world/Progress.h"
@@ -31,9 +32,10 @@ Reply UpdateNickName(World& world, Player& player, const Pb::NameNation& request
 }
 
 Reply ChangeAvatar(World& world, Player& player, const Pb::ChangeAvatarRequest& request) {
-    const Ptr<ItemPrototype> avatar = BaseConfigManager::Instance()->TryGetItem(request.avatar_id());
-    if (!avatar || !avatar->IsHeadPortrait()) throw Refusal{ErrorCode::InvalidHeadPortraitId};
-    if (player.items.GetItemCount(avatar->Id) == 0) throw Refusal{ErrorCode::HeadPortraitIdLocked};
+    const auto avatar = BaseConfigManager::Instance()->TryGetItem(request.avatar_id()).As<AvatarPrototype>();
+    if (!avatar) throw Refusal{ErrorCode::InvalidHeadPortraitId};
+    if (!IsAvatarOpen(*avatar, player.items, player.data.info()))
+        throw Refusal{ErrorCode::HeadPortraitIdLocked};
     player.Info().set_avatar(avatar->Id);
     world.Show(player);
     ShowInTeam(world, player);

@@ -255,6 +255,7 @@ TEST_F(PlayerTest, WhatAPlayerChoosesIsKeptWhenItIsHis) {
         PacketBody body;
         int error;
     } choices[] = {
+        {"Player.ChangeAvatar", avatar(110004), 0}, // comes with his tank
         {"Player.ChangeAvatar", avatar(110002), 0},
         {"Player.ChangeAvatar", avatar(110003), ErrorCode::HeadPortraitIdLocked},
         {"Player.ChangeAvatar", avatar(2000), ErrorCode::InvalidHeadPortraitId},

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/config/ConfigManager.h"
+#include "data/inventory/Avatars.h"
 #include "data/records/chests/ChestPrototypes.h"
 #include "data/records/crews/DecorationPrototype.h"
 #include "data/records/tanks/TankPropertyId.h"
@@ -111,16 +112,7 @@ void ClientItems::ChangeToOriginTypeUI(OriginType origin, std::int32_t value) {
 
 bool ClientItems::CheckAvatarIsOpen(const Ptr<AvatarPrototype>& avatar) {
     const PlayerData& player = PlayerData::Instance();
-    const ItemEntityData& own = *player.ItemEntities;
-    if (own.GetItemCount(avatar->Id) >= 1) return true;
-    switch (avatar->Origin) {
-    case OriginType::Init: return true;
-    case OriginType::Cups: return player.Info()->cups() >= avatar->OriginValue;
-    case OriginType::Rank: return Tables().GetPlayerRank(player.Info()->experience()) >= avatar->OriginValue;
-    case OriginType::Tank: return own.GetTank(avatar->OriginValue) != nullptr;
-    case OriginType::Crew: return own.GetCrew(avatar->OriginValue) != nullptr;
-    default: return false;
-    }
+    return IsAvatarOpen(*avatar, *player.ItemEntities, *player.Info());
 }
 
 bool ClientItems::IsOwnDesc(const Ptr<ItemPrototype>& item) {
