@@ -13,7 +13,7 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr int recruit = 110001, cap = 110002, goggles = 110003; // the last one from 300 cups on
+constexpr int recruit = 110001, cap = 110002;
 
 class AvatarChoice : public SignedIn {
 protected:

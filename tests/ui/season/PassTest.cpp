@@ -116,6 +116,7 @@ TEST_F(PassTest, TheClaimNamesTheShownSeason) {
     EXPECT_FALSE(Shows("levels") || Shows("premium"));
     Tap(Icon(3, false)->GetObject());
     Tap(Icon(5, false)->GetObject());
+    EXPECT_EQ(Text("state"), "Reward of level 5") << "though this season's level is higher";
     Tap(Find("all"));
     EXPECT_THAT(requests.Take(),
                 ElementsAre("Season.ReceiveBattlePassReward premium_batle_pass: false level: 3 season_id: 1",

@@ -182,10 +182,14 @@ TEST_F(TasksTest, AfterTheEndTheLastWeekIsShownUntilTheNextSeasonIsAskedForOnce)
         states.insert(StateOf(cell));
     EXPECT_THAT(states, ElementsAre("over"));
     EXPECT_THAT(Sent("Season.GetSeason"), IsEmpty());
+    Tap(Find("ofSeason"));
+    Tap(Find("ofWeek"));
+    EXPECT_TRUE(Week(8)->ChildByName("selectweek")->IsActive()) << "there is no ninth";
 
     clock.SetUtc(refresh);
     Refresh();
     EXPECT_EQ(Sent("Season.GetSeason").size(), 1u);
+    EXPECT_FALSE(Cells().empty()) << "until the answer, or without one";
     Season().ResetSeason(MakePtr<Pb::Season>(*Season().seasonData()));
     Post("OnRequestSeasonSuccess");
     EXPECT_THAT(Sent("Season.GetSeason"), IsEmpty()) << "the same season again";

@@ -2,10 +2,63 @@
 
 #include <algorithm>
 
+#include "data/records/ErrorCode.h"
 #include "fixtures/WholeClient.h"
+#include "localworld/world/World.h"
+#include "proto/player.pb.h"
 #include "session/player/PlayerData.h"
+#include "session/player/season/SeasonData.h"
+#include "ui/framework/MainUIMenuManager.h"
 
 namespace {
+
+class ProfileInTime : public testing::Test {
+protected:
+    static SeasonData& Season() { return *PlayerData::Instance().SeasonData; }
+    static int Claimed() { return PlayerData::Instance().ExtraData->growth_rewarded_size(); }
+
+    void EndSeason() {
+        game.Skip(std::chrono::milliseconds(Season().seasonData()->refresh_at() + 1000 -
+                                            game.clock.UtcMilliseconds()));
+        game.Frames(60);
+    }
+    // The season's screen asks for the next one.
+    void EnterNextSeason() {
+        const std::int32_t old = Season().SeasonId();
+        game.Play("tap Season\nwait info");
+        game.Until([&] { return Season().SeasonId() != old; });
+        game.Play("tap home\nwait Season");
+    }
+    void ClaimStep() {
+        const int before = Claimed();
+        game.Play("tap \"To collect\"");
+        game.Until([&] { return Claimed() == before + 1; });
+        while (!game.Sees("\"Joined*\""))
+            game.Play("tap 0.5,0.3\nwait 0.5"); // the reveal's next card
+    }
+    // As after a battle.
+    void WinCups(std::int32_t cups) {
+        game.OnServer([cups, id = PlayerData::OwnId()](LocalWorld::World& world) {
+            Pb::PbPlayerData& player = world.Of(id).data;
+            player.mutable_info()->set_cups(player.info().cups() + cups);
+            player.set_most_cups(player.info().cups());
+            const auto push = MakePtr<Pb::AttributesChanged>();
+            push->set_experience(player.info().experience());
+            push->set_cups(player.info().cups());
+            push->set_most_cups(player.most_cups());
+            world.Push(id, "Player.AttributesChanged", push);
+        });
+    }
+    void RefuseAll(const std::vector<const char*>& commands) {
+        game.GameService().Run([&] {
+            for (const char* command : commands)
+                game.GameService().commands.Script(
+                    command, {LocalWorld::Reply::Error(ErrorCode::ErrInvalidParameter)});
+        });
+    }
+
+    WholeClient game{{.sql = "DELETE FROM popups"}}; // they would lie over the hall
+};
 
 TEST(WholeProfile, LeadsThroughAllOfIt) {
     WholeClient game;
@@ -61,6 +114,68 @@ TEST(WholeProfile, ClaimsAStepThatOpensAMode) {
         wait "Joined*")");
     const auto& claimed = PlayerData::Instance().ExtraData->growth_rewarded();
     EXPECT_EQ(std::ranges::count(claimed, 18), 1);
+}
+
+// The mark of the road in the hall is "rewardReady".
+TEST_F(ProfileInTime, OutlivesSeasons) {
+    game.EnterHall();
+    EXPECT_TRUE(game.Sees("rewardReady"));
+    game.Play("tap player\nwait time\nwait 1");
+    EndSeason();
+    ClaimStep();
+    ClaimStep();
+    EXPECT_TRUE(game.Sees("ended"));
+    game.Play("tap home\nwait Season");
+    EXPECT_FALSE(game.Sees("rewardReady"));
+    EnterNextSeason();
+    EXPECT_FALSE(game.Sees("rewardReady")) << "what he still has the cups for stays claimed";
+
+    game.Play("tap player\nwait time\ntap portrait\nwait AvatarUI");
+    EndSeason();
+    game.Play(R"(
+        tap avatar[4]
+        tap use
+        wait gone AvatarUI
+        tap home
+        wait Season)");
+    EXPECT_EQ(PlayerData::Instance().Info()->avatar(), 110004) << "it comes with a tank";
+    EnterNextSeason();
+    WinCups(1000);
+    game.Until([&] { return game.Sees("rewardReady"); });
+}
+
+TEST_F(ProfileInTime, StaysUsableWhenAllIsRefused) {
+    game.EnterHall();
+    RefuseAll({"Player.ReceiveGrowthReward", "Player.ChangeAvatar", "Player.UpdateNickName",
+               "Player.GetPlayersStatistics", "Player.GetPlayerProfile"});
+    const int before = Claimed();
+    const std::string name = PlayerData::Instance().Info()->name();
+    game.Play(R"(
+        tap player
+        wait 1
+        tap "To collect"
+        wait 1
+        tap "To collect"
+        tap profile
+        wait 1
+        tap figures
+        wait DataStatistics
+        tap close
+        tap rename
+        type input "Bea"
+        tap sure
+        wait 1
+        tap close
+        tap portrait
+        wait AvatarUI
+        tap avatar[2]
+        tap use
+        wait 1
+        tap home
+        wait Season)");
+    EXPECT_EQ(Claimed(), before);
+    EXPECT_EQ(PlayerData::Instance().Info()->name(), name);
+    EXPECT_TRUE(game.Sees("rewardReady"));
 }
 
 // The pictures are for whoever draws the screens.

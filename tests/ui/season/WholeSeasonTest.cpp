@@ -16,6 +16,7 @@
 #include "ui/season/pass/AwardIconController.h"
 #include "ui/season/tasks/TaskProcessController.h"
 
+using Client::UI::MainTabMenu;
 using Client::UI::MainUIMenuManager;
 using Client::UI::SeasonUI::AwardIconController;
 using Client::UI::SeasonUI::TaskProcessController;
@@ -234,6 +235,32 @@ TEST_F(WholeSeason, StaysUsableWhenAllIsRefused) {
         wait 1
         tap home
         wait Pattern)");
+}
+
+// The hall doesn't lead there then, but links from items do.
+TEST_F(WholeSeason, NeedNotBeThere) {
+    WholeClient game({.sql = "UPDATE seasons SET status = 'disable'"});
+    game.EnterHall();
+    game.Play("tap Season\nwait \"The season hasn't begun yet.\"");
+    EXPECT_TRUE(IsAt(MenuType::Main));
+    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::Season);
+    game.Play(R"(
+        wait SeasonAward
+        tap all
+        picture SeasonNone.png
+        tap "Tasks"
+        wait SeasonTask
+        tap all
+        tap ofSeason
+        tap ofWeek
+        picture SeasonNoneTasks.png
+        tap home
+        tap player
+        wait "Joined*"
+        tap season
+        picture Profile-NoSeason.png
+        tap home
+        wait Season)");
 }
 
 TEST_F(WholeSeason, FitsWidePhonesAndShortTexts) {

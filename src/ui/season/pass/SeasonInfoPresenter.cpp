@@ -50,7 +50,7 @@ void SeasonInfoPresenter::SetSeasonName(const Pb::Season* season, std::int32_t s
                                      : "");
     dayObj->SetActive(false);
     seasonDownTime->SetText(isKnown ? Phrases::Get("L701-SeasonEnd") : "");
-    if (season) ShowSeasonTime(*season);
+    if (season && isKnown) ShowSeasonTime(*season);
 }
 
 void SeasonInfoPresenter::ShowSeasonTime(const Pb::Season& season) {
@@ -182,7 +182,7 @@ void SeasonInfoPresenter::ShowBigAwardState(std::int32_t level) {
 }
 
 void SeasonInfoPresenter::ShowStage() {
-    if (staged) ClientUtil::ShowNiMiStage(*staged);
+    if (staged && GetObject()->IsActiveInScene()) ClientUtil::ShowNiMiStage(*staged);
 }
 
 void SeasonInfoPresenter::OnCloseInfoClick() {

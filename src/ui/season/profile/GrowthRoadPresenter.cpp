@@ -57,11 +57,12 @@ void GrowthRoadPresenter::RefreshTip() {
 
 void GrowthRoadPresenter::SetSeasonTime() {
     CancelCalls("RefreshSeasonTime");
-    const Ptr<Pb::Season>& season = PlayerData::Instance().SeasonData->seasonData();
-    const bool isOver = season && ClientUtil::GetEndSecond(season->end_at()) < 0;
-    timeLabel->GetObject()->SetActive(season && !isOver);
+    const SeasonData& seasons = *PlayerData::Instance().SeasonData;
+    const bool isThere = seasons.IsCanEnterSeason();
+    const bool isOver = isThere && ClientUtil::GetEndSecond(seasons.seasonData()->end_at()) < 0;
+    timeLabel->GetObject()->SetActive(isThere && !isOver);
     objEndLabel->SetActive(isOver);
-    if (!season || isOver) return;
+    if (!isThere || isOver) return;
     RefreshSeasonTime();
     CallRepeatedly("RefreshSeasonTime", 1, 1, [this] { RefreshSeasonTime(); });
 }

@@ -77,6 +77,7 @@ void SeasonTaskController::FlushUI() {
 }
 
 void SeasonTaskController::FlushSeasonTaskIcon(TaskType type, std::int32_t week) {
+    week = std::min(week, Season().MaxWeek()); // weeks go on behind the season's end, its tasks don't
     const auto number = static_cast<std::int32_t>(type);
     const bool isShown = number == curTaskBtnType && (type != TaskType::SeasonWeek || week == curSelectWeek);
     if (isShown) return;
@@ -189,7 +190,7 @@ void SeasonTaskController::OneKeyGet() {
 }
 
 void SeasonTaskController::GetTaskAwardSuccess() {
-    if (startTran)
+    if (startTran && GetObject()->IsActiveInScene()) // the player may have gone on
         infoCtrl->OnSeasonExpProcess(startTran, awardNum, Season().GetSeasonLevel(), curSeasonLevel);
     AfterClaim();
 }
