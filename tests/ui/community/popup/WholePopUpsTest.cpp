@@ -28,10 +28,11 @@ std::vector<std::string> CloseAll(WholeClient& game, const std::string& look = "
 } // namespace
 
 TEST(WholePopUps, ComeInTheirOrderAndKeepTheirDay) {
-    WholeClient game({.popUps = true});
+    // The week's signing in, which is for veterans too.
+    WholeClient game({.sql = "UPDATE popup_properties SET condition1 = '1' WHERE type = 3", .popUps = true});
     game.EnterHall();
     EXPECT_THAT(CloseAll(game, "en"),
-                ElementsAre("PopUpSeason", "PopUpShop", "PopUpTankGift", "PopUpShopGift"));
+                ElementsAre("PopUpSeason", "NewbieLogin", "PopUpShop", "PopUpTankGift", "PopUpShopGift"));
     game.Play("tap Shop \n wait gone battle \n tap panel/button \n wait battle");
     EXPECT_EQ(Shown(game), "") << "once a login";
     game.Restart();
