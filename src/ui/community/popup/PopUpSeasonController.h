@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "proto/season.pb.h"
 #include "ui/community/popup/PopUpBase.h"
 #include "ui/community/popup/PopUpSeasonIconController.h"
 #include "ui/community/popup/PopUpSeasonPresenter.h"

@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
+#include "proto/shop.pb.h"
 #include "ui/community/popup/TankChipIconController.h"
 
 namespace Client::UI::PopUpBox {

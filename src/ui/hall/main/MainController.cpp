@@ -4,6 +4,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "data/records/items/ItemIds.h"
+#include "engine/core/Format.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/effects/GameSoundManager.h"
 #include "foundation/prefs/PreferenceList.h"

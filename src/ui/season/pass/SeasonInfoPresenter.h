@@ -6,6 +6,7 @@
 
 #include "data/records/items/ItemPrototype.h"
 #include "data/records/seasons/SeasonRecords.h"
+#include "engine/scene/Object.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"

@@ -50,7 +50,7 @@ private:
 
     Engine::Ref<Engine::Image> gbImg, lightImg; // the ground, and the light on it of a large cell
     Engine::Ref<Engine::Rectangle> bgRect, bgRectTran;
-    Engine::Ref<Engine::Object> maskTran; // over what can't be bought
+    Engine::Ref<Engine::Object> maskTran;    // over what can't be bought
     Engine::Ref<Engine::Object> pictureTran; // larger in a tall cell
     Engine::Ref<Engine::Image> iconImg;
     Engine::Ref<Engine::Text> itemNameTxt, numTxt;

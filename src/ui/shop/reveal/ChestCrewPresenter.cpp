@@ -1,6 +1,7 @@
 #include "ui/shop/reveal/ChestCrewPresenter.h"
 
 #include "data/config/Materials.h"
+#include "data/records/items/ItemUpgradedConfig.h"
 #include "engine/core/EngineLog.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/effects/UIAudioName.h"

@@ -35,7 +35,7 @@ void ChatUIController::FlushFriendHead(bool isFreshChoice) {
     if (friends.empty()) return;
     friendHeadListView->SetData(
         QRVListView::MakeListData(friends), [this](const auto& cell, const Value& data, std::int32_t index) {
-            const auto player = data.As<Ptr<Pb::PlayerInfo>>();
+            const auto& player = data.As<Ptr<Pb::PlayerInfo>>();
             const auto head = cell->template Get<PlayerHeadController>();
             const bool isSelected = player->id() == playerId;
             if (isSelected) selectHeadCtrl = head;
