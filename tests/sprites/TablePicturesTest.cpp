@@ -51,7 +51,8 @@ TEST_F(TablePictures, EveryNameHasAPictureOfItsOwn) {
         "SELECT 'Scene/' || icon FROM battle_scenes",
         "SELECT 'shopicon/' || icon FROM shops",
         "SELECT 'rankicon/' || icon FROM rank_categories",
-        "SELECT icon FROM goods UNION SELECT 'ActivityBg/' || pic_url FROM activities WHERE pic_url <> '' "
+        "SELECT icon FROM goods UNION SELECT 'ActivityBg/' || pic_url FROM activities "
+        "WHERE pic_url <> '' AND pic_url NOT LIKE 'http%' "
         "UNION SELECT 'ActivityBg/' || background FROM popup_properties WHERE background <> ''",
         "SELECT 'shopiconbg/' || background || '_01' FROM goods",
         "SELECT 'shopiconbg/' || background || '_03' FROM goods",

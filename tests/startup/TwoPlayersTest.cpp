@@ -101,13 +101,12 @@ constexpr char kRemoteControl[] = R"(
         end
         return false
     end
-    function HearsInTheHall(text)
-        while true do
-            local line = Me().ChatData:GetNextWorldChat()
-            if not line then return false end
-            if line.SenderContent == text then return true end
-        end
-    end
+    local heard = "" -- the hall takes the lines out of the list
+    patch("Assets.Scripts.Service.Callbacks.ChatCallback", "NotifyMessageAdded", function(self, pushed)
+        for i = 1, #pushed.messages do heard = heard .. pushed.messages[i].content end
+        Me().ChatData:AddMessages(pushed)
+    end)
+    function HearsInTheHall(text) return heard:find(text, 1, true) ~= nil end
 )";
 
 // A text as a script writes it, whatever its bytes.

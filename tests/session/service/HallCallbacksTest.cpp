@@ -2,6 +2,7 @@
 
 #include "engine/core/Preferences.h"
 #include "engine/draw/TextMarkup.h"
+#include "fixtures/Pictures.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/util/StringUtils.h"
 #include "foundation/util/Util.h"
@@ -95,6 +96,7 @@ TEST_F(HallCallbacks, AnswersToFriendRequestsAreToldInTheHallOnly) {
 }
 
 TEST_F(HallCallbacks, FounderLeadsHisGroupAtOnce) {
+    MissingPictures::Expect("gold"); // the group's screen opens, and these tables have no pictures
     GroupCallback group;
     Answering(group).CreateGroup(FromText<Pb::PbGroup>("info { id: 9 name: 'Nine' badge_id: 3 }"));
     EXPECT_EQ(Player().GroupId(), 9);

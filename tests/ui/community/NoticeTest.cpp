@@ -18,9 +18,9 @@ using Engine::Ref;
 
 namespace {
 
-class Notices : public SignedIn {
+class NoticeScreen : public SignedIn {
 protected:
-    Notices() { SignIn(""); }
+    NoticeScreen() { SignIn(""); }
 
     void Add(std::int64_t id, std::int64_t age, const std::string& more = "") {
         const auto notice = FromText<Pb::NoticeData>("status: 1 content: 'Hello'" + more);
@@ -49,7 +49,7 @@ protected:
     Ref<Object> menu;
 };
 
-TEST_F(Notices, AreReadOnceTheyWereShown) {
+TEST_F(NoticeScreen, AreReadOnceTheyWereShown) {
     Add(7, 20);
     Add(9, 10);
     EventLog events({"NoticeCount"});
@@ -63,7 +63,7 @@ TEST_F(Notices, AreReadOnceTheyWereShown) {
     EXPECT_FALSE(Cells()[0]->Descendant("new")->IsActive());
 }
 
-TEST_F(Notices, GrowOlder) {
+TEST_F(NoticeScreen, GrowOlder) {
     Add(1, 7200);
     Add(2, 10);
     Add(3, -60);
@@ -78,7 +78,7 @@ TEST_F(Notices, GrowOlder) {
     EXPECT_EQ(TextOf(cells[0], "time"), future);
 }
 
-TEST_F(Notices, ShowTheirOwnPictures) {
+TEST_F(NoticeScreen, ShowTheirOwnPictures) {
     const auto picture = [](int width) { return Engine::Texture(width, 4).ToPng(); };
     std::atomic<bool> isSlow = true;
     HttpServer server([&](HttpServer::Connection& connection) {

@@ -26,6 +26,7 @@ class HallTest : public testing::Test, protected SessionStage {
 protected:
     HallTest() {
         LogIn();
+        ConfigManager::Instance()->PopupConfigMgr->Popups.clear(); // they would lie over the hall
         Pb::PlayerModeSlots& slots = *PlayerData::Instance().ExtraData->mutable_mode_slots();
         slots.clear_slots();
         AddSlot(1, 3'600'000);

@@ -35,7 +35,7 @@ TEST_P(WholeRound, LeadsFromTheBattleThroughItsResultsToTheHall) {
     game.Play("wait exit \n wait 0.5");
     game.Play(name + "-settlement.png");
     game.Play("tap exit \n wait log \"Scene MainUIScene\" \n wait 1");
-    game.Play(name + "-hall.png \n wait 8");
+    game.Play(name + "-hall.png \n wait 8 \n tap ObtainAward/window/close"); // a step of the road
     EXPECT_FALSE(BattleManager::Instance);
     const std::int64_t own = PlayerData::OwnId();
     std::int32_t cups = 0, medals = 0;

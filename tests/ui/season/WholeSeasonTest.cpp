@@ -149,7 +149,8 @@ TEST_F(WholeSeason, EndsWhileItsScreensAreOpen) {
         const std::int32_t old = Season().SeasonId();
         SkipTo(game, SeasonEnd() + 1000);
         game.Frames(60);
-        EXPECT_EQ(Season().SeasonId(), old) << "only the next opening asks";
+        // Only an opening asks, and the tasks open anew at midnight.
+        if (!isAtTasks) EXPECT_EQ(Season().SeasonId(), old);
         // One claim more, in the season that is over.
         if (!isAtTasks) {
             game.Play("tap all");

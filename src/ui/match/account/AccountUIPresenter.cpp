@@ -260,9 +260,11 @@ void AccountUIPresenter::FlushTokenAwardUI() {
 
 void AccountUIPresenter::ShowWinToken() {
     const std::int32_t sum = TokenSum();
-    CountTo(totleNumTween, sum, 0.5f);
     if (sum > 0) Play(UIAudioName::AccountTotleMedal);
-    const auto showTotal = [this] {
+    // It counts for half a second, the first part of it unseen.
+    const float rest = IsWon() ? 0.2f : 0.5f;
+    const auto showTotal = [=, this] {
+        CountTo(totleNumTween, sum, rest);
         totalMedalObj->SetActive(true);
         totleAwardObj->SetActive(true);
         ShowDoubleToken();
