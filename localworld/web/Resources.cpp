@@ -34,7 +34,9 @@ Resources::Resources(WebService& web, std::filesystem::path folder) : web(web), 
 // Those that notices show are among the client's own.
 WebReply Resources::GivePicture(const WebRequest& request) {
     const std::string name = request.path.substr(picturePath.size());
-    auto picture = Engine::Files::Read(Engine::Files::Asset("AtlasPrefab/Places/" + name));
+    const bool leavesFolder = name.find('/') != name.npos;
+    auto picture =
+        leavesFolder ? std::nullopt : Engine::Files::Read(Engine::Files::Asset("AtlasPrefab/Places/" + name));
     if (!picture) return {404, "There is no such picture."};
     return {200, std::move(*picture), "image/png"};
 }

@@ -190,6 +190,12 @@ bool StringUtils::IsNumeric(std::string_view text) {
            std::count(text.begin(), text.end(), '.') <= 1;
 }
 
+std::string StringUtils::WithLineBreaks(std::string text) {
+    for (std::size_t at = 0; (at = text.find("\\n", at)) != text.npos;)
+        text.replace(at, 2, "\n");
+    return text;
+}
+
 std::string StringUtils::Lower(std::string_view text) {
     using Owned = std::unique_ptr<char, decltype(&g_free)>;
     const Owned valid(g_utf8_make_valid(text.data(), static_cast<gssize>(text.size())), &g_free);

@@ -30,6 +30,8 @@ public:
     static bool Equals(std::string_view a, std::string_view b) { return a == b; }
     static bool IsNumeric(std::string_view text);
     static std::string Lower(std::string_view text); // letters of all scripts
+    // The tables write a line break as a backslash and an n.
+    static std::string WithLineBreaks(std::string text);
     // Throws std::invalid_argument for an empty text; so do the two below for an empty piece.
     static std::string Capitalize(std::string_view text);
     static std::string Camelize(std::string_view text);       // "battle_pass-item": battlePassItem

@@ -24,10 +24,6 @@ namespace {
 constexpr int kLongestNotice = 200;
 constexpr Engine::Vector3 kMenuRise{0, 0.3f, 0}; // as MenuPlace has it
 
-Menu::Action ShowCard(std::int64_t playerId) {
-    return [playerId] { ServiceUtil::RequestFriendInfo(playerId); };
-}
-
 } // namespace
 
 void GroupOperateUIController::ProcessUserInput(const std::string& command, Arguments& args) {
@@ -71,7 +67,7 @@ void GroupOperateUIController::OnAcceptClick(const GroupNotice& notice, bool acc
 }
 
 void GroupOperateUIController::OnAuthorClick(const GroupNotice& notice, const Engine::Vector3& position) {
-    Menu::ShowOperationPlayerInfo(position + kMenuRise, ShowCard(notice.memberId));
+    Menu::ShowOperationPlayerInfo(position + kMenuRise, FriendIconCallBackFunc::ShowCard(notice.memberId));
 }
 
 // --- members
@@ -79,7 +75,8 @@ void GroupOperateUIController::OnAuthorClick(const GroupNotice& notice, const En
 void GroupOperateUIController::OnIconClick(std::int64_t playerId,
                                            const Engine::Ref<Engine::Object>& clickPoint) {
     const Engine::Vector3 place = FriendIconCallBackFunc::MenuPlace(*clickPoint);
-    if (playerId == PlayerData::OwnId()) return Menu::ShowOperationPlayerInfo(place, ShowCard(playerId));
+    if (playerId == PlayerData::OwnId())
+        return Menu::ShowOperationPlayerInfo(place, FriendIconCallBackFunc::ShowCard(playerId));
     const Ptr<Pb::PlayerInfo> member = PlayerData::Instance().GroupData->GetPlayerInfobyId(playerId);
     if (!member) return;
     operatePlayerId = playerId;

@@ -10,6 +10,7 @@
 #include "engine/ui/Phrases.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/TouchInput.h"
+#include "foundation/util/StringUtils.h"
 #include "session/player/PlayerData.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/hall/TankModelStage.h"
@@ -82,10 +83,8 @@ void GarageInfoPresenter::EndWaiting() {
 }
 
 void GarageInfoPresenter::SetDescription(std::int32_t level) {
-    std::string text =
-        ConfigManager::Instance()->GetLocalization(myTankEntity->Prototype()->GetI18NDesc(level));
-    for (std::size_t at; (at = text.find("\\n")) != text.npos;)
-        text.replace(at, 2, "\n");
+    std::string text = StringUtils::WithLineBreaks(
+        ConfigManager::Instance()->GetLocalization(myTankEntity->Prototype()->GetI18NDesc(level)));
     std::erase(text, '\\');
     txtDesTank->SetText(text);
 }

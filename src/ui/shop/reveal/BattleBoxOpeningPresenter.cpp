@@ -4,10 +4,12 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
+#include "engine/core/Text.h"
 #include "engine/scene/Object.h"
 #include "engine/sound/Sounds.h"
 #include "engine/ui/Rectangle.h"
 #include "foundation/effects/UIAudioName.h"
+#include "foundation/util/StringUtils.h"
 #include "session/player/PlayerData.h"
 #include "startup/bridges/ShareSdkTool.h"
 #include "startup/channels/ChannelManager.h"
@@ -33,15 +35,6 @@ constexpr float lowSummary = -576.95f; // where the summary waits for its closin
 std::int32_t TokenChest(std::int32_t index) {
     if (index == 1) return PlayerData::Instance().ExtraData->token_chest_id();
     return index == 0 ? ConfigManager::Instance()->GetOption("star_token_chest_id", 0) : 0;
-}
-
-// The tables write a line break as a backslash and an n.
-std::string WithLineBreaks(std::string text) {
-    for (std::size_t at; (at = text.find("\\n")) != text.npos;)
-        text.replace(at, 2, "\n");
-    constexpr std::string_view blanks = " \t\r\n";
-    text.erase(text.find_last_not_of(blanks) + 1);
-    return text.erase(0, text.find_first_not_of(blanks));
 }
 
 } // namespace
@@ -113,7 +106,8 @@ void BattleBoxOpeningPresenter::SetLockModeData(const BattleModeSlotPrototype& s
     const ConfigManager& tables = *ConfigManager::Instance();
     infoLockName->SetText(tables.GetLocalization(slot.I18NName));
     infoLockNum->SetText(tables.GetLocalization(slot.I18NTitle));
-    infoLockDes->SetText(WithLineBreaks(tables.GetLocalization(slot.I18NDetail)));
+    infoLockDes->SetText(
+        Engine::Trimmed(StringUtils::WithLineBreaks(tables.GetLocalization(slot.I18NDetail))));
     CloseAllInfoUi();
     ClearStage();
     showChest = false;

@@ -23,14 +23,6 @@ using Menu = Client::UI::Friend::OperationUIController;
 
 namespace Client::UI::Friend {
 
-namespace {
-
-Menu::Action ShowCard(std::int64_t playerId) {
-    return [playerId] { ServiceUtil::RequestFriendInfo(playerId); };
-}
-
-} // namespace
-
 FriendIconCallBackFunc& FriendIconCallBackFunc::Instance() {
     static FriendIconCallBackFunc instance;
     return instance;
@@ -113,6 +105,10 @@ void FriendIconCallBackFunc::OnPromotionClick() {
 
 void FriendIconCallBackFunc::OnDemotionClick() {
     if (const Ptr<Pb::PlayerInfo> target = Target()) GroupOffice::Demote(*target);
+}
+
+std::function<void()> FriendIconCallBackFunc::ShowCard(std::int64_t playerId) {
+    return [playerId] { ServiceUtil::RequestFriendInfo(playerId); };
 }
 
 } // namespace Client::UI::Friend

@@ -34,6 +34,7 @@ public:
     static void ShowMemberMenu(const Engine::Vector3& place, std::int64_t playerId,
                                const MemberActions& actions);
 
+    static std::function<void()> ShowCard(std::int64_t playerId); // for the menu's first button
     // Where the menu opens: a little above the point.
     static Engine::Vector3 MenuPlace(const Engine::Object& clickPoint);
 
