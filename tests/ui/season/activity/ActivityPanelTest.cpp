@@ -1,11 +1,13 @@
 // The panel of the activities: its tabs, the page beside them, and the head of a page.
 
+#include "engine/reflect/Registry.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/MenuBaseController.h"
 #include "ui/season/activity/ActivityBase.h"
 #include "ui/season/activity/ActivityBtnController.h"
 #include "ui/season/activity/ActivityStage.h"
 #include "ui/season/activity/ActivityTopController.h"
+#include "ui/season/activity/ActivityUIController.h"
 
 using namespace Client::UI::Activity;
 using Engine::Object;
@@ -144,6 +146,17 @@ TEST_F(ActivityPanel, APageThatDoesNotExistCostsOnlyItself) {
     Configure(Open(1));
     OpenPanel();
     EXPECT_THAT(Pages(), ElementsAre(1)) << "the service has mended it";
+}
+
+// No control follows the link yet, but a patch's can.
+TEST_F(ActivityPanel, ALinkLeadsToThePopUpOfActivities) {
+    Configure(Open(2, "link: 1"));
+    OpenPanel();
+    const auto page = panel->GetInChildren<ActivityBase>();
+    Engine::Reflect::CallMethod(Engine::Reflect::Instance::Of(&*panel->Get<ActivityUIController>()),
+                                "OnJumpFuncCallBack", {Value(page->Activity()), Value(page)});
+    stage.Step();
+    EXPECT_TRUE(stage.world.Find("PopUpWindow"));
 }
 
 TEST_F(ActivityPanel, LivesThroughMidnightAndTheEndOfAnActivity) {
