@@ -423,6 +423,7 @@ void ChatData::HandleGroupChatList() {
 }
 
 ChatData::Lines ChatData::HandleList(const Lines& source) const {
+    if (source.empty()) return {}; // usually: an open chat window asks in every frame
     Lines shown;
     Ptr<ChatInfo> joined; // the last line that was made here
     const Json blocked = BlockList();
