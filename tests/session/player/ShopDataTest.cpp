@@ -1,7 +1,6 @@
 #include "data/records/chests/ChestPrototypes.h"
+#include "fixtures/EmptyHall.h"
 #include "session/player/fixture/Market.h"
-#include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/MenuBaseController.h"
 
 using testing::ElementsAre;
 
@@ -120,8 +119,7 @@ TEST_F(ShopDataTest, FixedChestsShowWhatIsInside) {
 
 // Models have a preview of their own, which isn't a menu's matter.
 TEST_F(ShopDataTest, AChestIsDescribedUnlessThereIsAModelToBeSeen) {
-    auto& menus = Client::UI::MainUIMenuManager::Instance();
-    menus.StartUp(stage.Show("<plainMenu title='Hall'/>")->Get<Client::UI::MenuBaseController>());
+    const EmptyHall hall(stage);
     NotificationCenter::DefaultCenter().AddObserver(
         this, "OnMainMenuChanged",
         [this](NotificationArgs& args) { opened = args[1].As<const MenuType*>() == &MenuType::BoxDes; });
@@ -136,7 +134,6 @@ TEST_F(ShopDataTest, AChestIsDescribedUnlessThereIsAModelToBeSeen) {
     EXPECT_FALSE(describes("3x5 2x5"));
     EXPECT_FALSE(describes(""));
     NotificationCenter::DefaultCenter().RemoveObserver(this);
-    menus.Clear();
 
     EXPECT_TRUE(shops.IsOutput3DMode(Items("3x5 130002x1")));
     EXPECT_TRUE(shops.IsOutput3DMode(Items("60012000x1")));

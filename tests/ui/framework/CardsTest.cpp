@@ -5,6 +5,7 @@
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextInput.h"
+#include "fixtures/EmptyHall.h"
 #include "fixtures/GameTables.h"
 #include "fixtures/InterfaceStage.h"
 #include "foundation/events/NotificationCenter.h"
@@ -12,7 +13,6 @@
 #include "rules/SkillManager.h"
 #include "session/player/PlayerData.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/MenuBaseController.h"
 #include "ui/framework/items/CommonIconController.h"
 #include "ui/framework/items/CommonItemTipController.h"
 #include "ui/framework/items/CommonItemTipUi.h"
@@ -122,10 +122,9 @@ TEST_F(Cards, TankShowsTheWayToItsNextLevel) {
 }
 
 TEST_F(Cards, TankOfSomebodyElseIsNoButtonAndALockedOneLeadsToItsScreen) {
-    const Ref<Object> main = stage.Show("<plainMenu name='Hall' title='Hall'/>");
-    MainUIMenuManager& menus = MainUIMenuManager::Instance();
-    menus.StartUp(main->Get<MenuBaseController>());
-    main->SetActive(false);
+    const EmptyHall hall(stage);
+    hall.main->SetActive(false);
+    const MainUIMenuManager& menus = MainUIMenuManager::Instance();
     const Ref<Garage::TankCardItemController> card = ClientUtil::CreateTankCard(stage.canvas);
     card->SetPlayerInfoTankData(record, true, 5, 300);
     EXPECT_EQ(TextOf(card->GetObject(), "boxLevel"), "5");
@@ -140,7 +139,6 @@ TEST_F(Cards, TankOfSomebodyElseIsNoButtonAndALockedOneLeadsToItsScreen) {
     Draw("Garage-TankCard-locked");
     stage.Tap(card->GetObject());
     EXPECT_EQ(&menus.CurrentMenu(), &MenuType::GarageInfo);
-    menus.Clear();
 }
 
 TEST_F(Cards, OneSkillIsSelectedAtATime) {

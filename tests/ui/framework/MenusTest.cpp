@@ -7,6 +7,7 @@
 #include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
+#include "fixtures/EmptyHall.h"
 #include "foundation/events/NotificationCenter.h"
 #include "session/player/fixture/SignedIn.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -20,12 +21,10 @@ using testing::ElementsAre;
 
 namespace {
 
-// A hall whose main screen is a plain menu, with everything that the registry posts.
+// A hall with an empty main screen, and everything that the registry posts.
 class Menus : public SignedIn {
 protected:
     Menus() {
-        main = stage.Show("<plainMenu name='Hall' title='Hall'/>");
-        menus.StartUp(main->Get<MenuBaseController>());
         menus.ChangeToMainTabMenu(MainTabMenu::Main);
         NotificationCenter& events = NotificationCenter::DefaultCenter();
         events.AddObserver(this, "OnMainMenuChanged", NotificatonHandlerN([this](NotificationArgs& args) {
@@ -38,7 +37,6 @@ protected:
     ~Menus() override {
         NotificationCenter::DefaultCenter().RemoveObserver(this);
         menus.OverrideBackAction = nullptr;
-        menus.Clear();
     }
 
     std::vector<std::string> Posts() { return std::exchange(posts, {}); }
@@ -54,8 +52,9 @@ protected:
         return *static_cast<const float*>(weight.In(canvas.As(*weight.owner)));
     }
 
+    EmptyHall hall{stage};
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
-    Ref<Object> main;
+    Ref<Object> main = hall.main;
     std::vector<std::string> posts;
 };
 

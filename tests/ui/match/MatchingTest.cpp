@@ -6,13 +6,13 @@
 #include "engine/sound/Sounds.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Text.h"
+#include "fixtures/EmptyHall.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
 #include "startup/GameManager.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/MenuBaseController.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/match/MatchPictures.h"
 #include "ui/match/matching/TeamTankModel.h"
@@ -39,13 +39,8 @@ protected:
         camera->GetObject()->SetTag("MainCamera");
         camera->GetObject()->Add<Client::CustomCamera::GameBaseCamera>();
         stands = Engine::Instantiate(Engine::Template::Load("UI/Match/TeamStands"));
-        const Ref<Object> hall = stage.Show("<plainMenu name='Hall' title='Hall'/>");
-        menus.StartUp(hall->Get<MenuBaseController>());
     }
-    ~Matching() override {
-        menus.Clear();
-        ConfirmPanelController::CloseConfirmPanel();
-    }
+    ~Matching() override { ConfirmPanelController::CloseConfirmPanel(); }
 
     void Open(std::int32_t battle) {
         Player().BattleId = battle;
@@ -89,6 +84,7 @@ protected:
     void Picture(const std::string& name) { SaveMatchPictures(stage, name); }
     bool IsInHall() { return &menus.CurrentMenu() == &MenuType::Main; }
 
+    EmptyHall hall{stage};
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     Ref<Camera> camera;
     Ref<Object> stands;

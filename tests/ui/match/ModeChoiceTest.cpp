@@ -2,12 +2,12 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "fixtures/EmptyHall.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ModeSlotRequests.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/MenuBaseController.h"
 #include "ui/match/MatchPictures.h"
 #include "ui/match/pattern/ModelInfoUIController.h"
 
@@ -24,12 +24,6 @@ constexpr std::int64_t kHour = 3'600'000;
 // The choice over a hall that is empty.
 class ModeChoice : public SignedIn {
 protected:
-    ModeChoice() {
-        const Ref<Object> hall = stage.Show("<plainMenu name='Hall' title='Hall'/>");
-        menus.StartUp(hall->Get<MenuBaseController>());
-    }
-    ~ModeChoice() override { menus.Clear(); }
-
     // Slots by id and team battle; each changes its battles in two hours.
     void Open(const std::vector<std::pair<int, int>>& slots, int cups = 5000) {
         std::string text =
@@ -74,6 +68,7 @@ protected:
     std::string Chosen() { return Engine::Format("{0}/{1}", Player().ModelSlotId(), Player().ModeType()); }
     void Picture(const std::string& name) { SaveMatchPictures(stage, name); }
 
+    EmptyHall hall{stage};
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
 };
 

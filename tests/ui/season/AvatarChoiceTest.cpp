@@ -1,9 +1,9 @@
 #include "engine/core/Format.h"
 #include "engine/ui/Text.h"
+#include "fixtures/EmptyHall.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/MenuBaseController.h"
 
 using namespace Client::UI;
 using Engine::Object;
@@ -17,12 +17,6 @@ constexpr int recruit = 110001, cap = 110002;
 
 class AvatarChoice : public SignedIn {
 protected:
-    AvatarChoice() {
-        const Ref<Object> hall = stage.Show("<plainMenu name='Hall' title='Hall'/>");
-        menus.StartUp(hall->Get<MenuBaseController>());
-    }
-    ~AvatarChoice() override { menus.Clear(); }
-
     void Open(int cups, int avatar = recruit) {
         SignIn(Engine::Format("player_data {{ info {{ cups: {0} avatar: {1} }} }}", cups, avatar));
         menus.ChangeToMainTabMenu(MainTabMenu::AvatarUI);
@@ -53,6 +47,7 @@ protected:
         return counts;
     }
 
+    EmptyHall hall{stage};
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
 };
 

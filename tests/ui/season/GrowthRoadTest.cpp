@@ -4,10 +4,10 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
+#include "fixtures/EmptyHall.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/MenuBaseController.h"
 #include "ui/season/profile/GrowthRoadPresenter.h"
 #include "ui/season/profile/ObtainAwardController.h"
 
@@ -23,12 +23,6 @@ namespace {
 // The profile over a hall that is empty.
 class GrowthRoadScreen : public SignedIn {
 protected:
-    GrowthRoadScreen() {
-        const Ref<Object> hall = stage.Show("<plainMenu name='Hall' title='Hall'/>");
-        menus.StartUp(hall->Get<MenuBaseController>());
-    }
-    ~GrowthRoadScreen() override { menus.Clear(); }
-
     // Steps at these cups, each with a reward of its own.
     void SetSteps(const std::vector<int>& cups) {
         tables.GrowthConfig.clear();
@@ -67,6 +61,7 @@ protected:
         NotificationCenter::DefaultCenter().PostNotification("RewardGrowRoadItemSucceed", reward);
     }
 
+    EmptyHall hall{stage};
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
 };
 

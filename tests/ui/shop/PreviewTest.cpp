@@ -1,8 +1,8 @@
 #include "engine/core/Format.h"
+#include "fixtures/EmptyHall.h"
 #include "session/player/fixture/Market.h"
 #include "session/player/fixture/Requests.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/MenuBaseController.h"
 #include "ui/shop/preview/BoxDescribeController.h"
 #include "ui/shop/preview/ShopChestDisPlayController.h"
 
@@ -15,13 +15,6 @@ namespace {
 
 class PreviewTest : public Market {
 protected:
-    PreviewTest() {
-        const Ref<Object> hall = stage.world.Create("Hall");
-        hall->SetParent(stage.canvas, false);
-        MainUIMenuManager::Instance().StartUp(hall->Add<MenuBaseController>());
-    }
-    ~PreviewTest() override { MainUIMenuManager::Instance().Clear(); }
-
     // What is shown, with a star at the chosen one.
     std::string Cells() {
         std::string text;
@@ -53,6 +46,7 @@ protected:
         stage.Step();
     }
 
+    EmptyHall hall{stage};
     Ref<Object> panel;
     int bought = 0;
 };

@@ -4,27 +4,20 @@
 #include <vector>
 
 #include "engine/ui/Text.h"
+#include "fixtures/EmptyHall.h"
 #include "session/player/MessageParts.h"
 #include "session/player/fixture/SignedIn.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/MenuBaseController.h"
 #include "ui/hall/fly/CommonFlyManager.h"
 #include "ui/shop/reveal/BattleBoxOpeningController.h"
 
-// The menu that reveals rewards, opened from a plain main screen.
+// The menu that reveals rewards, opened from an empty main screen.
 class Reveal : public SignedIn {
 protected:
     using Rewards = RecordList<Pb::ShowItem>;
 
-    Reveal() {
-        hall = stage.Show("<plainMenu name='Hall' title='Hall'/>");
-        menus.StartUp(hall->Get<Client::UI::MenuBaseController>());
-        menus.ChangeToMainTabMenu(Client::UI::MainTabMenu::Main);
-    }
-    ~Reveal() override {
-        menus.Clear();
-        Client::UI::MainScene::CommonFlyManager::Instance().ClearList();
-    }
+    Reveal() { menus.ChangeToMainTabMenu(Client::UI::MainTabMenu::Main); }
+    ~Reveal() override { Client::UI::MainScene::CommonFlyManager::Instance().ClearList(); }
 
     // What the server has granted: an item, or the content of a chest, written as a message.
     template <class Content = Pb::ReplaceItem>
@@ -68,13 +61,13 @@ protected:
     std::string Text(const char* name) { return Find(name)->Get<Engine::Text>()->GetText(); }
     // The card that lies open, or what else there is: "chest", "summary", "back" in the main screen.
     std::string Shown() {
-        if (hall->IsActive()) return "back";
+        if (hall.main->IsActive()) return "back";
         for (const char* area : {"chest", "tank", "crew", "skill", "hall", "portrait", "expression",
                                  "tankPart", "crewPart", "currency", "mode"})
             if (Shows(area)) return area;
         return Shows("title") ? "summary" : "nothing";
     }
 
+    EmptyHall hall{stage};
     Client::UI::MainUIMenuManager& menus = Client::UI::MainUIMenuManager::Instance();
-    Engine::Ref<Engine::Object> hall;
 };

@@ -3,12 +3,12 @@
 #include "engine/ui/Phrases.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextInput.h"
+#include "fixtures/EmptyHall.h"
 #include "fixtures/PanelPictures.h"
 #include "session/player/FriendData.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/MenuBaseController.h"
 #include "ui/social/friend/FriendIconController.h"
 #include "ui/social/friend/RequestIconController.h"
 
@@ -23,12 +23,6 @@ namespace {
 
 class FriendsScreen : public SignedIn {
 protected:
-    FriendsScreen() {
-        const Ref<Object> hall = stage.Show("<plainMenu name='Hall' title='Hall'/>");
-        menus.StartUp(hall->Get<MenuBaseController>());
-    }
-    ~FriendsScreen() override { menus.Clear(); }
-
     static FriendData& Friends() { return *Player().FriendData; }
     template <class... Data>
     static void Post(const char* event, const Data&... data) {
@@ -78,6 +72,7 @@ protected:
         Friends().SetFriendData(friends);
     }
 
+    EmptyHall hall{stage};
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     Ref<Object> panel;
 };

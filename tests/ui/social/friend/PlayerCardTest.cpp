@@ -1,11 +1,12 @@
 #include "engine/core/Format.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "fixtures/EmptyHall.h"
 #include "fixtures/PanelPictures.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
-#include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/MenuBaseController.h"
+#include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/tanks/TankCardItemController.h"
 #include "ui/hall/crew/CrewIconController.h"
 
@@ -86,16 +87,13 @@ TEST_F(PlayerCard, TellsOfAnybody) {
 
 TEST_F(PlayerCard, LeadsToTheArmyGroup) {
     Requests requests;
-    const Ref<Object> hall = stage.Show("<plainMenu name='Hall' title='Hall'/>");
-    MainUIMenuManager& menus = MainUIMenuManager::Instance();
-    menus.StartUp(hall->Get<MenuBaseController>());
-    hall->SetActive(false);
+    const EmptyHall hall(stage);
+    hall.main->SetActive(false);
     Player().Info()->mutable_joined_group()->set_group_id(7);
     Show("joined_group { group_id: 8 }");
     stage.Tap(panel->Descendant("group"));
     EXPECT_THAT(requests.Take(), ElementsAre("Group.GetGroupProfile value: 8"));
     Show("joined_group { group_id: 7 }");
     stage.Tap(panel->Descendant("group"));
-    EXPECT_EQ(&menus.CurrentMenu(), &MenuType::GroupOperateUI);
-    menus.Clear();
+    EXPECT_EQ(&MainUIMenuManager::Instance().CurrentMenu(), &MenuType::GroupOperateUI);
 }

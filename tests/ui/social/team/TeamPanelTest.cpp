@@ -1,12 +1,12 @@
 #include "engine/core/Format.h"
 #include "engine/ui/Text.h"
+#include "fixtures/EmptyHall.h"
 #include "fixtures/PanelPictures.h"
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/team/TeamData.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/MenuBaseController.h"
 #include "ui/social/team/MatchTeamController.h"
 #include "ui/social/team/TeamInvitedController.h"
 
@@ -28,12 +28,9 @@ protected:
         SignIn("player_data { equiped_tank { tank_id: 2000 } } tanks { tanks { id: 123456789012 "
                "prototype_id: 2000 level: 4 cups: 75 } }");
         EnterHall();
-        const Ref<Object> hall = stage.Show("<plainMenu name='Hall' title='Hall'/>");
-        menus.StartUp(hall->Get<MenuBaseController>());
         panel = stage.Open("UI/Team/MatchTeam");
         stage.Step(2);
     }
-    ~TeamPanel() override { menus.Clear(); }
 
     static TeamData& Team() { return *Player().TeamData; }
     template <class... Data>
@@ -97,6 +94,7 @@ protected:
         Tap(stage.canvas->ActiveDescendant("TeamInvited")->Descendant(button));
     }
 
+    EmptyHall hall{stage};
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     Ref<Object> panel;
 };
