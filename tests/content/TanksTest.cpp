@@ -12,6 +12,7 @@
 #include "engine/templates/Template.h"
 #include "fixtures/GameTables.h"
 #include "fixtures/InterfaceStage.h"
+#include "tank/drive/TankOtherWheel.h"
 #include "tank/drive/TankRoadWheel.h"
 #include "tank/fire/SkillWeaponLauncher.h"
 #include "tank/hits/TankArmor.h"
@@ -207,6 +208,13 @@ TEST(TankContent, HasAllThatBattlesLookFor) {
         EXPECT_EQ(sides[true], sides[false]);
         EXPECT_GE(sides[true], 3);
         EXPECT_EQ(marks, 2);
+
+        // Tracks run over wheels that turn with them.
+        const bool hasTracks = key != "Sickle" && key != "Quiver";
+        const auto ends = tank.hull->GetAllInChildren<TankOtherWheel>(true);
+        EXPECT_EQ(ends.size(), hasTracks ? 4 : 0);
+        for (const auto& end : ends)
+            EXPECT_EQ(end->IsLeft, end->GetObject()->Position().x < 0);
     }
 }
 

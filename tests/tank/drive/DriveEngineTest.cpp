@@ -221,10 +221,12 @@ TEST_F(DriveEngineTest, VisibleWheelsTurnWithTheGroundAndStandOnIt) {
     EXPECT_NEAR(wheel->GetObject()->Position().y, wheel->Wheel->radius, 0.03f);
     Push(field, {0, 1});
     field.Run(6);
-    const auto before = wheel->GetObject()->Rotation();
+    const Ref<TankOtherWheel> sprocket = tank->GetObject()->GetInChildren<TankOtherWheel>();
+    const auto before = wheel->GetObject()->Rotation(), sprocketBefore = sprocket->GetObject()->Rotation();
     field.Frame(0.02f);
     const float turned = Engine::Angle(before, wheel->GetObject()->Rotation());
     EXPECT_NEAR(turned, Speed(*tank) * 0.02f / wheel->Wheel->radius * Engine::kRadiansToDegrees, 0.5f);
+    EXPECT_NEAR(Engine::Angle(sprocketBefore, sprocket->GetObject()->Rotation()), turned, 0.5f);
 }
 
 // --- the stick, as the player sees it
