@@ -27,6 +27,7 @@ void TankCameraController::OnEnable() {
 }
 
 void TankCameraController::OnStart() {
+    HotfixHook();
     if (!tank()->IsPlayerTank) return;
     NotificationCenter::DefaultCenter().AddObserver(this, "OnSnierButtonClicked",
                                                     &TankCameraController::OnSnierButtonClicked);

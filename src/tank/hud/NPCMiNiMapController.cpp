@@ -9,6 +9,11 @@
 
 namespace Client::Tank {
 
+void NPCMiNiMapController::OnStart() {
+    Initialize();
+    HotfixHook();
+}
+
 void NPCMiNiMapController::Initialize() {
     if (miniMap || !builder || !builder->Player()) return;
     miniMap = GetObject()->Add<Engine::MinimapItem>();

@@ -15,9 +15,10 @@ public:
 
 protected:
     void OnCreate() override { builder = Get<GameBaseObject>(); }
-    void OnStart() override { Initialize(); }
+    void OnStart() override;
 
 private:
+    void HotfixHook() {}
     void SetPicture(const std::string& name, float scale);
 
     Engine::Ref<GameBaseObject> builder;

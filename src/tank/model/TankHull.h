@@ -13,8 +13,11 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnStart() override { HotfixHook(); }
 
 private:
+    void HotfixHook() {}
+
     Engine::Ref<Engine::MeshRenderer> mesh;
 };
 
