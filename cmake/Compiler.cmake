@@ -12,7 +12,10 @@ endif()
 # Private fields are also reached by name. The standard library's stable sort calls what it has deprecated itself.
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Wno-unused-private-field -Wno-deprecated-declarations)
 
-if(SANITIZE)
+if(SANITIZE STREQUAL "thread")
+  add_compile_options(-O1 -g1 -fsanitize=thread -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=thread)
+elseif(SANITIZE)
   # vptr checks would need type information of libraries that are built without it.
   add_compile_options(-O1 -g1 -fsanitize=address,undefined -fno-sanitize=vptr -fno-omit-frame-pointer
                       -fno-sanitize-recover=undefined)
