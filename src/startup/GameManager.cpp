@@ -11,6 +11,7 @@
 #include "session/service/OnlineManager.h"
 #include "startup/channels/ChannelManager.h"
 #include "startup/tutorial/GameTutorialManager.h"
+#include "ui/match/tutorial/PickUpNameController.h"
 
 using namespace Engine;
 
@@ -60,7 +61,7 @@ void GameManager::EnterBattleEndScene() { GetWorld().GetScenes().LoadBeside("Bat
 
 void GameManager::EnterBattleEndSceneSingle() { GetWorld().GetScenes().Load("BattleEndScene"); }
 
-void GameManager::EnterNewbie() {}
+void GameManager::EnterNewbie() { UI::Newbie::PickUpNameController::Show(); }
 
 void GameManager::StartPVE() { StartRoutine(StartPVEBattle()); }
 

@@ -23,7 +23,7 @@ TEST(WholeBattle, IsDrivenAndFoughtByTouches) {
     game.Play("tap MainGunFireButton");
     game.Play("wait 0.2");
     game.Play("picture Battle-fired.png");
-    game.Play("tap AimButton");
+    game.Play("tap SniperButton");
     game.Play("wait 1.5");
     game.Play("picture Battle-sniper.png");
     EXPECT_TRUE(BattleManager::Instance->PlayerGameTank()->CameraController()->IsSniper());

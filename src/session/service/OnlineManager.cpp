@@ -180,6 +180,8 @@ void OnlineManager::OnError(const Ptr<ServicePacket>& packet) {
     else
         TipsUIController::ShowTips(ConfigManager::Instance()->GetErrorLocalization(packet->Error));
     if (answers("Game.Queue")) NotificationCenter::DefaultCenter().PostNotification("QueueRefused");
+    if (answers("System.DoNewbieStep"))
+        NotificationCenter::DefaultCenter().PostNotification("NewbieStepRefused");
     // An application that the group has already goes on waiting there.
     if (answers("Group.ApplyJoinGroup") && packet->Error != ErrorCode::GroupApplyed)
         NotificationCenter::DefaultCenter().PostNotification("GroupApplyRefused");

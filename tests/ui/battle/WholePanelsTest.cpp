@@ -156,11 +156,11 @@ void FightByTouches(WholeClient& game) {
     EXPECT_LT(glm::dot(before, view()), 0.99f);
 
     ASSERT_TRUE(MeetEnemy(game));
-    game.Play("tap lock \n wait lockChosen");
-    game.Play("tap AimButton \n wait 1");
+    game.Play("tap AimButton \n wait lockChosen");
+    game.Play("tap SniperButton \n wait 1");
     EXPECT_TRUE(Own()->CameraController()->IsSniper());
-    EXPECT_FALSE(game.Sees("lock")); // it locks by itself
-    game.Play("tap AimButton \n wait 1");
+    EXPECT_FALSE(game.Sees("AimButton")); // it locks by itself
+    game.Play("tap SniperButton \n wait 1");
     EXPECT_FALSE(Own()->CameraController()->IsSniper());
 
     EXPECT_EQ(game.TextOf("shellsText"), "1/1");

@@ -2,11 +2,9 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
-#include "engine/scene/World.h"
 #include "engine/templates/Template.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
-#include "startup/GameManager.h"
 #include "ui/helpers/ClientUtil.h"
 
 using Engine::EngineLog;
@@ -30,12 +28,10 @@ void BattleLoadingController::OnCreate() {
     SetModelData();
 }
 
-void BattleLoadingController::Initialize() { ownScene = GetWorld().GetScenes().ActiveName(); }
+void BattleLoadingController::Initialize() { scenes.emplace(); }
 
-// The player may be sent elsewhere on the way, such as to the sign-in after a lost connection.
 void BattleLoadingController::OnFrame() {
-    const std::string& scene = GetWorld().GetScenes().ActiveName();
-    if (scene != ownScene && scene != mapScene) RemoveSelf();
+    if (scenes->AreLeft()) RemoveSelf();
 }
 
 void BattleLoadingController::SetModelData() {
@@ -85,20 +81,9 @@ std::int32_t BattleLoadingController::GetTeamIndex(const Pb::PlayerInfo& player)
 }
 
 void BattleLoadingController::LoadGame() {
-    const Ptr<Pb::GameGo>& assigned = PlayerData::Instance().GameGo;
-    const Ptr<BattleScenePrototype> map =
-        ConfigManager::Instance()->GetScene(assigned->channel().battle_scene_id());
-    if (!map) { // the server is ahead of this client's tables
-        EngineLog::Error("Unknown map {0}", assigned->channel().battle_scene_id());
-        GameManager::Instance()->EnterMainScene();
-        return;
-    }
     const std::int64_t begin = Now();
     EngineLog::Error("Begin Load {0}", begin);
-    mapScene = map->Map;
-    Engine::Scenes& scenes = GetWorld().GetScenes();
-    scenes.Load(map->Map);
-    scenes.LoadBeside("GameScene");
+    scenes->Load();
     EngineLog::Error("End Load {0} {1}", Now() - begin, Now());
 }
 

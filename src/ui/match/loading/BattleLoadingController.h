@@ -1,11 +1,12 @@
 #pragma once
 
-#include <string>
+#include <optional>
 #include <unordered_map>
 #include <vector>
 
 #include "ui/framework/PanelController.h"
 #include "ui/match/loading/BattleLoadingPresenter.h"
+#include "ui/match/loading/BattleScenes.h"
 #include "ui/match/versus/VSUIController.h"
 
 namespace Client::UI::BattleLoading {
@@ -29,7 +30,7 @@ private:
 
     Engine::Ref<VS::VSUIController> vsCral;
     std::unordered_map<std::int64_t, std::int32_t> teamDic; // number by team id
-    std::string ownScene, mapScene;
+    std::optional<BattleScenes> scenes;                     // from the first frame on
 };
 
 } // namespace Client::UI::BattleLoading

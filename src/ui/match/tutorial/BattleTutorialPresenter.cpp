@@ -1,0 +1,143 @@
+#include "ui/match/tutorial/BattleTutorialPresenter.h"
+
+#include "data/config/ConfigManager.h"
+#include "engine/core/Text.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Phrases.h"
+#include "engine/ui/TouchInput.h"
+#include "foundation/util/Util.h"
+#include "ui/community/setting/SettingController.h"
+#include "ui/framework/widgets/MoveUnder.h"
+#include "ui/helpers/ClientUtil.h"
+
+using Engine::Object;
+using Engine::Rectangle;
+using Engine::Ref;
+using Engine::Vector2;
+using Engine::Vector3;
+
+namespace Client::UI::Tutorial {
+
+namespace {
+
+constexpr std::int32_t driver = 72101; // the crew member who speaks before the first step
+constexpr float highlightMargin = 64;
+
+void SetHeight(const Ref<Object>& object, float y) {
+    const Vector3 place = object->LocalPosition();
+    object->SetLocalPosition({place.x, y, place.z});
+}
+
+} // namespace
+
+// Buttons count too: whoever presses one has read enough.
+void BattleTutorialPresenter::OnFrame() {
+    if (!dialogueGo->IsActive()) return;
+    const auto& input = GetWorld().Part<Engine::TouchInput>();
+    const auto& touches = input.Touches();
+    if (input.PointerWentDown() || (!touches.empty() && touches[0].phase == Engine::TouchPhase::Began))
+        Send("DialogueEnd");
+}
+
+void BattleTutorialPresenter::ShowDialogue(const std::string& text, const CrewPrototype& crew) {
+    dialogueGo->SetActive(true);
+    dialogueContentText->SetText(text);
+    const float height = dialogueContentText->PreferredHeight();
+    dialogueTextBgRect->SetHeight(height + 160);
+    SetHeight(dialogueContentText->GetObject(), height + 36);
+    SetHeight(lineTrans, height + 50);
+    SetHeight(npcText->GetObject(), height + 100);
+    npcText->SetText(ConfigManager::Instance()->GetLocalization(crew.GetI18NName(1)));
+    crewImage->SetImageScale(ClientUtil::GetSprite("crew", crew.Icon));
+}
+
+void BattleTutorialPresenter::ShowOwnDialogue(const char* key) {
+    ShowDialogue(Engine::Phrases::Get(key), *ConfigManager::Instance()->GetCrew(driver));
+}
+
+// --- hints
+
+void BattleTutorialPresenter::ShowHandAnimation(int index) {
+    HideHandAnimation();
+    const Ref<Object>& hand = index == 0 ? hand0AnimationGo : hand1AnimationGo;
+    if (const Ref<Object> stick = FindButton("Joystick0")) hand->SetPosition(stick->Position());
+    hand->SetActive(true);
+}
+
+void BattleTutorialPresenter::HideHandAnimation() {
+    hand0AnimationGo->SetActive(false);
+    hand1AnimationGo->SetActive(false);
+}
+
+void BattleTutorialPresenter::SetSwipeAnimationDirection(bool right) {
+    swipeAnimationGo->SetLocalScale({right ? 1 : -1, 1, 1});
+}
+
+// --- the battle's buttons
+
+// Some of them are switched off, or stand below something that is.
+Ref<Object> BattleTutorialPresenter::FindButton(const std::string& name) const {
+    return GetObject()->Root()->Descendant(name);
+}
+
+void BattleTutorialPresenter::HideObject(const std::string& name) {
+    if (const Ref<Object> object = FindButton(name)) object->SetActive(false);
+}
+
+void BattleTutorialPresenter::HideMiniMapAndButtons() {
+    HideObject("MiniMapGo");
+    HideObject("VerticalButtons");
+}
+
+void BattleTutorialPresenter::HighlightButton(const std::string& name, bool on) {
+    const Ref<Object> button = FindButton(name);
+    if (button && !on) MoveUnder(button, notReachableTransform);
+    if (button && on && button->Parent() != highlightCircleGo) {
+        const Rectangle& place = Rectangle::Need(*button);
+        highlightCircleGo->SetPosition(button->ToWorldPoint(Vector3(place.Area().Center(), 0)));
+        Rectangle::Need(*highlightCircleGo).SetSize(place.Size() + Vector2(highlightMargin));
+        MoveUnder(button, highlightCircleGo);
+    }
+    highlightCircleGo->SetActive(on);
+}
+
+void BattleTutorialPresenter::MakeButtonReachable(const std::string& name, bool on) {
+    if (const Ref<Object> button = FindButton(name))
+        MoveUnder(button, on ? reachableTransform : notReachableTransform);
+}
+
+// --- panels
+
+void BattleTutorialPresenter::ShowSettingUI(bool show) {
+    dialogueGo->SetPosition((show ? belowPlace : abovePlace)->Position());
+    if (!show) {
+        if (settingController) settingController->Hide();
+        return;
+    }
+    settingController = Setting::SettingController::ShowSettingUI();
+    settingController->GetObject()->SetLocalScale(Vector3(0.7f));
+    Rectangle::Need(*settingController->GetObject()).SetAnchoredPosition({0, 200});
+    settingController->HideBg();
+}
+
+void BattleTutorialPresenter::SetPickUpNameVisible(bool visible) {
+    pickupNameGo->SetActive(visible);
+    if (visible) ShowOwnDialogue("L607-Tutorial");
+}
+
+void BattleTutorialPresenter::SetStartGoVisible(bool visible) {
+    startGo->SetActive(visible);
+    if (visible) ShowOwnDialogue("L608-Tutorial");
+}
+
+void BattleTutorialPresenter::OnPickUpNameClick() {
+    const std::string name(Engine::Trimmed(inputName->GetText()));
+    if (!name.empty()) Send("pickUpName", name);
+}
+
+void BattleTutorialPresenter::OnRandomNameClick() {
+    const RandomNamePrototype& names = *ConfigManager::Instance()->RandomNameConfigMgr->RandomNames;
+    inputName->SetText(Util::RandomItem(names.SurName) + "·" + Util::RandomItem(names.LastName));
+}
+
+} // namespace Client::UI::Tutorial

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <string>
+
+#include "data/records/crews/CrewPrototype.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/Rectangle.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/TextInput.h"
+#include "ui/framework/ImageScale.h"
+#include "ui/framework/PanelPresenter.h"
+
+namespace Client::UI::Setting {
+class SettingController;
+}
+
+namespace Client::UI::Tutorial {
+
+// What the training shows over the battle's screen. Of that it borrows the buttons, by their names: they are
+// lifted into this panel, where some can be pressed and others only seen.
+class BattleTutorialPresenter : public PanelPresenter {
+public:
+    void ShowDialogue(const std::string& text, const CrewPrototype& crew);
+    void HideDialogue() { dialogueGo->SetActive(false); }
+
+    void ShowHandAnimation(int index); // 0 pushes the stick ahead, 1 to the side
+    void HideHandAnimation();
+    void SetSwipeAnimationVisible(bool visible) { swipeAnimationGo->SetActive(visible); }
+    void SetSwipeAnimationDirection(bool right);
+
+    void HighlightButton(const std::string& name, bool on); // afterwards it can only be seen
+    void MakeButtonReachable(const std::string& name, bool on);
+    void HideNotReachableParent() { notReachableTransform->SetActive(false); }
+    void HideInitiativeSkill2() { HideObject("InitiativeSkill2"); }
+    void HideMiniMapAndButtons();
+    void HideObject(const std::string& name); // of the battle's screen, if it is there
+
+    void ShowSettingUI(bool show);
+    void SetPickUpNameVisible(bool visible);
+    void SetStartGoVisible(bool visible);
+    void SetEndGoVisible(bool visible) { endGo->SetActive(visible); }
+    void ShowJumpOverButton(bool show) { jumpoverButton->SetActive(show); }
+    void ShowLogo() { logo->SetActive(true); }
+
+    void OnPickUpNameClick();
+    void OnRandomNameClick();
+    void OnStartClick() { Send("start"); }
+    void OnEndClick() { Send("end"); }
+    void OnJumpOverClick() { Send("jump"); }
+
+protected:
+    void OnFrame() override;
+
+private:
+    Engine::Ref<Engine::Object> FindButton(const std::string& name) const;
+    void ShowOwnDialogue(const char* key);
+
+    Engine::Ref<Engine::Object> notReachableTransform, reachableTransform;
+    Engine::Ref<Engine::Object> dialogueGo;
+    Engine::Ref<Engine::Object> abovePlace, belowPlace; // of the dialogue; below while the settings are shown
+    Engine::Ref<Engine::Object> hand0AnimationGo, hand1AnimationGo, swipeAnimationGo;
+    Engine::Ref<Engine::Object> highlightCircleGo;
+    Engine::Ref<Engine::Text> dialogueContentText, npcText;
+    Engine::Ref<Engine::Object> pickupNameGo, startGo, endGo;
+    Engine::Ref<Engine::TextInput> inputName;
+    Engine::Ref<Engine::Rectangle> dialogueTextBgRect;
+    Engine::Ref<Engine::Object> lineTrans;
+    Engine::Ref<ImageScale> crewImage;
+    Engine::Ref<Engine::Object> logo, jumpoverButton;
+    Engine::Ref<Setting::SettingController> settingController;
+};
+
+} // namespace Client::UI::Tutorial

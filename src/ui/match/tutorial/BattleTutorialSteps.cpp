@@ -1,0 +1,399 @@
+// What happens in each step of the training, and when it is done.
+
+#include <array>
+#include <exception>
+
+#include "ai/TankAIMoveController.h"
+#include "battle/cameras/CameraManager.h"
+#include "battle/session/BattleManager.h"
+#include "data/config/JsonReading.h"
+#include "data/records/tanks/TankPropertyId.h"
+#include "engine/core/EngineLog.h"
+#include "engine/trees/BehaviorTree.h"
+#include "engine/tween/Tweens.h"
+#include "foundation/effects/FXManager.h"
+#include "tank/TankCameraController.h"
+#include "tank/drive/DriveControlInput.h"
+#include "tank/drive/TankDriveEngineController.h"
+#include "tank/fire/TankBaseFireController.h"
+#include "tank/hits/TankLockController.h"
+#include "tank/hud/TankHUDController.h"
+#include "ui/battle/overhead/HUDCanvas.h"
+#include "ui/match/tutorial/BattleTutorialController.h"
+
+using Engine::Ref;
+using Engine::Vector3;
+
+namespace Client::UI::Tutorial {
+
+namespace {
+
+using Step = BattleTutorialStep;
+
+constexpr const char* fireButton = "MainGunFireButton";
+constexpr const char* lockButton = "AimButton";
+constexpr const char* missileButton = "InitiativeSkill1";
+
+constexpr std::size_t energyPoint = 4;
+const std::array endAnimationRoadPath{Vector3(293.42f, 5.4f, 409.89f), Vector3(289.6f, 5.2f, 438.9f),
+                                      Vector3(279.1f, 6.2f, 464.5f), Vector3(264, 8.2f, 491.8f),
+                                      Vector3(259.9f, 9.1f, 519.7f)};
+
+template <class T>
+void Override(const Ptr<T>& part, std::int32_t property, float value) {
+    if (part) part->ModifyProperty(property, {ValueType::Override, value});
+}
+
+} // namespace
+
+const BattleTutorialController::Handlers& BattleTutorialController::HandlersOf(BattleTutorialStep step) {
+    using Self = BattleTutorialController;
+    static constexpr std::array<Handlers, 14> handlers{{
+        {&Self::BeginStepGoForward, &Self::CheckMove},
+        {&Self::BeginStepMoveTraining, &Self::CheckMove},
+        {&Self::BeginStepSpoted, &Self::CheckSpoted},
+        {&Self::BeginStepBeAttacked, &Self::CheckBeAttacked},
+        {&Self::BeginStepLock, &Self::CheckLock},
+        {&Self::BeginStepFire, &Self::CheckFire},
+        {&Self::BeginStepBattleTraining3, &Self::CheckBattleTraining3},
+        {&Self::BeginStepBait, &Self::CheckMove},
+        {&Self::BeginStepLock2, &Self::CheckLock2},
+        {&Self::BeginStepFire2, &Self::CheckFire2},
+        {&Self::BeginStepFireMissile, &Self::CheckNothing},
+        {&Self::BeginStepJoystickTips, &Self::CheckNothing},
+        {&Self::BeginStepGoToEnergyPoint, &Self::CheckMove},
+        {&Self::BeginStepEndAnimation, &Self::CheckEndAnimation},
+    }};
+    return handlers.at(static_cast<std::size_t>(step));
+}
+
+// --- driving
+
+void BattleTutorialController::BeginStepGoForward() {
+    if (gameSceneController) gameSceneController->SetJoystickKeySimulation(false);
+    Presenter().HideInitiativeSkill2();
+    BeginMove(0, 0, [this] { SetTurnEnabled(false); });
+}
+
+void BattleTutorialController::BeginStepMoveTraining() { BeginMove(2, 1); }
+
+void BattleTutorialController::BeginStepBait() { BeginMove(3, 0); }
+
+void BattleTutorialController::BeginStepGoToEnergyPoint() { BeginMove(energyPoint, 0); }
+
+// He stands until he has read where to go.
+void BattleTutorialController::BeginMove(std::size_t point, int hand, std::function<void()> onGo) {
+    BreakSuspension(playerTank, true);
+    ShowTargetFX(point);
+    Presenter().ShowHandAnimation(hand);
+    ShowDialogue(step, [this, onGo = std::move(onGo)] {
+        BreakSuspension(playerTank, false);
+        if (onGo) onGo();
+    });
+}
+
+void BattleTutorialController::CheckMove() {
+    if (const auto drive = Drive(); drive && !drive->NoInput) Presenter().HideHandAnimation();
+    if (playerTank && glm::distance(playerTank->GetObject()->Position(), TargetPoint()) > targetPointRadius)
+        return;
+    Presenter().HideHandAnimation();
+    HideTargetFX();
+    SetTurnEnabled(true);
+    FinishStep();
+}
+
+// --- the first opponent: spotted, hit, and hit back
+
+void BattleTutorialController::BeginStepSpoted() {
+    Show(firstAITank, true);
+    ShowHud(firstAITank, true);
+    BreakSuspension(playerTank, true);
+    CameraManager::Instance->BlockRotationInput(true);
+    ShowDialogue(step, [this] { FireAtPlayer(); });
+}
+
+// A shot may miss; then he tries again.
+void BattleTutorialController::FireAtPlayer() {
+    BattleManager::Instance->StopAI = false;
+    if (IsDestroyed(firstAITank) || !playerTank) return;
+    firstAITank->SetComponentEnabled<Engine::BehaviorTree>(true);
+    BreakSuspension(firstAITank, true);
+    firstAITank->FireCtrl()->TargetTransform(playerTank->GetObject());
+    constexpr float atOnce = 3600; // degrees a second
+    Override(firstAITank->TankObject()->MainWeapon(), TankPropertyId::TraverseSpeed, atOnce);
+    Override(firstAITank->TankObject()->Turret, TankPropertyId::TraverseSpeed, atOnce);
+    firstAITank->ApplyTurretAndGunProperties();
+    CallRepeatedly("FireAtPlayer", 1, 3, [this] {
+        if (step == Step::Spoted && !IsDestroyed(firstAITank))
+            firstAITank->FireCtrl()->Fire();
+        else
+            CancelCalls("FireAtPlayer");
+    });
+}
+
+void BattleTutorialController::CheckSpoted() {
+    if (IsDestroyed(firstAITank) || !playerTank || playerTank->FireCtrl()->AttackerTransform) FinishStep();
+}
+
+void BattleTutorialController::BeginStepBeAttacked() {
+    if (const auto& canvas = HUDCanvas::root) canvas->GetObject()->SetActive(true);
+    BattleManager::Instance->StopAI = true;
+    ShowDialogue(step, [this] {
+        CameraManager::Instance->BlockRotationInput(false);
+        Presenter().SetSwipeAnimationVisible(true);
+    });
+}
+
+void BattleTutorialController::CheckBeAttacked() {
+    PointAt(firstAITank);
+    if (!IsDestroyed(firstAITank)) return;
+    Presenter().SetSwipeAnimationVisible(false);
+    Presenter().HighlightButton(fireButton, false);
+    FinishStep();
+}
+
+void BattleTutorialController::PointAt(const GameTankRef& target) {
+    const Ref<Tank::TankLockController> lock = Lock();
+    const bool isAimed = lock && lock->LockTank();
+    Presenter().SetSwipeAnimationVisible(!isAimed);
+    if (isAimed) return Presenter().HighlightButton(fireButton, true);
+    if (!lock || !lock->AimTarget() || !target) return;
+    const auto wayTo = [this](const Vector3& point) {
+        const Vector3 way = point - playerTank->GetObject()->Position();
+        return Vector3(way.x, 0, way.z);
+    };
+    const float turn = Engine::SignedAngle(wayTo(lock->AimTarget()->Position()),
+                                           wayTo(target->GetObject()->Position()), Engine::kUp);
+    Presenter().SetSwipeAnimationDirection(turn > 0);
+}
+
+// --- the second one: locked, then shot
+
+void BattleTutorialController::BeginStepLock() {
+    ShowHud(firstAITank, false);
+    Call(secondAITank, 0);
+    if (secondAITank) secondAITank->FireCtrl()->SetGunBreakdown(true);
+    Presenter().HighlightButton(lockButton, true);
+    ShowDialogue(step);
+}
+
+void BattleTutorialController::CheckLockOn(const GameTankRef& target) {
+    const Ref<Tank::TankLockController> lock = Lock();
+    if (lock && !lock->ManualLockTarget() && !IsDestroyed(target)) return;
+    Presenter().HighlightButton(lockButton, false);
+    FinishStep();
+}
+
+void BattleTutorialController::BeginStepFire() {
+    Presenter().HighlightButton(fireButton, true);
+    ShowDialogue(step);
+}
+
+void BattleTutorialController::CheckFire() {
+    if (!IsDestroyed(secondAITank)) return;
+    Presenter().HighlightButton(fireButton, false);
+    FinishStep();
+}
+
+// --- the third one, without help
+
+void BattleTutorialController::BeginStepBattleTraining3() {
+    ShowHud(secondAITank, false);
+    Call(thirdAITank, 1);
+    Presenter().HighlightButton(fireButton, true);
+    Presenter().MakeButtonReachable(lockButton, true);
+    ShowDialogue(step, [this] { Presenter().SetSwipeAnimationVisible(true); });
+}
+
+void BattleTutorialController::CheckBattleTraining3() {
+    PointAt(thirdAITank);
+    if (!IsDestroyed(thirdAITank)) return;
+    Presenter().SetSwipeAnimationVisible(false);
+    Presenter().HighlightButton(fireButton, false);
+    Presenter().MakeButtonReachable(lockButton, false);
+    FinishStep();
+}
+
+// --- the last one, who gives him the fury for his missile
+
+void BattleTutorialController::BeginStepLock2() {
+    BreakSuspension(playerTank, true);
+    ShowHud(thirdAITank, false);
+    Call(forthAITank, 2);
+    if (forthAITank) forthAITank->FireCtrl()->SetGunBreakdown(true);
+    Presenter().HighlightButton(lockButton, true);
+    ShowDialogue(step);
+}
+
+void BattleTutorialController::BeginStepFire2() {
+    Presenter().HighlightButton(fireButton, true);
+    ShowDialogue(Step::Fire);
+}
+
+void BattleTutorialController::CheckFire2() {
+    if (!IsDestroyed(forthAITank) && !BattleManager::Instance->Player()->AngerIsFull()) return;
+    Presenter().HighlightButton(fireButton, false);
+    FinishStep();
+}
+
+void BattleTutorialController::BeginStepFireMissile() {
+    Presenter().HighlightButton(missileButton, true);
+    ShowDialogue(step);
+    if (!playerTank) return;
+    for (const auto& [id, skill] : playerTank->Player()->Skills->SkillById) {
+        const Ptr<TankGunModule> weapon = playerTank->FireCtrl()->GetSkillWeapon(skill);
+        if (!weapon || skill->RequiredAnger() <= 0) continue;
+        constexpr float sharply = 180; // degrees a second
+        Override(weapon, TankPropertyId::MaximumSteeringAngleSpeed, sharply);
+        break;
+    }
+}
+
+void BattleTutorialController::OnPlayerUseWeaponSkill() {
+    if (step != Step::FireMissile) return;
+    Later("MissileFlown", 4, [this] {
+        ShowTargetFX(energyPoint);
+        HideTargetFX();
+        Presenter().HighlightButton(missileButton, false);
+        FinishStep();
+    });
+}
+
+void BattleTutorialController::BeginStepJoystickTips() {
+    Presenter().ShowSettingUI(true);
+    ShowDialogue(step, [this] {
+        Presenter().ShowSettingUI(false);
+        FinishStep();
+    });
+}
+
+// --- the way out
+
+void BattleTutorialController::BeginStepEndAnimation() {
+    CameraManager::Instance->SetCameraRotationTargetAnglesY(-15.5f);
+    CameraManager::Instance->BlockRotationInput(true);
+    BattleManager::Instance->StopAI = true;
+    currentEndAnimRoadPathIndex = 0;
+    if (playerTank) {
+        if (const auto input = playerTank->Get<Tank::DriveControlInput>()) input->InputEnabled = false;
+        playerTank->BornPosition = playerTank->GetObject()->Position(); // where its agent begins
+        playerTank->AddComponent<Tank::TankAIMoveController>();
+        playerTank->SetComponentEnabled<Engine::BehaviorTree>(false);
+    }
+    if (gameSceneController) gameSceneController->HideGameSceneUI();
+    Presenter().HideNotReachableParent();
+    Presenter().HideHandAnimation();
+    if (const Ref<Engine::Object> arrows = GetWorld().Find("TankMoveHint")) arrows->SetActive(false);
+    Later("SendToRoadPoint", 0.1f, [this] {
+        BattleManager::Instance->StopAI = false;
+        SendToRoadPoint();
+    });
+    Later("PlayEndAnimation", 5, [this] { PlayEndAnimation(); });
+}
+
+void BattleTutorialController::SendToRoadPoint() {
+    if (const auto driver = playerTank ? playerTank->Get<Tank::TankAIMoveController>() : nullptr)
+        driver->TargetPosition = endAnimationRoadPath.at(currentEndAnimRoadPathIndex);
+}
+
+void BattleTutorialController::CheckEndAnimation() {
+    if (!playerTank) return FinishStep();
+    constexpr float passed = 5, near = 40;
+    const Vector3 place = playerTank->GetObject()->Position();
+    if (currentEndAnimRoadPathIndex + 1 < endAnimationRoadPath.size() &&
+        glm::distance(place, endAnimationRoadPath.at(currentEndAnimRoadPathIndex)) < passed) {
+        ++currentEndAnimRoadPathIndex;
+        SendToRoadPoint();
+    }
+    if (glm::distance(place, endAnimationRoadPath.front()) < near) PlayEndAnimation();
+}
+
+void BattleTutorialController::PlayEndAnimation() {
+    if (playedEndAnimation || !playerTank) return;
+    playedEndAnimation = true;
+    CameraManager& rig = *CameraManager::Instance;
+    const Ref<Engine::Object> tank = playerTank->GetObject();
+    rig.BlockRotationInput(true);
+    playerTank->CameraController()->ResetCameraPos();
+    if (const auto lock = Lock()) lock->SetEnabled(false);
+    playerTank->FireCtrl()->TargetPosition(tank->Position() + tank->Forward() * 60.0f);
+    playerTank->CameraController()->DetachCamera();
+    rig.SetCameraScriptsEnable(false);
+    const Ref<Engine::Object> camera = rig.MainCamera()->GetObject();
+    Engine::Tweens::MoveInWorld(camera, camera->Position() + Engine::kUp * 18.0f,
+                                {.seconds = 3, .ease = Engine::Ease::Linear, .atEnd = [self = Ref(this)] {
+                                     if (!self) return;
+                                     BreakSuspension(self->playerTank, true);
+                                     Show(self->playerTank, false);
+                                     self->FinishStep();
+                                 }});
+}
+
+// --- what steps have in common
+
+void BattleTutorialController::Call(const GameTankRef& tank, std::size_t point) {
+    BattleManager::Instance->StopAI = false;
+    if (!tank) return;
+    Show(tank, true);
+    ShowHud(tank, true);
+    if (const auto driver = tank->Get<Tank::TankAIMoveController>())
+        driver->TargetPosition = BattlePoint("ai_target_positions", point);
+}
+
+void BattleTutorialController::Show(const GameTankRef& tank, bool active) {
+    if (tank) tank->GetObject()->SetActive(active);
+}
+
+void BattleTutorialController::ShowHud(const GameTankRef& tank, bool show) {
+    if (tank && tank->Hud()) tank->Hud()->ShowHud(show);
+}
+
+void BattleTutorialController::BreakSuspension(const GameTankRef& tank, bool broken) {
+    const auto drive = tank ? tank->Engine().As<Tank::TankDriveEngineController>() : nullptr;
+    if (drive) drive->IsSuspensionBreakdown = broken;
+}
+
+void BattleTutorialController::SetTurnEnabled(bool on) {
+    if (const auto drive = Drive()) drive->TurnEnabled = on;
+}
+
+Ref<Tank::TankDriveEngineController> BattleTutorialController::Drive() const {
+    return playerTank ? playerTank->Engine().As<Tank::TankDriveEngineController>() : nullptr;
+}
+
+Ref<Tank::TankLockController> BattleTutorialController::Lock() const {
+    return playerTank ? playerTank->Get<Tank::TankLockController>() : nullptr;
+}
+
+// --- the mark where he shall go
+
+void BattleTutorialController::ShowTargetFX(std::size_t point) {
+    if (!targetFX) targetFX = FXManager::Instance().CreateSceneFX("P_zhishi", nullptr);
+    if (!targetFX) return;
+    if (const auto energy = targetFX->GetObject()->ChildByName("energy"))
+        energy->SetActive(point == energyPoint);
+    targetFX->GetObject()->SetPosition(BattlePoint("target_positions", point));
+    targetFX->Play();
+}
+
+void BattleTutorialController::HideTargetFX() {
+    if (targetFX) targetFX->Hide();
+}
+
+Vector3 BattleTutorialController::TargetPoint() const {
+    return targetFX ? targetFX->GetObject()->Position() : Vector3(0);
+}
+
+Vector3 BattleTutorialController::BattlePoint(const char* list, std::size_t index) {
+    try {
+        const Json& point =
+            JsonAt(JsonAt(*BattleManager::Instance->BattlePrototype->BattleParameters, list), index);
+        const auto number = [&](std::size_t i) { return JsonAt(point, i).get<float>(); };
+        return {number(0), number(1), number(2)};
+    } catch (const std::exception& error) {
+        Engine::EngineLog::Error("{0}", error.what());
+        return Vector3(0);
+    }
+}
+
+} // namespace Client::UI::Tutorial

@@ -1,0 +1,53 @@
+#include "ui/match/tutorial/NickNameRequest.h"
+
+#include <utility>
+
+#include "data/records/Enumerations.h"
+#include "foundation/events/NotificationCenter.h"
+#include "proto/player.pb.h"
+#include "session/player/PlayerData.h"
+#include "session/service/OnlineManager.h"
+#include "session/service/ServiceUtil.h"
+
+namespace Client::UI::Newbie {
+
+NickNameRequest::NickNameRequest(std::function<void(const std::string&)> show) : show(std::move(show)) {
+    NotificationCenter& center = NotificationCenter::DefaultCenter();
+    center.AddObserver(this, "PickUpNameSuccess", &NickNameRequest::OnAccepted);
+    center.AddObserver(this, "NewbieStepRefused", &NickNameRequest::OnRefused);
+}
+
+NickNameRequest::~NickNameRequest() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
+
+void NickNameRequest::Send(const std::string& name) {
+    const Ptr<ServiceConnection> connection = OnlineManager::ShareManager().Connection();
+    if (connection && connection->IsConnected()) { // otherwise the request only says that there is none
+        if (sent.empty()) agreed = PlayerData::Instance().Info()->name();
+        sent.push_back(name);
+        Hold(name);
+    }
+    const Ptr<Pb::NameNation> record = MakePtr<Pb::NameNation>();
+    record->set_name(name);
+    record->set_nation("CN");
+    ServiceUtil::DoNewbieStep(static_cast<std::int32_t>(ClientNewbieStep::PickNickName), record);
+}
+
+void NickNameRequest::Hold(const std::string& name) const {
+    PlayerData::Instance().Info()->set_name(name);
+    if (show) show(name);
+}
+
+// Answers come in the order of the requests.
+void NickNameRequest::OnAccepted() {
+    if (sent.empty()) return;
+    agreed = sent.front();
+    sent.pop_front();
+}
+
+void NickNameRequest::OnRefused() {
+    if (sent.empty()) return;
+    sent.pop_front();
+    if (sent.empty()) Hold(agreed);
+}
+
+} // namespace Client::UI::Newbie
