@@ -161,7 +161,7 @@ void Fight::Respawn(Fighter& fighter) {
     *fighter.Object().mutable_location() = mode.RespawnPlace(fighter);
     player.Rebirth(mode.FirstPoints());
     player.RebirthProtectAt =
-        BattleField::Now() + BaseConfigManager::Instance()->GetOption("rebirth_protect_time", 3) * second;
+        BattleField::Now() + BaseConfigManager::Instance()->GetOption("rebirth_protect_time", 2) * second;
     field.SendAll(Packet::Respawn, fighter.Object());
 }
 

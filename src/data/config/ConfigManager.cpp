@@ -10,6 +10,7 @@
 #include "engine/core/Sandbox.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/logging/Log.h"
+#include "foundation/prefs/PreferenceKey.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/StringUtils.h"
 #include "foundation/util/Util.h"
@@ -21,9 +22,6 @@ namespace Client::Manager {
 namespace {
 
 const LateLogger logger("DEF ");
-
-constexpr const char* patchKey = "HotfixConfig";
-constexpr const char* patchVersionKey = "HotfixConfigVersion";
 
 Ptr<ConfigManager>& TheInstance() {
     static Ptr<ConfigManager> instance;
@@ -153,16 +151,17 @@ void ConfigManager::SetHotfixConfig(const Pb::PbHotfixConfig& hotfixConfig) {
             tables->patchInForce = number;
             tables->HotfixConfigVersion = hotfixConfig.version();
             Engine::Preferences& preferences = Engine::Preferences::Current();
-            preferences.SetText(patchKey, StringUtils::ByteToHexStr(hotfixConfig.prototypes()));
-            preferences.SetText(patchVersionKey, hotfixConfig.version());
+            preferences.SetText(PreferenceKey::HotfixConfig,
+                                StringUtils::ByteToHexStr(hotfixConfig.prototypes()));
+            preferences.SetText(PreferenceKey::HotfixConfigVersion, hotfixConfig.version());
             preferences.Save();
         });
 }
 
 void ConfigManager::LoadLocalHotfixConfig() {
     const Engine::Preferences& preferences = Engine::Preferences::Current();
-    HotfixConfigVersion = preferences.GetText(patchVersionKey, "0");
-    const std::string stored = preferences.GetText(patchKey);
+    HotfixConfigVersion = preferences.GetText(PreferenceKey::HotfixConfigVersion, "0");
+    const std::string stored = preferences.GetText(PreferenceKey::HotfixConfig);
     if (stored.empty()) return;
     try {
         UpdateConfig(Protobuf::DeserializeFromHexString<Pb::PbUpdatePrototypes>(stored));

@@ -59,6 +59,8 @@ std::string DB::RESOURCE_FILE_PATH() { return ResourceFolder().string(); }
 
 std::string DB::FERROW_SQLITE3_PATH() { return TablesFile(); }
 
+std::string DB::CHAT_DB_PATH() { return (Engine::Folders::Current().data / "Config").string(); }
+
 std::string DB::StacksToString(const std::vector<StackFrame>& frames) {
     std::string text;
     for (const StackFrame& frame : frames)

@@ -64,6 +64,7 @@ public:
 
     static std::string RESOURCE_FILE_PATH();
     static std::string FERROW_SQLITE3_PATH();
+    static std::string CHAT_DB_PATH(); // for scripts: chats are kept in "PlayerDataDB"
     // One line a frame.
     static std::string StacksToString(const std::vector<StackFrame>& frames);
 
