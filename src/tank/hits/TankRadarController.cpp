@@ -79,6 +79,8 @@ float TankRadarController::CurrentHideRate() const {
 
 bool TankRadarController::CanSee(const Battle::GameBaseObject& target) const {
     if (target.IsBuilder()) return true;
+    // The own player looks on until his respawn, and keeps whom he saw in sight.
+    if (tank()->IsDestroyed() && !tank()->IsPlayerTank) return false;
     const auto found = canSeeDictionary.find(target.PlayerId());
     return found != canSeeDictionary.end() && found->second;
 }
@@ -145,7 +147,7 @@ void TankRadarController::ScanTargets() {
         if (!target || target->IsDropMark()) continue;
         const bool isEnemy = target->Alliance() != tank()->Alliance();
         const bool seen = !isEnemy || Sees(*target);
-        if (seen && isEnemy && tank()->IsPlayerTank && !target->Spoted())
+        if (seen && isEnemy && tank()->IsPlayerTank && !target->Spoted() && !target->IsDestroyed())
             Say(UI::Battle::BattleVoiceType::FindEnemyTank);
         if (seen != CanSee(*target)) SyncTargetCanSee(target->PlayerId(), seen);
         canSeeDictionary[target->PlayerId()] = seen;

@@ -20,7 +20,7 @@ public:
         static constexpr float SpotedDuration = 1;    // seconds that the own tank stays spotted at least
     };
 
-    // As far as this client knows; a base is always seen.
+    // As far as this client knows; a base is always seen, and the wreck of another sees nobody.
     bool CanSee(const Battle::GameBaseObject& target) const;
     // Between two points, in the way of sight.
     bool HasObstacle(const Engine::Vector3& eye, const Engine::Vector3& target) const;

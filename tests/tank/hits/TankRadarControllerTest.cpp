@@ -122,6 +122,14 @@ TEST_F(Spotting, ThePlayerIsWarnedAndTheServerToldForAsLongAsHeIsSeen) {
     EXPECT_THAT(Reports(), ElementsAre(false));
 }
 
+TEST_F(Spotting, WhoeverIsDestroyedSeesNobodyAnyMore) {
+    enemy->Radar()->SyncCanSee(1, true);
+    Run(0.5f);
+    enemy->TankObject()->SetHealth(0, 1);
+    Run(1.1f);
+    EXPECT_THAT(warnings, ElementsAre(true, false));
+}
+
 TEST_F(Spotting, SeesWhatFriendsSeeAndAllOfItOnceDead) {
     const Ref<ShownTank> friendly = AddTank(3, 1, {300, 0, 500}, 2);
     Run(0.3f);
