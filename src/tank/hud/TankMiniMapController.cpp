@@ -1,5 +1,7 @@
 #include "tank/hud/TankMiniMapController.h"
 
+#include <algorithm>
+
 #include "battle/cameras/CameraManager.h"
 #include "battle/session/BattleManager.h"
 #include "engine/draw/Camera.h"
@@ -83,8 +85,9 @@ void TankMiniMapController::Initialize() {
                        &TankMiniMapController::RefreshRocketRangeCircleMiniMap);
 }
 
+// Where a wreck was nothing is marked, whoever looks there again.
 void TankMiniMapController::Show(bool show) {
-    if (show)
+    if (show && !tank()->IsDestroyed())
         miniMap->Show();
     else
         miniMap->Hide();
@@ -103,14 +106,15 @@ void TankMiniMapController::DestroyItem() {
 void TankMiniMapController::SetTankMiniMapSiblingIndex() {
     if (!miniMap->Icon()) return;
     const Ref<Engine::Object> icon = miniMap->Icon()->GetObject();
+    const int top = icon->Parent()->ChildCount() - 1;
     if (tank()->IsPlayerTank)
-        icon->SetSiblingIndex(icon->Parent()->ChildCount() - 1);
+        icon->SetSiblingIndex(top);
     else if (tank()->Alliance() != BattleManager::Instance->PlayerAlliacne())
         icon->SetSiblingIndex(0);
     else if (!PlayerData::Instance().Info()->has_joined_team())
-        icon->SetSiblingIndex(10);
+        icon->SetSiblingIndex(std::min(10, top - 1)); // few icons may be there
     else
-        icon->SetSiblingIndex(IsInOwnTeam(tank()->PlayerId()) ? 15 : 12);
+        icon->SetSiblingIndex(std::min(IsInOwnTeam(tank()->PlayerId()) ? 15 : 12, top - 1));
 }
 
 // --- the own tank: what the camera sees, and the reach of rockets

@@ -1,0 +1,68 @@
+#include <gmock/gmock.h>
+
+#include "battle/cameras/CameraManager.h"
+#include "fixtures/BattleFieldTest.h"
+#include "foundation/events/NotificationCenter.h"
+#include "tank/TankCameraController.h"
+#include "tank/fire/TankBaseFireController.h"
+
+using Client::Tank::GameTank;
+using Engine::Ref;
+
+namespace {
+
+constexpr std::int32_t sharpEye = 7140101;
+
+class TankCamera : public BattleFieldTest {
+protected:
+    TankCamera() {
+        field.AddCamera();
+        field.battle->Players().At(1)->Skills->AddSkill(2, sharpEye, 1, 0);
+        tank = field.Place(1, {300, 0, 300});
+        field.Run(0.2f);
+        NotificationCenter::DefaultCenter().AddObserver(
+            this, "RemovePassivitySkill", NotificatonHandlerN([this](auto& args) {
+                ended += args.at(0).template As<std::int32_t>() == sharpEye;
+            }));
+    }
+    ~TankCamera() override { NotificationCenter::DefaultCenter().RemoveObserver(this); }
+
+    void Look(bool through) {
+        NotificationCenter::DefaultCenter().PostNotification("OnSnierButtonClicked", through);
+        field.Frame();
+    }
+    float Spread() const { return tank->TankObject()->MainWeapon()->GetProperty(TankPropertyId::Accuracy); }
+
+    BattleField field{{{1, 1}, {2, 2}}};
+    Ref<GameTank> tank;
+    int ended = 0;
+};
+
+} // namespace
+
+TEST_F(TankCamera, ASharpEyeSteadiesTheGunInTheSightOnly) {
+    const float before = Spread();
+    Look(true);
+    const float steady = Spread();
+    EXPECT_LT(steady, 0.9f * before);
+    Look(true);
+    EXPECT_EQ(Spread(), steady);
+    Look(false);
+    Look(false);
+    EXPECT_FLOAT_EQ(Spread(), before);
+    EXPECT_EQ(ended, 1);
+}
+
+TEST_F(TankCamera, ARespawnEndsTheViewThroughTheSight) {
+    const float before = Spread();
+    Look(true);
+    tank->TankObject()->SetHealth(0, 0);
+    tank->Dead(0);
+    field.Run(5);
+    field.battle->Respawn(1);
+    field.Place(1, {300, 0, 300});
+    field.Frame();
+    EXPECT_FALSE(tank->CameraController()->IsSniper());
+    EXPECT_FLOAT_EQ(Spread(), before);
+    EXPECT_EQ(ended, 1);
+}
