@@ -94,7 +94,6 @@ void RocketCamera::OnFrame() {
     FollowAndPan();
     ClampToMap();
     ClampToRange();
-    targetPos.y = sceneHeight;
     GetObject()->SetPosition(targetPos);
     TakeTap();
 }
@@ -140,6 +139,7 @@ void RocketCamera::ClampToRange() {
     const Vector3 own = tank->GetObject()->Position();
     const Vector3 way = (targetPos - own) * Vector3(1, 0, 1);
     if (glm::length(way) > range) targetPos = own + Normalized(way) * range;
+    targetPos.y = sceneHeight;
 }
 
 void RocketCamera::Pinch() {
@@ -160,13 +160,14 @@ void RocketCamera::Pinch() {
 
 // The minimap shows a square: both of its axes are as long as the map is wide.
 void RocketCamera::OnMiniMapClicked(NotificationArgs& args) {
-    if (!IsRunning()) return;
+    if (!IsRunning() || !tank) return;
     const Vector2 tapped = args.at(0).As<Vector2>() * mapRange.x + mapRange / 2.0f;
     const float margin = (sceneRange.x - mapRange.x) / 2;
     const Vector3 place = Vector3(tapped.x + margin, 0, tapped.y + margin) + Behind(cameraHeight);
     targetPos.x = place.x;
     targetPos.z = place.z;
     ClampToMap();
+    ClampToRange(); // or it would glide there and be pulled back
     clickLockTank = nullptr;
     clickInputTimeAt = GetWorld().Time();
 }

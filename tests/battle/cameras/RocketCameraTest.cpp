@@ -125,6 +125,15 @@ TEST_F(RocketView, GlidesToATappedEnemyButNotToHimAfterATapOnTheMinimap) {
     NotificationCenter::DefaultCenter().PostNotification("OnMiniMapClicked", Vector2(0));
     Run(0.5f);
     ExpectSeen({0, 0});
+
+    // Beyond the reach it stops there, and never shows what lies behind.
+    NotificationCenter::DefaultCenter().PostNotification("OnMiniMapClicked", Vector2(-0.45f, 0));
+    float farthest = 0;
+    for (int i = 0; i < 15; ++i) {
+        world.Step();
+        farthest = std::max(farthest, glm::length(Seen() - Vector2(0, rig->GetRocketCameraViewOffset())));
+    }
+    EXPECT_NEAR(farthest, 200, 0.5f);
 }
 
 TEST_F(RocketView, PinchesMoveTheCameraUpAndDown) {

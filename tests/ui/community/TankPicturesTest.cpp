@@ -60,6 +60,14 @@ TEST(TankPictures, ShowEachLookAndKeepItAsAFile) {
     stage.Tap(rows[1]->Descendant("paints")->Child(0)); // of another tank
     stage.Step(3);
     stage.world.Part<Engine::Screen>().SavePicture(PanelPicture("TankPictures"));
+
+    // A swipe shows the tank from another side, as far away as before.
+    const Ref<Object> camera = stage.world.FindByTag("MainCamera");
+    const Engine::Vector3 before = camera->Position();
+    stage.Drag(stage.world.Find("TurnView"), {300, 0});
+    stage.Step(3);
+    EXPECT_GT(glm::distance(camera->Position(), before), 2);
+    EXPECT_NEAR(camera->Position().y, before.y, 0.01f);
     stage.Tap(stage.world.Find("shot"));
     stage.Step(3);
     const auto pictures = std::filesystem::directory_iterator(folder.Path() / "Screenshots");
