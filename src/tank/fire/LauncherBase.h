@@ -33,6 +33,8 @@ public:
     virtual Engine::Routine Reload();
 
     int Ammunition() const { return ammunition; }
+    // Of several shells that are loaded together: the player may change it before it is empty.
+    bool HasMagazine() const { return loadingType == LoadingType::OverallLoading && AmmoCapacity > 1; }
     bool IsShortReloaded() const { return isShortReloaded; }
     float RestReloadTime() const; // seconds; 0 when nothing is being loaded
     float PassTimeFromStartReload() const;

@@ -22,7 +22,7 @@ void HUDModeInfoController::SetTankPoint(std::int32_t points) {
     if (Mode() == BattleModeId::SurvivalSolo || Mode() == BattleModeId::Survival)
         Presenter().SetTankBattery(points);
     else if (Mode() == BattleModeId::Hunt)
-        Presenter().SetStar(points);
+        SetTankStar(points);
 }
 
 void HUDModeInfoController::SetBuff(const OrderedMap<BuffId, Ptr<Buff>>& buffs,

@@ -19,6 +19,7 @@ public:
 
 private:
     std::int32_t Mode();
+    void SetTankStar(std::int32_t points) { Presenter().SetStar(points); }
 
     std::int32_t modeType = 0;
     Engine::Ref<BuffGather> gater;

@@ -172,11 +172,15 @@ void PlayerInfoController::RefreshMainWeapon(Arguments& args) {
     totoalAmmunition = launcher->AmmoCapacity;
     reloadTime = launcher->Reload_Time;
     loadingType = launcher->loadingType;
-    const std::int32_t loaded = launcher->Ammunition();
-    const float passed = launcher->PassTimeFromStartReload();
+    Presenter().SetAmmunitionCount(launcher->Ammunition(), totoalAmmunition);
+    Presenter().SetManulReloadButtonActive(launcher->HasMagazine());
+    RefreshCurrentAmmuniton(*launcher);
+}
+
+void PlayerInfoController::RefreshCurrentAmmuniton(const Tank::Cannon_Fire_CS& launcher) {
+    const std::int32_t loaded = launcher.Ammunition();
+    const float passed = launcher.PassTimeFromStartReload();
     PlayerInfoPresenter& view = Presenter();
-    view.SetAmmunitionCount(loaded, totoalAmmunition);
-    view.SetManulReloadButtonActive(loadingType == LoadingType::OverallLoading && totoalAmmunition > 1);
     view.RefreshAmmunitionCount(loaded, totoalAmmunition);
     view.StopAmmunitionReloadAnimation();
     if (loadingType == LoadingType::TimelyLoading)

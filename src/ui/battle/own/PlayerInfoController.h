@@ -10,6 +10,10 @@
 
 class BuffGather;
 
+namespace Client::Tank {
+class Cannon_Fire_CS;
+}
+
 namespace Client::UI::Battle {
 
 // Keeps the panel of the own tank up to date.
@@ -35,6 +39,7 @@ private:
     void SkillAddBlood(Arguments& args);
     void RefreshVelocity(Arguments& args) { Presenter().SetVelocity(args.at(0).As<std::string>()); }
     void RefreshMainWeapon(Arguments& args);
+    void RefreshCurrentAmmuniton(const Tank::Cannon_Fire_CS& launcher);
     void PlayerFreshBombLoadNum(Arguments& args);
     void OnPlayerReloadTimeChanged(Arguments& args);
     void OnPlayerReduceReloadTimeOnce(Arguments& args);

@@ -67,6 +67,7 @@ void FrontSightController::RefreshMainWeapon(Arguments& args) {
     const auto launcher = args.at(0).Or(Ref<Tank::Cannon_Fire_CS>());
     if (!launcher) return;
     mainWeaponType = launcher->WeaponType;
+    Presenter().ShowReload(launcher->HasMagazine());
     if (args.size() > 1 && args[1].Or(WeaponType{}) == mainWeaponType) ResetToMainWeapon();
 }
 

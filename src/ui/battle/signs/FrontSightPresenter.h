@@ -36,6 +36,7 @@ public:
     bool IsShowingMissileLockSigns() const { return showMissileLockSigns; }
     void RefreshMissileLockSigns(const std::vector<std::int64_t>& ids);
 
+    void ShowReload(bool show) { reloadObj->SetActive(show); } // in the sniper view
     void OnManualReloadClick() { Send("manualReload"); }
 
 private:
@@ -45,6 +46,7 @@ private:
     Engine::Ref<Object> lockFrame;
     std::vector<Engine::Ref<Engine::Rectangle>> lockFrameImages; // upper left, upper right, lower ones
     Engine::Ref<Object> leftRuleObj, rightRuleObj, ruleObj;      // of the sniper view
+    Engine::Ref<Object> reloadObj;
     Engine::Ref<Engine::Image> animImg, aimDot;
     Engine::Ref<Object> crossHairObj, centerDot;
     Engine::Ref<Engine::TweenPlayer> frontSigntTween;

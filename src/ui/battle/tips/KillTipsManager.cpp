@@ -126,14 +126,22 @@ void KillTipsManager::UpdateSurvivalModelTips(std::int32_t alive, std::int32_t m
     if (!found || (alive == 1 && survivors.empty())) return;
     if (isTeam && !survivaIndexList.insert(alive).second) return;
 
-    std::string text;
     if (alive > 1)
-        text = Engine::Format(Text(found->key), alive);
-    else if (survivors.size() == 1 || !isTeam) // his partner may be dead
-        text = Engine::Format(Text("L571-LiveTank"), ColoredName(*survivors.front()));
+        SetSurvivalModelFormatTips(found->voice, found->key, alive);
     else
-        text = Engine::Format(Text(found->key), ColoredName(*survivors[0]), ColoredName(*survivors[1]));
-    SetSurvivalModelTips(found->voice, text);
+        SetSurvivalModelNameTips(found->voice, found->key, survivors);
+}
+
+void KillTipsManager::SetSurvivalModelFormatTips(BattleVoiceType voice, const char* key, std::int32_t alive) {
+    SetSurvivalModelTips(voice, Engine::Format(Text(key), alive));
+}
+
+void KillTipsManager::SetSurvivalModelNameTips(BattleVoiceType voice, const char* key,
+                                               const std::vector<Ptr<BattlePlayer>>& survivors) const {
+    const std::string first = ColoredName(*survivors[0]);
+    SetSurvivalModelTips(voice, survivors.size() == 1 // his partner may be dead
+                                    ? Engine::Format(Text("L571-LiveTank"), first)
+                                    : Engine::Format(Text(key), first, ColoredName(*survivors[1])));
 }
 
 void KillTipsManager::SetSurvivalModelTips(BattleVoiceType voice, const std::string& text) {

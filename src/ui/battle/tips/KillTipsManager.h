@@ -30,6 +30,9 @@ private:
     void SetKillTips(const char* key, const Ptr<BattlePlayer>& attacker,
                      const Ptr<BattlePlayer>& victim) const;
     void FinalityKillTips(const Ptr<BattlePlayer>& attacker, const Ptr<BattlePlayer>& victim) const;
+    static void SetSurvivalModelFormatTips(BattleVoiceType voice, const char* key, std::int32_t alive);
+    void SetSurvivalModelNameTips(BattleVoiceType voice, const char* key,
+                                  const std::vector<Ptr<BattlePlayer>>& survivors) const;
     static void SetSurvivalModelTips(BattleVoiceType voice, const std::string& text);
     void DisPlayModeTips(std::int64_t attackerId, std::int32_t stage);
 
