@@ -3,6 +3,7 @@
 #include "engine/scene/Object.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Rectangle.h"
+#include "engine/ui/TouchInput.h"
 #include "fixtures/BattleFieldTest.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/timing/TimeoutHelper.h"
@@ -10,6 +11,7 @@
 #include "tank/fire/Cannon_Fire_CS.h"
 #include "ui/battle/RocketWeaponRestrictedArea.h"
 #include "ui/battle/fire/FireControlController.h"
+#include "ui/battle/hud/GameScenePresenter.h"
 #include "ui/battle/overhead/HUD.h"
 #include "ui/battle/overhead/HUDCanvas.h"
 #include "ui/battle/signs/SourceIconPresenter.h"
@@ -38,6 +40,7 @@ protected:
         canvas = Template::Read(R"(<canvas name="canvas"><component class="HUDCanvas"/></canvas>)", "canvas")
                      ->Make(field.world);
         field.Frame();
+        Post("ShowTankHUD");
     }
     ~BattleScreen() override { NotificationCenter::DefaultCenter().RemoveObserver(this); }
 
@@ -54,6 +57,14 @@ protected:
         NotificationCenter::DefaultCenter().AddObserver(this, key, &BattleScreen::OnCounted);
     }
     void OnCounted() { ++count; }
+    // Down, or up again; beside the object's middle by so much.
+    void Touch(const Ref<Engine::Object>& object, Engine::TouchPhase phase,
+               const Engine::Vector2& beside = Engine::Vector2(0)) {
+        const auto& place = Engine::Rectangle::Need(*object);
+        field.world.Part<Engine::TouchInput>().Send(
+            {0, phase, place.LocalToScreen(place.Area().Center() + beside)});
+        field.Frame();
+    }
 
     BattleField field{{{1, 1}, {2, 2}}, 201};
     Ref<Engine::Object> eye, canvas;
@@ -78,6 +89,22 @@ TEST_F(BattleScreen, ALockedTargetOutsideStaysAtTheEdge) {
     hud->SetHudInfoActive(false);
     hud->SetPosition(target);
     EXPECT_FALSE(arrow->IsActive()); // nobody follows it any more
+}
+
+TEST_F(BattleScreen, HitsAreCountedOnAfterALock) {
+    const auto hud = Open("UI/Battle/HUD")->Get<HUD>();
+    const auto number = ClientExtensions::FindDeepChild(hud->GetObject(), "hurtText")->Get<Engine::Text>();
+    Pb::DamagePacket hit;
+    hit.set_attack_player_id(1);
+    hit.set_under_attack_player_id(2);
+    hit.set_damage(40);
+    hud->SetBlood(60, 100, hit);
+    hud->SetHudInfoActive(true);
+    field.Run(0.1f);
+    EXPECT_EQ(number->GetColor().a, 0);
+    hud->SetBlood(20, 100, hit);
+    EXPECT_EQ(number->GetText(), "-80");
+    EXPECT_EQ(number->GetColor().a, 1);
 }
 
 TEST_F(BattleScreen, AHitPointsToWhereItCameFromWhileTheViewTurns) {
@@ -121,6 +148,38 @@ TEST_F(BattleScreen, ASectorIsAShareOfItsCircle) {
     EXPECT_FLOAT_EQ(area->GetObject()->LocalScale().x, 0.24f);
     area->Show(false);
     EXPECT_FALSE(area->GetObject()->IsActive());
+}
+
+TEST_F(BattleScreen, TheMinimapTellsWhereItIsTapped) {
+    const auto hud = Open("UI/GameScene/Hud");
+    hud->Get<Client::UI::Battle::GameScenePresenter>()->Show(true);
+    Engine::Vector2 tapped(9);
+    NotificationCenter::DefaultCenter().AddObserver(
+        this, "OnMiniMapClicked",
+        NotificatonHandlerN([&](NotificationArgs& args) { tapped = args.at(0).As<Engine::Vector2>(); }));
+    const auto map = ClientExtensions::FindDeepChild(hud, "MiniMapGo");
+    Touch(map, Engine::TouchPhase::Began, {106.5f, -53.25f});
+    Touch(map, Engine::TouchPhase::Ended);
+    EXPECT_NEAR(tapped.x, 0.25f, 0.01f); // of its side, from its middle
+    EXPECT_NEAR(tapped.y, -0.125f, 0.01f);
+}
+
+TEST_F(BattleScreen, TheSightReloadsAMagazineOfSeveralShells) {
+    const auto sight = Open("UI/GameScene/FrontSight");
+    const auto reload = ClientExtensions::FindDeepChild(sight, "sightReload");
+    const auto gun = field.world.Create("gun")->Add<Client::Tank::Cannon_Fire_CS>();
+    gun->SetEnabled(false);
+    CountOf("ManualReload");
+    Post("OnSinperModeChanged", true);
+    for (const int capacity : {1, 6}) {
+        gun->AmmoCapacity = capacity;
+        Post("RefreshMainWeapon", gun);
+        field.Frame();
+        EXPECT_EQ(reload->IsActiveInScene(), capacity > 1);
+    }
+    Touch(reload, Engine::TouchPhase::Began);
+    Touch(reload, Engine::TouchPhase::Ended);
+    EXPECT_EQ(count, 1);
 }
 
 // --- the fire button
@@ -175,7 +234,16 @@ TEST_F(HeldFire, EndsWithTheTank) {
     EXPECT_EQ(After(0.5f), 2);
 }
 
-// --- the begin
+TEST_F(HeldFire, GlowsUnderTheFinger) {
+    const auto pressed = ClientExtensions::FindDeepChild(button->GetObject(), "MainGunFireButton"),
+               glow = ClientExtensions::FindDeepChild(pressed, "fireGlow");
+    Touch(pressed, Engine::TouchPhase::Began);
+    EXPECT_TRUE(glow->IsActive());
+    Touch(pressed, Engine::TouchPhase::Ended);
+    EXPECT_FALSE(glow->IsActive());
+}
+
+// --- the begin and the end
 
 TEST_F(BattleScreen, TheBattleStartsWhenTheServerSays) {
     struct Case {
@@ -197,6 +265,16 @@ TEST_F(BattleScreen, TheBattleStartsWhenTheServerSays) {
         field.Run(each.after - each.before);
         EXPECT_EQ(count, 1);
     }
+}
+
+TEST_F(BattleScreen, AResultStaysWhenTheRespawnIsDue) {
+    const auto flow = Open("UI/GameScene/Flow");
+    Post("PlayerDead", field.clock.UtcMilliseconds() + 1000);
+    const auto report = MakePtr<Pb::PbBattleReport>();
+    report->mutable_personal()->set_result(Pb::Lose);
+    Post("BattleEnd", report);
+    field.Run(2);
+    EXPECT_TRUE(ClientExtensions::FindDeepChild(flow, "end")->IsActive());
 }
 
 } // namespace

@@ -138,6 +138,7 @@ void BattleFlowController::BattleEnd(Arguments& args) {
     reportNotify = args.at(0).As<Ptr<Pb::PbBattleReport>>();
     const Pb::PbPersonalBattleRecord& own = reportNotify->personal();
     const auto result = static_cast<Pb::BattleResult>(own.result());
+    Presenter().StopRespawn(); // its end would take the result away
     Presenter().SetGameobjectActive(BattleFlowPresenter::BattleFlowType::BattleEnd);
 
     const std::int32_t mode = BattleManager::Instance->GetModeId();

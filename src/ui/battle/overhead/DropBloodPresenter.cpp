@@ -79,9 +79,7 @@ void DropBloodPresenter::HideHurtBlood() {
 }
 
 void DropBloodPresenter::SetHurtAlpha(float alpha, float seconds) {
-    Tweens::Stop(hurtBloodImg);
-    Tweens::Alpha(hurtBloodImg, alpha, {.seconds = seconds});
-    Tweens::Alpha(hurtHpTxt, alpha, {.seconds = seconds, .unscaled = true});
+    hurt.SetAlpha(alpha, seconds);
     boumImg->SetActive(false);
 }
 

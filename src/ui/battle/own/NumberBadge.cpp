@@ -25,6 +25,11 @@ void NumberBadge::Add(std::int32_t amount) {
     text->SetText(Engine::Format("{0}{1}", std::string(1, sign), sum));
 }
 
+void NumberBadge::SetAlpha(float alpha, float seconds) {
+    fading = alpha <= 0;
+    Fade(alpha, seconds);
+}
+
 void NumberBadge::Hide() {
     constexpr float seconds = 0.3f;
     sum = 0;

@@ -18,7 +18,8 @@ public:
 
     std::int32_t Sum() const { return sum; }
     void Add(std::int32_t amount);
-    void Hide(); // fades
+    void SetAlpha(float alpha, float seconds); // at 0 until the next amount
+    void Hide();                               // fades
     void HideNow();
 
 private:
