@@ -55,6 +55,12 @@ void LaunchArcRenderer::OnOpenRocketAim(NotificationArgs& args) {
     Show(rocketAim);
 }
 
+// He comes back with his main weapon chosen.
+void LaunchArcRenderer::OnPlayerTankDead() {
+    isSkillWeapon = false;
+    Show(false);
+}
+
 void LaunchArcRenderer::OnSinperModeChanged(NotificationArgs& args) { sniper = args.at(0).As<bool>(); }
 
 void LaunchArcRenderer::OnSwitchToSkillWeapon(NotificationArgs& args) {

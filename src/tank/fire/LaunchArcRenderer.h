@@ -38,7 +38,7 @@ private:
     void OnSinperModeChanged(NotificationArgs& args);
     void OnSwitchToSkillWeapon(NotificationArgs& args);
     void OnResetToMainWeapon();
-    void OnPlayerTankDead() { Show(false); }
+    void OnPlayerTankDead();
     bool IsBlocked() const;
     void SetLine(float startWidth, float endWidth, const Engine::Color& color);
 

@@ -210,6 +210,14 @@ TEST_F(FireControl, ARocketsLineIsRedWhenSomethingStandsInItsWay) {
     arc->RenderArc(start, end, 100, -39.2f, -angle);
     EXPECT_EQ(line->startColor, (Color{1, 0, 0, 1}));
 
+    // A mortar shoots over it. It is put away when the tank is lost.
+    NotificationCenter::DefaultCenter().PostNotification("SwitchToSkillWeapon", nullptr, WeaponType::Mortar);
+    arc->RenderArc(start, end, 100, -39.2f, -angle);
+    EXPECT_EQ(line->startColor, (Color{0, 1, 0, 1}));
+    Post("OnPlayerTankDead");
+    arc->RenderArc(start, end, 100, -39.2f, -angle);
+    EXPECT_EQ(line->startColor, (Color{1, 0, 0, 1}));
+
     Post("OpenRocketAim", false);
     EXPECT_FALSE(line->IsEnabled());
     arc->RenderBeeline(start, end, {1, 0, 0, 1});
