@@ -163,6 +163,8 @@ void GameTank::ApplyEngineProperties() {
         ClientUtil::GetGamePowerByHorsePower(record.Engine()->GetProperty(TankPropertyId::Power)) * rootScale,
         record.LeftSuspension()->GetProperty(TankPropertyId::TraverseSpeed),
         record.GetProperty(TankPropertyId::AccelerationTime));
+    // The record doesn't know that the engine is broken.
+    if (HasBuff(BuffId::DebuffEngineBreakdown)) Engine()->SetEngineBreakdown(true);
 }
 
 void GameTank::ApplyTurretAndGunProperties() {

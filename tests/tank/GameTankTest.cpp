@@ -62,11 +62,16 @@ TEST_F(GameTankTest, IsPutTogetherByWhoSimulatesIt) {
         EXPECT_EQ(field.battle->GetTank(tank->PlayerId()), tank);
     }
 
-    // Another client takes the robot, and gives it back.
+    // Another client takes the robot, and gives it back. What is broken stays so.
+    Pb::PbBuff broken;
+    broken.set_id(static_cast<std::int32_t>(BuffId::DebuffEngineBreakdown));
+    broken.set_expired_at(field.clock.UtcMilliseconds() + 60'000);
+    robot->Player()->AddBuff(broken);
     field.HandOver(*robot, 2);
     EXPECT_EQ(Parts(*robot), "driver(off) plain tree(off) ");
     field.HandOver(*robot);
     EXPECT_EQ(Parts(*robot), "driver ai tree ");
+    EXPECT_EQ(robot->Engine()->enginePower, robot->Engine()->originalPower / 2);
     EXPECT_EQ(robot->GetObject()->GetAll<TankBaseFireController>().size(), 1);
     EXPECT_EQ(robot->GetObject()->GetAll<TankRadarController>().size(), 1);
 }

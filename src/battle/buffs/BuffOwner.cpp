@@ -4,20 +4,10 @@
 #include "foundation/events/NotificationCenter.h"
 #include "session/player/PlayerData.h"
 #include "tank/GameTank.h"
-#include "tank/drive/DriveEngineBaseController.h"
 
 namespace Client::Battle {
 
 using Engine::Ref;
-
-namespace {
-
-// The record doesn't know that the engine is broken.
-void KeepEngineBroken(Tank::GameTank& tank) {
-    if (tank.HasBuff(BuffId::DebuffEngineBreakdown)) tank.Engine()->SetEngineBreakdown(true);
-}
-
-} // namespace
 
 Ref<Tank::GameTank> BuffOwner::TankOf(const Buff& buff) {
     const Ref<BattleManager> battle = BattleManager::Instance;
@@ -39,17 +29,12 @@ void BuffOwner::ApplyTurretAndGun(const Buff& buff) {
 }
 
 void BuffOwner::ApplyEngine(const Buff& buff) {
-    const Ref<Tank::GameTank> tank = TankOf(buff);
-    if (!tank) return;
-    tank->ApplyEngineProperties();
-    KeepEngineBroken(*tank);
+    if (const Ref<Tank::GameTank> tank = TankOf(buff)) tank->ApplyEngineProperties();
 }
 
 void BuffOwner::ApplyAll(const Buff& buff) {
     const Ref<Tank::GameTank> tank = TankOf(buff);
-    if (!tank || !tank->FireCtrl()) return;
-    tank->ApplyAllProperties();
-    KeepEngineBroken(*tank);
+    if (tank && tank->FireCtrl()) tank->ApplyAllProperties();
 }
 
 void BuffOwner::ApplyRadar(const Buff& buff) {
