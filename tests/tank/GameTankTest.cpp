@@ -62,6 +62,9 @@ TEST_F(GameTankTest, IsPutTogetherByWhoSimulatesIt) {
         EXPECT_EQ(field.battle->GetTank(tank->PlayerId()), tank);
     }
 
+    field.Run(0.5f);
+    EXPECT_NEAR(other->FireCtrl()->TurretTargetAngle(), 0, 0.1f); // its client hasn't said where it aims
+
     // Another client takes the robot, and gives it back. What is broken stays so.
     Pb::PbBuff broken;
     broken.set_id(static_cast<std::int32_t>(BuffId::DebuffEngineBreakdown));

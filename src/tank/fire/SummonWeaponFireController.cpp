@@ -43,10 +43,6 @@ void SummonWeaponFireController::OnFrame() {
         Fire();
 }
 
-void SummonWeaponFireController::AimAhead() {
-    if (cannon) TargetPosition(cannon->GetObject()->Position() + GetObject()->Forward() * 10.0f);
-}
-
 // --- whom it shoots at
 
 void SummonWeaponFireController::FollowMaster() {

@@ -16,7 +16,6 @@ protected:
 
 private:
     void Initialize();
-    void AimAhead();
     void FollowMaster();
     void CheckCurrentTarget();
     static bool IsThere(const Battle::GameBaseObject& object);

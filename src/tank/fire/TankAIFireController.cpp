@@ -22,7 +22,7 @@ void TankAIFireController::OnFrame() {
     if (!isOver && TargetTransform())
         TargetPosition(TargetTransform()->Position() + kUp);
     else if (cannon)
-        TargetPosition(cannon->GetObject()->Position() + GetObject()->Forward() * 10.0f);
+        AimAhead();
     else
         EngineLog::Error("TankAIFireController  cannon is null: {0}", true);
 }

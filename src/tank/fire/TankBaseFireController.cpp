@@ -282,7 +282,12 @@ void TankBaseFireController::SetRemoteTargetPosition(const Vector3& point, std::
 
 void TankBaseFireController::OnPhysicsStep() {
     if (!tno() || tno()->isMine()) return;
+    if (lastSyncTimestamp == 0) return AimAhead(); // its client has said nothing yet
     TargetPosition(Lerp(targetPosition, targetSyncPos, 10 * kPhysicsStep));
+}
+
+void TankBaseFireController::AimAhead() {
+    if (cannon) TargetPosition(cannon->GetObject()->Position() + GetObject()->Forward() * 10.0f);
 }
 
 // --- what others ask

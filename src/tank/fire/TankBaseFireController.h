@@ -115,6 +115,7 @@ protected:
 
     void OnEnable() override;
     void OnPhysicsStep() override;
+    void AimAhead(); // at nothing
     int StageOrder() const override { return Engine::StageOrders::kRemoteInput; }
 
     Engine::Ref<Turret_Horizontal_CS> turret;
