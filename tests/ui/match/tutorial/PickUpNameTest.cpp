@@ -1,0 +1,63 @@
+#include "data/records/ErrorCode.h"
+#include "engine/ui/TextInput.h"
+#include "proto/system.pb.h"
+#include "session/service/fixture/SessionStage.h"
+#include "startup/GameManager.h"
+
+using Engine::Ref;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class PickUpNameTest : public testing::Test, protected SessionStage {
+protected:
+    PickUpNameTest() {
+        LogIn();
+        PlayerData::Instance().Info()->set_name("Player10203");
+        Client::GameManager::Instance()->EnterNewbie();
+        stage.Step();
+        panel = stage.canvas->Descendant("PickUpName");
+    }
+    // Gives what the service was asked since the last time.
+    std::vector<std::string> Confirm(const std::string& name) {
+        Forget();
+        const Ref<Engine::Object> input = panel->Descendant("name");
+        input->Get<Engine::TextInput>()->SetText("");
+        stage.Type(input, name);
+        stage.Tap(panel->Descendant("sure"));
+        OnlineManager::RequestAsync("System.Cheat", nullptr); // what is sent later arrives later
+        Until([this] { return IsAsked("System.Cheat"); });
+        Frames(20);
+        std::vector<std::string> asked = Asked();
+        asked.pop_back();
+        return asked;
+    }
+    static std::string Name() { return PlayerData::Instance().Info()->name(); }
+
+    Ref<Engine::Object> panel;
+};
+
+TEST_F(PickUpNameTest, SendsTheNameWithoutTheBlanksAroundIt) {
+    EXPECT_THAT(Confirm("   "), IsEmpty());
+    Answer("System.DoNewbieStep", Filled<Pb::DoNewbieStepResponse>([](auto& done) { done.set_step(1); }));
+    EXPECT_THAT(Confirm("  Kö·7 "),
+                ElementsAre(R"(System.DoNewbieStep step: 1 data: "\n\006K\303\266\302\2677\022\002CN")"));
+    EXPECT_EQ(Name(), "Kö·7");
+    EXPECT_FALSE(panel->IsActive());
+}
+
+TEST_F(PickUpNameTest, KeepsTheOldNameWhenTheNewOneIsRefused) {
+    Answer("System.DoNewbieStep", Reply::Error(ErrorCode::ErrNameDuplicate));
+    EXPECT_EQ(Confirm("Ann").size(), 1u);
+    EXPECT_EQ(Name(), "Player10203");
+    EXPECT_EQ(Toast(), Error(ErrorCode::ErrNameDuplicate));
+    EXPECT_TRUE(panel->IsActiveInScene());
+
+    service.Cut();
+    Until([] { return !OnlineManager::ShareManager().Connection()->IsConnected(); });
+    stage.Tap(panel->Descendant("sure"));
+    EXPECT_EQ(Name(), "Player10203") << "nobody was asked";
+}
+
+} // namespace
