@@ -283,6 +283,7 @@ void BattleTutorialController::BeginStepEndAnimation() {
     if (gameSceneController) gameSceneController->HideGameSceneUI();
     Presenter().HideNotReachableParent();
     Presenter().HideHandAnimation();
+    ShowHud(forthAITank, false);
     if (const Ref<Engine::Object> arrows = GetWorld().Find("TankMoveHint")) arrows->SetActive(false);
     Later("SendToRoadPoint", 0.1f, [this] {
         BattleManager::Instance->StopAI = false;

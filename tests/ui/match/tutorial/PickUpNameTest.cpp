@@ -54,6 +54,12 @@ TEST_F(PickUpNameTest, KeepsTheOldNameWhenTheNewOneIsRefused) {
     EXPECT_EQ(Toast(), Error(ErrorCode::ErrNameDuplicate));
     EXPECT_TRUE(panel->IsActiveInScene());
 
+    Answer("System.DoNewbieStep", Reply::Drop());
+    Confirm("Bo");
+    EXPECT_EQ(Name(), "Bo");
+    clock.Advance(12'001);
+    EXPECT_TRUE(Until([] { return Name() == "Player10203"; })) << "nobody has answered";
+
     service.Cut();
     Until([] { return !OnlineManager::ShareManager().Connection()->IsConnected(); });
     stage.Tap(panel->Descendant("sure"));

@@ -7,7 +7,7 @@
 #include "engine/core/Format.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Rectangle.h"
-#include "fixtures/WholeClient.h"
+#include "fixtures/WholeBattle.h"
 #include "session/player/PlayerData.h"
 #include "tank/GameTank.h"
 #include "tank/hits/TankLockController.h"
@@ -85,7 +85,9 @@ public:
             const auto& place = *Engine::Rectangle::Of(*game.Find(name));
             return place.LocalToScreen(place.Area().Center());
         };
-        EXPECT_LT(glm::distance(middle("BattleTutorial/circle"), middle("BattleTutorial/circle/" + button)), 2) << button;
+        EXPECT_LT(glm::distance(middle("BattleTutorial/circle"), middle("BattleTutorial/circle/" + button)),
+                  2)
+            << button;
     }
 
     std::int64_t StepsOnServer() {
@@ -206,9 +208,12 @@ TEST(WholeTrainingTest, GoesOnWhereItWasLeft) {
     using Step = BattleTutorialStep;
     Training training({.player = PlayerKind::Fresh});
     WholeClient& game = training.game;
-    game.Play("wait naming within 90");
+    training.ChooseName("Marta"); // somebody's already
+    game.Play("wait \"*taken*\"");
+    EXPECT_TRUE(game.Sees("naming"));
+    EXPECT_EQ(BattleManager::Instance->Player()->PlayerName(), "Player10001");
     game.Restart();
-    game.Play("tap enter");
+    game.Play("tap enter \n wait log \"Scene BattleLoadingScene\" \n wait 1.2 \n picture Training-again.png");
     training.ChooseName("Ann");
     training.AwaitOpening();
     game.Restart();
@@ -220,8 +225,17 @@ TEST(WholeTrainingTest, GoesOnWhereItWasLeft) {
     game.BattleServer().Cut();
     game.Play("wait 6");
     EXPECT_TRUE(training.IsAt(Step::GoForward));
+    for (const std::int64_t target : {-9'999, -9'998, -9'997})
+        WholeBattle::Destroy(game, *BattleManager::Instance->GetTank(target),
+                             *BattleManager::Instance->PlayerGameTank());
+    game.Restart();
+    game.Play("tap enter");
+    training.AwaitOpening();
+    game.Play("tap start");
     training.DriveTo(300, 112, Step::GoForward);
-    EXPECT_TRUE(training.IsAt(Step::MoveTraining));
+    game.Until([&] { return training.IsAt(Step::MoveTraining); });
+    training.DriveTo(341, 146, Step::MoveTraining);
+    game.Until([&] { return training.IsAt(Step::Bait); }); // nobody is left to shoot at
 
     game.Skip(22min);
     game.Play("wait accepted");
