@@ -55,7 +55,7 @@ private:
     void StartTutorial();
     void EndTutorial();
     void OnPlayerUseWeaponSkill();
-    void OnPlayerFire() {}
+    void OnPlayerFire() {} // a place for patches
 
     // The course
     bool CheckChannelEnd();

@@ -33,7 +33,6 @@ public:
     void HideNotReachableParent() { notReachableTransform->SetActive(false); }
     void HideInitiativeSkill2() { HideObject("InitiativeSkill2"); }
     void HideMiniMapAndButtons();
-    void HideObject(const std::string& name); // of the battle's screen, if it is there
 
     void ShowSettingUI(bool show);
     void SetPickUpNameVisible(bool visible);
@@ -53,6 +52,7 @@ protected:
 
 private:
     Engine::Ref<Engine::Object> FindButton(const std::string& name) const;
+    void HideObject(const std::string& name); // of the battle's screen, if it is there
     void ShowOwnDialogue(const char* key);
 
     Engine::Ref<Engine::Object> notReachableTransform, reachableTransform;
