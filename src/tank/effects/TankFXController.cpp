@@ -81,10 +81,12 @@ TankFXController::Effect TankFXController::CreateAt(std::string_view anchor, con
 }
 
 void TankFXController::CreateSkidmarks() {
+    const auto wheels = model->GetAllInChildren<TankWheelSkid>(true);
+    if (wheels.empty()) return; // a summon
     const Ref<Object> marks = Instantiate(Template::Load("Effect/Skidmarks"));
     if (!marks) return;
     marks->SetName(Format("[Skid_{0}]", tank->PlayerName()));
-    for (const auto& wheel : model->GetAllInChildren<TankWheelSkid>(true))
+    for (const auto& wheel : wheels)
         wheel->SetSkidmarks(marks->Get<Skidmarks>());
 }
 

@@ -144,7 +144,7 @@ void TankFXController::RecovermodifyHitPentrationFX(const Effect& effect) {
 }
 
 void TankFXController::ShowProtectFX() {
-    protectFX = FXManager::Instance().CreateTankFX("P_protect_00", GetObject());
+    if (!protectFX) protectFX = FXManager::Instance().CreateTankFX("P_protect_00", GetObject());
     if (!protectFX) return;
     LayerParticles(*protectFX->GetObject());
     protectFX->Play();
