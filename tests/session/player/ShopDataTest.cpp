@@ -21,6 +21,8 @@ TEST_F(ShopDataTest, PriceIsForEachPieceOfMaterialThatTheServerPutIn) {
     EXPECT_EQ(Show(shops.GetItemCost(*good, offered)), "3x10 1x2"); // holds no material
     good->Items = Items(Engine::Format("{0}x0", material));
     EXPECT_EQ(Show(shops.GetItemCost(*good, offered)), "1x2 3x50");
+    offered->mutable_items(0)->set_value(1'000'000'000);
+    EXPECT_EQ(Show(shops.GetItemCost(*good, offered)), "1x2 3x2147483647");
     EXPECT_EQ(Show(shops.GetItemCost(*good, nullptr)), "3x10 1x2");
 }
 

@@ -1,5 +1,7 @@
 // How the reveal goes from reward to reward.
 
+#include <limits>
+
 #include "Reveal.h"
 #include "engine/sound/Sounds.h"
 #include "session/player/fixture/Requests.h"
@@ -182,4 +184,14 @@ TEST_F(RevealTest, CountsLeaveOutWhatLaterRewardsBring) {
     EXPECT_EQ(Text("moneyHave"), "1001");
     stage.Step(40);
     EXPECT_EQ(Text("moneyHave"), "1030");
+}
+
+TEST_F(RevealTest, AmountsBeyondAllNumbersStayAtTheLargest) {
+    constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max();
+    const std::string content =
+        Engine::Format("basic_items {{ {0} }} random_items {{ {0} }}", Gives(gold, most));
+    Open({Result<Pb::ShowItem::RandomChest>(8101, content), One(gold, most), One(gold, most)});
+    Tap();
+    EXPECT_EQ(Find("moneyGain")->ChildByName("number")->Get<Engine::Text>()->GetText(), std::to_string(most));
+    EXPECT_EQ(Text("moneyHave"), "0");
 }

@@ -7,6 +7,7 @@
 #include "engine/core/EngineLog.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/prefs/PreferenceManager.h"
+#include "foundation/util/Numbers.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
 #include "session/service/OnlineManager.h"
@@ -153,7 +154,7 @@ ItemList ShopData::GetItemCost(const CoinGood& coinGood, const Ptr<Pb::PbGood>& 
         if (item.id() != unit.id()) *cost.Add() = item;
     Pb::PlayerItem& total = *cost.Add();
     total.set_id(unit.id());
-    total.set_value(unit.value() * offered->value());
+    total.set_value(SaturatingSum(0, std::int64_t{unit.value()} * offered->value()));
     return cost;
 }
 

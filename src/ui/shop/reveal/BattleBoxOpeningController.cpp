@@ -5,6 +5,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
+#include "foundation/util/Numbers.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/hall/TankModelStage.h"
 
@@ -184,7 +185,7 @@ void BattleBoxOpeningController::AddList(ItemList& list, const Pb::PlayerItem& i
     Pb::PlayerItem sum = item;
     const auto same = std::ranges::find(list, item.id(), &Pb::PlayerItem::id);
     if (same != list.end()) {
-        sum.set_value(same->value() + item.value());
+        sum.set_value(SaturatingSum(same->value(), item.value()));
         list.erase(same);
     }
     *list.Add() = sum;
@@ -193,7 +194,10 @@ void BattleBoxOpeningController::AddList(ItemList& list, const Pb::PlayerItem& i
 void BattleBoxOpeningController::CaculateNum(const Pb::ShowItem& result, ItemAmounts& totals) {
     const std::optional<ChestResult> content = ChestResult::Decode(result);
     if (!content) return;
-    const auto add = [&](const Pb::PlayerItem& item, bool) { totals[item.id()] += item.value(); };
+    const auto add = [&](const Pb::PlayerItem& item, bool) {
+        std::int32_t& total = totals[item.id()];
+        total = SaturatingSum(total, item.value());
+    };
     ForEachItem(content->basic, add);
     ForEachItem(content->random, add);
 }

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/tween/TweenPlayer.h"
+#include "foundation/util/Numbers.h"
 #include "proto/item.pb.h"
 #include "ui/shop/reveal/ChestCardPresenter.h"
 
@@ -17,8 +18,9 @@ protected:
     // what later results bring is taken off. Should it come late, the count begins at 0.
     struct Count {
         Count(std::int32_t owned, const Pb::PlayerItem& received, std::int32_t later)
-            : before(std::max(owned - received.value() - later, 0)),
-              after(std::max(owned - later, 0)) {}
+            : before(
+                  std::max(SaturatingSum(owned, -std::int64_t{received.value()}, -std::int64_t{later}), 0)),
+              after(std::max(SaturatingSum(owned, -std::int64_t{later}), 0)) {}
         std::int32_t before, after;
     };
 
