@@ -83,6 +83,38 @@ TEST_F(HallGuide, WritesAsWideAsItsBubbleIs) {
     }
 }
 
+TEST_F(HallGuide, LeavesARowAsItIsWhileItBorrowsAButton) {
+    screen->DestroyNow();
+    screen = stage.Show(
+        "<row name='Main' anchor='fill'><button id='other'/><button id='battle'/><button id='third'/></row>");
+    const auto placeOfThird = [&] { return screen->ChildByName("third")->LocalPosition(); };
+    const Engine::Vector3 before = placeOfThird();
+    const Vector2 place = Rectangle::Need(*screen->ChildByName("battle")).LocalToScreen({0, 0});
+    GameTutorialManager::Instance()->StarCheckSystemTutorial();
+    stage.Step();
+    stage.Tap(stage.canvas);
+    stage.Step(20);
+    const Ref<Object> button = guide->ChildByName("battle");
+    ASSERT_TRUE(button);
+    EXPECT_EQ(Rectangle::Need(*button).LocalToScreen({0, 0}), place);
+    EXPECT_EQ(before, placeOfThird());
+    stage.Tap(button);
+    stage.Step();
+    EXPECT_EQ(button, screen->Child(1));
+    EXPECT_EQ(before, placeOfThird());
+    EXPECT_EQ(3, screen->ChildCount());
+}
+
+TEST_F(HallGuide, IsSilentOutsideTheHall) {
+    GameTutorialManager::Instance()->StarCheckSystemTutorial();
+    stage.Step();
+    ASSERT_TRUE(Part("dialogue")->IsActive());
+    stage.world.GetScenes().Load("Elsewhere"); // a friend has begun a battle
+    stage.Step(2);
+    EXPECT_FALSE(Part("mask")->IsActive());
+    EXPECT_FALSE(GameTutorialManager::Instance()->CurrentStepProcessing());
+}
+
 TEST_F(HallGuide, LetsGoOfAButtonWhoseSceneHasGone) {
     const Ref<Object> button = screen->ChildByName("battle");
     GameTutorialManager::Instance()->StarCheckSystemTutorial();

@@ -48,10 +48,10 @@ protected:
 
 private:
     using Introduction = NewbieStepConfig::NewbieIntroduceData;
-    // A control of the hall that stands above the mask, with its place in its own panel.
+    // A control of the hall that stands above the mask, with its place in its own panel. Something empty
+    // keeps that place meanwhile: its neighbours in a row would move up.
     struct Lifted {
-        Engine::Ref<Engine::Object> control, parent;
-        int sibling = 0;
+        Engine::Ref<Engine::Object> control, standIn;
         Engine::Vector2 anchorMin{0}, anchorMax{0}, position{0}, sizeDelta{0};
         Engine::Vector3 scale{1};
     };
@@ -67,7 +67,7 @@ private:
 
     void Lift(const Engine::Ref<Engine::Object>& control);
     void PutBack();
-    void DropOrphan();
+    void LetGo();
     void ResizeDialogue(const Introduction& introduction);
     void SetIntroducePanelPosition(const Engine::Ref<Engine::Object>& target);
     Engine::Ref<Engine::Object> FindAtPath(const std::string& path) const;

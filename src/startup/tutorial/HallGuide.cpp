@@ -14,7 +14,9 @@
 #include "startup/GameManager.h"
 #include "startup/tutorial/GameTutorialManager.h"
 #include "startup/tutorial/NewbieStepTriggerCondition.h"
+#include "ui/framework/widgets/MoveUnder.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/helpers/PlakTools.h"
 
 namespace Client {
 
@@ -38,7 +40,7 @@ void GameTutorialManager::StarCheckSystemTutorial() {
 }
 
 void GameTutorialManager::OnFrame() {
-    DropOrphan();
+    LetGo();
     if (isEnable && starCheckSystemTutorial && !GameManager::IsInGameScene()) CheckNewbieStep();
 }
 
@@ -97,7 +99,7 @@ Engine::Routine GameTutorialManager::ShowIntroducePanel(const Introduction& intr
     if (introduction.IsOnlyDialogue) {
         ResizeDialogue(introduction);
         if (!introduction.InheritPosition)
-            dialogueRect->SetLocalPosition({-0.5f * dialogueRect->Width(), 0, 0});
+            dialogueRect->GetObject()->SetLocalPosition({-0.5f * dialogueRect->Width(), 0, 0});
         blackMask->click.Add(Ref<Component>(this), [this] { Advance(); });
         ShowDialogue(introduction);
         co_return;
@@ -171,27 +173,36 @@ void GameTutorialManager::HideIntroducePanel() {
 // --- The control above the mask ---
 
 void GameTutorialManager::Lift(const Ref<Object>& control) {
-    Rectangle& place = Rectangle::Need(*control);
-    lifted =
-        Lifted{control,           control->Parent(),        control->SiblingIndex(), place.AnchorMin(),
-               place.AnchorMax(), place.AnchoredPosition(), place.SizeDelta(),       control->LocalScale()};
-    const Vector2 size = place.Size();
-    const Vector3 position = control->Position();
-    control->SetParent(GetObject());
-    place.SetAnchors(Vector2(0.5f), Vector2(0.5f));
-    place.SetSize(size);
-    control->SetPosition(position);
+    const Rectangle& place = Rectangle::Need(*control);
+    const Ref<Object> parent = control->Parent();
+    const int sibling = control->SiblingIndex();
+    lifted = Lifted{.control = control,
+                    .anchorMin = place.AnchorMin(),
+                    .anchorMax = place.AnchorMax(),
+                    .position = place.AnchoredPosition(),
+                    .sizeDelta = place.SizeDelta(),
+                    .scale = control->LocalScale()};
+    UI::MoveUnder(control, GetObject());
+    lifted->standIn = UI::PlakTools::AddChild(parent);
+    lifted->standIn->SetSiblingIndex(sibling);
+    Rectangle& empty = Rectangle::Need(*lifted->standIn);
+    empty.SetSize(place.Size());
+    empty.SetFree(place.IsFree());
 }
 
 void GameTutorialManager::PutBack() {
     if (hand) hand->Destroy();
     if (!lifted) return;
     const Lifted old = *std::exchange(lifted, std::nullopt);
-    if (!old.control) return;
-    if (!old.parent) return old.control->Destroy();
+    if (!old.control) {
+        if (old.standIn) old.standIn->Destroy();
+        return;
+    }
+    if (!old.standIn) return old.control->Destroy();
     old.control->Get<Engine::Button>()->click.Remove(controlHandler);
-    old.control->SetParent(old.parent, false);
-    old.control->SetSiblingIndex(old.sibling);
+    old.control->SetParent(old.standIn->Parent(), false);
+    old.control->SetSiblingIndex(old.standIn->SiblingIndex());
+    old.standIn->DestroyNow();
     old.control->SetLocalScale(old.scale);
     Rectangle& place = Rectangle::Need(*old.control);
     place.SetAnchors(old.anchorMin, old.anchorMax);
@@ -199,9 +210,10 @@ void GameTutorialManager::PutBack() {
     place.SetAnchoredPosition(old.position);
 }
 
-// When the panel of the control goes, with its scene or alone, there is nothing left to press.
-void GameTutorialManager::DropOrphan() {
-    if (!lifted || (lifted->control && lifted->parent)) return;
+// When the hall goes, or only the panel of the control, there is nothing left to press.
+void GameTutorialManager::LetGo() {
+    const bool isOrphan = lifted && !(lifted->control && lifted->standIn);
+    if (!isOrphan && (!currentStep || NewbieStepTriggerCondition::InMainScene())) return;
     PutBack();
     blackMask->click.RemoveOwner(*this);
     StopAllRoutines();
@@ -240,7 +252,8 @@ void GameTutorialManager::SetIntroducePanelPosition(const Ref<Object>& target) {
     const Vector2 box = dialogueRect->Size() + Vector2(20, 40);
     const float x = center.x < 0 ? center.x + size.x / 2 : center.x - size.x / 2 - box.x;
     const float away = (box.y - size.y) / 2;
-    dialogueRect->SetLocalPosition({x, center.y > 0 ? center.y - away : center.y + away, center.z});
+    dialogueRect->GetObject()->SetLocalPosition(
+        {x, center.y > 0 ? center.y - away : center.y + away, center.z});
 }
 
 Ref<Object> GameTutorialManager::FindAtPath(const std::string& path) const {

@@ -11,6 +11,7 @@
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
+#include "startup/tutorial/GameTutorialManager.h"
 #include "ui/hall/fly/ChestBar.h"
 #include "ui/hall/fly/TokenAwardController.h"
 #include "ui/hall/main/MainController.h"
@@ -158,7 +159,7 @@ void MainController::FlyCups() {
                                                });
 }
 
-// A step of the road of cups that was reached since the last look.
+// A step of the road of cups that was reached since the last look. The guide leads there by itself.
 void MainController::CheckIsDelockGrowthRoadItem() {
     showsGains = false;
     Gains().TankCups = 0;
@@ -168,7 +169,8 @@ void MainController::CheckIsDelockGrowthRoadItem() {
     if (before >= now) return;
     for (const Ptr<GrowthPrototype>& step : ConfigManager::Instance()->GrowthConfig) {
         if (step->Cups < before || step->Cups > now || GrowthRoad::IsClaimed(*step)) continue;
-        if (step->Show) GrowthRoad::ObtainAwardController::ShowObtainAward(step);
+        if (step->Show && !GameTutorialManager::CurrentStepProcessing())
+            GrowthRoad::ObtainAwardController::ShowObtainAward(step);
         return;
     }
 }

@@ -1,0 +1,229 @@
+// A new player's first evening, played by touches alone: he does what he is told.
+
+#include <algorithm>
+#include <set>
+
+#include "battle/session/BattleManager.h"
+#include "engine/core/Format.h"
+#include "engine/draw/Rect.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Phrases.h"
+#include "engine/ui/Rectangle.h"
+#include "fixtures/Reveal.h"
+#include "fixtures/WholeBattle.h"
+#include "localworld/battle/BattleServer.h"
+#include "localworld/world/NewPlayer.h"
+#include "session/player/FriendData.h"
+#include "session/player/PlayerData.h"
+#include "session/player/team/TeamData.h"
+#include "startup/tutorial/GameTutorialManager.h"
+
+using Client::GameTutorialManager;
+using Engine::Object;
+using Engine::Rect;
+using Engine::Rectangle;
+using Engine::Ref;
+using Engine::Vector2;
+
+namespace {
+
+struct Phone {
+    std::string language;
+    int width, notch;
+};
+
+class Journey : public testing::TestWithParam<Phone> {
+protected:
+    // --- the guide
+
+    static Ref<Object> Guide() { return GameTutorialManager::Instance()->GetObject(); }
+
+    static bool Speaks() {
+        return GameTutorialManager::Instance() && Guide()->ChildByName("dialogue")->IsActive();
+    }
+
+    // None when a tap anywhere leads on.
+    static Ref<Object> Lifted() {
+        for (const Ref<Object>& child : Guide()->Children())
+            if (child->Get<Engine::Button>() && child->Name() != "mask") return child;
+        return nullptr;
+    }
+
+    static Rect OnScreen(const Ref<Object>& object) {
+        const Rectangle& place = Rectangle::Need(*object);
+        const Rect area = place.Area();
+        const Vector2 low = place.LocalToScreen(area.Corner()),
+                      high = place.LocalToScreen(area.Corner() + area.Size());
+        return {low.x, low.y, high.x - low.x, high.y - low.y};
+    }
+
+    // What is to be pressed and what is said about it are in sight, beside each other.
+    static void Look(const std::string& text) {
+        const auto isInSight = [](const Rect& part) {
+            return part.x >= 0 && part.y >= 0 && part.Right() <= static_cast<float>(GetParam().width) &&
+                   part.Top() <= 720;
+        };
+        const Ref<Object> control = Lifted();
+        const Rect pressed = control ? OnScreen(control) : Rect{};
+        if (control) EXPECT_TRUE(isInSight(pressed)) << text;
+        for (const char* const part : {"bubble", "head"}) {
+            const Rect said = OnScreen(Guide()->ChildByName("dialogue")->ChildByName(part));
+            EXPECT_TRUE(isInSight(said)) << text << ", " << part;
+            EXPECT_FALSE(said.x < pressed.Right() && pressed.x < said.Right() && said.y < pressed.Top() &&
+                         pressed.y < said.Top())
+                << text << ", " << part << " at " << said.x << " hides what stands at " << pressed.x;
+        }
+    }
+
+    void Obey() {
+        game.Play("wait 0.4");
+        Look(game.TextOf("dialogue/bubble/text"));
+        const Ref<Object> control = Lifted();
+        Picture("guide-" + std::to_string(++said));
+        game.Play(control ? "tap GameTutorialManager/" + control->Name() : "tap 0.5,0.95");
+    }
+
+    // Until he has met all of its steps.
+    void FollowGuide() {
+        int idle = 0;
+        while (HasStepsLeft() || GameTutorialManager::CurrentStepProcessing()) {
+            const MenuType& menu = Client::UI::MainUIMenuManager::Instance().CurrentMenu();
+            if (Speaks()) {
+                Obey();
+            } else if (&menu == &MenuType::BattleBox) {
+                LeaveReveal(game);
+            } else if (&menu == &MenuType::MatchUI) {
+                Fight();
+            } else if (game.Sees("UnlockSkillTip")) { // from here he finds back alone
+                game.Play("tap UnlockSkillTip/window/close \n tap panel/home");
+            } else if (++idle < 100) {
+                game.Frames(3);
+                continue;
+            } else {
+                ASSERT_LT(battles, 5) << "the guide waits for something";
+                game.Play("tap battle");
+            }
+            idle = 0;
+        }
+    }
+
+    static bool HasStepsLeft() {
+        for (auto step = static_cast<int>(ClientNewbieStep::Battle1);
+             step < static_cast<int>(ClientNewbieStep::Max); ++step)
+            if (step != static_cast<int>(ClientNewbieStep::ChangeDecoration) &&
+                !PlayerData::Instance().HasFinishNewbieStep(step))
+                return true;
+        return false;
+    }
+
+    // --- battles
+
+    void AwaitBattle() {
+        game.Until([] { return BattleManager::Instance && BattleManager::Instance->GameStart; }, 90s);
+    }
+
+    // The fourth one is lost. The fifth brings as much as many would, so that the guide has all to show.
+    void Fight() {
+        AwaitBattle();
+        game.Play("wait 6");
+        const auto own = BattleManager::Instance->PlayerGameTank();
+        const auto enemy = WholeBattle::AnyEnemy();
+        const bool isLost = ++battles == 4;
+        WholeBattle::Destroy(game, isLost ? *own : *enemy, isLost ? *enemy : *own);
+        LocalWorld::BattleNumbers& numbers = game.BattleServer().numbers;
+        if (battles == 5) numbers.cups[0] = 400, numbers.tokens[0] = 200;
+        WholeBattle::EndNow(game);
+        game.Play(
+            "tap continue within 60 \n wait emblem \n tap continue \n wait exit \n tap exit \n wait log "
+            "\"Scene MainUIScene\"");
+    }
+
+    void Picture(const std::string& name) {
+        game.Play("picture Journey-" + GetParam().language + "-" + name + ".png");
+    }
+
+    WholeClient game{{.player = PlayerKind::Fresh,
+                      .language = GetParam().language,
+                      .width = GetParam().width,
+                      .notch = GetParam().notch,
+                      .sql = "UPDATE mode_rooms SET timeout = 1000"}};
+    int battles = 0, said = 0;
+};
+
+INSTANTIATE_TEST_SUITE_P(Phones, Journey, testing::Values(Phone{"en_US", 1280, 0}, Phone{"zh_CN", 1560, 70}),
+                         [](const auto& phone) { return phone.param.language; });
+
+TEST_P(Journey, LeadsFromTheFirstStartThroughTheHallIntoTheNextBattle) {
+    game.Play(R"(
+        tap accepted
+        tap enter
+        wait naming within 90
+        type name "Nora"
+        tap sure
+        tap start within 30
+        wait 1
+        tap skip
+        wait log "Scene MainUIScene" within 30)");
+    FollowGuide();
+
+    game.Play("tap ways/Shop \n tap tabs/4 \n wait 1 \n tap 401/cells/ShopAwardIcon");
+    game.Play("tap window/buy");
+    LeaveReveal(game);
+    game.Play("tap panel/home");
+
+    const PlayerData& player = PlayerData::Instance();
+    game.Play(R"(
+        tap Friend
+        tap search
+        type query "Juno"
+        tap find
+        tap onlyName
+        tap SendRequest)");
+    game.Until([&] { return player.FriendData->FriendCnt() > 0; });
+    game.Play("tap panel/home \n tap free0 \n tap ask");
+    game.Until([&] { return player.TeamData->teamMembers().size() == 2; });
+    Picture("team");
+
+    game.Play(R"(
+        tap Social
+        tap create
+        type name/field "Night Owls"
+        tap badge
+        tap 120003
+        tap create
+        wait dot
+        wait 0.5)");
+    Picture("group");
+
+    game.Restart();
+    game.Play("tap enter \n wait log \"Scene MainUIScene\" \n wait 2");
+    EXPECT_FALSE(Speaks());
+    Picture("next-day");
+    game.Play("tap battle");
+    AwaitBattle();
+}
+
+// Only what a step is for is worth keeping: who stops before that begins the step again, who stops behind it
+// isn't asked twice.
+TEST(GuideAfterARestart, GoesOnWhereThePlayerHasGotTo) {
+    WholeClient game({.player = PlayerKind::Trained});
+    game.EnterHall();
+    game.OnServer([own = PlayerData::OwnId()](LocalWorld::World& world) { // as after the first battle
+        LocalWorld::Player& player = world.Of(own);
+        LocalWorld::Own(world, player, ItemId::HuntNewbieBattleCount, 1);
+        LocalWorld::OwnTank(world, player, GameTutorialManager::Constants::T90TankId, 1, 10);
+    });
+    const auto says = [&game](const char* key) {
+        game.Restart();
+        game.EnterHall();
+        game.Play("wait dialogue/bubble");
+        EXPECT_EQ(game.TextOf("dialogue/bubble/text"), Engine::Phrases::Get(key));
+    };
+    says("Guide_Road");
+    game.Play("tap GameTutorialManager/player \n wait GameTutorialManager/reward");
+    says("Guide_Road");
+    game.Play("tap GameTutorialManager/player \n tap GameTutorialManager/reward \n wait 0.2");
+    says("Guide_Chest");
+}
+
+} // namespace
