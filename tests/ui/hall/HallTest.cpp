@@ -7,6 +7,7 @@
 #include "foundation/patch/QuillManager.h"
 #include "proto/inventory.pb.h"
 #include "session/player/BattleReportData.h"
+#include "session/player/MailData.h"
 #include "session/player/season/SeasonData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/callbacks/TeamCallback.h"
@@ -376,6 +377,9 @@ TEST_F(HallTest, MailBadgeCanBePatched) {
     EXPECT_EQ(TextOf(badge->ChildByName("label")), "12");
     NotificationCenter::DefaultCenter().PostNotification("OnRefreshMailRedPoint", 0);
     EXPECT_FALSE(badge->IsActive());
+    PlayerData::Instance().MailData->unReadMailCount = 5;
+    Post("FlushTankCupsCnt"); // as a patch may
+    EXPECT_EQ(TextOf(badge->ChildByName("label")), "5");
 }
 
 } // namespace

@@ -57,6 +57,7 @@ void MainController::ProcessUserInput(const std::string& command, Arguments& arg
                                          {"Shop", &Self::OpenShop},
                                          {"Season", &Self::OpenSeason},
                                          {"activity", &Self::OpenActivities},
+                                         {"webActivity", &Self::OpenWebActivity},
                                          {"hall", &Self::OpenHalls},
                                          {"ClickStarTokensBox", &Self::OnStarBoxClick}};
     commands.Run(*this, command, args);
@@ -143,6 +144,8 @@ void MainController::OpenGrowthRoad() { Menus().ChangeToMainTabMenu(MainTabMenu:
 void MainController::OpenRanks() { Menus().ChangeToMainTabMenu(MainTabMenu::Rank); }
 void MainController::OpenShop() { Menus().ChangeToMainTabMenu(MainTabMenu::Shop, MenuType::Shop); }
 void MainController::OpenActivities() { Menus().ChangeToMainTabMenu(MainTabMenu::Info, MenuType::Activity); }
+// It has no layout yet, and no button.
+void MainController::OpenWebActivity() { Menus().ChangeToMainTabMenu(MainTabMenu::WebActivity); }
 void MainController::OpenHalls() { Menus().ChangeToMainTabMenu(MainTabMenu::Hall, MenuType::Hall); }
 
 void MainController::OpenNotices() {

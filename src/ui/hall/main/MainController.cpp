@@ -83,6 +83,7 @@ void MainController::Initialize() {
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     using Self = MainController;
     events.AddObserver(this, "FlushMainUI", &Self::FlushMainUI);
+    events.AddObserver(this, "FlushTankCupsCnt", &Self::FlushAll);
     events.AddObserver(this, "OnItemsChanged", &Self::OnItemsChanged);
     events.AddObserver(this, "OnAttributesChanged", &Self::ShowPlayerData);
     events.AddObserver(this, "FlushTokenCnt", &Self::ShowObtainableTokens);
@@ -152,9 +153,13 @@ void MainController::ShowSteps() {
 
 void MainController::FlushMainUI() {
     if (!GetObject()->IsActiveInScene()) return;
+    FlushAll();
+    ShowSteps();
+}
+
+void MainController::FlushAll() {
     Arguments none;
     Refresh(none);
-    ShowSteps();
 }
 
 void MainController::Refresh(Arguments& args) {

@@ -32,6 +32,7 @@ protected:
 private:
     // --- what is shown (MainController.cpp)
     void FlushMainUI();
+    void FlushAll();
     void ShowSteps();
     void ShowPlayerData();
     void ShowTank(bool alwaysRuns);
@@ -66,6 +67,7 @@ private:
     void OpenShop();
     void OpenActivities();
     void OpenHalls();
+    void OpenWebActivity();
 
     // --- the mode that is fought next (MainModeButton.cpp)
     void FlushModelBtnInfo();

@@ -79,6 +79,7 @@ public:
     void OnShopClick() { Send("Shop"); }
     void OnSeasonClick() { Send("Season"); }
     void OnActivityClick() { Send("activity"); }
+    void OnWebActivityClick() { Send("webActivity"); } // for patches
     void OnHallClick() { Send("hall"); }
     void OnStarTokensBoxClick() { Send("ClickStarTokensBox"); }
     void OnModelTipClick() { ShowActive(TipType::ModelTips); }
