@@ -1,7 +1,7 @@
 // A new player's first evening, played by touches alone: he does what he is told.
 
 #include <algorithm>
-#include <set>
+#include <array>
 
 #include "battle/session/BattleManager.h"
 #include "engine/core/Format.h"
@@ -138,6 +138,32 @@ protected:
             "\"Scene MainUIScene\"");
     }
 
+    // Much is logged as an error that only tells of the course.
+    void ExpectOnlyUsualErrors() {
+        static constexpr std::array usual{"BattleManager ",
+                                          "Begin BattleLodingController",
+                                          "End BattleLodingController",
+                                          "Begin Load ",
+                                          "End Load ",
+                                          "Do Newbie Step response",
+                                          "Send save point to",
+                                          "Online Server Connected",
+                                          "Ready return",
+                                          "RealLogin ",
+                                          "get server list ",
+                                          "[TANK] ",
+                                          "[Tank] ",
+                                          "[[",
+                                          "path /MainUICanvas/topmenue/",
+                                          "boss模式数值获取失败",
+                                          "升级成功"};
+        for (const Engine::LogLine& line : game.log.Lines())
+            if (line.channel == Engine::LogChannel::Error)
+                EXPECT_TRUE(std::ranges::any_of(usual, [&](const char* start) {
+                    return line.text.starts_with(start);
+                })) << line.text;
+    }
+
     void Picture(const std::string& name) {
         game.Play("picture Journey-" + GetParam().language + "-" + name + ".png");
     }
@@ -191,7 +217,7 @@ TEST_P(Journey, LeadsFromTheFirstStartThroughTheHallIntoTheNextBattle) {
         tap badge
         tap 120003
         tap create
-        wait dot
+        wait notice
         wait 0.5)");
     Picture("group");
 
@@ -201,6 +227,7 @@ TEST_P(Journey, LeadsFromTheFirstStartThroughTheHallIntoTheNextBattle) {
     Picture("next-day");
     game.Play("tap battle");
     AwaitBattle();
+    ExpectOnlyUsualErrors();
 }
 
 // Only what a step is for is worth keeping: who stops before that begins the step again, who stops behind it
