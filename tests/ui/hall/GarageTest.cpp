@@ -11,6 +11,7 @@
 #include "rules/tank/TankBuilder.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
+#include "session/player/season/SeasonData.h"
 #include "ui/hall/TankModelStage.h"
 #include "ui/hall/garage/GarageController.h"
 #include "ui/hall/garage/GarageInfoController.h"
@@ -199,6 +200,18 @@ TEST_F(TankScreenTest, TheTankThatWasAskedForIsEquipped) {
     Refresh({MakePtr<TankEntity>(Player().ItemEntities.Get(), record)});
     NotificationCenter::DefaultCenter().PostNotification("EquipTankSuccess");
     EXPECT_EQ(Player().CurrentTankId(), 2000);
+}
+
+TEST_F(TankScreenTest, APlaceIsThatOfTheTankThatWasAskedFor) {
+    Player().SeasonData->SetSeasonInfo(FromText<Pb::SeasonInfo>("season { season_id: 2 }"));
+    const auto answer = [] { NotificationCenter::DefaultCenter().PostNotification("SetTankRank", 3); };
+    Refresh({Mallet()});
+    answer();
+    EXPECT_TRUE(Find("rank")->IsActive());
+    const auto record = FromText<Pb::PlayerTank>("id: 2101 prototype_id: 2101 level: 1");
+    Refresh({MakePtr<TankEntity>(Player().ItemEntities.Get(), record)});
+    answer(); // late
+    EXPECT_FALSE(Find("rank")->IsActive());
 }
 
 TEST_F(TankScreenTest, ATankOfOthersCanOnlyBeLookedAt) {

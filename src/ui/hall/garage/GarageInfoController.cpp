@@ -145,9 +145,9 @@ void GarageInfoController::GetRankInfo() {
         ConfigManager::Instance()->RankConfigMgr->GetRankId(Pb::TankCups, Pb::GlobalType, Pb::SeasonType);
     const Ptr<Pb::PlayerSeasonData>& season =
         PlayerData::Instance().SeasonData->GetPlayerSeason(eSeasonType::SeasonTask);
-    if (season)
-        ServiceUtil::GetItemRankRequest(rankId, *season, currentTankEntity->PrototypeId(),
-                                        PlayerData::OwnId());
+    if (!season) return;
+    rankedTankId = currentTankEntity->PrototypeId();
+    ServiceUtil::GetItemRankRequest(rankId, *season, rankedTankId, PlayerData::OwnId());
 }
 
 // --- events
@@ -185,6 +185,7 @@ void GarageInfoController::SetModelItemNoraml(NotificationArgs& args) {
 }
 
 void GarageInfoController::SetTankRank(NotificationArgs& args) {
+    if (!currentTankEntity || currentTankEntity->PrototypeId() != rankedTankId) return; // too late
     Presenter().SetRank(args.at(0).As<std::int32_t>());
 }
 

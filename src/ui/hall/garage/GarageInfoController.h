@@ -75,6 +75,7 @@ private:
 
     Ptr<TankEntity> currentTankEntity;
     std::int32_t wantedTankId = 0; // to be equipped; the player may look at another one when the answer comes
+    std::int32_t rankedTankId = 0; // whose place was asked for last
     GarageSheet ShowGarageInfo;    // of the tank's level, with crew and decoration
     GarageSheet NextLevelGarageInfo; // plain
     bool showDisplay = false;        // the list shows displayLevel
