@@ -5,6 +5,7 @@
 #include "engine/ui/Rectangle.h"
 #include "session/player/FriendData.h"
 #include "session/player/rank/PlayerRankData.h"
+#include "session/service/OnlineManager.h"
 #include "ui/community/group/GroupIconController.h"
 #include "ui/community/rank/TankRankIconController.h"
 #include "ui/social/friend/FriendIconController.h"
@@ -56,7 +57,7 @@ protected:
     static constexpr const char* kTwo = "r_datas { id: 5 score: 7 } r_datas { id: 1001 score: 9 }";
 };
 
-constexpr int kCups = 0, kGroups = 2, kTanks = 3; // places of the buttons on the season's panel
+constexpr int kCups = 0, kPass = 1, kGroups = 2, kTanks = 3; // places of the buttons on the season's panel
 
 } // namespace
 
@@ -180,4 +181,31 @@ TEST_F(Leaderboards, ShowThePlayersOwnGroupInItsPlace) {
     TapKind(kGroups);
     EXPECT_FALSE(IsShown("groupOwn"));
     EXPECT_TRUE(IsShown("groupOutside"));
+}
+
+TEST_F(Leaderboards, AreEmptyWhenNobodyCanBeAskedForThem) {
+    Join(Pb::Member);
+    OnlineManager::CloseConnection();
+    Open(MenuType::Rank);
+    for (const auto& [kind, who, text] :
+         {std::tuple(kCups, "all", "cupsNobody"), std::tuple(kCups, "friends", "cupsNoFriend"),
+          std::tuple(kPass, "all", "passNobody"), std::tuple(kPass, "friends", "passNoFriend"),
+          std::tuple(kPass, "group", "passNoGroup"), std::tuple(kTanks, "all", "tankNobody"),
+          std::tuple(kTanks, "friends", "tankNoFriend"), std::tuple(kTanks, "group", "tankNoGroup")}) {
+        TapKind(kind);
+        Tap(who);
+        EXPECT_TRUE(IsShown(text)) << text;
+    }
+}
+
+// Also when no other member is on the board.
+TEST_F(Leaderboards, ShowThePlayersOwnCupsWithATankAmongHisGroup) {
+    Join(Pb::Member);
+    Player().ItemEntities->InitTanks(
+        *FromText<Pb::PlayerTanks>("tanks { id: 70 prototype_id: 2000 level: 1 cups: 33 }"));
+    Open(MenuType::Rank, {static_cast<std::int32_t>(Pb::TankCups), 2000});
+    Tap("group");
+    Answer(Board(Pb::TankCups, Pb::GroupType, Pb::SeasonType), "", true, 2000);
+    EXPECT_TRUE(IsShown("tankNoGroup"));
+    EXPECT_EQ(TextIn(Find("tankOwn")->Descendant("cups")->ChildByName("number")), "33");
 }

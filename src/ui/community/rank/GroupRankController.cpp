@@ -19,15 +19,12 @@ void GroupRankController::Initialize() {
 void GroupRankController::FlushRankData(std::int32_t tankId, const MenuType& menu,
                                         Pb::RankRefreshType refresh) {
     RankBaseController::FlushRankData(tankId, menu, refresh);
-    if (!PlayerData::Instance().GroupData->CheckIsGetGroupDetail()) CheckPlayerTankRank();
+    if (!IsPending(PlayerData::Instance().GroupData->CheckIsGetGroupDetail())) CheckPlayerTankRank();
 }
 
 void GroupRankController::CheckPlayerTankRank() {
     const PlayerRankData::Ranks& groups = PlayerData::Instance().RankData->GetGroupRankData();
-    if (groups.empty())
-        SendFullServiceInfo();
-    else
-        CreateFullServiceIcon(groups);
+    if (!groups.empty() || !SendFullServiceInfo()) CreateFullServiceIcon(groups);
 }
 
 void GroupRankController::GetRankDataSuccess(NotificationArgs& args) {

@@ -19,7 +19,7 @@ public:
 
 private:
     void CheckPlayerTankRank(); // shows what is stored, or asks for it
-    void SendFullServiceInfo() { GetRank(Pb::GroupCups, Pb::GlobalType); }
+    bool SendFullServiceInfo() { return GetRank(Pb::GroupCups, Pb::GlobalType); }
     void CreateFullServiceIcon(const PlayerRankData::Ranks& groups);
     void ShowOwnGroup(const PlayerRankData::Ranks& groups);
     void GetRankDataSuccess(NotificationArgs& args);

@@ -4,6 +4,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/scene/Object.h"
+#include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
 
 void RankBaseController::FlushRankData(std::int32_t, const MenuType& menu, Pb::RankRefreshType refresh) {
@@ -11,9 +12,15 @@ void RankBaseController::FlushRankData(std::int32_t, const MenuType& menu, Pb::R
     refreshType = refresh;
 }
 
-void RankBaseController::GetRank(Pb::RankDataType kind, Pb::RankObjectType who, std::int32_t tankId) const {
+bool RankBaseController::GetRank(Pb::RankDataType kind, Pb::RankObjectType who, std::int32_t tankId) const {
     const std::int32_t rankId = ConfigManager::Instance()->RankConfigMgr->GetRankId(kind, who, refreshType);
     if (rankId != 0) ServiceUtil::GetRank(rankId, tankId);
+    return IsPending(rankId != 0);
+}
+
+bool RankBaseController::IsPending(bool wasAsked) {
+    const Ptr<ServiceConnection> connection = OnlineManager::ShareManager().Connection();
+    return wasAsked && connection && connection->IsConnected();
 }
 
 Ptr<RankPrototype> RankBaseController::BoardOf(const NotificationArgs& args, Pb::RankDataType kind) const {

@@ -17,8 +17,10 @@ public:
     virtual void FlushRankData(std::int32_t tankId, const MenuType& menu, Pb::RankRefreshType refresh);
 
 protected:
-    // A leaderboard that the tables lack isn't asked for.
-    void GetRank(Pb::RankDataType kind, Pb::RankObjectType who, std::int32_t tankId = 0) const;
+    // Asks for a leaderboard. False when it won't come: the tables lack it, or there is no connection.
+    bool GetRank(Pb::RankDataType kind, Pb::RankObjectType who, std::int32_t tankId = 0) const;
+    // Whether something that may just have been asked for will come.
+    static bool IsPending(bool wasAsked);
     // For "GetRankDataSuccess": which leaderboard has come. None when it is not of this kind, or of another
     // period, because the player has gone on since he asked.
     Ptr<RankPrototype> BoardOf(const NotificationArgs& args, Pb::RankDataType kind) const;

@@ -58,34 +58,28 @@ void SeasonLevelRankController::CreateSeasonLevelRankIcon(Pb::RankObjectType who
     friendIcon->GetObject()->SetActive(false);
     const PlayerData& player = PlayerData::Instance();
     if (who == Pb::GlobalType) InitFullService();
-    if (who == Pb::FirendType && !player.FriendData->CheckIsInitFriendData()) InitFriendCupsRank();
-    if (who == Pb::GroupType && !player.GroupData->CheckIsGetGroupDetail()) InitGroupSeasonRank();
+    if (who == Pb::FirendType && !IsPending(player.FriendData->CheckIsInitFriendData())) InitFriendCupsRank();
+    if (who == Pb::GroupType && !IsPending(player.GroupData->CheckIsGetGroupDetail())) InitGroupSeasonRank();
 }
 
 void SeasonLevelRankController::InitFullService() {
     Ranks& ranks = Stored().GetFullServiceSeasonRankData();
-    if (ranks.empty())
-        GetRank(Pb::PlayerBattlePass, Pb::GlobalType);
-    else
-        CreateFullServiceIcon(ranks);
+    if (!ranks.empty() || !GetRank(Pb::PlayerBattlePass, Pb::GlobalType)) CreateFullServiceIcon(ranks);
 }
 
 void SeasonLevelRankController::InitFriendCupsRank() {
     if (curSeasonLevelType != Pb::FirendType || !IsShown()) return;
     Ranks& ranks = Stored().GetFriendSeasonRankData();
-    if (ranks.empty() && !PlayerData::Instance().FriendData->GetFriendData().empty())
-        GetRank(Pb::PlayerBattlePass, Pb::FirendType);
-    else
+    const bool hasFriends = !PlayerData::Instance().FriendData->GetFriendData().empty();
+    if (!ranks.empty() || !hasFriends || !GetRank(Pb::PlayerBattlePass, Pb::FirendType))
         CreateFriendCupsRank(ranks);
 }
 
 void SeasonLevelRankController::InitGroupSeasonRank() {
     if (curSeasonLevelType != Pb::GroupType || !IsShown()) return;
     Ranks& ranks = Stored().GetGroupSeasonRankData();
-    if (ranks.empty() && PlayerData::Instance().Info()->has_joined_group())
-        GetRank(Pb::PlayerBattlePass, Pb::GroupType);
-    else
-        CreateGroupIcon(ranks);
+    const bool isInGroup = PlayerData::Instance().Info()->has_joined_group();
+    if (!ranks.empty() || !isInGroup || !GetRank(Pb::PlayerBattlePass, Pb::GroupType)) CreateGroupIcon(ranks);
 }
 
 void SeasonLevelRankController::UpdateLinkedPlayers() {

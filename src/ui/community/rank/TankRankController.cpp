@@ -96,9 +96,9 @@ void TankRankController::CreateTankRankIcon(Pb::RankObjectType who) {
     HideOwnLine();
     const PlayerData& player = PlayerData::Instance();
     if (who == Pb::GlobalType) InitFullServiceData(selectTankId);
-    if (who == Pb::GroupType && !player.GroupData->CheckIsGetGroupDetail()) InitGroupTankRank();
+    if (who == Pb::GroupType && !IsPending(player.GroupData->CheckIsGetGroupDetail())) InitGroupTankRank();
     if (who != Pb::FirendType) return;
-    if (!player.FriendData->CheckIsInitFriendData())
+    if (!IsPending(player.FriendData->CheckIsInitFriendData()))
         InitFriendTankRank();
     else if (player.FriendData->GetFriendInfoList().empty())
         Presenter().SetFriendCupsActive(0, "L423-NoFriend");
@@ -124,8 +124,8 @@ void TankRankController::InitFullServiceData(std::int32_t tankId) {
     const Ranks* ranks = Stored().GetFullTankRank(tankId);
     if (HasAny(ranks))
         CreateFullServiceIcon(ranks);
-    else
-        GetRank(Pb::TankCups, Pb::GlobalType, tankId);
+    else if (!GetRank(Pb::TankCups, Pb::GlobalType, tankId))
+        Presenter().SetFullServiceActive(0);
 }
 
 void TankRankController::CreateFullServiceIcon(const Ranks* ranks) {
@@ -146,10 +146,7 @@ void TankRankController::CreateFullServiceIcon(const Ranks* ranks) {
 void TankRankController::InitFriendTankRank() {
     if (tankRankType != Pb::FirendType || !IsShown()) return;
     Ranks* ranks = Stored().GetFriendTankRank(selectTankId);
-    if (HasAny(ranks))
-        CreateFriendCupsRank(ranks);
-    else
-        GetRank(Pb::TankCups, Pb::FirendType, selectTankId);
+    if (HasAny(ranks) || !GetRank(Pb::TankCups, Pb::FirendType, selectTankId)) CreateFriendCupsRank(ranks);
 }
 
 void TankRankController::CreateFriendCupsRank(Ranks* ranks) {
@@ -166,10 +163,9 @@ void TankRankController::CreateFriendCupsRank(Ranks* ranks) {
 void TankRankController::InitGroupTankRank() {
     if (tankRankType != Pb::GroupType || !IsShown()) return;
     Ranks* ranks = Stored().GetGroupTankRank(selectTankId);
-    if (HasAny(ranks) || !PlayerData::Instance().Info()->has_joined_group())
+    const bool isInGroup = PlayerData::Instance().Info()->has_joined_group();
+    if (HasAny(ranks) || !isInGroup || !GetRank(Pb::TankCups, Pb::GroupType, selectTankId))
         CreateGroupIcon(ranks);
-    else
-        GetRank(Pb::TankCups, Pb::GroupType, selectTankId);
 }
 
 void TankRankController::CreateGroupIcon(Ranks* ranks) {
@@ -177,12 +173,10 @@ void TankRankController::CreateGroupIcon(Ranks* ranks) {
     const bool isInGroup = PlayerData::Instance().Info()->has_joined_group();
     Presenter().SetGroupCupsActive(ranks ? ranks->size() : 0,
                                    isInGroup ? "L429-NoGroupTank" : "L424-NoGroup");
-    if (isInGroup)
-        CheckTankIsOwn(selectTankId);
-    else
-        HideOwnLine();
+    if (!isInGroup) return HideOwnLine();
+    CheckTankIsOwn(selectTankId);
+    SetPlayerSelfIndex(ranks ? *ranks : Ranks(), -1);
     if (!HasAny(ranks)) return;
-    SetPlayerSelfIndex(*ranks, -1);
     PlayerRows::Show(*groupListView, *ranks, &FriendIconCallBackFunc::OnGroupIconClick);
 }
 

@@ -41,18 +41,16 @@ void TotleCupsRankController::CreateTotleCupsRankIcon(Pb::RankObjectType who) {
     friendIcon->GetObject()->SetActive(false);
     const PlayerData& player = PlayerData::Instance();
     if (who == Pb::GlobalType) InitFullService();
-    if (who == Pb::FirendType && !player.FriendData->CheckIsInitFriendData()) CreateFriendCupsRank();
-    if (who == Pb::GroupType && !player.GroupData->CheckIsGetGroupDetail()) CreateGroupIcon();
+    if (who == Pb::FirendType && !IsPending(player.FriendData->CheckIsInitFriendData()))
+        CreateFriendCupsRank();
+    if (who == Pb::GroupType && !IsPending(player.GroupData->CheckIsGetGroupDetail())) CreateGroupIcon();
 }
 
 // --- all players
 
 void TotleCupsRankController::InitFullService() {
     const PlayerRankData::Ranks& ranks = PlayerData::Instance().RankData->GetTotleCupsRankData();
-    if (ranks.empty())
-        SendFullServiceInfo();
-    else
-        CreateFullServiceIcon(ranks);
+    if (!ranks.empty() || !SendFullServiceInfo()) CreateFullServiceIcon(ranks);
 }
 
 void TotleCupsRankController::GetRankDataSuccess(NotificationArgs& args) {

@@ -22,7 +22,7 @@ private:
     void CreateTotleCupsRankIcon(Pb::RankObjectType who);
 
     void InitFullService();
-    void SendFullServiceInfo() { GetRank(Pb::PlayerCups, Pb::GlobalType); }
+    bool SendFullServiceInfo() { return GetRank(Pb::PlayerCups, Pb::GlobalType); }
     void CreateFullServiceIcon(const PlayerRankData::Ranks& ranks);
     void CreateFriendCupsRank();
     void CreateGroupIcon();
