@@ -34,6 +34,13 @@ void GroupOperateUIController::Initialize() {
 
 void GroupOperateUIController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
+    if (!PlayerData::Instance().Info()->has_joined_group()) {
+        // He was sent away on a screen that leads back here. The change to this menu has to end first.
+        CallLater("OpenGroupMain", 0, [] {
+            MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::GroupMain, MenuType::GroupMainUI);
+        });
+        return;
+    }
     if (!Group().CheckIsGetGroupDetail()) GetGroupDetailSuccess();
     PlayerData::Instance().LinkedPlayerMgr->InvokeRepeating(-1, kPollMilliseconds);
     MainUIMenuManager::Instance().OverrideBackAction = [] {

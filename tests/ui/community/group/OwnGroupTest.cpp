@@ -191,3 +191,13 @@ TEST_F(OwnGroup, IsLeftByItsLeaderOnlyWhenNobodyElseIsThere) {
     EXPECT_THAT(requests.Take(), ElementsAre("Group.QuitGroup value: 77"));
     EXPECT_EQ(Tip(), "You left the army group.");
 }
+
+TEST_F(OwnGroup, IsNotThereAnyMoreForWhoWasSentAwayMeanwhile) {
+    Join(Pb::Member);
+    Open();
+    Tap("search");
+    Player().GroupData->QuitGroup();
+    menus.Back(true);
+    stage.Step(2);
+    EXPECT_EQ(&menus.CurrentMenu(), &MenuType::GroupMainUI);
+}
