@@ -52,7 +52,7 @@ void GroupInfoUIController::ShowMembers(const Ptr<Pb::PbGroupProfile>& profile) 
                               *data.As<Ptr<Pb::PbGroupProfile::MemberProfile>>(), index,
                               [](std::int64_t player, const Engine::Ref<Engine::Object>& point) {
                                   OperationUIController::ShowOperationAddFriend(
-                                      FriendIconCallBackFunc::MenuPlace(*point), player);
+                                      FriendIconCallBackFunc::MenuPlace(point->Position()), player);
                               });
                       });
 }

@@ -22,7 +22,6 @@ namespace Client::UI::ArmyGroup {
 namespace {
 
 constexpr int kLongestNotice = 200;
-constexpr Engine::Vector3 kMenuRise{0, 0.3f, 0}; // as MenuPlace has it
 
 } // namespace
 
@@ -67,14 +66,15 @@ void GroupOperateUIController::OnAcceptClick(const GroupNotice& notice, bool acc
 }
 
 void GroupOperateUIController::OnAuthorClick(const GroupNotice& notice, const Engine::Vector3& position) {
-    Menu::ShowOperationPlayerInfo(position + kMenuRise, FriendIconCallBackFunc::ShowCard(notice.memberId));
+    Menu::ShowOperationPlayerInfo(FriendIconCallBackFunc::MenuPlace(position),
+                                  FriendIconCallBackFunc::ShowCard(notice.memberId));
 }
 
 // --- members
 
 void GroupOperateUIController::OnIconClick(std::int64_t playerId,
                                            const Engine::Ref<Engine::Object>& clickPoint) {
-    const Engine::Vector3 place = FriendIconCallBackFunc::MenuPlace(*clickPoint);
+    const Engine::Vector3 place = FriendIconCallBackFunc::MenuPlace(clickPoint->Position());
     if (playerId == PlayerData::OwnId())
         return Menu::ShowOperationPlayerInfo(place, FriendIconCallBackFunc::ShowCard(playerId));
     const Ptr<Pb::PlayerInfo> member = PlayerData::Instance().GroupData->GetPlayerInfobyId(playerId);

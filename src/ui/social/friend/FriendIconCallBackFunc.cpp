@@ -28,12 +28,12 @@ FriendIconCallBackFunc& FriendIconCallBackFunc::Instance() {
     return instance;
 }
 
-Engine::Vector3 FriendIconCallBackFunc::MenuPlace(const Object& clickPoint) {
-    return clickPoint.Position() + Engine::Vector3(0, 0.3f, 0);
+Engine::Vector3 FriendIconCallBackFunc::MenuPlace(const Engine::Vector3& clickPoint) {
+    return clickPoint + Engine::Vector3(0, 0.3f, 0);
 }
 
 void FriendIconCallBackFunc::OnFullServiceIconClick(std::int64_t playerId, const Ref<Object>& clickPoint) {
-    const Engine::Vector3 place = MenuPlace(*clickPoint);
+    const Engine::Vector3 place = MenuPlace(clickPoint->Position());
     if (playerId == PlayerData::OwnId())
         Menu::ShowOperationPlayerInfo(place, ShowCard(playerId));
     else
@@ -41,7 +41,7 @@ void FriendIconCallBackFunc::OnFullServiceIconClick(std::int64_t playerId, const
 }
 
 void FriendIconCallBackFunc::OnFriendIconClick(std::int64_t playerId, const Ref<Object>& clickPoint) {
-    const Engine::Vector3 place = MenuPlace(*clickPoint);
+    const Engine::Vector3 place = MenuPlace(clickPoint->Position());
     if (playerId == PlayerData::OwnId())
         Menu::ShowOperationPlayerInfo(place, ShowCard(playerId));
     else
@@ -59,7 +59,7 @@ void FriendIconCallBackFunc::RemoveFriend(std::int64_t playerId) {
 }
 
 void FriendIconCallBackFunc::OnGroupIconClick(std::int64_t playerId, const Ref<Object>& clickPoint) {
-    const Engine::Vector3 place = MenuPlace(*clickPoint);
+    const Engine::Vector3 place = MenuPlace(clickPoint->Position());
     if (playerId == PlayerData::OwnId()) {
         Menu::ShowOperationPlayerInfo(place, ShowCard(playerId));
         return;

@@ -36,7 +36,7 @@ public:
 
     static std::function<void()> ShowCard(std::int64_t playerId); // for the menu's first button
     // Where the menu opens: a little above the point.
-    static Engine::Vector3 MenuPlace(const Engine::Object& clickPoint);
+    static Engine::Vector3 MenuPlace(const Engine::Vector3& clickPoint);
 
 private:
     Ptr<Pb::PlayerInfo> Target() const;
