@@ -61,9 +61,9 @@ void MaterialBar::ShowTop() const {
     words.SetText(Engine::Phrases::Get("L252-MaxLevel"));
 }
 
-void MaterialBar::ShowItem(const ItemPrototype& material, bool withTop) const {
+void MaterialBar::ShowItem(const ItemPrototype& material) const {
     const auto* files = dynamic_cast<const CrewMaterialPrototype*>(&material);
-    if (!files) return Show(MaterialProgress::OfTank(material.Id, withTop));
+    if (!files) return Show(MaterialProgress::OfTank(material.Id));
     const Ptr<CrewPrototype> crew = ConfigManager::Instance()->GetCrew(files->CrewId());
     if (!crew) return Show(std::nullopt);
     const Ptr<Pb::PlayerCrew> own = PlayerData::Instance().CrewData->GetPlayerCrewDataById(crew->Id);

@@ -33,7 +33,7 @@ struct MaterialBar {
     void Show(const std::optional<MaterialProgress>& progress) const; // none leaves the bar empty
     void ShowTop() const;
     // For a material of either kind; for the crew's, by the player's own crew member.
-    void ShowItem(const ItemPrototype& material, bool withTop = false) const;
+    void ShowItem(const ItemPrototype& material) const;
 
     Engine::Slider& slider;
     Engine::Image& filled;

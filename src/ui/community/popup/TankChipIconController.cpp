@@ -11,8 +11,20 @@ void TankChipIconController::FlushChipData(const Pb::PlayerItem& item) {
     const Ptr<ItemPrototype> prototype = ConfigManager::Instance()->GetItem(item.id());
     if (!prototype || !(prototype->IsTankMaterial() || prototype->IsCrewMaterial())) return;
     chipImg->SetSprite(ClientUtil::GetItemMaterial(*prototype));
-    Shop::MaterialBar{*fillSld, *fillImg, *chipNumTxt, sldSpArr}.ShowItem(*prototype, true);
+    if (prototype->IsTankMaterial())
+        ShowTankChip(*prototype);
+    else
+        ShowCrewChip(*prototype);
     addNumTxt->SetText(Engine::Format("×{0}", item.value()));
+}
+
+void TankChipIconController::ShowTankChip(const ItemPrototype& material) {
+    Shop::MaterialBar{*fillSld, *fillImg, *chipNumTxt, sldSpArr}.Show(
+        Shop::MaterialProgress::OfTank(material.Id, true));
+}
+
+void TankChipIconController::ShowCrewChip(const ItemPrototype& material) {
+    Shop::MaterialBar{*fillSld, *fillImg, *chipNumTxt, sldSpArr}.ShowItem(material);
 }
 
 void TankChipIconController::ShowFor(const Pb::PlayerItem& item) {

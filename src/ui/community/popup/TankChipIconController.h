@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "data/records/items/ItemPrototype.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
@@ -17,6 +18,10 @@ public:
     void ShowFor(const Pb::PlayerItem& item);       // the same; hidden for any other item
 
 private:
+    // How far the player is with a tank, or a crew member.
+    void ShowTankChip(const ItemPrototype& material);
+    void ShowCrewChip(const ItemPrototype& material);
+
     Engine::Ref<Engine::Image> chipImg;
     Engine::Ref<Engine::Slider> fillSld;
     Engine::Ref<Engine::Image> fillImg; // its filled part
