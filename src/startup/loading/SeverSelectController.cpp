@@ -4,7 +4,9 @@
 
 namespace Client::UI::Loading {
 
-void SeverSelectController::Initialize() {
+void SeverSelectController::Initialize() { Init(); }
+
+void SeverSelectController::Init() {
     Presenter().SetCurrentServerName(*OnlineManager::ShareManager().UsingServer());
 }
 

@@ -14,6 +14,7 @@ public:
     void CreateAllServers();
 
 private:
+    void Init();
     void Login();
     void SelectServer(std::string id);
     void RefreshServers();

@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "engine/core/Preferences.h"
+#include "engine/device/Device.h"
 #include "engine/draw/Texture.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -11,6 +12,7 @@
 #include "session/player/fixture/SignedIn.h"
 #include "ui/community/notice/NoticeCellItemController.h"
 #include "ui/framework/MenuBaseController.h"
+#include "ui/framework/widgets/RichText.h"
 
 using Client::UI::Notice::NoticeCellItemController;
 using Engine::Object;
@@ -23,7 +25,8 @@ protected:
     NoticeScreen() { SignIn(""); }
 
     void Add(std::int64_t id, std::int64_t age, const std::string& more = "") {
-        const auto notice = FromText<Pb::NoticeData>("status: 1 content: 'Hello'" + more);
+        const auto notice = FromText<Pb::NoticeData>("status: 1" + more);
+        if (!notice->has_content()) notice->set_content("Hello");
         notice->set_notice_id(id);
         notice->set_title(std::to_string(id));
         notice->set_create_at(Now() - age * 1000);
@@ -76,6 +79,28 @@ TEST_F(NoticeScreen, GrowOlder) {
     EXPECT_EQ(TextOf(cells[1], "time"), "0 min 13 s ago");
     EXPECT_EQ(TextOf(cells[2], "time"), "2 h 0 min ago");
     EXPECT_EQ(TextOf(cells[0], "time"), future);
+}
+
+class Browser : public Engine::Device {
+public:
+    Browser() { Install(this); }
+    ~Browser() override { Install(nullptr); }
+    void OpenPage(std::string_view address) override { page = address; }
+    std::string page;
+};
+
+TEST_F(NoticeScreen, LeadToThePagesTheyName) {
+    Browser browser;
+    Add(1, 10, " content: '<a href=https://example.org/news>Read more</a>'");
+    Show();
+    const auto words = Cells()[0]->Descendant("words")->Get<RichText>();
+    const Engine::Vector2 link =
+        words->GetRectangle().LocalToScreen(words->Links().at(0).boxes.at(0).Center());
+    for (const auto phase : {Engine::TouchPhase::Began, Engine::TouchPhase::Ended}) {
+        stage.Send(0, phase, link);
+        stage.Step();
+    }
+    EXPECT_EQ(browser.page, "https://example.org/news");
 }
 
 TEST_F(NoticeScreen, ShowTheirOwnPictures) {

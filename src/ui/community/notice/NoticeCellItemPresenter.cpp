@@ -5,6 +5,7 @@
 #include "engine/core/EngineLog.h"
 #include "engine/core/Format.h"
 #include "engine/core/Preferences.h"
+#include "engine/device/Device.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/events/NotificationCenter.h"
 #include "session/player/PlayerData.h"
@@ -31,6 +32,8 @@ void NoticeCellItemPresenter::SetData(const Pb::NoticeData& notice) {
     WaitFitSize();
     ShowNew(notice.notice_id());
 }
+
+void NoticeCellItemPresenter::OnHrefClick(const std::string& page) { Device::Current().OpenPage(page); }
 
 // --- whether it was read
 

@@ -15,6 +15,7 @@ namespace Client::UI::Notice {
 class NoticeCellItemPresenter : public PanelPresenter {
 public:
     void SetData(const Pb::NoticeData& notice);
+    void OnHrefClick(const std::string& page); // a link in its text
 
 private:
     void ShowNew(std::int64_t noticeId);
