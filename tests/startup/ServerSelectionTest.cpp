@@ -52,7 +52,7 @@ protected:
 } // namespace
 
 TEST_F(ServerSelection, ShowsTheNoticeBelowItsFirstLine) {
-    const auto box = panel->ChildByName("noticeBox");
+    const auto box = panel->ChildByPath("Edges/noticeBox");
     const std::pair<const char*, const char*> notices[] = {
         {"", ""}, {"only one line", ""}, {"v1\nHello you\nBye", "Hello\u00a0you\nBye\n"}};
     for (const auto& [notice, shown] : notices) {
