@@ -7,6 +7,8 @@
 #include "foundation/util/StringUtils.h"
 #include "foundation/util/Util.h"
 #include "session/player/FriendData.h"
+#include "session/player/MailData.h"
+#include "session/player/MessageParts.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/group/GroupData.h"
@@ -15,6 +17,7 @@
 #include "session/service/callbacks/ActivityCallback.h"
 #include "session/service/callbacks/FriendCallback.h"
 #include "session/service/callbacks/GroupCallback.h"
+#include "session/service/callbacks/MailCallback.h"
 #include "session/service/callbacks/SeasonCallback.h"
 #include "session/service/callbacks/TeamCallback.h"
 
@@ -118,6 +121,24 @@ TEST_F(HallCallbacks, EditOfAGroupThatThePlayerHasLeftChangesNothing) {
         Answering(group, FromText<Pb::UpdateGroupRequest>("group_id: 9 badge_id: 4")).UpdateGroup(nullptr);
         EXPECT_EQ(Player().Info()->ShortDebugString(), before);
     }
+}
+
+// He has turned to the next one before the answer comes.
+TEST_F(HallCallbacks, AnswersAboutAMailChangeNoOtherOne) {
+    MailData& mails = *Player().MailData;
+    const auto heads = FromText<Pb::GetMailHeadResponse>(
+        "mails { id: 'a' enclosure_state: 1 } mails { id: 'b' enclosure_state: 1 } mails { id: 'c' }");
+    mails.Init(PartsOf(heads, heads->mutable_mails()));
+    MailCallback callback;
+    mails.TellMianRewardId("b");
+    Answering(callback, FromText<Pb::MailIds>("ids: 'a'")).OpenMailEnclosure(nullptr);
+    EXPECT_EQ(mails.MailHeads()[0]->enclosure_state(), Pb::EnclosureStateTaken);
+    EXPECT_EQ(mails.MailHeads()[1]->enclosure_state(), Pb::EnclosureStateNew);
+    mails.SetDeleteId("c");
+    Answering(callback, FromText<Pb::MailIds>("ids: 'a'"))
+        .DeleteMails(FromText<Pb::RemoveMailResponse>("success: true"));
+    ASSERT_EQ(mails.MailHeads().size(), 2u);
+    EXPECT_EQ(mails.MailHeads()[0]->id(), "b");
 }
 
 TEST_F(HallCallbacks, MarksInANameAreShownAndThoseAroundItObeyed) {

@@ -14,11 +14,18 @@ void MailCallback::GetMailBody(const Ptr<Pb::GetMailBodyResponse>& response) {
     Player().MailData->GetMailContentCallBack(OrEmpty(response));
 }
 
+// The player may have turned to another mail since he asked, so the request tells which one it was.
+
 void MailCallback::DeleteMails(const Ptr<Pb::RemoveMailResponse>& response) {
-    if (Has(response)) Player().MailData->DeleteMail(*response);
+    if (!Has(response)) return;
+    if (const auto request = Request<Pb::MailIds>(); request && request->ids_size() > 0)
+        Player().MailData->SetDeleteId(request->ids(0));
+    Player().MailData->DeleteMail(*response);
 }
 
 void MailCallback::OpenMailEnclosure(const Ptr<Pb::OpenEnclosuresResponse>& response) {
+    if (const auto request = Request<Pb::MailIds>(); request && request->ids_size() > 0)
+        Player().MailData->TellMianRewardId(request->ids(0));
     Player().MailData->RewardMailSuccess();
     ShowRewardsOf(OrEmpty(response));
 }

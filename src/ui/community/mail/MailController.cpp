@@ -83,18 +83,19 @@ void MailController::ShowRedPoint() {
 // --- an attachment
 
 void MailController::RewardMailEnclosure(NotificationArgs& args) {
-    myRewradId = args.at(0).As<std::string>();
-    Mails().TellMianRewardId(myRewradId);
-    ServiceUtil::OpenMailEnclosure(myRewradId);
+    const auto id = args.at(0).As<std::string>();
+    Mails().TellMianRewardId(id);
+    ServiceUtil::OpenMailEnclosure(id);
 }
 
 // The rewards cover the mailbox now; the cells follow when it is shown again.
 void MailController::RewardMailSuccess() {
-    for (const Ptr<UIMailItemInfo>& mail : myMailItemInfoList)
-        if (mail->Id == myRewradId) {
-            mail->EnclosureState = UIMailItemInfo::MyEnclosureState::EnclosureStateTaken;
-            mail->ReadState = false;
-        }
+    for (const Ptr<UIMailItemInfo>& mail : myMailItemInfoList) {
+        const Ptr<Pb::MailHead> head = FindById(Mails().MailHeads(), mail->Id);
+        if (!head || head->enclosure_state() != Pb::EnclosureStateTaken) continue;
+        mail->EnclosureState = UIMailItemInfo::MyEnclosureState::EnclosureStateTaken;
+        mail->ReadState = false;
+    }
     ShowRedPoint();
 }
 
@@ -115,7 +116,8 @@ void MailController::DeleteMail() { ServiceUtil::DeleteMail(myDeleteId); }
 
 void MailController::DeleteMailSuccess(NotificationArgs& args) {
     if (!args.at(0).As<bool>()) return;
-    std::erase_if(myMailItemInfoList, [this](const auto& mail) { return mail->Id == myDeleteId; });
+    std::erase_if(myMailItemInfoList,
+                  [](const auto& mail) { return !FindById(Mails().MailHeads(), mail->Id); });
     SortMails();
     ShowMails();
     ShowRedPoint();

@@ -29,8 +29,7 @@ private:
     void DeleteMail();
 
     std::vector<Ptr<UIMailItemInfo>> myMailItemInfoList;
-    // Of the mail that is being deleted, and of the one whose attachment is being taken.
-    std::string myDeleteId, myRewradId;
+    std::string myDeleteId; // of the mail that he was asked about
 };
 
 } // namespace Client::UI::Mail
