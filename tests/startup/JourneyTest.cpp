@@ -230,27 +230,51 @@ TEST_P(Journey, LeadsFromTheFirstStartThroughTheHallIntoTheNextBattle) {
     ExpectOnlyUsualErrors();
 }
 
-// Only what a step is for is worth keeping: who stops before that begins the step again, who stops behind it
-// isn't asked twice.
-TEST(GuideAfterARestart, GoesOnWhereThePlayerHasGotTo) {
-    WholeClient game({.player = PlayerKind::Trained});
-    game.EnterHall();
-    game.OnServer([own = PlayerData::OwnId()](LocalWorld::World& world) { // as after the first battle
-        LocalWorld::Player& player = world.Of(own);
-        LocalWorld::Own(world, player, ItemId::HuntNewbieBattleCount, 1);
-        LocalWorld::OwnTank(world, player, GameTutorialManager::Constants::T90TankId, 1, 10);
-    });
-    const auto says = [&game](const char* key) {
+// A player behind the training who has won his first battle.
+class GuideInTrouble : public testing::Test {
+protected:
+    GuideInTrouble() {
+        game.EnterHall();
+        game.OnServer([own = PlayerData::OwnId()](LocalWorld::World& world) {
+            LocalWorld::Player& player = world.Of(own);
+            LocalWorld::Own(world, player, ItemId::HuntNewbieBattleCount, 1);
+            LocalWorld::OwnTank(world, player, GameTutorialManager::Constants::T90TankId, 1, 10);
+        });
+        StartAgain();
+    }
+    void StartAgain() {
         game.Restart();
         game.EnterHall();
+    }
+    void ExpectToHear(const char* key) {
         game.Play("wait dialogue/bubble");
         EXPECT_EQ(game.TextOf("dialogue/bubble/text"), Engine::Phrases::Get(key));
-    };
-    says("Guide_Road");
+    }
+
+    WholeClient game{{.player = PlayerKind::Trained}};
+};
+
+// Only what a step is for is worth keeping: who stops before that begins the step again, who stops behind it
+// isn't asked twice.
+TEST_F(GuideInTrouble, GoesOnWhereThePlayerHasGotToBeforeARestart) {
+    ExpectToHear("Guide_Road");
     game.Play("tap GameTutorialManager/player \n wait GameTutorialManager/reward");
-    says("Guide_Road");
+    StartAgain();
+    ExpectToHear("Guide_Road");
     game.Play("tap GameTutorialManager/player \n tap GameTutorialManager/reward \n wait 0.2");
-    says("Guide_Chest");
+    StartAgain();
+    ExpectToHear("Guide_Chest");
+}
+
+// Then the guide is further than they are, and what they give comes up while it points at something else.
+TEST_F(GuideInTrouble, WaitsForWhatSlowServicesBring) {
+    game.GameService().Delay(3s);
+    game.Play("tap GameTutorialManager/player \n tap GameTutorialManager/reward \n tap "
+              "GameTutorialManager/home");
+    game.Play("tap GameTutorialManager/bluechest");
+    ExpectToHear("Guide_Battle2");
+    LeaveReveal(game);
+    ExpectToHear("Guide_Battle2");
 }
 
 } // namespace

@@ -210,10 +210,14 @@ void GameTutorialManager::PutBack() {
     place.SetAnchoredPosition(old.position);
 }
 
-// When the hall goes, or only the panel of the control, there is nothing left to press.
+// There is nothing left to press when the hall goes, or only the panel of the control. And whatever comes up
+// over the main menu by itself, such as a reward that was long on its way, has to be met first: the step
+// begins again behind it.
 void GameTutorialManager::LetGo() {
     const bool isOrphan = lifted && !(lifted->control && lifted->standIn);
-    if (!isOrphan && (!currentStep || NewbieStepTriggerCondition::InMainScene())) return;
+    const bool isAtHome = currentStepProgressIndex == 0 ? NewbieStepTriggerCondition::InMainMenu()
+                                                        : NewbieStepTriggerCondition::InMainScene();
+    if (!isOrphan && (!currentStep || isAtHome)) return;
     PutBack();
     blackMask->click.RemoveOwner(*this);
     StopAllRoutines();

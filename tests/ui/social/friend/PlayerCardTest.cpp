@@ -5,8 +5,8 @@
 #include "fixtures/PanelPictures.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
-#include "ui/framework/MenuBaseController.h"
 #include "ui/framework/MainUIMenuManager.h"
+#include "ui/framework/MenuBaseController.h"
 #include "ui/framework/tanks/TankCardItemController.h"
 #include "ui/hall/crew/CrewIconController.h"
 
