@@ -93,8 +93,8 @@ TEST_F(ActivityIcons, TellHowFarAGoalIs) {
     const auto goal = MakePtr<ActivityTaskPrototype>();
     goal->ActivityId = 8;
     goal->Id = 801;
-    goal->Rewards.push_back(MakePtr<TaskReward>());
-    *goal->Rewards[0]->Items.Add() = Item(ItemId::Golds, 500);
+    goal->Rewards = {MakePtr<TaskReward>(), MakePtr<TaskReward>()}; // the service may leave one empty
+    *goal->Rewards[1]->Items.Add() = Item(ItemId::Golds, 500);
     const auto progress = [](Pb::TasksStaus status) {
         const auto all = MakePtr<Pb::PlayerActivitys>();
         Pb::PlayerActivity& one = *all->add_activitys();

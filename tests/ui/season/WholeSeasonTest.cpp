@@ -136,7 +136,10 @@ TEST_F(WholeSeason, TasksAreClaimed) {
     game.Play(R"(
         tap "Season"
         wait 0.5
-        picture SeasonTasksAll.png)");
+        picture SeasonTasksAll.png
+        tap goal[4]
+        wait 0.5)");
+    EXPECT_TRUE(IsAt(MenuType::Main)) << "to fight for what is missing";
 }
 
 TEST_F(WholeSeason, EndsWhileItsScreensAreOpen) {

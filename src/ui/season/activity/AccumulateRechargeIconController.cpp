@@ -34,11 +34,17 @@ void AccumulateRechargeIconController::FlushAccumulateRechargeIcon(const Ptr<Act
     getAwardObj->SetActive(state == ActivityState::CanGetAward);
     allReadyGetObj->SetActive(state == ActivityState::Finished);
     notFinishObj->SetActive(state == ActivityState::NotFinish);
-    ShowRewards(activityBaseIcons, iconParent, AllRewards(*task), state, ShowItemTip);
+    ShowRewards(activityBaseIcons, iconParent, AllRewards(*task), state,
+                [this](const auto& item, const auto& position) { OnItemClick(item, position); });
 }
 
 void AccumulateRechargeIconController::OnGetAwardClick() {
     if (backFunc) backFunc(activityTask);
+}
+
+void AccumulateRechargeIconController::OnItemClick(const Pb::PlayerItem& item,
+                                                   const Engine::Vector3& position) {
+    ShowItemTip(item, position);
 }
 
 } // namespace Client::UI::Activity

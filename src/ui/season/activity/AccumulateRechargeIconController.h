@@ -5,9 +5,11 @@
 #include <vector>
 
 #include "data/records/activities/ActivityRecords.h"
+#include "engine/core/Math.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "proto/item.pb.h"
 #include "ui/framework/lists/IUListItemView.h"
 #include "ui/season/activity/ActivityBaseIconController.h"
 
@@ -21,6 +23,7 @@ public:
     void FlushAccumulateRechargeIcon(const Ptr<ActivityTaskPrototype>& task, ClaimTask claim,
                                      std::int32_t activityId);
     void OnGetAwardClick();
+    void OnItemClick(const Pb::PlayerItem& item, const Engine::Vector3& position);
 
 private:
     Engine::Ref<Engine::Text> desTxt, processTxt;

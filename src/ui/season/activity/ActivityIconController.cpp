@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "session/player/PlayerData.h"
+#include "ui/season/activity/RewardIcons.h"
 
 namespace Client::UI::Activity {
 
@@ -10,7 +11,7 @@ void ActivityIconController::FlushActivityIcon(const Ptr<ActivityTaskPrototype>&
                                                const std::string& title, ClickIcon func) {
     backFunc = std::move(func);
     activityTask = task;
-    playerItem = task->Rewards.at(0)->Items.at(0);
+    playerItem = AllRewards(*task).at(0);
     activityState = PlayerData::Instance().ActivityData->GetActivityState(*task);
     Presenter().FlushItemIcon(playerItem, activityState, title);
     Presenter().SetItemIconStateDes("L602-WaitSign", "L458-AllReadyGet", "L630-NotLock");

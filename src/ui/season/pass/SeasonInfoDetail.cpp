@@ -96,11 +96,17 @@ void SeasonInfoPresenter::ShowPicture(const ItemPrototype& item) {
         iconImg->SetImageScaleNativeSize(picture);
 }
 
+// Whether the premium pass is held doesn't matter here.
+AwardType SeasonInfoPresenter::GetAwardActive(std::int32_t level, bool premium) {
+    if (!IsReached(level)) return AwardType::NotGet;
+    return IsClaimed(level, premium) ? AwardType::AlreadyGet : AwardType::CanGet;
+}
+
 void SeasonInfoPresenter::SetItemFlag(std::int32_t level, bool premium) {
-    const bool isReached = IsReached(level), isClaimed = isReached && IsClaimed(level, premium);
-    AllReadGetObj->SetActive(isClaimed);
-    canGetObj->SetActive(isReached && !isClaimed);
-    notFinishObj->SetActive(!isReached);
+    const AwardType state = GetAwardActive(level, premium);
+    AllReadGetObj->SetActive(state == AwardType::AlreadyGet);
+    canGetObj->SetActive(state == AwardType::CanGet);
+    notFinishObj->SetActive(state == AwardType::NotGet);
     lockDesTxt->SetText(Format(Phrases::Get("L488-LvUp"), level));
 }
 

@@ -15,6 +15,7 @@
 #include "ui/framework/ImageScale.h"
 #include "ui/framework/PanelPresenter.h"
 #include "ui/hall/TankRotate.h"
+#include "ui/season/pass/AwardType.h"
 
 namespace Client::UI::SeasonUI {
 
@@ -63,6 +64,7 @@ private:
     // The detail of a reward.
     std::string GetStateTitle(std::int32_t level, bool premium) const;
     void ShowPicture(const ItemPrototype& item);
+    static AwardType GetAwardActive(std::int32_t level, bool premium);
     void SetItemFlag(std::int32_t level, bool premium);
     void FlushChipData(const ItemPrototype& item, std::int32_t count);
 

@@ -17,10 +17,13 @@ public:
     using Callback = std::function<void(const Ptr<SeasonWeekTaskReward>& reward,
                                         const Engine::Ref<Engine::Object>& place)>;
 
+    enum class eBtnType : std::int32_t { None = 0, GoAhead = 1, CanGetAward = 2, AllReadyGetAward = 3 };
+
     void FlushTaskProcessData(const Ptr<SeasonWeekTaskReward>& reward, std::int32_t finished,
                               std::int32_t taskType, Callback callback);
 
     void OnExtraAwardClick();
+    void OnGoAheadClick(); // to the hall, while tasks are missing
 
 private:
     Engine::Ref<Engine::Image> awardImg;
@@ -31,6 +34,7 @@ private:
 
     Ptr<SeasonWeekTaskReward> seasonWeekTask;
     Callback OnExtraClick;
+    eBtnType type = eBtnType::None;
 };
 
 } // namespace Client::UI::SeasonUI

@@ -49,12 +49,15 @@ std::int32_t RecommendCodeController::GetTaskProcess(const ActivityTaskPrototype
 // --- rewards
 
 void RecommendCodeController::CreateActivityAwardIcon(const RecordList<ActivityTaskPrototype>& tasks) {
-    listView->SetData(QRVListView::MakeListData(tasks), [](const auto& cell, const Value& data) {
-        const auto& task = data.As<Ptr<ActivityTaskPrototype>>();
-        cell->template Get<ActivityIconController>()->FlushActivityIcon(
-            task, Engine::Format(Engine::Phrases::Get("L739-RecommondNum"), task->Target),
-            OnActivityIconClick);
-    });
+    listView->SetData(QRVListView::MakeListData(tasks),
+                      [this](const auto& cell, const Value& data) { RefreshItemIcon(cell, data); });
+}
+
+void RecommendCodeController::RefreshItemIcon(const Ref<QRVListView::IUListItemView>& cell,
+                                              const Value& data) {
+    const auto& task = data.As<Ptr<ActivityTaskPrototype>>();
+    cell->Get<ActivityIconController>()->FlushActivityIcon(
+        task, Engine::Format(Engine::Phrases::Get("L739-RecommondNum"), task->Target), OnActivityIconClick);
 }
 
 void RecommendCodeController::OnActivityIconClick(const Ref<ActivityIconController>& icon) {

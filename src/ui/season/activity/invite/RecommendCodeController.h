@@ -5,6 +5,7 @@
 
 #include "data/config/RecordLists.h"
 #include "ui/framework/PanelController.h"
+#include "ui/framework/lists/IUListItemView.h"
 #include "ui/season/activity/ActivityBase.h"
 #include "ui/season/activity/ActivityIconController.h"
 #include "ui/season/activity/invite/RecommendCodePresenter.h"
@@ -22,6 +23,7 @@ private:
     static std::string OwnCode();
     static std::int32_t GetTaskProcess(const ActivityTaskPrototype& task);
     void CreateActivityAwardIcon(const RecordList<ActivityTaskPrototype>& tasks);
+    void RefreshItemIcon(const Engine::Ref<QRVListView::IUListItemView>& cell, const Value& data);
     static void OnActivityIconClick(const Engine::Ref<ActivityIconController>& icon);
     void WriteCDKClick();
     void CopyToClipboard();

@@ -23,7 +23,7 @@ void ContinuityRechargeIconController::FlushRechargeIcon(const Ptr<ActivityTaskP
     isBigAward = false;
     backFunc = std::move(callback);
     activityTask = task;
-    playerItem = task->Rewards.at(0)->Items.at(0);
+    playerItem = AllRewards(*task).at(0);
     activityState = PlayerData::Instance().ActivityData->GetActivityState(*task);
     Presenter().FlushItemIcon(playerItem, index, activityState);
 }
