@@ -113,7 +113,7 @@ TEST_F(PassTest, TheClaimNamesTheShownSeason) {
     requests.Take();
     EXPECT_EQ(Text("title"), "Season 1");
     EXPECT_EQ(Text("dates"), "Ended");
-    EXPECT_FALSE(Shows("levels") || Shows("premium"));
+    EXPECT_FALSE(Shows("levels") || Shows("buyLevels") || Shows("premium"));
     Tap(Icon(3, false)->GetObject());
     Tap(Icon(5, false)->GetObject());
     EXPECT_EQ(Text("state"), "Reward of level 5") << "though this season's level is higher";

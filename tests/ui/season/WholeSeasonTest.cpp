@@ -251,7 +251,10 @@ TEST_F(WholeSeason, NeedNotBeThere) {
     game.Play(R"(
         wait SeasonAward
         tap all
-        picture SeasonNone.png
+        picture SeasonNone.png)");
+    for (const char* offer : {"buy", "premium", "buyLevels", "levels"})
+        EXPECT_FALSE(game.Sees(offer)) << offer;
+    game.Play(R"(
         tap "Tasks"
         wait SeasonTask
         tap all
@@ -275,7 +278,7 @@ TEST_F(WholeSeason, FitsWidePhonesAndShortTexts) {
         wait SeasonAward
         wait 0.5
         picture SeasonPass-wide.png
-        tap levels
+        tap buyLevels
         wait SeasonLevelUp
         picture SeasonLevels-wide.png
         tap close

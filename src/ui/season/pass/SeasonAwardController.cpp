@@ -9,7 +9,6 @@
 #include "session/player/season/SeasonData.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/season/pass/SeasonLevelUpController.h"
 
 using Assets::Scripts::Service::ServiceUtil;
 using Engine::Ref;
@@ -80,7 +79,9 @@ void SeasonAwardController::FlushUI() {
 
 void SeasonAwardController::CreateNormalSeason() {
     Presenter().SetOnceKeyGet(Season().GetSeasonAwardRedDot() >= 1);
-    Presenter().SetLocked(!Season().isBuyPremium(), Season().isCurrentSeason);
+    const bool isOnSale = Season().isCurrentSeason && Season().IsCanEnterSeason();
+    Presenter().SetLocked(!Season().isBuyPremium(), isOnSale);
+    Presenter().OfferLevels(isOnSale);
     curLevel = Season().GetSeasonLevel(eSeasonType::SeasonAward);
     const auto rows = MakePtr<std::vector<Value>>();
     if (battlePass)
@@ -230,9 +231,7 @@ void SeasonAwardController::Buy() {
     if (Season().isCurrentSeason) SeasonInfoController::ShowBuyPremium(Presenter().PassPicture());
 }
 
-void SeasonAwardController::LevelUp() {
-    SeasonLevelUpController::Show(curLevel, ConfigManager::Instance()->SeasonConfigMgr->BattlePassMaxLevel);
-}
+void SeasonAwardController::LevelUp() { SeasonInfoController::ShowBuyLevels(curLevel); }
 
 void SeasonAwardController::OnceKeyGet() {
     if (Season().GetSeasonAwardRedDot() > 0 && Season().PlayerSeason())

@@ -14,4 +14,6 @@ void SeasonAwardPresenter::SetLocked(bool on, bool canBuy) {
     buyObj->SetActive(on && canBuy);
 }
 
+void SeasonAwardPresenter::OfferLevels(bool on) { buyLevelsObj->SetActive(on); }
+
 } // namespace Client::UI::SeasonUI

@@ -11,6 +11,7 @@ class SeasonAwardPresenter : public PanelPresenter {
 public:
     void SetOnceKeyGet(bool canGet);
     void SetLocked(bool on, bool canBuy); // the premium row
+    void OfferLevels(bool on);
 
     const Ptr<Engine::Sprite>& PassPicture() const { return zhanlingSp; }
 
@@ -20,7 +21,7 @@ public:
 
 private:
     Ptr<Engine::Sprite> zhanlingSp;
-    Engine::Ref<Engine::Object> lockObj, buyObj;
+    Engine::Ref<Engine::Object> lockObj, buyObj, buyLevelsObj;
     Engine::Ref<Engine::Image> onceKeyBuyImg;
     std::vector<Ptr<Engine::Sprite>> onceGetSpArr; // there is something to claim, there isn't
 };

@@ -78,9 +78,9 @@ void SeasonInfoController::RegistSeasonBtnEvent(std::function<void()> back, std:
 void SeasonInfoController::FlushSeasonLevel() {
     const SeasonData& own = Season();
     const Ptr<Pb::PlayerSeasonData>& player = own.GetPlayerSeason(seasonType);
-    Presenter().SetSeasonLevel(own.GetSeasonLevel(seasonType), seasonType == eSeasonType::SeasonAward &&
-                                                                   player && !own.IsBuyPremium(seasonType) &&
-                                                                   own.isCurrentSeason);
+    Presenter().SetSeasonLevel(own.GetSeasonLevel(seasonType),
+                               seasonType == eSeasonType::SeasonAward && own.IsCanEnterSeason() &&
+                                   !own.IsBuyPremium(seasonType) && own.isCurrentSeason);
     CalculateExtraAward(player ? player->season_instance_id() : 0);
 }
 
@@ -196,8 +196,9 @@ void SeasonInfoController::ShowBuyPremium(const Ptr<Sprite>& picture) {
         });
 }
 
-void SeasonInfoController::LevelUp() {
-    const std::int32_t level = Season().GetSeasonLevel(seasonType);
+void SeasonInfoController::LevelUp() { ShowBuyLevels(Season().GetSeasonLevel(seasonType)); }
+
+void SeasonInfoController::ShowBuyLevels(std::int32_t level) {
     if (level < Tables().BattlePassMaxLevel)
         SeasonLevelUpController::Show(level, Tables().BattlePassMaxLevel);
     else

@@ -32,6 +32,8 @@ public:
 
     // Asks whether the player wants the premium pass.
     static void ShowBuyPremium(const Ptr<Engine::Sprite>& picture);
+    // And whether he wants more levels than this, if there are any.
+    static void ShowBuyLevels(std::int32_t level);
 
 protected:
     void OnEnable() override;

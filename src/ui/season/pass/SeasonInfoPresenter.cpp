@@ -38,10 +38,10 @@ void SeasonInfoPresenter::Initialize() {
 // --- which season
 
 void SeasonInfoPresenter::SetSeasonName(const Pb::Season* season, std::int32_t seasonId) {
-    for (const auto& object : {sldObj, seasonExpObj, buyLevelObj})
-        object->SetActive(season != nullptr);
-    CancelCalls("Countdown");
     const bool isKnown = seasonId > 0;
+    for (const auto& object : {sldObj, seasonExpObj, buyLevelObj})
+        object->SetActive(season && isKnown);
+    CancelCalls("Countdown");
     seasonTitleTxt->SetText(isKnown ? Format(Phrases::Get("L313-Season"), seasonId)
                                     : Phrases::Get("L549-SeasonNotOpen"));
     const auto prototype =
