@@ -1,5 +1,6 @@
 // From the splash to the hall, and what can go wrong on the way.
 
+#include <algorithm>
 #include <fstream>
 
 #include "engine/core/Files.h"
@@ -39,7 +40,12 @@ TEST(WayIn, PatchChangesAButtonUntilTheProtocolChanges) {
     Offer(game, "patch.lua", R"(
         patch("Client.UI.Loading.SeverSelectPresenter", "ShowAllServers", function(self)
             class("Engine.EngineLog").Write("Error", "the button was patched")
-        end))");
+        end)
+        for _, half in ipairs{"Controller", "Presenter"} do
+            patch("Client.UI.Loading.Loading" .. half, "HotfixHook", function()
+                class("Engine.EngineLog").Write("Error", half .. " begins")
+            end)
+        end)");
     const auto isPatched = [&] {
         game.log.Clear();
         game.Play("tap choose");
@@ -48,6 +54,12 @@ TEST(WayIn, PatchChangesAButtonUntilTheProtocolChanges) {
         return hasRun;
     };
     EXPECT_TRUE(isPatched());
+    game.log.Clear();
+    game.World().GetScenes().Load("Loading");
+    game.Play("wait log \"Scene Loading\" \n wait choose");
+    for (const char* const half : {"Controller", "Presenter"})
+        EXPECT_EQ(
+            std::ranges::count(game.log.Lines(Engine::LogChannel::Error), half + std::string(" begins")), 1);
     std::filesystem::remove(game.downloads / "patch.lua"); // from now on only the client has it
     game.Restart();
     EXPECT_TRUE(isPatched()) << "gone with a restart";

@@ -24,6 +24,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnStart() override {} // the place for patches is in the order above
 
 private:
     void LoadVideo();

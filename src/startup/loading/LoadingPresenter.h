@@ -26,6 +26,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnStart() override { Initialize(); }
 
 private:
     void ShowLogin(const char* path);
