@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "data/records/ErrorCode.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Screen.h"
@@ -6,6 +8,7 @@
 #include "foundation/timing/TimerManager.h"
 #include "proto/match.pb.h"
 #include "session/service/fixture/SessionStage.h"
+#include "startup/GameConstants.h"
 #include "startup/GameManager.h"
 #include "startup/GameResUpdateManager.h"
 #include "startup/StartOptions.h"
@@ -27,8 +30,10 @@ struct Phone : Engine::Device {
     int GraphicsMegabytes() const override { return 6000; }
     std::string Language() const override { return language; }
     bool IsOnline() const override { return false; }
+    void AskPermission(std::string_view name) override { asked = name; }
+    std::string ManifestValue(std::string_view key) const override { return key == "SERVER_TAG" ? tag : ""; }
 
-    std::string language;
+    std::string language, tag, asked;
 };
 
 class FirstScreens : public testing::Test {
@@ -73,6 +78,19 @@ TEST_F(FirstScreens, TellAFailedUpdateInThePlayersLanguage) {
         EXPECT_THAT(message->Get<Engine::Text>()->GetText(), testing::StartsWith(c.message));
         EXPECT_EQ(preferences.GetText("Language"), c.stored) << "the tables have the last word";
     }
+}
+
+TEST_F(FirstScreens, SplashTakesTheServersNameFromThePackage) {
+    const std::string builtIn = std::exchange(GameConstants::Channel, "built in");
+    for (const auto& [tag, taken] :
+         {std::pair("", "built in"), {"null", "built in"}, {"TankTest", "TankTest"}}) {
+        phone.tag = tag;
+        Make("UI/Startup/Splash");
+        stage.Step();
+        EXPECT_EQ(GameConstants::Channel, taken);
+    }
+    EXPECT_EQ(phone.asked, "android.permission.READ_PHONE_STATE");
+    GameConstants::Channel = builtIn;
 }
 
 TEST_F(FirstScreens, CoverOfTheTransferFadesInFromNothing) {
