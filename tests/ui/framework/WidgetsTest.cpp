@@ -60,6 +60,38 @@ TEST_F(SmallWidgets, LanguageChoosesThePicture) {
     Engine::Preferences::Install(nullptr);
 }
 
+TEST_F(SmallWidgets, LookPressedNoLongerThanTheyAre) {
+    const Ref<Object> button = stage.Show(R"xml(
+        <touchButton down="ButtonColorPress.OnInfoBtnDownClick(#icon)" up="ButtonColorPress.OnInfoBtnUpClick(#icon)">
+          <component class="ButtonColorPress"/>
+          <component class="ButtonPressColor" text="#text" normalColor="#ffffff" pressColor="#808080"/>
+          <component class="ButtonImgPress" img="#icon" normalImg="icon/home" pressImg="icon/mail"/>
+          <image id="icon" sprite="icon/home"/>
+          <text id="text" text="x" color="#ffffff"/>
+        </touchButton>)xml");
+    const auto icon = button->Descendant("icon")->Get<Image>();
+    const auto text = button->Descendant("text")->Get<Engine::Text>();
+    const auto looksPressed = [&] {
+        const bool isPressed = icon->GetSprite()->name == "mail";
+        EXPECT_EQ(isPressed, icon->GetColor() != Color());
+        EXPECT_EQ(isPressed, text->GetColor() != Color());
+        return isPressed;
+    };
+    const auto send = [&](Engine::TouchPhase phase) {
+        stage.Send(0, phase, button->Get<Engine::Rectangle>()->LocalToScreen({0, 0}));
+        stage.Step();
+    };
+    send(Engine::TouchPhase::Began);
+    EXPECT_TRUE(looksPressed());
+    send(Engine::TouchPhase::Ended);
+    EXPECT_FALSE(looksPressed());
+    send(Engine::TouchPhase::Began);
+    button->SetActive(false);
+    send(Engine::TouchPhase::Ended);
+    button->SetActive(true);
+    EXPECT_FALSE(looksPressed()) << "after it has vanished under the finger";
+}
+
 TEST_F(SmallWidgets, ColoursFollowTheHeight) {
     const auto gradient =
         stage.Show("<panel size='100 100' color='#000000'><component class='GradientProcessColor'/></panel>")
