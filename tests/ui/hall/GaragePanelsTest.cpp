@@ -28,8 +28,9 @@ protected:
         panel = stage.Open("UI/Garage/GarageInfo");
         Refresh();
     }
-    void Refresh() {
-        Client::UI::Arguments args{Mallet()};
+    void Refresh() { Refresh(Mallet()); }
+    void Refresh(const Ptr<TankEntity>& tank) {
+        Client::UI::Arguments args{tank};
         panel->Get<GarageInfoController>()->Refresh(args);
         stage.Step(2);
     }
@@ -85,6 +86,17 @@ TEST_F(GaragePanelsTest, AnotherCrewMemberTakesTheSeat) {
     EXPECT_FALSE(Shows("CrewInfo"));
     EXPECT_TRUE(Shows("upgradeBlock"));
     EXPECT_FALSE(Client::UI::MainUIMenuManager::Instance().OverrideBackAction);
+}
+
+TEST_F(GaragePanelsTest, ATankOfOthersCannotBeDrivenAfterALookAtItsCrew) {
+    const auto record = FromText<Pb::PlayerTank>("id: 2101 prototype_id: 2101 level: 1");
+    Refresh(MakePtr<TankEntity>(Player().ItemEntities.Get(), record));
+    Tap(Find("seat1"));
+    EXPECT_TRUE(Shows("CrewInfo"));
+    Client::UI::MainUIMenuManager::Instance().Back();
+    stage.Step(12);
+    EXPECT_FALSE(Shows("battle"));
+    EXPECT_TRUE(Shows("source"));
 }
 
 TEST_F(GaragePanelsTest, TheSheetFollowsTheCrew) {
@@ -151,6 +163,34 @@ TEST_F(DecorationsTest, OneIsTriedOnThenPutOn) {
     Tap(Find("putOn"));
     EXPECT_EQ(Said(requests.Take(), "Player.SetDecoration"),
               "Player.SetDecoration tank_id: 2000 decoration: 0");
+}
+
+TEST_F(DecorationsTest, EitherAPaintOrTheCrewIsOpen) {
+    Tap(Entry(1), 1);
+    Tap(Find("seat1"));
+    EXPECT_TRUE(Shows("details"));
+    EXPECT_FALSE(Find("CrewInfo"));
+    const auto screen = panel->Get<GarageInfoPresenter>();
+    screen->HideSkillAndCrew(false);
+    stage.Step(12);
+
+    Tap(Find("seat1"), 1);
+    Tap(Entry(1));
+    EXPECT_FALSE(Shows("details"));
+    EXPECT_TRUE(Shows("CrewInfo"));
+    screen->SetInfo(Mallet(), true, true); // an answer that took its time
+    EXPECT_FALSE(Shows("upgradeBlock")) << "the crew lies over it";
+}
+
+TEST_F(DecorationsTest, CloseAgainOnATankWithoutACrew) {
+    for (const std::int32_t seat : {70, 71})
+        Mallet()->RemoveCrew(seat);
+    Refresh();
+    Tap(Entry(1));
+    EXPECT_TRUE(Shows("details"));
+    panel->Get<GarageInfoPresenter>()->HideSkillAndCrew(false);
+    stage.Step(12);
+    EXPECT_FALSE(Shows("details"));
 }
 
 TEST_F(DecorationsTest, TheStripStandsWhereTheWornOneIsSeen) {

@@ -17,6 +17,8 @@ public:
     void Refresh(const Ptr<TankEntity>& tank, std::int32_t risenId) { Presenter().Refresh(tank, risenId); }
     bool GetCrewStatus() { return Presenter().IsCollapsed(); }
     void HideAndShow(bool expand) { Presenter().HideAndShow(expand); }
+    bool IsOpenOrMoving() { return Presenter().IsOpenOrMoving(); }
+    void HideCovered() { Presenter().HideCovered(); }
 
 private:
     void ChangeCrew(std::int32_t tankId, std::int32_t crewId);

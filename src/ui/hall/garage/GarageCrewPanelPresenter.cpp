@@ -96,7 +96,13 @@ void GarageCrewPanelPresenter::HideAndShow(bool expand) {
         expand ? tween->PlayForward() : tween->PlayBackward();
     myCrewStatusNormalFlag = !expand;
     if (!expand) return;
-    for (const auto& hidden : {objCrewAllList, btnUpgrade, bgUgrade, btnBattle, btnFullScreen})
+    objCrewAllList->SetActive(false);
+    HideCovered();
+}
+
+void GarageCrewPanelPresenter::HideCovered() {
+    if (!IsOpenOrMoving() || !GetObject()->IsActive()) return;
+    for (const auto& hidden : {btnUpgrade, bgUgrade, btnBattle, btnFullScreen})
         hidden->SetActive(false);
 }
 
@@ -104,9 +110,9 @@ void GarageCrewPanelPresenter::OnTweenAnimationEnd() {
     myCrewStatusNormal = myCrewStatusNormalFlag;
     objCrewAllList->SetActive(!myCrewStatusNormal);
     if (!myCrewStatusNormal) return ShowInfo(Crew::CrewBtnType::LevelUp, nullptr);
-    garageInfoCtr->OnClickCloseTip();
     btnBattle->SetActive(true);
     btnFullScreen->SetActive(true);
+    garageInfoCtr->OnClickCloseTip(); // hides what a tank that the player doesn't own lacks
     parent->SetActive(false);
     ClearMarks(true);
     mySelectCrew = nullptr;
@@ -121,13 +127,13 @@ void GarageCrewPanelPresenter::BackFullScreen() {
 
 // Another menu was opened: the way back is its own.
 void GarageCrewPanelPresenter::OnDisable() {
-    if (!myCrewStatusNormal || !myCrewStatusNormalFlag)
-        MainUIMenuManager::Instance().OverrideBackAction = nullptr;
+    if (IsOpenOrMoving()) MainUIMenuManager::Instance().OverrideBackAction = nullptr;
 }
 
 // --- taps
 
 void GarageCrewPanelPresenter::OnSeatClick(const Ptr<CrewPrototype>& crew) {
+    if (garageInfoCtr->Presenter().IsPaintShown()) return; // the seats are on their way out
     ClearMarks(true);
     mySelectCrew = crew;
     ShowBench();

@@ -21,6 +21,8 @@ public:
     void OnCrewChanged();
     const Ptr<TankEntity>& Tank() const { return mySelectTank; }
     bool IsCollapsed() const { return myCrewStatusNormal; }
+    bool IsOpenOrMoving() const { return !myCrewStatusNormal || !myCrewStatusNormalFlag; }
+    void HideCovered(); // the screen's buttons, while the panel lies over them
     void HideAndShow(bool expand);
     void OnTweenAnimationEnd();
 

@@ -35,6 +35,7 @@ void GarageInfoDecorateController::EquipDecoration(std::int32_t id) {
 }
 
 void GarageInfoDecorateController::OnClickDecorationItemIcon(NotificationArgs& args) {
+    if (garageInfoPresenter->IsCrewShown()) return; // it is about to lie over the paints
     const auto& decoration = args.at(0).As<Ptr<DecorationPrototype>>();
     Presenter().ShowDetail(decoration);
     if (decoration) {

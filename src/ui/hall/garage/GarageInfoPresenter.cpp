@@ -61,6 +61,7 @@ void GarageInfoPresenter::SetInfo(const Ptr<TankEntity>& tank, bool have, bool u
     imgTankType->SetNativeSize();
     SetExpressionIsOpen();
     SetSlider(*tank, have);
+    crewPanelCtr->HideCovered();
     Send(upgrade ? "UpdateSuccessRefreshPropertyList" : "InitPropertyList");
 }
 
@@ -174,6 +175,11 @@ void GarageInfoPresenter::HideSkillAndCrew(bool flag) { decorateCtr->HideSkillAn
 
 void GarageInfoPresenter::RefreshCrew(const Ptr<TankEntity>& tank, std::int32_t risenId) {
     crewPanelCtr->Refresh(tank, risenId);
+}
+
+bool GarageInfoPresenter::IsPaintShown() const { return decorateCtr->GetHideSkillAndCrewFlag(); }
+bool GarageInfoPresenter::IsCrewShown() const {
+    return crewPanelCtr->GetObject()->IsActive() && crewPanelCtr->IsOpenOrMoving();
 }
 
 void GarageInfoPresenter::CollapsePanels() {

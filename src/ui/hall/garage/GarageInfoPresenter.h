@@ -35,6 +35,9 @@ public:
     void HideSkillAndCrew(bool flag);    // the decoration's details take their place
     void RefreshCrew(const Ptr<TankEntity>& tank, std::int32_t risenId); // 0 when nobody rose
     void CollapsePanels();
+    // Whether the details of a paint, or the crew, are open or moving: only one of them can be.
+    bool IsPaintShown() const;
+    bool IsCrewShown() const;
     void EndWaiting(); // the screen is hidden: what it would do in a moment is off
 
     // The list of figures, the panel of the next level.
