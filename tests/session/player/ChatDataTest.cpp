@@ -103,6 +103,20 @@ TEST_F(ChatDataTest, BlockedPlayersAreNeitherShownNorCountedForATime) {
     EXPECT_THAT(Texts(Chat().GetTeamChatList()), ElementsAre("x", "y"));
 }
 
+TEST_F(ChatDataTest, BlockingAndLeavingTakeLinesOffTheCounters) {
+    EventLog events({"NewMessageCount"});
+    const auto count = [&] { return events.Take().back(); };
+    Chat().AddMessages(Messages(ChannelKind::Group, {{"Bob", "x", 10}, {"Cid", "y", 20}}));
+    Chat().AddMessages(Messages(ChannelKind::Team, {{"Bob", "z", 30}}));
+    EXPECT_EQ(count(), "NewMessageCount 3");
+    Chat().Block('B', Now() + 1000);
+    EXPECT_EQ(count(), "NewMessageCount 1");
+    EXPECT_EQ(Chat().GroupNotReadNum(), 1);
+    EXPECT_EQ(Chat().TeamNotReadNum(), 0);
+    Chat().ClearGroupData();
+    EXPECT_EQ(count(), "NewMessageCount 0");
+}
+
 TEST_F(ChatDataTest, HistoryOutlivesThePlayersSessionAndIsReadThen) {
     Chat().GetMessages(Messages(ChannelKind::Group, {{"Bob", "old", 10}}));
     Enter(2002);

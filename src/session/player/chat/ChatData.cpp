@@ -358,7 +358,7 @@ void ChatData::CheckSeasonLater() {
         ConfigManager::Instance()->MarqueeConfigMgr->MarqueeByTypes.Find(MarqueeType::ClientSeason);
     if (!marquees) return;
     for (const Ptr<MarqueePrototype>& marquee : *marquees) {
-        if (std::ranges::find(marquee->Condition, days) == marquee->Condition.end()) continue;
+        if (!Check(*marquee, {days})) continue;
         const auto line = MakePtr<WorldChatInfo>();
         line->SenderContent = AnnouncementText(*marquee, {std::to_string(days)});
         line->LoopCount = marquee->LoopCount;
@@ -369,10 +369,21 @@ void ChatData::CheckSeasonLater() {
     }
 }
 
+bool ChatData::Check(const MarqueePrototype& marquee, const std::vector<std::int64_t>& values) {
+    return marquee.Type == MarqueeType::ClientSeason && CheckContainCondition(marquee, values);
+}
+
+bool ChatData::CheckContainCondition(const MarqueePrototype& marquee,
+                                     const std::vector<std::int64_t>& values) {
+    return std::ranges::all_of(
+        values, [&](std::int64_t value) { return std::ranges::count(marquee.Condition, value) > 0; });
+}
+
 // --- leaving
 
 void ChatData::ClearChannel(ChannelKind channel) {
     const bool isGroup = channel == ChannelKind::Group;
+    const bool hadUnread = !(isGroup ? notReadGroup : notReadTeam).empty();
     for (Lines* lines : isGroup
                             ? std::array{&groupChatList, &trueGroupChatList, &notReadGroup, &trueNotReadGroup}
                             : std::array{&teamChatList, &trueTeamChatList, &notReadTeam, &trueNotReadTeam})
@@ -381,6 +392,7 @@ void ChatData::ClearChannel(ChannelKind channel) {
     (isGroup ? groupLineIds : teamLineIds).clear();
     TryStore([&] { ChatDBManager::Instance().RemoveGroupChatMessage(static_cast<std::int32_t>(channel)); });
     Preferences::Current().SetText(ReadMarkKey(channel), "0");
+    if (hadUnread) GetNewMessageCout();
 }
 
 void ChatData::ClearGroupData() {
@@ -415,15 +427,18 @@ void ChatData::DeleteFriendChat(std::int64_t playerId) {
 void ChatData::HandleGroupChatList() {
     SortByTime(groupChatList);
     SortByTime(teamChatList);
-    std::ranges::stable_sort(allChat, {}, [](const auto& message) {
-        return std::pair(message->channel().channel(), message->timestamp());
-    });
+    SortAllChatList();
     trueGroupChatList = HandleList(groupChatList);
     trueTeamChatList = HandleList(teamChatList);
 }
 
+void ChatData::SortAllChatList() {
+    std::ranges::stable_sort(allChat, {}, [](const auto& message) {
+        return std::pair(message->channel().channel(), message->timestamp());
+    });
+}
+
 ChatData::Lines ChatData::HandleList(const Lines& source) const {
-    if (source.empty()) return {}; // usually: an open chat window asks in every frame
     Lines shown;
     Ptr<ChatInfo> joined; // the last line that was made here
     const Json blocked = BlockList();
@@ -459,6 +474,7 @@ void ChatData::Block(std::int64_t playerId, std::int64_t until) {
     blocked[std::to_string(playerId)] = std::to_string(until);
     Preferences::Current().SetText(std::to_string(PlayerData::OwnId()), blocked.dump());
     HandleGroupChatList();
+    GetNewMessageCout();
 }
 
 const ChatData::Lines& ChatData::GetGroupChatList() {

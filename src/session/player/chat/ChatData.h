@@ -3,9 +3,11 @@
 #include <cstdint>
 #include <string>
 #include <unordered_set>
+#include <vector>
 
 #include "data/config/RecordLists.h"
 #include "data/records/Enumerations.h"
+#include "data/records/notices/NoticeRecords.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Ptr.h"
 #include "proto/chat.pb.h"
@@ -35,6 +37,9 @@ public:
     const Lines& GetTeamChatList() const { return trueTeamChatList; }
     const Lines& GetGroupNotRead();
     const Lines& GetTeamNotRead();
+    // How many those two were when they changed last; for screens that ask in every frame.
+    std::int32_t GroupNotReadNum() const { return static_cast<std::int32_t>(trueNotReadGroup.size()); }
+    std::int32_t TeamNotReadNum() const { return static_cast<std::int32_t>(trueNotReadTeam.size()); }
     std::int32_t GetAllNotReadDotNum() const;             // of friends
     const Lines* GetPlayerNotRead(std::int64_t playerId); // may be none
     std::int32_t GetPlayerNotReadNum(std::int64_t playerId) const;
@@ -63,9 +68,14 @@ private:
     void SaveGroupMessage();
     void ClearChannel(ChannelKind channel);
     void HandleGroupChatList();
+    void SortAllChatList();
     Lines HandleList(const Lines& source) const; // as it is shown
     void GetNewMessageCout();
     void SortList(); // of the running texts
+    // Whether an announcement of the season's end is for these values, the days left.
+    static bool Check(const MarqueePrototype& marquee, const std::vector<std::int64_t>& values);
+    static bool CheckContainCondition(const MarqueePrototype& marquee,
+                                      const std::vector<std::int64_t>& values);
 
     RecordList<WorldChatInfo> worldChatList;
     Messages allChat;

@@ -17,8 +17,7 @@ void GroupChatController::Initialize() {
 }
 
 void GroupChatController::OnFrame() {
-    Presenter().ShowNotReadNumber(
-        static_cast<std::int32_t>(PlayerData::Instance().ChatData->GetGroupNotRead().size()));
+    Presenter().ShowNotReadNumber(PlayerData::Instance().ChatData->GroupNotReadNum());
 }
 
 void GroupChatController::CreateGroupChatList() {

@@ -15,8 +15,7 @@ void TeamChatController::Initialize() {
 }
 
 void TeamChatController::OnFrame() {
-    Presenter().ShowNotReadNumber(
-        static_cast<std::int32_t>(PlayerData::Instance().ChatData->GetTeamNotRead().size()));
+    Presenter().ShowNotReadNumber(PlayerData::Instance().ChatData->TeamNotReadNum());
 }
 
 void TeamChatController::GetTeamDetailSuccess() {
