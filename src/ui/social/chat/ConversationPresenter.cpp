@@ -67,7 +67,9 @@ void ConversationPresenter::ShowUnread(const UnreadLines& unread) {
 // --- Where the lines stand ---
 
 void ConversationPresenter::ShowLength(float contentHeight) {
-    *Tab().isLong = contentHeight > chatViewHight + kScrollRoom;
+    const Parts tab = Tab();
+    *tab.isLong = contentHeight > chatViewHight + kScrollRoom;
+    if (!*tab.isLong) tab.toEnd->SetActive(false);
 }
 
 bool ConversationPresenter::IsAtEnd(const ScrollView& lines) const {

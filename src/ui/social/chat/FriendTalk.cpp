@@ -4,6 +4,7 @@
 
 #include "session/player/FriendData.h"
 #include "session/player/PlayerData.h"
+#include "session/player/PlayerRecords.h"
 #include "session/player/chat/ChatDBManager.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/tips/KeyTips.h"
@@ -31,6 +32,7 @@ ChatData& Chats() { return *PlayerData::Instance().ChatData; }
 
 void ChatUIController::FlushFriendHead(bool isFreshChoice) {
     const RecordList<Pb::PlayerInfo> friends = Chats().GetChatFriendList();
+    if (!FindById(friends, playerId)) isFreshChoice = true; // nobody was chosen, or he is a friend no more
     Presenter().ShowFriends(static_cast<std::int32_t>(friends.size()), isFreshChoice);
     if (friends.empty()) return;
     friendHeadListView->SetData(
@@ -97,6 +99,7 @@ void ChatUIController::CreateFriendChatIcon(std::int64_t friendId, bool isOwnLin
     } else {
         friendChatListView->GetObject()->SetActive(false);
         Presenter().ShowUnread({});
+        Presenter().ShowLength(0);
     }
 }
 

@@ -78,6 +78,15 @@ TEST_F(FriendTalk, BeginsWithWhoIsOnlineAndSaidMost) {
     Player().FriendData->RemoveFriend(6);
     stage.Step(2);
     EXPECT_THAT(Shown("friendTab"), ElementsAre("Hi"));
+
+    Player().FriendData->RemoveFriend(7);
+    Player().FriendData->RemoveFriend(5);
+    NotificationCenter::DefaultCenter().PostNotification("UpdateLinkedPlayers");
+    Befriend({8}); // the only one: nobody else can be meant
+    NotificationCenter::DefaultCenter().PostNotification("UpdateLinkedPlayers");
+    Hear({Line(ChannelKind::P2P, 8, "New here", 50)});
+    stage.Step(2);
+    EXPECT_THAT(Shown("friendTab"), ElementsAre("New here"));
 }
 
 TEST_F(FriendTalk, KeepsWhatWasTypedUntilItIsSent) {
@@ -204,7 +213,7 @@ TEST_F(FriendTalk, ReachesEveryStoredLineOnceAlsoAfterARestart) {
 }
 
 TEST_F(FriendTalk, FollowsNewLinesOnlyAtTheEnd) {
-    Befriend({5});
+    Befriend({5, 6});
     for (int i = 0; i < 20; ++i)
         Hear({Line(ChannelKind::P2P, i % 2 ? 5 : 1001, std::to_string(i), 1000 + i, i % 2 ? 1001 : 5)});
     Open(ChatBtnType::FriendChat);
@@ -228,6 +237,9 @@ TEST_F(FriendTalk, FollowsNewLinesOnlyAtTheEnd) {
     stage.Step(20);
     EXPECT_FLOAT_EQ(Scroll()->VerticalPosition(), 0);
     EXPECT_FALSE(IsShown("end"));
+    ScrollTo(0.5f);
+    stage.Tap(Head(1));
+    EXPECT_FALSE(IsShown("end")); // there is nothing to go back to
 }
 
 TEST_F(FriendTalk, EstimatesHowHighLinesGet) {
