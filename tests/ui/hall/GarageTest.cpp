@@ -290,6 +290,7 @@ TEST_F(TankScreenTest, AnotherLookIsAPreviewThatBackLeaves) {
     stage.Step();
     EXPECT_EQ(level(), "7");
     EXPECT_TRUE(Find("everything")->IsActive());
+    EXPECT_GT(Find("crew")->SiblingIndex(), Find("looks")->SiblingIndex()) << "which it covers";
 }
 
 TEST_F(TankScreenTest, WhatWaitsEndsWithTheScreen) {

@@ -284,6 +284,7 @@ void GarageInfoPresenter::BackFullScreen() {
     isyulan = false;
     objModeList->SetParent(objAll, false);
     objFullScreenBtn->SetParent(objAll, false);
+    crewPanelCtr->GetObject()->SetSiblingIndex(objAll->ChildCount() - 1); // it covers them when it is open
     objPropertyAndSkill->SetParent(objProperty, false);
     objPropertyAndSkill->SetSiblingIndex(0);
     SetObjAll(true);
