@@ -174,13 +174,16 @@ TEST_F(TasksTest, AClaimFliesToTheLevelAndCelebratesANewOne) {
 
 TEST_F(TasksTest, AfterTheEndTheLastWeekIsShownUntilTheNextSeasonIsAskedForOnce) {
     OpenTasks();
-    clock.SetUtc(end);
-    Refresh();
-    EXPECT_TRUE(Week(8)->ChildByName("selectweek")->IsActive());
-    std::set<std::string> states;
-    for (const Ref<Object>& cell : Cells())
-        states.insert(StateOf(cell));
-    EXPECT_THAT(states, ElementsAre("over"));
+    for (const std::int64_t last : {end - 3 * day, end}) { // its last week may be cut short
+        Season().seasonData()->set_end_at(last);
+        clock.SetUtc(last);
+        Refresh();
+        EXPECT_TRUE(Week(8)->ChildByName("selectweek")->IsActive());
+        std::set<std::string> states;
+        for (const Ref<Object>& cell : Cells())
+            states.insert(StateOf(cell));
+        EXPECT_THAT(states, ElementsAre("over"));
+    }
     EXPECT_THAT(Sent("Season.GetSeason"), IsEmpty());
     Tap(Find("ofSeason"));
     Tap(Find("ofWeek"));

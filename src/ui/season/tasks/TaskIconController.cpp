@@ -1,5 +1,7 @@
 #include "ui/season/tasks/TaskIconController.h"
 
+#include <algorithm>
+
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
 #include "foundation/timing/Date.h"
@@ -17,15 +19,21 @@ constexpr std::int32_t kWholeWeek = -1;
 std::string NameOf(const SeasonTaskPrototype& task) {
     const ConfigManager& tables = *ConfigManager::Instance();
     std::vector<std::string> words; // the arguments only point to them
+    words.reserve(task.I18NDetailParams.size());
     for (const std::string& key : task.I18NDetailParams)
         words.push_back(tables.GetLocalization(key));
     const std::vector<Engine::FormatArg> places(words.begin(), words.end());
     return Engine::FormatList(tables.GetLocalization(task.I18NDetail), places);
 }
 
+// Behind the last one when the season is over, which may end within a week.
 std::int32_t CurrentWeek() {
-    const Ptr<Pb::Season>& season = PlayerData::Instance().SeasonData->seasonData();
-    return season ? SeasonConfig::GetWeekOfSeason(*season) : 0;
+    const SeasonData& seasons = *PlayerData::Instance().SeasonData;
+    const Ptr<Pb::Season>& season = seasons.seasonData();
+    if (!season) return 0;
+    const std::int32_t week = SeasonConfig::GetWeekOfSeason(*season);
+    const bool isOver = OnlineManager::ServerNowTimestamp() >= season->end_at();
+    return isOver ? std::max(week, seasons.MaxWeek() + 1) : week;
 }
 
 } // namespace
