@@ -1,11 +1,10 @@
 // What the chat window offers about the sender of a line in the chats of army group and team.
 
-#include "data/config/ConfigManager.h"
-#include "engine/core/Format.h"
 #include "session/player/PlayerData.h"
 #include "session/player/group/GroupData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
+#include "ui/community/group/GroupOffice.h"
 #include "ui/framework/tips/KeyTips.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/social/chat/ChatUIController.h"
@@ -66,9 +65,7 @@ void ChatUIController::OnKickClick() {
     Presenter().HidePingBi();
     // He may have left meanwhile.
     const Ptr<Pb::PlayerInfo> member = PlayerData::Instance().GroupData->GetPlayerInfobyId(operatePlayerId);
-    if (member && ServiceUtil::KickGroupMember(operatePlayerId))
-        TipsUIController::ShowTips(
-            FormatLiteral(ConfigManager::Instance()->GetLocalization("GroupTips_8"), member->name()));
+    if (member) ArmyGroup::GroupOffice::Kick(*member);
 }
 
 void ChatUIController::PingBi(std::int64_t seconds) {
