@@ -8,6 +8,7 @@
 #include "proto/inventory.pb.h"
 #include "session/player/BattleReportData.h"
 #include "session/player/MailData.h"
+#include "session/player/chat/ChatData.h"
 #include "session/player/season/SeasonData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/callbacks/TeamCallback.h"
@@ -364,6 +365,20 @@ TEST_F(HallTest, RoadOfCupsShowsTheWayToTheNextReward) {
     EXPECT_FLOAT_EQ(Road(), 0.3f);
     EXPECT_EQ(PlayerData::Instance().GetAwardCups, 130);
     rows = all;
+}
+
+TEST_F(HallTest, BeginsWithTheLinesThatCameDuringTheBattle) {
+    const auto lines = MakePtr<Pb::TextMessages>();
+    Pb::TextMessage& line = *lines->add_messages();
+    line.mutable_channel()->set_channel(static_cast<std::int32_t>(ChannelKind::P2P));
+    line.set_sender_id(5);
+    line.set_receiver_id(kPlayer);
+    PlayerData::Instance().ChatData->AddMessages(lines);
+    PlayerData::Instance().Ready = true; // no history is asked for a second time
+    const Ref<Object> bar = stage.Open("UI/TopMenu/TopMenu");
+    Open();
+    for (const Ref<Object>& each : {Find("top"), bar})
+        EXPECT_EQ(TextOf(each->Descendant("chat")->Descendant("label")), "1");
 }
 
 TEST_F(HallTest, MailBadgeCanBePatched) {

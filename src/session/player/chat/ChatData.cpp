@@ -519,6 +519,10 @@ const ChatData::Lines& ChatData::GetTeamNotRead() {
     return trueNotReadTeam = HandleList(notReadTeam);
 }
 
+std::int32_t ChatData::AllNotReadNum() const {
+    return TeamNotReadNum() + GroupNotReadNum() + GetAllNotReadDotNum();
+}
+
 std::int32_t ChatData::GetAllNotReadDotNum() const {
     std::size_t count = 0;
     for (const auto& [id, lines] : noReadDic)
@@ -543,8 +547,8 @@ void ChatData::DeleteFriendNotRead(std::int64_t friendId) {
 }
 
 void ChatData::GetNewMessageCout() {
-    const auto total =
-        static_cast<std::int32_t>(GetTeamNotRead().size() + GetGroupNotRead().size()) + GetAllNotReadDotNum();
-    logger->DebugFormat("new messagecount:{0}", total);
-    Post("NewMessageCount", total);
+    GetTeamNotRead();
+    GetGroupNotRead();
+    logger->DebugFormat("new messagecount:{0}", AllNotReadNum());
+    Post("NewMessageCount", AllNotReadNum());
 }

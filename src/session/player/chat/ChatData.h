@@ -40,7 +40,8 @@ public:
     // How many those two were when they changed last; for screens that ask in every frame.
     std::int32_t GroupNotReadNum() const { return static_cast<std::int32_t>(trueNotReadGroup.size()); }
     std::int32_t TeamNotReadNum() const { return static_cast<std::int32_t>(trueNotReadTeam.size()); }
-    std::int32_t GetAllNotReadDotNum() const;             // of friends
+    std::int32_t AllNotReadNum() const;       // with those of friends, as "NewMessageCount" told last
+    std::int32_t GetAllNotReadDotNum() const; // of friends
     const Lines* GetPlayerNotRead(std::int64_t playerId); // may be none
     std::int32_t GetPlayerNotReadNum(std::int64_t playerId) const;
     void DeleteFriendNotRead(std::int64_t friendId);

@@ -43,6 +43,7 @@ void MainTopMenuController::Initialize() {
     events.AddObserver(this, "NewMessageCount", &Self::NewMessageCount);
     events.AddObserver(this, "GetHonorPointSuccess", &Self::GetHonorPointSuccess);
     UpdateLinkedPlayers();
+    Presenter().SetUnReadNewMessage(PlayerData::Instance().ChatData->AllNotReadNum());
 }
 
 void MainTopMenuController::OnEnable() {

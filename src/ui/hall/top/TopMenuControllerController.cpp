@@ -27,6 +27,7 @@ void TopMenuControllerController::Initialize() {
 
     Presenter().ShowCurrency(showCurrency);
     OnLinkedPlayersChanged();
+    Presenter().SetUnReadNewMessage(PlayerData::Instance().ChatData->AllNotReadNum());
     Presenter().SetMailReadCount(PlayerData::Instance().MailData->unReadMailCount);
 }
 
