@@ -71,7 +71,7 @@ bool HasExploded(const BattlePlayer& player) { return player.DeadReason == Pb::A
 // Damages modules of the victim beyond what the hit does.
 bool Break(const BattlePlayer& attacker, const EffectParams& parameters, bool alsoUntouched) {
     BattlePlayer& victim = *attacker.Atkee;
-    const Pb::UnderAttackPacket& report = *victim.UnderAttack;
+    const Pb::UnderAttackPacket& report = *CliEffctHandler::GetUnderAttack(attacker);
     const Ptr<TankGunModule> weapon =
         CollisionManager::IsCollisionPkg(report) ? attacker.Tank->MainWeapon() : attacker.GetWeapon();
 
@@ -199,7 +199,7 @@ bool EffctHandler::ModifyHitProperty(BattlePlayer& player, const EffectParams& p
 
 bool EffctHandler::ModifyDamage(BattlePlayer& player, const EffectParams& parameters) {
     if (HasExploded(player)) return false;
-    Pb::DamagePacket& result = *Need(player.Atkee).UnderDamage;
+    Pb::DamagePacket& result = Need(GetDamageResult(player));
     const auto damage = static_cast<float>(result.damage());
     const ModifyValue change(parameters.X(), parameters.Y());
     result.set_damage(std::max(0, ToInteger(change.GetModifyValue(damage, damage))));

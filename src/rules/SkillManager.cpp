@@ -45,52 +45,6 @@ private:
     SkillManager::Parameters& place;
 };
 
-// An empty handler, for a condition that nobody checks, throws.
-bool IsMeetEffectConditions(BattlePlayer& player, EffectPrototype& effect) {
-    return std::ranges::all_of(effect.Conditions, [&](EffectCondition& condition) {
-        const Lent lent(condition.TargetParams, effect.Parameters.TargetParams);
-        return SkillManager::GetConditionHandler(condition.Type)(player, condition);
-    });
-}
-
-bool TakesPlace(BattlePlayer& player, EffectPrototype& effect, EffectPos position,
-                const SkillManager::Parameters& parameters) {
-    if (position != EffectPos::None && effect.EffectPos != position) return false;
-    if (Util::RandomRange(0, 100) > effect.Probability) return false;
-    const Lent lent(effect.Parameters.TargetParams, parameters);
-    if (position != EffectPos::None && !IsMeetEffectConditions(player, effect)) return false;
-    const OnEffectHandler& handler = SkillManager::GetEffectHandler(effect.Type);
-    return handler && handler(player, effect.Parameters);
-}
-
-void ReleasePlayerSkills(BattlePlayer& player, EffectPos position, std::int64_t now,
-                         const SkillManager::Parameters& parameters) {
-    for (const Ptr<Skill>& skill : player.Skills->GetSkills(position))
-        if (skill->CanUse(now, player.Anger, player.RespawnAt) == 0)
-            SkillManager::ReleasePlayerSkill(player, *skill, position, now, parameters);
-}
-
-void ReleasePlayerBuffs(BattlePlayer& player, EffectPos position, std::int64_t now) {
-    std::vector<BuffId> ids; // a buff may add and remove others
-    for (const auto& [id, buff] : player.HitBuffs())
-        ids.push_back(id);
-    for (const BuffId id : ids) {
-        const Ptr<Buff> buff = player.GetBuff(id);
-        if (!buff || !buff->Prototype || buff->Prototype->EffectPos != position) continue;
-        const Ptr<BuffHandler> handler = BuffManager::GetHandler(id);
-        if (handler && handler->OnEffect(*buff, now)) return;
-    }
-}
-
-// A player's changes grow with every moment of a hit, so later ones take the place of earlier ones.
-void AddPbPlayerChanged(Pb::PbPlayerChangedList& list, BattlePlayer& player) {
-    const Ptr<Pb::PbPlayerChanged> changes = player.GetChangedInfo();
-    if (!changes) return;
-    const auto place = std::ranges::find(*list.mutable_players(), player.PlayerId(),
-                                         [](const Pb::PbPlayerChanged& entry) { return entry.player_id(); });
-    (place == list.mutable_players()->end() ? *list.add_players() : *place) = *changes;
-}
-
 struct Breakdown {
     ModuleType module;
     BuffId buff;
@@ -179,10 +133,59 @@ void SkillManager::ReleaseSkills(BattlePlayer& attacker, BattlePlayer* attackee,
     const std::int64_t now = Date::NowTimestamp();
     for (BattlePlayer* const player : {&attacker, attackee}) {
         if (!player) continue;
-        ReleasePlayerSkills(*player, position, now, parameters);
-        ReleasePlayerBuffs(*player, position, now);
-        AddPbPlayerChanged(*changed, *player);
+        const bool isAnyReleased = ReleasePlayerSkills(*player, position, now, parameters);
+        if (ReleasePlayerBuffs(*player, position, now, parameters) || isAnyReleased)
+            AddPbPlayerChanged(*changed, *player);
     }
+}
+
+bool SkillManager::ReleasePlayerSkills(BattlePlayer& player, EffectPos position, std::int64_t now,
+                                       const Parameters& parameters) {
+    bool isAnyReleased = false;
+    for (const Ptr<Skill>& skill : player.Skills->GetSkills(position))
+        if (skill->CanUse(now, player.Anger, player.RespawnAt) == 0)
+            isAnyReleased |= ReleasePlayerSkill(player, *skill, position, now, parameters);
+    return isAnyReleased;
+}
+
+bool SkillManager::ReleasePlayerBuffs(BattlePlayer& player, EffectPos position, std::int64_t now,
+                                      const Parameters& /*parameters*/) {
+    std::vector<BuffId> ids; // a buff may add and remove others
+    for (const auto& [id, buff] : player.HitBuffs())
+        ids.push_back(id);
+    for (const BuffId id : ids) {
+        const Ptr<Buff> buff = player.GetBuff(id);
+        if (!buff || !buff->Prototype || buff->Prototype->EffectPos != position) continue;
+        const Ptr<BuffHandler> handler = BuffManager::GetHandler(id);
+        if (handler && handler->OnEffect(*buff, now)) break;
+    }
+    return true;
+}
+
+// A player's changes grow with every moment of a hit, so later ones take the place of earlier ones.
+void SkillManager::AddPbPlayerChanged(Pb::PbPlayerChangedList& changed, BattlePlayer& player) {
+    const Ptr<Pb::PbPlayerChanged> changes = player.GetChangedInfo();
+    if (!changes) return;
+    const auto place = std::ranges::find(*changed.mutable_players(), player.PlayerId(),
+                                         [](const Pb::PbPlayerChanged& entry) { return entry.player_id(); });
+    (place == changed.mutable_players()->end() ? *changed.add_players() : *place) = *changes;
+}
+
+bool SkillManager::IsMeetEffectConditions(BattlePlayer& player, EffectPrototype& effect) {
+    return std::ranges::all_of(effect.Conditions, [&](EffectCondition& condition) {
+        const Lent lent(condition.TargetParams, effect.Parameters.TargetParams);
+        return GetConditionHandler(condition.Type)(player, condition); // an empty one throws
+    });
+}
+
+bool SkillManager::TakesPlace(BattlePlayer& player, EffectPrototype& effect, EffectPos position,
+                              const Parameters& parameters) {
+    if (position != EffectPos::None && effect.EffectPos != position) return false;
+    if (Util::RandomRange(0, 100) > effect.Probability) return false;
+    const Lent lent(effect.Parameters.TargetParams, parameters);
+    if (position != EffectPos::None && !IsMeetEffectConditions(player, effect)) return false;
+    const OnEffectHandler& handler = GetEffectHandler(effect.Type);
+    return handler && handler(player, effect.Parameters);
 }
 
 bool SkillManager::ReleasePlayerSkill(BattlePlayer& player, Skill& skill, EffectPos position,

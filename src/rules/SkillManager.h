@@ -55,6 +55,19 @@ public:
     static bool IsBreandownDebuff(std::int32_t buffId);
     static BuffId GetBreandownDebuffId(ModuleType module); // 0 for a module that doesn't break
     static ModuleType GetModuleType(BuffId buffId);        // None for a buff that is no module's alone
+
+private:
+    static bool TakesPlace(BattlePlayer& player, EffectPrototype& effect, EffectPos position,
+                           const Parameters& parameters);
+    // Throws for a condition that nobody checks.
+    static bool IsMeetEffectConditions(BattlePlayer& player, EffectPrototype& effect);
+    // What one player's skills and buffs do at a moment of the hit. True when he may have changes to tell;
+    // after his buffs he always may.
+    static bool ReleasePlayerSkills(BattlePlayer& player, EffectPos position, std::int64_t now,
+                                    const Parameters& parameters);
+    static bool ReleasePlayerBuffs(BattlePlayer& player, EffectPos position, std::int64_t now,
+                                   const Parameters& parameters);
+    static void AddPbPlayerChanged(Pb::PbPlayerChangedList& changed, BattlePlayer& player);
 };
 
 } // namespace Corvane::Ironvale::Common

@@ -13,7 +13,7 @@ namespace Corvane::Ironvale::Common {
 namespace {
 
 bool IsRamming(const BattlePlayer& player) {
-    return CollisionManager::IsCollisionPkg(*player.Atkee->UnderAttack);
+    return CollisionManager::IsCollisionPkg(*HitSides::GetUnderAttack(player));
 }
 
 // With a weapon, not by ramming.
@@ -65,7 +65,7 @@ bool EffectConditionHandler::CheckCondition_3(BattlePlayer& player, const Effect
 
 bool EffectConditionHandler::CheckCondition_4(BattlePlayer& player, const EffectCondition& condition) {
     if (!IsHitting(player) || !IsShell(&player, condition.X())) return false;
-    const Pb::UnderAttackPacket& report = *player.Atkee->UnderAttack;
+    const Pb::UnderAttackPacket& report = *GetUnderAttack(player);
     return condition.Y() == 0 || (report.has_attack_info() && report.attack_info().distance() == 0);
 }
 
@@ -125,6 +125,8 @@ bool EffectConditionHandler::CheckCondition_13(BattlePlayer& player, const Effec
     default: return IsDestroyed(GetTargetPlayer(player, condition.X()));
     }
 }
+
+bool EffectConditionHandler::CheckCondition_14(BattlePlayer&, const EffectCondition&) { return false; }
 
 bool EffectConditionHandler::CheckCondition_15(BattlePlayer& player, const EffectCondition& condition) {
     if (!IsBeingHit(player)) return false;

@@ -43,6 +43,7 @@ public:
     virtual bool CheckCondition_12(BattlePlayer& player, const EffectCondition& condition);
     // X is destroyed; 3 one of his side, 4 one of the others.
     virtual bool CheckCondition_13(BattlePlayer& player, const EffectCondition& condition);
+    virtual bool CheckCondition_14(BattlePlayer& player, const EffectCondition& condition); // unused
     // He is hit on component X; any for 0.
     virtual bool CheckCondition_15(BattlePlayer& player, const EffectCondition& condition);
     // X, 1 or anything else for the other one, is spotted if Y isn't 0, else isn't.

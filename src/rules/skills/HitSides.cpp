@@ -9,9 +9,15 @@ bool HitSides::IsHandlingAtker(const BattlePlayer& player) { return player.Atker
 
 bool HitSides::IsHandlingAtkee(const BattlePlayer& player) { return player.Atkee == &player; }
 
-bool HitSides::IsHandlingBuff(const BattlePlayer& player) {
-    return !player.Atkee || !player.Atkee->UnderAttack;
+Pb::DamagePacket* HitSides::GetDamageResult(const BattlePlayer& player) {
+    return player.Atkee ? player.Atkee->UnderDamage.Get() : nullptr;
 }
+
+const Pb::UnderAttackPacket* HitSides::GetUnderAttack(const BattlePlayer& player) {
+    return player.Atkee ? player.Atkee->UnderAttack.Get() : nullptr;
+}
+
+bool HitSides::IsHandlingBuff(const BattlePlayer& player) { return !GetUnderAttack(player); }
 
 BattlePlayer* HitSides::GetTargetPlayer(BattlePlayer& player, double selector) {
     switch (Engine::ToInteger(selector)) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "proto/battle_event.pb.h"
+
 namespace Corvane::Ironvale::Common {
 
 class BattlePlayer;
@@ -9,6 +11,9 @@ class HitSides {
 public:
     static bool IsHandlingAtker(const BattlePlayer& player);
     static bool IsHandlingAtkee(const BattlePlayer& player);
+    // The victim's: what the hit does to him, and the report of it. None without a hit.
+    static Pb::DamagePacket* GetDamageResult(const BattlePlayer& player);
+    static const Pb::UnderAttackPacket* GetUnderAttack(const BattlePlayer& player);
     // There is no hit: a buff acts.
     static bool IsHandlingBuff(const BattlePlayer& player);
     // 1 the player himself, 2 the other one of the hit, else none.
