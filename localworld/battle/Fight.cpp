@@ -114,11 +114,28 @@ void Fight::Tick() {
         if (!fighter.IsAlive() || player.Tank->Health > 1 || !player.CanReceiveDamage() ||
             !mode.CanDie(fighter))
             continue;
-        if (const Ptr<Buff> fire = player.GetBuff(BuffId::DebuffFire))
+        const Ptr<Buff> fire = player.GetBuff(BuffId::DebuffFire);
+        const Ptr<Buff> deadly = fire ? fire : player.GetBuff(BuffId::DebuffBloodLoss);
+        if (!deadly || IsSavedFrom(deadly->Id(), *fighter.player)) continue;
+        if (fire)
             Kill(fighter, fire->Producer(), Pb::Fire);
-        else if (player.BuffExist(BuffId::DebuffBloodLoss))
+        else
             Kill(fighter, fighter.Id(), Pb::StormCircle);
     }
+}
+
+bool Fight::IsSavedFrom(BuffId deadly, BattlePlayer& player) const {
+    const std::int64_t now = BattleField::Now();
+    if (!player.Skills->HasInvincibleSkill(player, now)) return false;
+    player.CleanChangedInfo();
+    player.GetBuff(deadly)->Damage = player.Tank->Health; // what it would take now
+    if (!SkillManager::ReleasePlayerSkill(player, *player.Skills->Invincibleskill, EffectPos::AftCalcDamage,
+                                          now, {static_cast<std::int32_t>(deadly)}))
+        return false;
+    Pb::PbPlayerChangedList changed;
+    *changed.add_players() = *player.GetChangedInfo();
+    field.SendAll(Packet::PlayerStateChanged, changed);
+    return true;
 }
 
 // --- deaths

@@ -30,6 +30,8 @@ private:
     // Parts that break, and whether he dies of it. The rules leave both their last point of health.
     static void BreakParts(const Fighter& victim);
     bool IsKilled(const Fighter& victim) const;
+    // By his skill against deadly hits, which this uses up.
+    bool IsSavedFrom(BuffId deadly, BattlePlayer& player) const;
     void Summon(Fighter& master, const Pb::UseSkillRequest& request, const Pb::ReleasedSkill& released);
     void Respawn(Fighter& fighter);
 

@@ -28,6 +28,27 @@ protected:
                 return player.info().id();
         return 0;
     }
+    static std::int64_t FriendOf(const BattleGuest& guest) {
+        for (const Pb::PbBattlePlayer& player : guest.assignment.players())
+            if (player.is_robot() && player.seat().alliance() == SideOf(guest, guest.id))
+                return player.info().id();
+        return 0;
+    }
+    // Until the victim burns and hasn't much left. Friends do little harm, so he isn't hit to death before.
+    void SetOnFire(BattleGuest& game, std::int64_t attacker, std::int64_t victim) {
+        Pb::UnderAttackPacket hit = Hit(game.assignment, attacker, victim);
+        hit.add_hit_modules(static_cast<std::int32_t>(ModuleType::Engine));
+        bool burns = false;
+        for (std::int32_t health = INT32_MAX; !burns || health > 20;) {
+            game.Say(Packet::UnderAttack, hit);
+            Step();
+            const auto damage = game.Take<Pb::DamagePacket>(Packet::DamagePacketNotify);
+            health = damage->health();
+            for (const Pb::PbBuff& buff : damage->buffs())
+                burns |= buff.id() == static_cast<std::int32_t>(BuffId::DebuffFire);
+            ASSERT_GT(health, 0);
+        }
+    }
 };
 
 TEST_F(BattleFight, AKillBringsTheStarsHomeAndTheVictimComesBackUnhurt) {
@@ -124,29 +145,30 @@ TEST_F(BattleFight, ARamHurtsBothOnceBothHaveToldOfIt) {
     EXPECT_EQ(game.Count(Packet::DamagePacketNotify), 2u);
 }
 
-// Friends do little harm, so he burns for long before he is hit to death.
 TEST_F(BattleFight, WhoBurnsDownIsCreditedToWhoSetHimOnFire) {
     const auto guests = Fight(hunt, {ann});
     BattleGuest& game = *guests[0];
-    std::int64_t friendly = 0;
-    for (const Pb::PbBattlePlayer& player : game.assignment.players())
-        if (player.is_robot() && player.seat().alliance() == SideOf(game, ann)) friendly = player.info().id();
-    Pb::UnderAttackPacket hit = Hit(game.assignment, ann, friendly);
-    hit.add_hit_modules(static_cast<std::int32_t>(ModuleType::Engine));
-    bool burns = false;
-    for (std::int32_t health = INT32_MAX; !burns || health > 20;) {
-        game.Say(Packet::UnderAttack, hit);
-        Step();
-        const auto damage = game.Take<Pb::DamagePacket>(Packet::DamagePacketNotify);
-        health = damage->health();
-        for (const Pb::PbBuff& buff : damage->buffs())
-            burns |= buff.id() == static_cast<std::int32_t>(BuffId::DebuffFire);
-        ASSERT_GT(health, 0);
-    }
+    SetOnFire(game, ann, FriendOf(game));
     Step(10'000);
     const auto death = game.Take<Pb::BattleReportChanged>(Packet::BattleReportChanged);
     EXPECT_EQ(death->dead_reason(), Pb::Fire);
     EXPECT_EQ(death->attack_player_id(), ann);
+}
+
+TEST_F(BattleFight, WhoHasALastStandDoesntBurnDown) {
+    constexpr std::int32_t dorian = 70401, lastStand = 7040101;
+    Pb::TankCrew& member = *Player(ann).items.TankDict().begin()->second->PlayerTank()->add_crews();
+    member.set_crew_id(dorian);
+    member.set_level(2);
+    const auto guests = Fight(hunt, {ann});
+    BattleGuest& game = *guests[0];
+    SetOnFire(game, FriendOf(game), ann);
+    game.Forget();
+    Step(10'000);
+    EXPECT_EQ(game.Count(Packet::BattleReportChanged), 0u);
+    const auto changed = game.Take<Pb::PbPlayerChangedList>(Packet::PlayerStateChanged);
+    ASSERT_EQ(changed->players(0).released_skills_size(), 1);
+    EXPECT_EQ(changed->players(0).released_skills(0).skill_id(), lastStand);
 }
 
 TEST_F(BattleFight, HearsOnlyTheSimulatorOfATank) {
