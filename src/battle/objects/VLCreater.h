@@ -73,7 +73,7 @@ private:
                                                           const Engine::Quaternion& rotation);
     static void ResetPosAndRot(const Engine::Ref<Engine::Object>& object, const Pb::PbGameObject& record,
                                bool respawn);
-    // Of a living friend, or the other one without any.
+    // Of a friend, or the other one without any.
     static Engine::Vector3 GetAlliancePosition(std::int64_t playerId, const Engine::Vector3& otherwise);
     // Sets the position's height when there is ground below.
     static bool IsBornPostionValid(const Tank::GameTank& tank, Engine::Vector3& position);

@@ -72,6 +72,9 @@ public:
     void AddGameBuilder(const Ptr<BattlePlayer>& participant, const Engine::Ref<GameBaseObject>& object);
     const std::vector<Engine::Ref<Tank::GameTank>>& AllTanks() const { return allTanks; }
     const std::vector<Engine::Ref<GameBaseObject>>& AllGameObjects() const { return allGameObjects; }
+    const OrderedMap<std::int64_t, Engine::Ref<GameBaseObject>>& AllGameObjectsDic() const {
+        return allGameObjectsDic;
+    }
     const OrderedMap<std::int64_t, Engine::Ref<GameBuilder>>& AllBuilder() const { return allBuildDic; }
     // None when there is none.
     Engine::Ref<Tank::GameTank> GetTank(std::int64_t id) const;
