@@ -31,6 +31,7 @@ ChatData& Chats() { return *PlayerData::Instance().ChatData; }
 // --- The friends ---
 
 void ChatUIController::FlushFriendHead(bool isFreshChoice) {
+    if (!IsShown()) return; // choosing a friend marks his lines read; the next opening does it
     const RecordList<Pb::PlayerInfo> friends = Chats().GetChatFriendList();
     if (!FindById(friends, playerId)) isFreshChoice = true; // nobody was chosen, or he is a friend no more
     Presenter().ShowFriends(static_cast<std::int32_t>(friends.size()), isFreshChoice);

@@ -87,6 +87,12 @@ TEST_F(FriendTalk, BeginsWithWhoIsOnlineAndSaidMost) {
     Hear({Line(ChannelKind::P2P, 8, "New here", 50)});
     stage.Step(2);
     EXPECT_THAT(Shown("friendTab"), ElementsAre("New here"));
+
+    Befriend({8, 9});
+    stage.Tap(Find("close"));
+    Hear({Line(ChannelKind::P2P, 9, "Who is there?", 60)});
+    Player().FriendData->RemoveFriend(8);
+    EXPECT_EQ(Player().ChatData->GetPlayerNotReadNum(9), 1); // nobody has seen it
 }
 
 TEST_F(FriendTalk, KeepsWhatWasTypedUntilItIsSent) {
