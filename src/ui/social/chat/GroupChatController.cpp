@@ -25,6 +25,7 @@ void GroupChatController::CreateGroupChatList() {
 }
 
 void GroupChatController::GetGroupDetailSuccess() {
+    if (!GetObject()->IsActiveInScene()) return; // another screen asked, and nobody sees the lines
     ChatData& chat = *PlayerData::Instance().ChatData;
     const ChatData::Lines& lines = chat.GetGroupChatList();
     if (!groupChatRect) groupChatRect = groupChatView->Get<Engine::ScrollView>();

@@ -147,6 +147,11 @@ TEST_F(ChatWindow, MarksLinesReadWhileItIsOpenAndForgetsThoseOfAGroupThatIsLeft)
     Player().ChatData->ClearGroupData();
     Open(ChatBtnType::GroupChat);
     EXPECT_THAT(Shown("group"), IsEmpty());
+
+    stage.Tap(Find("close"));
+    Hear({Line(ChannelKind::Group, 5, "unseen", 40)});
+    NotificationCenter::DefaultCenter().PostNotification("GetGroupDetailSuccess"); // on the group's screen
+    EXPECT_EQ(Player().ChatData->GetGroupNotRead().size(), 1u);
 }
 
 TEST_F(ChatWindow, OffersWhatCanBeDoneWithTheSenderOfALine) {
