@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "engine/core/Sandbox.h"
 #include "engine/ui/Phrases.h"
 #include "proto/friend.pb.h"
 #include "proto/group.pb.h"
