@@ -59,6 +59,11 @@ void ChatUIPresenter::SetUIActive(ChatBtnType tab) {
     txtLaba->SetColor(TrumpetCount > 0 ? Engine::Color(1, 1, 1, 1) : kNoTrumpets);
 }
 
+// The other tabs have emptied their inputs already: the player may be typing the next line.
+void ChatUIPresenter::Refresh() {
+    if (currentBtnType == ChatBtnType::WorldChat) SetUIActive(currentBtnType);
+}
+
 void ChatUIPresenter::ShowOnlineCount(std::int32_t count) {
     onLineNumTxt->SetText(std::to_string(count));
     onLineObj->SetActive(false);

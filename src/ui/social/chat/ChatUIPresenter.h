@@ -18,7 +18,7 @@ public:
 
     void ShowTab(ChatBtnType tab); // marks its button and lays it out
     void SetUIActive(ChatBtnType tab);
-    void Refresh() { SetUIActive(currentBtnType); }
+    void Refresh(); // a line has been sent
     void ShowOnlineCount(std::int32_t count);
     void ShowOnlineList(bool hasPlayers);
     void ShowPingBi(const Engine::Vector3& position); // how long to block somebody

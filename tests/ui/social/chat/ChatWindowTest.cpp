@@ -99,6 +99,8 @@ TEST_F(ChatWindow, LinesOfGroupAndTeamAreSentWithAPauseAndKeptWhileThereIsNoConn
         EXPECT_EQ(TextOf(In(name, "send")->Descendant("label")), "3 s");
         EXPECT_TRUE(In(name, "send")->Get<Engine::Image>()->IsGrey());
         Say(name, "Too early");
+        Player().ChatData->SendMessageSuccess(MakePtr<Pb::TextMessages>());
+        EXPECT_EQ(Typed(name), "Too early"); // typed while the answer was on its way
         const std::vector<std::string> sent = requests.Take();
         ASSERT_EQ(sent.size(), 1u);
         EXPECT_THAT(sent[0], testing::HasSubstr(channel));
