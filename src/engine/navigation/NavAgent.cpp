@@ -1,5 +1,7 @@
 #include "engine/navigation/NavAgent.h"
 
+#include <array>
+
 #include <DetourNavMeshQuery.h>
 
 #include "engine/navigation/NavMesh.h"
@@ -13,8 +15,9 @@ namespace {
 constexpr int kMostPolygons = 4096;
 constexpr float kPassed = 1;    // from a corner on, the next one counts
 constexpr float kForesight = 5; // seconds in which agents look for each other
-constexpr float kDetour = 1;    // seconds for which one that was chosen holds: two that wait for each other's
-                                // next idea get nowhere
+constexpr float kDetour = 1; // seconds for which one that was chosen holds once a driver looks along it: two
+                             // that wait for each other's next idea get nowhere
+constexpr float kSlowTurn = 45; // degrees a second that the slower drivers turn
 constexpr float kOffCourse = 8; // degrees from which on a driver turns
 
 const dtQueryFilter kEverywhere;
@@ -111,12 +114,15 @@ bool NavAgent::FindWay(dtNavMeshQuery& query, const Vector3& position, Vector3& 
     return true;
 }
 
-// Past the first one that would come too close, on the side where less of a turn is needed and there is room.
+// Past the first one that would come too close: on the side where there is room, and less of a turn is
+// needed.
 Vector3 NavAgent::AvoidOthers(const dtNavMeshQuery& query, const Vector3& position, const Vector3& wanted) {
     if (!avoids) return wanted;
     if (GetWorld().Time() < detourEnd) return detour;
     Vector3 chosen = wanted;
-    float soonest = kForesight;
+    float soonest =
+        std::min(kForesight, Apart(position, destination) / std::max(speed, 0.1f)); // until it is there
+    const Vector3 ahead = Level(GetObject()->Forward());
     const Ref<Body> own = GetObject()->GetInParents<Body>();
     for (const Ref<NavShape>& other : GetWorld().Part<Navigation>().shapes) {
         if (!other || other.Get() == this || (own && other->GetObject()->GetInParents<Body>() == own))
@@ -126,7 +132,7 @@ Vector3 NavAgent::AvoidOthers(const dtNavMeshQuery& query, const Vector3& positi
         if (Apart(place, destination) < apart) continue; // it is where this one wants to be
         if (place.y > position.y + height || position.y > place.y + other->height) continue; // under a bridge
         const Vector3 otherCourse = other->Course();
-        if (glm::dot(Normalized(otherCourse), Normalized(wanted)) > 0.3f) continue; // with it, not against it
+        if (glm::dot(otherCourse, Normalized(wanted)) > 0.3f * speed) continue; // with it, not against it
         const Vector3 approach = wanted - otherCourse;
         const float time = glm::dot(gap, approach) / std::max(glm::dot(approach, approach), 0.01f);
         if (time <= 0 || time >= soonest || glm::length(gap - approach * time) >= apart) continue;
@@ -135,12 +141,16 @@ Vector3 NavAgent::AvoidOthers(const dtNavMeshQuery& query, const Vector3& positi
         chosen = wanted;
         const float bearing = SignedAngle(wanted, gap, kUp);
         const float turn = std::asin(std::min(1.0f, apart / glm::length(gap))) * kRadiansToDegrees;
-        const float side = bearing > 0 ? -1.0f : 1.0f;
-        for (const float hand : {side, -side}) {
-            const Vector3 around = AngleAxis(bearing + hand * turn, kUp) * wanted;
-            if (!HasRoom(query, position, position + Normalized(around) * apart)) continue;
-            chosen = detour = around;
-            detourEnd = GetWorld().Time() + kDetour;
+        std::array around{AngleAxis(bearing - turn, kUp) * wanted, AngleAxis(bearing + turn, kUp) * wanted};
+        if (Angle(ahead, around[1]) < Angle(ahead, around[0])) std::swap(around[0], around[1]);
+        for (const float share : {1.0f, 0.5f}) {
+            const auto side = std::ranges::find_if(around, [&](const Vector3& each) {
+                return Angle(each, wanted) < 100 &&
+                       HasRoom(query, position, position + Normalized(each) * apart * share);
+            });
+            if (side == around.end()) continue;
+            chosen = detour = *side;
+            detourEnd = GetWorld().Time() + kDetour + Angle(*side, ahead) / kSlowTurn;
             break;
         }
     }

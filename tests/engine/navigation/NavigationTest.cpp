@@ -131,6 +131,24 @@ TEST_F(Paths, AgentsDriveRoundEachOther) {
     EXPECT_GT(nearest, 4);
 }
 
+// Turning takes seconds: one that thought anew in each would turn to and fro in its place.
+TEST_F(Paths, AnAgentLooksAlongItsDetourBeforeItThinksAnew) {
+    const Ref<Object> tank = world.Create("tank");
+    tank->SetPosition({-40, 0, 90});
+    const Ref<NavAgent> agent = AddAgent(tank);
+    const Ref<TestTank> other = AddTank(world, {.reduced = true}, {-20, 0, 90});
+    world.Create("Shape", other->GetObject())->Add<NavObstacle>();
+    other->gear.body->SetVelocity({0.1f, 0, 0}); // pushed, and no companion
+    agent->SetDestination({80, 0, 90});
+    const Vector3 detour = agent->DesiredVelocity();
+    EXPECT_GT(Angle(detour, kRight), 25);
+    other->GetObject()->Destroy();
+    world.Step(1.5f);
+    EXPECT_LT(Angle(agent->DesiredVelocity(), detour), 1);
+    world.Step(3);
+    EXPECT_LT(Angle(agent->DesiredVelocity(), kRight), 15);
+}
+
 TEST_F(Paths, AMapThatHasChangedGetsANewSurface) {
     const Ref<NavMesh> mesh = world.Part<Navigation>().Mesh();
     const auto isFree = [&] { return mesh->Sample({-20, 0, -50}, 1).has_value(); };
