@@ -27,6 +27,8 @@ namespace {
 
 constexpr float kTurn = 360 / (2 * 3.14159265f); // degrees of a wheel for its radius of way
 constexpr float kSunk = 2, kHovering = 3;        // how far from the ground a tank is put back
+constexpr float kOnItsSide = 0.3f;               // how much of its roof looks up
+constexpr double kLiesFor = 3;                   // seconds, then it is put on its wheels
 
 // From back to front.
 void Sort(std::vector<Ref<TankRoadWheel>>& wheels, const Engine::Object& tank) {
@@ -188,9 +190,13 @@ void TankDriveEngineController::TurnVisibleWheels() {
         wheel->ApplyLocalPositionToVisulas(wheel->IsLeft ? left : right);
 }
 
-// A tank that fell through the ground, or was thrown above it, is set down where there is room.
+// A tank that fell through the ground, was thrown above it or lies on its side is set down where there is
+// room.
 void TankDriveEngineController::StayOnTheGround() {
     const GameTank& self = *tank();
+    const double now = GetWorld().Time();
+    if (GetObject()->Up().y > kOnItsSide || self.IsDestroyed()) uprightTime = now;
+    const bool lies = now - uprightTime > kLiesFor;
     const Vector3 center = self.Center();
     const float bottom = center.y - self.Height() * 0.5f;
     const auto below = [&](std::string_view layer) {
@@ -200,7 +206,7 @@ void TankDriveEngineController::StayOnTheGround() {
     const std::optional<Engine::RayHit> ground = below("Terrain");
     if (!ground) return;
     const float above = bottom - ground->point.y;
-    if (above >= -kSunk && (above <= kHovering || below("Bridge"))) return;
+    if (!lies && above >= -kSunk && (above <= kHovering || below("Bridge"))) return;
 
     Engine::Body& body = *gear.body;
     const Vector3 speed = body.Velocity();

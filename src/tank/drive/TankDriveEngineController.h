@@ -61,6 +61,7 @@ private:
     Engine::Ref<Engine::NavAgent> agent;
     Engine::Ref<Turret_Horizontal_CS> turret;
     double refreshVelTimer = 0;
+    double uprightTime = 0; // when it last stood on its wheels
     std::string currentVelocityStringValue;
     bool propertiesApplied = false;
 };

@@ -92,4 +92,7 @@ TEST_F(WholeDrive, TheBattleAnswersTheTankThatIsDriven) {
         game.Play("wait 1");
         EXPECT_NEAR(AboveGround(), 0, 0.4f) << "after " << thrown;
     }
+    place->SetRotation(AngleAxis(100, place->Forward()) * place->Rotation());
+    game.Play("wait 5");
+    EXPECT_GT(place->Up().y, 0.9f) << "after it lay on its side";
 }
