@@ -13,7 +13,7 @@ namespace Client::Tank {
 class TankAIMoveController : public TankControllerBase {
 public:
     Engine::Vector3 TargetPosition{0}; // zero: nowhere
-    bool Astern = false;               // full reverse
+    bool Astern = false;               // full reverse; other ways out where that doesn't help
     bool IsCirclingTarget = false;     // it steers while it drives
 
     // Its way leads rather to the side than ahead.
@@ -24,6 +24,7 @@ protected:
     void OnFrame() override;
 
 private:
+    void BackOff();
     void Drive(float steer, float throttle);
     void Follow(const Engine::Vector3& course);
 
@@ -32,6 +33,13 @@ private:
     Engine::Ref<Engine::NavObstacle> obstacle;
     float backDistance = 30;
     float vertical = 0, horizontal = 0;
+    // While it backs off: what it tries, from where on, and how far it has come.
+    bool backsOff = false;
+    float turnBack = 0;
+    std::size_t attempt = 0;
+    Engine::Vector3 attemptPlace{0};
+    float farthest = 0;
+    double farthestTime = 0;
 };
 
 } // namespace Client::Tank

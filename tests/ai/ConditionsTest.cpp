@@ -112,6 +112,13 @@ TEST_F(ComputerConditions, GoesOnWhileItTurnsButNotWhileItIsPushedBackAndForth) 
         }
         EXPECT_EQ(driver->Astern, backsOff) << turn << ' ' << push;
     }
+    driver->Astern = false;
+    Plant("<repeat>" + Task("CheckStop") + "</repeat>");
+    for (const float toAndFro : {0.0f, 40.0f, 80.0f, 40.0f, 80.0f, 50.0f}) {
+        own->SetRotation(AngleAxis(toAndFro, kUp));
+        Tick();
+    }
+    EXPECT_TRUE(driver->Astern);
 }
 
 TEST_F(ComputerConditions, IsUnderWayUntilItArrives) {

@@ -58,3 +58,26 @@ TEST_F(ComputerDriver, GoesStraightBackWhenToldAndStandsWhileAllStand) {
     field.battle->StopAI = true;
     EXPECT_EQ(InputTowards(90), Vector2(0, 0));
 }
+
+// Beside a wall it can only do one after the other, and would turn the slower the less there is left to turn.
+TEST_F(ComputerDriver, SteersWhileItCirclesButNotWhereItTouchesSomething) {
+    driver->IsCirclingTarget = true;
+    const Vector2 free = InputTowards(45);
+    EXPECT_GT(free.x, 0.5f);
+    EXPECT_GT(free.y, 0.5f);
+    const Vector3 right = tank->GetObject()->Right();
+    AddBox(field.world, "Building", tank->GetObject()->Position() + right * 4.0f, {4, 8, 4});
+    field.Run(0.5f);
+    EXPECT_EQ(InputTowards(45), Vector2(1, 0));
+}
+
+TEST_F(ComputerDriver, GoesAheadWhereItCannotBackOff) {
+    const Ref<Object> own = tank->GetObject();
+    const Vector3 place = own->Position();
+    AddBox(field.world, "Building", place - own->Forward() * 6.0f, {8, 8, 4});
+    driver->Astern = true;
+    field.Run(1);
+    EXPECT_EQ(tank->Engine()->inputData, Vector2(0, -1));
+    field.Run(3);
+    EXPECT_GT(glm::dot(own->Position() - place, own->Forward()), 2);
+}

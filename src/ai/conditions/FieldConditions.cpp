@@ -58,26 +58,23 @@ TreeResult CheckIsTurning::OnUpdate() {
 TreeResult CheckStop::OnUpdate() {
     const Ref<Engine::Object> own = tank()->GetObject();
     const Pose pose{own->Position(), own->Forward()};
+    const float turn = Engine::Angle(pose.ahead, lastPose.ahead);
+    turned = count == 0 ? 0 : turned + turn;
     if (count <= 4) {
         if (count == 0) firstPose = pose;
         lastPose = pose;
         ++count;
         return TreeResult::Failure;
     }
-    const Ref<TankAIMoveController> driver = GetObject()->GetInParents<TankAIMoveController>();
     count = 0;
-    // One that turns towards its way stands for a while. One that is held bounces off and comes again.
-    const auto stands = [&](const Pose& before, float distance, float angle) {
-        return glm::distance(pose.place, before.place) < distance &&
-               Engine::Angle(pose.ahead, before.ahead) < angle;
-    };
-    const bool stuck = stands(lastPose, 1, 10) || stands(firstPose, 3, 45);
-    if (driver) {
-        // One that stands while it backs off has something behind it, and no room to turn: it steers ahead.
-        const bool isWedged = stuck && driver->Astern;
-        if (isWedged != wasWedged) driver->IsCirclingTarget = wasWedged = isWedged;
-        driver->Astern = stuck && !driver->Astern;
-    }
+    // One that turns towards its way stands for a while. One that is held bounces off and comes again, or
+    // turns to and fro.
+    const Ref<TankAIMoveController> driver = GetObject()->GetInParents<TankAIMoveController>();
+    const bool stands = glm::distance(pose.place, lastPose.place) < 1 && turn < 10;
+    const bool dithers = glm::distance(pose.place, firstPose.place) < 3 &&
+                         Engine::Angle(pose.ahead, firstPose.ahead) < std::max(45.0f, 0.7f * turned);
+    const bool stuck = stands || dithers;
+    if (driver) driver->Astern = stuck && !driver->Astern;
     if (stuck) Engine::EngineLog::Error("ka!!!!!!!!!!");
     return Answer(stuck);
 }

@@ -58,8 +58,8 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
-// Every sixth time it is asked: whether the tank has hardly moved or turned since the last time. Then
-// it backs off until the next check.
+// Every sixth time it is asked: whether the tank has got nowhere since the last time. Then it backs off until
+// the next check.
 class CheckStop : public TankCondition {
 protected:
     Engine::TreeResult OnUpdate() override;
@@ -71,7 +71,7 @@ private:
 
     int count = 0;
     Pose firstPose, lastPose;
-    bool wasWedged = false;
+    float turned = 0; // degrees since the first, to and fro
 };
 
 class CheckInStormCircle : public TankCondition { // safe from the storm

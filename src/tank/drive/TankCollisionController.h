@@ -16,6 +16,8 @@ class TankCollisionController : public TankControllerBase,
                                 public Engine::ContactListener,
                                 public Engine::TriggerListener {
 public:
+    // Something other than the ground: then it turns or drives, but not both.
+    bool Touches() const { return hasCollision; }
     void OnContactBegin(const Engine::Contact& contact) override;
     void OnContactEnd(const Engine::Contact& contact) override;
     void OnTriggerEnter(Engine::Ref<Engine::Collider> other) override;
