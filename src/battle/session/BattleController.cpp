@@ -38,8 +38,12 @@ void ShowNetWarning(bool on) {
 
 // Tanks and panels can't do without the player, who is forgotten before the next scene comes.
 void StopScene() {
-    for (const Engine::Ref<Engine::Object>& root : Engine::World::Current().Roots())
-        if (!root->SurvivesScenes()) root->SetActive(false);
+    for (const Engine::Ref<Engine::Object>& root : Engine::World::Current().Roots()) {
+        if (root->SurvivesScenes()) continue;
+        root->SetActive(false);
+        for (const auto& component : root->GetAllInChildren<Engine::Component>(true))
+            component->CancelAllCalls();
+    }
 }
 
 std::int32_t Pings(const Pb::PbPingInfo& info) {
@@ -192,6 +196,7 @@ void BattleController::OnNetworkDisconnect() {
 }
 
 void BattleController::OnNetworkBrokened() {
+    isOver = true; // the warning of another lost connection would cover the only way out
     ShowNetWarning(false);
     EngineLog::Normal("[Tank] VLManager.Brokened");
     OnlineManager::ShowExit(

@@ -89,7 +89,7 @@ private:
     std::int64_t totalPings = 0;     // ms
     std::int32_t reconnectCount = 0; // attempts since the channel was there
     bool isLookingUp = false;        // the server's name
-    bool isOver = false;             // the battle had ended before this client came back
+    bool isOver = false;             // there is no way back into the battle
 };
 
 } // namespace Client::Battle

@@ -1,6 +1,7 @@
 #include "ui/framework/LoadingIndicatorPresenter.h"
 
 #include "engine/scene/Object.h"
+#include "engine/ui/Phrases.h"
 
 namespace Client::UI {
 
@@ -10,6 +11,7 @@ void LoadingIndicatorPresenter::ShowIndictor(bool on) {
 }
 
 void LoadingIndicatorPresenter::ShowNetWarning(bool on) {
+    if (on) warningText->SetText(Engine::Phrases::Get("NetWarning")); // the panel is older than the texts
     netWarining->SetActive(on);
     gr->SetTakesTouches(on);
 }

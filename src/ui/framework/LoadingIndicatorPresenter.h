@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
 #include "ui/framework/PanelPresenter.h"
 
 namespace Client::UI {
@@ -13,6 +14,7 @@ public:
 private:
     Engine::Ref<Engine::Object> indicator;
     Engine::Ref<Engine::Object> netWarining;
+    Engine::Ref<Engine::Text> warningText;
     Engine::Ref<Engine::Canvas> gr; // takes the touches
 };
 

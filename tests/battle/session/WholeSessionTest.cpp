@@ -8,6 +8,8 @@
 #include "data/config/ConfigManager.h"
 #include "fixtures/WholeClient.h"
 #include "foundation/events/NotificationCenter.h"
+#include "localworld/battle/Battle.h"
+#include "localworld/battle/BattleServer.h"
 #include "proto/battle_report.pb.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
@@ -159,6 +161,19 @@ TEST_F(WholeSession, LeadsOutWhenTheServerIsGone) {
               "tap \"" + texts.GetLocalization("L229-Exit") + "\"\n" +            //
               "wait log \"Scene Loading\"");
     EXPECT_FALSE(GameManager::IsInGameScene());
+}
+
+// The server closes each of his connections at once.
+TEST_F(WholeSession, LeadsOutOfABattleThatEndsDuringTheSignIn) {
+    Queue();
+    Until([](BattleManager& battle) { return battle.GameStart; });
+    const std::int64_t own = Own();
+    game.Restart();
+    game.Play("wait accepted \n tap enter");
+    game.OnServer([&](LocalWorld::World&) {
+        game.BattleServer().BattleOf(own)->Field().endAt = LocalWorld::BattleField::Now();
+    });
+    game.Play("wait ConfirmPanel \n wait 3 \n tap action \n wait log \"Scene Loading\"");
 }
 
 class EveryMode : public WholeSession, public testing::WithParamInterface<std::int32_t> {};
