@@ -1,0 +1,276 @@
+// Somebody who presses anything, with a phone and a network that come and go: nothing breaks, and from
+// wherever it has led him the next taps take him back into the hall.
+
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+#include <stdexcept>
+
+#include "battle/session/BattleManager.h"
+#include "engine/core/Format.h"
+#include "engine/core/RandomSource.h"
+#include "engine/core/Text.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/Rectangle.h"
+#include "engine/ui/TextInput.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/TouchInput.h"
+#include "fixtures/Paths.h"
+#include "fixtures/WholeClient.h"
+#include "localworld/battle/Battle.h"
+#include "localworld/battle/BattleServer.h"
+#include "localworld/game/GameService.h"
+#include "session/player/PlayerData.h"
+#include "session/player/team/TeamData.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/framework/MainUIMenuManager.h"
+
+using Engine::Control;
+using Engine::NumberText;
+using Engine::Object;
+using Engine::Ref;
+using Engine::Vector2;
+
+namespace {
+
+ClientSettings PhoneOf(std::uint64_t seed) {
+    const bool isLong = seed % 2 == 0;
+    return {.player = seed % 3 == 0 ? PlayerKind::Trained : PlayerKind::Veteran,
+            .seed = seed,
+            .language = isLong ? "zh_CN" : "en_US",
+            .width = isLong ? 1560 : 1280,
+            .notch = isLong ? 70 : 0,
+            .sql = "UPDATE mode_rooms SET timeout = 1000",
+            .popUps = true,
+            .robotsFight = true};
+}
+
+class Monkey {
+public:
+    explicit Monkey(std::uint64_t seed) : seed(seed), game(PhoneOf(seed)), random(seed) {
+        game.EnterHall();
+        own = PlayerData::OwnId();
+    }
+
+    double MinutesPlayed() { return game.World().RealTime() / 60; }
+
+    void DoAnything(int steps) {
+        for (int i = 0; i < steps; ++i) {
+            const std::int64_t kind = random.Integer(0, 100);
+            if (kind < 2)
+                CutConnections();
+            else if (kind < 4)
+                SleepAWhile();
+            else if (kind < 8)
+                GoBack();
+            else if (kind < 20)
+                Play("drag " + Place() + " by " + Way() + " " + NumberText(Tenths(0, 15)));
+            else if (kind < 30)
+                Play("tap " + Place());
+            else
+                PressAnyButton();
+            game.Frames(static_cast<int>(random.Integer(0, 15)));
+        }
+    }
+
+    // In any mode; in a team it is as the others want.
+    void EnterBattle() {
+        GoHome();
+        constexpr std::array kBattles{101, 201, 301, 401, 601, 701};
+        const std::int32_t battle = kBattles[static_cast<std::size_t>(random.Integer(0, kBattles.size()))];
+        if (PlayerData::Instance().TeamData->TeamId() != 0) {
+            Press(*Find({"battle"}));
+        } else {
+            Engine::EngineLog::Normal("Monkey: queues for {0}", battle);
+            PlayerData::Instance().BattleId = battle;
+            ServiceUtil::Queue(1, battle);
+        }
+        const auto hasBegun = [] { return BattleManager::Instance && BattleManager::Instance->GameStart; };
+        for (int i = 0; i < 180 && !hasBegun(); ++i)
+            game.Frames(15);
+    }
+
+    void EndBattle() {
+        game.OnServer([&](LocalWorld::World&) {
+            if (LocalWorld::Battle* const battle = game.BattleServer().BattleOf(own))
+                battle->Field().endAt = LocalWorld::BattleField::Now();
+        });
+    }
+
+    // By what leads on from each screen, and by waiting where the game waits.
+    void GoHome() {
+        constexpr int kMostSteps = 600;
+        game.GameService().Refuse(false);
+        game.BattleServer().Refuse(false);
+        for (int i = 0; !IsHome(); ++i) {
+            if (i == kMostSteps) {
+                game.Play("picture Monkey-" + std::to_string(seed) + ".png");
+                throw std::runtime_error("there is no way back into the hall");
+            }
+            EndBattle();
+            if (const auto way = WayOn())
+                Press(*way);
+            else if (i % 4 == 3)
+                Play("tap 0.5,0.3"); // for what the player has just been given
+            game.Frames(15);
+        }
+    }
+
+private:
+    // Where a finger comes through to a control.
+    struct Spot {
+        Ref<Object> widget;
+        Vector2 at; // in shares of the screen
+    };
+
+    // --- what is in sight
+
+    std::vector<Spot> Buttons() {
+        Engine::Interface& interface = game.World().Part<Engine::Interface>();
+        interface.Settle();
+        std::vector<Spot> found;
+        for (const Ref<Object>& root : game.World().Roots())
+            for (const Ref<Control>& control : root->GetAllInChildren<Control>()) {
+                const auto* const place = Engine::Rectangle::Of(*control->GetObject());
+                if (!place || !control->IsUsable()) continue;
+                const Vector2 pixel = place->LocalToScreen(place->Area().Center());
+                const Ref<Engine::Graphic> hit = interface.Hit(pixel);
+                if (hit && hit->GetObject()->GetInParents<Control>() == control)
+                    found.push_back({control->GetObject(), pixel / interface.ScreenSize()});
+            }
+        return found;
+    }
+
+    // The first name that is in sight.
+    std::optional<Spot> Find(std::initializer_list<std::string_view> names) {
+        const std::vector<Spot> buttons = Buttons();
+        for (const std::string_view name : names)
+            for (const Spot& button : buttons)
+                if (button.widget->Name() == name) return button;
+        return {};
+    }
+
+    std::optional<Spot> WayOn() {
+        if (const auto terms = Find({"accepted"}); terms && !terms->widget->Get<Engine::Toggle>()->IsOn())
+            return terms;
+        if (const auto way = Find({"home", "close", "closePopUp", "closeDetail", "cancel", "sure", "action",
+                                   "skip", "continue", "exit", "enter", "button", "back"}))
+            return way;
+        // What the guide asks for lies over its mask.
+        std::optional<Spot> wanted;
+        for (const Spot& button : Buttons())
+            if (button.widget->Root()->Name() == "GameTutorialManager") wanted = button;
+        return wanted;
+    }
+
+    bool IsHome() {
+        return game.World().GetScenes().ActiveName() == "MainUIScene" &&
+               &Client::UI::MainUIMenuManager::Instance().CurrentMenu() == &MenuType::Main &&
+               Find({"battle"});
+    }
+
+    // --- what he does
+
+    void Play(const std::string& step) {
+        Engine::EngineLog::Normal("Monkey: {0}", step);
+        game.Play(step);
+    }
+
+    void Press(const Spot& spot) {
+        Engine::EngineLog::Normal("Monkey: tap {0}", spot.widget->Path());
+        game.Play("tap " + NumberText(spot.at.x) + "," + NumberText(spot.at.y));
+    }
+
+    void PressAnyButton() {
+        const std::vector<Spot> buttons = Buttons();
+        if (buttons.empty()) return;
+        Press(buttons[static_cast<std::size_t>(random.Integer(0, std::ssize(buttons)))]);
+        auto& input = game.World().Part<Engine::TouchInput>();
+        if (!input.Selected() || !input.Selected()->Get<Engine::TextInput>()) return;
+        constexpr std::array kTexts{"7", "Juno", "<b>{0}</b>", "坦克 %s '"};
+        input.SendText(kTexts[static_cast<std::size_t>(random.Integer(0, kTexts.size()))]);
+        game.Frames();
+    }
+
+    void GoBack() {
+        if (const auto back = Find({"button", "back", "close"}); back && random.Integer(0, 2))
+            Press(*back);
+        else
+            Play("key Back");
+    }
+
+    void CutConnections() {
+        const bool isLong = random.Integer(0, 3) == 0;
+        Engine::EngineLog::Normal("Monkey: cuts the connections");
+        game.GameService().Refuse(isLong);
+        game.BattleServer().Refuse(isLong);
+        game.GameService().Cut();
+        game.BattleServer().Cut();
+        if (!isLong) return;
+        game.Frames(static_cast<int>(random.Integer(1, 600)));
+        game.GameService().Refuse(false);
+        game.BattleServer().Refuse(false);
+    }
+
+    // The phone does, or only the player looks elsewhere.
+    void SleepAWhile() {
+        constexpr std::array<std::chrono::milliseconds, 5> kTimes{1s, 20s, 5min, 3h, 50h};
+        const auto time = kTimes[static_cast<std::size_t>(random.Integer(0, kTimes.size()))];
+        const bool isInBackground = random.Integer(0, 2) == 0;
+        Engine::EngineLog::Normal("Monkey: {0} ms pass", time.count());
+        if (isInBackground) game.World().Pause(true);
+        game.Skip(time);
+        if (isInBackground) game.World().Pause(false);
+    }
+
+    float Tenths(int low, int high) { return static_cast<float>(random.Integer(low, high + 1)) / 10; }
+    std::string Place() {
+        const float x = random.Float(0, 1);
+        return NumberText(x) + "," + NumberText(random.Float(0, 1));
+    }
+    std::string Way() {
+        const float x = Tenths(-5, 5);
+        return NumberText(x) + "," + NumberText(Tenths(-5, 5));
+    }
+
+    const std::uint64_t seed;
+    WholeClient game;
+    Engine::SeededRandom random;
+    std::int64_t own = 0;
+};
+
+std::vector<std::uint64_t> Seeds() {
+    const char* const given = std::getenv("MONKEY_SEED");
+    return given ? std::vector<std::uint64_t>{std::strtoull(given, nullptr, 10)}
+                 : std::vector<std::uint64_t>{1, 2};
+}
+
+class AnybodysTouch : public testing::TestWithParam<std::uint64_t> {};
+
+INSTANTIATE_TEST_SUITE_P(Seeds, AnybodysTouch, testing::ValuesIn(Seeds()), testing::PrintToStringParamName());
+
+// A minute here; MONKEY_MINUTES=60 MONKEY_SEED=7 for an hour of the game, which is the same each time
+// and leaves its log in build/test/panels.
+TEST_P(AnybodysTouch, LeadsBackIntoTheHall) {
+    SCOPED_TRACE("MONKEY_SEED=" + std::to_string(GetParam()));
+    const char* const given = std::getenv("MONKEY_MINUTES");
+    const double minutes = given ? std::atof(given) : 0;
+    if (given) {
+        const std::string name = "Monkey-" + std::to_string(GetParam()) + ".log";
+        Engine::EngineLog::SetFile(PanelPicture("").parent_path() / name);
+    }
+    Monkey monkey(GetParam());
+    do {
+        monkey.DoAnything(given ? 100 : 30);
+        monkey.EnterBattle();
+        monkey.DoAnything(given ? 100 : 15);
+        monkey.EndBattle();
+        if (given) monkey.DoAnything(20);
+        monkey.GoHome();
+    } while (monkey.MinutesPlayed() < minutes);
+    if (given) std::cout << "MONKEY_SEED=" << GetParam() << ": " << monkey.MinutesPlayed() << " minutes\n";
+}
+
+} // namespace
