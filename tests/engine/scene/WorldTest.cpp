@@ -257,6 +257,7 @@ TEST_F(Scene, ScenesLoadInTheOrderOfTheirRequests) {
         if (name == "missing") throw std::runtime_error("no such scene");
         return [&, name] {
             made.push_back(name);
+            if (name == "sends on") target.GetScenes().Load("hall");
             target.Create(name)->Add<Probe>()->label = name;
         };
     });
@@ -281,7 +282,12 @@ TEST_F(Scene, ScenesLoadInTheOrderOfTheirRequests) {
     held->AllowActivation(true);
     world.Step();
     EXPECT_TRUE(held->IsDone());
-    EXPECT_THAT(made, ElementsAre("map", "game", "held"));
+
+    world.GetScenes().Load("sends on");
+    world.Step();
+    world.Step();
+    EXPECT_EQ(world.GetScenes().ActiveName(), "hall");
+    EXPECT_THAT(made, ElementsAre("map", "game", "held", "sends on", "hall"));
 }
 
 TEST_F(Scene, WorldPosesFollowTheParents) {
