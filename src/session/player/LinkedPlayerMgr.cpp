@@ -1,5 +1,7 @@
 #include "session/player/LinkedPlayerMgr.h"
 
+#include <cstdlib>
+
 #include "data/records/Enumerations.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/logging/Log.h"
@@ -118,11 +120,18 @@ Ptr<Pb::PlayerInfo> LinkedPlayerMgr::SelectRecommendPlayer() const {
 
 void LinkedPlayerMgr::InvokeRepeating(std::int32_t repeatTime, std::int64_t interval) {
     CancelInvoke();
-    timerId = TimerManager::Instance().AddRepeatTimer(OnlineManager::ServerNowTimestamp(), repeatTime,
-                                                      interval, [this](const Value&, const Value&) {
-                                                          if (!OnlinePlayers.empty())
-                                                              ServiceUtil::GetPlayersInfo(OnlinePlayersIds());
-                                                      });
+    askedAt = 0;
+    timerId = TimerManager::Instance().AddRepeatTimer(
+        OnlineManager::ServerNowTimestamp(), repeatTime, interval,
+        [this, interval](const Value&, const Value&) { Ask(interval); });
+}
+
+void LinkedPlayerMgr::Ask(std::int64_t interval) {
+    // A phone that has slept makes up for all the runs that it missed, at once.
+    const std::int64_t now = OnlineManager::ServerNowTimestamp();
+    if (OnlinePlayers.empty() || std::abs(now - askedAt) < interval / 2) return;
+    askedAt = now;
+    ServiceUtil::GetPlayersInfo(OnlinePlayersIds());
 }
 
 void LinkedPlayerMgr::CancelInvoke() {

@@ -42,5 +42,8 @@ public:
 private:
     bool Apply(const Ptr<Pb::PlayerInfo>& info); // whether he is online
 
+    void Ask(std::int64_t interval);
+
     std::int64_t timerId = 0;
+    std::int64_t askedAt = 0; // ms since 1970 on the server's clock
 };

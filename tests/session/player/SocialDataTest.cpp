@@ -9,6 +9,7 @@
 #include "session/player/PlayerRecords.h"
 #include "session/player/UiNoticeData.h"
 #include "session/player/chat/ChatData.h"
+#include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/group/GroupData.h"
 #include "session/player/team/TeamData.h"
@@ -149,6 +150,17 @@ TEST_F(SocialData, RefreshEndsWithThePlayer) {
     EXPECT_EQ(timers(), before + 1);
     PlayerData::Clear();
     EXPECT_EQ(timers(), before);
+}
+
+TEST_F(SocialData, RefreshAsksOnceForAllTheTimeThatAPhoneHasSlept) {
+    Requests requests;
+    Linked().OnlinePlayers[2] = FromText<Pb::PlayerInfo>("id: 2");
+    Linked().InvokeRepeating(-1, 5000);
+    for (const std::int64_t time : {0, 10'800'000, 5000}) {
+        clock.Advance(time);
+        TimerManager::Instance().Check();
+        EXPECT_EQ(requests.Take().size(), 1u) << time;
+    }
 }
 
 // --- mail and notices
