@@ -16,12 +16,19 @@ namespace Client::Tank {
 
 namespace {
 
-constexpr float arrived = 5;     // from the destination
-constexpr float straightOn = 8;  // degrees off the way
-constexpr float behind = 0.01f;  // to the side of straight back, where it turns right
-constexpr float noSteering = 15; // degrees from straight ahead or back
-constexpr float headway = 1;     // that it makes at least in so many seconds, if nothing holds it
-constexpr double patience = 1.5;
+constexpr float arrived = 5;      // from the destination
+constexpr float straightOn = 8;   // degrees off the way
+constexpr float behind = 0.01f;   // to the side of straight back, where it turns right
+constexpr float noSteering = 15;  // degrees from straight ahead or back
+constexpr float inPlace = 3;      // within which it has got nowhere
+constexpr double longestRest = 8; // seconds on its way; the heaviest turn round in six
+
+// While it backs off.
+constexpr float headway = 0.5f; // that it makes at least in so many seconds, if nothing holds it
+constexpr double patience = 1;
+constexpr float metresADegree = 0.1f; // of headway that a turn counts for
+constexpr float away = 6;             // from where it was stuck
+constexpr double longestTry = 10;     // seconds, unless its tree wants more
 
 } // namespace
 
@@ -41,34 +48,65 @@ void TankAIMoveController::OnStart() {
 
 void TankAIMoveController::OnFrame() {
     if (!engine || !agent) return;
-    if (BattleManager::Instance->StopAI) return Drive(0, 0);
-    if (Astern) return BackOff();
+    const bool stops = BattleManager::Instance->StopAI, wantsOn = TargetPosition != Vector3(0);
+    const Vector3 place = GetObject()->Position();
+    const bool isThere = glm::distance(place, TargetPosition) < arrived;
+    if (stops || !wantsOn || isThere || glm::distance(place, restingPlace) > inPlace) {
+        restingPlace = place;
+        restingTime = GetWorld().Time();
+    }
+    if (stops) return Drive(0, 0);
+    if (Astern || (backsOff && !IsAway())) return BackOff();
     backsOff = false;
-    if (TargetPosition == Vector3(0)) return;
-    if (glm::distance(GetObject()->Position(), TargetPosition) < arrived) return Drive(0, 0);
+    if (!wantsOn) return;
+    if (isThere) return Drive(0, 0);
+    if (GetWorld().Time() - restingTime > longestRest) return BackOff();
     agent->SetDestination(TargetPosition);
     Follow(agent->DesiredVelocity());
 }
 
-// Where something stands behind it, too, it tries the way ahead, and then to turn: first against the way it
-// turned before, as it may have jammed itself.
+// Until then it goes on, even where its tree thinks sooner that it is.
+bool TankAIMoveController::IsAway() const {
+    return glm::distance(GetObject()->Position(), stuckPlace) > away ||
+           GetWorld().Time() - stuckTime > longestTry;
+}
+
+// Where something stands behind it, too, it tries the way ahead, and then turns in the middle between the
+// two: first against the way it turned before, as it may have jammed itself.
 void TankAIMoveController::BackOff() {
-    const Vector3 place = GetObject()->Position();
     const double now = GetWorld().Time();
-    const float way = glm::distance(place, attemptPlace);
+    if (!backsOff) {
+        backsOff = true;
+        stuckPlace = GetObject()->Position();
+        stuckTime = now;
+        turnBack = horizontal > 0 ? -1.0f : 1.0f;
+        return Try(WayOut::Back);
+    }
+    const float turned = Engine::Angle(GetObject()->Forward(), triedAhead);
+    const float way =
+        wayOut == WayOut::Turn ? turned * metresADegree : glm::distance(GetObject()->Position(), triedPlace);
     if (way > farthest + headway) {
         farthest = way;
         farthestTime = now;
     }
-    if (backsOff && now - farthestTime < patience) return Drive(horizontal, vertical);
-    if (!backsOff) turnBack = horizontal > 0 ? -1.0f : 1.0f;
-    attempt = backsOff ? (attempt + 1) % 4 : 0;
-    backsOff = true;
-    attemptPlace = place;
+    const bool isDone = wayOut == WayOut::Middle ? way > room / 2 : wayOut == WayOut::Turn && turned > 90;
+    if (!isDone && now - farthestTime < patience) return Drive(horizontal, vertical);
+    switch (wayOut) {
+    case WayOut::Back: return Try(WayOut::Ahead);
+    case WayOut::Ahead: room = way; return Try(WayOut::Middle);
+    case WayOut::Middle: return Try(WayOut::Turn);
+    case WayOut::Turn: turnBack = -turnBack; return Try(WayOut::Back);
+    }
+}
+
+void TankAIMoveController::Try(WayOut way) {
+    wayOut = way;
+    triedPlace = GetObject()->Position();
+    triedAhead = GetObject()->Forward();
     farthest = 0;
-    farthestTime = now;
-    const std::array ways{Vector2(0, -1), Vector2(0, 1), Vector2(turnBack, 0), Vector2(-turnBack, 0)};
-    Drive(ways.at(attempt).x, ways.at(attempt).y);
+    farthestTime = GetWorld().Time();
+    if (way == WayOut::Turn) return Drive(turnBack, 0);
+    Drive(0, way == WayOut::Ahead ? 1.0f : -1.0f);
 }
 
 void TankAIMoveController::Drive(float steer, float throttle) {

@@ -24,7 +24,11 @@ protected:
     void OnFrame() override;
 
 private:
+    enum class WayOut { Back, Ahead, Middle, Turn };
+
+    bool IsAway() const;
     void BackOff();
+    void Try(WayOut way);
     void Drive(float steer, float throttle);
     void Follow(const Engine::Vector3& course);
 
@@ -33,12 +37,16 @@ private:
     Engine::Ref<Engine::NavObstacle> obstacle;
     float backDistance = 30;
     float vertical = 0, horizontal = 0;
-    // While it backs off: what it tries, from where on, and how far it has come.
+    Engine::Vector3 restingPlace{0}; // that it hasn't left since, though it wants on
+    double restingTime = 0;
+    // While it backs off: since when and from where, what it tries, and how far it has come with that.
     bool backsOff = false;
+    Engine::Vector3 stuckPlace{0};
+    double stuckTime = 0;
+    WayOut wayOut = WayOut::Back;
     float turnBack = 0;
-    std::size_t attempt = 0;
-    Engine::Vector3 attemptPlace{0};
-    float farthest = 0;
+    Engine::Vector3 triedPlace{0}, triedAhead{0};
+    float farthest = 0, room = 0;
     double farthestTime = 0;
 };
 

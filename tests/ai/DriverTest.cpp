@@ -81,3 +81,29 @@ TEST_F(ComputerDriver, GoesAheadWhereItCannotBackOff) {
     field.Run(3);
     EXPECT_GT(glm::dot(own->Position() - place, own->Forward()), 2);
 }
+
+// Across a bridge, for example: at either end of its way it can't turn.
+TEST_F(ComputerDriver, TurnsInTheMiddleBetweenTwoWallsAndGoesOnUntilItIsAway) {
+    const Ref<Object> own = tank->GetObject();
+    const Vector3 place = own->Position(), ahead = own->Forward();
+    const float toWall = tank->Length() / 2 + 1.8f;
+    for (const float side : {-1.0f, 1.0f})
+        AddBox(field.world, "Building", place + ahead * side * (toWall + 1), {60, 8, 2});
+    driver->TargetPosition = place + ahead * 100.0f;
+    driver->Astern = true;
+    field.Run(1);
+    driver->Astern = false; // as its tree does before long
+    field.Run(11);
+    EXPECT_GT(glm::distance(own->Position(), place), 5);
+}
+
+TEST_F(ComputerDriver, BacksOffByItselfWhereItGetsNowhere) {
+    const Ref<Object> own = tank->GetObject();
+    const Vector3 place = own->Position(), ahead = own->Forward();
+    AddBox(field.world, "Building", place + ahead * 6.0f, {60, 8, 4});
+    driver->TargetPosition = place + ahead * 50.0f;
+    field.Run(7);
+    EXPECT_EQ(tank->Engine()->inputData, Vector2(0, 1));
+    field.Run(2.5f);
+    EXPECT_LT(glm::dot(own->Position() - place, ahead), -2);
+}

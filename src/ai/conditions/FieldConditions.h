@@ -58,8 +58,8 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
-// Every sixth time it is asked: whether the tank has got nowhere since the last time. Then it backs off until
-// the next check.
+// Every sixth time it is asked: whether the tank has got nowhere since the last time. Then it backs off, at
+// least until the next check.
 class CheckStop : public TankCondition {
 protected:
     Engine::TreeResult OnUpdate() override;
