@@ -87,15 +87,15 @@ std::string ClientTexts::GetGroupPost(std::int32_t post) { return PhraseAt(group
 
 std::string ClientTexts::GetGroupEnterCondition(std::int32_t rule) { return PhraseAt(typeId, rule); }
 
-std::int32_t ClientTexts::GetSendFriendType(std::int64_t playerId, std::string& textKey) {
+SendFriendType ClientTexts::GetSendFriendType(std::int64_t playerId, std::string& textKey) {
     const FriendData& friends = *PlayerData::Instance().FriendData;
     if (friends.GetPlayerInfoByPlayerId(playerId)) {
         textKey = "L258-Friend";
-        return 3;
+        return SendFriendType::Friend;
     }
     const bool wasAsked = friends.IsAddInRequest(playerId);
     textKey = wasAsked ? "L257-SendRequest" : "L148-SendRequest";
-    return wasAsked ? 2 : 1;
+    return wasAsked ? SendFriendType::SendFriend : SendFriendType::NotFriend;
 }
 
 } // namespace Client

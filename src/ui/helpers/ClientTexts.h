@@ -9,6 +9,9 @@
 
 namespace Client {
 
+// How far the player's friendship with another one has got.
+enum class SendFriendType : std::int32_t { None, NotFriend, SendFriend /* asked */, Friend };
+
 // Texts that screens put together, and how long they are; a part of ClientUtil.
 class ClientTexts {
 public:
@@ -24,9 +27,8 @@ public:
 
     static std::string GetGroupPost(std::int32_t post); // 0 leads; numbers beyond the last are plain members
     static std::string GetGroupEnterCondition(std::int32_t rule);
-    // What a button towards another player offers, and its text: 1 to ask for friendship, 2 already asked, 3
-    // already friends.
-    static std::int32_t GetSendFriendType(std::int64_t playerId, std::string& textKey);
+    // With the text of the button that asks for friendship.
+    static SendFriendType GetSendFriendType(std::int64_t playerId, std::string& textKey);
 };
 
 } // namespace Client

@@ -29,25 +29,33 @@ std::vector<PropertyModifier> ParseModifiers(std::string_view text) {
     return modifiers;
 }
 
+void SubCrewPrototype::InitSkill() const {
+    unlockableSkill = ParsePair(UnlockableSkillStr, 1, 0); // the table has the skill's level first
+}
+
 Ptr<IntTuple> SubCrewPrototype::UnlockableSkill() const {
-    // The table has the skill's level first.
-    if (!unlockableSkill) unlockableSkill = ParsePair(UnlockableSkillStr, 1, 0);
+    if (!unlockableSkill) InitSkill();
     return unlockableSkill;
 }
 
-const std::vector<PropertyModifier>& SubCrewPrototype::Modifiers() const {
-    if (modifiers) return *modifiers;
+void SubCrewPrototype::InitAttributes() const {
     modifiers = MakePtr<std::vector<PropertyModifier>>();
     try {
         *modifiers = ParseModifiers(Attributes);
     } catch (const std::invalid_argument& wrong) {
         logger->ErrorFormat("Changes of a crew member's level {0}: {1}", Level, wrong.what());
     }
+}
+
+const std::vector<PropertyModifier>& SubCrewPrototype::Modifiers() const {
+    if (!modifiers) InitAttributes();
     return *modifiers;
 }
 
+void CrewPrototype::InitUnlockSkillLevel() const { unlockSkillLevel = ParsePair(UnlockSkillStr, 0, 1); }
+
 Ptr<IntTuple> CrewPrototype::UnlockSkillLevel() const {
-    if (!unlockSkillLevel) unlockSkillLevel = ParsePair(UnlockSkillStr, 0, 1);
+    if (!unlockSkillLevel) InitUnlockSkillLevel();
     return unlockSkillLevel;
 }
 

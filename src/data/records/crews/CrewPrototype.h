@@ -13,11 +13,12 @@ namespace Corvane::Ironvale::Common::Prototype {
 // A crew member's seat: the sub-family of his item.
 enum class CrewType : std::int32_t { CrewConductor = 70, CrewGunner = 71, CrewDriver = 72, CrewLoader = 73 };
 
-// One level of a crew member. The lists are read from the table's texts when somebody first asks; both throw
-// std::invalid_argument when the text is wrong.
+// One level of a crew member. Skill and changes are read from the table's texts when somebody first asks.
 struct SubCrewPrototype {
-    Ptr<IntTuple> UnlockableSkill() const; // skill id and skill level; none when the level has no skill
-    const std::vector<PropertyModifier>& Modifiers() const;
+    // Skill id and skill level; none when the level has no skill. Throws std::invalid_argument when the text
+    // is wrong.
+    Ptr<IntTuple> UnlockableSkill() const;
+    const std::vector<PropertyModifier>& Modifiers() const; // none, and a line in the log, for a wrong text
 
     std::int32_t CrewId = 0;
     std::int32_t Level = 0;
@@ -29,6 +30,9 @@ struct SubCrewPrototype {
     std::string UnlockableSkillStr;
 
 private:
+    void InitSkill() const;
+    void InitAttributes() const;
+
     mutable Ptr<IntTuple> unlockableSkill;
     mutable Ptr<std::vector<PropertyModifier>> modifiers;
 };
@@ -56,6 +60,8 @@ public:
     std::vector<Ptr<SubCrewPrototype>> UpgradeableCrews; // level 1 first
 
 private:
+    void InitUnlockSkillLevel() const;
+
     mutable Ptr<IntTuple> unlockSkillLevel;
 };
 

@@ -6,11 +6,13 @@
 
 namespace Corvane::Ironvale::Common::Prototype {
 
+void TankModulePrototype::InitProperties() const {
+    properties = MakePtr<TankProperties>(GameTool::DeserializeTankProperties(PropertieSrc));
+    PropertieSrc = std::string();
+}
+
 TankProperties& TankModulePrototype::Built() const {
-    if (!properties) {
-        properties = MakePtr<TankProperties>(GameTool::DeserializeTankProperties(PropertieSrc));
-        PropertieSrc = std::string();
-    }
+    if (!properties) InitProperties();
     return *properties;
 }
 

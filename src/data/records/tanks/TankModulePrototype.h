@@ -35,6 +35,7 @@ public:
     mutable std::string PropertieSrc; // the table's text, until it is read
 
 private:
+    void InitProperties() const;
     TankProperties& Built() const;
 
     mutable Ptr<TankProperties> properties;

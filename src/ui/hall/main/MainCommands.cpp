@@ -144,7 +144,7 @@ void MainController::OpenGrowthRoad() { Menus().ChangeToMainTabMenu(MainTabMenu:
 void MainController::OpenRanks() { Menus().ChangeToMainTabMenu(MainTabMenu::Rank); }
 void MainController::OpenShop() { Menus().ChangeToMainTabMenu(MainTabMenu::Shop, MenuType::Shop); }
 void MainController::OpenActivities() { Menus().ChangeToMainTabMenu(MainTabMenu::Info, MenuType::Activity); }
-// It has no layout yet, and no button.
+// For patches, which bring a layout and a button for it.
 void MainController::OpenWebActivity() { Menus().ChangeToMainTabMenu(MainTabMenu::WebActivity); }
 void MainController::OpenHalls() { Menus().ChangeToMainTabMenu(MainTabMenu::Hall, MenuType::Hall); }
 

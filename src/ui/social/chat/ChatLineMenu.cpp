@@ -17,7 +17,6 @@ namespace Client::UI::Chat {
 namespace {
 
 constexpr std::int32_t kDeputy = 1, kMember = 3; // roles; 0 leads
-constexpr std::int32_t kNotFriend = 1;
 
 } // namespace
 
@@ -32,7 +31,7 @@ void ChatUIController::ShowChatInfo(NotificationArgs& args) {
     }
     Presenter().HidePingBi();
     std::string requestKey, kickKey = "L255-Leave";
-    const bool canRequest = ClientUtil::GetSendFriendType(id, requestKey) == kNotFriend;
+    const bool canRequest = ClientUtil::GetSendFriendType(id, requestKey) == SendFriendType::NotFriend;
     std::function<void()> kick;
     std::function<void(const Vector3&)> block;
     if (const auto member = PlayerData::Instance().GroupData->GetPlayerInfobyId(id)) {

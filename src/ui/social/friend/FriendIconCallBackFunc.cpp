@@ -79,7 +79,7 @@ void FriendIconCallBackFunc::OnGroupIconClick(std::int64_t playerId, const Ref<O
 void FriendIconCallBackFunc::ShowMemberMenu(const Engine::Vector3& place, std::int64_t playerId,
                                             const MemberActions& actions) {
     std::string label;
-    const bool canAsk = ClientUtil::GetSendFriendType(playerId, label) == 1;
+    const bool canAsk = ClientUtil::GetSendFriendType(playerId, label) == SendFriendType::NotFriend;
     Menu::ShowOperationUIPosition(
         place, ShowCard(playerId),
         [playerId, canAsk] {

@@ -58,7 +58,7 @@ void OperationUIController::ShowOperationPlayerInfo(const Vector3& position, con
 
 void OperationUIController::ShowOperationAddFriend(const Vector3& position, std::int64_t playerId) {
     std::string label;
-    const bool canAsk = ClientUtil::GetSendFriendType(playerId, label) == 1;
+    const bool canAsk = ClientUtil::GetSendFriendType(playerId, label) == SendFriendType::NotFriend;
     ShowOperationUIPosition(
         position, [playerId] { ServiceUtil::RequestFriendInfo(playerId); },
         [playerId, canAsk] {

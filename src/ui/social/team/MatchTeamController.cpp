@@ -159,7 +159,7 @@ void MatchTeamController::OnLeave() {
 void MatchTeamController::OnTankTitleClick(std::int64_t playerId, const Engine::Vector3& position) {
     selectPlayerId = playerId;
     std::string label;
-    const bool canAsk = ClientUtil::GetSendFriendType(playerId, label) == 1;
+    const bool canAsk = ClientUtil::GetSendFriendType(playerId, label) == SendFriendType::NotFriend;
     OperationUIController::Action kick;
     if (Team().IsLeader()) kick = [this] { KickMember(); };
     OperationUIController::ShowOperationUIPosition(
