@@ -8,6 +8,7 @@
 #include "foundation/timing/ThreadHelper.h"
 #include "session/service/OnlineManager.h"
 #include "startup/GameConstants.h"
+#include "startup/bridges/ShareSdkTool.h"
 #include "startup/channels/ChannelManager.h"
 #include "startup/channels/SorelSdk.h"
 #include "startup/fixture/RecordingKits.h"
@@ -63,6 +64,20 @@ protected:
 };
 
 } // namespace
+
+TEST_F(Channels, DesktopLeadsBackToTheStartAndSharesAPicture) {
+    VendorKits::Install(nullptr);
+    stage.world.Create("Sharing")->Add<ShareSdkTool>();
+    Begin(ChannelTypeFlag::UDID);
+    manager->ShowShare(0);
+    stage.Step(3);
+    const auto tip = stage.overlay->Descendant("TipsUI");
+    ASSERT_TRUE(tip);
+    EXPECT_THAT(tip->Descendant("text")->Get<Engine::Text>()->GetText(), testing::EndsWith("share.png"));
+    manager->Logout();
+    stage.Step();
+    EXPECT_EQ(scenes, std::vector<std::string>{"Loading"});
+}
 
 TEST_F(Channels, PublisherVouchesForThePlayerOrHeTriesAgain) {
     Begin(ChannelTypeFlag::SorelAndroid);

@@ -13,6 +13,7 @@
 #include "foundation/util/Json.h"
 #include "session/service/ServiceUtil.h"
 #include "startup/channels/VendorKits.h"
+#include "ui/framework/tips/KeyTips.h"
 #include "ui/framework/tips/TipsUIController.h"
 #include "ui/helpers/ClientUtil.h"
 
@@ -86,6 +87,10 @@ std::string ShareSdkTool::ShareContent(const std::string& platform) const {
 
 void ShareSdkTool::ShowShareMenu() {
     VendorKits& kits = VendorKits::Current();
+    if (!kits.Has(VendorKits::Kit::Sharing)) {
+        Client::UI::ShowTip("Share_Kept", PictureFile().string()); // for the player to share by himself
+        return;
+    }
     VendorKits::Texts menu = {"100", "100"};
     for (const char* const platform : platforms)
         if (kits.Call(VendorKits::Kit::Sharing, "IsEnabled", {platform}) == "1") {

@@ -1,5 +1,6 @@
 #include "startup/channels/DevelopmentChannels.h"
 
+#include "startup/bridges/ShareSdkTool.h"
 #include "startup/channels/SignIn.h"
 
 using namespace Engine;
@@ -10,6 +11,12 @@ void DevelopmentChannel::OnCreate() { GetObject()->KeepAcrossScenes(); }
 
 void DevelopmentChannel::ShowLoginPanel(const Ref<Object>& root) {
     if (const Ref<Object> panel = SignIn::AddPanel(Panel(), root)) panel->SetActive(true);
+}
+
+void DevelopmentChannel::LogoutAccount() { SignIn::Restart(); }
+
+void DevelopmentChannel::showShare(std::int32_t shareType) {
+    if (const Ref<ShareSdkTool>& tool = ShareSdkTool::Instance) tool->OnBtnChangeShare(shareType);
 }
 
 } // namespace Client::SDK

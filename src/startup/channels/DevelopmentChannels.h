@@ -10,6 +10,8 @@ namespace Client::SDK {
 class DevelopmentChannel : public ChannelBase {
 public:
     void ShowLoginPanel(const Engine::Ref<Engine::Object>& root) override;
+    void LogoutAccount() override; // back to the first screen
+    void showShare(std::int32_t shareType) override;
 
 protected:
     void OnCreate() override;
