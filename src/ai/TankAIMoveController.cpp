@@ -5,6 +5,7 @@
 
 #include "battle/session/BattleManager.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/World.h"
 #include "tank/GameTank.h"
 #include "tank/drive/DriveEngineBaseController.h"
 #include "tank/drive/TankCollisionController.h"

@@ -1,5 +1,6 @@
 #include "engine/navigation/NavAgent.h"
 
+#include <algorithm>
 #include <array>
 
 #include <DetourNavMeshQuery.h>
