@@ -25,7 +25,7 @@ constexpr float inPlace = 3;      // within which it has got nowhere
 constexpr double longestRest = 8; // seconds on its way; the heaviest turn round in six
 
 // While it backs off.
-constexpr float headway = 0.5f; // that it makes at least in so many seconds, if nothing holds it
+constexpr float headway = 1; // that it makes at least in so many seconds, if nothing holds it
 constexpr double patience = 1;
 constexpr float metresADegree = 0.1f; // of headway that a turn counts for
 constexpr float away = 6;             // from where it was stuck

@@ -5,7 +5,6 @@
 
 #include "battle/channel/VLObject.h"
 #include "battle/fixture/BattleSceneTest.h"
-#include "fixtures/Pictures.h"
 #include "rules/buffs/BuffManager.h"
 
 using Volley::Packet;
@@ -121,7 +120,6 @@ TEST_F(BattlePacketsTest, ASnapshotSkipsStrangers) {
         player.mutable_tank()->set_health(destroyed ? 0 : 77);
     };
     add(state.mutable_npcs(), -19999, false);
-    MissingPictures::Expect("-19999"); // the line about him reads like one about a picture
     add(state.mutable_players(), 99, false);
     add(state.mutable_players(), own, true);
     add(state.mutable_players(), 12, false);
