@@ -23,6 +23,16 @@ struct RenderWorld::Shot {
     Fingerprint look;
 };
 
+namespace {
+
+// What is destroyed stays in the lists to the end of its frame, and that is drawn before.
+template <class T>
+bool IsThere(const T* component) {
+    return static_cast<bool>(component->GetObject());
+}
+
+} // namespace
+
 int RenderWorld::AddPass(int point, Pass draw) {
     const auto place = std::ranges::upper_bound(passes, point, {}, &PassEntry::point);
     passes.insert(place, {point, ++lastPass, std::move(draw)});
@@ -52,8 +62,8 @@ Lighting RenderWorld::CurrentLighting() const {
         lighting.hazeStart = sky.hazeStart;
         lighting.hazeEnd = sky.hazeEnd;
     }
-    if (!lights.empty()) {
-        const Light& sun = *lights.front();
+    if (const auto first = std::ranges::find_if(lights, IsThere<Light>); first != lights.end()) {
+        const Light& sun = **first;
         lighting.direction = sun.GetObject()->Forward();
         lighting.light = sun.color;
         lighting.intensity = sun.intensity;
@@ -67,7 +77,8 @@ View RenderWorld::Collect(const Camera& camera, int width, int height) const {
     View view(camera.LensFor({width, height}), CurrentLighting());
     const LayerMask hidden = drawsTrees ? 0 : Layers::Mask({"Trees", "Grass"});
     for (Renderer* const renderer : renderers)
-        if (!Layers::Has(hidden, renderer->GetObject()->Layer()) && renderer->IsShownTo(camera))
+        if (IsThere(renderer) && !Layers::Has(hidden, renderer->GetObject()->Layer()) &&
+            renderer->IsShownTo(camera))
             view.Take(*renderer);
     return view;
 }

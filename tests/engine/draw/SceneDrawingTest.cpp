@@ -1,6 +1,7 @@
 #include <set>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Files.h"
 #include "engine/core/RandomSource.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/CullingGroup.h"
@@ -19,6 +20,7 @@
 #include "engine/physics/Layers.h"
 #include "engine/scene/World.h"
 #include "fixtures/LookAlike.h"
+#include "fixtures/Paths.h"
 
 using namespace Engine;
 
@@ -49,9 +51,11 @@ Ptr<Texture> Quarters() {
 class SceneDrawing : public testing::Test {
 protected:
     SceneDrawing() {
+        Folders::Install({ProjectDir() / "assets"}); // for the colours of outlines
         world.Part<Screen>().SetSize(81, 61);
         camera = AddCamera("MainCamera");
     }
+    ~SceneDrawing() override { Folders::Install(foldersBefore); }
 
     Ref<Camera> AddCamera(const char* tag = "") {
         const Ref<Object> eye = world.Create("Eye");
@@ -109,6 +113,7 @@ protected:
     }
     std::uint32_t Middle() { return At(40, 30); }
 
+    Folders foldersBefore = Folders::Current();
     World world;
     Ref<Camera> camera;
 };
@@ -147,6 +152,22 @@ TEST_F(SceneDrawing, ACameraSeesTheLayersOfItsMask) {
     EXPECT_EQ(Middle(), kBlack);
     camera->layerMask = 1u << 9;
     EXPECT_EQ(Middle(), kRed);
+}
+
+// A window draws inside the frame, before that ends.
+TEST_F(SceneDrawing, LeavesOutWhatWasDestroyedInTheSameFrame) {
+    const auto box = AddBox(kRed, {0, 0, 5});
+    const auto sun = AddSun({90, 0, 0});
+    AddBox(kGreen, {0, 0, 9}, {4, 4, 1});
+    std::uint32_t seen = 0;
+    Screen& screen = world.Part<Screen>();
+    screen.SetViewer([&] { seen = screen.Picture().Row(30)[40]; });
+    world.Step();
+    EXPECT_EQ(seen, kRed);
+    box->GetObject()->Destroy();
+    sun->GetObject()->Destroy();
+    world.Step();
+    EXPECT_EQ(seen, kGreen);
 }
 
 TEST_F(SceneDrawing, TreesCanBeLeftOut) {
