@@ -1,6 +1,5 @@
 #include "ai/TankAIMoveController.h"
 
-#include <array>
 #include <cmath>
 
 #include "battle/session/BattleManager.h"
@@ -10,7 +9,6 @@
 #include "tank/drive/DriveEngineBaseController.h"
 #include "tank/drive/TankCollisionController.h"
 
-using Engine::Vector2;
 using Engine::Vector3;
 
 namespace Client::Tank {
@@ -124,7 +122,7 @@ void TankAIMoveController::Follow(const Vector3& course) {
     way = Engine::Normalized(way);
     float steer = way.x, throttle = way.z;
     // Where it touches something it can't steer while it drives, and would only turn the slower.
-    const auto collisions = tank()->Get<TankCollisionController>();
+    const auto collisions = IsCirclingTarget ? tank()->Get<TankCollisionController>() : nullptr;
     const bool steers = IsCirclingTarget && !(collisions && collisions->Touches());
     if (!steers && Engine::Angle(way, Engine::kForward) > straightOn) {
         steer = way.x > -behind ? 1.0f : -1.0f;

@@ -90,9 +90,10 @@ void BattleTutorialPresenter::HideMiniMapAndButtons() {
 }
 
 void BattleTutorialPresenter::HighlightButton(const std::string& name, bool on) {
-    const Ref<Object> button = FindButton(name);
+    const Ref<Object> held = highlightCircleGo->ChildByName(name); // some steps ask for it in every frame
+    const Ref<Object> button = held ? held : FindButton(name);
     if (button && !on) MoveUnder(button, notReachableTransform);
-    if (button && on && button->Parent() != highlightCircleGo) {
+    if (button && on && !held) {
         const Rectangle& place = Rectangle::Need(*button);
         highlightCircleGo->SetPosition(button->ToWorldPoint(Vector3(place.Area().Center(), 0)));
         Rectangle::Need(*highlightCircleGo).SetSize(place.Size() + Vector2(highlightMargin));
