@@ -1,12 +1,29 @@
 #include <cstdlib>
+#include <string>
 
 #include "engine/core/EngineLog.h"
+#include "engine/core/RandomSource.h"
 #include "fixtures/Pictures.h"
+
+namespace {
+
+// A test draws the same numbers in every run, and others when it is shuffled.
+class SameNumbers : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo& test) override {
+        const std::string name = std::string(test.test_suite_name()) + test.name();
+        const auto run = static_cast<std::size_t>(testing::UnitTest::GetInstance()->random_seed());
+        dynamic_cast<Engine::SeededRandom&>(Engine::RandomSource::Current()) =
+            Engine::SeededRandom(std::hash<std::string>()(name) + run);
+    }
+};
+
+} // namespace
 
 int main(int argc, char** argv) {
     testing::InitGoogleMock(&argc, argv);
     Engine::EngineLog::SetEnabled(false);           // tests that care take a capture
     setenv("MESA_SHADER_CACHE_DISABLE", "true", 1); // it would lie in the home folder
     MissingPictures::Watch();
+    testing::UnitTest::GetInstance()->listeners().Append(new SameNumbers);
     return RUN_ALL_TESTS();
 }

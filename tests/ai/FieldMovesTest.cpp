@@ -63,6 +63,8 @@ TEST_F(ComputerOfCircles, TakesTheNearestThatIsOpenAndStaysWhenAllAreFull) {
 }
 
 TEST_F(ComputerInStorm, KeepsItsWayWhenNoPlaceIsOutOfTheStorm) {
+    ListedRandom random{0, 0.9}; // never the same place twice in a row
+    const RandomScope scope(random);
     Plant(Task("AITankMoveToSearchPoint"));
     const Vector3 first = Goal();
     EXPECT_NE(first, Vector3(0));
