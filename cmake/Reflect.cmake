@@ -30,7 +30,10 @@ function(reflect_precompile name flags)
 endfunction()
 
 # What all registrations include, precompiled with the options of each of them.
-set(registrationOptions -w -O1 -g0 -fno-access-control -fno-sanitize=all)
+set(registrationOptions -w -O1 -g0 -fno-access-control)
+if(NOT SANITIZE STREQUAL "thread") # that one raises false alarms where it can't see a lock or a counter
+  list(APPEND registrationOptions -fno-sanitize=all)
+endif()
 precompile(registration "${registrationOptions}" <engine/reflect/Registration.h>)
 
 # Neighbours include much the same, so their registrations are compiled as one source: that takes a third less time.

@@ -4,16 +4,18 @@
 #include "engine/core/EngineLog.h"
 #include "engine/core/RandomSource.h"
 #include "fixtures/Pictures.h"
+#include "foundation/timing/Date.h"
 
 namespace {
 
-// A test draws the same numbers in every run, and others when it is shuffled.
-class SameNumbers : public testing::EmptyTestEventListener {
+// A test finds the same in every run, whichever ran before it. Shuffled, it draws other random numbers.
+class SameStart : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo& test) override {
         const std::string name = std::string(test.test_suite_name()) + test.name();
         const auto run = static_cast<std::size_t>(testing::UnitTest::GetInstance()->random_seed());
         dynamic_cast<Engine::SeededRandom&>(Engine::RandomSource::Current()) =
             Engine::SeededRandom(std::hash<std::string>()(name) + run);
+        Date::SetServerClock(8, 0);
     }
 };
 
@@ -24,6 +26,6 @@ int main(int argc, char** argv) {
     Engine::EngineLog::SetEnabled(false);           // tests that care take a capture
     setenv("MESA_SHADER_CACHE_DISABLE", "true", 1); // it would lie in the home folder
     MissingPictures::Watch();
-    testing::UnitTest::GetInstance()->listeners().Append(new SameNumbers);
+    testing::UnitTest::GetInstance()->listeners().Append(new SameStart);
     return RUN_ALL_TESTS();
 }

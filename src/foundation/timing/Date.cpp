@@ -1,6 +1,7 @@
 #include "foundation/timing/Date.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cstdlib>
 #include <stdexcept>
 
@@ -17,8 +18,8 @@ namespace {
 std::int64_t PhoneNow() { return Engine::Clock::Current().UtcMilliseconds(); }
 
 // A server that shares the process with its client never asks for the time, and goes by its own.
-bool& IsCorrected() {
-    static bool isCorrected = true; // that of a sandbox begins as false
+std::atomic<bool>& IsCorrected() {
+    static std::atomic<bool> isCorrected = true; // that of a sandbox begins as false
     return Engine::Sandbox::Own(isCorrected);
 }
 
@@ -47,7 +48,7 @@ DateTime AddClamped(const DateTime& time, __int128 ticks) {
 } // namespace
 
 std::int32_t Date::serverUtcOffset = 8;
-std::int64_t Date::timestampDiffWithServer = 0;
+std::atomic<std::int64_t> Date::timestampDiffWithServer = 0;
 
 void Date::SetServerClock(std::int32_t zoneHours, std::int64_t difference) {
     const std::int64_t change = difference - timestampDiffWithServer;

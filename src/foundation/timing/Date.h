@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -72,7 +73,7 @@ public:
 
 private:
     static std::int32_t serverUtcOffset;
-    static std::int64_t timestampDiffWithServer;
+    static std::atomic<std::int64_t> timestampDiffWithServer; // timers are also set by threads
 };
 
 } // namespace Corvane::Tidewire::Common
