@@ -28,10 +28,12 @@ void RoundedPath(cairo_t* cairo, const Rect& r, float radius) {
     cairo_close_path(cairo);
 }
 
-void FillPath(cairo_t* cairo, const Rect& r, const SpriteFill& fill) {
+void ClipTo(cairo_t* cairo, const Rect& r, const SpriteFill& fill) {
+    if (fill.IsWhole()) return;
     if (fill.kind == SpriteFill::Kind::Linear) {
         const Rect part = fill.Part(r);
         cairo_rectangle(cairo, part.x, part.y, part.width, part.height);
+        cairo_clip(cairo);
         return;
     }
     const float amount = std::clamp(fill.amount, 0.0f, 1.0f);
@@ -45,6 +47,7 @@ void FillPath(cairo_t* cairo, const Rect& r, const SpriteFill& fill) {
     else
         cairo_arc(cairo, center.x, center.y, reach, start, start + turn);
     cairo_close_path(cairo);
+    cairo_clip(cairo);
 }
 
 // Turned by quarter or not at all, and not mirrored: such pictures are copied pixel by pixel.
@@ -234,11 +237,11 @@ void Painter::Pop() {
     data->pushes.pop_back();
 }
 
-void Painter::FillRect(const Rect& rect, const Color& color, float radius) {
-    if (rect.IsEmpty() || color.a * data->state.alpha <= 0) return;
+void Painter::FillRect(const Rect& rect, const Color& color, float radius, const SpriteFill& fill) {
+    if (rect.IsEmpty() || color.a * data->state.alpha <= 0 || fill.IsEmpty()) return;
     cairo_t* const cairo = data->cairo.get();
     const cairo_matrix_t matrix = data->Matrix();
-    if (radius <= 0 && IsUpright(matrix)) {
+    if (radius <= 0 && fill.IsWhole() && IsUpright(matrix)) {
         const PixelRect pixels = ToPixels(matrix, rect);
         if (!data->Begin({pixels, Fingerprint().Add(pixels, color), color.a >= 1})) return;
         SetColor(cairo, color, data->state.alpha);
@@ -246,10 +249,14 @@ void Painter::FillRect(const Rect& rect, const Color& color, float radius) {
         cairo_rectangle(cairo, pixels.x, pixels.y, pixels.width, pixels.height);
         cairo_fill(cairo);
         cairo_set_matrix(cairo, &matrix);
-    } else if (data->Begin(rect, Fingerprint().Add(color, radius))) {
+    } else if (data->Begin(rect, Fingerprint().Add(color, radius, fill.kind, fill.from, fill.clockwise,
+                                                   fill.amount))) {
+        cairo_save(cairo);
+        ClipTo(cairo, rect, fill);
         SetColor(cairo, color, data->state.alpha);
         RoundedPath(cairo, rect, radius);
         cairo_fill(cairo);
+        cairo_restore(cairo);
     }
 }
 
@@ -278,8 +285,8 @@ void Painter::DrawLine(const Vector2& from, const Vector2& to, const Color& colo
 
 void Painter::DrawSprite(const Sprite& sprite, const Rect& rect, const SpritePaint& paint) {
     const float alpha = std::min(paint.color.a, 1.0f) * data->state.alpha;
-    const bool whole = paint.fill.kind == SpriteFill::Kind::Whole || paint.fill.amount >= 1;
-    if (rect.IsEmpty() || alpha <= 0 || (!whole && !(paint.fill.amount > 0))) return;
+    const bool whole = paint.fill.IsWhole();
+    if (rect.IsEmpty() || alpha <= 0 || paint.fill.IsEmpty()) return;
 
     cairo_t* const cairo = data->cairo.get();
     const cairo_matrix_t matrix = data->Matrix();
@@ -305,10 +312,7 @@ void Painter::DrawSprite(const Sprite& sprite, const Rect& rect, const SpritePai
         sprite, {width, height, static_cast<float>(scaleY), paint.color, paint.grey, paint.sliced});
 
     cairo_save(cairo);
-    if (!whole) {
-        FillPath(cairo, rect, paint.fill);
-        cairo_clip(cairo);
-    }
+    ClipTo(cairo, rect, paint.fill);
     if (upright) {
         cairo_identity_matrix(cairo);
         cairo_translate(cairo, pixels.x, pixels.y);

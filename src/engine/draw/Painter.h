@@ -27,6 +27,8 @@ struct SpriteFill {
 
     // What a linear one shows of a rectangle.
     Rect Part(const Rect& whole) const;
+    bool IsWhole() const { return kind == Kind::Whole || amount >= 1; }
+    bool IsEmpty() const { return !IsWhole() && !(amount > 0); }
 };
 
 struct SpritePaint {
@@ -74,7 +76,7 @@ public:
     void PushColors(const Rect& rect, const Gradient& colors);
     void Pop();
 
-    void FillRect(const Rect& rect, const Color& color, float radius = 0);
+    void FillRect(const Rect& rect, const Color& color, float radius = 0, const SpriteFill& fill = {});
     // Inside the rectangle.
     void DrawBorder(const Rect& rect, const Color& color, float width, float radius = 0);
     void DrawLine(const Vector2& from, const Vector2& to, const Color& color, float width);

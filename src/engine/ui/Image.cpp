@@ -51,9 +51,10 @@ void Image::Paint(Painter& painter) {
     Rect area = GetRectangle().Area();
     if (!sprite) {
         if (needsSprite) return;
-        if (fillKind == SpriteFill::Kind::Linear) area = portion.Part(area);
+        const bool isBar = fillKind == SpriteFill::Kind::Linear; // its end is as round as its start
+        if (isBar) area = portion.Part(area);
         if (area.IsEmpty()) return;
-        painter.FillRect(area, grey ? Greyed(shown) : shown, radius);
+        painter.FillRect(area, grey ? Greyed(shown) : shown, radius, isBar ? SpriteFill() : portion);
         if (border > 0) {
             const Color line{borderColor.r, borderColor.g, borderColor.b, borderColor.a * RenderAlpha()};
             painter.DrawBorder(area, grey ? Greyed(line) : line, border, radius);

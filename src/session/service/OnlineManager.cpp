@@ -89,6 +89,11 @@ Ptr<ServiceConnection> OnlineManager::Connection() const {
     return ClientManager ? ClientManager->Connection() : nullptr;
 }
 
+bool OnlineManager::IsConnected() {
+    const Ptr<ServiceConnection> connection = ShareManager().Connection();
+    return connection && connection->IsConnected();
+}
+
 void OnlineManager::SetNotifyLogout(bool ended) {
     notifyLogout = ended;
     if (ended && ClientManager) ClientManager->Disconnect();
@@ -213,8 +218,7 @@ void OnlineManager::ShowExit(const std::string& text, const std::string& buttonK
 }
 
 Ptr<ServiceConnection> OnlineManager::ConnectionOrTip() {
-    const Ptr<ServiceConnection> connection = ShareManager().Connection();
-    if (connection && connection->IsConnected()) return connection;
+    if (IsConnected()) return ShareManager().Connection();
     TipsUIController::ShowTips(ConfigManager::Instance()->GetErrorLocalization(ErrorCode::NetworkAnomaly));
     return nullptr;
 }

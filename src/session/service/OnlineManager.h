@@ -90,6 +90,7 @@ public:
 
     // --- requests
     Ptr<ServiceConnection> Connection() const; // may be none
+    static bool IsConnected();                 // a request would get through
     // False, and a word to the player, without connection. Requests wait until the login was answered.
     static bool RequestAsync(std::string_view command, const PacketBody& body);
     // The answer goes to the functions. Shows no sign of waiting.

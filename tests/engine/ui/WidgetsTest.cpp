@@ -80,6 +80,21 @@ TEST_F(Widgets, TheDemonstrationAnswersFingers) {
     EXPECT_THAT(stage.log.Lines(LogChannel::Error), ElementsAre());
 }
 
+TEST_F(Widgets, ADialWithoutPictureShowsItsShareOnly) {
+    Texture picture{20, 20};
+    const Ref<Image> dial = stage.world.Create("dial")->Add<Image>();
+    dial->GetRectangle().SetSize({20, 20});
+    dial->SetFillKind(SpriteFill::Kind::Radial, SpriteFill::From::Top);
+    for (const auto& [share, pixels] : {std::pair(0.0f, 0), std::pair(0.25f, 100), std::pair(1.0f, 400)}) {
+        picture.Clear();
+        dial->SetFill(share);
+        Painter painter(picture);
+        painter.PushTransform({10, 10});
+        dial->Paint(painter);
+        EXPECT_EQ(400 - std::count(picture.Pixels(), picture.Pixels() + 400, 0u), pixels) << share;
+    }
+}
+
 TEST_F(Widgets, RectanglesFollowTheirParents) {
     const Ref<Object> parent = stage.Show("<object size='400 200'><object id='a'/></object>");
     Rectangle& a = Rectangle::Need(*parent->Child(0));

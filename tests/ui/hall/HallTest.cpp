@@ -7,6 +7,7 @@
 #include "foundation/patch/QuillManager.h"
 #include "proto/inventory.pb.h"
 #include "session/player/BattleReportData.h"
+#include "session/player/FriendData.h"
 #include "session/player/MailData.h"
 #include "session/player/chat/ChatData.h"
 #include "session/player/season/SeasonData.h"
@@ -379,6 +380,14 @@ TEST_F(HallTest, BeginsWithTheLinesThatCameDuringTheBattle) {
     Open();
     for (const Ref<Object>& each : {Find("top"), bar})
         EXPECT_EQ(TextOf(each->Descendant("chat")->Descendant("label")), "1");
+}
+
+TEST_F(HallTest, AsksWhichFriendsAreOnline) {
+    const auto friends = MakePtr<Pb::PbFriendData>();
+    friends->add_friends(5);
+    PlayerData::Instance().FriendData->SetFriendData(friends);
+    Open();
+    EXPECT_THAT(Sent("Friend.GetPlayerInfos"), ElementsAre("values: 5"));
 }
 
 TEST_F(HallTest, MailBadgeCanBePatched) {

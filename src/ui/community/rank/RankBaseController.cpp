@@ -18,10 +18,7 @@ bool RankBaseController::GetRank(Pb::RankDataType kind, Pb::RankObjectType who, 
     return IsPending(rankId != 0);
 }
 
-bool RankBaseController::IsPending(bool wasAsked) {
-    const Ptr<ServiceConnection> connection = OnlineManager::ShareManager().Connection();
-    return wasAsked && connection && connection->IsConnected();
-}
+bool RankBaseController::IsPending(bool wasAsked) { return wasAsked && OnlineManager::IsConnected(); }
 
 Ptr<RankPrototype> RankBaseController::BoardOf(const NotificationArgs& args, Pb::RankDataType kind) const {
     const Ptr<RankPrototype> board =

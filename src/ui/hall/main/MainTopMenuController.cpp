@@ -9,6 +9,7 @@
 #include "foundation/effects/UIAudioName.h"
 #include "proto/inventory.pb.h"
 #include "session/player/BattleReportData.h"
+#include "session/player/FriendData.h"
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/MailData.h"
 #include "session/player/PlayerData.h"
@@ -47,7 +48,8 @@ void MainTopMenuController::Initialize() {
 }
 
 void MainTopMenuController::OnEnable() {
-    if (!PlayerData::Instance().Info()) return; // nobody has signed in
+    if (!PlayerData::Instance().Info()) return;                 // nobody has signed in
+    PlayerData::Instance().FriendData->CheckIsInitFriendData(); // nobody counts as online before
     Presenter().CloseInfo();
     const ConfigManager& tables = *ConfigManager::Instance();
     Presenter().ShowButtons(tables.IsSystemModelOpen(SystemSwitch::FeedBack),

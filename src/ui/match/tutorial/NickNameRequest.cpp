@@ -20,8 +20,7 @@ NickNameRequest::NickNameRequest(std::function<void(const std::string&)> show) :
 NickNameRequest::~NickNameRequest() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
 
 void NickNameRequest::Send(const std::string& name) {
-    const Ptr<ServiceConnection> connection = OnlineManager::ShareManager().Connection();
-    if (connection && connection->IsConnected()) { // otherwise the request only says that there is none
+    if (OnlineManager::IsConnected()) { // otherwise the request only says that there is none
         if (sent.empty()) agreed = PlayerData::Instance().Info()->name();
         sent.push_back(name);
         Hold(name);

@@ -75,8 +75,7 @@ void TeamInvitedController::Answer(bool isAgreed, bool isShield) {
     isShile = isShield;
     SendAnswer(isAgreed);
     // Otherwise the player was told, and may try again.
-    const Ptr<ServiceConnection> connection = OnlineManager::ShareManager().Connection();
-    if (!connection || !connection->IsConnected()) return;
+    if (!OnlineManager::IsConnected()) return;
     if (invitedType == TeamInvitedType::Apply)
         Team().RemoveTeamApplication(playerProfile->id());
     else
