@@ -73,6 +73,12 @@ TEST_F(HallGuide, LiftsTheButtonToPressAndPutsItBack) {
     EXPECT_FALSE(manager->CurrentStepProcessing());
 }
 
+TEST_F(HallGuide, BeginsAsTheHallIsMade) {
+    Engine::Instantiate(Engine::Template::Load("UI/Tutorial/GameTutorialManager"));
+    GameTutorialManager::Instance()->StarCheckSystemTutorial();
+    EXPECT_TRUE(GameTutorialManager::CurrentStepProcessing()) << "pop-ups would come ahead of it";
+}
+
 TEST_F(HallGuide, WritesAsWideAsItsBubbleIs) {
     const Ref<Object> bubble = Part("dialogue")->ChildByName("bubble");
     Part("dialogue")->SetActive(true);

@@ -43,7 +43,6 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnStart() override;
     void OnFrame() override;
 
 private:
@@ -57,6 +56,7 @@ private:
     };
 
     bool IsRunning(ClientNewbieStep step) const { return currentStep && currentStep->Step == step; }
+    void LoadSteps();
     void CheckNewbieStep();
     void ProcessCurrentNewbieStep();
     void FinishCurrentStep();

@@ -27,14 +27,16 @@ using Engine::Ref;
 using Engine::Vector2;
 using Engine::Vector3;
 
-void GameTutorialManager::OnStart() {
+void GameTutorialManager::LoadSteps() {
     const Ref<Object> script = ClientUtil::Create("UI/Tutorial/NewbieStepConfig");
     if (!script) return;
     newbieStepsConfig = script->Get<NewbieStepConfig>()->NewbieSteps;
     script->Destroy();
 }
 
+// Before the hall's pop-ups, which stay away while a step runs.
 void GameTutorialManager::StarCheckSystemTutorial() {
+    if (newbieStepsConfig.empty()) LoadSteps();
     starCheckSystemTutorial = true;
     if (isEnable) CheckNewbieStep();
 }
