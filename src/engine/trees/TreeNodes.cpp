@@ -128,8 +128,11 @@ TreeResult DecoratorNode::Tick() {
 }
 
 TreeResult HoldNode::Tick() {
-    if (left > 0 && patience->Tick() == TreeResult::Success) return answer;
-    if (left > 0 && --left > 0) return answer;
+    if (left > 0) {
+        if (patience->Tick() == TreeResult::Success) return answer;
+        --left;
+        if (left > 0) return answer;
+    }
     left = ticks;
     return answer = child->Tick();
 }

@@ -21,6 +21,7 @@ void UTSCheatPanel::OnChangeTankSkillClick() {
 
 std::vector<std::int32_t> UTSCheatPanel::NewSkills(const TankPrototype& tank) const {
     std::vector<std::int32_t> skills;
+    skills.reserve(tank.UnlockableSkills.size());
     for (const UnlockableSkillInfo& skill : tank.UnlockableSkills)
         skills.push_back(skill.SkillId);
     return skills;

@@ -66,6 +66,7 @@ Ptr<ItemPrototype> ConfigReader::CreateItem(const ItemSubFamily& subFamily) {
         case ItemSubFamilyId::TankMaterial: return MakePtr<TankMaterialPrototype>();
         case ItemSubFamilyId::SkillMaterial: return MakePtr<SkillMaterialPrototype>();
         case ItemSubFamilyId::CrewMaterial: return MakePtr<CrewMaterialPrototype>();
+        default: break;
         }
         break;
     case ItemFamilyId::Chest:
@@ -73,8 +74,10 @@ Ptr<ItemPrototype> ConfigReader::CreateItem(const ItemSubFamily& subFamily) {
         case ItemSubFamilyId::FixedChest: return MakePtr<FixedChestPrototype>();
         case ItemSubFamilyId::RandomChest: return MakePtr<RandomChestPrototype>();
         case ItemSubFamilyId::VantaroChest: return MakePtr<VantaroChestPrototype>();
+        default: break;
         }
         break;
+    default: break;
     }
     return MakePtr<ItemPrototype>();
 }

@@ -45,7 +45,7 @@ void ChangeHallController::CreateHallList() {
 }
 
 void ChangeHallController::OnItemRefresh(const Ref<QRVListView::IUListItemView>& cell, const Value& data) {
-    const auto hall = data.As<Ptr<SceneItemPrototype>>();
+    const auto& hall = data.As<Ptr<SceneItemPrototype>>();
     const Ref<HallIconController> icon = cell->Get<HallIconController>();
     const bool isSelected = hall->Id == selectId;
     if (isSelected)

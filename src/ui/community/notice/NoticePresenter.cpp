@@ -13,7 +13,7 @@ void NoticePresenter::CreateNoticeList(const RecordList<Pb::NoticeData>& notices
     for (const Ref<Object>& cell : listCellMail)
         cell->SetActive(false);
     // Whoever hears that one was read may change the list.
-    const RecordList<Pb::NoticeData> shown = notices;
+    const RecordList<Pb::NoticeData> shown = notices; // NOLINT(performance-unnecessary-copy-initialization)
     for (std::size_t i = 0; i < shown.size(); ++i) {
         if (i == listCellMail.size()) listCellMail.push_back(Instantiate(objCell, objCell->Parent()));
         listCellMail[i]->SetActive(true);

@@ -8,7 +8,6 @@
 #include "ui/framework/ImageScale.h"
 #include "ui/helpers/ClientExtensions.h"
 
-using Engine::Object;
 using Engine::Ref;
 
 namespace Client::UI::Rank {

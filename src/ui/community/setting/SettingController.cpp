@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/config/ConfigManager.h"
+#include "engine/core/Format.h"
 #include "engine/core/Preferences.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"

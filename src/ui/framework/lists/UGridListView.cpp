@@ -33,7 +33,8 @@ std::int32_t UGridListView::GetStartIndex() {
 }
 
 Vector2 UGridListView::GetContentSize() {
-    const auto lines = static_cast<float>((GetDataCount() + PerLine() - 1) / PerLine());
+    const std::int32_t count = (GetDataCount() + PerLine() - 1) / PerLine();
+    const auto lines = static_cast<float>(count);
     const Vector2 size = lines > 0 ? itemSize * lines + spacing * (lines - 1) : Vector2(0);
     return layout == Layout::Horizontal ? Vector2(size.x, scrollRectSize.y)
                                         : Vector2(scrollRectSize.x, size.y);

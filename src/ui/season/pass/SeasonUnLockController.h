@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "proto/item.pb.h"
 #include "ui/framework/MenuBaseController.h"
 #include "ui/framework/PanelController.h"
 #include "ui/framework/lists/IUListView.h"

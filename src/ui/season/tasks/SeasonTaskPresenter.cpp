@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/config/SeasonConfig.h"
 #include "engine/core/Format.h"
 #include "engine/scene/Object.h"
 #include "engine/templates/Template.h"

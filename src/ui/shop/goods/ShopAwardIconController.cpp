@@ -69,8 +69,10 @@ Vector2 ShopAwardIconController::HonorPlace(std::int32_t index, std::int32_t cou
     constexpr float height = 155;
     const float step = cellIconSize.x + iconBorderSize;
     const float first = borderSize + (cellIconSize.x - width) / 2;
-    if (count % 2 == 0)
-        return {first + step * static_cast<float>(index / 2), index % 2 == 0 ? height : -height};
+    if (count % 2 == 0) {
+        const std::int32_t column = index / 2;
+        return {first + step * static_cast<float>(column), index % 2 == 0 ? height : -height};
+    }
     const std::int32_t above = count / 2;
     if (index >= above) return {first + step * static_cast<float>(index - above), -height};
     return {step * (static_cast<float>(index) - static_cast<float>(above - 1) / 2), height};

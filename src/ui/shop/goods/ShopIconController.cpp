@@ -139,8 +139,9 @@ Vector2 ShopIconController::GoodPlace(std::int32_t index, std::int32_t columns, 
     }
     const bool isFree = IsShop(*shopStructData, ShopType::Free);
     const std::int32_t place = isFree || places.empty() ? index : places.front() - 1;
+    const std::int32_t column = place / 2;
     const float x =
-        left + cellIconSize.x / 2 + (cellIconSize.x + iconBorderSize) * static_cast<float>(place / 2);
+        left + cellIconSize.x / 2 + (cellIconSize.x + iconBorderSize) * static_cast<float>(column);
     if (!isFree && places.size() > 1) return {columns < 2 ? 0 : x, middle};
     return {columns < 2 ? 0 : x, place % 2 == 0 ? above : below};
 }
