@@ -62,6 +62,20 @@ TEST_F(ComputerOfCircles, TakesTheNearestThatIsOpenAndStaysWhenAllAreFull) {
     EXPECT_EQ(Goal(), last);
 }
 
+TEST_F(ComputerInStorm, KeepsItsWayWhenTheBattleNamesNoPlace) {
+    BattlePrototype& battle = *BattleManager::Instance->BattlePrototype;
+    const auto zones = std::exchange(battle.CombatZones, {});
+    const auto places = std::exchange(battle.AiSearchLocations, {});
+    const Vector3 way(200, 0, 240);
+    driver->TargetPosition = way;
+    for (const char* const task : {"AITankMoveToBattleZone", "AITankMoveToSearchPoint"}) {
+        Plant(Task(task));
+        EXPECT_EQ(Goal(), way) << task;
+    }
+    battle.CombatZones = zones;
+    battle.AiSearchLocations = places;
+}
+
 TEST_F(ComputerInStorm, KeepsItsWayWhenNoPlaceIsOutOfTheStorm) {
     ListedRandom random{0, 0.9}; // never the same place twice in a row
     const RandomScope scope(random);

@@ -74,7 +74,7 @@ TreeResult CheckStop::OnUpdate() {
     const bool dithers = glm::distance(pose.place, firstPose.place) < 3 &&
                          Engine::Angle(pose.ahead, firstPose.ahead) < std::max(45.0f, 0.7f * turned);
     const bool stuck = stands || dithers;
-    if (driver) driver->Astern = stuck && !driver->Astern;
+    if (driver) driver->Astern = stuck && !driver->Astern; // backing off that didn't help is given up
     if (stuck) Engine::EngineLog::Error("ka!!!!!!!!!!");
     return Answer(stuck);
 }

@@ -37,6 +37,7 @@ TreeResult AITankMoveToBase::OnUpdate() {
 }
 
 void AITankMoveToBattleZone::OnStart() {
+    if (CurrentBattle().CombatZones.empty()) return;
     const auto own = tank()->GetObject();
     float least = 181;
     for (const CombatZone& zone : CurrentBattle().CombatZones) {
@@ -88,7 +89,8 @@ TreeResult AITankMoveToStormCircle::OnUpdate() {
 
 void AITankMoveToSearchPoint::Choose(bool outOfStorm) {
     const auto& places = CurrentBattle().AiSearchLocations;
-    for (int i = 0; i < mostTries && !places.empty(); ++i) {
+    if (places.empty()) return;
+    for (int i = 0; i < mostTries; ++i) {
         const auto index = RandomSource::Current().Integer(0, static_cast<std::int64_t>(places.size()));
         const Vector3 place = PlaceOf(places[static_cast<std::size_t>(index)].Location);
         if (outOfStorm && View::IsInStorm(place)) continue;

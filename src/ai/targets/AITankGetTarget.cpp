@@ -117,9 +117,11 @@ bool AITankGetTarget::CompareHatred(float value, float current) {
 
 bool AITankGetTarget::ForcedGetTarget() {
     const View view(*tank());
+    const View::Objects enemies = view.Enemies();
+    if (enemies.empty()) return false;
     Ref<GameBaseObject> best;
     float least = 100'000;
-    for (const Ref<GameBaseObject>& enemy : view.Enemies()) {
+    for (const Ref<GameBaseObject>& enemy : enemies) {
         if (enemy->IsDestroyed()) continue;
         const float key = view.Sees(*enemy) && view.IsLineOfFireBlocked(*enemy) ? view.DistanceTo(*enemy) : 0;
         if (key >= least) continue;

@@ -147,6 +147,7 @@ void BattleTutorialController::BeginStepBeAttacked() {
 void BattleTutorialController::CheckBeAttacked() {
     PointAt(firstAITank);
     if (!IsDestroyed(firstAITank)) return;
+    CameraManager::Instance->BlockRotationInput(false); // also when the dialogue is still up
     Presenter().SetSwipeAnimationVisible(false);
     Presenter().HighlightButton(fireButton, false);
     FinishStep();

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/cameras/CameraManager.h"
+#include "battle/cameras/Camera_Rotation_CS.h"
 #include "battle/session/BattleManager.h"
 #include "engine/core/Format.h"
 #include "engine/draw/Camera.h"
@@ -260,6 +262,8 @@ TEST(WholeTrainingTest, BearsMissingTanksAndPlaces) {
         own->GetObject()->SetPosition({0, 5, 0}); // what stands for a place that can't be read
     }
     game.Until([&] { return training.IsAt(Step::FireMissile); });
+    EXPECT_FALSE(CameraManager::Instance->Get<Client::CustomCamera::Camera_Rotation_CS>()->BlockRotationInput)
+        << "he can't look around";
     game.Play("tap skip \n wait log \"Scene MainUIScene\"");
 }
 
