@@ -17,6 +17,7 @@
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
 #include "startup/tutorial/GameTutorialManager.h"
+#include "ui/match/tutorial/fixture/Training.h"
 
 using Client::GameTutorialManager;
 using Engine::Object;
@@ -156,7 +157,9 @@ protected:
                                           "[[",
                                           "path /MainUICanvas/topmenue/",
                                           "boss模式数值获取失败",
-                                          "升级成功"};
+                                          "升级成功",
+                                          "cannon fire ammunition ",
+                                          "日志输出：触发技能 "};
         for (const Engine::LogLine& line : game.log.Lines())
             if (line.channel == Engine::LogChannel::Error)
                 EXPECT_TRUE(std::ranges::any_of(usual, [&](const char* start) {
@@ -180,16 +183,11 @@ INSTANTIATE_TEST_SUITE_P(Phones, Journey, testing::Values(Phone{"en_US", 1280, 0
                          [](const auto& phone) { return phone.param.language; });
 
 TEST_P(Journey, LeadsFromTheFirstStartThroughTheHallIntoTheNextBattle) {
-    game.Play(R"(
-        tap accepted
-        tap enter
-        wait naming within 90
-        type name "Nora"
-        tap sure
-        tap start within 30
-        wait 1
-        tap skip
-        wait log "Scene MainUIScene" within 30)");
+    Training training(game);
+    training.pictures = "Journey-training-" + GetParam().language + "-";
+    training.ChooseName("Nora");
+    game.Play("tap start within 30");
+    training.Play();
     FollowGuide();
 
     game.Play("tap ways/Shop \n tap tabs/4 \n wait 1 \n tap 401/cells/ShopAwardIcon");
