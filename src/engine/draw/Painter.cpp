@@ -28,12 +28,10 @@ void RoundedPath(cairo_t* cairo, const Rect& r, float radius) {
     cairo_close_path(cairo);
 }
 
-void ClipTo(cairo_t* cairo, const Rect& r, const SpriteFill& fill) {
-    if (fill.IsWhole()) return;
+void FillPath(cairo_t* cairo, const Rect& r, const SpriteFill& fill) {
     if (fill.kind == SpriteFill::Kind::Linear) {
         const Rect part = fill.Part(r);
         cairo_rectangle(cairo, part.x, part.y, part.width, part.height);
-        cairo_clip(cairo);
         return;
     }
     const float amount = std::clamp(fill.amount, 0.0f, 1.0f);
@@ -47,6 +45,11 @@ void ClipTo(cairo_t* cairo, const Rect& r, const SpriteFill& fill) {
     else
         cairo_arc(cairo, center.x, center.y, reach, start, start + turn);
     cairo_close_path(cairo);
+}
+
+void ClipTo(cairo_t* cairo, const Rect& r, const SpriteFill& fill) {
+    if (fill.IsWhole()) return;
+    FillPath(cairo, r, fill);
     cairo_clip(cairo);
 }
 
