@@ -1,12 +1,12 @@
 #include "localworld/Services.h"
 
 #include "foundation/timing/TimerManager.h"
-#include "localworld/battle/EffctHandler.h"
 #include "localworld/web/Gate.h"
 #include "localworld/world/Calendar.h"
 #include "localworld/world/Topics.h"
 #include "rules/SkillManager.h"
 #include "rules/hits/BattleCalculator.h"
+#include "rules/skills/EffctHandler.h"
 
 namespace LocalWorld {
 

@@ -10,7 +10,7 @@
 #include "engine/templates/Template.h"
 #include "engine/window/Window.h"
 #include "fixtures/Paths.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 
 using namespace Engine;
 

@@ -9,11 +9,11 @@
 #include "fixtures/BattleRecords.h"
 #include "fixtures/Paths.h"
 #include "foundation/timing/Date.h"
-#include "localworld/battle/EffctHandler.h"
 #include "rules/SkillManager.h"
 #include "rules/buffs/BuffManager.h"
 #include "rules/hits/BattleCalculator.h"
 #include "rules/packets/PbSyncDatas.h"
+#include "rules/skills/EffctHandler.h"
 
 namespace {
 
@@ -26,7 +26,7 @@ struct Tables {
         std::filesystem::create_directories(DB::RESOURCE_FILE_PATH());
         std::filesystem::copy(ProjectDir() / "assets/Config/ferrow.sqlite3", DB::FERROW_SQLITE3_PATH());
         ConfigManager::Init();
-        SkillManager::RegistAllHandlers(MakePtr<LocalWorld::EffctHandler>());
+        SkillManager::RegistAllHandlers(MakePtr<EffctHandler>());
         BattleCalculator::Get().Init();
     }
 

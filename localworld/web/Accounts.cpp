@@ -9,7 +9,7 @@
 #include "foundation/util/StringUtils.h"
 #include "foundation/util/Util.h"
 #include "localworld/net/Secret.h"
-#include "startup/GameConstants.h"
+#include "program/GameConstants.h"
 
 namespace LocalWorld {
 

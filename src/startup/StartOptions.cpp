@@ -5,9 +5,9 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "program/GameConstants.h"
 #include "session/service/OnlineManager.h"
 #include "startup/ButtonPresser.h"
-#include "startup/GameConstants.h"
 #include "startup/loading/LoadingController.h"
 
 namespace Client {

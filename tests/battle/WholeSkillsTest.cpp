@@ -5,7 +5,7 @@
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "foundation/events/NotificationCenter.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "tank/fire/TankBaseFireController.h"
 #include "tank/hits/TankRadarController.h"
 #include "ui/helpers/ClientExtensions.h"

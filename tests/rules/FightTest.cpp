@@ -2,9 +2,9 @@
 #include "fixtures/Messages.h"
 #include "fixtures/RoundTanks.h"
 #include "foundation/timing/TimerManager.h"
-#include "localworld/battle/EffctHandler.h"
 #include "rules/SkillManager.h"
 #include "rules/buffs/Buff.h"
+#include "rules/skills/EffctHandler.h"
 
 namespace {
 
@@ -17,7 +17,7 @@ void Learn(Pb::PbBattlePlayer& record, std::int32_t skillId) {
 }
 
 TEST_F(Fight, OfTwoComesOutAsWorkedOutByHand) {
-    SkillManager::RegistAllHandlers(MakePtr<LocalWorld::EffctHandler>());
+    SkillManager::RegistAllHandlers(MakePtr<EffctHandler>());
     Pb::PbBattlePlayer attackerRecord = Record(1, 1), victimRecord = Record(2, 2);
     Learn(attackerRecord, 9001);
     Learn(attackerRecord, 9003);

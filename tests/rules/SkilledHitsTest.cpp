@@ -1,8 +1,8 @@
 #include "engine/core/RandomSource.h"
 #include "fixtures/RoundTanks.h"
-#include "localworld/battle/EffctHandler.h"
 #include "rules/SkillManager.h"
 #include "rules/buffs/Buff.h"
+#include "rules/skills/EffctHandler.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -15,7 +15,7 @@ protected:
     static constexpr std::int32_t lastStand = 7040101; // at level 1: safe for 2 seconds
 
     SkilledHits() {
-        SkillManager::RegistAllHandlers(MakePtr<LocalWorld::EffctHandler>());
+        SkillManager::RegistAllHandlers(MakePtr<EffctHandler>());
         attacker.RequiredAnger = 100;
     }
 

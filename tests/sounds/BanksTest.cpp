@@ -7,7 +7,7 @@
 #include "engine/templates/Template.h"
 #include "fixtures/Hearing.h"
 #include "fixtures/InterfaceStage.h"
-#include "startup/tutorial/NewbieStepConfig.h"
+#include "ui/hall/guide/NewbieStepConfig.h"
 
 using namespace Engine;
 

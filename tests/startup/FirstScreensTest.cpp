@@ -6,13 +6,13 @@
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/timing/TimerManager.h"
+#include "program/GameConstants.h"
+#include "program/GameManager.h"
 #include "proto/match.pb.h"
 #include "session/service/fixture/SessionStage.h"
-#include "startup/GameConstants.h"
-#include "startup/GameManager.h"
 #include "startup/GameResUpdateManager.h"
 #include "startup/StartOptions.h"
-#include "startup/tutorial/GameTutorialManager.h"
+#include "ui/hall/guide/GameTutorialManager.h"
 
 using namespace Client;
 using Engine::Object;

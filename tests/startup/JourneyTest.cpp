@@ -16,7 +16,7 @@
 #include "session/player/FriendData.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
-#include "startup/tutorial/GameTutorialManager.h"
+#include "ui/hall/guide/GameTutorialManager.h"
 #include "ui/match/tutorial/fixture/Training.h"
 
 using Client::GameTutorialManager;

@@ -10,9 +10,9 @@
 #include "fixtures/HttpServer.h"
 #include "fixtures/InterfaceStage.h"
 #include "foundation/prefs/PreferenceKey.h"
+#include "program/GameImageLoaderManager.h"
 #include "startup/GameResUpdateManager.h"
 #include "startup/resources/Archive.h"
-#include "startup/resources/GameImageLoaderManager.h"
 #include "startup/resources/ResourceList.h"
 
 using namespace Client;

@@ -8,7 +8,7 @@
 #include "engine/scene/Object.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "ui/battle/controls/MoveControlZone.h"
-#include "ui/community/setting/SettingController.h"
+#include "ui/player/setting/SettingController.h"
 
 namespace Client::CustomCamera {
 

@@ -4,7 +4,7 @@
 #include "engine/core/EngineLog.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Object.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "tank/effects/BuilderFXController.h"
 #include "tank/hits/BuilderArmorController.h"
 #include "tank/hud/NPCMiNiMapController.h"

@@ -6,8 +6,8 @@
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/TrailRenderer.h"
 #include "foundation/timing/TimerManager.h"
+#include "program/GameManager.h"
 #include "proto/battle_event.pb.h"
-#include "startup/GameManager.h"
 #include "tank/GameTank.h"
 #include "tank/effects/TankFXController.h"
 

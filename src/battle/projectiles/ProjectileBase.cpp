@@ -7,7 +7,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/templates/ObjectPool.h"
 #include "foundation/effects/FXManager.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "tank/GameTank.h"
 #include "tank/hits/BuilderArmorController.h"
 #include "tank/hits/TankArmorController.h"

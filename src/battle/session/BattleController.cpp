@@ -13,9 +13,9 @@
 #include "foundation/logging/Log.h"
 #include "foundation/timing/SafeInvoke.h"
 #include "foundation/util/Util.h"
+#include "program/GameManager.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
-#include "startup/GameManager.h"
 #include "ui/framework/LoadingIndicatorController.h"
 
 namespace Client::Battle {

@@ -1,7 +1,5 @@
 #include "data/config/ConfigManager.h"
 
-#include "battle/objects/ClientEffctHandler.h"
-#include "battle/objects/ClientEffectCondHandler.h"
 #include "data/config/JsonReading.h"
 #include "data/db/DB.h"
 #include "engine/core/EngineLog.h"
@@ -14,7 +12,6 @@
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/StringUtils.h"
 #include "foundation/util/Util.h"
-#include "rules/SkillManager.h"
 #include "rules/records/GameTool.h"
 
 namespace Client::Manager {
@@ -57,8 +54,7 @@ const Ptr<ConfigManager>& ConfigManager::Instance() { return TheInstance(); }
 void ConfigManager::Init() {
     if (Instance()) return;
     RegistBuffHandlers();
-    SkillManager::RegistConditionHandlers(MakePtr<ClientEffectCondHandler>());
-    SkillManager::RegistEffectHandlers(MakePtr<ClientEffctHandler>());
+    RegistSkillHandlers();
     TheInstance() = MakePtr<ConfigManager>();
     InitInstance(Instance());
     try {

@@ -23,6 +23,8 @@ public:
     static void Init();
     // Gives the plain rules to every buff that has no handler of the client's own.
     static void RegistBuffHandlers();
+    // What the client does for released skills, and which ones it may ask for.
+    static void RegistSkillHandlers();
     // Lets the tables go, at the end of the program.
     static void Release();
 

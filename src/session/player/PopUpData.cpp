@@ -15,7 +15,7 @@
 #include "session/player/season/SeasonData.h"
 #include "session/player/shop/ShopData.h"
 #include "session/service/OnlineManager.h"
-#include "startup/tutorial/GameTutorialManager.h"
+#include "ui/hall/guide/GameTutorialManager.h"
 
 using Client::GameTutorialManager;
 

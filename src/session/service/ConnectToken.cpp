@@ -12,15 +12,15 @@
 #include "engine/scene/World.h"
 #include "foundation/logging/Log.h"
 #include "foundation/net/HTTP.h"
+#include "program/GameConstants.h"
+#include "program/GameManager.h"
+#include "program/bridges/BDAutoTrackTool.h"
+#include "program/bridges/TrackEventManager.h"
+#include "program/channels/ChannelManager.h"
 #include "session/player/PlayerData.h"
 #include "session/service/DeviceLogin.h"
 #include "session/service/OnlineManager.h"
-#include "startup/GameConstants.h"
-#include "startup/GameManager.h"
 #include "startup/GameResUpdateManager.h"
-#include "startup/bridges/BDAutoTrackTool.h"
-#include "startup/bridges/TrackEventManager.h"
-#include "startup/channels/ChannelManager.h"
 
 using Client::ChannelManager;
 using Client::GameConstants;

@@ -11,8 +11,8 @@
 #include "foundation/net/HTTP.h"
 #include "foundation/util/EnumText.h"
 #include "foundation/util/Util.h"
+#include "program/GameConstants.h"
 #include "session/service/OnlineManager.h"
-#include "startup/GameConstants.h"
 
 using Client::GameConstants;
 using Server = OnlineManager::Server;

@@ -18,9 +18,9 @@
 #include "foundation/effects/GameSoundManager.h"
 #include "foundation/logging/EngineLogger.h"
 #include "foundation/prefs/PreferenceKey.h"
+#include "program/channels/ChannelManager.h"
 #include "session/service/OnlineManager.h"
 #include "startup/GameResUpdateManager.h"
-#include "startup/channels/ChannelManager.h"
 
 using namespace Engine;
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/ui/Rectangle.h"
-#include "startup/GameConstants.h"
+#include "program/GameConstants.h"
 #include "ui/helpers/ClientUtil.h"
 
 using namespace Engine;

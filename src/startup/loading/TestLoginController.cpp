@@ -1,8 +1,8 @@
 #include "startup/loading/TestLoginController.h"
 
 #include "engine/ui/Phrases.h"
+#include "program/GameConstants.h"
 #include "session/service/OnlineManager.h"
-#include "startup/GameConstants.h"
 #include "startup/loading/SignInPanel.h"
 #include "ui/framework/tips/TipsUIController.h"
 

@@ -5,9 +5,9 @@
 #include "engine/core/EngineLog.h"
 #include "engine/device/Device.h"
 #include "engine/scene/World.h"
-#include "startup/GameConstants.h"
-#include "startup/bridges/TrackEventManager.h"
-#include "startup/channels/ChannelManager.h"
+#include "program/GameConstants.h"
+#include "program/bridges/TrackEventManager.h"
+#include "program/channels/ChannelManager.h"
 
 using namespace Engine;
 

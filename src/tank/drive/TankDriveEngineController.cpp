@@ -10,7 +10,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/StageOrders.h"
 #include "foundation/events/NotificationCenter.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "tank/GameTank.h"
 #include "tank/drive/DriveControlInput.h"
 #include "tank/fire/TankBaseFireController.h"

@@ -5,7 +5,7 @@
 #include "battle/channel/VLObject.h"
 #include "engine/physics/Layers.h"
 #include "engine/scene/StageOrders.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "tank/GameTank.h"
 #include "tank/drive/DriveEngineBaseController.h"
 

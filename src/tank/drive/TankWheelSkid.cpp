@@ -1,6 +1,6 @@
 #include "tank/drive/TankWheelSkid.h"
 
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "tank/GameTank.h"
 
 void TankWheelSkid::OnCreate() {

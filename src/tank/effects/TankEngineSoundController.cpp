@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/sound/Sounds.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "tank/GameTank.h"
 #include "tank/drive/DriveEngineBaseController.h"
 #include "tank/drive/TankSyncController.h"

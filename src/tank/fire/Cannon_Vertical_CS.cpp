@@ -8,7 +8,7 @@
 #include "engine/core/RandomSource.h"
 #include "engine/physics/Physics.h"
 #include "foundation/events/NotificationCenter.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "tank/GameTank.h"
 #include "tank/drive/TankDriveEngineController.h"
 #include "tank/fire/Ballistics.h"

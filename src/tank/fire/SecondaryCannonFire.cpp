@@ -1,6 +1,6 @@
 #include "tank/fire/SecondaryCannonFire.h"
 
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 
 namespace Client::Tank {
 

@@ -6,7 +6,7 @@
 #include "battle/session/BattleManager.h"
 #include "engine/scene/World.h"
 #include "foundation/events/NotificationCenter.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "tank/GameTank.h"
 #include "tank/fire/Ballistics.h"
 #include "tank/fire/LaunchArcRenderer.h"

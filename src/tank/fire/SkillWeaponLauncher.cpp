@@ -9,7 +9,7 @@
 #include "engine/draw/MeshRenderer.h"
 #include "foundation/logging/Log.h"
 #include "foundation/util/EnumText.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "tank/GameTank.h"
 #include "tank/fire/Ballistics.h"
 #include "tank/fire/CannonBase.h"

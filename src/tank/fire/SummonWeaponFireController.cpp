@@ -2,7 +2,7 @@
 
 #include "battle/channel/VLObject.h"
 #include "battle/session/BattleManager.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "tank/GameTank.h"
 
 using namespace Engine;

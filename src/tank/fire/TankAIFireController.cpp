@@ -4,7 +4,7 @@
 
 #include "battle/session/BattleManager.h"
 #include "engine/core/EngineLog.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "tank/GameTank.h"
 #include "tank/fire/SkillWeaponLauncher.h"
 #include "ui/helpers/ClientExtensions.h"

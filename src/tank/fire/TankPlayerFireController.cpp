@@ -3,7 +3,7 @@
 #include "battle/cameras/CameraManager.h"
 #include "battle/field/SummonCirclePosRot.h"
 #include "battle/session/BattleManager.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "tank/GameTank.h"
 #include "tank/drive/TankDriveEngineController.h"
 #include "tank/drive/TankSyncController.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/scene/World.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "tank/GameTank.h"
 #include "tank/drive/TankDriveEngineController.h"
 #include "tank/fire/Ballistics.h"

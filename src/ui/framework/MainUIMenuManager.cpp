@@ -10,8 +10,8 @@
 #include "engine/ui/Phrases.h"
 #include "ui/framework/MenuBaseController.h"
 #include "ui/framework/tips/TipsUIController.h"
-#include "ui/hall/TankModelStage.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/tanks/TankModelStage.h"
 
 using Engine::Ref;
 

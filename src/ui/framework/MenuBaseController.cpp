@@ -1,7 +1,7 @@
 #include "ui/framework/MenuBaseController.h"
 
 #include "engine/scene/Object.h"
-#include "startup/screen/NotchUtils.h"
+#include "program/screen/NotchUtils.h"
 
 namespace Client::UI {
 

@@ -7,9 +7,9 @@
 #include "engine/templates/Template.h"
 #include "session/player/PlayerData.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/hall/TankMiNiStage.h"
-#include "ui/hall/TankModelStage.h"
 #include "ui/helpers/ClientExtensions.h"
+#include "ui/tanks/TankMiNiStage.h"
+#include "ui/tanks/TankModelStage.h"
 
 using Client::UI::MainTabMenu;
 using Client::UI::MainUIMenuManager;

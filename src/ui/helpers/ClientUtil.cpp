@@ -5,10 +5,10 @@
 #include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
-#include "ui/framework/items/CommonIconController.h"
-#include "ui/framework/tanks/TankCardItemController.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/PlakTools.h"
+#include "ui/items/CommonIconController.h"
+#include "ui/tanks/TankCardItemController.h"
 
 using namespace Engine;
 

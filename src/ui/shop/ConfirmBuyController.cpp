@@ -2,10 +2,10 @@
 
 #include "session/player/PlayerData.h"
 #include "session/player/shop/ShopData.h"
-#include "ui/framework/items/CommonItemTipUi.h"
-#include "ui/hall/TankMiNiStage.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/items/CommonItemTipUi.h"
+#include "ui/tanks/TankMiNiStage.h"
 
 using Engine::Ref;
 

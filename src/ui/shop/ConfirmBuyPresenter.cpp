@@ -12,11 +12,11 @@
 #include "rules/SkillManager.h"
 #include "session/player/PlayerData.h"
 #include "session/player/shop/ShopData.h"
-#include "ui/framework/items/Amounts.h"
-#include "ui/framework/items/ChestOdds.h"
 #include "ui/hall/crew/CrewLevel.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/items/Amounts.h"
+#include "ui/items/ChestOdds.h"
 #include "ui/shop/MaterialBar.h"
 #include "ui/shop/ShopLooks.h"
 

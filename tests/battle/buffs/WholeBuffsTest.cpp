@@ -8,7 +8,7 @@
 #include "engine/sound/Sounds.h"
 #include "fixtures/WholeBattle.h"
 #include "foundation/timing/Date.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 
 namespace {
 

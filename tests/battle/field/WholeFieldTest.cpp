@@ -5,9 +5,9 @@
 #include "battle/session/BattleManager.h"
 #include "engine/sound/Sounds.h"
 #include "fixtures/WholeClient.h"
+#include "program/GameManager.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
-#include "startup/GameManager.h"
 #include "tank/GameTank.h"
 
 namespace {

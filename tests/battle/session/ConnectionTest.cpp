@@ -5,9 +5,9 @@
 #include "battle/channel/VLManager.h"
 #include "battle/channel/VLObject.h"
 #include "battle/fixture/BattleSceneTest.h"
+#include "program/GameManager.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
-#include "startup/GameManager.h"
 
 using Volley::Packet;
 using Code = VolleyPacket::Packet;

@@ -10,10 +10,10 @@
 #include "foundation/events/NotificationCenter.h"
 #include "localworld/battle/Battle.h"
 #include "localworld/battle/BattleServer.h"
+#include "program/GameManager.h"
 #include "proto/battle_report.pb.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
-#include "startup/GameManager.h"
 #include "tank/GameTank.h"
 
 using Client::GameManager;

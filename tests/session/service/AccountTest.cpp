@@ -3,9 +3,9 @@
 #include "data/records/ErrorCode.h"
 #include "engine/device/Device.h"
 #include "fixtures/HttpServer.h"
+#include "program/GameConstants.h"
 #include "session/service/DeviceLogin.h"
 #include "session/service/fixture/SessionStage.h"
-#include "startup/GameConstants.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -4,8 +4,8 @@
 #include "engine/physics/Layers.h"
 #include "fixtures/BattleFieldTest.h"
 #include "foundation/events/NotificationCenter.h"
+#include "program/GameManager.h"
 #include "proto/battle_event.pb.h"
-#include "startup/GameManager.h"
 #include "tank/drive/DriveEngineBaseController.h"
 
 namespace Client::Tank {

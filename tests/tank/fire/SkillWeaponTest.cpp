@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "battle/objects/ClientEffctHandler.h"
-#include "battle/objects/ClientEffectCondHandler.h"
+#include "battle/buffs/ClientEffctHandler.h"
+#include "battle/buffs/ClientEffectCondHandler.h"
 #include "data/records/ErrorCode.h"
 #include "fixtures/BattleFieldTest.h"
 #include "tank/fire/SkillWeaponCannon.h"

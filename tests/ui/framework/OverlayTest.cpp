@@ -6,11 +6,11 @@
 #include "session/player/fixture/SignedIn.h"
 #include "ui/framework/LoadingIndicatorController.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/items/CommonItemTipUi.h"
 #include "ui/framework/tips/ChangeNameController.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/framework/tips/TipsUIController.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/items/CommonItemTipUi.h"
 
 using namespace Client::UI;
 using Client::ClientUtil;

@@ -7,7 +7,7 @@
 #include "engine/ui/Rectangle.h"
 #include "fixtures/InterfaceStage.h"
 #include "fixtures/Pictures.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "ui/framework/widgets/AutoQualitySetter.h"
 #include "ui/framework/widgets/GradientProcessColor.h"
 #include "ui/framework/widgets/ImageAnimation.h"

@@ -12,9 +12,9 @@
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/season/SeasonData.h"
-#include "ui/hall/TankModelStage.h"
 #include "ui/hall/garage/GarageController.h"
 #include "ui/hall/garage/GarageInfoController.h"
+#include "ui/tanks/TankModelStage.h"
 
 using namespace Client::UI::Garage;
 using Client::UI::Arguments;

@@ -1,6 +1,6 @@
 #include "fixtures/WholeClient.h"
 #include "session/player/PlayerData.h"
-#include "ui/hall/TankModelStage.h"
+#include "ui/tanks/TankModelStage.h"
 
 using Client::UI::TankModelStage;
 

@@ -1,8 +1,8 @@
 #include "engine/core/Format.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Text.h"
+#include "program/GameManager.h"
 #include "session/player/fixture/SignedIn.h"
-#include "startup/GameManager.h"
 
 using Engine::Object;
 using Engine::Ref;

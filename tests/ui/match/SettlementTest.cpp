@@ -4,10 +4,10 @@
 #include "engine/sound/Sounds.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "program/GameManager.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/team/TeamData.h"
-#include "startup/GameManager.h"
 #include "ui/match/account/AccountUIController.h"
 
 using Client::UI::Account::AccountUIController;

@@ -13,7 +13,7 @@
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
 #include "session/service/OnlineManager.h"
-#include "startup/tutorial/GameTutorialManager.h"
+#include "ui/hall/guide/GameTutorialManager.h"
 
 using Client::GameTutorialManager;
 

@@ -9,12 +9,12 @@
 #include "foundation/logging/Log.h"
 #include "foundation/util/Numbers.h"
 #include "foundation/util/Protobuf.h"
+#include "program/GameManager.h"
 #include "session/player/BattleReportData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
-#include "startup/GameManager.h"
-#include "startup/tutorial/GameTutorialManager.h"
 #include "ui/framework/MainUIMenuManager.h"
+#include "ui/hall/guide/GameTutorialManager.h"
 
 using Client::GameManager;
 using Client::GameTutorialManager;

@@ -14,6 +14,7 @@
 #include "foundation/util/Numbers.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
+#include "program/channels/ChannelManager.h"
 #include "session/player/BattleReportData.h"
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/MailData.h"
@@ -26,7 +27,6 @@
 #include "session/service/ModeSlotRequests.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
-#include "startup/channels/ChannelManager.h"
 #include "ui/framework/MainUIMenuManager.h"
 
 using Client::Battle::BattleManager;

@@ -1,9 +1,9 @@
 #include "session/service/callbacks/TeamCallback.h"
 
+#include "program/GameManager.h"
 #include "session/player/chat/ChatData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
-#include "startup/GameManager.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/framework/tips/KeyTips.h"

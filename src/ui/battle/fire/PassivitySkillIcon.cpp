@@ -5,8 +5,8 @@
 #include "foundation/effects/FXManager.h"
 #include "foundation/effects/UIAudioName.h"
 #include "foundation/timing/TimerManager.h"
-#include "ui/framework/items/CommonItemTipUi.h"
 #include "ui/helpers/ClientExtensions.h"
+#include "ui/items/CommonItemTipUi.h"
 
 namespace Client::UI::Battle {
 

@@ -5,7 +5,7 @@
 #include "data/records/battles/BattleModePrototype.h"
 #include "engine/draw/Camera.h"
 #include "foundation/events/NotificationCenter.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 #include "tank/GameTank.h"
 #include "tank/TankCameraController.h"
 #include "tank/hud/TankHUDController.h"

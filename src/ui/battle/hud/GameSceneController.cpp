@@ -4,14 +4,14 @@
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
 #include "foundation/effects/GameSoundManager.h"
+#include "program/GameManager.h"
 #include "session/player/PlayerData.h"
-#include "startup/GameManager.h"
-#include "startup/tutorial/GameTutorialManager.h"
 #include "tank/GameTank.h"
 #include "ui/battle/own/PlayerInfoController.h"
 #include "ui/battle/panels/BattleFieldController.h"
 #include "ui/battle/panels/PlayerBattleHeadController.h"
-#include "ui/community/setting/SettingController.h"
+#include "ui/hall/guide/GameTutorialManager.h"
+#include "ui/player/setting/SettingController.h"
 
 using Engine::Ref;
 

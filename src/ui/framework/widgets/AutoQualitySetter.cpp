@@ -3,7 +3,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/device/Device.h"
 #include "foundation/prefs/PreferenceKey.h"
-#include "startup/GameManager.h"
+#include "program/GameManager.h"
 
 namespace {
 

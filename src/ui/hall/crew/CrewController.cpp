@@ -11,13 +11,13 @@
 #include "foundation/timing/TimerManager.h"
 #include "session/player/CrewData.h"
 #include "session/player/PlayerData.h"
-#include "startup/tutorial/GameTutorialManager.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/skills/UnlockTipController.h"
 #include "ui/hall/crew/CrewDataController.h"
 #include "ui/hall/crew/CrewLevel.h"
 #include "ui/hall/crew/CrewParentIconController.h"
+#include "ui/hall/guide/GameTutorialManager.h"
 #include "ui/helpers/ClientExtensions.h"
+#include "ui/skills/UnlockTipController.h"
 
 using Engine::Ref;
 

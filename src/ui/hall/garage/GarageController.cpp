@@ -9,7 +9,7 @@
 #include "engine/core/Preferences.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "session/player/PlayerData.h"
-#include "startup/tutorial/GameTutorialManager.h"
+#include "ui/hall/guide/GameTutorialManager.h"
 
 namespace Client::UI::Garage {
 

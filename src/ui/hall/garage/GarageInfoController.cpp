@@ -11,12 +11,12 @@
 #include "session/player/season/SeasonData.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/skills/UnlockTipController.h"
-#include "ui/hall/TankModelStage.h"
 #include "ui/hall/garage/GarageCrewPanelController.h"
 #include "ui/hall/garage/GarageInfoDecorateController.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/skills/UnlockTipController.h"
 #include "ui/social/expression/ExpressionUiController.h"
+#include "ui/tanks/TankModelStage.h"
 
 using Assets::Scripts::Service::ServiceUtil;
 using Engine::EngineLog;

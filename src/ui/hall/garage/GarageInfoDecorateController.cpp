@@ -1,9 +1,9 @@
 #include "ui/hall/garage/GarageInfoDecorateController.h"
 
 #include "session/service/ServiceUtil.h"
-#include "ui/hall/TankModelStage.h"
 #include "ui/hall/garage/GarageInfoController.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/tanks/TankModelStage.h"
 
 namespace Client::UI::Garage {
 

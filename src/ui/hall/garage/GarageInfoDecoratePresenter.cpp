@@ -7,10 +7,10 @@
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"
 #include "session/player/PlayerData.h"
-#include "ui/hall/TankModelStage.h"
 #include "ui/hall/garage/GarageInfoController.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/tanks/TankModelStage.h"
 
 using namespace Engine;
 

@@ -13,7 +13,6 @@
 #include "foundation/util/StringUtils.h"
 #include "session/player/PlayerData.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/hall/TankModelStage.h"
 #include "ui/hall/garage/GarageCrewPanelController.h"
 #include "ui/hall/garage/GarageInfoDecorateController.h"
 #include "ui/hall/garage/GarageInfoPropertyController.h"
@@ -22,6 +21,7 @@
 #include "ui/hall/garage/GarageModelPanelController.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/tanks/TankModelStage.h"
 
 using namespace Engine;
 

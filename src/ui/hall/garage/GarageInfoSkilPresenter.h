@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "ui/framework/PanelPresenter.h"
-#include "ui/framework/skills/SkillItemController.h"
-#include "ui/framework/skills/SkillTipController.h"
+#include "ui/skills/SkillItemController.h"
+#include "ui/skills/SkillTipController.h"
 
 namespace Client::UI::Garage {
 

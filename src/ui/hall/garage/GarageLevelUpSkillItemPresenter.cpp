@@ -3,8 +3,8 @@
 #include "data/config/ConfigManager.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Phrases.h"
-#include "ui/framework/skills/SkillColors.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/skills/SkillColors.h"
 
 namespace Client::UI::Garage {
 

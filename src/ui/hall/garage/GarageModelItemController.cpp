@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/hall/TankModelStage.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/tanks/TankModelStage.h"
 
 namespace Client::UI::Garage {
 

@@ -6,7 +6,7 @@
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"
 #include "session/player/PlayerData.h"
-#include "startup/tutorial/GameTutorialManager.h"
+#include "ui/hall/guide/GameTutorialManager.h"
 #include "ui/helpers/ClientUtil.h"
 
 using namespace Engine;

@@ -7,7 +7,7 @@
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
 #include "ui/framework/PanelPresenter.h"
-#include "ui/framework/tanks/TankCardItemController.h"
+#include "ui/tanks/TankCardItemController.h"
 
 namespace Client::UI::Garage {
 

@@ -9,11 +9,11 @@
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/tips/TipsUIController.h"
-#include "ui/hall/TankModelStage.h"
 #include "ui/hall/main/MainController.h"
 #include "ui/match/pattern/ModelInfoUIController.h"
 #include "ui/season/pass/SeasonAwardController.h"
 #include "ui/social/expression/ExpressionUiController.h"
+#include "ui/tanks/TankModelStage.h"
 
 using namespace Engine;
 

@@ -20,14 +20,14 @@
 #include "session/player/shop/ShopData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
-#include "startup/tutorial/GameTutorialManager.h"
-#include "ui/community/popup/PopUpWindowController.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/hall/TankMiNiStage.h"
-#include "ui/hall/TankModelStage.h"
 #include "ui/hall/fly/TokenAwardController.h"
+#include "ui/hall/guide/GameTutorialManager.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/season/pass/SeasonHonorAwardController.h"
+#include "ui/shop/offers/PopUpWindowController.h"
+#include "ui/tanks/TankMiNiStage.h"
+#include "ui/tanks/TankModelStage.h"
 
 using namespace Engine;
 

@@ -13,18 +13,18 @@
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/TouchInput.h"
 #include "foundation/effects/UIAudioName.h"
+#include "program/bridges/GoogleMobileAdsTool.h"
 #include "session/player/PlayerData.h"
 #include "session/player/shop/ShopData.h"
 #include "session/service/OnlineManager.h"
-#include "startup/bridges/GoogleMobileAdsTool.h"
-#include "startup/tutorial/GameTutorialManager.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/hall/TankModelStage.h"
 #include "ui/hall/fly/ChestBar.h"
+#include "ui/hall/guide/GameTutorialManager.h"
 #include "ui/hall/main/RedPoint.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/social/chat/ChatUIController.h"
 #include "ui/social/expression/ExpressionUiController.h"
+#include "ui/tanks/TankModelStage.h"
 
 using namespace Engine;
 

@@ -11,13 +11,13 @@
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
-#include "startup/tutorial/GameTutorialManager.h"
 #include "ui/hall/fly/ChestBar.h"
 #include "ui/hall/fly/TokenAwardController.h"
+#include "ui/hall/guide/GameTutorialManager.h"
 #include "ui/hall/main/MainController.h"
 #include "ui/helpers/ClientUtil.h"
-#include "ui/season/profile/GrowthSteps.h"
-#include "ui/season/profile/ObtainAwardController.h"
+#include "ui/player/profile/GrowthSteps.h"
+#include "ui/player/profile/ObtainAwardController.h"
 #include "ui/shop/reveal/BattleBoxOpeningController.h"
 
 using namespace Engine;

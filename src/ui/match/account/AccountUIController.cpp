@@ -4,10 +4,10 @@
 
 #include "battle/channel/VLManager.h"
 #include "engine/ui/Canvas.h"
+#include "program/GameManager.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
-#include "startup/GameManager.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/match/end/ReportEntries.h"
 

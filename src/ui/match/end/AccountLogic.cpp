@@ -1,12 +1,12 @@
 #include "ui/match/end/AccountLogic.h"
 
 #include "engine/scene/World.h"
+#include "program/GameManager.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
-#include "startup/GameManager.h"
 #include "ui/battle/flow/BattleFlowController.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/hall/TankMiNiStage.h"
+#include "ui/tanks/TankMiNiStage.h"
 
 using Client::UI::MainTabMenu;
 using Client::UI::MainUIMenuManager;

@@ -5,9 +5,9 @@
 #include "engine/scene/World.h"
 #include "engine/sound/Sounds.h"
 #include "engine/ui/Canvas.h"
+#include "program/bridges/ShareSdkTool.h"
+#include "program/channels/ChannelManager.h"
 #include "session/player/PlayerData.h"
-#include "startup/bridges/ShareSdkTool.h"
-#include "startup/channels/ChannelManager.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/match/end/ReportEntries.h"
 

@@ -3,8 +3,8 @@
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
 #include "engine/scene/World.h"
+#include "program/GameManager.h"
 #include "session/player/PlayerData.h"
-#include "startup/GameManager.h"
 
 namespace Client::UI::BattleLoading {
 

@@ -9,7 +9,7 @@
 #include "foundation/events/NotificationCenter.h"
 #include "tank/effects/TankFXController.h"
 #include "tank/model/TankModelBuilder.h"
-#include "ui/hall/TankStage.h"
+#include "ui/tanks/TankStage.h"
 
 using Engine::Object;
 using Engine::Ref;

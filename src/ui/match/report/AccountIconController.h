@@ -4,9 +4,9 @@
 #include <functional>
 
 #include "ui/framework/PanelController.h"
-#include "ui/framework/tanks/TankCardItemController.h"
 #include "ui/match/report/AccountIconPresenter.h"
 #include "ui/match/versus/BattleData.h"
+#include "ui/tanks/TankCardItemController.h"
 
 namespace Client::UI::BattleReport {
 

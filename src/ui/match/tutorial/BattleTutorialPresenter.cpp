@@ -6,9 +6,9 @@
 #include "engine/ui/Phrases.h"
 #include "engine/ui/TouchInput.h"
 #include "foundation/util/Util.h"
-#include "ui/community/setting/SettingController.h"
 #include "ui/framework/widgets/MoveUnder.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/player/setting/SettingController.h"
 
 using Engine::Object;
 using Engine::Rectangle;

@@ -4,8 +4,8 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/scene/Object.h"
-#include "ui/framework/items/Amounts.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/items/Amounts.h"
 
 using Engine::Ref;
 

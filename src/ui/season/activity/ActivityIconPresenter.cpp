@@ -2,8 +2,8 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/ui/Phrases.h"
-#include "ui/framework/items/Amounts.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/items/Amounts.h"
 #include "ui/season/activity/RewardIcons.h"
 
 using Engine::Phrases;

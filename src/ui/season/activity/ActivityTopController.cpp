@@ -8,9 +8,9 @@
 #include "engine/ui/TouchInput.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/timing/Date.h"
+#include "program/GameImageLoaderManager.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
-#include "startup/resources/GameImageLoaderManager.h"
 #include "ui/helpers/ClientUtil.h"
 
 using Engine::Format;

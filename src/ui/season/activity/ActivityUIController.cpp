@@ -10,7 +10,7 @@
 #include "session/player/season/ActivityData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
-#include "ui/community/popup/PopUpWindowController.h"
+#include "ui/shop/offers/PopUpWindowController.h"
 
 using Assets::Scripts::Service::ServiceUtil;
 using Engine::Ref;

@@ -4,8 +4,8 @@
 
 #include "engine/core/Format.h"
 #include "foundation/effects/FXManager.h"
-#include "ui/framework/items/CommonItemTipUi.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/items/CommonItemTipUi.h"
 
 namespace Client::UI::Activity {
 

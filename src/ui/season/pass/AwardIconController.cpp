@@ -2,8 +2,8 @@
 
 #include "data/config/ConfigManager.h"
 #include "foundation/effects/FXManager.h"
-#include "ui/framework/items/Amounts.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/items/Amounts.h"
 
 using Engine::Ref;
 using Engine::Vector2;

@@ -12,12 +12,12 @@
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/tips/KeyTips.h"
-#include "ui/hall/TankMiNiStage.h"
 #include "ui/hall/crew/CrewDataController.h"
 #include "ui/hall/fly/CommonFlyManager.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/season/pass/SeasonLevelUpController.h"
 #include "ui/shop/buy/BuyUIController.h"
+#include "ui/tanks/TankMiNiStage.h"
 
 using namespace Engine;
 using Assets::Scripts::Service::ServiceUtil;

@@ -11,10 +11,10 @@
 #include "session/player/CrewData.h"
 #include "session/player/PlayerData.h"
 #include "session/player/season/SeasonData.h"
-#include "ui/framework/items/Amounts.h"
-#include "ui/framework/items/ChestOdds.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/items/Amounts.h"
+#include "ui/items/ChestOdds.h"
 #include "ui/season/pass/SeasonInfoPresenter.h"
 #include "ui/shop/MaterialBar.h"
 

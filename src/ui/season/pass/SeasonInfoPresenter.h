@@ -14,8 +14,8 @@
 #include "proto/season.pb.h"
 #include "ui/framework/ImageScale.h"
 #include "ui/framework/PanelPresenter.h"
-#include "ui/hall/TankRotate.h"
 #include "ui/season/pass/AwardType.h"
+#include "ui/tanks/TankRotate.h"
 
 namespace Client::UI::SeasonUI {
 

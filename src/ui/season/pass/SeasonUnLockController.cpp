@@ -9,7 +9,7 @@
 #include "session/player/PlayerData.h"
 #include "session/player/season/SeasonData.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/items/CommonItemTipUi.h"
+#include "ui/items/CommonItemTipUi.h"
 #include "ui/season/pass/AwardIconController.h"
 
 namespace Client::UI::SeasonUI {

@@ -1,9 +1,9 @@
 #include "ui/shop/goods/AwardDisplayController.h"
 
 #include "data/config/ConfigManager.h"
-#include "ui/framework/items/Amounts.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/items/Amounts.h"
 #include "ui/shop/MaterialBar.h"
 #include "ui/shop/ShopLooks.h"
 

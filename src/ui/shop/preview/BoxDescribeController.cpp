@@ -5,9 +5,9 @@
 #include "session/player/shop/ShopData.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/items/CommonItemTipUi.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/items/CommonItemTipUi.h"
 
 using Client::UI::Common::CommonItemTipUi;
 

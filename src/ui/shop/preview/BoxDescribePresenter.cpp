@@ -2,9 +2,9 @@
 
 #include "data/config/ConfigManager.h"
 #include "data/records/chests/ChestPrototypes.h"
-#include "ui/framework/items/ChestOdds.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/items/ChestOdds.h"
 
 namespace Client::UI::Shop {
 

@@ -1,8 +1,8 @@
 #include "ui/shop/preview/DisPlayIconController.h"
 
 #include "data/config/ConfigManager.h"
-#include "ui/framework/items/Amounts.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/items/Amounts.h"
 #include "ui/shop/MaterialBar.h"
 #include "ui/shop/ShopLooks.h"
 

@@ -6,10 +6,10 @@
 #include "session/player/PlayerData.h"
 #include "session/player/shop/ShopData.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/items/CommonItemTipUi.h"
 #include "ui/hall/crew/CrewDataController.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/items/CommonItemTipUi.h"
 
 using Client::UI::Common::CommonItemTipUi;
 using Engine::Ref;

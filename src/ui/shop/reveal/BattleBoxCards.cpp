@@ -5,7 +5,6 @@
 #include "engine/scene/Object.h"
 #include "foundation/effects/FXManager.h"
 #include "session/player/PlayerData.h"
-#include "ui/hall/TankModelStage.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/shop/reveal/BattleBoxOpeningPresenter.h"
 #include "ui/shop/reveal/ChestCrewController.h"
@@ -18,6 +17,7 @@
 #include "ui/shop/reveal/ChestSkillInfoController.h"
 #include "ui/shop/reveal/ChestTankPartInfoController.h"
 #include "ui/shop/reveal/ShowPicture.h"
+#include "ui/tanks/TankModelStage.h"
 
 using Engine::Ref;
 

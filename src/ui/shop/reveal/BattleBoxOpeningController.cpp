@@ -7,7 +7,7 @@
 #include "engine/core/EngineLog.h"
 #include "foundation/util/Numbers.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/hall/TankModelStage.h"
+#include "ui/tanks/TankModelStage.h"
 
 using Engine::EngineLog;
 

@@ -10,16 +10,16 @@
 #include "engine/ui/Rectangle.h"
 #include "foundation/effects/UIAudioName.h"
 #include "foundation/util/StringUtils.h"
+#include "program/bridges/ShareSdkTool.h"
+#include "program/channels/ChannelManager.h"
 #include "session/player/PlayerData.h"
-#include "startup/bridges/ShareSdkTool.h"
-#include "startup/channels/ChannelManager.h"
-#include "ui/hall/TankModelStage.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/shop/reveal/ChestExpressionController.h"
 #include "ui/shop/reveal/ChestHallController.h"
 #include "ui/shop/reveal/ChestPortraitController.h"
 #include "ui/shop/reveal/ShowPicture.h"
+#include "ui/tanks/TankModelStage.h"
 
 using Engine::Object;
 using Engine::Ref;

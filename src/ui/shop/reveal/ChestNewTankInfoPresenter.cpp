@@ -6,10 +6,10 @@
 #include "foundation/effects/UIAudioName.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
-#include "ui/hall/TankModelStage.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/shop/reveal/ShowPicture.h"
+#include "ui/tanks/TankModelStage.h"
 
 namespace Client::UI::BattleBox {
 

@@ -5,10 +5,10 @@
 #include "foundation/effects/UIAudioName.h"
 #include "rules/SkillManager.h"
 #include "session/player/PlayerData.h"
-#include "ui/framework/skills/SkillTipController.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/shop/reveal/ShowPicture.h"
+#include "ui/skills/SkillTipController.h"
 
 using Client::UI::Garage::SkillTipController;
 

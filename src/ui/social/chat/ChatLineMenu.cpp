@@ -4,11 +4,11 @@
 #include "session/player/group/GroupData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
-#include "ui/community/group/GroupOffice.h"
 #include "ui/framework/tips/KeyTips.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/social/chat/ChatUIController.h"
 #include "ui/social/friend/OperationUIController.h"
+#include "ui/social/group/GroupOffice.h"
 
 using Engine::Vector3;
 

@@ -9,11 +9,11 @@
 #include "session/player/PlayerData.h"
 #include "session/player/group/GroupData.h"
 #include "session/service/ServiceUtil.h"
-#include "ui/community/group/GroupOffice.h"
 #include "ui/framework/FormatLiteral.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/social/friend/OperationUIController.h"
+#include "ui/social/group/GroupOffice.h"
 
 using Client::UI::ArmyGroup::GroupOffice;
 using Engine::Object;

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "data/config/ConfigManager.h"
+#include "program/bridges/ShareSdkTool.h"
+#include "program/channels/ChannelManager.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
-#include "startup/bridges/ShareSdkTool.h"
-#include "startup/channels/ChannelManager.h"
 #include "ui/framework/Commands.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/hall/crew/CrewIconController.h"

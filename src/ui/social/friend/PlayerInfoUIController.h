@@ -8,8 +8,8 @@
 #include "ui/framework/MenuBaseController.h"
 #include "ui/framework/PanelController.h"
 #include "ui/framework/lists/IUListView.h"
-#include "ui/framework/tanks/TankCardItemController.h"
 #include "ui/social/friend/PlayerInfoUIPresenter.h"
+#include "ui/tanks/TankCardItemController.h"
 
 namespace Client::UI::Friend {
 

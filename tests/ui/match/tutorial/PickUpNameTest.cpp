@@ -1,8 +1,8 @@
 #include "data/records/ErrorCode.h"
 #include "engine/ui/TextInput.h"
+#include "program/GameManager.h"
 #include "proto/system.pb.h"
 #include "session/service/fixture/SessionStage.h"
-#include "startup/GameManager.h"
 
 using Engine::Ref;
 using testing::ElementsAre;

@@ -7,10 +7,10 @@
 #include "data/config/ActivityConfig.h"
 #include "engine/core/Format.h"
 #include "engine/ui/Text.h"
+#include "program/GameImageLoaderManager.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/season/ActivityData.h"
-#include "startup/resources/GameImageLoaderManager.h"
 
 // A player, and the activities that a service has sent.
 class ActivityStage : public SignedIn {

@@ -2,11 +2,11 @@
 
 #include "data/records/items/ItemIds.h"
 #include "engine/ui/Image.h"
-#include "ui/community/popup/PopUpWindowController.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/season/activity/ActivityBase.h"
 #include "ui/season/activity/ActivityStage.h"
 #include "ui/season/activity/signin/NewbieIconController.h"
+#include "ui/shop/offers/PopUpWindowController.h"
 
 using namespace Client::UI::Activity;
 using Client::UI::PopUpBox::PopUpWindowController;

@@ -7,8 +7,8 @@
 #include "session/player/fixture/SignedIn.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/MenuBaseController.h"
-#include "ui/framework/tanks/TankCardItemController.h"
 #include "ui/hall/crew/CrewIconController.h"
+#include "ui/tanks/TankCardItemController.h"
 
 using namespace Client::UI;
 using Engine::Object;

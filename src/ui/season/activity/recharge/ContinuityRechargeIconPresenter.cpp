@@ -3,9 +3,9 @@
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
 #include "engine/ui/Phrases.h"
-#include "ui/framework/items/Amounts.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/items/Amounts.h"
 #include "ui/season/activity/RewardIcons.h"
 
 using Engine::Format;

@@ -10,9 +10,9 @@
 #include "foundation/effects/ParticleFX.h"
 #include "proto/item.pb.h"
 #include "session/player/season/ActivityData.h"
-#include "ui/community/popup/TankChipIconController.h"
 #include "ui/framework/ImageScale.h"
 #include "ui/framework/PanelPresenter.h"
+#include "ui/shop/offers/TankChipIconController.h"
 
 namespace Client::UI::Activity {
 

@@ -7,10 +7,10 @@
 #include "engine/ui/Phrases.h"
 #include "foundation/effects/FXManager.h"
 #include "session/player/PlayerData.h"
-#include "ui/framework/items/Amounts.h"
-#include "ui/hall/TankMiNiStage.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/items/Amounts.h"
+#include "ui/tanks/TankMiNiStage.h"
 
 using Engine::Phrases;
 using Engine::Pointer;

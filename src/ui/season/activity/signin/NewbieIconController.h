@@ -13,7 +13,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/effects/ParticleFX.h"
 #include "session/player/season/ActivityData.h"
-#include "ui/community/popup/TankChipIconController.h"
+#include "ui/shop/offers/TankChipIconController.h"
 
 namespace Client::UI::Activity {
 

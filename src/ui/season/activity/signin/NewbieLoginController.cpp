@@ -4,10 +4,10 @@
 #include "session/player/PlayerData.h"
 #include "session/player/season/ActivityData.h"
 #include "session/service/ServiceUtil.h"
-#include "ui/community/popup/PopUpWindowController.h"
 #include "ui/framework/MainUIMenuManager.h"
-#include "ui/framework/items/CommonItemTipUi.h"
-#include "ui/hall/TankMiNiStage.h"
+#include "ui/items/CommonItemTipUi.h"
+#include "ui/shop/offers/PopUpWindowController.h"
+#include "ui/tanks/TankMiNiStage.h"
 
 using Assets::Scripts::Service::ServiceUtil;
 using Client::UI::PopUpBox::PopUpWindowController;

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "startup/screen/ResizeBackgroundImage.h"
+#include "program/screen/ResizeBackgroundImage.h"
 #include "ui/framework/PanelController.h"
 #include "ui/season/activity/ActivityBase.h"
 #include "ui/season/activity/signin/NewbieIconController.h"

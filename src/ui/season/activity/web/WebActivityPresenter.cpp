@@ -1,6 +1,6 @@
 #include "ui/season/activity/web/WebActivityPresenter.h"
 
-#include "startup/resources/GameImageLoaderManager.h"
+#include "program/GameImageLoaderManager.h"
 
 namespace Client::UI::Activity {
 

@@ -1,0 +1,17 @@
+#include "battle/buffs/ClientEffectCondHandler.h"
+
+#include "battle/session/BattleManager.h"
+#include "data/records/ErrorCode.h"
+#include "tank/GameTank.h"
+#include "tank/fire/TankBaseFireController.h"
+
+namespace Client::Battle {
+
+bool ClientEffectCondHandler::CheckCondition_9(Corvane::Ironvale::Common::BattlePlayer& player,
+                                               const EffectCondition&) {
+    if (!BattleManager::Instance->GetTank(player.PlayerId())->FireCtrl()->MainWeapon->Is_Loaded) return true;
+    ErrCode = ErrorCode::ErrSkillNotLoading;
+    return false;
+}
+
+} // namespace Client::Battle

@@ -1,0 +1,3 @@
+#include "program/bridges/BDAutoTrackTool.h"
+
+void BDAutoTrackTool::BDRegister() {}

@@ -1,3 +1,0 @@
-#include "startup/bridges/BDAutoTrackTool.h"
-
-void BDAutoTrackTool::BDRegister() {}

@@ -1,9 +1,0 @@
-#pragma once
-
-#include "ui/community/rank/RankBasePresenter.h"
-
-namespace Client::UI::Rank {
-
-class SeasonLevelRankPresenter : public RankBasePresenter {};
-
-} // namespace Client::UI::Rank

@@ -1,0 +1,77 @@
+#include "ui/hall/guide/GameTutorialManager.h"
+
+#include "data/records/ErrorCode.h"
+#include "engine/core/EngineLog.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Phrases.h"
+#include "proto/match.pb.h"
+#include "session/player/PlayerData.h"
+#include "session/service/OnlineManager.h"
+#include "ui/framework/LoadingIndicatorController.h"
+#include "ui/framework/tips/ConfirmPanelController.h"
+#include "ui/helpers/ClientUtil.h"
+
+using namespace Engine;
+
+namespace Client {
+
+namespace {
+
+constexpr std::int32_t newbieBattleEnd = 3; // the step that ends the first battle
+
+void ShowBusy(bool on) {
+    if (const auto& indicator = UI::LoadingIndicatorController::Instance) indicator->ShowIndictor(on);
+}
+
+// A new player has no hall to stay in, and the first screen has no control left.
+void OnQueueFailed(std::uint16_t error, const PacketBody&) {
+    ShowBusy(false);
+    OnlineManager::ShareManager().OnLoginFailed(error, "the first battle can't be queued");
+}
+
+} // namespace
+
+Ref<GameTutorialManager> GameTutorialManager::instance;
+
+void GameTutorialManager::OnCreate() {
+    if (instance) instance->GetObject()->Destroy();
+    instance = this;
+    GetObject()->KeepAcrossScenes();
+}
+
+bool GameTutorialManager::HasFinishBattleTutorial() {
+    return PlayerData::Instance().HasFinishNewbieStep(newbieBattleEnd);
+}
+
+void GameTutorialManager::EnterBattleTutorial() {
+    const Ptr<TankEntity> tank = PlayerData::Instance().ItemEntities->GetTank(Constants::T90TankId);
+    if (tank) {
+        TutorialQueue(Constants::NewbieBattleId, tank->Id());
+        return;
+    }
+    // Nothing else would ever lead on from here.
+    EngineLog::Error("The player has no tank for the first battle");
+    UI::ConfirmPanelController::ShowWithoutCloseBtn(Phrases::Get("L116-LoginFailedTips"), "L17-Confirm",
+                                                    [] { World::Current().GetScenes().Load("Loading"); });
+}
+
+void GameTutorialManager::TutorialQueue(std::int32_t battleId, std::int64_t tankEntityId) {
+    PlayerData::Instance().BattleId = battleId;
+    const auto request = MakePtr<Pb::QueueRequest>();
+    request->set_model_slot_id(0);
+    request->set_battle_id(battleId);
+    request->set_player_tank_id(tankEntityId);
+    if (HasFinishBattleTutorial())
+        OnlineManager::RequestAsync("Game.Queue", request);
+    else if (OnlineManager::RequestAsync<Pb::QueueResponse>("Game.Queue", request, nullptr, OnQueueFailed))
+        ShowBusy(true);
+    else
+        OnQueueFailed(ErrorCode::NetworkAnomaly, nullptr);
+}
+
+void GameTutorialManager::CreateNewbieBattleTutorialUI() {
+    ClientUtil::CreateUIPanel("UI/Tutorial/BattleTutorial");
+}
+
+} // namespace Client

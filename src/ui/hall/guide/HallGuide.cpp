@@ -1,0 +1,281 @@
+// The part of GameTutorialManager that runs the guide of the hall.
+
+#include <optional>
+#include <utility>
+
+#include "engine/core/EngineLog.h"
+#include "engine/scene/Object.h"
+#include "engine/sound/Sounds.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Phrases.h"
+#include "foundation/timing/TimerManager.h"
+#include "program/GameManager.h"
+#include "session/player/PlayerData.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/framework/widgets/MoveUnder.h"
+#include "ui/hall/guide/GameTutorialManager.h"
+#include "ui/hall/guide/NewbieStepTriggerCondition.h"
+#include "ui/helpers/ClientUtil.h"
+#include "ui/helpers/PlakTools.h"
+
+namespace Client {
+
+using Engine::EngineLog;
+using Engine::Object;
+using Engine::Rectangle;
+using Engine::Ref;
+using Engine::Vector2;
+using Engine::Vector3;
+
+void GameTutorialManager::LoadSteps() {
+    const Ref<Object> script = ClientUtil::Create("UI/Tutorial/NewbieStepConfig");
+    if (!script) return;
+    newbieStepsConfig = script->Get<NewbieStepConfig>()->NewbieSteps;
+    script->Destroy();
+}
+
+// Before the hall's pop-ups, which stay away while a step runs.
+void GameTutorialManager::StarCheckSystemTutorial() {
+    if (newbieStepsConfig.empty()) LoadSteps();
+    starCheckSystemTutorial = true;
+    if (isEnable) CheckNewbieStep();
+}
+
+void GameTutorialManager::OnFrame() {
+    LetGo();
+    if (isEnable && starCheckSystemTutorial && !GameManager::IsInGameScene()) CheckNewbieStep();
+}
+
+bool GameTutorialManager::InSystemTutorial() const {
+    return currentStep && (blackMask->GetObject()->IsActive() || transparentMask->IsActive());
+}
+
+// --- Steps ---
+
+void GameTutorialManager::CheckNewbieStep() {
+    if (currentStep) return;
+    for (const auto& step : newbieStepsConfig) {
+        if (PlayerData::Instance().HasFinishNewbieStep(static_cast<std::int32_t>(step.Step)) ||
+            !NewbieStepTriggerCondition::IsTrrigered(step.Step))
+            continue;
+        currentStep = &step;
+        currentStepProgressIndex = 0;
+        return ProcessCurrentNewbieStep();
+    }
+}
+
+void GameTutorialManager::ProcessCurrentNewbieStep() {
+    const auto count = static_cast<std::int32_t>(currentStep->StepPaths.size());
+    if (count == 0) return;
+    if (currentStepProgressIndex < count) {
+        StopAllRoutines();
+        StartRoutine(
+            ShowIntroducePanel(currentStep->StepPaths[static_cast<std::size_t>(currentStepProgressIndex)]));
+    } else {
+        HideIntroducePanel();
+        FinishCurrentStep();
+    }
+}
+
+void GameTutorialManager::FinishCurrentStep() {
+    if (!currentStep) return;
+    PlayerData& player = PlayerData::Instance();
+    const auto step = static_cast<std::int32_t>(currentStep->Step);
+    if (player.HasFinishNewbieStep(step)) {
+        currentStep = nullptr;
+        return;
+    }
+    player.SetNewbieStep(step);
+    TimerManager::Instance().AddDelay(500, [self = Ref<GameTutorialManager>(this)] {
+        if (self) self->currentStep = nullptr;
+    });
+}
+
+// --- Introductions ---
+
+Engine::Routine GameTutorialManager::ShowIntroducePanel(const Introduction& introduction) {
+    blackMask->GetObject()->SetActive(true);
+    dialogueRect->GetObject()->SetActive(false);
+    headImage->SetImageScale(
+        ClientUtil::GetSprite("crew", introduction.Head.empty() ? "C_70101" : introduction.Head));
+    if (introduction.IsOnlyDialogue) {
+        ResizeDialogue(introduction);
+        if (!introduction.InheritPosition)
+            dialogueRect->GetObject()->SetLocalPosition({-0.5f * dialogueRect->Width(), 0, 0});
+        blackMask->click.Add(Ref<Component>(this), [this] { Advance(); });
+        ShowDialogue(introduction);
+        co_return;
+    }
+
+    co_await Engine::Seconds{0.5f};
+    blackMask->GetObject()->SetActive(false);
+    const std::string& path = introduction.UIControlPath;
+    Ref<Object> control = FindAtPath(path);
+    transparentMask->SetActive(true);
+    if (!control) EngineLog::Error("新手引导路径不存在 {0}", path);
+    constexpr int blockedTries = 40, mostTries = 80;
+    for (int tries = 1; !control; ++tries) {
+        co_await Engine::Seconds{0.2f};
+        control = FindAtPath(path);
+        if (tries > blockedTries) transparentMask->SetActive(false);
+        if (tries > mostTries) {
+            HideIntroducePanel();
+            EngineLog::Error("新手引导路径不存在 {0}", path);
+            co_return;
+        }
+    }
+    transparentMask->SetActive(false);
+    if (currentStepProgressIndex == 0 && !NewbieStepTriggerCondition::IsTrrigered(currentStep->Step))
+        co_return;
+    while (control && !control->IsActiveInScene())
+        co_await Engine::Seconds{0.2f};
+    const Ref<Engine::Button> button = control ? control->Get<Engine::Button>() : nullptr;
+    if (!button) {
+        EngineLog::Error("新手引导路径不是按钮 这步你重配吧 {0}", path);
+        co_return;
+    }
+
+    Lift(control);
+    ResizeDialogue(introduction);
+    SetIntroducePanelPosition(control);
+    controlHandler = button->click.Add(Ref<Component>(this), [this] { Advance(); });
+    if (!introduction.IsForce) blackMask->click.Add(Ref<Component>(this), [this] { Advance(); });
+    ShowDialogue(introduction);
+}
+
+void GameTutorialManager::ShowDialogue(const Introduction& introduction) {
+    blackMask->GetObject()->SetActive(true);
+    dialogueRect->GetObject()->SetActive(true);
+    auto& sounds = GetWorld().Part<Engine::Sounds>();
+    sounds.StopAll();
+    sounds.Play(introduction.LocalizationKey);
+}
+
+void GameTutorialManager::Advance() {
+    if (!currentStep) return;
+    const Introduction& introduction =
+        currentStep->StepPaths.at(static_cast<std::size_t>(currentStepProgressIndex));
+    PutBack();
+    blackMask->click.RemoveOwner(*this);
+    ++currentStepProgressIndex;
+    if (introduction.IsSavePoint) {
+        const auto step = static_cast<std::int32_t>(currentStep->Step);
+        ServiceUtil::DoNewbieStep(step);
+        if (!introduction.IsOnlyDialogue) EngineLog::Error("Send save point to server {0}", step);
+    }
+    ProcessCurrentNewbieStep();
+}
+
+void GameTutorialManager::HideIntroducePanel() {
+    blackMask->GetObject()->SetActive(false);
+    transparentMask->SetActive(false);
+    dialogueRect->GetObject()->SetActive(false);
+}
+
+// --- The control above the mask ---
+
+void GameTutorialManager::Lift(const Ref<Object>& control) {
+    const Rectangle& place = Rectangle::Need(*control);
+    const Ref<Object> parent = control->Parent();
+    const int sibling = control->SiblingIndex();
+    lifted = Lifted{.control = control,
+                    .anchorMin = place.AnchorMin(),
+                    .anchorMax = place.AnchorMax(),
+                    .position = place.AnchoredPosition(),
+                    .sizeDelta = place.SizeDelta(),
+                    .scale = control->LocalScale()};
+    UI::MoveUnder(control, GetObject());
+    lifted->standIn = UI::PlakTools::AddChild(parent);
+    lifted->standIn->SetSiblingIndex(sibling);
+    Rectangle& empty = Rectangle::Need(*lifted->standIn);
+    empty.SetSize(place.Size());
+    empty.SetFree(place.IsFree());
+}
+
+void GameTutorialManager::PutBack() {
+    if (hand) hand->Destroy();
+    if (!lifted) return;
+    const Lifted old = *std::exchange(lifted, std::nullopt);
+    if (!old.control) {
+        if (old.standIn) old.standIn->Destroy();
+        return;
+    }
+    if (!old.standIn) return old.control->Destroy();
+    old.control->Get<Engine::Button>()->click.Remove(controlHandler);
+    old.control->SetParent(old.standIn->Parent(), false);
+    old.control->SetSiblingIndex(old.standIn->SiblingIndex());
+    old.standIn->DestroyNow();
+    old.control->SetLocalScale(old.scale);
+    Rectangle& place = Rectangle::Need(*old.control);
+    place.SetAnchors(old.anchorMin, old.anchorMax);
+    place.SetSizeDelta(old.sizeDelta);
+    place.SetAnchoredPosition(old.position);
+}
+
+// There is nothing left to press when the hall goes, or only the panel of the control. And whatever comes up
+// over the main menu by itself, such as a reward that was long on its way, has to be met first: the step
+// begins again behind it.
+void GameTutorialManager::LetGo() {
+    const bool isOrphan = lifted && !(lifted->control && lifted->standIn);
+    const bool isAtHome = currentStepProgressIndex == 0 ? NewbieStepTriggerCondition::InMainMenu()
+                                                        : NewbieStepTriggerCondition::InMainScene();
+    if (!isOrphan && (!currentStep || isAtHome)) return;
+    PutBack();
+    blackMask->click.RemoveOwner(*this);
+    StopAllRoutines();
+    HideIntroducePanel();
+    currentStep = nullptr;
+}
+
+// --- The dialogue ---
+
+void GameTutorialManager::ResizeDialogue(const Introduction& introduction) {
+    dialogueTextBgRect->SetWidth(introduction.DialogueWidth);
+    dialogueRect->SetWidth(introduction.DialogueWidth + Constants::PersonWidth);
+    dialogueText->SetText(Engine::Phrases::Get(introduction.LocalizationKey));
+    npcText->SetText(Engine::Phrases::Get(introduction.NPCName));
+
+    const float height = dialogueText->PreferredHeight();
+    dialogueTextBgRect->SetHeight(height + 160);
+    const auto setHeight = [](const Ref<Object>& object, float y) {
+        const Vector3 place = object->LocalPosition();
+        object->SetLocalPosition({place.x, y, place.z});
+    };
+    setHeight(dialogueText->GetObject(), height + 46);
+    setHeight(lineTrans, height + 60);
+    setHeight(npcText->GetObject(), height + 110);
+}
+
+void GameTutorialManager::SetIntroducePanelPosition(const Ref<Object>& target) {
+    const Rectangle& place = Rectangle::Need(*target);
+    const Vector2 size = place.Size(), middle = (Vector2(0.5f) - place.Pivot()) * size;
+    const Vector3 center = GetObject()->ToLocalPoint(target->Position()) + Vector3(middle, 0);
+    hand = Engine::Instantiate(handAnimGo, target); // may go with the target
+    hand->SetActive(true);
+    hand->SetLocalPosition(Vector3(middle + Vector2(0.35f, -0.42f) * size, 0));
+
+    // Its pivot is the middle of its left edge.
+    const Vector2 box = dialogueRect->Size() + Vector2(20, 40);
+    const float x = center.x < 0 ? center.x + size.x / 2 : center.x - size.x / 2 - box.x;
+    const float away = (box.y - size.y) / 2;
+    dialogueRect->GetObject()->SetLocalPosition(
+        {x, center.y > 0 ? center.y - away : center.y + away, center.z});
+}
+
+Ref<Object> GameTutorialManager::FindAtPath(const std::string& path) const {
+    if (path.empty()) return nullptr;
+    if (const Ref<Object> found = GetWorld().Find(path)) return found;
+    const std::size_t begin = path.find('/');
+    if (begin == std::string::npos) return nullptr;
+    const std::size_t end = path.find('/', begin + 1);
+    if (end == std::string::npos) return nullptr;
+    const std::string root = path.substr(begin + 1, end - begin - 1), rest = path.substr(end + 1);
+    for (const Ref<Object>& object : GetWorld().Roots()) {
+        if (object->Name() != root) continue;
+        EngineLog::Error("path {0} new paht {1}", path, rest);
+        return object->ChildByPath(rest);
+    }
+    return nullptr;
+}
+
+} // namespace Client

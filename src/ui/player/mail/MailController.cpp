@@ -1,0 +1,126 @@
+#include "ui/player/mail/MailController.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "session/player/MailData.h"
+#include "session/player/PlayerData.h"
+#include "session/player/PlayerRecords.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/framework/MainUIMenuManager.h"
+
+namespace Client::UI::Mail {
+
+namespace {
+
+::MailData& Mails() { return *PlayerData::Instance().MailData; }
+
+Ptr<UIMailItemInfo> Joined(const Pb::MailHead& head, const Pb::MailBody& body) {
+    const auto& items = body.enclosure().items();
+    return MakePtr<UIMailItemInfo>(head.id(), head.sender_name(), head.title(), head.read_state(),
+                                   body.content(), head.created_at(), head.expired_at(),
+                                   std::vector(items.begin(), items.end()),
+                                   static_cast<UIMailItemInfo::MyEnclosureState>(head.enclosure_state()));
+}
+
+} // namespace
+
+void MailController::Initialize() {
+    NotificationCenter& events = NotificationCenter::DefaultCenter();
+    using Self = MailController;
+    events.AddObserver(this, "GetMailContentCallBack", &Self::GetMailContentCallBack);
+    events.AddObserver(this, "ConfirmDeleteMail", &Self::ConfirmDeleteMail);
+    events.AddObserver(this, "DeleteMailSuccess", &Self::DeleteMailSuccess);
+    events.AddObserver(this, "RewardMailEnclosure", &Self::RewardMailEnclosure);
+    events.AddObserver(this, "RewardMailSuccess", &Self::RewardMailSuccess);
+}
+
+void MailController::Refresh(Arguments& args) {
+    MenuBaseController::Refresh(args);
+    const RecordList<Pb::MailHead>& heads = Mails().MailHeads();
+    if (myMailItemInfoList.size() == heads.size()) {
+        SortMails();
+        ShowMails();
+        return;
+    }
+    std::vector<std::string> ids;
+    for (const Ptr<Pb::MailHead>& head : heads)
+        ids.push_back(head->id());
+    ServiceUtil::GetMailBodyList(ids);
+}
+
+void MailController::GetMailContentCallBack() {
+    myMailItemInfoList.clear();
+    for (const Ptr<Pb::MailBody>& body : Mails().MailContent())
+        if (const Ptr<Pb::MailHead> head = FindById(Mails().MailHeads(), body->maild_id()))
+            myMailItemInfoList.push_back(Joined(*head, *body));
+    SortMails();
+    ShowRedPoint();
+    ShowMails();
+}
+
+// Unread ones first, then those with something to take, then the newest.
+void MailController::SortMails() {
+    std::ranges::stable_sort(myMailItemInfoList, {}, [](const Ptr<UIMailItemInfo>& mail) {
+        return std::tuple(!mail->ReadState, !mail->HasGift(), -mail->CreatedAt);
+    });
+}
+
+// To show a letter is to have it read, so nothing is filled in behind the player's back.
+void MailController::ShowMails() {
+    if (!GetObject()->IsActive()) return;
+    const std::int32_t unread = Mails().unReadMailCount;
+    Presenter().CreateMailList(myMailItemInfoList);
+    if (Mails().unReadMailCount != unread) ShowRedPoint(); // some were read just now
+}
+
+// Here and on the other screens.
+void MailController::ShowRedPoint() {
+    Mails().UpdateUnReadMailCount();
+    MainUIMenuManager::Instance().SetRedPointCount(MenuType::MailUI, Mails().unReadMailCount);
+}
+
+// --- an attachment
+
+void MailController::RewardMailEnclosure(NotificationArgs& args) {
+    const auto id = args.at(0).As<std::string>();
+    Mails().TellMianRewardId(id);
+    ServiceUtil::OpenMailEnclosure(id);
+}
+
+// The rewards cover the mailbox now; the cells follow when it is shown again.
+void MailController::RewardMailSuccess() {
+    for (const Ptr<UIMailItemInfo>& mail : myMailItemInfoList) {
+        const Ptr<Pb::MailHead> head = FindById(Mails().MailHeads(), mail->Id);
+        if (!head || head->enclosure_state() != Pb::EnclosureStateTaken) continue;
+        mail->EnclosureState = UIMailItemInfo::MyEnclosureState::EnclosureStateTaken;
+        mail->ReadState = false;
+    }
+    ShowRedPoint();
+}
+
+// --- deleting
+
+void MailController::ConfirmDeleteMail(NotificationArgs& args) {
+    myDeleteId = args.at(0).As<std::string>();
+    Mails().SetDeleteId(myDeleteId);
+    Presenter().ShowConfirmDeleteMail(args.at(1).As<UIMailItemInfo::MyEnclosureState>());
+}
+
+void MailController::ProcessUserInput(const std::string& command, Arguments& args) {
+    static const Commands<MailController> commands{{"confirmDelete", &MailController::DeleteMail}};
+    commands.Run(*this, command, args);
+}
+
+void MailController::DeleteMail() { ServiceUtil::DeleteMail(myDeleteId); }
+
+void MailController::DeleteMailSuccess(NotificationArgs& args) {
+    if (!args.at(0).As<bool>()) return;
+    std::erase_if(myMailItemInfoList,
+                  [](const auto& mail) { return !FindById(Mails().MailHeads(), mail->Id); });
+    SortMails();
+    ShowMails();
+    ShowRedPoint();
+}
+
+} // namespace Client::UI::Mail

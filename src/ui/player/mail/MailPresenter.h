@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Ptr.h"
+#include "engine/scene/Object.h"
+#include "ui/framework/PanelPresenter.h"
+#include "ui/player/mail/UIMailItemInfo.h"
+
+namespace Client::UI::Mail {
+
+class MailPresenter : public PanelPresenter {
+public:
+    void CreateMailList(const std::vector<Ptr<UIMailItemInfo>>& mails);
+    void ShowConfirmDeleteMail(UIMailItemInfo::MyEnclosureState state);
+
+private:
+    Engine::Ref<Engine::Object> objCell; // the one to copy, in the list
+    Engine::Ref<Engine::Object> objNoMail;
+    std::vector<Engine::Ref<Engine::Object>> listCellMail; // from above
+};
+
+} // namespace Client::UI::Mail

@@ -1,0 +1,26 @@
+#include "ui/player/notice/NoticePresenter.h"
+
+#include "engine/templates/Template.h"
+#include "engine/ui/Rectangle.h"
+#include "ui/player/notice/NoticeCellItemController.h"
+
+using namespace Engine;
+
+namespace Client::UI::Notice {
+
+void NoticePresenter::CreateNoticeList(const RecordList<Pb::NoticeData>& notices) {
+    emptyObj->SetActive(notices.empty());
+    for (const Ref<Object>& cell : listCellMail)
+        cell->SetActive(false);
+    // Whoever hears that one was read may change the list.
+    const RecordList<Pb::NoticeData> shown = notices; // NOLINT(performance-unnecessary-copy-initialization)
+    for (std::size_t i = 0; i < shown.size(); ++i) {
+        if (i == listCellMail.size()) listCellMail.push_back(Instantiate(objCell, objCell->Parent()));
+        listCellMail[i]->SetActive(true);
+        listCellMail[i]->Get<NoticeCellItemController>()->SetData(shown[i]);
+    }
+}
+
+void NoticePresenter::FitSize() { Rectangle::Need(*objCell->Parent()).RebuildLayout(); }
+
+} // namespace Client::UI::Notice

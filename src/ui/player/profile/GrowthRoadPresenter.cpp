@@ -1,0 +1,98 @@
+#include "ui/player/profile/GrowthRoadPresenter.h"
+
+#include "data/config/ConfigManager.h"
+#include "engine/ui/Phrases.h"
+#include "engine/ui/Rectangle.h"
+#include "session/player/PlayerData.h"
+#include "session/player/season/SeasonData.h"
+#include "ui/framework/tips/ChangeNameController.h"
+#include "ui/framework/tips/TipsUIController.h"
+#include "ui/helpers/ClientUtil.h"
+#include "ui/player/profile/ProfileTexts.h"
+
+using Engine::Phrases;
+
+namespace Client::UI::GrowthRoad {
+
+namespace {
+
+constexpr std::int32_t renamePrice = 100; // credits
+
+} // namespace
+
+void GrowthRoadPresenter::Initialize() {
+    InitCurve();
+    InitFactor();
+}
+
+void GrowthRoadPresenter::Enter() {
+    InitFactor();
+    SetSeasonTime();
+    playerHeadImg->SetSprite(ClientUtil::GetAvatarSprite(PlayerData::Instance().Info()->avatar()));
+}
+
+void GrowthRoadPresenter::SetPlayerData(const Pb::PbPlayerData& player) {
+    const Pb::PlayerInfo& info = player.info();
+    uidLabel->SetText(std::to_string(info.id()));
+    playerNameLabel->SetText(info.name());
+    maxCupsLabel->SetText(std::to_string(player.most_cups()));
+    levelLabel->SetText(std::to_string(ConfigManager::Instance()->GetPlayerRank(info.experience())));
+    createTimeLabel->SetText(JoinedOn(player.created_at()));
+    teamLabel->SetText(GroupNameOf(info));
+    playerHeadImg->SetSprite(ClientUtil::GetAvatarSprite(info.avatar()));
+    RefreshTip();
+}
+
+void GrowthRoadPresenter::SetName(const std::string& name) {
+    playerNameLabel->SetText(name);
+    RefreshTip();
+}
+
+// What stands beside the name moves with its length.
+void GrowthRoadPresenter::RefreshTip() {
+    Engine::Rectangle::Of(*playerNameLabel->GetObject()->Parent())->RebuildLayout();
+}
+
+// --- the season's end
+
+void GrowthRoadPresenter::SetSeasonTime() {
+    CancelCalls("RefreshSeasonTime");
+    const SeasonData& seasons = *PlayerData::Instance().SeasonData;
+    const bool isThere = seasons.IsCanEnterSeason();
+    const bool isOver = isThere && ClientUtil::GetEndSecond(seasons.seasonData()->end_at()) < 0;
+    timeLabel->GetObject()->SetActive(isThere && !isOver);
+    objEndLabel->SetActive(isOver);
+    if (!isThere || isOver) return;
+    RefreshSeasonTime();
+    CallRepeatedly("RefreshSeasonTime", 1, 1, [this] { RefreshSeasonTime(); });
+}
+
+void GrowthRoadPresenter::RefreshSeasonTime() {
+    const Ptr<Pb::Season>& season = PlayerData::Instance().SeasonData->seasonData();
+    if (season && ClientUtil::GetEndSecond(season->end_at()) >= 0)
+        timeLabel->SetText(ClientUtil::ShowRmainTime(season->end_at()));
+    else
+        CancelCalls("RefreshSeasonTime");
+}
+
+// --- a new name
+
+void GrowthRoadPresenter::ShowChangeNamePanel() {
+    Common::ChangeNameCtr::ShowChangeNamePanel(
+        PlayerData::Instance().Info()->name(), Phrases::Get("L645-ChangeName"),
+        Phrases::Get("L648-NameDescripe"), ItemId::Credits, renamePrice,
+        [self = Engine::Ref(this)](const std::string& name) {
+            if (self) self->EnsureClickChangeName(name);
+        });
+}
+
+void GrowthRoadPresenter::EnsureClickChangeName(const std::string& name) {
+    if (name.empty())
+        TipsUIController::ShowTips(Phrases::Get("L651-NullName"));
+    else if (PlayerData::Instance().ItemEntities->GetItemCount(ItemId::Credits) < renamePrice)
+        TipsUIController::ShowTips(Phrases::Get("L652-NotEnoughDiamond"));
+    else
+        Send("ensureChangeName", name);
+}
+
+} // namespace Client::UI::GrowthRoad

@@ -1,0 +1,14 @@
+#include "ui/player/rank/GroupRankPresenter.h"
+
+#include "ui/helpers/ClientExtensions.h"
+
+namespace Client::UI::Rank {
+
+void GroupRankPresenter::Initialize() { ClientExtensions::ChangeImageGray(notJoinImg, true); }
+
+void GroupRankPresenter::SetGroupActive(bool isInGroup) {
+    groupObj->SetActive(isInGroup);
+    notJoinImg->GetObject()->SetActive(!isInGroup);
+}
+
+} // namespace Client::UI::Rank

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+
+#include "session/player/rank/PlayerRankData.h"
+#include "ui/framework/PanelController.h"
+#include "ui/framework/lists/IUListView.h"
+#include "ui/player/rank/RankBaseController.h"
+#include "ui/player/rank/TotleCupsRankPresenter.h"
+#include "ui/social/friend/FriendIconController.h"
+
+namespace Client::UI::Rank {
+
+// The cups of players. Only the season ranks friends and the army group too.
+class TotleCupsRankController : public PanelController<TotleCupsRankPresenter, RankBaseController> {
+public:
+    void Initialize() override;
+    void FlushRankData(std::int32_t tankId, const MenuType& menu, Pb::RankRefreshType refresh) override;
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+private:
+    void CreateTotleCupsRankIcon(Pb::RankObjectType who);
+
+    void InitFullService();
+    bool SendFullServiceInfo() { return GetRank(Pb::PlayerCups, Pb::GlobalType); }
+    void CreateFullServiceIcon(const PlayerRankData::Ranks& ranks);
+    void CreateFriendCupsRank();
+    void CreateGroupIcon();
+    void FlushPlayerRank(std::int32_t place, std::int32_t cups); // -1: not ranked; as many as he has
+
+    void GetRankDataSuccess(NotificationArgs& args);
+    void UpdateLinkedPlayers();
+
+    Engine::Ref<QRVListView::IUListView> fullServiceListView, friendListView, groupListView;
+    Engine::Ref<Friend::FriendIconController> friendIcon; // the player's own line
+    Pb::RankObjectType selectRankType = Pb::GlobalType;
+    bool IsPartake = true; // the player is among all
+};
+
+} // namespace Client::UI::Rank

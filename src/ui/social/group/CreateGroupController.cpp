@@ -1,0 +1,58 @@
+#include "ui/social/group/CreateGroupController.h"
+
+#include "data/config/BaseConfigManager.h"
+#include "data/records/items/ItemIds.h"
+#include "foundation/util/Util.h"
+#include "proto/item.pb.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/framework/tips/KeyTips.h"
+#include "ui/helpers/ClientUtil.h"
+
+namespace Client::UI::ArmyGroup {
+
+void CreateGroupController::Initialize() {
+    NotificationCenter::DefaultCenter().AddObserver(this, "SetGroupBadge",
+                                                    &CreateGroupController::SetGroupBadge);
+}
+
+void CreateGroupController::Refresh(Arguments& args) {
+    MenuBaseController::Refresh(args);
+    if (args.empty()) return;
+    const auto& badges = BaseConfigManager::Instance()->GetItemsBySubFamily(ItemSubFamilyId::GroupBadge);
+    const Ptr<ItemPrototype> badge = Util::RandomItem(badges);
+    Presenter().Clear(badge ? badge->Id : 0);
+}
+
+void CreateGroupController::ProcessUserInput(const std::string& command, Arguments& args) {
+    static const Commands<CreateGroupController> commands{{"badge", &CreateGroupController::ChooseBadge},
+                                                          {"create", &CreateGroupController::Create},
+                                                          {"back", &CreateGroupController::BackManUI}};
+    commands.Run(*this, command, args);
+}
+
+void CreateGroupController::ChooseBadge() {
+    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::SelectBadge);
+}
+
+void CreateGroupController::Create() {
+    CreateGroupPresenter& form = Presenter();
+    Pb::PlayerItem cost;
+    cost.set_id(ItemId::Golds);
+    cost.set_value(CreateGroupPresenter::Cost());
+    if (!ClientUtil::CheckItemIsEnought(&cost, true)) return;
+    if (form.Name().empty()) return ShowTip("L251-SignName");
+    if (ServiceUtil::CreateGroup(form.Name(), form.Badge(), form.Description(), form.EnterRule(),
+                                 form.CupsRequired()))
+        ShowTip("GroupTips_2");
+}
+
+void CreateGroupController::BackManUI() {
+    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::GroupMain, MenuType::GroupMainUI);
+}
+
+void CreateGroupController::SetGroupBadge(NotificationArgs& args) {
+    Presenter().ShowBadge(args.at(0).As<std::int32_t>());
+}
+
+} // namespace Client::UI::ArmyGroup

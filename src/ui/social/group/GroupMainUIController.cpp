@@ -1,0 +1,57 @@
+#include "ui/social/group/GroupMainUIController.h"
+
+#include "session/player/FriendData.h"
+#include "session/player/MessageParts.h"
+#include "session/player/PlayerData.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/social/group/GroupIconController.h"
+
+namespace Client::UI::ArmyGroup {
+
+void GroupMainUIController::Initialize() {
+    NotificationCenter::DefaultCenter().AddObserver(this, "GetGroupRemommond",
+                                                    &GroupMainUIController::GetGroupRemommond);
+}
+
+void GroupMainUIController::Refresh(Arguments& args) {
+    MenuBaseController::Refresh(args);
+    FlushGroup();
+    MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    menus.SetRedPointCount(MenuType::FriendUI,
+                           static_cast<int>(PlayerData::Instance().FriendData->FriendInvitations().size()));
+    menus.OverrideBackAction = [] { MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::Main); };
+}
+
+void GroupMainUIController::Hide() {
+    MenuBaseController::Hide();
+    MainUIMenuManager::Instance().OverrideBackAction = nullptr;
+}
+
+void GroupMainUIController::ProcessUserInput(const std::string& command, Arguments& args) {
+    static const Commands<GroupMainUIController> commands{
+        {"flushgroup", &GroupMainUIController::FlushGroup},
+        {"creategroup", &GroupMainUIController::CreateGroup},
+        {"searchgroup", &GroupMainUIController::SearchGroup}};
+    commands.Run(*this, command, args);
+}
+
+void GroupMainUIController::FlushGroup() { ServiceUtil::GetRecommendGroups(); }
+
+void GroupMainUIController::CreateGroup() {
+    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::CreateGroup, MenuType::CreateGroupUI,
+                                                      {true});
+}
+
+void GroupMainUIController::SearchGroup() {
+    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::SearchGroupUI);
+}
+
+void GroupMainUIController::GetGroupRemommond(NotificationArgs& args) {
+    const auto& groups = args.at(0).As<Ptr<Pb::PbGroupAbstracts>>();
+    Presenter().ShowGroups(!groups->groups().empty());
+    if (!groups->groups().empty())
+        GroupIconController::Fill(*listView, PartsOf(groups, groups->mutable_groups()));
+}
+
+} // namespace Client::UI::ArmyGroup

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "ui/framework/MenuBaseController.h"
+#include "ui/framework/PanelController.h"
+#include "ui/framework/lists/IUListView.h"
+#include "ui/social/group/GroupMainUIPresenter.h"
+
+namespace Client::UI::ArmyGroup {
+
+// Where a player without an army group finds one, or founds his own.
+class GroupMainUIController : public PanelController<GroupMainUIPresenter, MenuBaseController> {
+public:
+    void Initialize() override;
+    void Refresh(Arguments& args) override;
+    void Hide() override;
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+private:
+    void FlushGroup();
+    void CreateGroup();
+    void SearchGroup();
+    void GetGroupRemommond(NotificationArgs& args);
+
+    Engine::Ref<QRVListView::IUListView> listView;
+};
+
+} // namespace Client::UI::ArmyGroup

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "proto/player.pb.h"
+#include "ui/framework/MenuBaseController.h"
+#include "ui/framework/PanelController.h"
+#include "ui/framework/lists/IUListView.h"
+#include "ui/social/group/GroupOperateUIPresenter.h"
+
+namespace Client::UI::ArmyGroup {
+
+// The player's own army group: its members, its notices, and what his post lets him do.
+class GroupOperateUIController : public PanelController<GroupOperateUIPresenter, MenuBaseController> {
+public:
+    using BtnType = GroupOperateUIPresenter::BtnType;
+
+    void Initialize() override;
+    void Refresh(Arguments& args) override;
+    void Hide() override;
+    void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+private:
+    // --- what is shown
+
+    bool IsShown();
+    void RefreshUI(BtnType type);
+    void FlushGroupInfo();
+    void FlushMemberCount();
+    void FlushRedDot();
+    void CreateMembers();
+    void CreateNotices();
+    Engine::Ref<BaseNotice> NoticeFor(const GroupNotice& notice); // one that waits, or a new one
+
+    void UpdateLinkedPlayers();
+    void FlushGroupNotice();
+    void GetGroupDetailSuccess();
+
+    // --- what the player does
+
+    void ShowMembers() { RefreshUI(BtnType::Member); }
+    void ShowNotices() { RefreshUI(BtnType::Notice); }
+    void SendNotice();
+    void Exit();
+    void SearchGroup();
+    void OpenSetting();
+    static void OnAcceptClick(const GroupNotice& notice, bool accept);
+    static void OnAuthorClick(const GroupNotice& notice, const Engine::Vector3& position);
+
+    void OnIconClick(std::int64_t playerId, const Engine::Ref<Engine::Object>& clickPoint);
+    // These three ask first.
+    void OnPromotionClick();
+    void OnDemotionClick();
+    void OnKickClick();
+    // Does it unless the member has left, or has got another post, since he was asked about.
+    static void Confirm(const std::string& question, const Pb::PlayerInfo& member,
+                        void (*action)(const Pb::PlayerInfo& member));
+    Ptr<Pb::PlayerInfo> Operated() const; // none once he has left
+
+    BtnType curBtnType = BtnType::None;
+    Engine::Ref<QRVListView::IUListView> listView;
+    std::vector<Engine::Ref<BaseNotice>> HideNoticeList; // wait to be used again
+    std::vector<Engine::Ref<BaseNotice>> NoticeList;
+    std::int64_t operatePlayerId = 0; // whose menu was opened last
+};
+
+} // namespace Client::UI::ArmyGroup

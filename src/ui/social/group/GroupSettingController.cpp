@@ -1,0 +1,94 @@
+#include "ui/social/group/GroupSettingController.h"
+
+#include "data/config/BaseConfigManager.h"
+#include "data/records/items/ItemIds.h"
+#include "engine/ui/Phrases.h"
+#include "proto/item.pb.h"
+#include "session/player/PlayerData.h"
+#include "session/player/group/GroupData.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/framework/tips/ChangeNameController.h"
+#include "ui/framework/tips/KeyTips.h"
+#include "ui/helpers/ClientUtil.h"
+
+using Client::UI::Common::ChangeNameCtr;
+using Engine::Phrases;
+
+namespace Client::UI::ArmyGroup {
+
+namespace {
+
+const Ptr<Pb::PbGroupInfo>& Group() { return PlayerData::Instance().GroupData->PlayerGroupInfo(); }
+// The next one counts from 1.
+std::int32_t NextRename() { return Group()->update_times() + 1; }
+
+Pb::PlayerItem RenamePrice() {
+    Pb::PlayerItem price;
+    price.set_id(ItemId::Credits);
+    price.set_value(BaseConfigManager::Instance()->GetChanageGroupNameCost(NextRename()));
+    return price;
+}
+
+} // namespace
+
+void GroupSettingController::Initialize() {
+    NotificationCenter& events = NotificationCenter::DefaultCenter();
+    events.AddObserver(this, "SaveGroupInfoSuccess", &GroupSettingController::SaveGroupInfoSuccess);
+    events.AddObserver(this, "SetGroupBadge", &GroupSettingController::SetGroupBadge);
+    events.AddObserver(this, "ModifyGroupNameSuccess", &GroupSettingController::ModifyGroupNameSuccess);
+}
+
+void GroupSettingController::Refresh(Arguments& args) {
+    MenuBaseController::Refresh(args);
+    if (Group()) Presenter().ShowGroup(*Group());
+}
+
+void GroupSettingController::ProcessUserInput(const std::string& command, Arguments& args) {
+    static const Commands<GroupSettingController> commands{
+        {"badge", &GroupSettingController::ChooseBadge},
+        {"save", &GroupSettingController::Save},
+        {"changename", &GroupSettingController::ChangeName}};
+    commands.Run(*this, command, args);
+}
+
+void GroupSettingController::ChooseBadge() {
+    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::SelectBadge);
+}
+
+void GroupSettingController::Save() {
+    if (!Group()) return; // he was sent away meanwhile
+    GroupSettingPresenter& form = Presenter();
+    ServiceUtil::ModifyGroupData(Group()->id(), form.Badge(), form.Description(), form.EnterRule(),
+                                 form.CupsRequired(Group()->member_cups()));
+}
+
+void GroupSettingController::ChangeName() {
+    if (!Group()) return;
+    ChangeNameCtr::ShowChangeNamePanel(
+        PlayerData::Instance().Info()->joined_group().group_name(), Phrases::Get("L654-ChangeGroupName"),
+        Phrases::Get("L648-NameDescripe"), ItemId::Credits, RenamePrice().value(), &SendName);
+}
+
+void GroupSettingController::SendName(const std::string& name) {
+    if (name.empty()) return ShowTip("L651-NullName");
+    if (!Group()) return;
+    const Pb::PlayerItem price = RenamePrice();
+    if (ClientUtil::CheckItemIsEnought(&price, true))
+        ServiceUtil::ModifyGroupName(PlayerData::Instance().GroupId(), name, NextRename());
+}
+
+void GroupSettingController::SaveGroupInfoSuccess() {
+    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::GroupOperate, MenuType::GroupOperateUI);
+}
+
+void GroupSettingController::SetGroupBadge(NotificationArgs& args) {
+    Presenter().ShowBadge(args.at(0).As<std::int32_t>());
+}
+
+void GroupSettingController::ModifyGroupNameSuccess() {
+    Presenter().ShowName(PlayerData::Instance().Info()->joined_group().group_name());
+    ChangeNameCtr::CloseChangeNamePanel();
+}
+
+} // namespace Client::UI::ArmyGroup

@@ -1,0 +1,95 @@
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "session/player/fixture/Requests.h"
+#include "session/player/fixture/SignedIn.h"
+#include "ui/framework/MenuBaseController.h"
+#include "ui/hall/look/HallIconController.h"
+
+using Client::UI::Hall::HallIconController;
+using Engine::Object;
+using Engine::Ref;
+
+namespace {
+
+constexpr std::int32_t kSnow = 130001, kHarbor = 130002;
+
+class HallChoice : public SignedIn {
+protected:
+    HallChoice() {
+        SignIn("");
+        Player().ExtraData->set_hall_scene(kSnow);
+        Own(kHarbor, 1);
+        stage.Show(R"(<touchPad name="pad" anchor="fill"/>)");
+        menu = stage.Open("UI/ChangeHall/ChangeHall");
+        Show();
+    }
+    void Show() {
+        Client::UI::Arguments none;
+        menu->Get<Client::UI::MenuBaseController>()->Refresh(none);
+        stage.Step();
+    }
+    std::vector<Ref<HallIconController>> Icons() { return menu->GetAllInChildren<HallIconController>(); }
+    void Tap(const Ref<Object>& object) {
+        stage.Tap(object);
+        stage.Step();
+    }
+    // Which of the icons show this.
+    std::string With(const char* mark) {
+        std::string shown;
+        for (const auto& icon : Icons())
+            shown += icon->GetObject()->Descendant(mark)->IsActive() ? '1' : '0';
+        return shown;
+    }
+    std::string TextOf(const char* name) { return menu->Descendant(name)->Get<Engine::Text>()->GetText(); }
+    bool Shows(const char* name) { return menu->Descendant(name)->IsActive(); }
+    bool IsUseGrey() { return menu->Descendant("use")->Get<Engine::Image>()->IsGrey(); }
+
+    Ref<Object> menu;
+};
+
+TEST_F(HallChoice, ShowsWhatIsOwnedAndWhereTheRestComesFrom) {
+    EXPECT_EQ(With("lock"), "001");
+    EXPECT_EQ(With("current"), "100");
+    EXPECT_EQ(TextOf("name"), "Snow station");
+    EXPECT_TRUE(IsUseGrey());
+    Tap(Icons()[2]->GetObject());
+    EXPECT_EQ(TextOf("name"), "Amber steppe");
+    EXPECT_EQ(TextOf("origin"), "From the season");
+    EXPECT_TRUE(Shows("get"));
+    EXPECT_FALSE(Shows("use"));
+}
+
+TEST_F(HallChoice, AsksForAnotherHallOnly) {
+    Requests requests;
+    Tap(menu->Descendant("use"));
+    EXPECT_TRUE(requests.Take().empty());
+    Tap(Icons()[1]->GetObject());
+    EXPECT_FALSE(IsUseGrey());
+    Tap(menu->Descendant("use"));
+    EXPECT_TRUE(IsUseGrey());
+    EXPECT_EQ(requests.Take(), std::vector<std::string>{"Player.ChangeHallScene value: 130002"});
+    Player().ExtraData->set_hall_scene(kHarbor);
+    NotificationCenter::DefaultCenter().PostNotification("ChangeHallSuccess");
+    EXPECT_EQ(With("current"), "010");
+    EXPECT_EQ(With("lock"), "001"); // the first needs no owner
+    EXPECT_EQ(menu->Descendant("use")->Descendant("label")->Get<Engine::Text>()->GetText(), "In use");
+}
+
+TEST_F(HallChoice, AShortTapEndsTheFullView) {
+    EventLog events({"CloseTop", "ShowTopMenu"});
+    Tap(menu->Descendant("full"));
+    EXPECT_FALSE(Shows("description") || Shows("halls") || Shows("full"));
+    const auto press = [&](int frames) {
+        stage.Send(0, Engine::TouchPhase::Began, {1200, 700});
+        stage.Step(frames);
+        stage.Send(0, Engine::TouchPhase::Ended, {1200, 700});
+        stage.Step();
+    };
+    press(12);
+    EXPECT_FALSE(Shows("halls"));
+    press(5);
+    EXPECT_TRUE(Shows("description") && Shows("halls") && Shows("full"));
+    EXPECT_EQ(events.Take(), (std::vector<std::string>{"CloseTop", "ShowTopMenu"}));
+}
+
+} // namespace

@@ -1,0 +1,211 @@
+#include "ui/social/group/GroupScreen.h"
+
+#include "data/config/ConfigManager.h"
+#include "engine/core/NumberFromText.h"
+#include "engine/ui/Rectangle.h"
+#include "session/player/FriendData.h"
+#include "session/player/rank/PlayerRankData.h"
+#include "session/service/OnlineManager.h"
+#include "ui/player/rank/TankRankIconController.h"
+#include "ui/social/friend/FriendIconController.h"
+#include "ui/social/group/GroupIconController.h"
+
+using Client::UI::Rank::TankRankIconController;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class Leaderboards : public GroupScreen {
+protected:
+    void Open(const MenuType& period, Client::UI::Arguments args = {}) {
+        menus.ChangeToMainTabMenu(MainTabMenu::Rank, period, std::move(args));
+        stage.Step(2);
+    }
+    std::int32_t Board(Pb::RankDataType kind, Pb::RankObjectType who, Pb::RankRefreshType period) {
+        return tables.RankConfigMgr->GetRankId(kind, who, period);
+    }
+    // What the session does with an answer.
+    void Answer(std::int32_t board, const std::string& response, bool isPartake = true,
+                std::int64_t tank = 0) {
+        const auto request =
+            FromText<Pb::RankRequest>(Engine::Format("rank_id: {0} params: 2 params: {1}", board, tank));
+        Player().RankData->SetRankData(FromText<Pb::RankResponse>(response), *request);
+        NotificationCenter::DefaultCenter().PostNotification("GetRankDataSuccess", isPartake, board, tank);
+        stage.Step();
+    }
+    // The boards that were asked for, and the tanks.
+    std::vector<std::pair<std::int32_t, std::int64_t>> Asked() {
+        std::vector<std::pair<std::int32_t, std::int64_t>> asked;
+        for (const std::string& request : requests.Take())
+            if (const std::string command = "Rank.GetRank "; request.starts_with(command)) {
+                const auto message = FromText<Pb::RankRequest>(request.substr(command.size()));
+                asked.emplace_back(message->rank_id(), message->params_size() > 1 ? message->params(1) : 0);
+            }
+        return asked;
+    }
+    std::vector<std::string> Names() { // of the rows in sight
+        std::vector<std::string> names;
+        if (const Node list = Find("list"))
+            for (const auto& row : list->GetAllInChildren<Client::UI::Friend::FriendIconController>())
+                if (row->GetObject()->IsActiveInScene())
+                    names.push_back(TextIn(row->GetObject()->Descendant("onlyName")));
+        return names;
+    }
+    void TapKind(int place) { Tap(Find("kinds")->Child(place)); }
+
+    static constexpr const char* kTwo = "r_datas { id: 5 score: 7 } r_datas { id: 1001 score: 9 }";
+};
+
+constexpr int kCups = 0, kPass = 1, kGroups = 2, kTanks = 3; // places of the buttons on the season's panel
+
+} // namespace
+
+TEST_F(Leaderboards, OfferWhatTheirPeriodRanks) {
+    Open(MenuType::DailyRank);
+    std::vector<std::string> kinds;
+    for (const Node& kind : Find("kinds")->Children())
+        if (kind->IsActive()) kinds.push_back(TextIn(kind->ChildByName("Text")));
+    EXPECT_THAT(kinds, ElementsAre("Cups", "Army groups", "Tanks"));
+    EXPECT_FALSE(IsShown("cupsWho"));
+    EXPECT_THAT(Asked(), ElementsAre(std::pair(Board(Pb::PlayerCups, Pb::GlobalType, Pb::DayType), 0)));
+    TapKind(0);
+    EXPECT_THAT(Asked(), IsEmpty()) << "it is shown already";
+}
+
+TEST_F(Leaderboards, BeginWithFriendsForWhoHasFewCups) {
+    for (const auto& [cups, isOpen] : {std::pair(199, false), std::pair(200, true)}) {
+        SignIn("player_data { info { cups: " + std::to_string(cups) + " } }");
+        Open(MenuType::Rank);
+        EXPECT_EQ(IsShown("all"), isOpen);
+        EXPECT_EQ(IsShown("cupsNoFriend"), !isOpen);
+        menus.Clear();
+        stage.canvas->ChildByName("Rank")->DestroyNow();
+    }
+}
+
+// Answers come late, and in any order.
+TEST_F(Leaderboards, AreNotMixedUpByAnswersToOtherQuestions) {
+    SignIn("player_data { info { cups: 500 } }");
+    Open(MenuType::DailyRank);
+    const std::int32_t today = Board(Pb::PlayerCups, Pb::GlobalType, Pb::DayType);
+    Open(MenuType::Rank);
+    Answer(today, "r_datas { id: 5 score: 1 }", false);
+    EXPECT_THAT(Names(), IsEmpty());
+    EXPECT_FALSE(IsShown("cupsOutside"));
+
+    TapKind(kGroups);
+    Answer(Board(Pb::PlayerCups, Pb::GlobalType, Pb::SeasonType), kTwo);
+    EXPECT_EQ(Player().RankData->GetGroupRankData().size(), 0u);
+    TapKind(kCups);
+    EXPECT_EQ(Names().size(), 2u);
+    EXPECT_TRUE(IsShown("cupsOwn"));
+
+    // He takes part in the ranking of the first tank, and looks at the second when he hears of it.
+    std::vector<std::int32_t> tanks;
+    TapKind(kTanks);
+    for (const auto& [board, tank] : Asked())
+        if (tank != 0) tanks.push_back(static_cast<std::int32_t>(tank));
+    const auto cells = Find("tankList")->GetAllInChildren<TankRankIconController>();
+    const auto chosen = [&](std::size_t cell) {
+        return cells[cell]->GetObject()->Descendant("chosen")->IsActive();
+    };
+    EXPECT_TRUE(chosen(0));
+    Tap(cells[1]->GetObject());
+    EXPECT_FALSE(chosen(0));
+    EXPECT_TRUE(chosen(1));
+    const auto second = Asked();
+    ASSERT_EQ(second.size(), 1u);
+    const std::int32_t board = Board(Pb::TankCups, Pb::GlobalType, Pb::SeasonType);
+    Answer(board, kTwo, true, tanks.at(0));
+    EXPECT_THAT(Names(), IsEmpty());
+    Answer(board, kTwo, false, second[0].second);
+    EXPECT_EQ(Names().size(), 2u);
+    EXPECT_FALSE(IsShown("tankOwn"));
+    Tap(cells[0]->GetObject());
+    EXPECT_THAT(Asked(), IsEmpty());
+    EXPECT_EQ(Names().size(), 2u);
+}
+
+TEST_F(Leaderboards, TellWhyATanksBoardLacksThePlayer) {
+    SignIn("player_data { info { cups: 500 } }");
+    Player().ItemEntities->InitTanks(
+        *FromText<Pb::PlayerTanks>("tanks { id: 70 prototype_id: 2000 level: 1 cups: 33 }"));
+    Open(MenuType::Rank, {static_cast<std::int32_t>(Pb::TankCups), 2000});
+    const std::int32_t board = Board(Pb::TankCups, Pb::GlobalType, Pb::SeasonType);
+    EXPECT_THAT(Asked(), ElementsAre(std::pair(board, 2000)));
+    for (const auto& [response, isPartake, text] :
+         {std::tuple(kTwo, false, "You haven't fought with this tank yet."),
+          std::tuple("", true, "Not ranked yet")}) {
+        Answer(board, response, isPartake, 2000);
+        EXPECT_EQ(TextIn(Find("tankOutside")->ChildByName("text")), text);
+        EXPECT_FALSE(IsShown("tankOwn"));
+    }
+    Answer(board, kTwo, true, 2000);
+    EXPECT_FALSE(IsShown("tankOutside"));
+    EXPECT_EQ(TextIn(Find("tankOwn")->Descendant("cups")->ChildByName("number")), "9");
+    Open(MenuType::DailyRank, {static_cast<std::int32_t>(Pb::TankCups), 2502});
+    Answer(Board(Pb::TankCups, Pb::GlobalType, Pb::DayType), kTwo, true, 2502);
+    EXPECT_EQ(TextIn(Find("tankOutside")->ChildByName("text")), "You don't own this tank.");
+}
+
+TEST_F(Leaderboards, RankFriendsWithoutAnEntryLast) {
+    SignIn("player_data { info { cups: 500 } }");
+    for (const int id : {5, 6})
+        Player().FriendData->AddNewFriend(
+            FromText<Pb::PlayerInfo>(Engine::Format("id: {0} name: 'F{0}'", id)));
+    Player().FriendData->IsInitData = true;
+    Open(MenuType::Rank, {static_cast<std::int32_t>(Pb::PlayerBattlePass), 0});
+    Tap("friends");
+    const std::int32_t board = Board(Pb::PlayerBattlePass, Pb::FirendType, Pb::SeasonType);
+    EXPECT_THAT(Asked(), testing::Contains(std::pair(board, 0)));
+    Answer(board, "r_datas { id: 6 score: 700 }");
+    ASSERT_GE(Names().size(), 2u);
+    EXPECT_EQ(Names()[0], "F6");
+    // Who is no friend any more is gone from the list at once.
+    Player().FriendData->RemoveFriend(6);
+    Post("RemoveFriendSuccess");
+    EXPECT_THAT(Names(), testing::Not(testing::Contains("F6")));
+    EXPECT_THAT(Asked(), IsEmpty());
+}
+
+TEST_F(Leaderboards, ShowThePlayersOwnGroupInItsPlace) {
+    Join(Pb::Member);
+    Open(MenuType::Rank, {static_cast<std::int32_t>(Pb::GroupCups), 0});
+    const std::int32_t board = Board(Pb::GroupCups, Pb::GlobalType, Pb::SeasonType);
+    Answer(board, "r_datas { id: 77 score: 900 } r_datas { id: 78 score: 20 }");
+    EXPECT_EQ(TextIn(Find("groupOwn")->Descendant("place")), "1");
+    EXPECT_EQ(TextIn(Find("groupOwn")->Descendant("cups")), "900");
+    Player().GroupData->QuitGroup();
+    TapKind(kCups);
+    TapKind(kGroups);
+    EXPECT_FALSE(IsShown("groupOwn"));
+    EXPECT_TRUE(IsShown("groupOutside"));
+}
+
+TEST_F(Leaderboards, AreEmptyWhenNobodyCanBeAskedForThem) {
+    Join(Pb::Member);
+    OnlineManager::CloseConnection();
+    Open(MenuType::Rank);
+    for (const auto& [kind, who, text] :
+         {std::tuple(kCups, "all", "cupsNobody"), std::tuple(kCups, "friends", "cupsNoFriend"),
+          std::tuple(kPass, "all", "passNobody"), std::tuple(kPass, "friends", "passNoFriend"),
+          std::tuple(kPass, "group", "passNoGroup"), std::tuple(kTanks, "all", "tankNobody"),
+          std::tuple(kTanks, "friends", "tankNoFriend"), std::tuple(kTanks, "group", "tankNoGroup")}) {
+        TapKind(kind);
+        Tap(who);
+        EXPECT_TRUE(IsShown(text)) << text;
+    }
+}
+
+// Also when no other member is on the board.
+TEST_F(Leaderboards, ShowThePlayersOwnCupsWithATankAmongHisGroup) {
+    Join(Pb::Member);
+    Player().ItemEntities->InitTanks(
+        *FromText<Pb::PlayerTanks>("tanks { id: 70 prototype_id: 2000 level: 1 cups: 33 }"));
+    Open(MenuType::Rank, {static_cast<std::int32_t>(Pb::TankCups), 2000});
+    Tap("group");
+    Answer(Board(Pb::TankCups, Pb::GroupType, Pb::SeasonType), "", true, 2000);
+    EXPECT_TRUE(IsShown("tankNoGroup"));
+    EXPECT_EQ(TextIn(Find("tankOwn")->Descendant("cups")->ChildByName("number")), "33");
+}

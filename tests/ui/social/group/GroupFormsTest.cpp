@@ -1,0 +1,130 @@
+#include "ui/social/group/GroupScreen.h"
+
+#include "data/config/ConfigManager.h"
+#include "data/records/items/ItemIds.h"
+#include "engine/ui/TextInput.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class GroupForms : public GroupScreen {
+protected:
+    void OpenSettings(const std::vector<std::int32_t>& cupsChoices = {0, 200, 500}) {
+        *tables.GroupMemberCups = cupsChoices;
+        Join(Pb::DeputyLeader);
+        Open(MainTabMenu::GroupSettingUI, MenuType::GroupSettingUI);
+    }
+    void OpenFounding() { Open(MainTabMenu::CreateGroup, MenuType::CreateGroupUI, {true}); }
+    void Step(const char* choice, int direction) {
+        Tap(Find(choice)->ChildByName(direction < 0 ? "less" : "more"));
+    }
+    std::string Chosen(const char* choice) { return TextIn(Find(choice)->ChildByName("value")); }
+    Engine::TextInput& Input(const char* name) {
+        return *Find(name)->ChildByName("field")->Get<Engine::TextInput>();
+    }
+    void Type(const char* name, const char* text) {
+        stage.Type(Find(name)->ChildByName("field"), text);
+        Input(name).FinishEditing();
+        stage.Step();
+    }
+    bool IsGrey(const char* button) { return Find(button)->Get<Engine::Image>()->IsGrey(); }
+};
+
+} // namespace
+
+TEST_F(GroupForms, FoundAGroupWithABadge) {
+    Own(ItemId::Golds, 499);
+    OpenFounding();
+    Type("name", "Owls");
+    EXPECT_TRUE(IsGrey("create"));
+    Tap("create");
+    EXPECT_EQ(Tip(), "Not enough gold");
+    Own(ItemId::Golds, 500);
+    Tap(Find("name")->ChildByName("clear"));
+    EXPECT_TRUE(IsGrey("create"));
+    Tap("create");
+    EXPECT_EQ(Tip(), "Please enter a name.");
+    EXPECT_THAT(requests.Take(), IsEmpty());
+
+    Type("name", "夜猫子军团一二三"); // each counts two
+    Type("name", "四");
+    EXPECT_FALSE(IsGrey("create"));
+    Type("about", "Ho!");
+    Step("rule", -1);
+    Step("rule", -1);
+    Step("cups", -1);
+    Tap("badge");
+    Tap("120003");
+    EXPECT_EQ(Chosen("rule"), "By approval") << "coming back changes nothing but the badge";
+    EXPECT_EQ(Chosen("cups"), "3000");
+    Tap("create");
+    EXPECT_EQ(Tip(), "Founding your army group …");
+    const auto sent = requests.Take();
+    ASSERT_EQ(sent.size(), 1u);
+    const auto request =
+        FromText<Pb::CreateGroupRequest>(sent[0].substr(std::string("Group.CreateGroup ").size()));
+    EXPECT_EQ(request->name(), "夜猫子军团一二三");
+    EXPECT_THAT(sent[0], testing::HasSubstr("badge_id: 120003 detail: \"Ho!\" status: 1 member_cups: 3000"));
+
+    OpenFounding(); // anew
+    EXPECT_EQ(Input("name").GetText(), "");
+    EXPECT_EQ(Chosen("rule"), "By approval");
+}
+
+TEST_F(GroupForms, SaveWhatWasChangedAndTheRestAsItWas) {
+    OpenSettings();
+    Tap("badge");
+    Tap("120002");
+    Tap("save");
+    const std::string rest = " detail: \"We fly at night.\" status: 1 member_cups: ";
+    EXPECT_THAT(requests.Take(),
+                ElementsAre("Group.UpdateGroup group_id: 77 badge_id: 120002" + rest + "200"));
+    Step("cups", 1);
+    Tap("save");
+    EXPECT_THAT(requests.Take(),
+                ElementsAre("Group.UpdateGroup group_id: 77 badge_id: 120002" + rest + "500"));
+}
+
+// What the group asks for need not be among the choices, and there may be none.
+TEST_F(GroupForms, BearCupsThatTheTablesDontOffer) {
+    OpenSettings({0, 300});
+    EXPECT_EQ(Chosen("cups"), "200");
+    Tap("save");
+    EXPECT_THAT(requests.Take(), ElementsAre(testing::EndsWith("member_cups: 200")));
+    Step("cups", -1);
+    EXPECT_EQ(Chosen("cups"), "300");
+    menus.Clear();
+    Find("GroupSetting")->DestroyNow();
+    tables.GroupMemberCups->clear();
+    OpenFounding();
+    Step("cups", 1);
+    EXPECT_EQ(Chosen("cups"), "0");
+}
+
+TEST_F(GroupForms, RenameForAPriceThatRises) {
+    *tables.GroupChangeNameCosts = {{1, 0}, {2, 100}, {5, 500}};
+    for (const auto& [renamed, price] : {std::pair(0, 0), std::pair(3, 100), std::pair(4, 500)}) {
+        OpenSettings();
+        Player().GroupData->PlayerGroupInfo()->set_update_times(renamed);
+        Own(ItemId::Credits, price - 1);
+        Tap("rename");
+        EXPECT_EQ(TextOf("cost"), std::to_string(price));
+        const Node name = Find("ChangeNamePanel")->Descendant("input");
+        Tap("sure");
+        EXPECT_EQ(Tip(), "Please enter a name.");
+        stage.Type(name, "Bats");
+        if (price > 0) {
+            Tap("sure");
+            EXPECT_EQ(Tip(), "Not enough credits");
+        }
+        Own(ItemId::Credits, price);
+        Tap("sure");
+        EXPECT_THAT(requests.Take(),
+                    ElementsAre(Engine::Format(
+                        "Group.UpdateGroupName group_id: 77 name: \"Bats\" update_times: {0}", renamed + 1)));
+        Post("ModifyGroupNameSuccess");
+        EXPECT_FALSE(IsShown("ChangeNamePanel"));
+    }
+}

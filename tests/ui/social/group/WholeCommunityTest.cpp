@@ -1,0 +1,87 @@
+#include "engine/core/Format.h"
+#include "engine/ui/Image.h"
+#include "fixtures/WholeClient.h"
+#include "ui/social/friend/FriendIconController.h"
+#include "ui/social/group/GroupIconController.h"
+
+namespace {
+
+// Of players and of groups, the player's own line among them.
+int Rows(WholeClient& game) {
+    int rows = 0;
+    const Engine::Ref<Engine::Object> panel = game.Find("MainUICanvas/Rank");
+    for (const auto& row : panel->GetAllInChildren<Client::UI::Friend::FriendIconController>())
+        rows += row->GetObject()->IsActiveInScene();
+    for (const auto& row : panel->GetAllInChildren<Client::UI::ArmyGroup::GroupIconController>())
+        rows += row->GetObject()->IsActiveInScene();
+    return rows;
+}
+
+bool IsChosen(const Engine::Ref<Engine::Object>& button) {
+    return button->ChildByName("on")->Get<Engine::Image>()->IsEnabled();
+}
+
+} // namespace
+
+TEST(WholeCommunity, BoardsFillInEveryPeriodForEverybody) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play("tap Rank");
+    int boards = 0;
+    for (const std::string period : {"DailyRank", "WeekRank", "Rank"}) {
+        if (period != "DailyRank") game.Play("tap all/" + period);
+        for (const std::string kind : {"Cups", "Season pass", "Army groups", "Tanks"}) {
+            if (!game.Sees('"' + kind + '"')) continue;
+            game.Play("tap \"" + kind + '"');
+            for (const std::string who : {"*Who/all", "*Who/friends", "*Who/group"}) {
+                if (game.Sees(who))
+                    game.Play("tap " + who);
+                else if (who != "*Who/all")
+                    continue;
+                game.Until([&] { return (!game.Sees(who) || IsChosen(game.Find(who))) && Rows(game) > 2; });
+                game.Play(Engine::Format("wait 0.2\npicture Rank-{0}.png", ++boards));
+            }
+        }
+    }
+    EXPECT_EQ(boards, 3 + 3 + 3 * 3 + 1);
+}
+
+// He leaves his army group, and comes back into it.
+TEST(WholeCommunity, GroupsTakeInWhoeverComes) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play(R"(
+        tap Social
+        wait "Members 11/30"
+        wait 0.5
+        picture Groups-own.png
+        tap notice
+        wait 0.5
+        picture Groups-notices.png
+        tap exit
+        tap action
+        wait "Iron Badgers"
+        wait 0.5
+        picture Groups-find.png
+        tap "Iron Badgers"
+        wait "Marta"
+        wait 0.5
+        picture Groups-card.png
+        tap panel/button
+        tap create
+        wait 0.5
+        picture Groups-found.png
+        tap badge
+        wait badges
+        wait 0.5
+        picture Groups-badges.png
+        tap panel/button
+        tap back
+        tap "Iron Badgers"
+        tap enter
+        tap send
+        wait "Members 11/30"
+        tap notice
+        wait "*joined the army group."
+    )");
+}
