@@ -68,9 +68,7 @@ void Fields(Is<World> auto& world, auto each) {
 template <class T>
 concept Plain = std::integral<T> || std::same_as<T, std::string>;
 template <class T>
-concept Pair = requires(T value) {
-    value.second;
-};
+concept Pair = requires(T value) { value.second; };
 
 template <class T>
 Json Pack(const T& value) {

@@ -184,11 +184,8 @@ TEST_F(Http, AnswersAtOnceWhenItCannotAsk) {
         EXPECT_EQ(answers.size(), 1u) << url;
         EXPECT_EQ(Answer(), "502") << url;
     }
-    HTTP::GetAsync(
-        [&](const HTTP::Response& reply) {
-            answers.push_back({reply.Status, {}});
-        },
-        closed, {}, "GET", [](HttpRequest&) { throw std::runtime_error("no header"); }, 10'000);
+    HTTP::GetAsync([&](const HTTP::Response& reply) { answers.push_back({reply.Status, {}}); }, closed, {},
+                   "GET", [](HttpRequest&) { throw std::runtime_error("no header"); }, 10'000);
     EXPECT_EQ(Answer(), "502");
     EXPECT_TRUE(log.Contains("Exception:no header"));
     EXPECT_FALSE(log.Contains("secret"));

@@ -104,8 +104,7 @@ TEST(RuleRecords, CarryMessagesOverThreads) {
             TimerManager::Instance().Check();
         }
     };
-    GameTool::Serialize(
-        message, [&](std::string sent) { bytes = std::move(sent); }, true);
+    GameTool::Serialize(message, [&](std::string sent) { bytes = std::move(sent); }, true);
     wait([&] { return !bytes.empty(); });
     EXPECT_LT(bytes.size(), 200u);
     Pb::PbData data;

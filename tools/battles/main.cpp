@@ -27,7 +27,7 @@ struct Run {
     std::uint64_t seed;
 };
 
-int Longest(const WatchedBattle& battle, WatchedBattle::Spell WatchedBattle::Tank::*spell) {
+int Longest(const WatchedBattle& battle, WatchedBattle::Spell WatchedBattle::Tank::* spell) {
     int longest = 0;
     for (const auto& [id, tank] : battle.Tanks())
         longest = std::max(longest, (tank.*spell).longest);

@@ -24,9 +24,7 @@ std::string PathOf(FT_Outline& outline) {
     using Point = const FT_Vector*;
     const FT_Outline_Funcs steps{[](Point to, void* path) { return Append(path, 'M', {to}); },
                                  [](Point to, void* path) { return Append(path, 'L', {to}); },
-                                 [](Point by, Point to, void* path) {
-                                     return Append(path, 'Q', {by, to});
-                                 },
+                                 [](Point by, Point to, void* path) { return Append(path, 'Q', {by, to}); },
                                  [](Point first, Point second, Point to, void* path) {
                                      return Append(path, 'C', {first, second, to});
                                  }};

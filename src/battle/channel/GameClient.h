@@ -74,13 +74,13 @@ public:
 
     std::map<Volley::Packet, OnPacket> packetHandlers; // these come before all that is handled here
     std::function<void(std::int32_t ping)> onServerPing;
-    std::function<void(bool success, const std::string&message)> onConnect, onJoinChannel;
+    std::function<void(bool success, const std::string& message)> onConnect, onJoinChannel;
     std::function<void()> onDisconnect, onLeftChannel;
     std::function<void(const std::string& message)> onError;
     std::function<void(const std::string& level)> onLoadLevel;
     std::function<void(const std::string& data)> onSetChannelData;
     std::function<void(bool isHosting)> onSetHost;
-    std::function<void(const Ptr<Volley::Player>&player)> onPlayerJoined, onPlayerLeft, onPlayerSync;
+    std::function<void(const Ptr<Volley::Player>& player)> onPlayerJoined, onPlayerLeft, onPlayerSync;
     std::function<void(const Ptr<Volley::Player>& player, const std::string& before)> onRenamePlayer;
     std::function<void(BinaryReader& reader)> onForwardedPacket;
     std::function<void(std::int64_t creator, std::uint16_t index, std::uint32_t id, BinaryReader& reader)>

@@ -18,7 +18,7 @@ namespace Client::Battle {
 namespace {
 
 // What a buff puts in the place of the shooter's impact effects; empty for nothing.
-std::string Replacement(std::int64_t shooter, std::string Tank::TankFXController::*effect) {
+std::string Replacement(std::int64_t shooter, std::string Tank::TankFXController::* effect) {
     const auto object = BattleManager::Instance ? BattleManager::Instance->GetGameObject(shooter) : nullptr;
     const auto look = object ? object->GetObject()->GetInChildren<Tank::TankFXController>(true) : nullptr;
     return look ? (*look).*effect : "";

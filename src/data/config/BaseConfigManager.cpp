@@ -34,13 +34,13 @@ const RecordList<ItemPrototype>& Group(const RecordGroups<ItemPrototype>& groups
 
 // The last record whose threshold is not above the value.
 template <class Record>
-Ptr<Record> Reached(const RecordList<Record>& ranks, std::int32_t value, std::int32_t Record::*threshold) {
+Ptr<Record> Reached(const RecordList<Record>& ranks, std::int32_t value, std::int32_t Record::* threshold) {
     const auto* rank = Util::GetRank(ranks, value, [&](const auto& r) { return (*r).*threshold; });
     return rank ? *rank : nullptr;
 }
 
 template <class Record>
-std::int32_t OfRank(const RecordList<Record>& ranks, std::int32_t rank, std::int32_t Record::*field) {
+std::int32_t OfRank(const RecordList<Record>& ranks, std::int32_t rank, std::int32_t Record::* field) {
     if (ranks.empty() || rank < 1) return 0;
     return (*ranks[std::min(static_cast<std::size_t>(rank), ranks.size()) - 1]).*field;
 }

@@ -26,8 +26,8 @@ public:
     FormatArg(float number) : value(number) {}
     FormatArg(double number) : value(number) {}
     template <class T>
-    requires std::is_enum_v<T> FormatArg(T number)
-        : FormatArg(static_cast<std::underlying_type_t<T>>(number)) {}
+        requires std::is_enum_v<T>
+    FormatArg(T number) : FormatArg(static_cast<std::underlying_type_t<T>>(number)) {}
 
     // The text under a format word such as "D3", "F2", "N0", "P1", "X8" or a picture such as "#,##0.00".
     std::string ToText(std::string_view format) const;

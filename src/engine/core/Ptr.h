@@ -31,7 +31,8 @@ public:
     explicit Ptr(std::shared_ptr<T> record) : record(std::move(record)) {}
 
     template <class U>
-    requires std::convertible_to<U*, T*> Ptr(const Ptr<U>& other) : record(other.Shared()) {}
+        requires std::convertible_to<U*, T*>
+    Ptr(const Ptr<U>& other) : record(other.Shared()) {}
 
     // A part of a record: keeps the whole record alive.
     template <class Whole>

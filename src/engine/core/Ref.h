@@ -71,7 +71,8 @@ public:
         : target(std::exchange(other.target, nullptr)),
           slot(std::exchange(other.slot, nullptr)) {}
     template <class U>
-    requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+        requires std::convertible_to<U*, T*>
+    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
     Ref& operator=(Ref other) noexcept {
         std::swap(target, other.target);
         std::swap(slot, other.slot);

@@ -20,9 +20,9 @@ public:
     Value(const char* text) : box(std::string(text)) {}
     Value(std::string_view text) : box(std::string(text)) {}
     template <class T>
-    requires(!std::is_same_v<std::remove_cvref_t<T>, Value> && !std::is_same_v<std::decay_t<T>, std::any> &&
-             std::is_copy_constructible_v<std::decay_t<T>>) Value(T&& content)
-        : box(std::forward<T>(content)) {}
+        requires(!std::is_same_v<std::remove_cvref_t<T>, Value> &&
+                 !std::is_same_v<std::decay_t<T>, std::any> && std::is_copy_constructible_v<std::decay_t<T>>)
+    Value(T&& content) : box(std::forward<T>(content)) {}
 
     bool IsNone() const noexcept { return !box.has_value(); }
     explicit operator bool() const noexcept { return box.has_value(); }

@@ -84,8 +84,7 @@ void RaySpace::AlongWay(const btVector3& from, const btVector3& to, float thickn
 template <class Visit>
 void RaySpace::InBox(const btVector3& low, const btVector3& high, LayerMask mask, Visit&& visit) {
     const btDbvtVolume box = btDbvtVolume::FromMM(low, high);
-    Walk(
-        mask, [&](const btDbvtVolume& other) { return Intersect(other, box); }, visit);
+    Walk(mask, [&](const btDbvtVolume& other) { return Intersect(other, box); }, visit);
 }
 
 } // namespace Engine

@@ -380,11 +380,11 @@ struct Describe<Lazy<T>> {
 template <class T>
 inline constexpr Type movedTypeOf = closedTypeOf<T>;
 template <std::move_constructible T>
-inline constexpr Type
-    movedTypeOf<std::optional<T>> = DescribeOptional<T, MovedValues<std::optional<T>>>::Get();
+inline constexpr Type movedTypeOf<std::optional<T>> =
+    DescribeOptional<T, MovedValues<std::optional<T>>>::Get();
 template <std::move_constructible T>
-inline constexpr Type
-    movedTypeOf<std::vector<T>> = DescribeList<std::vector<T>, T, false, MovedValues<std::vector<T>>>::Get();
+inline constexpr Type movedTypeOf<std::vector<T>> =
+    DescribeList<std::vector<T>, T, false, MovedValues<std::vector<T>>>::Get();
 
 template <class M, class K, class V>
 struct DescribeMap {

@@ -217,15 +217,13 @@ TweenHandle Tweens::Path(const Ref<Object>& target, std::vector<Vector3> points,
         const float part = (way - lengths[i - 1]) / (lengths[i] - lengths[i - 1]);
         raw->SetPosition(Lerp(points[i - 1], points[i], part));
     };
-    return Run(
-        target, [step] { return step; }, std::move(plan));
+    return Run(target, [step] { return step; }, std::move(plan));
 }
 
 TweenHandle Tweens::Value(const Ref<Tracked>& owner, float from, float to, std::function<void(float)> set,
                           TweenPlan plan) {
     const auto step = [=, set = std::move(set)](float share) { set(from + (to - from) * share); };
-    return Run(
-        owner, [step] { return step; }, std::move(plan));
+    return Run(owner, [step] { return step; }, std::move(plan));
 }
 
 TweenHandle Tweens::Later(const Ref<Tracked>& owner, float seconds, std::function<void()> action,
@@ -234,8 +232,7 @@ TweenHandle Tweens::Later(const Ref<Tracked>& owner, float seconds, std::functio
     plan.delay = seconds;
     plan.unscaled = unscaled;
     plan.atEnd = std::move(action);
-    return Run(
-        owner, [] { return nullptr; }, std::move(plan));
+    return Run(owner, [] { return nullptr; }, std::move(plan));
 }
 
 // --- Ends before the end ---

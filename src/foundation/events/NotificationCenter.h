@@ -59,13 +59,13 @@ public:
     void AddObserver(const NotificationSubject& observer, std::string_view key, NotificationHandler0 handler);
     void AddObserver(const NotificationSubject& observer, std::string_view key, NotificatonHandlerN handler);
     template <class T, class Base>
-    requires std::derived_from<T, Base>
+        requires std::derived_from<T, Base>
     void AddObserver(T* observer, std::string_view key, void (Base::*method)()) {
         AddObserver(NotificationSubject(observer), key,
                     NotificationHandler0([observer, method] { (observer->*method)(); }));
     }
     template <class T, class Base>
-    requires std::derived_from<T, Base>
+        requires std::derived_from<T, Base>
     void AddObserver(T* observer, std::string_view key, void (Base::*method)(NotificationArgs&)) {
         AddObserver(
             NotificationSubject(observer), key,
@@ -79,8 +79,8 @@ public:
     void PostNotification(std::string_view key) { Post(key, NoArgs()); }
     void PostNotification(std::string_view key, NotificationArgs& args) { Post(key, args); }
     template <class First, class... Rest>
-    requires(!std::is_same_v<std::remove_cvref_t<First>, NotificationArgs>) void PostNotification(
-        std::string_view key, First&& first, Rest&&... rest) {
+        requires(!std::is_same_v<std::remove_cvref_t<First>, NotificationArgs>)
+    void PostNotification(std::string_view key, First&& first, Rest&&... rest) {
         NotificationArgs args;
         args.reserve(1 + sizeof...(rest));
         args.emplace_back(std::forward<First>(first));

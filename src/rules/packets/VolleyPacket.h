@@ -80,8 +80,8 @@ public:
     static void Send(Volley::TcpPlayer& player, Packet code,
                      const std::function<void(BinaryWriter& writer)>& write);
     template <class... Objects>
-    requires(!std::invocable<const Objects&, BinaryWriter&> &&
-             ...) static void Send(Volley::TcpPlayer& player, Packet code, const Objects&... objects) {
+        requires(!std::invocable<const Objects&, BinaryWriter&> && ...)
+    static void Send(Volley::TcpPlayer& player, Packet code, const Objects&... objects) {
         Send(player, code, [&](BinaryWriter& writer) { Send(writer, objects...); });
     }
 

@@ -91,8 +91,7 @@ void CallBackCommandHandler::Invoke(const ServicePacket& packet) const {
     if (const auto* message = packet.Body.Find<Ptr<Message>>(); message && takesMessage) {
         // The usual case without the detour through a box: a message lies where its class begins.
         void* argument = message->Get();
-        Method->Invoke(
-            self, &argument, [](void*, void*) {}, nullptr);
+        Method->Invoke(self, &argument, [](void*, void*) {}, nullptr);
         return;
     }
     const Value argument = ArgumentFor(Method->parameters[0], packet.Body);

@@ -39,8 +39,8 @@ public:
 
     // Without the detour through a second body: every packet is filled so.
     template <class P>
-    requires std::derived_from<typename std::remove_cvref_t<P>::element_type, Message> PacketBody&
-    operator=(P&& message) {
+        requires std::derived_from<typename std::remove_cvref_t<P>::element_type, Message>
+    PacketBody& operator=(P&& message) {
         if (message)
             content.emplace<Ptr<Message>>(std::forward<P>(message));
         else

@@ -112,9 +112,7 @@ void TankModelStage::TurnGun(float pitch, float seconds, std::function<void()> a
     if (!axis) return;
     const float now = axis->LocalEuler().x;
     gunTurn = Tweens::Value(axis, now > 300 ? now - 360 : now, pitch,
-                            [axis](float angle) {
-                                axis->SetLocalEuler({angle, 0, 0});
-                            },
+                            [axis](float angle) { axis->SetLocalEuler({angle, 0, 0}); },
                             {.seconds = seconds, .atEnd = std::move(atEnd)});
 }
 

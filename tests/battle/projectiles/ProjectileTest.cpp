@@ -176,9 +176,8 @@ TEST_F(Flight, ABallisticMissileFallsOntoItsTarget) {
     EXPECT_LT(glm::distance(missile->GetObject()->Position(), target), 4); // it flies 2.6 a step
 
     // Nothing falls upwards: this one flies straight on.
-    const auto lost = Launch<BallisticMissile>({0, 3, 0}, kForward, 50, [&](BallisticMissile& it) {
-        it.TargetPos = {0, 200, 100};
-    });
+    const auto lost = Launch<BallisticMissile>({0, 3, 0}, kForward, 50,
+                                               [&](BallisticMissile& it) { it.TargetPos = {0, 200, 100}; });
     Fly(5);
     EXPECT_NEAR(lost->GetObject()->Position().y, 3, 0.01f);
 }

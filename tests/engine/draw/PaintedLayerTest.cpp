@@ -63,10 +63,7 @@ TEST(PaintedLayer, PaintsWhatHasChangedAndLooksAsIfAllWerePainted) {
         {"radius", [&] { panel.radius = 15; }},
         {"clip", [&] { panel.clipRadius = 18; }},
         {"border", [&] { panel.border = 7; }},
-        {"line",
-         [&] {
-             panel.lineEnd = {320, 90};
-         }},
+        {"line", [&] { panel.lineEnd = {320, 90}; }},
         {"colours", [&] { panel.colors.keys[0].color.g = 1; }},
         {"text", [&] { panel.text = std::make_shared<TextLayout>("Tamk", TextStyle{}); }},
         {"text's colour", [&] { panel.brush.color.b = 0; }},

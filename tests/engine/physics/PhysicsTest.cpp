@@ -243,10 +243,7 @@ TEST_F(Solids, AVisitorOfAVolumeLeavesItHoweverItGoes) {
     const struct {
         const char* name;
         void (*go)(Body&, Object& volume);
-    } ways[] = {{"moved away",
-                 [](Body& body, Object&) {
-                     body.SetPosition({0, 0, 90});
-                 }},
+    } ways[] = {{"moved away", [](Body& body, Object&) { body.SetPosition({0, 0, 90}); }},
                 {"switched off", [](Body& body, Object&) { body.GetObject()->SetActive(false); }},
                 {"destroyed", [](Body& body, Object&) { body.GetObject()->Destroy(); }},
                 {"volume gone", [](Body&, Object& volume) { volume.Destroy(); }}};
@@ -328,14 +325,9 @@ TEST_F(Solids, WhatIsBrokenIsRefusedByName) {
         const char* name;
         Make make;
     } cases[] = {
-        {"zero size",
-         [](auto& object) {
-             object->template Add<BoxCollider>()->SetSize({1, 0, 1});
-         }},
+        {"zero size", [](auto& object) { object->template Add<BoxCollider>()->SetSize({1, 0, 1}); }},
         {"endless size",
-         [](auto& object) {
-             object->template Add<BoxCollider>()->SetSize({INFINITY, 1, 1});
-         }},
+         [](auto& object) { object->template Add<BoxCollider>()->SetSize({INFINITY, 1, 1}); }},
         {"negative radius", [](auto& object) { object->template Add<SphereCollider>()->SetRadius(-1); }},
         {"no radius", [](auto& object) { object->template Add<CapsuleCollider>()->SetRadius(0); }},
         {"zero scale",
@@ -351,53 +343,27 @@ TEST_F(Solids, WhatIsBrokenIsRefusedByName) {
         {"no triangles",
          [&](auto& object) { object->template Add<MeshCollider>()->SetMesh(MakeMesh(flat, {})); }},
         {"half a triangle",
-         [&](auto& object) {
-             object->template Add<MeshCollider>()->SetMesh(MakeMesh(flat, {0, 1, 2, 0}));
-         }},
+         [&](auto& object) { object->template Add<MeshCollider>()->SetMesh(MakeMesh(flat, {0, 1, 2, 0})); }},
         {"missing vertex",
-         [&](auto& object) {
-             object->template Add<MeshCollider>()->SetMesh(MakeMesh(flat, {0, 1, 3}));
-         }},
+         [&](auto& object) { object->template Add<MeshCollider>()->SetMesh(MakeMesh(flat, {0, 1, 3})); }},
         {"flat triangle",
-         [&](auto& object) {
-             object->template Add<MeshCollider>()->SetMesh(MakeMesh(flat, {0, 1, 1}));
-         }},
+         [&](auto& object) { object->template Add<MeshCollider>()->SetMesh(MakeMesh(flat, {0, 1, 1})); }},
         {"vertex nowhere",
          [&](auto& object) {
              object->template Add<MeshCollider>()->SetMesh(
                  MakeMesh({{0, 0, 0}, {0, NAN, 1}, {1, 0, 0}}, {0, 1, 2}));
          }},
         {"endless force",
-         [](auto& object) {
-             object->template Get<Body>()->AddForce({0, INFINITY, 0}, {0, 0, 0});
-         }},
-        {"lost impulse",
-         [](auto& object) {
-             object->template Get<Body>()->AddImpulse(kUp, {0, NAN, 0});
-         }},
-        {"lost torque",
-         [](auto& object) {
-             object->template Get<Body>()->AddTorque({0, NAN, 0});
-         }},
-        {"lost velocity",
-         [](auto& object) {
-             object->template Get<Body>()->SetVelocity({0, NAN, 0});
-         }},
-        {"lost spin",
-         [](auto& object) {
-             object->template Get<Body>()->SetAngularVelocity({0, NAN, 0});
-         }},
-        {"lost position",
-         [](auto& object) {
-             object->template Get<Body>()->SetPosition({0, NAN, 0});
-         }},
+         [](auto& object) { object->template Get<Body>()->AddForce({0, INFINITY, 0}, {0, 0, 0}); }},
+        {"lost impulse", [](auto& object) { object->template Get<Body>()->AddImpulse(kUp, {0, NAN, 0}); }},
+        {"lost torque", [](auto& object) { object->template Get<Body>()->AddTorque({0, NAN, 0}); }},
+        {"lost velocity", [](auto& object) { object->template Get<Body>()->SetVelocity({0, NAN, 0}); }},
+        {"lost spin", [](auto& object) { object->template Get<Body>()->SetAngularVelocity({0, NAN, 0}); }},
+        {"lost position", [](auto& object) { object->template Get<Body>()->SetPosition({0, NAN, 0}); }},
         {"no rotation",
          [](auto& object) { object->template Get<Body>()->SetRotation(Quaternion(0, 0, 0, 0)); }},
         {"no mass", [](auto& object) { object->template Get<Body>()->SetMass(0); }},
-        {"lost object",
-         [](auto& object) {
-             object->SetPosition({0, 0, INFINITY});
-         }},
+        {"lost object", [](auto& object) { object->SetPosition({0, 0, INFINITY}); }},
         {"lost wheel", [](auto& object) { object->template Add<Wheel>()->motorTorque = NAN; }},
         {"flat wheel", [](auto& object) { object->template Add<Wheel>()->radius = 0; }},
     };

@@ -170,10 +170,8 @@ TEST_F(Scene, NamedCallsRunByTheirMomentAndEndByName) {
         ran.push_back("tick");
         if (ran.size() > 4) a->CancelCalls("tick");
     });
-    a->CallLater(
-        "resting", 0.05f, [&] { ran.push_back("resting"); }, WhenInactive::Rest);
-    a->CallLater(
-        "ending", 0.05f, [&] { ran.push_back("ending"); }, WhenInactive::End);
+    a->CallLater("resting", 0.05f, [&] { ran.push_back("resting"); }, WhenInactive::Rest);
+    a->CallLater("ending", 0.05f, [&] { ran.push_back("ending"); }, WhenInactive::End);
     EXPECT_TRUE(ran.empty());
     a->GetObject()->SetActive(false); // the others go on
     world.Step(0.21f);

@@ -48,8 +48,7 @@ TEST_P(LayoutFile, LoadsAndIsDrawn) {
 
 INSTANTIATE_TEST_SUITE_P(Assets, LayoutFile, testing::ValuesIn(LayoutFiles()), [](const auto& info) {
     std::string name = info.param;
-    std::ranges::replace_if(
-        name, [](unsigned char c) { return !std::isalnum(c); }, '_');
+    std::ranges::replace_if(name, [](unsigned char c) { return !std::isalnum(c); }, '_');
     return name;
 });
 

@@ -144,12 +144,7 @@ TEST_F(WindowPicture, IsShownAgainOnlyWhenItChangesOrWasLost) {
     EXPECT_FALSE(NextFrameIsShown());
 
     const std::function<void()> changes[] = {
-        [&] {
-            box->SetPosition({1, 0, 5});
-        },
-        [&] {
-            sign->Get<Image>()->SetColor({1, 0, 0, 0.5f});
-        },
+        [&] { box->SetPosition({1, 0, 5}); }, [&] { sign->Get<Image>()->SetColor({1, 0, 0, 0.5f}); },
         [&] { sign->SetActive(false); },
         [&] {
             SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_EXPOSED}};

@@ -62,9 +62,7 @@ TEST_F(RequestsTest, EveryOperationSendsItsCommand) {
         {[] { S::EquipEquipment(1, 2, 3); }, "Player.EquipEquipment item { ship_id: 1 index: 2 item_id: 3 }"},
         {[] { S::SetCrewOffice(1, 2); }, "Player.SetCrewOffice office: true tank_id: 1 crew_id: 2"},
         {[] { S::ReceiveGrowthReward(5); }, "Player.ReceiveGrowthReward reward_id: 5"},
-        {[] {
-             S::SetBattleExpression(1, {3, 2});
-         },
+        {[] { S::SetBattleExpression(1, {3, 2}); },
          "Player.SetBattleExpression tank_id: 1 expressions: 3 expressions: 2"},
         {[] { S::ShareSuccess(); }, "Player.Share "},
         {[] { S::OpenNewModel(5); }, "Player.RefreshModeSlot mode_slot_id: 5"},
@@ -75,18 +73,12 @@ TEST_F(RequestsTest, EveryOperationSendsItsCommand) {
         {[] { S::GetPlayersStatistics(); }, "Player.GetPlayersStatistics "},
         {[] { S::SendSearchFriend("Bo"); }, "Player.Search query: \"Bo\" flag: false"},
         {[] { S::RequestFriendInfo(5); }, "Player.GetPlayerProfile value: 5"},
-        {[] {
-             S::GetPlayersInfo({3, 2});
-         },
-         "Player.GetPlayersInfo player_ids: 3 player_ids: 2"},
+        {[] { S::GetPlayersInfo({3, 2}); }, "Player.GetPlayersInfo player_ids: 3 player_ids: 2"},
         {[] { S::EquipDecoration(1, 2); }, "Player.SetDecoration tank_id: 2 decoration: 1"},
         {[] { S::BuyGoods(40001, 3); }, "Player.BuyGood good_id: 40001 count: 3"},
         {[] { S::ChangeHallScene(5); }, "Player.ChangeHallScene value: 5"},
         {[] { S::SendGiftCode("c"); }, "Player.GiftCode code: \"c\""},
-        {[] {
-             S::GetShopInfo({3, 2});
-         },
-         "Player.GetShopInfo shop_ids: 3 shop_ids: 2"},
+        {[] { S::GetShopInfo({3, 2}); }, "Player.GetShopInfo shop_ids: 3 shop_ids: 2"},
         {[] { S::GetInviteCodeAward("c"); }, "Player.InviteCode code: \"c\""},
 
         {[] { S::HotfixConfig(); }, "System.GetHotfixConfig 0"},
@@ -98,16 +90,11 @@ TEST_F(RequestsTest, EveryOperationSendsItsCommand) {
         {[] { S::Queue(1, 2); }, "Game.Queue model_slot_id: 1 battle_id: 2 player_tank_id: 77"},
         {[] { S::Dequeue(); }, "Game.Dequeue "},
         {[] { S::AckSummarize(12345678901); }, "Game.AckSummarize 12345678901"},
-        {[] {
-             S::RequestBattleReports({3, 2});
-         },
+        {[] { S::RequestBattleReports({3, 2}); },
          "Game.GetBattleReports battle_instance_ids: 3 battle_instance_ids: 2"},
 
         {[] { S::GetMailHeadList(); }, "Mail.GetMailHeadList "},
-        {[] {
-             S::GetMailBodyList({"b", "a"});
-         },
-         "Mail.GetMailBody ids: \"b\" ids: \"a\""},
+        {[] { S::GetMailBodyList({"b", "a"}); }, "Mail.GetMailBody ids: \"b\" ids: \"a\""},
         {[] { S::DeleteMail("a"); }, "Mail.DeleteMails ids: \"a\""},
         {[] { S::OpenMailEnclosure("a"); }, "Mail.OpenMailEnclosure ids: \"a\""},
         {[&] { S::ReceivedMail(mails); }, "Mail.ReceivedMail ids: \"m\""},
@@ -120,10 +107,7 @@ TEST_F(RequestsTest, EveryOperationSendsItsCommand) {
         {[] { S::SendHandleInvitation(5, Pb::Reject); }, "Friend.HandleInvitation player_id: 5 type: 1"},
         {[] { S::SendRemoveFriend(5); }, "Friend.RemoveFriend player_id: 5"},
         {[] { S::SendRecommendFriend(); }, "Friend.GetRecommend "},
-        {[] {
-             S::GetFrindPlayersInfo({3, 2});
-         },
-         "Friend.GetPlayerInfos values: 3 values: 2"},
+        {[] { S::GetFrindPlayersInfo({3, 2}); }, "Friend.GetPlayerInfos values: 3 values: 2"},
 
         {[] { S::GetRecommendGroups(); }, "Group.GetRecommendGroups "},
         {[] { S::GetGroupApplyList(); }, "Group.GetGroupApplyList "},

@@ -75,8 +75,7 @@ TEST_F(Dialogs, TypedTextStopsAtTheLimitAndIsSent) {
 
 TEST_F(Dialogs, SimpleDialogGoesWithItsAnswer) {
     int answers = 0;
-    ConfirmUI::Confirm(
-        "sure?", "", "yes", "no", [&] { ++answers; }, [&] { answers += 10; });
+    ConfirmUI::Confirm("sure?", "", "yes", "no", [&] { ++answers; }, [&] { answers += 10; });
     stage.Step();
     const Ref<Object> dialog = stage.canvas->ChildByName("ConfirmUI");
     stage.Tap(dialog->ChildByPath("window/row/cancel"));

@@ -152,8 +152,7 @@ void BattleFlowController::BattleEnd(Arguments& args) {
                                           : BattleVoiceType::Failure5v5);
         Presenter().ShowResult(result);
         if (mode != BattleModeId::Boss) {
-            Tweens::Later(
-                this, waitTime, [this] { EndWithMvp(); }, true);
+            Tweens::Later(this, waitTime, [this] { EndWithMvp(); }, true);
             return;
         }
     }

@@ -143,8 +143,7 @@ void BattleFlowPresenter::ShowLastTwo() {
     if (isShowDeadLife) return;
     isShowDeadLife = true;
     lifeAndDeathObj->SetActive(true);
-    Tweens::Later(
-        this, 3, [this] { lifeAndDeathObj->SetActive(false); }, true);
+    Tweens::Later(this, 3, [this] { lifeAndDeathObj->SetActive(false); }, true);
 }
 
 // --- the end

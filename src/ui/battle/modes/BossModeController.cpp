@@ -112,8 +112,7 @@ bool BossModeController::ChangeWatch() {
 void BossModeController::OnPlayerDead(Arguments&) {
     viewIndex = 0;
     watchDelay.Stop();
-    watchDelay = Engine::Tweens::Later(
-        this, 1, [this] { Presenter().SetWatchActive(ChangeWatch()); }, true);
+    watchDelay = Engine::Tweens::Later(this, 1, [this] { Presenter().SetWatchActive(ChangeWatch()); }, true);
 }
 
 // Also when it was about to come: whoever drives again keeps his own camera.

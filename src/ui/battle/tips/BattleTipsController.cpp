@@ -66,8 +66,7 @@ BattleTipsController::Widget BattleTipsController::ShowHitAgain(const Tip& tip, 
     const Widget widget = breakDownTypeDic[tip->data.at(0).As<Pb::BreakdownType>()];
     for (Widget* left : {&battleTips1, &battleTips2})
         if (*left == widget) *left = nullptr;
-    widget->ShowTips(
-        tip, [this](const Widget& ended) { OnTipsTimeEnd(ended); }, seat, times);
+    widget->ShowTips(tip, [this](const Widget& ended) { OnTipsTimeEnd(ended); }, seat, times);
     return widget;
 }
 
@@ -89,8 +88,7 @@ BattleTipsController::Widget BattleTipsController::TakeWidget(const Tip& tip, eS
     const auto object = widget->GetObject();
     object->SetActive(true);
     object->SetSiblingIndex(object->Parent()->ChildCount() - 1);
-    widget->ShowTips(
-        tip, [this](const Widget& ended) { OnTipsTimeEnd(ended); }, seat, times);
+    widget->ShowTips(tip, [this](const Widget& ended) { OnTipsTimeEnd(ended); }, seat, times);
     return widget;
 }
 

@@ -154,8 +154,7 @@ void CrewController::UpgradeItemSuccess() {
         crewProt, [this](const auto& crew, const auto& card) { OnCrewIconClick(crew, card); });
     const std::int32_t level = LevelOf(*crewProt);
     if (CrewSkill(*crewProt).unlockLevel == level) Garage::UnlockTipController::ShowCrewTip(*crewProt, level);
-    Engine::Tweens::Later(
-        Ref<CrewController>(this), 1.2f, [this] { RefreshAgain(); }, true);
+    Engine::Tweens::Later(Ref<CrewController>(this), 1.2f, [this] { RefreshAgain(); }, true);
 }
 
 void CrewController::PlayLevelUpEffect() {

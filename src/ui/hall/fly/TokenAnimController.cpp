@@ -11,8 +11,7 @@ void TokenAnimController::SetTokenAnimTarget(const Ref<Object>& target, std::int
                                              std::function<void()> landed) {
     awardNumTxt->SetText("");
     number.Stop();
-    number = Tweens::Later(
-        this, 0.5f, [this, count] { ShowNumber(count); }, true);
+    number = Tweens::Later(this, 0.5f, [this, count] { ShowNumber(count); }, true);
     flyAnim->SetTokenAnim(
         target, count, static_cast<std::int32_t>(type),
         [this] {

@@ -18,8 +18,7 @@ const LateLogger logger("DEF ");
 
 // A running text has one line.
 std::string OnOneLine(std::string text) {
-    std::ranges::replace_if(
-        text, [](char letter) { return letter == '\n' || letter == '\r'; }, ' ');
+    std::ranges::replace_if(text, [](char letter) { return letter == '\n' || letter == '\r'; }, ' ');
     return text;
 }
 

@@ -103,8 +103,7 @@ void ConversationPresenter::LineSent() {
     *Tab().canSend = false;
     Tab().input->SetText("");
     CancelCalls("CountDown");
-    CallRepeatedly(
-        "CountDown", 0, 1, [this] { CountDown(); }, WhenInactive::Rest);
+    CallRepeatedly("CountDown", 0, 1, [this] { CountDown(); }, WhenInactive::Rest);
 }
 
 void ConversationPresenter::CountDown() {
