@@ -15,8 +15,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 constexpr auto tankSkill = static_cast<std::int32_t>(LinkedSkill::Type::TankSkill);
 constexpr auto crewSkill = static_cast<std::int32_t>(LinkedSkill::Type::CrewSkill);
 

@@ -10,8 +10,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 Pb::PbBuff MakeBuff(BuffId id, std::int64_t producer, std::int64_t now, std::int64_t length) {
     Pb::PbBuff buff;
     buff.set_id(static_cast<std::int32_t>(id));

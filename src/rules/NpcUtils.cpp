@@ -7,8 +7,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 // The cached record of the robot's tank stays as it is: skills are added to a copy.
 void FillTank(const Pb::PbBattleTank& origin, Pb::PbBattleTank& tank) {
     const Pb::PlayerTank& source = origin.player_tank();

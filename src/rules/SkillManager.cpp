@@ -17,8 +17,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 struct Registered {
     Ptr<CliEffctHandler> effectHandler;
     Ptr<EffectConditionHandler> conditionHandler;

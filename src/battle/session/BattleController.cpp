@@ -24,8 +24,6 @@ using Engine::EngineLog;
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 constexpr float kReconnectInterval = 2; // s
 constexpr std::int32_t kReconnects = 4;
 constexpr float kReadyInterval = 2; // s

@@ -14,8 +14,6 @@ using Tank::GameTank;
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 constexpr std::int64_t kStateInterval = 30; // ms
 constexpr std::int64_t kInputSteps = 3;     // physics steps between two inputs
 

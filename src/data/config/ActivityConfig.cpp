@@ -8,8 +8,6 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 template <class Key, class Record>
 const RecordList<Record>& Group(const RecordGroups<Record, Key>& groups, Key key) {
     static const RecordList<Record> none;

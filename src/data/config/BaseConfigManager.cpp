@@ -12,8 +12,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 Ptr<BaseConfigManager>& TheInstance() {
     static Ptr<BaseConfigManager> instance;
     return Engine::Sandbox::Own(instance);

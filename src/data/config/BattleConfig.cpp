@@ -10,8 +10,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 std::int32_t FindBossSlot(const BattleConfig& config) {
     for (const Ptr<BattleModeSlotPrototype>& slot : config.BattleModeSlotList) {
         if (slot->TeamBattleIds.empty()) continue;

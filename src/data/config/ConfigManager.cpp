@@ -18,8 +18,6 @@ namespace Client::Manager {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 Ptr<ConfigManager>& TheInstance() {
     static Ptr<ConfigManager> instance;
     return Engine::Sandbox::Own(instance);

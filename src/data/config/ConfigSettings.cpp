@@ -14,8 +14,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 // Pairs that name no switch or status, and repeated ones, are left out.
 std::unordered_map<SystemSwitch, SwitchStatus> ReadSwitches(const std::string& option) {
     std::unordered_map<SystemSwitch, SwitchStatus> switches;

@@ -8,8 +8,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 template <class KeyOf>
 RecordGroups<ItemPrototype> Grouped(const RecordList<ItemPrototype>& items, KeyOf keyOf) {
     RecordGroups<ItemPrototype> groups;

@@ -6,12 +6,6 @@
 
 namespace Corvane::Ironvale::Common::Prototype {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 PopupConfig::PopupConfig() {
     Popups = ConfigReader::LoadPopupPrototypes();
     PopupProperties = ConfigReader::LoadPopupPropertyPrototypes(*this);

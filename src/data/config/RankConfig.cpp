@@ -8,7 +8,6 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 namespace {
 
-const LateLogger logger("DEF ");
 const RecordList<RankPrototype> noRanks;
 
 } // namespace

@@ -6,12 +6,6 @@
 
 namespace Corvane::Ironvale::Common {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 RobotConfig::RobotConfig(const RecordList<TankPrototype>& aiTanks) {
     ConfigReader::LoadRobotPrototypes(Robots, RobotByMode, RobotTankById);
     for (const Ptr<TankPrototype>& tank : aiTanks) {

@@ -13,7 +13,6 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 namespace {
 
-const LateLogger logger("DEF ");
 const ItemList noItems;
 
 } // namespace

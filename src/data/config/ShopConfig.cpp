@@ -6,12 +6,6 @@
 
 namespace Corvane::Ironvale::Common::Prototype {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 ShopConfig::ShopConfig() {
     Shops = ConfigReader::LoadShopPrototypes(*this);
     ShopNavigation = ConfigReader::LoadShopNavigationPrototypes();

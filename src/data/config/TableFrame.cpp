@@ -15,8 +15,6 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 DbQuery ReadTables(std::string_view sql, const DbParams& params) {
     static const SqlFile statements("config-sql.xml");
     return DB::Get()->Read(statements[sql], params);

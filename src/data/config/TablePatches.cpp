@@ -8,8 +8,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 // None for a kind that can't be patched.
 Ptr<ItemPrototype> ToChest(const Pb::PbChestPrototype& pb, const Ptr<ItemSubFamily>& subFamily) {
     Ptr<ItemPrototype> item;

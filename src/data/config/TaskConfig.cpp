@@ -9,7 +9,6 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 namespace {
 
-const LateLogger logger("DEF ");
 const RecordList<SeasonTaskPrototype> noTasks;
 
 template <class Key>

@@ -85,8 +85,8 @@ public:
     static void Initialize(CreateLoggerFunc factory);
 };
 
-// A logger for static fields: found at its first line. Until a factory is installed its lines go to the
-// engine's log.
+// Finds its logger at its first line, so that static objects can have one. Until a factory is installed its
+// lines go to the engine's log.
 class LateLogger {
 public:
     explicit constexpr LateLogger(const char* name) : name(name) {}
@@ -96,8 +96,13 @@ private:
     const char* name;
 };
 
+// The log of what servers run as well, data and rules, and of the way to them: whoever installs the factory
+// decides on levels and place. Screens, tanks and the field write to the client's EngineLog.
+inline constexpr LateLogger logger("DEF ");
+
 } // namespace Corvane::Tidewire::Common
 
 using Corvane::Tidewire::Common::LateLogger;
 using Corvane::Tidewire::Common::Log;
 using Corvane::Tidewire::Common::Logger;
+using Corvane::Tidewire::Common::logger;

@@ -189,7 +189,6 @@ std::string Date::GetLogTime() {
 }
 
 bool Date::SetLocalTime(const DateTime&) {
-    static const LateLogger logger("DEF ");
     logger->Error("SetLocalTime failed:the clock can't be set here");
     return false;
 }

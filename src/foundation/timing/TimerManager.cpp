@@ -8,12 +8,6 @@
 
 namespace Corvane::Tidewire::Common {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 TimerManager& TimerManager::Instance() {
     static TimerManager* instance = new TimerManager; // timers may be removed after main has ended
     return Engine::Sandbox::Own(*instance);

@@ -35,7 +35,6 @@ bool UserTimer::AddTimerAt(std::int32_t kind, std::int64_t moment, TimerFunction
 bool UserTimer::AddRepeatTimer(std::int32_t kind, std::int64_t start, std::int32_t repeat,
                                std::int64_t interval, TimerFunction callback, Value data1, Value data2) {
     if (interval <= 0) {
-        static const LateLogger logger("DEF ");
         logger->ErrorFormat("AddRepeatTimer interval = {2}, kind={0}, timercb={1}", kind,
                             Engine::TypeName(callback.target_type()), interval);
         return false;

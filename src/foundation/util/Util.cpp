@@ -167,7 +167,6 @@ void Util::RunAction(std::function<void()> action) {
         try {
             action();
         } catch (const std::exception& error) {
-            static const LateLogger logger("DEF ");
             logger->Error("An action of the thread pool failed", error);
         }
     };

@@ -14,7 +14,6 @@ namespace Corvane::Tidewire::Common {
 std::string Util::ConfigPath() { return (Engine::Folders::Current().assets / "Config").string(); }
 
 pugi::xml_document Util::LoadXmlConfig(const std::string& fileName) {
-    static const LateLogger logger("DEF ");
     const std::string path = Engine::Files::Asset("Config/" + fileName).string();
     logger->InfoFormat("LoadXmlConfig {0}", path);
     return LoadXmlFile(path);

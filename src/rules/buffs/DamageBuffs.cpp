@@ -10,8 +10,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 bool IsVictim(const BattlePlayer& player) { return player.Atkee == &player && player.UnderDamage; }
 
 std::int32_t Changed(std::int32_t damage, const ModifyValue& change) {

@@ -7,12 +7,6 @@
 
 namespace Corvane::Ironvale::Common {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 void DebuffFireHandler::OnUpdate(Buff& buff, std::int64_t now) {
     BattlePlayer& owner = *buff.Owner;
     TankObject& tank = *owner.Tank;

@@ -15,8 +15,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 std::int32_t Rounded(double value) { return Engine::ToInteger(value + 0.5); }
 
 // A factor around 1 that differs by up to so many percent.

@@ -9,8 +9,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 std::string Option(const std::string& name, const std::string& otherwise = {}) {
     return BaseConfigManager::Instance()->GetStringOption(name, otherwise);
 }

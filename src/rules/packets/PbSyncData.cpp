@@ -6,12 +6,6 @@
 
 namespace Corvane::Ironvale::Common {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 void PbVector4::Write(BinaryWriter& writer) const {
     writer.Write<PbDataType>(Type);
     Vector3.Write(writer);

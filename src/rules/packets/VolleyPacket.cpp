@@ -11,12 +11,6 @@
 
 namespace Corvane::Ironvale::Common {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 void VolleyPacket::Send(Volley::TcpPlayer& player, Packet code,
                         const std::function<void(BinaryWriter& writer)>& write) {
     BinaryWriter& writer = player.BeginSend(static_cast<std::uint8_t>(Packet::Custom));

@@ -11,12 +11,6 @@
 
 namespace Corvane::Ironvale::Common {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 void GameTool::MergeMultiply(PropertyMap& destination, const PropertyMap& factors) {
     for (const auto& [id, factor] : factors)
         if (const auto place = destination.find(id); place != destination.end())

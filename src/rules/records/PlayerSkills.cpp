@@ -12,8 +12,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 bool BringsWeapon(EffectType type) {
     return type == EffectType::LaunchWeapon || type == EffectType::LaunchSmokeBomb ||
            type == EffectType::ChangeMainWeapon;

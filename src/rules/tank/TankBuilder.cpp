@@ -14,8 +14,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 std::int32_t Whole(const TankModulePrototype& part, std::int32_t property) {
     return Engine::ToInteger(part.GetProperty(property));
 }

@@ -9,8 +9,6 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 constexpr auto wholeTank = static_cast<ModuleType>(ComponentType::General);
 
 } // namespace

@@ -7,12 +7,6 @@
 
 namespace Corvane::Tidewire::Common::Net {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 ClientDispatcher::ClientDispatcher(Ptr<const Protocol> protocol, const std::type_info& base)
     : protocol(std::move(protocol)),
       _processorType(Engine::Reflect::FindClass(base)),

@@ -4,12 +4,6 @@
 
 namespace Corvane::Tidewire::Common::Net {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 ClientManager::ClientManager(Ptr<const Protocol> protocol, const std::type_info& handlers)
     : Client(MakePtr<ServiceClient>(protocol, this)),
       dispatcher(std::move(protocol), handlers) {

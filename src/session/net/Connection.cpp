@@ -7,12 +7,6 @@
 
 namespace Corvane::Tidewire::Common::Net {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 Connection::Connection(std::shared_ptr<Socket> socket) : socket(std::move(socket)) {
     if (!this->socket) throw std::invalid_argument("Create connection instance error, Listener is null!");
     alias = Engine::Format("remote:{0}|local:{1}", "", "");

@@ -8,8 +8,6 @@ namespace Corvane::Tidewire::Common::Net {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 // From a socket thread to the main thread, with the next check of the timers.
 void OnMainThread(std::weak_ptr<ServiceClient> client, std::function<void(ServiceClient&)> action) {
     TimerManager::Instance().AddDelay(0, [client = std::move(client), action = std::move(action)] {

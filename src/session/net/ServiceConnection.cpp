@@ -13,8 +13,6 @@ namespace Corvane::Tidewire::Common::Net {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 using BodyType = ServicePacket::BodyType;
 using MessageType = ServicePacket::MessageType;
 

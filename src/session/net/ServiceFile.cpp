@@ -16,8 +16,6 @@ namespace Corvane::Tidewire::Common::Net {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 template <class T>
 T ToNumber(const std::string& text, int base) {
     T number = 0;

@@ -18,8 +18,6 @@ namespace {
 
 using Message = google::protobuf::Message;
 
-const LateLogger logger("DEF ");
-
 constexpr const char* bodyTypeNames[] = {"None", "Binary",   "Integer", "String",
                                          "Json", "Protobuf", "Boolean", "Invalid"};
 

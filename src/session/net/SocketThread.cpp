@@ -21,7 +21,6 @@ SocketThread::SocketThread()
                   context.run();
                   return;
               } catch (const std::exception& error) {
-                  static const LateLogger logger("DEF ");
                   logger->ErrorFormat("socket thread: {0}", error.what());
               }
           }

@@ -6,12 +6,6 @@
 #include "foundation/logging/Log.h"
 #include "rules/records/GameTool.h"
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 std::int32_t BattleReportData::maxReportNum() const {
     return ConfigManager::Instance()->GetOption("battle_report_limit", 0);
 }

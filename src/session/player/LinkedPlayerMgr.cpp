@@ -17,8 +17,6 @@
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 bool IsOffline(const Pb::PlayerInfo& info) {
     const auto status = static_cast<PlayerStatus>(info.status());
     return status == PlayerStatus::Away || status == PlayerStatus::Offline;

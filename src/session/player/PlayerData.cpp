@@ -40,8 +40,6 @@ constexpr const char* kPartySizeKey = "modeType";
 constexpr std::int32_t kFirstSlot = 1;
 constexpr std::int32_t kDoublePerson = 2;
 
-const LateLogger logger("DEF ");
-
 std::unique_ptr<PlayerData>& Current() {
     static std::unique_ptr<PlayerData> current;
     return Engine::Sandbox::Own(current);

@@ -3,12 +3,6 @@
 #include "foundation/logging/Log.h"
 #include "foundation/util/Protobuf.h"
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 RecordList<Pb::PlayerInfo> ReadPlayers(const google::protobuf::RepeatedPtrField<std::string>& entries) {
     RecordList<Pb::PlayerInfo> players;
     for (const std::string& entry : entries) {

@@ -29,8 +29,6 @@ using Client::GameResUpdateManager;
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 constexpr std::int64_t kTimeout = 10000; // ms
 
 // What would let somebody sign in as this player, or tell who he is.

@@ -26,8 +26,6 @@ using Client::UI::TipsUIController;
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 constexpr std::int64_t kReconnectInterval = 2000; // ms
 constexpr std::int32_t kReconnects = 5;
 

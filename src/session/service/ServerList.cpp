@@ -19,8 +19,6 @@ using Server = OnlineManager::Server;
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 constexpr std::int64_t kTimeout = 10000; // ms
 
 Ptr<Server> BuiltIn(const char* tag, const char* id, const char* name, const char* address,

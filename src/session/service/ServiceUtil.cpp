@@ -24,8 +24,6 @@ namespace Assets::Scripts::Service {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 constexpr std::int32_t kFarthestZone = 14; // hours
 
 // What the device itself thinks.

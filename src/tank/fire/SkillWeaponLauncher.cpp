@@ -23,8 +23,6 @@ using Corvane::Ironvale::Common::WeaponType;
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 // A box that holds one missile is gone with it; the next one comes with full anger.
 constexpr std::int32_t firstBoxWeapon = 303501, lastBoxWeapon = 303503;
 

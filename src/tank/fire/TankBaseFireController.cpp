@@ -24,8 +24,6 @@ using Corvane::Ironvale::Common::WeaponType;
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 float GravityOf(WeaponType weapon) {
     switch (weapon) {
     case WeaponType::GunshotMissile: return ClientUnits::GunShotMissileGravity();

@@ -27,8 +27,6 @@ using Corvane::Ironvale::Common::WeaponType;
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 WeaponType KindOf(const TankGunModule& gun) {
     return static_cast<WeaponType>(ToInteger(gun.GetProperty(TankPropertyId::GunType)));
 }

@@ -13,8 +13,6 @@ namespace Client::Tank {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 constexpr float highlightAlpha = 0.11f;
 
 // A face counts as roof or floor only when it lies nearly flat: front plates lean far back.

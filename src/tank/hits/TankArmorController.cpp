@@ -14,8 +14,6 @@ namespace Client::Tank {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 constexpr float moduleReach = 6; // how far a shell gets behind the armour that it went through
 constexpr Engine::LayerMask armorSurfaceLayer = Engine::Layers::Mask({"ArmorSurface"});
 constexpr Engine::LayerMask moduleLayer = Engine::Layers::Mask({"TankModule"});

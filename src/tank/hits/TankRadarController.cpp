@@ -18,8 +18,6 @@ namespace Client::Tank {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 constexpr std::uint8_t syncTargetCanSee = 67; // the remote call
 constexpr float leastSpeed = 0.1f;            // of a tank that counts as moving
 

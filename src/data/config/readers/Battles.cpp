@@ -12,8 +12,6 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 std::vector<std::int32_t> Whole(const Json& list) {
     std::vector<std::int32_t> numbers;
     for (const Json& number : list)

@@ -8,8 +8,6 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 // The chest that a row completes. None, and a line in the log, for an unknown item.
 template <class Chest>
 Ptr<Chest> ChestOf(const ItemConfig& config, std::int32_t id, std::string_view reader) {

@@ -6,12 +6,6 @@
 
 namespace Corvane::Ironvale::Common::Prototype {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 RecordList<CrewPrototype> ConfigReader::LoadCrews(ItemConfig& configManager) {
     return DbReadList("SelectCrews", [&](Row& row) {
         const std::int32_t id = GetInt(row, "id");

@@ -11,8 +11,6 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 Pb::PlayerItem ToItem(std::int32_t id, std::int32_t amount) {
     Pb::PlayerItem item;
     item.set_id(id);

@@ -8,12 +8,6 @@
 
 namespace Corvane::Ironvale::Common::Prototype {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 RecordList<NewbieStepPrototype> ConfigReader::LoadNewbieSteps() {
     return DbReadList("SelectNewbieSteps", [](Row& row) {
         const Ptr<NewbieStepPrototype> step = MakePtr<NewbieStepPrototype>();

@@ -9,8 +9,6 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 // Each entry is [part, property, kind of change, value] and works on what the tank has on this level.
 Pb::PbTankModules ReadProperties(const Json& changes, const TankPrototype& tank, std::int32_t level) {
     Pb::PbTankModules modules;

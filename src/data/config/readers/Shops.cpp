@@ -9,8 +9,6 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 // The tanks among the items of a good, those in fixed chests too.
 std::vector<std::int32_t> TanksOf(const ItemList& items) {
     const BaseConfigManager& tables = *BaseConfigManager::Instance();

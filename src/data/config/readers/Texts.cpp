@@ -6,12 +6,6 @@
 
 namespace Corvane::Ironvale::Common::Prototype {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 std::unordered_map<std::string, std::int64_t> ConfigReader::LoadOptions() {
     std::unordered_map<std::string, std::int64_t> options;
     DbWhileRead("SelectCommonOptions", [&](Row& row) {

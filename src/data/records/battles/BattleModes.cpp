@@ -7,12 +7,6 @@
 
 namespace Corvane::Ironvale::Common::Prototype {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 std::string BattleModePrototype::GetOption(const std::string& key, const std::string& def) const {
     const std::string* option = Options.Find(key);
     return option ? *option : def;

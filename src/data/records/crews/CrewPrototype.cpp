@@ -10,8 +10,6 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 // None for an empty list.
 Ptr<IntTuple> ParsePair(std::string_view text, std::size_t first, std::size_t second) {
     const Json list = ParseJsonList(text);

@@ -5,12 +5,6 @@
 
 namespace Corvane::Ironvale::Common::Prototype {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 Ptr<TankPackageModule> TankPackageModule::Parse(Type mtype, std::string_view text) {
     try {
         const Json value = ParseJsonObject(text);

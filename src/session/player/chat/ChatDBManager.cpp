@@ -18,8 +18,6 @@ namespace {
 constexpr auto kGroup = static_cast<std::int32_t>(ChannelKind::Group);
 constexpr auto kTeam = static_cast<std::int32_t>(ChannelKind::Team);
 
-const LateLogger logger("DEF ");
-
 DbQuery Select(std::string_view statement, const DbParams& params) {
     return DB::Get("PlayerDataDB")->Read(Sql::Client()[statement], params);
 }

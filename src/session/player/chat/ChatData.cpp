@@ -35,8 +35,6 @@ constexpr std::int64_t kSystemSender = 1;
 constexpr std::int32_t kPlayersOrder = -100; // before announcements, which have their own
 constexpr std::int32_t kSystemOrder = 100;
 
-const LateLogger logger("DEF ");
-
 template <class... Args>
 void Post(const char* event, const Args&... args) {
     NotificationCenter::DefaultCenter().PostNotification(event, args...);

@@ -14,8 +14,6 @@ namespace Client::UI::Rank {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 PlayerRankData::Ranks Entries(const Ptr<Pb::RankResponse>& response) {
     PlayerRankData::Ranks ranks;
     if (!response) return ranks;

@@ -19,8 +19,6 @@ using Client::GameTutorialManager;
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 SeasonConfig& Config() { return *ConfigManager::Instance()->SeasonConfigMgr; }
 
 std::int32_t PassExperience() {

@@ -15,8 +15,6 @@ namespace {
 
 constexpr std::int32_t kWholeWeek = -1;
 
-const LateLogger logger("DEF ");
-
 SeasonConfig& Config() { return *ConfigManager::Instance()->SeasonConfigMgr; }
 
 // Marks are kept as the service counts them: in 32 bits, widened with their sign.

@@ -18,12 +18,6 @@ using Engine::Preferences;
 
 namespace Assets::Scripts::Service::Callbacks {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 void ActivityCallback::GetActivityConfig(const Ptr<Pb::PbActivityConfigResponse>& response) {
     Player().ActivityData->isRequestActivity = true;
     if (response && !response->config().empty())

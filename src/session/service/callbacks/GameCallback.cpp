@@ -23,12 +23,6 @@ using Client::UI::MainUIMenuManager;
 
 namespace Assets::Scripts::Service::Callbacks {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 void GameCallback::Queue(const Ptr<Pb::QueueResponse>& response) {
     logger->Debug("Queue Return");
     const auto statistics =

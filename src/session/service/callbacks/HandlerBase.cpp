@@ -7,12 +7,6 @@
 
 namespace Assets::Scripts::Service::Callbacks {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 bool HandlerBase::Has(const Ptr<google::protobuf::Message>& content) const {
     if (content) return true;
     logger->ErrorFormat("Nothing to handle in {0}", Packet->ToString());

@@ -37,8 +37,6 @@ namespace Assets::Scripts::Service::Callbacks {
 
 namespace {
 
-const LateLogger logger("DEF ");
-
 // Ends the login when one of its steps has failed.
 void OnStepFailed(std::uint16_t error, const PacketBody& detail) {
     OnlineManager::ShareManager().OnLoginFailed(error, detail.ToText());

@@ -9,12 +9,6 @@
 
 namespace Client::UI::BattlePatternUI {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 void PatternIconController::OnStart() {
     NotificationCenter::DefaultCenter().AddObserver(this, "FlushModelSelectUI",
                                                     &PatternIconController::FlyAward);

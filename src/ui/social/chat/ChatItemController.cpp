@@ -11,8 +11,6 @@ namespace {
 
 constexpr float kWidth = 1385.8f, kSystemHeight = 66;
 
-const LateLogger logger("DEF ");
-
 } // namespace
 
 void ChatItemController::SetChatItem(const Ptr<ChatInfo>& line) {

@@ -7,12 +7,6 @@
 
 namespace Client::UI::Chat {
 
-namespace {
-
-const LateLogger logger("DEF ");
-
-} // namespace
-
 void ChatRidingLanternController::Initialize() {
     NotificationCenter::DefaultCenter().AddObserver(this, "ReciveChat",
                                                     &ChatRidingLanternController::ReciveWorldChat);

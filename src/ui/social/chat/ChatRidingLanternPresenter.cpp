@@ -14,8 +14,6 @@ namespace {
 constexpr float kSpeed = 250; // units a second
 constexpr float kEnd = -980;  // where the end of the text has left the band
 
-const LateLogger logger("DEF ");
-
 // A running text has one line.
 std::string OnOneLine(std::string text) {
     std::ranges::replace_if(text, [](char letter) { return letter == '\n' || letter == '\r'; }, ' ');
