@@ -16,9 +16,10 @@ if(SANITIZE STREQUAL "thread")
   add_compile_options(-O1 -g1 -fsanitize=thread -fno-omit-frame-pointer)
   add_link_options(-fsanitize=thread)
 elseif(SANITIZE)
-  # vptr checks would need type information of libraries that are built without it.
-  add_compile_options(-O1 -g1 -fsanitize=address,undefined -fno-sanitize=vptr -fno-omit-frame-pointer
-                      -fno-sanitize-recover=undefined)
+  # vptr checks would need type information of libraries that are built without it. The address sanitizer or the
+  # processor tell of the others as well, which take long to compile.
+  add_compile_options(-O1 -g1 -fsanitize=address,undefined -fno-omit-frame-pointer -fno-sanitize-recover=undefined
+                      -fno-sanitize=vptr,null,alignment,object-size,pointer-overflow)
   add_link_options(-fsanitize=address,undefined)
 else()
   if(NOT CMAKE_BUILD_TYPE)

@@ -19,4 +19,5 @@ file(CONFIGURE OUTPUT ${messagesDir}/proto/all.h CONTENT "${allMessages}")
 add_custom_target(message_headers DEPENDS ${messageHeaders}) # all that the linter needs
 target_include_directories(messages SYSTEM PUBLIC ${messagesDir})
 target_link_libraries(messages PUBLIC protobuf::libprotobuf)
+set_target_properties(messages PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 14) # two at once, a third of the time
 target_compile_options(messages PRIVATE -w -O1 -g0 -fno-sanitize=all)

@@ -31,6 +31,9 @@ endfunction()
 
 # What all registrations include, precompiled with the options of each of them.
 set(registrationOptions -w -O1 -g0 -fno-access-control)
+if(SANITIZE)
+  list(APPEND registrationOptions -O0) # a third less time; players' menus would open a third slower
+endif()
 if(NOT SANITIZE STREQUAL "thread") # that one raises false alarms where it can't see a lock or a counter
   list(APPEND registrationOptions -fno-sanitize=all)
 endif()
@@ -156,7 +159,7 @@ function(reflect target)
   endforeach()
   # A few in each run of the tool, which takes as long to start as to read one.
   while(names)
-    list(SUBLIST names 0 6 batch)
+    list(SUBLIST names 0 8 batch)
     list(REMOVE_ITEM names ${batch})
     list(GET batch 0 first)
     list(TRANSFORM batch PREPEND ${copies}/ OUTPUT_VARIABLE outputs)

@@ -1,8 +1,8 @@
 # Shapes, noise pictures and terrains are made when they are loaded. The build only sees that they can be, with the
 # engine's own readers.
 
-set(readers "/src/engine/(core/|draw/Mesh\\.|templates/Written\\.|shapes/(WordLine|Noise|Solid|Shape|Landscape)\\.)")
-add_executable(check_shapes tools/shapes/main.cpp "$<FILTER:$<TARGET_OBJECTS:game>,INCLUDE,${readers}>")
+add_executable(check_shapes tools/shapes/main.cpp
+                            "$<FILTER:$<TARGET_OBJECTS:game>,INCLUDE,/src/engine/core/|${shapeReaders}>")
 target_include_directories(check_shapes PRIVATE src)
 target_link_libraries(check_shapes PRIVATE packages)
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::int32_t memberLimit = 30;
 constexpr std::int32_t anyRole = Pb::Member;
-constexpr int recommended = 20;
+constexpr int recommendedGroups = 20;
 constexpr int noticesKept = 100;
 
 using ChangeType = Pb::PbGroupMemberChanged::ChangeType;
@@ -135,7 +135,7 @@ Ptr<Pb::PbGroup> Whole(World& world, const Group& group) {
 Reply GetRecommendGroups(World& world, Player&) {
     const auto groups = MakePtr<Pb::PbGroupAbstracts>();
     for (const auto& [id, group] : world.groups)
-        if (group.info.status() != Pb::RejectJoin && groups->groups_size() < recommended)
+        if (group.info.status() != Pb::RejectJoin && groups->groups_size() < recommendedGroups)
             *groups->add_groups() = Abstract(world, group);
     return groups;
 }

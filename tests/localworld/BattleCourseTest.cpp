@@ -15,9 +15,6 @@ using testing::Not;
 
 namespace {
 
-constexpr std::int64_t ann = 1, bob = 2;
-constexpr std::int32_t hunt = 201;
-
 class BattleCourse : public BattleTest {};
 
 TEST_F(BattleCourse, BringsOnePlayerFromTheQueueToHisReport) {

@@ -12,9 +12,6 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr std::int64_t ann = 1, bob = 2;
-constexpr std::int32_t hunt = 201;
-
 class BattleFight : public BattleTest {
 protected:
     static std::int32_t SideOf(const BattleGuest& guest, std::int64_t id) {

@@ -14,8 +14,6 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr std::int64_t ann = 1;
-
 class BattleModes : public BattleTest {
 protected:
     explicit BattleModes(std::string_view sql = "") : BattleTest(sql) {}

@@ -9,9 +9,6 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr std::int64_t ann = 1, bob = 2;
-constexpr std::int32_t hunt = 201;
-
 class BattleReturn : public BattleTest {
 protected:
     // By the last word on each.

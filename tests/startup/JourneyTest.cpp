@@ -28,12 +28,12 @@ using Engine::Vector2;
 
 namespace {
 
-struct Phone {
+struct Handset {
     std::string language;
     int width, notch;
 };
 
-class Journey : public testing::TestWithParam<Phone> {
+class Journey : public testing::TestWithParam<Handset> {
 protected:
     // --- the guide
 
@@ -179,7 +179,8 @@ protected:
     int battles = 0, said = 0;
 };
 
-INSTANTIATE_TEST_SUITE_P(Phones, Journey, testing::Values(Phone{"en_US", 1280, 0}, Phone{"zh_CN", 1560, 70}),
+INSTANTIATE_TEST_SUITE_P(Phones, Journey,
+                         testing::Values(Handset{"en_US", 1280, 0}, Handset{"zh_CN", 1560, 70}),
                          [](const auto& phone) { return phone.param.language; });
 
 TEST_P(Journey, LeadsFromTheFirstStartThroughTheHallIntoTheNextBattle) {

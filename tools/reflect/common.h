@@ -4,12 +4,17 @@
 // that places the slots, and for the sources of session, screens, battle, services and tests: a change of one
 // of them has all these read again.
 
+#include "battle/session/BattleManager.h"
+#include "data/config/BaseConfigManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
 #include "engine/scene/World.h"
+#include "engine/tween/Tweens.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/TouchInput.h"
+#include "foundation/effects/ParticleFX.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/TimerManager.h"

@@ -195,9 +195,21 @@ std::unique_ptr<Unit> ReadSource(const std::string& source, const Options& optio
     return std::make_unique<Unit>(source, nullptr, options.FlagsWith("libraries"));
 }
 
+// All of them as one, since neighbours include much the same; none when their names clash.
+std::unique_ptr<Unit> ReadTogether(const Options& options) {
+    std::string text;
+    for (const std::string& file : options.files)
+        text += "#include \"" + fs::canonical(file).string() + "\"\n";
+    auto unit = std::make_unique<Unit>("sources.cpp", &text, options.FlagsWith("common"));
+    if (!unit->Errors().empty()) unit.reset();
+    return unit;
+}
+
 int PatchSources(const Options& options) {
     const std::string root = options.Root();
     const PatchSet patchable(options["patchable"]);
+    std::unique_ptr<Unit> unit = ReadTogether(options);
+    const bool isShared = unit != nullptr;
     std::set<std::string> read;
     std::string firstOut;
     for (const std::string& file : options.files) {
@@ -206,7 +218,7 @@ int PatchSources(const Options& options) {
         if (firstOut.empty()) firstOut = out;
         Omissions omissions;
         SlotWriter copy(ReadText(source), Shown(source), SlotWriter::Place::Source, patchable, omissions);
-        const std::unique_ptr<Unit> unit = ReadSource(source, options);
+        if (!isShared) unit = ReadSource(source, options);
         const std::vector<Unit::Error> errors = unit->Errors();
         if (errors.empty()) {
             Walk(unit->Root(), [&](CXCursor cursor) {

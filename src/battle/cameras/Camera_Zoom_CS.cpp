@@ -18,7 +18,7 @@ struct Level {
 };
 constexpr std::array levels{Level{1, 0}, Level{4, 0.5f}, Level{8, 0.5f}, Level{10, 0.3f}};
 
-constexpr const char* tweenId = "TweenCameraFOV";
+constexpr const char* zoomTween = "TweenCameraFOV";
 
 } // namespace
 
@@ -45,12 +45,12 @@ float Camera_Zoom_CS::SecondsTo(int level) const {
 
 void Camera_Zoom_CS::ZoomTo(int level, float seconds, bool smooth) {
     if (!Main_Camera) Main_Camera = Get<Camera>();
-    GetWorld().Part<Tweens>().StopId(tweenId);
+    GetWorld().Part<Tweens>().StopId(zoomTween);
     Tweens::Value(Main_Camera, Main_Camera->fieldOfView, Max_FOV / levels[level].factor,
                   [camera = Main_Camera](float value) { camera->fieldOfView = value; },
                   {.seconds = seconds,
                    .ease = smooth ? Ease::OutSine : Ease::Linear,
-                   .id = tweenId,
+                   .id = zoomTween,
                    .atEnd = [this, level] { currentFOVLevel = level; }});
 }
 
@@ -70,7 +70,7 @@ void Camera_Zoom_CS::Rezoom() {
     const float distance =
         lockTransfrom ? glm::distance(lockTransfrom->Position(), GetObject()->Position()) : 0;
     const int level = LevelFor(distance);
-    if (level != currentFOVLevel && !GetWorld().Part<Tweens>().IsIdRunning(tweenId))
+    if (level != currentFOVLevel && !GetWorld().Part<Tweens>().IsIdRunning(zoomTween))
         ZoomTo(level, SecondsTo(level), true);
 }
 

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int dotCount = 36;
 constexpr Vector2 outside{-10000, -10000};
-constexpr const char* tweenId = "TweenCrosshair";
+constexpr const char* crosshairTween = "TweenCrosshair";
 
 Color FromBytes(int r, int g, int b) {
     return {static_cast<float>(r) / 255, static_cast<float>(g) / 255, static_cast<float>(b) / 255, 1};
@@ -72,13 +72,13 @@ Color Crosshair::GetColor(std::string_view name) {
 }
 
 void Crosshair::SetColor(std::string_view name) {
-    GetWorld().Part<Tweens>().StopId(tweenId);
+    GetWorld().Part<Tweens>().StopId(crosshairTween);
     for (const auto& dot : dots)
         dot->SetColor(GetColor(name));
 }
 
 void Crosshair::SetColor(std::string_view name, float time, float pass) {
-    GetWorld().Part<Tweens>().StopId(tweenId);
+    GetWorld().Part<Tweens>().StopId(crosshairTween);
     dotIndex = 0;
     const auto fill = [this, color = GetColor(name)](float progress) {
         const int reached = static_cast<int>(std::floor(dotCount * progress));
@@ -89,7 +89,7 @@ void Crosshair::SetColor(std::string_view name, float time, float pass) {
     const float done = time > 0 ? std::clamp(pass / time, 0.0f, 1.0f) : 1;
     fill(done);
     Tweens::Value(Ref<Tracked>(this), done, 1, fill,
-                  {.seconds = std::max(time - pass, 0.0f), .ease = Ease::Linear, .id = tweenId});
+                  {.seconds = std::max(time - pass, 0.0f), .ease = Ease::Linear, .id = crosshairTween});
 }
 
 void Crosshair::OnStartReload(NotificationArgs& args) {

@@ -26,7 +26,6 @@ using namespace Engine;
 
 namespace {
 
-constexpr float kProbeStart = 200, kProbeLength = 300; // above the point, and downwards from there
 constexpr float kFreeRadius = 4, kFreeBunkerRadius = 0.5f;
 constexpr float kBossScale = 0.7f;
 constexpr float kTurretDrop = 20, kTurretDropSeconds = 0.2f;
@@ -61,13 +60,13 @@ Ptr<BattlePlayer> OwnerOf(const Pb::PbGameObject& record) {
     return player;
 }
 
-std::optional<float> GroundHeight(const Vector3& point, LayerMask ground) {
-    const auto hit =
-        Physics::Current().Ray(point + kUp * kProbeStart, -kUp, kProbeLength, ground, Triggers::Ignore);
+} // namespace
+
+std::optional<float> VLCreater::GroundHeight(const Vector3& point, LayerMask ground) {
+    constexpr float start = 200, length = 300; // above the point, and downwards from there
+    const auto hit = Physics::Current().Ray(point + kUp * start, -kUp, length, ground, Triggers::Ignore);
     return hit ? std::optional(hit->point.y) : std::nullopt;
 }
-
-} // namespace
 
 Ref<Object> VLCreater::CreateGameObject(const Pb::PbGameObject& record, bool respawn) {
     const Ptr<BattlePlayer> player = OwnerOf(record);

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "engine/core/Math.h"
 #include "engine/core/Ref.h"
+#include "engine/physics/Layers.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Object.h"
 #include "proto/battle_object.pb.h"
@@ -33,6 +35,9 @@ public:
     // The place or, when something stands there, a free one near it; on the ground.
     static Engine::Vector3 CalculateBornPosition(const Engine::Ref<Engine::Object>& object,
                                                  const Engine::Vector3& position);
+
+    // Around the point, also far below or above it; none without such ground.
+    static std::optional<float> GroundHeight(const Engine::Vector3& point, Engine::LayerMask ground);
 
     // --- what the mode puts on the field, on the ground under the position
 

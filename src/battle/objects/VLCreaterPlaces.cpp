@@ -13,7 +13,6 @@ using namespace Engine;
 
 namespace {
 
-constexpr float kProbeStart = 200, kProbeLength = 300; // above the point, and downwards from there
 constexpr float kAboveGround = 2;
 constexpr LayerMask kFieldGround = Layers::Mask({"Terrain", "Rock", "Building", "Default"});
 
@@ -23,9 +22,8 @@ Ref<T> Place(std::string_view pool, std::string_view name, Vector3 position) {
     const Ref<Object> object = World::Current().Part<ObjectPools>()[pool].Spawn(name);
     if (!object) return nullptr;
     ClientExtensions::ResetUI(object);
-    const auto hit = Physics::Current().Ray(position + kUp * kProbeStart, -kUp, kProbeLength, kFieldGround,
-                                            Triggers::Ignore);
-    if (hit) position.y = hit->point.y + kAboveGround;
+    if (const auto ground = VLCreater::GroundHeight(position, kFieldGround))
+        position.y = *ground + kAboveGround;
     object->SetPosition(position);
     const Ref<T> found = object->Get<T>();
     return found ? found : object->Add<T>();

@@ -25,16 +25,16 @@ public:
     }
 };
 
-std::atomic<Clock*> installed = nullptr;
+std::atomic<Clock*> installedClock = nullptr;
 
 } // namespace
 
 Clock& Clock::Current() {
     static SystemClock system;
-    Clock* clock = installed.load(std::memory_order_acquire);
+    Clock* clock = installedClock.load(std::memory_order_acquire);
     return clock ? *clock : system;
 }
 
-void Clock::Install(Clock* clock) { installed.store(clock, std::memory_order_release); }
+void Clock::Install(Clock* clock) { installedClock.store(clock, std::memory_order_release); }
 
 } // namespace Engine

@@ -17,7 +17,7 @@ namespace Engine {
 
 namespace {
 
-Folders& Installed() {
+Folders& InstalledFolders() {
     static Folders folders;
     return Sandbox::Own(folders);
 }
@@ -28,13 +28,13 @@ Folders& Installed() {
 
 } // namespace
 
-const Folders& Folders::Current() { return Installed(); }
+const Folders& Folders::Current() { return InstalledFolders(); }
 
 void Folders::Install(Folders folders) {
     for (const std::filesystem::path& folder : {folders.data, folders.scratch})
         if (!folder.empty() && std::filesystem::create_directories(folder))
             std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
-    Installed() = std::move(folders);
+    InstalledFolders() = std::move(folders);
 }
 
 std::filesystem::path Files::Asset(std::string_view name) {

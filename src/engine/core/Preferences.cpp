@@ -15,7 +15,7 @@ namespace Engine {
 
 namespace {
 
-Preferences*& Installed() {
+Preferences*& InstalledPreferences() {
     static Preferences* installed = nullptr;
     return Sandbox::Own(installed);
 }
@@ -49,15 +49,15 @@ Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
 
 Preferences::~Preferences() {
     Save();
-    if (Installed() == this) Installed() = nullptr;
+    if (InstalledPreferences() == this) InstalledPreferences() = nullptr;
 }
 
 Preferences& Preferences::Current() {
     static Preferences memory;
-    return Installed() ? *Installed() : Sandbox::Own(memory);
+    return InstalledPreferences() ? *InstalledPreferences() : Sandbox::Own(memory);
 }
 
-void Preferences::Install(Preferences* preferences) { Installed() = preferences; }
+void Preferences::Install(Preferences* preferences) { InstalledPreferences() = preferences; }
 
 bool Preferences::Has(std::string_view key) const { return values.Contains(std::string(key)); }
 

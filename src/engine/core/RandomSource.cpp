@@ -9,7 +9,7 @@ namespace Engine {
 
 namespace {
 
-std::atomic<RandomSource*> installed = nullptr;
+std::atomic<RandomSource*> installedSource = nullptr;
 
 } // namespace
 
@@ -34,13 +34,13 @@ Vector3 RandomSource::InBall() {
 
 RandomSource& RandomSource::Current() {
     thread_local SeededRandom own{std::random_device{}()};
-    RandomSource* source = installed.load(std::memory_order_acquire);
+    RandomSource* source = installedSource.load(std::memory_order_acquire);
     if (source) return *source;
     Sandbox* const sandbox = Sandbox::Current();
     return sandbox ? sandbox->random : own;
 }
 
-void RandomSource::Install(RandomSource* source) { installed.store(source, std::memory_order_release); }
+void RandomSource::Install(RandomSource* source) { installedSource.store(source, std::memory_order_release); }
 
 double SeededRandom::Unit() { return static_cast<double>(engine() >> 11) * 0x1.0p-53; }
 

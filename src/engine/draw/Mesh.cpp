@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 #include <map>
+#include <numbers>
 #include <stdexcept>
 
 #include "engine/core/EngineLog.h"
@@ -15,7 +16,7 @@ namespace Engine {
 
 namespace {
 
-constexpr float kPi = 3.14159265f;
+constexpr float kHalfTurn = std::numbers::pi_v<float>;
 
 void AddQuad(Mesh& mesh, const Vector3& a, const Vector3& b, const Vector3& c, const Vector3& d) {
     const int first = static_cast<int>(mesh.vertices.size());
@@ -54,7 +55,7 @@ void MakeWedge(Mesh& mesh) {
 void MakeCylinder(Mesh& mesh) {
     constexpr int sides = 16;
     const auto rim = [](int i, float y) {
-        const float angle = 2 * kPi * static_cast<float>(i % sides) / sides;
+        const float angle = 2 * kHalfTurn * static_cast<float>(i % sides) / sides;
         return Vector3(0.5f * std::sin(angle), y, 0.5f * std::cos(angle));
     };
     for (int i = 0; i < sides; ++i) {
@@ -68,8 +69,8 @@ void MakeSphere(Mesh& mesh) {
     constexpr int rings = 8, sides = 12;
     for (int ring = 0; ring <= rings; ++ring)
         for (int side = 0; side <= sides; ++side) {
-            const float tilt = kPi * static_cast<float>(ring) / rings;
-            const float turn = 2 * kPi * static_cast<float>(side) / sides;
+            const float tilt = kHalfTurn * static_cast<float>(ring) / rings;
+            const float turn = 2 * kHalfTurn * static_cast<float>(side) / sides;
             mesh.vertices.emplace_back(0.5f * std::sin(tilt) * std::sin(turn), -0.5f * std::cos(tilt),
                                        0.5f * std::sin(tilt) * std::cos(turn));
             mesh.uvs.emplace_back(static_cast<float>(side) / sides, static_cast<float>(ring) / rings);

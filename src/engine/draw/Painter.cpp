@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include <pango/pangocairo.h>
 
@@ -12,8 +13,6 @@ namespace Engine {
 
 namespace {
 
-constexpr double kPi = 3.14159265358979;
-
 void RoundedPath(cairo_t* cairo, const Rect& r, float radius) {
     radius = std::min({radius, r.width / 2, r.height / 2});
     if (radius <= 0) {
@@ -21,10 +20,10 @@ void RoundedPath(cairo_t* cairo, const Rect& r, float radius) {
         return;
     }
     cairo_new_sub_path(cairo);
-    cairo_arc(cairo, r.Right() - radius, r.y + radius, radius, -kPi / 2, 0);
-    cairo_arc(cairo, r.Right() - radius, r.Top() - radius, radius, 0, kPi / 2);
-    cairo_arc(cairo, r.x + radius, r.Top() - radius, radius, kPi / 2, kPi);
-    cairo_arc(cairo, r.x + radius, r.y + radius, radius, kPi, 3 * kPi / 2);
+    cairo_arc(cairo, r.Right() - radius, r.y + radius, radius, -std::numbers::pi / 2, 0);
+    cairo_arc(cairo, r.Right() - radius, r.Top() - radius, radius, 0, std::numbers::pi / 2);
+    cairo_arc(cairo, r.x + radius, r.Top() - radius, radius, std::numbers::pi / 2, std::numbers::pi);
+    cairo_arc(cairo, r.x + radius, r.y + radius, radius, std::numbers::pi, 3 * std::numbers::pi / 2);
     cairo_close_path(cairo);
 }
 
@@ -35,9 +34,10 @@ void FillPath(cairo_t* cairo, const Rect& r, const SpriteFill& fill) {
         return;
     }
     const float amount = std::clamp(fill.amount, 0.0f, 1.0f);
-    constexpr double starts[] = {kPi, 0, -kPi / 2, kPi / 2}; // left, right, bottom, top; counter-clockwise
+    constexpr double starts[] = {std::numbers::pi, 0, -std::numbers::pi / 2,
+                                 std::numbers::pi / 2}; // left, right, bottom, top; counter-clockwise
     const double start = starts[static_cast<int>(fill.from)];
-    const double reach = std::hypot(r.width, r.height), turn = 2 * kPi * amount;
+    const double reach = std::hypot(r.width, r.height), turn = 2 * std::numbers::pi * amount;
     const Vector2 center = r.Center();
     cairo_move_to(cairo, center.x, center.y);
     if (fill.clockwise)
@@ -381,7 +381,8 @@ void Painter::DrawText(const TextLayout& text, const Vector2& upperLeft, const T
         if (paint.outline > 0) {
             SetColor(cairo, paint.outlineColor, paint.color.a * data->state.alpha);
             for (int step = 0; step < 8; ++step)
-                show(paint.outline * std::cos(step * kPi / 4), paint.outline * std::sin(step * kPi / 4));
+                show(paint.outline * std::cos(step * std::numbers::pi / 4),
+                     paint.outline * std::sin(step * std::numbers::pi / 4));
         }
         Color color = paint.color;
         bool marked = false;

@@ -22,7 +22,7 @@ using Reflect::Class;
 using Reflect::Method;
 using Reflect::ReflectError;
 
-std::string TextAt(lua_State* L, int index) {
+std::string TextArgument(lua_State* L, int index) {
     if (lua_type(L, index) != LUA_TSTRING)
         throw ReflectError("argument " + std::to_string(index) + ": expected a text, got " + Given(L, index));
     return lua_tostring(L, index);
@@ -31,7 +31,7 @@ std::string TextAt(lua_State* L, int index) {
 // The methods of a name that the class has or inherits, or the one overload that is wanted. A slot's name
 // ("__Hotfix1_IndexOf") tells both.
 std::vector<const Method*> MethodsAt(lua_State* L, const Class& type, int nameIndex, int overloadIndex) {
-    std::string name = TextAt(L, nameIndex);
+    std::string name = TextArgument(L, nameIndex);
     int overload = -1;
     constexpr std::string_view kPrefix = "__Hotfix";
     const std::size_t line = name.find('_', kPrefix.size());
@@ -52,7 +52,7 @@ std::vector<const Method*> MethodsAt(lua_State* L, const Class& type, int nameIn
 }
 
 int FindClass(lua_State* L) {
-    const std::string name = TextAt(L, 1);
+    const std::string name = TextArgument(L, 1);
     if (const Reflect::Enumeration* enumeration = Reflect::FindEnumeration(name)) {
         lua_newtable(L);
         for (const Reflect::Enumeration::Member& member : enumeration->members) {
@@ -73,7 +73,7 @@ int PatchMethod(lua_State* L) {
         throw ReflectError("argument 3: expected a function or nil, got " + Given(L, 3));
     std::erase_if(methods, [](const Method* method) { return !method->FindSlot(); });
     if (methods.empty())
-        throw ReflectError(std::string(type.name) + "." + TextAt(L, 2) + " has no patch slot");
+        throw ReflectError(std::string(type.name) + "." + TextArgument(L, 2) + " has no patch slot");
     for (const Method* method : methods) {
         std::shared_ptr<Reflect::Patch> patch;
         if (lua_isfunction(L, 3)) {
@@ -163,7 +163,7 @@ int Box(lua_State* L) {
                                                                        {"uint64", &typeOf<std::uint64_t>},
                                                                        {"float", &typeOf<float>},
                                                                        {"double", &typeOf<double>}};
-    const std::string name = TextAt(L, 1);
+    const std::string name = TextArgument(L, 1);
     for (const auto& [known, type] : types) {
         if (name != known) continue;
         Reflect::Room room(*type);

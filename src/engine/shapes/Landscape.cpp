@@ -13,11 +13,11 @@ namespace Engine {
 
 namespace {
 
-constexpr int kMeshCells = 20;     // along the side of one mesh
-constexpr float kPictureSize = 16; // units that a texture covers before it repeats
-constexpr float kFlatBlend = 30;   // units in which flat ground goes over into the land around it
-constexpr float kPropDistance = 5; // that scattered things keep from each other and from roads
-constexpr int kBackdropCells = 30; // along each side of the square
+constexpr int kMeshCells = 20;       // along the side of one mesh
+constexpr float kGroundPicture = 16; // units that a texture covers before it repeats
+constexpr float kFlatBlend = 30;     // units in which flat ground goes over into the land around it
+constexpr float kPropDistance = 5;   // that scattered things keep from each other and from roads
+constexpr int kBackdropCells = 30;   // along each side of the square
 constexpr int kTriesForEach = 20;
 
 Vector2 PlaceOf(const Vector3& point) { return {point.x, point.z}; }
@@ -230,7 +230,7 @@ void Landscape::AddVertex(Mesh& mesh, int x, int z) const {
         shown = Mixed(shown, road.color, (road.radius - road.Nearest(place).x) / Cell() + 0.5f);
     mesh.vertices.emplace_back(place.x, Corner(x, z), place.y);
     mesh.normals.push_back(normal);
-    mesh.uvs.push_back(place / kPictureSize);
+    mesh.uvs.push_back(place / kGroundPicture);
     mesh.colors.push_back(shown);
 }
 
@@ -271,7 +271,7 @@ Ptr<Mesh> Landscape::MakeBackdrop() const {
             const float edgeHeight = HeightAt(edge);
             const float peak = mountains * share * glm::smoothstep(0.25f, 0.75f, ridge);
             mesh->vertices.emplace_back(place.x, Lerp(edgeHeight, level, share) + peak, place.y);
-            mesh->uvs.push_back(place / kPictureSize);
+            mesh->uvs.push_back(place / kGroundPicture);
             mesh->colors.push_back(
                 Mixed(Mixed(color, otherColor, ridge), steepColor, peak / mountains * 1.5f));
             if (ring > 0 && i > 0) {

@@ -13,8 +13,8 @@ namespace Engine {
 
 namespace {
 
-constexpr float kPictureSize = 4;  // units that a texture covers before it repeats
-constexpr float kShadedHeight = 2; // above the ground
+constexpr float kSurfacePicture = 4; // units that a texture covers before it repeats
+constexpr float kShadedHeight = 2;   // above the ground
 constexpr float kGroundShade = 0.7f;
 constexpr float kSmoothBend = 0.6f; // cosine of the sharpest edge that smoothing rounds
 
@@ -153,8 +153,8 @@ private:
     // Along the axis that the face looks at most.
     static Vector2 Projected(const Vector3& place, const Vector3& normal) {
         const Vector3 size = glm::abs(normal);
-        if (size.y >= size.x && size.y >= size.z) return Vector2(place.x, place.z) / kPictureSize;
-        return Vector2(size.x > size.z ? place.z : place.x, place.y) / kPictureSize;
+        if (size.y >= size.x && size.y >= size.z) return Vector2(place.x, place.z) / kSurfacePicture;
+        return Vector2(size.x > size.z ? place.z : place.x, place.y) / kSurfacePicture;
     }
 
     Color Shaded(const Color& color, float y) const {

@@ -9,7 +9,7 @@ using Engine::Ref;
 
 namespace {
 
-Ref<ThreadHelper>& Live() {
+Ref<ThreadHelper>& LiveThreadHelper() {
     static Ref<ThreadHelper> instance;
     return instance;
 }
@@ -23,10 +23,10 @@ std::function<void()>& PacketPump() {
 
 void ThreadHelper::SetPacketPump(std::function<void()> pump) { PacketPump() = std::move(pump); }
 
-Ref<ThreadHelper> ThreadHelper::Instance() { return Live(); }
+Ref<ThreadHelper> ThreadHelper::Instance() { return LiveThreadHelper(); }
 
 void ThreadHelper::OnCreate() {
-    if (!Engine::KeepFirst(Live(), *this)) return;
+    if (!Engine::KeepFirst(LiveThreadHelper(), *this)) return;
     SafeInvoke::Install([queue = _todos](std::function<void()> action) { queue->Add(std::move(action)); });
 }
 

@@ -7,15 +7,15 @@ using Engine::Ref;
 
 namespace {
 
-Ref<TimeoutHelper>& Live() {
+Ref<TimeoutHelper>& LiveTimeoutHelper() {
     static Ref<TimeoutHelper> instance;
     return instance;
 }
 
 } // namespace
 
-Ref<TimeoutHelper> TimeoutHelper::Instance() { return Live(); }
+Ref<TimeoutHelper> TimeoutHelper::Instance() { return LiveTimeoutHelper(); }
 
-void TimeoutHelper::OnCreate() { Engine::KeepFirst(Live(), *this); }
+void TimeoutHelper::OnCreate() { Engine::KeepFirst(LiveTimeoutHelper(), *this); }
 
 void TimeoutHelper::OnFrame() { TimerManager::Instance().Check(); }

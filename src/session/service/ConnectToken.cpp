@@ -29,7 +29,7 @@ using Client::GameResUpdateManager;
 
 namespace {
 
-constexpr std::int64_t kTimeout = 10000; // ms
+constexpr std::int64_t kTokenTimeout = 10000; // ms
 
 // What would let somebody sign in as this player, or tell who he is.
 const std::set<std::string> kSecrets = {"authentication", "token",         "name",         "udid",
@@ -141,7 +141,7 @@ void OnlineManager::RealLogin(const Ptr<Account>& main, const Ptr<Account>& udid
         [weak = weak_from_this()](const HTTP::RestResponse& response) {
             if (const auto self = weak.lock()) self->OnTokenReply(response.Data);
         },
-        address, {}, request.dump(), "POST", kTimeout);
+        address, {}, request.dump(), "POST", kTokenTimeout);
 }
 
 void OnlineManager::OnTokenReply(const std::optional<Json>& reply) {

@@ -19,7 +19,7 @@ using Server = OnlineManager::Server;
 
 namespace {
 
-constexpr std::int64_t kTimeout = 10000; // ms
+constexpr std::int64_t kListTimeout = 10000; // ms
 
 Ptr<Server> BuiltIn(const char* tag, const char* id, const char* name, const char* address,
                     const char* gate) {
@@ -112,7 +112,7 @@ void OnlineManager::InitServer(std::function<void()> callback) {
             else
                 callback();
         },
-        GateServerUrl, {}, std::nullopt, "GET", kTimeout);
+        GateServerUrl, {}, std::nullopt, "GET", kListTimeout);
 }
 
 void OnlineManager::ReadServers(const Json& reply) {

@@ -17,7 +17,7 @@ namespace {
 
 constexpr float kFewDegrees = 4;
 
-Vector3 Flat(const Vector3& way) { return Engine::Normalized(Vector3(way.x, 0, way.z)); }
+Vector3 FlatHeading(const Vector3& way) { return Engine::Normalized(Vector3(way.x, 0, way.z)); }
 
 // What the player sees as right and ahead. Without a camera he sits in the tank.
 struct View {
@@ -65,11 +65,11 @@ void DriveControlInput::FollowStick(const Vector2& stick) {
     }
     const View view(*GetObject());
     const Vector3 pushed(stick.x, 0, stick.y);
-    const Vector3 heading = Flat(GetObject()->Forward());
+    const Vector3 heading = FlatHeading(GetObject()->Forward());
     const bool isFoward = Engine::Angle(view.FromWorld(heading), pushed) < 120;
 
     const float side = Engine::SignedAngle(Engine::kForward, pushed, Engine::kUp);
-    const Vector3 wanted = Engine::AngleAxis(side, Engine::kUp) * Flat(view.ahead);
+    const Vector3 wanted = Engine::AngleAxis(side, Engine::kUp) * FlatHeading(view.ahead);
     const float turn = Engine::SignedAngle(heading, wanted, Engine::kUp) * Engine::kDegreesToRadians;
     Vector2 input = Vector2(std::sin(turn), std::abs(std::cos(turn))) * glm::length(stick);
     if (input.y < 0.2f) input.y = 0;

@@ -28,7 +28,7 @@ constexpr float rocketAimReach = 14; // from the aim point to a target that stay
 
 constexpr Engine::LayerMask aimLockLayer = Mask({"TankAimLockLayer"});
 constexpr Engine::LayerMask aimingLockLayer = Mask({"TankAimingLockLayer"});
-constexpr Engine::LayerMask tankLayers = Mask({"ArmorSurface", "TankModule"});
+constexpr Engine::LayerMask armorLayers = Mask({"ArmorSurface", "TankModule"});
 
 Engine::Ref<Battle::GameBaseObject> ObjectOf(const Engine::RayHit& hit) {
     return hit.Root()->Get<Battle::GameBaseObject>();
@@ -131,7 +131,7 @@ TankLockController::Target TankLockController::CalculateAutoLockTarget() {
                                                                      : mostAimRange;
     if (lockTarget) {
         // The locked target's own collider keeps the lock, as long as no other enemy gets in front.
-        if (const Hit hit = Cast(ray, aimRange, aimingLockLayer | tankLayers)) {
+        if (const Hit hit = Cast(ray, aimRange, aimingLockLayer | armorLayers)) {
             if (!Engine::Layers::Has(aimingLockLayer, hit->GetObject()->Layer())) {
                 const Target other = ObjectOf(*hit);
                 if (CanLock(other) && IsEnemy(other)) return other;
@@ -141,7 +141,7 @@ TankLockController::Target TankLockController::CalculateAutoLockTarget() {
         }
     }
     Hit hit = Cast(ray, aimRange, aimLockLayer);
-    if (!hit) hit = Cast(ray, aimRange, tankLayers);
+    if (!hit) hit = Cast(ray, aimRange, armorLayers);
     const Target found = hit ? ObjectOf(*hit) : nullptr;
     return CanLock(found) ? found : KeepInRocketAim();
 }

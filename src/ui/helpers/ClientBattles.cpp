@@ -22,14 +22,10 @@ using Client::Battle::BattleManager;
 
 namespace Client {
 
-namespace {
-
-const ConfigManager& Tables() { return *ConfigManager::Instance(); }
-
-} // namespace
+namespace {} // namespace
 
 std::int32_t ClientBattles::GetModelType(std::int32_t battleId) {
-    return Tables().GetBattle(battleId)->ModeId();
+    return ConfigManager::Instance()->GetBattle(battleId)->ModeId();
 }
 
 std::int32_t ClientBattles::GetSpproximateBattleModeId(std::int32_t modeId) {
@@ -37,13 +33,14 @@ std::int32_t ClientBattles::GetSpproximateBattleModeId(std::int32_t modeId) {
 }
 
 std::string ClientBattles::GetBattleTips() {
-    const std::int32_t count = std::max(Tables().GetOption("matching_tips_cnt", 0), 1);
-    return Tables().GetLocalization(Engine::Format("MatchingTips_{0}", Util::RandomIntRange(1, count)));
+    const std::int32_t count = std::max(ConfigManager::Instance()->GetOption("matching_tips_cnt", 0), 1);
+    return ConfigManager::Instance()->GetLocalization(
+        Engine::Format("MatchingTips_{0}", Util::RandomIntRange(1, count)));
 }
 
 Ptr<BattlePrototype> ClientBattles::GetBossModeBattlePrototype() {
     for (const Pb::PlayerModeSlot& slot : PlayerData::Instance().ExtraData->mode_slots().slots())
-        if (const Ptr<BattlePrototype> battle = Tables().GetBattle(slot.team_battle_id());
+        if (const Ptr<BattlePrototype> battle = ConfigManager::Instance()->GetBattle(slot.team_battle_id());
             battle && battle->ModeId() == BattleModeId::Boss)
             return battle;
     return nullptr;
@@ -51,9 +48,9 @@ Ptr<BattlePrototype> ClientBattles::GetBossModeBattlePrototype() {
 
 std::int32_t ClientBattles::GetBossModeDifficulty() {
     const PlayerData& player = PlayerData::Instance();
-    const Ptr<BattlePrototype> battle = player.Info()->has_joined_team()
-                                            ? Tables().GetBattle(player.TeamData->BossMapId())
-                                            : GetBossModeBattlePrototype();
+    const Ptr<BattlePrototype> battle =
+        player.Info()->has_joined_team() ? ConfigManager::Instance()->GetBattle(player.TeamData->BossMapId())
+                                         : GetBossModeBattlePrototype();
     if (battle) return battle->GetBossHard();
     Engine::EngineLog::Error("boss模式数值获取失败");
     return 0;
@@ -80,7 +77,8 @@ Ptr<Engine::Sprite> ClientBattles::GetBattleTankAvatar(const BattlePlayer& playe
 }
 
 std::string ClientBattles::GetPlayerName(const BattlePlayer& player) {
-    return player.IsRobot ? Tables().GetLocalization(player.Info->name()) : player.Info->name();
+    return player.IsRobot ? ConfigManager::Instance()->GetLocalization(player.Info->name())
+                          : player.Info->name();
 }
 
 bool ClientBattles::IsJoystickNoInput() {

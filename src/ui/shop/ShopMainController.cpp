@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/config/ConfigManager.h"
-#include "session/player/PlayerData.h"
+#include "session/player/Own.h"
 #include "session/player/shop/ShopData.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/helpers/ClientExtensions.h"
@@ -14,8 +14,7 @@ namespace Client::UI::Shop {
 
 namespace {
 
-const ShopConfig& Tables() { return *ConfigManager::Instance()->ShopConfigMgr; }
-ShopData& Shops() { return *PlayerData::Instance().ShopData; }
+const ShopConfig& Shelves() { return *ConfigManager::Instance()->ShopConfigMgr; }
 
 } // namespace
 
@@ -38,7 +37,7 @@ void ShopMainController::Refresh(Arguments& args) {
 
 std::vector<std::int32_t> ShopMainController::GetSendServiceIds() {
     std::vector<std::int32_t> ids;
-    for (const Ptr<ShopPrototype>& shop : Tables().Shops)
+    for (const Ptr<ShopPrototype>& shop : Shelves().Shops)
         if (!shop->Closed && shop->IsDynamic) ids.push_back(shop->Id);
     return ids;
 }
@@ -54,12 +53,12 @@ void ShopMainController::GetShopInfoSuccess() {
 // --- what is shown
 
 RecordList<ShopStructData> ShopMainController::GetShopAllStructData() {
-    RecordList<ShopStructData> blocks = RemoveNoBuyTimesShop(Shops().PbShopList());
+    RecordList<ShopStructData> blocks = RemoveNoBuyTimesShop(Own::Shops().PbShopList());
     RecordList<ShopPrototype> configured;
-    for (const Ptr<ShopPrototype>& shop : Tables().Shops)
+    for (const Ptr<ShopPrototype>& shop : Shelves().Shops)
         if (!shop->Closed && !shop->IsDynamic) configured.push_back(shop);
     std::ranges::stable_sort(configured, {}, [](const auto& shop) { return shop->Order; });
-    for (const Ptr<ShopStructData>& block : Shops().ConstructionPbShopData(configured))
+    for (const Ptr<ShopStructData>& block : Own::Shops().ConstructionPbShopData(configured))
         blocks.push_back(block);
     // A block shows itself by its first good.
     std::erase_if(blocks, [](const auto& block) { return block->goods.empty(); });
@@ -72,11 +71,11 @@ ShopMainController::RemoveNoBuyTimesShop(const RecordList<ShopStructData>& block
     for (const Ptr<ShopStructData>& block : blocks) {
         const auto shop = static_cast<ShopType>(block->shopId);
         if (shop == ShopType::Special) {
-            if (Shops().CheckIsOwnBuyTimes(*block->goods.at(0))) left.push_back(block);
+            if (Own::Shops().CheckIsOwnBuyTimes(*block->goods.at(0))) left.push_back(block);
             continue;
         }
         for (std::size_t i = block->goods.size(); shop == ShopType::Honor && i-- > 0;) {
-            if (Shops().CheckIsOwnBuyTimes(*block->goods[i])) continue;
+            if (Own::Shops().CheckIsOwnBuyTimes(*block->goods[i])) continue;
             const auto place = static_cast<std::ptrdiff_t>(i);
             block->goods.erase(block->goods.begin() + place);
             block->pbGoods.erase(block->pbGoods.begin() + place);
@@ -89,7 +88,7 @@ ShopMainController::RemoveNoBuyTimesShop(const RecordList<ShopStructData>& block
 RecordList<ShopNavigationPrototype>
 ShopMainController::GetOpenShopNavigation(const RecordList<ShopStructData>& blocks) {
     RecordList<ShopNavigationPrototype> tabs;
-    for (const Ptr<ShopNavigationPrototype>& tab : Tables().ShopNavigation)
+    for (const Ptr<ShopNavigationPrototype>& tab : Shelves().ShopNavigation)
         if (std::ranges::any_of(blocks, [&](const auto& block) {
                 return std::ranges::find(tab->Shops, block->shopId) != tab->Shops.end();
             }))
@@ -130,8 +129,8 @@ std::int32_t ShopMainController::IndexOfGood(const RecordList<ShopStructData>& b
 
 void ShopMainController::OnShopIconClick(const Ptr<Good>& good, const Ptr<Pb::PbGood>& pbGood) {
     const Ptr<CoinGood> priced = good.As<CoinGood>();
-    if (!priced || !Shops().CheckIsCanBuy(good)) return;
-    if (Shops().GetItemCost(*priced, pbGood).empty())
+    if (!priced || !Own::Shops().CheckIsCanBuy(good)) return;
+    if (Own::Shops().GetItemCost(*priced, pbGood).empty())
         ServiceUtil::BuyGoods(good->GoodId, 1);
     else
         ConfirmBuyController::ShowConfirmBuyUI(

@@ -15,12 +15,12 @@ using Engine::Color;
 using Engine::Vector3;
 using Packet = VolleyPacket::Packet;
 
-constexpr std::int32_t battleId = 701;
+constexpr std::int32_t captureBattle = 701;
 
 class Capture : public BattleFieldTest {
 protected:
     Capture() {
-        PlayerData::Instance().BattleId = battleId;
+        PlayerData::Instance().BattleId = captureBattle;
         field.world.Create("hud")->Add<Engine::Canvas>()->GetObject()->Add<HUDCanvas>();
         manager = field.world.Create("Circles")->Add<CaptureModeManager>();
         field.Frame();
@@ -46,7 +46,7 @@ protected:
         return field.world.Find("CircleHUD")->ChildByName(which)->Get<Engine::Image>()->Fill();
     }
 
-    BattleField field{{{1, 2}, {2, 1}, {-3, 1}}, battleId}; // the own side is the second one
+    BattleField field{{{1, 2}, {2, 1}, {-3, 1}}, captureBattle}; // the own side is the second one
     Ref<CaptureModeManager> manager;
 };
 
@@ -85,7 +85,7 @@ TEST_F(Capture, ShowsHowTheSidesStand) {
 }
 
 TEST_F(Capture, HasNoShareOfNothing) {
-    const auto rules = ConfigManager::Instance()->GetBattle(battleId)->CaptureConfig;
+    const auto rules = ConfigManager::Instance()->GetBattle(captureBattle)->CaptureConfig;
     const std::int32_t total = std::exchange(rules->TotalPoint, 0);
     while (const auto hud = field.world.Find("CircleHUD"))
         hud->DestroyNow();

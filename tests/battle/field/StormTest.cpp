@@ -14,13 +14,13 @@ using Engine::Ref;
 
 using Corvane::Ironvale::Common::Prototype::StormCircleConfig;
 
-constexpr std::int32_t battleId = 301;
+constexpr std::int32_t stormBattle = 301;
 
 class Storm : public BattleFieldTest {
 protected:
     Storm() {
-        PlayerData::Instance().BattleId = battleId;
-        config = ConfigManager::Instance()->GetBattle(battleId)->StormCircleConfig;
+        PlayerData::Instance().BattleId = stormBattle;
+        config = ConfigManager::Instance()->GetBattle(stormBattle)->StormCircleConfig;
         tables = *config;
         field.world.Create("timers")->Add<TimeoutHelper>();
         NotificationCenter::DefaultCenter().AddObserver(this, "ShowStromCircleScale", &Storm::Tell);
@@ -52,7 +52,7 @@ protected:
                           args.at(2).As<float>()});
     }
 
-    BattleField field{{{1, 1}, {2, 2}}, battleId};
+    BattleField field{{{1, 1}, {2, 2}}, stormBattle};
     Ptr<StormCircleConfig> config;
     StormCircleConfig tables;
     Ref<DropOutManager> manager;

@@ -13,7 +13,7 @@ using Engine::Ref;
 
 namespace {
 
-constexpr std::int32_t gold = 3, credits = 1, sicklePart = 502101, dune = 60012101;
+constexpr std::int32_t gold = 3, credits = 1, partOfSickle = 502101, dune = 60012101;
 
 class RevealTest : public Reveal {
 protected:
@@ -33,7 +33,7 @@ TEST_F(RevealTest, AChestOpensCardByCardAndEndsInASummary) {
     Own(gold, 1105);
     const auto chest = Result<Pb::ShowItem::RandomChest>(
         8101, "basic_items { " + Gives(gold, 100) + "} basic_items { src_item { id: 2101 value: 1 } " +
-                  Gives(sicklePart, 30) + "} random_items { " + Gives(gold, 5) + "} ");
+                  Gives(partOfSickle, 30) + "} random_items { " + Gives(gold, 5) + "} ");
     Open({chest});
     EXPECT_EQ(Shown(), "chest");
     EXPECT_TRUE(stage.world.Part<Engine::Sounds>().IsPlaying("UI_ChestOpen"));

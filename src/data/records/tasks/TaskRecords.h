@@ -98,7 +98,8 @@ struct SeasonTaskPrototype : EventPrototype {
     TaskType Category = TaskType::Normal;
     std::int32_t SeasonInstanceId = 0;
     std::int32_t WeekOfSeason = 0;
-    std::int32_t DayOfWeek = 0; // 0 is Sunday, -1 every day of the week
+    static constexpr std::int32_t WholeWeek = -1;
+    std::int32_t DayOfWeek = 0; // 0 is Sunday; or the whole week
     std::int32_t RankLimit = 0;
     std::vector<Ptr<TaskReward>> Rewards;
 };

@@ -17,16 +17,16 @@ const RecordList<ActivityTaskPrototype> kNoTasks;
 const RecordList<ActivitySignPrototype> kNoSigns;
 
 // None before the server has sent the configuration.
-const Ptr<ActivityConfig>& Config() { return ConfigManager::Instance()->ActivityConfigMgr; }
+const Ptr<ActivityConfig>& Activities() { return ConfigManager::Instance()->ActivityConfigMgr; }
 
 ActivitySign KindOf(std::int32_t activityId) {
-    return Config() ? Config()->IsSign(activityId) : ActivitySign::None;
+    return Activities() ? Activities()->IsSign(activityId) : ActivitySign::None;
 }
 const RecordList<ActivityTaskPrototype>& TasksOf(std::int32_t activityId) {
-    return Config() ? Config()->GetActivityTaskByAId(activityId) : kNoTasks;
+    return Activities() ? Activities()->GetActivityTaskByAId(activityId) : kNoTasks;
 }
 const RecordList<ActivitySignPrototype>& SignsOf(std::int32_t activityId) {
-    return Config() ? Config()->GetActivitySignByAId(activityId) : kNoSigns;
+    return Activities() ? Activities()->GetActivitySignByAId(activityId) : kNoSigns;
 }
 
 bool IsAt(const Ptr<Pb::PlayerActivity>& record, Pb::TasksStaus status) {
@@ -92,16 +92,16 @@ const RecordList<Pb::PlayerActivity>* ActivityData::GetPlayerActivitys(std::int3
 }
 
 Ptr<ActivityPrototype> ActivityData::GetActivityPrototype(std::int32_t activityId) const {
-    return Config() ? Config()->GetActivityPrototypeById(activityId) : nullptr;
+    return Activities() ? Activities()->GetActivityPrototypeById(activityId) : nullptr;
 }
 
 // --- what is open
 
 RecordList<ActivityPrototype> ActivityData::SelectOpenActivity() {
     RecordList<ActivityPrototype> open;
-    if (!Config()) return open;
+    if (!Activities()) return open;
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
-    for (const Ptr<ActivityPrototype>& activity : Config()->Activitys) {
+    for (const Ptr<ActivityPrototype>& activity : Activities()->Activitys) {
         if (CheckActivityIsOpen(*activity, now))
             open.push_back(activity);
         else

@@ -19,8 +19,6 @@ using Client::GameTutorialManager;
 
 namespace {
 
-SeasonConfig& Config() { return *ConfigManager::Instance()->SeasonConfigMgr; }
-
 std::int32_t PassExperience() {
     const Ptr<ItemEntityData>& own = PlayerData::Instance().ItemEntities;
     return own ? own->GetItemCount(ItemId::BattlePassExp) : 0;
@@ -167,12 +165,15 @@ bool SeasonData::IsBuyPremium(eSeasonType type) const {
 }
 
 std::int32_t SeasonData::SeasonLevel() const {
-    return playerSeasonData ? Config().GetSeasonPassLevel(PassExperience()) : 0;
+    return playerSeasonData ? ConfigManager::Instance()->SeasonConfigMgr->GetSeasonPassLevel(PassExperience())
+                            : 0;
 }
 
 std::int32_t SeasonData::GetSeasonLevel(eSeasonType type) const {
     if (type == eSeasonType::SeasonTask || isCurrentSeason) return SeasonLevel();
-    return lastPlayerSeason ? Config().GetSeasonPassLevel(lastPlayerSeason->battle_exp()) : 0;
+    return lastPlayerSeason ? ConfigManager::Instance()->SeasonConfigMgr->GetSeasonPassLevel(
+                                  lastPlayerSeason->battle_exp())
+                            : 0;
 }
 
 std::int32_t SeasonData::SeasonId() const {
@@ -180,7 +181,7 @@ std::int32_t SeasonData::SeasonId() const {
 }
 
 bool SeasonData::isMaxLevel() const {
-    const auto& levels = Config().BattlePassLevels;
+    const auto& levels = ConfigManager::Instance()->SeasonConfigMgr->BattlePassLevels;
     return playerSeasonData && !levels.empty() && SeasonLevel() >= levels.back()->Level;
 }
 
@@ -196,7 +197,7 @@ std::int32_t SeasonData::MaxWeek() const {
 std::int32_t SeasonData::GetTankTotleHonor() const {
     std::int32_t honor = 0;
     for (const auto& [id, tank] : PlayerData::Instance().ItemEntities->TankDict())
-        honor += Config().GetHonorPoint(tank->Cups());
+        honor += ConfigManager::Instance()->SeasonConfigMgr->GetHonorPoint(tank->Cups());
     return honor;
 }
 

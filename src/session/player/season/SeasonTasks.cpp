@@ -15,8 +15,6 @@ namespace {
 
 constexpr std::int32_t kWholeWeek = -1;
 
-SeasonConfig& Config() { return *ConfigManager::Instance()->SeasonConfigMgr; }
-
 // Marks are kept as the service counts them: in 32 bits, widened with their sign.
 std::int64_t RewardBit(std::int32_t index) {
     return static_cast<std::int32_t>(std::uint32_t{1} << (static_cast<std::uint32_t>(index - 1) % 32));
@@ -25,7 +23,8 @@ std::int64_t RewardBit(std::int32_t index) {
 // What can be claimed of a season's pass at a level.
 std::int32_t CountPassRewards(std::int32_t seasonId, std::int32_t level, const SeasonData::Levels& standard,
                               const SeasonData::Levels& premium, bool hasPremium) {
-    const Ptr<BattlePassPrototype> pass = Config().GetBattlePassPrototype(seasonId);
+    const Ptr<BattlePassPrototype> pass =
+        ConfigManager::Instance()->SeasonConfigMgr->GetBattlePassPrototype(seasonId);
     if (!pass) {
         logger->ErrorFormat("查找不到赛季数据:{0}", seasonId);
         return 0;
@@ -171,7 +170,8 @@ std::int32_t SeasonData::GetCurrentSeasonRedDot() const {
 std::int32_t SeasonData::GetLastSeasonRedDot() const {
     if (!lastPlayerSeason) return 0;
     return CountPassRewards(
-        lastPlayerSeason->season_instance_id(), Config().GetSeasonPassLevel(lastPlayerSeason->battle_exp()),
+        lastPlayerSeason->season_instance_id(),
+        ConfigManager::Instance()->SeasonConfigMgr->GetSeasonPassLevel(lastPlayerSeason->battle_exp()),
         lastStandardPassRewards, lastPremiumPassRewards, lastPlayerSeason->premium_batle_pass());
 }
 
@@ -181,15 +181,16 @@ std::int32_t SeasonData::GetSeasonTaskRedDot() const {
     const TaskPrototypes& tasks =
         ConfigManager::Instance()->TaskConfigMgr->GetTasksByType(id, TaskType::Season);
     return CalculateTaskCanGetAwardNum(tasks, TaskType::Season) +
-           CalculateTaskExtraAwardNum(Config().GetTaskCountRewards(id, TaskType::Season), tasks,
-                                      TaskType::Season);
+           CalculateTaskExtraAwardNum(
+               ConfigManager::Instance()->SeasonConfigMgr->GetTaskCountRewards(id, TaskType::Season), tasks,
+               TaskType::Season);
 }
 
 std::int32_t SeasonData::GetSeasonWeekRedDot() const {
     if (!season) return 0;
     const std::int32_t id = season->season_id();
     return GetDailyWeekExtraAward(
-        Config().GetTaskCountRewards(id, TaskType::SeasonWeek),
+        ConfigManager::Instance()->SeasonConfigMgr->GetTaskCountRewards(id, TaskType::SeasonWeek),
         ConfigManager::Instance()->TaskConfigMgr->GetTasksByType(id, TaskType::SeasonWeek));
 }
 

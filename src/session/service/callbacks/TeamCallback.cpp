@@ -1,6 +1,7 @@
 #include "session/service/callbacks/TeamCallback.h"
 
 #include "program/GameManager.h"
+#include "session/player/Own.h"
 #include "session/player/chat/ChatData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
@@ -18,7 +19,6 @@ namespace Assets::Scripts::Service::Callbacks {
 
 namespace {
 
-TeamData& Team() { return *PlayerData::Instance().TeamData; }
 ChatData& Chat() { return *PlayerData::Instance().ChatData; }
 
 } // namespace
@@ -27,7 +27,7 @@ ChatData& Chat() { return *PlayerData::Instance().ChatData; }
 
 void TeamCallback::Create(const Ptr<Pb::PbTeam>& team) {
     if (!Has(team)) return;
-    Team().JoinedTeam(team);
+    Own::Team().JoinedTeam(team);
     if (const auto request = Request<Pb::CreateTeamRequest>())
         Post("RequestTeamSuccess",
              Ptr<Pb::PbPlayerProfile>(request, request->mutable_invitation()->mutable_player()));
@@ -44,7 +44,7 @@ void TeamCallback::CancelInvitation(const Ptr<Pb::SimpleResponse>&) {
 }
 
 void TeamCallback::JoinedTeam(const Ptr<Pb::PbTeam>& team) {
-    if (Has(team)) Team().JoinedTeam(team);
+    if (Has(team)) Own::Team().JoinedTeam(team);
     Post("FlushModelSelectUI");
 }
 
@@ -56,26 +56,26 @@ void TeamCallback::KickMember(const Ptr<Pb::SimpleResponse>&) {
 }
 
 void TeamCallback::Leave(const Ptr<Pb::SimpleResponse>&) {
-    Team().TeamDismissed();
+    Own::Team().TeamDismissed();
     Post("TeamDissolve");
     Post("TeamStateChange");
     Chat().ClearTeamData();
-    Team().RemoveAllApplyId();
-    Team().RemoveAllInvilist();
+    Own::Team().RemoveAllApplyId();
+    Own::Team().RemoveAllInvilist();
     Chat().ClearTeamNotReadList();
 }
 
 void TeamCallback::SetStatus(const Ptr<Pb::SimpleResponse>&) {
     if (const auto request = Request<Pb::PbInt32>())
-        Team().SetMemberStatus(PlayerData::OwnId(), request->value() == 1);
+        Own::Team().SetMemberStatus(PlayerData::OwnId(), request->value() == 1);
     Post("TeamStateChange");
     Post("PlayerStateReady");
 }
 
 void TeamCallback::ChangeModel(const Ptr<Pb::SimpleResponse>&) {
     if (const auto request = Request<Pb::PbTeamModle>()) {
-        Team().ModelSlotId(request->model_slot_id());
-        Team().BattleId(request->battle_id());
+        Own::Team().ModelSlotId(request->model_slot_id());
+        Own::Team().BattleId(request->battle_id());
     }
     Post("OnModelSelectClick");
 }
@@ -90,38 +90,38 @@ void TeamCallback::CancelApplicaton(const Ptr<Pb::SimpleResponse>&) {
 }
 
 void TeamCallback::SetContinue(std::int64_t playerId, std::int32_t status) {
-    Team().SetMemberStatus(playerId, status == 1);
-    Team().SetPlayerState(playerId, static_cast<TeamData::PlayerState>(status));
+    Own::Team().SetMemberStatus(playerId, status == 1);
+    Own::Team().SetPlayerState(playerId, static_cast<TeamData::PlayerState>(status));
     Post("TeamTryAgain", status, playerId);
     Post("FlushTeamState");
 }
 
 void TeamCallback::ContinueQueue(const Ptr<Pb::SimpleResponse>&) {
-    if (Team().isQueued) return; // the last one to agree may hear of the queue before he gets his answer
+    if (Own::Team().isQueued) return; // the last one to agree may hear of the queue before he gets his answer
     if (const auto request = Request<Pb::PbInt32>()) SetContinue(PlayerData::OwnId(), request->value());
 }
 
 // --- pushes
 
 void TeamCallback::NotifyNewInvitation(const Ptr<Pb::PbTeamInvitation>& invitation) {
-    if (Has(invitation)) Team().NewInvitation(invitation);
+    if (Has(invitation)) Own::Team().NewInvitation(invitation);
 }
 
 void TeamCallback::NotifyInvitationFailed(const Ptr<Pb::TeamInvitationFailed>& failed) {
     if (!Has(failed)) return;
-    Team().InvitationFailed(*failed);
+    Own::Team().InvitationFailed(*failed);
     Post("OnMemberCancelJoin", failed->player_id());
 }
 
 void TeamCallback::NotifyMemberJoined(const Ptr<Pb::PbTeamMember>& member) {
     if (!Has(member)) return;
-    Team().AddNewMember(member);
+    Own::Team().AddNewMember(member);
     Post("OnMemberCancelJoin", member->id());
     Post("FlushTeamMember");
 }
 
 void TeamCallback::NotifyJoinedTeamOk(const Ptr<Pb::PbTeam>& team) {
-    if (Has(team)) Team().JoinedTeam(team);
+    if (Has(team)) Own::Team().JoinedTeam(team);
     ShowTip("L386-JoinTeam");
     Post("FlushModelSelectUI");
 }
@@ -129,20 +129,20 @@ void TeamCallback::NotifyJoinedTeamOk(const Ptr<Pb::PbTeam>& team) {
 void TeamCallback::NotifyMemberLeaved(const Ptr<Pb::PbInt64>& playerId) {
     if (Has(playerId)) {
         if (playerId->value() == PlayerData::OwnId()) Chat().ClearTeamData();
-        Team().MemberLeave(playerId->value());
+        Own::Team().MemberLeave(playerId->value());
     }
     Post("FlushTeamMember");
 }
 
 void TeamCallback::NotifyMemberChanged(const Ptr<Pb::PbTeamMember>& member) {
-    if (Has(member)) Team().MemberChanged(member);
+    if (Has(member)) Own::Team().MemberChanged(member);
     Post("FlushTeamState");
     Post("FlushTeamMember");
 }
 
 void TeamCallback::NotifyTeamDismissed(const Ptr<Pb::PbInt64>&) {
     Chat().ClearTeamData();
-    Team().TeamDismissed();
+    Own::Team().TeamDismissed();
     Post("TeamDissolve");
     ShowTip("L385-Team");
     Chat().ClearTeamNotReadList();
@@ -151,44 +151,45 @@ void TeamCallback::NotifyTeamDismissed(const Ptr<Pb::PbInt64>&) {
 void TeamCallback::NotifyMemberKicked(const Ptr<Pb::PbInt64>& playerId) {
     if (!Has(playerId)) return;
     if (playerId->value() == PlayerData::OwnId()) Chat().ClearTeamData();
-    if (const Ptr<Pb::PbTeamMember> leader = Team().LeaderMember()) ShowTip("L384-KitTeam", leader->name());
-    Team().TeamDismissed();
+    if (const Ptr<Pb::PbTeamMember> leader = Own::Team().LeaderMember())
+        ShowTip("L384-KitTeam", leader->name());
+    Own::Team().TeamDismissed();
     Post("TeamDissolve");
 }
 
 void TeamCallback::NotifyModleChanged(const Ptr<Pb::PbTeamModle>& modle) {
-    if (Has(modle)) Team().ModleChanged(*modle);
+    if (Has(modle)) Own::Team().ModleChanged(*modle);
 }
 
 void TeamCallback::NotifyNewApplicaton(const Ptr<Pb::PbTeamApplication>& application) {
-    if (Has(application)) Team().AddNewTeamApplication(application);
+    if (Has(application)) Own::Team().AddNewTeamApplication(application);
 }
 
 void TeamCallback::NotifyApplicatonFailed(const Ptr<Pb::TeamApplicatonFailed>& failed) {
     if (!Has(failed)) return;
-    Team().TeamApplicationFailed(*failed);
+    Own::Team().TeamApplicationFailed(*failed);
     Post("OnMemberCancelJoin", failed->player_id());
 }
 
 void TeamCallback::NotifyApplicatonCancelled(const Ptr<Pb::PbInt64>& playerId) {
     if (!Has(playerId)) return;
-    Team().RemoveTeamApplication(playerId->value());
+    Own::Team().RemoveTeamApplication(playerId->value());
     Post("OnMemberCancelJoin", playerId->value());
 }
 
 void TeamCallback::NotifyQueue(const Ptr<Pb::NotifyTeamQueue>&) {
-    Team().isQueued = true;
+    Own::Team().isQueued = true;
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     if (!IsInHall())
         Post("EnterMatchUI");
     else if (!menus.CheckUIActive(MenuType::MatchUI))
         menus.ChangeToMainTabMenu(MainTabMenu::MatchUI);
-    Team().ResetMemberState();
-    Team().ClearPlayerState();
+    Own::Team().ResetMemberState();
+    Own::Team().ClearPlayerState();
 }
 
 void TeamCallback::NotifyDequeue(const Ptr<Pb::PbInt64>& playerId) {
-    Team().isQueued = false;
+    Own::Team().isQueued = false;
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     menus.OverrideBackAction = nullptr;
     menus.OverrideBackToMainAction = nullptr;
@@ -198,13 +199,13 @@ void TeamCallback::NotifyDequeue(const Ptr<Pb::PbInt64>& playerId) {
         const std::int64_t who = playerId ? playerId->value() : 0;
         if (who == PlayerData::OwnId())
             ShowTip("L484-CancelReason");
-        else if (const Ptr<Pb::PbTeamMember> member = Team().GetPbTeamMember(who))
+        else if (const Ptr<Pb::PbTeamMember> member = Own::Team().GetPbTeamMember(who))
             ShowTip("L485-CancelReason", member->name());
     } else if (const Engine::Ref<GameManager> game = GameManager::Instance()) {
         game->EnterMainScene();
     }
-    Team().ResetMemberState();
-    Team().ClearPlayerState();
+    Own::Team().ResetMemberState();
+    Own::Team().ClearPlayerState();
 }
 
 void TeamCallback::NotifyContinueQueue(const Ptr<Pb::PbPlayerStatus>& status) {

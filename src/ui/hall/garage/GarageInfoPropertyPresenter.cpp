@@ -23,7 +23,7 @@ namespace Client::UI::Garage {
 
 namespace {
 
-constexpr Color kBetter{0, 1, 0, 1}, kWorse{1, 0, 0, 1};
+constexpr Color kGain{0, 1, 0, 1}, kLoss{1, 0, 0, 1};
 constexpr std::int32_t kPlates = 110; // those of a whole hull or turret
 
 } // namespace
@@ -92,7 +92,7 @@ GarageInfoPropertyPresenter::Row
 GarageInfoPropertyPresenter::DetailOf(const UIPropertyItem& row, const UIPropertyItem* reference) const {
     Row shown{.name = row.KeyName, .value = row.Value + row.Unit};
     const bool differs = reference && reference->Value != row.Value && row.PropertyId != kPlates;
-    if (differs) shown.valueColor = kBetter;
+    if (differs) shown.valueColor = kGain;
     const std::optional<float> value = NumberFromText<float>(row.Value);
     if (!value) return shown;
     if (row.PropertyId == TankPropertyId::Health &&
@@ -153,7 +153,7 @@ void GarageInfoPropertyPresenter::ShowNextDetailList(std::int32_t type,
         ShowRow(i, {.name = rows[i].KeyName,
                     .value = rows[i].Value,
                     .added = change.text,
-                    .addedColor = change.isBetter ? kBetter : kWorse});
+                    .addedColor = change.isBetter ? kGain : kLoss});
     }
     EngineLog::Error("ShowNextDetailList");
 }

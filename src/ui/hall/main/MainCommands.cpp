@@ -23,13 +23,11 @@ namespace {
 
 MainUIMenuManager& Menus() { return MainUIMenuManager::Instance(); }
 
-bool IsOpen(const MenuType& menu) { return Menus().CheckUIIsOpen(&menu, false); }
-
 void Tell(const char* key) { TipsUIController::ShowTips(Phrases::Get(key)); }
 
 // The first of two tabs that is open.
 void OpenTab(const MainTabMenu& group, const MenuType& wanted, const MenuType& otherwise) {
-    if (IsOpen(wanted))
+    if (Menus().CheckUIIsOpen(&wanted, false))
         Menus().ChangeToMainTabMenu(group, wanted);
     else
         Menus().ChangeToMainTabMenu(group, otherwise); // tells when that is closed too
@@ -125,7 +123,7 @@ void MainController::OpenExpressions() {
 // --- Other players ---
 
 void MainController::OpenSocial() {
-    if (!IsOpen(MenuType::GroupMainUI))
+    if (!Menus().CheckUIIsOpen(&MenuType::GroupMainUI, false))
         Menus().ChangeToMainTabMenu(MainTabMenu::GroupMain, MenuType::FriendUI); // tells when that is closed
     else if (IsInGroup())
         Menus().ChangeToMainTabMenu(MainTabMenu::GroupOperate, MenuType::GroupOperateUI);

@@ -5,6 +5,7 @@
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
 #include "engine/ui/Phrases.h"
+#include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
 #include "session/player/team/TeamData.h"
@@ -19,15 +20,9 @@ using namespace Engine;
 
 namespace Client::UI::MainScene {
 
-namespace {
-
-bool IsInTeam() { return PlayerData::Instance().Info()->has_joined_team(); }
-
-} // namespace
-
 void MainController::FlushModelBtnInfo() {
     const PlayerData& player = PlayerData::Instance();
-    const bool inTeam = IsInTeam();
+    const bool inTeam = Own::IsInTeam();
     const std::int32_t slotId =
         inTeam ? player.TeamData->ModelSlotId() : std::max(player.ModelSlotId(), std::int32_t{1});
     const std::int32_t battleId = inTeam ? player.TeamData->BattleId() : player.CurrentBattleId();
@@ -55,7 +50,7 @@ void MainController::FlushModelBtnInfo() {
 void MainController::SyncTeamMode(const BattlePrototype& battle) {
     const PlayerData& player = PlayerData::Instance();
     const TeamData& team = *player.TeamData;
-    if (!IsInTeam() || battle.ModeId() == BattleModeId::Boss || !team.IsLeader()) return;
+    if (!Own::IsInTeam() || battle.ModeId() == BattleModeId::Boss || !team.IsLeader()) return;
     const std::int32_t slot = player.ModelSlotId(), chosen = player.CurrentBattleId();
     if (slot != team.ModelSlotId() || chosen != team.BattleId()) ServiceUtil::ChangeTeamModel(slot, chosen);
 }
@@ -63,7 +58,7 @@ void MainController::SyncTeamMode(const BattlePrototype& battle) {
 // The mode choice claims for everybody else: these can't open it.
 void MainController::ClaimRefreshReward(const Pb::PlayerModeSlot* slot, std::int64_t now) {
     awardNum = 0;
-    if (!slot || slot->battle_refresh_rewarded() || !IsInTeam() ||
+    if (!slot || slot->battle_refresh_rewarded() || !Own::IsInTeam() ||
         PlayerData::Instance().TeamData->IsLeader() || slot->star_token_next_gain_at() >= now)
         return;
     const auto row = ConfigManager::Instance()->GetModeSlotPrototype(slot->mode_slot_id());

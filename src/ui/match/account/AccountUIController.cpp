@@ -5,6 +5,7 @@
 #include "battle/channel/VLManager.h"
 #include "engine/ui/Canvas.h"
 #include "program/GameManager.h"
+#include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
@@ -12,12 +13,6 @@
 #include "ui/match/end/ReportEntries.h"
 
 namespace Client::UI::Account {
-
-namespace {
-
-bool IsInTeam() { return PlayerData::Instance().Info()->has_joined_team(); }
-
-} // namespace
 
 void AccountUIController::Initialize() {
     NotificationCenter& center = NotificationCenter::DefaultCenter();
@@ -61,7 +56,7 @@ void AccountUIController::ProcessUserInput(const std::string& command, Arguments
 }
 
 void AccountUIController::TryAgain() {
-    if (!IsInTeam())
+    if (!Own::IsInTeam())
         EnterMatchUI();
     else if (!PlayerData::Instance().TeamData->IsReady())
         ServiceUtil::ContinueQueue(1);
@@ -71,7 +66,7 @@ void AccountUIController::Exit() {
     if (isClickExit) return;
     isClickExit = true;
     ExitGame();
-    if (IsInTeam() && !isExit) ServiceUtil::ContinueQueue(0);
+    if (Own::IsInTeam() && !isExit) ServiceUtil::ContinueQueue(0);
 }
 
 void AccountUIController::EnterMatchUI() {

@@ -11,6 +11,7 @@
 #include "engine/ui/Phrases.h"
 #include "foundation/effects/GameSoundManager.h"
 #include "program/GameManager.h"
+#include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
@@ -35,8 +36,6 @@ constexpr std::int32_t middle = 1;
 void SetSceneLayers(Engine::LayerMask layers) {
     if (const Ref<Engine::Camera> camera = Engine::Camera::Main()) camera->layerMask = layers;
 }
-
-bool IsInTeam() { return PlayerData::Instance().Info()->has_joined_team(); }
 
 } // namespace
 
@@ -86,7 +85,7 @@ void MatchUIController::Refresh(Arguments& args) {
 
 void MatchUIController::CreateMatchIcon() {
     if (TeamTankModel::Instance) TeamTankModel::Instance->DestroyAllTankPlane();
-    if (IsInTeam())
+    if (Own::IsInTeam())
         CreateTeamMatchIcon();
     else
         CreateOwnMatchIcon();
@@ -176,7 +175,7 @@ void MatchUIController::OnBackClick() {
 
 void MatchUIController::Leave() {
     PlayerData::Instance().TeamData->isQueued = false; // the hall may be there before the answer
-    if (IsInTeam())
+    if (Own::IsInTeam())
         ServiceUtil::TeamDequeue();
     else
         ServiceUtil::Dequeue();
@@ -185,7 +184,7 @@ void MatchUIController::Leave() {
 
 // Beginners have no way back of their own.
 void MatchUIController::OnQueueRefused() {
-    if (GetObject()->IsActive() && isCanClick && !IsInTeam()) BackToHall();
+    if (GetObject()->IsActive() && isCanClick && !Own::IsInTeam()) BackToHall();
 }
 
 void MatchUIController::BackToHall() {

@@ -5,6 +5,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/ui/Phrases.h"
+#include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
 #include "session/player/team/TeamData.h"
@@ -23,8 +24,6 @@ std::int32_t TeamBattleOf(std::int32_t slotId) {
     const Pb::PlayerModeSlot* const slot = FindSlot(*PlayerData::Instance().ExtraData, slotId);
     return slot ? slot->team_battle_id() : 0;
 }
-
-bool IsInTeam() { return PlayerData::Instance().Info()->has_joined_team(); }
 
 void Refuse(const char* text) { TipsUIController::ShowTips(Engine::Phrases::Get(text)); }
 
@@ -91,7 +90,7 @@ void BattlePatternUIController::OnModelSelect(const BattleModeSlotPrototype& slo
     const std::int32_t battle = TeamBattleOf(slot.Id);
     const std::int32_t mode = ClientUtil::GetModelType(battle);
     const bool isSurvival = ClientUtil::GetSpproximateBattleModeId(mode) == BattleModeId::Survival;
-    if (IsInTeam()) {
+    if (Own::IsInTeam()) {
         if (!PlayerData::Instance().TeamData->IsLeader()) return Refuse("L367-Leader");
         if (mode == BattleModeId::SurvivalSolo) return Refuse("L390-CannotTeam");
         if (!isSurvival) ServiceUtil::ChangeTeamModel(slot.Id, battle);
@@ -103,7 +102,7 @@ void BattlePatternUIController::OnModelSelect(const BattleModeSlotPrototype& slo
 
 void BattlePatternUIController::OnMatchPersonClick(const BattleModeSlotPrototype& slot, MatchPeople people) {
     const std::int32_t battle = TeamBattleOf(slot.Id);
-    if (IsInTeam() && ClientUtil::GetModelType(battle) == BattleModeId::Survival) {
+    if (Own::IsInTeam() && ClientUtil::GetModelType(battle) == BattleModeId::Survival) {
         if (people == MatchPeople::OnePerson) return Refuse("L390-CannotTeam");
         ServiceUtil::ChangeTeamModel(slot.Id, battle);
     }

@@ -2,6 +2,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "session/player/FriendData.h"
+#include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/player/group/GroupData.h"
 #include "session/player/season/SeasonData.h"
@@ -12,8 +13,6 @@ using Client::UI::Friend::FriendIconCallBackFunc;
 namespace Client::UI::Rank {
 
 namespace {
-
-PlayerRankData& Stored() { return *PlayerData::Instance().RankData; }
 
 PlayerRows::Menu MenuFor(Pb::RankObjectType who) {
     switch (who) {
@@ -63,13 +62,13 @@ void SeasonLevelRankController::CreateSeasonLevelRankIcon(Pb::RankObjectType who
 }
 
 void SeasonLevelRankController::InitFullService() {
-    Ranks& ranks = Stored().GetFullServiceSeasonRankData();
+    Ranks& ranks = Own::Ranks().GetFullServiceSeasonRankData();
     if (!ranks.empty() || !GetRank(Pb::PlayerBattlePass, Pb::GlobalType)) CreateFullServiceIcon(ranks);
 }
 
 void SeasonLevelRankController::InitFriendCupsRank() {
     if (curSeasonLevelType != Pb::FirendType || !IsShown()) return;
-    Ranks& ranks = Stored().GetFriendSeasonRankData();
+    Ranks& ranks = Own::Ranks().GetFriendSeasonRankData();
     const bool hasFriends = !PlayerData::Instance().FriendData->GetFriendData().empty();
     if (!ranks.empty() || !hasFriends || !GetRank(Pb::PlayerBattlePass, Pb::FirendType))
         CreateFriendCupsRank(ranks);
@@ -77,7 +76,7 @@ void SeasonLevelRankController::InitFriendCupsRank() {
 
 void SeasonLevelRankController::InitGroupSeasonRank() {
     if (curSeasonLevelType != Pb::GroupType || !IsShown()) return;
-    Ranks& ranks = Stored().GetGroupSeasonRankData();
+    Ranks& ranks = Own::Ranks().GetGroupSeasonRankData();
     const bool isInGroup = PlayerData::Instance().Info()->has_joined_group();
     if (!ranks.empty() || !isInGroup || !GetRank(Pb::PlayerBattlePass, Pb::GroupType)) CreateGroupIcon(ranks);
 }
@@ -90,9 +89,10 @@ void SeasonLevelRankController::UpdateLinkedPlayers() {
 void SeasonLevelRankController::GetRankDataSuccess(NotificationArgs& args) {
     const Ptr<RankPrototype> board = BoardOf(args, Pb::PlayerBattlePass);
     if (!IsShown() || !board || board->ObjectType != curSeasonLevelType) return;
-    if (curSeasonLevelType == Pb::GlobalType) CreateFullServiceIcon(Stored().GetFullServiceSeasonRankData());
-    if (curSeasonLevelType == Pb::FirendType) CreateFriendCupsRank(Stored().GetFriendSeasonRankData());
-    if (curSeasonLevelType == Pb::GroupType) CreateGroupIcon(Stored().GetGroupSeasonRankData());
+    if (curSeasonLevelType == Pb::GlobalType)
+        CreateFullServiceIcon(Own::Ranks().GetFullServiceSeasonRankData());
+    if (curSeasonLevelType == Pb::FirendType) CreateFriendCupsRank(Own::Ranks().GetFriendSeasonRankData());
+    if (curSeasonLevelType == Pb::GroupType) CreateGroupIcon(Own::Ranks().GetGroupSeasonRankData());
 }
 
 void SeasonLevelRankController::CreateFullServiceIcon(Ranks& ranks) {

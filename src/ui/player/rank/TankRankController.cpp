@@ -5,6 +5,7 @@
 #include "data/config/ConfigManager.h"
 #include "foundation/util/Util.h"
 #include "session/player/FriendData.h"
+#include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/player/group/GroupData.h"
 #include "ui/player/rank/PlayerRows.h"
@@ -14,8 +15,6 @@ using Client::UI::Friend::FriendIconCallBackFunc;
 namespace Client::UI::Rank {
 
 namespace {
-
-PlayerRankData& Stored() { return *PlayerData::Instance().RankData; }
 
 bool HasAny(const PlayerRankData::Ranks* ranks) { return ranks && !ranks->empty(); }
 
@@ -115,13 +114,13 @@ void TankRankController::GetRankDataSuccess(NotificationArgs& args) {
     const std::int64_t tankId = args.at(2).As<std::int64_t>();
     if (board->ObjectType == Pb::GlobalType) tankPartakeDic.Set(tankId, args.at(0).As<bool>());
     if (!IsShown() || board->ObjectType != tankRankType || tankId != selectTankId) return;
-    if (tankRankType == Pb::GlobalType) CreateFullServiceIcon(Stored().GetFullTankRank(selectTankId));
-    if (tankRankType == Pb::FirendType) CreateFriendCupsRank(Stored().GetFriendTankRank(selectTankId));
-    if (tankRankType == Pb::GroupType) CreateGroupIcon(Stored().GetGroupTankRank(selectTankId));
+    if (tankRankType == Pb::GlobalType) CreateFullServiceIcon(Own::Ranks().GetFullTankRank(selectTankId));
+    if (tankRankType == Pb::FirendType) CreateFriendCupsRank(Own::Ranks().GetFriendTankRank(selectTankId));
+    if (tankRankType == Pb::GroupType) CreateGroupIcon(Own::Ranks().GetGroupTankRank(selectTankId));
 }
 
 void TankRankController::InitFullServiceData(std::int32_t tankId) {
-    const Ranks* ranks = Stored().GetFullTankRank(tankId);
+    const Ranks* ranks = Own::Ranks().GetFullTankRank(tankId);
     if (HasAny(ranks))
         CreateFullServiceIcon(ranks);
     else if (!GetRank(Pb::TankCups, Pb::GlobalType, tankId))
@@ -145,7 +144,7 @@ void TankRankController::CreateFullServiceIcon(const Ranks* ranks) {
 
 void TankRankController::InitFriendTankRank() {
     if (tankRankType != Pb::FirendType || !IsShown()) return;
-    Ranks* ranks = Stored().GetFriendTankRank(selectTankId);
+    Ranks* ranks = Own::Ranks().GetFriendTankRank(selectTankId);
     if (HasAny(ranks) || !GetRank(Pb::TankCups, Pb::FirendType, selectTankId)) CreateFriendCupsRank(ranks);
 }
 
@@ -162,7 +161,7 @@ void TankRankController::CreateFriendCupsRank(Ranks* ranks) {
 
 void TankRankController::InitGroupTankRank() {
     if (tankRankType != Pb::GroupType || !IsShown()) return;
-    Ranks* ranks = Stored().GetGroupTankRank(selectTankId);
+    Ranks* ranks = Own::Ranks().GetGroupTankRank(selectTankId);
     const bool isInGroup = PlayerData::Instance().Info()->has_joined_group();
     if (HasAny(ranks) || !isInGroup || !GetRank(Pb::TankCups, Pb::GroupType, selectTankId))
         CreateGroupIcon(ranks);

@@ -5,10 +5,11 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/ui/ScrollView.h"
-#include "session/player/PlayerData.h"
+#include "session/player/Own.h"
 #include "session/player/season/SeasonData.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
+#include "ui/season/pass/LevelPrice.h"
 
 using Assets::Scripts::Service::ServiceUtil;
 using Engine::Ref;
@@ -17,10 +18,7 @@ namespace Client::UI::SeasonUI {
 
 namespace {
 
-constexpr std::int32_t kMilestone = 10;
 constexpr float kMilestoneWidth = 245;
-
-SeasonData& Season() { return *PlayerData::Instance().SeasonData; }
 
 } // namespace
 
@@ -55,7 +53,7 @@ Engine::Routine SeasonAwardController::AllowSelection() {
 }
 
 void SeasonAwardController::ShowSeason(bool isCurrent) {
-    Season().isCurrentSeason = isCurrent;
+    Own::Season().isCurrentSeason = isCurrent;
     Arguments none;
     Refresh(none);
 }
@@ -63,7 +61,7 @@ void SeasonAwardController::ShowSeason(bool isCurrent) {
 // --- the list
 
 void SeasonAwardController::FlushUI() {
-    const Ptr<Pb::PlayerSeasonData>& player = Season().PlayerSeason();
+    const Ptr<Pb::PlayerSeasonData>& player = Own::Season().PlayerSeason();
     const Ptr<BattlePassPrototype> before = battlePass;
     battlePass =
         player
@@ -73,16 +71,17 @@ void SeasonAwardController::FlushUI() {
     CreateNormalSeason();
     CalculateIconMidelPosition();
     CreateCurMaxSeasonData(GetSelectLevel(curLevel), false);
-    infoCtrl->Refresh(eSeasonType::SeasonAward, Season().isCurrentSeason ? Season().seasonData() : nullptr);
+    infoCtrl->Refresh(eSeasonType::SeasonAward,
+                      Own::Season().isCurrentSeason ? Own::Season().seasonData() : nullptr);
     infoCtrl->RegistSeasonBtnEvent([this] { ShowSeason(true); }, [this] { ShowSeason(false); });
 }
 
 void SeasonAwardController::CreateNormalSeason() {
-    Presenter().SetOnceKeyGet(Season().GetSeasonAwardRedDot() >= 1);
-    const bool isOnSale = Season().isCurrentSeason && Season().IsCanEnterSeason();
-    Presenter().SetLocked(!Season().isBuyPremium(), isOnSale);
+    Presenter().SetOnceKeyGet(Own::Season().GetSeasonAwardRedDot() >= 1);
+    const bool isOnSale = Own::Season().isCurrentSeason && Own::Season().IsCanEnterSeason();
+    Presenter().SetLocked(!Own::Season().isBuyPremium(), isOnSale);
     Presenter().OfferLevels(isOnSale);
-    curLevel = Season().GetSeasonLevel(eSeasonType::SeasonAward);
+    curLevel = Own::Season().GetSeasonLevel(eSeasonType::SeasonAward);
     const auto rows = MakePtr<std::vector<Value>>();
     if (battlePass)
         for (BattlePassLevel& row : battlePass->Levels)
@@ -163,8 +162,8 @@ void SeasonAwardController::CreateCurMaxSeasonData(std::int32_t milestone, bool 
 
 bool SeasonAwardController::CheckIsCanGetAward(std::int32_t level, bool isPremium) const {
     if (level > curLevel) return false;
-    return isPremium ? Season().isBuyPremium() && !Season().IsGetPremiumPassRewards(level)
-                     : !Season().IsGetStandardPassRewards(level);
+    return isPremium ? Own::Season().isBuyPremium() && !Own::Season().IsGetPremiumPassRewards(level)
+                     : !Own::Season().IsGetStandardPassRewards(level);
 }
 
 void SeasonAwardController::OnItemClick(std::int32_t level, const Pb::PlayerItem& item, const Icon& icon,
@@ -212,7 +211,7 @@ void SeasonAwardController::BuyPremiumBattlePassSuccess() {
 
 void SeasonAwardController::BuyBattlePassLevelSuccess() {
     infoCtrl->FlushSeasonLevel();
-    const std::int32_t level = Season().GetSeasonLevel(eSeasonType::SeasonAward);
+    const std::int32_t level = Own::Season().GetSeasonLevel(eSeasonType::SeasonAward);
     MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::SeasonUnLock, {false, level, curLevel});
     curLevel = level; // the milestone shows it too
     ReceiveBattlePassRewardSuccess();
@@ -228,14 +227,14 @@ void SeasonAwardController::ProcessUserInput(const std::string& command, Argumen
 }
 
 void SeasonAwardController::Buy() {
-    if (Season().isCurrentSeason) SeasonInfoController::ShowBuyPremium(Presenter().PassPicture());
+    if (Own::Season().isCurrentSeason) SeasonInfoController::ShowBuyPremium(Presenter().PassPicture());
 }
 
 void SeasonAwardController::LevelUp() { SeasonInfoController::ShowBuyLevels(curLevel); }
 
 void SeasonAwardController::OnceKeyGet() {
-    if (Season().GetSeasonAwardRedDot() > 0 && Season().PlayerSeason())
-        ServiceUtil::OneClickBattlePass(Season().PlayerSeason()->season_instance_id());
+    if (Own::Season().GetSeasonAwardRedDot() > 0 && Own::Season().PlayerSeason())
+        ServiceUtil::OneClickBattlePass(Own::Season().PlayerSeason()->season_instance_id());
 }
 
 } // namespace Client::UI::SeasonUI

@@ -3,14 +3,11 @@
 #include "engine/core/Format.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Phrases.h"
+#include "ui/season/pass/LevelPrice.h"
 
 namespace Client::UI::SeasonUI {
 
-namespace {
-
-constexpr std::int32_t kMilestone = 10;
-
-} // namespace
+namespace {} // namespace
 
 void SeasonIconPresenter::SetRectTransSize(float width, std::int32_t columns) {
     for (const auto& rect : {iconRect, topNumBgRect, topCanGetRect, bottomCanGetRect})

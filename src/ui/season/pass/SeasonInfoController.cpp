@@ -8,6 +8,7 @@
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/effects/UIAudioName.h"
+#include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -26,7 +27,6 @@ namespace Client::UI::SeasonUI {
 
 namespace {
 
-SeasonData& Season() { return *PlayerData::Instance().SeasonData; }
 const SeasonConfig& Tables() { return *ConfigManager::Instance()->SeasonConfigMgr; }
 
 } // namespace
@@ -45,24 +45,24 @@ void SeasonInfoController::OnDisable() {
 
 // The record that it was given may be over, and would be asked for again and again.
 void SeasonInfoController::OnRequestSeasonSuccess() {
-    if (season) season = Season().seasonData();
+    if (season) season = Own::Season().seasonData();
     FlushUI(0, false);
-    MainUIMenuManager::Instance().SetRedPointCount(MenuType::Season, Season().SeasonAwardRedDot());
-    MainUIMenuManager::Instance().SetRedPointCount(MenuType::SeasonTask, Season().SeasonTaskRedDot());
+    MainUIMenuManager::Instance().SetRedPointCount(MenuType::Season, Own::Season().SeasonAwardRedDot());
+    MainUIMenuManager::Instance().SetRedPointCount(MenuType::SeasonTask, Own::Season().SeasonTaskRedDot());
 }
 
 void SeasonInfoController::Refresh(eSeasonType type, const Ptr<Pb::Season>& newSeason) {
     if (type != eSeasonType::None) seasonType = type;
     if (type == eSeasonType::SeasonAward) Presenter().ShowAwards(true);
     season = newSeason;
-    if (season && Season().TakeRenewal()) ServiceUtil::GetSeasonInfo();
+    if (season && Own::Season().TakeRenewal()) ServiceUtil::GetSeasonInfo();
     // Also while the answer is on its way: it may be a refusal.
     FlushUI(0, false);
     CheckIsCanShowSeasonBack();
 }
 
 void SeasonInfoController::FlushUI(float time, bool levelUp) {
-    const Ptr<Pb::PlayerSeasonData>& player = Season().GetPlayerSeason(seasonType);
+    const Ptr<Pb::PlayerSeasonData>& player = Own::Season().GetPlayerSeason(seasonType);
     Presenter().SetSeasonName(season.Get(), player ? player->season_instance_id() : 0);
     CalcualteSeasonExp(time, levelUp);
     FlushSeasonLevel();
@@ -76,7 +76,7 @@ void SeasonInfoController::RegistSeasonBtnEvent(std::function<void()> back, std:
 // --- the level
 
 void SeasonInfoController::FlushSeasonLevel() {
-    const SeasonData& own = Season();
+    const SeasonData& own = Own::Season();
     const Ptr<Pb::PlayerSeasonData>& player = own.GetPlayerSeason(seasonType);
     Presenter().SetSeasonLevel(own.GetSeasonLevel(seasonType),
                                seasonType == eSeasonType::SeasonAward && own.IsCanEnterSeason() &&
@@ -85,9 +85,9 @@ void SeasonInfoController::FlushSeasonLevel() {
 }
 
 void SeasonInfoController::CalcualteSeasonExp(float time, bool levelUp) {
-    const std::int32_t level = Season().GetSeasonLevel(seasonType);
+    const std::int32_t level = Own::Season().GetSeasonLevel(seasonType);
     const auto& rows = Tables().BattlePassLevelDict;
-    if (!Season().GetPlayerSeason(seasonType)) return Presenter().SetSeasonExp("0/0", 0, time, false);
+    if (!Own::Season().GetPlayerSeason(seasonType)) return Presenter().SetSeasonExp("0/0", 0, time, false);
     if (level >= Tables().BattlePassMaxLevel)
         return Presenter().SetSeasonExp(Phrases::Get("L325-LevelMax"), 1, time, levelUp);
     const std::int32_t from = rows.Contains(level) ? rows.At(level)->Experience : 0;
@@ -167,9 +167,9 @@ void SeasonInfoController::ShowItemDetailedInfo(const Pb::PlayerItem& item, std:
 }
 
 void SeasonInfoController::CheckIsCanShowSeasonBack() {
-    const bool canSwitch = seasonType == eSeasonType::SeasonAward && Season().lastSeason();
-    Presenter().SetSeasonReviewBackActive(canSwitch && Season().isCurrentSeason,
-                                          canSwitch && !Season().isCurrentSeason);
+    const bool canSwitch = seasonType == eSeasonType::SeasonAward && Own::Season().lastSeason();
+    Presenter().SetSeasonReviewBackActive(canSwitch && Own::Season().isCurrentSeason,
+                                          canSwitch && !Own::Season().isCurrentSeason);
 }
 
 // --- what the player does
@@ -190,13 +190,13 @@ void SeasonInfoController::ShowBuyPremium(const Ptr<Sprite>& picture) {
     const ItemList& cost = Tables().BuyPremiumBattlePassCost();
     if (cost.empty()) return;
     Buy::BuyUIController::ShowBuyUI(
-        Phrases::Get("L327-Buy"), picture, Format(Phrases::Get("L622-Season"), Season().SeasonId()),
+        Phrases::Get("L327-Buy"), picture, Format(Phrases::Get("L622-Season"), Own::Season().SeasonId()),
         Phrases::Get("L322-SeasonBuyDes"), cost[0], [](const Pb::PlayerItem& price) {
             if (ClientUtil::CheckItemIsEnought(&price, true)) ServiceUtil::BuyPremiumBattlePass();
         });
 }
 
-void SeasonInfoController::LevelUp() { ShowBuyLevels(Season().GetSeasonLevel(seasonType)); }
+void SeasonInfoController::LevelUp() { ShowBuyLevels(Own::Season().GetSeasonLevel(seasonType)); }
 
 void SeasonInfoController::ShowBuyLevels(std::int32_t level) {
     if (level < Tables().BattlePassMaxLevel)

@@ -9,7 +9,7 @@
 #include "foundation/effects/FXManager.h"
 #include "foundation/effects/UIAudioName.h"
 #include "foundation/timing/Date.h"
-#include "session/player/PlayerData.h"
+#include "session/player/Own.h"
 #include "session/player/season/SeasonData.h"
 #include "session/service/OnlineManager.h"
 #include "ui/hall/main/RedPoint.h"
@@ -23,8 +23,6 @@ namespace {
 
 constexpr const char* kCalm = "ffffff";
 constexpr const char* kUrgent = "ff2a00";
-
-const SeasonData& Season() { return *PlayerData::Instance().SeasonData; }
 
 } // namespace
 
@@ -96,7 +94,7 @@ void SeasonInfoPresenter::OnFrame() {
 void SeasonInfoPresenter::SetSeasonReviewBackActive(bool review, bool back) {
     seasonReviewObj->SetActive(review);
     seasonBackObj->SetActive(back);
-    MainScene::ShowRedPoint(reviewRedDotObj, reviewTxt, Season().GetLastSeasonRedDot());
+    MainScene::ShowRedPoint(reviewRedDotObj, reviewTxt, Own::Season().GetLastSeasonRedDot());
 }
 
 void SeasonInfoPresenter::OnSeasonReviewClick() {
@@ -172,11 +170,11 @@ void SeasonInfoPresenter::FlushMaxAwardInfo(const Ptr<BattlePassLevel>& row) {
 
 // It is the present season's level that counts, also for the last season's award.
 void SeasonInfoPresenter::ShowBigAwardState(std::int32_t level) {
-    if (Season().GetSeasonLevel() < level) {
+    if (Own::Season().GetSeasonLevel() < level) {
         lockTxt->SetText(Format(Phrases::Get("L488-LvUp"), level));
         return lockImg->SetSprite(lockSpArr.at(2));
     }
-    const bool isClaimed = Season().IsGetPremiumPassRewards(level);
+    const bool isClaimed = Own::Season().IsGetPremiumPassRewards(level);
     lockTxt->SetText(Phrases::Get(isClaimed ? "L458-AllReadyGet" : "L508-CanGet"));
     lockImg->SetSprite(lockSpArr.at(isClaimed ? 0 : 1));
 }

@@ -7,7 +7,7 @@
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Rectangle.h"
 #include "foundation/timing/Date.h"
-#include "session/player/PlayerData.h"
+#include "session/player/Own.h"
 #include "session/player/season/SeasonData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
@@ -19,14 +19,6 @@ using Assets::Scripts::Service::ServiceUtil;
 using Engine::Ref;
 
 namespace Client::UI::SeasonUI {
-
-namespace {
-
-constexpr std::int32_t kWholeWeek = -1;
-
-SeasonData& Season() { return *PlayerData::Instance().SeasonData; }
-
-} // namespace
 
 void SeasonTaskController::OnCreate() {
     PanelController::OnCreate();
@@ -57,7 +49,7 @@ void SeasonTaskController::OnTasksChanged() {
 
 // The season's record is taken anew every time: the one before may be over.
 void SeasonTaskController::FlushUI() {
-    season = Season().seasonData();
+    season = Own::Season().seasonData();
     infoCtrl->Refresh(eSeasonType::SeasonTask, season);
     curTaskBtnType = curSelectWeek = curWeek = 0;
     isSeasonEnd = false;
@@ -77,7 +69,7 @@ void SeasonTaskController::FlushUI() {
 }
 
 void SeasonTaskController::FlushSeasonTaskIcon(TaskType type, std::int32_t week) {
-    week = std::min(week, Season().MaxWeek()); // weeks go on behind the season's end, its tasks don't
+    week = std::min(week, Own::Season().MaxWeek()); // weeks go on behind the season's end, its tasks don't
     const auto number = static_cast<std::int32_t>(type);
     const bool isShown = number == curTaskBtnType && (type != TaskType::SeasonWeek || week == curSelectWeek);
     if (isShown) return;
@@ -100,7 +92,7 @@ void SeasonTaskController::SetSeasonTaskIcon(TaskType type, std::int32_t week) {
         std::erase_if(rewards, [&](const auto& reward) { return reward->Week != week; });
         Presenter().CreateSeasonWeek(week);
     }
-    const std::int32_t finished = Season().GetWeekTaskProcess(tasks);
+    const std::int32_t finished = Own::Season().GetWeekTaskProcess(tasks);
     ShowTasks(type == TaskType::SeasonWeek ? ShownTasks(tasks, week) : std::move(tasks));
     ShowCountRewards(std::move(rewards), finished);
 }
@@ -111,7 +103,7 @@ SeasonTaskController::Tasks SeasonTaskController::ShownTasks(const Tasks& ofWeek
     const bool isPast = week < curWeek || isSeasonEnd;
     Tasks shown;
     std::ranges::copy_if(ofWeek, std::back_inserter(shown), [&](const auto& task) {
-        return task->DayOfWeek == kWholeWeek || (!isPast && task->DayOfWeek == today);
+        return task->DayOfWeek == SeasonTaskPrototype::WholeWeek || (!isPast && task->DayOfWeek == today);
     });
     return shown;
 }
@@ -120,7 +112,7 @@ SeasonTaskController::Tasks SeasonTaskController::ShownTasks(const Tasks& ofWeek
 
 std::int32_t SeasonTaskController::GetSeasonTaskSortValue(const SeasonTaskPrototype& task) {
     constexpr std::int32_t group = 1000;
-    const Ptr<Pb::PlayerTask> own = Season().GetPlayerTaskData(task.Id);
+    const Ptr<Pb::PlayerTask> own = Own::Season().GetPlayerTaskData(task.Id);
     if (!own || own->event_data().status() == Pb::unstarted) return task.Order;
     if (own->event_data().status() == Pb::rewarded) return task.Order + group;
     return own->event_data().current_val() >= task.Target ? task.Order - group : task.Order;
@@ -168,8 +160,8 @@ void SeasonTaskController::ProcessUserInput(const std::string& command, Argument
 }
 
 void SeasonTaskController::OnTaskClick(const Ptr<SeasonTaskPrototype>& task, const Place& place) {
-    if (!Season().IsCanGetAward(Season().GetPlayerTaskData(task->Id), task)) return;
-    curSeasonLevel = Season().GetSeasonLevel();
+    if (!Own::Season().IsCanGetAward(Own::Season().GetPlayerTaskData(task->Id), task)) return;
+    curSeasonLevel = Own::Season().GetSeasonLevel();
     startTran = place;
     awardNum = TaskIconController::AwardOf(*task);
     ServiceUtil::ReceiveTaskReward(task->Id);
@@ -177,32 +169,32 @@ void SeasonTaskController::OnTaskClick(const Ptr<SeasonTaskPrototype>& task, con
 
 // Whether enough tasks are finished, the server decides.
 void SeasonTaskController::OnExtraAwardClick(const Ptr<SeasonWeekTaskReward>& reward, const Place& place) {
-    if (Season().IsGetExtraAward(reward->Week, reward->RewardIndex, curTaskBtnType)) return;
+    if (Own::Season().IsGetExtraAward(reward->Week, reward->RewardIndex, curTaskBtnType)) return;
     startTran = place;
     awardNum = reward->Rewards.empty() ? 0 : reward->Rewards[0].value();
-    curSeasonLevel = Season().GetSeasonLevel();
+    curSeasonLevel = Own::Season().GetSeasonLevel();
     ServiceUtil::GetExtraBoxAward(reward->Week, reward->RewardIndex, curTaskBtnType);
 }
 
 void SeasonTaskController::OneKeyGet() {
-    curSeasonLevel = Season().GetSeasonLevel();
+    curSeasonLevel = Own::Season().GetSeasonLevel();
     ServiceUtil::SeasonTaskOneKeyGet();
 }
 
 void SeasonTaskController::GetTaskAwardSuccess() {
     if (startTran && GetObject()->IsActiveInScene()) // the player may have gone on
-        infoCtrl->OnSeasonExpProcess(startTran, awardNum, Season().GetSeasonLevel(), curSeasonLevel);
+        infoCtrl->OnSeasonExpProcess(startTran, awardNum, Own::Season().GetSeasonLevel(), curSeasonLevel);
     AfterClaim();
 }
 
 void SeasonTaskController::OneClickReceiveSuccess() {
-    infoCtrl->ShowSeasonUnLock(Season().GetSeasonLevel(), curSeasonLevel, false);
+    infoCtrl->ShowSeasonUnLock(Own::Season().GetSeasonLevel(), curSeasonLevel, false);
     AfterClaim();
 }
 
 void SeasonTaskController::AfterClaim() {
     Presenter().FlushTaskBtnRedDot();
-    MainUIMenuManager::Instance().SetRedPointCount(MenuType::SeasonTask, Season().SeasonTaskRedDot());
+    MainUIMenuManager::Instance().SetRedPointCount(MenuType::SeasonTask, Own::Season().SeasonTaskRedDot());
     Engine::Tweens::Later(
         Ref<SeasonTaskController>(this), 0.7f,
         [this] { SetSeasonTaskIcon(static_cast<TaskType>(curTaskBtnType), curSelectWeek); }, true);

@@ -8,7 +8,7 @@
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"
 #include "engine/ui/Rectangle.h"
-#include "session/player/PlayerData.h"
+#include "session/player/Own.h"
 #include "session/player/season/SeasonData.h"
 #include "ui/hall/main/RedPoint.h"
 
@@ -19,10 +19,8 @@ namespace Client::UI::SeasonUI {
 
 namespace {
 
-const SeasonData& Season() { return *PlayerData::Instance().SeasonData; }
-
-std::int32_t CurrentWeek() {
-    return Season().seasonData() ? SeasonConfig::GetWeekOfSeason(*Season().seasonData()) : 0;
+std::int32_t ShownWeek() {
+    return Own::Season().seasonData() ? SeasonConfig::GetWeekOfSeason(*Own::Season().seasonData()) : 0;
 }
 
 } // namespace
@@ -41,7 +39,8 @@ void SeasonTaskPresenter::SetTaskBtnActive(bool isWeekly) {
 }
 
 void SeasonTaskPresenter::FlushTaskBtnRedDot() {
-    const std::int32_t ofSeason = Season().GetSeasonTaskRedDot(), ofWeeks = Season().GetSeasonWeekRedDot();
+    const std::int32_t ofSeason = Own::Season().GetSeasonTaskRedDot(),
+                       ofWeeks = Own::Season().GetSeasonWeekRedDot();
     MainScene::ShowRedPoint(seasonRedObj, seasonRedNumTxt, ofSeason);
     MainScene::ShowRedPoint(weekRedObj, weekRedNumTxt, ofWeeks);
     const bool canGet = ofSeason + ofWeeks >= 1;
@@ -49,10 +48,10 @@ void SeasonTaskPresenter::FlushTaskBtnRedDot() {
     oneKeyGetImg->SetColor({1, 1, 1, canGet ? 1.0f : 0.4f});
 }
 
-void SeasonTaskPresenter::OnWeekTaskClick() { Send("WeekTask", CurrentWeek()); }
+void SeasonTaskPresenter::OnWeekTaskClick() { Send("WeekTask", ShownWeek()); }
 
 void SeasonTaskPresenter::OnOneKeyGetClick() {
-    if (Season().SeasonTaskRedDot() > 0) Send("OneKeyGet");
+    if (Own::Season().SeasonTaskRedDot() > 0) Send("OneKeyGet");
 }
 
 void SeasonTaskPresenter::SetFinished(std::int32_t finished, std::int32_t most) {
@@ -63,8 +62,8 @@ void SeasonTaskPresenter::SetFinished(std::int32_t finished, std::int32_t most) 
 // --- weeks
 
 void SeasonTaskPresenter::CreateSeasonWeek(std::int32_t week) {
-    curWeek = CurrentWeek();
-    maxWeek = Season().MaxWeek();
+    curWeek = ShownWeek();
+    maxWeek = Own::Season().MaxWeek();
     selectWeek = week;
     while (static_cast<std::int32_t>(weekObjList.size()) < maxWeek)
         weekObjList.push_back(Engine::Instantiate(weekBtnObj, weekParent));
@@ -77,7 +76,7 @@ void SeasonTaskPresenter::CreateSeasonWeek(std::int32_t week) {
 
 void SeasonTaskPresenter::SetWeekObjData(const Ref<Object>& button, std::int32_t week) {
     const bool isFuture = week > curWeek;
-    const std::int32_t count = isFuture ? 0 : Season().GetWeekTaskRedDot(week);
+    const std::int32_t count = isFuture ? 0 : Own::Season().GetWeekTaskRedDot(week);
     Engine::Rectangle::Need(*button).SetWidth(btnSize / static_cast<float>(maxWeek));
     MainScene::ShowRedPoint(button->ChildByName("reddot"),
                             button->ChildByPath("reddot/dotNum")->Get<Engine::Text>(), count);

@@ -14,8 +14,6 @@ namespace Client::UI::SeasonUI {
 
 namespace {
 
-constexpr std::int32_t kWholeWeek = -1;
-
 std::string NameOf(const SeasonTaskPrototype& task) {
     const ConfigManager& tables = *ConfigManager::Instance();
     std::vector<std::string> words; // the arguments only point to them
@@ -72,14 +70,15 @@ void TaskIconController::ShowTime() {
 bool TaskIconController::CheckDownTime(const SeasonTaskPrototype& task, std::int32_t taskType,
                                        std::int32_t week) {
     if (taskType != static_cast<std::int32_t>(TaskType::SeasonWeek)) return false;
-    return PlayerData::Instance().IsOverSea() ? week >= CurrentWeek() : task.DayOfWeek != kWholeWeek;
+    return PlayerData::Instance().IsOverSea() ? week >= CurrentWeek()
+                                              : task.DayOfWeek != SeasonTaskPrototype::WholeWeek;
 }
 
 std::int64_t TaskIconController::GetDownTimeAt(std::int32_t dayOfWeek) {
     const DateTime today = Date::ToLocalTime(Date::NowTimestamp()).Date();
     constexpr int week = 7;
     const int untilSunday = (week - static_cast<int>(today.GetDayOfWeek())) % week;
-    const DateTime lastDay = today.AddDays(dayOfWeek == kWholeWeek ? untilSunday : 0);
+    const DateTime lastDay = today.AddDays(dayOfWeek == SeasonTaskPrototype::WholeWeek ? untilSunday : 0);
     constexpr std::int64_t lastSecond = 24 * 60 * 60 - 1;
     return Date::UnixTimestamp(lastDay.AddMilliseconds(lastSecond * 1000).As(DateTime::Kind::Unspecified));
 }

@@ -6,6 +6,7 @@
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/effects/FXManager.h"
+#include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/player/shop/ShopData.h"
 #include "session/service/OnlineManager.h"
@@ -22,8 +23,6 @@ using Engine::Vector3;
 namespace Client::UI::Shop {
 
 namespace {
-
-ShopData& Shops() { return *PlayerData::Instance().ShopData; }
 
 Ptr<Engine::Sprite> CrewPicture(std::int32_t crewId) {
     const Ptr<CrewPrototype> crew = ConfigManager::Instance()->GetCrew(crewId);
@@ -69,7 +68,7 @@ void ShopAwardIconPresenter::ShowGood(const Ptr<Good>& good, const Ptr<Pb::PbGoo
                                       const Vector2& size) {
     SetSize(size);
     ShowLabel(*extraTxt, *extraBgRect, good->AdditionalShow);
-    isExtra = Shops().CheckIsShowExtrAward(*good);
+    isExtra = Own::Shops().CheckIsShowExtrAward(*good);
     extraObj->SetActive(isExtra);
     if (const Ptr<CoinGood> priced = good.As<CoinGood>()) ShowPrice(priced, pbGood);
     const Pb::PlayerItem& item = pbGood && !pbGood->items().empty() ? pbGood->items(0) : good->Items.Get(0);
@@ -134,14 +133,14 @@ void ShopAwardIconPresenter::ShowPicture(const Good& good, const Pb::PlayerItem&
 }
 
 void ShopAwardIconPresenter::ShowPrice(const Ptr<CoinGood>& good, const Ptr<Pb::PbGood>& pbGood) {
-    const ItemList cost = Shops().GetItemCost(*good, pbGood);
+    const ItemList cost = Own::Shops().GetItemCost(*good, pbGood);
     const bool isFree = cost.empty();
     const PriceTag tag{*costObj, *newPriceImg, *newPriceTxt, *freeTxt->GetObject(), *freeTxt};
     tag.Show(cost);
     freeBg->SetSprite(freeSpArr.at(isFree ? 1 : 0));
     ShowFormerPrice(*oldPriceObj, *oldPriceImg, *oldPriceTxt, *good);
 
-    const bool isSoldOut = pbGood && !Shops().CheckIsCanBuy(good);
+    const bool isSoldOut = pbGood && !Own::Shops().CheckIsCanBuy(good);
     if (isSoldOut)
         tag.ShowWords(good->CanBuyTimes == 0 ? "L457-NoBuy" : isFree ? "L458-AllReadyGet" : "L546-HaveBuy");
     maskTran->SetActive(isSoldOut);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "session/player/PlayerData.h"
+#include "session/player/Own.h"
 #include "session/player/shop/ShopData.h"
 #include "session/service/ServiceUtil.h"
 
@@ -15,16 +15,14 @@ namespace {
 
 constexpr float tallCell = 785;
 
-ShopData& Shops() { return *PlayerData::Instance().ShopData; }
-
 bool IsShop(const ShopStructData& block, ShopType type) {
     return block.shopId == static_cast<std::int32_t>(type);
 }
 
 // What a server's block shows of its good.
 ItemList ItemsOf(const ShopStructData& block, std::size_t index) {
-    return Shops().GetDisPlayItems(index < block.pbGoods.size() ? block.pbGoods[index] : nullptr,
-                                   *block.goods.at(index));
+    return Own::Shops().GetDisPlayItems(index < block.pbGoods.size() ? block.pbGoods[index] : nullptr,
+                                        *block.goods.at(index));
 }
 
 // Things stand in two rows.
@@ -59,7 +57,8 @@ std::int32_t ShopIconController::GetShopLineNum(const ShopStructData& block) {
     if (IsShop(block, ShopType::Honor)) {
         std::int32_t columns = 0;
         for (std::size_t i = 0; i < block.goods.size(); ++i)
-            if (Shops().CheckIsOwnBuyTimes(*block.goods[i])) columns += Columns(ItemsOf(block, i).size());
+            if (Own::Shops().CheckIsOwnBuyTimes(*block.goods[i]))
+                columns += Columns(ItemsOf(block, i).size());
         return columns;
     }
     if (IsShop(block, ShopType::Free)) return Columns(static_cast<std::int32_t>(block.goods.size()));
@@ -192,8 +191,8 @@ void ShopIconController::OnDynamic() {
 void ShopIconController::OnDisplay() {
     if (!shopStructData->IsDynamic) return;
     const Ptr<Good> good = shopStructData->goods.at(0);
-    Shops().DisPlayModel(shopStructData->pbGoods.at(0), good, [this] { OnDisPlayIconClick(); });
-    Shops().SetGoodWatchTime(*good);
+    Own::Shops().DisPlayModel(shopStructData->pbGoods.at(0), good, [this] { OnDisPlayIconClick(); });
+    Own::Shops().SetGoodWatchTime(*good);
 }
 
 } // namespace Client::UI::Shop

@@ -4,7 +4,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/ui/Phrases.h"
-#include "session/player/PlayerData.h"
+#include "session/player/Own.h"
 #include "session/player/shop/ShopData.h"
 #include "session/service/OnlineManager.h"
 #include "ui/framework/tips/TipsUIController.h"
@@ -15,8 +15,6 @@
 namespace Client::UI::Shop {
 
 namespace {
-
-ShopData& Shops() { return *PlayerData::Instance().ShopData; }
 
 // What the server says of the block's first good.
 Ptr<Pb::PbGood> FirstOffer(const ShopStructData& block) {
@@ -58,11 +56,11 @@ void ShopIconPresenter::ShowFrame(const Good& good, bool isSpecial) {
 }
 
 void ShopIconPresenter::ShowTitleTime(const ShopStructData& block, ShopType shop) {
-    const bool isFree = Shops().CheckShopIsFree(block);
+    const bool isFree = Own::Shops().CheckShopIsFree(block);
     const Ptr<Pb::PbGood> offer = FirstOffer(block);
     freeObj->SetActive(isFree);
     newObj->SetActive(!isFree && offer && shop == ShopType::Special &&
-                      Shops().CheckGoodIsNew(*offer, *block.goods.at(0)));
+                      Own::Shops().CheckGoodIsNew(*offer, *block.goods.at(0)));
 
     CancelCalls("TitleTime");
     endTime = offer && (shop == ShopType::Special || shop == ShopType::Free) ? offer->end_at() : 0;
@@ -96,11 +94,11 @@ void ShopIconPresenter::ShowCostData(const ShopStructData& block, bool isSpecial
 
     const Ptr<Pb::PbGood> offer = FirstOffer(block);
     const PriceTag tag{*itemCostObj, *costItemImg, *itemCostNumTxt, *moneyCostObj, *moneyCostNumTxt};
-    tag.Show(Shops().GetItemCost(*good, offer));
+    tag.Show(Own::Shops().GetItemCost(*good, offer));
     ShowFormerPrice(*oldItemCostObj, *oldItemCostImg, *oldItemCostTxt, *good);
 
     maskObj->SetSiblingIndex(maskObj->Parent()->ChildCount() - 1);
-    if (!offer || Shops().CheckIsCanBuy(good)) return;
+    if (!offer || Own::Shops().CheckIsCanBuy(good)) return;
     maskObj->SetActive(true);
     tag.ShowWords("L546-HaveBuy");
 }
@@ -110,7 +108,7 @@ void ShopIconPresenter::ShowBoxDisPlayBtn(const ShopStructData& block) {
     const Ptr<Pb::PbGood> offer = FirstOffer(block);
     const Ptr<CoinGood> good = block.goods.at(0).As<CoinGood>();
     if (!offer || !good) return;
-    const ItemList items = Shops().GetDisPlayItems(offer, *good);
+    const ItemList items = Own::Shops().GetDisPlayItems(offer, *good);
     disPlayObj->SetActive(items.size() > 1 && std::ranges::any_of(items, [](const Pb::PlayerItem& item) {
                               const Ptr<ItemPrototype> shown = ConfigManager::Instance()->GetItem(item.id());
                               return shown &&

@@ -16,7 +16,7 @@ namespace Client::UI::BattleBox {
 
 namespace {
 
-constexpr Engine::Vector2 fullBar{336.67f, 28.27f};
+constexpr Engine::Vector2 wholeCrewBar{336.67f, 28.27f};
 
 // For his next level; 0 when there is none, or no such member.
 std::int32_t Needed(const CrewPrototype& crew, const Ptr<Pb::PlayerCrew>& owned) {
@@ -28,7 +28,7 @@ std::int32_t Needed(const CrewPrototype& crew, const Ptr<Pb::PlayerCrew>& owned)
 } // namespace
 
 ChestPartPresenter::Bar ChestCrewPresenter::ProgressBar() const {
-    return {infoCrewMaExp, infoCrewMatHaveCout, infoCrewCanLevelUp, fullBar};
+    return {infoCrewMaExp, infoCrewMatHaveCout, infoCrewCanLevelUp, wholeCrewBar};
 }
 
 void ChestCrewPresenter::SetCrewExpInfo(const ItemPrototype& item, const Pb::PlayerItem& received,

@@ -13,7 +13,7 @@ namespace Client::UI::Chat {
 
 namespace {
 
-constexpr float kSystemHeight = 80;
+constexpr float kNoteHeight = 80;
 constexpr std::size_t kMostMeasured = 20'000;
 
 bool IsOwn(const ChatInfo& line) { return line.SenderId == PlayerData::OwnId(); }
@@ -41,7 +41,7 @@ float FriendChatIconController::GetChatHight(const ChatInfo& line) {
 Vector2 FriendChatIconController::GetItemSize(const Value& data) { return SizeOf(*data.As<Ptr<ChatInfo>>()); }
 
 Vector2 FriendChatIconController::SizeOf(const ChatInfo& line) {
-    if (line.IsSys == 1) return {cellXSize, kSystemHeight};
+    if (line.IsSys == 1) return {cellXSize, kNoteHeight};
     if (measured.size() > kMostMeasured) measured.clear();
     const auto [text, isNew] = measured.try_emplace(line.SenderContent);
     if (isNew) text->second = Presenter().GetContentSize(line.SenderContent);

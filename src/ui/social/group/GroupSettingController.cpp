@@ -19,9 +19,9 @@ namespace Client::UI::ArmyGroup {
 
 namespace {
 
-const Ptr<Pb::PbGroupInfo>& Group() { return PlayerData::Instance().GroupData->PlayerGroupInfo(); }
+const Ptr<Pb::PbGroupInfo>& OwnGroup() { return PlayerData::Instance().GroupData->PlayerGroupInfo(); }
 // The next one counts from 1.
-std::int32_t NextRename() { return Group()->update_times() + 1; }
+std::int32_t NextRename() { return OwnGroup()->update_times() + 1; }
 
 Pb::PlayerItem RenamePrice() {
     Pb::PlayerItem price;
@@ -41,7 +41,7 @@ void GroupSettingController::Initialize() {
 
 void GroupSettingController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
-    if (Group()) Presenter().ShowGroup(*Group());
+    if (OwnGroup()) Presenter().ShowGroup(*OwnGroup());
 }
 
 void GroupSettingController::ProcessUserInput(const std::string& command, Arguments& args) {
@@ -57,14 +57,14 @@ void GroupSettingController::ChooseBadge() {
 }
 
 void GroupSettingController::Save() {
-    if (!Group()) return; // he was sent away meanwhile
+    if (!OwnGroup()) return; // he was sent away meanwhile
     GroupSettingPresenter& form = Presenter();
-    ServiceUtil::ModifyGroupData(Group()->id(), form.Badge(), form.Description(), form.EnterRule(),
-                                 form.CupsRequired(Group()->member_cups()));
+    ServiceUtil::ModifyGroupData(OwnGroup()->id(), form.Badge(), form.Description(), form.EnterRule(),
+                                 form.CupsRequired(OwnGroup()->member_cups()));
 }
 
 void GroupSettingController::ChangeName() {
-    if (!Group()) return;
+    if (!OwnGroup()) return;
     ChangeNameCtr::ShowChangeNamePanel(
         PlayerData::Instance().Info()->joined_group().group_name(), Phrases::Get("L654-ChangeGroupName"),
         Phrases::Get("L648-NameDescripe"), ItemId::Credits, RenamePrice().value(), &SendName);
@@ -72,7 +72,7 @@ void GroupSettingController::ChangeName() {
 
 void GroupSettingController::SendName(const std::string& name) {
     if (name.empty()) return ShowTip("L651-NullName");
-    if (!Group()) return;
+    if (!OwnGroup()) return;
     const Pb::PlayerItem price = RenamePrice();
     if (ClientUtil::CheckItemIsEnought(&price, true))
         ServiceUtil::ModifyGroupName(PlayerData::Instance().GroupId(), name, NextRename());

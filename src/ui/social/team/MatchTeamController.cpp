@@ -5,6 +5,7 @@
 #include "engine/ui/Phrases.h"
 #include "proto/friend.pb.h"
 #include "session/player/LinkedPlayerMgr.h"
+#include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
@@ -21,8 +22,6 @@ using Client::UI::Friend::OperationUIController;
 namespace Client::UI::Team {
 
 namespace {
-
-TeamData& Team() { return *PlayerData::Instance().TeamData; }
 
 std::string StateOf(const Pb::PbTeamMember& member) {
     const auto state = [](const char* color, const char* key) {
@@ -60,16 +59,18 @@ void MatchTeamController::Initialize() {
 void MatchTeamController::OnEnable() {
     if (!PlayerData::Instance().Info()) return; // nobody has signed in
     FlushTeamMember();
-    if (Team().teamMembers().empty()) ShowOpenRequests();
+    if (Own::Team().teamMembers().empty()) ShowOpenRequests();
     checkTeamInvite = true;
 }
 
 void MatchTeamController::OnFrame() {
     if (!std::exchange(checkTeamInvite, false)) return;
-    if (!Team().PlayerProfiles().empty())
-        TeamInvitedController::ShowTeamInvitedCtrl(Team().PlayerProfiles().front(), TeamInvitedType::Apply);
-    else if (!Team().InvitaList().empty())
-        TeamInvitedController::ShowTeamInvitedCtrl(Team().InvitaList().front(), TeamInvitedType::Invited);
+    if (!Own::Team().PlayerProfiles().empty())
+        TeamInvitedController::ShowTeamInvitedCtrl(Own::Team().PlayerProfiles().front(),
+                                                   TeamInvitedType::Apply);
+    else if (!Own::Team().InvitaList().empty())
+        TeamInvitedController::ShowTeamInvitedCtrl(Own::Team().InvitaList().front(),
+                                                   TeamInvitedType::Invited);
     else
         TeamInvitedController::CloseTeamInvited();
 }
@@ -79,20 +80,20 @@ void MatchTeamController::OnFrame() {
 void MatchTeamController::FlushSelfTankTitle() {
     if (const Ptr<TankEntity> tank = PlayerData::Instance().CurrentTankEntity())
         selfTankTitle->SetDataWithoutPlayerName(tank->PrototypeId(), tank->Cups(), tank->Level(),
-                                                Team().GetPbTeamMember(PlayerData::OwnId()));
+                                                Own::Team().GetPbTeamMember(PlayerData::OwnId()));
 }
 
 void MatchTeamController::FlushTeamMember() {
     FlushRecommond(true);
     FlushSelfTankTitle();
-    const RecordList<Pb::PbTeamMember>& members = Team().teamMembers();
+    const RecordList<Pb::PbTeamMember>& members = Own::Team().teamMembers();
     Presenter().ShowLeave(!members.empty() || PlayerData::Instance().Info()->has_joined_team());
     Presenter().SetSeat(1, TeamMemberType::ClickBtn);
     Presenter().SetSeat(0, TeamMemberType::ClickBtn);
     if (members.empty()) return;
     for (const Ptr<Pb::PbTeamMember>& member : members)
         if (member->id() != PlayerData::OwnId()) ShowMember(member);
-    if (static_cast<std::int32_t>(members.size()) >= Team().MaxTeamNumber())
+    if (static_cast<std::int32_t>(members.size()) >= Own::Team().MaxTeamNumber())
         Presenter().ShowRecommond(nullptr, false);
     ShowOpenRequests();
 }
@@ -110,10 +111,10 @@ void MatchTeamController::ShowMember(const Ptr<Pb::PbTeamMember>& member) {
 
 void MatchTeamController::ShowOpenRequests() {
     // Seating them again changes only their seats.
-    for (const Profile& leader : Team().ApplyList())
+    for (const Profile& leader : Own::Team().ApplyList())
         ApplyJoinTeam(leader);
-    if (!Team().ApplyList().empty()) return;
-    for (const Profile& player : Team().InvilistList())
+    if (!Own::Team().ApplyList().empty()) return;
+    for (const Profile& player : Own::Team().InvilistList())
         RequestTeamSuccess(player);
 }
 
@@ -161,7 +162,7 @@ void MatchTeamController::OnTankTitleClick(std::int64_t playerId, const Engine::
     std::string label;
     const bool canAsk = ClientUtil::GetSendFriendType(playerId, label) == SendFriendType::NotFriend;
     OperationUIController::Action kick;
-    if (Team().IsLeader()) kick = [this] { KickMember(); };
+    if (Own::Team().IsLeader()) kick = [this] { KickMember(); };
     OperationUIController::ShowOperationUIPosition(
         position - Engine::Vector3(0, 1, 0), [playerId] { ServiceUtil::RequestFriendInfo(playerId); },
         [playerId, canAsk] {
@@ -186,25 +187,25 @@ void MatchTeamController::TeamDissolve() {
 void MatchTeamController::RequestTeamSuccess(const Profile& player) {
     const std::int32_t seat = FreeSeat();
     SeatRequest(seat, player, "L340-InviteIng", &ServiceUtil::CancelTeamInvitation);
-    Team().AddInvilistId(player, seat);
+    Own::Team().AddInvilistId(player, seat);
     if (player->id() == curRecommondId) FlushRecommond(true);
 }
 
 void MatchTeamController::ApplyJoinTeam(const Profile& leader) {
     SeatRequest(0, leader, "L393-Apply", &ServiceUtil::CancelTeamApplicaton);
-    Team().AddApplyId(leader);
+    Own::Team().AddApplyId(leader);
     if (leader->id() == curRecommondId) FlushRecommond(true);
 }
 
 void MatchTeamController::FreeInvitation(std::int64_t playerId) {
-    const std::int32_t seat = Team().GetPlayerProfileSeat(playerId);
+    const std::int32_t seat = Own::Team().GetPlayerProfileSeat(playerId);
     if (seat < 0) return;
     Presenter().SetSeat(seat, TeamMemberType::ClickBtn);
-    Team().RemoveInvilistId(playerId);
+    Own::Team().RemoveInvilistId(playerId);
 }
 
 void MatchTeamController::DropApplication(std::int64_t playerId) {
-    if (Team().RemoveApplyId(playerId) && Team().ApplyList().empty())
+    if (Own::Team().RemoveApplyId(playerId) && Own::Team().ApplyList().empty())
         Presenter().SetSeat(0, TeamMemberType::ClickBtn);
 }
 

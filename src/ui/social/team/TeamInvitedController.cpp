@@ -4,6 +4,7 @@
 
 #include "data/inventory/TankEntity.h"
 #include "engine/ui/Phrases.h"
+#include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
@@ -14,12 +15,6 @@
 namespace Client::UI::Team {
 
 Engine::Ref<TeamInvitedController> TeamInvitedController::ctrl;
-
-namespace {
-
-TeamData& Team() { return *PlayerData::Instance().TeamData; }
-
-} // namespace
 
 void TeamInvitedController::ShowTeamInvitedCtrl(const Ptr<Pb::PbPlayerProfile>& profile,
                                                 TeamInvitedType kind) {
@@ -55,10 +50,10 @@ void TeamInvitedController::OnFrame() {
 }
 
 void TeamInvitedController::CheckTeamInvited() {
-    if (!Team().PlayerProfiles().empty())
-        Fill(Team().PlayerProfiles().front(), TeamInvitedType::Apply);
-    else if (!Team().InvitaList().empty())
-        Fill(Team().InvitaList().front(), TeamInvitedType::Invited);
+    if (!Own::Team().PlayerProfiles().empty())
+        Fill(Own::Team().PlayerProfiles().front(), TeamInvitedType::Apply);
+    else if (!Own::Team().InvitaList().empty())
+        Fill(Own::Team().InvitaList().front(), TeamInvitedType::Invited);
     else
         GetObject()->SetActive(false);
 }
@@ -77,9 +72,9 @@ void TeamInvitedController::Answer(bool isAgreed, bool isShield) {
     // Otherwise the player was told, and may try again.
     if (!OnlineManager::IsConnected()) return;
     if (invitedType == TeamInvitedType::Apply)
-        Team().RemoveTeamApplication(playerProfile->id());
+        Own::Team().RemoveTeamApplication(playerProfile->id());
     else
-        Team().RemoveInvitation(playerProfile->id());
+        Own::Team().RemoveInvitation(playerProfile->id());
     runUpdate = true;
 }
 

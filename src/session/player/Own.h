@@ -1,0 +1,14 @@
+#pragma once
+
+#include "session/player/PlayerData.h"
+
+// What the player who is signed in has, in short.
+namespace Own {
+
+inline SeasonData& Season() { return *PlayerData::Instance().SeasonData; }
+inline ShopData& Shops() { return *PlayerData::Instance().ShopData; }
+inline TeamData& Team() { return *PlayerData::Instance().TeamData; }
+inline Client::UI::Rank::PlayerRankData& Ranks() { return *PlayerData::Instance().RankData; }
+inline bool IsInTeam() { return PlayerData::Instance().Info()->has_joined_team(); }
+
+} // namespace Own
