@@ -3,17 +3,16 @@
 #include "ai/TankTask.h"
 #include "battle/field/CaptureModeManager.h"
 
-using Client::Battle::CaptureModeManager;
 using Engine::Ref;
 
-namespace Client::AI {
+namespace Tank::AI {
 
 bool Circles::IsOpen(std::int32_t number, std::int64_t side) {
     const Pb::CaptureArea* const area = CaptureModeManager::Instance->GetCaptureAreaById(number);
     return !area || CaptureModeManager::GetCaptureNum(*area, side) < area->total_point();
 }
 
-Ref<Battle::CapturePoint> Circles::OpenAt(const GameBaseObject& object) {
+Ref<CapturePoint> Circles::OpenAt(const GameBaseObject& object) {
     const auto& manager = CaptureModeManager::Instance;
     if (!manager) return nullptr;
     const Engine::Vector3 place = object.GetObject()->Position();
@@ -24,4 +23,4 @@ Ref<Battle::CapturePoint> Circles::OpenAt(const GameBaseObject& object) {
     return nullptr;
 }
 
-} // namespace Client::AI
+} // namespace Tank::AI

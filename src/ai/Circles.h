@@ -6,10 +6,10 @@
 #include "battle/objects/GameBaseObject.h"
 
 // The circles to take, as a side sees them. A circle is open to a side that can still earn points there.
-namespace Client::AI::Circles {
+namespace Tank::AI::Circles {
 
 bool IsOpen(std::int32_t number, std::int64_t side); // also before the first score is known
 // The one that the object stands in, if its side can still earn there.
-Engine::Ref<Battle::CapturePoint> OpenAt(const GameBaseObject& object);
+Engine::Ref<CapturePoint> OpenAt(const GameBaseObject& object);
 
-} // namespace Client::AI::Circles
+} // namespace Tank::AI::Circles

@@ -8,10 +8,11 @@
 #include "session/player/PlayerData.h"
 #include "ui/helpers/ClientUtil.h"
 
+using Client::ClientUtil;
 using Engine::Ref;
 using Engine::Vector3;
 
-namespace Client::AI {
+namespace Tank::AI {
 
 namespace {
 
@@ -60,8 +61,7 @@ Vector3 View::StormCenter() {
 bool View::IsInStorm(const Vector3& point) {
     const Ptr<BattlePrototype> battle = ConfigManager::Instance()->GetBattle(PlayerData::Instance().BattleId);
     if (!battle || !battle->StormCircleConfig) return false;
-    const float scale =
-        Battle::DropOutManager::Instance ? Battle::DropOutManager::Instance->CurStromScale() : 1;
+    const float scale = DropOutManager::Instance ? DropOutManager::Instance->CurStromScale() : 1;
     return FlatDistance(point, StormCenter()) > scale * battle->StormCircleConfig->InitRadius;
 }
 
@@ -75,28 +75,30 @@ Ref<GameBaseObject> BattleObjectOf(const Ref<Engine::Object>& object) {
 
 // --- tasks
 
-Ref<GameTank> TankAction::tank() const {
+Ref<GameTank> Actions::TankAction::tank() const {
     return GetObject() ? GetObject()->GetInParents<GameTank>() : nullptr;
 }
 
-Ref<TankAIMoveController> TankAction::driver() const {
+Ref<TankAIMoveController> Actions::TankAction::driver() const {
     return GetObject()->GetInParents<TankAIMoveController>();
 }
 
-Ref<TankBaseFireController> TankAction::fireCtrl() const {
+Ref<TankBaseFireController> Actions::TankAction::fireCtrl() const {
     const auto own = tank();
     return own ? own->FireCtrl() : nullptr;
 }
 
-Ref<TankAIFireController> TankAction::aiFireCtrl() const { return fireCtrl().As<TankAIFireController>(); }
+Ref<TankAIFireController> Actions::TankAction::aiFireCtrl() const {
+    return fireCtrl().As<TankAIFireController>();
+}
 
-void TankAction::DriveTo(const Vector3& point, float within) const {
+void Actions::TankAction::DriveTo(const Vector3& point, float within) const {
     const auto reachable = View::Reachable(point, within);
     if (const auto wheel = driver(); wheel && reachable) wheel->TargetPosition = *reachable;
 }
 
-Ref<GameTank> TankCondition::tank() const {
+Ref<GameTank> Conditionals::TankCondition::tank() const {
     return GetObject() ? GetObject()->GetInParents<GameTank>() : nullptr;
 }
 
-} // namespace Client::AI
+} // namespace Tank::AI

@@ -10,7 +10,7 @@
 #include "tank/fire/TankAIFireController.h"
 
 // What the leaves of the trees of computer tanks have in common. See TreeAsset.h for the trees.
-namespace Client::AI {
+namespace Tank::AI {
 
 // A battlefield as one tank sees it.
 class View {
@@ -39,6 +39,8 @@ private:
 // None without an object, or when it stands for nobody.
 Engine::Ref<GameBaseObject> BattleObjectOf(const Engine::Ref<Engine::Object>& object);
 
+namespace Actions {
+
 class TankAction : public Engine::TreeAction {
 protected:
     Engine::Ref<GameTank> tank() const;
@@ -48,6 +50,10 @@ protected:
     void DriveTo(const Engine::Vector3& point, float within = 1000) const; // nothing where no way leads
 };
 
+} // namespace Actions
+
+namespace Conditionals {
+
 class TankCondition : public Engine::TreeCondition {
 protected:
     Engine::Ref<GameTank> tank() const;
@@ -56,4 +62,6 @@ protected:
     }
 };
 
-} // namespace Client::AI
+} // namespace Conditionals
+
+} // namespace Tank::AI

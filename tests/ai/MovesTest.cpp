@@ -75,7 +75,7 @@ TEST_F(ComputerMoves, StaysOrGoesHome) {
 TEST_F(ComputerMoves, LooksInOneOfFourDirections) {
     ListedRandom rolls{0, 0.25, 0.5, 0.75};
     const RandomScope scope(rolls);
-    Client::AI::AITankGetRandomDirection task;
+    Tank::AI::Actions::AITankGetRandomDirection task;
     const Reflect::Instance self = Reflect::Instance::Of(&task);
     std::vector<Vector3> found;
     for (int i = 0; i < 4; ++i) {

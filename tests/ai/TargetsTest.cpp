@@ -1,5 +1,6 @@
 #include "ai/fixture/TreeField.h"
 #include "engine/core/RandomSource.h"
+#include "fixtures/ScriptRunner.h"
 #include "foundation/events/NotificationCenter.h"
 #include "tank/fire/TankBaseFireController.h"
 
@@ -59,4 +60,18 @@ TEST_F(ComputerTargets, ForgetsWhoHurtItOnceItIsWholeAgain) {
     for (const LogLine& line : log.Lines())
         told += line.text.find("清除仇恨") != std::string::npos;
     EXPECT_EQ(told, 1);
+}
+
+TEST_F(ComputerTargets, APatchDecidesWhoIsWorthAShot) {
+    ScriptRunner scripts;
+    scripts.Execute(R"(
+        patch("Tank.AI.Actions.AITankGetTarget", "CaculateHatredValue", function(self, enemy)
+            return enemy:PlayerId() == -9996 and 1000 or 0
+        end)
+        patch("Tank.AI.Conditionals.CheckHasTarget", "OnUpdate", function() return "Failure" end)
+    )");
+    Plant(Task("AITankGetTarget", "target='$target'"));
+    Tick();
+    EXPECT_EQ(Target(), other->GetObject());
+    EXPECT_FALSE(Holds(Task("CheckHasTarget", "target='$target'")));
 }

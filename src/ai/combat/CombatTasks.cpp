@@ -8,7 +8,7 @@ using Engine::Ref;
 using Engine::TreeResult;
 using Engine::Vector3;
 
-namespace Client::AI {
+namespace Tank::AI::Actions {
 
 // --- the main gun
 
@@ -20,7 +20,7 @@ TreeResult AITankFire::OnUpdate() {
         !fire->IsGunTurnReady() || !fire->IsTurretTurnReady() || IsFriendInTheWay(*enemy))
         return TreeResult::Running;
     fire->TargetTransform(target.Get());
-    if (fire->LaunchType() == Tank::LaunchType::ContinuousShot)
+    if (fire->LaunchType() == Client::Tank::LaunchType::ContinuousShot)
         fire->AITankContinuousFire();
     else
         fire->Fire();
@@ -72,4 +72,4 @@ TreeResult WaitUntilGameStart::OnUpdate() {
     return battle.GameStart && !battle.GameEnd ? TreeResult::Success : TreeResult::Running;
 }
 
-} // namespace Client::AI
+} // namespace Tank::AI::Actions

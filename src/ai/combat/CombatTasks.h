@@ -2,7 +2,7 @@
 
 #include "ai/TankTask.h"
 
-namespace Client::AI {
+namespace Tank::AI::Actions {
 
 // Fires whenever gun and turret have found the target and no friend stands in between.
 class AITankFire : public TankAction {
@@ -89,4 +89,4 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
-} // namespace Client::AI
+} // namespace Tank::AI::Actions

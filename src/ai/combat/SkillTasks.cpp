@@ -7,7 +7,7 @@ using Corvane::Ironvale::Common::WeaponType;
 using Engine::Ref;
 using Engine::TreeResult;
 
-namespace Client::AI {
+namespace Tank::AI::Actions {
 
 namespace {
 
@@ -114,4 +114,4 @@ bool AITankUseSecondaryActiveSkill::IsWorthIt(TankAIFireController& fire) {
     return !skillWeaponTargets.empty();
 }
 
-} // namespace Client::AI
+} // namespace Tank::AI::Actions

@@ -3,15 +3,17 @@
 #include <algorithm>
 
 #include "ai/Circles.h"
+#include "battle/field/DropOutManager.h"
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
+#include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/RandomSource.h"
 
 using Engine::Ref;
 using Engine::TreeResult;
 
-namespace Client::AI {
+namespace Tank::AI::Conditionals {
 
 TreeResult CheckIsSelftAlive::OnUpdate() {
     const auto own = tank();
@@ -83,6 +85,26 @@ TreeResult CheckInStormCircle::OnUpdate() {
     return Answer(!View::IsInStorm(tank()->GetObject()->Position()));
 }
 
+void CheckNearByHaveResource::OnStart() {
+    const auto kind = static_cast<std::int32_t>(tank()->Player()->Type());
+    if (const std::int32_t far = ConfigManager::Instance()->GetResourceDistanceByTankType(kind); far > 0)
+        RescourceDistance = static_cast<float>(far);
+}
+
+TreeResult CheckNearByHaveResource::OnUpdate() {
+    const std::int32_t mode = BattleManager::Instance->GetModeId();
+    const bool hasStorm = mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival;
+    const Engine::Vector3 own = tank()->GetObject()->Position();
+    for (const auto& [id, drop] : DropOutManager::Instance->GetdropOutDic()) {
+        if (!drop || (hasStorm && View::IsInStorm(drop->TriggerPos())) ||
+            glm::distance(drop->TriggerPos(), own) >= RescourceDistance)
+            continue;
+        ResourceTarget.Set(drop->GetObject());
+        return TreeResult::Success;
+    }
+    return TreeResult::Failure;
+}
+
 TreeResult CheckInCaptureCircle::OnUpdate() { return Answer(Circles::OpenAt(*tank()) != nullptr); }
 
 TreeResult CheckBaseState::OnUpdate() {
@@ -96,4 +118,4 @@ TreeResult CheckBaseState::OnUpdate() {
     return Answer(goes);
 }
 
-} // namespace Client::AI
+} // namespace Tank::AI::Conditionals

@@ -3,7 +3,7 @@
 #include "ai/TankTask.h"
 
 // What trees ask about the tank and the battlefield.
-namespace Client::AI {
+namespace Tank::AI::Conditionals {
 
 class CheckIsSelftAlive : public TankCondition {
 protected:
@@ -79,6 +79,19 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
+// Whether something lies near enough for this kind of tank, and not in the storm.
+class CheckNearByHaveResource : public TankCondition {
+public:
+    Engine::TreeObject ResourceTarget;
+
+protected:
+    void OnStart() override;
+    Engine::TreeResult OnUpdate() override;
+
+private:
+    float RescourceDistance = 80; // also for kinds that no option names
+};
+
 class CheckInCaptureCircle : public TankCondition { // one in which its side can still earn points
 protected:
     Engine::TreeResult OnUpdate() override;
@@ -102,4 +115,4 @@ protected:
     Engine::TreeResult OnUpdate() override { return Answer(moveToEnemyBase.Get()); }
 };
 
-} // namespace Client::AI
+} // namespace Tank::AI::Conditionals

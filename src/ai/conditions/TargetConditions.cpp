@@ -4,9 +4,10 @@
 
 #include "ui/helpers/ClientUnits.h"
 
+using Client::ClientUnits;
 using Engine::TreeResult;
 
-namespace Client::AI {
+namespace Tank::AI::Conditionals {
 
 namespace {
 
@@ -72,4 +73,4 @@ void CheckIsTargetAlive::OnStart() {
 
 TreeResult CheckIsTargetAlive::OnUpdate() { return Answer(watched && watched->Durability() > 0); }
 
-} // namespace Client::AI
+} // namespace Tank::AI::Conditionals

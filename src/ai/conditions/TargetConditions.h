@@ -3,7 +3,7 @@
 #include "ai/TankTask.h"
 
 // What trees ask about the target.
-namespace Client::AI {
+namespace Tank::AI::Conditionals {
 
 class CheckHasTarget : public TankCondition {
 public:
@@ -102,4 +102,4 @@ private:
     Engine::Ref<GameTank> watched;
 };
 
-} // namespace Client::AI
+} // namespace Tank::AI::Conditionals

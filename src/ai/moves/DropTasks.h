@@ -4,7 +4,7 @@
 #include "battle/field/DropOutTrigger.h"
 
 // To what lies on the battlefield to be picked up.
-namespace Client::AI {
+namespace Tank::AI::Actions {
 
 class AITankMoveToResource : public TankAction { // that a condition has found
 public:
@@ -22,17 +22,4 @@ private:
     Engine::Ref<DropOutTrigger> ResourceTarget;
 };
 
-// Whether something lies near enough for this kind of tank, and not in the storm.
-class CheckNearByHaveResource : public TankCondition {
-public:
-    Engine::TreeObject ResourceTarget;
-
-protected:
-    void OnStart() override;
-    Engine::TreeResult OnUpdate() override;
-
-private:
-    float RescourceDistance = 80; // also for kinds that no option names
-};
-
-} // namespace Client::AI
+} // namespace Tank::AI::Actions

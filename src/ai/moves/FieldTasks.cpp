@@ -12,7 +12,7 @@ using Engine::RandomSource;
 using Engine::TreeResult;
 using Engine::Vector3;
 
-namespace Client::AI {
+namespace Tank::AI::Actions {
 
 namespace {
 
@@ -55,7 +55,7 @@ void AITankMoveToBattleZone::OnStart() {
 void AITankMoveToCaptureCircle::Choose() {
     const auto& manager = CaptureModeManager::Instance;
     const Vector3 own = tank()->GetObject()->Position();
-    Engine::Ref<Battle::CapturePoint> nearest;
+    Engine::Ref<CapturePoint> nearest;
     float distance = 10'000;
     if (manager)
         for (const auto& [number, point] : manager->GetCapturePoint()) {
@@ -110,4 +110,4 @@ TreeResult AITankMoveToSearchPoint::OnUpdate() {
     return TreeResult::Running;
 }
 
-} // namespace Client::AI
+} // namespace Tank::AI::Actions

@@ -3,7 +3,7 @@
 #include "ai/TankTask.h"
 
 // Where a computer tank drives for the sake of its kind of battle.
-namespace Client::AI {
+namespace Tank::AI::Actions {
 
 class AITankMoveToBase : public TankAction { // the enemy's
 protected:
@@ -50,4 +50,4 @@ private:
     Engine::Vector3 targetPos{0};
 };
 
-} // namespace Client::AI
+} // namespace Tank::AI::Actions

@@ -10,7 +10,7 @@ using Engine::Ref;
 using Engine::TreeResult;
 using Engine::Vector3;
 
-namespace Client::AI {
+namespace Tank::AI::Actions {
 
 void AITankMoveToTarget::OnStart() {
     if (!target.Get() || !driver()) return;
@@ -116,4 +116,4 @@ TreeResult AITankGetRandomDirection::OnUpdate() {
     return TreeResult::Success;
 }
 
-} // namespace Client::AI
+} // namespace Tank::AI::Actions

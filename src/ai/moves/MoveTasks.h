@@ -4,7 +4,7 @@
 
 // Where a computer tank drives. Each task only names the destination; the driver goes on with it after the
 // task has ended.
-namespace Client::AI {
+namespace Tank::AI::Actions {
 
 // To some place near the target. Done at once.
 class AITankMoveToTarget : public TankAction {
@@ -95,4 +95,4 @@ protected:
     Engine::TreeResult OnUpdate() override { return Engine::TreeResult::Running; }
 };
 
-} // namespace Client::AI
+} // namespace Tank::AI::Actions

@@ -11,7 +11,7 @@
 using Engine::Ref;
 using Engine::TreeResult;
 
-namespace Client::AI {
+namespace Tank::AI::Actions {
 
 void AITankGetTarget::OnLoad() {
     defenceDistance.Set(999);
@@ -155,4 +155,4 @@ float AITankGetTarget::Weigh(const Hatred& list, const GameBaseObject& enemy, fl
            distanceFactor * View(*tank()).DistanceTo(enemy) + bloodFactor * HealthShare(enemy);
 }
 
-} // namespace Client::AI
+} // namespace Tank::AI::Actions

@@ -7,7 +7,7 @@
 #include "ai/TankTask.h"
 #include "foundation/events/NotificationCenter.h"
 
-namespace Client::AI {
+namespace Tank::AI::Actions {
 
 // Keeps the tank's target: whoever hurts it, and whatever else its kind of battle makes worth a shot. The
 // value of each enemy in sight is weighed against that of the present one, with some luck.
@@ -49,4 +49,4 @@ private:
     int damageCallback = 0;
 };
 
-} // namespace Client::AI
+} // namespace Tank::AI::Actions

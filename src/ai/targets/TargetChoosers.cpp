@@ -9,7 +9,7 @@
 
 using Engine::Ref;
 
-namespace Client::AI {
+namespace Tank::AI::Actions {
 
 float AITankSurviveGetTarget::CaculateHatredValue(const GameBaseObject& enemy) {
     return Enmity(enemy) +
@@ -104,4 +104,4 @@ float AITankCompainSurviveGetTarget::CaculateHatredValue(const GameBaseObject& e
     return Enmity(enemy) + Weigh(list, enemy, damageFactor.Get(), distanceFactor.Get(), bloodFactor.Get());
 }
 
-} // namespace Client::AI
+} // namespace Tank::AI::Actions

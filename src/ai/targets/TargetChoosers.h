@@ -3,7 +3,7 @@
 #include "ai/targets/AITankGetTarget.h"
 
 // What makes an enemy worth a shot, by the kind of battle. The trees give the factors.
-namespace Client::AI {
+namespace Tank::AI::Actions {
 
 class AITankSurviveGetTarget : public AITankGetTarget {
 public:
@@ -70,4 +70,4 @@ private:
     bool enemyisalive = true; // the partner is
 };
 
-} // namespace Client::AI
+} // namespace Tank::AI::Actions

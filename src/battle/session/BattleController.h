@@ -50,23 +50,19 @@ public:
     void OnGameStart(const Ptr<Pb::ChannelSchedule>& schedule);
     void OnRespawn(const Ptr<Pb::PbGameObject>& object);
     void OnBattleReport(const Ptr<Pb::BattleReportChanged>& report);
-    void OnSceneStateChanged(const Ptr<Pb::PbSceneState>& state);
+    void OnSceneState(const Ptr<Pb::PbSceneState>& state);
     void OnCapture(const Ptr<Pb::PbCaptureSituation>& situation);
     void OnDamage(const Ptr<Pb::DamagePacket>& packet);
     void OnUseSkill(const Ptr<Pb::UseSkillResponse>& response);
     void OnControlRobot(const Ptr<Pb::ControlRobot>& change);
     void OnCreateItems(const Ptr<Pb::PbItemObjects>& items);
     void OnDestroyItems(const Ptr<Pb::Uints>& items);
-    void OnPlayerPointChanged(const Ptr<Pb::PbPlayerPoints>& points);
-    void OnPlayerStateChanged(const Ptr<Pb::PbPlayerChangedList>& changes);
-    void InitModelData(const Ptr<Pb::PbBaseInitialization>& npcs);
     void OnBaseSwitch(const Ptr<Pb::PbBaseApertureSwitch>& change);
     void OnExpression(const Ptr<Pb::SendBattleExpressionRequest>& expression);
     void OnEnd(BinaryReader& reader);
     void OnBuyback(BinaryReader& reader);
     void OnSyncState(BinaryReader& reader);
     void OnSyncInput(BinaryReader& reader);
-    bool SetPlayerController(std::int64_t playerId, std::int64_t ownerId); // false without such an object
 
 protected:
     void OnCreate() override;
@@ -77,13 +73,6 @@ protected:
 private:
     void OnHostFound(const std::optional<std::string>& address);
     void StopConnecting();
-    void UpdateNPCPlayerState(const Pb::PbSceneState& state);
-    void UpdateNpc(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& npc, std::int64_t now);
-    void UpdateBuilder(const Pb::PbPlayerState& state, BattlePlayer& npc, std::int64_t now);
-    void UpdatePlayer(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& player, std::int64_t now);
-    static void ShowBuffs(const Pb::PbPlayerState& state, BattlePlayer& player, std::int64_t now);
-    void OnPlayerTankChanged(BattlePlayer& player, const Pb::PbTankChanged& change, std::int64_t now);
-    static void ChangeBuffs(const Pb::PbBuffChanged& changes, std::int64_t now);
 
     Pb::PbPingInfo pingInfo;
     std::int64_t totalPings = 0;     // ms

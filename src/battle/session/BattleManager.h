@@ -35,7 +35,7 @@ public:
     static Engine::Ref<BattleManager> Instance;
     static UserTimer& Timer() { return Instance->timer; } // by BattleTimerKind
 
-    // --- participants: players, robots and those that the battle server added, by id
+    // --- participants: players, robots and those that the battle server added, by id (BattleObjects.cpp)
 
     using PlayersById = OrderedMap<std::int64_t, Ptr<BattlePlayer>>;
     using PlayerList = std::vector<Ptr<BattlePlayer>>;
@@ -64,7 +64,7 @@ public:
     Ptr<BattlePlayer> GetNpcPlayer(std::int64_t npcId) const; // none for an unknown id
     std::int64_t GetNpcMasterId(std::int64_t npcId) const;    // 0 for one that has none
 
-    // --- what stands on the field, by participant
+    // --- what stands on the field, by participant (BattleObjects.cpp)
 
     // Whoever is added twice is there once.
     void AddTank(std::int64_t playerId, const Engine::Ref<Tank::GameTank>& tank);
@@ -88,6 +88,10 @@ public:
     // Whether the viewer's side sees the other's object; where everybody is on his own, the viewer himself.
     bool IsPlayerCanSeeObject(std::int64_t viewer, std::int64_t seen) const;
 
+    void InitModelData(const Ptr<Pb::PbBaseInitialization>& added); // bases, bosses and summons
+    // The owner's client simulates it from now on. False without such an object.
+    bool SetPlayerController(std::int64_t playerId, std::int64_t ownerId);
+
     std::int32_t GetModeId() const { return BattlePrototype ? BattlePrototype->ModeId() : 0; }
     Ptr<Corvane::Ironvale::Common::Prototype::BattleModePrototype> ModePrototype() const {
         return BattlePrototype->ModePrototype;
@@ -107,7 +111,7 @@ public:
     void ReleaseBehaviorTree(); // robots think no more
     void DropMineControlers();  // the channel is gone: others simulate what this client did
 
-    // --- states and inputs of tanks. This client sends those that it simulates.
+    // --- states and inputs of tanks. This client sends those that it simulates (BattleSync.cpp).
 
     void SyncState();
     void SyncInputs();
@@ -116,7 +120,13 @@ public:
     void SyncRemoteInputData(BinaryReader& reader);
     void UpdateVerification();
 
-    // --- what the battle server decided
+    // --- changes of players, and whole snapshots (BattleStates.cpp)
+
+    void OnPlayerPointChanged(const Ptr<Pb::PbPlayerPoints>& points);
+    void OnPlayerStateChanged(const Ptr<Pb::PbPlayerChangedList>& changes);
+    void OnSceneStateChanged(const Ptr<Pb::PbSceneState>& state);
+
+    // --- what else the battle server decided (BattleDamage.cpp, BattleDeaths.cpp, BattleSkills.cpp)
 
     void OnDamageNotify(const Ptr<Pb::DamagePacket>& packet);
     void OnBattleReportChanged(const Ptr<Pb::BattleReportChanged>& report);
@@ -162,6 +172,14 @@ private:
     void SendSyncDatas();
     void SyncRemoteTankData(const PbSyncData& record);
     static Engine::Ref<Tank::GameTank> FindSyncedTank(std::uint32_t objectId);
+
+    void UpdateNPCPlayerState(const Pb::PbSceneState& state);
+    void UpdateNpc(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& npc, std::int64_t now);
+    void UpdateBuilder(const Pb::PbPlayerState& state, BattlePlayer& npc, std::int64_t now);
+    void UpdatePlayer(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& player, std::int64_t now);
+    void ShowBuffs(const Pb::PbPlayerState& state, BattlePlayer& player, std::int64_t now);
+    void OnPlayerTankChanged(BattlePlayer& player, const Pb::PbTankChanged& change, std::int64_t now);
+    void ChangeBuffs(const Pb::PbBuffChanged& changes, std::int64_t now);
 
     void OnPlayerAttackNpcDamage(const Pb::DamagePacket& packet);
     void ShowDamage(const Ptr<Pb::DamagePacket>& packet, const Ptr<BattlePlayer>& victim,

@@ -2,12 +2,18 @@
 
 #include <algorithm>
 
+#include "battle/channel/VLObject.h"
 #include "battle/objects/GameBuilder.h"
+#include "battle/objects/VLCreater.h"
 #include "battle/session/BattleManager.h"
+#include "battle/session/Post.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Math.h"
+#include "engine/scene/World.h"
+#include "rules/NpcUtils.h"
 #include "session/player/PlayerData.h"
 #include "tank/GameTank.h"
+#include "tank/drive/TankSyncController.h"
 #include "tank/hits/TankRadarController.h"
 
 namespace Client::Battle {
@@ -159,6 +165,37 @@ bool BattleManager::IsPlayerCanSeeObject(std::int64_t viewer, std::int64_t seen)
     return std::ranges::any_of(allTanks, [&](const Engine::Ref<Tank::GameTank>& each) {
         return each && each->Alliance() == tank->Alliance() && sees(*each);
     });
+}
+
+// --- as the battle server says
+
+void BattleManager::InitModelData(const Ptr<Pb::PbBaseInitialization>& added) {
+    for (const Pb::PbNpcPlayer& record : added->bases().pb_npcs()) {
+        const Ptr<BattlePlayer> npc = NpcUtils::CrateNpc(record);
+        if (!npc) continue;
+        AddNpcPlayer(npc, record.master_slave());
+        Engine::World::Guard(*this, "InitModelData", [&] {
+            if (npc->IsBuilder())
+                VLCreater::CreateBuilderObject(record.object());
+            else
+                VLCreater::CreateGameObject(record.object(), false);
+            if (npc->IsBoss()) Post("UI_InitBossHP", npc->Tank->MaxHealth());
+        });
+    }
+}
+
+bool BattleManager::SetPlayerController(std::int64_t playerId, std::int64_t ownerId) {
+    const Engine::Ref<GameBuilder> builder = IsNPCPlayer(playerId) ? GetGameBuilder(playerId) : nullptr;
+    if (builder) {
+        builder->tno()->ownerID(ownerId);
+        return true;
+    }
+    const Engine::Ref<Tank::GameTank> tank = GetTank(playerId);
+    if (!tank) return false;
+    tank->tno()->ownerID(ownerId);
+    tank->Initialize();
+    if (const auto sync = tank->SyncCtrl()) sync->Register();
+    return true;
 }
 
 } // namespace Client::Battle

@@ -2,22 +2,14 @@
 
 #include <array>
 
-#include "battle/cameras/CameraManager.h"
-#include "battle/channel/VLObject.h"
-#include "battle/objects/GameBuilder.h"
-#include "battle/objects/VLCreater.h"
 #include "battle/session/BattleController.h"
 #include "battle/session/BattleManager.h"
 #include "battle/session/Post.h"
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
-#include "engine/scene/World.h"
 #include "foundation/events/NotificationCenter.h"
-#include "rules/NpcUtils.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
-#include "tank/GameTank.h"
-#include "tank/drive/TankSyncController.h"
 #include "ui/battle/tips/BattleTipsManager.h"
 
 namespace Client::Battle {
@@ -40,6 +32,13 @@ struct Taker<Method> {
     }
 };
 
+template <class Message, void (BattleManager::*Method)(const Ptr<Message>&)>
+struct Taker<Method> {
+    static void Take(BattleController&, BinaryReader& reader) {
+        ((*BattleManager::Instance).*Method)(VolleyPacket::ReceiveProto<Message>(reader));
+    }
+};
+
 template <void (BattleController::*Method)(BinaryReader&)>
 struct Taker<Method> {
     static void Take(BattleController& controller, BinaryReader& reader) { (controller.*Method)(reader); }
@@ -59,16 +58,16 @@ constexpr auto Handlers() {
         {Packet::EndNotify, Taker<&BattleController::OnEnd>::Take},
         {Packet::ExitNotify, Taker<&BattleController::OnEnd>::Take},
         {Packet::BattleReportChanged, Taker<&BattleController::OnBattleReport>::Take},
-        {Packet::SceneStateNotify, Taker<&BattleController::OnSceneStateChanged>::Take},
+        {Packet::SceneStateNotify, Taker<&BattleController::OnSceneState>::Take},
         {Packet::CaptureNotify, Taker<&BattleController::OnCapture>::Take},
         {Packet::DamagePacketNotify, Taker<&BattleController::OnDamage>::Take},
         {Packet::UseSkill, Taker<&BattleController::OnUseSkill>::Take},
         {Packet::ControlRobot, Taker<&BattleController::OnControlRobot>::Take},
         {Packet::CreateItemObjects, Taker<&BattleController::OnCreateItems>::Take},
         {Packet::DestroyItemObjects, Taker<&BattleController::OnDestroyItems>::Take},
-        {Packet::PlayerPointNotify, Taker<&BattleController::OnPlayerPointChanged>::Take},
-        {Packet::PlayerStateChanged, Taker<&BattleController::OnPlayerStateChanged>::Take},
-        {Packet::CreateNpc, Taker<&BattleController::InitModelData>::Take},
+        {Packet::PlayerPointNotify, Taker<&BattleManager::OnPlayerPointChanged>::Take},
+        {Packet::PlayerStateChanged, Taker<&BattleManager::OnPlayerStateChanged>::Take},
+        {Packet::CreateNpc, Taker<&BattleManager::InitModelData>::Take},
         {Packet::SyncInput, Taker<&BattleController::OnSyncInput>::Take},
         {Packet::SyncState, Taker<&BattleController::OnSyncState>::Take},
         {Packet::EnterExitBuilderReport, Taker<&BattleController::OnBaseSwitch>::Take},
@@ -158,6 +157,12 @@ void BattleController::OnBattleReport(const Ptr<Pb::BattleReportChanged>& report
     if (report->under_attack_player_id() == PlayerData::OwnId()) Post("OnSinperModeChanged", false);
 }
 
+void BattleController::OnSceneState(const Ptr<Pb::PbSceneState>& state) {
+    BattleManager::Instance->OnSceneStateChanged(state);
+    if (!state->has_objects()) return;
+    StartRoutine(CreateAllGameObjects(Ptr<Pb::PbGameObjects>(state, state->mutable_objects()), false));
+}
+
 void BattleController::OnCapture(const Ptr<Pb::PbCaptureSituation>& situation) {
     Post("UI_FlushCaptureSituation", situation);
 }
@@ -180,27 +185,11 @@ void BattleController::OnUseSkill(const Ptr<Pb::UseSkillResponse>& response) {
 
 void BattleController::OnControlRobot(const Ptr<Pb::ControlRobot>& change) {
     const std::int64_t id = change->player_id(), controller = change->controller_id();
-    if (!SetPlayerController(id, controller)) return;
+    if (!BattleManager::Instance->SetPlayerController(id, controller)) return;
     if (controller == PlayerData::OwnId())
         BattleManager::SendCustomPacket(Packet::ControlRobot,
                                         [=](BinaryWriter& writer) { writer.Write<std::int64_t>(id); });
     EngineLog::Normal("ControlRobot PlayerId={0} Controlled by {1}", id, controller);
-}
-
-bool BattleController::SetPlayerController(std::int64_t playerId, std::int64_t ownerId) {
-    const Engine::Ref<BattleManager> battle = BattleManager::Instance;
-    const Engine::Ref<GameBuilder> builder =
-        BattleManager::IsNPCPlayer(playerId) ? battle->GetGameBuilder(playerId) : nullptr;
-    if (builder) {
-        builder->tno()->ownerID(ownerId);
-        return true;
-    }
-    const Engine::Ref<Tank::GameTank> tank = battle->GetTank(playerId);
-    if (!tank) return false;
-    tank->tno()->ownerID(ownerId);
-    tank->Initialize();
-    if (const auto sync = tank->SyncCtrl()) sync->Register();
-    return true;
 }
 
 void BattleController::OnCreateItems(const Ptr<Pb::PbItemObjects>& items) {
@@ -218,21 +207,5 @@ void BattleController::OnExpression(const Ptr<Pb::SendBattleExpressionRequest>& 
 }
 
 void BattleController::OnBuyback(BinaryReader&) { Post("RecieveBuyBack"); }
-
-void BattleController::InitModelData(const Ptr<Pb::PbBaseInitialization>& added) {
-    const Engine::Ref<BattleManager> battle = BattleManager::Instance;
-    for (const Pb::PbNpcPlayer& record : added->bases().pb_npcs()) {
-        const Ptr<BattlePlayer> npc = NpcUtils::CrateNpc(record);
-        if (!npc) continue;
-        battle->AddNpcPlayer(npc, record.master_slave());
-        Engine::World::Guard(*this, "InitModelData", [&] {
-            if (npc->IsBuilder())
-                VLCreater::CreateBuilderObject(record.object());
-            else
-                VLCreater::CreateGameObject(record.object(), false);
-            if (npc->IsBoss()) Post("UI_InitBossHP", npc->Tank->MaxHealth());
-        });
-    }
-}
 
 } // namespace Client::Battle

@@ -1,7 +1,6 @@
 // Changes of players and whole snapshots, as the battle server sends them.
 
 #include "battle/objects/GameBuilder.h"
-#include "battle/session/BattleController.h"
 #include "battle/session/BattleManager.h"
 #include "battle/session/Post.h"
 #include "engine/core/EngineLog.h"
@@ -43,49 +42,47 @@ void Die(BattlePlayer& player, std::int64_t now) {
 
 } // namespace
 
-void BattleController::OnPlayerPointChanged(const Ptr<Pb::PbPlayerPoints>& points) {
-    const Engine::Ref<BattleManager> battle = BattleManager::Instance;
+void BattleManager::OnPlayerPointChanged(const Ptr<Pb::PbPlayerPoints>& points) {
     for (const Pb::PbPlayerPoint& each : points->player_points()) {
-        const Ptr<BattlePlayer> player = battle->GetPlayerData(each.player_id());
+        const Ptr<BattlePlayer> player = GetPlayerData(each.player_id());
         if (!player) continue;
         player->Point = each.point();
         if (const auto hud = HudOf(each.player_id())) hud->SetPoint(each.point());
-        if (player->Alliance == battle->PlayerAlliacne()) Post("FlushPlayerBattleData");
+        if (player->Alliance == PlayerAlliacne()) Post("FlushPlayerBattleData");
     }
     Post("UI_FlushBattleFieldData");
 }
 
-void BattleController::OnPlayerStateChanged(const Ptr<Pb::PbPlayerChangedList>& changes) {
+void BattleManager::OnPlayerStateChanged(const Ptr<Pb::PbPlayerChangedList>& changes) {
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
-    const Engine::Ref<BattleManager> battle = BattleManager::Instance;
     for (const Pb::PbPlayerChanged& change : changes->players()) {
         const std::int64_t id = change.player_id();
-        if (BattleManager::IsNPCPlayer(id)) continue;
-        const Ptr<BattlePlayer> player = battle->GetPlayerData(id);
+        if (IsNPCPlayer(id)) continue;
+        const Ptr<BattlePlayer> player = GetPlayerData(id);
         if (!player) continue;
         if (change.has_changed_tank()) OnPlayerTankChanged(*player, change.changed_tank(), now);
         ChangeBuffs(change.changed_buffs(), now);
         for (const Pb::ReleasedSkill& skill : change.released_skills())
-            battle->PlayerReleaseSkill(id, skill);
+            PlayerReleaseSkill(id, skill);
     }
 }
 
 // They may belong to others than the one who caused them. Each gets all of his at once.
-void BattleController::ChangeBuffs(const Pb::PbBuffChanged& changes, std::int64_t now) {
+void BattleManager::ChangeBuffs(const Pb::PbBuffChanged& changes, std::int64_t now) {
     Engine::OrderedMap<std::int64_t, google::protobuf::RepeatedPtrField<Pb::PbBuffChanged::Info>> byPlayer;
     for (const Pb::PbBuffChanged::Info& change : changes.buffs())
         *byPlayer[change.player_id()].Add() = change;
     for (const auto& [id, own] : byPlayer) {
-        const Ptr<BattlePlayer> player = BattleManager::Instance->GetPlayerData(id);
+        const Ptr<BattlePlayer> player = GetPlayerData(id);
         if (!player) continue;
         BattlePlayer::PbBuffs added;
         player->OnBuffChanged(own, now, &added);
-        BattleManager::Instance->NotifyAddBuffs(*player, added);
+        NotifyAddBuffs(*player, added);
     }
 }
 
-void BattleController::OnPlayerTankChanged(BattlePlayer& player, const Pb::PbTankChanged& change,
-                                           std::int64_t now) {
+void BattleManager::OnPlayerTankChanged(BattlePlayer& player, const Pb::PbTankChanged& change,
+                                        std::int64_t now) {
     const bool isOwn = player.PlayerId() == PlayerData::OwnId();
     TankObject& tank = *player.Tank;
     const std::int32_t healed = isOwn ? change.health() - tank.Health : 0;
@@ -99,31 +96,28 @@ void BattleController::OnPlayerTankChanged(BattlePlayer& player, const Pb::PbTan
     if (isOwn) Post("FlushPlayerHp");
 }
 
-void BattleController::OnSceneStateChanged(const Ptr<Pb::PbSceneState>& state) {
-    const Engine::Ref<BattleManager> battle = BattleManager::Instance;
-    if (state->has_battle_situation()) battle->UpdateBattleSituation(state->battle_situation());
+void BattleManager::OnSceneStateChanged(const Ptr<Pb::PbSceneState>& state) {
+    if (state->has_battle_situation()) UpdateBattleSituation(state->battle_situation());
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
     UpdateNPCPlayerState(*state);
     std::string alive;
     int count = 0;
     for (const Pb::PbPlayerState& each : state->players()) {
-        const Ptr<BattlePlayer> player = battle->GetPlayerData(each.player_id());
+        const Ptr<BattlePlayer> player = GetPlayerData(each.player_id());
         if (!player) continue;
         if (!each.destroyed()) alive += (count++ ? "," : "") + std::to_string(each.player_id());
         UpdatePlayer(each, player, now);
     }
     EngineLog::Error("[TANK] Update Scene State  total:{1} alivePlayers:{0} ", alive, count);
-    battle->UpdateVerification();
+    UpdateVerification();
     if (state->has_items()) Post("SyncItemObjects", Ptr<Pb::PbItemObjects>(state, state->mutable_items()));
-    if (battle->GetModeId() != BattleModeId::Newbie)
-        UI::Battle::BattleFieldDataManager::Instance().UpdateServiceBattleFieldData(battle->GetModeId(),
+    if (GetModeId() != BattleModeId::Newbie)
+        UI::Battle::BattleFieldDataManager::Instance().UpdateServiceBattleFieldData(GetModeId(),
                                                                                     state->players());
-    if (!state->has_objects()) return;
-    StartRoutine(CreateAllGameObjects(Ptr<Pb::PbGameObjects>(state, state->mutable_objects()), false));
 }
 
-void BattleController::UpdatePlayer(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& player,
-                                    std::int64_t now) {
+void BattleManager::UpdatePlayer(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& player,
+                                 std::int64_t now) {
     const bool isOwn = state.player_id() == PlayerData::OwnId();
     player->Point = state.score();
     if (state.destroyed()) {
@@ -132,7 +126,7 @@ void BattleController::UpdatePlayer(const Pb::PbPlayerState& state, const Ptr<Ba
         Die(*player, now);
     }
     player->Tank->Destroyed = state.destroyed();
-    BattleManager::Instance->OnPlayerAngerChanged(player, state.anger());
+    OnPlayerAngerChanged(player, state.anger());
     if (state.has_tank()) SetTankState(*player->Tank, state.tank(), now);
     ShowBuffs(state, *player, now);
     if (isOwn)
@@ -141,17 +135,17 @@ void BattleController::UpdatePlayer(const Pb::PbPlayerState& state, const Ptr<Ba
         hud->SetPoint(player->Point);
 }
 
-void BattleController::ShowBuffs(const Pb::PbPlayerState& state, BattlePlayer& player, std::int64_t now) {
+void BattleManager::ShowBuffs(const Pb::PbPlayerState& state, BattlePlayer& player, std::int64_t now) {
     player.ClearBuffers(now, false);
     if (!state.has_buffs()) return;
     player.AddBuffs(state.buffs().buffs());
-    BattleManager::Instance->NotifyAddBuffs(player, state.buffs().buffs());
+    NotifyAddBuffs(player, state.buffs().buffs());
 }
 
-void BattleController::UpdateNPCPlayerState(const Pb::PbSceneState& state) {
+void BattleManager::UpdateNPCPlayerState(const Pb::PbSceneState& state) {
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
     for (const Pb::PbPlayerState& each : state.npcs()) {
-        const Ptr<BattlePlayer> npc = BattleManager::Instance->GetNpcPlayer(each.player_id());
+        const Ptr<BattlePlayer> npc = GetNpcPlayer(each.player_id());
         if (!npc)
             EngineLog::Error("NPC查找不到：{0}", each.player_id());
         else if (npc->IsBuilder())
@@ -161,8 +155,8 @@ void BattleController::UpdateNPCPlayerState(const Pb::PbSceneState& state) {
     }
 }
 
-void BattleController::UpdateBuilder(const Pb::PbPlayerState& state, BattlePlayer& npc, std::int64_t now) {
-    const Engine::Ref<GameBuilder> builder = BattleManager::Instance->GetGameBuilder(state.player_id());
+void BattleManager::UpdateBuilder(const Pb::PbPlayerState& state, BattlePlayer& npc, std::int64_t now) {
+    const Engine::Ref<GameBuilder> builder = GetGameBuilder(state.player_id());
     if (!builder) {
         EngineLog::Error("基地查找不到：{0}", state.player_id());
         return;
@@ -173,18 +167,18 @@ void BattleController::UpdateBuilder(const Pb::PbPlayerState& state, BattlePlaye
     if (!state.has_extra()) return;
     const auto& inside = state.extra().values();
     builder->SetCirclePlayers({inside.begin(), inside.end()});
-    if (BattleManager::Instance->GetModeId() != BattleModeId::Base) return;
+    if (GetModeId() != BattleModeId::Base) return;
     const Ptr<Pb::PbBaseApertureSwitch> change = MakePtr<Pb::PbBaseApertureSwitch>();
     change->set_npc_id(state.player_id());
     *change->mutable_player_ids() = inside;
     Post("OpenBaseProtectionCover", change);
 }
 
-void BattleController::UpdateNpc(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& npc,
-                                 std::int64_t now) {
+void BattleManager::UpdateNpc(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& npc,
+                              std::int64_t now) {
     if (state.destroyed()) Die(*npc, now);
     npc->Tank->Destroyed = state.destroyed();
-    BattleManager::Instance->OnPlayerAngerChanged(npc, state.anger());
+    OnPlayerAngerChanged(npc, state.anger());
     if (state.has_tank()) SetTankState(*npc->Tank, state.tank(), now);
     ShowBuffs(state, *npc, now);
     if (const auto hud = HudOf(npc->PlayerId())) {

@@ -40,10 +40,10 @@ private:
 //     <float name="patience" value="5"/>
 //     <selector>
 //       <sequence abort="lower">
-//         <task class="Client.AI.CheckHasTarget" target="$target"/>   a field bound to a variable
-//         <task class="Client.AI.Chase" target="$target" interval="5"/>
+//         <task class="Tank.AI.Conditionals.CheckHasTarget" target="$target"/>   a field bound to a variable
+//         <task class="Tank.AI.Actions.Chase" target="$target" interval="5"/>
 //       </sequence>
-//       <task class="Client.AI.Patrol"/>
+//       <task class="Tank.AI.Actions.Patrol"/>
 //     </selector>
 //   </tree>
 //

@@ -8,8 +8,6 @@
 #include "tank/GameTank.h"
 #include "ui/battle/hud/GameScenePresenter.h"
 
-namespace Client::Tank {
-
 using Engine::Vector2;
 using Engine::Vector3;
 
@@ -43,7 +41,7 @@ void DriveControlInput::Prepare(const Engine::Ref<TankDriveEngineController>& en
 void DriveControlInput::Drive_Input() {
     if (!InputEnabled) return;
     const auto& sticks = GetWorld().Part<Engine::TouchInput>();
-    if (UI::Battle::GameScenePresenter::crossType)
+    if (Client::UI::Battle::GameScenePresenter::crossType)
         FollowCross(sticks.Axis("JHorizontal1"), sticks.Axis("JVertical1"));
     else
         FollowStick({sticks.Axis("JHorizontal"), sticks.Axis("JVertical")});
@@ -106,5 +104,3 @@ bool DriveControlInput::HasObstacle(bool forward) const {
              Engine::Layers::Mask({"Rock", "Building", "Default"}), Engine::Triggers::Ignore)
         .has_value();
 }
-
-} // namespace Client::Tank

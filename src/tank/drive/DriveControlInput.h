@@ -4,8 +4,6 @@
 #include "tank/TankControllerBase.h"
 #include "tank/drive/TankDriveEngineController.h"
 
-namespace Client::Tank {
-
 // Drives the player's own tank by his stick or his cross pad. The drive engine adds it and asks it once a
 // frame.
 class DriveControlInput : public Engine::Component {
@@ -23,13 +21,9 @@ private:
     void LimitSpeed(float turn);
 
     Engine::Ref<TankDriveEngineController> controlScript;
-    Engine::Ref<GameTank> tank;
+    Engine::Ref<Client::Tank::GameTank> tank;
     bool isLimitSpeed = false;
     float limitSpeed = 5;  // of a sharp turn
     float limitAngle = 50; // from which a turn is one
     float originalMaxSpeed = 0, originalMaxBackSpeed = 0;
 };
-
-} // namespace Client::Tank
-
-using Client::Tank::DriveControlInput;

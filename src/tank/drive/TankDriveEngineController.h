@@ -8,9 +8,10 @@
 #include "tank/drive/TankOtherWheel.h"
 #include "tank/drive/TankRoadWheel.h"
 
+class DriveControlInput;
+
 namespace Client::Tank {
 
-class DriveControlInput;
 class Turret_Horizontal_CS;
 
 // Drives a tank on its wheels, by the rules of DriveRules.h. Who drives it only tells what it gets as input:

@@ -30,6 +30,8 @@ public:
     int Count = 1;
 };
 
+} // namespace Client::Tank
+
 // The points of a track that lies open.
 class TankTrackDisconnect : public Engine::Component {
 public:
@@ -39,5 +41,3 @@ public:
     std::vector<int> VerticleIndexs;
     Engine::Ref<Engine::MeshRenderer> mesh;
 };
-
-} // namespace Client::Tank

@@ -2,14 +2,11 @@
 
 #include "ui/tanks/TankMiNiStage.h"
 
-namespace Client::UI {
-
 void TankRotate::OnPointerClick(const Engine::Pointer&) {
     if (clickFunc) clickFunc();
 }
 
 void TankRotate::OnDrag(const Engine::Pointer& pointer) {
-    if (const auto stage = TankMiNiStage::Instance) stage->SetPlaneTransformAngle(pointer.moved.x);
+    if (const auto stage = Client::UI::TankMiNiStage::Instance)
+        stage->SetPlaneTransformAngle(pointer.moved.x);
 }
-
-} // namespace Client::UI

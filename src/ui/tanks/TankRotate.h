@@ -5,8 +5,6 @@
 #include "engine/scene/Component.h"
 #include "engine/ui/Pointer.h"
 
-namespace Client::UI {
-
 // The picture of the small stage in a panel: a finger turns the tank on it.
 class TankRotate : public Engine::Component, public Engine::ClickHandler, public Engine::DragHandler {
 public:
@@ -19,5 +17,3 @@ public:
 private:
     std::function<void()> clickFunc;
 };
-
-} // namespace Client::UI

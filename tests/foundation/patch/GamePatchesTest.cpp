@@ -115,6 +115,33 @@ TEST_F(GamePatches, FindMethodsUnderTheNamesThatTheGameUses) {
     }
 }
 
+// Operators know the classes by these names only.
+TEST_F(GamePatches, FindMethodsInTheirClasses) {
+    const std::pair<const char*, std::vector<const char*>> cases[] = {
+        {"Tank.AI.Actions.AITankGetTarget", {"CaculateHatredValue", "ForcedGetTarget", "OnUpdate"}},
+        {"Tank.AI.Actions.WaitUntilGameStart", {"OnUpdate"}},
+        {"Tank.AI.Conditionals.CheckNearByHaveResource", {"OnStart", "OnUpdate"}},
+        {"Client.Battle.BattleManager",
+         {"OnSceneStateChanged", "UpdateNPCPlayerState", "OnPlayerStateChanged", "OnPlayerTankChanged",
+          "OnPlayerPointChanged", "InitModelData", "SetPlayerController"}},
+        {"DriveControlInput", {"Drive_Input"}},
+        {"TankTrackDisconnect", {"Disconnect"}},
+        {"SniperUIController", {"OnSinperModeChanged"}},
+        {"PlayerBeKillTipsController", {"PlayerDead"}},
+        {"TankRotate", {"RegistClickEvent"}},
+        {"BattleFieldData", {}},
+    };
+    for (const auto& [name, methods] : cases) {
+        const Engine::Reflect::Class* const type = Engine::Reflect::FindClass(name);
+        ASSERT_TRUE(type) << name;
+        EXPECT_TRUE(type->isPatchable) << name;
+        for (const char* each : methods) {
+            const Engine::Reflect::Method* const method = type->FindMethod(each);
+            EXPECT_TRUE(method && method->FindSlot()) << name << '.' << each;
+        }
+    }
+}
+
 TEST_F(GamePatches, ReadTablesAndRunStatements) {
     GameTables tables;
     tables.Change("DELETE FROM combat_zones WHERE rowid > 1");

@@ -4,7 +4,6 @@
 
 namespace {
 
-using Client::UI::Battle::BattleFieldData;
 using Client::UI::Battle::BattleFieldDataManager;
 
 class Score : public BattlePanels {

@@ -3,8 +3,6 @@
 #include "engine/ui/Image.h"
 #include "foundation/events/NotificationCenter.h"
 
-namespace Client::UI::Battle {
-
 // The frame of the sniper view. Its pictures are the layout's; scripts may fill the handler.
 class SniperUIController : public Engine::Component {
 protected:
@@ -19,5 +17,3 @@ private:
 
     Engine::Ref<Engine::Image> image1, image2;
 };
-
-} // namespace Client::UI::Battle

@@ -7,10 +7,9 @@
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
 
+using Client::ClientUtil;
 using Engine::Tweens;
 using Engine::Vector3;
-
-namespace Client::UI::Battle {
 
 void PlayerBeKillTipsController::Initialize() {
     killBgImg->GetObject()->SetActive(false);
@@ -44,5 +43,3 @@ void PlayerBeKillTipsController::ShowKiller(const BattlePlayer& killer) {
     tankIconImg->SetImageScale(ClientExtensions::GetTankSprite(tank, level));
     playerHeadImg->SetImageScale(ClientUtil::GetBattleTankAvatar(killer));
 }
-
-} // namespace Client::UI::Battle

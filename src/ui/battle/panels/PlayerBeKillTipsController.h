@@ -7,10 +7,8 @@
 #include "ui/framework/ImageScale.h"
 #include "ui/framework/PanelScript.h"
 
-namespace Client::UI::Battle {
-
 // Tells a player for some seconds who has destroyed him.
-class PlayerBeKillTipsController : public PanelScript {
+class PlayerBeKillTipsController : public Client::UI::PanelScript {
 public:
     void Initialize() override;
 
@@ -23,7 +21,5 @@ private:
 
     Engine::Ref<Engine::Image> killBgImg; // all of it stands on this one
     Engine::Ref<Engine::Text> playerNameTxt, levelNumTxt, tankNameTxt;
-    Engine::Ref<ImageScale> tankIconImg, playerHeadImg;
+    Engine::Ref<Client::UI::ImageScale> tankIconImg, playerHeadImg;
 };
-
-} // namespace Client::UI::Battle

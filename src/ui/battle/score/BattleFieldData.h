@@ -2,8 +2,6 @@
 
 #include <cstdint>
 
-namespace Client::UI::Battle {
-
 // The score of one participant. What the first two count depends on the mode: see BattleFieldDataManager.
 struct BattleFieldData {
     std::int64_t playerId = 0;
@@ -14,5 +12,3 @@ struct BattleFieldData {
     std::int64_t enterCircleTime = 0; // since when he is in a circle; 0 outside
     std::int32_t circleTime = 0;      // seconds in circles before that
 };
-
-} // namespace Client::UI::Battle

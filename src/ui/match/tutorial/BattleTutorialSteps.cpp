@@ -276,7 +276,7 @@ void BattleTutorialController::BeginStepEndAnimation() {
     BattleManager::Instance->StopAI = true;
     currentEndAnimRoadPathIndex = 0;
     if (playerTank) {
-        if (const auto input = playerTank->Get<Tank::DriveControlInput>()) input->InputEnabled = false;
+        if (const auto input = playerTank->Get<DriveControlInput>()) input->InputEnabled = false;
         playerTank->BornPosition = playerTank->GetObject()->Position(); // where its agent begins
         playerTank->AddComponent<Tank::TankAIMoveController>();
         playerTank->SetComponentEnabled<Engine::BehaviorTree>(false);

@@ -88,7 +88,7 @@ private:
     Engine::Ref<ParticleFX> particleFX;
     // Awards
     Engine::Ref<Engine::Object> awardObj, awardParent, rawImage;
-    Engine::Ref<Client::UI::TankRotate> TankRotate;
+    Engine::Ref<::TankRotate> TankRotate;
     Engine::Ref<ImageScale> bigAwardIcon;
     Engine::Ref<Engine::Text> lockTxt;
     Engine::Ref<Engine::Image> lockImg;
