@@ -1,6 +1,7 @@
 # C++ classes of the message schema. They are generated code: built plainly, without warnings or sanitizers.
 
 add_library(messages STATIC)
+set(half 0)
 set(messagesDir ${CMAKE_BINARY_DIR}/messages)
 file(MAKE_DIRECTORY ${messagesDir}/proto)
 foreach(file IN LISTS protoFiles)
@@ -12,12 +13,20 @@ foreach(file IN LISTS protoFiles)
     DEPENDS ${protoFiles}
     VERBATIM)
   target_sources(messages PRIVATE ${outputs})
+  set_source_files_properties(${outputs} PROPERTIES HEADER_FILE_ONLY ON)
   list(APPEND messageHeaders ${messagesDir}/proto/${name}.pb.h)
   string(APPEND allMessages "#include \"proto/${name}.pb.h\"\n")
+  # They are compiled as two, which takes a third of the time; each has these two tables.
+  math(EXPR half "1 - ${half}")
+  string(APPEND text_${half} "#define schemas schemas_${name}\n#define file_default_instances instances_${name}\n"
+                             "#include \"proto/${name}.pb.cc\"\n#undef schemas\n#undef file_default_instances\n")
+endforeach()
+foreach(half 0 1)
+  file(CONFIGURE OUTPUT ${messagesDir}/messages${half}.cpp CONTENT "${text_${half}}")
+  target_sources(messages PRIVATE ${messagesDir}/messages${half}.cpp)
 endforeach()
 file(CONFIGURE OUTPUT ${messagesDir}/proto/all.h CONTENT "${allMessages}")
 add_custom_target(message_headers DEPENDS ${messageHeaders}) # all that the linter needs
 target_include_directories(messages SYSTEM PUBLIC ${messagesDir})
 target_link_libraries(messages PUBLIC protobuf::libprotobuf)
-set_target_properties(messages PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 14) # two at once, a third of the time
 target_compile_options(messages PRIVATE -w -O1 -g0 -fno-sanitize=all)

@@ -12,7 +12,7 @@ namespace LocalWorld {
 namespace {
 
 constexpr std::int32_t whole = RandomChestPrototype::TotalWeight;
-using Ids = std::vector<std::int32_t>;
+using ItemIds = std::vector<std::int32_t>;
 
 std::int32_t Quality(ChestOutputType type, ChestOutputType white) {
     return static_cast<std::int32_t>(type) - static_cast<std::int32_t>(white) + 1;
@@ -31,9 +31,9 @@ std::int32_t Draw(World& world, const OutputCountList& list) {
 }
 
 template <class Prototype>
-Ids NewOnes(const Player& player, const RecordList<Prototype>& all, std::int32_t quality,
-            const Ids& excluded = {}) {
-    Ids ids;
+ItemIds NewOnes(const Player& player, const RecordList<Prototype>& all, std::int32_t quality,
+                const ItemIds& excluded = {}) {
+    ItemIds ids;
     for (const Ptr<Prototype>& each : all)
         if (each->Origin == OriginType::Chest && each->Quality == quality &&
             !player.items.IsHasItem(each->Id) && std::ranges::find(excluded, each->Id) == excluded.end())
@@ -41,8 +41,8 @@ Ids NewOnes(const Player& player, const RecordList<Prototype>& all, std::int32_t
     return ids;
 }
 
-Ids NewSkills(const Player& player) {
-    Ids materials;
+ItemIds NewSkills(const Player& player) {
+    ItemIds materials;
     for (const auto& [id, tank] : player.items.TankDict())
         for (const UnlockableSkillInfo& skill : tank->Prototype()->UnlockableSkills)
             if (skill.TankLevel != 1 && skill.TankLevel <= tank->Level() &&
@@ -53,8 +53,8 @@ Ids NewSkills(const Player& player) {
     return materials;
 }
 
-Ids NewDecorations(const Player& player) {
-    Ids decorations;
+ItemIds NewDecorations(const Player& player) {
+    ItemIds decorations;
     for (const auto& [id, tank] : player.items.TankDict())
         for (const std::int32_t decoration : tank->Prototype()->Decorations) {
             const Ptr<ItemPrototype> item = BaseConfigManager::Instance()->TryGetItem(decoration);
@@ -65,7 +65,7 @@ Ids NewDecorations(const Player& player) {
 }
 
 // What a special output can still bring this player.
-Ids Candidates(const Player& player, const RandomChestPrototype& chest, ChestOutputType type) {
+ItemIds Candidates(const Player& player, const RandomChestPrototype& chest, ChestOutputType type) {
     const BaseConfigManager& tables = *BaseConfigManager::Instance();
     if (type >= ChestOutputType::WhiteTank && type <= ChestOutputType::OrangeTank)
         return NewOnes(player, *tables.TankTree, Quality(type, ChestOutputType::WhiteTank),
@@ -78,16 +78,16 @@ Ids Candidates(const Player& player, const RandomChestPrototype& chest, ChestOut
 // One draw among tanks, crew members, skills and decorations. What can't come any more leaves its weight to
 // the others where the chest says so. None when the roll hits nothing.
 const ChestOutput* DrawSpecial(Deal& deal, const RandomChestPrototype& chest, std::int32_t luck,
-                               Ids& candidates) {
+                               ItemIds& candidates) {
     struct Chance {
         const ChestOutput* output;
-        Ids candidates;
+        ItemIds candidates;
     };
     std::vector<Chance> chances;
     std::int64_t removed = 0;
     for (const Ptr<ChestOutput>& output : chest.SpecialOutputs1) {
         if (output->Weight < 1) continue;
-        Ids ids = Candidates(deal.player, chest, output->Type);
+        ItemIds ids = Candidates(deal.player, chest, output->Type);
         if (ids.empty())
             removed += output->Weight;
         else
@@ -157,7 +157,7 @@ std::string Open(Deal& deal, const RandomChestPrototype& chest) {
     const std::int32_t luck = RecordOf(deal.player, chest).lucky();
     std::int32_t alter = chest.HasLucky ? chest.AddLucky : 0;
     for (std::int32_t i = 0; i < chest.SpecialCount; ++i) {
-        Ids candidates;
+        ItemIds candidates;
         const ChestOutput* output = DrawSpecial(deal, chest, luck, candidates);
         if (!output) continue;
         *content.add_random_items() = deal.Receive(Any(deal.world, candidates), 1);

@@ -16,11 +16,11 @@ namespace {
 
 constexpr const char* lastLoginType = "LastLoginType"; // "UDID" or "GameCenter"
 
-std::string Ask(const std::string& method, const VendorKits::Report& report = nullptr) {
+std::string AskGameCenter(const std::string& method, const VendorKits::Report& report = nullptr) {
     return VendorKits::Current().Call(VendorKits::Kit::GameCenter, method, {}, report);
 }
 
-bool IsAuthenticated() { return Ask("isAuthenticated") == "1"; }
+bool IsAuthenticated() { return AskGameCenter("isAuthenticated") == "1"; }
 
 } // namespace
 
@@ -54,7 +54,7 @@ void IOSOverseaChannel::Authenticate() {
         UDIDLogin(); // there is nobody to answer
         return;
     }
-    Ask("authenticate", [self = Ref(this)](const std::string& success, const VendorKits::Texts&) {
+    AskGameCenter("authenticate", [self = Ref(this)](const std::string& success, const VendorKits::Texts&) {
         SafeInvoke::Run([self, isDone = success == "1"] {
             const bool isKnown = IsAuthenticated();
             EngineLog::Normal("back Authenticate ..{0} ...  {1}", isDone, isKnown);
@@ -77,7 +77,7 @@ void IOSOverseaChannel::VerificationCallBack(const std::string& json) {
     EngineLog::Normal("Login Success ======================");
     using Account = OnlineManager::Account;
     OnlineManager::ShareManager().SetAccountChannelData(
-        MakePtr<Account>(Account{"GameCenter", Ask("localPlayerId"), "GameCenter"}),
+        MakePtr<Account>(Account{"GameCenter", AskGameCenter("localPlayerId"), "GameCenter"}),
         MakePtr<Account>(Account{"UDID", DeviceLogin::GetUUID(), ""}), authentication);
     SignIn::ShowServers();
     Preferences::Current().SetText(lastLoginType, "GameCenter");

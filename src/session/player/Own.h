@@ -1,6 +1,10 @@
 #pragma once
 
 #include "session/player/PlayerData.h"
+#include "session/player/rank/PlayerRankData.h"
+#include "session/player/season/SeasonData.h"
+#include "session/player/shop/ShopData.h"
+#include "session/player/team/TeamData.h"
 
 // What the player who is signed in has, in short.
 namespace Own {

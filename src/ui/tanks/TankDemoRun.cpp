@@ -21,8 +21,8 @@ using Corvane::Ironvale::Common::WeaponType;
 
 namespace {
 
-constexpr float kStartX = -4.29f, kStartZ = -12.69f, kYaw = 18.77f; // straight to the middle
-constexpr float kRocketSeconds = 0.2f;                              // between two launches
+constexpr float kStartX = -4.29f, kStartZ = -12.69f, kStartYaw = 18.77f; // straight to the middle
+constexpr float kRocketSeconds = 0.2f;                                   // between two launches
 
 // How a gun comes up: to the first pitch, on to the second one, and a moment until it fires.
 struct Raise {
@@ -53,7 +53,7 @@ void TankModelStage::PlayTankAnimation() {
 
     planeTransform->SetLocalRotation(kNoRotation);
     currentTankGo->SetLocalPosition({kStartX, GroundHeight(), kStartZ});
-    currentTankGo->SetLocalEuler({0, kYaw, 0});
+    currentTankGo->SetLocalEuler({0, kStartYaw, 0});
     ApplyDriveProperties();
 }
 

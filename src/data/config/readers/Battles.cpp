@@ -12,7 +12,7 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 namespace {
 
-std::vector<std::int32_t> Whole(const Json& list) {
+std::vector<std::int32_t> WholeNumbers(const Json& list) {
     std::vector<std::int32_t> numbers;
     for (const Json& number : list)
         numbers.push_back(JsonWhole(number));
@@ -27,7 +27,7 @@ std::vector<MatchSection> ReadSections(const Json& parameters) {
         sections.push_back({static_cast<std::int32_t>(sections.size()) + 1, from, to});
     };
     if (parameters.contains("match_section"))
-        for (const std::int32_t limit : Whole(parameters["match_section"])) {
+        for (const std::int32_t limit : WholeNumbers(parameters["match_section"])) {
             add(limit);
             from = limit + 1;
         }
@@ -47,7 +47,7 @@ Ptr<CaptureAreaConfig> ReadCaptureArea(const Json& value) {
     area->CapturedScore = whole("captured_score");
     area->CapturingScore = whole("capturing_score");
     area->IsDisposable = JsonAt(value, "is_disposable") == true;
-    area->IncrementPoints = Whole(JsonAt(value, "increment_points"));
+    area->IncrementPoints = WholeNumbers(JsonAt(value, "increment_points"));
     return area;
 }
 
@@ -90,7 +90,7 @@ RecordsById<BattleSceneCapture> ConfigReader::LoadSceneCatpures() {
         capture->TotalScore = GetInt(row, "total_score");
         capture->InitScore = GetInt(row, "init_score");
         std::int64_t type = static_cast<std::int64_t>(TankType::MainTank); // and on from there
-        for (const std::int32_t score : Whole(GetGivenList(row, "sink_score")))
+        for (const std::int32_t score : WholeNumbers(GetGivenList(row, "sink_score")))
             capture->SinkScore.Set(type++, score);
         for (const Json& value : GetGivenList(row, "capture_area")) {
             const Ptr<CaptureAreaConfig> area = ReadCaptureArea(value);
@@ -218,8 +218,8 @@ RecordsById<BattleModeSlotPrototype> ConfigReader::LoadBattleModeSlots(BattleCon
         slot->I18NDetail = GetString(row, "i18n_detail");
         slot->I18NTitle = GetString(row, "i18n_title");
         slot->Icon = GetString(row, "icon");
-        slot->TeamBattleIds = Whole(GetGivenList(row, "team_battle_list"));
-        slot->SoloBattleIds = Whole(GetGivenList(row, "solo_battle_list"));
+        slot->TeamBattleIds = WholeNumbers(GetGivenList(row, "team_battle_list"));
+        slot->SoloBattleIds = WholeNumbers(GetGivenList(row, "solo_battle_list"));
         if (const std::string reward = GetString(row, "refresh_rewards"); !reward.empty()) {
             const Json pair = ParseJson(reward);
             slot->RefreshReward = MakePtr<Pb::PlayerItem>();

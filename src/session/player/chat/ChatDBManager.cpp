@@ -43,10 +43,6 @@ void SortByTime(RecordList<Pb::TextMessage>& messages) {
     std::ranges::stable_sort(messages, {}, [](const auto& message) { return message->timestamp(); });
 }
 
-void SortByTime(RecordList<ChatInfo>& lines) {
-    std::ranges::stable_sort(lines, {}, [](const auto& line) { return line->SenderTime; });
-}
-
 } // namespace
 
 ChatDBManager& ChatDBManager::Instance() {

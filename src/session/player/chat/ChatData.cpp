@@ -141,10 +141,6 @@ private:
     Ptr<DB> db;
 };
 
-void SortByTime(ChatData::Lines& lines) {
-    std::ranges::stable_sort(lines, {}, [](const auto& line) { return line->SenderTime; });
-}
-
 RecordList<Pb::TextMessage> ListOf(const Ptr<Pb::TextMessages>& messages) {
     return messages ? PartsOf(messages, messages->mutable_messages()) : RecordList<Pb::TextMessage>();
 }

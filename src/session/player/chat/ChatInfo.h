@@ -1,7 +1,10 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
+
+#include "data/config/RecordLists.h"
 
 // A line as the chat shows it.
 struct ChatInfo {
@@ -16,6 +19,11 @@ struct ChatInfo {
     std::int32_t IsType = 1;
     std::string ImgBgName; // sprite behind such a line, empty for the usual one
 };
+
+// Those of the same moment stay in their order.
+inline void SortByTime(RecordList<ChatInfo>& lines) {
+    std::ranges::stable_sort(lines, {}, [](const auto& line) { return line->SenderTime; });
+}
 
 // A text that runs through the hall.
 struct WorldChatInfo {
