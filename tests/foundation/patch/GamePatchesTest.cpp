@@ -133,8 +133,8 @@ TEST_F(GamePatches, FindMethodsInTheirClasses) {
     };
     for (const auto& [name, methods] : cases) {
         const Engine::Reflect::Class* const type = Engine::Reflect::FindClass(name);
-        ASSERT_TRUE(type) << name;
-        EXPECT_TRUE(type->isPatchable) << name;
+        EXPECT_TRUE(type && type->isPatchable) << name;
+        if (!type) continue;
         for (const char* each : methods) {
             const Engine::Reflect::Method* const method = type->FindMethod(each);
             EXPECT_TRUE(method && method->FindSlot()) << name << '.' << each;
