@@ -35,10 +35,9 @@ function(unite target)
     math(EXPR count "${count} + 1")
     set(lastRoom ${room})
     set(lastFolder ${folder})
-    # Named alike in every checkout, for the shared compiler cache.
-    cmake_path(GET unit PARENT_PATH place)
-    cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${place} OUTPUT_VARIABLE neighbour)
-    string(APPEND text_${unit} "#include \"${neighbour}\"\n")
+    # By its include folder, so that the text is the same in every checkout and the shared compiler cache knows it.
+    string(REGEX REPLACE "^(${CMAKE_BINARY_DIR}/refl/[^/]+|${CMAKE_SOURCE_DIR}/src|${CMAKE_SOURCE_DIR})/" "" included ${source})
+    string(APPEND text_${unit} "#include \"${included}\"\n")
     set_source_files_properties(${source} PROPERTIES HEADER_FILE_ONLY ON)
   endforeach()
   foreach(unit IN LISTS units)
