@@ -106,6 +106,7 @@ void Battle::OnJoinChannel(Fighter& player, BinaryReader& reader) {
         return link.Send(Pack(ChannelPacket::ResponseJoinChannel, false, "no such channel"));
 
     player.client->isInChannel = true;
+    field.world.Of(player.Id()).isAtBattle = true;
     std::int16_t count = 0;
     std::string others;
     BinaryWriter writer(others);

@@ -28,6 +28,8 @@ GameService::~GameService() {
         door->Shut();
         for (const auto& [connection, visitor] : std::exchange(visitors, {}))
             visitor->Connection()->Leave();
+        for (const Ptr<ServiceConnection>& connection : forgotten)
+            connection->Leave();
     });
     thread.Stop();
 }
@@ -141,8 +143,16 @@ void GameService::Push(std::int64_t playerId, const std::string& command, const 
 
 void GameService::Cut() {
     Run([this] {
-        for (const auto& [connection, visitor] : std::exchange(visitors, {}))
+        const auto all = visitors; // each leaves the list
+        for (const auto& [connection, visitor] : all)
             visitor->Connection()->Close();
+    });
+}
+
+void GameService::CutUnnoticed() {
+    Run([this] {
+        for (const auto& [connection, visitor] : std::exchange(visitors, {}))
+            forgotten.push_back(visitor->Connection());
     });
 }
 

@@ -37,7 +37,8 @@ public:
     // What a handler pushes goes out behind its answer.
     void Push(std::int64_t playerId, const std::string& command, const PacketBody& body,
               bool isFirst = false);
-    void Cut();                                  // every connection
+    void Cut();                                  // every connection; both sides notice it
+    void CutUnnoticed();                         // they stay open, but nothing gets through any more
     void Refuse(bool refuse);                    // new ones
     void Drop(bool drop);                        // every request: none is answered
     void Delay(std::chrono::milliseconds delay); // every answer
@@ -64,6 +65,7 @@ private:
 
     Ptr<const Protocol> protocol;
     std::unordered_map<const ServiceConnection*, std::shared_ptr<Visitor>> visitors;
+    std::vector<Ptr<ServiceConnection>> forgotten;  // cut, but still open
     std::optional<std::vector<Reply::Push>> outbox; // while a request is answered
     std::chrono::milliseconds delay{0};
     bool dropping = false;

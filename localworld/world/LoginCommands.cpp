@@ -68,9 +68,37 @@ Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
     return response;
 }
 
+// Nobody knows what of it has still reached his client, so it is told all that he has. As gained counts what
+// came since it was last heard of.
+void TellBelongings(World& world, const Player& player) {
+    const auto items = MakePtr<Pb::ItemChanged>();
+    for (const auto& [id, item] : player.items.ItemDict()) {
+        Pb::ItemChangedItem& entry = *items->add_items();
+        *entry.mutable_item() = item->PbItemEntity();
+        const bool isThing = item.As<TankEntity>() || item.As<CrewEntity>();
+        entry.set_alter(isThing && item->CreatedAt() >= player.heardAt ? 1 : 0);
+    }
+    for (const auto& [id, tank] : player.items.TankDict()) {
+        Pb::TankSkills& skills = *items->add_tank_skills();
+        skills.set_tank_id(id);
+        *skills.mutable_skills() = tank->Skills();
+    }
+    world.Push(player.Id(), "Player.ItemChanged", items);
+    TellAttributes(world, player);
+    world.Push(player.Id(), "Player.ObtainableTokensChanged",
+               MakePtr<Pb::ObtainableTokenInfo>(player.extra.obtainable_tokens()));
+    world.Push(player.Id(), "Player.NotifyModeSlots",
+               MakePtr<Pb::PlayerModeSlots>(player.extra.mode_slots()));
+    world.Push(player.Id(), "Task.TaskChanged", MakePtr<Pb::PlayerTasks>(player.tasks));
+    world.Push(player.Id(), "Activity.ActivityChanged", MakePtr<Pb::PlayerActivitys>(player.activities));
+}
+
 Reply RecheckSession(World& world, Player& player, const Pb::RecheckSessionRequest&) {
     BeThere(world, player, StatusOf(player));
     if (const auto place = std::exchange(player.lostPlace, {})) Enqueue(world, player, *place);
+    TellBelongings(world, player);
+    RepeatReports(world, player);
+    if (!player.gameGo.empty() && !player.isAtBattle) RepeatAssignment(world, player);
     return MakePtr<Pb::RecheckSessionResponse>();
 }
 

@@ -38,9 +38,8 @@ Reply Queue(World& world, Player& player, const Pb::QueueRequest& request) {
     const QueuePlace place{request.battle_id(), request.model_slot_id(), tank->PrototypeId()};
     if (player.gameGo.empty())
         Enqueue(world, player, place);
-    else // his client has missed it
-        world.Push(player.Id(), "Game.NotifyGo",
-                   Protobuf::Deserialize<Pb::GameGo>(Util::DecompressBytes(player.gameGo)));
+    else
+        RepeatAssignment(world, player);
     if (request.battle_id() == training) FinishStep(world, player, ClientNewbieStep::NewbieBattleStart);
     return Make<Pb::QueueResponse>([&](auto& response) {
         response.set_match_statistics_bytes(Protobuf::Serialize(*Waiting(world, request.battle_id())));
@@ -275,12 +274,7 @@ void EndBattle(World& world, Player& player, Pb::PbBattleReport report) {
     const Ptr<TankEntity> tank = own == members.end() ? nullptr : player.items.GetTank(own->tank_id());
     if (tank) GiveCups(world, player, *tank, rewards.cups());
     player.Info().set_experience(player.data.info().experience() + rewards.experience());
-    world.Push(player.Id(), "Player.AttributesChanged", Make<Pb::AttributesChanged>([&](auto& push) {
-                   push.set_id(std::to_string(player.Id()));
-                   push.set_experience(player.data.info().experience());
-                   push.set_cups(player.data.info().cups());
-                   push.set_most_cups(player.data.most_cups());
-               }));
+    TellAttributes(world, player);
     world.Push(player.Id(), "Game.NotifySummarize", Report(player, id));
 
     const bool isWon = report.personal().result() == Pb::Win;
@@ -295,6 +289,15 @@ void EndBattle(World& world, Player& player, Pb::PbBattleReport report) {
     if (!player.data.info().has_joined_team()) return;
     event.type = EventTriggerType::TeamBattle;
     Count(world, player, event);
+}
+
+void TellAttributes(World& world, const Player& player) {
+    world.Push(player.Id(), "Player.AttributesChanged", Make<Pb::AttributesChanged>([&](auto& push) {
+                   push.set_id(std::to_string(player.Id()));
+                   push.set_experience(player.data.info().experience());
+                   push.set_cups(player.data.info().cups());
+                   push.set_most_cups(player.data.most_cups());
+               }));
 }
 
 void RepeatReports(World& world, const Player& player) {
@@ -334,10 +337,16 @@ void EnterBattle(World& world, Player& player, const Pb::GameGo& assignment) {
     const auto place = world.queue.find(player.Id());
     player.battleSlot = place == world.queue.end() ? 0 : place->second.slotId;
     player.gameGo = Util::CompressBytes(Protobuf::Serialize(assignment));
+    player.isAtBattle = false;
     Dequeue(world, player);
     player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::InBattling));
     world.Show(player);
     world.Push(player.Id(), "Game.NotifyGo", MakePtr<Pb::GameGo>(assignment));
+}
+
+void RepeatAssignment(World& world, const Player& player) {
+    world.Push(player.Id(), "Game.NotifyGo",
+               Protobuf::Deserialize<Pb::GameGo>(Util::DecompressBytes(player.gameGo)));
 }
 
 void LeaveBattle(World& world, Player& player) {

@@ -58,8 +58,10 @@ struct Player {
     std::set<std::int64_t> newReports; // that he hasn't acknowledged
     std::string inviteCode;
     std::string gameGo;          // the battle that he is in, as his client gets it at a login; empty for none
+    bool isAtBattle = false;     // his client has been in its channel
     std::int32_t battleSlot = 0; // for which he had queued
     std::optional<QueuePlace> lostPlace; // when his connection ended; he gets it back with the next one
+    std::int64_t heardAt = 0;            // of his client's last request
 };
 
 } // namespace LocalWorld

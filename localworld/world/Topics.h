@@ -60,12 +60,14 @@ void OpenModeSlot(World& world, Player& player, std::int32_t slotId);
 void ChooseBattle(World& world, std::int32_t slotId, std::int32_t battleId);
 // His queue has ended in this battle; his client is told, and again at its next login.
 void EnterBattle(World& world, Player& player, const Pb::GameGo& assignment);
-void LeaveBattle(World& world, Player& player); // he may queue again
+void RepeatAssignment(World& world, const Player& player); // to a client that may have missed it
+void LeaveBattle(World& world, Player& player);            // he may queue again
 // A battle is over: he gets what the report gives him, but no more medals than he can still win, and a star
 // medal for the slot's first win of the day. The report that he is sent says so.
 void EndBattle(World& world, Player& player, Pb::PbBattleReport report);
-void RenewTokens(World& world, Player& player);         // the medals that he can still win, when it is time
-void RepeatReports(World& world, const Player& player); // those that he hasn't acknowledged
+void TellAttributes(World& world, const Player& player); // cups and experience
+void RenewTokens(World& world, Player& player);          // the medals that he can still win, when it is time
+void RepeatReports(World& world, const Player& player);  // those that he hasn't acknowledged
 // Mail
 void SendMail(World& world, Player& player, const std::string& title, const std::string& content,
               const ItemList& items);

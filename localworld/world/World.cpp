@@ -85,7 +85,10 @@ void World::Enter(const std::string& command, Handler handler) {
     handlers[command] = handler;
     service.commands.On(command, [this, handler](Visitor& visitor, const ServicePacket& request) {
         FollowCalendar(*this);
-        Reply reply = handler(Of(visitor.PlayerId()), request.Body);
+        Player& player = Of(visitor.PlayerId());
+        const std::int64_t now = Now();
+        Reply reply = handler(player, request.Body);
+        player.heardAt = now;
         Keep(); // before the answer: what a client was told is never lost
         return reply;
     });

@@ -5,6 +5,7 @@
 #include <strings.h>
 
 #include "Settings.h"
+#include "data/config/ConfigManager.h"
 #include "data/db/DB.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
@@ -51,6 +52,12 @@ constexpr std::int64_t timeout = 10'000; // ms
 bool IsAsPromised(const std::string& bytes, const std::string& address) {
     const std::filesystem::path path = address.substr(0, address.find_first_of("?#"));
     return strcasecmp(path.stem().c_str(), Util::MD5(bytes).c_str()) == 0;
+}
+
+// Nobody goes on reading the file that goes, nor what was read from it.
+void ReleaseTables() {
+    ConfigManager::Release();
+    DB::ReleaseAllDb();
 }
 
 } // namespace
@@ -100,7 +107,7 @@ void GameResUpdateManager::UpdateResource(std::function<void()> complete) {
 }
 
 void GameResUpdateManager::ClearOldResource() {
-    DB::ReleaseAllDb(); // nobody goes on reading the file that goes
+    ReleaseTables();
     std::error_code error;
     std::filesystem::remove(RESOURCE_FILE_PATH() / databaseFile, error);
     std::filesystem::remove_all(RESOURCE_FILE_PATH() / pictureFolder, error);
@@ -115,7 +122,7 @@ void GameResUpdateManager::ClearOldResource() {
 }
 
 void GameResUpdateManager::DropTables(const std::string& reason) {
-    DB::ReleaseAllDb();
+    ReleaseTables();
     std::error_code ignored;
     std::filesystem::remove(RESOURCE_FILE_PATH() / databaseFile, ignored);
     Preferences::Current().Delete(GetResourceUrlKey(ResourceType::sqlite));
@@ -307,7 +314,7 @@ void GameResUpdateManager::UnzipFileToPersistentDataPath(const std::string& zip)
     std::filesystem::remove_all(aside);
     const std::vector<std::filesystem::path> files = Archive::Unpack(zip, aside);
     // Until here the old files are whole and in use. A rename leaves one of both at every moment.
-    DB::ReleaseAllDb();
+    ReleaseTables();
     for (const std::filesystem::path& file : files) {
         const std::filesystem::path target = RESOURCE_FILE_PATH() / file;
         std::filesystem::create_directories(target.parent_path());

@@ -31,6 +31,12 @@ protected:
             },
             url, queries, std::move(body), method, 10'000);
     }
+    void Pass(std::int64_t milliseconds) {
+        for (constexpr std::int64_t kStep = 200; milliseconds > 0; milliseconds -= kStep) {
+            clock.Advance(std::min(milliseconds, kStep));
+            world.Step();
+        }
+    }
     // "no answer" when none comes within some seconds.
     std::string Answer() {
         const auto end = std::chrono::steady_clock::now() + 20s;
@@ -39,9 +45,7 @@ protected:
             std::this_thread::sleep_for(1ms);
         }
         // A second one would come with the time-out.
-        clock.Advance(20'000);
-        for (int i = 0; i < 3; ++i)
-            world.Step();
+        Pass(20'000);
         if (answers.size() != 1) return std::to_string(answers.size()) + " answers";
         const HTTP::RestResponse reply = std::move(answers[0]);
         answers.clear();
@@ -117,11 +121,9 @@ TEST_F(Http, GivesUpWithTheTimeOut) {
     });
     Ask(server.Url("/slow?password=secret"));
     std::this_thread::sleep_for(20ms);
-    clock.Advance(9'999);
-    world.Step();
+    Pass(9'999);
     EXPECT_TRUE(answers.empty());
-    clock.Advance(1);
-    world.Step();
+    Pass(1);
     EXPECT_EQ(Answer(), "408");
     EXPECT_TRUE(log.Contains("request " + server.Url("/slow") + " method:GET timeout!!!"));
     EXPECT_FALSE(log.Contains("secret"));

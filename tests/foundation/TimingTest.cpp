@@ -13,6 +13,7 @@
 using Engine::LogCapture;
 using Engine::LogChannel;
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 namespace {
 
@@ -94,6 +95,24 @@ TEST_F(Timing, ACorrectedClockMovesDelaysButNotMoments) {
     timers.AddDelay(1000, Note("delay"), {}, {});
     Date::SetServerClock(8, -60'000);
     EXPECT_THAT(CheckAfter(1000), ElementsAre("delay"));
+}
+
+TEST_F(Timing, ASleepIsNoTimeForThoseWhoWait) {
+    constexpr std::int64_t kHour = 3'600'000;
+    CheckAfter(0);
+    timers.AddWait(1000, [this] { calls.push_back("wait"); });
+    timers.AddWait(100, [this] { calls.push_back("try"); }, 2, 1000);
+    timers.AddDelay(1000, Note("delay"), {}, {});
+    EXPECT_THAT(CheckAfter(200), ElementsAre("try"));
+    clock.Advance(kHour);
+    timers.AddWait(300, [this] { calls.push_back("set after it"); }); // at the touch that wakes it up
+    EXPECT_THAT(CheckAfter(0), ElementsAre("delay"));
+    EXPECT_THAT(CheckAfter(250), IsEmpty());
+    EXPECT_THAT(CheckAfter(50), ElementsAre("set after it"));
+    EXPECT_THAT(CheckAfter(249), IsEmpty());
+    EXPECT_THAT(CheckAfter(1), ElementsAre("wait"));
+    EXPECT_THAT(CheckAfter(100), ElementsAre("try"));
+    EXPECT_THAT(CheckAfter(kHour), IsEmpty());
 }
 
 TEST_F(Timing, QueuedActionsWithTheirFollowersThenPacketsThenTimers) {

@@ -134,7 +134,7 @@ TEST_F(FirstBattle, RefusedLeadsBackToTheStart) {
 TEST_F(FirstBattle, UnansweredLeadsBackToTheStart) {
     Answer("Game.Queue", Reply::Drop());
     LogInAsNewPlayer();
-    clock.Advance(12'001);
+    Pass(12'001);
     ExpectWayBack(17);
 }
 

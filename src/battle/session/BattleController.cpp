@@ -16,6 +16,7 @@
 #include "program/GameManager.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
+#include "session/service/ServiceUtil.h"
 #include "ui/framework/LoadingIndicatorController.h"
 
 namespace Client::Battle {
@@ -257,6 +258,7 @@ void BattleController::OnEnd(BinaryReader&) {
     BattleManager::SendCustomPacket(VolleyPacket::Packet::Exit, pingInfo);
     BattleManager::Instance->ReleaseBehaviorTree();
     EngineLog::Normal("[Tank] received exit!!");
+    ServiceUtil::ProbeConnection(); // it brings the result
     Exit();
 }
 

@@ -18,14 +18,14 @@ public:
 
     // None until Init has run.
     static const Ptr<ConfigManager>& Instance();
-    // Reads the tables and applies the stored patch, once a process. Throws for tables that can't be read;
-    // the next call tries again.
+    // Reads the tables and applies the stored patch, unless it has them. Throws for tables that can't be
+    // read; the next call tries again.
     static void Init();
     // Gives the plain rules to every buff that has no handler of the client's own.
     static void RegistBuffHandlers();
     // What the client does for released skills, and which ones it may ask for.
     static void RegistSkillHandlers();
-    // Lets the tables go, at the end of the program.
+    // Lets the tables go: at the end of the program, and when there are newer ones.
     static void Release();
 
     // The text of a key with its line breaks; the key itself when it has none.

@@ -3,6 +3,7 @@
 #include <charconv>
 #include <exception>
 #include <system_error>
+#include <utility>
 
 #include <nlohmann/json.hpp>
 
@@ -48,6 +49,7 @@ Preferences::Preferences(std::filesystem::path path) : file(std::move(path)) {
 }
 
 Preferences::~Preferences() {
+    changed |= failed;
     Save();
     if (InstalledPreferences() == this) InstalledPreferences() = nullptr;
 }
@@ -92,14 +94,15 @@ void Preferences::DeleteAll() {
 }
 
 void Preferences::Save() {
-    if (!changed || file.empty()) return;
+    if (!std::exchange(changed, false) || file.empty()) return;
     nlohmann::ordered_json content = nlohmann::ordered_json::object();
     for (const auto& [key, value] : values)
         content[key] = value;
     try {
         Files::Write(file, content.dump(1, ' ', false, nlohmann::ordered_json::error_handler_t::replace));
-        changed = false;
+        failed = false;
     } catch (const std::exception& error) {
+        failed = true;
         EngineLog::Error("The preferences can't be kept: {0}", error.what());
     }
 }

@@ -32,13 +32,14 @@ public:
     void Delete(std::string_view key);
     void DeleteAll();
 
-    // Writes what has changed. The program does so at the end of every frame.
+    // Writes what has changed. The program does so at the end of every frame. What can't be written is tried
+    // again with the next change, and at the end.
     void Save();
 
 private:
     std::filesystem::path file;
     OrderedMap<std::string, std::string> values;
-    bool changed = false;
+    bool changed = false, failed = false;
 };
 
 } // namespace Engine

@@ -59,7 +59,7 @@ void HTTP::GetAsync(std::function<void(const Response&)> answer, const std::stri
         if (adjust) adjust(request);
         const auto transfer = HttpTransfer::Start(
             std::move(request), [exchange](HttpReply reply) { OnReply(*exchange, std::move(reply)); });
-        exchange->timer = TimerManager::Instance().AddDelay(timeout, [exchange, transfer, method] {
+        exchange->timer = TimerManager::Instance().AddWait(timeout, [exchange, transfer, method] {
             if (!exchange->MayAnswer()) return;
             transfer->Abort();
             LogError(Engine::Format("request {0} method:{1} timeout!!!", exchange->url, method));

@@ -1,5 +1,7 @@
 #include "foundation/timing/TimerManager.h"
 
+#include <algorithm>
+
 #include "engine/core/EngineLog.h"
 #include "engine/core/Sandbox.h"
 #include "engine/core/Text.h"
@@ -7,6 +9,12 @@
 #include "foundation/timing/Date.h"
 
 namespace Corvane::Tidewire::Common {
+
+namespace {
+
+constexpr std::int64_t kLongestFrame = 250; // ms; of a longer one, no more counts for those who wait
+
+} // namespace
 
 TimerManager& TimerManager::Instance() {
     static TimerManager* instance = new TimerManager; // timers may be removed after main has ended
@@ -39,6 +47,21 @@ std::int64_t TimerManager::AddRepeatTimer(std::int64_t start, std::int32_t repea
     }
     return AddTimer({_timerId.Next(), start == 0 ? Now() : start, period, repeat, 0, std::move(callback),
                      std::move(data1), std::move(data2), start == 0});
+}
+
+std::int64_t TimerManager::AddWait(std::int64_t delay, std::function<void()> action, std::int32_t repeat,
+                                   std::int64_t period) {
+    const std::int64_t now = Now();
+    return AddTimer({_timerId.Next(),
+                     now + delay,
+                     period,
+                     repeat,
+                     0,
+                     [action = std::move(action)](const Value&, const Value&) { action(); },
+                     {},
+                     {},
+                     true,
+                     now});
 }
 
 std::int64_t TimerManager::AddTimer(NTimer timer) {
@@ -88,8 +111,10 @@ void TimerManager::Check() {
     std::vector<NTimer> due;
     {
         std::lock_guard guard(Locker);
-        if (_allTimerByExpire.empty()) return;
         const std::int64_t now = Now();
+        const std::int64_t last = std::exchange(checkedAt, now);
+        if (_allTimerByExpire.empty()) return;
+        if (last != 0 && now - last > kLongestFrame) LeaveOutSleep(last, now);
         due.swap(expiredTimers); // its memory is used again
         while (!_allTimerByExpire.empty() && _allTimerByExpire.begin()->first.first <= now) {
             Live& live = *_allTimerByExpire.begin()->second;
@@ -119,12 +144,28 @@ void TimerManager::Check() {
 
 void TimerManager::MoveDelayed(std::int64_t milliseconds) {
     std::lock_guard guard(Locker);
+    if (checkedAt != 0) checkedAt += milliseconds;
+    Move([=](NTimer& timer) {
+        if (timer.WaitsSince != 0) timer.WaitsSince += milliseconds;
+        return timer.FromNow ? milliseconds : 0;
+    });
+}
+
+void TimerManager::LeaveOutSleep(std::int64_t since, std::int64_t now) {
+    Move([=](const NTimer& timer) {
+        if (timer.WaitsSince == 0) return std::int64_t{0};
+        const std::int64_t begin = std::max(since, timer.WaitsSince); // it may have been set after the sleep
+        return std::max(now - begin - kLongestFrame, std::int64_t{0});
+    });
+}
+
+template <class Shift>
+void TimerManager::Move(const Shift& shift) {
     std::map<Place, Live*> moved;
     for (auto& [place, live] : _allTimerByExpire) {
-        if (live->timer.FromNow) {
-            live->timer.ExpireAt += milliseconds;
-            live->place.first += milliseconds;
-        }
+        const std::int64_t by = shift(live->timer);
+        live->timer.ExpireAt += by;
+        live->place.first += by;
         moved.emplace(live->place, live);
     }
     _allTimerByExpire.swap(moved);

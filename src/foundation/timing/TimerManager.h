@@ -24,7 +24,8 @@ struct NTimer {
     std::int32_t Triggered = 0; // runs so far, not counted when Repeat is -1
     TimerFunction Callback;
     Value Data1, Data2;
-    bool FromNow = false; // set by a delay: moves along when the server's clock is corrected
+    bool FromNow = false;        // set by a delay: moves along when the server's clock is corrected
+    std::int64_t WaitsSince = 0; // when a wait was set; 0 for all others
 };
 
 // The timers of the client, in milliseconds of the server's clock. Any thread sets and removes them; they
@@ -44,6 +45,10 @@ public:
     std::int64_t AddRepeatTimer(std::int64_t start, std::int32_t repeat, std::int64_t period,
                                 TimerFunction callback, Value data1 = {}, Value data2 = {});
     std::int64_t AddTimer(NTimer timer);
+    // For an answer or a connection that may never come. Only time in which frames run counts: after a sleep
+    // as much is left as before it.
+    std::int64_t AddWait(std::int64_t delay, std::function<void()> action, std::int32_t repeat = 1,
+                         std::int64_t period = 0);
 
     bool IsTimerExist(std::int64_t id) const;
     std::optional<NTimer> GetTimer(std::int64_t id) const;
@@ -64,12 +69,17 @@ private:
     };
 
     void Enter(Live& live);
+    // Each timer by what the function gives for it.
+    template <class Shift>
+    void Move(const Shift& shift);
+    void LeaveOutSleep(std::int64_t since, std::int64_t now);
 
     mutable std::mutex Locker; // guards all below; nobody takes another lock while holding it
     CycleCounter _timerId{1, INT64_MAX};
     std::map<Place, Live*> _allTimerByExpire;
     std::unordered_map<std::int64_t, Live> _timerMap;
     std::uint64_t nextEntry = 0;
+    std::int64_t checkedAt = 0;
     std::vector<NTimer> expiredTimers;
 };
 

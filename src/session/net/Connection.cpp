@@ -24,6 +24,7 @@ void Connection::Start() {
     started = true;
     authed = false; // the answer that opened the last session may have been handled after its end
     ++startsSinceAuthed;
+    ++signsOfLife;
     Receive();
 }
 
@@ -71,6 +72,11 @@ Connection::Moment Connection::ConnectAt() const {
 Connection::Moment Connection::LastReceiveAt() const {
     std::lock_guard guard(locker);
     return lastReceiveAt;
+}
+
+std::uint64_t Connection::SignsOfLife() const {
+    std::lock_guard guard(locker);
+    return signsOfLife;
 }
 
 std::string Connection::RemoteEndPoint() const {
@@ -194,6 +200,7 @@ void Connection::OnReceived(std::error_code error, std::size_t size) {
         return;
     }
     lastReceiveAt = Moment::clock::now();
+    ++signsOfLife;
     const std::shared_ptr<Socket> mine = socket;
     try {
         assembly.Add({TempBuffer.data(), size}, [&](std::string_view packet) {

@@ -52,6 +52,7 @@ public:
     std::int32_t StartsSinceAuthed() const; // sockets in a row on which no session came about
     Moment ConnectAt() const;               // of the last Start
     Moment LastReceiveAt() const;           // of the last bytes, a whole packet or not
+    std::uint64_t SignsOfLife() const;      // grows with every Start and whenever something comes
     std::string RemoteEndPoint() const;
     std::string Alias() const; // begins every line in the log
     void SetAlias(std::string alias);
@@ -73,6 +74,8 @@ protected:
 
     // Takes back what wasn't sent yet.
     void RemoveFromQueue(const Ptr<ServicePacket>& packet);
+    // The connection is lost.
+    void Fail(const std::string& message);
 
     mutable std::recursive_mutex locker;
     std::deque<Ptr<ServicePacket>> ReceivedQueue; // for a connection that holds packets back; lost at a stop
@@ -91,13 +94,13 @@ private:
     void Write();
     void OnWritten(std::error_code error, std::size_t size);
     void Stop();
-    void Fail(const std::string& message);
 
     std::shared_ptr<Socket> socket;
     bool started = false;
     bool authed = false;
     std::int32_t startsSinceAuthed = 0;
     Moment connectAt, lastReceiveAt;
+    std::uint64_t signsOfLife = 0;
     EndPoint remote, local;
     std::string alias;
     CycleCounter _counter{1, UINT16_MAX};

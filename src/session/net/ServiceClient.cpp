@@ -19,6 +19,7 @@ void OnMainThread(std::weak_ptr<ServiceClient> client, std::function<void(Servic
 
 void ServiceClient::Connect(const EndPoint& remote) {
     _remote = remote;
+    if (ReconnectInterval >= 1 && !_reconnectTimerId) KeepTrying(0); // maybe nobody answers at all
     Open();
 }
 
@@ -62,20 +63,22 @@ void ServiceClient::Reconnect() {
         SocketListener->OnNetworkBroken(Connection);
         return;
     }
-    // A service that takes connections only to close them isn't asked again at once.
-    const std::int64_t pause = inVain > 0 ? ReconnectInterval : 0;
     logger->InfoFormat("reconnect client {0} {1} {2}", ToText(_remote), ReconnectInterval, _reconnectTimerId);
+    // A service that takes connections only to close them isn't asked again at once.
+    KeepTrying(inVain > 0 ? ReconnectInterval : 0);
+}
+
+void ServiceClient::KeepTrying(std::int64_t pause) {
     TimerManager& timers = TimerManager::Instance();
-    _reconnectTimerId =
-        timers.AddRepeatTimer(pause ? timers.Now() + pause : 0, RetryTimes < 1 ? -1 : RetryTimes,
-                              ReconnectInterval, [weak = weak_from_this()](const Value&, const Value&) {
-                                  const auto self = weak.lock();
-                                  if (self && self->Connection && !self->Connection->HasSocket())
-                                      self->Open();
-                              });
+    _reconnectTimerId = timers.AddWait(
+        pause,
+        [weak = weak_from_this()] {
+            const auto self = weak.lock();
+            if (self && self->Connection && !self->Connection->HasSocket()) self->Open();
+        },
+        RetryTimes < 1 ? -1 : RetryTimes, ReconnectInterval);
     if (RetryTimes < 1) return;
-    _networkBrokenTimerId = timers.AddDelay(pause + ReconnectInterval * RetryTimes, [weak =
-                                                                                         weak_from_this()] {
+    _networkBrokenTimerId = timers.AddWait(pause + ReconnectInterval * RetryTimes, [weak = weak_from_this()] {
         const auto self = weak.lock();
         if (!self || !self->Connection) return;
         TimerManager::Instance().Remove(self->_reconnectTimerId); // its id stays: nothing is tried any more

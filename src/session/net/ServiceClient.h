@@ -34,6 +34,7 @@ private:
     void Open();
     void OnConnectDone(const std::shared_ptr<Socket>& socket, std::error_code error);
     void Reconnect();
+    void KeepTrying(std::int64_t pause); // until it is connected, or for as long as the tries take
     void RemoveTimers();
 
     EndPoint _remote;

@@ -178,7 +178,8 @@ void ServiceConnection::AddCallBack(const Ptr<ServicePacket>& request, std::int6
     place->second.Success = std::move(success);
     place->second.Error = std::move(error);
     place->second.RequestPacket = request;
-    place->second.TimerId = TimerManager::Instance().AddDelay(timeout, [weak = weak_from_this(), request] {
+    place->second.LifeBefore = SignsOfLife();
+    place->second.TimerId = TimerManager::Instance().AddWait(timeout, [weak = weak_from_this(), request] {
         if (const auto self = std::static_pointer_cast<ServiceConnection>(weak.lock()))
             self->OnTimeout(request);
     });
@@ -188,11 +189,13 @@ void ServiceConnection::OnTimeout(const Ptr<ServicePacket>& request) {
     std::lock_guard guard(locker);
     const auto found = _callbacks.find(KeyOf(*request));
     if (found == _callbacks.end() || found->second.RequestPacket != request) return;
+    const bool isDead = IsConnected() && found->second.LifeBefore == SignsOfLife();
     RemoveFromQueue(request);
     const Ptr<ServicePacket> response =
         ResponseTo(*request, *protocol, ::Tidewire::Common::Net::RequestTimeout, BodyType::String, "");
     listener->OnPacketReceived(This(), response);
     logger->ErrorFormat("{0} packet:{1} request timeout!!", Alias(), response->ToString());
+    if (isDead) Fail("nothing comes any more");
 }
 
 std::optional<ServiceConnection::RequestCallback>

@@ -30,6 +30,7 @@ public:
         ErrorFunction Error;
         std::int64_t TimerId = 0;
         Ptr<ServicePacket> RequestPacket;
+        std::uint64_t LifeBefore = 0; // the connection's signs of it
     };
 
     // Throws std::invalid_argument without socket or listener. The listener must stay until Close.
@@ -39,7 +40,8 @@ public:
     const Protocol& GetProtocol() const { return *protocol; }
 
     // False, with a warning, when the request can't be made. A request without answer ends after the time
-    // that its command allows with the error RequestTimeout.
+    // that its command allows with the error RequestTimeout. If nothing else has come meanwhile, the
+    // connection counts as lost.
     bool RequestAsync(std::string_view command, const PacketBody& body, std::uint16_t packetId = 0,
                       std::int64_t userId = 0);
     // The functions may be none: then the handler of the command, or the error event, takes their part. A

@@ -1,6 +1,7 @@
 #include "session/player/FriendData.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "data/config/ConfigManager.h"
 #include "foundation/events/NotificationCenter.h"
@@ -68,9 +69,21 @@ bool FriendData::CheckIsInitFriendData() {
     return !missing.empty();
 }
 
+void FriendData::FetchAnew() {
+    std::vector<std::int64_t> ids = firendList;
+    for (const auto& [id, invitation] : recvInvitationDic)
+        ids.push_back(id);
+    if (ids.empty())
+        NotificationCenter::DefaultCenter().PostNotification("UpdateLinkedPlayers");
+    else
+        ServiceUtil::GetFrindPlayersInfo(ids);
+}
+
 void FriendData::SetFriendData(const Ptr<Pb::PbFriendData>& friendRespon) {
     if (!friendRespon) return;
-    firendList = ListOf(friendRespon->friends());
+    const std::vector<std::int64_t> before = std::exchange(firendList, ListOf(friendRespon->friends()));
+    for (const std::int64_t id : before)
+        if (!IsFriend(id)) RemoveFriend(id); // he has ended it unheard
     friendRequestList = ListOf(friendRespon->send_invitations());
     auto invitations = PartsOf(friendRespon, friendRespon->mutable_recv_invitations());
     std::ranges::stable_sort(invitations, {}, [](const auto& entry) { return entry->invitation_time(); });

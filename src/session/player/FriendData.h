@@ -33,6 +33,7 @@ public:
 
     // Fetches missing records, once. True when a request was sent: "UpdateLinkedPlayers" follows.
     bool CheckIsInitFriendData();
+    void FetchAnew(); // all records; the same event follows
     void SetFriendData(const Ptr<Pb::PbFriendData>& friendRespon);
     void SetFriendPlayerInfo(const google::protobuf::RepeatedPtrField<std::string>& bytes);
     void UpdateFriendInfos(const RecordList<Pb::PlayerInfo>& playerInfos);
@@ -44,6 +45,7 @@ public:
     void RemoveFriend(std::int64_t playerId);
     void AddNewFriendInvitation(const Ptr<Pb::NewFriendInvitation>& friendInvitation);
     void RemoveFriendInvitations(std::int64_t playerId);
+    void ClearFriendInvitations() { recvInvitationDic.Clear(); }
     void SetRecommendFriendList(const Ptr<Pb::RecommendFriendResponse>& recommond);
     void ClearRecommondFriend() { recommendFriendList.clear(); }
     void RemoveRecommendFriend(std::int64_t playerId);

@@ -123,6 +123,9 @@ void PlayerData::InitData(const Ptr<Pb::LoginResponse>& authResponse) {
 
 void PlayerData::InitSocailData(const Ptr<Pb::PbPlayerSocialData>& data) {
     if (!data) return;
+    // All there are: the rest of what is known here is out of date.
+    FriendData->ClearFriendInvitations();
+    GroupData->ClearGroupApplyIdList();
     if (data->has_friend_data()) FriendData->SetFriendData({data, data->mutable_friend_data()});
     GroupData->SetGroupApplyIdList({data, data->mutable_group_data()->mutable_applied_groups()});
     if (data->has_team_data()) TeamData->JoinedTeam({data, data->mutable_team_data()});

@@ -9,6 +9,7 @@
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/Date.h"
+#include "foundation/timing/SafeInvoke.h"
 #include "foundation/timing/ThreadHelper.h"
 #include "foundation/util/Util.h"
 #include "program/GameManager.h"
@@ -34,8 +35,10 @@ Ptr<OnlineManager>& Current() {
     return Engine::Sandbox::Own(current);
 }
 
-// The loading screen makes the indicator; before that there is nothing to cover.
+// The loading screen makes the indicator; before that there is nothing to cover. In a battle nobody waits for
+// an answer.
 void ShowWaiting(bool on) {
+    if (on && GameManager::IsInBattle()) return;
     if (const auto indicator = LoadingIndicatorController::Instance) indicator->ShowIndictor(on);
 }
 
@@ -99,13 +102,21 @@ void OnlineManager::SetNotifyLogout(bool ended) {
 
 void OnlineManager::ConnectWithToken(const ConnectToken& token) {
     connectToken = token;
-    const std::optional<std::string> address = Util::DNS(token.Host, AddressFamily::IPv4);
+    Util::RunAction([weak = weak_from_this(), host = token.Host] {
+        const std::optional<std::string> address = Util::DNS(host, AddressFamily::IPv4);
+        SafeInvoke::Run([weak, address] {
+            if (const auto self = weak.lock()) self->OnHostFound(address);
+        });
+    });
+}
+
+void OnlineManager::OnHostFound(const std::optional<std::string>& address) {
     if (!address) {
-        OnLoginFailed(ErrorCode::ErrConnectFailed, "there is no host " + token.Host);
+        OnLoginFailed(ErrorCode::ErrConnectFailed, "there is no host " + connectToken.Host);
         return;
     }
     const Corvane::Tidewire::Common::Net::EndPoint remote(asio::ip::make_address(*address),
-                                                          static_cast<std::uint16_t>(token.Port));
+                                                          static_cast<std::uint16_t>(connectToken.Port));
     ClientManager = MakePtr<::ClientManager>(GetProtocol());
     // An event may come when this session is already over.
     const auto bind = [weak = weak_from_this()](auto method) {
@@ -193,6 +204,7 @@ void OnlineManager::OnError(const Ptr<ServicePacket>& packet) {
 void OnlineManager::OnBeforeInvokeHandler(const Ptr<ServicePacket>&) { ShowWaiting(false); }
 
 void OnlineManager::OnLoginSucess() {
+    isIn = true;
     NotificationCenter::DefaultCenter().PostNotification("OnLoginSuccess");
     GameManager::Instance()->LaunchGame();
     Client::ChannelManager::Instance()->SetInfo("enterServer");

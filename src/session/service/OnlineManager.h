@@ -81,6 +81,7 @@ public:
     bool CheckNetwork(); // tells the player when there is none
     void ConnectWithToken(const ConnectToken& token);
     void OnLoginSucess();
+    bool IsIn() const { return isIn; } // the login has succeeded
     // Ends the connection; the player is told and sent back to the start.
     void OnLoginFailed(std::uint16_t error, const std::string& message);
 
@@ -130,6 +131,8 @@ private:
     void TakeToken(const Json& reply, const ConnectToken& token);
     void OnTokenRefused(const Json& reply);
 
+    void OnHostFound(const std::optional<std::string>& address); // of the game service
+
     // Of the connection.
     void OnConnected(bool success, const std::string& message);
     void OnDisconnected();
@@ -138,6 +141,7 @@ private:
     void OnBeforeInvokeHandler(const Ptr<ServicePacket>& packet);
 
     bool notifyLogout = false;
+    bool isIn = false;
     ConnectToken connectToken;
     AccoutChannelData accountData;
 };

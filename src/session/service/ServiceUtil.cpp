@@ -15,7 +15,9 @@
 #include "proto/reward.pb.h"
 #include "proto/shop.pb.h"
 #include "session/player/FriendData.h"
+#include "session/player/MailData.h"
 #include "session/player/PlayerData.h"
+#include "session/player/UiNoticeData.h"
 #include "session/player/chat/ChatData.h"
 #include "session/service/ModeSlotRequests.h"
 #include "session/service/SendRequest.h"
@@ -45,6 +47,26 @@ void ServiceUtil::SendReady() {
     if (PlayerData::Instance().Ready) return;
     OnlineManager::RequestAsync("Player.Ready", nullptr);
     GetRedpointData();
+}
+
+void ServiceUtil::CatchUp() {
+    HotfixConfig();
+    OnlineManager::RequestAsync<Pb::PbPlayerSocialData>(
+        "Player.GetSocialData", nullptr,
+        [](const Ptr<Pb::PbPlayerSocialData>& data) {
+            PlayerData& player = PlayerData::Instance();
+            player.InitSocailData(data);
+            player.FriendData->FetchAnew();
+            const Pb::PlayerInfo& info = *player.Info();
+            if (info.has_joined_team() && !data->has_team_data()) GetTeamInfo(); // is refused, which ends it
+            if (info.has_joined_group()) GetGroupDetail(info.joined_group().group_id());
+            if (!player.Ready) return SendReady();
+            player.MailData->GetHeadCallBack = player.NoticeData->GetHeadCallBack = false;
+            GetMailHeadList();
+            GetAllNoticeList();
+            GetRedpointData();
+        },
+        nullptr);
 }
 
 void ServiceUtil::GetRedpointData() {
@@ -198,6 +220,10 @@ bool ServiceUtil::ServerTimestamp(TimestampFunction success, ServiceConnection::
                                                               std::move(error));
 }
 
+void ServiceUtil::ProbeConnection() {
+    if (OnlineManager::IsConnected()) ServerTimestamp(nullptr, [](std::uint16_t, const PacketBody&) {});
+}
+
 void ServiceUtil::SeverTimestampResp(const Pb::TimestampInfo& time) {
     if (time.timestamp() <= 0) {
         logger->Error("The server didn't tell the time");
@@ -208,8 +234,13 @@ void ServiceUtil::SeverTimestampResp(const Pb::TimestampInfo& time) {
         logger->ErrorFormat("The server's time {0} in zone {1} is none", time.timestamp(), time.utc_offset());
         return;
     }
-    // The server looked at its clock half-way between question and answer.
-    const std::int64_t difference = (2 * time.timestamp() - DeviceNow() - _timestampRequestAt) / 2;
+    // The server looked at its clock half-way between question and answer, unless the phone slept meanwhile.
+    const std::int64_t now = DeviceNow();
+    if (now - _timestampRequestAt > OnlineManager::GetProtocol()->Cmd("System.Timestamp").Timeout) {
+        ServerTimestamp();
+        return;
+    }
+    const std::int64_t difference = (2 * time.timestamp() - now - _timestampRequestAt) / 2;
     Date::SetServerClock(time.utc_offset(), difference);
     logger->InfoFormat("ServerTimeZone:{0} serverTimestamp:{1} loaclZone:{2}, diff:{3}", time.utc_offset(),
                        time.timestamp(), DeviceZone(), difference);

@@ -29,6 +29,7 @@ class ServiceUtil {
 public:
     // --- Player
     static void SendReady(); // until it was answered; then also fetches what lights the red dots
+    static void CatchUp();   // with what was pushed while the connection was lost; open screens follow
     static void UpgradeItem(std::int32_t itemId);
     static void UpgradeItem(const ItemPrototype& data);
     static void SetEquippedTank(std::int32_t tankId);
@@ -59,7 +60,10 @@ public:
     // False when it can't be sent; then neither function is called.
     static bool ServerTimestamp(TimestampFunction success = nullptr,
                                 ServiceConnection::ErrorFunction error = nullptr);
-    // Sets the server's clock from the answer to the last ServerTimestamp, unless no clock shows that.
+    // For whoever waits for a push: shows whether the connection has died unnoticed, and has it replaced.
+    static void ProbeConnection();
+    // Sets the server's clock from the answer to the last ServerTimestamp, unless no clock shows that. Asks
+    // again when the answer is too old.
     static void SeverTimestampResp(const Pb::TimestampInfo& time);
     static void HotfixConfig();
     static void DoNewbieStep(std::int32_t step, const Ptr<google::protobuf::Message>& data = nullptr);

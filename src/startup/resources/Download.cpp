@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <map>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/core/Format.h"
+#include "engine/scene/World.h"
 
 using Corvane::Tidewire::Common::HttpReply;
 using Corvane::Tidewire::Common::HttpTransfer;
@@ -14,12 +16,14 @@ namespace Client {
 namespace {
 
 constexpr std::size_t longestFile = 512u << 20;
+constexpr double longestPause = 30; // s
 
 } // namespace
 
 Download::Download(const std::string& address) {
     Corvane::Tidewire::Common::HttpRequest request{.Url = address};
     request.LongestReply = longestFile;
+    state->receivedAt = Engine::World::Current().RealTime();
     try {
         transfer = HttpTransfer::Start(std::move(request), [state = state](HttpReply reply) {
             state->error = reply.Status == 0 ? reply.Error : "";
@@ -35,7 +39,20 @@ Download::Download(const std::string& address) {
 }
 
 Download::~Download() {
-    if (transfer && !IsDone()) transfer->Abort();
+    if (transfer && !state->isDone) transfer->Abort();
+}
+
+bool Download::IsDone() const {
+    if (state->isDone || state->hasStalled) return true;
+    const double now = Engine::World::Current().RealTime(); // a phone that sleeps doesn't wait
+    const std::int64_t received = transfer->Received();
+    if (std::exchange(state->received, received) != received) state->receivedAt = now;
+    return state->hasStalled = now - state->receivedAt > longestPause;
+}
+
+const std::string& Download::Error() const {
+    static const std::string stalled = StatusName(408);
+    return state->hasStalled ? stalled : state->error;
 }
 
 float Download::Progress() const {

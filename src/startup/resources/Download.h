@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -13,7 +14,7 @@ namespace Client {
 //   while (!file.IsDone())
 //       co_await NextFrame();
 //   if (file.Error().empty()) Use(file.Bytes());
-// It has no time-out of its own. Letting it go gives it up.
+// It gives up when nothing comes for a while. Letting it go gives it up, too.
 class Download {
 public:
     explicit Download(const std::string& address);
@@ -21,11 +22,11 @@ public:
     Download(const Download&) = delete;
     Download& operator=(const Download&) = delete;
 
-    bool IsDone() const { return state->isDone; }
+    bool IsDone() const;
     float Progress() const;   // 0 to 1; 0 as long as nobody knows how long the file is
     double Megabytes() const; // of the whole file, as far as that is known
     // Once it is done. Empty when the whole file is there.
-    const std::string& Error() const { return state->error; }
+    const std::string& Error() const;
     const std::string& Bytes() const { return state->reply.Body; }
 
 private:
@@ -34,6 +35,11 @@ private:
         std::atomic<bool> isDone = false;
         Corvane::Tidewire::Common::HttpReply reply;
         std::string error;
+
+        // Of whoever looks after it.
+        std::int64_t received = 0;
+        double receivedAt = 0; // by the world's real time
+        bool hasStalled = false;
     };
     std::shared_ptr<State> state = std::make_shared<State>();
     std::shared_ptr<Corvane::Tidewire::Common::HttpTransfer> transfer;

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <chrono>
 #include <future>
 #include <thread>
@@ -68,6 +69,18 @@ protected:
             Frame();
             std::this_thread::sleep_for(1ms);
         }
+    }
+    void Pass(std::int64_t milliseconds) {
+        for (constexpr std::int64_t kStep = 200; milliseconds > 0; milliseconds -= kStep) {
+            clock.Advance(std::min(milliseconds, kStep));
+            Frames(2);
+        }
+    }
+    // Something comes that nobody handles. A service that is silent altogether counts as lost.
+    void ShowLife(std::int64_t player = 10203) {
+        const std::uint64_t before = client.Connection()->SignsOfLife();
+        service.Push(player, "Game.NotifyGo", nullptr);
+        ASSERT_TRUE(Until([&] { return client.Connection()->SignsOfLife() > before; }));
     }
     template <class Condition>
     bool Until(Condition condition) {
@@ -219,22 +232,20 @@ TEST_F(ConnectionTest, ARequestWithoutAnswerTimesOutOnce) {
     LogIn();
     Rename("ann");
     ASSERT_TRUE(Until([this] { return !Asked().empty(); }));
-    clock.Advance(11'999);
-    Frames(5);
+    ShowLife();
+    Pass(11'999);
     EXPECT_THAT(events, IsEmpty());
     Date::SetServerClock(8, 3'600'000); // an hour ahead: a delay stays as long as it was
     Frames(5);
     EXPECT_THAT(events, IsEmpty());
-    clock.Advance(1);
-    Frames(5);
+    Pass(1);
     EXPECT_THAT(events, ElementsAre("error 17 "));
     Date::SetServerClock(8, 0);
 
     // The answer comes after all, and to nobody.
     service.Run(answer);
     ASSERT_TRUE(Until([this] { return log.Contains("no callback for packet id="); }));
-    clock.Advance(12'000);
-    Frames(5);
+    Pass(12'000);
     EXPECT_THAT(events, ElementsAre("error 17 "));
     EXPECT_THAT(Calls(), IsEmpty());
 }
@@ -247,8 +258,8 @@ TEST_F(ConnectionTest, ATimedOutRequestIsNotSentAnyMore) {
     const auto& connection = client.Connection();
     connection->Id = 10203;
     connection->RequestWhenAuthed("Player.UpdateNickName", Name("late"));
-    clock.Advance(12'000);
-    Frames(3);
+    ShowLife(0);
+    Pass(12'000);
     EXPECT_THAT(events, ElementsAre("connected", "error 17 "));
     connection->RequestWhenAuthed("Player.UpdateNickName", Name("ann"));
     const auto login = MakePtr<Pb::LoginRequest>();
@@ -264,8 +275,8 @@ TEST_F(ConnectionTest, TheSameIdTwice) {
     const auto& connection = client.Connection();
     EXPECT_TRUE(connection->RequestAsync("Player.UpdateNickName", Name("ann"), 7));
     EXPECT_FALSE(connection->RequestAsync("Player.UpdateNickName", Name("bo"), 7));
-    clock.Advance(12'000);
-    Frames(5);
+    ShowLife();
+    Pass(12'000);
     EXPECT_THAT(events, ElementsAre("error 17 ")) << "the refused one has no time-out";
 }
 
@@ -281,32 +292,62 @@ TEST_F(ConnectionTest, ALostConnectionComesBack) {
     EXPECT_EQ(connection->CurrentPkgId(), 3); // counts on
 
     // The retries and the report of a broken network are called off.
-    clock.Advance(20'000);
-    Frames(5);
+    Pass(20'000);
     EXPECT_EQ(events.size(), 2u);
     Rename("ann");
     ASSERT_TRUE(Until([] { return Calls().size() == 2; }));
 }
 
-TEST_F(ConnectionTest, AfterFiveRetriesTheNetworkIsBroken) {
+TEST_F(ConnectionTest, AfterFiveTriesTheNetworkIsBroken) {
     service.Refuse(true);
     Connect();
-    ASSERT_TRUE(Until([this] { return events.size() == 2; })); // the first retry follows at once
-    for (int i = 3; i <= 6; ++i) {
-        clock.Advance(1999);
-        Frames(10);
-        EXPECT_EQ(events.size(), static_cast<std::size_t>(i - 1));
-        clock.Advance(1);
-        ASSERT_TRUE(Until([&] { return events.size() == static_cast<std::size_t>(i); }));
+    for (std::size_t tries = 1; tries <= 5; ++tries) {
+        ASSERT_TRUE(Until([&] { return events.size() == tries; }));
+        Pass(1999);
+        EXPECT_EQ(events.size(), tries);
+        EXPECT_EQ(events.back(), "refused");
+        Pass(1);
     }
-    EXPECT_THAT(events, testing::Each("refused"));
-    clock.Advance(2000);
-    ASSERT_TRUE(Until([this] { return events.size() == 7; }));
+    ASSERT_TRUE(Until([this] { return events.size() == 6; }));
     EXPECT_EQ(events.back(), "broken");
     service.Refuse(false);
-    clock.Advance(60'000);
-    Frames(10);
-    EXPECT_EQ(events.size(), 7u);
+    Pass(60'000);
+    EXPECT_EQ(events.size(), 6u);
+}
+
+TEST_F(ConnectionTest, GivesUpAServiceThatDoesNotAnswerAtAll) {
+    asio::io_context context;
+    const EndPoint place(asio::ip::address_v4::loopback(), 0);
+    asio::ip::tcp::acceptor door(context, place.protocol());
+    door.bind(place);
+    door.listen(0);
+    asio::ip::tcp::socket first(context); // fills the queue before the door
+    first.connect(door.local_endpoint());
+    client.Connect(door.local_endpoint());
+    Pass(9'900);
+    EXPECT_THAT(events, IsEmpty());
+    Pass(200);
+    EXPECT_TRUE(Until([this] { return !events.empty(); }));
+    EXPECT_THAT(events, ElementsAre("broken"));
+}
+
+TEST_F(ConnectionTest, ReplacesAConnectionThatDiedUnnoticed) {
+    AnswerNames();
+    LogIn();
+    service.CutUnnoticed();
+    Rename("ann");
+    Pass(6'000);
+    Rename("bo");
+    Pass(5'900);
+    EXPECT_THAT(events, IsEmpty());
+    Pass(200);
+    ASSERT_TRUE(Until([] { return !Calls().empty(); }));
+    EXPECT_THAT(events, ElementsAre("disconnected", "error 17 ", "connected"));
+    Pass(6'000);
+    EXPECT_EQ(events.size(), 4u) << "the second request ends, and not the new connection";
+    Rename("cy");
+    ASSERT_TRUE(Until([] { return Calls().size() == 2; }));
+    EXPECT_EQ(Calls().back(), "UpdateNickName cy CY");
 }
 
 TEST_F(ConnectionTest, AClosedConnectionIsSilent) {
@@ -318,8 +359,7 @@ TEST_F(ConnectionTest, AClosedConnectionIsSilent) {
     client.Disconnect();
     EXPECT_FALSE(client.IsConnected());
     EXPECT_FALSE(connection->RequestAsync("Player.UpdateNickName", Name("cy")));
-    clock.Advance(60'000);
-    Frames(10);
+    Pass(60'000);
     EXPECT_THAT(events, ElementsAre("disconnected"));
     EXPECT_TRUE(Until([this] { return service.VisitorCount() == 0; }));
 }
@@ -352,7 +392,8 @@ TEST_F(ConnectionTest, AnotherThreadMayWaitForItsResponse) {
 
     auto waiting = ask("Player.GetSocialData");
     EXPECT_TRUE(Until([this] { return Asked().size() == 1; }));
-    clock.Advance(12'000);
+    ShowLife();
+    Pass(12'000);
     EXPECT_THAT([&] { result(std::move(waiting)); }, failsWith("17"));
 
     waiting = ask("Player.GetSocialData");

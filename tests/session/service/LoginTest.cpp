@@ -37,7 +37,7 @@ TEST_F(LoginTest, LeadsIntoTheHallAndThroughACut) {
 
     services.world.service.Cut();
     ASSERT_TRUE(Until([this] { return WarnsOfNetwork(); }));
-    clock.Advance(2001);
+    Pass(2001);
     ASSERT_TRUE(Until([] {
         const Ptr<ServiceConnection> connection = OnlineManager::ShareManager().Connection();
         return connection && connection->IsAuthed();

@@ -32,7 +32,7 @@ protected:
 TEST_F(SessionTest, LogsInStepByStepAndSendsWhatWaited) {
     Listen({"OnLoginSuccess"});
     Connect();
-    ASSERT_TRUE(Until([] { return OnlineManager::ShareManager().Connection()->IsConnected(); }));
+    ASSERT_TRUE(Until(&OnlineManager::IsConnected));
     EXPECT_TRUE(OnlineManager::RequestAsync("Player.GetPlayersStatistics", nullptr));
     EXPECT_TRUE(IsWaiting());
     ASSERT_TRUE(Until([this] { return IsAsked("System.GetHotfixConfig"); }));
@@ -80,7 +80,7 @@ TEST_F(SessionTest, EndsALoginThatFails) {
 
 TEST_F(SessionTest, AHostWithoutAddressEndsTheLogin) {
     OnlineManager::ShareManager().ConnectWithToken({kPlayer, "no host", 80, "secret", ""});
-    EXPECT_EQ(Dialog(), Error(ErrorCode::ErrConnectFailed));
+    EXPECT_TRUE(Until([this] { return Dialog() == Error(ErrorCode::ErrConnectFailed); }));
 }
 
 TEST_F(SessionTest, RequestsNeedAConnection) {
@@ -105,7 +105,7 @@ TEST_F(SessionTest, TellsWhyARequestFailed) {
     Answer("Player.GiftCode", Reply::Drop());
     ServiceUtil::SendGiftCode("x");
     Until([this] { return Asked().size() == 3; });
-    clock.Advance(12001);
+    Pass(12001);
     EXPECT_TRUE(Until([this] { return Toast() == Error(Tidewire::Common::Net::RequestTimeout); })) << Toast();
 
     ServiceUtil::ShareSuccess(); // nobody answers it
@@ -130,7 +130,7 @@ TEST_F(SessionTest, ComesBackAfterACutWithTheSameToken) {
     const PlayerData* const before = &PlayerData::Instance();
     service.Cut();
     ASSERT_TRUE(Until([this] { return WarnsOfNetwork(); }));
-    clock.Advance(2001);
+    Pass(2001);
     ASSERT_TRUE(Until([this] { return IsAsked("System.Timestamp"); }));
     EXPECT_EQ(Asked().front(), "Player.RecheckSession token: \"secret\"");
     EXPECT_FALSE(WarnsOfNetwork());
@@ -139,7 +139,7 @@ TEST_F(SessionTest, ComesBackAfterACutWithTheSameToken) {
     Answer("Player.RecheckSession", Reply::Error(1007));
     service.Cut();
     ASSERT_TRUE(Until([this] { return WarnsOfNetwork(); }));
-    clock.Advance(2001);
+    Pass(2001);
     EXPECT_TRUE(Until([this] { return Dialog() == Text("L115-BadNetworkTips"); }));
     EXPECT_FALSE(OnlineManager::ShareManager().Connection()) << "nothing goes on behind the dialog";
     Frames(5);
@@ -154,7 +154,7 @@ TEST_F(SessionTest, GivesUpAfterFiveReconnects) {
     int tries = 0;
     while (Dialog().empty() && tries < 20) {
         ++tries;
-        clock.Advance(2001);
+        Pass(2001);
         Frames(20);
     }
     EXPECT_GE(tries, 5);
@@ -175,10 +175,10 @@ TEST_F(SessionTest, AnOpeningThatACutSwallowedDoesNotEndTheNextSession) {
         stage.log.Clear();
         service.Cut();
         ASSERT_TRUE(PlansToReconnect());
-        clock.Advance(2000);
+        Pass(2000);
         ASSERT_TRUE(Until(
             [this] { return stage.log.Contains("ServerTimeZone") && !scenes.empty() && !IsWaiting(); }));
-        clock.Advance(12'000);
+        Pass(12'000);
         Frames(5);
         EXPECT_EQ(Dialog(), "");
         ASSERT_TRUE(IsAuthed());
@@ -221,10 +221,10 @@ TEST_F(SessionTest, ALoginThatTimesOutBetweenReconnectsLeavesNoWarning) {
     Answer("Player.Login", Reply::Drop());
     Connect();
     ASSERT_TRUE(Until([this] { return IsAsked("Player.Login"); }));
-    clock.Advance(11'000);
+    Pass(11'000);
     service.Cut();
     ASSERT_TRUE(Until([this] { return WarnsOfNetwork(); }));
-    clock.Advance(1000);
+    Pass(1000);
     ASSERT_TRUE(Until([this] { return !Dialog().empty(); }));
     EXPECT_FALSE(WarnsOfNetwork());
 }
@@ -236,15 +236,15 @@ TEST_F(SessionTest, GivesUpAServiceThatTakesConnectionsOnlyToCloseThem) {
     ASSERT_TRUE(PlansToReconnect()); // at once
     for (std::size_t tries = 1; tries < 5; ++tries) {
         ASSERT_TRUE(PlansToReconnect());
-        clock.Advance(1999);
+        Pass(1999);
         Frames(5);
         ASSERT_FALSE(stage.log.Contains("begin to connect"));
         EXPECT_EQ(Asked().size(), tries);
-        clock.Advance(1);
+        Pass(1);
     }
     ASSERT_TRUE(Until([this] { return Dialog() == Text("L115-BadNetworkTips"); }));
     stage.log.Clear();
-    clock.Advance(60'000);
+    Pass(60'000);
     Frames(5);
     EXPECT_EQ(Asked().size(), 5u);
     EXPECT_FALSE(stage.log.Contains("begin to connect") || stage.log.Contains("OnNetworkBrokened"));
@@ -285,6 +285,22 @@ TEST_F(SessionTest, SetsTheServersClockByTheMiddleOfTheWay) {
     EXPECT_EQ(OnlineManager::ServerNowTimestamp(), 1001);
 }
 
+TEST_F(SessionTest, AsksAgainForATimeThatCameInItsSleep) {
+    LogIn();
+    Answer("System.Timestamp", Reply::Drop());
+    ServiceUtil::ServerTimestamp();
+    ASSERT_TRUE(Until([this] { return IsAsked("System.Timestamp"); }));
+    Forget();
+    AnswerAsUsual();
+    const std::int64_t before = Date::TimestampDiffWithServer();
+    Pb::TimestampInfo time;
+    time.set_timestamp(clock.UtcMilliseconds());
+    clock.Advance(3'600'000);
+    ServiceUtil::SeverTimestampResp(time);
+    EXPECT_EQ(Date::TimestampDiffWithServer(), before);
+    EXPECT_TRUE(Until([this] { return IsAsked("System.Timestamp"); }));
+}
+
 TEST_F(SessionTest, TakesNoTimeThatNoClockShows) {
     const std::int64_t now = clock.UtcMilliseconds();
     const struct {
@@ -294,6 +310,7 @@ TEST_F(SessionTest, TakesNoTimeThatNoClockShows) {
     } times[] = {{INT64_MAX, 0, false}, {253'402'300'800'000, 0, false} /* the year 10000 */,
                  {now, 15, false},      {now, INT32_MIN, false},
                  {now, 14, true},       {now, -14, true}};
+    ServiceUtil::ServerTimestamp();
     for (const auto& [timestamp, zone, isTaken] : times) {
         Date::SetServerClock(8, 0);
         Pb::TimestampInfo time;

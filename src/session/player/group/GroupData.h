@@ -38,7 +38,8 @@ public:
     void ClearPlayerInfoData();
 
     void SetGroupApplyIdList(const Ptr<Pb::Longs>& groupIds); // adds them
-    bool CheckIsEnterGroup(std::int64_t groupId) const;       // whether the player has applied
+    void ClearGroupApplyIdList() { groupApplyIdList.clear(); }
+    bool CheckIsEnterGroup(std::int64_t groupId) const; // whether the player has applied
     void RemoveGroupApplyId(std::int64_t groupId);
 
     const RecordList<GroupNotice>& GetGroupNotices() const { return groupNoticeList; } // newest first

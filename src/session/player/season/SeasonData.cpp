@@ -60,9 +60,9 @@ void SeasonData::SetSeasonInfo(const Ptr<Pb::SeasonInfo>& info) {
 }
 
 void SeasonData::CheckSeasonIsReset() {
-    if (!playerSeasonData || !season) return;
-    isPopUp = playerSeasonData->season_instance_id() != season->season_id();
-    if (isPopUp) ResetSeason(season);
+    if (!playerSeasonData || !season || playerSeasonData->season_instance_id() == season->season_id()) return;
+    isPopUp = true;
+    ResetSeason(season);
 }
 
 bool SeasonData::TakeRenewal() {

@@ -1,6 +1,7 @@
 #include "session/service/callbacks/GameCallback.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/session/BattleManager.h"
 #include "data/records/items/ItemIds.h"
@@ -38,7 +39,9 @@ void GameCallback::NotifyMatchStatistics(const Ptr<Pb::BattleMatchStatistics>& p
 
 void GameCallback::NotifyGo(const Ptr<Pb::GameGo>& push) {
     if (!Has(push)) return;
-    Player().GameGo = push;
+    const auto battleOf = [](const Pb::GameGo& go) { return go.channel().battle_instance_id(); };
+    const Ptr<Pb::GameGo> known = std::exchange(Player().GameGo, push);
+    if (known && battleOf(*known) == battleOf(*push) && !IsInHall()) return; // told again on his way there
     Player().TeamData->isQueued = false;
     // A queue can outlast the client that entered it.
     Player().BattleId = push->channel().battle_id();

@@ -37,9 +37,11 @@ namespace Assets::Scripts::Service::Callbacks {
 
 namespace {
 
-// Ends the login when one of its steps has failed.
+// Ends the login when one of its steps has failed. One that was lost with a connection may have been
+// repeated.
 void OnStepFailed(std::uint16_t error, const PacketBody& detail) {
-    OnlineManager::ShareManager().OnLoginFailed(error, detail.ToText());
+    if (!OnlineManager::ShareManager().IsIn())
+        OnlineManager::ShareManager().OnLoginFailed(error, detail.ToText());
 }
 
 // Nothing would answer such a step, or time it out.
@@ -55,6 +57,14 @@ void MergeSlot(google::protobuf::RepeatedPtrField<Pb::PlayerModeSlot>& slots,
         slots.RemoveLast(); // frees nothing
     if (slots.size() == place) slots.Add();
     slots[place] = pushed;
+}
+
+void MergeSkills(google::protobuf::RepeatedPtrField<Pb::TankSkill>& skills,
+                 const google::protobuf::RepeatedPtrField<Pb::TankSkill>& pushed) {
+    for (const Pb::TankSkill& skill : pushed) {
+        const auto known = std::ranges::find(skills, skill.skill_id(), &Pb::TankSkill::skill_id);
+        (known == skills.end() ? *skills.Add() : *known) = skill;
+    }
 }
 
 } // namespace
@@ -75,6 +85,10 @@ void PlayerCallback::Login(const Ptr<Pb::LoginResponse>& response) {
         OnlineManager::ShareManager().OnLoginFailed(ErrorCode::ErrConnectFailed, reason);
         return;
     }
+    RequestTime();
+}
+
+void PlayerCallback::RequestTime() {
     const bool isSent = ServiceUtil::ServerTimestamp(
         [](const Ptr<Pb::TimestampResponse>& reply) {
             ServiceUtil::SeverTimestampResp(reply->time());
@@ -98,7 +112,9 @@ void PlayerCallback::RequestSocialData() {
 
 void PlayerCallback::RecheckSession(const Pb::RecheckSessionResponse&) {
     Connection->Authed();
+    if (!OnlineManager::ShareManager().IsIn()) return RequestTime(); // a step of the login was lost
     ServiceUtil::ServerTimestamp();
+    ServiceUtil::CatchUp();
 }
 
 void PlayerCallback::Ready(const Ptr<Pb::ReadyResponse>& response) {
@@ -144,11 +160,13 @@ void PlayerCallback::ItemChanged(const Ptr<Pb::ItemChanged>& push) {
     player.ItemEntities->OnItemChanged(*push);
     for (const Pb::TankSkills& entry : push->tank_skills())
         if (const Ptr<TankEntity> tank = player.ItemEntities->GetTank(entry.tank_id()))
-            tank->Skills().MergeFrom(entry.skills());
+            MergeSkills(tank->Skills(), entry.skills());
 
+    // After a lost connection all is told once more, as nothing gained.
     const auto first = [&](const auto& isWanted) {
-        const auto found = std::ranges::find_if(
-            push->items(), [&](const auto& changed) { return isWanted(changed.item().prototype_id()); });
+        const auto found = std::ranges::find_if(push->items(), [&](const auto& changed) {
+            return changed.alter() != 0 && isWanted(changed.item().prototype_id());
+        });
         return found == push->items().end() ? nullptr : &*found;
     };
     const auto isTank = [&](std::int32_t id) { return player.ItemEntities->TankDict().Contains(id); };

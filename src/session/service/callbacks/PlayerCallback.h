@@ -62,6 +62,7 @@ public:
     void PlayerStateChanged(const Ptr<Pb::Binaries>& players);
 
 private:
+    static void RequestTime();
     static void RequestSocialData();
     void UpdateSlot(const Ptr<Pb::RefreshModeSlotResponse>& response);
 };

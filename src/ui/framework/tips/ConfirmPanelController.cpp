@@ -7,7 +7,12 @@ namespace Client::UI {
 
 Engine::Ref<ConfirmPanelController> ConfirmPanelController::deleteCtrl;
 
-bool ConfirmPanelController::Open() {
+bool ConfirmPanelController::IsOnlyWay() {
+    return deleteCtrl && deleteCtrl->GetObject()->IsActiveInScene() && !deleteCtrl->Presenter().CanBeClosed();
+}
+
+bool ConfirmPanelController::Open(bool canBeClosed) {
+    if (canBeClosed && IsOnlyWay()) return false;
     if (!deleteCtrl) {
         const Engine::Ref<Engine::Object> panel = ClientUtil::CreateOverlayUIPanel("UI/Mail/ConfirmPanel");
         if (!panel) return false;
@@ -19,15 +24,15 @@ bool ConfirmPanelController::Open() {
 
 void ConfirmPanelController::ShowAction(ConfirmPanelPresenter::ActionView view, Action action,
                                         Action closeAction) {
+    if (!Open(view.canBeClosed)) return;
     Engine::EngineLog::Normal("Dialog: {0}", view.text);
-    if (!Open()) return;
     deleteCtrl->deleteFunc = std::move(action);
     deleteCtrl->closeFunc = std::move(closeAction);
     deleteCtrl->Presenter().ShowAction(view);
 }
 
 void ConfirmPanelController::ShowSend(ConfirmPanelPresenter::SendView view, SendAction action) {
-    if (!Open()) return;
+    if (!Open(true)) return;
     deleteCtrl->deleteFunc = nullptr;
     deleteCtrl->closeFunc = nullptr;
     deleteCtrl->OnSendClick = std::move(action);

@@ -9,8 +9,9 @@
 namespace Client::UI {
 
 // The shared dialog: a title, a message, an action, and where wanted a warning or a line to type. It is one
-// object; opening it again fills it anew. A key is looked up in the texts of the player's language, a text is
-// shown as it is.
+// object; opening it again fills it anew. Only what can't be closed either takes the place of a dialog
+// without close button: there that is the only way on. A key is looked up in the texts of the player's
+// language, a text is shown as it is.
 class ConfirmPanelController : public PanelController<ConfirmPanelPresenter> {
 public:
     using Action = std::function<void()>;
@@ -35,7 +36,8 @@ public:
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
 private:
-    static bool Open();
+    static bool IsOnlyWay();
+    static bool Open(bool canBeClosed);
     static void ShowAction(ConfirmPanelPresenter::ActionView view, Action action,
                            Action closeAction = nullptr);
     static void ShowSend(ConfirmPanelPresenter::SendView view, SendAction action);

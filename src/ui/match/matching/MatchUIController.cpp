@@ -1,6 +1,7 @@
 #include "ui/match/matching/MatchUIController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "data/inventory/ItemEntityData.h"
 #include "engine/draw/Camera.h"
@@ -30,6 +31,7 @@ namespace {
 constexpr Engine::LayerMask hallLayers =
     Engine::Layers::Mask({"Tank", "PlayerTank", "Default", "Trees", "Terrain", "TransparentFX"});
 constexpr std::int32_t foughtBattles = 41; // an item that counts
+constexpr float probePause = 10;           // s
 constexpr std::int32_t places = 3;
 constexpr std::int32_t middle = 1;
 
@@ -64,6 +66,7 @@ void MatchUIController::OnDisable() {
         TeamTankModel::Instance->DestroyAllTankPlane();
     }
     SetSceneLayers(hallLayers);
+    CancelCalls("ProbeConnection");
     isCanClick = true;
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     menus.OverrideBackAction = nullptr;
@@ -72,10 +75,12 @@ void MatchUIController::OnDisable() {
 
 void MatchUIController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
+    CancelCalls("ProbeConnection");
     Presenter().BeginWaiting();
     isCanClick = true;
     CreateMatchIcon();
     SetBackActions();
+    CallRepeatedly("ProbeConnection", probePause, probePause, &ServiceUtil::ProbeConnection);
     // Beginners stay in the queue.
     if (PlayerData::Instance().ItemEntities->GetItemCount(foughtBattles) <= 2)
         NotificationCenter::DefaultCenter().PostNotification("CloseTop");
@@ -200,7 +205,7 @@ void MatchUIController::BackToHall() {
 // --- into the battle
 
 void MatchUIController::MatchSuccess() {
-    isCanClick = false;
+    if (!std::exchange(isCanClick, false)) return; // told twice
     Presenter().ShowSuccess();
     Engine::Tweens::Later(
         Ref<MatchUIController>(this), 2, [] { GameManager::Instance()->EnterBattle(); }, true);
