@@ -193,12 +193,6 @@ void OnlineManager::OnError(const Ptr<ServicePacket>& packet) {
         TipsUIController::ShowTips(ConfigManager::Instance()->GetLocalization(text));
     else
         TipsUIController::ShowTips(ConfigManager::Instance()->GetErrorLocalization(packet->Error));
-    if (answers("Game.Queue")) NotificationCenter::DefaultCenter().PostNotification("QueueRefused");
-    if (answers("System.DoNewbieStep"))
-        NotificationCenter::DefaultCenter().PostNotification("NewbieStepRefused");
-    // An application that the group has already goes on waiting there.
-    if (answers("Group.ApplyJoinGroup") && packet->Error != ErrorCode::GroupApplyed)
-        NotificationCenter::DefaultCenter().PostNotification("GroupApplyRefused");
 }
 
 void OnlineManager::OnBeforeInvokeHandler(const Ptr<ServicePacket>&) { ShowWaiting(false); }
