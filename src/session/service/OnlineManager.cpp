@@ -16,6 +16,7 @@
 #include "program/channels/ChannelManager.h"
 #include "proto/login.pb.h"
 #include "session/player/PlayerData.h"
+#include "session/player/chat/ChatData.h"
 #include "ui/framework/LoadingIndicatorController.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/framework/tips/TipsUIController.h"
@@ -148,6 +149,7 @@ void OnlineManager::OnConnected(bool success, const std::string& message) {
     connection->UserData = &PlayerData::Instance();
     connection->SetAlias(connection->RemoteEndPoint());
     if (PlayerData::Instance().Data) {
+        PlayerData::Instance().ChatData->ExpectGaps();
         const Ptr<Pb::RecheckSessionRequest> request = MakePtr<Pb::RecheckSessionRequest>();
         request->set_token(connectToken.Token);
         connection->RequestFirst("Player.RecheckSession", request);
