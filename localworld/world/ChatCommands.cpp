@@ -12,7 +12,7 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr int linesKept = 200; // in each channel, and for each player who is away
+constexpr int linesKept = 200; // in each channel, and of friends for each player
 constexpr std::size_t longestContent = 4096;
 constexpr std::int64_t systemId = 1;
 
@@ -62,8 +62,8 @@ std::deque<Pb::TextMessage>& LinesOf(World& world, ChannelKind kind, std::int64_
     return world.lines[{static_cast<std::int32_t>(kind), key}];
 }
 
-// Clients store every line of a friend that they are given, and ask for all of them at each login. So such a
-// line is kept only until it has reached its receiver.
+// Clients store the lines of friends, and ask for what is new at each login and after each cut. Until then
+// such a line is kept, though it was pushed: the connection may be gone without anybody knowing it.
 void Keep(World& world, const Pb::TextMessage& line) {
     const auto kind = static_cast<ChannelKind>(line.channel().channel());
     if (kind == ChannelKind::Marquee) return; // for those who are there
@@ -71,8 +71,8 @@ void Keep(World& world, const Pb::TextMessage& line) {
         auto& lines = LinesOf(world, kind, line.channel().channel_key());
         lines.push_back(line);
         if (std::ssize(lines) > linesKept) lines.pop_front();
-    } else if (Player& receiver = world.Of(line.receiver_id()); !receiver.IsOnline()) {
-        auto& lines = *receiver.waitingLines.mutable_messages();
+    } else if (!IsResident(line.receiver_id())) {
+        auto& lines = *world.Of(line.receiver_id()).waitingLines.mutable_messages();
         *lines.Add() = line;
         if (lines.size() > linesKept) lines.DeleteSubrange(0, 1);
     }

@@ -48,7 +48,7 @@ struct Player {
     Pb::PlayerActivitys activities;
     Pb::PlayerRandomChests chests;
     Pb::PbFriendData friends;
-    Pb::TextMessages waitingLines; // that friends wrote while he was away
+    Pb::TextMessages waitingLines; // that friends wrote since he last asked for them
     Pb::Longs appliedGroups;
     Pb::PlayerStatistics statistics;
     std::map<std::string, Mail> mails;

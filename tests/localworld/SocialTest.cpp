@@ -82,8 +82,8 @@ TEST_F(SocialTest, ALineReachesItsChannelUnderItsSendersName) {
     EXPECT_NE(bob->ErrorOf("Chat.GetMessages", Pull(ChannelKind::Group, 0)), 0);
 }
 
-// A client asks for the lines of its friends from the beginning of time, and stores all that it gets.
-TEST_F(SocialTest, ALineOfAFriendReachesHimOnce) {
+// A push may go into a connection that is gone. The client knows what it has heard already.
+TEST_F(SocialTest, LinesOfFriendsWaitUntilTheyAreAskedFor) {
     const auto pulled = [](Guest& guest) {
         std::vector<std::string> texts;
         const auto lines = guest.Ask<Pb::TextMessages>("Chat.GetMessages", Pull(ChannelKind::P2P, 0));
@@ -100,7 +100,7 @@ TEST_F(SocialTest, ALineOfAFriendReachesHimOnce) {
     ann->Send("Chat.SendMessage", Line(ChannelKind::P2P, 1, 2, "missed too"));
 
     EXPECT_THAT(pulled(*ann), ElementsAre()) << "her own";
-    EXPECT_THAT(pulled(*Enter(2)), ElementsAre("missed", "missed too"));
+    EXPECT_THAT(pulled(*Enter(2)), ElementsAre("heard", "missed", "missed too"));
     EXPECT_THAT(pulled(*Enter(2)), ElementsAre());
 }
 

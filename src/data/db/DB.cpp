@@ -132,6 +132,29 @@ void DB::Destory() {
     failure = "the database " + config.name + " is closed";
 }
 
+bool DB::IsDamaged() {
+    if (!db) return false; // there may be no file, or no right to it
+    std::string finding;
+    const auto take = [](void* text, int, char** columns, char**) {
+        *static_cast<std::string*>(text) = columns[0] ? columns[0] : "";
+        return 0;
+    };
+    sqlite3_set_authorizer(db, nullptr, nullptr);
+    const int result = sqlite3_exec(db, "PRAGMA quick_check(1)", take, &finding, nullptr);
+    sqlite3_set_authorizer(db, Authorize, nullptr);
+    return result == SQLITE_OK ? finding != "ok" : result == SQLITE_CORRUPT || result == SQLITE_NOTADB;
+}
+
+bool DB::ReplaceDamaged() {
+    if (!config.create || !IsDamaged()) return false;
+    Destory();
+    std::error_code error;
+    std::filesystem::rename(config.path, config.path + ".damaged", error);
+    EngineLog::Error("{0} is damaged and was set aside {1}", config.path, error ? error.message() : "");
+    if (!error) Open();
+    return !error;
+}
+
 DbQuery DB::Read(std::string_view sql, const DbParams& params) { return ParseParams(sql, params); }
 
 DbQuery DB::ParseParams(std::string_view sql, const DbParams& params) {

@@ -58,6 +58,9 @@ public:
         return ReadOne(sql, params);
     }
     void Destory();
+    // Begins a new file when this one is damaged, which stays beside it with ".damaged" behind its name.
+    // False when it is sound.
+    REFL(hidden) bool ReplaceDamaged();
 
     // Puts the game tables that come with the program into the data folder when it holds none yet.
     static Engine::Routine CopyDBFile();
@@ -74,6 +77,7 @@ protected:
 
 private:
     void Open();
+    bool IsDamaged();
 
     REFL(hidden) DbConfig config;
     sqlite3* db = nullptr;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/core/Ptr.h"
 #include "session/net/ServiceConnection.h"
 #include "session/net/ServicePacket.h"
@@ -24,6 +26,9 @@ public:
         Packet = packet;
         RequestPacket = request;
     }
+    // In place of the command's method when the service won't do it, or hasn't answered. The packet has the
+    // error; the player is told it anyway.
+    virtual void Refused(const std::string& /*command*/) {}
 
 protected:
     Ptr<ServiceConnection> Connection;

@@ -68,10 +68,9 @@ void ClientDispatcher::Route(const Ptr<ServiceConnection>& connection, const Ptr
     const std::optional<Bound>& bound = handlers[command.Index];
     if (!bound) return;
     bound->callback->Reset(connection, packet, request);
-    if (!packet->HasError())
-        bound->handler.Invoke(*packet);
-    else if (OnError)
-        OnError(connection, packet);
+    if (!packet->HasError()) return bound->handler.Invoke(*packet);
+    if (OnError) OnError(connection, packet);
+    if (packet->Response()) bound->callback->Refused(command.Name);
 }
 
 } // namespace Corvane::Tidewire::Common::Net

@@ -16,6 +16,7 @@
 #include "program/channels/ChannelManager.h"
 #include "proto/login.pb.h"
 #include "session/player/PlayerData.h"
+#include "session/player/chat/ChatData.h"
 #include "ui/framework/LoadingIndicatorController.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/framework/tips/TipsUIController.h"
@@ -148,6 +149,7 @@ void OnlineManager::OnConnected(bool success, const std::string& message) {
     connection->UserData = &PlayerData::Instance();
     connection->SetAlias(connection->RemoteEndPoint());
     if (PlayerData::Instance().Data) {
+        PlayerData::Instance().ChatData->ExpectGaps();
         const Ptr<Pb::RecheckSessionRequest> request = MakePtr<Pb::RecheckSessionRequest>();
         request->set_token(connectToken.Token);
         connection->RequestFirst("Player.RecheckSession", request);
@@ -193,12 +195,6 @@ void OnlineManager::OnError(const Ptr<ServicePacket>& packet) {
         TipsUIController::ShowTips(ConfigManager::Instance()->GetLocalization(text));
     else
         TipsUIController::ShowTips(ConfigManager::Instance()->GetErrorLocalization(packet->Error));
-    if (answers("Game.Queue")) NotificationCenter::DefaultCenter().PostNotification("QueueRefused");
-    if (answers("System.DoNewbieStep"))
-        NotificationCenter::DefaultCenter().PostNotification("NewbieStepRefused");
-    // An application that the group has already goes on waiting there.
-    if (answers("Group.ApplyJoinGroup") && packet->Error != ErrorCode::GroupApplyed)
-        NotificationCenter::DefaultCenter().PostNotification("GroupApplyRefused");
 }
 
 void OnlineManager::OnBeforeInvokeHandler(const Ptr<ServicePacket>&) { ShowWaiting(false); }

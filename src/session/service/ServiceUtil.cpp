@@ -77,6 +77,8 @@ void ServiceUtil::GetRedpointData() {
     if (info.has_joined_group())
         GetChatMessages(ChannelKind::Group, info.joined_group().group_id(),
                         StoredTime("groupchattime_" + own));
+    else
+        player.ChatData->ClearGroupData();
     if (info.has_joined_team())
         GetChatMessages(ChannelKind::Team, info.joined_team().team_id(), StoredTime("teamchattime_" + own));
     else

@@ -29,9 +29,18 @@ protected:
         std::int64_t time;
         int type = 0; // of an event, whose first member is the sender
     };
+    // The player's own.
+    static Pb::ChatChannel Channel(ChannelKind kind) {
+        const Pb::PlayerInfo& own = *Player().Info();
+        Pb::ChatChannel channel;
+        channel.set_channel(static_cast<std::int32_t>(kind));
+        if (kind == ChannelKind::Group) channel.set_channel_key(own.joined_group().group_id());
+        if (kind == ChannelKind::Team) channel.set_channel_key(own.joined_team().team_id());
+        return channel;
+    }
     static Pb::TextMessage Message(ChannelKind channel, const Line& line) {
         Pb::TextMessage message;
-        message.mutable_channel()->set_channel(static_cast<std::int32_t>(channel));
+        *message.mutable_channel() = Channel(channel);
         message.set_msg_cached_id(line.time * 10 + static_cast<int>(channel));
         message.set_sender_id(line.sender[0]);
         message.set_receiver_id(channel == ChannelKind::P2P ? Player().Info()->id() : 0);
@@ -57,6 +66,12 @@ protected:
         for (const Line& line : lines)
             *messages->add_messages() = Message(channel, line);
         return messages;
+    }
+
+    // As the answer to a request for them brings them.
+    static void Pull(ChannelKind channel, const std::vector<Line>& lines) {
+        Chat().BeginHistory(Channel(channel));
+        Chat().GetMessages(Messages(channel, lines));
     }
 
     static std::vector<std::string> Texts(const ChatData::Lines& lines) {
@@ -118,26 +133,60 @@ TEST_F(ChatDataTest, BlockingAndLeavingTakeLinesOffTheCounters) {
 }
 
 TEST_F(ChatDataTest, HistoryOutlivesThePlayersSessionAndIsReadThen) {
-    Chat().GetMessages(Messages(ChannelKind::Group, {{"Bob", "old", 10}}));
+    Pull(ChannelKind::Group, {{"Bob", "old", 10}});
     Enter(2002);
     Chat().GetMessages(nullptr);
     EXPECT_THAT(Texts(Chat().GetGroupChatList()), IsEmpty()); // another player's
     Enter();
     // New lines may come before the history was asked for.
     Chat().AddMessages(Messages(ChannelKind::Team, {{"Cid", "hello", 30}}));
-    Chat().GetMessages(Messages(ChannelKind::Group, {{"Cid", "new", 20}}));
+    Pull(ChannelKind::Group, {{"Cid", "new", 20}});
     EXPECT_THAT(Texts(Chat().GetGroupChatList()), ElementsAre("old", "new"));
     EXPECT_THAT(Texts(Chat().GetGroupNotRead()), ElementsAre("new"));
 
     Chat().ClearGroupData();
     EXPECT_EQ(Preferences::Current().GetText("groupchattime_1001"), "0");
-    Chat().GetMessages(Messages(ChannelKind::Group, {{"Bob", "old", 10}})); // he has joined again
+    Pull(ChannelKind::Group, {{"Bob", "old", 10}}); // he has joined again
     EXPECT_THAT(Texts(Chat().GetGroupChatList()), ElementsAre("old"));
     Chat().ClearGroupData();
     Enter();
     Chat().GetMessages(nullptr);
     EXPECT_THAT(Texts(Chat().GetGroupChatList()), IsEmpty());
     EXPECT_THAT(Texts(Chat().GetTeamChatList()), ElementsAre("hello"));
+}
+
+// What was said in a cut is asked for from the read mark on, which newer lines must not move before.
+TEST_F(ChatDataTest, ReadMarkStaysInFrontOfAGap) {
+    const auto mark = [] { return Preferences::Current().GetText("groupchattime_1001", "0"); };
+    Chat().AddMessages(Messages(ChannelKind::Group, {{"Bob", "before the hall", 20}}));
+    EXPECT_EQ(mark(), "0");
+    Pull(ChannelKind::Group, {{"Ann", "while away", 10}, {"Bob", "before the hall", 20}});
+    EXPECT_EQ(mark(), "20");
+    Chat().AddMessages(Messages(ChannelKind::Group, {{"Ann", "a", 30}}));
+    EXPECT_EQ(mark(), "30");
+
+    Chat().ExpectGaps();
+    Chat().AddMessages(Messages(ChannelKind::Group, {{"Bob", "c", 50}}));
+    EXPECT_EQ(mark(), "30");
+    EventLog events({"ReciveChat"});
+    Pull(ChannelKind::Group, {{"Cid", "b", 40}, {"Bob", "c", 50}});
+    EXPECT_THAT(events.Take(), ElementsAre("ReciveChat")) << "for the open chat";
+    EXPECT_EQ(mark(), "50");
+    EXPECT_THAT(Texts(Chat().GetGroupNotRead()), ElementsAre("while away", "before the hall", "a", "b", "c"));
+    EXPECT_EQ(DB::Get("PlayerDataDB")->Run("SELECT count(*) FROM chat_messages")->GetInt(0), 5);
+    Pull(ChannelKind::Group, {});
+    EXPECT_THAT(events.Take(), IsEmpty()) << "or a list that is read would jump";
+}
+
+TEST_F(ChatDataTest, LinesOfTheLastGroupStayThere) {
+    Pull(ChannelKind::Group, {{"Bob", "old", 10}});
+    const auto late = Messages(ChannelKind::Group, {{"Bob", "older still", 5}});
+    Enter(); // and while he was away, he has come into another one
+    Player().Info()->mutable_joined_group()->set_group_id(10);
+    Chat().AddMessages(late);
+    Pull(ChannelKind::Group, {{"Cid", "new", 20}});
+    EXPECT_THAT(Texts(Chat().GetGroupChatList()), ElementsAre("new"));
+    EXPECT_EQ(DB::Get("PlayerDataDB")->Run("SELECT count(*) FROM chat_messages")->GetInt(0), 1);
 }
 
 TEST_F(ChatDataTest, LineThatCannotBeReadKeepsNoneAway) {
@@ -198,8 +247,15 @@ TEST_F(ChatDataTest, TalksArePagedFromTheNewestLine) {
     // All within one moment of the clock, as after a pull.
     Chat().GetMessages(
         Messages(ChannelKind::P2P, {{"Bob", "1", 1}, {"Bob", "2", 2}, {"Bob", "3", 3}, {"Bob", "4", 4}}));
-    Chat().GetMessages(Messages(ChannelKind::P2P, {{"Bob", "4", 4}})); // told twice
     EXPECT_EQ(Chat().GetPlayerNotReadNum('B'), 4);
+    Chat().DeleteFriendNotRead('B');
+    for (int i = 0; i < 2; ++i) { // told twice, and at the next start once more
+        Chat().GetMessages(Messages(ChannelKind::P2P, {{"Bob", "4", 4}}));
+        EXPECT_EQ(Chat().GetPlayerNotReadNum('B'), 0);
+        EXPECT_EQ(ChatDBManager::Instance().FriencChatMessageCount('B'), 4);
+        if (i == 0) DB::ReleaseAllDb();
+    }
+    ChatDBManager::Instance().LoadFriendMessages(0, 9, 'B');
     EXPECT_THAT(Texts(*Chat().GetFriendChatContent('B')), ElementsAre("1\n2\n3\n4"));
 
     Enter(2002); // finds nothing of it
@@ -243,20 +299,49 @@ TEST_F(ChatDataTest, ManyLinesAreStoredAndCountedOnce) {
     EventLog events({"NewMessageCount"});
     Chat().AddMessages(lines);
     EXPECT_THAT(events.Take(), ElementsAre("NewMessageCount 12"));
-    EXPECT_EQ(Preferences::Current().GetText("teamchattime_1001"), "4");
     EXPECT_EQ(DB::Get("PlayerDataDB")->Run("SELECT count(*) FROM chat_messages")->GetInt(0), 8);
 }
 
-TEST_F(ChatDataTest, DamagedStoreKeepsOnlyItsOwnLinesAway) {
+TEST_F(ChatDataTest, DamagedStoreMakesRoomForANewOne) {
+    const std::filesystem::path file = Engine::Folders::Current().data / "PlayerDataDB.sqlite3";
+    for (int i = 0; i < 500; ++i) // a few pages
+        Chat().AddMessages(Messages(ChannelKind::P2P, {{"Bob", "old", 1 + i}}));
     DB::ReleaseAllDb();
-    Engine::Files::Write(Engine::Folders::Current().data / "PlayerDataDB.sqlite3", std::string(4096, 'x'));
-    const auto lines = Messages(ChannelKind::Group, {{"Bob", "stored", 10}});
-    *lines->add_messages() = Message(ChannelKind::World, {"Cid", "passing", 20});
-    EventLog events({"ReciveChat", "QuitTeam"});
-    Chat().AddMessages(lines);
-    EXPECT_TRUE(stage.log.Contains("The chat's store fails"));
-    EXPECT_EQ(Chat().GetNextWorldChat()->SenderContent, "passing");
-    Chat().ClearTeamData();
-    EXPECT_NO_THROW(Chat().DeleteFriendChat('B'));
-    EXPECT_THAT(events.Take(), ElementsAre("ReciveChat", "QuitTeam"));
+    const std::string sound = *Engine::Files::Read(file);
+    std::string torn = sound; // behind its first page, which can still be read
+    std::fill(torn.begin() + 4096, torn.end(), 'x');
+    for (const std::string& damaged : {std::string(4096, 'x'), torn}) {
+        DB::ReleaseAllDb();
+        Engine::Files::Write(file, damaged);
+        Enter();
+        for (const ChannelKind channel : {ChannelKind::Group, ChannelKind::Team, ChannelKind::P2P})
+            Chat().AddMessages(Messages(channel, {{"Bob", "hello", 1000}}));
+        Chat().AddMessages(Messages(ChannelKind::Group, {{"Cid", "you", 2000}}));
+        EXPECT_THAT(Texts(Chat().GetGroupChatList()), ElementsAre("hello", "you"));
+        EXPECT_THAT(Texts(Chat().GetTeamChatList()), ElementsAre("hello"));
+        EXPECT_THAT(Texts(*Chat().GetFriendChatContent('B')), ElementsAre("hello"));
+        EXPECT_EQ(Engine::Files::Read(file.string() + ".damaged"), damaged);
+
+        DB::ReleaseAllDb();
+        Enter();
+        Chat().GetMessages(nullptr);
+        EXPECT_THAT(Texts(Chat().GetGroupChatList()), ElementsAre("hello", "you")) << "at the next start";
+    }
+}
+
+TEST_F(ChatDataTest, LinesThatCannotBeStoredAreShown) {
+    for (const char* const table : {"friend_messages", "chat_messages"}) {
+        ChatDBManager::Instance();
+        DB::Get("PlayerDataDB")
+            ->Run(Engine::Format("CREATE TRIGGER {0}_full BEFORE INSERT ON {0} BEGIN SELECT RAISE(ABORT, "
+                                 "'database or disk is full'); END",
+                                 table));
+    }
+    for (const ChannelKind channel : {ChannelKind::Group, ChannelKind::Team, ChannelKind::P2P})
+        Chat().AddMessages(Messages(channel, {{"Bob", "hello", 10}}));
+    EXPECT_TRUE(stage.log.Contains("disk is full"));
+    EXPECT_THAT(Texts(Chat().GetGroupChatList()), ElementsAre("hello"));
+    EXPECT_THAT(Texts(Chat().GetTeamChatList()), ElementsAre("hello"));
+    EXPECT_THAT(Texts(*Chat().GetFriendChatContent('B')), ElementsAre("hello"));
+    EXPECT_FALSE(std::filesystem::exists(Engine::Folders::Current().data / "PlayerDataDB.sqlite3.damaged"));
 }

@@ -12,9 +12,9 @@ namespace {
 class TeamDataTest : public SignedIn {
 protected:
     // Members by id, the leader first.
-    void Join(const std::vector<int>& members, int maximum = 3) {
+    void Join(const std::vector<int>& members, int teamId = 8) {
         std::string text =
-            Engine::Format("id: 8 model_slot_id: 2 battle_id: 21 max_member_count: {0}", maximum);
+            Engine::Format("id: {0} model_slot_id: 2 battle_id: 21 max_member_count: 3", teamId);
         for (const int id : members)
             text += Engine::Format(" members {{ id: {0} name: 'P{0}' }}", id);
         Team().JoinedTeam(FromText<Pb::PbTeam>(text));
@@ -37,10 +37,23 @@ TEST_F(TeamDataTest, JoiningEndsAllThatWasOpen) {
     EXPECT_THAT(Team().InvitaList(), IsEmpty());
     EXPECT_EQ(Team().GetPlayerProfileSeat(6), -1);
     EXPECT_EQ(Player().Info()->joined_team().team_role(), 1);
-    Join({2, 1001, 3});
+    Join({2, 1001, 3}, 9);
     EXPECT_THAT(events.Take(),
                 ElementsAre("CheckTeamInvited", "CheckTeamInvited", "FlushTeamMember", "TeamStateChange"));
     EXPECT_EQ(Player().Info()->joined_team().team_role(), 2);
+}
+
+TEST_F(TeamDataTest, WhoAsksForHisTeamAgainKeepsWhatIsOpen) {
+    Join({1001, 2});
+    Team().AddNewTeamApplication(FromText<Pb::PbTeamApplication>("player { id: 5 }"));
+    for (const int id : {6, 7})
+        Team().AddInvilistId(FromText<Pb::PbPlayerProfile>("id: " + std::to_string(id)), 1);
+    Join({1001, 2});
+    EXPECT_EQ(Team().PlayerProfiles().size(), 1u);
+    EXPECT_EQ(Team().InvilistList().size(), 2u);
+    Join({1001, 2, 6}); // he came unheard, and nobody else fits in
+    EXPECT_THAT(Team().PlayerProfiles(), IsEmpty());
+    EXPECT_EQ(Team().GetPlayerProfileSeat(6), -1);
 }
 
 TEST_F(TeamDataTest, NewLeaderGetsAModeThatHeHasOpened) {

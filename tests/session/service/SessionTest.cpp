@@ -2,11 +2,13 @@
 #include <thread>
 
 #include "battle/channel/VLManager.h"
+#include "data/config/ConfigManager.h"
 #include "data/records/ErrorCode.h"
 #include "engine/scene/Object.h"
 #include "foundation/timing/Date.h"
 #include "proto/system.pb.h"
 #include "session/net/ErrorCodes.h"
+#include "session/player/FriendData.h"
 #include "session/service/ServiceUtil.h"
 #include "session/service/fixture/SessionStage.h"
 
@@ -123,6 +125,79 @@ TEST_F(SessionTest, TellsWhenAnArmyGroupRefusesAnApplication) {
         ASSERT_TRUE(Until([&] { return Toast() == Error(code); })) << Toast();
     }
     EXPECT_THAT(events, ElementsAre("GroupApplyRefused"));
+}
+
+// Its pushes may have gone astray. The player must not be caught in what is over.
+TEST_F(SessionTest, ARefusalEndsWhatTheServiceKnowsNothingOf) {
+    LogIn();
+    const std::int32_t board =
+        ConfigManager::Instance()->RankConfigMgr->GetRankId(Pb::PlayerCups, Pb::GlobalType, Pb::SeasonType);
+    const struct {
+        const char* command;
+        std::uint16_t code;
+        std::function<void()> ask;
+        std::vector<std::string> events;
+    } refusals[] = {
+        {"Team.Leave",
+         ErrorCode::ErrTeamNotExist,
+         [] { ServiceUtil::LeaveTeam(); },
+         {"TeamStateChange", "TeamDissolve"}},
+        {"Team.CancelInvitation",
+         ErrorCode::ErrTeamInvitationNotExist,
+         [] { ServiceUtil::CancelTeamInvitation(5); },
+         {"CancleRequestTeam"}},
+        {"Team.CancelApplicaton",
+         ErrorCode::ErrTeamApplicationNotExist,
+         [] { ServiceUtil::CancelTeamApplicaton(5); },
+         {"CancleApplyJoinTeam"}},
+        {"Group.SendGroupNotice",
+         ErrorCode::GroupNotJoined,
+         [] { ServiceUtil::SendGroupNotice("hello"); },
+         {"QuitGroup", "FlushGroupNotice", "FlushSocialRedDot"}},
+        {"Group.GetGroupDetail",
+         ErrorCode::GroupNotExist,
+         [] { ServiceUtil::GetGroupDetail(9); },
+         {"QuitGroup", "FlushGroupNotice", "FlushSocialRedDot"}},
+        {"Group.HandleGroupApply",
+         ErrorCode::GroupApplyHandled, // so what is left is asked for
+         [] { ServiceUtil::HandleGroupApply(9, 1, 5, true); },
+         {"FlushGroupNotice", "FlushSocialRedDot"}},
+        {"Friend.HandleInvitation",
+         ErrorCode::ErrFriendInvalidInvite,
+         [] { ServiceUtil::SendHandleInvitation(5, Pb::Accept); },
+         {"HandleInvitation"}},
+        {"Rank.GetRank",
+         ErrorCode::ErrRankShutdown,
+         [=] { ServiceUtil::GetRank(board, 0); },
+         {"GetRankDataSuccess"}},
+    };
+    Listen({"TeamStateChange", "TeamDissolve", "CancleRequestTeam", "CancleApplyJoinTeam", "QuitGroup",
+            "FlushGroupNotice", "FlushSocialRedDot", "HandleInvitation", "GetRankDataSuccess"});
+    for (const auto& refusal : refusals) {
+        Pb::PlayerInfo& own = *PlayerData::Instance().Info();
+        own.mutable_joined_group()->set_group_id(9);
+        own.mutable_joined_team()->set_team_id(8);
+        events.clear();
+        Answer(refusal.command, Reply::Error(refusal.code));
+        refusal.ask();
+        Until([&] { return events.size() >= refusal.events.size(); });
+        EXPECT_EQ(events, refusal.events) << refusal.command;
+        EXPECT_EQ(own.has_joined_team(), refusal.code != ErrorCode::ErrTeamNotExist);
+        EXPECT_EQ(own.has_joined_group(), refusal.events.front() != "QuitGroup");
+    }
+}
+
+TEST_F(SessionTest, ARequestForFriendshipIsOpenOnlyWhenTheServiceHasIt) {
+    LogIn();
+    const FriendData& friends = *PlayerData::Instance().FriendData;
+    for (const auto& [code, isOpen] : {std::pair(ErrorCode::ErrFriendOtherReachLimit, false),
+                                       std::pair(ErrorCode::ErrFriendAlreadyInvite, true)}) {
+        Answer("Friend.SendInvitation", Reply::Error(code));
+        ASSERT_TRUE(ServiceUtil::SendInvitation(5, Pb::Team));
+        EXPECT_TRUE(friends.IsAddInRequest(5));
+        ASSERT_TRUE(Until([&] { return Toast() == Error(code); })) << Toast();
+        EXPECT_EQ(friends.IsAddInRequest(5), isOpen);
+    }
 }
 
 TEST_F(SessionTest, ComesBackAfterACutWithTheSameToken) {

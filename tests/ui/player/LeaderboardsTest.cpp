@@ -190,10 +190,32 @@ TEST_F(Leaderboards, AreEmptyWhenNobodyCanBeAskedForThem) {
     for (const auto& [kind, who, text] :
          {std::tuple(kCups, "all", "cupsNobody"), std::tuple(kCups, "friends", "cupsNoFriend"),
           std::tuple(kPass, "all", "passNobody"), std::tuple(kPass, "friends", "passNoFriend"),
-          std::tuple(kPass, "group", "passNoGroup"), std::tuple(kTanks, "all", "tankNobody"),
+          std::tuple(kPass, "group", "passNobody"), std::tuple(kTanks, "all", "tankNobody"),
           std::tuple(kTanks, "friends", "tankNoFriend"), std::tuple(kTanks, "group", "tankNoGroup")}) {
         TapKind(kind);
         Tap(who);
+        EXPECT_TRUE(IsShown(text)) << text;
+    }
+}
+
+// As the session tells when it was refused.
+TEST_F(Leaderboards, SayThatTheyAreEmptyWhenTheyDoNotCome) {
+    Join(Pb::Member);
+    Player().FriendData->AddNewFriend(FromText<Pb::PlayerInfo>("id: 5 name: 'F5'"));
+    Player().FriendData->IsInitData = true;
+    Open(MenuType::Rank);
+    for (const auto& [kind, who, text] :
+         {std::tuple(kCups, "all", "cupsNobody"), std::tuple(kPass, "all", "passNobody"),
+          std::tuple(kPass, "friends", "passNobody"), std::tuple(kPass, "group", "passNobody"),
+          std::tuple(kGroups, "", "groupsNobody"), std::tuple(kTanks, "all", "tankNobody"),
+          std::tuple(kTanks, "friends", "tankNoFriend"), std::tuple(kTanks, "group", "tankNoGroup")}) {
+        TapKind(kind);
+        if (*who) Tap(who);
+        EXPECT_FALSE(IsShown(text)) << text;
+        const auto asked = Asked();
+        ASSERT_FALSE(asked.empty()) << text;
+        NotificationCenter::DefaultCenter().PostNotification("GetRankDataSuccess", true, asked.back().first,
+                                                             asked.back().second);
         EXPECT_TRUE(IsShown(text)) << text;
     }
 }

@@ -17,6 +17,7 @@ namespace {
 
 constexpr auto kGroup = static_cast<std::int32_t>(ChannelKind::Group);
 constexpr auto kTeam = static_cast<std::int32_t>(ChannelKind::Team);
+constexpr std::int32_t kCompared = 200; // newest lines of a talk, of which the service may send some again
 
 DbQuery Select(std::string_view statement, const DbParams& params) {
     return DB::Get("PlayerDataDB")->Read(Sql::Client()[statement], params);
@@ -52,24 +53,73 @@ ChatDBManager& ChatDBManager::Instance() {
     return instance;
 }
 
+ChatDBManager::Together::Together() {
+    ChatDBManager& store = Instance();
+    store.Try([] { DB::Get("PlayerDataDB")->Run("SAVEPOINT lines"); });
+    store.isTogether = true;
+}
+
+ChatDBManager::Together::~Together() {
+    ChatDBManager& store = Instance();
+    store.isTogether = false;
+    store.Try([] {
+        const Ptr<DB> db = DB::Get("PlayerDataDB");
+        try {
+            db->Run("RELEASE lines");
+        } catch (...) {
+            db->Run("ROLLBACK");
+            throw;
+        }
+    });
+}
+
+template <class Action>
+void ChatDBManager::Try(const Action& action) {
+    try {
+        action();
+    } catch (const std::exception& e) {
+        logger->Error("The chat's store fails", e);
+        if (DB::Get("PlayerDataDB")->ReplaceDamaged()) BeginAnew();
+    }
+}
+
+void ChatDBManager::BeginAnew() {
+    stored.clear();
+    groupMsgList.clear();
+    teamMsgList.clear();
+    chatPullCntDic.Clear();
+    Try([this] {
+        CreateTables();
+        if (isTogether) DB::Get("PlayerDataDB")->Run("SAVEPOINT lines");
+    });
+}
+
 void ChatDBManager::FollowPlayer() {
     const std::int64_t player = PlayerData::OwnId();
     const Ptr<DB> open = DB::Get("PlayerDataDB");
     if (owner == player && database.lock() == open.Shared()) return;
-    owner = 0; // until all has been loaded
-    Run("CreateTableFriendMessages");
-    Run("CreateTableChatMessages");
-    friendMsgDic.Clear();
-    chatPullCntDic.Clear();
-    LoadGroupMessages();
     owner = player;
     database = open.Shared();
+    friendMsgDic.Clear();
+    chatPullCntDic.Clear();
+    comparedTalks.clear();
+    talkLineIds.clear();
+    stored.clear();
+    groupMsgList.clear();
+    teamMsgList.clear();
+    Try([this] {
+        CreateTables();
+        LoadGroupMessages();
+    });
+}
+
+void ChatDBManager::CreateTables() {
+    Run("CreateTableFriendMessages");
+    Run("CreateTableChatMessages");
 }
 
 void ChatDBManager::LoadGroupMessages() {
-    stored.clear();
     for (const auto& [kind, list] : {std::pair(kGroup, &groupMsgList), std::pair(kTeam, &teamMsgList)}) {
-        list->clear();
         ReadMessages(Select("SelectChatMessages", {{"user_id", PlayerData::OwnId()}, {"channel_key", kind}}),
                      *list);
         SortByTime(*list);
@@ -89,10 +139,12 @@ void ChatDBManager::InsertGroupChatMessage(const Ptr<Pb::TextMessage>& message) 
         if (!stored.insert(message).second) return;
         (kind == kGroup ? groupMsgList : teamMsgList).push_back(message);
     }
-    Run("InsertChatMessage", {{"user_id", PlayerData::OwnId()},
-                              {"channel_key", kind},
-                              {"create_at", message->timestamp()},
-                              {"message", Protobuf::SerializeToHexString(*message)}});
+    Try([&] {
+        Run("InsertChatMessage", {{"user_id", PlayerData::OwnId()},
+                                  {"channel_key", kind},
+                                  {"create_at", message->timestamp()},
+                                  {"message", Protobuf::SerializeToHexString(*message)}});
+    });
 }
 
 void ChatDBManager::RemoveGroupChatMessage(std::int32_t channelKind) {
@@ -102,26 +154,38 @@ void ChatDBManager::RemoveGroupChatMessage(std::int32_t channelKind) {
             stored.erase(message);
         list.clear();
     }
-    Run("DeleteChatMessage", {{"user_id", PlayerData::OwnId()}, {"channel_key", channelKind}});
+    Try([&] { Run("DeleteChatMessage", {{"user_id", PlayerData::OwnId()}, {"channel_key", channelKind}}); });
 }
 
 // --- friends
 
 std::int32_t ChatDBManager::FriencChatMessageCount(std::int64_t friendId) {
-    const auto row =
-        Run("FriendMessagesCount", {{"player_id", PlayerData::OwnId()}, {"friend_id", friendId}});
-    return row ? row->GetInt(0) : 0;
+    std::int32_t count = 0;
+    Try([&] {
+        const auto row =
+            Run("FriendMessagesCount", {{"player_id", PlayerData::OwnId()}, {"friend_id", friendId}});
+        if (row) count = row->GetInt(0);
+    });
+    return count;
+}
+
+std::int32_t ChatDBManager::ReadTalk(std::int64_t friendId, std::int32_t start, std::int32_t count,
+                                     Messages& page) {
+    std::int32_t rows = 0;
+    Try([&] {
+        rows = ReadMessages(Select("SelectFriendMessages", {{"player_id", PlayerData::OwnId()},
+                                                            {"friend_id", friendId},
+                                                            {"startPos", start},
+                                                            {"count", count}}),
+                            page);
+    });
+    return rows;
 }
 
 void ChatDBManager::LoadFriendMessages(std::int32_t start, std::int32_t count, std::int64_t friendId) {
     Messages page;
-    const std::int32_t rows = ReadMessages(Select("SelectFriendMessages", {{"player_id", PlayerData::OwnId()},
-                                                                           {"friend_id", friendId},
-                                                                           {"startPos", start},
-                                                                           {"count", count}}),
-                                           page);
-    AddChatPullCntDic(friendId, rows);
-    std::ranges::reverse(page); // rows come newest first
+    AddChatPullCntDic(friendId, ReadTalk(friendId, start, count, page));
+    std::ranges::reverse(page);
     SortByTime(page);
     AnalysisDbData(page, friendId);
 }
@@ -143,20 +207,35 @@ void ChatDBManager::AddChatPullCntDic(std::int64_t friendId, std::int32_t number
     chatPullCntDic[friendId] += number;
 }
 
-void ChatDBManager::InsertFriendChatMessage(const Ptr<Pb::TextMessage>& message) {
+bool ChatDBManager::IsKnown(const Pb::TextMessage& message) {
+    const std::int64_t friendId = GetPlayerId(message);
+    if (comparedTalks.insert(friendId).second) {
+        Messages newest;
+        ReadTalk(friendId, 0, kCompared, newest);
+        for (const Ptr<Pb::TextMessage>& line : newest)
+            talkLineIds.insert(line->msg_cached_id());
+    }
+    return message.msg_cached_id() != 0 && !talkLineIds.insert(message.msg_cached_id()).second;
+}
+
+bool ChatDBManager::InsertFriendChatMessage(const Ptr<Pb::TextMessage>& message) {
+    if (IsKnown(*message)) return false;
     const std::int64_t friendId = GetPlayerId(*message);
-    Run("InsertFriendMessage", {{"player_id", PlayerData::OwnId()},
-                                {"friend_id", friendId},
-                                {"create_at", OnlineManager::ServerNowTimestamp()},
-                                {"message", Protobuf::SerializeToHexString(*message)}});
     SetFriendMsgDic(*message);
-    AddChatPullCntDic(friendId, 1);
+    Try([&] {
+        Run("InsertFriendMessage", {{"player_id", PlayerData::OwnId()},
+                                    {"friend_id", friendId},
+                                    {"create_at", OnlineManager::ServerNowTimestamp()},
+                                    {"message", Protobuf::SerializeToHexString(*message)}});
+        AddChatPullCntDic(friendId, 1);
+    });
+    return true;
 }
 
 void ChatDBManager::RemoveFriendChatMessage(std::int64_t friendId) {
     friendMsgDic.Erase(friendId);
     chatPullCntDic.Erase(friendId);
-    Run("DeleteFriendMessage", {{"player_id", PlayerData::OwnId()}, {"friend_id", friendId}});
+    Try([&] { Run("DeleteFriendMessage", {{"player_id", PlayerData::OwnId()}, {"friend_id", friendId}}); });
 }
 
 void ChatDBManager::SetFriendMsgDic(const Pb::TextMessage& message) {

@@ -15,10 +15,21 @@ class DB;
 }
 
 // Chat lines that outlive the program, in the database "PlayerDataDB". They belong to the player who is
-// signed in; another player finds his own. Errors of the database are thrown. Main thread only.
+// signed in; another player finds his own. When the database fails, the log tells it, and the lines are there
+// until the program ends. Main thread only.
 class ChatDBManager {
 public:
     static ChatDBManager& Instance();
+
+    // What is stored while one lives reaches the disk together, at its end. Alone, every line would wait for
+    // the disk.
+    class Together {
+    public:
+        Together();
+        ~Together();
+        Together(const Together&) = delete;
+        Together& operator=(const Together&) = delete;
+    };
 
     // Oldest first.
     const RecordList<Pb::TextMessage>& GroupMsgList();
@@ -33,7 +44,7 @@ public:
     void LoadFriendMessages(std::int32_t start, std::int32_t count, std::int64_t friendId);
     std::int32_t GetFriendPullCount(std::int64_t friendId); // where the next page starts
     void AddChatPullCntDic(std::int64_t friendId, std::int32_t number);
-    void InsertFriendChatMessage(const Ptr<Pb::TextMessage>& message);
+    bool InsertFriendChatMessage(const Ptr<Pb::TextMessage>& message); // false: the talk has it already
     void RemoveFriendChatMessage(std::int64_t friendId);
 
     static Ptr<ChatInfo> AnalysisTextMessage(const Pb::TextMessage& message); // a friend's line
@@ -43,7 +54,14 @@ private:
     using Messages = RecordList<Pb::TextMessage>;
 
     void FollowPlayer(); // loads anew when another one has signed in, or the database was let go
+    template <class Action>
+    void Try(const Action& action);
+    void BeginAnew(); // in an empty database; what is in memory is stored with the next lines
+    void CreateTables();
     void LoadGroupMessages();
+    // Rows of a talk, newest first; gives their count, with those that can't be read.
+    std::int32_t ReadTalk(std::int64_t friendId, std::int32_t start, std::int32_t count, Messages& page);
+    bool IsKnown(const Pb::TextMessage& message); // from the second time on
     void AnalysisDbData(const Messages& page, std::int64_t friendId);
     static void CombinFriendChatData(RecordList<ChatInfo>& lines, const Ptr<ChatInfo>& line);
     void SetFriendMsgDic(const Pb::TextMessage& message);
@@ -55,4 +73,7 @@ private:
     std::unordered_set<Ptr<Pb::TextMessage>> stored; // those of both lists
     OrderedMap<std::int64_t, RecordList<ChatInfo>> friendMsgDic;
     OrderedMap<std::int64_t, std::int32_t> chatPullCntDic;
+    std::unordered_set<std::int64_t> comparedTalks; // friends whose stored lines are in the next one
+    std::unordered_set<std::int64_t> talkLineIds;
+    bool isTogether = false;
 };

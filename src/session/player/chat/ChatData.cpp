@@ -9,7 +9,6 @@
 #include <vector>
 
 #include "data/config/ConfigManager.h"
-#include "data/db/DB.h"
 #include "engine/core/Format.h"
 #include "engine/core/Preferences.h"
 #include "engine/draw/TextLayout.h"
@@ -94,9 +93,22 @@ void HandleEach(const RecordList<Pb::TextMessage>& messages, const Action& actio
 }
 
 void AppendNew(RecordList<Pb::TextMessage>& list, const RecordList<Pb::TextMessage>& messages) {
-    const std::unordered_set<Ptr<Pb::TextMessage>> known(list.begin(), list.end());
+    std::unordered_set<std::int64_t> known;
+    for (const Ptr<Pb::TextMessage>& message : list)
+        known.insert(message->msg_cached_id());
     for (const Ptr<Pb::TextMessage>& message : messages)
-        if (!known.contains(message)) list.push_back(message);
+        if (known.insert(message->msg_cached_id()).second) list.push_back(message);
+}
+
+// Whether the player still is where it was said.
+bool IsOwn(const Pb::ChatChannel& channel) {
+    const std::int64_t key = channel.channel_key(); // 0 from peers that leave it out
+    const Pb::PlayerInfo& own = *PlayerData::Instance().Info();
+    switch (static_cast<ChannelKind>(channel.channel())) {
+    case ChannelKind::Group: return key == 0 || key == own.joined_group().group_id();
+    case ChannelKind::Team: return key == 0 || key == own.joined_team().team_id();
+    default: return true;
+    }
 }
 
 // The others are only shown in passing.
@@ -105,44 +117,11 @@ bool IsStored(const Ptr<Pb::TextMessage>& message) {
     return channel == ChannelKind::P2P || channel == ChannelKind::Group || channel == ChannelKind::Team;
 }
 
-// For what has to go on when the database is damaged.
-template <class Action>
-void TryStore(const Action& action) {
-    try {
-        action();
-    } catch (const std::exception& e) {
-        logger->Error("The chat's store fails", e);
-    }
-}
-
-// What is stored while it lives reaches the disk together, at its end. Alone, every line would wait for the
-// disk.
-class StoredTogether {
-public:
-    StoredTogether() {
-        ChatDBManager::Instance(); // makes the tables
-        db = DB::Get("PlayerDataDB");
-        db->Run("SAVEPOINT lines");
-    }
-    ~StoredTogether() {
-        for (const char* end : {"RELEASE lines", "ROLLBACK"}) {
-            try {
-                db->Run(end);
-                return;
-            } catch (const std::exception& e) {
-                logger->Error("Chat lines can't be stored", e);
-            }
-        }
-    }
-    StoredTogether(const StoredTogether&) = delete;
-    StoredTogether& operator=(const StoredTogether&) = delete;
-
-private:
-    Ptr<DB> db;
-};
-
 RecordList<Pb::TextMessage> ListOf(const Ptr<Pb::TextMessages>& messages) {
-    return messages ? PartsOf(messages, messages->mutable_messages()) : RecordList<Pb::TextMessage>();
+    RecordList<Pb::TextMessage> list;
+    if (messages) list = PartsOf(messages, messages->mutable_messages());
+    std::erase_if(list, [](const auto& message) { return !IsOwn(message->channel()); });
+    return list;
 }
 
 std::string AnnouncementText(const MarqueePrototype& marquee, const std::vector<std::string>& params) {
@@ -154,9 +133,17 @@ std::string AnnouncementText(const MarqueePrototype& marquee, const std::vector<
 
 // --- history, one channel an answer
 
+void ChatData::BeginHistory(const Pb::ChatChannel& channel) {
+    if (!IsOwn(channel)) return;
+    if (channel.channel() == static_cast<std::int32_t>(ChannelKind::Group)) isGroupWhole = true;
+    if (channel.channel() == static_cast<std::int32_t>(ChannelKind::Team)) isTeamWhole = true;
+}
+
 void ChatData::GetMessages(const Ptr<Pb::TextMessages>& messages) {
-    const StoredTogether together;
+    const ChatDBManager::Together together;
     const Messages pulled = ListOf(messages);
+    const auto inChannels = [this] { return groupChatList.size() + teamChatList.size(); };
+    const std::size_t before = inChannels();
     HandleChatList(pulled, ChannelKind::Group);
     HandleChatList(pulled, ChannelKind::Team);
     const bool isOther = !pulled.empty() && KindOf(*pulled.front()) != ChannelKind::Group &&
@@ -167,16 +154,20 @@ void ChatData::GetMessages(const Ptr<Pb::TextMessages>& messages) {
         GetNewMessageCout();
     }
     HandleGroupChatList();
+    if (inChannels() != before) Post("ReciveChat"); // the chat may be open
 }
 
 // What was pulled comes after what the device has kept.
 void ChatData::HandleChatList(const Messages& pulled, ChannelKind channel) {
     const bool isGroup = channel == ChannelKind::Group;
     ChatDBManager& store = ChatDBManager::Instance();
-    const Messages& kept = isGroup ? store.GroupMsgList() : store.TeamMsgList();
     Messages& known = isGroup ? groupMsgList : teamMsgList;
     const bool isPulled = !pulled.empty() && KindOf(*pulled.front()) == channel;
     if (!isPulled && !known.empty()) return;
+    Messages kept = isGroup ? store.GroupMsgList() : store.TeamMsgList();
+    // Lines of a group that the player has left while he was away go; the others are stored again.
+    if (std::erase_if(kept, [](const auto& message) { return !IsOwn(message->channel()); }) > 0)
+        store.RemoveGroupChatMessage(static_cast<std::int32_t>(channel));
     AppendNew(known, kept);
     if (isPulled) AppendNew(known, pulled);
     AddChatList(known);
@@ -185,19 +176,19 @@ void ChatData::HandleChatList(const Messages& pulled, ChannelKind channel) {
 void ChatData::AddChatList(const Messages& messages) {
     HandleEach(messages, [this](const Ptr<Pb::TextMessage>& message) {
         switch (KindOf(*message)) {
-        case ChannelKind::P2P: return AddNewNotReadContent(message);
-        case ChannelKind::Group: return AddList(message, groupChatList);
-        case ChannelKind::Team: return AddList(message, teamChatList);
-        default: return;
+        case ChannelKind::P2P: AddNewNotReadContent(message); break;
+        case ChannelKind::Group: AddList(message, groupChatList); break;
+        case ChannelKind::Team: AddList(message, teamChatList); break;
+        default: break;
         }
     });
 }
 
-void ChatData::AddList(const Ptr<Pb::TextMessage>& message, Lines& list) {
+bool ChatData::AddList(const Ptr<Pb::TextMessage>& message, Lines& list) {
     const std::int64_t id = message->msg_cached_id();
     const ChannelKind channel = KindOf(*message);
     Ids& known = channel == ChannelKind::Team ? teamLineIds : groupLineIds;
-    if (known.contains(id)) return;
+    if (known.contains(id)) return false;
     const auto sender = Protobuf::Deserialize<Pb::MessageSender>(message->sender_info());
     const auto content = Protobuf::Deserialize<Pb::PbGroupMessage>(message->content());
     const auto line = MakePtr<ChatInfo>();
@@ -218,23 +209,23 @@ void ChatData::AddList(const Ptr<Pb::TextMessage>& message, Lines& list) {
     known.insert(id);
     if (ReadMark(channel) < line->SenderTime)
         (channel == ChannelKind::Team ? notReadTeam : notReadGroup).push_back(line);
+    return true;
 }
 
-void ChatData::AddNewNotReadContent(const Ptr<Pb::TextMessage>& message) {
+bool ChatData::AddNewNotReadContent(const Ptr<Pb::TextMessage>& message) {
     const std::int64_t other = ChatDBManager::GetPlayerId(*message);
     const Ptr<ChatInfo> line = ChatDBManager::AnalysisTextMessage(*message);
-    const Lines* unread = noReadDic.Find(other);
-    const auto isSame = [&](const auto& known) { return known->MsgCachedId == line->MsgCachedId; };
-    if (unread && line->MsgCachedId != 0 && std::ranges::any_of(*unread, isSame)) return; // told twice
-    ChatDBManager::Instance().InsertFriendChatMessage(message);
+    if (!ChatDBManager::Instance().InsertFriendChatMessage(message)) return false; // told twice
     noReadDic[other].push_back(line);
     Post("CreateFriendChat", other, message->receiver_id() != PlayerData::OwnId());
+    return true;
 }
 
 void ChatData::SaveGroupMessage() {
     ChatDBManager& store = ChatDBManager::Instance();
-    for (const auto& [channel, messages] :
-         {std::pair(ChannelKind::Group, &groupMsgList), std::pair(ChannelKind::Team, &teamMsgList)}) {
+    for (const auto& [channel, messages, isWhole] :
+         {std::tuple(ChannelKind::Group, &groupMsgList, isGroupWhole),
+          std::tuple(ChannelKind::Team, &teamMsgList, isTeamWhole)}) {
         std::int64_t readMark = 0;
         if (messages->empty()) {
             store.RemoveGroupChatMessage(static_cast<std::int32_t>(channel));
@@ -244,7 +235,7 @@ void ChatData::SaveGroupMessage() {
                 store.InsertGroupChatMessage(message);
             readMark = messages->back()->timestamp();
         }
-        Preferences::Current().SetText(ReadMarkKey(channel), std::to_string(readMark));
+        if (isWhole) Preferences::Current().SetText(ReadMarkKey(channel), std::to_string(readMark));
     }
     GetNewMessageCout();
 }
@@ -257,7 +248,7 @@ void ChatData::AddMessages(const Ptr<Pb::TextMessages>& messages) {
     Messages stored, passing;
     std::ranges::partition_copy(pushed, std::back_inserter(stored), std::back_inserter(passing), IsStored);
     HandleEach(passing, [this](const auto& message) { AddPushed(message); });
-    if (!stored.empty()) TryStore([&] { AddAndStore(stored); });
+    if (!stored.empty()) AddAndStore(stored);
     SortList();
     HandleGroupChatList();
     Post("ReciveChat");
@@ -265,7 +256,7 @@ void ChatData::AddMessages(const Ptr<Pb::TextMessages>& messages) {
 
 // Saves and counts once for all of them: both take as long as the channels are.
 void ChatData::AddAndStore(const Messages& pushed) {
-    const StoredTogether together;
+    const ChatDBManager::Together together;
     // Lines may come before the history was asked for. What the device has kept must be known by then: saving
     // drops a channel that has no lines.
     HandleChatList({}, ChannelKind::Group);
@@ -284,14 +275,13 @@ void ChatData::AddPushed(const Ptr<Pb::TextMessage>& message) {
     const ChannelKind channel = KindOf(*message);
     switch (channel) {
     case ChannelKind::P2P:
-        AddNewNotReadContent(message);
-        allChat.push_back(message);
+        if (AddNewNotReadContent(message)) allChat.push_back(message);
         break;
     case ChannelKind::Group:
     case ChannelKind::Team: {
         const bool isGroup = channel == ChannelKind::Group;
         if (!(isGroup ? own->has_joined_group() : own->has_joined_team())) return;
-        AddList(message, isGroup ? groupChatList : teamChatList);
+        if (!AddList(message, isGroup ? groupChatList : teamChatList)) return;
         (isGroup ? groupMsgList : teamMsgList).push_back(message);
         allChat.push_back(message);
         break;
@@ -384,7 +374,8 @@ void ChatData::ClearChannel(ChannelKind channel) {
         lines->clear();
     (isGroup ? groupMsgList : teamMsgList).clear();
     (isGroup ? groupLineIds : teamLineIds).clear();
-    TryStore([&] { ChatDBManager::Instance().RemoveGroupChatMessage(static_cast<std::int32_t>(channel)); });
+    (isGroup ? isGroupWhole : isTeamWhole) = false;
+    ChatDBManager::Instance().RemoveGroupChatMessage(static_cast<std::int32_t>(channel));
     Preferences::Current().SetText(ReadMarkKey(channel), "0");
     if (hadUnread) GetNewMessageCout();
 }
@@ -413,7 +404,7 @@ void ChatData::ClearGroupNotReadList() {
 
 void ChatData::DeleteFriendChat(std::int64_t playerId) {
     if (noReadDic.Contains(playerId)) DeleteFriendNotRead(playerId);
-    TryStore([&] { ChatDBManager::Instance().RemoveFriendChatMessage(playerId); });
+    ChatDBManager::Instance().RemoveFriendChatMessage(playerId);
 }
 
 // --- what is shown

@@ -22,6 +22,10 @@ public:
     using Lines = RecordList<ChatInfo>;
 
     void GetMessages(const Ptr<Pb::TextMessages>& messages); // history of one channel, or none
+    // The read mark of a group's or team's lines moves only while none can be missing: from the moment in
+    // which its history comes until the connection is lost. The next history begins there.
+    void BeginHistory(const Pb::ChatChannel& channel);
+    void ExpectGaps() { isGroupWhole = isTeamWhole = false; }
     void AddMessages(const Ptr<Pb::TextMessages>& messages); // new lines
     void SendMessageSuccess(const Ptr<Pb::TextMessages>& messages);
     void ClearGroupData();
@@ -60,8 +64,8 @@ private:
 
     void HandleChatList(const Messages& pulled, ChannelKind channel);
     void AddChatList(const Messages& messages);
-    void AddList(const Ptr<Pb::TextMessage>& message, Lines& list);
-    void AddNewNotReadContent(const Ptr<Pb::TextMessage>& message);
+    bool AddList(const Ptr<Pb::TextMessage>& message, Lines& list); // false: it is there already
+    bool AddNewNotReadContent(const Ptr<Pb::TextMessage>& message); // the same
     void AddAndStore(const Messages& pushed);
     void AddPushed(const Ptr<Pb::TextMessage>& message);
     void AddWorldLine(const Pb::TextMessage& message);
@@ -84,6 +88,7 @@ private:
     Ids groupLineIds, teamLineIds;             // of those
     Lines trueGroupChatList, trueTeamChatList; // as shown: without blocked players, lines joined
     Messages groupMsgList, teamMsgList;
+    bool isGroupWhole = false, isTeamWhole = false;
     Lines notReadGroup, notReadTeam;
     Lines trueNotReadGroup, trueNotReadTeam;
     OrderedMap<std::int64_t, Lines> noReadDic; // by friend

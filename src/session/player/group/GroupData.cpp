@@ -67,11 +67,21 @@ void GroupData::StoreMember(const Ptr<Pb::PlayerInfo>& member) {
 void GroupData::SetPlayerGroupData(const Ptr<Pb::PbGroup>& group) {
     isInit = true;
     groupInfo = {group, group->mutable_info()};
+    const Ptr<Pb::PlayerInfo> own = PlayerData::Instance().Info();
+    const std::vector<std::int64_t> before = GetGroupPlayerIds();
     playerInfos.clear();
-    for (const Ptr<Pb::PlayerInfo>& member : PartsOf(group, group->mutable_members()))
+    playerDic.Clear();
+    for (const Ptr<Pb::PlayerInfo>& member : PartsOf(group, group->mutable_members())) {
         StoreMember(member);
-    StoreMember(PlayerData::Instance().Info()); // last, also when the group doesn't list him
-    PlayerData::Instance().LinkedPlayerMgr->Update(playerInfos);
+        // He may not have heard of his new post.
+        if (member->id() == own->id() && member->has_joined_group() && own->has_joined_group())
+            own->mutable_joined_group()->set_role(member->joined_group().role());
+    }
+    StoreMember(own); // last, also when the group doesn't list him
+    LinkedPlayerMgr& players = *PlayerData::Instance().LinkedPlayerMgr;
+    for (const std::int64_t id : before)
+        if (!playerDic.Contains(id)) players.RemoveGroupPlayer(id);
+    players.Update(playerInfos);
 }
 
 void GroupData::UpdateMemberInfos(const RecordList<Pb::PlayerInfo>& members) {
@@ -119,7 +129,7 @@ void GroupData::ModifyMemberInfo(const Ptr<Pb::PlayerInfo>& member) {
     if (member->id() != own->id() || !own->has_joined_group()) return;
     own->mutable_joined_group()->set_role(role);
     // Only those who lead the group get its applications.
-    if (!LeadsGroup(oldRole) && LeadsGroup(role)) ServiceUtil::GetGroupNotices();
+    if (LeadsGroup(oldRole) != LeadsGroup(role)) ServiceUtil::GetGroupNotices();
 }
 
 void GroupData::RemoveGroupPlayerInfo(std::int64_t playerId) {
@@ -150,6 +160,8 @@ void GroupData::QuitGroup() {
     ClearPlayerInfoData();
     player.LinkedPlayerMgr->RemoveGroupPlayers(groupId);
     player.ChatData->ClearGroupData();
+    NotificationCenter::DefaultCenter().PostNotification("FlushGroupNotice");
+    NotificationCenter::DefaultCenter().PostNotification("FlushSocialRedDot");
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     if (menus.CheckUIActive(MenuType::GroupOperateUI))
         menus.ChangeToMainTabMenu(MainTabMenu::GroupMain, MenuType::GroupMainUI);

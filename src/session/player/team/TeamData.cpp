@@ -111,12 +111,18 @@ bool TeamData::ModelSlotIsDelock(std::int32_t modeSlotId) const {
 
 void TeamData::JoinedTeam(const Ptr<Pb::PbTeam>& team) {
     ServiceUtil::GetChatMessages(ChannelKind::Team, team->id(), 0);
+    const bool isNew = team->id() != TeamId(); // otherwise it was only asked for again
     pbTeam = team;
     pbTeamMembers = PartsOf(team, team->mutable_members());
     SetPlayerJoinedTeamData(team->id(), team->members_size(), team->max_member_count());
+    if (isNew) {
+        ClearAppList(true);
+        RemoveAllApplyId();
+        RemoveAllInvilist();
+    }
     ClearAppList(false);
-    RemoveAllApplyId();
-    RemoveAllInvilist();
+    for (const Ptr<Pb::PbTeamMember>& member : pbTeamMembers)
+        RemoveInvilistId(member->id());
     Post("FlushTeamMember");
     Post("TeamStateChange");
 }
@@ -128,14 +134,15 @@ void TeamData::SetPlayerJoinedTeamData(std::int64_t teamId, std::int32_t memberC
     joined.set_member_count(memberCount);
     joined.set_max_member_count(maxMemberCount);
     joined.set_team_role(static_cast<std::int32_t>(IsLeader() ? TeamRole::Leader : TeamRole::Member));
-    ClearAppList(true);
 }
 
 void TeamData::AddNewMember(const Ptr<Pb::PbTeamMember>& member) {
     if (GetPbTeamMember(member->id())) return;
     pbTeamMembers.push_back(member);
-    if (pbTeam && member->id() == PlayerData::OwnId())
+    if (pbTeam && member->id() == PlayerData::OwnId()) {
         SetPlayerJoinedTeamData(TeamId(), static_cast<std::int32_t>(pbTeamMembers.size()), MaxTeamNumber());
+        ClearAppList(true);
+    }
     ShowTip("L354-AddMember", member->name());
 }
 

@@ -5,6 +5,8 @@
 namespace Assets::Scripts::Service::Callbacks {
 
 void ChatCallback::GetMessages(const Ptr<Pb::TextMessages>& messages) {
+    if (const auto request = Request<Pb::GetMessagesRequest>())
+        Player().ChatData->BeginHistory(request->channel());
     Player().ChatData->GetMessages(messages);
 }
 

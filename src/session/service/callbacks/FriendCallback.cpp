@@ -1,5 +1,6 @@
 #include "session/service/callbacks/FriendCallback.h"
 
+#include "data/records/ErrorCode.h"
 #include "session/player/FriendData.h"
 #include "ui/framework/tips/KeyTips.h"
 
@@ -39,6 +40,18 @@ void FriendCallback::GetRecommend(const Ptr<Pb::RecommendFriendResponse>& respon
 void FriendCallback::GetPlayerInfos(const Ptr<Pb::Binaries>& infos) {
     if (Has(infos)) Player().FriendData->SetFriendPlayerInfo(infos->items());
     Post("UpdateLinkedPlayers");
+}
+
+void FriendCallback::Refused(const std::string& command) {
+    const ErrorCode::Code error = Packet->Error;
+    if (command == "SendInvitation" && error != ErrorCode::ErrFriendAlreadyInvite) { // that one waits there
+        if (const auto request = Request<Pb::SendInvitationRequest>())
+            Player().FriendData->RemoveFriendRequestList(request->player_id());
+    } else if (command == "HandleInvitation" && error == ErrorCode::ErrFriendInvalidInvite) {
+        if (const auto request = Request<Pb::HandleInvitationRequest>())
+            Player().FriendData->RemoveFriendInvitations(request->player_id());
+        Post("HandleInvitation");
+    }
 }
 
 void FriendCallback::NotifyInvitation(const Ptr<Pb::NewFriendInvitation>& invitation) {

@@ -15,6 +15,7 @@ public:
     void RemoveFriend(const Ptr<Pb::RemoveFriendResponse>& response);
     void GetRecommend(const Ptr<Pb::RecommendFriendResponse>& response);
     void GetPlayerInfos(const Ptr<Pb::Binaries>& infos);
+    void Refused(const std::string& command) override;
 
     void NotifyInvitation(const Ptr<Pb::NewFriendInvitation>& invitation);
     void NotifyHandleInvitation(const Ptr<Pb::NotifyHandleInvitation>& answer); // to the player's own request

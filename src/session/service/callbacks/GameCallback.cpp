@@ -99,4 +99,8 @@ void GameCallback::GetBattleReports(const Ptr<Pb::GetBattleReportsResponse>& res
     Post("GetBattleReportsSuccess");
 }
 
+void GameCallback::Refused(const std::string& command) {
+    if (command == "Queue") Post("QueueRefused");
+}
+
 } // namespace Assets::Scripts::Service::Callbacks

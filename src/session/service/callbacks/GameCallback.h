@@ -22,6 +22,7 @@ public:
     void GetBattleReports(const Ptr<Pb::GetBattleReportsResponse>& response);
     void GetGo(const std::string&) {}
     void CancleNotify() {}
+    void Refused(const std::string& command) override;
 
 private:
     static void CountCups(const Pb::PbBattleReport& report);

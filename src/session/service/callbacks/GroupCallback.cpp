@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "data/records/ErrorCode.h"
 #include "engine/core/Preferences.h"
 #include "session/player/group/GroupData.h"
 #include "session/service/OnlineManager.h"
@@ -37,7 +38,7 @@ void GroupCallback::GetGroupApplyList(const Ptr<Pb::Longs>& groupIds) {
 }
 
 void GroupCallback::GetGroupDetail(const Ptr<Pb::PbGroup>& group) {
-    if (Has(group)) Player().GroupData->SetPlayerGroupData(group);
+    if (Has(group) && IsIn(group->info().id())) Player().GroupData->SetPlayerGroupData(group);
     Post("GetGroupDetailSuccess");
 }
 
@@ -77,10 +78,23 @@ void GroupCallback::QuitGroup(const Ptr<Pb::SimpleResponse>&) { Player().GroupDa
 
 void GroupCallback::GetGroupNotices(const Ptr<Pb::PbGroupNotices>& notices) {
     Player().GroupData->SetGroupNotices(OrEmpty(notices));
+    Post("FlushGroupNotice");
+    Post("FlushSocialRedDot");
 }
 
 void GroupCallback::GetGroupProfile(const Ptr<Pb::PbGroupProfile>& profile) {
     if (Has(profile)) MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::GroupInfoUI, {profile});
+}
+
+// The service knows best which groups and applications there are.
+void GroupCallback::Refused(const std::string& command) {
+    const ErrorCode::Code error = Packet->Error;
+    if (error == ErrorCode::GroupNotJoined ||
+        (error == ErrorCode::GroupNotExist && command == "GetGroupDetail"))
+        Player().GroupData->QuitGroup();
+    if (error == ErrorCode::GroupApplyHandled) ServiceUtil::GetGroupNotices();
+    // An application that the group has already goes on waiting there.
+    if (command == "ApplyJoinGroup" && error != ErrorCode::GroupApplyed) Post("GroupApplyRefused");
 }
 
 void GroupCallback::NotifyJoinedGroupOk(const Ptr<Pb::PbPlayerGroup>& group) {

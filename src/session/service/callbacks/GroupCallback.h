@@ -25,6 +25,7 @@ public:
     void QuitGroup(const Ptr<Pb::SimpleResponse>& response);
     void GetGroupNotices(const Ptr<Pb::PbGroupNotices>& notices);
     void GetGroupProfile(const Ptr<Pb::PbGroupProfile>& profile);
+    void Refused(const std::string& command) override;
 
     void NotifyJoinedGroupOk(const Ptr<Pb::PbPlayerGroup>& group);
     void NotifyGroupApplyRefuse(const Ptr<Pb::PbPlayerGroup>& group);

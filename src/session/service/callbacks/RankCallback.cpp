@@ -7,14 +7,22 @@ namespace Assets::Scripts::Service::Callbacks {
 void RankCallback::GetRank(const Ptr<Pb::RankResponse>& response) {
     const auto request = Request<Pb::RankRequest>();
     if (request) Player().RankData->SetRankData(response, *request);
+    TellRanks(request, response && response->r_infos().is_partake());
+}
+
+void RankCallback::TellRanks(const Ptr<Pb::RankRequest>& request, bool isPartake) {
     // After the season comes the tank.
     const std::int64_t tankId = request && request->params_size() > 1 ? request->params(1) : 0;
-    Post("GetRankDataSuccess", response && response->r_infos().is_partake(), request ? request->rank_id() : 0,
-         tankId);
+    Post("GetRankDataSuccess", isPartake, request ? request->rank_id() : 0, tankId);
 }
 
 void RankCallback::GetItemRank(const Ptr<Pb::GetItemRankResponse>& response) {
     if (Has(response)) Post("SetTankRank", response->rank());
+}
+
+// A screen that waits for a leaderboard shows that it has none. Whether the player is on it isn't known.
+void RankCallback::Refused(const std::string& command) {
+    if (command == "GetRank") TellRanks(Request<Pb::RankRequest>(), true);
 }
 
 } // namespace Assets::Scripts::Service::Callbacks

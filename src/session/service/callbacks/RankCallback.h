@@ -10,6 +10,10 @@ class RankCallback : public HandlerBase {
 public:
     void GetRank(const Ptr<Pb::RankResponse>& response);
     void GetItemRank(const Ptr<Pb::GetItemRankResponse>& response);
+    void Refused(const std::string& command) override;
+
+private:
+    void TellRanks(const Ptr<Pb::RankRequest>& request, bool isPartake);
 };
 
 } // namespace Assets::Scripts::Service::Callbacks

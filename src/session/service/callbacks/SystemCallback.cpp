@@ -41,4 +41,8 @@ void SystemCallback::NotifyHotfixConfigChanged(const Ptr<Pb::PbHotfixConfig>& co
     if (Has(config)) ConfigManager::Instance()->SetHotfixConfig(*config);
 }
 
+void SystemCallback::Refused(const std::string& command) {
+    if (command == "DoNewbieStep") Post("NewbieStepRefused");
+}
+
 } // namespace Assets::Scripts::Service::Callbacks

@@ -16,6 +16,7 @@ public:
     void Feedback(const Ptr<Pb::SimpleResponse>& response);
     void GetHotfixConfig(const Ptr<Pb::PbHotfixConfig>& config);
     void NotifyHotfixConfigChanged(const Ptr<Pb::PbHotfixConfig>& config);
+    void Refused(const std::string& command) override;
 };
 
 } // namespace Assets::Scripts::Service::Callbacks

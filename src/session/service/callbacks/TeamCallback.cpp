@@ -1,6 +1,8 @@
 #include "session/service/callbacks/TeamCallback.h"
 
+#include "data/records/ErrorCode.h"
 #include "program/GameManager.h"
+#include "session/net/ErrorCodes.h"
 #include "session/player/Own.h"
 #include "session/player/chat/ChatData.h"
 #include "session/player/team/TeamData.h"
@@ -99,6 +101,15 @@ void TeamCallback::SetContinue(std::int64_t playerId, std::int32_t status) {
 void TeamCallback::ContinueQueue(const Ptr<Pb::SimpleResponse>&) {
     if (Own::Team().isQueued) return; // the last one to agree may hear of the queue before he gets his answer
     if (const auto request = Request<Pb::PbInt32>()) SetContinue(PlayerData::OwnId(), request->value());
+}
+
+// The service knows best which teams, invitations and applications there are.
+void TeamCallback::Refused(const std::string& command) {
+    if (Packet->Error == Tidewire::Common::Net::RequestTimeout) return;
+    if (command == "CancelInvitation") CancelInvitation(nullptr);
+    if (command == "CancelApplicaton") CancelApplicaton(nullptr);
+    if (Packet->Error == ErrorCode::ErrTeamNotExist && Player().Info()->has_joined_team())
+        NotifyTeamDismissed(nullptr);
 }
 
 // --- pushes

@@ -24,6 +24,7 @@ public:
     void CancelApplicaton(const Ptr<Pb::SimpleResponse>& response);
     void ContinueQueue(const Ptr<Pb::SimpleResponse>& response);
     void GetTeam(const Ptr<Pb::PbTeam>& team);
+    void Refused(const std::string& command) override;
 
     void NotifyNewInvitation(const Ptr<Pb::PbTeamInvitation>& invitation);
     void NotifyInvitationFailed(const Ptr<Pb::TeamInvitationFailed>& failed);

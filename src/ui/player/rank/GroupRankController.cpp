@@ -34,6 +34,7 @@ void GroupRankController::GetRankDataSuccess(NotificationArgs& args) {
 
 void GroupRankController::CreateFullServiceIcon(const PlayerRankData::Ranks& groups) {
     ShowOwnGroup(groups);
+    Presenter().SetGroupCupsActive(groups.size());
     listView->SetData(
         QRVListView::MakeListData(groups), [](const auto& cell, const Value& data, std::int32_t index) {
             cell->template Get<GroupIconController>()->SetGroupRankData(

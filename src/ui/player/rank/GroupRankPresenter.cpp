@@ -11,4 +11,9 @@ void GroupRankPresenter::SetGroupActive(bool isInGroup) {
     notJoinImg->GetObject()->SetActive(!isInGroup);
 }
 
+void GroupRankPresenter::SetGroupCupsActive(std::size_t count) {
+    scrollRect->SetActive(count > 0);
+    noGlobeObj->SetActive(count < 1);
+}
+
 } // namespace Client::UI::Rank

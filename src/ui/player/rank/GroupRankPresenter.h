@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+
 #include "engine/scene/Object.h"
 #include "engine/ui/Image.h"
 #include "ui/framework/PanelPresenter.h"
@@ -10,9 +12,11 @@ class GroupRankPresenter : public PanelPresenter {
 public:
     void Initialize() override;
     void SetGroupActive(bool isInGroup);
+    void SetGroupCupsActive(std::size_t count); // the list, or what stands in place of an empty one
 
 private:
     Engine::Ref<Engine::Object> scrollRect; // of the list
+    Engine::Ref<Engine::Object> noGlobeObj; // in its place
     Engine::Ref<Engine::Image> notJoinImg;  // the player is in no army group
     Engine::Ref<Engine::Object> groupObj;   // his own group's line
 };

@@ -104,14 +104,18 @@ void SeasonLevelRankController::CreateFullServiceIcon(Ranks& ranks) {
 void SeasonLevelRankController::CreateFriendCupsRank(Ranks& ranks) {
     PlayerRankData::RemoveStrangers(ranks, Pb::FirendType);
     const std::size_t count = PlayerRows::CountOfOthers(ranks);
-    Presenter().SetFriendCupsActive(count);
+    const bool hasFriends = !PlayerData::Instance().FriendData->GetFriendData().empty();
+    Presenter().HideLists();
+    hasFriends ? Presenter().SetGlobeCupsActive(count) : Presenter().SetFriendCupsActive(count);
     friendIcon->GetObject()->SetActive(count > 0);
     if (count > 0) CreateSeasonIcon(ranks);
 }
 
 void SeasonLevelRankController::CreateGroupIcon(Ranks& ranks) {
     PlayerRankData::RemoveStrangers(ranks, Pb::GroupType);
-    Presenter().SetGroupCupsActive(ranks.size());
+    const bool isInGroup = PlayerData::Instance().Info()->has_joined_group();
+    Presenter().HideLists();
+    isInGroup ? Presenter().SetGlobeCupsActive(ranks.size()) : Presenter().SetGroupCupsActive(ranks.size());
     friendIcon->GetObject()->SetActive(!ranks.empty());
     if (!ranks.empty()) CreateSeasonIcon(ranks);
 }

@@ -135,8 +135,8 @@ void TankRankController::CreateFullServiceIcon(const Ranks* ranks) {
     Presenter().SetNoBattleActive(!isRanked, !isOwned    ? "L431-NoTank"
                                              : isPartake ? "L778-NoRank"
                                                          : "L438-NoTankBattle");
+    Presenter().SetFullServiceActive(ranks ? ranks->size() : 0);
     if (!ranks) return;
-    Presenter().SetFullServiceActive(ranks->size());
     const std::int32_t place = PlayerRows::PlaceOf(PlayerData::OwnId(), *ranks);
     SetPlayerSelfIndex(*ranks, place < 0 ? -1 : static_cast<std::int32_t>(ranks->at(place)->Score));
     PlayerRows::Show(*fullServiceListView, *ranks, &FriendIconCallBackFunc::OnFullServiceIconClick);

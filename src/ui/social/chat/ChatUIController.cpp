@@ -56,8 +56,8 @@ void ChatUIController::Initialize() {
     events.AddObserver(this, "ReciveChat", &Self::ReciveChat);
     events.AddObserver(this, "ShowChatInfo", &Self::ShowChatInfo);
     events.AddObserver(this, "UpdateLinkedPlayers", &Self::UpdateLinkedPlayers);
-    events.AddObserver(this, "QuitGroup", &Self::QuitGroup);
-    events.AddObserver(this, "QuitTeam", &Self::QuitTeam);
+    for (const char* const change : {"GetGroupDetailSuccess", "QuitGroup", "TeamStateChange", "QuitTeam"})
+        events.AddObserver(this, change, &Self::FollowMembership);
     events.AddObserver(this, "CreateFriendChat", &Self::OnCreateFriendChat);
     events.AddObserver(this, "FlushFriendChatIcon", &Self::OnFriendRemoved);
 }
@@ -144,12 +144,8 @@ void ChatUIController::UpdateLinkedPlayers() {
     }
 }
 
-void ChatUIController::QuitGroup() {
-    if (BtnType == ChatBtnType::GroupChat) Presenter().SetUIActive(BtnType);
-}
-
-void ChatUIController::QuitTeam() {
-    if (BtnType == ChatBtnType::TeamChat) Presenter().SetUIActive(BtnType);
+void ChatUIController::FollowMembership() {
+    if (IsShown() && Presenter().FollowMembership()) ReciveChat();
 }
 
 // --- Who is online ---

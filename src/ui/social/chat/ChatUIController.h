@@ -46,8 +46,7 @@ private:
     void SendMessageSuccess() { Presenter().Refresh(); }
     void ReciveChat();
     void UpdateLinkedPlayers();
-    void QuitGroup();
-    void QuitTeam();
+    void FollowMembership();
 
     void CreateOnLinePlayer();
     void OnTeamIconClick(const Ptr<Pb::PlayerInfo>& player, Team::TeamType type);

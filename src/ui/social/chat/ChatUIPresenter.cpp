@@ -64,6 +64,16 @@ void ChatUIPresenter::Refresh() {
     if (currentBtnType == ChatBtnType::WorldChat) SetUIActive(currentBtnType);
 }
 
+bool ChatUIPresenter::FollowMembership() {
+    const Pb::PlayerInfo& own = *PlayerData::Instance().Info();
+    const bool isOutdated =
+        (currentBtnType == ChatBtnType::GroupChat &&
+         groupPresenter->IsChatShown() != own.has_joined_group()) ||
+        (currentBtnType == ChatBtnType::TeamChat && teamPresenter->IsChatShown() != own.has_joined_team());
+    if (isOutdated) SetUIActive(currentBtnType);
+    return isOutdated;
+}
+
 void ChatUIPresenter::ShowOnlineCount(std::int32_t count) {
     onLineNumTxt->SetText(std::to_string(count));
     onLineObj->SetActive(false);

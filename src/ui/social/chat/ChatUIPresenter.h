@@ -19,6 +19,8 @@ public:
     void ShowTab(ChatBtnType tab); // marks its button and lays it out
     void SetUIActive(ChatBtnType tab);
     void Refresh(); // a line has been sent
+    // Lays the tab of group or team out anew when the player has come in since, or is out. False otherwise.
+    bool FollowMembership();
     void ShowOnlineCount(std::int32_t count);
     void ShowOnlineList(bool hasPlayers);
     void ShowPingBi(const Engine::Vector3& position); // how long to block somebody

@@ -57,10 +57,8 @@ void GroupOperateUIController::Hide() {
 bool GroupOperateUIController::IsShown() { return GetObject()->IsActive(); }
 
 void GroupOperateUIController::UpdateLinkedPlayers() {
-    if (curBtnType == BtnType::Member)
-        ShowMembers();
-    else
-        FlushMemberCount();
+    if (curBtnType == BtnType::Member) ShowMembers();
+    FlushGroupInfo(); // the player may have another post
 }
 
 void GroupOperateUIController::FlushGroupNotice() {

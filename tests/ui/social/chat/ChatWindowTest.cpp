@@ -7,10 +7,13 @@
 #include "fixtures/PanelPictures.h"
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/group/GroupData.h"
+#include "session/player/team/TeamData.h"
+#include "session/service/callbacks/TeamCallback.h"
 #include "ui/social/chat/fixture/ChatStage.h"
 #include "ui/social/friend/OperationUIController.h"
 
 using namespace Client::UI::Chat;
+using Assets::Scripts::Service::Callbacks::TeamCallback;
 using Client::UI::Friend::OperationUIController;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -154,6 +157,36 @@ TEST_F(ChatWindow, MarksLinesReadWhileItIsOpenAndForgetsThoseOfAGroupThatIsLeft)
     Hear({Line(ChannelKind::Group, 5, "unseen", 40)});
     NotificationCenter::DefaultCenter().PostNotification("GetGroupDetailSuccess"); // on the group's screen
     EXPECT_EQ(Player().ChatData->GetGroupNotRead().size(), 1u);
+}
+
+TEST_F(ChatWindow, FollowsThePlayerIntoGroupAndTeamAndOutOfThem) {
+    EnterGroupAndTeam();
+    TeamCallback team;
+    team.Reset(nullptr, nullptr, nullptr);
+    const auto join = [&] {
+        Player().TeamData->JoinedTeam(
+            FromText<Pb::PbTeam>("id: 8 max_member_count: 3 members { id: 1001 } members { id: 2 }"));
+    };
+    join();
+    Open(ChatBtnType::TeamChat);
+    stage.Type(In("team", "input"), "I am ty");
+    join(); // after a cut it is asked for again
+    EXPECT_EQ(Typed("team"), "I am ty");
+    team.NotifyTeamDismissed(nullptr);
+    EXPECT_TRUE(IsShown("noTeam"));
+    EXPECT_FALSE(In("team", "input")->IsActiveInScene());
+    join();
+    EXPECT_FALSE(IsShown("noTeam"));
+    EXPECT_TRUE(In("team", "input")->IsActiveInScene());
+
+    Open(ChatBtnType::GroupChat);
+    Player().GroupData->QuitGroup();
+    EXPECT_TRUE(IsShown("noGroup"));
+    Player().Info()->mutable_joined_group()->set_group_id(10);
+    Gather({{1001, 3}});
+    NotificationCenter::DefaultCenter().PostNotification("GetGroupDetailSuccess");
+    EXPECT_FALSE(IsShown("noGroup"));
+    EXPECT_TRUE(In("group", "input")->IsActiveInScene());
 }
 
 TEST_F(ChatWindow, OffersWhatCanBeDoneWithTheSenderOfALine) {

@@ -73,6 +73,20 @@ TEST_F(OwnGroup, OffersWhatThePostAllows) {
     EXPECT_FALSE(IsShown("write"));
 }
 
+TEST_F(OwnGroup, FollowsThePlayersPostWhileItIsOpen) {
+    Join(Pb::Member);
+    Open();
+    for (const int role : {Pb::DeputyLeader, Pb::Senior}) {
+        Player().GroupData->NotifyMemberChanged(FromText<Pb::PbGroupMemberChanged>(Engine::Format(
+            "type: 3 members {{ id: 1001 name: 'Ann' joined_group {{ group_id: 77 role: {0} }} }}", role)));
+        Post("UpdateLinkedPlayers");
+        EXPECT_EQ(IsShown("setting"), role == Pb::DeputyLeader);
+        EXPECT_EQ(IsShown("write"), role == Pb::DeputyLeader);
+        // The applications, or the notices without them.
+        EXPECT_THAT(requests.Take(), ElementsAre("Group.GetGroupNotices value: 0"));
+    }
+}
+
 TEST_F(OwnGroup, AppointsAfterAQuestion) {
     const std::string appoint = "Group.AppointGroupMember type: ";
     Join(Pb::Leader);
