@@ -79,6 +79,19 @@ TEST_F(GameTankTest, IsPutTogetherByWhoSimulatesIt) {
     EXPECT_EQ(robot->GetObject()->GetAll<TankRadarController>().size(), 1);
 }
 
+TEST_F(GameTankTest, AimsOnWhenItIsSetUpAgain) {
+    BattleField field({{1, 1}, {2, 2}});
+    const Ref<GameTank> tank = field.Place(1, {300, 0, 300});
+    const Ref<TankBaseFireController> fire = tank->FireCtrl();
+    fire->TargetPosition({400, 0, 300});
+    field.Run(5);
+    const float aside = fire->TurretLocalRotation().y;
+    ASSERT_GT(aside, 0.3f);
+    field.HandOver(*tank);
+    EXPECT_EQ(tank->FireCtrl(), fire);
+    EXPECT_NEAR(fire->TurretLocalRotation().y, aside, 0.01f);
+}
+
 TEST_F(GameTankTest, TakesItsNumbersFromTheTables) {
     BattleField field({{1, 1, 2000}});
     const Ref<GameTank> tank = field.Place(1, {300, 0, 300});

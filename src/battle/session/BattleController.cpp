@@ -231,6 +231,12 @@ Engine::Routine BattleController::CreateGameObject(Ptr<Pb::PbGameObject> object,
     co_return;
 }
 
+Engine::Routine BattleController::ShowState() {
+    while (!creating.IsDone())
+        co_await Engine::NextFrame();
+    BattleManager::Instance->ShowState();
+}
+
 void BattleController::SendReady() {
     BattleManager::SendCustomPacket(VolleyPacket::Packet::Ready);
     EngineLog::Normal("[Tank] send ready!! {0}", OnlineManager::ServerNowTimestamp());
