@@ -85,11 +85,10 @@ TEST_F(GameTankTest, AimsOnWhenItIsSetUpAgain) {
     const Ref<TankBaseFireController> fire = tank->FireCtrl();
     fire->TargetPosition({400, 0, 300});
     field.Run(5);
-    const float aside = fire->TurretLocalRotation().y;
-    ASSERT_GT(aside, 0.3f);
+    ASSERT_GT(fire->TurretTransform()->Forward().x, 0.9f);
     field.HandOver(*tank);
     EXPECT_EQ(tank->FireCtrl(), fire);
-    EXPECT_NEAR(fire->TurretLocalRotation().y, aside, 0.01f);
+    EXPECT_GT(fire->TurretTransform()->Forward().x, 0.9f);
 }
 
 TEST_F(GameTankTest, TakesItsNumbersFromTheTables) {

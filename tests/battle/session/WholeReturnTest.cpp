@@ -4,11 +4,12 @@
 
 #include "battle/channel/VLManager.h"
 #include "battle/session/BattleManager.h"
-#include "fixtures/BattleScreen.h"
+#include "fixtures/ServersBattle.h"
 #include "fixtures/WholeBattle.h"
 #include "localworld/world/NewPlayer.h"
 #include "localworld/world/Topics.h"
 #include "program/GameManager.h"
+#include "session/player/BattleReportData.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
 #include "tank/fire/TankBaseFireController.h"
@@ -20,7 +21,7 @@ using Client::GameManager;
 using Client::Battle::BattleManager;
 using Engine::Vector3;
 
-constexpr std::int32_t hunt = 201, storm = 301, boss = 601;
+constexpr std::int32_t aHunt = 201, aStorm = 301, aBoss = 601;
 constexpr std::int32_t lantern = 2003; // a tank that can swap its gun
 
 BattleManager& Battle() { return *BattleManager::Instance; }
@@ -53,28 +54,28 @@ void Fight(WholeClient& game, std::int32_t battle) {
     game.Play("wait 3");
 }
 
-void Load(WholeClient& game) { Queue(game, hunt); }
+void Load(WholeClient& game) { Queue(game, aHunt); }
 
 void CountDown(WholeClient& game) {
-    Queue(game, hunt);
+    Queue(game, aHunt);
     game.Play("wait Flow/start within 60");
 }
 
 void DriveOff(WholeClient& game) {
-    Fight(game, hunt);
+    Fight(game, aHunt);
     game.Play("stick Joystick0 0,1 3");
     WholeBattle::Destroy(game, *WholeBattle::AnyEnemy(), *Own()); // stars for his side, and one for himself
 }
 
 void SwapGun(WholeClient& game) {
-    Fight(game, hunt);
+    Fight(game, aHunt);
     const std::int32_t first = Own()->FireCtrl()->MainWeapon->WeaponId;
     game.Play("tap four");
     game.Until([&] { return Own()->FireCtrl()->MainWeapon->WeaponId != first; }, 5s);
 }
 
 void BreakTracks(WholeClient& game) {
-    Fight(game, hunt);
+    Fight(game, aHunt);
     const std::int64_t id = PlayerData::OwnId();
     WholeBattle::OnField(game, [&](LocalWorld::Battle& battle) {
         BattlePlayer& own = *battle.Field().Find(id)->player;
@@ -93,7 +94,7 @@ void BreakTracks(WholeClient& game) {
 
 // He has to wait for long.
 void Die(WholeClient& game) {
-    Fight(game, hunt);
+    Fight(game, aHunt);
     WholeBattle::Destroy(game, *Own(), *WholeBattle::AnyEnemy());
     WholeBattle::OnField(game, [id = PlayerData::OwnId()](LocalWorld::Battle& battle) {
         battle.Field().Find(id)->player->RespawnAt = LocalWorld::BattleField::Now() + 120'000;
@@ -101,20 +102,20 @@ void Die(WholeClient& game) {
 }
 
 void Watch(WholeClient& game) {
-    Fight(game, storm);
+    Fight(game, aStorm);
     WholeBattle::Destroy(game, *Own(), *WholeBattle::AnyEnemy());
     game.Play("wait watch");
 }
 
 void StandInTheStorm(WholeClient& game) {
-    Fight(game, storm);
+    Fight(game, aStorm);
     game.Play("wait 45");
     Drive({530, 0, 530});
     game.Until([] { return Own()->HasBuff(BuffId::DebuffBloodLoss); }, 60s);
 }
 
 void MeetTheBoss(WholeClient& game) {
-    Fight(game, boss);
+    Fight(game, aBoss);
     const auto& tanks = Battle().AllTanks();
     const auto enemy =
         *std::ranges::find_if(tanks, [](const auto& tank) { return tank->Player()->IsBoss(); });
@@ -129,6 +130,7 @@ struct Moment {
     const char* name;
     void (*reach)(WholeClient& game);
 };
+void PrintTo(const Moment& moment, std::ostream* out) { *out << moment.name; }
 constexpr Moment moments[] = {
     {"Loading", Load},       {"Countdown", CountDown},        {"Driving", DriveOff},
     {"GunSwapped", SwapGun}, {"TracksBroken", BreakTracks},   {"Dead", Die},
@@ -174,6 +176,7 @@ struct Trouble {
     const char* name;
     void (*cause)(WholeClient& game);
 };
+void PrintTo(const Trouble& trouble, std::ostream* out) { *out << trouble.name; }
 constexpr Trouble troubles[] = {
     {"CutShortly", CutShortly}, {"CutForLong", CutForLong}, {"Asleep", Sleep}, {"Restarted", BeginAnew}};
 
@@ -214,7 +217,7 @@ TEST_P(WholeReturn, FindsTheBattleAsItIs) {
     trouble.cause(game);
     AwaitReturn(game);
     game.Play(Engine::Format("picture Return-{0}-{1}.png", moment.name, trouble.name));
-    EXPECT_EQ(BattleScreen::Differences(game), "");
+    EXPECT_EQ(ServersBattle::Differences(game), "");
     ExpectWayOn(game);
 }
 
@@ -231,7 +234,7 @@ class WholeTrainingReturn : public testing::TestWithParam<Trouble> {};
 
 TEST_P(WholeLastSecond, CostsNobodyHisResult) {
     WholeClient game;
-    Fight(game, hunt);
+    Fight(game, aHunt);
     const std::int64_t battle = PlayerData::Instance().GameGo->channel().battle_instance_id();
     WholeBattle::OnField(
         game, [](LocalWorld::Battle& each) { each.Field().endAt = LocalWorld::BattleField::Now() + 1000; });
@@ -301,7 +304,7 @@ void MissDeath(WholeClient& game, std::int64_t victim, const char* seconds) {
     game.Play(std::string("wait ") + seconds);
     Refuse(game, false);
     AwaitReturn(game);
-    EXPECT_EQ(BattleScreen::Differences(game), "");
+    EXPECT_EQ(ServersBattle::Differences(game), "");
 }
 
 TEST(WholeReturnTest, FindsHimselfBackAtAStartWithHisFirstGun) {

@@ -2,7 +2,7 @@
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "engine/core/Format.h"
-#include "fixtures/BattleScreen.h"
+#include "fixtures/ServersBattle.h"
 #include "fixtures/WholeBattle.h"
 #include "foundation/util/Protobuf.h"
 #include "session/player/PlayerData.h"
@@ -58,7 +58,7 @@ Engine::Ref<GameTank> MeetEnemy(WholeClient& game) {
 }
 
 void ExpectServersFigures(WholeClient& game, const Mode& mode) {
-    for (const auto& [widget, text] : BattleScreen::ServersFigures(game))
+    for (const auto& [widget, text] : ServersBattle::FiguresOf(game))
         EXPECT_EQ(game.TextOf(widget), text) << widget;
     if (mode.panel == "survivalMode") return; // it shows no time
     double left = 0;
