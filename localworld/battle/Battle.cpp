@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "localworld/battle/Results.h"
+#include "rules/SkillManager.h"
 #include "rules/buffs/Buff.h"
 
 namespace LocalWorld {
@@ -103,6 +104,25 @@ void Battle::ShowPanel(const Fighter& player) {
     player.client->seesPanel = true;
     field.ShowNpcs(player);
     ShowState(player, false);
+}
+
+// No snapshot tells that somebody has swapped his gun, only the skill that did it.
+void Battle::ShowGuns(const Fighter& player) const {
+    Pb::PbPlayerChangedList swaps;
+    for (const Fighter& fighter : field.fighters) {
+        const TankObject& tank = *fighter.player->Tank;
+        if (fighter.npc || !tank.MainWeapon() || tank.MainWeapon()->WeaponId == tank.InitMainWeaponId)
+            continue;
+        for (const auto& [id, skill] : fighter.player->Skills->SkillById)
+            for (const Ptr<EffectPrototype>& effect : skill->Effects) {
+                if (effect->Type != EffectType::ChangeMainWeapon) continue;
+                Pb::PbPlayerChanged& swap = *swaps.add_players();
+                swap.set_player_id(fighter.Id());
+                swap.add_released_skills()->set_skill_id(id);
+                swap.mutable_released_skills(0)->add_effect_ids(effect->Id);
+            }
+    }
+    if (swaps.players_size() > 0) BattleField::Send(player, Packet::PlayerStateChanged, swaps);
 }
 
 void Battle::End() {

@@ -169,7 +169,10 @@ void Battle::OnReady(Fighter& player, BinaryReader&) {
 void Battle::CatchUp(const Fighter& player) {
     if (phase != Phase::Running || player.client->isStarted) return;
     TellStart(player);
-    field.After(field.numbers.panelDelay, [this, &player] { ShowPanel(player); });
+    field.After(field.numbers.panelDelay, [this, &player] {
+        ShowPanel(player);
+        ShowGuns(player);
+    });
 }
 
 void Battle::OnExit(Fighter& player, BinaryReader&) {

@@ -176,6 +176,7 @@ void Fight::Respawn(Fighter& fighter) {
     constexpr std::int64_t second = 1000;
     BattlePlayer& player = *fighter.player;
     *fighter.Object().mutable_location() = mode.RespawnPlace(fighter);
+    fighter.Object().set_created_at(BattleField::Now()); // whoever is away now will notice by that
     player.Rebirth(mode.FirstPoints());
     player.RebirthProtectAt =
         BattleField::Now() + BaseConfigManager::Instance()->GetOption("rebirth_protect_time", 2) * second;

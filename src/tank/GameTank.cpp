@@ -78,18 +78,15 @@ void GameTank::SetData(const Ptr<BattlePlayer>& participant, std::int64_t hidden
 void GameTank::Initialize() {
     if (!GameManager::IsInBattle()) return;
     BattleManager::Instance->AddTank(PlayerId(), this);
-    // Whoever simulates the tank has another one from now on.
-    RemoveComponent<TankBaseFireController>();
-    mFire = nullptr;
     AddCommonScripts();
     if (IsPlayerTank) {
         AddComponent<TankLockController>();
-        AddComponent<TankPlayerFireController>();
+        SetFireController<TankPlayerFireController>();
         FXCtrl()->ForceLOD0();
     } else if (tno()->isMine()) {
         AddAITankComponents();
     } else {
-        AddComponent<TankBaseFireController>();
+        SetFireController<TankBaseFireController>();
     }
     CheckAttachScripts();
     ApplyAllProperties();
@@ -128,7 +125,19 @@ void GameTank::AddCommonScripts() {
 
 void GameTank::AddAITankComponents() {
     AddComponent<TankAIMoveController>();
-    AddComponent<TankAIFireController>();
+    SetFireController<TankAIFireController>();
+}
+
+// Whoever simulates the tank brings his own. The same one goes on with the weapon and the aim that it has.
+template <class T>
+void GameTank::SetFireController() {
+    if (const Ref<TankBaseFireController> present = FireCtrl()) {
+        const TankBaseFireController& fire = *present;
+        if (typeid(fire) == typeid(T)) return;
+    }
+    RemoveComponent<TankBaseFireController>();
+    mFire = nullptr;
+    AddComponent<T>();
 }
 
 void GameTank::CheckAttachScripts() {
@@ -237,21 +246,14 @@ bool GameTank::InCameraView() const { return !Hull() || Hull()->InCameraView(); 
 // --- death and respawn
 
 void GameTank::Rebirth() {
+    IsWreck = false;
     FXCtrl()->EndBoom(); // it may not have lain long enough
-
-    if (const Ref<TankDriveEngineController> drive = Engine().As<TankDriveEngineController>()) {
-        drive->IsSuspensionBreakdown = false;
-        drive->SetEngineBreakdown(false);
-    }
     if (const Ref<TankAIMoveController> driver = Get<TankAIMoveController>()) driver->Astern = false;
     Hud()->ShowHud(spoted);
     Hud()->InitializeHud();
-    const Ref<TankBaseFireController> fire = FireCtrl();
-    fire->SetGunBreakdown(false);
-    fire->SetRotatorBreakdown(false);
-    fire->ResetTurretRotation();
-    fire->ResetToDefaultMainWeapon();
-    FXCtrl()->RepairTracks();
+    FireCtrl()->ResetTurretRotation();
+    FireCtrl()->ResetToDefaultMainWeapon();
+    ShowBreakdowns();
     MiniMapCtrl()->Rebirth();
     if (IsFriend(*this)) MiniMapCtrl()->Show(true);
     if (!IsPlayerTank) return;
@@ -269,7 +271,23 @@ void GameTank::Rebirth() {
     Events().PostNotification("OnPlayerTankRebirth");
 }
 
+// Nothing, unless it was hit again before this client heard that it is back.
+void GameTank::ShowBreakdowns() {
+    const bool left = HasBuff(BuffId::DebuffLeftSuspensionBreakdown),
+               right = HasBuff(BuffId::DebuffRightSuspensionBreakdown);
+    if (const Ref<TankDriveEngineController> drive = Engine().As<TankDriveEngineController>()) {
+        drive->IsSuspensionBreakdown = left || right;
+        drive->SetEngineBreakdown(HasBuff(BuffId::DebuffEngineBreakdown));
+    }
+    FireCtrl()->SetGunBreakdown(HasBuff(BuffId::DebuffGunbreakdown));
+    FireCtrl()->SetRotatorBreakdown(HasBuff(BuffId::DebuffRotatorBreakdown));
+    FXCtrl()->RepairTracks();
+    if (left) FXCtrl()->OnTrackBroken("L");
+    if (right) FXCtrl()->OnTrackBroken("R");
+}
+
 void GameTank::Dead(std::int32_t reason) {
+    IsWreck = true;
     CameraController()->DetachCamera();
     MiniMapCtrl()->DestroyItem();
     Engine()->IsBreakdown = true;

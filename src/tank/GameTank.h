@@ -102,14 +102,18 @@ public:
     }
 
     bool IsPlayerTank = false;
+    bool IsWreck = false; // it has been shown how it was destroyed, and not yet how it came back
 
 protected:
     float rootScale = 1;
 
 private:
     void AddCommonScripts();
+    template <class T>
+    void SetFireController();
     void AddAITankComponents();
     void CheckAttachScripts();
+    void ShowBreakdowns();
     void FollowAllianceWhenDeadInSurvival();
 
     Engine::Ref<Engine::Object> tankMoveHint;

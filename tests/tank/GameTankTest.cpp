@@ -79,6 +79,18 @@ TEST_F(GameTankTest, IsPutTogetherByWhoSimulatesIt) {
     EXPECT_EQ(robot->GetObject()->GetAll<TankRadarController>().size(), 1);
 }
 
+TEST_F(GameTankTest, AimsOnWhenItIsSetUpAgain) {
+    BattleField field({{1, 1}, {2, 2}});
+    const Ref<GameTank> tank = field.Place(1, {300, 0, 300});
+    const Ref<TankBaseFireController> fire = tank->FireCtrl();
+    fire->TargetPosition({400, 0, 300});
+    field.Run(5);
+    ASSERT_GT(fire->TurretTransform()->Forward().x, 0.9f);
+    field.HandOver(*tank);
+    EXPECT_EQ(tank->FireCtrl(), fire);
+    EXPECT_GT(fire->TurretTransform()->Forward().x, 0.9f);
+}
+
 TEST_F(GameTankTest, TakesItsNumbersFromTheTables) {
     BattleField field({{1, 1, 2000}});
     const Ref<GameTank> tank = field.Place(1, {300, 0, 300});

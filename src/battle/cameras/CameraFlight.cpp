@@ -85,7 +85,10 @@ Routine CameraManager::PlayStarGameAnimation() {
     Tweens::Stop(camera);
     camera->SetLocalPosition(Vector3(0));
     camera->SetLocalRotation(kNoRotation);
-    if (tank) tank->CameraController()->AttachCamera();
+    if (tank && !GetObject()->Parent()) { // else the player watches somebody by now
+        tank->CameraController()->AttachCamera();
+        if (tank->IsDestroyed()) tank->CameraController()->DetachCamera(); // the wreck won't stay
+    }
     SetCameraScriptsEnable(true);
 }
 

@@ -32,7 +32,16 @@ void StromCircle::OnStart() {
         gameTank = BattleManager::Instance->GetTank(PlayerData::OwnId());
     NotificationCenter::DefaultCenter().AddObserver(this, "OnGameTankChanged",
                                                     &StromCircle::OnGameTankChanged);
+    NotificationCenter::DefaultCenter().AddObserver(this, "ShowBattleState", &StromCircle::CatchUp);
     CallRepeatedly("CheckPlayerTankPosition", 1, 0.5f, [this] { CheckPlayerTankPosition(); });
+}
+
+void StromCircle::OnApplicationPause(bool paused) {
+    if (!paused) CatchUp();
+}
+
+void StromCircle::CatchUp() {
+    if (stromCircle) CalculateStormCircleData(startAt);
 }
 
 void StromCircle::OnDestroy() {
@@ -41,7 +50,6 @@ void StromCircle::OnDestroy() {
 }
 
 void StromCircle::SetStromCircleStartTime(std::int64_t start) {
-    shrinking.Stop();
     const ConfigManager& tables = *ConfigManager::Instance();
     const Ptr<BattlePrototype> battle = tables.GetBattle(PlayerData::Instance().BattleId);
     stromCircle = battle->StormCircleConfig;
@@ -68,6 +76,9 @@ float StromCircle::RadiusAfter(std::int64_t shrinks) const {
 }
 
 void StromCircle::CalculateStormCircleData(std::int64_t start) {
+    startAt = start;
+    shrinking.Stop();
+    TimerManager::Instance().Remove(waitTimer);
     const std::int64_t since = OnlineManager::ServerNowTimestamp() - start - stromCircle->StartDelay;
     if (since <= 0) {
         ShowRatio(1);

@@ -16,10 +16,12 @@ public:
 
 protected:
     void OnStart() override;
+    void OnApplicationPause(bool paused) override;
     void OnDestroy() override;
 
 private:
     void CalculateStormCircleData(std::int64_t start);
+    void CatchUp(); // with the server's clock, after the engine's has stood still
     void WaitStartCircle(std::int64_t milliseconds);
     void CalcuateNextCircle(); // a shrink is over
     void Shrink(std::int64_t milliseconds);
@@ -35,8 +37,9 @@ private:
     Engine::Vector3 centerPos{0};
     Ptr<Corvane::Ironvale::Common::Prototype::StormCircleConfig> stromCircle;
     float initialScale = 1;
-    float distance = 0;  // that a shrink takes off the radius
-    float curRadius = 0; // at the end of the present shrink, or of the next one
+    float distance = 0;       // that a shrink takes off the radius
+    float curRadius = 0;      // at the end of the present shrink, or of the next one
+    std::int64_t startAt = 0; // of the fight
     std::int64_t waitTimer = 0;
     Engine::TweenHandle shrinking;
     Engine::Ref<Client::Tank::GameTank> gameTank; // that the player watches

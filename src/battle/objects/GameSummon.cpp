@@ -22,6 +22,7 @@ void GameSummon::Rebirth() {
 }
 
 void GameSummon::Dead(std::int32_t reason) {
+    IsWreck = true;
     FXCtrl()->OnTankBoom(reason);
     Hud()->HideHud();
 }

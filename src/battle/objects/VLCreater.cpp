@@ -72,8 +72,13 @@ Ref<Object> VLCreater::CreateGameObject(const Pb::PbGameObject& record, bool res
     const Ptr<BattlePlayer> player = OwnerOf(record);
     if (!player) return nullptr;
     const TankType type = player->Type();
-    Ref<GameBaseObject> battleObject = BattleManager::Instance->GetGameObject(record.player_id());
-    const bool isReborn = respawn || battleObject;
+    const BattleManager& battle = *BattleManager::Instance;
+    Ref<GameBaseObject> battleObject = battle.GetGameObject(record.player_id());
+    const Ref<Tank::GameTank> known = battleObject.As<Tank::GameTank>();
+    const bool isReborn = respawn || (known && known->IsWreck);
+    // Only another client can have driven it on while this one was away, and not before the fight.
+    const bool hasMoved =
+        known && !known->tno()->isMine() && !known->IsSummonGameObject() && battle.GameStart;
     Ref<Object> object;
     if (battleObject)
         object = battleObject->GetObject();
@@ -86,14 +91,19 @@ Ref<Object> VLCreater::CreateGameObject(const Pb::PbGameObject& record, bool res
     if (!object) return nullptr;
 
     // In the training its own script brings them to life.
-    const bool isTraining = BattleManager::Instance->GetModeId() == BattleModeId::Newbie;
+    const bool isTraining = battle.GetModeId() == BattleModeId::Newbie;
     if (!isTraining) object->SetActive(true);
     battleObject = object->Get<GameBaseObject>();
     Register(*battleObject, record);
     const Ref<Tank::GameTank> tank = battleObject.As<Tank::GameTank>();
     if (type == TankType::Boss && tank) tank->SetScale(kBossScale);
     battleObject->SetData(player, record.destroyed_at());
-    ResetPosAndRot(object, record, respawn);
+    if (!known || isReborn) {
+        ResetPosAndRot(object, record, respawn);
+    } else if (hasMoved) {
+        object->SetPosition(PlaceOf(record));
+        object->SetRotation(TurnOf(record));
+    }
     if (isReborn && !isTraining) battleObject->Rebirth();
     if (respawn && tank && type != TankType::Builder) {
         if (const auto effects = tank->FXCtrl()) effects->ShowProtectFX();

@@ -28,7 +28,8 @@ public:
     // --- what belongs to a participant, as the battle server has placed it. None, and a line in the log,
     // for an unknown participant, for what is no tank and for a missing model.
 
-    // Takes the object that he has, or a new one.
+    // Takes the object that he has, or a new one. A tank that lives here goes on as it is; only one that was
+    // destroyed is reborn.
     static Engine::Ref<Engine::Object> CreateGameObject(const Pb::PbGameObject& record, bool respawn);
     static Engine::Ref<Engine::Object> CreateBuilderObject(const Pb::PbGameObject& record);
 

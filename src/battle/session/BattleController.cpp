@@ -14,6 +14,7 @@
 #include "foundation/timing/SafeInvoke.h"
 #include "foundation/util/Util.h"
 #include "program/GameManager.h"
+#include "session/player/BattleReportData.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
@@ -30,6 +31,13 @@ constexpr std::int32_t kReconnects = 4;
 constexpr float kReadyInterval = 2; // s
 
 const Ptr<Pb::GameGo>& Assigned() { return PlayerData::Instance().GameGo; }
+
+// Also when he has its result already.
+bool IsBattleOver() {
+    const Pb::ChannelItem& channel = Assigned()->channel();
+    return channel.schedule().end_at() < OnlineManager::ServerNowTimestamp() ||
+           PlayerData::Instance().ReportData->BattleReportExist(channel.battle_instance_id());
+}
 
 void ShowNetWarning(bool on) {
     if (const auto indicator = UI::LoadingIndicatorController::Instance) indicator->ShowNetWarning(on);
@@ -102,7 +110,7 @@ void BattleController::SetVolleyPlayerInfo() {
 
 BattleController::ConnectStatus BattleController::ConnnetGameServer() {
     if (VLManager::isConnected()) return ConnectStatus::Success;
-    if (Assigned()->channel().schedule().end_at() < OnlineManager::ServerNowTimestamp()) {
+    if (IsBattleOver()) {
         EngineLog::Error("[Tank] channel is end !");
         isOver = true;
         VLManager::Disconnect();
@@ -229,6 +237,12 @@ Engine::Routine BattleController::CreateAllGameObjects(Ptr<Pb::PbGameObjects> ob
 Engine::Routine BattleController::CreateGameObject(Ptr<Pb::PbGameObject> object, bool rebirth) {
     Engine::World::Guard(*this, "CreateGameObject", [&] { VLCreater::CreateGameObject(*object, rebirth); });
     co_return;
+}
+
+Engine::Routine BattleController::ShowState() {
+    while (!creating.IsDone())
+        co_await Engine::NextFrame();
+    BattleManager::Instance->ShowState();
 }
 
 void BattleController::SendReady() {

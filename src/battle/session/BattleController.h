@@ -41,6 +41,7 @@ public:
 
     Engine::Routine CreateAllGameObjects(Ptr<Pb::PbGameObjects> objects, bool rebirth);
     Engine::Routine CreateGameObject(Ptr<Pb::PbGameObject> object, bool rebirth);
+    Engine::Routine ShowState(); // as soon as all objects are there
     void SendReady();
 
     // --- what the battle server says; see the table in BattlePackets.cpp
@@ -74,6 +75,7 @@ private:
     void OnHostFound(const std::optional<std::string>& address);
     void StopConnecting();
 
+    Engine::RoutineHandle creating;
     Pb::PbPingInfo pingInfo;
     std::int64_t totalPings = 0;     // ms
     std::int32_t reconnectCount = 0; // attempts since the channel was there

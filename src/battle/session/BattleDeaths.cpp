@@ -59,7 +59,11 @@ void BattleManager::OnPlayerKilled(const Ptr<Pb::BattleReportChanged>& report,
              static_cast<Pb::DeadReason>(report->dead_reason()));
     PlayKillVoice(*report, *victim);
     victim->Death(now);
-    if (victimId == own && report->respawn_at() > 0) Post("PlayerDead", report->respawn_at(), attackerId);
+    victim->RespawnAt = report->respawn_at();
+    if (victimId == own && report->respawn_at() > 0) {
+        shownRespawnAt = report->respawn_at();
+        Post("PlayerDead", report->respawn_at(), attackerId);
+    }
     if (const Engine::Ref<Tank::GameTank> tank = GetTank(victimId)) {
         tank->Dead(report->dead_reason());
         SyncDestroyedTankPosition(*tank, now);
@@ -103,20 +107,26 @@ void BattleManager::UpdateBaseModeCirclePlayer(const BattlePlayer& player) {
         if (builder) builder->RemovePlayerId(player.PlayerId());
 }
 
-void BattleManager::CheckIsShowWatchBattleUI(const Pb::BattleReportChanged& report) const {
+void BattleManager::CheckIsShowWatchBattleUI(const Pb::BattleReportChanged& report) {
     const std::int64_t own = PlayerData::OwnId(), victimId = report.under_attack_player_id();
     if (!IsSurvival(GetModeId()) || !IsPlayersTheSameAlliacne(own, victimId)) return;
-    const bool isFriendAlive = std::ranges::any_of(allTanks, [&](const Engine::Ref<Tank::GameTank>& tank) {
-        return tank && tank->PlayerId() != own && tank->Alliance() == PlayerAlliacne() &&
-               !tank->IsDestroyed();
-    });
-    if (victimId == own) {
-        if (GetModeId() == BattleModeId::SurvivalSolo || !isFriendAlive) Post("ShowWatchBattleUI");
-    } else if (IsPlayerDead()) {
-        Post("ShowWatchBattleUI");
-    } else {
+    if (victimId == own ? IsOut() : IsPlayerDead())
+        Watch();
+    else if (victimId != own)
         Post("SurvivalModeTeamDead", victimId, report.respawn_at());
-    }
+}
+
+bool BattleManager::IsOut() const {
+    if (!IsSurvival(GetModeId()) || !IsPlayerDead()) return false;
+    return GetModeId() == BattleModeId::SurvivalSolo ||
+           std::ranges::none_of(allTanks, [&](const Engine::Ref<Tank::GameTank>& tank) {
+               return tank && tank->Alliance() == PlayerAlliacne() && !tank->IsDestroyed();
+           });
+}
+
+void BattleManager::Watch() {
+    isWatching = true;
+    Post("ShowWatchBattleUI");
 }
 
 void BattleManager::Respawn(std::int64_t playerId) {

@@ -125,6 +125,8 @@ public:
     void OnPlayerPointChanged(const Ptr<Pb::PbPlayerPoints>& points);
     void OnPlayerStateChanged(const Ptr<Pb::PbPlayerChangedList>& changes);
     void OnSceneStateChanged(const Ptr<Pb::PbSceneState>& state);
+    // The whole screen, as the battle stands now: for whoever has missed what changed it. Needs the objects.
+    void ShowState();
 
     // --- what else the battle server decided (BattleDamage.cpp, BattleDeaths.cpp, BattleSkills.cpp)
 
@@ -177,7 +179,11 @@ private:
     void UpdateNpc(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& npc, std::int64_t now);
     void UpdateBuilder(const Pb::PbPlayerState& state, BattlePlayer& npc, std::int64_t now);
     void UpdatePlayer(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& player, std::int64_t now);
+    void NoticeReturn(const Pb::PbGameObject& object, std::int64_t now);
     void ShowBuffs(const Pb::PbPlayerState& state, BattlePlayer& player, std::int64_t now);
+    void ShowPlayer(const Ptr<BattlePlayer>& player);
+    void ShowDeath(const BattlePlayer& player, Tank::GameTank& tank);
+    void ShowFriend(const Ptr<BattlePlayer>& player);
     void OnPlayerTankChanged(BattlePlayer& player, const Pb::PbTankChanged& change, std::int64_t now);
     void ChangeBuffs(const Pb::PbBuffChanged& changes, std::int64_t now);
 
@@ -188,7 +194,9 @@ private:
     void OnPlayerKilled(const Ptr<Pb::BattleReportChanged>& report, const Ptr<BattlePlayer>& victim,
                         std::int64_t now);
     void PlayKillVoice(const Pb::BattleReportChanged& report, const BattlePlayer& victim) const;
-    void CheckIsShowWatchBattleUI(const Pb::BattleReportChanged& report) const;
+    void CheckIsShowWatchBattleUI(const Pb::BattleReportChanged& report);
+    bool IsOut() const; // of a storm: nobody of his side lives to bring him back
+    void Watch();
     void UpdateBaseModeCirclePlayer(const BattlePlayer& player);
     void SetBuff(BattlePlayer& player, const PbBuffs* added);
 
@@ -205,6 +213,9 @@ private:
     PbSyncInputs _syncInputs, _readInputs;
     std::int64_t lastSyncDataAt = 0; // ms on the battle server's clock
     std::int64_t inputFrames = 0;    // physics steps in which inputs could have been sent
+
+    std::int64_t shownRespawnAt = 0; // the last return that the player was told to wait for
+    bool isWatching = false;
 };
 
 } // namespace Client::Battle

@@ -107,7 +107,7 @@ void BattleController::OnCreateObjects(const Ptr<Pb::PbGameObjects>& objects) {
         isAnyReady = true;
     }
     if (isAnyReady) Post("FlushPlayerReady");
-    StartRoutine(CreateAllGameObjects(objects, false));
+    creating = StartRoutine(CreateAllGameObjects(objects, false));
     battle->Verification = static_cast<std::uint16_t>(mask);
     EngineLog::Normal("[TANK] CreateObjects Verification:{0}", battle->Verification);
 }
@@ -159,8 +159,10 @@ void BattleController::OnBattleReport(const Ptr<Pb::BattleReportChanged>& report
 
 void BattleController::OnSceneState(const Ptr<Pb::PbSceneState>& state) {
     BattleManager::Instance->OnSceneStateChanged(state);
-    if (!state->has_objects()) return;
-    StartRoutine(CreateAllGameObjects(Ptr<Pb::PbGameObjects>(state, state->mutable_objects()), false));
+    if (state->has_objects())
+        creating = StartRoutine(
+            CreateAllGameObjects(Ptr<Pb::PbGameObjects>(state, state->mutable_objects()), false));
+    StartRoutine(ShowState());
 }
 
 void BattleController::OnCapture(const Ptr<Pb::PbCaptureSituation>& situation) {

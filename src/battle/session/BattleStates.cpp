@@ -32,12 +32,11 @@ void SetTankState(TankObject& tank, const Pb::PbTankState& state, std::int64_t n
         }
 }
 
-// A death that this client has missed.
-void Die(BattlePlayer& player, std::int64_t now) {
-    if (player.Tank->Destroyed) return;
-    player.Death(now);
-    if (const auto tank = BattleManager::Instance->GetTankOrSummonNPC(player.PlayerId()))
-        tank->Dead(Pb::Nomarl);
+// What this client has missed of his deaths and returns.
+void SetLife(BattlePlayer& player, const Pb::PbPlayerState& state, std::int64_t now) {
+    if (state.destroyed() && !player.Tank->Destroyed) player.Death(now);
+    if (!state.destroyed() && player.Tank->Destroyed) player.Rebirth(state.score());
+    player.RespawnAt = state.respawn_at();
 }
 
 } // namespace
@@ -100,6 +99,8 @@ void BattleManager::OnSceneStateChanged(const Ptr<Pb::PbSceneState>& state) {
     if (state->has_battle_situation()) UpdateBattleSituation(state->battle_situation());
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
     UpdateNPCPlayerState(*state);
+    for (const Pb::PbGameObject& object : state->objects().objects())
+        NoticeReturn(object, now);
     std::string alive;
     int count = 0;
     for (const Pb::PbPlayerState& each : state->players()) {
@@ -118,21 +119,21 @@ void BattleManager::OnSceneStateChanged(const Ptr<Pb::PbSceneState>& state) {
 
 void BattleManager::UpdatePlayer(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& player,
                                  std::int64_t now) {
-    const bool isOwn = state.player_id() == PlayerData::OwnId();
+    SetLife(*player, state, now);
     player->Point = state.score();
-    if (state.destroyed()) {
-        if (isOwn && state.respawn_at() > 0 && !player->Tank->Destroyed)
-            Post("PlayerDead", state.respawn_at());
-        Die(*player, now);
-    }
-    player->Tank->Destroyed = state.destroyed();
     OnPlayerAngerChanged(player, state.anger());
     if (state.has_tank()) SetTankState(*player->Tank, state.tank(), now);
     ShowBuffs(state, *player, now);
-    if (isOwn)
-        Post("FlushPlayerBattleData");
-    else if (const auto hud = HudOf(state.player_id()))
-        hud->SetPoint(player->Point);
+}
+
+// He was destroyed and is back, and this client saw neither: his object is another one.
+void BattleManager::NoticeReturn(const Pb::PbGameObject& object, std::int64_t now) {
+    const Ptr<BattlePlayer> player = GetPlayerData(object.player_id());
+    const Engine::Ref<Tank::GameTank> tank = GetTank(object.player_id());
+    if (!player || !tank || !player->Tank->Object()) return;
+    if (object.created_at() <= player->Tank->Object()->created_at()) return;
+    player->Death(now);
+    tank->IsWreck = true;
 }
 
 void BattleManager::ShowBuffs(const Pb::PbPlayerState& state, BattlePlayer& player, std::int64_t now) {
@@ -163,6 +164,7 @@ void BattleManager::UpdateBuilder(const Pb::PbPlayerState& state, BattlePlayer& 
     }
     if (state.has_tank()) SetTankState(*npc.Tank, state.tank(), now);
     builder->InitBuildHp(builder->Durability());
+    builder->SetNpcReduceHp(builder->Durability(), 0);
     builder->OwnerId = state.controller_id();
     if (!state.has_extra()) return;
     const auto& inside = state.extra().values();
@@ -176,14 +178,56 @@ void BattleManager::UpdateBuilder(const Pb::PbPlayerState& state, BattlePlayer& 
 
 void BattleManager::UpdateNpc(const Pb::PbPlayerState& state, const Ptr<BattlePlayer>& npc,
                               std::int64_t now) {
-    if (state.destroyed()) Die(*npc, now);
-    npc->Tank->Destroyed = state.destroyed();
+    SetLife(*npc, state, now);
     OnPlayerAngerChanged(npc, state.anger());
     if (state.has_tank()) SetTankState(*npc->Tank, state.tank(), now);
     ShowBuffs(state, *npc, now);
-    if (const auto hud = HudOf(npc->PlayerId())) {
-        hud->SetPoint(npc->Point);
-        hud->InitTankBlood(static_cast<float>(npc->Tank->Health), static_cast<float>(npc->Tank->MaxHealth()));
+}
+
+// --- what the screen has of it
+
+void BattleManager::ShowState() {
+    for (const auto& [id, player] : players)
+        ShowPlayer(player);
+    Post("FlushPlayerHp");
+    Post("FlushPlayerBattleData");
+    if (IsOut() && !isWatching) Watch();
+    Post("ShowBattleState");
+}
+
+void BattleManager::ShowPlayer(const Ptr<BattlePlayer>& player) {
+    const Engine::Ref<Tank::GameTank> tank = GetTankOrSummonNPC(player->PlayerId());
+    if (!tank) return;
+    if (player->Tank->Destroyed) ShowDeath(*player, *tank);
+    if (const auto hud = tank->Hud()) {
+        hud->InitTankBlood(tank->Durability(), tank->MaxDurability());
+        hud->SetPoint(player->Point);
+    }
+    SetBuff(*player, nullptr);
+    if (player->IsBoss()) Post("UI_FlushBossHP", tank->Durability());
+    if (player->Alliance == PlayerAlliacne() && player->PlayerId() != PlayerData::OwnId()) ShowFriend(player);
+}
+
+void BattleManager::ShowDeath(const BattlePlayer& player, Tank::GameTank& tank) {
+    const bool isOwn = player.PlayerId() == PlayerData::OwnId();
+    if (isOwn && player.RespawnAt > shownRespawnAt) {
+        shownRespawnAt = player.RespawnAt;
+        Post("PlayerDead", player.RespawnAt);
+    }
+    if (tank.IsWreck) return;
+    tank.Dead(Pb::Nomarl);
+    if (isOwn) Post("OnSinperModeChanged", false);
+}
+
+void BattleManager::ShowFriend(const Ptr<BattlePlayer>& player) {
+    const bool isDead = player->Tank->Destroyed;
+    if (GetModeId() == BattleModeId::Boss) {
+        if (isDead)
+            Post("UI_BossModeTeamDead", player->RespawnAt, player->PlayerId());
+        else
+            Post("UI_BossModeRebirthTeam", player);
+    } else if (GetModeId() == BattleModeId::Survival && isDead && !IsPlayerDead()) {
+        Post("SurvivalModeTeamDead", player->PlayerId(), player->RespawnAt);
     }
 }
 

@@ -64,7 +64,7 @@ void TankAmmobayBreakdownController::AddColliders(bool rockets, const std::vecto
 
 void TankAmmobayBreakdownController::Revert() {
     Initialize();
-    if (!turret) return;
+    if (!turret || !turret->IsAmmobayBreakdown) return;
     const Ref<Object> mounted = turret->GetObject();
     mounted->SetLocalPosition(Vector3(0));
     mounted->SetLocalRotation(kNoRotation);

@@ -104,6 +104,20 @@ TEST_F(Storm, IsTheSameForAllWheneverTheyCame) {
     }
 }
 
+// The engine stands still meanwhile, in a shrink as in a pause.
+TEST_F(Storm, IsWhereItShouldBeAfterASleep) {
+    for (const std::int64_t joined : {10'000, 50'000, 70'000}) {
+        Join(joined);
+        field.Run(5);
+        field.world.Pause(true);
+        field.clock.Advance(60'000);
+        field.world.Pause(false);
+        for (std::int64_t since = joined + 65'000; since < 400'000; since += 2'000, field.Run(2))
+            ASSERT_NEAR(Radius(), LocalWorld::StormMode::RadiusAt(*config, since), 2)
+                << joined << ", " << since;
+    }
+}
+
 TEST_F(Storm, IsOnTheMinimapWhereItsWallIs) {
     const auto canvas = Engine::Template::Read("<canvas/>", "canvas")->Make(field.world);
     const auto map = Engine::Instantiate(Engine::Template::Load("UI/GameScene/MinimapStorm"), canvas);

@@ -58,7 +58,7 @@ TEST_F(VLCreaterTest, FindsAFreePlaceNearby) {
     Block("Terrain", {100, 2.5f, 50}, {400, 1, 400});
     const auto tank = Tank(own);
     const auto place = [&] {
-        VLCreater::CreateGameObject(At(own, {100, 0, 50}, 90), false);
+        VLCreater::CreateGameObject(At(own, {100, 0, 50}, 90), true);
         return tank->GetObject()->Position();
     };
     ExpectNear(place(), {100, 3.1f, 50}); // its own collider isn't in its way
@@ -83,8 +83,33 @@ TEST_F(VLCreaterTest, FindsAFreePlaceNearby) {
 
 TEST_F(VLCreaterTest, KeepsAPlaceWithoutGround) {
     const auto tank = Tank(own);
-    VLCreater::CreateGameObject(At(own, {100, 7, 50}, 0), false);
+    VLCreater::CreateGameObject(At(own, {100, 7, 50}, 0), true);
     ExpectNear(tank->GetObject()->Position(), {100, 7, 50});
+}
+
+// After a cut everybody is listed again.
+TEST_F(VLCreaterTest, LetsTheLivingGoOn) {
+    Block("Terrain", {100, 2.5f, 50}, {400, 1, 400});
+    Block("Rock", {100, 3, 50}, {1, 5, 1}); // close to where it has driven
+    const auto tank = Tank(12);
+    struct Case {
+        std::int64_t simulator; // so far
+        bool hasBegun, isWreck;
+        Vector3 place;
+    };
+    for (const Case& each : {Case{own, true, false, {10, 3, 10}}, // nobody else has moved it
+                             {13, false, false, {10, 3, 10}},
+                             {13, true, false, {100, 3, 50}},
+                             {own, true, true, {100, 3.1f, 40}}}) {
+        tank->tno()->ownerID(each.simulator);
+        tank->GetObject()->SetPosition({10, 3, 10});
+        tank->IsWreck = each.isWreck;
+        tank->notes.clear();
+        battle->GameStart = each.hasBegun;
+        VLCreater::CreateGameObject(At(12, {100, 3, 50}, 90), false);
+        ExpectNear(tank->GetObject()->Position(), each.place);
+        EXPECT_EQ(tank->notes.find("reborn") != std::string::npos, each.isWreck);
+    }
 }
 
 TEST_F(VLCreaterTest, RefusesWhatIsNoTankOfAParticipant) {

@@ -66,7 +66,7 @@ TEST_F(BattleSceneTest, BuildsOneObjectAFrameTheOwnFirst) {
     EXPECT_EQ(server.HeardOfBattle(), "02");
     const std::uint64_t order[] = {1, 2, 0, 3};
     for (std::size_t i = 0; i < 4; ++i)
-        EXPECT_EQ(tanks[i]->notes, " set " + std::to_string(first + order[i]) + " reborn");
+        EXPECT_EQ(tanks[i]->notes, " set " + std::to_string(first + order[i]));
 
     Frame(2000);
     Frame(2000);

@@ -163,7 +163,7 @@ TEST_F(WholeSession, LeadsOutWhenTheServerIsGone) {
     EXPECT_FALSE(GameManager::IsInGameScene());
 }
 
-// The server closes each of his connections at once.
+// The server would close each of his connections at once.
 TEST_F(WholeSession, LeadsOutOfABattleThatEndsDuringTheSignIn) {
     Queue();
     Until([](BattleManager& battle) { return battle.GameStart; });
@@ -173,7 +173,7 @@ TEST_F(WholeSession, LeadsOutOfABattleThatEndsDuringTheSignIn) {
     game.OnServer([&](LocalWorld::World&) {
         game.BattleServer().BattleOf(own)->Field().endAt = LocalWorld::BattleField::Now();
     });
-    game.Play("wait ConfirmPanel \n wait 3 \n tap action \n wait log \"Scene Loading\"");
+    game.Play("wait log \"Scene MainUIScene\" within 60");
 }
 
 class EveryMode : public WholeSession, public testing::WithParamInterface<std::int32_t> {};

@@ -78,6 +78,19 @@ TEST_F(Score, TakesSnapshotsWithWhatTheyLeaveOut) {
     }
 }
 
+TEST_F(Score, LearnsFromSnapshotsWhoWaitsAndWhoIsOut) {
+    google::protobuf::RepeatedPtrField<Pb::PbPlayerState> states;
+    for (const std::int64_t player : {1, 2, 3}) {
+        states.Add()->set_player_id(player);
+        states.rbegin()->set_destroyed(player > 1);
+        states.rbegin()->set_respawn_at(player == 2 ? 900 : 0);
+    }
+    score.UpdateServiceBattleFieldData(BattleModeId::Survival, states);
+    EXPECT_EQ(Of(1).spawnAt, 0);
+    EXPECT_EQ(Of(2).spawnAt, 900);
+    EXPECT_EQ(Of(3).spawnAt, -1);
+}
+
 TEST_F(Score, PutsASideOutWithItsLastTank) {
     Begin(401, {{1, 1}, {2, 1}, {3, 2}});
     Kill(1);
@@ -106,7 +119,9 @@ TEST_F(Score, BanksTheTimeInACircle) {
     EXPECT_EQ(posts, 0);
 
     score.SetCaptureModeEnterCircleData(5, 1);
-    field->clock.Advance(4000);
+    field->clock.Advance(3000);
+    score.ServiceBattleFieldData(BattleModeId::Capture, 1, 6, 0); // the server has counted these seconds
+    field->clock.Advance(1000);
     score.SetBattleFieldBattleReportData(BattleModeId::Capture, 2, 1, 900, 0);
     EXPECT_EQ(Of(1).circleTime, 7);
     EXPECT_EQ(Of(1).enterCircleTime, 0);

@@ -1,10 +1,9 @@
-#include <map>
-
 #include "battle/cameras/CameraManager.h"
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "engine/core/Format.h"
-#include "fixtures/WholeClient.h"
+#include "fixtures/ServersBattle.h"
+#include "fixtures/WholeBattle.h"
 #include "foundation/util/Protobuf.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
@@ -58,67 +57,12 @@ Engine::Ref<GameTank> MeetEnemy(WholeClient& game) {
     return {};
 }
 
-// The server's own battle, on its thread.
-void OnField(WholeClient& game, const std::function<void(LocalWorld::Battle&)>& action) {
-    const std::int64_t own = PlayerData::OwnId();
-    game.OnServer([&](LocalWorld::World&) {
-        LocalWorld::Battle* const battle = game.BattleServer().BattleOf(own);
-        if (!battle) throw std::runtime_error("the server has no battle");
-        action(*battle);
-    });
-}
-
-std::string Percent(std::int64_t value, std::int64_t most) {
-    return std::to_string((100 * value + most - 1) / most) + "%";
-}
-
-// What the panels should say, by widget.
-using Figures = std::map<std::string, std::string>;
-
-Figures ServersFigures(WholeClient& game, const Mode& mode) {
-    Figures figures;
-    const std::int64_t id = PlayerData::OwnId();
-    OnField(game, [&](LocalWorld::Battle& battle) {
-        LocalWorld::BattleField& field = battle.Field();
-        const LocalWorld::Fighter& own = *field.Find(id);
-        const auto& tank = *own.player->Tank;
-        figures["ownHealth"] = Engine::Format("{0}/{1}", tank.Health, tank.MaxHealth());
-        const bool isFirst = own.Side() == 1;
-        if (mode.panel == "huntMode") {
-            const auto stars = Protobuf::Deserialize<Pb::PbHunterSituation>(battle.Situation());
-            figures["huntMode/own/count"] = std::to_string(stars->team_honor_stars(isFirst ? 0 : 1));
-            figures["huntMode/other/count"] = std::to_string(stars->team_honor_stars(isFirst ? 1 : 0));
-        } else if (mode.panel == "survivalMode") {
-            const auto living = Protobuf::Deserialize<Pb::PbSurvivorSituation>(battle.Situation());
-            figures["survivalMode/count"] = std::to_string(living->alive_player_count());
-        } else if (mode.panel == "captureMode") {
-            const auto circles = Protobuf::Deserialize<Pb::PbCaptureSituation>(battle.Situation());
-            std::int64_t points[2] = {}, most = 0;
-            for (const Pb::CaptureArea& area : circles->area()) {
-                points[0] += area.point1();
-                points[1] += area.point2();
-                most += area.total_point();
-            }
-            figures["captureMode/own/share"] = Percent(points[isFirst ? 0 : 1], most);
-            figures["captureMode/other/share"] = Percent(points[isFirst ? 1 : 0], most);
-        }
-        for (const LocalWorld::Fighter& fighter : field.fighters) {
-            const auto& health = *fighter.player->Tank;
-            if (fighter.player->IsBuilder())
-                figures[fighter.Side() == own.Side() ? "baseMode/own/share" : "baseMode/other/share"] =
-                    Percent(health.Health, health.MaxHealth());
-            if (fighter.player->IsBoss()) figures["boss/share"] = Percent(health.Health, health.MaxHealth());
-        }
-    });
-    return figures;
-}
-
 void ExpectServersFigures(WholeClient& game, const Mode& mode) {
-    for (const auto& [widget, text] : ServersFigures(game, mode))
+    for (const auto& [widget, text] : ServersBattle::FiguresOf(game))
         EXPECT_EQ(game.TextOf(widget), text) << widget;
     if (mode.panel == "survivalMode") return; // it shows no time
     double left = 0;
-    OnField(game, [&](LocalWorld::Battle& battle) {
+    WholeBattle::OnField(game, [&](LocalWorld::Battle& battle) {
         left = static_cast<double>(battle.Field().endAt - LocalWorld::BattleField::Now()) / 1000;
     });
     EXPECT_NEAR(std::stoi(game.TextOf("clock/minutes")) * 60 + std::stoi(game.TextOf("clock/seconds")), left,
@@ -212,7 +156,7 @@ TEST_P(WholePanels, ShowABattleThatIsPlayedByTouches) {
         EXPECT_GT(glm::distance(grave, CameraManager::Instance->MainCamera()->GetObject()->Position()), 20);
     }
 
-    OnField(game, [](LocalWorld::Battle& battle) { battle.Field().endAt = LocalWorld::BattleField::Now(); });
+    WholeBattle::EndNow(game);
     game.Play("wait Flow/end \n wait 0.5");
     game.Play("picture " + name + "-end.png");
 }

@@ -13,6 +13,7 @@ void HuntModeController::Initialize() {
     center.AddObserver(this, "InitPlayerData", &HuntModeController::InitPlayerData);
     center.AddObserver(this, "OnBattleReportChanged", &HuntModeController::OnBattleReportChanged);
     center.AddObserver(this, "OnRespawn", &HuntModeController::OnRespawn);
+    center.AddObserver(this, "ShowBattleState", &HuntModeController::ShowBattleState);
     InitPlayerData();
 }
 
@@ -48,6 +49,12 @@ void HuntModeController::OnBattleReportChanged(Arguments& args) {
 void HuntModeController::OnRespawn(Arguments& args) {
     const auto& player = args.at(0).As<Ptr<BattlePlayer>>();
     if (player && !player->IsNpc) Presenter().RefreshTankTypeState(*player);
+}
+
+// No stars fly for what happened while he was away.
+void HuntModeController::ShowBattleState() {
+    Presenter().ShowKillNums();
+    Presenter().RefreshTankTypeIcons(BattleManager::Instance->GetAllPlayerDataList());
 }
 
 } // namespace Client::UI::Battle

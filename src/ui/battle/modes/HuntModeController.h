@@ -19,6 +19,7 @@ private:
     void EnemyStarFly(Arguments& args);
     void OnBattleReportChanged(Arguments& args);
     void OnRespawn(Arguments& args);
+    void ShowBattleState();
 };
 
 } // namespace Client::UI::Battle

@@ -50,14 +50,18 @@ void HuntModePresenter::FlushKillModelTopInfo(std::int32_t own, std::int32_t ene
     enemyKillNum = enemy;
 }
 
+void HuntModePresenter::ShowKillNums() {
+    selfKillNumTxt->SetText(Engine::Format("{0}", selfKillNum));
+    enemyKillNumTxt->SetText(Engine::Format("{0}", enemyKillNum));
+}
+
 void HuntModePresenter::SetKillNumTxtScale(bool isOwnSide) {
     const Ref<Object> star = isOwnSide ? selfStarTran : enemyStarTran;
     Tweens::Stop(star);
     Tweens::Scale(star, Vector3(1.5f), {.seconds = 0.05f, .atEnd = [star] {
                                             Tweens::Scale(star, Vector3(1), {.seconds = 0.05f});
                                         }});
-    selfKillNumTxt->SetText(Engine::Format("{0}", selfKillNum));
-    enemyKillNumTxt->SetText(Engine::Format("{0}", enemyKillNum));
+    ShowKillNums();
 }
 
 } // namespace Client::UI::Battle

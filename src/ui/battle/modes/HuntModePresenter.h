@@ -27,9 +27,10 @@ public:
     void RefreshTankTypeIcons(const std::vector<Ptr<BattlePlayer>>& players);
     void RefreshTankTypeState(const BattlePlayer& player);
 
-    // Keeps the scores until SetKillNumTxtScale shows them and lets the star of a side pulse.
+    // Keeps the scores until they are shown.
     void FlushKillModelTopInfo(std::int32_t own, std::int32_t enemy);
-    void SetKillNumTxtScale(bool isOwnSide);
+    void ShowKillNums();
+    void SetKillNumTxtScale(bool isOwnSide); // shows them, and lets the star of a side pulse
 
 private:
     Engine::Ref<Engine::Text> leftTimeTxt, rightTimeTxt;

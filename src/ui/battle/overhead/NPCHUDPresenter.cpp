@@ -74,6 +74,7 @@ void NPCHUDPresenter::SetBuildHp(float health, float most, float reduced) {
 
 // Adds up until nobody has hit the base for two seconds; then the number rises and goes.
 void NPCHUDPresenter::ShowReduced(float reduced) {
+    if (reduced <= 0) return;
     const Ref<Engine::Object> number = reduceHpTxt->GetObject();
     reduce += reduced;
     Tweens::Stop(number);

@@ -47,6 +47,8 @@ void BattleFieldDataManager::UpdateServiceBattleFieldData(
     const bool hasTwo =
         mode == BattleModeId::Hunt || mode == BattleModeId::Boss || mode == BattleModeId::Capture;
     for (const Pb::PbPlayerState& state : states) {
+        BattleFieldData& row = Row(state.player_id());
+        row.spawnAt = state.destroyed() && state.respawn_at() == 0 ? -1 : state.respawn_at();
         const auto& values = state.statistics().values();
         ServiceBattleFieldData(mode, state.player_id(), values.empty() ? 0 : values[0],
                                hasTwo && values.size() > 1 ? values[1] : 0);
@@ -85,6 +87,8 @@ void BattleFieldDataManager::SericeCaptureModeData(std::int64_t playerId, std::i
                                                    std::int32_t second) {
     BattleFieldData& row = Row(playerId);
     row.circleTime = first;
+    if (row.enterCircleTime > 0)
+        row.enterCircleTime = OnlineManager::ServerNowTimestamp(); // counted till now
     row.totleKillNum = second;
 }
 

@@ -1,0 +1,330 @@
+// Back into a running battle: each moment of one, by each way to be thrown out of it.
+
+#include <gtest/gtest.h>
+
+#include "battle/channel/VLManager.h"
+#include "battle/session/BattleManager.h"
+#include "fixtures/ServersBattle.h"
+#include "fixtures/WholeBattle.h"
+#include "localworld/world/NewPlayer.h"
+#include "localworld/world/Topics.h"
+#include "program/GameManager.h"
+#include "session/player/BattleReportData.h"
+#include "session/player/PlayerData.h"
+#include "session/service/ServiceUtil.h"
+#include "tank/fire/TankBaseFireController.h"
+#include "ui/match/tutorial/fixture/Training.h"
+
+namespace {
+
+using Client::GameManager;
+using Client::Battle::BattleManager;
+using Engine::Vector3;
+
+constexpr std::int32_t aHunt = 201, aStorm = 301, aBoss = 601;
+constexpr std::int32_t lantern = 2003; // a tank that can swap its gun
+
+BattleManager& Battle() { return *BattleManager::Instance; }
+
+Engine::Ref<Client::Tank::GameTank> Own() { return Battle().PlayerGameTank(); }
+
+void Drive(const Vector3& place) {
+    Own()->GetObject()->SetPosition({place.x, Own()->GetObject()->Position().y + 0.5f, place.z});
+}
+
+// --- moments
+
+void Queue(WholeClient& game, std::int32_t battle) {
+    game.OnServer([](LocalWorld::World& world) {
+        LocalWorld::Player& player = world.Of(Training::player);
+        TankEntity& tank = LocalWorld::OwnTank(world, player, lantern, 10, 400);
+        for (const UnlockableSkillInfo& skill : tank.Prototype()->UnlockableSkills)
+            if (!tank.SkillIsUnlock(skill.SkillId)) tank.UnlockSkill(skill.SkillId);
+        LocalWorld::Equip(world, player, lantern);
+    });
+    game.EnterHall();
+    PlayerData::Instance().BattleId = battle;
+    ServiceUtil::Queue(1, battle);
+    game.Until([] { return GameManager::IsInGameScene(); }, 60s);
+}
+
+void Fight(WholeClient& game, std::int32_t battle) {
+    Queue(game, battle);
+    game.Until([] { return Battle().GameStart; }, 60s);
+    game.Play("wait 3");
+}
+
+void Load(WholeClient& game) { Queue(game, aHunt); }
+
+void CountDown(WholeClient& game) {
+    Queue(game, aHunt);
+    game.Play("wait Flow/start within 60");
+}
+
+void DriveOff(WholeClient& game) {
+    Fight(game, aHunt);
+    game.Play("stick Joystick0 0,1 3");
+    WholeBattle::Destroy(game, *WholeBattle::AnyEnemy(), *Own()); // stars for his side, and one for himself
+}
+
+void SwapGun(WholeClient& game) {
+    Fight(game, aHunt);
+    const std::int32_t first = Own()->FireCtrl()->MainWeapon->WeaponId;
+    game.Play("tap four");
+    game.Until([&] { return Own()->FireCtrl()->MainWeapon->WeaponId != first; }, 5s);
+}
+
+void BreakTracks(WholeClient& game) {
+    Fight(game, aHunt);
+    const std::int64_t id = PlayerData::OwnId();
+    WholeBattle::OnField(game, [&](LocalWorld::Battle& battle) {
+        BattlePlayer& own = *battle.Field().Find(id)->player;
+        own.CleanChangedInfo();
+        for (const ModuleType part : {ModuleType::LeftSuspension, ModuleType::Gun}) {
+            const std::int64_t now = LocalWorld::BattleField::Now();
+            const Pb::PbBuff buff = own.CreateBreakdownDebuBuff(part, id, now, 1000);
+            own.AddChangedBuff(&buff, 0, now);
+        }
+        Pb::PbPlayerChangedList changed;
+        *changed.add_players() = *own.GetChangedInfo();
+        battle.Field().SendAll(VolleyPacket::Packet::PlayerStateChanged, changed);
+    });
+    game.Until([] { return Own()->HasBuff(BuffId::DebuffLeftSuspensionBreakdown); }, 5s);
+}
+
+// He has to wait for long.
+void Die(WholeClient& game) {
+    Fight(game, aHunt);
+    WholeBattle::Destroy(game, *Own(), *WholeBattle::AnyEnemy());
+    WholeBattle::OnField(game, [id = PlayerData::OwnId()](LocalWorld::Battle& battle) {
+        battle.Field().Find(id)->player->RespawnAt = LocalWorld::BattleField::Now() + 120'000;
+    });
+}
+
+void Watch(WholeClient& game) {
+    Fight(game, aStorm);
+    WholeBattle::Destroy(game, *Own(), *WholeBattle::AnyEnemy());
+    game.Play("wait watch");
+}
+
+void StandInTheStorm(WholeClient& game) {
+    Fight(game, aStorm);
+    game.Play("wait 45");
+    Drive({530, 0, 530});
+    game.Until([] { return Own()->HasBuff(BuffId::DebuffBloodLoss); }, 60s);
+}
+
+void MeetTheBoss(WholeClient& game) {
+    Fight(game, aBoss);
+    const auto& tanks = Battle().AllTanks();
+    const auto enemy =
+        *std::ranges::find_if(tanks, [](const auto& tank) { return tank->Player()->IsBoss(); });
+    const auto ally = *std::ranges::find_if(
+        tanks, [](const auto& tank) { return tank != Own() && tank->Alliance() == Own()->Alliance(); });
+    WholeBattle::Hit(game, *enemy, *Own());
+    WholeBattle::Hit(game, *Own(), *enemy);
+    WholeBattle::Destroy(game, *ally, *enemy);
+}
+
+struct Moment {
+    const char* name;
+    void (*reach)(WholeClient& game);
+};
+void PrintTo(const Moment& moment, std::ostream* out) { *out << moment.name; }
+constexpr Moment moments[] = {
+    {"Loading", Load},       {"Countdown", CountDown},        {"Driving", DriveOff},
+    {"GunSwapped", SwapGun}, {"TracksBroken", BreakTracks},   {"Dead", Die},
+    {"Watching", Watch},     {"InTheStorm", StandInTheStorm}, {"BeforeTheBoss", MeetTheBoss}};
+
+// --- and ways out of them
+
+void Refuse(WholeClient& game, bool refuse) {
+    game.GameService().Refuse(refuse);
+    game.BattleServer().Refuse(refuse);
+}
+
+void CutFor(WholeClient& game, std::chrono::seconds time) {
+    Refuse(game, true);
+    game.GameService().Cut();
+    game.BattleServer().Cut();
+    game.Play(Engine::Format("wait {0}", time.count()));
+    Refuse(game, false);
+}
+
+void SignIn(WholeClient& game) { game.Play("wait accepted within 60 \n tap enter"); }
+
+void CutShortly(WholeClient& game) { CutFor(game, 1s); }
+
+void CutForLong(WholeClient& game) {
+    CutFor(game, 40s);
+    game.Play("tap action");
+    SignIn(game);
+}
+
+void Sleep(WholeClient& game) {
+    game.World().Pause(true);
+    game.Skip(60s);
+    game.World().Pause(false);
+}
+
+void BeginAnew(WholeClient& game) {
+    game.Restart();
+    SignIn(game);
+}
+
+struct Trouble {
+    const char* name;
+    void (*cause)(WholeClient& game);
+};
+void PrintTo(const Trouble& trouble, std::ostream* out) { *out << trouble.name; }
+constexpr Trouble troubles[] = {
+    {"CutShortly", CutShortly}, {"CutForLong", CutForLong}, {"Asleep", Sleep}, {"Restarted", BeginAnew}};
+
+// --- what he comes back to
+
+void AwaitReturn(WholeClient& game) {
+    game.Until(
+        [] {
+            return GameManager::IsInBattle() && Battle().GameStart && VLManager::isConnected() &&
+                   VLManager::client()->isInChannel();
+        },
+        60s);
+    game.Play("wait 6"); // also for the camera
+}
+
+bool CanDrive(WholeClient& game) {
+    const Vector3 place = Own()->GetObject()->Position();
+    for (const char* const way : {"0,1", "0,-1"}) { // something may stand there
+        game.Play(Engine::Format("stick Joystick0 {0} 2", way));
+        if (glm::distance(place, Own()->GetObject()->Position()) > 3) return true;
+    }
+    return false;
+}
+
+void ExpectWayOn(WholeClient& game) {
+    if (Own()->IsDestroyed())
+        EXPECT_TRUE(game.Sees("Flow/wait") || game.Sees("Flow/watch")) << "he waits for nothing";
+    else
+        EXPECT_NE(CanDrive(game), Own()->HasBuff(BuffId::DebuffLeftSuspensionBreakdown));
+}
+
+class WholeReturn : public testing::TestWithParam<std::tuple<Moment, Trouble>> {};
+
+TEST_P(WholeReturn, FindsTheBattleAsItIs) {
+    const auto& [moment, trouble] = GetParam();
+    WholeClient game;
+    moment.reach(game);
+    trouble.cause(game);
+    AwaitReturn(game);
+    game.Play(Engine::Format("picture Return-{0}-{1}.png", moment.name, trouble.name));
+    EXPECT_EQ(ServersBattle::Differences(game), "");
+    ExpectWayOn(game);
+}
+
+INSTANTIATE_TEST_SUITE_P(Each, WholeReturn,
+                         testing::Combine(testing::ValuesIn(moments), testing::ValuesIn(troubles)),
+                         [](const auto& each) {
+                             return std::string(std::get<0>(each.param).name) + std::get<1>(each.param).name;
+                         });
+
+// --- where there is no battle any more, or none that the server leads
+
+class WholeLastSecond : public testing::TestWithParam<Trouble> {};
+class WholeTrainingReturn : public testing::TestWithParam<Trouble> {};
+
+TEST_P(WholeLastSecond, CostsNobodyHisResult) {
+    WholeClient game;
+    Fight(game, aHunt);
+    const std::int64_t battle = PlayerData::Instance().GameGo->channel().battle_instance_id();
+    WholeBattle::OnField(
+        game, [](LocalWorld::Battle& each) { each.Field().endAt = LocalWorld::BattleField::Now() + 1000; });
+    if (GetParam().cause == CutShortly)
+        CutFor(game, 4s);
+    else
+        GetParam().cause(game);
+    const auto isThere = [&] { return PlayerData::Instance().ReportData->BattleReportExist(battle); };
+    game.Until(isThere, 60s);
+    game.Until([&] { return game.Sees("Flow/end") || game.Sees("MainUICanvas/Main"); }, 60s);
+}
+
+// The fifth step: he shall lock the second opponent.
+TEST_P(WholeTrainingReturn, GoesOnOrBeginsAnew) {
+    using Step = Training::Step;
+    WholeClient game({.player = PlayerKind::Fresh});
+    Training training(game);
+    training.Begin();
+    training.DriveTo(300, 112, Step::GoForward);
+    game.Until([&] { return training.IsAt(Step::MoveTraining); });
+    training.DriveTo(341, 146, Step::MoveTraining);
+    game.Until([&] { return training.IsAt(Step::Spoted); });
+    WholeBattle::Destroy(game, *Battle().GetTank(-9'999), *Own());
+    game.Until([&] { return training.IsAt(Step::Lock); });
+    game.Play("wait 5"); // the opponent drives up
+    const auto places = [] {
+        return std::array{Own()->GetObject()->Position(), Battle().GetTank(-9'998)->GetObject()->Position()};
+    };
+    const auto before = places();
+
+    GetParam().cause(game);
+    if (GetParam().cause == CutForLong || GetParam().cause == BeginAnew) {
+        training.AwaitOpening();
+        game.Play("tap start");
+        game.Until([&] { return training.IsAt(Step::GoForward); });
+        return;
+    }
+    AwaitReturn(game);
+    EXPECT_TRUE(training.IsAt(Step::Lock));
+    for (std::size_t i = 0; i < before.size(); ++i)
+        EXPECT_LT(glm::distance(before[i], places()[i]), 3) << i;
+    game.Play("tap AimButton");
+    game.Until([&] { return training.IsAt(Step::Fire); });
+}
+
+constexpr auto nameOfTrouble = [](const auto& each) { return std::string(each.param.name); };
+INSTANTIATE_TEST_SUITE_P(Each, WholeLastSecond, testing::ValuesIn(troubles), nameOfTrouble);
+INSTANTIATE_TEST_SUITE_P(Each, WholeTrainingReturn, testing::ValuesIn(troubles), nameOfTrouble);
+
+// --- what happened without him
+
+// A death that the battle server decides by itself.
+void Burn(WholeClient& game, std::int64_t victim, std::int64_t enemy) {
+    WholeBattle::OnField(game, [=](LocalWorld::Battle& battle) {
+        BattlePlayer& player = *battle.Field().Find(victim)->player;
+        const std::int64_t now = LocalWorld::BattleField::Now();
+        player.Tank->SetHealth(1, now);
+        player.AddBuff(player.CreateFireDebuBuff(enemy, now));
+    });
+}
+
+void MissDeath(WholeClient& game, std::int64_t victim, const char* seconds) {
+    const std::int64_t enemy = WholeBattle::AnyEnemy()->PlayerId();
+    Refuse(game, true);
+    game.BattleServer().Cut();
+    Burn(game, victim, enemy);
+    game.Play(std::string("wait ") + seconds);
+    Refuse(game, false);
+    AwaitReturn(game);
+    EXPECT_EQ(ServersBattle::Differences(game), "");
+}
+
+TEST(WholeReturnTest, FindsHimselfBackAtAStartWithHisFirstGun) {
+    WholeClient game;
+    SwapGun(game);
+    game.Play("stick Joystick0 0,1 4");
+    MissDeath(game, PlayerData::OwnId(), "7");
+    ExpectWayOn(game);
+}
+
+TEST(WholeReturnTest, WatchesWhenHisPartnerHasFallenMeanwhile) {
+    WholeClient game;
+    Fight(game, 401);
+    std::int64_t partner = 0;
+    for (const auto& tank : Battle().AllTanks())
+        if (tank != Own() && tank->Alliance() == Own()->Alliance()) partner = tank->PlayerId();
+    WholeBattle::Destroy(game, *Own(), *WholeBattle::AnyEnemy());
+    game.Play("wait Flow/wait");
+    MissDeath(game, partner, "1");
+    EXPECT_TRUE(game.Sees("Flow/watch"));
+}
+
+} // namespace
