@@ -74,8 +74,8 @@ void MatchUIController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
     Presenter().BeginWaiting();
     isCanClick = true;
-    CreateMatchIcon();
     SetBackActions();
+    CreateMatchIcon();
     // Beginners stay in the queue.
     if (PlayerData::Instance().ItemEntities->GetItemCount(foughtBattles) <= 2)
         NotificationCenter::DefaultCenter().PostNotification("CloseTop");
