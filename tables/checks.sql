@@ -109,6 +109,23 @@ WHERE keyname = 'season_battlepass_goodId' AND value NOT IN (SELECT id FROM good
 SELECT 'common_options', common_options.rowid, 'the text MatchingTips_' || level || ' is missing'
 FROM common_options JOIN levels ON level <= value WHERE keyname = 'matching_tips_cnt' AND 'MatchingTips_' || level NOT IN (SELECT key FROM texts);
 
+-- Rows that would close a whole screen
+SELECT 'common_string_options', rowid, 'is no JSON' FROM common_string_options
+WHERE (substr(value, 1, 1) IN ('[', '{') OR keyname = 'model_switch') AND pick(value, '') IS NULL;
+SELECT 'common_string_options', common_string_options.rowid, 'switch ' || level || ' needs a name and On, Off or Lock'
+FROM common_string_options JOIN levels ON pick(value, '/' || (level - 1)) IS NOT NULL
+WHERE keyname = 'model_switch' AND ifnull(pick(value, '/' || (level - 1) || '/1'), '') NOT IN ('On', 'Off', 'Lock');
+SELECT 'tasks', rowid, 'target_type ' || target_type || ' is unknown'
+FROM tasks WHERE target_type NOT IN ('None', 'Once', 'Accumulate', 'OnceMore');
+SELECT 'activity_tasks', rowid, 'target_type ' || target_type || ' is unknown'
+FROM activity_tasks WHERE target_type NOT IN ('None', 'Once', 'Accumulate', 'OnceMore');
+SELECT 'goods', rowid, 'has nothing inside' FROM goods WHERE pick(items, '/0') IS NULL;
+SELECT 'fixed_chests', rowid, 'has nothing inside' FROM fixed_chests WHERE pick(items, '/0') IS NULL;
+SELECT 'item_upgrade_costs', rowid, 'needs as many materials and prices as there are levels from 2 on'
+FROM item_upgrade_costs
+WHERE pick(upgrade_item_count, '/' || (item_max_level - 2)) IS NULL OR pick(upgrade_item_count, '/' || (item_max_level - 1)) IS NOT NULL
+   OR pick(upgrade_cost, '/' || (item_max_level - 2)) IS NULL OR pick(upgrade_cost, '/' || (item_max_level - 1)) IS NOT NULL;
+
 -- Seasons take turns by their length, and a client keeps a last season only when its id is beside the present one's.
 SELECT 'seasons', next.rowid, 'does not follow the season before it as the second follows the first'
 FROM seasons AS next JOIN seasons AS last ON last.rowid = next.rowid - 1

@@ -161,6 +161,19 @@ TEST(GameSettings, SurviveWrongAndMissingOptions) {
     EXPECT_EQ(config.AdConfig->Cd, 1'800'000);
 }
 
+TEST(GameSettings, CountAsMissingWhenTheirTextIsNone) {
+    GameTables tables;
+    tables.Change("UPDATE common_string_options SET value = 'on' WHERE keyname IN "
+                  "('model_switch', 'fcm', 'group_member_cups_setting', 'skill_to_gold_factor')");
+    const ConfigManager& config = tables.Load();
+    const Engine::LogCapture log;
+    EXPECT_TRUE(config.IsSystemModelOpen(SystemSwitch::Shop));
+    EXPECT_TRUE(log.Contains("option model_switch: on is no JSON"));
+    EXPECT_EQ(config.FcmConfig->ShopRandomChestLimit, 0);
+    EXPECT_THAT(*config.GroupMemberCups, testing::IsEmpty());
+    EXPECT_THAT(*config.SkillToGoldFactor, ElementsAre(1, 1.5f, 3, 12, 60));
+}
+
 TEST(TablePatch, GivesTextsInTheLanguageOfThePlayer) {
     GameTables tables;
     ConfigManager* config = &tables.Load();

@@ -40,6 +40,10 @@ TEST(Tables, NameTheRowOfEverySlip) {
          "placeholder {1} is missing in a language"},
         {"designs/texts/common.txt", "| Battle | 战斗", "| Battle", "column zh needs a value"},
         {"military_ranks.txt", "| 300           |", "| 30 |", "needs more cups than the rank before"},
+        {"common_string_options.txt", "\"OverseaApp\", \"Off\"", "\"OverseaApp\", \"Of\"",
+         "switch 1 needs a name and On, Off or Lock"},
+        {"common_string_options.txt", "{\"cd\": \"30m\"", "{cd: \"30m\"", "is no JSON"},
+        {"goods.txt", "| [[5, 100]]", "| []", "has nothing inside"},
         {"designs/fleet.txt", "2000 | Mallet   | 20", "2000 | Mallet   | 16",
          "kind 16 is not in item_sub_families"},
     };

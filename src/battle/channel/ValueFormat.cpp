@@ -54,7 +54,7 @@ template <class T>
 void ReadContent(BinaryReader& reader, T& value) {
     value = reader.Read<T>();
     if constexpr (std::is_floating_point_v<T>)
-        if (!std::isfinite(value)) reader.Fail();
+        if (!(std::abs(value) <= kLargest)) reader.Fail(); // or it is no number
 }
 void ReadContent(BinaryReader& reader, bool& value) { value = reader.Read<std::uint8_t>() != 0; }
 void ReadContent(BinaryReader& reader, std::string& value) { value = reader.ReadString(); }

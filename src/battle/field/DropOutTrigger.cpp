@@ -64,8 +64,9 @@ void DropOutTrigger::TakeColors(const Engine::Object& model) const {
 }
 
 void DropOutTrigger::OnStart() {
-    if (const auto collider = Get<Engine::CapsuleCollider>())
-        collider->SetRadius(BattleManager::Instance->BattlePrototype->GetResourceRadius());
+    const auto collider = Get<Engine::CapsuleCollider>();
+    const float radius = BattleManager::Instance->BattlePrototype->GetResourceRadius();
+    if (collider && radius > 0) collider->SetRadius(radius); // not every mode has drops
 }
 
 // Upright all the same: its light stands on the ground.

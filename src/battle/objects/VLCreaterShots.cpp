@@ -22,13 +22,18 @@ Ptr<TankGunModule> FindWeapon(std::int64_t playerId, std::int32_t weaponId) {
     return player ? player->Tank->GetWeapon(weaponId) : nullptr;
 }
 
+ObjectPool& Pool() { return World::Current().Part<ObjectPools>()["Projectiles"]; }
+
 // From the pool, where it was left.
 template <class T>
 Ref<T> Spawn(const TankGunModule& weapon) {
     const std::string& name = weapon.Prototype.As<TankComponentPrototype>()->Extend;
-    const Ref<Object> object = World::Current().Part<ObjectPools>()["Projectiles"].Spawn(name);
+    const Ref<Object> object = Pool().Spawn(name);
     const Ref<T> shot = object ? object->Get<T>() : nullptr;
-    if (!shot) EngineLog::Error("Weapon {0} shoots no {1}", weapon.WeaponId, name);
+    if (!shot) {
+        EngineLog::Error("Weapon {0} shoots {1}, which is something else", weapon.WeaponId, name);
+        Pool().Despawn(object);
+    }
     return shot;
 }
 
@@ -89,7 +94,10 @@ Ref<Object> VLCreater::CreateMissile(const Vector3& position, const Quaternion& 
     const Ref<Object> shot =
         CreatePrimitiveProjectile(position, rotation, speed, ownerId, playerId, weaponId, projectileId);
     const Ref<Missile> missile = shot ? shot->Get<Missile>() : nullptr;
-    if (!missile) return nullptr;
+    if (!missile) {
+        Pool().Despawn(shot);
+        return nullptr;
+    }
     const Ptr<TankGunModule> weapon = FindWeapon(playerId, weaponId);
     missile->TargetPos = target;
     missile->TargetPlayerId = targetPlayerId;

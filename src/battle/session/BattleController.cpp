@@ -28,7 +28,8 @@ namespace {
 
 constexpr float kReconnectInterval = 2; // s
 constexpr std::int32_t kReconnects = 4;
-constexpr float kReadyInterval = 2; // s
+constexpr float kReadyInterval = 2;       // s
+constexpr std::int32_t kLongestWait = 60; // s
 
 const Ptr<Pb::GameGo>& Assigned() { return PlayerData::Instance().GameGo; }
 
@@ -65,6 +66,7 @@ void BattleController::OnCreate() {
     if (!Assigned()) return; // BattleManager says so
     SetVolleyPlayerInfo();
     TryReconnect();
+    CallRepeatedly("CountWait", 1, 1, [this] { CountWait(); });
 }
 
 void BattleController::OnStart() {
@@ -153,8 +155,21 @@ void BattleController::TryReconnect() {
         }
         ++reconnectCount;
     }
+    TryAgainLater();
+}
+
+void BattleController::TryAgainLater() {
     CancelCalls("TryReconnect");
     CallLater("TryReconnect", kReconnectInterval, [this] { TryReconnect(); });
+}
+
+// Nobody is held by a battle that doesn't come about.
+void BattleController::CountWait() {
+    if (!isWaiting) waited = 0;
+    if (!isWaiting || isOver || BattleManager::Instance->GameEnd ||
+        GameManager::Instance()->ApplicationPaused)
+        return;
+    if (++waited >= kLongestWait) OnNetworkBrokened();
 }
 
 void BattleController::StopConnecting() { CancelCalls("TryReconnect"); }
@@ -174,7 +189,6 @@ void BattleController::OnNetworkConnect(bool result, const std::string& message)
         VLManager::JoinChannel(assigned->channel().channel_id(), "", assigned->channel().password(),
                                BattleManager::Instance->LastJointAt);
     }
-    reconnectCount = 0;
     StopConnecting();
     ShowNetWarning(false);
 }
@@ -182,6 +196,7 @@ void BattleController::OnNetworkConnect(bool result, const std::string& message)
 void BattleController::OnNetworkJoinChannel(bool success, const std::string& message) {
     if (!success) {
         EngineLog::Error("[Tank] Join Channel failed! {0}", message);
+        VLManager::Disconnect(); // and comes back a few times
         return;
     }
     std::int64_t& joinedAt = BattleManager::Instance->LastJointAt;
@@ -197,7 +212,11 @@ void BattleController::OnNetworkPlayerJoin(const Volley::Player& player) {
 
 void BattleController::OnNetworkDisconnect() {
     EngineLog::Normal("[Tank] OnNetworkDisconnect()");
-    TryReconnect();
+    isWaiting = true;
+    if (reconnectCount > 1)
+        TryAgainLater(); // the last connections led to nothing
+    else
+        TryReconnect();
     BattleManager::Instance->DropMineControlers();
     if (!isOver && !BattleManager::Instance->GameEnd) ShowNetWarning(true);
 }

@@ -74,13 +74,18 @@ protected:
 private:
     void OnHostFound(const std::optional<std::string>& address);
     void StopConnecting();
+    void TryAgainLater();
+    void CountWait();
 
     Engine::RoutineHandle creating;
     Pb::PbPingInfo pingInfo;
     std::int64_t totalPings = 0;     // ms
-    std::int32_t reconnectCount = 0; // attempts since the channel was there
-    bool isLookingUp = false;        // the server's name
-    bool isOver = false;             // there is no way back into the battle
+    std::int32_t reconnectCount = 0; // attempts since the battle showed itself
+    std::int32_t waited = 0;         // s awake
+    bool isWaiting = true;           // for its start, or after a cut for how it stands
+    bool isStarted = false;
+    bool isLookingUp = false; // the server's name
+    bool isOver = false;      // there is no way back into the battle
 };
 
 } // namespace Client::Battle

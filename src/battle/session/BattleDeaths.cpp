@@ -4,6 +4,7 @@
 
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
+#include "battle/session/PacketNumbers.h"
 #include "battle/session/Post.h"
 #include "engine/core/EngineLog.h"
 #include "foundation/events/NotificationCenter.h"
@@ -26,6 +27,12 @@ namespace {
 
 bool IsSurvival(std::int32_t mode) {
     return mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival;
+}
+
+// A message inside another one.
+template <class Message>
+Ptr<Message> Read(std::string_view data) {
+    return Bounded(Protobuf::Deserialize<Message>(data));
 }
 
 } // namespace
@@ -156,11 +163,9 @@ void BattleManager::Respawn(std::int64_t playerId) {
 
 void BattleManager::UpdateBattleSituation(std::string_view data) {
     switch (GetModeId()) {
-    case BattleModeId::Base:
-        Post("FlushBaseModeProgress", Protobuf::Deserialize<Pb::PbSituation>(data));
-        break;
+    case BattleModeId::Base: Post("FlushBaseModeProgress", Read<Pb::PbSituation>(data)); break;
     case BattleModeId::Hunt: {
-        const auto situation = Protobuf::Deserialize<Pb::PbHunterSituation>(data);
+        const auto situation = Read<Pb::PbHunterSituation>(data);
         for (const Pb::PbPlayerPoint& each : situation->player_points()) {
             const Ptr<BattlePlayer> player = GetPlayerData(each.player_id());
             if (!player) continue;
@@ -173,7 +178,7 @@ void BattleManager::UpdateBattleSituation(std::string_view data) {
     }
     case BattleModeId::SurvivalSolo:
     case BattleModeId::Survival: {
-        const std::int32_t alive = Protobuf::Deserialize<Pb::PbSurvivorSituation>(data)->alive_player_count();
+        const std::int32_t alive = Read<Pb::PbSurvivorSituation>(data)->alive_player_count();
         Post("FlushAlivePlayer", alive);
         const Engine::Ref<Tank::GameTank> last = alive == 1 ? GetAliveGameTank() : nullptr;
         UI::Battle::KillTipsManager::Instance().UpdateSurvivalModelTips(
@@ -181,9 +186,7 @@ void BattleManager::UpdateBattleSituation(std::string_view data) {
             last ? GetAliveBattlePlayerList(static_cast<std::int32_t>(last->Alliance())) : PlayerList());
         break;
     }
-    case BattleModeId::Capture:
-        Post("UI_FlushCaptureSituation", Protobuf::Deserialize<Pb::PbCaptureSituation>(data));
-        break;
+    case BattleModeId::Capture: Post("UI_FlushCaptureSituation", Read<Pb::PbCaptureSituation>(data)); break;
     default: break;
     }
 }

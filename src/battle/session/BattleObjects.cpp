@@ -26,6 +26,16 @@ T Known(const OrderedMap<std::int64_t, T>& known, std::int64_t id) {
     return found ? *found : T();
 }
 
+// An object that the channel took away makes room for the next one of its participant.
+template <class T>
+void Enlist(OrderedMap<std::int64_t, Engine::Ref<T>>& known, std::vector<Engine::Ref<T>>& list,
+            std::int64_t id, const Engine::Ref<T>& object) {
+    if (Known(known, id)) return;
+    known.Set(id, object);
+    std::erase(list, nullptr);
+    list.push_back(object);
+}
+
 template <class Condition>
 Engine::Ref<GameBuilder> FindBuilder(const OrderedMap<std::int64_t, Engine::Ref<GameBuilder>>& builders,
                                      const Condition& condition) {
@@ -89,7 +99,8 @@ void BattleManager::AddNpcPlayer(const Ptr<BattlePlayer>& npc, std::int64_t mast
     players.Set(id, npc);
     npcPlayerDic.Set(id, npc);
     npcMasterIdDic.Set(id, master);
-    if (const Ptr<BattlePlayer> owner = Known(players, master)) {
+    const Ptr<BattlePlayer> owner = Known(players, master);
+    if (owner && owner != npc) {
         std::erase_if(owner->SlaveNpcs, [=](const auto& each) { return each->PlayerId() == id; });
         owner->SlaveNpcs.push_back(npc);
     }
@@ -100,12 +111,12 @@ Ptr<BattlePlayer> BattleManager::GetNpcPlayer(std::int64_t npcId) const { return
 std::int64_t BattleManager::GetNpcMasterId(std::int64_t npcId) const { return Known(npcMasterIdDic, npcId); }
 
 void BattleManager::AddTank(std::int64_t playerId, const Engine::Ref<Tank::GameTank>& tank) {
-    if (allTanksDic.Add(playerId, tank)) allTanks.push_back(tank);
+    Enlist(allTanksDic, allTanks, playerId, tank);
     AddGameObject(playerId, tank);
 }
 
 void BattleManager::AddGameObject(std::int64_t playerId, const Engine::Ref<GameBaseObject>& object) {
-    if (allGameObjectsDic.Add(playerId, object)) allGameObjects.push_back(object);
+    Enlist(allGameObjectsDic, allGameObjects, playerId, object);
 }
 
 void BattleManager::AddGameBuilder(const Ptr<BattlePlayer>& participant,

@@ -4,6 +4,7 @@
 
 #include "battle/session/BattleController.h"
 #include "battle/session/BattleManager.h"
+#include "battle/session/PacketNumbers.h"
 #include "battle/session/Post.h"
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
@@ -28,14 +29,14 @@ struct Taker;
 template <class Message, void (BattleController::*Method)(const Ptr<Message>&)>
 struct Taker<Method> {
     static void Take(BattleController& controller, BinaryReader& reader) {
-        (controller.*Method)(VolleyPacket::ReceiveProto<Message>(reader));
+        (controller.*Method)(Bounded(VolleyPacket::ReceiveProto<Message>(reader)));
     }
 };
 
 template <class Message, void (BattleManager::*Method)(const Ptr<Message>&)>
 struct Taker<Method> {
     static void Take(BattleController&, BinaryReader& reader) {
-        ((*BattleManager::Instance).*Method)(VolleyPacket::ReceiveProto<Message>(reader));
+        ((*BattleManager::Instance).*Method)(Bounded(VolleyPacket::ReceiveProto<Message>(reader)));
     }
 };
 
@@ -95,6 +96,7 @@ void BattleController::OnSyncInput(BinaryReader& reader) {
 
 void BattleController::OnCreateObjects(const Ptr<Pb::PbGameObjects>& objects) {
     const Engine::Ref<BattleManager> battle = BattleManager::Instance;
+    if (!objects->objects().empty()) reconnectCount = 0;
     std::uint32_t mask = 0;
     bool isAnyReady = false;
     for (const Pb::PbGameObject& object : objects->objects()) {
@@ -130,6 +132,8 @@ void BattleController::OnReady(const Ptr<Pb::PlayerReadyStatus>& status) {
 
 void BattleController::OnGameStart(const Ptr<Pb::ChannelSchedule>& schedule) {
     EngineLog::Normal("[Tank] received start!! {0}", OnlineManager::ServerNowTimestamp());
+    isStarted = true;
+    isWaiting = false;
     Post("GameStart", schedule);
     Post("RemoveBattleLoadingScene");
     BattleManager::SendCustomPacket(Packet::Start);
@@ -158,6 +162,8 @@ void BattleController::OnBattleReport(const Ptr<Pb::BattleReportChanged>& report
 }
 
 void BattleController::OnSceneState(const Ptr<Pb::PbSceneState>& state) {
+    reconnectCount = 0;
+    if (isStarted) isWaiting = false;
     BattleManager::Instance->OnSceneStateChanged(state);
     if (state->has_objects())
         creating = StartRoutine(

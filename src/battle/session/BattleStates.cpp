@@ -6,6 +6,7 @@
 #include "engine/core/EngineLog.h"
 #include "engine/core/OrderedMap.h"
 #include "foundation/events/NotificationCenter.h"
+#include "foundation/util/Numbers.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
 #include "tank/GameTank.h"
@@ -84,7 +85,7 @@ void BattleManager::OnPlayerTankChanged(BattlePlayer& player, const Pb::PbTankCh
                                         std::int64_t now) {
     const bool isOwn = player.PlayerId() == PlayerData::OwnId();
     TankObject& tank = *player.Tank;
-    const std::int32_t healed = isOwn ? change.health() - tank.Health : 0;
+    const std::int32_t healed = isOwn ? SaturatingSum(change.health(), -std::int64_t{tank.Health}) : 0;
     tank.SetHealth(change.health(), now);
     if (const auto hud = HudOf(player.PlayerId()))
         hud->InitTankBlood(static_cast<float>(change.health()), static_cast<float>(tank.MaxHealth()));

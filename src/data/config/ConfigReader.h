@@ -141,6 +141,7 @@ private:
     // "a, b,,c": the words without blanks and empty pieces.
     static std::vector<std::string> GetWords(Row& row, std::string_view field);
     static Ptr<EventCondition> GetCondition(Row& row); // of a task
+    static Ptr<SeasonTaskPrototype> GetTask(Row& row); // without its rewards
 };
 
 } // namespace Prototype

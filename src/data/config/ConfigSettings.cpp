@@ -14,6 +14,25 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
+// For a value that is read from an option at its first use. One whose text is wrong counts as not set.
+template <class Read>
+auto Option(const ConfigSettings* options, const char* name, const char* otherwise, Read read) {
+    return [=] {
+        try {
+            return read(options->GetStringOption(name, otherwise));
+        } catch (const std::exception& wrong) {
+            logger->ErrorFormat("option {0}: {1}", name, wrong.what());
+            return read(otherwise);
+        }
+    };
+}
+
+std::vector<float> ReadFactors(const std::string& option) { return Util::ToFloatList(ParseJsonList(option)); }
+
+std::vector<std::int32_t> ReadNumbers(const std::string& option) {
+    return Util::ToIntList(ParseJsonList(option));
+}
+
 // Pairs that name no switch or status, and repeated ones, are left out.
 std::unordered_map<SystemSwitch, SwitchStatus> ReadSwitches(const std::string& option) {
     std::unordered_map<SystemSwitch, SwitchStatus> switches;
@@ -52,32 +71,22 @@ std::vector<IntTuple> ReadPairs(const std::string& option) {
 ConfigSettings::ConfigSettings()
     : I18NLanguages(ConfigReader::LoadI18NLanguages),
       I18NTranslations([this] { return ConfigReader::LoadIi18NTranslations(CurrentLanguageId); }),
-      TankToMaterialFactor(Factors("tank_to_material_factor", "[1, 3, 6, 24, 120]")),
-      TankToGoldFactor(Factors("tank_to_gold_factor", "[1, 3, 6, 24, 120]")),
-      CrewToMaterialFactor(Factors("crew_to_material_factor", "[1, 3, 6, 24, 120]")),
-      CrewToGoldFactor(Factors("crew_to_gold_factor", "[1, 8, 40, 200, 1000]")),
-      SkillToGoldFactor(Factors("skill_to_gold_factor", "[1, 1.5, 3, 12, 60]")),
-      DecorationGoldFactor(Factors("decoration_to_gold_factor", "[1, 1, 2, 8, 40]")),
-      TankMaterialToGoldFactor(Factors("tank_material_to_gold_factor", "[1, 1, 1, 1, 1]")),
-      CrewMaterialToGoldFactor(Factors("crew_material_to_gold_factor", "[1]")),
-      InviteCodeRewards(
-          [this] { return GameTool::DeserializeItems(GetStringOption("invite_code_rewards", "")); }),
-      GrowthFundPrice(
-          [this] { return GameTool::DeserializeItems(GetStringOption("growth_fund_price", "")); }),
-      GroupMemberCups([this] {
-          return Util::ToIntList(ParseJsonList(GetStringOption("group_member_cups_setting", "[]")));
-      }),
-      GroupChangeNameCosts([this] { return ReadPairs(GetStringOption("group_update_name_cost", "[]")); }),
-      FcmConfig([this] { return ReadFcm(GetStringOption("fcm", "{}")); }),
-      AdConfig([this] { return ReadAdConfig(GetStringOption("ad_config", "")); }),
+      TankToMaterialFactor(Option(this, "tank_to_material_factor", "[1, 3, 6, 24, 120]", ReadFactors)),
+      TankToGoldFactor(Option(this, "tank_to_gold_factor", "[1, 3, 6, 24, 120]", ReadFactors)),
+      CrewToMaterialFactor(Option(this, "crew_to_material_factor", "[1, 3, 6, 24, 120]", ReadFactors)),
+      CrewToGoldFactor(Option(this, "crew_to_gold_factor", "[1, 8, 40, 200, 1000]", ReadFactors)),
+      SkillToGoldFactor(Option(this, "skill_to_gold_factor", "[1, 1.5, 3, 12, 60]", ReadFactors)),
+      DecorationGoldFactor(Option(this, "decoration_to_gold_factor", "[1, 1, 2, 8, 40]", ReadFactors)),
+      TankMaterialToGoldFactor(Option(this, "tank_material_to_gold_factor", "[1, 1, 1, 1, 1]", ReadFactors)),
+      CrewMaterialToGoldFactor(Option(this, "crew_material_to_gold_factor", "[1]", ReadFactors)),
+      InviteCodeRewards(Option(this, "invite_code_rewards", "", GameTool::DeserializeItems)),
+      GrowthFundPrice(Option(this, "growth_fund_price", "", GameTool::DeserializeItems)),
+      GroupMemberCups(Option(this, "group_member_cups_setting", "[]", ReadNumbers)),
+      GroupChangeNameCosts(Option(this, "group_update_name_cost", "[]", ReadPairs)),
+      FcmConfig(Option(this, "fcm", "{}", ReadFcm)),
+      AdConfig(Option(this, "ad_config", "", ReadAdConfig)),
       _optionConfig([] { return OptionConfig(); }),
-      _systemSwitches([this] { return ReadSwitches(GetStringOption("model_switch", "[]")); }) {}
-
-std::function<std::vector<float>()> ConfigSettings::Factors(const char* option, const char* otherwise) {
-    return [this, option, otherwise] {
-        return Util::ToFloatList(ParseJsonList(GetStringOption(option, otherwise)));
-    };
-}
+      _systemSwitches(Option(this, "model_switch", "[]", ReadSwitches)) {}
 
 std::int32_t ConfigSettings::GetOption(const std::string& keyname, std::int32_t def) const {
     return _optionConfig->GetOption(keyname, def);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -56,8 +55,6 @@ public:
     Lazy<Common::AdConfig> AdConfig;
 
 private:
-    std::function<std::vector<float>()> Factors(const char* option, const char* otherwise);
-
     Lazy<OptionConfig> _optionConfig;
     Lazy<std::unordered_map<SystemSwitch, SwitchStatus>> _systemSwitches;
 };

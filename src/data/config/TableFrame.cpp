@@ -56,6 +56,11 @@ void TableFrame::DbWhileRead(std::string_view sql, const DbParams& params,
     }
 }
 
+void TableFrame::LogLeftOut(const Row& row, const std::exception& wrong) {
+    logger->ErrorFormat("Row {0} is left out, column \"{1}\": {2}", row.query.GetString(0), row.column,
+                        wrong.what());
+}
+
 void TableFrame::Install(Source newSource) { source = newSource ? std::move(newSource) : ReadTables; }
 
 std::int32_t TableFrame::GetInt(Row& row, std::string_view field) {

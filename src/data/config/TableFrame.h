@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -65,6 +66,16 @@ public:
     static void DbWhileRead(std::string_view sql, const std::function<void(Row&)>& action) {
         DbWhileRead(sql, {}, action);
     }
+    // For rows that can be spared: none, and a line in the log, when a value is wrong.
+    template <class Convert>
+    static auto OrLeaveOut(Row& row, const Convert& convert) -> decltype(convert(row)) {
+        try {
+            return convert(row);
+        } catch (const std::invalid_argument& wrong) {
+            LogLeftOut(row, wrong);
+            return nullptr;
+        }
+    }
 
     // Gives the rows of a named query. Another source can stand in for the game-table database; none restores
     // it.
@@ -113,6 +124,9 @@ public:
     static std::vector<DayOpenTime> ParseOpenTimes(std::string_view dayOpenPeriods); // [["8h", "20h"], ...]
     // "3_100,5_2": items with amounts, as mail keeps them. What has no amount is passed over.
     static ItemList GetSplitPlayerItems(std::string_view enclosures);
+
+private:
+    static void LogLeftOut(const Row& row, const std::exception& wrong);
 };
 
 } // namespace Corvane::Ironvale::Common::Prototype

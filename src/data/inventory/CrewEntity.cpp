@@ -22,12 +22,14 @@ Ptr<CrewPrototype> CrewEntity::Prototype() const {
     return BaseConfigManager::Instance()->GetCrew(PrototypeId());
 }
 
-Ptr<SubCrewPrototype> CrewEntity::CurrentSubCrewPrototype() const { return Prototype()->GetSubCrew(Level()); }
+Ptr<SubCrewPrototype> CrewEntity::CurrentSubCrewPrototype() const {
+    return Prototype()->NearestSubCrew(Level());
+}
 
 Ptr<SubCrewPrototype> CrewEntity::NextSubCrewPrototype() const {
     const Ptr<CrewPrototype> crew = Prototype();
-    if (Level() == static_cast<std::int32_t>(crew->UpgradeableCrews.size())) return nullptr;
-    return crew->GetSubCrew(Level() + 1);
+    if (Level() >= std::ssize(crew->UpgradeableCrews)) return nullptr;
+    return crew->NearestSubCrew(Level() + 1);
 }
 
 std::vector<Pb::TankSkill> CrewEntity::GetSkill() const {

@@ -1,9 +1,21 @@
 #include "data/inventory/ItemEntityData.h"
 
 #include "data/config/BaseConfigManager.h"
+#include "foundation/logging/Log.h"
 #include "foundation/util/Util.h"
 
 namespace Corvane::Ironvale::Common::Entity {
+
+namespace {
+
+template <class Levels>
+void CheckLevel(const ItemEntity& owned, const Levels& levels) {
+    if (!Prototype::HasLevel(levels, owned.Level()))
+        logger->ErrorFormat("The tables have no level {0} of {1}, which the player owns", owned.Level(),
+                            owned.PrototypeId());
+}
+
+} // namespace
 
 ItemEntityData::ItemEntityData() : self(this, [](const ItemEntityData*) {}) {}
 
@@ -14,8 +26,14 @@ std::weak_ptr<const ItemEntityData> ItemEntityData::HandleOf(const ItemEntityDat
 void ItemEntityData::Store(const Ptr<ItemEntity>& record) {
     _itemDict.Set(record->PrototypeId(), record);
     _itemByEntityId[record->Id()] = record;
-    if (const auto tank = record.As<TankEntity>()) _tankDict.Set(tank->PrototypeId(), tank);
-    if (const auto crew = record.As<CrewEntity>()) _crewDict.Set(crew->PrototypeId(), crew);
+    if (const auto tank = record.As<TankEntity>()) {
+        _tankDict.Set(tank->PrototypeId(), tank);
+        CheckLevel(*tank, tank->Prototype()->UpgradeableTanks);
+    }
+    if (const auto crew = record.As<CrewEntity>()) {
+        _crewDict.Set(crew->PrototypeId(), crew);
+        CheckLevel(*crew, crew->Prototype()->UpgradeableCrews);
+    }
     if (const auto equipment = record.As<EquipmentEntity>())
         _equipmentDict.Set(equipment->PrototypeId(), equipment);
 }

@@ -45,12 +45,14 @@ Ptr<TankPrototype> TankEntity::Prototype() const {
     return BaseConfigManager::Instance()->GetTank(PrototypeId());
 }
 
-Ptr<SubTankPrototype> TankEntity::CurrentSubTankPrototype() const { return Prototype()->GetSubTank(Level()); }
+Ptr<SubTankPrototype> TankEntity::CurrentSubTankPrototype() const {
+    return Prototype()->NearestSubTank(Level());
+}
 
 Ptr<SubTankPrototype> TankEntity::NextSubTankPrototype() const {
     const Ptr<TankPrototype> tank = Prototype();
-    if (Level() == static_cast<std::int32_t>(tank->UpgradeableTanks.size())) return nullptr;
-    return tank->GetSubTank(Level() + 1);
+    if (Level() >= std::ssize(tank->UpgradeableTanks)) return nullptr;
+    return tank->NearestSubTank(Level() + 1);
 }
 
 float TankEntity::GetProperty(std::int32_t type, std::int32_t pId) const {
@@ -58,7 +60,7 @@ float TankEntity::GetProperty(std::int32_t type, std::int32_t pId) const {
 }
 
 float TankEntity::GetProperty(std::int32_t level, std::int32_t type, std::int32_t pId) const {
-    return Prototype()->GetSubTank(level)->GetProperty(type, pId);
+    return Prototype()->NearestSubTank(level)->GetProperty(type, pId);
 }
 
 float TankEntity::GetNextProperty(std::int32_t type, std::int32_t pId) const {

@@ -61,7 +61,7 @@ public:
     void RemoveCrew(std::int32_t index);
 
     Ptr<TankPrototype> Prototype() const; // may be none
-    // These throw std::out_of_range for a level that the tables lack.
+    // At a level that the tables lack, the tank is as at the nearest one.
     Ptr<SubTankPrototype> CurrentSubTankPrototype() const;
     Ptr<SubTankPrototype> NextSubTankPrototype() const; // none at the top
     Ptr<TankComponentPrototype> GetComponent(ComponentType type) const {

@@ -72,6 +72,7 @@ Vector3 Body::AngularVelocity() const { return FromBullet(state->rigid.getAngula
 void Body::SetVelocity(const Vector3& speed) {
     if (kinematic || !Accepts("velocity", IsFinite(speed))) return;
     state->rigid.setLinearVelocity(ToBullet(speed) * state->rigid.getLinearFactor());
+    state->LimitSpeed();
 }
 
 void Body::SetAngularVelocity(const Vector3& speed) {

@@ -34,8 +34,9 @@ constexpr Axes operator|(Axes a, Axes b) {
 }
 constexpr bool operator&(Axes a, Axes b) { return (static_cast<int>(a) & static_cast<int>(b)) != 0; }
 
-// Radians per second, for every body.
+// For every body: radians and units per second.
 inline constexpr float kMostTurnSpeed = 7;
+inline constexpr float kMostSpeed = 1000;
 
 // Moves its object by forces. The colliders on the object and below it are its shape, but for those below
 // another Body. It stands where its object stands: moving either moves both at once.

@@ -149,4 +149,13 @@ void BodyState::LimitTurn(btVector3& turn) const {
     if (turn.length2() > kMostTurnSpeed * kMostTurnSpeed) turn *= kMostTurnSpeed / turn.length();
 }
 
+// By the largest part first: the squares of what somebody may have set don't fit.
+void BodyState::LimitSpeed() {
+    btVector3 speed = rigid.getLinearVelocity();
+    const float largest = speed.absolute()[speed.absolute().maxAxis()];
+    if (largest > kMostSpeed) speed *= kMostSpeed / largest;
+    if (speed.length2() > kMostSpeed * kMostSpeed) speed *= kMostSpeed / speed.length();
+    rigid.setLinearVelocity(speed);
+}
+
 } // namespace Engine

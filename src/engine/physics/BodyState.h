@@ -47,6 +47,7 @@ struct BodyState {
     void WritePose();
     // Takes away the turns that are held, and what goes beyond the limit.
     void LimitTurn(btVector3& turn) const;
+    void LimitSpeed();
 };
 
 } // namespace Engine

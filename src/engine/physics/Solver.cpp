@@ -188,6 +188,7 @@ void Solver::Step(float seconds) {
         btVector3 turn = body->rigid.getAngularVelocity();
         body->LimitTurn(turn);
         body->rigid.setAngularVelocity(turn);
+        body->LimitSpeed();
     }
     // An object above first: writing its pose moves those below.
     for (const bool below : {false, true})

@@ -1,6 +1,9 @@
 #include "tank/drive/TankSyncController.h"
 
+#include <algorithm>
+
 #include "battle/channel/VLObject.h"
+#include "battle/channel/ValueFormat.h"
 #include "session/service/OnlineManager.h"
 #include "tank/GameTank.h"
 #include "tank/drive/DriveEngineBaseController.h"
@@ -14,7 +17,14 @@ using Engine::Vector3;
 
 namespace {
 constexpr std::int64_t kFullEvery = 999, kShortEvery = 99; // ms that have to be over
+constexpr float kFastest = 100;                            // beyond every tank, falling ones too
+
+// Other clients may say anything.
+bool IsPossible(const PbVector4& vector) {
+    const bool isSpeed = vector.Type == PbDataType::Velocity;
+    return glm::length(vector.Vector3.ToVector3()) <= (isSpeed ? kFastest : Volley::kLargest);
 }
+} // namespace
 
 bool TankSyncController::isMine() const { return tno()->isMine(); }
 bool TankSyncController::IsDestroyed() const { return tank()->IsDestroyed(); }
@@ -78,7 +88,8 @@ void TankSyncController::SyncGunFire() {
 // --- from the others
 
 void TankSyncController::SetRemoteData(const PbSyncData& record) {
-    if (isMine()) return;
+    if (isMine() || !std::ranges::all_of(record.SyncData, [](const auto* each) { return IsPossible(*each); }))
+        return;
     const Engine::Ref<TankRemoteMoveController> motion = RtmCtrl();
     for (const PbVector4* each : record.SyncData) {
         const Vector3 vector = each->Vector3.ToVector3();

@@ -8,6 +8,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/tween/TweenPlayer.h"
 #include "foundation/logging/Log.h"
+#include "foundation/timing/Date.h"
 #include "session/service/OnlineManager.h"
 #include "tank/GameTank.h"
 #include "tank/drive/TankSyncController.h"
@@ -260,7 +261,7 @@ Vector3 TankBaseFireController::GetPredictionPosition(const Battle::GameBaseObje
 
 // A record comes once a second: the aim goes on as it moved between the last two.
 void TankBaseFireController::SetRemoteTargetPosition(const Vector3& point, std::int64_t timestamp) {
-    if (!IsFinite(point)) return;
+    if (!IsFinite(point) || timestamp != Date::WithinCalendar(timestamp)) return;
     targetSyncPos = point;
     if (timestamp == lastSyncTimestamp) {
         logger->ErrorFormat("SetRemoteTargetPosition tno.uid {0} old:{1}  new:{2} equal!", tno()->uid(),

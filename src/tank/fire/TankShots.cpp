@@ -1,10 +1,9 @@
 #include "tank/fire/TankShots.h"
 
-#include <cmath>
-
 #include "battle/channel/VLObject.h"
 #include "battle/objects/VLCreater.h"
 #include "battle/session/BattleManager.h"
+#include "engine/physics/Body.h"
 #include "tank/GameTank.h"
 
 using namespace Engine;
@@ -15,9 +14,9 @@ namespace {
 
 enum : std::uint8_t { kProjectile = 66, kBallisticMissile = 69, kMissile = 70, kSmokeGrenade = 71 };
 
-bool IsSoundFlight(const Vector3& position, const Quaternion& rotation, float speed) {
-    return IsFinite(position) && IsFinite(rotation) && glm::dot(rotation, rotation) > 0 &&
-           std::isfinite(speed);
+bool IsSoundFlight(const Vector3& position, const Quaternion& rotation, float speed = 1) {
+    return IsFinite(position) && IsFinite(rotation) && glm::dot(rotation, rotation) > 0 && speed > 0 &&
+           speed < kMostSpeed;
 }
 
 } // namespace
@@ -106,7 +105,7 @@ void TankShots::CreateRemoteMissile(std::int64_t playerId, std::int32_t weaponId
 
 void TankShots::CreateRemoteSmokeGrenade(const Vector3& position, const Quaternion& rotation,
                                          std::int64_t playerId, std::int32_t weaponId) {
-    if (!IsOwnShot(playerId, weaponId) || !IsSoundFlight(position, rotation, 0)) return;
+    if (!IsOwnShot(playerId, weaponId) || !IsSoundFlight(position, rotation)) return;
     VLCreater::CreateSmokeGrenade(position, rotation, playerId, weaponId);
 }
 

@@ -56,11 +56,11 @@ TankModelBuilder::Model TankModelBuilder::CreateTank(std::int32_t tankId, std::i
                                                      std::int32_t decorationId, const Vector3& position,
                                                      const Quaternion& rotation) {
     const Ptr<TankPrototype> tank = FindTank(tankId);
-    if (!tank || level < 1 || level > static_cast<std::int32_t>(tank->UpgradeableTanks.size())) {
-        Engine::EngineLog::Error("There is no tank {0} of level {1}", tankId, level);
+    if (!tank) {
+        Engine::EngineLog::Error("There is no tank {0}", tankId);
         return nullptr;
     }
-    const Model model = CreateTankModel(tank->Keyname, *tank->GetSubTank(level), position, rotation);
+    const Model model = CreateTankModel(tank->Keyname, *tank->NearestSubTank(level), position, rotation);
     if (!model) return nullptr;
     const auto looks = model->GetInChildren<Tank::TankFXController>(true);
     const Ptr<ItemPrototype> paint =

@@ -52,7 +52,7 @@ public:
     // As ClientUtil's pictures.
     static Picture GetSprite(const ItemPrototype& item);
     static Picture GetSprite(const ItemSubFamily& subFamily);
-    // Levels count from 1; -1 is the player's own, or 1. None for a level that the tank doesn't have.
+    // Levels count from 1; -1 is the player's own, or 1.
     static Picture GetTankSprite(const TankPrototype& tank, std::int32_t level);
     static Picture GetBoxOpenSprite(const ItemPrototype& item);  // an opened chest
     static Picture GetCurrencySprite(const ItemPrototype& item); // as a coin

@@ -48,7 +48,7 @@ std::int32_t ClientItems::GetTankCombatPower(const Ptr<TankEntity>& tank) {
     for (const Pb::TankCrew& seat : tank->PlayerTank()->crews()) {
         const Ptr<CrewEntity> crew = PlayerData::Instance().ItemEntities->GetCrew(seat.crew_id());
         if (!crew) continue; // nobody sits there, or somebody whom the player doesn't own
-        value = Modified(crew->Prototype()->GetSubCrew(seat.level())->Modifiers(), base, value);
+        value = Modified(crew->Prototype()->NearestSubCrew(seat.level())->Modifiers(), base, value);
     }
     for (const Pb::TankSkill& skill : tank->Skills())
         value += base * SkillManager::GetSkillPrototype(skill.skill_id())

@@ -29,8 +29,8 @@ Ptr<Engine::Sprite> ClientExtensions::GetTankSprite(const TankPrototype& tank, s
         const Ptr<TankEntity> owned = own ? own->GetTank(tank.Id) : nullptr;
         level = owned ? owned->Level() : 1;
     }
-    if (level < 1 || level > static_cast<std::int32_t>(tank.UpgradeableTanks.size())) return nullptr;
-    return ClientPictures::GetSprite(tank.SubFamily->ItemFamily->Keyname, tank.GetSubTank(level)->TankIcon);
+    return ClientPictures::GetSprite(tank.SubFamily->ItemFamily->Keyname,
+                                     tank.NearestSubTank(level)->TankIcon);
 }
 
 Ptr<Engine::Sprite> ClientExtensions::GetBoxOpenSprite(const ItemPrototype& item) {

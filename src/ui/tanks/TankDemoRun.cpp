@@ -34,7 +34,7 @@ constexpr Raise kMissileTruck{1, 0.2f, -20, -18, 0.6f};
 } // namespace
 
 float TankModelStage::Property(ComponentType part, std::int32_t property) const {
-    return tankProto->GetSubTank(currentTankLevel)->GetComponentProperty(part, property);
+    return tankProto->NearestSubTank(currentTankLevel)->GetComponentProperty(part, property);
 }
 
 Ref<Tank::Cannon_Fire_CS> TankModelStage::Gun() const {

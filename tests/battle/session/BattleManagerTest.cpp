@@ -1,6 +1,7 @@
 #include "battle/session/BattleManager.h"
 
 #include "battle/fixture/BattleSceneTest.h"
+#include "fixtures/BattleRecords.h"
 #include "session/player/PlayerData.h"
 
 namespace {
@@ -34,6 +35,30 @@ TEST_F(BattleManagerTest, KnowsWhoTakesPart) {
     battle->AddTank(own, AddTank(11));
     EXPECT_EQ(battle->GetTank(own), tank);
     EXPECT_EQ(battle->AllTanks().size(), 2u);
+}
+
+// The channel can take objects away. Who comes back has another one.
+TEST_F(BattleManagerTest, KnowsTheNextTankOfSomebody) {
+    Assign(201, {{own, 1}});
+    Begin();
+    Frame();
+    AddTank(own)->GetObject()->DestroyNow();
+    const auto next = AddTank(own);
+    EXPECT_EQ(battle->GetTank(own), next);
+    EXPECT_EQ(battle->GetTankOrSummonNPC(own), next);
+    EXPECT_EQ(battle->AllTanks().size(), 1u);
+}
+
+TEST_F(BattleManagerTest, ForgetsWhoIsHisOwnMaster) {
+    Assign(201, {{own, 1}});
+    Begin();
+    Frame();
+    Ptr<BattlePlayer> npc = MakePtr<BattlePlayer>(PlayerRecord(-10'002, 1, 2000));
+    const std::weak_ptr<BattlePlayer> kept = npc.Shared();
+    battle->AddNpcPlayer(npc, npc->PlayerId());
+    npc = nullptr;
+    world.reset();
+    EXPECT_TRUE(kept.expired());
 }
 
 } // namespace

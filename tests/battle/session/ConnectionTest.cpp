@@ -131,6 +131,56 @@ TEST_F(BattleSceneTest, GivesUpWithTheSixthAttempt) {
     EXPECT_TRUE(hasGivenUp());
 }
 
+enum class Peer { Silent, Refusing, HangingUp, Empty, Fair };
+
+// A server that lets everybody in, and what it does then.
+class IntoNoBattle : public BattleSceneTest, public testing::WithParamInterface<Peer> {
+protected:
+    bool Answer() {
+        const std::string heard = server.Heard();
+        if (heard.find(" 00 00 00 03 0C ") != heard.npos) {
+            ++connections;
+            server.Welcome(own, Volley::Now());
+        }
+        if (heard.find(" 00 00 00 06 4D ") == heard.npos) return false;
+        using namespace std::string_literals;
+        switch (GetParam()) {
+        case Peer::Silent: break;
+        case Peer::Refusing: server.Say(Packet::ResponseJoinChannel, "\0\2no"s); break;
+        case Peer::HangingUp: server.HangUp(); break;
+        case Peer::Empty:
+        case Peer::Fair: server.Say(Packet::ResponseJoinChannel, "\1"); break;
+        }
+        return GetParam() == Peer::Fair;
+    }
+
+    int connections = 0;
+};
+
+TEST_P(IntoNoBattle, NobodyIsHeld) {
+    Assign(101, {{own, 1}});
+    Begin();
+    Frame();
+    AddTank(own, 1);
+    int tenths = 0;
+    for (; tenths < 900 && !log.Contains("VLManager.Brokened"); ++tenths) {
+        Frame(100);
+        if (!Answer()) continue;
+        Pb::PbGameObjects objects;
+        *objects.add_objects() = ObjectOf(own, 1);
+        server.Say(Code::CreateObjects, objects);
+        server.Say(Code::Start, Pb::ChannelSchedule());
+    }
+    EXPECT_LE(connections, 6);
+    const bool isSoon = GetParam() == Peer::Refusing || GetParam() == Peer::HangingUp;
+    EXPECT_LE(tenths, GetParam() == Peer::Fair ? 900 : isSoon ? 150 : 650);
+    EXPECT_EQ(log.Contains("VLManager.Brokened"), GetParam() != Peer::Fair);
+}
+
+INSTANTIATE_TEST_SUITE_P(Peers, IntoNoBattle,
+                         testing::Values(Peer::Silent, Peer::Refusing, Peer::HangingUp, Peer::Empty,
+                                         Peer::Fair));
+
 TEST_F(BattleSceneTest, LeavesABattleThatIsOverOnce) {
     Assign(101, {{own, 1}});
     PlayerData::Instance().GameGo->mutable_channel()->mutable_schedule()->set_end_at(clock.UtcMilliseconds() -

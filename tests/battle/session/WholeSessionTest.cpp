@@ -164,6 +164,19 @@ TEST_F(WholeSession, LeadsOutWhenTheServerIsGone) {
 }
 
 // The server would close each of his connections at once.
+TEST_F(WholeSession, LeadsOutOfABattleThatWontHaveHim) {
+    game.EnterHall();
+    PlayerData::Instance().GameGo = nullptr;
+    PlayerData::Instance().BattleId = hunt;
+    ServiceUtil::Queue(1, hunt);
+    game.Until([] { return PlayerData::Instance().GameGo != nullptr; }, 60s);
+    PlayerData::Instance().GameGo->mutable_channel()->set_password("wrong");
+    game.Play("wait ConfirmPanel within 60 \n wait 1 \n picture Battle-refused.png \n tap action \n"
+              "wait log \"Scene Loading\"");
+    EXPECT_FALSE(GameManager::IsInGameScene());
+}
+
+// The server closes each of his connections at once.
 TEST_F(WholeSession, LeadsOutOfABattleThatEndsDuringTheSignIn) {
     Queue();
     Until([](BattleManager& battle) { return battle.GameStart; });

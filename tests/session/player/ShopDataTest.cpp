@@ -27,7 +27,7 @@ TEST_F(ShopDataTest, PriceIsForEachPieceOfMaterialThatTheServerPutIn) {
 }
 
 TEST_F(ShopDataTest, PurchasesCountWithinTheSale) {
-    const Ptr<CoinGood> good = Sell(9001, "", "", 2);
+    const Ptr<CoinGood> good = Sell(9001, "3x1", "", 2);
     Offer(5, {9001});
     shops.SetGoodBuyInfo(9001);
     EXPECT_EQ(shops.GetGoodbuyTimes(9001), 0); // at the very start of the sale: belongs to the one before
@@ -76,8 +76,22 @@ TEST_F(ShopDataTest, BlocksFollowTheShop) {
     EXPECT_THAT(sizes(), ElementsAre());
 }
 
+TEST_F(ShopDataTest, WhatNobodyCouldShowHasNoPlace) {
+    const struct {
+        const char* content;
+        bool isShown;
+    } cases[] = {{"3x5", true}, {"3x5 4711x1", false}, {"8001x1", true}, {"8002x1", false}, {"", false}};
+    const auto crate = tables.GetItem(8002).As<FixedChestPrototype>();
+    crate->ItemStr = "[[3, 5], [4711, 1]]"; // newer than the tables
+    for (const auto& [content, isShown] : cases) {
+        Sell(9001, content);
+        Offer(5, {9001});
+        EXPECT_EQ(shops.PbShopList().at(0)->goods.size(), isShown) << content;
+    }
+}
+
 TEST_F(ShopDataTest, FreeGoodsShowBeforeNewOnes) {
-    const Ptr<CoinGood> good = Sell(9001, "", "3x10", 1);
+    const Ptr<CoinGood> good = Sell(9001, "3x1", "3x10", 1);
     const auto dot = [this] { return shops.CheckShopState(shops.PbShopList()); };
     Offer(1, {9001}, 12);
     EXPECT_EQ(dot(), 0);

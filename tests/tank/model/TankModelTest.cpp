@@ -51,11 +51,11 @@ TEST_F(TankModelTest, SaysWhichModelIsMissing) {
     const auto count = [&](const auto& model) { answers += model ? 100 : 1; };
     TankModelBuilder::CreateAsynchronousTankModel(*panel, "Nobody", MakePtr<SubTankPrototype>(tank),
                                                   Vector3(0), kNoRotation, count);
-    TankModelBuilder::AsyncCreateTank(*panel, 2000, 99, 0, Vector3(0), kNoRotation, count);
+    TankModelBuilder::AsyncCreateTank(*panel, 4711, 1, 0, Vector3(0), kNoRotation, count);
     for (int i = 0; i < 3; ++i)
         world.Step();
     EXPECT_EQ(answers, 2);
-    EXPECT_TRUE(log.Contains("There is no tank 2000 of level 99"));
+    EXPECT_TRUE(log.Contains("There is no tank 4711"));
 }
 
 TEST_F(TankModelTest, AHullIsInViewWhenItsMiddleIs) {

@@ -69,7 +69,7 @@ TEST_F(ClientHelpers, FindThePictureOfEveryKindOfItem) {
     EXPECT_EQ(NameOf(ClientUtil::GetItemProtSprite(skill->Id)), skill->Icon);
     EXPECT_EQ(NameOf(ClientUtil::GetCurrencySprite(1)), tables.GetItem(1)->Icon + "_coin");
 
-    EXPECT_FALSE(ClientExtensions::GetTankSprite(*tank, 99));
+    EXPECT_EQ(NameOf(ClientExtensions::GetTankSprite(*tank, 99)), tank->UpgradeableTanks.back()->TankIcon);
     EXPECT_FALSE(ClientUtil::GetItemProtSprite(-7));
     EXPECT_TRUE(stage.log.Contains("道具数据获取失败：-7"));
 

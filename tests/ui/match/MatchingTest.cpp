@@ -134,6 +134,18 @@ TEST_F(Matching, TeamStandsAroundThePlayer) {
     }
 }
 
+TEST_F(Matching, ATeamWithNewerTanksCanBeLeft) {
+    JoinTeam({2, 3, 1001});
+    Player().TeamData->teamMembers()[0]->mutable_tank()->set_level(99);
+    Player().TeamData->teamMembers()[1]->mutable_tank()->set_tank_id(4711);
+    Open(201);
+    EXPECT_EQ(Cards(), "2 1001 3 ");
+    EXPECT_EQ(Tanks(), "110") << "nobody knows the third";
+    menus.Back();
+    stage.Step();
+    EXPECT_TRUE(IsAsking());
+}
+
 TEST_F(Matching, LeavingAsksFirst) {
     Requests requests;
     for (const bool inTeam : {false, true}) {

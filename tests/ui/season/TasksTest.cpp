@@ -120,6 +120,20 @@ TEST_F(TasksTest, PastWeeksHaveTheirOwnTasksAndFutureOnesNone) {
     EXPECT_EQ(CountRewards().size(), 3u);
 }
 
+TEST_F(TasksTest, AnEndlessSeasonHasTheWeeksThatMatter) {
+    const auto weeks = [this](std::int64_t begin) {
+        SignIn(Engine::Format("season_data {{ season {{ season_id: 2 start_at: {0} end_at: {1} }}"
+                              " season_data {{ season_instance_id: 2 }} }}",
+                              begin, INT64_MAX));
+        OpenTasks();
+        return std::ranges::count_if(Find("weeks")->Children(),
+                                     [](const auto& button) { return button->IsActive(); });
+    };
+    EXPECT_EQ(weeks(start), 8) << "as many as have tasks";
+    EXPECT_EQ(weeks(start - 8 * Constants::WeekMillisecond), 11) << "and this one";
+    EXPECT_LE(weeks(0), 60);
+}
+
 TEST_F(TasksTest, RewardsForSeveralTasksAreAskedForUntilTheyAreClaimed) {
     SignInWithTasks({}, "task_rewardeds { task_type: 3 week_of_season: 3 rewarded_indexs: 1 }");
     OpenTasks();

@@ -135,8 +135,10 @@ TEST_F(TankStages, ATankIsOnlyBuiltWhenAnotherOneIsWanted) {
     EXPECT_FALSE(tested->IsPlayTankAnimation);
 
     tested->CreateTank(2000, 99, false);
+    EXPECT_TRUE(Tank()) << "as at its last level";
+    tested->CreateTank(4711, 1, false);
     EXPECT_FALSE(Tank());
-    EXPECT_TRUE(stage.log.Contains("There is no tank 2000 of level 99"));
+    EXPECT_TRUE(stage.log.Contains("There is no tank 4711"));
 }
 
 TEST_F(TankStages, TheHallIsThatOfThePlayer) {

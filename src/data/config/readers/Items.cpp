@@ -85,7 +85,6 @@ RecordList<ItemUpgradedConfig> ConfigReader::LoadItemUpgradeCosts() {
         const Ptr<ItemUpgradedConfig> config = MakePtr<ItemUpgradedConfig>();
         config->ItemFamilyId = GetInt(row, "item_type");
         config->Quality = GetInt(row, "item_quality");
-        config->MaxLevel = GetInt(row, "item_max_level");
         const Json counts = ParseJsonList(GetText(row, "upgrade_item_count"));
         const Json costs = ParseJsonList(GetText(row, "upgrade_cost"));
         std::int32_t total = 1;
@@ -94,11 +93,16 @@ RecordList<ItemUpgradedConfig> ConfigReader::LoadItemUpgradeCosts() {
         for (std::size_t i = 0; i < counts.size(); ++i) {
             const std::int32_t count = JsonWhole(counts, i);
             const Json& cost = JsonAt(costs, i);
-            total += count;
+            total = SaturatingSum(total, count);
             config->UpgradedCosts.push_back(
                 MakePtr<ItemUpgradedCost>(ItemUpgradedCost{static_cast<std::int32_t>(i) + 2, count, total,
                                                            ToItem(JsonWhole(cost, 0), JsonWhole(cost, 1))}));
         }
+        const std::int32_t top = GetInt(row, "item_max_level"), last = config->UpgradedCosts.back()->Level;
+        config->MaxLevel = std::min(top, last); // beyond the last cost nothing can rise
+        if (last < top)
+            logger->ErrorFormat("The costs of family {0}, quality {1} end at level {2} of {3}",
+                                config->ItemFamilyId, config->Quality, last, top);
         return config;
     });
 }

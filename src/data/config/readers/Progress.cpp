@@ -187,25 +187,31 @@ Ptr<EventCondition> ConfigReader::GetCondition(Row& row) {
     return condition;
 }
 
+Ptr<SeasonTaskPrototype> ConfigReader::GetTask(Row& row) {
+    const Ptr<SeasonTaskPrototype> task = MakePtr<SeasonTaskPrototype>();
+    task->SeasonInstanceId = GetInt(row, "season_instance_id");
+    task->Id = GetInt(row, "task_id");
+    task->WeekOfSeason = GetInt(row, "week_of_season");
+    task->DayOfWeek = GetInt(row, "day_of_week");
+    task->Name = GetString(row, "name");
+    task->I18NName = GetString(row, "i18n_name");
+    task->I18NDetail = GetString(row, "i18n_detail");
+    task->I18NDetailParams = GetWords(row, "i18n_detail_params");
+    task->Category = GetEnum<TaskType>(row, "category");
+    task->RankLimit = GetInt(row, "min_rank");
+    task->Link = GetString(row, "link");
+    task->Condition = GetCondition(row);
+    task->TargetValType = GetNamed<EventTargetValType>(row, "target_type");
+    task->Target = GetInt(row, "target_value");
+    task->Order = GetInt(row, "order");
+    return task;
+}
+
 RecordList<SeasonTaskPrototype> ConfigReader::LoadTaskPrototypes(TaskConfig& config) {
     const RecordGroups<TaskReward> rewards = LoadTaskRewards();
     return DbReadList("SelectTaskPrototypes", [&](Row& row) {
-        const Ptr<SeasonTaskPrototype> task = MakePtr<SeasonTaskPrototype>();
-        task->SeasonInstanceId = GetInt(row, "season_instance_id");
-        task->Id = GetInt(row, "task_id");
-        task->WeekOfSeason = GetInt(row, "week_of_season");
-        task->DayOfWeek = GetInt(row, "day_of_week");
-        task->Name = GetString(row, "name");
-        task->I18NName = GetString(row, "i18n_name");
-        task->I18NDetail = GetString(row, "i18n_detail");
-        task->I18NDetailParams = GetWords(row, "i18n_detail_params");
-        task->Category = GetEnum<TaskType>(row, "category");
-        task->RankLimit = GetInt(row, "min_rank");
-        task->Link = GetString(row, "link");
-        task->Condition = GetCondition(row);
-        task->TargetValType = GetNamed<EventTargetValType>(row, "target_type");
-        task->Target = GetInt(row, "target_value");
-        task->Order = GetInt(row, "order");
+        const Ptr<SeasonTaskPrototype> task = OrLeaveOut(row, GetTask);
+        if (!task) return task;
         if (const RecordList<TaskReward>* list = rewards.Find(task->Id)) task->Rewards = *list;
         config.SeasonTaskById.Set(task->Id, task);
         config.SeasonTaskBySeason[task->SeasonInstanceId].push_back(task);

@@ -58,7 +58,7 @@ Ptr<IntTuple> CrewPrototype::UnlockSkillLevel() const {
 }
 
 Ptr<SubCrewPrototype> CrewPrototype::GetSubCrew(std::int32_t level) const {
-    if (level < 1 || level > static_cast<std::int32_t>(UpgradeableCrews.size()))
+    if (!HasLevel(UpgradeableCrews, level))
         throw std::out_of_range("crew member " + std::to_string(Id) + " has no level " +
                                 std::to_string(level));
     return UpgradeableCrews[static_cast<std::size_t>(level) - 1];

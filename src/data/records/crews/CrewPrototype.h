@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/records/IntTuple.h"
+#include "data/records/Levels.h"
 #include "data/records/items/ItemPrototype.h"
 #include "data/records/tanks/ModifyValue.h"
 
@@ -43,10 +44,14 @@ public:
     // The level at which his skill unlocks and its id; none for a crew member without a skill. Throws
     // std::invalid_argument when the table's text is wrong.
     Ptr<IntTuple> UnlockSkillLevel() const;
-    // Levels count from 1. These three throw std::out_of_range for a level that isn't there.
+    // Levels count from 1. Throws std::out_of_range for one that isn't there.
     Ptr<SubCrewPrototype> GetSubCrew(std::int32_t level) const;
-    const std::string& GetI18NName(std::int32_t level) const { return GetSubCrew(level)->I18NName; }
-    const std::string& GetI18NDesc(std::int32_t level) const { return GetSubCrew(level)->I18NDesc; }
+    // For levels that services name: instead of an unknown one these take the nearest.
+    const Ptr<SubCrewPrototype>& NearestSubCrew(std::int32_t level) const {
+        return NearestLevel(UpgradeableCrews, level);
+    }
+    const std::string& GetI18NName(std::int32_t level) const { return NearestSubCrew(level)->I18NName; }
+    const std::string& GetI18NDesc(std::int32_t level) const { return NearestSubCrew(level)->I18NDesc; }
     // The crew level that brings the skill one level above this one; 0 when none does.
     std::int32_t GetUpgradeSkillLevel(std::int32_t skillLevel) const;
 

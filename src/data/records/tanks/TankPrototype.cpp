@@ -7,7 +7,7 @@
 namespace Corvane::Ironvale::Common::Prototype {
 
 Ptr<SubTankPrototype> TankPrototype::GetSubTank(std::int32_t level) const {
-    if (level < 1 || level > static_cast<std::int32_t>(UpgradeableTanks.size()))
+    if (!HasLevel(UpgradeableTanks, level))
         throw std::out_of_range("tank " + std::to_string(Id) + " has no level " + std::to_string(level));
     return UpgradeableTanks[static_cast<std::size_t>(level) - 1];
 }

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "data/records/Levels.h"
 #include "data/records/items/ItemPrototype.h"
 #include "data/records/tanks/SubTankPrototype.h"
 #include "data/records/tanks/TankTypes.h"
@@ -19,10 +20,14 @@ struct UnlockableSkillInfo {
 class TankPrototype : public ItemPrototype {
 public:
     TankType Type() const { return static_cast<TankType>(SubFamily->Id); }
-    // Levels count from 1. These three throw std::out_of_range for a level that the tank doesn't have.
+    // Levels count from 1. Throws std::out_of_range for one that the tank doesn't have.
     Ptr<SubTankPrototype> GetSubTank(std::int32_t level) const;
-    const std::string& GetI18NName(std::int32_t level) const { return GetSubTank(level)->I18NName; }
-    const std::string& GetI18NDesc(std::int32_t level) const { return GetSubTank(level)->I18NDesc; }
+    // For levels that services name: instead of an unknown one these take the nearest.
+    const Ptr<SubTankPrototype>& NearestSubTank(std::int32_t level) const {
+        return NearestLevel(UpgradeableTanks, level);
+    }
+    const std::string& GetI18NName(std::int32_t level) const { return NearestSubTank(level)->I18NName; }
+    const std::string& GetI18NDesc(std::int32_t level) const { return NearestSubTank(level)->I18NDesc; }
     // What the tank can do from level 1 on; 0 when its first skill comes later.
     std::int32_t GetInitSkillId() const;
     std::vector<std::int32_t> GetInitSkillIds() const;

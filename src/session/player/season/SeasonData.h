@@ -49,7 +49,8 @@ public:
     std::int32_t GetSeasonLevel() const { return GetSeasonLevel(eSeasonType::SeasonTask); }
     std::int32_t SeasonId() const; // of the shown season
     bool isMaxLevel() const;
-    std::int32_t MaxWeek() const;
+    std::int32_t MaxWeek() const;      // by its dates, which may lie any time apart
+    std::int32_t LastTaskWeek() const; // the last one that has tasks
     bool IsGetStandardPassRewards(std::int32_t level) const;
     bool IsGetPremiumPassRewards(std::int32_t level) const;
 

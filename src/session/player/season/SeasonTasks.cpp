@@ -20,6 +20,13 @@ std::int64_t RewardBit(std::int32_t index) {
     return static_cast<std::int32_t>(std::uint32_t{1} << (static_cast<std::uint32_t>(index - 1) % 32));
 }
 
+std::int32_t LastWeekOf(const SeasonData::TaskPrototypes& tasks) {
+    std::int32_t last = 0;
+    for (const Ptr<SeasonTaskPrototype>& task : tasks)
+        last = std::max(last, task->WeekOfSeason);
+    return last;
+}
+
 // What can be claimed of a season's pass at a level.
 std::int32_t CountPassRewards(std::int32_t seasonId, std::int32_t level, const SeasonData::Levels& standard,
                               const SeasonData::Levels& premium, bool hasPremium) {
@@ -194,6 +201,11 @@ std::int32_t SeasonData::GetSeasonWeekRedDot() const {
         ConfigManager::Instance()->TaskConfigMgr->GetTasksByType(id, TaskType::SeasonWeek));
 }
 
+std::int32_t SeasonData::LastTaskWeek() const {
+    return season ? LastWeekOf(ConfigManager::Instance()->TaskConfigMgr->GetSeasonTasks(season->season_id()))
+                  : 0;
+}
+
 std::int32_t SeasonData::GetWeekTaskRedDot(std::int32_t week) const {
     if (!season) return 0;
     const TaskPrototypes& all =
@@ -225,8 +237,8 @@ std::int32_t SeasonData::CalculateTaskExtraAwardNum(const RecordList<SeasonWeekT
 std::int32_t SeasonData::GetDailyWeekExtraAward(const RecordList<SeasonWeekTaskReward>& rewards,
                                                 const TaskPrototypes& prototypes) const {
     std::int32_t count = 0;
-    const std::int32_t currentWeek = SeasonConfig::GetWeekOfSeason(*season);
-    for (std::int32_t week = 1; week <= currentWeek; ++week) {
+    const std::int32_t last = std::min(SeasonConfig::GetWeekOfSeason(*season), LastWeekOf(prototypes));
+    for (std::int32_t week = 1; week <= last; ++week) {
         RecordList<SeasonWeekTaskReward> ofWeek;
         std::ranges::copy_if(rewards, std::back_inserter(ofWeek),
                              [&](const auto& reward) { return reward->Week == week; });

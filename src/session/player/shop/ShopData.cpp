@@ -1,9 +1,11 @@
 #include "session/player/shop/ShopData.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "data/config/ConfigManager.h"
 #include "data/records/chests/ChestPrototypes.h"
+#include "data/records/items/ItemKinds.h"
 #include "engine/core/EngineLog.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/prefs/PreferenceManager.h"
@@ -28,6 +30,14 @@ ShopConfig& Shops() { return *ConfigManager::Instance()->ShopConfigMgr; }
 
 bool IsShop(const ShopStructData& block, ShopType type) {
     return block.shopId == static_cast<std::int32_t>(type);
+}
+
+bool IsKnown(const Pb::PlayerItem& item) {
+    const ConfigManager& tables = *ConfigManager::Instance();
+    const Ptr<ItemPrototype> known = tables.TryGetItem(item.id());
+    const auto* files = dynamic_cast<const CrewMaterialPrototype*>(known.Get());
+    return known && (!known->IsTank() || tables.GetTank(known->Id)) &&
+           (!files || tables.GetCrew(files->CrewId()));
 }
 
 bool IsChest(const Pb::PlayerItem& item) {
@@ -69,7 +79,7 @@ void ShopData::AddBlock(const Ptr<Pb::ShopInfos>& infos, Pb::PbShopGoods& shop) 
     Ptr<ShopStructData> block = isSpecial ? nullptr : newBlock();
     for (Pb::PbGood& pbGood : *shop.mutable_goods()) {
         const Ptr<Good> good = Shops().GetGood(pbGood.good_id());
-        if (!good) {
+        if (!good || !CheckIsKnown({infos, &pbGood}, *good)) {
             Engine::EngineLog::Error("商城数据错误：{0}", pbGood.good_id());
             continue;
         }
@@ -117,8 +127,8 @@ void ShopData::SetGoodBuyInfo(std::int32_t goodId) {
         shopBuyInfos.push_back(info);
     }
     info->set_latest_buy_at(OnlineManager::ServerNowTimestamp());
-    info->set_total_buy_times(info->total_buy_times() + 1);
-    info->set_buy_times(times + 1);
+    info->set_total_buy_times(SaturatingSum(info->total_buy_times(), 1));
+    info->set_buy_times(SaturatingSum(times, 1));
 }
 
 void ShopData::ReSetGoodBuyTimes(std::int32_t goodId) {
@@ -168,6 +178,11 @@ ItemList ShopData::GetDisPlayItems(const Ptr<Pb::PbGood>& pbGood, const Good& go
             *shown.Add() = item;
     }
     return shown;
+}
+
+bool ShopData::CheckIsKnown(const Ptr<Pb::PbGood>& pbGood, const Good& good) const {
+    const ItemList items = GetDisPlayItems(pbGood, good);
+    return !items.empty() && std::ranges::all_of(items, IsKnown);
 }
 
 bool ShopData::IsOutput3DMode(const ItemList& items) const {
@@ -268,7 +283,8 @@ RecordList<ShopStructData> ShopData::ConstructionPbShopData(const RecordList<Sho
         const auto block = MakePtr<ShopStructData>();
         block->shopId = shop->Id;
         block->shopProt = shop;
-        block->goods = Shops().GetShopGoods(shop->Id);
+        std::ranges::copy_if(Shops().GetShopGoods(shop->Id), std::back_inserter(block->goods),
+                             [this](const auto& good) { return CheckIsKnown(nullptr, *good); });
         std::ranges::stable_sort(block->goods, {}, [](const auto& good) { return good->Order; });
         blocks.push_back(block);
     }

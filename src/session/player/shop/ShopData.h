@@ -30,6 +30,9 @@ public:
     ItemList GetItemCost(const CoinGood& coinGood, const Ptr<Pb::PbGood>& pbGood) const;
     // What the buyer gets, with the content of fixed chests in their place.
     ItemList GetDisPlayItems(const Ptr<Pb::PbGood>& pbGood, const Good& good) const;
+    // Whether there is something inside, and the tables know all of it. What isn't so has no place in a shop:
+    // no screen could show it.
+    bool CheckIsKnown(const Ptr<Pb::PbGood>& pbGood, const Good& good) const;
     bool CheckIsShowExtrAward(const Good& good);
     bool CheckGoodIsNew(const Pb::PbGood& pbGood, const Good& good) const;
     void SetGoodWatchTime(const Good& good); // the player has looked at it

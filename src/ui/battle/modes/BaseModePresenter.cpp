@@ -5,6 +5,7 @@
 #include "engine/core/Format.h"
 #include "engine/tween/Tweens.h"
 #include "foundation/effects/FXManager.h"
+#include "foundation/util/Numbers.h"
 #include "ui/battle/modes/ShareBar.h"
 
 using Engine::Ref;
@@ -72,7 +73,7 @@ void BaseModePresenter::SetReduceBlood(std::int32_t damage) {
     const Ref<Engine::Object> number = reduceHp->GetObject();
     Tweens::Stop(number);
     number->SetLocalPosition(reducePos);
-    reduceNum += damage;
+    reduceNum = SaturatingSum(reduceNum, damage);
     reduceHp->SetText(Engine::Format("{0}", reduceNum));
     const auto rise = [this, number] {
         Tweens::Move(

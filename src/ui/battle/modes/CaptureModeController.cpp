@@ -3,6 +3,7 @@
 #include "battle/field/CaptureModeManager.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
+#include "foundation/util/Numbers.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
 
@@ -32,8 +33,8 @@ void CaptureModeController::FlushCaptureSituation(Arguments& args) {
     selfJumps.clear();
     enemyJumps.clear();
     for (const Pb::CaptureArea& area : situation->area()) {
-        first += area.point1();
-        second += area.point2();
+        first = SaturatingSum(first, area.point1());
+        second = SaturatingSum(second, area.point2());
         if (area.alliance() == own) selfJumps.push_back(area);
         if (area.alliance() == enemy) enemyJumps.push_back(area);
     }
@@ -58,9 +59,9 @@ void CaptureModeController::OnFrame() {
     if (selfJumps.empty() && enemyJumps.empty()) return;
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
     for (Pb::CaptureArea& area : selfJumps)
-        if (Earn(area, now)) Presenter().SetSelfNum(Presenter().SelfNum() + addPointNum);
+        if (Earn(area, now)) Presenter().SetSelfNum(SaturatingSum(Presenter().SelfNum(), addPointNum));
     for (Pb::CaptureArea& area : enemyJumps)
-        if (Earn(area, now)) Presenter().SetEnemyNum(Presenter().EnemyNum() + addPointNum);
+        if (Earn(area, now)) Presenter().SetEnemyNum(SaturatingSum(Presenter().EnemyNum(), addPointNum));
 }
 
 } // namespace Client::UI::Battle

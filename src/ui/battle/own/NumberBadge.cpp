@@ -3,6 +3,7 @@
 #include "engine/core/Format.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/Tweens.h"
+#include "foundation/util/Numbers.h"
 
 using Engine::Tweens;
 
@@ -16,7 +17,7 @@ void NumberBadge::Fade(float alpha, float seconds) {
 }
 
 void NumberBadge::Add(std::int32_t amount) {
-    sum += amount;
+    sum = SaturatingSum(sum, amount);
     if (fading || !image->GetObject()->IsActive()) {
         image->GetObject()->SetActive(true);
         fading = false;

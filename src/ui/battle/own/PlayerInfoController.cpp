@@ -1,13 +1,13 @@
 #include "ui/battle/own/PlayerInfoController.h"
 
 #include "battle/session/BattleManager.h"
-#include "engine/templates/Template.h"
 #include "rules/SkillManager.h"
 #include "rules/buffs/Buff.h"
 #include "rules/buffs/BuffManager.h"
 #include "rules/hits/BuffDamagePacket.h"
 #include "tank/fire/Cannon_Fire_CS.h"
 #include "ui/battle/own/BuffGather.h"
+#include "ui/battle/panels/StarRow.h"
 
 using Corvane::Ironvale::Common::BuffManager;
 using Corvane::Ironvale::Common::LoadingType;
@@ -84,23 +84,18 @@ void PlayerInfoController::FlushPlayerBattery() { Presenter().SetBatteryNum(Own(
 
 // New stars pop.
 void PlayerInfoController::FlushPlayerStarNum() {
-    const std::int32_t count = Own().Point;
     const Ref<Engine::Object>& row = Presenter().StarParentTran();
+    const std::int32_t count = StarRow::Show(starObjList, Own().Point, Presenter().StarObj(), row);
     row->SetActive(count > 0);
     for (std::int32_t i = 0; i < count; ++i) {
-        if (i >= static_cast<std::int32_t>(starObjList.size()))
-            starObjList.push_back(Engine::Instantiate(Presenter().StarObj(), row));
         const Ref<Engine::Object>& star = starObjList[static_cast<std::size_t>(i)];
         Tweens::Stop(star);
-        star->SetActive(true);
         star->SetLocalScale(Vector3(1));
         if (i >= curStarNum)
             Tweens::Scale(star, Vector3(1.5f), {.seconds = 0.3f, .atEnd = [star] {
                                                     Tweens::Scale(star, Vector3(1), {.seconds = 0.3f});
                                                 }});
     }
-    for (std::size_t i = static_cast<std::size_t>(std::max(count, 0)); i < starObjList.size(); ++i)
-        starObjList[i]->SetActive(false);
     curStarNum = count;
 }
 

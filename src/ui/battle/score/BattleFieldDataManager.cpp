@@ -6,11 +6,14 @@
 #include "battle/session/BattleManager.h"
 #include "engine/core/Sandbox.h"
 #include "foundation/events/NotificationCenter.h"
+#include "foundation/util/Numbers.h"
 #include "session/service/OnlineManager.h"
 
 namespace Client::UI::Battle {
 
 namespace {
+
+void Add(std::int32_t& sum, std::int32_t more) { sum = SaturatingSum(sum, more); }
 
 void TellChange() { NotificationCenter::DefaultCenter().PostNotification("UI_FlushBattleFieldData"); }
 
@@ -111,21 +114,21 @@ void BattleFieldDataManager::SetBattleFieldBattleReportData(std::int32_t mode, s
 
 void BattleFieldDataManager::SetBattleFieldBattleReportData(std::int32_t mode, std::int64_t attacker,
                                                             std::int32_t damage) {
-    if (mode == BattleModeId::Boss) Row(attacker).bossHurt += damage;
-    if (mode == BattleModeId::Base) Row(attacker).totleKillNum += damage;
+    if (mode == BattleModeId::Boss) Add(Row(attacker).bossHurt, damage);
+    if (mode == BattleModeId::Base) Add(Row(attacker).totleKillNum, damage);
     TellChange();
 }
 
 void BattleFieldDataManager::SetHuntModeBattleFieldData(std::int64_t attacker, std::int64_t victim,
                                                         std::int64_t respawnAt, std::int32_t point) {
-    Row(attacker).totleKillNum += point;
+    Add(Row(attacker).totleKillNum, point);
     StatisticsUnderAttackData(victim, respawnAt);
 }
 
 void BattleFieldDataManager::SetSurvivalModeBattleFieldData(std::int32_t mode, std::int64_t attacker,
                                                             std::int64_t victim, std::int64_t respawnAt,
                                                             std::int32_t point) {
-    if (attacker != victim) Row(attacker).totleKillNum += point;
+    if (attacker != victim) Add(Row(attacker).totleKillNum, point);
     if (mode == BattleModeId::Survival && BattleManager::Instance) {
         const Ptr<BattlePlayer> dead = BattleManager::Instance->GetPlayerData(victim);
         if (dead && CheckTeamIsAllDead(dead->Alliance)) { // nobody of them comes back
@@ -168,7 +171,7 @@ void BattleFieldDataManager::SetCaptureModeExitCircleData(std::int32_t circle, s
     if (!row) return;
     if (row->enterCircleTime > 0) {
         const std::int64_t stay = OnlineManager::ServerNowTimestamp() - row->enterCircleTime;
-        row->circleTime += static_cast<std::int32_t>(std::ceil(static_cast<double>(stay) * 0.001));
+        Add(row->circleTime, static_cast<std::int32_t>(std::ceil(static_cast<double>(stay) * 0.001)));
     }
     row->enterCircleTime = 0;
     TellChange();

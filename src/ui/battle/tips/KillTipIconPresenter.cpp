@@ -5,12 +5,12 @@
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/scene/Object.h"
-#include "engine/templates/Template.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Layout.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/timing/TimerManager.h"
 #include "ui/battle/panels/PlayerName.h"
+#include "ui/battle/panels/StarRow.h"
 #include "ui/helpers/ClientUtil.h"
 
 using Engine::Ref;
@@ -92,10 +92,7 @@ void KillTipIconPresenter::SetPoints(const Player& attacker, std::int32_t victim
 }
 
 void KillTipIconPresenter::CreateStar(const Ref<Engine::Object>& row, Stars& stars, std::int32_t count) {
-    while (std::ssize(stars) < count)
-        stars.push_back(Engine::Instantiate(starObj, row));
-    for (std::int32_t i = 0; i < std::ssize(stars); ++i)
-        stars[static_cast<std::size_t>(i)]->SetActive(i < count);
+    StarRow::Show(stars, count, starObj, row);
 }
 
 // The victim's stars leave their row for the winner's side.

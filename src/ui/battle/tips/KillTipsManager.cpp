@@ -7,6 +7,7 @@
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
+#include "foundation/util/Numbers.h"
 #include "ui/battle/panels/PlayerName.h"
 #include "ui/battle/voice/BattleVoiceManager.h"
 #include "ui/helpers/ClientUtil.h"
@@ -153,7 +154,8 @@ void KillTipsManager::SetSurvivalModelTips(BattleVoiceType voice, const std::str
 
 void KillTipsManager::SetBaseModeHurtTips(std::int64_t attackerId, std::int64_t buildingId,
                                           std::int32_t damage) {
-    const std::int64_t sum = hurtDic[attackerId] += damage;
+    std::int32_t& sum = hurtDic[attackerId];
+    sum = SaturatingSum(sum, damage);
     const auto building = BattleManager::Instance->GetGameBuilder(buildingId);
     const float most = building ? building->MaxDurability() : 0;
     if (!(most > 0)) return;

@@ -86,7 +86,7 @@ GarageSheet& GarageInfoController::SetCrewAndDecorateValue(GarageSheet& sheet) {
     for (const Pb::TankCrew& seat : currentTankEntity->PlayerTank()->crews()) {
         const Ptr<Pb::PlayerCrew> own = player.CrewData->GetPlayerCrewDataById(seat.crew_id());
         const Ptr<CrewPrototype> crew = own ? tables.GetCrew(seat.crew_id()) : nullptr;
-        if (crew) GarageFigures::Modify(sheet, crew->GetSubCrew(own->level())->Modifiers(), true);
+        if (crew) GarageFigures::Modify(sheet, crew->NearestSubCrew(own->level())->Modifiers(), true);
     }
     if (const std::int32_t paint = currentTankEntity->Decoration())
         if (const auto decoration = tables.GetItem(paint).As<DecorationPrototype>())

@@ -5,6 +5,7 @@
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
 #include "engine/ui/Phrases.h"
+#include "foundation/util/Numbers.h"
 #include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
@@ -119,7 +120,7 @@ void MainController::ShowModeClock(std::int64_t now) {
     }
     for (const Waiting& one : waiting)
         if (one.at == next) modeSlotIds.push_back(one.slot);
-    totalSecound = ClientUtil::GetEndSecond(next) + 1;
+    totalSecound = SaturatingSum(ClientUtil::GetEndSecond(next), 1);
     Presenter().SetModeClock(ClientUtil::ShowDownTime(next));
     CallRepeatedly("modelSelectDownTime", 1, 1, [this] { ModelSelectDownTime(); });
 }

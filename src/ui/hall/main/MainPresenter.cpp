@@ -13,6 +13,7 @@
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/TouchInput.h"
 #include "foundation/effects/UIAudioName.h"
+#include "foundation/util/Numbers.h"
 #include "program/bridges/GoogleMobileAdsTool.h"
 #include "session/player/PlayerData.h"
 #include "session/player/shop/ShopData.h"
@@ -43,8 +44,8 @@ bool InTutorial() {
 
 // In milliseconds.
 std::int64_t UntilNextAd() {
-    return PlayerData::Instance().AdRewardAt + ConfigManager::Instance()->AdConfig->Cd -
-           OnlineManager::ServerNowTimestamp();
+    return SaturatingSum(PlayerData::Instance().AdRewardAt, ConfigManager::Instance()->AdConfig->Cd,
+                         -OnlineManager::ServerNowTimestamp());
 }
 
 } // namespace

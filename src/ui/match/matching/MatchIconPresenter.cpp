@@ -17,9 +17,9 @@ void MatchIconPresenter::ShowPlayer(const MatchedPlayer& player) {
     Battle::TeamMark::Show(teamImg, {teamArr.at(1), teamArr.at(0)}, player.id);
     tankLvTxt->SetText(std::to_string(player.tank.level()));
     tankCupsTxt->SetText(std::to_string(player.tank.cups()));
-    if (const Ptr<TankPrototype> tank = ConfigManager::Instance()->GetTank(player.tank.tank_id()))
-        tankNameTxt->SetText(
-            ConfigManager::Instance()->GetLocalization(tank->GetI18NName(player.tank.level())));
+    const ConfigManager& tables = *ConfigManager::Instance();
+    const Ptr<TankPrototype> tank = tables.GetTank(player.tank.tank_id());
+    tankNameTxt->SetText(tank ? tables.GetLocalization(tank->GetI18NName(player.tank.level())) : "");
 }
 
 } // namespace Client::UI::Match

@@ -78,9 +78,9 @@ void MatchUIController::Refresh(Arguments& args) {
     CancelCalls("ProbeConnection");
     Presenter().BeginWaiting();
     isCanClick = true;
-    CreateMatchIcon();
     SetBackActions();
     CallRepeatedly("ProbeConnection", probePause, probePause, &ServiceUtil::ProbeConnection);
+    CreateMatchIcon();
     // Beginners stay in the queue.
     if (PlayerData::Instance().ItemEntities->GetItemCount(foughtBattles) <= 2)
         NotificationCenter::DefaultCenter().PostNotification("CloseTop");

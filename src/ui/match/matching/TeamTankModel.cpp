@@ -60,7 +60,7 @@ void TeamTankModel::CreateTank(std::int32_t tankId, std::int32_t level, std::int
     const Ptr<TankPrototype> tank = tankId == -1 ? nullptr : ConfigManager::Instance()->GetTank(tankId);
     if (!tank) return;
     TankModelBuilder::CreateAsynchronousTankModel(
-        *this, tank->Keyname, tank->GetSubTank(std::max(level, 1)), stand->Position(), stand->Rotation(),
+        *this, tank->Keyname, tank->NearestSubTank(level), stand->Position(), stand->Rotation(),
         [this, data](const Ref<Object>& model) { OnLoadTankSuccess(data, model); });
 }
 

@@ -57,13 +57,7 @@ void SeasonTaskController::FlushUI() {
         const std::int64_t now = OnlineManager::ServerNowTimestamp();
         isSeasonEnd = now >= season->end_at() && now < season->refresh_at();
         curWeek = SeasonConfig::GetWeekOfSeason(*season);
-        if (isSeasonEnd) {
-            const Tasks& tasks =
-                ConfigManager::Instance()->TaskConfigMgr->GetSeasonTasks(season->season_id());
-            curWeek = 0;
-            for (const auto& task : tasks)
-                curWeek = std::max(curWeek, task->WeekOfSeason);
-        }
+        if (isSeasonEnd) curWeek = Own::Season().LastTaskWeek();
     }
     FlushSeasonTaskIcon(TaskType::SeasonWeek, curWeek);
 }

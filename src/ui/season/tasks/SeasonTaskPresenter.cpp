@@ -19,6 +19,8 @@ namespace Client::UI::SeasonUI {
 
 namespace {
 
+constexpr std::int32_t kMostWeeks = 53; // the bar has no room for more
+
 std::int32_t ShownWeek() {
     return Own::Season().seasonData() ? SeasonConfig::GetWeekOfSeason(*Own::Season().seasonData()) : 0;
 }
@@ -63,7 +65,8 @@ void SeasonTaskPresenter::SetFinished(std::int32_t finished, std::int32_t most) 
 
 void SeasonTaskPresenter::CreateSeasonWeek(std::int32_t week) {
     curWeek = ShownWeek();
-    maxWeek = Own::Season().MaxWeek();
+    const std::int32_t last = std::max(Own::Season().LastTaskWeek(), curWeek);
+    maxWeek = std::min({Own::Season().MaxWeek(), last, kMostWeeks}); // some seasons never end
     selectWeek = week;
     while (static_cast<std::int32_t>(weekObjList.size()) < maxWeek)
         weekObjList.push_back(Engine::Instantiate(weekBtnObj, weekParent));

@@ -6,6 +6,7 @@
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/effects/FXManager.h"
+#include "foundation/util/Numbers.h"
 #include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/player/shop/ShopData.h"
@@ -127,7 +128,7 @@ void ShopAwardIconPresenter::ShowPicture(const Good& good, const Pb::PlayerItem&
         ShowLabel(*extraTxt, *extraBgRect, good.DiscountIcon);
     }
     std::int32_t amount = item.value();
-    if (amount > 1 && isExtra && !isGold) amount += good.AdditionalItems.Get(0).value();
+    if (amount > 1 && isExtra && !isGold) amount = SaturatingSum(amount, good.AdditionalItems.Get(0).value());
     numTxt->SetText(amount > 1 ? ClientUtil::SetTextColor(isExtra ? "fff600" : "ffffff", AmountText(amount))
                                : "");
 }

@@ -2,6 +2,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
+#include "foundation/util/Numbers.h"
 #include "session/player/PlayerData.h"
 #include "session/player/shop/ShopData.h"
 #include "ui/helpers/ClientUtil.h"
@@ -28,7 +29,8 @@ void PopUpShopIconController::FlushIconData(const Good& good, std::int32_t index
     itemIconImg->SetSprite(Shop::PictureOf(good));
     SetIconData(item, isExtra, index);
     Shop::ShowLabel(*extraAwardTxt, *extraAwardRect, good.AdditionalShow);
-    const std::int32_t amount = item.value() + (isExtra ? good.AdditionalItems.Get(0).value() : 0);
+    const std::int32_t amount =
+        SaturatingSum(item.value(), isExtra ? good.AdditionalItems.Get(0).value() : 0);
     awardNumTxt->SetText(ClientUtil::SetTextColor(isExtra ? "FFDA10" : "ffffff", Format("×{0}", amount)));
     if (const auto* const priced = dynamic_cast<const CoinGood*>(&good)) SetItemCost(*priced, offer);
 }
