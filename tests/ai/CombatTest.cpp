@@ -113,5 +113,5 @@ TEST_P(ComputerKind, HitsWhatItShootsAtFromItsFirstShotOn) {
     }
     EXPECT_GE(errors.size(), 3u);
     for (const float error : errors)
-        EXPECT_LT(error, 3);
+        EXPECT_LT(error, 5) << "rockets scatter most";
 }

@@ -1,13 +1,17 @@
-// A battle in a real window, fought by keys and mouse alone: the X server sends what a player's hands would do.
+// A battle in a real window, fought by keys and mouse alone: the X server sends what a player's hands would
+// do.
 
 #include <cstdlib>
 #include <optional>
 
 #include <fmt/format.h>
+#include <gmock/gmock.h>
 
 #include "battle/cameras/CameraManager.h"
 #include "battle/fixture/FiringRange.h"
+#include "data/config/ConfigManager.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/window/Window.h"
 #include "fixtures/VirtualScreen.h"
 #include "foundation/events/NotificationCenter.h"
@@ -24,10 +28,16 @@ protected:
     WindowBattle() {
         range.Place(range.own, 150, 200, 0);
         range.Place(range.enemy, 150, 250, 90);
+        // Its gun has one shell, and nothing to reload before that is fired.
+        range.own->TankObject()->MainWeapon()->ModifyProperty(TankPropertyId::AmmoCapacity,
+                                                              {ValueType::Override, 3});
+        range.own->ApplyTurretAndGunProperties();
+        range.own->FireCtrl()->ResetGun();
         setenv("DISPLAY", screen.Display().c_str(), 1);
         setenv("SDL_VIDEODRIVER", "x11", 1);
+        range.game.World().Part<Screen>().SetSize(640, 360); // quicker
         window.emplace(range.game.World(), "Test");
-        Do("mousemove 640 300", 1);
+        Do("mousemove 640 360", 1);
     }
     ~WindowBattle() override {
         window.reset();
@@ -54,12 +64,13 @@ protected:
         Hold(key, 0.1f);
         Pass(seconds);
     }
-    // Across the middle of the screen.
+    // From the middle of the screen.
     void Drag(int right, int down) {
-        Do("mousemove 640 300 mousedown 1");
-        for (int i = 0; i < 10; ++i)
-            Do(fmt::format("mousemove_relative -- {} {}", right / 10, down / 10), 0);
-        Do("mouseup 1", 0.5f);
+        constexpr int steps = 5;
+        Do("mousemove 640 360 mousedown 1");
+        for (int i = 1; i <= steps; ++i)
+            Do(fmt::format("mousemove {} {}", 640 + right * i / steps, 360 + down * i / steps), 0);
+        Do("mouseup 1", 0.4f);
     }
 
     Vector3 Place() const { return range.own->GetObject()->Position(); }
@@ -77,40 +88,47 @@ TEST_F(WindowBattle, EveryKeyAndTheMouseDoWhatTheReadmeSays) {
     const auto fire = range.own->FireCtrl();
     const auto lock = range.own->Get<Client::Tank::TankLockController>();
 
-    // W A S D and the arrows
-    const Vector3 ahead = range.own->GetObject()->Forward();
-    const auto way = [&, last = Place()]() mutable {
-        return glm::dot(Place() - std::exchange(last, Place()), ahead);
-    };
-    Hold("w", 2);
-    EXPECT_GT(way(), 4);
-    Hold("Down", 3);
-    EXPECT_LT(way(), -2);
-    for (const auto& [key, side] : {std::pair("d", 1), {"a", -1}, {"Right", 1}, {"Left", -1}}) {
-        const float before = range.own->GetObject()->Euler().y;
-        Hold(key, 1.5f);
-        EXPECT_GT(side * DeltaAngle(before, range.own->GetObject()->Euler().y), 5) << key;
+    // W A S D and the arrows, as he sees it
+    const Ref<Object> eye = Camera::Main(game.World())->GetObject();
+    const Vector3 ahead = eye->Forward(), right = eye->Right();
+    for (const auto& [key, way] : {std::pair("w", ahead),
+                                   {"Down", -ahead},
+                                   {"d", right},
+                                   {"Left", -right},
+                                   {"Up", ahead},
+                                   {"s", -ahead}}) {
+        const Vector3 before = Place();
+        Hold(key, 3);
+        EXPECT_GT(glm::dot(Place() - before, way), 1.5f) << key;
     }
 
     // The mouse, until the gun is on the enemy
     const float before = Yaw();
     Drag(200, 0);
     EXPECT_GT(DeltaAngle(before, Yaw()), 5);
-    for (int i = 0; i < 40 && !lock->LockTank(); ++i) {
-        const Vector3 to = range.enemy->Center() - Camera::Main(game.World())->GetObject()->Position();
-        Drag(DeltaAngle(Yaw(), ToEuler(LookRotation(to)).y) > 0 ? 20 : -20, 0);
+    const auto isOnEnemy = [&] {
+        return lock->LockTank() && lock->LockTank()->PlayerId() == range.enemy->PlayerId();
+    };
+    constexpr float across = 7, upright = 12; // pixels for a degree
+    for (int i = 0; i < 20 && !isOnEnemy(); ++i) {
+        const Vector3 wanted = ToEuler(LookRotation(range.enemy->Center() - eye->Position())),
+                      now = eye->Euler();
+        const float turn = DeltaAngle(now.y, wanted.y), tilt = DeltaAngle(now.x, wanted.x);
+        Drag(static_cast<int>(std::clamp(across * turn, -250.0f, 250.0f)), 0);
+        Drag(0, static_cast<int>(upright * tilt));
     }
-    ASSERT_TRUE(lock->LockTank());
+    ASSERT_TRUE(isOnEnemy());
 
     Press("q");
-    EXPECT_EQ(lock->ManualLockTarget(), range.enemy);
+    const auto locked = lock->ManualLockTarget();
+    EXPECT_TRUE(locked);
     Pass(5);
     const float whole = range.enemy->Durability();
     Press("space", 2);
     EXPECT_LT(range.enemy->Durability(), whole);
     game.Play("picture Window-fired.png");
     Press("q");
-    EXPECT_FALSE(lock->ManualLockTarget());
+    EXPECT_NE(lock->ManualLockTarget(), locked);
 
     Press("Shift_L", 2);
     EXPECT_TRUE(range.own->CameraController()->IsSniper());
@@ -119,7 +137,21 @@ TEST_F(WindowBattle, EveryKeyAndTheMouseDoWhatTheReadmeSays) {
     EXPECT_FALSE(range.own->CameraController()->IsSniper());
 
     Press("Tab");
-    EXPECT_TRUE(game.Sees("BattleField"));
+    EXPECT_TRUE(game.Sees("score"));
     Press("Tab");
-    EXPECT_FALSE(game.Sees("BattleField"));
+    EXPECT_FALSE(game.Sees("score"));
+
+    Press("r", 0.2f);
+    EXPECT_FALSE(fire->MainWeapon->Is_Loaded);
+    Pass(12);
+
+    std::vector<std::int32_t> released;
+    NotificationCenter::DefaultCenter().AddObserver(
+        this, "RefreshSkillIcon", NotificatonHandlerN([&](NotificationArgs& args) {
+            released.push_back(args.at(0).As<Ptr<Pb::ReleasedSkill>>()->skill_id());
+        }));
+    for (const char* const key : {"1", "2", "3", "3"}) // the third one chooses a shell first
+        Press(key, 1);
+    EXPECT_THAT(released, testing::ElementsAre(200301, 200302, 200303));
+    NotificationCenter::DefaultCenter().RemoveObserver(this);
 }

@@ -119,7 +119,7 @@ int TankFXController::MeshLayer() const {
 
 void TankFXController::InitializeAllMeshes() {
     for (const auto& mesh : model->GetAllInChildren<MeshRenderer>(true)) {
-        if ((!mesh->IsEnabled() && IsThere(mesh)) || mesh->Get<TankArmor>()) continue;
+        if (!mesh->IsEnabled() || mesh->Get<TankArmor>()) continue;
         allMeshes.push_back(mesh);
         mesh->dynamicOcclusion = false;
     }
@@ -130,9 +130,11 @@ bool TankFXController::IsThere(const Ref<MeshRenderer>& mesh) const {
 }
 
 void TankFXController::SetPartThere(const Object& part, bool there) {
+    if (allMeshes.empty()) InitializeAllMeshes();
     for (const auto& mesh : part.GetAllInChildren<MeshRenderer>(true)) {
         std::erase(missingMeshes, mesh);
         if (!there) missingMeshes.push_back(mesh);
+        if (std::ranges::find(allMeshes, mesh) == allMeshes.end()) allMeshes.push_back(mesh); // a ruin
     }
     ChangeTankMeshLayer();
 }

@@ -185,6 +185,7 @@ TEST_F(Summons, ABunkerLiesInRuinsBeforeItGoes) {
     };
     field.Run(0.2f);
     hidden->TankObject()->SetHealth(0, 1);
+    hidden->Spoted(false);
     hidden->Dead(0);
     EXPECT_FALSE(seen("MeshNormal") || seen("MeshBroken"));
     hidden->Spoted(true);

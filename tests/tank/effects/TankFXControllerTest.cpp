@@ -156,8 +156,9 @@ TEST_F(TankEffects, NothingThatHappensToAHiddenTankGivesItAway) {
     }
     enemy->Spoted(true);
     EXPECT_GT(Drawn(enemy).size(), 5u);
+    const int before = marks->AddMark({}, kUp, 0, -1);
     field.Run(0.5f);
-    EXPECT_GT(marks->AddMark({}, kUp, 0, -1), 100) << "it still drives";
+    EXPECT_GT(marks->AddMark({}, kUp, 0, -1), before + 3) << "it still drives";
 }
 
 TEST_F(TankEffects, TheLaserOfAHiddenTankShowsToWhomItDazzles) {
