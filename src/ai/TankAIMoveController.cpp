@@ -45,12 +45,15 @@ void TankAIMoveController::OnStart() {
     agent->Place(tank()->BornPosition);
 }
 
+bool TankAIMoveController::HasArrived() const {
+    return TargetPosition != Vector3(0) && glm::distance(GetObject()->Position(), TargetPosition) < arrived;
+}
+
 void TankAIMoveController::OnFrame() {
     if (!engine || !agent) return;
     const bool stops = BattleManager::Instance->StopAI, wantsOn = TargetPosition != Vector3(0);
     const Vector3 place = GetObject()->Position();
-    const bool isThere = glm::distance(place, TargetPosition) < arrived;
-    if (stops || !wantsOn || isThere || glm::distance(place, restingPlace) > inPlace) {
+    if (stops || !wantsOn || HasArrived() || glm::distance(place, restingPlace) > inPlace) {
         restingPlace = place;
         restingTime = GetWorld().Time();
     }
@@ -58,7 +61,7 @@ void TankAIMoveController::OnFrame() {
     if (Astern || (backsOff && !IsAway())) return BackOff();
     backsOff = false;
     if (!wantsOn) return;
-    if (isThere) return Drive(0, 0);
+    if (HasArrived()) return Drive(0, 0);
     if (GetWorld().Time() - restingTime > longestRest) return BackOff();
     agent->SetDestination(TargetPosition);
     Follow(agent->DesiredVelocity());

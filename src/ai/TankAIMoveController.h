@@ -16,6 +16,7 @@ public:
     bool Astern = false;               // full reverse; other ways out where that doesn't help
     bool IsCirclingTarget = false;     // it steers while it drives
 
+    bool HasArrived() const; // where it was sent: it stops there
     // Its way leads rather to the side than ahead.
     bool IsTurning() const { return std::abs(horizontal) > std::abs(vertical); }
 

@@ -1,5 +1,8 @@
 #include "ai/fixture/TreeField.h"
+#include "engine/navigation/NavMesh.h"
+#include "engine/trees/BehaviorTree.h"
 #include "tank/fire/TankBaseFireController.h"
+#include "tank/fire/fixture/CallWatch.h"
 
 using namespace Engine;
 
@@ -25,6 +28,17 @@ TEST_F(ComputerCombat, FiresWhenItHasAimedAndNoFriendIsInTheWay) {
     EXPECT_EQ(Shots(), 0);
     ally->GetObject()->SetPosition({260, 0, 330});
     field.Run(0.1f);
+    Tick();
+    EXPECT_GT(Shots(), 0);
+}
+
+TEST_F(ComputerCombat, TurnsToAnotherTargetBeforeItFires) {
+    Plant(Task("AITankFire", "target='$target'"));
+    other->GetObject()->SetPosition({360, 0, 300});
+    Aim(other);
+    Tick();
+    EXPECT_EQ(Shots(), 0) << "the gun is still on the first one";
+    field.Run(8);
     Tick();
     EXPECT_GT(Shots(), 0);
 }
@@ -61,4 +75,43 @@ TEST_F(ComputerCombat, RemembersAHitForASecond) {
     EXPECT_TRUE(isHit());
     field.Run(0.2f);
     EXPECT_FALSE(isHit());
+}
+
+namespace {
+
+// One tank of this kind, with the tree of a hunt, and somebody who stands to its right.
+class ComputerKind : public BattleFieldTest, public testing::WithParamInterface<std::int32_t> {
+protected:
+    ComputerKind() {
+        for (const char* const launch : {"LaunchProjectile", "LaunchMissile"})
+            watch.On("Client.Tank.LauncherBase", launch, [this](void*, void* const* arguments) {
+                const Vector3 way = enemy->Center() - Argument<Vector3>(arguments, 0);
+                const Vector3 shot = Argument<Quaternion>(arguments, 1) * kForward;
+                const Vector3 flat(1, 0, 1);
+                errors.push_back(Angle(way * flat, shot * flat));
+            });
+    }
+    BattleField field{{{1, 1}, {-9999, 1, GetParam()}, {-9997, 2}}, 201};
+    Ref<GameTank> tank, enemy;
+    CallWatch watch;
+    std::vector<float> errors; // degrees that each shot leaves beside the enemy
+};
+
+INSTANTIATE_TEST_SUITE_P(All, ComputerKind, testing::Values(2000, 2001, 2003, 2101, 2201, 2303, 2502, 2601));
+
+} // namespace
+
+TEST_P(ComputerKind, HitsWhatItShootsAtFromItsFirstShotOn) {
+    field.world.Create("Ways")->Add<NavMesh>();
+    tank = field.Place(-9999, {300, 0, 300});
+    enemy = field.Place(-9997, {370, 0, 310});
+    enemy->Get<BehaviorTree>()->SetEnabled(false);
+    field.battle->GameStart = true;
+    for (int second = 0; second < 40 && errors.size() < 3; ++second) {
+        field.Run(1);
+        field.world.Part<BehaviorTrees>().Tick();
+    }
+    EXPECT_GE(errors.size(), 3u);
+    for (const float error : errors)
+        EXPECT_LT(error, 5) << "rockets scatter most";
 }

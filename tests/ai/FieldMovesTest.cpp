@@ -76,6 +76,15 @@ TEST_F(ComputerInStorm, KeepsItsWayWhenTheBattleNamesNoPlace) {
     battle.AiSearchLocations = places;
 }
 
+TEST_F(ComputerInStorm, SearchesOnWhereItsDriverStops) {
+    ListedRandom random{0, 0.9};
+    const RandomScope scope(random);
+    Plant(Task("AITankMoveToSearchPoint"));
+    const Vector3 first = Goal();
+    tank->GetObject()->SetPosition(first + Vector3(4.7f, 0, 0));
+    EXPECT_NE(Goal(), first);
+}
+
 TEST_F(ComputerInStorm, KeepsItsWayWhenNoPlaceIsOutOfTheStorm) {
     ListedRandom random{0, 0.9}; // never the same place twice in a row
     const RandomScope scope(random);

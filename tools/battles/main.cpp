@@ -1,4 +1,4 @@
-// Lets the computer fight whole battles of the game tables, and tells how every tank fared.
+// Lets the computer fight whole battles of the game tables, and tells how every tank fared and who hit whom.
 //   fight_battles [--seeds N] [--jobs N] [BATTLE...]
 // Without numbers it takes every battle but the first one of new players. Each runs in a process of its own.
 
@@ -34,7 +34,7 @@ int Longest(const WatchedBattle& battle, WatchedBattle::Spell WatchedBattle::Tan
     return longest;
 }
 
-// The winner, a row of the table, and what went wrong.
+// The winner, a row of the table, who hit whom, and what went wrong.
 void Fight(const Run& run, std::ostream& out) {
     std::ostringstream row;
     std::string trouble;
@@ -51,7 +51,7 @@ void Fight(const Run& run, std::ostream& out) {
             deaths += tank.deaths;
         }
         if (battle.Report()) winner = battle.Winner();
-        trouble = battle.Trouble();
+        trouble = battle.WhoHitWhom() + battle.Trouble();
         row << Engine::Format(
             "| {0} | {1} | {2} | {3} | {4} | {5} | {6} | {7} | {8} | {9} | {10} |", run.battle, run.seed,
             winner < 0 ? "no end" : std::to_string(winner), battle.Seconds(), shots, fewest, hits, deaths,

@@ -16,10 +16,13 @@ TreeResult AITankFire::OnUpdate() {
     const Ref<GameBaseObject> enemy = BattleObjectOf(target.Get());
     const Ref<GameTank> own = tank();
     const Ref<TankAIFireController> fire = aiFireCtrl();
-    if (!enemy || !fire || own->IsDestroyed() || enemy->IsDestroyed() || !View(*own).Sees(*enemy) ||
-        !fire->IsGunTurnReady() || !fire->IsTurretTurnReady() || IsFriendInTheWay(*enemy))
+    if (!enemy || !fire || own->IsDestroyed() || enemy->IsDestroyed() || !View(*own).Sees(*enemy))
         return TreeResult::Running;
+    // The gun may still be on the one before.
+    const bool isAimedAt = fire->TargetTransform() == target.Get();
     fire->TargetTransform(target.Get());
+    if (!isAimedAt || !fire->IsGunTurnReady() || !fire->IsTurretTurnReady() || IsFriendInTheWay(*enemy))
+        return TreeResult::Running;
     if (fire->LaunchType() == Client::Tank::LaunchType::ContinuousShot)
         fire->AITankContinuousFire();
     else

@@ -9,6 +9,7 @@
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/RandomSource.h"
+#include "tank/drive/TankDriveEngineController.h"
 
 using Engine::Ref;
 using Engine::TreeResult;
@@ -44,12 +45,14 @@ void CheckBeingAttacked::OnEnd() {
 }
 
 TreeResult CheckIsUnderWay::OnUpdate() {
-    constexpr float arrived = 5;
     const Ref<TankAIMoveController> driver = GetObject()->GetInParents<TankAIMoveController>();
     if (!driver || tank()->IsDestroyed()) return TreeResult::Failure;
-    const Engine::Vector3 goal = driver->TargetPosition;
-    return Answer(driver->Astern || (goal != Engine::Vector3(0) &&
-                                     glm::distance(goal, tank()->GetObject()->Position()) >= arrived));
+    return Answer(driver->Astern || (driver->TargetPosition != Engine::Vector3(0) && !driver->HasArrived()));
+}
+
+TreeResult CheckAimsWithHull::OnUpdate() {
+    const auto drive = tank()->Engine().As<Client::Tank::TankDriveEngineController>();
+    return Answer(drive && drive->HorizontalAiming);
 }
 
 TreeResult CheckIsTurning::OnUpdate() {

@@ -52,6 +52,12 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
+// Its gun turns with the hull, so it can only aim while it stands.
+class CheckAimsWithHull : public TankCondition {
+protected:
+    Engine::TreeResult OnUpdate() override;
+};
+
 // It turns towards its way: no time for another plan.
 class CheckIsTurning : public TankCondition {
 protected:

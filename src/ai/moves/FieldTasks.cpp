@@ -102,11 +102,11 @@ void AITankMoveToSearchPoint::Choose(bool outOfStorm) {
 
 TreeResult AITankMoveToSearchPoint::OnUpdate() {
     if (targetPos == Vector3(0)) return TreeResult::Running;
-    if (glm::distance(tank()->GetObject()->Position(), targetPos) <= 4) {
+    driver()->TargetPosition = targetPos;
+    if (driver()->HasArrived()) {
         Engine::EngineLog::Error("search!!!!!!!!!!!!!!!!!!!!");
         Choose(true);
     }
-    driver()->TargetPosition = targetPos;
     return TreeResult::Running;
 }
 

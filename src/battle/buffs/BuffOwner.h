@@ -22,7 +22,7 @@ struct BuffOwner {
     static void ApplyRadar(const Buff& buff);
     static void ApplyAll(const Buff& buff);
 
-    static void Blur(const Buff& buff, bool on); // the picture of the player whose tank it is
+    static void Blur(const Buff& buff, bool on); // the picture of the player whose tank it is, while it lives
 };
 
 } // namespace Client::Battle

@@ -11,6 +11,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/core/RandomSource.h"
 #include "engine/draw/Screen.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/TouchInput.h"
 #include "foundation/events/NotificationCenter.h"
@@ -140,7 +141,20 @@ void CameraManager::UpdateCameraPosition() {
     protectCameraFromWllCilp->Sniper = sniper;
     mainCamera->GetObject()->SetLocalPosition(
         {0, 0, sniper ? currentCameraDistance : -currentCameraDistance});
-    point->SetLocalPosition({0, currentCameraHeight, 0});
+    lowered = MoveTowards(lowered, Covered(*point), distancePace * GetWorld().FrameSeconds());
+    point->SetLocalPosition({0, currentCameraHeight - lowered, 0});
+}
+
+// From above a bridge or a roof the tank below couldn't be seen.
+float CameraManager::Covered(const Object& point) const {
+    constexpr float hull = 1.5f, clear = 0.5f;
+    const Ref<Object> tank = point.Parent();
+    if (!tank || currentCameraHeight <= hull) return 0;
+    const auto cover = GetWorld().Part<Physics>().Ray(tank->ToWorldPoint({0, hull, 0}), tank->Up(),
+                                                      currentCameraHeight + clear - hull, Layers::kScenery,
+                                                      Triggers::Ignore);
+    return cover ? std::min(currentCameraHeight + clear - hull - cover->distance, currentCameraHeight - hull)
+                 : 0;
 }
 
 // --- where it looks

@@ -104,6 +104,7 @@ protected:
 
 private:
     void SetUpDistance();
+    float Covered(const Engine::Object& point) const; // how much of the point's height lies above a cover
     void SetTargetDistance(float newDistance);
     void KickCamera();
     void ShakeHolder();
@@ -131,6 +132,7 @@ private:
     float targetCameraDistance = 0;
     float maxCameraHeight = 0, maxCameraDistance = 0;
     float currentCameraDistance = 0, currentCameraHeight = 0;
+    float lowered = 0; // below that height, under a bridge
     bool rocketAim = false;
 };
 

@@ -31,7 +31,7 @@ private:
     float sphereCastRadius = 0.1f;
     float closestDistance = 0.5f;
     std::string dontClipTag = "Player"; // bodies with it are no obstacles
-    Engine::LayerMask layer = Engine::Layers::Mask({"Terrain", "Rock", "Building", "Boundary", "Default"});
+    Engine::LayerMask layer = Engine::Layers::kScenery;
 
     bool isProtecting = false;
     float m_OriginalDist = 0; // as the camera manager wants it

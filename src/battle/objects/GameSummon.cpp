@@ -4,15 +4,18 @@
 #include "tank/drive/TankRemoteMoveController.h"
 #include "tank/effects/TankFXController.h"
 #include "tank/hud/TankHUDController.h"
+#include "tank/hud/TankMiniMapController.h"
 
 namespace Client::Battle {
 
 void GameSummon::Initialize() {
     BattleManager::Instance->AddGameObject(PlayerId(), this);
     AddComponent<Tank::TankHUDController>();
+    AddComponent<Tank::TankMiniMapController>();
     AddComponent<Tank::TankRemoteMoveController>();
     InitializeSpotedStatus();
     Hud()->ShowHud(spoted);
+    MiniMapCtrl()->Show(spoted);
     if (FXCtrl()) FXCtrl()->ChangeTankMeshLayer();
 }
 
@@ -23,6 +26,7 @@ void GameSummon::Rebirth() {
 
 void GameSummon::Dead(std::int32_t reason) {
     IsWreck = true;
+    MiniMapCtrl()->DestroyItem();
     FXCtrl()->OnTankBoom(reason);
     Hud()->HideHud();
 }

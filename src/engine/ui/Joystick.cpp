@@ -2,6 +2,7 @@
 
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/TextInput.h"
 #include "engine/ui/TouchInput.h"
 
 namespace Engine {
@@ -56,8 +57,9 @@ void Joystick::Set(const Vector2& axes) {
 void Joystick::OnFrame() {
     if (!keys || finger >= 0) return;
     const TouchInput& input = GetWorld().Part<TouchInput>();
+    const bool types = input.Selected() && input.Selected()->Get<TextInput>();
     const auto axis = [&](Key less, Key more) {
-        return static_cast<float>(input.IsHeld(more)) - static_cast<float>(input.IsHeld(less));
+        return types ? 0.0f : static_cast<float>(input.IsHeld(more)) - static_cast<float>(input.IsHeld(less));
     };
     Set(Normalized(Vector2(axis(Key::Left, Key::Right), axis(Key::Down, Key::Up))));
 }

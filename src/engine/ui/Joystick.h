@@ -14,7 +14,7 @@ public:
     // Dynamic: the stick appears where the finger lands in this object's rectangle.
     void SetDynamic(bool on);
     bool IsDynamic() const { return dynamic; }
-    // Arrow keys move it too.
+    // Arrow keys move it too, unless somebody types.
     void SetKeySimulation(bool on) { keys = on; }
     bool IsTouched() const { return finger >= 0; }
 

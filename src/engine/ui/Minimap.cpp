@@ -62,15 +62,19 @@ void MinimapItem::MakeReady() {
     SetSize(size);
     ShowCircle(false);
     Place();
+    SetShown(true);
 }
 
 void MinimapItem::Show() {
     MakeReady();
-    if (icon) icon->GetObject()->SetActive(true);
+    SetShown(true);
 }
 
-void MinimapItem::Hide() {
-    if (icon) icon->GetObject()->SetActive(false);
+void MinimapItem::Hide() { SetShown(false); }
+
+void MinimapItem::SetShown(bool on) {
+    shown = on;
+    if (icon) icon->GetObject()->SetActive(on && IsRunning());
 }
 
 void MinimapItem::DestroyIcon() {

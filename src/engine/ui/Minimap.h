@@ -59,11 +59,14 @@ public:
     Ref<Image> Icon() const { return icon; } // none before it is made
 
 protected:
+    void OnEnable() override { SetShown(shown); }
+    void OnDisable() override { SetShown(shown); }
     void OnLateFrame() override;
     void OnDestroy() override { DestroyIcon(); }
     int StageOrder() const override { return StageOrders::kMinimap; }
 
 private:
+    void SetShown(bool on); // for as long as its object is there
     void Place();
 
     Ptr<Template> iconTemplate;
@@ -71,6 +74,7 @@ private:
     Color color;
     Vector2 size{0}; // the template's when zero
     bool turning = true;
+    bool shown = true;
     Ref<Image> icon;
 };
 

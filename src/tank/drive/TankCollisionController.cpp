@@ -131,13 +131,35 @@ void TankCollisionController::OnLateFrame() {
         const Vector3 away = GetObject()->ToLocalPoint(collisionPoint);
         return drive->UnsafeSetInputValues(-away.x, -away.z);
     }
-    const float steer = drive->inputData.x, throttle = drive->inputData.y;
-    if (steer != 0) return drive->UnsafeSetInputValues(steer, 0);
-    const Vector3 way = Flat(GetObject()->Forward() * throttle), normal = Flat(collisonNormal);
-    const float angle = Engine::Angle(-normal, way);
-    if (angle <= 5 || angle >= 90) return;
-    const float side = glm::cross(way, normal).y >= 0 ? 1.0f : -1.0f;
-    drive->UnsafeSetInputValues(side * std::sin(throttle), throttle);
+    const Engine::Vector2 input = GlideInput(drive->inputData);
+    drive->UnsafeSetInputValues(input.x, input.y);
+}
+
+// Of where the driver wants to go only that part is left which leads along the surface: the hull turns there
+// and goes on. Who wants straight at it only turns.
+Engine::Vector2 TankCollisionController::GlideInput(const Engine::Vector2& input) const {
+    constexpr float straightAt = 5, along = 4; // degrees
+    if (input.y == 0 || !IsBesideSurface()) return input;
+    const float ahead = input.y > 0 ? 1.0f : -1.0f;
+    const Vector3 way = Flat(GetObject()->Forward() * ahead), normal = Flat(collisonNormal);
+    const float turn = std::atan2(input.x, std::abs(input.y)) * ahead * Engine::kRadiansToDegrees;
+    const Vector3 wanted = Engine::AngleAxis(turn, Engine::kUp) * way;
+    const float angle = Engine::Angle(-normal, wanted);
+    if (angle >= 90) return input;
+    if (angle <= straightAt) return input.x == 0 ? input : Engine::Vector2(input.x, 0);
+    const Vector3 free = wanted - normal * (glm::dot(wanted, normal) / glm::dot(normal, normal));
+    const float gap = Engine::SignedAngle(way, free, Engine::kUp);
+    if (std::abs(gap) <= along) return {0, input.y};
+    return {(gap > 0 ? 1.0f : -1.0f) * std::sin(input.y), input.y};
+}
+
+// It counts as touched for a while longer.
+bool TankCollisionController::IsBesideSurface() const {
+    const GameTank& self = *tank();
+    return Engine::Physics::Current()
+        .Ray(self.Center(), -Flat(collisonNormal), self.Length() / 2 + 1, Engine::Layers::kScenery,
+             Engine::Triggers::Ignore)
+        .has_value();
 }
 
 // --- grass

@@ -43,6 +43,8 @@ private:
     void HitObject(const Engine::Contact& contact);
     void HitTank(const GameTank& other, const Engine::ContactPoint& place);
     void CountContacts();
+    Engine::Vector2 GlideInput(const Engine::Vector2& input) const;
+    bool IsBesideSurface() const;
     void OnSinperModeChanged(NotificationArgs& args);
     // What grass looks like from inside. Empty, for scripts to fill.
     void CheckGrassAlpha(const Engine::Ref<Engine::Object>& /*grass*/, bool /*in*/) {}

@@ -2,6 +2,7 @@
 
 #include "program/GameManager.h"
 #include "tank/GameTank.h"
+#include "tank/effects/TankFXController.h"
 
 void TankWheelSkid::OnCreate() {
     wheelCollider = Get<Engine::Wheel>();
@@ -15,10 +16,10 @@ void TankWheelSkid::SetSkidmarks(const Engine::Ref<Engine::Skidmarks>& marks) {
 
 void TankWheelSkid::OnLateFrame() {
     const auto game = Client::GameManager::Instance();
-    if (!skidmarksController || !game || game->CurrentQuality() == Client::GraphicsQuality::Low ||
-        !tank->InCameraView())
-        return;
-    if (!wheelCollider->IsGrounded() || glm::length(tank->Rigid()->Velocity()) <= 0.1f) {
+    if (!skidmarksController || !game || game->CurrentQuality() == Client::GraphicsQuality::Low) return;
+    const bool isSeen = tank->FXCtrl()->IsSeen();
+    if (isSeen && !tank->InCameraView()) return;
+    if (!isSeen || !wheelCollider->IsGrounded() || glm::length(tank->Rigid()->Velocity()) <= 0.1f) {
         lastIndex = -1;
         return;
     }

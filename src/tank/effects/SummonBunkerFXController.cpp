@@ -14,11 +14,8 @@ void SummonBunkerFXController::OnEnable() {
 
 void SummonBunkerFXController::ShowBroken(bool broken) {
     const Ref<Object> bunker = Tank()->GetObject();
-    const auto show = [&](std::string_view name, bool shown) {
-        if (const auto part = bunker->ChildByName(name)) part->Get<MeshRenderer>()->SetEnabled(shown);
-    };
-    show("MeshNormal", !broken);
-    show("MeshBroken", broken);
+    if (const auto whole = bunker->ChildByName("MeshNormal")) SetPartThere(*whole, !broken);
+    if (const auto ruin = bunker->ChildByName("MeshBroken")) SetPartThere(*ruin, broken);
     if (const auto solid = bunker->ChildByName("PhysicsCollider"))
         solid->Get<Collider>()->SetEnabled(!broken);
 }

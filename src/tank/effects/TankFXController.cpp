@@ -52,8 +52,7 @@ void TankFXController::Initialize() {
     events.AddObserver(this, "OnSinperModeChanged", &TankFXController::OnSinperModeChanged);
     events.AddObserver(this, "RecieveBuyBack", &TankFXController::StopEffects);
     CreateSkidmarks();
-    InitializeAllMeshes();
-    LayerParticles(*model);
+    ChangeTankMeshLayer();
 }
 
 void TankFXController::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
@@ -73,11 +72,17 @@ void TankFXController::StopEffects() {
 
 Ref<Object> TankFXController::Anchor(std::string_view name) const { return GetObject()->Descendant(name); }
 
+TankFXController::Effect TankFXController::CreateFX(const std::string& name, const Ref<Object>& part) {
+    const Effect made = FXManager::Instance().CreateTankFX(name, part);
+    const auto owner = made ? part->GetInParents<GameTank>() : nullptr;
+    if (const auto look = owner ? owner->FXCtrl() : nullptr)
+        LayerParticles(*made->GetObject(), look->IsSeen());
+    return made;
+}
+
 TankFXController::Effect TankFXController::CreateAt(std::string_view anchor, const std::string& name) const {
     const Ref<Object> place = Anchor(anchor);
-    const Effect made = place ? FXManager::Instance().CreateTankFX(name, place) : nullptr;
-    if (made) LayerParticles(*made->GetObject());
-    return made;
+    return place ? CreateFX(name, place) : nullptr;
 }
 
 void TankFXController::CreateSkidmarks() {
@@ -92,8 +97,15 @@ void TankFXController::CreateSkidmarks() {
 
 // --- what cameras see
 
-// The player always sees his own tank, though nobody has to spot it for him.
-bool TankFXController::IsSeen() const { return tank->IsPlayerTank || tank->Spoted(); }
+// The player always sees his own tank, though nobody has to spot it for him. Menus hide nothing.
+bool TankFXController::IsSeen() const {
+    return !GameManager::IsInBattle() || tank->IsPlayerTank || tank->Spoted();
+}
+
+// His own tank would stand in the way; only rocket tanks look from above.
+bool TankFXController::LooksThrough() const {
+    return sniper && tank->IsPlayerTank && tank->FireCtrl()->WeaponType() != WeaponType::Rocket;
+}
 
 int TankFXController::MeshLayer() const {
     constexpr int hidden = Layers::Number("PlayerTank"), friendly = Layers::Number("Tank"),
@@ -106,30 +118,41 @@ int TankFXController::MeshLayer() const {
 }
 
 void TankFXController::InitializeAllMeshes() {
-    const int layer = MeshLayer();
     for (const auto& mesh : model->GetAllInChildren<MeshRenderer>(true)) {
         if (!mesh->IsEnabled() || mesh->Get<TankArmor>()) continue;
         allMeshes.push_back(mesh);
-        mesh->GetObject()->SetLayer(layer);
         mesh->dynamicOcclusion = false;
     }
 }
 
+bool TankFXController::IsThere(const Ref<MeshRenderer>& mesh) const {
+    return std::ranges::find(missingMeshes, mesh) == missingMeshes.end();
+}
+
+void TankFXController::SetPartThere(const Object& part, bool there) {
+    if (allMeshes.empty()) InitializeAllMeshes();
+    for (const auto& mesh : part.GetAllInChildren<MeshRenderer>(true)) {
+        std::erase(missingMeshes, mesh);
+        if (!there) missingMeshes.push_back(mesh);
+        if (std::ranges::find(allMeshes, mesh) == allMeshes.end()) allMeshes.push_back(mesh); // a ruin
+    }
+    ChangeTankMeshLayer();
+}
+
 void TankFXController::ChangeTankMeshLayer() {
-    if (allMeshes.empty() && GameManager::IsInBattle()) InitializeAllMeshes();
+    if (allMeshes.empty()) InitializeAllMeshes();
     const int layer = MeshLayer();
     const bool seen = IsSeen();
     for (const auto& mesh : allMeshes) {
         if (!mesh) continue; // a part that was changed
         mesh->GetObject()->SetLayer(layer);
-        mesh->SetEnabled(seen);
+        mesh->SetEnabled(seen && !LooksThrough() && IsThere(mesh));
     }
-    LayerParticles(*model);
+    if (GameManager::IsInBattle()) LayerParticles(*model, seen);
 }
 
-void TankFXController::LayerParticles(const Object& below) const {
-    if (!GameManager::IsInBattle()) return;
-    const int layer = Layers::Number(IsSeen() ? "TransparentFX" : "HiddenLayer");
+void TankFXController::LayerParticles(const Object& below, bool seen) {
+    const int layer = Layers::Number(seen ? "TransparentFX" : "HiddenLayer");
     for (const auto& particles : below.GetAllInChildren<ParticleSystem>(true))
         particles->GetObject()->SetLayer(layer);
     for (const auto& effect : below.GetAllInChildren<ParticleFX>(true)) // some have bodies of light
@@ -153,12 +176,9 @@ void TankFXController::ForceLOD0() {
         group->ForceLevel(0);
 }
 
-// From inside, the own tank would stand in the way; only rocket tanks look from above.
 void TankFXController::OnSinperModeChanged(NotificationArgs& args) {
     sniper = args.at(0).As<bool>();
-    if (!tank->IsPlayerTank || tank->FireCtrl()->WeaponType() == WeaponType::Rocket) return;
-    for (const auto& mesh : allMeshes)
-        if (mesh) mesh->SetEnabled(!sniper);
+    if (tank->IsPlayerTank) ChangeTankMeshLayer();
 }
 
 // --- driving
@@ -226,7 +246,7 @@ void TankFXController::OnCollisionOter(const Vector3& point) {
     if (!collisionItemFX)
         collisionItemFX = FXManager::Instance().CreateProjectileFX("P_Hit_stone", Anchor("FX"));
     if (!collisionItemFX) return;
-    LayerParticles(*collisionItemFX->GetObject());
+    LayerParticles(*collisionItemFX->GetObject(), IsSeen());
     collisionItemFX->GetObject()->SetPosition(point);
     collisionItemFX->Play();
 }

@@ -17,6 +17,7 @@
 
 namespace Client::Tank {
 
+class Cannon_Fire_CS;
 class GameTank;
 class TankEngineSoundController;
 
@@ -30,7 +31,13 @@ public:
 
     // --- what cameras see
 
-    void ChangeTankMeshLayer(); // the own side sees the tank now, or no longer
+    // What of the tank is drawn, and for which cameras. To be called when the own side sees it, or no longer.
+    void ChangeTankMeshLayer();
+    // A part of the model is there from now on, or isn't: an empty box, a ruin before its time.
+    void SetPartThere(const Engine::Object& part, bool there);
+    bool IsSeen() const; // by the player's side
+    // An effect by its name, on a part of a tank: seen only where that tank is.
+    static Engine::Ref<ParticleFX> CreateFX(const std::string& name, const Engine::Ref<Engine::Object>& part);
     void ShowOutline(bool show);
     void SetOutlineVisible(bool visible);
     void ForceLOD0(); // the finest model, however far away
@@ -97,16 +104,18 @@ private:
     void HotfixHook() {}
     void InitializeAllMeshes();
     void CreateSkidmarks();
-    bool IsSeen() const;
+    bool LooksThrough() const; // the player, from inside
+    bool IsThere(const Engine::Ref<Engine::MeshRenderer>& mesh) const;
     int MeshLayer() const;
-    void LayerParticles(const Engine::Object& below) const; // unseen ones lie where no camera looks
+    static void LayerParticles(const Engine::Object& below,
+                               bool seen); // unseen ones lie where no camera looks
     void OnSinperModeChanged(NotificationArgs& args);
     void StopEffects();
     void UpdateMoving();
     void CheckHideMoveFX();
     void ShowTrack(const std::string& side, bool whole);
-    void SetBuffEffect(const std::string& kind, const std::string& name, bool begins);
-    void ReplaceExhaust(const std::string& name, bool begins);
+    void Substitute(const std::string& kind, const std::string& name, const Engine::Ref<Cannon_Fire_CS>& gun);
+    void ReplaceExhaust(const std::string& name);
     void PlayAnchoredFX(std::vector<Effect>& effects, std::string_view anchor, const std::string& name);
     void PlayHitPentrationFX(const std::string& name);
     void RecovermodifyHitPentrationFX(const Effect& effect);
@@ -128,8 +137,9 @@ private:
     std::vector<Painted> allMeshMaterialsTexDic;
 
     std::vector<Engine::Ref<Engine::MeshRenderer>> allMeshes;
-    bool showOutline = false;    // wanted
-    bool outlineVisible = false; // there
+    std::vector<Engine::Ref<Engine::MeshRenderer>> missingMeshes; // of parts that aren't there
+    bool showOutline = false;                                     // wanted
+    bool outlineVisible = false;                                  // there
     bool sniper = false;
 
     OrderedMap<std::string, Effect> tankMoveFXs; // by their anchors
@@ -138,7 +148,15 @@ private:
     double updateTankMoveFXAt = 0;
 
     OrderedMap<std::string, Effect> skillEffectBuffFXs;
+    // What buffs put in the place of the tank's own effects, the latest last.
+    struct Substitution {
+        BuffId buff;
+        std::string kind, name;
+        Engine::Ref<Cannon_Fire_CS> gun; // the main one when it began
+    };
+    std::vector<Substitution> substitutions;
     Effect initialExhaustSmokeFX, replacedExhaustSmokeFX;
+    bool isExhaustReplaced = false;
     std::vector<Effect> modifyHealthFXs, repairModulesFXs;
     std::vector<Effect> modifyHitPentrationFXs, allModifyHitPentrationFXs; // those at rest, and all
     Effect protectFX, laserFX, laserFXEnemy;

@@ -22,7 +22,7 @@ namespace Client::Tank {
 void TankFXController::PlayGeneralFX(const std::string& name) {
     if (name.empty() || !IsSeen()) return;
     Effect& effect = skillEffectBuffFXs[name];
-    if (!effect) effect = FXManager::Instance().CreateTankFX(name, GetObject());
+    if (!effect) effect = CreateFX(name, GetObject());
     if (effect) effect->Play();
 }
 
@@ -44,38 +44,55 @@ void TankFXController::HideAllGeneralFXs() {
 void TankFXController::ReplaceTankFXsByBuff(const Corvane::Ironvale::Common::Buff& buff) {
     const Json wanted = ReadForeignJson(buff.Prototype ? buff.Prototype->SpecialEffect : "");
     if (!wanted.is_object()) return;
-    for (const auto& [kind, name] : wanted.items())
-        if (name.is_string()) SetBuffEffect(kind, name.get<std::string>(), true);
+    const Ref<Cannon_Fire_CS> gun = tank->FireCtrl() ? tank->FireCtrl()->MainWeapon : nullptr;
+    for (const auto& [kind, name] : wanted.items()) {
+        if (!name.is_string()) continue;
+        substitutions.push_back({buff.Id(), kind, name.get<std::string>(), gun});
+        Substitute(kind, substitutions.back().name, gun);
+    }
 }
 
+// What another buff wants in the same place counts again.
 void TankFXController::RevertReplaceTankFXs(const Corvane::Ironvale::Common::Buff& buff) {
-    const Json wanted = ReadForeignJson(buff.Prototype ? buff.Prototype->SpecialEffect : "");
-    if (!wanted.is_object()) return;
-    for (const auto& [kind, name] : wanted.items())
-        SetBuffEffect(kind, "", false);
+    std::vector<Substitution> ended;
+    std::erase_if(substitutions, [&](const Substitution& each) {
+        if (each.buff == buff.Id()) ended.push_back(each);
+        return each.buff == buff.Id();
+    });
+    for (const Substitution& one : ended) {
+        std::string left;
+        for (const Substitution& other : substitutions)
+            if (other.kind == one.kind && other.gun == one.gun) left = other.name;
+        Substitute(one.kind, left, one.gun);
+    }
 }
 
-void TankFXController::SetBuffEffect(const std::string& kind, const std::string& name, bool begins) {
+// Without a name the tank's own effect comes back.
+void TankFXController::Substitute(const std::string& kind, const std::string& name,
+                                  const Ref<Cannon_Fire_CS>& gun) {
     if (kind == "EngineFX") {
-        ReplaceExhaust(name, begins);
+        ReplaceExhaust(name);
     } else if (kind == "HitGroundFX") {
         ReplaceHitGroundFX = name;
     } else if (kind == "HitTankFX") {
         ReplaceHitTankFX = name;
-    } else if (kind == "MuzzleFX") {
-        const Ref<Cannon_Fire_CS> gun = tank->FireCtrl()->MainWeapon;
-        if (gun) begins ? gun->ReplaceMuzzleFX(name) : gun->ResetMuzzleFX();
+    } else if (kind == "MuzzleFX" && gun) {
+        name.empty() ? gun->ResetMuzzleFX() : gun->ReplaceMuzzleFX(name);
+        LayerParticles(*gun->GetObject(), IsSeen());
     }
 }
 
-void TankFXController::ReplaceExhaust(const std::string& name, bool begins) {
+void TankFXController::ReplaceExhaust(const std::string& name) {
+    if (isExhaustReplaced == !name.empty()) return;
+    isExhaustReplaced = !name.empty();
     Effect& smoke = tankMoveFXs["exhaust-smoke"];
     if (smoke) smoke->Stop();
-    if (begins && !replacedExhaustSmokeFX) replacedExhaustSmokeFX = CreateAt("exhaust-smoke", name);
-    smoke = begins ? replacedExhaustSmokeFX : initialExhaustSmokeFX;
+    if (isExhaustReplaced && !replacedExhaustSmokeFX)
+        replacedExhaustSmokeFX = CreateAt("exhaust-smoke", name);
+    smoke = isExhaustReplaced ? replacedExhaustSmokeFX : initialExhaustSmokeFX;
     PlayMoveFX(showMoveFX);
     if (!tankEngineSoundController) return;
-    if (begins)
+    if (isExhaustReplaced)
         tankEngineSoundController->ReplaceEngineSound("Engine_02");
     else
         tankEngineSoundController->RecoverEngnineSound();
@@ -103,8 +120,7 @@ void TankFXController::PlayAnchoredFX(std::vector<Effect>& effects, std::string_
     if (!places) return;
     if (effects.empty())
         for (const auto& place : places->Children())
-            if (const Effect effect = FXManager::Instance().CreateTankFX(name, place))
-                effects.push_back(effect);
+            if (const Effect effect = CreateFX(name, place)) effects.push_back(effect);
     for (const Effect& effect : effects)
         if (effect) effect->Play();
 }
@@ -124,7 +140,7 @@ void TankFXController::PlayHitPentrationFX(const std::string& name) {
 
     Effect effect;
     if (modifyHitPentrationFXs.empty()) {
-        effect = FXManager::Instance().CreateTankFX(name, GetObject());
+        effect = CreateFX(name, GetObject());
         if (!effect) return;
         allModifyHitPentrationFXs.push_back(effect);
     } else {
@@ -144,9 +160,8 @@ void TankFXController::RecovermodifyHitPentrationFX(const Effect& effect) {
 }
 
 void TankFXController::ShowProtectFX() {
-    if (!protectFX) protectFX = FXManager::Instance().CreateTankFX("P_protect_00", GetObject());
+    if (!protectFX) protectFX = CreateFX("P_protect_00", GetObject());
     if (!protectFX) return;
-    LayerParticles(*protectFX->GetObject());
     protectFX->Play();
     const int seconds = BaseConfigManager::Instance()->GetOption("rebirth_protect_time", 2);
     CallLater("HideProtectFX", static_cast<float>(seconds), [this] { HideProtectFX(); });
@@ -164,6 +179,7 @@ const Ref<Object>& TankFXController::DevicePoint() {
     return devicePoint;
 }
 
+// That of a tank that nobody sees shows to whom it dazzles, and to nobody else.
 void TankFXController::ShowDeviceLaser(const Ref<Object>& from, bool allianceLaser) {
     Effect& laser = allianceLaser ? laserFX : laserFXEnemy;
     if (!laser)
@@ -172,6 +188,8 @@ void TankFXController::ShowDeviceLaser(const Ref<Object>& from, bool allianceLas
     const Ref<Object> beam = laser->GetObject();
     beam->SetParent(from, false);
     beam->SetLocalPosition({0, 0, 0});
+    const auto source = from->GetInParents<GameTank>();
+    LayerParticles(*beam, tank->IsPlayerTank || !source || source->FXCtrl()->IsSeen());
     laser->Play();
     const Vector3 way = DevicePoint()->Position() - from->Position();
     if (const auto line = beam->Descendant("line"))

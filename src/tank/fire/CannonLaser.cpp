@@ -2,7 +2,7 @@
 
 #include "engine/physics/Layers.h"
 #include "engine/physics/Physics.h"
-#include "foundation/effects/FXManager.h"
+#include "tank/effects/TankFXController.h"
 #include "tank/fire/LauncherBase.h"
 
 using namespace Engine;
@@ -12,7 +12,7 @@ namespace Client::Tank {
 void CannonLaser::OnCreate() {
     cannon = Get<LauncherBase>();
     const Ref<Object> muzzle = cannon->WeaponPoint();
-    fx = FXManager::Instance().CreateTankFX("P_jiguang_red", muzzle ? muzzle : GetObject());
+    fx = TankFXController::CreateFX("P_jiguang_red", muzzle ? muzzle : GetObject());
     if (!fx) return;
     if (const auto line = fx->GetObject()->Descendant("line")) pRenderer = line->Get<ParticleSystem>();
     fx->Hide();

@@ -6,11 +6,11 @@
 #include "battle/objects/VLCreater.h"
 #include "battle/projectiles/BallisticMissile.h"
 #include "engine/core/EngineLog.h"
-#include "engine/draw/MeshRenderer.h"
 #include "foundation/logging/Log.h"
 #include "foundation/util/EnumText.h"
 #include "program/GameManager.h"
 #include "tank/GameTank.h"
+#include "tank/effects/TankFXController.h"
 #include "tank/fire/Ballistics.h"
 #include "tank/fire/CannonBase.h"
 #include "tank/fire/TankBaseFireController.h"
@@ -37,8 +37,8 @@ void SkillWeaponLauncher::Initialize() {
 }
 
 void SkillWeaponLauncher::ShowMesh(bool shown) {
-    for (const auto& mesh : GetObject()->GetAllInChildren<MeshRenderer>(true))
-        mesh->SetEnabled(shown);
+    const auto owner = GetObject()->GetInParents<GameTank>();
+    if (const auto look = owner ? owner->FXCtrl() : nullptr) look->SetPartThere(*GetObject(), shown);
 }
 
 // --- firing

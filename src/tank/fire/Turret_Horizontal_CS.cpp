@@ -87,12 +87,13 @@ void Turret_Horizontal_CS::TurretTracking() {
 
     if (!IsAmmobayBreakdown) rigid->SetPosition(GetObject()->Parent()->Position());
     if (!tank->FireCtrl() || IsHeld()) return;
-    if (const auto drive = tank->Engine().As<TankDriveEngineController>(); drive && drive->HorizontalAiming)
-        return rigid->SetRotation(tank->Rigid()->Rotation());
-
     const float wanted = CalculateHorizontalTargetAngle();
     if (!std::isfinite(wanted)) return;
     turretTargetAngle = wanted;
+    if (const auto drive = tank->Engine().As<TankDriveEngineController>(); drive && drive->HorizontalAiming) {
+        Is_Ready = std::abs(wanted) <= OPEN_FIRE_ANGLE; // what the hull still has to turn
+        return rigid->SetRotation(tank->Rigid()->Rotation());
+    }
     const float gap = DeltaAngle(angleY, wanted), most = turnSpeed * kPhysicsStep;
     Turn_Rate = std::clamp(gap / most, -1.0f, 1.0f);
     angleY += std::clamp(gap, -most, most);

@@ -244,6 +244,14 @@ TEST_F(ClientBuffs, ThePlayerSeesAndHearsWhatHappensToHisOwnTankOnly) {
     EXPECT_EQ(happens(own, 23, {0, 0, 0, 0}), "SetGam+ Player+ SetGam- Player- ");
     EXPECT_EQ(happens(ally, 8, {}) + happens(ally, 23, {0, 0, 0, 0}), "");
 
+    // Two that blur: it ends with the second. And his death ends it, whatever comes after.
+    Give(*own, 8, {});
+    EXPECT_EQ(happens(own, 23, {0, 0, 0, 0}), "SetGam+ SetGam+ Player+ Player- ");
+    own->TankObject()->Destroyed = true;
+    Take(*own, 8);
+    EXPECT_EQ(happens(own, 8, {}), "");
+    own->TankObject()->Destroyed = false;
+
     auto& sounds = field.world.Part<Sounds>();
     Give(*ally, 24, {});
     EXPECT_FALSE(CameraManager::GlobalAnalogGlitch() || sounds.IsPlaying("Stun"));

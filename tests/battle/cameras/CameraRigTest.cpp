@@ -113,6 +113,32 @@ TEST_F(CameraRig, ComesCloserWhenAWallStandsBehindTheTank) {
     EXPECT_LT(eye->Position().z, -4.5f);
 }
 
+// A bridge, beside the tank or over it: from above it the tank couldn't be seen.
+TEST_F(CameraRig, StaysBelowABridgeThatTheTankDrivesUnder) {
+    rig->Follow(point, 12);
+    Run(1);
+    Ref<Object> bridge;
+    world.Together([&] {
+        bridge = world.Create("Bridge");
+        bridge->SetLayer(Layers::Number("Bridge"));
+        bridge->SetPosition({0, 3.5f, -30});
+        bridge->Add<BoxCollider>()->SetSize({60, 0.6f, 12});
+    });
+    const auto sees = [&] {
+        Run(0.3f);
+        const Vector3 from = eye->Position(), way = tank->Position() + kUp - from;
+        return !world.Part<Physics>().Ray(from, way, glm::length(way), Layers::Mask({"Bridge"}),
+                                          Triggers::Ignore);
+    };
+    for (float z = -10; z > -50; z -= 2) { // the camera first
+        bridge->SetPosition({0, 3.5f, -z - 40});
+        EXPECT_TRUE(sees()) << z;
+    }
+    bridge->SetPosition({0, 3.5f, 200});
+    Run(1);
+    EXPECT_NEAR(point->LocalPosition().y, 3.76f, 0.01f);
+}
+
 TEST_F(CameraRig, TurnsBySwipes) {
     rig->Follow(point, 12);
     Swipe({0.5f, 0.5f}, {10, 3});

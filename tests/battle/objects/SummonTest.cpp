@@ -177,4 +177,17 @@ TEST_F(Summons, ABunkerLiesInRuinsBeforeItGoes) {
     EXPECT_FALSE(shows("MeshNormal"));
     field.Run(4);
     EXPECT_FALSE(walls->GetObject()->IsActive());
+
+    // Nobody sees this one until it is destroyed.
+    const auto hidden = field.Summon(bunker, 2, {300, 0, 500});
+    const auto seen = [&](const char* part) {
+        return hidden->GetObject()->ChildByName(part)->Get<MeshRenderer>()->IsEnabled();
+    };
+    field.Run(0.2f);
+    hidden->TankObject()->SetHealth(0, 1);
+    hidden->Spoted(false);
+    hidden->Dead(0);
+    EXPECT_FALSE(seen("MeshNormal") || seen("MeshBroken"));
+    hidden->Spoted(true);
+    EXPECT_TRUE(seen("MeshBroken") && !seen("MeshNormal"));
 }

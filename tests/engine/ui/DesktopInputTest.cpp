@@ -66,6 +66,23 @@ TEST_F(DesktopInput, AKeyReachesOnlyWhatAFingerWould) {
     EXPECT_THAT(press(), ElementsAre("down", "up", "click"));
 }
 
+TEST_F(DesktopInput, ArrowsPushTheStickUnlessSomebodyTypes) {
+    const auto push = [&] {
+        stage.Step();
+        return Vector2(input.Axis("JHorizontal"), input.Axis("JVertical"));
+    };
+    input.HoldKey(Key::Up, true);
+    EXPECT_EQ(push(), Vector2(0)) << "nobody has allowed it";
+    hud->ChildByName("stick")->Get<Joystick>()->SetKeySimulation(true);
+    EXPECT_EQ(push(), Vector2(0, 1));
+    stage.Tap(hud->ChildByName("chat"));
+    EXPECT_EQ(push(), Vector2(0));
+    input.Select(nullptr);
+    EXPECT_EQ(push(), Vector2(0, 1));
+    input.HoldKey(Key::Up, false);
+    EXPECT_EQ(push(), Vector2(0));
+}
+
 TEST_F(DesktopInput, TheWheelPinchesByAllItsTurnsAndTouchesNoWidget) {
     for (const float notches : {1.0f, -2.0f, 12.0f, -12.0f}) {
         input.SendWheel(notches);

@@ -111,29 +111,27 @@ TEST_F(TankCollisionTest, SlidesAlongWhatItMeetsAtAnAngle) {
     }
 }
 
-TEST_F(TankCollisionTest, WhoSteersAtAWallOnlyTurnsUntilNothingTouchesHim) {
+TEST_F(TankCollisionTest, WhoSteersAtAWallIsLedAlongItForAsLongAsItStandsThere) {
     BattleField field({{1, 1}, {-9999, 1}});
     const Ref<GameTank> tank = field.Place(-9999, {300, 0, 100});
     AddBox(field.world, "Rock", {300, 3, 112}, {80, 6, 4});
     const Ref<Object> second = AddBox(field.world, "Building", {302, 3, 112.5f}, {3, 6, 4.9f});
+    const auto inputFor = [&](const Vector2& wanted) {
+        Hold(field, tank, wanted);
+        return tank->Engine()->inputData;
+    };
+    const float slide = std::sin(0.8f);
     Hold(field, tank, {0, 1}, 250);
-    Hold(field, tank, {0.6f, 0.8f});
-    EXPECT_EQ(tank->Engine()->inputData, Vector2(0.6f, 0));
+    EXPECT_NEAR(inputFor({0.05f, 1}).y, 0, 1e-3f) << "straight at it he only turns";
+    EXPECT_LT(glm::distance(inputFor({0.6f, 0.8f}), Vector2(slide, 0.8f)), 1e-3f);
 
     // One of two contacts ends; the other still holds.
     second->Destroy();
     Hold(field, tank, {0, 1}, 100);
-    Hold(field, tank, {0.6f, 0.8f});
-    EXPECT_EQ(tank->Engine()->inputData, Vector2(0.6f, 0));
+    EXPECT_LT(glm::distance(inputFor({0.6f, 0.8f}), Vector2(slide, 0.8f)), 1e-3f);
 
-    // And a second after the last one it is free.
     tank->GetObject()->SetPosition({300, 0.1f, 40});
-    Hold(field, tank, {0, -1}, 30);
-    Hold(field, tank, {0.6f, 0.8f});
-    EXPECT_EQ(tank->Engine()->inputData, Vector2(0.6f, 0));
-    Hold(field, tank, {0, -1}, 30);
-    Hold(field, tank, {0.6f, 0.8f});
-    EXPECT_EQ(tank->Engine()->inputData, Vector2(0.6f, 0.8f));
+    EXPECT_EQ(inputFor({0.6f, 0.8f}), Vector2(0.6f, 0.8f));
 }
 
 TEST_F(TankCollisionTest, ReportsARamOnceWithTheSpeedBeforeIt) {

@@ -1,12 +1,19 @@
 #include "tank/effects/TankFXController.h"
 
+#include <functional>
+
+#include <gmock/gmock.h>
+
 #include "data/records/crews/DecorationPrototype.h"
+#include "engine/draw/Skidmarks.h"
 #include "engine/physics/Layers.h"
 #include "fixtures/BattleFieldTest.h"
 #include "foundation/events/NotificationCenter.h"
 #include "program/GameManager.h"
 #include "proto/battle_event.pb.h"
 #include "tank/drive/DriveEngineBaseController.h"
+#include "tank/fire/SkillWeaponLauncher.h"
+#include "tank/fire/TankBaseFireController.h"
 
 namespace Client::Tank {
 namespace {
@@ -42,6 +49,25 @@ protected:
     static void SetDestroyed(const Ref<GameTank>& tank, bool destroyed) {
         tank->TankObject()->Destroyed = destroyed;
     }
+    // What cameras see of a tank now.
+    static std::vector<std::string> Drawn(const Ref<GameTank>& tank) {
+        std::vector<std::string> names;
+        for (const auto& renderer : tank->GetObject()->GetAllInChildren<Renderer>()) {
+            const auto dots = renderer.As<ParticleSystem>();
+            if (renderer->IsRunning() && LayerOf(renderer->GetObject()) != "HiddenLayer" &&
+                (!dots || dots->IsAlive()))
+                names.push_back(renderer->GetObject()->Path());
+        }
+        return names;
+    }
+    Corvane::Ironvale::Common::Buff Swap(const Ref<GameTank>& tank, BuffId id, std::string effects) {
+        Pb::PbBuff record;
+        record.set_id(static_cast<std::int32_t>(id));
+        Corvane::Ironvale::Common::Buff buff(record, tank->Player().Get());
+        buff.Prototype = MakePtr<BuffPrototype>();
+        buff.Prototype->SpecialEffect = std::move(effects);
+        return buff;
+    }
 };
 
 TEST_F(TankEffects, OnlySeenTanksShowAndOnTheLayerOfTheirSide) {
@@ -74,6 +100,87 @@ TEST_F(TankEffects, OnlySeenTanksShowAndOnTheLayerOfTheirSide) {
     enemy->PlayerCanAim(false);
     field.Frame();
     EXPECT_EQ(LayerOf(Hull(enemy)->GetObject()), "EnemyTank") << "the player can't aim at it any more";
+}
+
+TEST_F(TankEffects, NothingThatHappensToAHiddenTankGivesItAway) {
+    const auto hit = field.battle->LastDamagePacket = MakePtr<Pb::DamagePacket>();
+    hit->set_under_attack_player_id(2);
+    hit->set_component(static_cast<std::int32_t>(ComponentType::Hull));
+    hit->mutable_location()->set_x(300);
+    hit->set_hit_armor_id(0);
+    const auto skill = [&](EffectType type, const char* name) {
+        EffectPrototype effect;
+        effect.Type = type;
+        effect.Effect = name;
+        Effects(enemy).PlayEffectFX(effect);
+    };
+    const auto hotMuzzle = Swap(enemy, BuffId::BuffEnhanceEngine, R"({"MuzzleFX": "HotMuzzle"})");
+    const struct {
+        const char* name;
+        std::function<void()> happens;
+    } events[] = {
+        {"its fury is full", [&] { enemy->FireCtrl()->OnAngerFull(); }},
+        {"it repairs itself", [&] { skill(EffectType::RepairModules, "Buff_Repair"); }},
+        {"it welds", [&] { skill(EffectType::ModifyHealth, "Buff_Repair"); }},
+        {"its armour goes off", [&] { skill(EffectType::ModifyMaxDamage, "Buff_Reactive armor_bomb"); }},
+        {"it dazzles an ally", [&] { Effects(ally).ShowDeviceLaser(Effects(enemy).DevicePoint(), false); }},
+        {"it fires", [&] { enemy->FireCtrl()->MainWeapon->PlayFireFX(0); }},
+        {"it fires hotter",
+         [&] {
+             Effects(enemy).ReplaceTankFXsByBuff(hotMuzzle);
+             enemy->FireCtrl()->MainWeapon->PlayFireFX(0);
+         }},
+        {"it burns", [&] { Effects(enemy).OnTankFire(true); }},
+        {"it rams", [&] { Effects(enemy).OnCollisionTank({300, 1, 500}); }},
+        {"the player looks through his sight",
+         [] {
+             NotificationCenter::DefaultCenter().PostNotification("OnSinperModeChanged", true);
+             NotificationCenter::DefaultCenter().PostNotification("OnSinperModeChanged", false);
+         }},
+        {"it drives", [&] {
+             enemy->Rigid()->SetVelocity({0, 0, enemy->Engine()->MaxSpeed()});
+             enemy->Engine()->SetValues(0, 1);
+         }}};
+    field.Run(0.3f);
+    const auto marks = field.world.Find("[Skid_P2]")->Get<Skidmarks>();
+    for (const auto quality : {GraphicsQuality::Low, GraphicsQuality::Medium, GraphicsQuality::High}) {
+        GameManager::Instance()->SetQuality(quality);
+        for (const auto& event : events) {
+            const int before = marks->AddMark({}, kUp, 0, -1);
+            event.happens();
+            field.Run(0.1f);
+            EXPECT_THAT(Drawn(enemy), testing::IsEmpty()) << event.name << " " << static_cast<int>(quality);
+            field.Run(0.3f);
+            EXPECT_EQ(marks->AddMark({}, kUp, 0, -1), before + 1) << event.name << ": tracks";
+        }
+    }
+    enemy->Spoted(true);
+    EXPECT_GT(Drawn(enemy).size(), 5u);
+    const int before = marks->AddMark({}, kUp, 0, -1);
+    field.Run(0.5f);
+    EXPECT_GT(marks->AddMark({}, kUp, 0, -1), before + 3) << "it still drives";
+}
+
+TEST_F(TankEffects, TheLaserOfAHiddenTankShowsToWhomItDazzles) {
+    field.Run(0.1f);
+    Effects(own).ShowDeviceLaser(Effects(enemy).DevicePoint(), false);
+    field.Frame();
+    EXPECT_THAT(Drawn(enemy), testing::Not(testing::IsEmpty()));
+}
+
+TEST_F(TankEffects, AnEmptyBoxStaysAwayUntilItIsFilled) {
+    field.Run(0.1f);
+    const auto launcher = own->GetObject()->GetInChildren<SkillWeaponLauncher>();
+    const auto box = launcher->GetObject()->Descendant("Box")->Get<MeshRenderer>();
+    EXPECT_TRUE(box->IsEnabled());
+    launcher->ShowMesh(false);
+    for (const bool sniper : {true, false})
+        NotificationCenter::DefaultCenter().PostNotification("OnSinperModeChanged", sniper);
+    Effects(own).ChangeTankMeshLayer();
+    EXPECT_FALSE(box->IsEnabled());
+    EXPECT_TRUE(Hull(own)->IsEnabled());
+    own->FireCtrl()->OnAngerFull();
+    EXPECT_TRUE(box->IsEnabled());
 }
 
 TEST_F(TankEffects, SniperLooksThroughHisOwnTankOnly) {
@@ -199,15 +306,47 @@ TEST_F(TankEffects, BuffsShowOnSeenTanksAndSwapWhatTheySay) {
     Effects(own).StopGeneralFX("Buff_Boost");
     EXPECT_FALSE(Plays(own, "Buff_Boost"));
 
-    Pb::PbBuff record;
-    Corvane::Ironvale::Common::Buff buff(record, own->Player().Get());
-    buff.Prototype = MakePtr<BuffPrototype>();
-    buff.Prototype->SpecialEffect = R"({"HitTankFX": "Blast", "EngineFX": "Exhaust", "Other": "x"})";
+    const auto buff = Swap(own, BuffId::BuffEnhanceEngine,
+                           R"({"HitTankFX": "Blast", "EngineFX": "Exhaust", "Other": "x"})");
     Effects(own).ReplaceTankFXsByBuff(buff);
     EXPECT_EQ(Effects(own).ReplaceHitTankFX, "Blast");
     EXPECT_TRUE(Place(own, "exhaust-smoke")->ChildByName("Exhaust"));
     Effects(own).RevertReplaceTankFXs(buff);
     EXPECT_EQ(Effects(own).ReplaceHitTankFX, "");
+}
+
+TEST_F(TankEffects, ABuffThatEndsLeavesTheOthersTheirEffects) {
+    field.Run(0.1f);
+    const auto shows = [&](const Ref<Object>& place, std::string_view effect) {
+        return place->ChildByName(effect) != nullptr;
+    };
+    const auto tuned = Swap(own, BuffId::BuffEnhanceEngine,
+                            R"({"EngineFX": "BoostExhaust", "HitTankFX": "One"})"),
+               boost = Swap(own, BuffId::AirdropSpeed, R"({"EngineFX": "BoostExhaust", "HitTankFX": "Two"})");
+    for (const auto* buff : {&tuned, &boost})
+        Effects(own).ReplaceTankFXsByBuff(*buff);
+    const auto smokes = [&] {
+        own->Engine()->SetValues(0, 1);
+        own->Rigid()->SetVelocity({0, 0, own->Engine()->MaxSpeed()});
+        field.Run(0.3f);
+        return Plays(own, "BoostExhaust");
+    };
+    GameManager::Instance()->SetQuality(GraphicsQuality::High);
+    EXPECT_TRUE(smokes());
+    Effects(own).RevertReplaceTankFXs(boost);
+    EXPECT_TRUE(smokes());
+    EXPECT_EQ(Effects(own).ReplaceHitTankFX, "One");
+    Effects(own).RevertReplaceTankFXs(tuned);
+    EXPECT_FALSE(smokes());
+
+    const Ref<Cannon_Fire_CS> gun = own->FireCtrl()->MainWeapon;
+    const auto hot = Swap(own, BuffId::BuffEnhanceEngine, R"({"MuzzleFX": "HotMuzzle"})");
+    Effects(own).ReplaceTankFXsByBuff(hot);
+    EXPECT_TRUE(shows(gun->GetObject(), "HotMuzzle"));
+    own->FireCtrl()->MainWeapon = nullptr; // he has changed to another
+    Effects(own).RevertReplaceTankFXs(hot);
+    field.Frame();
+    EXPECT_FALSE(shows(gun->GetObject(), "HotMuzzle"));
 }
 
 TEST_F(TankEffects, ReactiveArmourGoesOffWhereTheLastShotStruck) {

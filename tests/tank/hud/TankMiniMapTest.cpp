@@ -69,6 +69,22 @@ TEST_F(TankMarks, TheReachOfRocketsIsThereAgainAfterARespawn) {
     EXPECT_EQ(reach(), before);
 }
 
+TEST_F(TankMarks, SummonsHaveOneWhileTheyAreSeenAndThere) {
+    for (const std::int32_t robot : {2701, 1801, 1901}) { // turret, bunker, drone
+        const auto ours = field.Summon(robot, 1, {300, 0, 330}),
+                   theirs = field.Summon(robot, 3, {500, 0, 470});
+        EXPECT_TRUE(IsShown(ours)) << robot;
+        EXPECT_FALSE(IsShown(theirs)) << robot;
+        theirs->Spoted(true);
+        EXPECT_TRUE(IsShown(theirs)) << robot;
+        theirs->GetObject()->SetActive(false); // its time is over
+        EXPECT_FALSE(IsShown(theirs)) << robot;
+        ours->TankObject()->SetHealth(0, 1);
+        ours->Dead(0);
+        EXPECT_FALSE(IsShown(ours)) << robot;
+    }
+}
+
 TEST_F(TankMarks, AWreckHasNone) {
     enemy->Spoted(true);
     enemy->TankObject()->Destroyed = true;

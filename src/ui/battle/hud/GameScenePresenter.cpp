@@ -23,6 +23,7 @@ bool GameScenePresenter::crossType = false;
 void GameScenePresenter::Initialize() {
     lightImg->GetObject()->SetActive(false);
     InitPlayerCtrlType();
+    SetJoystickKeySimulation(true);
     CheckExpressionOpen();
 }
 

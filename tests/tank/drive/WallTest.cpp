@@ -1,0 +1,34 @@
+#include <cmath>
+
+#include "engine/draw/Camera.h"
+#include "engine/ui/TouchInput.h"
+#include "fixtures/BattleFieldTest.h"
+#include "fixtures/TestTank.h"
+#include "tank/drive/TankDriveEngineController.h"
+
+using namespace Client::Tank;
+using namespace Engine;
+
+namespace {
+
+// Each tank that players have, before a wall.
+class Walls : public BattleFieldTest, public testing::WithParamInterface<std::int32_t> {};
+
+INSTANTIATE_TEST_SUITE_P(Tanks, Walls, testing::Values(2000, 2001, 2003, 2101, 2201, 2303, 2502, 2601));
+
+} // namespace
+
+TEST_P(Walls, LeadAlongThemWhoKeepsPushingTheStick) {
+    for (const float angle : {10.0f, 30.0f, 45.0f, 60.0f}) { // between his way and the wall
+        BattleField field({{1, 1, GetParam()}});
+        const Ref<Object> eye = field.world.Create("Eye");
+        eye->SetTag("MainCamera");
+        eye->Add<Camera>();
+        const Ref<GameTank> tank = field.Place(1, {300, 0, 100});
+        AddBox(field.world, "Building", {300, 3, 112}, {4, 6, 200}, {0, angle, 0});
+        const Vector3 along = AngleAxis(angle, kUp) * kForward;
+        field.world.Part<TouchInput>().SetAxis("JVertical", 1);
+        field.Run(6);
+        EXPECT_GT(glm::dot(tank->Rigid()->Velocity(), along), 0.8f * tank->Engine()->MaxSpeed()) << angle;
+    }
+}
