@@ -189,6 +189,8 @@ struct Describe {
             return Plain<T>(Kind::Float);
         } else if constexpr (std::is_class_v<T>) {
             return {.kind = Kind::Object, .name = NameOf<T>()};
+        } else if constexpr (std::is_scalar_v<T>) {
+            return Plain<T>(Kind::Unknown); // a pointer to a member
         } else {
             return {.name = NameOf<T>()};
         }

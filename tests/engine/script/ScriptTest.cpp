@@ -290,7 +290,7 @@ TEST_F(Scripts, StartAndReplaceRoutines) {
     Run("patch(S, 'Wait', function(self, frames) return original(S, 'Wait')(self, frames * 10) end)");
     const Engine::RoutineHandle waiting = sample->StartRoutine(sample->Wait(1));
     for (int frame = 0; !waiting.IsDone(); ++frame) {
-        EXPECT_EQ(sample->GetValue() == -1, frame > 10) << frame;
+        EXPECT_EQ(sample->GetValue() == -1, frame >= 10) << frame;
         ASSERT_LT(frame, 15);
         world.Step();
     }

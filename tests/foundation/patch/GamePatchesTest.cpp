@@ -198,6 +198,7 @@ TEST_F(GamePatches, FindTheHookOfEachPartOfAPanelOnce) {
     GameTables tables;
     tables.Load();
     BattleField field({{1, 1}, {3, 2}});
+    PlayerData::Instance().BattleId = 101;
     for (const char* panel :
          {"UI/GameScene/KillTips", "UI/GameScene/HitSigns", "UI/GameScene/Tips", "UI/Shop/ShopIcon"})
         Engine::Instantiate(Engine::Template::Load(panel));
