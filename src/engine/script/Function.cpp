@@ -88,7 +88,7 @@ void* Function::TakeResult(lua_State* L, int index) {
         const Reflect::Target target = handle ? TargetAt(L, index, *handle) : Reflect::Target();
         routine = static_cast<Routine*>(target.address ? target.As(type) : nullptr);
         kept = target.owner;
-        return &routine;
+        return static_cast<void*>(&routine);
     }
     if (type.kind == Kind::Object) {
         const Reflect::Target target = handle ? TargetAt(L, index, *handle) : Reflect::Target();
