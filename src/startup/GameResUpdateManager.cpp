@@ -45,6 +45,7 @@ constexpr const char* protocolVersion = "ProtocolVersion"; // that the downloads
 constexpr const char* listVersion = "RES_URL_VERSION";     // of the last list that was taken over whole
 constexpr const char* listUrl = "RES_XML_URL";             // and its address
 constexpr const char* country = "country";
+constexpr const char* triedCode = "code_tried"; // patch code has run, and no update has succeeded since
 
 constexpr std::int64_t timeout = 10'000; // ms
 
@@ -101,6 +102,13 @@ void GameResUpdateManager::UpdateResource(std::function<void()> complete) {
     }
     if (Preferences::Current().GetText(protocolVersion, "0") != GameConstants::ProtocolVersion)
         ClearOldResource();
+    if (!hasBegun && Preferences::Current().Has(triedCode)) {
+        // The code may keep the update from ever bringing a better one. If this start fails too, the next one
+        // tries the code first again: the update may need it.
+        codeWaits = true;
+        Preferences::Current().Delete(triedCode);
+    }
+    hasBegun = true;
     LoadLocalCode();
     needHotUpdate = true;
     GetCountryCode();
@@ -132,8 +140,13 @@ void GameResUpdateManager::DropTables(const std::string& reason) {
 }
 
 void GameResUpdateManager::LoadLocalCode() {
-    const std::string code = Preferences::Current().GetText(GetResourceContentKey(ResourceType::code));
-    if (!code.empty()) QuillManager::Instance().LoadHotFixLuaScript(code);
+    if (codeWaits) return;
+    Preferences& stored = Preferences::Current();
+    const std::string code = stored.GetText(GetResourceContentKey(ResourceType::code));
+    if (code.empty()) return;
+    stored.SetText(triedCode, "1");
+    stored.Save(); // the code may end the program, or never come back
+    QuillManager::Instance().LoadHotFixLuaScript(code);
 }
 
 void GameResUpdateManager::GetCountryCode() {
@@ -210,6 +223,8 @@ Routine GameResUpdateManager::Process() {
     if (!CheckHasErrorCode()) {
         Preferences::Current().SetText(listVersion, version);
         Preferences::Current().SetText(listUrl, resourceUrl);
+        if (std::exchange(codeWaits, false)) LoadLocalCode();
+        Preferences::Current().Delete(triedCode);
         complete();
     }
     co_await NextFrame();
@@ -346,7 +361,8 @@ void GameResUpdateManager::TakeCode(const std::string& bytes, const std::string&
     try {
         const std::string code = bytes.empty() ? "" : Util::AesDecrypt(bytes, Settings::PatchCodeKey);
         Preferences::Current().SetText(GetResourceContentKey(ResourceType::code), code);
-        if (!code.empty()) QuillManager::Instance().LoadHotFixLuaScript(code);
+        codeWaits = false;
+        LoadLocalCode();
         NotificationCenter::DefaultCenter().PostNotification("HotUpdateValue", 1.0f);
     } catch (const std::exception& error) {
         EngineLog::Error("The patch code can't be decrypted: {0}", error.what());

@@ -31,6 +31,9 @@ enum class ErrorCodeType : std::int32_t {
 // Brings game tables and patch code up to date before anybody signs in. What has been taken over is
 // remembered by its address and not fetched again; another protocol version drops all of it. A failure ends
 // in a dialog that leads back to the first screen. The first one stays for the whole run.
+//
+// Patch code runs before the update, which it may mend, or break: after a start that ran it and brought no
+// update to its end, the next one runs it last.
 class GameResUpdateManager : public Engine::Component {
 public:
     // None before the first scene has made one.
@@ -88,6 +91,8 @@ private:
     std::string xmlcontent; // the list that was fetched in this run
     std::string version = "0";
     bool needHotUpdate = false;
+    bool hasBegun = false;  // a run since the program began
+    bool codeWaits = false; // the stored patch code, for the end of the update
     std::function<void()> Comeplete;
     std::vector<DownLoadInfo> downLoadFiles;
 };

@@ -68,6 +68,29 @@ TEST(WayIn, PatchChangesAButtonUntilTheProtocolChanges) {
     EXPECT_FALSE(isPatched()) << "a patch for another protocol runs";
 }
 
+TEST(WayIn, PatchThatBreaksTheUpdateIsReplaced) {
+    WholeClient game;
+    const auto start = [&](const char* until) {
+        game.log.Clear();
+        game.Restart();
+        game.Play(until);
+    };
+    Offer(game, "patch.lua", R"(print("broken runs")
+        patch("Client.GameResUpdateManager", "RequestResourceUrl", function() end))");
+    game.Play("wait choose");
+    start("wait log \"broken runs\" \n wait 5");
+    EXPECT_FALSE(game.Sees("choose"));
+    Offer(game, "patch.lua", "print('mended runs')");
+    start("wait choose");
+    EXPECT_TRUE(game.log.Contains("mended runs"));
+    EXPECT_FALSE(game.log.Contains("broken runs"));
+
+    // Who closes the game during an update isn't left without his patch.
+    start("wait log \"mended runs\"");
+    start("wait choose");
+    EXPECT_EQ(std::ranges::count(game.log.Lines(Engine::LogChannel::Normal), std::string("mended runs")), 1);
+}
+
 TEST(WayIn, BrokenTablesAreReplaced) {
     WholeClient game({.isFirstStart = true});
     game.Play("wait enter");

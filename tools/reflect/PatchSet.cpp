@@ -16,11 +16,10 @@ PatchSet::PatchSet(const std::string& file) {
         words >> name >> rest;
         std::set<std::string>* list = kind == "namespace" ? &namespaces
                                       : kind == "class"   ? &classes
-                                      : kind == "except"  ? &exceptions
                                                           : nullptr;
         if (!list || name.empty() || !rest.empty())
             throw std::runtime_error(file + ":" + std::to_string(number) +
-                                     ": expected: namespace|class|except NAME");
+                                     ": expected: namespace|class NAME");
         list->insert(name);
     }
 }
@@ -31,7 +30,6 @@ bool PatchSet::Contains(CXCursor classCursor) const {
          parent = clang_getCursorSemanticParent(parent))
         classCursor = parent;
     const std::string name = Joined(PathOf(classCursor), ".");
-    if (exceptions.contains(name)) return false;
     if (classes.contains(name)) return true;
     const std::size_t dot = name.rfind('.');
     return dot != name.npos && namespaces.contains(name.substr(0, dot));

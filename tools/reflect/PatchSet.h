@@ -15,5 +15,5 @@ public:
     bool Contains(CXCursor classCursor) const;
 
 private:
-    std::set<std::string> namespaces, classes, exceptions;
+    std::set<std::string> namespaces, classes;
 };

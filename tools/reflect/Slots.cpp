@@ -95,6 +95,9 @@ std::string SlotWriter::Reason(CXCursor method, const Body& body) const {
     if (kind == CXCursor_Constructor && body.hasConditions) return "conditional compilation in a constructor";
     if (body.isCoroutine && Canonical(clang_getCursorResultType(method)) != "Engine::Routine")
         return "coroutine with a value";
+    if (!body.isCoroutine && kind != CXCursor_Constructor &&
+        Canonical(clang_getCursorResultType(method)) == "Engine::Routine")
+        return "routine of another method";
     if (place == Place::Header && !clang_CXXMethod_isVirtual(method) &&
         clang_Cursor_getNumArguments(method) == 0 && IsPlainMember(body.onlyReturn))
         return "plain accessor";
@@ -161,7 +164,11 @@ void SlotWriter::AddMethod(CXCursor method) {
         else
             insertions.Add(body.close, test + enter + "; }");
     } else if (body.isCoroutine) {
-        insertions.Add(body.open + 1, test + "if (" + enter + ") co_return; }");
+        // The routine that the patch goes on with, if any.
+        insertions.Add(body.open + 1,
+                       test + "if (void* refl_r = " + enter +
+                           ") { if (auto* refl_w = ::Engine::Reflect::Take<::Engine::Routine*>(refl_r)) "
+                           "co_await static_cast<::Engine::Routine&&>(*refl_w); co_return; } }");
     } else {
         const std::string result = Written(clang_getCursorResultType(method));
         insertions.Add(body.open + 1, test + "if (void* refl_r = " + enter +

@@ -76,6 +76,10 @@ bool StoreInteger(const Type& type, void* place, std::int64_t number) {
     return Write(type, place, {Number::Signed, number, 0});
 }
 
+bool IsSame(const Type& one, const Type& other) {
+    return &one == &other || (one.exact && other.exact && *one.exact == *other.exact);
+}
+
 void ThrowMisfit(const Type& wanted, std::string_view given) {
     throw ReflectError("expected " + std::string(wanted.name) + ", got " + std::string(given));
 }
@@ -113,9 +117,9 @@ Target Target::Of(const Type& handleType, const void* handle) {
     if (const Class* known = handleType.FindClass())
         return Of(Instance::Of(*known, address, access.owner(handle)));
     // A message class begins with its base, so both have one address.
-    if (handleType.FindMessage())
+    if (handleType.FindMessage() || IsAnyMessage(*handleType.element))
         return {address, access.owner(handle), nullptr, static_cast<google::protobuf::Message*>(address)};
-    return {address, access.owner(handle), nullptr, nullptr};
+    return {address, access.owner(handle), nullptr, nullptr, handleType.element};
 }
 
 Target TargetOf(const Value& value) {
@@ -126,14 +130,18 @@ Target TargetOf(const Value& value) {
     return Target::Of(*type, type->access->unbox(const_cast<Value&>(value)));
 }
 
-void* Target::As(const Type& object) const {
-    if (message) return object.FindMessage() == message->GetDescriptor() ? address : nullptr;
-    const Class* wanted = object.FindClass();
-    return wanted && type ? type->Cast(address, *wanted) : nullptr;
+void* Target::As(const Type& wanted) const {
+    if (other) return IsSame(*other, wanted) ? address : nullptr;
+    if (wanted.kind != Kind::Object) return nullptr;
+    if (message)
+        return IsAnyMessage(wanted) || wanted.FindMessage() == message->GetDescriptor() ? address : nullptr;
+    const Class* known = wanted.FindClass();
+    return known && type ? type->Cast(address, *known) : nullptr;
 }
 
 std::shared_ptr<void> Target::CopyAs(const Type& object) const {
     if (message) return CopyOf(*message);
+    if (other) return nullptr;
     const Class& wanted = *object.FindClass();
     return wanted.copy ? std::shared_ptr<void>(wanted.copy(As(object)), wanted.destroy) : nullptr;
 }

@@ -33,15 +33,16 @@ private:
     alignas(16) unsigned char space[40];
 };
 
-// An object that a handle or a box leads to: one of the registry or a message.
+// What a handle or a box leads to: an object of the registry, a message or something else.
 struct Target {
     void* address = nullptr;
     std::shared_ptr<void> owner;
     const Class* type = nullptr;
     const google::protobuf::Message* message = nullptr;
+    const Type* other = nullptr; // can be handed on as just this
 
-    // As an Object of this type; none when it is another.
-    void* As(const Type& object) const;
+    // As a value of this type; none when it is another.
+    void* As(const Type& wanted) const;
     // A copy as an Object of this type, which it has to be; none when such objects can't be copied.
     std::shared_ptr<void> CopyAs(const Type& object) const;
     // Where a Ptr, Ref or Pointer leads.
@@ -63,6 +64,13 @@ bool StoreInteger(const Type& type, void* place, std::int64_t number);
 
 // The Ptr or Ref to exactly this class. None when no field and no signature uses it.
 const Type* FindHandleType(Kind kind, const Class& target);
+
+// Routines are handed over whole, see Patch::Run.
+inline bool IsRoutine(const Type& type) { return type.name == "Engine::Routine"; }
+// The base of all messages.
+inline bool IsAnyMessage(const Type& type) { return type.name == "google::protobuf::Message"; }
+// Also when one of them is only declared where the other is used.
+bool IsSame(const Type& one, const Type& other);
 
 std::shared_ptr<google::protobuf::Message> CopyOf(const google::protobuf::Message& message);
 

@@ -97,7 +97,7 @@ void Parse(const Type& type, void* target, std::string_view text, const Resolver
         if (read) access.set(target, text);
         break;
     }
-    case Kind::Vector: read = ReadNumbers(type, trimmed, target); break;
+    case Kind::Vector: read = !type.key && ReadNumbers(type, trimmed, target); break;
     case Kind::Value:
         *static_cast<Value*>(target) = std::string(text);
         read = true;

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "engine/core/Format.h"
-#include "engine/reflect/Registry.h"
+#include "engine/reflect/Lookup.h"
 #include "engine/reflect/Slot.h"
 
 namespace Engine::Reflect {
@@ -40,10 +40,32 @@ void Patches::Install(const Class& named, const Method& method, std::shared_ptr<
     __atomic_store_n(&slot->patches, patches.entries.empty() ? nullptr : &patches, __ATOMIC_RELEASE);
 }
 
+// Its first step looks at the slot, and runs as soon as it is waited for.
+Routine Patches::PassBy(const Class* type, const Method& method, Routine body) {
+    if (Patches* const patches = method.FindSlot()->patches) patches->passed = type;
+    co_await std::move(body);
+}
+
 void Patches::CallOriginal(const Class& named, const Method& method, void* self, void* const* arguments,
                            Method::Sink sink, void* context) {
     Patches* const patches = method.FindSlot() ? method.FindSlot()->patches : nullptr;
     if (!patches) return method.InvokeBody(self, arguments, sink, context);
+    if (IsRoutine(*method.result)) {
+        struct Context {
+            const Class* type;
+            const Method& method;
+            Method::Sink sink;
+            void* context;
+        } wrapped{ClassOfPatch(named, method), method, sink, context};
+        return method.InvokeBody(
+            self, arguments,
+            [](void* place, void* body) {
+                const auto& [type, method, sink, context] = *static_cast<Context*>(place);
+                Routine routine = PassBy(type, method, std::move(*static_cast<Routine*>(body)));
+                sink(context, &routine);
+            },
+            &wrapped);
+    }
     // The body's first step is to look at the slot, which then passes this class by once.
     struct Pass {
         Patches& patches;

@@ -7,6 +7,7 @@
 
 #include "engine/reflect/Class.h"
 #include "engine/reflect/Patch.h"
+#include "engine/scene/Routine.h"
 
 namespace Engine::Reflect {
 
@@ -37,6 +38,8 @@ private:
     };
 
     static Patches& Of(const Method& method);
+    // A routine whose body passes the patch of "type" by.
+    static Routine PassBy(const Class* type, const Method& method, Routine body);
     const Entry* Choose(void* self, const Class* above) const;
 
     const Method& method;

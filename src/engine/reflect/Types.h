@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <concepts>
 #include <deque>
 #include <functional>
@@ -77,6 +78,12 @@ struct MapAccess : Access {
     void (*erase)(void* map, const void* key);
     // Until "visit" gives false.
     void (*walk)(void* map, bool (*visit)(void* context, const void* key, void* value), void* context);
+};
+
+// Of a Vector that isn't one of glm: std::pair and std::array. The type of the first element is "element",
+// that of the others "key".
+struct TupleAccess : Access {
+    void* (*at)(void* tuple, int index);
 };
 
 // What runs when a std::function that was made from it is called. Arguments point to values of exactly the
@@ -182,6 +189,8 @@ struct Describe {
             return Plain<T>(Kind::Float);
         } else if constexpr (std::is_class_v<T>) {
             return {.kind = Kind::Object, .name = NameOf<T>()};
+        } else if constexpr (std::is_scalar_v<T>) {
+            return Plain<T>(Kind::Unknown); // a pointer to a member
         } else {
             return {.name = NameOf<T>()};
         }
@@ -251,6 +260,45 @@ struct Describe<glm::qua<T, Q>> {
         type.count = 4;
         return type;
     }
+};
+
+// Whether a copy of such a value can stand by itself.
+template <class T>
+inline constexpr bool isPlain =
+    std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string>;
+template <int N, class T, glm::qualifier Q>
+inline constexpr bool isPlain<glm::vec<N, T, Q>> = true;
+template <class T>
+inline constexpr bool isPlain<Ptr<T>> = true;
+template <class T>
+inline constexpr bool isPlain<Ref<T>> = true;
+
+template <class T>
+constexpr Type TupleOf(const TupleAccess& access, const Type* first, const Type* others,
+                       std::uint16_t count) {
+    Type type = With<T>(Kind::Vector, access, first, others);
+    type.count = count;
+    return type;
+}
+// Others can only be handed on.
+template <class A, class B>
+    requires(isPlain<A> && isPlain<B>)
+struct Describe<std::pair<A, B>> {
+    using P = std::pair<A, B>;
+    static void* At(void* pair, int index) {
+        return index == 0 ? static_cast<void*>(&static_cast<P*>(pair)->first)
+                          : &static_cast<P*>(pair)->second;
+    }
+    static constexpr TupleAccess access = {Values<P>::access, At};
+    static constexpr Type Get() { return TupleOf<P>(access, &typeOf<A>, &typeOf<B>, 2); }
+};
+template <class T, std::size_t N>
+    requires isPlain<T>
+struct Describe<std::array<T, N>> {
+    using A = std::array<T, N>;
+    static void* At(void* array, int index) { return static_cast<A*>(array)->data() + index; }
+    static constexpr TupleAccess access = {Values<A>::access, At};
+    static constexpr Type Get() { return TupleOf<A>(access, &typeOf<T>, &typeOf<T>, N); }
 };
 
 inline std::shared_ptr<void> NoOwner(const void*) { return nullptr; }
@@ -335,9 +383,8 @@ struct Describe<std::vector<bool>> {
     static constexpr Type Get() { return Plain<std::vector<bool>>(Kind::Unknown); }
 };
 
-template <class T>
-struct Describe<google::protobuf::RepeatedPtrField<T>> {
-    using L = google::protobuf::RepeatedPtrField<T>;
+template <class L, class T>
+struct DescribeRepeated {
     static std::size_t Count(const void* list) {
         return static_cast<std::size_t>(static_cast<const L*>(list)->size());
     }
@@ -351,6 +398,12 @@ struct Describe<google::protobuf::RepeatedPtrField<T>> {
     static constexpr ListAccess access = {Values<L>::access, Count, At, Append, Clear, false};
     static constexpr Type Get() { return With<L>(Kind::List, access, &typeOf<T>); }
 };
+template <class T>
+struct Describe<google::protobuf::RepeatedPtrField<T>>
+    : DescribeRepeated<google::protobuf::RepeatedPtrField<T>, T> {};
+template <class T>
+struct Describe<google::protobuf::RepeatedField<T>>
+    : DescribeRepeated<google::protobuf::RepeatedField<T>, T> {};
 
 template <class T, class Whole = Values<std::optional<T>>>
 struct DescribeOptional {

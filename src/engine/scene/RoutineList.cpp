@@ -1,6 +1,7 @@
 #include "engine/scene/RoutineList.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/scene/Component.h"
 #include "engine/scene/World.h"
@@ -24,6 +25,7 @@ RoutineList::~RoutineList() {
 }
 
 RoutineHandle RoutineList::Start(Component& owner, Routine routine, WhenInactive inactive) {
+    if (!routine.handle) throw std::logic_error("a routine starts only once");
     auto state = std::make_shared<RoutineState>();
     state->handle = std::exchange(routine.handle, {});
     state->owner = &owner;

@@ -11,9 +11,6 @@ using Reflect::Kind;
 using Reflect::Method;
 using Reflect::Type;
 
-// A routine that a script replaces is over when the script's function comes back, whatever that returns.
-bool IsRoutine(const Type& type) { return type.name == "Engine::Routine"; }
-
 class FunctionCallback final : public Reflect::Callback {
 public:
     FunctionCallback(lua_State* L, const Reflect::FunctionAccess& access)
@@ -59,7 +56,7 @@ void* Function::Call(const Reflect::Class* selfClass, void* self, void* const* a
         }
     } open{*state, L, lua_gettop(L)};
     const std::uint64_t call = ++state->lastCall;
-    state->openCalls.push_back(call);
+    state->openCalls.push_back({call, parameters, arguments, {}});
 
     lua_rawgeti(L, LUA_REGISTRYINDEX, function);
     int count = 0;
@@ -87,6 +84,12 @@ void* Function::TakeResult(lua_State* L, int index) {
     if (lua_gettop(L) < index) lua_pushnil(L);
     const Type& type = *result;
     Handle* const handle = FindHandle(L, index);
+    if (Reflect::IsRoutine(type)) { // over when the function has come back, whatever else it returns
+        const Reflect::Target target = handle ? TargetAt(L, index, *handle) : Reflect::Target();
+        routine = static_cast<Routine*>(target.address ? target.As(type) : nullptr);
+        kept = target.owner;
+        return static_cast<void*>(&routine);
+    }
     if (type.kind == Kind::Object) {
         const Reflect::Target target = handle ? TargetAt(L, index, *handle) : Reflect::Target();
         void* const object = target.address ? target.As(type) : nullptr;
@@ -100,6 +103,9 @@ void* Function::TakeResult(lua_State* L, int index) {
         kept = handle->owner;
         return Resolve(L, index, *handle);
     }
+    Value& last = state->openCalls.back().result;
+    if (type.kind == Kind::Value && IsUntouched(L, index, type, &last))
+        return room.emplace(type, &last).Address();
     room.emplace(type);
     if (type.kind == Kind::Text && static_cast<const Reflect::TextAccess*>(type.access)->isView) {
         std::size_t size = 0;
@@ -115,8 +121,7 @@ void* Function::TakeResult(lua_State* L, int index) {
 
 ScriptPatch::ScriptPatch(lua_State* L, const Method& method)
     : selfClass(method.isStatic && method.name != "new" ? nullptr : method.owner),
-      function(L, method.parameters,
-               method.name == "new" || IsRoutine(*method.result) ? nullptr : method.result,
+      function(L, method.parameters, method.name == "new" ? nullptr : method.result,
                method.returnsReference) {}
 
 void* ScriptPatch::Run(void* self, void* const* arguments) {

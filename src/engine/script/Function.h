@@ -8,6 +8,7 @@
 
 #include "engine/reflect/Lookup.h"
 #include "engine/reflect/Patch.h"
+#include "engine/scene/Routine.h"
 #include "engine/script/State.h"
 
 namespace Engine::Script {
@@ -37,6 +38,7 @@ private:
     int function;
     std::optional<Reflect::Room> room;
     std::shared_ptr<void> kept;
+    Routine* routine = nullptr;
     std::string text;
 };
 

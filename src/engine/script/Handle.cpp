@@ -27,6 +27,7 @@ int Close(lua_State* L) {
     Handle& handle = *static_cast<Handle*>(lua_touserdata(L, 1));
     handle.hasEnded = true;
     handle.owner = nullptr;
+    handle.box = nullptr;
     if (handle.slot) std::exchange(handle.slot, nullptr)->Drop();
     return 0;
 }
@@ -59,9 +60,7 @@ std::string_view Handle::Name() const {
     return known ? known->name : type->name;
 }
 
-bool Handle::Holds(const Reflect::Type& wanted) const {
-    return type == &wanted || (type && type->exact && wanted.exact && *type->exact == *wanted.exact);
-}
+bool Handle::Holds(const Reflect::Type& wanted) const { return type && Reflect::IsSame(*type, wanted); }
 
 void RegisterHandles(lua_State* L) {
     lua_newtable(L);
@@ -121,8 +120,9 @@ void* Resolve(lua_State* L, int index, Handle& handle) {
     const auto fail = [&] { throw ReflectError("the object is gone: " + std::string(handle.Name())); };
     if (handle.hasEnded || (handle.slot && !handle.slot->alive)) fail();
     if (handle.call) {
-        const std::vector<std::uint64_t>& open = ScriptState::Of(L).openCalls;
-        if (!std::binary_search(open.begin(), open.end(), handle.call)) fail();
+        if (!std::ranges::binary_search(ScriptState::Of(L).openCalls, handle.call, {},
+                                        &ScriptState::OpenCall::number))
+            fail();
     }
     if (handle.step == Handle::Step::None) {
         if (!handle.address) throw ReflectError("an object is needed, not its class");
@@ -161,7 +161,7 @@ void* Resolve(lua_State* L, int index, Handle& handle) {
 Reflect::Target TargetAt(lua_State* L, int index, Handle& handle) {
     void* const address = Resolve(L, index, handle);
     return {address, handle.owner, handle.known,
-            handle.message ? static_cast<google::protobuf::Message*>(address) : nullptr};
+            handle.message ? static_cast<google::protobuf::Message*>(address) : nullptr, handle.type};
 }
 
 void PushTarget(lua_State* L, const Reflect::Target& target, std::uint64_t call) {

@@ -10,6 +10,7 @@
 #include <lua.hpp>
 
 #include "engine/core/Ref.h"
+#include "engine/core/Value.h"
 #include "engine/reflect/Class.h"
 #include "engine/reflect/Lookup.h"
 
@@ -34,6 +35,7 @@ struct Handle {
 
     void* address = nullptr;
     std::shared_ptr<void> owner;
+    std::shared_ptr<const Value> box; // that led to the target, when no other would do
     RefSlot* slot = nullptr;
     std::uint64_t call = 0; // lent for this call only
     Step step = Step::None; // the parent is the first user value

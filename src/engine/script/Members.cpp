@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <ranges>
 #include <span>
 
 #include "engine/reflect/Patches.h"
@@ -30,12 +31,13 @@ class Arguments {
 public:
     Arguments(lua_State* L, int first, std::span<const Reflect::Parameter> parameters)
         : L(L),
+          first(first),
           parameters(parameters),
           rooms(std::make_unique<std::optional<Reflect::Room>[]>(parameters.size())) {
         addresses.reserve(parameters.size());
         for (std::size_t i = 0; i < parameters.size(); ++i) {
             try {
-                addresses.push_back(Make(first + static_cast<int>(i), parameters[i], rooms[i]));
+                addresses.push_back(Make(first + static_cast<int>(i), i, rooms[i]));
             } catch (const ReflectError& error) {
                 throw ReflectError("argument " + std::to_string(i + 1) + ": " + error.what());
             }
@@ -44,45 +46,59 @@ public:
 
     void* const* Addresses() const { return addresses.data(); }
 
-    // What the function wrote into its parameters, unless it wrote to the script's own object.
+    // What the function may have written into its parameters: objects aside, as many as Function::Call reads.
     int PushOutputs() {
         int count = 0;
         for (std::size_t i = 0; i < parameters.size(); ++i) {
-            if (!parameters[i].isOutput || !rooms[i]) continue;
-            PushCopy(L, *parameters[i].type, addresses[i]);
+            if (!parameters[i].isOutput || !parameters[i].type->access) continue;
+            if (rooms[i])
+                PushCopy(L, *parameters[i].type, addresses[i]);
+            else
+                lua_pushvalue(L, first + static_cast<int>(i)); // the script's own
             ++count;
         }
         return count;
     }
 
 private:
-    void* Make(int index, const Reflect::Parameter& parameter, std::optional<Reflect::Room>& room) {
+    void* Make(int index, std::size_t number, std::optional<Reflect::Room>& room) {
+        const Reflect::Parameter& parameter = parameters[number];
         const Type& type = *parameter.type;
         Handle* const handle = FindHandle(L, index);
         if (type.kind == Kind::Object) {
             const Reflect::Target target = handle ? TargetAt(L, index, *handle) : Reflect::Target();
             void* const object = target.address ? target.As(type) : nullptr;
             if (!object) Reflect::ThrowMisfit(type, Given(L, index));
-            return parameter.isValue ? Copy(type, target, object) : object;
+            if (!parameter.isValue) return object;
+            copies.push_back(target.CopyAs(type));
+            if (copies.back()) return copies.back().get();
+            // The function takes it away from the script, or from the call that brought it.
+            if (target.owner || FindGiven(index, number)) return object;
+            throw ReflectError("objects of " + std::string(type.name) + " can't be copied");
         }
         if (handle && handle->Holds(type) && !parameter.isValue &&
             !(parameter.isOutput && handle->isReadOnly))
             return Resolve(L, index, *handle);
+        if (void* const given = parameter.isOutput ? nullptr : FindGiven(index, number)) {
+            if (!parameter.isValue) return given;
+            return room.emplace(type, given).Address();
+        }
         room.emplace(type);
         Read(L, index, type, room->Address());
         return room->Address();
     }
 
-    void* Copy(const Type& type, const Reflect::Target& target, void* object) {
-        copies.push_back(target.CopyAs(type));
-        if (copies.back()) return copies.back().get();
-        // The function takes it away from the script.
-        if (!target.owner)
-            throw ReflectError("objects of " + std::string(type.FindClass()->name) + " can't be copied");
-        return object;
+    // What a patch hands on as it got it stays what it was, down to the type of a number in a box.
+    void* FindGiven(int index, std::size_t number) {
+        for (const ScriptState::OpenCall& call : std::views::reverse(ScriptState::Of(L).openCalls))
+            if (call.parameters.data() == parameters.data() &&
+                IsUntouched(L, index, *parameters[number].type, call.arguments[number]))
+                return call.arguments[number];
+        return nullptr;
     }
 
     lua_State* L;
+    int first;
     std::span<const Reflect::Parameter> parameters;
     std::unique_ptr<std::optional<Reflect::Room>[]> rooms;
     std::vector<std::shared_ptr<void>> copies;
@@ -113,6 +129,9 @@ int FirstArgument(lua_State* L, const Method& method) {
 void PushResult(lua_State* L, const Method& method, void* result) {
     if (!result) return;
     const Type& type = *method.result;
+    if (std::vector<ScriptState::OpenCall>& open = ScriptState::Of(L).openCalls;
+        type.kind == Kind::Value && !open.empty())
+        open.back().result = *static_cast<const Value*>(result);
     if (method.name == "new") {
         const Class& made = *method.owner;
         const std::shared_ptr<void> owner(result, [&made](void* object) { made.Destroy(object); });

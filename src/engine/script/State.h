@@ -4,6 +4,7 @@
 #include <exception>
 #include <memory>
 #include <set>
+#include <span>
 #include <string>
 #include <thread>
 #include <utility>
@@ -11,6 +12,7 @@
 
 #include <lua.hpp>
 
+#include "engine/core/Value.h"
 #include "engine/reflect/Class.h"
 #include "engine/script/ScriptEnvironment.h"
 
@@ -22,7 +24,13 @@ struct ScriptState : std::enable_shared_from_this<ScriptState> {
     const std::thread::id thread = std::this_thread::get_id();
 
     // Calls of C++ into Lua that haven't come back. What they were lent is gone afterwards.
-    std::vector<std::uint64_t> openCalls;
+    struct OpenCall {
+        std::uint64_t number;
+        std::span<const Reflect::Parameter> parameters;
+        void* const* arguments;
+        Value result; // of the last call of an original in it, if that was a box
+    };
+    std::vector<OpenCall> openCalls;
     std::uint64_t lastCall = 0;
 
     std::set<std::pair<const Reflect::Class*, const Reflect::Method*>> patched;

@@ -78,17 +78,26 @@ void PushContent(lua_State* L, const Type& type, void* place, const Origin& orig
     lua_remove(L, whole);
 }
 
-void PushLedTo(lua_State* L, const Type& type, void* place) {
+void PushLedTo(lua_State* L, const Type& type, void* place, const Origin& origin) {
     const Reflect::Target target = Reflect::Target::Of(type, place);
     if (!target.address) return lua_pushnil(L);
-    if (type.kind == Kind::Ptr && type.element->kind != Kind::Object)
-        return PushShared(L, *type.element, target.owner);
-    if (!target.type && !target.message)
-        throw Reflect::ReflectError(std::string(type.name) + " leads to a class that isn't known here");
-    PushTarget(L, target);
+    if (!target.other) return PushTarget(L, target);
+    if (type.kind == Kind::Ptr) return PushShared(L, *type.element, target.owner);
+    PushPart(L, *type.element, target.address, {.call = origin.call});
+}
+
+void PushTuple(lua_State* L, const Type& type, void* place) {
+    lua_createtable(L, type.count, 0);
+    for (int i = 0; i < type.count; ++i) {
+        Push(L, i == 0 ? *type.element : *type.key, As<Reflect::TupleAccess>(type).at(place, i), {});
+        lua_rawseti(L, -2, i + 1);
+    }
 }
 
 void PushObject(lua_State* L, const Type& type, void* place, const Origin& origin) {
+    if (Reflect::IsAnyMessage(type))
+        return PushTarget(L, {place, nullptr, nullptr, static_cast<google::protobuf::Message*>(place)},
+                          origin.call);
     const Reflect::Class* known = type.FindClass();
     // What lives in a scene looks after itself.
     if (known && known->identify) {
@@ -103,6 +112,14 @@ void PushObject(lua_State* L, const Type& type, void* place, const Origin& origi
 void ReadVector(lua_State* L, int index, const Type& type, void* target) {
     if (!lua_istable(L, index)) Reflect::ThrowMisfit(type, Given(L, index));
     index = lua_absindex(L, index);
+    if (type.key) {
+        for (int i = 0; i < type.count; ++i) {
+            lua_rawgeti(L, index, i + 1);
+            Read(L, -1, i == 0 ? *type.element : *type.key, As<Reflect::TupleAccess>(type).at(target, i));
+            lua_pop(L, 1);
+        }
+        return;
+    }
     for (int i = 0; i < type.count; ++i) {
         void* const place = static_cast<char*>(target) + i * static_cast<int>(type.element->size);
         lua_pushstring(L, kAxes[i]);
@@ -167,6 +184,7 @@ bool ReadSame(lua_State* L, int index, const Type& type, void* target) {
     Handle* const handle = FindHandle(L, index);
     if (!handle || !handle->Holds(type) || !type.access) return false;
     void* const value = Resolve(L, index, *handle);
+    if (value == target) return true;
     if (!type.exact && handle->owner)
         type.access->assign(target, value);
     else
@@ -238,6 +256,7 @@ void Push(lua_State* L, const Type& type, void* place, const Origin& origin) {
         return;
     }
     case Kind::Vector:
+        if (type.key) return PushTuple(L, type, place);
         lua_createtable(L, 0, type.count);
         for (int i = 0; i < type.count; ++i) {
             Push(L, *type.element, static_cast<char*>(place) + i * static_cast<int>(type.element->size), {});
@@ -248,7 +267,7 @@ void Push(lua_State* L, const Type& type, void* place, const Origin& origin) {
     case Kind::Object: return PushObject(L, type, place, origin);
     case Kind::Pointer:
     case Kind::Ptr:
-    case Kind::Ref: return PushLedTo(L, type, place);
+    case Kind::Ref: return PushLedTo(L, type, place, origin);
     case Kind::Optional:
     case Kind::Lazy: return PushContent(L, type, place, origin);
     case Kind::List:
@@ -301,8 +320,39 @@ void PushBox(lua_State* L, const Value& value) {
     if (const auto* message = value.Find<Ptr<google::protobuf::Message>>())
         return PushTarget(L, Reflect::Target::Of(*message));
     const Type* const type = Reflect::FindType(value.Type());
-    if (!type) throw Reflect::ReflectError(TypeName(value.Type()) + " is closed to scripts");
+    if (!type) return PushShared(L, Reflect::typeOf<Value>, std::make_shared<Value>(value));
     PushCopy(L, *type, type->access->unbox(const_cast<Value&>(value)));
+    // A list may have been boxed itself or by its Ptr.
+    if (Handle* const handle = type->kind == Kind::Ptr ? FindHandle(L, -1) : nullptr; handle && handle->type)
+        handle->box = std::make_shared<const Value>(value);
+}
+
+bool SameValues(lua_State* L, int one, int other) {
+    if (lua_type(L, one) != lua_type(L, other)) return false;
+    if (!lua_istable(L, one))
+        return lua_compare(L, one, other, LUA_OPEQ) && lua_isinteger(L, one) == lua_isinteger(L, other);
+    luaL_checkstack(L, 8, "tables in tables without end");
+    const auto isPartOf = [L](int part, int whole) {
+        for (lua_pushnil(L); lua_next(L, part); lua_pop(L, 1)) {
+            lua_pushvalue(L, -2);
+            lua_rawget(L, whole);
+            const bool isSame = SameValues(L, lua_gettop(L) - 1, lua_gettop(L));
+            lua_pop(L, 1);
+            if (isSame) continue;
+            lua_pop(L, 2);
+            return false;
+        }
+        return true;
+    };
+    return isPartOf(one, other) && isPartOf(other, one);
+}
+
+bool IsUntouched(lua_State* L, int index, const Type& type, void* place) {
+    index = lua_absindex(L, index);
+    Push(L, type, place, {});
+    const bool isSame = SameValues(L, index, lua_gettop(L));
+    lua_pop(L, 1);
+    return isSame;
 }
 
 void Read(lua_State* L, int index, const Type& type, void* target) {
@@ -335,7 +385,7 @@ void Read(lua_State* L, int index, const Type& type, void* target) {
         if (type.kind == Kind::Ptr && type.element->kind != Kind::Object)
             return ReadShared(L, index, type, target);
         Handle* const handle = FindHandle(L, index);
-        if (!handle || handle->type) break;
+        if (!handle) break;
         return Reflect::Store(type, target, TargetAt(L, index, *handle));
     }
     case Kind::Optional: {
@@ -392,6 +442,7 @@ Value ReadBox(lua_State* L, int index) {
     }
     Handle* const handle = FindHandle(L, index);
     if (!handle) throw Reflect::ReflectError("a " + std::string(luaL_typename(L, index)) + " can't be boxed");
+    if (handle->box) return *handle->box;
     if (handle->type) {
         if (handle->type->kind == Kind::Value) return *static_cast<Value*>(Resolve(L, index, *handle));
         return Reflect::ToValue(*handle->type, Resolve(L, index, *handle));
@@ -439,11 +490,15 @@ int Fit(lua_State* L, int index, const Type& type) {
     case Kind::Ptr:
     case Kind::Ref:
         if (given == LUA_TNIL) return 1;
-        if (type.kind == Kind::Ptr && type.element->kind != Kind::Object) return Fit(L, index, *type.element);
+        if ((type.kind == Kind::Ptr && type.element->kind != Kind::Object) || (handle && handle->type))
+            return Fit(L, index, *type.element);
         [[fallthrough]];
     case Kind::Object: {
         if (!handle) return 0;
-        if (handle->message) return type.FindMessage() == handle->message ? 2 : 0;
+        if (handle->message)
+            return type.FindMessage() == handle->message                                     ? 2
+                   : Reflect::IsAnyMessage(type.kind == Kind::Object ? type : *type.element) ? 1
+                                                                                             : 0;
         const Reflect::Class* const wanted = type.FindClass();
         return !wanted || !handle->known ? 0 : wanted == handle->known ? 2 : handle->known->IsA(*wanted);
     }

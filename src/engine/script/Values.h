@@ -39,6 +39,10 @@ Value ReadBox(lua_State* L, int index);
 // A class is given by its name or as class() gives it.
 const Reflect::Class& ClassAt(lua_State* L, int index);
 
+// Whether the script's value is what C++ gave for the one at "place", as it was. A table counts by its
+// content.
+bool IsUntouched(lua_State* L, int index, const Reflect::Type& type, void* place);
+
 // How well the value fits: 0 not at all, 2 exactly. A table fits as well as the worst of its elements.
 int Fit(lua_State* L, int index, const Reflect::Type& type);
 

@@ -185,7 +185,7 @@ void TankDriveEngineController::TurnVisibleWheels() {
         }
     }
     for (const Ref<TankRoadWheel>& wheel : allRoadWheels)
-        wheel->ApplyLocalPositionToVisulas(wheel->IsLeft ? left : right);
+        wheel->ApplyLocalPositionToVisulas(wheel->IsLeft ? left : right, tank()->IsPlayerTank);
     for (const Ref<TankOtherWheel>& wheel : allOtherWheels)
         wheel->ApplyLocalPositionToVisulas(wheel->IsLeft ? left : right);
 }

@@ -24,7 +24,7 @@ void TankRoadWheel::WheelEnabled(bool on) {
 
 bool TankRoadWheel::HasWheeSkid() const { return Wheel->Get<TankWheelSkid>() != nullptr; }
 
-void TankRoadWheel::ApplyLocalPositionToVisulas(float spin) {
+void TankRoadWheel::ApplyLocalPositionToVisulas(float spin, bool) {
     if (wheelEnabled) SetWorldPosition();
     if (spin == 0) return;
     Engine::Object& shown = *GetObject();

@@ -14,8 +14,8 @@ public:
     bool IsGrounded() const { return wheelEnabled && Wheel->IsGrounded(); }
     bool HasWheeSkid() const; // it leaves marks on the ground
 
-    // Once a frame, by the drive. Spin in degrees a second.
-    void ApplyLocalPositionToVisulas(float spin);
+    // Once a frame, by the drive. Spin in degrees a second. All tanks are set down alike, the player's too.
+    void ApplyLocalPositionToVisulas(float spin, bool isPlayer);
 
     // For tanks that stand on a few of their wheels. The multiple is always that of the template's grip.
     void SetWheelSuspensionRigidConnection();

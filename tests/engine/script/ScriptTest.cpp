@@ -285,6 +285,18 @@ TEST_F(Scripts, StartAndReplaceRoutines) {
     Run("patch(S, 'Wait', function(self, frames) self.value = frames end)");
     EXPECT_TRUE(sample->StartRoutine(sample->Wait(30)).IsDone());
     EXPECT_EQ(sample->GetValue(), 30);
+
+    // The one that the function returns goes on.
+    Run("patch(S, 'Wait', function(self, frames) return original(S, 'Wait')(self, frames * 10) end)");
+    const Engine::RoutineHandle waiting = sample->StartRoutine(sample->Wait(1));
+    for (int frame = 0; !waiting.IsDone(); ++frame) {
+        EXPECT_EQ(sample->GetValue() == -1, frame >= 10) << frame;
+        ASSERT_LT(frame, 15);
+        world.Step();
+    }
+    Run("patch(S, 'Wait', nil)");
+    EXPECT_THROW(In(*sample, "local wait = self:Wait(1) for i = 1, 2 do self:StartRoutine(wait, 'GoOn') end"),
+                 std::logic_error);
 }
 
 TEST_F(Scripts, RunOnTheirThreadOnly) {

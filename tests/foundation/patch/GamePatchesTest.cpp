@@ -1,5 +1,9 @@
+#include <algorithm>
 #include <filesystem>
+#include <fstream>
+#include <sstream>
 #include <string>
+#include <tuple>
 #include <utility>
 #include <vector>
 
@@ -8,12 +12,17 @@
 #include "data/config/ConfigReader.h"
 #include "data/db/DB.h"
 #include "data/db/SqlFile.h"
+#include "data/records/shops/Good.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 #include "engine/reflect/Registry.h"
 #include "engine/scene/World.h"
+#include "engine/templates/Template.h"
+#include "fixtures/BattleField.h"
 #include "fixtures/GameTables.h"
+#include "fixtures/Paths.h"
 #include "fixtures/ScriptRunner.h"
+#include "foundation/events/NotificationCenter.h"
 #include "foundation/patch/LuaString.h"
 #include "foundation/patch/QuillManager.h"
 #include "session/player/PlayerData.h"
@@ -130,6 +139,13 @@ TEST_F(GamePatches, FindMethodsInTheirClasses) {
         {"PlayerBeKillTipsController", {"PlayerDead"}},
         {"TankRotate", {"RegistClickEvent"}},
         {"BattleFieldData", {}},
+        {"HUDCanvas", {"Instance"}},
+        {"Client.UI.Battle.DropBloodPresenter",
+         {"SetIncrAlpha", "SetReduceAlpha", "InitHurtData", "SetHurtPositon"}},
+        {"Client.UI.Battle.PlayerInfoPresenter", {"SetIncrAlpha", "SetReduceAlpha", "SetHurtAlpha"}},
+        {"Client.Tank.TankTemplateController", {"Initialize", "OnFrame"}},
+        {"Client.UI.Hall.HallIconController", {"Initialize", "HotfixHook"}},
+        {"Client.UI.Battle.IconTextTipsController", {"Initialize", "HotfixHook"}},
     };
     for (const auto& [name, methods] : cases) {
         const Engine::Reflect::Class* const type = Engine::Reflect::FindClass(name);
@@ -140,6 +156,74 @@ TEST_F(GamePatches, FindMethodsInTheirClasses) {
             EXPECT_TRUE(method && method->FindSlot()) << name << '.' << each;
         }
     }
+}
+
+TEST_F(GamePatches, GetAsManyArgumentsAsTheGameGives) {
+    const std::tuple<const char*, const char*, int, std::size_t> cases[] = {
+        {"Client.UI.ConfirmUI", "Confirm", 0, 2},
+        {"Client.UI.ConfirmUI", "Confirm", 1, 3},
+        {"Client.UI.ConfirmUI", "Confirm", 3, 6},
+        {"Client.UI.Mail.MailPresenter", "CreateMailList", 0, 2},
+        {"Client.UI.Battle.DropBloodPresenter", "SetHurtAlpha", 0, 3},
+        {"Client.UI.Battle.DropBloodController", "SetHurtBlood", 0, 3},
+        {"Client.Tank.TankRoadWheel", "ApplyLocalPositionToVisulas", 0, 2},
+    };
+    for (const auto& [type, name, overload, count] : cases) {
+        const Engine::Reflect::Method* const method =
+            Engine::Reflect::FindClass(type)->FindMethod(name, overload);
+        EXPECT_TRUE(method && method->FindSlot() && method->parameters.size() == count)
+            << name << '#' << overload;
+    }
+}
+
+TEST_F(GamePatches, ReachSomethingByEachLineOfTheirList) {
+    std::ifstream lines(ProjectDir() / "tools/reflect/patchable.txt");
+    int count = 0;
+    for (std::string line; std::getline(lines, line);) {
+        std::istringstream words(line.substr(0, line.find('#')));
+        std::string kind, name;
+        if (!(words >> kind >> name)) continue;
+        ++count;
+        const auto isMeant = [&](const Engine::Reflect::Class* type) {
+            return type->isPatchable &&
+                   (kind == "class" ? type->name == name : type->name.starts_with(name + "."));
+        };
+        EXPECT_TRUE(std::ranges::any_of(Engine::Reflect::Classes(), isMeant)) << line;
+    }
+    EXPECT_GT(count, 100);
+}
+
+TEST_F(GamePatches, FindTheHookOfEachPartOfAPanelOnce) {
+    Execute("patch('Client.UI.PanelScript', 'HotfixHook', function(self) print(self) end)");
+    GameTables tables;
+    tables.Load();
+    BattleField field({{1, 1}, {3, 2}});
+    PlayerData::Instance().BattleId = 101;
+    for (const char* panel :
+         {"UI/GameScene/KillTips", "UI/GameScene/HitSigns", "UI/GameScene/Tips", "UI/Shop/ShopIcon"})
+        Engine::Instantiate(Engine::Template::Load(panel));
+    field.Frame();
+    NotificationCenter::DefaultCenter().PostNotification("FlushPlayerData"); // shows the second one
+    field.Frame();
+    const std::vector<std::string> ran = Printed();
+    for (const char* name : {"Client.UI.Battle.KillTipsPresenter", "Client.UI.Battle.HitFeedbackController",
+                             "Client.UI.Battle.BattleTipsController", "Client.UI.Shop.ShopIconController"})
+        EXPECT_EQ(std::ranges::count(ran, name), 1) << name;
+}
+
+TEST_F(GamePatches, CorrectTheEndOfASale) {
+    Good good;
+    good.SaleTimeType = SaleTimeType::NaturalDays;
+    good.SaleTime = 1000;
+    good.SaleDuration = 500;
+    EXPECT_FALSE(good.OnSale(0, 1700));
+    Execute(R"(local Good = "Corvane.Ironvale.Common.Prototype.Good"
+        patch(Good, "GetSaleTime", function(self, registered, now)
+            local times = original(Good, "GetSaleTime")(self, registered, now)
+            return {times[1], times[2] + 500}
+        end))");
+    EXPECT_TRUE(good.OnSale(0, 1700));
+    EXPECT_FALSE(good.OnSale(0, 2100));
 }
 
 TEST_F(GamePatches, ReadTablesAndRunStatements) {

@@ -12,8 +12,9 @@ class DropBloodController : public PanelController<DropBloodPresenter> {
 public:
     void SetBuffBlood(const BuffDamagePacket& tick);
     void RemoveBuff(const Buff& buff);
-    void SetHurtAlpha(float alpha, float seconds) { Presenter().SetHurtAlpha(alpha, seconds); }
-    void SetHurtBlood(const Pb::DamagePacket& hit, bool ammunitionExplosion) {
+    void SetHurtAlpha(float alpha, float seconds) { Presenter().SetHurtAlpha(alpha, seconds, nullptr); }
+    void SetHurtBlood(const Pb::DamagePacket& hit, bool ammunitionExplosion,
+                      const Engine::Vector3& /*screenPosition*/) {
         Presenter().SetHurtSize(hit, ammunitionExplosion);
     }
 

@@ -1,9 +1,12 @@
 #include "ui/battle/overhead/DropBloodPresenter.h"
 
+#include <utility>
+
 #include "battle/session/BattleManager.h"
 #include "data/records/Enumerations.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/Tweens.h"
+#include "engine/ui/Rectangle.h"
 #include "foundation/timing/TimerManager.h"
 #include "ui/helpers/ClientUtil.h"
 
@@ -74,13 +77,34 @@ void DropBloodPresenter::SetHurtBlood(const Pb::DamagePacket& hit, bool ammuniti
 
 void DropBloodPresenter::HideHurtBlood() {
     hurt.Hide();
+    curAttackType = AttackKillType::None;
     boumImg->SetActive(false);
     Tweens::Move(hurtBloodImg->GetObject(), hpBgInitPos + Vector3(0, 100, 0), {.seconds = 0.3f});
 }
 
-void DropBloodPresenter::SetHurtAlpha(float alpha, float seconds) {
-    hurt.SetAlpha(alpha, seconds);
+void DropBloodPresenter::SetIncrAlpha(float alpha, float seconds, std::function<void()> atEnd) {
+    healed.SetAlpha(alpha, seconds, std::move(atEnd));
+}
+
+void DropBloodPresenter::SetReduceAlpha(float alpha, float seconds, std::function<void()> atEnd) {
+    drained.SetAlpha(alpha, seconds, std::move(atEnd));
+}
+
+void DropBloodPresenter::SetHurtAlpha(float alpha, float seconds, std::function<void()> atEnd) {
+    hurt.SetAlpha(alpha, seconds, std::move(atEnd));
     boumImg->SetActive(false);
+}
+
+void DropBloodPresenter::InitHurtData(AttackKillType attacker) {
+    hurt.Restart();
+    curAttackType = attacker;
+}
+
+void DropBloodPresenter::SetHurtPositon(const Vector3& screenPosition) {
+    const Engine::Ref<Engine::Object> number = hurtBloodImg->GetObject();
+    const Engine::Vector2 place =
+        Engine::Rectangle::Need(*number->Parent()).ScreenToLocal(Engine::Vector2(screenPosition));
+    number->SetLocalPosition(Vector3(place, 0));
 }
 
 Ptr<Engine::Sprite> DropBloodPresenter::GetHurtSprite(const Pb::DamagePacket& hit, std::int32_t mode,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <vector>
 
 #include "engine/core/Math.h"
@@ -23,7 +24,11 @@ public:
     void SetHurtSize(const Pb::DamagePacket& hit, bool ammunitionExplosion);
     void SetHurtBlood(const Pb::DamagePacket& hit, bool ammunitionExplosion);
     void HideHurtBlood();
-    void SetHurtAlpha(float alpha, float seconds);
+    void SetIncrAlpha(float alpha, float seconds, std::function<void()> atEnd);
+    void SetReduceAlpha(float alpha, float seconds, std::function<void()> atEnd);
+    void SetHurtAlpha(float alpha, float seconds, std::function<void()> atEnd);
+    void InitHurtData(AttackKillType attacker);
+    void SetHurtPositon(const Engine::Vector3& screenPosition); // of the hits' number
     const Ptr<Engine::Sprite>& GetSprite(int index) const {
         return hurtBgImgArr.at(static_cast<std::size_t>(index));
     }
@@ -48,7 +53,8 @@ private:
     NumberBadge drained{reduceBloodImg, reduceHpTxt, '-'};
     NumberBadge hurt{hurtBloodImg, hurtHpTxt, '-'};
     Engine::Vector3 flyTxtPos{0}, hpBgInitPos{0};
-    bool isInBuff = false; // the second badge stays as long as its buffs
+    AttackKillType curAttackType = AttackKillType::None; // for scripts
+    bool isInBuff = false;                               // the second badge stays as long as its buffs
     std::int64_t reduceBuffTimer = 0, hurtTimer = 0;
 };
 

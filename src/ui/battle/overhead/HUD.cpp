@@ -107,7 +107,7 @@ void HUD::SetBlood(float durability, float total, const Pb::DamagePacket& hit) {
     }
     constexpr auto blown = static_cast<std::int32_t>(BuffId::DebuffAmmobaysBreakdown);
     Ammobay = std::ranges::any_of(hit.buffs(), [](const Pb::PbBuff& buff) { return buff.id() == blown; });
-    dropBloodCtrl->SetHurtBlood(hit, Ammobay);
+    dropBloodCtrl->SetHurtBlood(hit, Ammobay, screenPos);
     Tweens::Alpha(tankTypeImg, 0, {.seconds = 0.5f, .atEnd = [image = tankTypeImg] {
                                        Tweens::Alpha(image, 1, {.seconds = 0.5f});
                                    }});

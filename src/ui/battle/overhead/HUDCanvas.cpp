@@ -5,6 +5,8 @@
 
 Engine::Ref<HUDCanvas> HUDCanvas::root;
 
+Engine::Ref<HUDCanvas> HUDCanvas::Instance() { return root; }
+
 void HUDCanvas::OnStart() {
     Get<Engine::Canvas>()->SetEnabled(false);
     NotificationCenter::DefaultCenter().AddObserver(this, "ShowTankHUD", &HUDCanvas::ShowTankHUD);

@@ -1,5 +1,7 @@
 #include "ui/battle/own/NumberBadge.h"
 
+#include <utility>
+
 #include "engine/core/Format.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/Tweens.h"
@@ -9,10 +11,10 @@ using Engine::Tweens;
 
 namespace Client::UI::Battle {
 
-void NumberBadge::Fade(float alpha, float seconds) {
+void NumberBadge::Fade(float alpha, float seconds, std::function<void()> atEnd) {
     Tweens::Stop(image);
     Tweens::Stop(text);
-    Tweens::Alpha(image, alpha, {.seconds = seconds});
+    Tweens::Alpha(image, alpha, {.seconds = seconds, .atEnd = std::move(atEnd)});
     Tweens::Alpha(text, alpha, {.seconds = seconds, .unscaled = true});
 }
 
@@ -26,9 +28,9 @@ void NumberBadge::Add(std::int32_t amount) {
     text->SetText(Engine::Format("{0}{1}", std::string(1, sign), sum));
 }
 
-void NumberBadge::SetAlpha(float alpha, float seconds) {
+void NumberBadge::SetAlpha(float alpha, float seconds, std::function<void()> atEnd) {
     fading = alpha <= 0;
-    Fade(alpha, seconds);
+    Fade(alpha, seconds, std::move(atEnd));
 }
 
 void NumberBadge::Hide() {

@@ -18,12 +18,14 @@ public:
 
     std::int32_t Sum() const { return sum; }
     void Add(std::int32_t amount);
-    void SetAlpha(float alpha, float seconds); // at 0 until the next amount
-    void Hide();                               // fades
+    void Restart() { sum = 0; }
+    void SetAlpha(float alpha, float seconds,
+                  std::function<void()> atEnd = nullptr); // at 0 until the next amount
+    void Hide();                                          // fades
     void HideNow();
 
 private:
-    void Fade(float alpha, float seconds);
+    void Fade(float alpha, float seconds, std::function<void()> atEnd = nullptr);
 
     Engine::Ref<Engine::Image>& image;
     Engine::Ref<Engine::Text>& text;

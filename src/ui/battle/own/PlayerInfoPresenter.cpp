@@ -1,6 +1,7 @@
 #include "ui/battle/own/PlayerInfoPresenter.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/session/BattleManager.h"
 #include "engine/core/Format.h"
@@ -54,6 +55,18 @@ void PlayerInfoPresenter::SetHurtData(int background, const Pb::DamagePacket& hi
         SetHurtBlood(hit.damage(), background);
     else if (who == AttackKillType::Teammate && drained.Sum() < 1)
         SetReduceBlood(hit.damage(), background, true);
+}
+
+void PlayerInfoPresenter::SetIncrAlpha(float alpha, float seconds, std::function<void()> atEnd) {
+    healed.SetAlpha(alpha, seconds, std::move(atEnd));
+}
+
+void PlayerInfoPresenter::SetReduceAlpha(float alpha, float seconds, std::function<void()> atEnd) {
+    drained.SetAlpha(alpha, seconds, std::move(atEnd));
+}
+
+void PlayerInfoPresenter::SetHurtAlpha(float alpha, float seconds, std::function<void()> atEnd) {
+    hurt.SetAlpha(alpha, seconds, std::move(atEnd));
 }
 
 // --- health

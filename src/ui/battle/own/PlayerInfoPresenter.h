@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -34,6 +35,9 @@ public:
     void SetHurtBlood(std::int32_t amount, int background);
     void HideHurtBlood() { hurt.Hide(); }
     void SetHurtData(int background, const Pb::DamagePacket& hit);
+    void SetIncrAlpha(float alpha, float seconds, std::function<void()> atEnd);
+    void SetReduceAlpha(float alpha, float seconds, std::function<void()> atEnd);
+    void SetHurtAlpha(float alpha, float seconds, std::function<void()> atEnd);
 
     // Health. It turns red when it is low, and stays so until InitPlayerHp.
     void InitPlayerHp();

@@ -5,10 +5,14 @@ namespace Client::UI::Battle {
 // It listens while its object is switched off, too.
 void HitFeedbackController::OnCreate() {
     PanelController::OnCreate();
-    NotificationCenter::DefaultCenter().AddObserver(this, "FlushPlayerData",
-                                                    &HitFeedbackController::FlushBattleHitType);
+    Initialize();
     HotfixHook();
     GetObject()->SetActive(false);
+}
+
+void HitFeedbackController::Initialize() {
+    NotificationCenter::DefaultCenter().AddObserver(this, "FlushPlayerData",
+                                                    &HitFeedbackController::FlushBattleHitType);
 }
 
 void HitFeedbackController::FlushBattleHitType(Arguments&) { GetObject()->SetActive(true); }

@@ -6,8 +6,12 @@
 namespace Client::UI::Battle {
 
 class HitFeedbackController : public PanelController<HitFeedbackPresenter> {
+public:
+    void Initialize() override;
+
 protected:
     void OnCreate() override;
+    void OnStart() override {} // it has been set up by then
 
 private:
     void FlushBattleHitType(Arguments&);

@@ -4,16 +4,16 @@
 #include <functional>
 #include <vector>
 
-#include "engine/scene/Component.h"
 #include "engine/ui/Graphic.h"
 #include "ui/battle/tips/BattleTipsManager.h"
+#include "ui/framework/PanelScript.h"
 
 namespace Client::UI::Battle {
 
 enum class eSeatType : std::int32_t { None = 0, Seat1 = 1, Seat2 = 2 }; // None holds both
 
 // One notice on the screen: it stays, fades and says so.
-class BaseBattleTips : public Engine::Component {
+class BaseBattleTips : public PanelScript {
 public:
     using EndAction = std::function<void(const Engine::Ref<BaseBattleTips>&)>;
 

@@ -11,7 +11,7 @@ namespace Client::UI::Battle {
 
 using TipType = BattleTipsManager::TipType;
 
-void BattleTipsController::OnStart() {
+void BattleTipsController::Initialize() {
     BattleTipsManager::Instance().ClearQuene(); // of the last battle
     NotificationCenter& center = NotificationCenter::DefaultCenter();
     center.AddObserver(this, "PlayerDead", &BattleTipsController::PlayerDead);

@@ -12,8 +12,10 @@ namespace Client::UI::Battle {
 
 // Gives the queued notices their seats: two at a time, the more urgent ones in place of the others.
 class BattleTipsController : public PanelController<BattleTipsPresenter> {
+public:
+    void Initialize() override;
+
 protected:
-    void OnStart() override;
     void OnFrame() override;
 
 private:

@@ -15,7 +15,7 @@ void KillTipsPresenter::OnCreate() {
 }
 
 // Only teams that survive have a panel above the feed.
-void KillTipsPresenter::OnStart() {
+void KillTipsPresenter::Initialize() {
     if (ClientUtil::GetModelType(PlayerData::Instance().BattleId) != BattleModeId::Survival)
         GetObject()->SetLocalPosition(GetObject()->LocalPosition() + Engine::Vector3(0, 166, 0));
 }

@@ -10,9 +10,11 @@ namespace Client::UI::Battle {
 
 // The last kills, the newest on top.
 class KillTipsPresenter : public PanelPresenter {
+public:
+    void Initialize() override;
+
 protected:
     void OnCreate() override;
-    void OnStart() override;
     void OnDestroy() override;
 
 private:

@@ -2,13 +2,13 @@
 
 #include "engine/core/Math.h"
 #include "engine/core/Value.h"
-#include "engine/scene/Component.h"
 #include "engine/ui/Rectangle.h"
+#include "ui/framework/PanelScript.h"
 
 namespace QRVListView {
 
 // Base of the script on a list's cell. One cell shows many items, one after the other.
-class IUListItemView : public Engine::Component {
+class IUListItemView : public Client::UI::PanelScript {
 public:
     // Shows the item. Called whenever the cell is bound, also to the item that it has shown before.
     virtual void SetData(const Value& data);

@@ -26,6 +26,10 @@ void ConfirmUI::Alert(const std::string& content, Action confirm) {
     Open({.content = content}, false, std::move(confirm), nullptr);
 }
 
+void ConfirmUI::Confirm(const std::string& content, Action confirm) {
+    Confirm(content, std::move(confirm), nullptr);
+}
+
 void ConfirmUI::Confirm(const std::string& content, Action confirm, Action cancel) {
     Open({.content = content}, true, std::move(confirm), std::move(cancel));
 }

@@ -11,7 +11,8 @@ public:
     using Action = std::function<void()>;
 
     static void Alert(const std::string& content, Action confirm);
-    static void Confirm(const std::string& content, Action confirm, Action cancel = nullptr);
+    static void Confirm(const std::string& content, Action confirm);
+    static void Confirm(const std::string& content, Action confirm, Action cancel);
     static void Confirm(const std::string& content, const std::string& title, Action confirm, Action cancel);
     // Empty labels and titles keep their usual texts.
     static void Confirm(const std::string& content, const std::string& title, const std::string& confirmLabel,

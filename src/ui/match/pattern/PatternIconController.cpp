@@ -9,10 +9,9 @@
 
 namespace Client::UI::BattlePatternUI {
 
-void PatternIconController::OnStart() {
+void PatternIconController::Initialize() {
     NotificationCenter::DefaultCenter().AddObserver(this, "FlushModelSelectUI",
                                                     &PatternIconController::FlyAward);
-    HotfixHook();
 }
 
 void PatternIconController::ProcessUserInput(const std::string& command, Arguments& args) {

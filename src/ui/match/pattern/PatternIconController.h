@@ -24,11 +24,8 @@ public:
     void InitPatterIconData(const Pb::PlayerModeSlot& slot) { Presenter().InitPatterIconData(slot); }
     void ShowMatchPeople() { Presenter().ShowMatchPeople(); }
 
+    void Initialize() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
-    void HotfixHook() {}
-
-protected:
-    void OnStart() override;
 
 private:
     void OnModelInfo(Ptr<BattlePrototype> battle);

@@ -70,7 +70,7 @@ void MailController::SortMails() {
 void MailController::ShowMails() {
     if (!GetObject()->IsActive()) return;
     const std::int32_t unread = Mails().unReadMailCount;
-    Presenter().CreateMailList(myMailItemInfoList);
+    Presenter().CreateMailList(myMailItemInfoList, unread);
     if (Mails().unReadMailCount != unread) ShowRedPoint(); // some were read just now
 }
 

@@ -9,7 +9,7 @@ using namespace Engine;
 
 namespace Client::UI::Mail {
 
-void MailPresenter::CreateMailList(const std::vector<Ptr<UIMailItemInfo>>& mails) {
+void MailPresenter::CreateMailList(const std::vector<Ptr<UIMailItemInfo>>& mails, std::int32_t) {
     objNoMail->SetActive(mails.empty());
     for (const Ref<Object>& cell : listCellMail)
         cell->SetActive(false);

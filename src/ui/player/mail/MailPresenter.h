@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "engine/core/Ptr.h"
@@ -11,7 +12,7 @@ namespace Client::UI::Mail {
 
 class MailPresenter : public PanelPresenter {
 public:
-    void CreateMailList(const std::vector<Ptr<UIMailItemInfo>>& mails);
+    void CreateMailList(const std::vector<Ptr<UIMailItemInfo>>& mails, std::int32_t unread);
     void ShowConfirmDeleteMail(UIMailItemInfo::MyEnclosureState state);
 
 private:

@@ -20,9 +20,6 @@ public:
     enum class IconLayerout { NONE = -1, NormalLayerout = 0, SpecialLayerout = 1 }; // a Good's ShowType
     using BlockFunc = std::function<void(const Ptr<ShopStructData>& block)>;
 
-    virtual void Initialize() {}
-    virtual void HotfixHook() {}
-
     void SetShopIconData(const Ptr<ShopStructData>& block, GoodFunc buy, BlockFunc buyBlock);
     Engine::Vector2 GetItemSize(const Value& block) override; // a Ptr<ShopStructData>
     void ProcessUserInput(const std::string& command, Arguments& args) override;
