@@ -151,6 +151,7 @@ void GiveCups(World& world, Player& player, TankEntity& tank, std::int32_t cups)
                    push.set_id(tank.PrototypeId());
                    push.set_value(tank.Cups());
                }));
+    ShowTank(world, player);
 }
 
 std::int64_t RenewalInterval() {
@@ -342,8 +343,7 @@ void EnterBattle(World& world, Player& player, const Pb::GameGo& assignment) {
 
 void LeaveBattle(World& world, Player& player) {
     player.gameGo.clear();
-    if (!player.IsOnline()) return;
-    player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Online));
+    if (player.IsOnline()) player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Online));
     world.Show(player);
 }
 

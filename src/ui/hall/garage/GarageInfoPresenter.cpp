@@ -304,7 +304,7 @@ bool GarageInfoPresenter::StageIsCovered() const {
 void GarageInfoPresenter::OnFrame() {
     if (StageIsCovered()) return;
     const TouchInput& input = GetWorld().Part<TouchInput>();
-    if (input.PointerWentDown() && (CanClickTank || input.IsPadTouched())) {
+    if (input.PointerWentDown() && input.IsPadTouched()) {
         jishi = true;
         myTime = 0;
     }
