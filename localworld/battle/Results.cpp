@@ -109,7 +109,8 @@ Pb::PbBattleReport Report(const BattleField& field, const BattleMode& mode, cons
 
 void GiveResult(const BattleField& field, const BattleMode& mode, const Fighter& fighter) {
     Player& player = field.world.Of(fighter.Id());
-    if (!mode.HasReport()) return LeaveBattle(field.world, player);
+    LeaveBattle(field.world, player);
+    if (!mode.HasReport()) return;
     for (const auto& [deed, times] : fighter.deeds)
         if (times > 0)
             Count(field.world, player,
@@ -119,7 +120,6 @@ void GiveResult(const BattleField& field, const BattleMode& mode, const Fighter&
                    .kind = static_cast<std::int32_t>(deed.first),
                    .tankType = static_cast<std::int32_t>(fighter.player->Type())});
     EndBattle(field.world, player, Report(field, mode, fighter, player));
-    LeaveBattle(field.world, player); // the others see him with his new cups
 }
 
 void ReleaseResidents(const BattleField& field) {

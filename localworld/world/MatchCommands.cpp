@@ -152,6 +152,7 @@ void GiveCups(World& world, Player& player, TankEntity& tank, std::int32_t cups)
                    push.set_value(tank.Cups());
                }));
     ShowTank(world, player);
+    world.Show(player);
 }
 
 std::int64_t RenewalInterval() {
@@ -343,7 +344,8 @@ void EnterBattle(World& world, Player& player, const Pb::GameGo& assignment) {
 
 void LeaveBattle(World& world, Player& player) {
     player.gameGo.clear();
-    if (player.IsOnline()) player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Online));
+    if (!player.IsOnline()) return;
+    player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Online));
     world.Show(player);
 }
 

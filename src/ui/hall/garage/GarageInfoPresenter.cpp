@@ -196,6 +196,8 @@ void GarageInfoPresenter::CloseAllHaveTip() {
     objCupTip->SetActive(false);
 }
 
+void GarageInfoPresenter::HideCrewCard() { crewPanelCtr->HideCard(); }
+
 void GarageInfoPresenter::CloseAllTip() {
     CloseAllHaveTip();
     NotificationCenter::DefaultCenter().PostNotification("ClickSkill");

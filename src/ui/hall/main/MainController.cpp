@@ -276,8 +276,10 @@ void MainController::OnActivities() {
     ShowPopUpWindow();
 }
 
+// Over the hall only: the queue for a battle may open in this very moment.
 void MainController::ShowPopUpWindow() {
     const PlayerData& player = PlayerData::Instance();
+    if (!GetObject()->IsActiveInScene() || player.TeamData->isQueued) return;
     if (!player.ActivityData->isRequestActivity) return;
     if (PopUpBox::PopUpWindowController::PopupUIActive()) return; // the next one follows when it is closed
     RecordList<PopupPrototype>* const waiting = player.PopUpData->PopupPrototypeList();
