@@ -187,7 +187,9 @@ void MainController::ShowTank(bool alwaysRuns) {
     if (!stage) return;
     const std::int32_t current = PlayerData::Instance().CurrentTankId();
     stage->CreateTank(current, -1, false);
-    if (alwaysRuns || current != tankId) stage->PlayTankAnimation();
+    // Behind the guide's first words nobody would see it drive in, only the empty ground.
+    if ((alwaysRuns || current != tankId) && !GameTutorialManager::CurrentStepProcessing())
+        stage->PlayTankAnimation();
     tankId = current;
 }
 
