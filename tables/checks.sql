@@ -48,6 +48,15 @@ WHERE skill NOT IN (SELECT id FROM skills);
 SELECT 'crews', rowid, 'skill ' || pick(init_skills, '/1') || ' is not in skills'
 FROM crews WHERE pick(init_skills, '/1') NOT IN (SELECT id FROM skills);
 
+SELECT kind, place, 'skill ' || skill || ' is described with ' || told || ', but its figures are ' || shown
+FROM (SELECT kind, place, skills.id AS skill, pick(texts.en, '/' || skills.id) AS shown,
+             replace(substr(i18n_description_val, 2, instr(i18n_description_val || ',', ',') - 2), ']', '') AS told
+      FROM (SELECT 'sub_tanks' AS kind, rowid AS place, tank_id AS owner, level, i18n_upgrade AS key FROM sub_tanks
+            UNION ALL SELECT 'sub_crews', rowid, crew_id, level, i18n_upgrade FROM sub_crews) AS owned
+      JOIN texts USING (key) JOIN skill_growth AS growth USING (owner, level)
+      JOIN skills ON skills.id = growth.skill AND skills.level = growth.now WHERE key <> 'Upgrade_None')
+WHERE told <> '' AND shown NOT LIKE '%:"' || replace(told, '%', '_') || '"%' AND shown NOT LIKE '%:"' || replace(told, '%', '_') || '<%';
+
 -- Items: whose they are follows from their ids
 SELECT 'items', rowid, 'belongs to tank ' || (id % 10000) || ', which is not in tanks'
 FROM items WHERE sub_family_id IN (50, 60, 61, 140) AND id % 10000 <> 0 AND id % 10000 NOT IN (SELECT id FROM tanks);

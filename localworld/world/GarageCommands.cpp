@@ -16,15 +16,6 @@ Ptr<TankEntity> TankOf(const Player& player, std::int32_t id) {
     return tank;
 }
 
-void ShowTank(World& world, Player& player) {
-    const Ptr<TankEntity> tank = player.items.GetTank(player.data.equiped_tank().tank_id());
-    Pb::PbEquipedTank& shown = *player.data.mutable_equiped_tank();
-    shown.set_level(tank->Level());
-    shown.set_cups(tank->Cups());
-    shown.set_decoration(tank->Decoration());
-    ShowInTeam(world, player);
-}
-
 Reply UpgradeItem(World& world, Player& player, const Pb::UpgradeItemRequest& request) {
     const Ptr<ItemEntity> item = player.items.GetItem(request.item_id());
     if (!item) throw Refusal{ErrorCode::ErrInvalidItem};
@@ -97,6 +88,15 @@ Reply SetBattleExpression(World&, Player& player, const Pb::SetBattleExpressionR
 }
 
 } // namespace
+
+void ShowTank(World& world, Player& player) {
+    const Ptr<TankEntity> tank = player.items.GetTank(player.data.equiped_tank().tank_id());
+    Pb::PbEquipedTank& shown = *player.data.mutable_equiped_tank();
+    shown.set_level(tank->Level());
+    shown.set_cups(tank->Cups());
+    shown.set_decoration(tank->Decoration());
+    ShowInTeam(world, player);
+}
 
 void Equip(World& world, Player& player, std::int32_t tankId) {
     player.data.mutable_equiped_tank()->set_tank_id(TankOf(player, tankId)->PrototypeId());

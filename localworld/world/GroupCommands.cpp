@@ -143,8 +143,7 @@ Reply GetRecommendGroups(World& world, Player&) {
 Reply SeachGroupByName(World& world, Player&, const Pb::PbString& request) {
     const auto groups = MakePtr<Pb::PbGroupAbstracts>();
     for (const auto& [id, group] : world.groups)
-        if (group.info.name().find(request.value()) != std::string::npos)
-            *groups->add_groups() = Abstract(world, group);
+        if (IsFound(request.value(), group.info.name())) *groups->add_groups() = Abstract(world, group);
     return groups;
 }
 

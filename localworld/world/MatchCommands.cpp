@@ -150,6 +150,8 @@ void GiveCups(World& world, Player& player, TankEntity& tank, std::int32_t cups)
                    push.set_id(tank.PrototypeId());
                    push.set_value(tank.Cups());
                }));
+    ShowTank(world, player);
+    world.Show(player);
 }
 
 std::int64_t RenewalInterval() {

@@ -4,6 +4,7 @@
 
 #include "data/inventory/Avatars.h"
 #include "foundation/util/Protobuf.h"
+#include "foundation/util/StringUtils.h"
 #include "localworld/world/Deal.h"
 #include "localworld/world/Progress.h"
 #include "localworld/world/Topics.h"
@@ -58,9 +59,7 @@ Reply GetPlayersStatistics(World&, Player& player) {
 Reply Search(World& world, Player&, const Pb::SearchPlayerRequest& request) {
     const auto found = MakePtr<Pb::SearchPlayerResponse>();
     for (const auto& [id, player] : world.players)
-        if (std::to_string(id) == request.query() ||
-            (!request.query().empty() &&
-             player.data.info().name().find(request.query()) != std::string::npos))
+        if (std::to_string(id) == request.query() || IsFound(request.query(), player.data.info().name()))
             found->add_players(Protobuf::Serialize(player.data.info()));
     return found;
 }
@@ -99,6 +98,10 @@ Reply Share(World& world, Player& player) {
 }
 
 } // namespace
+
+bool IsFound(const std::string& query, const std::string& name) {
+    return !query.empty() && StringUtils::Lower(name).find(StringUtils::Lower(query)) != std::string::npos;
+}
 
 void CheckName(World& world, const std::string& name) {
     const auto length = std::ranges::count_if(name, [](char c) { return (c & 0xC0) != 0x80; });

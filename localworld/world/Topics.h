@@ -79,11 +79,14 @@ void Say(World& world, const std::vector<std::int64_t>& listeners, ChannelKind k
          const Pb::PbGroupMessage& content);
 // A line that runs through everybody's hall: a row of the marquees, and what its text is filled with.
 void Announce(World& world, std::int32_t marquee, const std::vector<std::string>& params);
+// Searches: the name has this in it, in whatever letters.
+bool IsFound(const std::string& query, const std::string& name);
 // Group: what its members have together.
 std::int64_t CupsOf(const World& world, const Group& group);
 Pb::MsgMember Named(const Player& player);
 // Team: the others see how he is now.
 void ShowInTeam(World& world, const Player& player);
+void ShowTank(World& world, Player& player); // the one that he plays has changed
 // Shop: the dynamic ones of these ids, or all.
 Pb::ShopInfos ShopsOf(const Player& player, const std::vector<std::int32_t>& ids);
 

@@ -58,14 +58,10 @@ SELECT kind.id || level || tank.id, kind.id, tank.keyname || ' ' || kind.name, k
         FROM level_numbers AS n WHERE n.tank = tank.id AND n.level = levels.level AND part = kind.id)
 FROM fleet AS tank JOIN levels ON level <= 30 JOIN item_sub_families AS kind ON kind.id BETWEEN 31 AND 35;
 
--- What the next level brings to the tank's skills.
 INSERT INTO texts (key, en, zh)
-SELECT 'Tank_Upgrade_' || tank.id || '_' || levels.level,
-       '{' || ifnull(group_concat(figure_texts.en), '') || '}', '{' || ifnull(group_concat(figure_texts.zh), '') || '}'
-FROM fleet AS tank JOIN levels ON levels.level <= 30
-LEFT JOIN skill_designs AS skill ON owner = tank.id AND at_level <= levels.level + 1
-LEFT JOIN figure_texts ON figure_texts.skill = skill.id AND figure_texts.level = levels.level + 1
-WHERE owned = 1 GROUP BY tank.id, levels.level;
+SELECT 'Tank_Upgrade_' || fleet.id || '_' || levels.level, ifnull(en, '{}'), ifnull(zh, '{}')
+FROM fleet JOIN levels ON levels.level <= 30 LEFT JOIN upgrade_texts ON owner = fleet.id AND upgrade_texts.level = levels.level
+WHERE owned = 1;
 
 INSERT INTO sub_tanks
 SELECT tank.id, level, tank.keyname || CASE WHEN owned = 1 AND level > 10 THEN (level + 9) / 10 ELSE '' END,
@@ -89,10 +85,11 @@ SELECT each.id, 34, keyname, 'Gun', keyname, 'Weapon_' || keyname, 'Kind_Gun_Tex
            '[27,0.4],[30,-10],[31,70],[32,-5],[33,70],[34,15],[35,20],[37,10],[41,200],[42,0],[48,1],[49,1],[95,0]]'
 FROM weapon_levels AS each JOIN skill_weapons AS design ON design.id = first;
 
--- What the garage calls a number of a part.
+-- What the garage calls a number of a part. Hull and turret have some of the same.
 INSERT INTO texts (key, en, zh)
-SELECT DISTINCT 'Tank_' || part || '_Property_' || property, en, zh
-FROM balance JOIN texts ON key = 'Property_' || property;
+SELECT DISTINCT 'Tank_' || part || '_Property_' || property, ifnull(own.en, plain.en), ifnull(own.zh, plain.zh)
+FROM balance JOIN texts AS plain ON plain.key = 'Property_' || property
+LEFT JOIN texts AS own ON own.key = 'Property_' || part || '_' || property;
 
 INSERT INTO tank_packages
 SELECT id, (SELECT numbers FROM packages WHERE name = 'attack'), (SELECT numbers FROM packages WHERE name = 'defense'),

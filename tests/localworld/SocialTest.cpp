@@ -269,7 +269,7 @@ TEST_F(SocialTest, ALeaderTendsHisGroup) {
         EXPECT_EQ(player.Info().joined_group().group_icon(), 120004);
         EXPECT_EQ(player.Info().joined_group().group_name(), "Hawks");
     });
-    EXPECT_EQ(bob->Ask<Pb::PbGroupAbstracts>("Group.SeachGroupByName", Text("awk"))->groups_size(), 1);
+    EXPECT_EQ(bob->Ask<Pb::PbGroupAbstracts>("Group.SeachGroupByName", Text("hAwk"))->groups_size(), 1);
     EXPECT_THAT(bob->Ask<Pb::PbGroupAbstracts>("Group.GetRecommendGroups")->groups(),
                 testing::Each(testing::Property(&Pb::PbGroupAbstract::id, testing::Ne(id))));
     EXPECT_EQ(ann->ErrorOf("Group.SendGroupNotice", Text("Tonight at eight")), 0);

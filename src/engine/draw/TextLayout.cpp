@@ -114,6 +114,7 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, float widt
     pango_layout_set_auto_dir(layout, FALSE);
     pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
     if (style.lineSpacing != 1) pango_layout_set_line_spacing(layout, style.lineSpacing);
+    if (style.cut) pango_layout_set_ellipsize(layout, PANGO_ELLIPSIZE_END);
     pango_layout_set_alignment(layout, style.align == TextAlign::Left     ? PANGO_ALIGN_LEFT
                                        : style.align == TextAlign::Center ? PANGO_ALIGN_CENTER
                                                                           : PANGO_ALIGN_RIGHT);

@@ -26,6 +26,7 @@ struct TextStyle {
     bool bold = false;
     bool italic = false;
     bool markup = true; // false shows every tag as it is written
+    bool cut = false;   // a line that is too long for the width ends in "…" and isn't broken
     Typeface face = Typeface::Body;
     bool operator==(const TextStyle&) const = default;
 };

@@ -76,16 +76,27 @@ Vector2 ScrollView::BeyondEnds(const Vector2& offset) const {
     return (offset - glm::clamp(offset, Vector2(0), glm::max(Hidden(), Vector2(0)))) * Mask();
 }
 
-// --- Fingers ---
+// --- Fingers and wheels ---
 
-void ScrollView::OnPointerDown(const Pointer&) { speed = {0, 0}; }
+void ScrollView::OnPointerDown(const Pointer&) { StopMovement(); }
+
+bool ScrollView::Roll(float notches) {
+    constexpr float kNotch = 200;
+    if (!content) return false;
+    const Vector2 hidden = Hidden() * Mask();
+    const int axis = hidden.y > 1 ? 1 : 0;
+    if (hidden[axis] <= 1) return false;
+    speed = {0, 0};
+    rolling[axis] -= notches * kNotch;
+    return true;
+}
 
 void ScrollView::OnDragBegin(const Pointer& pointer) {
     if (!content) return;
     dragging = true;
     grabbed = Rectangle::Need(*GetObject()).ScreenToLocal(pointer.position);
     dragStart = Offset();
-    speed = {0, 0};
+    StopMovement();
 }
 
 void ScrollView::OnDrag(const Pointer& pointer) {
@@ -115,6 +126,16 @@ void ScrollView::OnLateFrame() {
     if (!watched) lastOffset = offset;
     if (dragging) {
         speed = glm::mix(speed, (offset - lastOffset - jumped) / seconds, std::min(1.0f, seconds * 10));
+    } else if (rolling != Vector2(0)) {
+        constexpr float kSwiftness = 15;
+        const Vector2 way =
+            glm::length(rolling) < 1 ? rolling : rolling * std::min(1.0f, seconds * kSwiftness);
+        rolling -= way;
+        offset += way;
+        const Vector2 beyond = BeyondEnds(offset);
+        if (beyond != Vector2(0)) rolling = {0, 0};
+        offset -= beyond;
+        SetOffset(offset);
     } else {
         const Vector2 beyond = BeyondEnds(offset);
         for (int axis = 0; axis < 2; ++axis) {

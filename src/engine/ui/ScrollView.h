@@ -27,7 +27,10 @@ public:
     float VerticalPosition() const { return NormalizedPosition().y; }
     void SetHorizontalPosition(float value);
     void SetVerticalPosition(float value);
-    void StopMovement() { speed = {0, 0}; }
+    void StopMovement() { speed = rolling = {0, 0}; }
+    // By the notches of a mouse wheel, towards the end when they are negative. Upright, or else sideways.
+    // False when all is in sight.
+    bool Roll(float notches);
 
     void OnPointerDown(const Pointer& pointer) override;
     void OnDragBegin(const Pointer& pointer) override;
@@ -37,7 +40,7 @@ public:
 protected:
     void OnCopied() override {
         dragging = false;
-        speed = {0, 0};
+        speed = rolling = {0, 0};
     }
     void OnLateFrame() override;
 
@@ -59,6 +62,7 @@ private:
     bool dragging = false;
     Vector2 grabbed{0}, dragStart{0};
     Vector2 speed{0};
+    Vector2 rolling{0}; // the way that a wheel has yet to bring
     Vector2 lastOffset{0};
     Vector2 jumped{0}; // by code, since the last frame
     bool watched = false;

@@ -40,6 +40,11 @@ void Text::SetMarkup(bool on) {
     Changed();
 }
 
+void Text::Light(std::size_t from, std::size_t to) {
+    litFrom = from;
+    litTo = to;
+}
+
 void Text::SetGradient(const Color& top, const Color& bottom) {
     gradient = true;
     colorTop = top;
@@ -92,16 +97,24 @@ const TextLayout& Text::Lines() const {
         return *cache->shown;
     cache->shownFor = size;
     const std::string content = ShownText();
-    const auto layOut = [&](float fontSize) -> const TextLayout& {
-        return cache->shown.emplace(content, Style(fontSize), wrap ? size.x : TextLayout::kUnbounded);
+    const auto layOut = [&](float fontSize) {
+        cache->shown.emplace(content, Style(fontSize), wrap ? size.x : TextLayout::kUnbounded);
+    };
+    const auto fits = [&] {
+        const Vector2 needed = cache->shown->Size();
+        return needed.x <= size.x + 0.5f && needed.y <= size.y + 0.5f;
     };
     layOut(font);
-    if (!shrink) return *cache->shown;
+    if (!shrink && !cut) return *cache->shown;
     constexpr int kSteps = 10;
-    for (int step = 1; step <= kSteps; ++step) {
-        const Vector2 needed = cache->shown->Size();
-        if (needed.x <= size.x + 0.5f && needed.y <= size.y + 0.5f) break;
-        layOut(font * (1 - 0.5f * static_cast<float>(step) / kSteps));
+    const float smallest = cut ? 0.8f : 0.5f;
+    for (int step = 1; step <= kSteps && !fits(); ++step)
+        layOut(font * glm::mix(1.0f, smallest, static_cast<float>(step) / kSteps));
+    if (cut && !fits()) {
+        TextStyle style = Style(font * smallest);
+        style.cut = true;
+        style.align = TextAlign::Left; // the corner is where the line begins
+        cache->shown.emplace(content, style, size.x);
     }
     return *cache->shown;
 }
@@ -133,6 +146,13 @@ Rect Text::PaintedArea() const {
 
 void Text::Paint(Painter& painter) {
     if (text.empty() || ShownColor().a <= 0) return;
+    Color light = ShownColor();
+    light.a *= 0.3f;
+    const Vector2 corner = LinesCorner();
+    for (std::size_t i = litFrom; i < std::min(litTo, Lines().Boxes().size()); ++i) {
+        const Rect& box = Lines().Boxes()[i];
+        painter.FillRect({corner.x + box.x, corner.y + box.y, box.width, box.height}, light);
+    }
     painter.DrawText(Lines(), LinesCorner(), Brush());
 }
 

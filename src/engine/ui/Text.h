@@ -30,6 +30,8 @@ public:
     HorizontalAlign AlignAcross() const { return across; }
     VerticalAlign AlignUp() const { return up; }
     void SetMarkup(bool on); // off: marks are shown as they are written
+    // Lights the ground behind these characters; none where both are the same.
+    void Light(std::size_t from, std::size_t to);
 
     // From the top to the bottom of each line, instead of the colour.
     void SetGradient(const Color& top, const Color& bottom);
@@ -64,6 +66,7 @@ private:
     VerticalAlign up = VerticalAlign::Middle;
     bool wrap = true;    // break lines at the width
     bool shrink = false; // take a smaller size where the text doesn't fit, down to half
+    bool cut = false;    // the same down to four fifths, then a line ends in "…"
     bool bold = false;
     bool markup = true;
     float spacing = 1; // of lines
@@ -71,6 +74,7 @@ private:
     Color outlineColor{0, 0, 0, 1};
     bool gradient = false;
     Color colorTop, colorBottom;
+    std::size_t litFrom = 0, litTo = 0;
 
     struct Cache;
     mutable std::shared_ptr<Cache> cache;

@@ -1,11 +1,15 @@
 #include "engine/ui/TextInput.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Text.h"
+#include "engine/device/Device.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Interface.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
@@ -23,12 +27,26 @@ std::vector<std::size_t> Places(std::string_view utf8) {
     return places;
 }
 
+std::size_t LineOf(const TextLayout& lines, std::size_t character) {
+    const auto next = std::ranges::upper_bound(lines.Lines(), static_cast<int>(character), {},
+                                               &TextLayout::Line::firstCharacter);
+    return static_cast<std::size_t>(next - lines.Lines().begin()) - 1;
+}
+
+// The middle of the edge before a character, from the upper left corner of the lines.
+Vector2 PlaceBefore(const TextLayout& lines, std::size_t character) {
+    const TextLayout::Line& line = lines.Lines()[LineOf(lines, character)];
+    const bool isFirst = character == static_cast<std::size_t>(line.firstCharacter);
+    return {isFirst ? line.box.x : lines.Boxes()[character - 1].Right(), line.box.Center().y};
+}
+
 } // namespace
 
 void TextInput::SetText(std::string_view value) {
     if (text == value) return;
     text = value;
     caretAt = std::min(caretAt, CountCharacters(text));
+    markAt = std::min(markAt, CountCharacters(text));
     Show();
     if (telling) return; // the outer call sees that the text has changed
     telling = true;
@@ -53,12 +71,20 @@ bool TextInput::IsFocused() const { return GetWorld().Part<TouchInput>().Selecte
 
 void TextInput::Focus() {
     GetWorld().Part<TouchInput>().Select(GetObject());
-    caretAt = CountCharacters(text);
+    MoveCaret(CountCharacters(text), false);
 }
 
 void TextInput::FinishEditing() { finished.Raise(*this, text); }
 
+void TextInput::OnPointerDown(const Pointer& pointer) {
+    Control::OnPointerDown(pointer);
+    markAt = caretAt;
+}
+
+TextInput::Range TextInput::Marked() const { return {std::min(caretAt, markAt), std::max(caretAt, markAt)}; }
+
 bool TextInput::Fits(char32_t letter) const {
+    if (letter == '\n' && multiline) return true;
     if (letter < 0x20 || letter == 0x7F) return false;
     switch (content) {
     case Content::Digits: return letter >= '0' && letter <= '9';
@@ -70,49 +96,91 @@ bool TextInput::Fits(char32_t letter) const {
 
 void TextInput::Type(std::string_view typed) {
     if (!IsUsable()) return;
-    const std::vector<std::size_t> places = Places(text);
-    const std::size_t place = std::min(caretAt, places.size() - 1);
-    std::size_t room = limit > 0
-                           ? static_cast<std::size_t>(limit) - std::min<std::size_t>(limit, places.size() - 1)
-                           : typed.size();
+    const Range old = Marked();
+    const auto most = static_cast<std::size_t>(limit), left = CountCharacters(text) - (old.to - old.from);
+    std::size_t room = limit > 0 ? most - std::min(most, left) : typed.size();
     std::string taken;
-    std::size_t count = 0;
     for (std::size_t at = 0; at < typed.size() && room > 0;) {
         const std::size_t start = at;
         if (!Fits(NextCharacter(typed, at))) continue;
         taken += typed.substr(start, at - start);
-        ++count;
         --room;
     }
-    Put(std::string(text).insert(places[place], taken), place + count);
+    if (!taken.empty()) Replace(old, taken);
 }
 
-void TextInput::Type(Key key) {
+void TextInput::Type(Key key, bool withShift) {
     if (!IsUsable()) return;
-    const std::vector<std::size_t> places = Places(text);
-    const std::size_t last = places.size() - 1, place = std::min(caretAt, last);
-    const auto erase = [&](std::size_t character) {
-        Put(std::string(text).erase(places[character], places[character + 1] - places[character]), character);
-    };
+    const auto [from, to] = Marked();
+    const bool isMarked = from < to;
+    const std::size_t last = CountCharacters(text);
     switch (key) {
-    case Key::Backspace:
-        if (place > 0) erase(place - 1);
+    case Key::Backspace: Replace({isMarked || from == 0 ? from : from - 1, to}, ""); break;
+    case Key::Delete: Replace({from, isMarked || to == last ? to : to + 1}, ""); break;
+    case Key::Left:
+        MoveCaret(isMarked && !withShift ? from : caretAt - std::min<std::size_t>(caretAt, 1), withShift);
         break;
-    case Key::Delete:
-        if (place < last) erase(place);
+    case Key::Right: MoveCaret(isMarked && !withShift ? to : std::min(caretAt + 1, last), withShift); break;
+    case Key::Up: MoveCaret(OnOtherLine(-1), withShift); break;
+    case Key::Down: MoveCaret(OnOtherLine(1), withShift); break;
+    case Key::Home: MoveCaret(0, withShift); break;
+    case Key::End: MoveCaret(last, withShift); break;
+    case Key::MarkAll:
+        MoveCaret(0, false);
+        MoveCaret(last, true);
         break;
-    case Key::Left: caretAt = place > 0 ? place - 1 : 0; break;
-    case Key::Right: caretAt = std::min(place + 1, last); break;
-    case Key::Home: caretAt = 0; break;
-    case Key::End: caretAt = last; break;
-    case Key::Enter: GetWorld().Part<TouchInput>().Select(nullptr); break;
+    case Key::Copy: CopyMarked(); break;
+    case Key::Cut:
+        CopyMarked();
+        if (!masked) Replace({from, to}, "");
+        break;
+    case Key::Paste: Type(Device::Current().Clipboard()); break;
+    case Key::Tab: GoToNextField(withShift); break;
+    case Key::Enter:
+        if (multiline) return Type("\n");
+        if (entered.IsEmpty()) return GetWorld().Part<TouchInput>().Select(nullptr);
+        FinishEditing();
+        entered.Raise(*this, text);
+        break;
     default: break;
     }
 }
 
-void TextInput::Put(std::string newText, std::size_t newCaret) {
-    caretAt = newCaret;
-    SetText(newText);
+void TextInput::Replace(const Range& old, std::string_view with) {
+    const std::vector<std::size_t> places = Places(text);
+    MoveCaret(old.from + CountCharacters(with), false);
+    SetText(std::string(text).replace(places[old.from], places[old.to] - places[old.from], with));
+}
+
+void TextInput::MoveCaret(std::size_t to, bool marks) {
+    caretAt = to;
+    if (!marks) markAt = to;
+}
+
+void TextInput::CopyMarked() const {
+    const std::vector<std::size_t> places = Places(text);
+    const auto [from, to] = Marked();
+    if (from < to && !masked)
+        Device::Current().SetClipboard(
+            std::string_view(text).substr(places[from], places[to] - places[from]));
+}
+
+// The one below in this window, or the first again. What lies there is marked, so that typing replaces it.
+void TextInput::GoToNextField(bool back) {
+    const Ref<Canvas> window = Canvas::Of(*GetObject());
+    if (!window) return;
+    std::vector<Ref<TextInput>> fields = window->GetObject()->GetAllInChildren<TextInput>();
+    std::erase_if(fields, [this](const Ref<TextInput>& field) {
+        const Rectangle& place = Rectangle::Need(*field->GetObject());
+        const Ref<Graphic> top = GetWorld().Part<Interface>().Hit(place.LocalToScreen(place.Area().Center()));
+        const bool isReached = top && top->GetObject()->IsChildOf(*field->GetObject());
+        return field.Get() != this && (!field->IsUsable() || !isReached);
+    });
+    if (back) std::ranges::reverse(fields);
+    const auto self = std::ranges::find(fields, this, &Ref<TextInput>::Get);
+    const Ref<TextInput> next = self + 1 == fields.end() ? fields.front() : *(self + 1);
+    next->Focus();
+    next->Type(Key::MarkAll, false);
 }
 
 // --- Looks ---
@@ -128,11 +196,30 @@ void TextInput::Show() {
     if (hint) hint->GetObject()->SetActive(text.empty());
 }
 
+// The character there that stands nearest to the caret.
+std::size_t TextInput::OnOtherLine(int way) const {
+    if (!label) return caretAt;
+    const TextLayout& lines = label->Lines();
+    const std::vector<TextLayout::Line>& all = lines.Lines();
+    const std::size_t line = LineOf(lines, caretAt) + static_cast<std::size_t>(way); // below 0 it is huge
+    if (line >= all.size()) return way < 0 ? 0 : CountCharacters(text);
+    const auto distance = [&, x = PlaceBefore(lines, caretAt).x](std::size_t character) {
+        return std::abs(PlaceBefore(lines, character).x - x);
+    };
+    auto nearest = static_cast<std::size_t>(all[line].firstCharacter);
+    while (nearest < CountCharacters(text) && LineOf(lines, nearest + 1) == line &&
+           distance(nearest + 1) < distance(nearest))
+        ++nearest;
+    return nearest;
+}
+
 void TextInput::OnLateFrame() {
     if (!caret) return;
     const bool isFocused = IsFocused();
     caret->GetObject()->SetActive(isFocused && ToInteger(GetWorld().RealTime() * 2) % 2 == 0);
     if (!label) return;
+    const auto [from, to] = Marked();
+    label->Light(from, isFocused ? to : from);
     const Ref<Object> view = label->GetObject()->Parent();
     Rectangle& lines = label->GetRectangle();
     const bool canMove = view && view->Get<Mask>();
@@ -141,16 +228,8 @@ void TextInput::OnLateFrame() {
             lines.SetAnchoredPosition({0, lines.AnchoredPosition().y});
         return;
     }
-    const std::vector<Rect>& boxes = label->Lines().Boxes();
-    const Vector2 corner = label->LinesCorner();
-    const bool follows = caretAt > 0 && caretAt <= boxes.size();
     Rectangle& place = caret->GetRectangle();
-    Vector3 at(corner.x, place.LocalPosition().y, 0);
-    if (!boxes.empty()) {
-        const Rect& box = follows ? boxes[caretAt - 1] : boxes[0];
-        at.x += follows ? box.Right() : box.x;
-        at.y = corner.y + box.Center().y;
-    }
+    const Vector3 at(label->LinesCorner() + PlaceBefore(label->Lines(), caretAt), 0);
     place.GetObject()->SetLocalPosition(at);
     if (!canMove) return;
     // A line that is longer than its field moves along, so that the caret stays in sight.

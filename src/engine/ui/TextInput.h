@@ -11,11 +11,13 @@ class Graphic;
 class Text;
 enum class Key;
 
-// A line that the player types into while it is the selected control.
+// A line, or several, that the player types into while it is the selected control.
 class TextInput : public Control, public ClickHandler {
 public:
     Event changed;  // std::string: the new text
     Event finished; // std::string: Enter was pressed, or something else was selected
+    // std::string: Enter was pressed. Who listens to it wants the field to stay selected for the next text.
+    Event entered;
 
     const std::string& GetText() const { return text; }
     // Raises "changed" too. A handler may write the text again: the event comes once more for the last text.
@@ -32,7 +34,9 @@ public:
 
     // What the keyboard sends.
     void Type(std::string_view typed);
-    void Type(Key key);
+    void Type(Key key, bool withShift);
+
+    void OnPointerDown(const Pointer& pointer) override;
 
 protected:
     void OnCopied() override { telling = false; }
@@ -40,18 +44,28 @@ protected:
     void OnLateFrame() override;
 
 private:
+    struct Range {
+        std::size_t from, to; // characters
+    };
+    Range Marked() const;
     bool Fits(char32_t letter) const;
-    void Put(std::string newText, std::size_t newCaret);
+    void Replace(const Range& old, std::string_view with);
+    void MoveCaret(std::size_t to, bool marks);
+    std::size_t OnOtherLine(int way) const;
+    void CopyMarked() const;
+    void GoToNextField(bool back);
     void Show();
 
     std::string text;
     Content content = Content::Any;
     int limit = 0;
     bool masked = false;
+    bool multiline = false; // Enter begins a new line
     Ref<Text> label;
     Ref<Graphic> hint;       // shown while there is no text
     Ref<Graphic> caret;      // a child of the label
     std::size_t caretAt = 0; // characters before it
+    std::size_t markAt = 0;  // what lies between them is marked
     bool telling = false;
 };
 

@@ -11,6 +11,7 @@
 #include "engine/ui/Interface.h"
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Rectangle.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Shortcut.h"
 #include "engine/ui/TextInput.h"
 
@@ -60,6 +61,13 @@ const Touch* TouchInput::Find(int finger) const {
 bool TouchInput::WentDown(Key key) const { return std::ranges::find(keys, key) != keys.end(); }
 
 bool TouchInput::WentUp(Key key) const { return std::ranges::find(released, key) != released.end(); }
+
+void TouchInput::SendWheel(float notches, const Vector2& pixel) {
+    const Ref<Graphic> below = world.Part<Interface>().Hit(pixel);
+    for (Object* object = below ? below->GetObject().Get() : nullptr; object; object = object->Parent().Get())
+        if (const Ref<ScrollView> view = object->Get<ScrollView>(); view && view->Roll(notches)) return;
+    wheel += notches;
+}
 
 void TouchInput::HoldKey(Key key, bool down) {
     if (down ? held.insert(key).second : held.erase(key) > 0) holds.emplace_back(key, down);
@@ -111,7 +119,7 @@ void TouchInput::Dispatch() {
         if (event.key) {
             keys.push_back(*event.key);
             if (const Ref<TextInput> field = selected ? selected->Get<TextInput>() : nullptr)
-                field->Type(*event.key);
+                field->Type(*event.key, event.withShift);
         } else if (!event.text.empty()) {
             if (const Ref<TextInput> field = selected ? selected->Get<TextInput>() : nullptr)
                 field->Type(event.text);
@@ -133,7 +141,7 @@ void TouchInput::TakeHold(Key key, bool down) {
     const int finger = kFirstKeyFinger + static_cast<int>(key);
     if (!down) {
         released.push_back(key);
-        if (auto press = presses.extract(finger)) End(press.mapped(), false);
+        if (auto press = presses.extract(finger)) End(press.mapped(), {.phase = TouchPhase::Ended});
         return;
     }
     if ((selected && selected->Get<TextInput>()) || (!multiTouch && !presses.empty())) return;
@@ -216,7 +224,7 @@ bool TouchInput::Take(const TouchEvent& event) {
     if (ends) {
         Press last = std::move(press->second);
         presses.erase(press);
-        End(last, event.phase == TouchPhase::Cancelled);
+        End(last, event);
     }
     return true;
 }
@@ -230,6 +238,7 @@ void TouchInput::Begin(const TouchEvent& event) {
     press.pointer = {event.finger, event.position, event.position, {0, 0}, target};
     press.pressed = Nearest<PressHandler>(target);
     press.clickable = Nearest<ClickHandler>(target);
+    if (IsSecondClick(event, press.clickable)) return;
     press.dragged = Nearest<DragHandler>(target);
     Select(Nearest<Control>(target));
 
@@ -258,11 +267,22 @@ void TouchInput::Move(Press& press, const Vector2& position) {
     Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDrag(press.pointer); });
 }
 
-void TouchInput::End(Press& press, bool cancelled) {
+// What the first click of a double click has opened or uncovered isn't what the second one was meant for.
+bool TouchInput::IsSecondClick(const TouchEvent& event, const Ref<Object>& clickable) const {
+    constexpr double kSeconds = 0.4;
+    constexpr float kNear = 0.05f; // of the screen's height
+    return lastClick && event.seconds && *event.seconds - lastClick->seconds < kSeconds &&
+           glm::distance(event.position, lastClick->position) <
+               world.Part<Interface>().ScreenSize().y * kNear &&
+           clickable != lastClick->clicked;
+}
+
+void TouchInput::End(Press& press, const TouchEvent& event) {
     const Ref<Graphic> below = world.Part<Interface>().Hit(press.pointer.position);
-    const bool clicked = !cancelled && press.clickable &&
+    const bool clicked = event.phase == TouchPhase::Ended && press.clickable &&
                          press.clickable == Nearest<ClickHandler>(below ? below->GetObject() : nullptr);
     Tell<PressHandler>(press.pressed, [&](PressHandler& h) { h.OnPointerUp(press.pointer); });
+    if (clicked && event.seconds) lastClick = {*event.seconds, press.pointer.position, press.clickable};
     if (clicked)
         Tell<ClickHandler>(press.clickable, [&](ClickHandler& h) { h.OnPointerClick(press.pointer); });
     if (press.dragging) Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDragEnd(press.pointer); });

@@ -28,6 +28,8 @@ struct TouchEvent {
     int finger = 0;
     TouchPhase phase = TouchPhase::Began;
     Vector2 position{0}; // pixels from the lower left corner of the screen
+    // When a hand did it. Scripts leave it out: they never click twice by mistake.
+    std::optional<double> seconds = std::nullopt;
 };
 
 // A finger on the screen in this frame. One that ended is still listed in the frame of its end.
@@ -42,7 +44,9 @@ struct Touch {
 enum class Key {
     Back, Enter, Backspace, Delete, Left, Right, Up, Down, Home, End, SecondaryButton,
     // What the left hand reaches from W, A, S and D, which steer as the arrows do.
-    Space, Tab, Shift, Control, Q, E, R, T, F, G, Z, X, C, V, Digit1, Digit2, Digit3, Digit4
+    Space, Tab, Shift, Control, Q, E, R, T, F, G, Z, X, C, V, Digit1, Digit2, Digit3, Digit4,
+    // What a keyboard does with Control, for texts.
+    MarkAll, Copy, Cut, Paste
 };
 // clang-format on
 
@@ -54,11 +58,11 @@ public:
 
     // --- for windows and tests ---
     void Send(const TouchEvent& event) { events.push_back({event, {}, {}}); }
-    void SendKey(Key key) { events.push_back({{}, key, {}}); }
+    void SendKey(Key key, bool withShift = false) { events.push_back({{}, key, {}, withShift}); }
     void HoldKey(Key key, bool down); // steers, and presses the control whose Shortcut the key is
-    // Two fingers that no widget feels: they move apart for a turn away from the player, together for one
-    // towards him.
-    void SendWheel(float notches) { wheel += notches; }
+    // A turn towards the player scrolls what lies under the mouse. Where there is nothing to scroll it makes
+    // two fingers that no widget feels: they move together, and apart for a turn away from him.
+    void SendWheel(float notches, const Vector2& pixel);
     void SendText(std::string_view typed) { events.push_back({{}, {}, std::string(typed)}); }
 
     // --- for scripts ---
@@ -99,12 +103,18 @@ private:
         TouchEvent touch;
         std::optional<Key> key;
         std::string text;
+        bool withShift = false;
     };
     // A finger with the objects that it acts on.
     struct Press {
         Pointer pointer;
         Ref<Object> pressed, clickable, dragged;
         bool dragging = false;
+    };
+    struct Click {
+        double seconds;
+        Vector2 position{0};
+        Ref<Object> clicked;
     };
 
     void Dispatch();
@@ -114,12 +124,14 @@ private:
     void Pinch();
     void Begin(const TouchEvent& event);
     void Move(Press& press, const Vector2& position);
-    void End(Press& press, bool cancelled);
+    void End(Press& press, const TouchEvent& event);
+    bool IsSecondClick(const TouchEvent& event, const Ref<Object>& clickable) const;
 
     World& world;
     std::vector<Pending> events;
     std::vector<Touch> touches;
     std::map<int, Press> presses;
+    std::optional<Click> lastClick;          // of a hand
     std::vector<std::pair<Key, bool>> holds; // keys that went down or up and wait for the next frame
     std::vector<Key> keys, released;
     std::vector<Ref<Shortcut>> shortcuts;

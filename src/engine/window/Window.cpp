@@ -34,7 +34,8 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
     case SDLK_END: return Key::End;
     case SDLK_SPACE: return Key::Space;
     case SDLK_TAB: return Key::Tab;
-    case SDLK_LSHIFT: return Key::Shift;
+    case SDLK_LSHIFT:
+    case SDLK_RSHIFT: return Key::Shift;
     case SDLK_LCTRL: return Key::Control;
     case SDLK_q: return Key::Q;
     case SDLK_e: return Key::E;
@@ -61,6 +62,16 @@ std::optional<Key> SteeringKeyOf(SDL_Keycode code) {
     case SDLK_d: return Key::Right;
     case SDLK_w: return Key::Up;
     case SDLK_s: return Key::Down;
+    default: return std::nullopt;
+    }
+}
+
+std::optional<Key> ControlKeyOf(SDL_Keycode code) {
+    switch (code) {
+    case SDLK_a: return Key::MarkAll;
+    case SDLK_c: return Key::Copy;
+    case SDLK_x: return Key::Cut;
+    case SDLK_v: return Key::Paste;
     default: return std::nullopt;
     }
 }
@@ -144,16 +155,19 @@ int Window::FingerNumber(long long id) {
 }
 
 void Window::Take(const SDL_Event& event) {
-    const auto mouse = [&](TouchPhase phase, int x, int y) {
+    const double seconds = event.common.timestamp / 1000.0;
+    const auto pixel = [&](int x, int y) {
         int width = 1, height = 1;
         SDL_GetWindowSize(window.get(), &width, &height);
-        const Vector2 place((static_cast<float>(x) + 0.5f) / static_cast<float>(width),
-                            (static_cast<float>(y) + 0.5f) / static_cast<float>(height));
-        input.Send({kMouse, phase, ScreenPoint(place.x, place.y)});
+        return ScreenPoint((static_cast<float>(x) + 0.5f) / static_cast<float>(width),
+                           (static_cast<float>(y) + 0.5f) / static_cast<float>(height));
+    };
+    const auto mouse = [&](TouchPhase phase, int x, int y) {
+        input.Send({kMouse, phase, pixel(x, y), seconds});
     };
     const auto finger = [&](TouchPhase phase) {
         const int number = FingerNumber(event.tfinger.fingerId);
-        input.Send({number, phase, ScreenPoint(event.tfinger.x, event.tfinger.y)});
+        input.Send({number, phase, ScreenPoint(event.tfinger.x, event.tfinger.y), seconds});
         if (phase == TouchPhase::Ended) fingers[number] = 0;
     };
 
@@ -171,7 +185,9 @@ void Window::Take(const SDL_Event& event) {
     case SDL_MOUSEMOTION:
         if (mouseDown) mouse(TouchPhase::Moved, event.motion.x, event.motion.y);
         break;
-    case SDL_MOUSEWHEEL: input.SendWheel(static_cast<float>(event.wheel.y)); break;
+    case SDL_MOUSEWHEEL:
+        input.SendWheel(static_cast<float>(event.wheel.y), pixel(event.wheel.mouseX, event.wheel.mouseY));
+        break;
     case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_RIGHT) input.HoldKey(Key::SecondaryButton, false);
         if (event.button.button != SDL_BUTTON_LEFT || !mouseDown) break;
@@ -184,10 +200,13 @@ void Window::Take(const SDL_Event& event) {
     case SDL_TEXTINPUT: input.SendText(event.text.text); break;
     case SDL_KEYDOWN:
     case SDL_KEYUP:
+        if (event.type == SDL_KEYDOWN && (event.key.keysym.mod & KMOD_CTRL) != 0)
+            if (const std::optional<Key> key = ControlKeyOf(event.key.keysym.sym)) input.SendKey(*key);
         if (const std::optional<Key> key = KeyOf(event.key.keysym.sym)) {
             const bool down = event.type == SDL_KEYDOWN;
             // Held down, Escape acts once, but Backspace goes on deleting.
-            if (down && (!event.key.repeat || *key != Key::Back)) input.SendKey(*key);
+            if (down && (!event.key.repeat || *key != Key::Back))
+                input.SendKey(*key, (event.key.keysym.mod & KMOD_SHIFT) != 0);
             input.HoldKey(*key, down);
         } else if (const std::optional<Key> steering = SteeringKeyOf(event.key.keysym.sym)) {
             input.HoldKey(*steering, event.type == SDL_KEYDOWN);

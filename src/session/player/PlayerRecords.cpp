@@ -16,7 +16,9 @@ RecordList<Pb::PlayerInfo> ReadPlayers(const google::protobuf::RepeatedPtrField<
 }
 
 void SortByCups(RecordList<Pb::PlayerInfo>& players) {
-    std::ranges::stable_sort(players, std::greater(), [](const auto& player) { return player->cups(); });
+    // Everybody sees those with the same cups in the same order.
+    std::ranges::stable_sort(players, {},
+                             [](const auto& player) { return std::pair(-player->cups(), player->id()); });
 }
 
 Pb::PlayerModeSlot* FindSlot(Pb::PlayerExtraData& data, std::int32_t id) {

@@ -68,6 +68,14 @@ void ClientExtensions::SetRankGradientColor(Engine::Text& text, std::int32_t ran
     text.SetGradient(top, bottom);
 }
 
+// A button that does nothing now is dark with quiet words, whatever colours it has otherwise.
 void ClientExtensions::ChangeImageGray(const Engine::Ref<Engine::Image>& image, bool isGray) {
-    if (image) image->SetGrey(isGray);
+    if (!image) return;
+    image->SetGrey(isGray);
+    if (!image->Get<Engine::Button>()) return;
+    constexpr Color ground{0.17f, 0.21f, 0.2f, 1}, words{0.45f, 0.52f, 0.48f, 1};
+    for (const auto& part : image->GetObject()->GetAllInChildren<Engine::Graphic>(true))
+        part->SetColorsByHeight(!isGray         ? Engine::Gradient()
+                                : part == image ? Engine::Gradient(ground)
+                                                : Engine::Gradient(words));
 }

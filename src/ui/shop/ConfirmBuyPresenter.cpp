@@ -54,6 +54,7 @@ void ConfirmBuyPresenter::FlushUI(const Ptr<Good>& good, const Ptr<Pb::PbGood>& 
         ShowCrewMode(*Tables().GetCrew(files->CrewId()), first);
     else
         ShowCommon(*item);
+    ShowBundle(items);
 
     const bool hasContents = isOnStage || item->IsHallScene() || ClientExtensions::IsChest(*item);
     disPlayObj->SetActive(hasContents && ClientUtil::IsOwnDesc(item));
@@ -63,6 +64,19 @@ void ConfirmBuyPresenter::FlushUI(const Ptr<Good>& good, const Ptr<Pb::PbGood>& 
         SetCount(1);
     else
         ShowPrice();
+}
+
+// All that comes together; the card has only the first.
+void ConfirmBuyPresenter::ShowBundle(const ItemList& items) {
+    for (const auto& old : bundleObj->Children())
+        old->Destroy();
+    if (items.size() < 2) return;
+    constexpr float readable = 54; // the row is shown at 0.6
+    for (const Pb::PlayerItem& item : items)
+        ClientUtil::CreateCommonIcon(bundleObj, Tables().GetItem(item.id()), item.value())
+            ->Descendant("count")
+            ->Get<Engine::Text>()
+            ->SetFontSize(readable);
 }
 
 // --- tanks

@@ -36,6 +36,7 @@ private:
     void ShowCrewMaterial(const CrewPrototype& crew);
     void ShowCrewSkill(const CrewPrototype& crew, std::int32_t crewLevel);
     void ShowCommon(const ItemPrototype& item);
+    void ShowBundle(const ItemList& items);
     void SetCount(std::int32_t count); // kept between 1 and 999
     void ShowPrice();
 
@@ -47,6 +48,7 @@ private:
     Engine::Ref<Engine::Object> tankModeObj, itemDesObj, commonObj, crewModeObj;
     Engine::Ref<Engine::Object> repeatBuyObj; // chooses how many
     Engine::Ref<Engine::Object> disPlayObj;   // shows what is inside
+    Engine::Ref<Engine::Object> bundleObj;    // of several things
 
     Engine::Ref<Engine::Image> iconImg;
     Engine::Ref<Engine::Text> iconNameTxt, shopDesTxt, numTxt, metrialTxt;

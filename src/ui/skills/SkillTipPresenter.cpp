@@ -15,7 +15,7 @@ void SkillTipPresenter::SetSkillTip(const UnlockableSkillInfo& skill, std::int32
     imgbg->SetSprite(isBattlebox ? sprBattlebox : sprGarageInfo);
     flowLight->SetActive(isBattlebox);
     ShowProperties(tank, skill.SkillId);
-    ShowSkill(*SkillManager::GetSkillPrototype(skill.SkillId), tank->Level());
+    ShowSkill(*SkillManager::GetSkillPrototype(skill.SkillId), std::max(tank->Level(), skill.TankLevel));
     FitBox();
 
     const bool isOwned =

@@ -85,7 +85,7 @@ TEST_F(DesktopInput, ArrowsPushTheStickUnlessSomebodyTypes) {
 
 TEST_F(DesktopInput, TheWheelPinchesByAllItsTurnsAndTouchesNoWidget) {
     for (const float notches : {1.0f, -2.0f, 12.0f, -12.0f}) {
-        input.SendWheel(notches);
+        input.SendWheel(notches, {1200, 700});
         float spread = 0;
         for (int frame = 0; frame < 12; ++frame) {
             stage.Step();

@@ -221,6 +221,32 @@ TEST_F(HallTest, OnlyTheLeaderChoosesTheMode) {
     EXPECT_EQ(&MainUIMenuManager::Instance().CurrentMenu(), &MenuType::BattlePatternUI);
 }
 
+TEST_F(HallTest, TheLeaderSeesTheModeThatHeHasChosen) {
+    Open();
+    JoinTeam(kPlayer, 2, 101);
+    Post("FlushModelSelectUI"); // his own choice is another one, so he tells the team of it
+    const std::string old = TextOf(Find("modeName"));
+    Until([&] { return TextOf(Find("modeName")) != old; });
+    EXPECT_EQ(PlayerData::Instance().TeamData->BattleId(), 201);
+}
+
+TEST_F(HallTest, AMemberAsksOnceForTheRewardOfTheMode) {
+    PlayerData::Instance().ExtraData->mutable_mode_slots()->clear_slots();
+    AddSlot(1, 3'600'000, false);
+    JoinTeam(500, 2, 201);
+    AnswerNothing();
+    Open();
+    Post("FlushModelSelectUI");
+    Post("FlushModelSelectUI");
+    EXPECT_THAT(Sent("Player.ReceiveModeSlotReward"), ElementsAre("mode_slot_id: 1"));
+}
+
+TEST_F(HallTest, KnowsHisGroupMatesBeforeTheirPageIsOpened) {
+    Info().mutable_joined_group()->set_group_id(7);
+    Open();
+    EXPECT_THAT(Sent("Group.GetGroupDetail"), ElementsAre("value: 7"));
+}
+
 TEST_F(HallTest, BackFromTheTankLeadsToTheGarage) {
     Open();
     Tap("tank");
@@ -314,6 +340,13 @@ TEST_F(HallTest, GainsFlyIntoCountersThatEndAtTheServersValues) {
     EXPECT_GT(Road(), road);
     EXPECT_TRUE(medals->ChildByName("chests")->IsActive());
     EXPECT_EQ(gains.ShowAwardCups + gains.FirstAward + gains.TankCups, 0);
+}
+
+TEST_F(HallTest, LostCupsAreGoneAtOnce) {
+    PlayerData::Instance().ReportData->SetTankCups(-12);
+    Open();
+    Seconds(2);
+    EXPECT_EQ(TextOf(Find("cups")), "1000");
 }
 
 TEST_F(HallTest, LeavingDuringAFlightLeavesNothingBehind) {

@@ -48,6 +48,23 @@ TEST(WholeHall, LeadsToEveryMenuAndBack) {
         wait battle)");
 }
 
+TEST(WholeHall, OpensTheTankByATapOnItAndNotThroughWindows) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play("wait 5");
+    const auto tapTank = [&] {
+        game.Play("tap 0.5,0.55 \n wait 1");
+        return game.Sees("GarageInfo");
+    };
+    game.Play("tap buttonmenue \n wait 0.5");
+    EXPECT_FALSE(tapTank()) << "it only closes the menu";
+    EXPECT_FALSE(game.Sees("ReportBtn"));
+    game.Play("tap buttonmenue \n tap SettingBtn \n wait 0.5");
+    EXPECT_FALSE(tapTank()) << "it fell on the window";
+    game.Play("tap close \n wait 0.5");
+    EXPECT_TRUE(tapTank());
+}
+
 // The pictures are for whoever draws the hall.
 TEST(WholeHall, HasRoomForAllThatItShows) {
     for (const char* const language : {"en_US", "zh_CN"})

@@ -79,6 +79,7 @@ void TeamCallback::ChangeModel(const Ptr<Pb::SimpleResponse>&) {
         Own::Team().ModelSlotId(request->model_slot_id());
         Own::Team().BattleId(request->battle_id());
     }
+    Post("FlushModelSelectUI"); // the others hear of it from the service
     Post("OnModelSelectClick");
 }
 

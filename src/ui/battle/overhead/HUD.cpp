@@ -8,6 +8,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/tween/Tweens.h"
+#include "foundation/events/NotificationCenter.h"
 #include "foundation/timing/TimerManager.h"
 #include "tank/GameTank.h"
 #include "ui/battle/overhead/DropBloodController.h"
@@ -95,7 +96,11 @@ void HUD::ShowInfo(bool active, bool dead) {
 
 // --- health, points, buffs
 
-void HUD::InitTankBlood(float durability, float total) { bloodPresent->InitTankBlood(durability, total); }
+// Fire, storm and repairs come here; hits tell the heads of the team by themselves.
+void HUD::InitTankBlood(float durability, float total) {
+    bloodPresent->InitTankBlood(durability, total);
+    if (isSurvivalTeam) NotificationCenter::DefaultCenter().PostNotification("SurvivalModeTeamHurt");
+}
 
 void HUD::SetBlood(float durability, float total, const Pb::DamagePacket& hit) {
     if (!bloodPresent->SetBlood(durability, total, hit, BattleManager::Instance->GetModeId())) return;

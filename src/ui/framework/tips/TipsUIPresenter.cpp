@@ -1,14 +1,19 @@
 #include "ui/framework/tips/TipsUIPresenter.h"
 
+#include <algorithm>
+
 #include "engine/scene/Object.h"
+#include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI {
 
 void TipsUIPresenter::ShowTips(std::string_view text) {
     tipsObj->SetActive(true);
     tipsTxt->SetText(text);
+    constexpr float shortest = 1.5f, longest = 4, perLetter = 0.06f;
+    const auto letters = static_cast<float>(ClientUtil::GetCharacterLength(text));
     CancelCalls("Hide");
-    CallLater("Hide", 1.5f, [this] { Send("close"); });
+    CallLater("Hide", std::clamp(letters * perLetter, shortest, longest), [this] { Send("close"); });
 }
 
 } // namespace Client::UI

@@ -43,7 +43,7 @@ void CrewInfoPresenter::SetLevelInfo(std::int32_t level, bool preview) {
 void CrewInfoPresenter::SetSkillInfo(const CrewPrototype& crew, std::int32_t level) {
     const CrewSkill own(crew);
     const bool isLocked = own.IsLockedAt(level);
-    const IntTuple shown = isLocked ? IntTuple{own.id, own.unlockLevel} : CrewLevel(crew, level).skill;
+    const IntTuple shown = CrewLevel(crew, isLocked ? own.unlockLevel : level).skill;
     skillLockObj->SetActive(isLocked);
     skillInfoObj->SetActive(!isLocked);
     skillNotOpenObj->SetActive(true);

@@ -18,6 +18,7 @@ public:
     bool GetCrewStatus() { return Presenter().IsCollapsed(); }
     void HideAndShow(bool expand) { Presenter().HideAndShow(expand); }
     bool IsOpenOrMoving() { return Presenter().IsOpenOrMoving(); }
+    void HideCard() { Presenter().HideCard(); }
     void HideCovered() { Presenter().HideCovered(); }
 
 private:

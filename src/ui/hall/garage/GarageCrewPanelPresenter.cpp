@@ -72,6 +72,7 @@ void GarageCrewPanelPresenter::ShowBench() {
 }
 
 void GarageCrewPanelPresenter::ShowInfo(Crew::CrewBtnType action, const Crew::CrewCallback& callback) {
+    garageInfoCtr->CloseAllHaveTip();
     parent->SetActive(true);
     if (crewInfoCtr)
         crewInfoCtr->FlushCrewInfo(mySelectCrew, action, callback);

@@ -22,7 +22,8 @@ public:
     const Ptr<TankEntity>& Tank() const { return mySelectTank; }
     bool IsCollapsed() const { return myCrewStatusNormal; }
     bool IsOpenOrMoving() const { return !myCrewStatusNormal || !myCrewStatusNormalFlag; }
-    void HideCovered(); // the screen's buttons, while the panel lies over them
+    void HideCard() { parent->SetActive(false); } // for a tip in its place
+    void HideCovered();                           // the screen's buttons, while the panel lies over them
     void HideAndShow(bool expand);
     void OnTweenAnimationEnd();
 

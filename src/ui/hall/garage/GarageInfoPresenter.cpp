@@ -196,6 +196,8 @@ void GarageInfoPresenter::CloseAllHaveTip() {
     objCupTip->SetActive(false);
 }
 
+void GarageInfoPresenter::HideCrewCard() { crewPanelCtr->HideCard(); }
+
 void GarageInfoPresenter::CloseAllTip() {
     CloseAllHaveTip();
     NotificationCenter::DefaultCenter().PostNotification("ClickSkill");
@@ -304,7 +306,7 @@ bool GarageInfoPresenter::StageIsCovered() const {
 void GarageInfoPresenter::OnFrame() {
     if (StageIsCovered()) return;
     const TouchInput& input = GetWorld().Part<TouchInput>();
-    if (input.PointerWentDown() && (CanClickTank || input.IsPadTouched())) {
+    if (input.PointerWentDown() && input.IsPadTouched()) {
         jishi = true;
         myTime = 0;
     }

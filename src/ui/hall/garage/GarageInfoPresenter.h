@@ -53,6 +53,7 @@ public:
     // Tips. Behind an open one lies a button that closes it wherever the player taps.
     void CloseAllTip();
     void CloseAllHaveTip(); // but leaves the button
+    void HideCrewCard();
     void SetBgBtn(bool open) { SetBgBtnRaycast(open); }
     void SetBgBtnRaycast(bool on) { bgBtn->SetTouchable(on); }
     bool TipIsOpen() const { return propertyTip->IsActive(); }

@@ -61,6 +61,7 @@ void GarageInfoPropertyPresenter::SetCombatPower(std::int32_t power, bool animat
 
 void GarageInfoPropertyPresenter::OpenTip() {
     infoPresenter->CloseAllHaveTip();
+    infoPresenter->HideCrewCard();
     infoPresenter->SetBgBtnRaycast(true);
     propertyTip->SetActive(true);
     for (const Ref<Object>& row : ListDetail)

@@ -187,7 +187,9 @@ void MainController::ShowTank(bool alwaysRuns) {
     if (!stage) return;
     const std::int32_t current = PlayerData::Instance().CurrentTankId();
     stage->CreateTank(current, -1, false);
-    if (alwaysRuns || current != tankId) stage->PlayTankAnimation();
+    // Behind the guide's first words nobody would see it drive in, only the empty ground.
+    if ((alwaysRuns || current != tankId) && !GameTutorialManager::CurrentStepProcessing())
+        stage->PlayTankAnimation();
     tankId = current;
 }
 
@@ -276,8 +278,10 @@ void MainController::OnActivities() {
     ShowPopUpWindow();
 }
 
+// Over the hall only: the queue for a battle may open in this very moment.
 void MainController::ShowPopUpWindow() {
     const PlayerData& player = PlayerData::Instance();
+    if (!GetObject()->IsActiveInScene() || player.TeamData->isQueued) return;
     if (!player.ActivityData->isRequestActivity) return;
     if (PopUpBox::PopUpWindowController::PopupUIActive()) return; // the next one follows when it is closed
     RecordList<PopupPrototype>* const waiting = player.PopUpData->PopupPrototypeList();

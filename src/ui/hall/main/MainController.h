@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -101,6 +102,7 @@ private:
     std::int32_t seasonDownTime = 0;       // to the next question for the season
     std::int32_t myIndexs = 0;             // of the chest that was opened last: 0 the star chest
     bool showsGains = false;
+    std::map<std::int32_t, std::int64_t> asked; // mode slots, and the refresh whose reward was asked for
 };
 
 } // namespace Client::UI::MainScene

@@ -1,6 +1,7 @@
 // The button that tells which battle the next start leads to, and the clock of new battles below it.
 
 #include <algorithm>
+#include <utility>
 
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
@@ -58,12 +59,15 @@ void MainController::SyncTeamMode(const BattlePrototype& battle) {
 
 // The mode choice claims for everybody else: these can't open it.
 void MainController::ClaimRefreshReward(const Pb::PlayerModeSlot* slot, std::int64_t now) {
-    awardNum = 0;
     if (!slot || slot->battle_refresh_rewarded() || !Own::IsInTeam() ||
-        PlayerData::Instance().TeamData->IsLeader() || slot->star_token_next_gain_at() >= now)
+        PlayerData::Instance().TeamData->IsLeader() || slot->star_token_next_gain_at() >= now) {
+        awardNum = 0;
         return;
+    }
+    const std::int64_t refresh = slot->battle_next_refresh_at();
+    if (std::exchange(asked[slot->mode_slot_id()], refresh) == refresh) return; // the answer is on its way
     const auto row = ConfigManager::Instance()->GetModeSlotPrototype(slot->mode_slot_id());
-    if (row && row->RefreshReward) awardNum = row->RefreshReward->value();
+    awardNum = row && row->RefreshReward ? row->RefreshReward->value() : 0;
     ServiceUtil::ModeSlotRewardRequest(slot->mode_slot_id());
 }
 

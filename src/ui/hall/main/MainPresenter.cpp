@@ -21,6 +21,7 @@
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/hall/fly/ChestBar.h"
 #include "ui/hall/guide/GameTutorialManager.h"
+#include "ui/hall/main/MainTopMenuPresenter.h"
 #include "ui/hall/main/RedPoint.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/social/chat/ChatUIController.h"
@@ -58,8 +59,8 @@ void MainPresenter::OnCreate() {
 
 void MainPresenter::OnFrame() {
     RefreshBattleButtonHandVisible();
+    WatchTank(); // sees what the press closes
     CloseTipsOnPress();
-    WatchTank();
 }
 
 // --- The way into a battle ---
@@ -219,7 +220,7 @@ void MainPresenter::WatchTank() {
     if (!CanClickTank || InTutorial()) return;
     const TouchInput& input = GetWorld().Part<TouchInput>();
     if (input.PointerWentDown()) {
-        jishi = true;
+        jishi = input.IsPadTouched() && curTipe == TipType::None && !topMenu->ClosesByPress();
         myTime = GetWorld().FrameSeconds();
     } else if (jishi) {
         myTime += GetWorld().FrameSeconds();

@@ -10,6 +10,8 @@
 
 namespace Client::UI::MainScene {
 
+class MainTopMenuPresenter;
+
 // The widgets of the hall's main screen, but for its top bar and the blue chest.
 class MainPresenter : public PanelPresenter {
 public:
@@ -124,8 +126,10 @@ private:
 
     Engine::Ref<Engine::Text> adButtonCountDown; // its parent is the button
 
+    Engine::Ref<MainTopMenuPresenter> topMenu;
+
     float myTime = 0;   // seconds since the press
-    bool jishi = false; // pressed, and not yet let go of
+    bool jishi = false; // pressed on the stage, and not yet let go of
 };
 
 } // namespace Client::UI::MainScene

@@ -149,6 +149,7 @@ void MainController::FlyCups() {
     const std::int32_t cups = Gains().TankCups;
     if (cups < 1) {
         CheckIsDelockGrowthRoadItem();
+        if (cups < 0) topCtrl->SetCups();
         return;
     }
     TokenAwardController::PlayStarTokenFlyAnim(Presenter().tankCup->Position(), Presenter().tankCupsTran,

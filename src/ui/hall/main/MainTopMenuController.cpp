@@ -14,6 +14,7 @@
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/MailData.h"
 #include "session/player/PlayerData.h"
+#include "session/player/group/GroupData.h"
 #include "session/player/season/SeasonData.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/hall/GameFeedBackController.h"
@@ -50,6 +51,7 @@ void MainTopMenuController::Initialize() {
 void MainTopMenuController::OnEnable() {
     if (!PlayerData::Instance().Info()) return;                 // nobody has signed in
     PlayerData::Instance().FriendData->CheckIsInitFriendData(); // nobody counts as online before
+    PlayerData::Instance().GroupData->CheckIsGetGroupDetail();
     Presenter().CloseInfo();
     const ConfigManager& tables = *ConfigManager::Instance();
     Presenter().ShowButtons(tables.IsSystemModelOpen(SystemSwitch::FeedBack),

@@ -41,6 +41,8 @@ public:
     // --- the menu
     void ShowInfo(); // opens or closes it
     void CloseInfo();
+    // Something is open that goes with the next press elsewhere.
+    bool ClosesByPress() const { return isOpen || isGoldClick || isDiamndClick || isHonorClick; }
     void ShowButtons(bool feedback, bool hall);
 
     // --- for the layout

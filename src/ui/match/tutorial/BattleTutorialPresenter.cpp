@@ -6,6 +6,7 @@
 #include "engine/ui/Phrases.h"
 #include "engine/ui/TouchInput.h"
 #include "foundation/util/Util.h"
+#include "ui/framework/tips/KeyTips.h"
 #include "ui/framework/widgets/MoveUnder.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/player/setting/SettingController.h"
@@ -133,7 +134,8 @@ void BattleTutorialPresenter::SetStartGoVisible(bool visible) {
 
 void BattleTutorialPresenter::OnPickUpNameClick() {
     const std::string name(Engine::Trimmed(inputName->GetText()));
-    if (!name.empty()) Send("pickUpName", name);
+    if (name.empty()) return ShowTip("L651-NullName");
+    Send("pickUpName", name);
 }
 
 void BattleTutorialPresenter::OnRandomNameClick() {

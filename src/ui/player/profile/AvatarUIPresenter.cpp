@@ -75,6 +75,7 @@ void AvatarUIPresenter::FlushSelectHeadData(const AvatarPrototype& avatar, bool 
     useObj->SetActive(unlocked);
     getAwardObj->SetActive(!unlocked);
     maskObj->SetActive(inUse);
+    ClientExtensions::ChangeImageGray(useObj->Get<Engine::Image>(), inUse);
     if (unlocked) useTxt->SetText(Phrases::Get(inUse ? "L443-BtnTitle" : "L442-BtnTitle"));
 }
 

@@ -14,7 +14,7 @@ void ActivityIconController::FlushActivityIcon(const Ptr<ActivityTaskPrototype>&
     playerItem = AllRewards(*task).at(0);
     activityState = PlayerData::Instance().ActivityData->GetActivityState(*task);
     Presenter().FlushItemIcon(playerItem, activityState, title);
-    Presenter().SetItemIconStateDes("L602-WaitSign", "L458-AllReadyGet", "L630-NotLock");
+    Presenter().SetItemIconStateDes("L508-CanGet", "L458-AllReadyGet", "L630-NotLock");
 }
 
 void ActivityIconController::ProcessUserInput(const std::string& command, Arguments&) {

@@ -5,6 +5,7 @@
 #include "engine/ui/Rectangle.h"
 #include "foundation/logging/Log.h"
 #include "ui/framework/FormatLiteral.h"
+#include "ui/framework/MainUIMenuManager.h"
 #include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI::Chat {
@@ -50,6 +51,9 @@ Engine::Routine ChatRidingLanternPresenter::Run() {
 }
 
 void ChatRidingLanternPresenter::OnFrame() {
+    const bool isInHall = MainUIMenuManager::Instance().CheckUIActive(MenuType::Main);
+    if (const auto& place = isInHall ? hallPlace : pagePlace; objRidingLantern->Parent() != place)
+        objRidingLantern->SetParent(place, false);
     if (IsPlaying() || !objRidingLantern->IsActive()) return;
     logger->Debug("!!!!!!!!");
     Hide();

@@ -1,5 +1,7 @@
 #include "ui/social/friend/SearchFriendUIPresenter.h"
 
+#include "ui/helpers/ClientExtensions.h"
+
 namespace Client::UI::Friend {
 
 void SearchFriendUIPresenter::ShowNothing() {
@@ -22,7 +24,7 @@ void SearchFriendUIPresenter::ShowResults(bool hasSome) {
 void SearchFriendUIPresenter::OnEditEnd() {
     const bool isEmpty = iptFile->GetText().empty();
     closeObj->SetActive(!isEmpty);
-    searchImg->SetGrey(isEmpty);
+    ClientExtensions::ChangeImageGray(searchImg, isEmpty);
 }
 
 void SearchFriendUIPresenter::OnClearClick() {

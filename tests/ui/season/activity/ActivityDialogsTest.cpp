@@ -37,7 +37,8 @@ struct Phone : Engine::Device {
     ~Phone() override { Install(nullptr); }
     void ShowPage(std::string_view address) override { pages.emplace_back(address); }
     void HidePage() override { pages.emplace_back("hidden"); }
-    std::vector<std::string> pages;
+    void OpenPage(std::string_view address) override { browsed.emplace_back(address); }
+    std::vector<std::string> pages, browsed;
 };
 
 } // namespace
@@ -72,7 +73,8 @@ TEST_F(ActivityDialogs, AWebPageIsShownWhileItsActivityIs) {
     const Ref<Object> object = stage.Open("UI/Activity/WebActivity");
     const Ref<ActivityBase> page = object->Get<ActivityBase>();
     page->FlushUI(Player().ActivityData->GetActivityPrototype(1));
-    EXPECT_EQ(TextOf(object, "address"), "http://news/3?me=1001&again=1001");
+    Tap(object->Descendant("open"));
+    EXPECT_THAT(phone.browsed, ElementsAre("http://news/3?me=1001&again=1001"));
     object->SetActive(false);
     object->SetActive(true);
     page->FlushUI(Player().ActivityData->GetActivityPrototype(2));

@@ -4,10 +4,12 @@
 
 namespace Client::UI::Activity {
 
-void WebViewFrame::Show(const std::string& address) {
-    addressTxt->SetText(address);
+void WebViewFrame::Show(const std::string& page) {
+    address = page;
     Engine::Device::Current().ShowPage(address);
 }
+
+void WebViewFrame::OnOpenClick() { Engine::Device::Current().OpenPage(address); }
 
 void WebViewFrame::OnDisable() { Engine::Device::Current().HidePage(); }
 
