@@ -25,6 +25,9 @@ FROM buffs JOIN (SELECT 'Buff_Begin_Tips_' AS prefix UNION SELECT 'Buff_End_Tips
 -- Buffs that change the damage of a hit do nothing at any other moment
 SELECT 'buffs', rowid, 'changes the damage of a hit, so effect_pos must be 5'
 FROM buffs WHERE id IN (26, 1018, 1024) AND effect_pos <> 5;
+-- Only the first of them acts on a hit
+SELECT 'effects', rowid, 'buff ' || pick(parameters, '/2') || ' would keep all others from acting on hits, for good'
+FROM effects WHERE pick(parameters, '/0') = 3 AND pick(parameters, '/2') IN (26, 1018, 1024) AND pick(parameters, '/3') < 0;
 
 -- Skills: what effects give, fire and call
 SELECT 'skills', rowid, 'effect ' || effect || ' is not in effects'

@@ -66,6 +66,7 @@ void Fight::Rate(const Ptr<Pb::UnderAttackPacket>& report, Fighter& attacker, Fi
     BreakParts(victim);
     const bool isKilled = IsKilled(victim);
     if (isKilled) {
+        if (victim.player->HitKills) result->set_damage(result->damage() + 1); // the point that was left
         result->set_health(0);
         result->set_destroyed(true);
     }

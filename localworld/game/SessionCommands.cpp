@@ -1,6 +1,7 @@
 #include "localworld/game/SessionCommands.h"
 
 #include "engine/core/Clock.h"
+#include "foundation/timing/Date.h"
 #include "localworld/game/Commands.h"
 #include "proto/login.pb.h"
 #include "proto/system.pb.h"
@@ -8,8 +9,6 @@
 namespace LocalWorld {
 
 namespace {
-
-constexpr int zoneHours = 8;
 
 // Whoever gets here has shown a good token.
 Reply Login(Visitor& visitor, const Pb::LoginRequest&) {
@@ -25,7 +24,7 @@ Reply RecheckSession(Visitor&, const Pb::RecheckSessionRequest&) {
 
 Reply Timestamp(Visitor&, const Pb::TimestampRequest&) {
     const auto response = MakePtr<Pb::TimestampResponse>();
-    response->mutable_time()->set_utc_offset(zoneHours);
+    response->mutable_time()->set_utc_offset(Date::ServerUtcOffset());
     response->mutable_time()->set_timestamp(Engine::Clock::Current().UtcMilliseconds());
     return response;
 }

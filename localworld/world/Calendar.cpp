@@ -4,6 +4,7 @@
 #include <string>
 
 #include "data/config/BaseConfigManager.h"
+#include "foundation/timing/Date.h"
 #include "localworld/world/Progress.h"
 #include "localworld/world/Residents.h"
 #include "localworld/world/Topics.h"
@@ -15,6 +16,9 @@ namespace {
 
 // Never below 0.
 std::int64_t Remainder(std::int64_t value, std::int64_t period) { return (value % period + period) % period; }
+
+// Tables know no zone: they write the time on the service's clock as if it were UTC.
+std::int64_t FromTables(std::int64_t time) { return Date::UnixTimestamp(Date::ToUtcTime(time)); }
 
 void FollowSeason(World& world) {
     const Pb::Season season = CurrentSeason();
@@ -52,8 +56,8 @@ Pb::Season CurrentSeason() {
     std::erase_if(rows, [](const auto& row) { return row->Status != "enable"; });
     Pb::Season season;
     if (rows.empty()) return season;
-    const std::int64_t first = rows[0]->BeginAt;
-    const std::int64_t length = (rows.size() > 1 ? rows[1]->BeginAt : rows[0]->EndAt) - first;
+    const std::int64_t first = FromTables(rows[0]->BeginAt);
+    const std::int64_t length = (rows.size() > 1 ? rows[1]->BeginAt : rows[0]->EndAt) - rows[0]->BeginAt;
     const auto rowAt = [&](std::int64_t start) -> const SeasonPrototype& {
         const std::int64_t thereAndBack = std::max<std::int64_t>(2 * (std::ssize(rows) - 1), 1);
         const std::int64_t place = Remainder((start - first) / length, thereAndBack);
@@ -69,6 +73,14 @@ Pb::Season CurrentSeason() {
     season.set_refresh_at(start + length);
     season.set_status(row.Status);
     return season;
+}
+
+void UseOwnZone(World& world) {
+    Date::SetServerZone();
+    for (const Ptr<ActivityPrototype>& activity : world.activities->Activitys)
+        if (activity->TimeType == ActivityTimeType::SpecifiedTime)
+            for (std::int64_t* const time : {&activity->ShowTime, &activity->BeginTime, &activity->EndTime})
+                *time = FromTables(*time);
 }
 
 void FollowCalendar(World& world) {

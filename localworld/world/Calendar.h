@@ -13,6 +13,9 @@ class World;
 // the last one only when the next has the id beside it. So a season is told by its start, not by its id.
 Pb::Season CurrentSeason();
 
+// Days, seasons and activities begin by this machine's clock. Once, before anybody comes.
+void UseOwnZone(World& world);
+
 // Begins the season and the rounds of activities that the date calls for.
 void FollowCalendar(World& world);
 

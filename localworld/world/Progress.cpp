@@ -1,6 +1,7 @@
 #include "localworld/world/Progress.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <ranges>
 
 #include "data/config/BaseConfigManager.h"
@@ -46,7 +47,8 @@ Pb::PlayerTask& TaskOf(Player& player, const SeasonTaskPrototype& task) {
 void CountSeason(World& world, Player& player, const Event& event) {
     const Pb::Season season = CurrentSeason();
     const std::int32_t week = SeasonConfig::GetWeekOfSeason(season);
-    const auto today = static_cast<std::int32_t>(Date::ServerNow().GetDayOfWeek());
+    const auto today =
+        static_cast<std::int32_t>(Date::ToLocalTime(World::Now()).GetDayOfWeek()); // as on phones
     const auto changed = MakePtr<Pb::PlayerTasks>();
     for (const Ptr<SeasonTaskPrototype>& task :
          BaseConfigManager::Instance()->TaskConfigMgr->GetSeasonTasks(season.season_id(), event.type)) {
@@ -135,7 +137,10 @@ void ForgetOldRounds(World& world, Player& player) {
 bool EnterSeason(Player& player) {
     const Pb::Season season = CurrentSeason();
     const std::int32_t id = season.season_id();
-    if (player.season.has_season_instance_id() && player.seasonStart == season.start_at()) return false;
+    // It begins a little earlier or later where the service has another zone.
+    constexpr std::int64_t zones = 2 * Constants::DayMilliSeconds;
+    if (player.season.has_season_instance_id() && std::abs(player.seasonStart - season.start_at()) < zones)
+        return false;
     player.seasonStart = season.start_at();
     player.season.set_battle_exp(player.items.GetItemCount(ItemId::BattlePassExp));
     // After a long absence his last season may have the id of this one; requests couldn't tell them apart.

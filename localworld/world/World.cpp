@@ -55,6 +55,7 @@ World::World(Ptr<const Protocol> protocol, std::uint16_t port, WorldFiles files)
       service(std::move(protocol), port) {
     ReadTables(*activities);
     service.Run([&] {
+        UseOwnZone(*this);
         for (const auto add :
              {AddLoginCommands, AddSystemCommands, AddProfileCommands, AddGarageCommands, AddRewardCommands,
               AddShopCommands, AddMatchCommands, AddMailCommands, AddChatCommands, AddFriendCommands,

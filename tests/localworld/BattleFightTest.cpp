@@ -61,8 +61,13 @@ TEST_F(BattleFight, AKillBringsTheStarsHomeAndTheVictimComesBackUnhurt) {
     for (const Pb::PbPlayerPoint& point : stars->player_points())
         EXPECT_EQ(point.point(), point.player_id() == ann ? 3 : 2);
     Ptr<Pb::DamagePacket> last;
-    while (game.Count(Packet::DamagePacketNotify) > 0)
+    std::int32_t health = 0, taken = 0;
+    while (game.Count(Packet::DamagePacketNotify) > 0) {
         last = game.Take<Pb::DamagePacket>(Packet::DamagePacketNotify);
+        if (health == 0) health = last->health() + last->damage();
+        taken += last->damage();
+    }
+    EXPECT_EQ(taken, health) << "clients stop at a hit that took nothing";
     EXPECT_EQ(last->health(), 0);
     EXPECT_TRUE(last->destroyed());
 

@@ -92,6 +92,30 @@ TEST_F(BattleModes, TheLastOfAStormWinsAndTheRestAreRankedAsTheyFell) {
     EXPECT_EQ(ReportOf(ann)->personal().result(), Pb::Win);
 }
 
+TEST_F(BattleModes, AStormCountsSummonsToo) {
+    constexpr std::int32_t sentry = 220102;
+    services->world.service.Run([&] {
+        auto& skills = Player(bob).items.TankDict().begin()->second->Skills();
+        skills.Clear();
+        skills.Add()->set_skill_id(sentry);
+        skills.Mutable(0)->set_level(1);
+    });
+    const auto guests = Fight(301, {ann, bob});
+    BattleGuest& two = *guests[1];
+    two.Forget();
+    Pb::UseSkillRequest request;
+    request.set_player_id(bob);
+    request.set_skill_id(sentry);
+    two.Say(Packet::UseSkill, request);
+    Step();
+    Kill(two, ann, two.Take<Pb::PbBaseInitialization>(Packet::CreateNpc)->bases().pb_npcs(0).npc_id());
+    guests[0]->Say(Packet::Exit);
+    Step();
+    ASSERT_TRUE(ReportOf(ann));
+    for (const Pb::PbBattleMember& member : ReportOf(ann)->channel().members())
+        EXPECT_EQ(member.devote_point(), member.player_id() == ann);
+}
+
 TEST_F(BattleModes, APartnerComesBackWhileTheOtherLives) {
     const auto guests = Fight(401, {ann});
     BattleGuest& game = *guests[0];

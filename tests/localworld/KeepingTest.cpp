@@ -118,6 +118,16 @@ TEST_F(KeepingTest, APlayerFindsAllAsHeLeftIt) {
     EXPECT_EQ(everything(*ann), before);
 }
 
+TEST_F(KeepingTest, ASeasonGoesOnInAnotherZone) {
+    Enter(1);
+    Stock(1, ItemId::BattlePassExp, 300);
+    Wait(1s);
+    clock.SetZone(8 * 60);
+    Start();
+    Enter(1)->Send("Player.GetSocialData");
+    EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 300);
+}
+
 TEST_F(KeepingTest, WhatWasUnderWayGoesOnButTeamsEnd) {
     const std::int64_t marta = LocalWorld::firstResident;
     auto ann = Enter(1);

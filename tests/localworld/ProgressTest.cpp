@@ -5,6 +5,7 @@
 #include "localworld/fixture/WorldTest.h"
 #include "localworld/world/Residents.h"
 #include "proto/rank.pb.h"
+#include "proto/system.pb.h"
 
 using testing::ElementsAre;
 using namespace std::chrono_literals;
@@ -62,6 +63,36 @@ TEST_F(ProgressTest, ATaskCountsAndRewardsOnce) {
     EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", Int32(fiveChests)), 0);
     EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 40);
     EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", Int32(fiveChests)), ErrorCode::ErrTaskRewarded);
+}
+
+TEST_F(ProgressTest, ADaysTaskIsOpenFromMidnightToMidnightOfThisMachine) {
+    constexpr std::int64_t minute = 60'000, day = 1440 * minute, season = 1'797'811'200'000;
+    const struct {
+        std::int32_t task, day; // of the season, whose first is a Monday
+        LocalWorld::Event event;
+    } tasks[] = {
+        {20313, 15, {.type = EventTriggerType::BattleResult, .what = BattleModeId::Base}},
+        {20311, 20, {.type = EventTriggerType::BattleResult, .what = BattleModeId::Survival}},
+        {20412, 21, {.type = EventTriggerType::BattleResult, .what = BattleModeId::Hunt, .kind = 1}}};
+    std::int64_t player = 1;
+    for (const int zone : {0, 8, -5}) {
+        clock.SetZone(zone * 60);
+        started.emplace(ClientProtocol(), resources.Path());
+        EXPECT_EQ(Enter(1)->Ask<Pb::TimestampResponse>("System.Timestamp")->time().utc_offset(), zone);
+        for (const auto& each : tasks)
+            for (const std::int64_t time : {-minute, 0 * minute, day - minute, day}) {
+                services.world.service.Run(
+                    [&] { clock.SetUtc(season + each.day * day + time - zone * 60 * minute); });
+                With(++player, [&](LocalWorld::Player& who) {
+                    LocalWorld::Count(services.world, who, each.event);
+                    const bool counts =
+                        std::ranges::any_of(who.tasks.tasks(), [&](const Pb::PlayerTask& held) {
+                            return held.event_data().id() == each.task;
+                        });
+                    EXPECT_EQ(counts, time >= 0 && time < day) << each.task << " " << time << " " << zone;
+                });
+            }
+    }
 }
 
 TEST_F(ProgressTest, ANewSeasonPutsTheOldOneAside) {

@@ -198,6 +198,18 @@ TEST_F(Hits, SetTanksOnFireAndStunThem) {
     }
 }
 
+TEST_F(Hits, ThatOnlyStunAreTold) {
+    report->set_weapon_type(static_cast<std::int32_t>(WeaponType::StunGrenades));
+    Load(attacker, ShellType::RangeShell);
+    Info().clear_component();
+    report->add_hit_modules(44);
+    const Ptr<Pb::DamagePacket> result = Resolve({0.9}); // the track holds
+    ASSERT_TRUE(result);
+    EXPECT_EQ(result->damage(), 0);
+    ASSERT_EQ(result->buffs_size(), 1);
+    EXPECT_EQ(result->buffs(0).id(), 24);
+}
+
 TEST_F(Hits, ByRammingWeighBothTanks) {
     report->set_weapon_type(static_cast<std::int32_t>(WeaponType::Collision));
     Pb::UnderAttackPacket other;

@@ -89,6 +89,18 @@ TEST_F(Buffs, TakeHealthEveryPeriodUntilTheyExpire) {
     EXPECT_EQ(one.Tank->Health, 1);
 }
 
+TEST_F(Buffs, TakeTheSameWheneverSomebodyLooks) {
+    for (const std::int64_t begin : {1'000'000, 1'000'250, 1'000'800, 1'000'950})
+        for (std::int64_t first = begin; first < begin + 300; first += 10) {
+            BuffManager manager(&one);
+            one.Tank->Health = 1000;
+            manager.AddBuff(one.CreateFireDebuBuff(2, begin));
+            for (std::int64_t now = first; manager.HasBuff(); now += 300)
+                manager.OnUpdate(now);
+            EXPECT_EQ(one.Tank->Health, 900) << begin << " " << first;
+        }
+}
+
 TEST_F(Buffs, WithoutPeriodOrOnDestroyedTanksDontUpdate) {
     Pb::PbBuff fire = MakeBuff(BuffId::DebuffFire, {}); // a peer may send anything
     fire.set_update_at(1);

@@ -13,6 +13,8 @@ namespace {
 class SkilledHits : public RoundTanks {
 protected:
     static constexpr std::int32_t lastStand = 7040101; // at level 1: safe for 2 seconds
+    static constexpr std::int32_t coldRack = 7330101;
+    static constexpr std::int32_t hardShell = 200003; // at level 1: a tenth less damage below half health
 
     SkilledHits() {
         SkillManager::RegistAllHandlers(MakePtr<EffctHandler>());
@@ -123,6 +125,30 @@ TEST_F(SkilledHits, AreChangedByTheBuffsOfTheTables) {
         const Ptr<Pb::DamagePacket> result = Hit();
         EXPECT_THAT(damages, ElementsAre(result->damage(), result->module_damages(0).damage())) << buff[0];
         victim.RemoveBuff(static_cast<BuffId>(buff[0]), 0);
+    }
+}
+
+// Of all buffs that act on a hit only the first does, and the same buff is there once.
+TEST_F(SkilledHits, OfSkillsForTheWholeBattleLeaveBuffsTheirEffect) {
+    Pb::PbPlayerChangedList changed;
+    for (const std::int32_t skill : {coldRack, hardShell})
+        victim.Skills->AddSkill(2, skill, 1, 0);
+    SkillManager::ReleaseSkills(victim, nullptr, EffectPos::BattleBegin, &changed);
+    EXPECT_EQ(victim.Tank->Engine()->GetProperty(TankPropertyId::HitChance), 60) << "of 80";
+    struct Case {
+        std::vector<float> buff;
+        std::int32_t health, damage;
+    };
+    const Case cases[] = {{{26, 5, 0, 0, 0.25f}, 1000, 125},   // a weak side
+                          {{1024, 15, 0, 0, -0.3f}, 1000, 70}, // plates
+                          {{1024, 15, 0, 0, -0.3f}, 400, 63}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        victim.Tank->Health = c.health;
+        GiveVictim(c.buff);
+        for (int hit = 0; hit < 2; ++hit)
+            EXPECT_EQ(Hit()->damage(), c.damage);
+        victim.RemoveBuff(static_cast<BuffId>(c.buff[0]), 0);
     }
 }
 

@@ -36,6 +36,8 @@ TEST(Tables, NameTheRowOfEverySlip) {
         {"designs/skill_effects.txt", "[3, 1, 1016, @, 0, 60]", "[3, 1, 1019, @, 0, 60]",
          "effects (10201): buff 1019 is not in buffs"},
         {"buffs.txt", "| debuff | 5", "| debuff | 0", "changes the damage of a hit, so effect_pos must be 5"},
+        {"designs/skill_effects.txt", "[3, 9, 26, @, 0,", "[3, 9, 26, -2, 0,",
+         "effects (11701): buff 26 would keep all others from acting on hits, for good"},
         {"designs/texts/friends.txt", "| Tanks {0}/{1}", "| Tanks {0}",
          "placeholder {1} is missing in a language"},
         {"designs/texts/common.txt", "| Battle | 战斗", "| Battle", "column zh needs a value"},

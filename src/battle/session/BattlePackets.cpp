@@ -155,7 +155,9 @@ void BattleController::OnRespawn(const Ptr<Pb::PbGameObject>& object) {
 void BattleController::OnBattleReport(const Ptr<Pb::BattleReportChanged>& report) {
     const Engine::Ref<BattleManager> battle = BattleManager::Instance;
     const Ptr<BattlePlayer>* const attacker = battle->Players().Find(report->attack_player_id());
-    if (attacker && (*attacker)->IsSlaveNpc()) report->set_attack_player_id((*attacker)->MasterPlayerId);
+    const bool isOwnEnd = report->attack_player_id() == report->under_attack_player_id(); // its time is over
+    if (attacker && (*attacker)->IsSlaveNpc() && !isOwnEnd)
+        report->set_attack_player_id((*attacker)->MasterPlayerId);
     battle->OnBattleReportChanged(report);
     Post("OnBattleReportChanged", report);
     if (report->under_attack_player_id() == PlayerData::OwnId()) Post("OnSinperModeChanged", false);

@@ -23,6 +23,15 @@ std::atomic<bool>& IsCorrected() {
     return Engine::Sandbox::Own(isCorrected);
 }
 
+// Such a server has a zone of its own as well.
+struct ServerZone {
+    std::atomic<std::int32_t> hours = 8;
+};
+std::atomic<std::int32_t>& ZoneHours() {
+    static ServerZone zone;
+    return Engine::Sandbox::Own(zone).hours;
+}
+
 std::int64_t Corrected(std::int64_t difference) { return PhoneNow() + (IsCorrected() ? difference : 0); }
 
 std::int64_t ZoneMilliseconds(std::int64_t utc) {
@@ -47,16 +56,19 @@ DateTime AddClamped(const DateTime& time, __int128 ticks) {
 
 } // namespace
 
-std::int32_t Date::serverUtcOffset = 8;
 std::atomic<std::int64_t> Date::timestampDiffWithServer = 0;
+
+std::int32_t Date::ServerUtcOffset() { return ZoneHours(); }
 
 void Date::SetServerClock(std::int32_t zoneHours, std::int64_t difference) {
     const std::int64_t change = difference - timestampDiffWithServer;
-    serverUtcOffset = zoneHours;
+    ZoneHours() = zoneHours;
     timestampDiffWithServer = difference;
     IsCorrected() = true;
     if (change != 0) TimerManager::Instance().MoveDelayed(change);
 }
+
+void Date::SetServerZone() { ZoneHours() = Engine::Clock::Current().ZoneMinutes(PhoneNow()) / 60; }
 
 std::int64_t Date::NowTimestamp() { return Corrected(timestampDiffWithServer); }
 
@@ -73,7 +85,7 @@ std::int64_t Date::WithinCalendar(std::int64_t timestamp) {
 }
 
 std::int64_t Date::UnixTimestamp(const DateTime& serverTime) {
-    return SinceStart(serverTime) - serverUtcOffset * 3'600'000ll;
+    return SinceStart(serverTime) - ServerUtcOffset() * 3'600'000ll;
 }
 
 std::int64_t Date::LocalUnixTimestamp(const DateTime& localTime) {
@@ -82,7 +94,7 @@ std::int64_t Date::LocalUnixTimestamp(const DateTime& localTime) {
 }
 
 DateTime Date::FromUnixTimestamp(std::int64_t timestamp) {
-    return ToUtcTime(SaturatingSum(timestamp, serverUtcOffset * 3'600'000ll));
+    return ToUtcTime(SaturatingSum(timestamp, ServerUtcOffset() * 3'600'000ll));
 }
 
 DateTime Date::ToServerTime(const DateTime& time) { return FromUnixTimestamp(LocalUnixTimestamp(time)); }

@@ -15,12 +15,14 @@ namespace Corvane::Tidewire::Common {
 // +8 serve.
 class Date {
 public:
-    static std::int32_t ServerUtcOffset() { return serverUtcOffset; } // hours
+    static std::int32_t ServerUtcOffset(); // hours
     static std::int64_t TimestampDiffWithServer() {
         return timestampDiffWithServer;
     } // ms, server minus phone
     // From the server's answer to the time request. Timers that were set by a delay keep their length.
     static void SetServerClock(std::int32_t zoneHours, std::int64_t difference);
+    // For a server itself: that of its machine.
+    static void SetServerZone();
     static DateTime UnixTimestampStart() { return DateTime(1970, 1, 1, 0, 0, 0, 0, DateTime::Kind::Utc); }
 
     static std::int64_t NowTimestamp();
@@ -72,7 +74,6 @@ public:
     static bool SetLocalTime(const DateTime& time);
 
 private:
-    static std::int32_t serverUtcOffset;
     static std::atomic<std::int64_t> timestampDiffWithServer; // timers are also set by threads
 };
 

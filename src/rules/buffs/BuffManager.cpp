@@ -18,10 +18,13 @@ std::unordered_map<BuffId, Ptr<BuffHandler>>& BuffHandlers() {
     return Engine::Sandbox::Own(handlers);
 }
 
-// The first multiple of the period after now; 0, which ends the updates, without a period.
+// The first multiple of the period after the last update that was due; 0, which ends them, without a period.
 std::int64_t NextUpdate(const Buff& buff, std::int64_t now) {
-    const std::int64_t period = buff.HasData(1) ? Engine::ToInteger(*buff.Data().rbegin()) : 0;
-    return period < 1 ? 0 : (now / period + 1) * period;
+    const float period = buff.HasData(1) ? *buff.Data().rbegin() : 0;
+    const std::int64_t length = Engine::ToInteger(period);
+    if (length < 1) return 0;
+    const std::int64_t last = buff.UpdateAt() + (buff.PassedPeriods(now, period) - 1) * length;
+    return (last / length + 1) * length;
 }
 
 } // namespace
@@ -118,21 +121,24 @@ void BuffManager::OnUpdate(std::int64_t now) {
         if (Owner->Tank->Destroyed) break;
         const Ptr<Buff> buff = GetBuff(id);
         if (!buff) continue;
-        const Ptr<BuffHandler> handler = buff->Handler();
-        if (buff->UpdateAt() != 0 && now >= buff->UpdateAt() && handler) {
-            handler->OnUpdate(*buff, now);
-            buff->SetUpdateAt(NextUpdate(*buff, now));
-            if (buff->Damage != 0 && Owner->OnBuffDamage) {
-                Owner->OnBuffDamage(*Owner, buff);
-                buff->Damage = 0;
-            }
-        }
+        // Client and server look at different moments, and have to count the same updates: up to its end.
+        const std::int64_t until = buff->IsExpired(now) ? buff->ExpiredAt() : now;
+        while (buff->UpdateAt() > 0 && until >= buff->UpdateAt() && buff->Handler())
+            Update(buff, until);
         if (buff->IsExpired(now)) {
             RemoveBuff(buff, now);
             _removeBuffs.push_back(static_cast<std::int32_t>(id));
         }
     }
     if (!_removeBuffs.empty() && Owner->OnRemoveBuffs) Owner->OnRemoveBuffs(*Owner, &_removeBuffs);
+}
+
+void BuffManager::Update(const Ptr<Buff>& buff, std::int64_t now) {
+    buff->Handler()->OnUpdate(*buff, now);
+    buff->SetUpdateAt(NextUpdate(*buff, now));
+    if (buff->Damage == 0 || !Owner->OnBuffDamage) return;
+    Owner->OnBuffDamage(*Owner, buff);
+    buff->Damage = 0;
 }
 
 void BuffManager::Clear(std::int64_t now, bool rebirth) {

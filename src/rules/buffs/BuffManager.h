@@ -51,6 +51,7 @@ public:
 
 private:
     std::vector<BuffId> ActiveIds() const;
+    void Update(const Ptr<Buff>& buff, std::int64_t now);
 
     std::vector<std::int32_t> _removeBuffs; // by expiry, in the current update
 };

@@ -43,10 +43,11 @@ void SettleHealth(BattlePlayer& victim) {
     if (victim.Tank->Health > 1 || !victim.CanReceiveDamage()) victim.HitKills = false;
 }
 
-// A hit on a tank's last point of health takes nothing, and kills all the same.
+// A hit on a tank's last point of health takes nothing, and kills all the same; a grenade on a track only
+// stuns.
 bool HasEffect(const BattlePlayer& victim) {
     const Pb::DamagePacket& result = *victim.UnderDamage;
-    return result.damage() != 0 || !result.module_damages().empty() ||
+    return result.damage() != 0 || !result.module_damages().empty() || !result.buffs().empty() ||
            result.breakdown_type() == Pb::JumpBomb || victim.HitKills;
 }
 

@@ -6,6 +6,7 @@
 #include "battle/channel/VLObject.h"
 #include "battle/fixture/BattleSceneTest.h"
 #include "rules/buffs/BuffManager.h"
+#include "ui/battle/score/BattleFieldDataManager.h"
 
 using Volley::Packet;
 using Code = VolleyPacket::Packet;
@@ -72,8 +73,6 @@ TEST_F(BattlePacketsTest, HitsReachThoseWhomTheyConcern) {
 TEST_F(BattlePacketsTest, DeathsAreTold) {
     Fight(101);
     Watch({"PlayerDead", "ShowKillTips", "OnBattleReportChanged", "OnSinperModeChanged"});
-    Pb::PbNpcPlayer summon;
-    summon.set_npc_id(-19999);
     const struct {
         std::int64_t victim, respawnAt;
         const char* posted;
@@ -92,6 +91,27 @@ TEST_F(BattlePacketsTest, DeathsAreTold) {
         EXPECT_TRUE(Player(each.victim).Tank->Destroyed);
     }
     EXPECT_EQ(tanks[2]->notes, " dead");
+}
+
+TEST_F(BattlePacketsTest, ASummonKillsForItsMasterButNotItself) {
+    constexpr std::int64_t turret = -19'999;
+    Fight(701);
+    Pb::PbBaseInitialization added;
+    Pb::PbNpcPlayer& summon = *added.mutable_bases()->add_pb_npcs();
+    summon.set_npc_id(turret);
+    summon.set_robot_id(2701);
+    summon.set_level(1);
+    summon.set_alliance(1);
+    summon.set_master_slave(own);
+    Say(Code::CreateNpc, added);
+    Pb::BattleReportChanged report;
+    report.set_attack_player_id(turret);
+    for (const auto& [victim, kills] : {std::pair(turret, 0), std::pair(std::int64_t{13}, 1)}) {
+        report.set_under_attack_player_id(victim);
+        Say(Code::BattleReportChanged, report);
+        const auto row = Client::UI::Battle::BattleFieldDataManager::Instance().GetBattleFieldDataById(own);
+        EXPECT_EQ(row ? row->totleKillNum : 0, kills);
+    }
 }
 
 TEST_F(BattlePacketsTest, TheDeadComeBack) {
