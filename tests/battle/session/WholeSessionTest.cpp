@@ -163,7 +163,6 @@ TEST_F(WholeSession, LeadsOutWhenTheServerIsGone) {
     EXPECT_FALSE(GameManager::IsInGameScene());
 }
 
-// The server would close each of his connections at once.
 TEST_F(WholeSession, LeadsOutOfABattleThatWontHaveHim) {
     game.EnterHall();
     PlayerData::Instance().GameGo = nullptr;
