@@ -381,8 +381,8 @@ TEST(SummonContent, HasAllThatBattlesLookFor) {
             Effects VehiclePhysics SummonFXController)")},
         {"Burrow", R"(
             . VehiclePhysics GameSummonBunker
-            MeshNormal Tank MeshRenderer TankHull
-            MeshBroken Tank MeshRenderer
+            MeshNormal PlayerTank MeshRenderer TankHull
+            MeshBroken PlayerTank MeshRenderer
             Effects VehiclePhysics SummonBunkerFXController)"},
         {"Wasp", R"(
             . VehiclePhysics GameDrone

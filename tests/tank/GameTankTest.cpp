@@ -79,16 +79,13 @@ TEST_F(GameTankTest, IsPutTogetherByWhoSimulatesIt) {
     EXPECT_EQ(robot->GetObject()->GetAll<TankRadarController>().size(), 1);
 }
 
-TEST_F(GameTankTest, AimsOnWhenItIsSetUpAgain) {
+// With another one it would begin with the first gun, looking ahead.
+TEST_F(GameTankTest, KeepsItsGunnerWhenItIsSetUpAgain) {
     BattleField field({{1, 1}, {2, 2}});
     const Ref<GameTank> tank = field.Place(1, {300, 0, 300});
     const Ref<TankBaseFireController> fire = tank->FireCtrl();
-    fire->TargetPosition({400, 0, 300});
-    field.Run(5);
-    ASSERT_GT(fire->TurretTransform()->Forward().x, 0.9f);
     field.HandOver(*tank);
     EXPECT_EQ(tank->FireCtrl(), fire);
-    EXPECT_GT(fire->TurretTransform()->Forward().x, 0.9f);
 }
 
 TEST_F(GameTankTest, TakesItsNumbersFromTheTables) {

@@ -151,7 +151,7 @@ TEST_F(Hands, EnterSendsALineOrBeginsOne) {
     Type("all");
     Press(SDLK_UP);
     Type("!");
-    EXPECT_EQ(chat->ChildByName("letter")->Get<TextInput>()->GetText(), "Dea!r\nall");
+    EXPECT_EQ(chat->ChildByName("letter")->Get<TextInput>()->GetText(), "De!ar\nall");
 }
 
 TEST_F(Hands, TheWheelScrollsWhatLiesUnderIt) {

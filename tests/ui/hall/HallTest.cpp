@@ -118,7 +118,7 @@ TEST_F(HallTest, AsksForTheSlotsThatRefreshFirst) {
         {{90'500, 90'000, 90'000}, "1 min 30 s", {"mode_slot_id: 2", "mode_slot_id: 3"}},
         {{90'500, 90'000, 90'000, 89'600}, "1 min 29 s", {"mode_slot_id: 4"}},
     };
-    AnswerNothing(); // each answer would show the clock anew
+    Answer("Player.RefreshModeSlot", Reply::Drop()); // each answer would show the clock anew
     for (const auto& [refreshIn, text, asked] : cases) {
         PlayerData::Instance().ExtraData->mutable_mode_slots()->clear_slots();
         for (std::size_t i = 0; i < refreshIn.size(); ++i)

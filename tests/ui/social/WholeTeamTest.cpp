@@ -38,6 +38,11 @@ TEST(WholeTeam, IsJoinedByAskingSomebodyInIt) {
         wait 3
         tap panel/home
         tap free0
+        wait onlineList
+        wait 1
+        picture Team-ask.png
+        drag onlineList by 0,0.4
+        wait 1
         tap "Join team"
         wait title1
         wait 1

@@ -57,7 +57,7 @@ TEST_F(PickUpNameTest, KeepsTheOldNameWhenTheNewOneIsRefused) {
     Answer("System.DoNewbieStep", Reply::Drop());
     Confirm("Bo");
     EXPECT_EQ(Name(), "Bo");
-    clock.Advance(12'001);
+    Pass(12'001);
     EXPECT_TRUE(Until([] { return Name() == "Player10203"; })) << "nobody has answered";
 
     service.Cut();
