@@ -283,7 +283,7 @@ TEST_F(PlayerTest, WhatAPlayerChoosesIsKeptWhenItIsHis) {
     EXPECT_EQ(profile->basic_info().info().avatar(), 110002);
     EXPECT_EQ(profile->basic_info().equiped_tank().decoration(), 60012000);
     const auto found = bob->Ask<Pb::SearchPlayerResponse>(
-        "Player.Search", Make<Pb::SearchPlayerRequest>([](auto& m) { m.set_query("aN"); }));
+        "Player.Search", Make<Pb::SearchPlayerRequest>([](auto& m) { m.set_query("aNn"); }));
     EXPECT_EQ(found->players_size(), 1);
     With(1, [](auto& player) {
         std::vector<std::int32_t> crew;

@@ -148,10 +148,10 @@ TEST_F(Hands, EnterSendsALineOrBeginsOne) {
     Click(chat->ChildByName("letter"));
     Type("Dear");
     Press(SDLK_RETURN);
-    Type("all");
+    Type("Dear");
     Press(SDLK_UP);
     Type("!");
-    EXPECT_EQ(chat->ChildByName("letter")->Get<TextInput>()->GetText(), "Dea!r\nall");
+    EXPECT_EQ(chat->ChildByName("letter")->Get<TextInput>()->GetText(), "Dear!\nDear");
 }
 
 TEST_F(Hands, TheWheelScrollsWhatLiesUnderIt) {

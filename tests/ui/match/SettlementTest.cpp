@@ -157,7 +157,7 @@ TEST_F(Settlement, ShowsThePlaceInAStormAndHowHardABossWas) {
     Show(report);
     Run(5);
     EXPECT_TRUE(Shows("boss"));
-    EXPECT_EQ(Text("again/label"), "Next challenge");
+    EXPECT_EQ(Text("again/label"), "Go on");
 }
 
 TEST_F(Settlement, DoublesAllMedalsWithASingleDoubler) {

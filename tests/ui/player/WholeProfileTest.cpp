@@ -31,7 +31,7 @@ protected:
     }
     void ClaimStep() {
         const int before = Claimed();
-        game.Play("tap \"To collect\"");
+        game.Play("tap \"Collect\"");
         game.Until([&] { return Claimed() == before + 1; });
         while (!game.Sees("\"Joined*\""))
             game.Play("tap 0.5,0.3\nwait 0.5"); // the reveal's next card
@@ -95,7 +95,7 @@ TEST(WholeProfile, ClaimsWhatTheCupsHaveBrought) {
     game.Play(R"(
         tap player
         wait 1
-        tap "To collect")");
+        tap "Collect")");
     game.Until([&] { return claimed() == before + 1; });
 }
 
@@ -106,7 +106,7 @@ TEST(WholeProfile, ClaimsAStepThatOpensAMode) {
     game.Play(R"(
         tap player
         wait 1
-        tap "To collect"
+        tap "Collect"
         wait "Base"
         picture Profile-Mode.png
         wait 1.5
@@ -153,9 +153,9 @@ TEST_F(ProfileInTime, StaysUsableWhenAllIsRefused) {
     game.Play(R"(
         tap player
         wait 1
-        tap "To collect"
+        tap "Collect"
         wait 1
-        tap "To collect"
+        tap "Collect"
         tap profile
         wait 1
         tap figures

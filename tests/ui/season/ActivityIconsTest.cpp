@@ -123,7 +123,7 @@ TEST_F(ActivityIcons, TellHowFarAGoalIs) {
 
     progress(Pb::finished);
     fill();
-    EXPECT_THAT(marks(), ElementsAre("To collect"));
+    EXPECT_THAT(marks(), ElementsAre("Collect"));
     EXPECT_TRUE(IsShown(cell, "glow"));
     EXPECT_TRUE(IsShown(cell, "effect"));
     const Ref<Object> effect = cell->Descendant("effect")->Children().front();

@@ -38,6 +38,7 @@ TEST(WholeTeam, IsJoinedByAskingSomebodyInIt) {
         wait 3
         tap panel/home
         tap free0
+        drag onlineList by 0,0.6
         tap "Join team"
         wait title1
         wait 1

@@ -39,7 +39,6 @@ void GroupCallback::GetGroupApplyList(const Ptr<Pb::Longs>& groupIds) {
 void GroupCallback::GetGroupDetail(const Ptr<Pb::PbGroup>& group) {
     if (Has(group)) Player().GroupData->SetPlayerGroupData(group);
     Post("GetGroupDetailSuccess");
-    Post("UpdateLinkedPlayers");
 }
 
 void GroupCallback::SetPlayerGroupData(const Pb::PbGroup& group) {

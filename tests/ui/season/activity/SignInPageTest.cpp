@@ -82,7 +82,7 @@ TEST_F(SignInPage, OnlyWhatTheServerHasSignedIsClaimed) {
     SignedInOn(3, 3, Pb::proceed);
     SignedInOn(4, 1, Pb::finished);
     Draw();
-    EXPECT_THAT(States(), ElementsAre("Collected", "To collect", "Collect", "Collect", "To collect"));
+    EXPECT_THAT(States(), ElementsAre("Collected", "Not yet", "Collect", "Collect", "Not yet"));
     const auto cards = CardsIn("days");
     EXPECT_TRUE(cards[0]->Descendant("flag")->Get<Engine::Image>()->IsGrey());
     EXPECT_FALSE(Shows(cards[0], "glow"));

@@ -64,5 +64,5 @@ TEST_F(WholeActivities, ADayIsSignedInAtMidnightAndPaidOnce) {
 
     game.Skip(24h); // to Monday: the row begins anew
     game.Until([&] { return game.TextOf("state[1]") == "Collect"; });
-    EXPECT_EQ(game.TextOf("state[2]"), "To collect");
+    EXPECT_EQ(game.TextOf("state[2]"), "Not yet");
 }

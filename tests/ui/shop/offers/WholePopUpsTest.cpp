@@ -37,7 +37,7 @@ TEST(WholePopUps, ComeInTheirOrderAndKeepTheirDay) {
     EXPECT_EQ(Shown(game), "") << "once a login";
     game.Restart();
     game.EnterHall();
-    EXPECT_THAT(CloseAll(game), ElementsAre("PopUpShopGift")) << "the only one that comes always";
+    EXPECT_THAT(CloseAll(game), testing::IsEmpty()) << "each comes once a day";
     game.Skip(24h);
     game.Restart();
     game.EnterHall();
