@@ -347,19 +347,20 @@ TEST_F(PlayerTest, ABattleReportRewardsOnceAndComesAgainUntilItIsAcknowledged) {
     personal.mutable_rewards()->set_mvp_experience(10);
     *personal.mutable_rewards()->add_items() = LocalWorld::Amount(ItemId::Tokens, 20);
     const std::int32_t tokens = CountOf(1, ItemId::Tokens);
+    const auto bob = Enter(2);
     With(1, [](auto& player) { player.friends.add_friends(2); });
     const auto cups = [&] {
         With(1, [&](auto& player) { services.world.Show(player); });
         const auto shown = bob->Pushed<Pb::Binaries>("Player.PlayerStateChanged");
         bob->ForgetPushes();
-        return Protobuf::Deserialize<Pb::PlayerInfo>(shown->items(0)).cups();
+        return Protobuf::Deserialize<Pb::PlayerInfo>(shown->items(0))->cups();
     };
     const std::int32_t before = cups();
     ann->ForgetPushes();
     for (int i = 0; i < 2; ++i)
         With(1, [&](auto& player) { LocalWorld::EndBattle(services.world, player, report); });
     const auto shown = bob->Pushed<Pb::Binaries>("Player.PlayerStateChanged");
-    EXPECT_EQ(Protobuf::Deserialize<Pb::PlayerInfo>(shown->items(0)).cups(), before + 12)
+    EXPECT_EQ(Protobuf::Deserialize<Pb::PlayerInfo>(shown->items(0))->cups(), before + 12)
         << "friends see at once what he has won";
     With(1, [](auto& player) { EXPECT_EQ(player.data.equiped_tank().cups(), 12) << "and his team"; });
     EXPECT_EQ(ann->Pushed<Pb::Option>("Player.NotifyTankCups")->value(), 12);
