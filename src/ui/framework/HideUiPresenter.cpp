@@ -10,7 +10,7 @@ void HideUiPresenter::OnFrame() {
     constexpr float shortTap = 0.3f;
     const Engine::TouchInput& input = GetWorld().Part<Engine::TouchInput>();
     if (input.PointerWentDown()) {
-        jishi = input.IsPadTouched();
+        jishi = true;
         myTime = 0;
     }
     if (jishi) myTime += GetWorld().FrameSeconds();

@@ -148,7 +148,7 @@ TEST_F(Hands, EnterSendsALineOrBeginsOne) {
     Click(chat->ChildByName("letter"));
     Type("Dear");
     Press(SDLK_RETURN);
-    Type("all");
+    Type("Dear");
     Press(SDLK_UP);
     Type("!");
     EXPECT_EQ(chat->ChildByName("letter")->Get<TextInput>()->GetText(), "De!ar\nall");

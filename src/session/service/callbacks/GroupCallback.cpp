@@ -40,7 +40,6 @@ void GroupCallback::GetGroupApplyList(const Ptr<Pb::Longs>& groupIds) {
 void GroupCallback::GetGroupDetail(const Ptr<Pb::PbGroup>& group) {
     if (Has(group) && IsIn(group->info().id())) Player().GroupData->SetPlayerGroupData(group);
     Post("GetGroupDetailSuccess");
-    Post("UpdateLinkedPlayers");
 }
 
 void GroupCallback::SetPlayerGroupData(const Pb::PbGroup& group) {

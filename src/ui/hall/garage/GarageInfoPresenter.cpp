@@ -306,7 +306,7 @@ bool GarageInfoPresenter::StageIsCovered() const {
 void GarageInfoPresenter::OnFrame() {
     if (StageIsCovered()) return;
     const TouchInput& input = GetWorld().Part<TouchInput>();
-    if (input.PointerWentDown() && input.IsPadTouched()) {
+    if (input.PointerWentDown() && (CanClickTank || input.IsPadTouched())) {
         jishi = true;
         myTime = 0;
     }

@@ -41,7 +41,8 @@ void MainTopMenuController::Initialize() {
     for (const char* const change : {"OnAttributesChanged", "FlushMainUI"})
         events.AddObserver(this, change, &Self::ShowAll);
     events.AddObserver(this, "NoticeCount", &Self::NoticeCount);
-    events.AddObserver(this, "UpdateLinkedPlayers", &Self::UpdateLinkedPlayers);
+    for (const char* const change : {"UpdateLinkedPlayers", "GetGroupDetailSuccess"})
+        events.AddObserver(this, change, &Self::UpdateLinkedPlayers);
     events.AddObserver(this, "NewMessageCount", &Self::NewMessageCount);
     events.AddObserver(this, "GetHonorPointSuccess", &Self::GetHonorPointSuccess);
     UpdateLinkedPlayers();

@@ -21,7 +21,8 @@ void TopMenuControllerController::Initialize() {
     events.AddObserver(this, "ShowTopMenu", &Self::Show);
     events.AddObserver(this, "SetRedPointCount", &Self::OnSetRedPointCount);
     events.AddObserver(this, "OnItemsChanged", &Self::OnItemsChanged);
-    events.AddObserver(this, "UpdateLinkedPlayers", &Self::OnLinkedPlayersChanged);
+    for (const char* const change : {"UpdateLinkedPlayers", "GetGroupDetailSuccess"})
+        events.AddObserver(this, change, &Self::OnLinkedPlayersChanged);
     events.AddObserver(this, "NewMessageCount", &Self::OnNewMessageCount);
     events.AddObserver(this, "OnRefreshMailRedPoint", &Self::OnMailCount);
 

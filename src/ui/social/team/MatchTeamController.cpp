@@ -40,7 +40,8 @@ void MatchTeamController::Initialize() {
     events.AddObserver(this, "PlayerStateReady", &Self::FlushSelfTankTitle);
     events.AddObserver(this, "FlushTeamMember", &Self::FlushTeamMember);
     events.AddObserver(this, "TeamDissolve", &Self::TeamDissolve);
-    events.AddObserver(this, "UpdateLinkedPlayers", [this](Arguments&) { FlushRecommond(false); });
+    for (const char* const change : {"UpdateLinkedPlayers", "GetGroupDetailSuccess"})
+        events.AddObserver(this, change, [this](Arguments&) { FlushRecommond(false); });
     events.AddObserver(this, "RequestTeamSuccess",
                        [this](Arguments& args) { RequestTeamSuccess(args.at(0).As<Profile>()); });
     events.AddObserver(this, "ApplyJoinTeam",
