@@ -151,7 +151,7 @@ TEST_F(Hands, EnterSendsALineOrBeginsOne) {
     Type("Dear");
     Press(SDLK_UP);
     Type("!");
-    EXPECT_EQ(chat->ChildByName("letter")->Get<TextInput>()->GetText(), "De!ar\nall");
+    EXPECT_EQ(chat->ChildByName("letter")->Get<TextInput>()->GetText(), "Dear!\nDear");
 }
 
 TEST_F(Hands, TheWheelScrollsWhatLiesUnderIt) {

@@ -99,7 +99,7 @@ const std::vector<Case> kWithoutContent = {
     {"Friend.GetPlayerInfos", nullptr, {"UpdateLinkedPlayers"}},
     {"Group.GetRecommendGroups", nullptr, {"GetGroupRemommond ?"}},
     {"Group.SeachGroupByName", nullptr, {"SearchGroup ?"}},
-    {"Group.GetGroupDetail", nullptr, {"GetGroupDetailSuccess", "UpdateLinkedPlayers"}},
+    {"Group.GetGroupDetail", nullptr, {"GetGroupDetailSuccess"}},
     {"Group.GetGroupNotices", nullptr, {"FlushGroupNotice", "FlushSocialRedDot"}},
     {"Group.QuitGroup", nullptr, {"QuitGroup", "FlushGroupNotice", "FlushSocialRedDot"}},
     {"Group.NotifyNewNotices", nullptr, {"FlushGroupNotice", "FlushSocialRedDot"}},

@@ -164,7 +164,6 @@ TEST_F(Menus, HaveAPanelEach) {
 TEST_F(Menus, LeaveTheHiddenInterfaceAtAShortTap) {
     menus.ChangeToMainTabMenu(MainTabMenu::Shop);
     menus.ChangeToMainTabMenu(MainTabMenu::Hide);
-    stage.Show(R"(<object anchor="fill"><touchPad anchor="fill"/></object>)");
     Posts();
     stage.Step();
     const auto press = [&](int frames) {
