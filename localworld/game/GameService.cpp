@@ -113,7 +113,7 @@ void GameService::Send(const std::shared_ptr<Visitor>& visitor, const ServicePac
         for (const Reply::Push& push : reply.pushes) {
             if (push.isFirst != first) continue;
             if (push.playerId)
-                Push(push.playerId, push.command, push.body);
+                PushNow(push.playerId, push.command, push.body);
             else
                 visitor->Push(push.command, push.body);
         }
@@ -136,9 +136,14 @@ void GameService::Push(std::int64_t playerId, const std::string& command, const 
                        bool isFirst) {
     Run([&] {
         if (outbox) return outbox->push_back({command, body, playerId, isFirst});
-        for (const auto& [connection, visitor] : visitors)
-            if (visitor->PlayerId() == playerId) visitor->Push(command, body);
+        if (delay.count() <= 0) return PushNow(playerId, command, body);
+        thread.After(delay, [=, this] { PushNow(playerId, command, body); });
     });
+}
+
+void GameService::PushNow(std::int64_t playerId, const std::string& command, const PacketBody& body) {
+    for (const auto& [connection, visitor] : visitors)
+        if (visitor->PlayerId() == playerId) visitor->Push(command, body);
 }
 
 void GameService::Cut() {

@@ -41,7 +41,7 @@ public:
     void CutUnnoticed();                         // they stay open, but nothing gets through any more
     void Refuse(bool refuse);                    // new ones
     void Drop(bool drop);                        // every request: none is answered
-    void Delay(std::chrono::milliseconds delay); // every answer
+    void Delay(std::chrono::milliseconds delay); // every answer and push
     std::size_t VisitorCount();
 
     // Only on the service's thread:
@@ -57,6 +57,7 @@ private:
     // A player has one session: the newest. His other clients are told when he signs in anew.
     void EndOthers(const Visitor& visitor, bool signsIn);
     void Send(const std::shared_ptr<Visitor>& visitor, const ServicePacket& request, const Reply& reply);
+    void PushNow(std::int64_t playerId, const std::string& command, const PacketBody& body);
 
     void OnConnected(const Ptr<ServiceConnection>&, bool, const std::string&) override {}
     void OnDisconnected(const Ptr<ServiceConnection>& connection) override;

@@ -114,7 +114,9 @@ void WebService::Reply(const std::shared_ptr<Door::Socket>& socket, const std::s
     const auto answer = std::make_shared<std::string>(
         "HTTP/1.1 " + std::to_string(reply.status) + " -\r\nContent-Type: " + reply.type +
         "\r\nContent-Length: " + std::to_string(reply.body.size()) + "\r\nConnection: close\r\n\r\n");
-    *answer += reply.isCut ? reply.body.substr(0, reply.body.size() / 2) : reply.body;
+    const bool isWhole = !reply.isCut && !reply.isStalled;
+    *answer += isWhole ? reply.body : reply.body.substr(0, reply.body.size() / 2);
+    if (reply.isStalled) stalled.push_back(socket);
     asio::async_write(*socket, asio::buffer(*answer), [socket, answer](std::error_code, std::size_t) {});
 }
 

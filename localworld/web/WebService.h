@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "foundation/util/Json.h"
 #include "localworld/net/Door.h"
@@ -37,10 +38,16 @@ struct WebReply {
         return std::move(*this);
     }
 
+    // Sends a half of the body and no more, without an end.
+    WebReply&& Stall() && {
+        isStalled = true;
+        return std::move(*this);
+    }
+
     int status;
     std::string type;
     std::string body;
-    bool isCut = false;
+    bool isCut = false, isStalled = false;
 };
 
 // Everything that the client asks over HTTP, on one port. It lives on a thread of its own, and so do its
@@ -74,6 +81,7 @@ private:
     std::multimap<std::string, WebReply> next;
     std::uint16_t port = 0;
     ServiceThread thread;
+    std::vector<std::shared_ptr<Door::Socket>> stalled;
     std::optional<Door> door;
 };
 

@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "data/config/BaseConfigManager.h"
+#include "data/records/Constants.h"
 #include "foundation/timing/Date.h"
 #include "localworld/world/Calendar.h"
 #include "localworld/world/Deal.h"

@@ -384,6 +384,37 @@ TEST_F(PlayerTest, ABattleReportRewardsOnceAndComesAgainUntilItIsAcknowledged) {
     EXPECT_EQ(reportsBesides(77), 0);
 }
 
+TEST_F(PlayerTest, WhoComesBackHearsWhatHeHasMissed) {
+    const auto missWhat = [&](const std::function<void(LocalWorld::Player&)>& happens) {
+        services.world.service.Cut();
+        With(1, happens);
+        ann = std::make_unique<Guest>(services.world.service.Port());
+        ann->Ask<Pb::RecheckSessionResponse>(
+            "Player.RecheckSession",
+            Make<Pb::RecheckSessionRequest>([](auto& recheck) { recheck.set_token("token of 1"); }));
+    };
+    missWhat([&](auto& player) {
+        Pb::PbBattleReport report;
+        report.mutable_channel()->set_battle_instance_id(77);
+        report.mutable_channel()->set_battle_id(201);
+        report.mutable_personal()->mutable_rewards()->set_experience(30);
+        *report.mutable_personal()->mutable_rewards()->add_items() = LocalWorld::Amount(ItemId::Tokens, 20);
+        LocalWorld::EndBattle(services.world, player, report);
+    });
+    EXPECT_EQ(ann->Pushed<Pb::PbBattleReport>("Game.NotifySummarize")->channel().battle_instance_id(), 77);
+    EXPECT_EQ(ann->Pushed<Pb::AttributesChanged>("Player.AttributesChanged")->experience(), 30);
+    const auto things = ann->Pushed<Pb::ItemChanged>("Player.ItemChanged");
+    const auto medals = std::ranges::find(things->items(), +ItemId::Tokens,
+                                          [](const auto& each) { return each.item().prototype_id(); });
+    ASSERT_NE(medals, things->items().end());
+    EXPECT_EQ(medals->item().count(), CountOf(1, ItemId::Tokens));
+
+    missWhat([&](auto& player) { LocalWorld::EnterBattle(services.world, player, Pb::GameGo()); });
+    EXPECT_EQ(ann->PushCount("Game.NotifyGo"), 1u);
+    missWhat([](auto& player) { player.isAtBattle = true; });
+    EXPECT_EQ(ann->PushCount("Game.NotifyGo"), 0u) << "he would load his battle anew";
+}
+
 namespace {
 
 class ChestTest : public WorldTest {

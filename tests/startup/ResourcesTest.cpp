@@ -1,7 +1,5 @@
 #include <fstream>
 
-#include <zip.h>
-
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 #include "engine/core/Preferences.h"
@@ -9,6 +7,7 @@
 #include "engine/reflect/Registry.h"
 #include "fixtures/HttpServer.h"
 #include "fixtures/InterfaceStage.h"
+#include "fixtures/Zip.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "program/GameImageLoaderManager.h"
 #include "startup/GameResUpdateManager.h"
@@ -17,20 +16,6 @@
 
 using namespace Client;
 using Engine::Files::Read;
-
-namespace {
-
-std::string Zip(const std::vector<std::pair<std::string, std::string>>& files) {
-    const TemporaryFolder folder;
-    const std::string path = (folder / "made.zip").string();
-    zip_t* const zip = zip_open(path.c_str(), ZIP_CREATE, nullptr);
-    for (const auto& [name, text] : files)
-        zip_file_add(zip, name.c_str(), zip_source_buffer(zip, text.data(), text.size(), 0), 0);
-    zip_close(zip);
-    return *Read(path);
-}
-
-} // namespace
 
 TEST(Archive, KeepsItsFilesBelowTheFolder) {
     const TemporaryFolder folder;

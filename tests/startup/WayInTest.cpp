@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <fstream>
 
+#include "data/config/ConfigManager.h"
 #include "engine/core/Files.h"
+#include "fixtures/GameTables.h"
 #include "fixtures/WholeClient.h"
+#include "fixtures/Zip.h"
 
 using LocalWorld::WebReply;
 
@@ -98,6 +101,31 @@ TEST(WayIn, BrokenTablesAreReplaced) {
     Engine::Files::Write(game.data / "res/ferrow.sqlite3", std::string(5000, 'x'));
     game.ExpectException("Error with prepare query");
     game.Play("wait log \"The update has failed: DownLoadSqliteFail\" \n tap action");
+    game.EnterHall();
+}
+
+// He has signed out, and somebody has changed the tables meanwhile.
+TEST(WayIn, NewTablesCountAtOnce) {
+    std::string tables;
+    {
+        GameTables changed;
+        changed.Change("UPDATE common_options SET value = 7 WHERE keyname = 'max_friend_count'");
+        tables = Zip({{"ferrow.sqlite3", *Engine::Files::Read(changed.File())}});
+    }
+    WholeClient game;
+    game.EnterHall();
+    ASSERT_NE(ConfigManager::Instance()->GetOption("max_friend_count", 0), 7);
+    Engine::Files::Write(game.downloads / "tables.zip", tables);
+    game.World().GetScenes().Load("Loading");
+    game.Play("wait log \"Unpacks\"");
+    game.EnterHall();
+    EXPECT_EQ(ConfigManager::Instance()->GetOption("max_friend_count", 0), 7);
+}
+
+TEST(WayIn, ADownloadThatStandsStillIsGivenUp) {
+    WholeClient game({.isFirstStart = true});
+    game.WebService().Next(".zip", WebReply(200, "PK...").Stall());
+    game.Play("wait log \"The update has failed: DownLoadSqliteFail RequestTimeout\" within 40 \n tap action");
     game.EnterHall();
 }
 

@@ -17,10 +17,14 @@
 #include "session/player/FriendData.h"
 #include "session/player/MailData.h"
 #include "session/player/PlayerData.h"
+#include "session/player/PlayerRecords.h"
 #include "session/player/UiNoticeData.h"
 #include "session/player/chat/ChatData.h"
+#include "session/player/group/GroupData.h"
 #include "session/service/ModeSlotRequests.h"
 #include "session/service/SendRequest.h"
+#include "session/service/callbacks/GroupCallback.h"
+#include "session/service/callbacks/TeamCallback.h"
 
 namespace Assets::Scripts::Service {
 
@@ -31,6 +35,20 @@ constexpr std::int32_t kFarthestZone = 14; // hours
 // What the device itself thinks.
 std::int64_t DeviceNow() { return Engine::Clock::Current().UtcMilliseconds(); }
 std::int32_t DeviceZone() { return Engine::Clock::Current().ZoneMinutes(DeviceNow()) / 60; }
+
+// Does what the pushes would have done that were lost with the connection. The record is the player's own.
+void FollowMemberships(const Ptr<Pb::PlayerInfo>& now) {
+    PlayerData& player = PlayerData::Instance();
+    Pb::PlayerInfo& known = *player.Info();
+    if (known.has_joined_team() && known.joined_team().team_id() != now->joined_team().team_id())
+        Callbacks::TeamCallback().NotifyTeamDismissed(nullptr);
+    if (known.has_joined_group() && player.GroupId() != now->joined_group().group_id())
+        player.GroupData->QuitGroup();
+    if (known.has_joined_group())
+        *known.mutable_joined_group() = now->joined_group(); // he may have another post
+    else if (now->has_joined_group())
+        Callbacks::GroupCallback().NotifyJoinedGroupOk({now, now->mutable_joined_group()});
+}
 
 std::int64_t StoredTime(const std::string& key) {
     const std::string text = Engine::Preferences::Current().GetText(key, "0");
@@ -51,6 +69,16 @@ void ServiceUtil::SendReady() {
 
 void ServiceUtil::CatchUp() {
     HotfixConfig();
+    const auto own = MakePtr<Pb::GetPlayersInfoRequest>();
+    own->add_player_ids(PlayerData::OwnId());
+    OnlineManager::RequestAsync<Pb::Binaries>(
+        "Player.GetPlayersInfo", own,
+        [](const Ptr<Pb::Binaries>& records) {
+            if (!records) return;
+            for (const Ptr<Pb::PlayerInfo>& record : ReadPlayers(records->items()))
+                if (record->id() == PlayerData::OwnId()) FollowMemberships(record);
+        },
+        nullptr);
     OnlineManager::RequestAsync<Pb::PbPlayerSocialData>(
         "Player.GetSocialData", nullptr,
         [](const Ptr<Pb::PbPlayerSocialData>& data) {

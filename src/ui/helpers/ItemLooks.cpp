@@ -2,6 +2,7 @@
 
 #include "data/inventory/TankEntity.h"
 #include "data/records/tanks/SubTankPrototype.h"
+#include "engine/ui/Control.h"
 #include "session/player/PlayerData.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientPictures.h"

@@ -105,3 +105,22 @@ TEST(Preferences, OutliveTheProgramAndABrokenFile) {
     EXPECT_TRUE(log.Contains("set aside"));
     EXPECT_EQ(Files::Read(file.string() + ".broken"), "{broken");
 }
+
+TEST(Preferences, ThatCanNotBeWrittenAreTriedAgainWithAChangeAndAtTheEnd) {
+    const TemporaryFolder folder;
+    const std::filesystem::path place = folder / "place", file = place / "preferences";
+    Files::Write(place, "no folder");
+    const LogCapture log;
+    {
+        Preferences preferences(file);
+        for (const int value : {1, 2}) {
+            preferences.SetInt("value", value);
+            for (int frame = 0; frame < 5; ++frame)
+                preferences.Save();
+            EXPECT_EQ(log.Lines(LogChannel::Error).size(), static_cast<std::size_t>(value));
+        }
+        std::filesystem::remove(place);
+        std::filesystem::create_directory(place);
+    }
+    EXPECT_EQ(Preferences(file).GetInt("value"), 2);
+}

@@ -48,6 +48,21 @@ TEST_F(GroupDataTest, PlayersOwnRecordIsTheSharedOne) {
     EXPECT_THAT(requests.Take(), IsEmpty());
 }
 
+TEST_F(GroupDataTest, PlayerHearsOfHisPostBeforeHeLooksAtHisGroup) {
+    SignIn("player_data { info { joined_group { group_id: 9 role: 3 } } }");
+    Requests requests;
+    Change("type: 3 members { id: 1001 joined_group { group_id: 9 role: 1 } }");
+    EXPECT_EQ(Player().Info()->joined_group().role(), 1);
+    EXPECT_THAT(requests.Take(), ElementsAre("Group.GetGroupNotices value: 0"));
+    EXPECT_THAT(Members(), IsEmpty());
+}
+
+TEST_F(GroupDataTest, NewDetailsLeaveOutWhoHasGoneUnheard) {
+    Group().SetPlayerGroupData(FromText<Pb::PbGroup>("info { id: 9 } members { id: 3 status: 3 }"));
+    EXPECT_THAT(Group().GetGroupPlayerIds(), ElementsAre(3, 1001));
+    EXPECT_THAT(Player().LinkedPlayerMgr->OnlinePlayersIds(), IsEmpty());
+}
+
 TEST_F(GroupDataTest, MembersComeAndGo) {
     EventLog events({"CancelTeamMemberInvite", "QuitGroup"});
     Change("type: 1 members { id: 4 cups: 15 status: 1 }");

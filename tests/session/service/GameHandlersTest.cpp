@@ -73,6 +73,9 @@ TEST_F(GameHandlersTest, EntersTheBattleThatThePlayerIsAssignedTo) {
     ASSERT_TRUE(Until([this] { return scenes.size() == 1; }));
     Push("Game.NotifyGo", Go(3, 2));
     ASSERT_TRUE(Until([this] { return scenes.size() == 2; }));
+    Push("Game.NotifyGo", Go(3, 2)); // told again after a lost connection
+    Push("Game.NotifySummarize", Report(1));
+    ASSERT_TRUE(Until([this] { return IsAsked("Game.AckSummarize"); }));
     EXPECT_THAT(scenes, ElementsAre("BattleTutorialLoadingScene", "BattleLoadingScene"));
     EXPECT_EQ(PlayerData::Instance().GameGo->channel().battle_instance_id(), 2);
 }

@@ -56,6 +56,8 @@ TEST_F(Dialogs, ActionMayOpenTheSharedDialogAgain) {
     EXPECT_FALSE(Shown("ConfirmPanel/window/close"));
     EXPECT_FALSE(Shown("ConfirmPanel/window/column/warning"));
     EXPECT_FALSE(Shown("ConfirmPanel/window/title"));
+    ConfirmPanelController::ShowWithoutTitle("leave?", "L17-Confirm", nullptr); // the back key on one channel
+    EXPECT_EQ("second", TextOf("ConfirmPanel/window/column/message")) << "the only way on is gone";
     Tap("ConfirmPanel/window/action");
     EXPECT_FALSE(Shown("ConfirmPanel"));
 }

@@ -67,17 +67,12 @@ void GroupData::StoreMember(const Ptr<Pb::PlayerInfo>& member) {
 void GroupData::SetPlayerGroupData(const Ptr<Pb::PbGroup>& group) {
     isInit = true;
     groupInfo = {group, group->mutable_info()};
-    const Ptr<Pb::PlayerInfo> own = PlayerData::Instance().Info();
     const std::vector<std::int64_t> before = GetGroupPlayerIds();
     playerInfos.clear();
     playerDic.Clear();
-    for (const Ptr<Pb::PlayerInfo>& member : PartsOf(group, group->mutable_members())) {
+    for (const Ptr<Pb::PlayerInfo>& member : PartsOf(group, group->mutable_members()))
         StoreMember(member);
-        // He may not have heard of his new post.
-        if (member->id() == own->id() && member->has_joined_group() && own->has_joined_group())
-            own->mutable_joined_group()->set_role(member->joined_group().role());
-    }
-    StoreMember(own); // last, also when the group doesn't list him
+    StoreMember(PlayerData::Instance().Info()); // last, also when the group doesn't list him
     LinkedPlayerMgr& players = *PlayerData::Instance().LinkedPlayerMgr;
     for (const std::int64_t id : before)
         if (!playerDic.Contains(id)) players.RemoveGroupPlayer(id);
@@ -120,13 +115,12 @@ void GroupData::NotifyMemberChanged(const Ptr<Pb::PbGroupMemberChanged>& changed
 }
 
 void GroupData::ModifyMemberInfo(const Ptr<Pb::PlayerInfo>& member) {
-    const Ptr<Pb::PlayerInfo> old = GetPlayerInfobyId(member->id());
-    if (!old) return;
-    const std::int32_t oldRole = old->joined_group().role();
-    const std::int32_t role = member->joined_group().role();
-    StoreMember(member);
+    if (GetPlayerInfobyId(member->id())) StoreMember(member);
+    // His own post matters also before the details are there.
     const Ptr<Pb::PlayerInfo> own = PlayerData::Instance().Info();
     if (member->id() != own->id() || !own->has_joined_group()) return;
+    const std::int32_t oldRole = own->joined_group().role();
+    const std::int32_t role = member->joined_group().role();
     own->mutable_joined_group()->set_role(role);
     // Only those who lead the group get its applications.
     if (LeadsGroup(oldRole) != LeadsGroup(role)) ServiceUtil::GetGroupNotices();

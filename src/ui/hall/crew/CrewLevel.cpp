@@ -50,7 +50,7 @@ std::int32_t CrewSkill::RisesAt(const CrewPrototype& crew, std::int32_t skillLev
 }
 
 CrewLevel::CrewLevel(const CrewPrototype& crew, std::int32_t level) {
-    const Ptr<SubCrewPrototype> record = crew.NearestSubCrew(level);
+    const Ptr<SubCrewPrototype>& record = crew.NearestSubCrew(level);
     modifiers = record->Modifiers();
     if (const Ptr<IntTuple> granted = OrNothing(crew, [&] { return record->UnlockableSkill(); }))
         skill = *granted;

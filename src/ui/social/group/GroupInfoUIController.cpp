@@ -38,6 +38,7 @@ void GroupInfoUIController::Refresh(Arguments& args) {
     if (args.empty()) return;
     const auto& profile = args.front().As<Ptr<Pb::PbGroupProfile>>();
     groupInfo = {profile, profile->mutable_info()};
+    wasOutside = !PlayerData::Instance().Info()->has_joined_group();
     Presenter().ShowGroup(*groupInfo, profile->members_size());
     ShowMembers(profile);
     ShowEnterButton();
@@ -103,7 +104,7 @@ void GroupInfoUIController::GroupApplyRefused() {
 // The player has got into an army group while he looked at the card.
 void GroupInfoUIController::GetGroupDetailSuccess() {
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
-    if (&menus.CurrentMenu() == &MenuType::GroupInfoUI)
+    if (wasOutside && &menus.CurrentMenu() == &MenuType::GroupInfoUI)
         menus.ChangeToMainTabMenu(MainTabMenu::GroupOperate, MenuType::GroupOperateUI);
 }
 

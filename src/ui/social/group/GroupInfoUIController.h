@@ -27,6 +27,7 @@ private:
 
     Engine::Ref<QRVListView::IUListView> listView;
     Ptr<Pb::PbGroupInfo> groupInfo;
+    bool wasOutside = false;    // the player was in no group when the card was opened
     std::int64_t appliedId = 0; // the group to which he applied last; the card may show another by now
 };
 

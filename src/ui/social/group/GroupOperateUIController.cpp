@@ -41,6 +41,7 @@ void GroupOperateUIController::Refresh(Arguments& args) {
         });
         return;
     }
+    curBtnType = BtnType::None;
     if (!Group().CheckIsGetGroupDetail()) GetGroupDetailSuccess();
     PlayerData::Instance().LinkedPlayerMgr->InvokeRepeating(-1, kPollMilliseconds);
     MainUIMenuManager::Instance().OverrideBackAction = [] {
@@ -69,7 +70,7 @@ void GroupOperateUIController::FlushGroupNotice() {
 }
 
 void GroupOperateUIController::GetGroupDetailSuccess() {
-    ShowMembers();
+    if (curBtnType != BtnType::Notice) ShowMembers(); // he may be reading: after a cut they come again
     FlushGroupInfo();
 }
 

@@ -2,8 +2,36 @@
 
 #include "engine/core/Format.h"
 #include "fixtures/WholeClient.h"
+#include "localworld/world/Residents.h"
+#include "session/player/PlayerData.h"
 
 namespace {
+
+// The chat is open when the connection is lost, and what is said meanwhile comes with the next one.
+TEST(WholeChat, MissesNothingOfACut) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play("tap chat \n tap Friends \n wait friends/input \n tap Group \n wait groupTalk/input");
+    game.GameService().Cut();
+    const std::int64_t own = PlayerData::OwnId();
+    game.OnServer([&](LocalWorld::World& world) {
+        const LocalWorld::Player& player = world.Of(own);
+        const std::int64_t group = player.data.info().joined_group().group_id();
+        const std::int64_t leader = world.groups.at(group).info.leader_id();
+        const std::int64_t writer = player.friends.friends(0);
+        Pb::ChatChannel channel;
+        channel.set_channel(static_cast<std::int32_t>(ChannelKind::Group));
+        channel.set_channel_key(group);
+        LocalWorld::Chat(world, leader, channel, 0, "We begin at eight.");
+        channel.set_channel(static_cast<std::int32_t>(ChannelKind::P2P));
+        channel.set_channel_key(writer);
+        LocalWorld::Chat(world, writer, channel, own, "Where are you?");
+    });
+    game.Play(R"(
+        wait "We begin at eight."
+        tap Friends
+        wait "*Where are you?*")");
+}
 
 TEST(WholeChat, ReachesFriendsGroupTeamAndEverybody) {
     for (const char* const language : {"en_US", "zh_CN"})

@@ -1,0 +1,396 @@
+// A phone sleeps in a pocket, a train drives through a tunnel. Whoever comes back finds everything as it is:
+// each moment by each disturbance. Afterwards the client knows what the service knows, and leads on.
+
+#include <algorithm>
+#include <functional>
+
+#include "battle/session/BattleManager.h"
+#include "engine/play/Spot.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Toggle.h"
+#include "fixtures/WholeBattle.h"
+#include "localworld/battle/BattleServer.h"
+#include "localworld/world/Deal.h"
+#include "localworld/world/Residents.h"
+#include "localworld/world/Topics.h"
+#include "session/player/FriendData.h"
+#include "session/player/MailData.h"
+#include "session/player/PlayerData.h"
+#include "session/player/UiNoticeData.h"
+#include "session/player/chat/ChatDBManager.h"
+#include "session/player/group/GroupData.h"
+#include "session/player/team/TeamData.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/framework/MainUIMenuManager.h"
+
+using Client::UI::MainUIMenuManager;
+
+namespace {
+
+// --- what both sides know of the player
+
+template <class List, class Number>
+std::string Sorted(const List& list, Number number) {
+    std::vector<std::int64_t> numbers;
+    for (const auto& each : list)
+        if (const std::int64_t one = std::invoke(number, each)) numbers.push_back(one);
+    std::ranges::sort(numbers);
+    std::string text;
+    for (const std::int64_t one : numbers)
+        text += std::to_string(one) + " ";
+    return text;
+}
+
+std::string Stock(const ItemEntityData& items) {
+    return Sorted(items.ItemDict(), [](const auto& entry) {
+        const auto& [id, item] = entry;
+        return item->Count() == 0 ? 0 : (std::int64_t{id} * 1'000'000 + item->Count()) * 100 + item->Level();
+    });
+}
+
+std::string TankCups(const ItemEntityData& items) {
+    return Sorted(items.TankDict(), [](const auto& entry) {
+        return std::int64_t{entry.first} * 100'000 + entry.second->Cups();
+    });
+}
+
+template <class List>
+std::string Lines(const List& lines) {
+    return Sorted(lines, [](const Ptr<Pb::TextMessage>& line) { return line->msg_cached_id(); });
+}
+
+std::string LinesOf(const LocalWorld::World& world, ChannelKind kind, std::int64_t key) {
+    const auto lines = world.lines.find({static_cast<std::int32_t>(kind), key});
+    return lines == world.lines.end() ? "" : Sorted(lines->second, &Pb::TextMessage::msg_cached_id);
+}
+
+// That he can decide on.
+std::int64_t Applications(const LocalWorld::World& world, const LocalWorld::Player& player) {
+    const Pb::PbPlayerGroup& joined = player.data.info().joined_group();
+    const auto group = world.groups.find(joined.group_id());
+    if (group == world.groups.end() || joined.role() > Pb::DeputyLeader) return 0;
+    return std::ranges::count(group->second.notices.notices(), Pb::Apply, &Pb::PbGroupNotice::type);
+}
+
+struct Fact {
+    const char* name;
+    std::function<std::string(const PlayerData& player)> client;
+    std::function<std::string(const LocalWorld::World& world, const LocalWorld::Player& player)> service;
+};
+
+const std::vector<Fact> kFacts = {
+    {"cups", [](const auto& own) { return std::to_string(own.Info()->cups()); },
+     [](const auto&, const auto& own) { return std::to_string(own.data.info().cups()); }},
+    {"experience", [](const auto& own) { return std::to_string(own.Info()->experience()); },
+     [](const auto&, const auto& own) { return std::to_string(own.data.info().experience()); }},
+    {"stock", [](const auto& own) { return Stock(*own.ItemEntities); },
+     [](const auto&, const auto& own) { return Stock(own.items); }},
+    {"cups of tanks", [](const auto& own) { return TankCups(*own.ItemEntities); },
+     [](const auto&, const auto& own) { return TankCups(own.items); }},
+    {"friends", [](const auto& own) { return Sorted(own.FriendData->GetFriendData(), std::identity()); },
+     [](const auto&, const auto& own) { return Sorted(own.friends.friends(), std::identity()); }},
+    {"who wants to be one",
+     [](const auto& own) {
+         return Sorted(own.FriendData->FriendInvitations(), [](const auto& each) { return each.first; });
+     },
+     [](const auto&, const auto& own) {
+         return Sorted(own.friends.recv_invitations(), &Pb::FriendInvitation::player_id);
+     }},
+    {"mails", [](const auto& own) { return std::to_string(own.MailData->MailHeads().size()); },
+     [](const auto&, const auto& own) { return std::to_string(own.mails.size()); }},
+    {"notices",
+     [](const auto& own) {
+         return Sorted(own.NoticeData->ShowNoticeList, [](const auto& each) { return each->notice_id(); });
+     },
+     [](const auto& world, const auto&) {
+         return Sorted(world.notices.n_data(), &Pb::NoticeData::notice_id);
+     }},
+    {"lines of the army group", [](const auto&) { return Lines(ChatDBManager::Instance().GroupMsgList()); },
+     [](const auto& world, const auto& own) {
+         return LinesOf(world, ChannelKind::Group, own.data.info().joined_group().group_id());
+     }},
+    {"lines of the team", [](const auto&) { return Lines(ChatDBManager::Instance().TeamMsgList()); },
+     [](const auto& world, const auto& own) {
+         return LinesOf(world, ChannelKind::Team, own.data.info().joined_team().team_id());
+     }},
+    {"post", [](const auto& own) { return std::to_string(own.Info()->joined_group().role()); },
+     [](const auto&, const auto& own) { return std::to_string(own.data.info().joined_group().role()); }},
+    {"open applications",
+     [](const auto& own) { return std::to_string(own.GroupData->GetApplyNoticeCount()); },
+     [](const auto& world, const auto& own) { return std::to_string(Applications(world, own)); }},
+    {"team mates",
+     [](const auto& own) {
+         return Sorted(own.TeamData->teamMembers(), [](const auto& each) { return each->id(); });
+     },
+     [](const auto& world, const auto& own) {
+         const auto team = world.teams.find(own.data.info().joined_team().team_id());
+         return team == world.teams.end() ? "" : Sorted(team->second.team.members(), &Pb::PbTeamMember::id);
+     }},
+    {"army group", [](const auto& own) { return std::to_string(own.GroupId()); },
+     [](const auto&, const auto& own) { return std::to_string(own.data.info().joined_group().group_id()); }},
+    {"team", [](const auto& own) { return std::to_string(own.TeamData->TeamId()); },
+     [](const auto&, const auto& own) { return std::to_string(own.data.info().joined_team().team_id()); }},
+    {"queue",
+     [](const auto&) {
+         return MainUIMenuManager::Instance().CheckUIActive(MenuType::MatchUI) ? "waits" : "doesn't";
+     },
+     [](const auto& world, const auto& own) { return world.queue.contains(own.Id()) ? "waits" : "doesn't"; }},
+};
+
+void ExpectSamePicture(WholeClient& game) {
+    const PlayerData& player = PlayerData::Instance();
+    if (!player.Data || game.Sees("ConfirmPanel")) return; // he has to sign in first
+    std::vector<std::string> known;
+    for (const Fact& fact : kFacts)
+        known.push_back(fact.client(player));
+    const std::int64_t own = PlayerData::OwnId();
+    game.OnServer([&](LocalWorld::World& world) {
+        for (std::size_t i = 0; i < kFacts.size(); ++i)
+            EXPECT_EQ(known[i], kFacts[i].service(world, world.Of(own))) << kFacts[i].name;
+    });
+}
+
+// --- the moments
+
+using Act = void (*)(WholeClient& game);
+// What happens at the service while he is away.
+using Event = void (*)(WholeClient& game, LocalWorld::World& world, LocalWorld::Player& player);
+
+void AtTheService(WholeClient& game, Event event) {
+    game.OnServer([&](LocalWorld::World& world) {
+        for (auto& [id, player] : world.players)
+            if (!LocalWorld::IsResident(id)) event(game, world, player);
+    });
+}
+
+void Gift(WholeClient&, LocalWorld::World& world, LocalWorld::Player& player) {
+    LocalWorld::SendMail(world, player, "News", "Much has happened.", {});
+    LocalWorld::PostNotice(world, 77, "News", "Much has happened.");
+    LocalWorld::Deal deal(world, player, Pb::GmOperating);
+    deal.Receive(ItemId::Golds, 100);
+    deal.Receive(2101, 1); // a tank
+    deal.Answer(nullptr);
+    if (player.friends.friends().empty()) return;
+    const std::int64_t lost = player.friends.friends(0);
+    world.Act(world.Of(lost), "Friend.RemoveFriend",
+              LocalWorld::Make<Pb::RemoveFriendRequest>(
+                  [&](auto& request) { request.set_player_id(player.Id()); }));
+    world.Act(world.Of(lost), "Friend.SendInvitation",
+              LocalWorld::Make<Pb::SendInvitationRequest>(
+                  [&](auto& request) { request.set_player_id(player.Id()); }));
+}
+
+// Whoever queues has waited long enough.
+void MatchFound(WholeClient&, LocalWorld::World& world, LocalWorld::Player& player) {
+    if (const auto place = world.queue.find(player.Id()); place != world.queue.end()) place->second.since = 1;
+}
+
+void BattleOver(WholeClient& game, LocalWorld::World&, LocalWorld::Player& player) {
+    if (LocalWorld::Battle* const battle = game.BattleServer().BattleOf(player.Id()))
+        battle->Field().endAt = LocalWorld::BattleField::Now();
+}
+
+template <class T, class Fill>
+void ActAs(LocalWorld::World& world, std::int64_t who, const char* command, Fill fill) {
+    world.Act(world.Of(who), command, LocalWorld::Make<T>(fill));
+}
+
+LocalWorld::Group& GroupOf(LocalWorld::World& world, const LocalWorld::Player& player) {
+    return world.groups.at(player.data.info().joined_group().group_id());
+}
+
+void Write(LocalWorld::World& world, std::int64_t who, ChannelKind kind, std::int64_t key,
+           std::int64_t receiver) {
+    Pb::ChatChannel channel;
+    channel.set_channel(static_cast<std::int32_t>(kind));
+    channel.set_channel_key(key);
+    LocalWorld::Chat(world, who, channel, receiver, "Where are you?");
+}
+
+void FriendsWrite(WholeClient&, LocalWorld::World& world, LocalWorld::Player& player) {
+    const LocalWorld::Group& group = GroupOf(world, player);
+    Write(world, group.info.leader_id(), ChannelKind::Group, group.info.id(), 0);
+    Write(world, player.friends.friends(0), ChannelKind::P2P, player.friends.friends(0), player.Id());
+}
+
+void MateLeaves(WholeClient&, LocalWorld::World& world, LocalWorld::Player& player) {
+    Write(world, 9001, ChannelKind::Team, player.data.info().joined_team().team_id(), 0);
+    world.Act(world.Of(9002), "Team.Leave");
+}
+
+void TeamEnds(WholeClient& game, LocalWorld::World& world, LocalWorld::Player& player) {
+    MateLeaves(game, world, player);
+    world.Act(world.Of(9001), "Team.Leave");
+}
+
+// And somebody wants to come in.
+void IsPromoted(WholeClient&, LocalWorld::World& world, LocalWorld::Player& player) {
+    LocalWorld::Group& group = GroupOf(world, player);
+    group.info.set_status(Pb::NeedApproval);
+    ActAs<Pb::AppointGroupMemberRequest>(world, group.info.leader_id(), "Group.AppointGroupMember",
+                                         [&](auto& request) {
+                                             request.set_type(Pb::Promotion);
+                                             request.set_member_id(player.Id());
+                                             request.set_role(Pb::DeputyLeader);
+                                         });
+    for (auto& [id, other] : world.players)
+        if (!other.data.info().has_joined_group())
+            return ActAs<Pb::ApplyJoinGroupRequest>(world, id, "Group.ApplyJoinGroup", [&](auto& request) {
+                request.set_group_id(group.info.id());
+            });
+}
+
+void IsSentAway(WholeClient&, LocalWorld::World& world, LocalWorld::Player& player) {
+    ActAs<Pb::PbInt64>(world, GroupOf(world, player).info.leader_id(), "Group.KickGroupMember",
+                       [&](auto& request) { request.set_value(player.Id()); });
+}
+
+// Only who asks for something notices that nothing comes any more.
+void LookAtStatistics(WholeClient&) { ServiceUtil::GetPlayersStatistics(); }
+
+void Queue(WholeClient& game) {
+    game.EnterHall();
+    game.Play("tap battle \n wait members \n wait 1");
+}
+
+void Team(WholeClient& game) {
+    game.EnterHall();
+    WholeBattle::FormTeam(game, 201);
+}
+
+void ArmyGroup(WholeClient& game) {
+    game.EnterHall();
+    game.Play("tap Social \n wait members");
+}
+
+struct Moment {
+    const char* name;
+    Act come;
+    Event meanwhile = Gift;
+    Act next = [](WholeClient&) {}; // what he does when he is back
+};
+
+void PrintTo(const Moment& moment, std::ostream* out) { *out << moment.name; }
+
+const Moment kMoments[] = {
+    // The sign-in, step by step. Answers are on their way.
+    {"Splash", [](auto& game) { game.Play("wait log \"Scene SplashScene\""); }},
+    {"Updating", [](auto& game) { game.Play("wait log \"Scene Loading\""); }},
+    {"BeforeTheSignIn", [](auto& game) { game.Play("wait accepted"); }},
+    {"AsksForTheToken", [](auto& game) { game.Play("tap accepted \n tap enter"); }},
+    {"Connected",
+     [](auto& game) { game.Play("tap accepted \n tap enter \n wait log \"Online Server Connected\""); }},
+    {"AsksForFriends", [](auto& game) { game.Play("tap accepted \n tap enter \n wait log \"Init Data\""); }},
+    {"OnTheWay",
+     [](auto& game) { game.Play("tap accepted \n tap enter \n wait log \"Scene InterimScene\""); }},
+
+    {"Hall", [](auto& game) { game.EnterHall(); }, Gift, LookAtStatistics},
+    {"Queue", Queue, MatchFound},
+    {"OpenChat",
+     [](auto& game) {
+         game.EnterHall();
+         game.Play("tap chat \n tap Group \n wait groupTalk/input");
+     },
+     FriendsWrite},
+    {"Team", Team, MateLeaves, LookAtStatistics},
+    {"EndedTeam", Team, TeamEnds, LookAtStatistics},
+    {"ArmyGroup", ArmyGroup, IsPromoted},
+    {"LostArmyGroup", ArmyGroup, IsSentAway},
+    {"Results",
+     [](auto& game) {
+         game.EnterHall();
+         WholeBattle::Begin(game, 201);
+     },
+     BattleOver},
+};
+
+// --- the disturbances
+
+using Meanwhile = std::function<void()>;
+
+// Of everything that the phone is connected to.
+void Cut(WholeClient& game, const Meanwhile& meanwhile, int seconds, bool isNoticed) {
+    game.WebService().Refuse(true);
+    game.GameService().Refuse(true);
+    game.BattleServer().Refuse(true);
+    isNoticed ? game.GameService().Cut() : game.GameService().CutUnnoticed();
+    game.BattleServer().Cut();
+    meanwhile();
+    game.Frames(seconds * Engine::kFramesPerSecond);
+    game.WebService().Refuse(false);
+    game.GameService().Refuse(false);
+    game.BattleServer().Refuse(false);
+}
+
+void Sleep(WholeClient& game, const Meanwhile& meanwhile, std::chrono::milliseconds time) {
+    game.World().Pause(true);
+    meanwhile();
+    game.Skip(time);
+    game.World().Pause(false);
+}
+
+struct Disturbance {
+    const char* name;
+    void (*happen)(WholeClient& game, const Meanwhile& meanwhile);
+};
+
+void PrintTo(const Disturbance& disturbance, std::ostream* out) { *out << disturbance.name; }
+
+const Disturbance kDisturbances[] = {
+    {"CutFor1s", [](auto& game, auto& meanwhile) { Cut(game, meanwhile, 1, true); }},
+    {"CutFor1sUnnoticed", [](auto& game, auto& meanwhile) { Cut(game, meanwhile, 1, false); }},
+    {"CutFor40s", [](auto& game, auto& meanwhile) { Cut(game, meanwhile, 40, true); }},
+    {"CutFor40sUnnoticed", [](auto& game, auto& meanwhile) { Cut(game, meanwhile, 40, false); }},
+    {"AsleepFor30s", [](auto& game, auto& meanwhile) { Sleep(game, meanwhile, 30s); }},
+    {"AsleepForAnHour", [](auto& game, auto& meanwhile) { Sleep(game, meanwhile, 1h); }},
+};
+
+// --- the way on
+
+bool IsInTheHall(WholeClient& game) {
+    return game.World().GetScenes().ActiveName() == "MainUIScene" &&
+           &MainUIMenuManager::Instance().CurrentMenu() == &MenuType::Main &&
+           Engine::Spot::Touchable(game.World(), Engine::PlayTarget::Read("battle"));
+}
+
+// By the buttons that lead on from where he is.
+void GoHome(WholeClient& game) {
+    const auto press = [&](const char* name) {
+        if (!Engine::Spot::Touchable(game.World(), Engine::PlayTarget::Read(name))) return false;
+        if (name == std::string("accepted") && game.Find(name)->Get<Engine::Toggle>()->IsOn()) return false;
+        game.Play(std::string("tap ") + name);
+        return true;
+    };
+    for (int i = 0; i < 400 && !IsInTheHall(game); ++i) {
+        AtTheService(game, BattleOver);
+        for (const char* const name : {"action", "accepted", "enter", "continue", "home", "exit", "close"})
+            if (press(name)) break;
+        game.Frames(15);
+    }
+    ASSERT_TRUE(IsInTheHall(game));
+    game.Frames(2 * Engine::kFramesPerSecond);
+}
+
+class ComingBack : public testing::TestWithParam<std::tuple<Moment, Disturbance>> {};
+
+INSTANTIATE_TEST_SUITE_P(, ComingBack,
+                         testing::Combine(testing::ValuesIn(kMoments), testing::ValuesIn(kDisturbances)),
+                         [](const auto& each) {
+                             return std::string(std::get<0>(each.param).name) + "_" +
+                                    std::get<1>(each.param).name;
+                         });
+
+TEST_P(ComingBack, FindsEverythingAsItIs) {
+    const auto& [moment, disturbance] = GetParam();
+    WholeClient game;
+    game.GameService().Delay(200ms);
+    moment.come(game);
+    disturbance.happen(game, [&, event = moment.meanwhile] { AtTheService(game, event); });
+    moment.next(game);
+    game.Frames(30 * Engine::kFramesPerSecond);
+    ExpectSamePicture(game);
+    GoHome(game);
+    ExpectSamePicture(game);
+}
+
+} // namespace
