@@ -125,7 +125,8 @@ TEST(WayIn, NewTablesCountAtOnce) {
 TEST(WayIn, ADownloadThatStandsStillIsGivenUp) {
     WholeClient game({.isFirstStart = true});
     game.WebService().Next(".zip", WebReply(200, "PK...").Stall());
-    game.Play("wait log \"The update has failed: DownLoadSqliteFail RequestTimeout\" within 40 \n tap action");
+    game.Play(
+        "wait log \"The update has failed: DownLoadSqliteFail RequestTimeout\" within 40 \n tap action");
     game.EnterHall();
 }
 
