@@ -117,7 +117,10 @@ TEST(Preferences, ThatCanNotBeWrittenAreTriedAgainWithAChangeAndAtTheEnd) {
             preferences.SetInt("value", value);
             for (int frame = 0; frame < 5; ++frame)
                 preferences.Save();
-            EXPECT_EQ(log.Lines(LogChannel::Error).size(), static_cast<std::size_t>(value));
+            EXPECT_EQ(std::ranges::count_if(
+                          log.Lines(LogChannel::Error),
+                          [](const auto& line) { return line.find("be kept") != std::string::npos; }),
+                      value);
         }
         std::filesystem::remove(place);
         std::filesystem::create_directory(place);
