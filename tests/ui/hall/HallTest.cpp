@@ -437,6 +437,8 @@ TEST_F(HallTest, MailBadgeCanBePatched) {
     PlayerData::Instance().MailData->unReadMailCount = 5;
     Post("FlushTankCupsCnt"); // as a patch may
     EXPECT_EQ(TextOf(badge->ChildByName("label")), "5");
+    Client::Manager::QuillManager::Instance().LoadHotFixLuaScript(
+        R"(patch("Client.UI.MainScene.MainPresenter", "SetMailRedPoint", nil))");
 }
 
 } // namespace

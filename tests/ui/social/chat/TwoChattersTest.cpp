@@ -1,5 +1,6 @@
 #include <future>
 
+#include "localworld/world/Residents.h"
 #include "startup/fixture/WholeProgram.h"
 
 namespace {
@@ -15,6 +16,9 @@ protected:
                 world.Of(player).friends.mutable_friends()->Clear();
                 world.Of(player).friends.add_friends(other);
             }
+            // Nobody else is there to be asked.
+            for (auto& [id, group] : world.groups)
+                std::erase_if(group.members, LocalWorld::IsResident);
         });
     }
 
