@@ -23,12 +23,10 @@ protected:
     std::string SentBy(const std::function<void()>& action) {
         Forget();
         action();
-        // What is sent later arrives later.
-        OnlineManager::RequestAsync("System.Cheat", nullptr);
-        Until([this] { return IsAsked("System.Cheat"); });
+        AwaitService();
         std::string sent;
         for (const std::string& line : Asked())
-            if (!line.starts_with("System.Cheat")) sent += (sent.empty() ? "" : "\n") + line;
+            sent += (sent.empty() ? "" : "\n") + line;
         return sent;
     }
     static void Befriend(int count) {

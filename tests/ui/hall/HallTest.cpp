@@ -46,11 +46,6 @@ protected:
         Frames(2);
         AwaitService();
     }
-    // What is sent later arrives later.
-    void AwaitService() {
-        OnlineManager::RequestAsync("System.Cheat", nullptr);
-        Until([this] { return IsAsked("System.Cheat"); });
-    }
     // Of these commands since the last call.
     std::vector<std::string> Sent(const std::string& command) {
         AwaitService();

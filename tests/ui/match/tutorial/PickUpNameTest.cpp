@@ -26,12 +26,8 @@ protected:
         input->Get<Engine::TextInput>()->SetText("");
         stage.Type(input, name);
         stage.Tap(panel->Descendant("sure"));
-        OnlineManager::RequestAsync("System.Cheat", nullptr); // what is sent later arrives later
-        Until([this] { return IsAsked("System.Cheat"); });
-        Frames(20);
-        std::vector<std::string> asked = Asked();
-        asked.pop_back();
-        return asked;
+        AwaitService();
+        return Asked();
     }
     static std::string Name() { return PlayerData::Instance().Info()->name(); }
 
