@@ -56,9 +56,12 @@ protected:
         return lines;
     }
     void Seconds(int count) {
-        for (int i = 0; i < count * 30; ++i) {
-            clock.Advance(33);
-            stage.Step();
+        for (int second = 0; second < count; ++second) {
+            for (int i = 0; i < 30; ++i) {
+                clock.Advance(33);
+                stage.Step();
+            }
+            AwaitService(); // or its answers come late by this clock
         }
     }
     Pb::PlayerInfo& Info() { return *PlayerData::Instance().Info(); }
