@@ -10,9 +10,7 @@ find_path(RECAST_INCLUDE Recast.h PATH_SUFFIXES recastnavigation REQUIRED)
 find_library(RECAST Recast REQUIRED)
 find_library(DETOUR Detour REQUIRED)
 find_package(GTest REQUIRED)
-if(NOT SANITIZE)
-  find_package(benchmark REQUIRED)
-endif()
+find_package(benchmark REQUIRED)
 
 add_library(packages INTERFACE)
 target_link_libraries(packages INTERFACE PkgConfig::LIBS protobuf::libprotobuf Threads::Threads

@@ -29,6 +29,10 @@ void* operator new(std::size_t size) {
     if (void* const memory = std::malloc(size)) return memory;
     throw std::bad_alloc();
 }
+void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
+    ++allocations;
+    return std::malloc(size);
+}
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
@@ -72,6 +76,11 @@ struct Battle {
         WritePacket();
     }
 
+    ~Battle() {
+        ConfigManager::Release();
+        DB::ReleaseAllDb();
+    }
+
     void WritePacket() {
         PbSyncDatas batch;
         PbSyncData records[kTanks];
@@ -100,7 +109,7 @@ struct Battle {
 
 // Up to the tanks. They are this client's own, so they don't follow.
 void HandOutTheStatesOfTenTanks(benchmark::State& state) {
-    static Battle& battle = *new Battle; // with what it needs at the end of the program
+    Battle battle;
     Volley::PacketStream stream;
     const auto receive = [&] {
         stream.Rest().append(battle.frame);

@@ -9,6 +9,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "Rounds.h"
 #include "engine/core/Format.h"
 #include "engine/core/Text.h"
 #include "engine/scene/HookTimes.h"
@@ -68,6 +69,6 @@ void WholeBattle(benchmark::State& state) {
     state.counters["spotting"] = spotting == times.hooks.end() ? 0 : spotting->second / all;
     state.counters["interface"] = interface / all;
 }
-BENCHMARK(WholeBattle)->Arg(10)->Arg(20)->Unit(benchmark::kMillisecond)->Iterations(60);
+BENCHMARK(WholeBattle)->Arg(10)->Arg(20)->Unit(benchmark::kMillisecond)->Iterations(Rounds(60));
 
 } // namespace

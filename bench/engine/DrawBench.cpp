@@ -3,6 +3,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "Rounds.h"
 #include "engine/core/Files.h"
 #include "engine/draw/PictureEffects.h"
 #include "engine/draw/RenderWorld.h"
@@ -46,7 +47,7 @@ static void FieldFrame(benchmark::State& state, bool inWindow) {
         frame();
 }
 static void SizesAndQualities(benchmark::internal::Benchmark* runs) {
-    runs->ArgNames({"height", "quality"})->ArgsProduct({{720, 1080}, {0, 1, 2}})->Iterations(100);
+    runs->ArgNames({"height", "quality"})->ArgsProduct({{720, 1080}, {0, 1, 2}})->Iterations(Rounds(100));
     runs->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 }
 BENCHMARK_CAPTURE(FieldFrame, Headless, false)->Apply(SizesAndQualities);

@@ -7,6 +7,7 @@
 #include <benchmark/benchmark.h>
 #include <btBulletDynamicsCommon.h>
 
+#include "Rounds.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/physics/MeshCollider.h"
@@ -98,7 +99,7 @@ void Tanks(benchmark::State& state) {
 BENCHMARK(Tanks)
     ->ArgNames({"tanks", "reduced"})
     ->ArgsProduct({{10, 20}, {0, 1}})
-    ->Iterations(kSteps)
+    ->Iterations(Rounds(kSteps))
     ->UseManualTime();
 
 void StockVehicles(benchmark::State& state) {
@@ -165,7 +166,7 @@ void StockVehicles(benchmark::State& state) {
     for (const auto& body : bodies)
         world.removeRigidBody(body.get());
 }
-BENCHMARK(StockVehicles)->ArgName("tanks")->Arg(10)->Arg(20)->Iterations(kSteps)->UseManualTime();
+BENCHMARK(StockVehicles)->ArgName("tanks")->Arg(10)->Arg(20)->Iterations(Rounds(kSteps))->UseManualTime();
 
 void ThousandRays(benchmark::State& state) {
     const bool level = state.range(0) != 0;
@@ -202,8 +203,8 @@ void TwentyAgents(benchmark::State& state) {
     });
     state.counters["build_ms"] = building.count() * 1e3;
 }
-BENCHMARK(TwentyAgents)->Iterations(1000)->UseManualTime();
+BENCHMARK(TwentyAgents)->Iterations(Rounds(1000))->UseManualTime();
 
-BENCHMARK(ThousandRays)->ArgName("level")->Arg(0)->Arg(1)->Iterations(200)->UseManualTime();
+BENCHMARK(ThousandRays)->ArgName("level")->Arg(0)->Arg(1)->Iterations(Rounds(200))->UseManualTime();
 
 } // namespace

@@ -10,6 +10,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "Rounds.h"
 #include "battle/session/BattleManager.h"
 #include "engine/draw/PaintedLayer.h"
 #include "engine/draw/Screen.h"
@@ -90,14 +91,14 @@ void BattleFrame(benchmark::State& state) {
     state.counters["median"] = frames[frames.size() / 2];
     state.counters["slowestHundredth"] = frames[frames.size() * 99 / 100];
 }
-BENCHMARK(BattleFrame)->Unit(benchmark::kMillisecond)->Iterations(900);
+BENCHMARK(BattleFrame)->Unit(benchmark::kMillisecond)->Iterations(Rounds(900));
 
 // What the game holds of the memory, the services included, in the hall after each of ten short battles.
 void MemoryOverBattles(benchmark::State& state) {
     // A graphics card, or what plays its part, lets go of unused pictures after 600 frames.
-    const auto held = [](WholeClient& game, int frames = 800) {
+    const auto held = [](WholeClient& game, std::int64_t frames = Rounds(800)) {
         game.log.Clear();
-        for (int frame = 0; frame < frames; ++frame) {
+        for (std::int64_t frame = 0; frame < frames; ++frame) {
             game.Frames();
             game.World().Part<Engine::Screen>().Picture();
         }
@@ -120,6 +121,6 @@ void MemoryOverBattles(benchmark::State& state) {
         state.counters["after" + std::to_string(++count)] = held(game);
     }
 }
-BENCHMARK(MemoryOverBattles)->Unit(benchmark::kMillisecond)->Iterations(10);
+BENCHMARK(MemoryOverBattles)->Unit(benchmark::kMillisecond)->Iterations(Rounds(10));
 
 } // namespace

@@ -7,6 +7,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "Rounds.h"
 #include "engine/core/EngineLog.h"
 #include "fixtures/BattleField.h"
 #include "fixtures/GameTables.h"
@@ -73,6 +74,6 @@ void DrivingTanks(benchmark::State& state) {
     state.counters["speed"] =
         way / static_cast<float>(count * kSteps); // on average, as a sign that they drive
 }
-BENCHMARK(DrivingTanks)->ArgName("tanks")->Arg(10)->Arg(20)->Iterations(kSteps)->UseManualTime();
+BENCHMARK(DrivingTanks)->ArgName("tanks")->Arg(10)->Arg(20)->Iterations(Rounds(kSteps))->UseManualTime();
 
 } // namespace

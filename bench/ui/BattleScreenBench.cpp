@@ -5,6 +5,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "Rounds.h"
 #include "engine/core/EngineLog.h"
 #include "engine/draw/PaintedLayer.h"
 #include "engine/draw/Screen.h"
@@ -85,7 +86,7 @@ void BattleScreenPaint(benchmark::State& state) {
         pixels += static_cast<double>(part.width) * part.height;
     state.counters["covered"] = pixels / (1280 * 720); // of the screen
 }
-BENCHMARK(BattleScreenPaint)->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK(BattleScreenPaint)->Unit(benchmark::kMillisecond)->Iterations(Rounds(300));
 
 void BattleScreenFrame(benchmark::State& state, bool withInterface) {
     TenTanks battle;
@@ -94,7 +95,9 @@ void BattleScreenFrame(benchmark::State& state, bool withInterface) {
     for (auto _ : state)
         battle.field->Frame();
 }
-BENCHMARK_CAPTURE(BattleScreenFrame, WithInterface, true)->Unit(benchmark::kMillisecond)->Iterations(300);
-BENCHMARK_CAPTURE(BattleScreenFrame, Without, false)->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK_CAPTURE(BattleScreenFrame, WithInterface, true)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(Rounds(300));
+BENCHMARK_CAPTURE(BattleScreenFrame, Without, false)->Unit(benchmark::kMillisecond)->Iterations(Rounds(300));
 
 } // namespace

@@ -5,6 +5,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "Rounds.h"
 #include "engine/core/EngineLog.h"
 #include "engine/reflect/Registry.h"
 #include "fixtures/BattleField.h"
@@ -64,6 +65,6 @@ void Spotting(benchmark::State& state) {
             if (object->Alliance() != radar->tank()->Alliance()) seen += radar->CanSee(*object);
     state.counters["seen"] = seen; // of 200
 }
-BENCHMARK(Spotting)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(900);
+BENCHMARK(Spotting)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(Rounds(900));
 
 } // namespace
