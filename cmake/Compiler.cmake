@@ -66,3 +66,12 @@ function(use_precompiled name target pattern)
     endif()
   endforeach()
 endfunction()
+
+# Compiles sources of the engine for a tool. Under other names: the files themselves carry the game's options.
+function(use_engine tool)
+  foreach(source IN LISTS ARGN)
+    file(CONFIGURE OUTPUT tools/${tool}/${source} CONTENT "#include \"engine/${source}\"\n")
+    target_sources(${tool} PRIVATE ${CMAKE_BINARY_DIR}/tools/${tool}/${source})
+  endforeach()
+  target_include_directories(${tool} PRIVATE src)
+endfunction()

@@ -6,10 +6,8 @@ target_link_libraries(game PUBLIC ${OPENAL_LINK_LIBRARIES})
 # Optimised and without sanitizers in every build: everybody waits for it.
 pkg_check_modules(ESPEAK REQUIRED IMPORTED_TARGET espeak-ng)
 file(GLOB soundToolSources CONFIGURE_DEPENDS tools/sounds/*.cpp)
-# Under another name: the file itself carries the options of the game's sources.
-file(CONFIGURE OUTPUT sounds/Wave.cpp CONTENT "#include \"engine/sound/Wave.cpp\"\n")
-add_executable(make_sounds ${soundToolSources} ${CMAKE_BINARY_DIR}/sounds/Wave.cpp)
-target_include_directories(make_sounds PRIVATE src)
+add_executable(make_sounds ${soundToolSources})
+use_engine(make_sounds core/WordLine.cpp sound/Wave.cpp)
 target_link_libraries(make_sounds PRIVATE PkgConfig::ESPEAK)
 set_target_properties(make_sounds PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 0)
 target_compile_options(make_sounds PRIVATE -O2 -g0 -fno-sanitize=all)

@@ -7,6 +7,7 @@ find_file(ICON_NAMES material-design-icons.css PATHS /usr/share/fonts-${iconPack
 
 file(GLOB spriteToolSources CONFIGURE_DEPENDS tools/sprites/*.cpp)
 add_executable(make_sprites ${spriteToolSources})
+use_engine(make_sprites core/WordLine.cpp)
 target_link_libraries(make_sprites PRIVATE PkgConfig::SPRITE_LIBS)
 # Nearly all of its time is the libraries', which the sanitizers' allocator makes several times as long.
 target_compile_options(make_sprites PRIVATE -fno-sanitize=all)

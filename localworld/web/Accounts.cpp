@@ -29,11 +29,6 @@ std::string PasswordDigest(const std::string& password, const std::string& salt)
     return StringUtils::ByteToHexStr({bytes, sizeof bytes});
 }
 
-std::string Text(const Json& object, const char* key) {
-    const auto found = object.find(key);
-    return found != object.end() && found->is_string() ? found->get<std::string>() : "";
-}
-
 Json Refused(std::uint16_t error, const std::string& detail) {
     return {{"success", false}, {"error", error}, {"detail", detail}};
 }
@@ -83,7 +78,7 @@ WebReply Accounts::Login(const WebRequest& request) {
 WebReply Accounts::ConnectToken(const WebRequest& request) {
     const Json identity = ReadForeignJson(request.body);
     if (!identity.is_object()) return Refused(ErrorCode::ErrInvalidParameter, "no JSON object");
-    if (Text(identity, "version") != protocolVersion) {
+    if (JsonText(identity, "version") != protocolVersion) {
         Json refused = Refused(ErrorCode::ErrVersionMismatch, "not version " + std::string(protocolVersion));
         refused["downloadurl"] = "http://" + web.Host() + "/client";
         return refused;
@@ -97,7 +92,7 @@ WebReply Accounts::ConnectToken(const WebRequest& request) {
     admit(token, player->second);
     const Json device = identity.value("udid-account", Json::object());
     return Json{{"success", true},
-                {"udid", Text(device, "name")},
+                {"udid", JsonText(device, "name")},
                 {"playerId", std::to_string(player->second)},
                 {"isNew", isNew},
                 {"host", "127.0.0.1"},
@@ -109,11 +104,11 @@ WebReply Accounts::ConnectToken(const WebRequest& request) {
 std::string Accounts::IdentityOf(const Json& request) const {
     const Json main = request.value("main-account", Json());
     const Json& account = main.is_object() ? main : request.value("udid-account", Json::object());
-    const std::string domain = Text(account, "domain");
-    std::string name = Text(account, "name");
+    const std::string domain = JsonText(account, "domain");
+    std::string name = JsonText(account, "name");
     const Json proof = request.value("authentication", Json());
     if (domain == "CVTEST") {
-        const auto login = logins.find(proof.is_object() ? Text(proof, "token") : "");
+        const auto login = logins.find(proof.is_object() ? JsonText(proof, "token") : "");
         name = login == logins.end() ? "" : login->second;
     } else if (!proof.is_null()) {
         // The vendors can't be asked from here: whoever has the same proof is the same player.

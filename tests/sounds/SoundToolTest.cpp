@@ -31,23 +31,23 @@ protected:
 
 TEST_F(SoundTool, AFaultFailsWithFileAndLine) {
     const std::pair<const char*, const char*> faults[] = {
-        {"2 B : sine 440 fal .1", "4: unknown word 'fal'"},
-        {"2 B : sine 440 fall .1\n  # remark\n  + flute 440 fall .1", "6: unknown instrument 'flute'"},
-        {"2 B : sine 440 fall", "4: 'fall' is missing"},
-        {"2 B : sine 440 fall nan", "4: 'fall' is a number from"},
-        {"2 B peak 2 : sine 440 fall .1", "4: 'peak' is a number from"},
-        {"2 B : sine H4 fall .1", "4: 'H4' is no note"},
+        {"2 B : sine 440 fal .1", "4: \"fal\" means nothing"},
+        {"2 B : sine 440 fall .1\n  # remark\n  + flute 440 fall .1", "6: \"flute\" is no instrument"},
+        {"2 B : sine 440 fall", "4: \"fall\" needs more behind it"},
+        {"2 B : sine 440 fall nan", "4: \"nan\" behind \"fall\" must be a number from 0.001 to 10"},
+        {"2 B peak 2 : sine 440 fall .1", "4: \"2\" behind \"peak\" must be a number from"},
+        {"2 B : sine H4 fall .1", "4: \"H4\" is no note"},
         {"2 B : sine C4 D4 fall .1", "4: several notes need 'every'"},
         {"2 B : sine 440", "4: a layer needs 'fall'"},
-        {"2 B : sine 440 fall .1 +", "4: an instrument is missing"},
+        {"2 B : sine 440 fall .1 +", "4: \"+\" needs more behind it"},
         {"2 B loop 1 : sine 440 880", "4: a layer without 'fall' is steady"},
         {"2 B loop 1 : sine 440 at 1 fall .1", "4: a note begins after the end"},
         {"2 B : sine - fall .1", "4: the sound is silent"},
-        {"2 B", "4: ':' and the layers are missing"},
+        {"2 B", "4: \":\" and the layers are missing"},
         {"1 B : sine 440 fall .1", "4: this id is taken at Test.bank:3"},
         {"2 A : sine 440 fall .1", "4: this name is taken at Test.bank:3"},
-        {"2 ../B : sine 440 fall .1", "4: '../B' is no name"},
-        {"bus Voice child", "4: unknown word 'child'"}};
+        {"2 ../B : sine 440 fall .1", "4: \"../B\" is no name"},
+        {"bus Voice child", "4: \"child\" means nothing"}};
     for (const auto& [line, told] : faults) {
         EXPECT_FALSE(Make(std::string("bus Ui\n\n1 A : sine 440 fall .01\n") + line)) << line;
         EXPECT_THAT(Text("said"), testing::StartsWith(std::string("Test.bank:") + told));

@@ -112,7 +112,7 @@ TEST_F(MakeSprites, ASlipInALineFailsWithFileAndLine) {
     const std::vector<std::pair<std::string, std::string>> groups[] = {
         {{"a = star purple", "purple"},
          {"b = star scale big", "big"},
-         {"c = star at 5", "number"},
+         {"c = star at 5", "more"},
          {"good = star", "two sprites"},
          {"../d = star", "name"},
          {"e 10 10", "NAME = PICTURE"},

@@ -2,6 +2,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "fixtures/InterfaceStage.h"
+#include "fixtures/OnePanel.h"
 #include "startup/GameResUpdateManager.h"
 #include "startup/loading/SeverSelectPresenter.h"
 
@@ -22,7 +23,7 @@ Ptr<Server> MakeServer(const char* id, ServerRunStatus load = ServerRunStatus::F
     return server;
 }
 
-class ServerSelection : public testing::Test {
+class ServerSelection : public testing::Test, protected OnePanel {
 protected:
     ServerSelection() {
         Engine::Preferences::Install(&preferences);
@@ -36,7 +37,6 @@ protected:
         Engine::Preferences::Install(nullptr);
     }
 
-    void Tap(const char* path) { stage.Tap(panel->ChildByPath(path)); }
     std::string Tip() {
         const auto tip = stage.overlay->ChildByPath("TipsUI/bubble/text");
         return tip && tip->IsActiveInScene() ? tip->Get<Engine::Text>()->GetText() : "";
@@ -45,7 +45,6 @@ protected:
     Engine::Preferences preferences;
     InterfaceStage stage;
     Engine::Ref<GameResUpdateManager> updates;
-    Engine::Ref<Engine::Object> panel;
     Engine::Ref<SeverSelectPresenter> presenter;
 };
 

@@ -4,110 +4,9 @@
 #include "localworld/world/NewPlayer.h"
 #include "proto/group.pb.h"
 #include "proto/hotfix.pb.h"
-#include "startup/fixture/WholeProgram.h"
+#include "startup/fixture/TwoPhones.h"
 
 namespace {
-
-// Runs in each client: what the service pushes as a change of the tables is code.
-constexpr char kRemoteControl[] = R"(
-    Accept, NeedApproval = 0, 1 -- of HandleType and StatusId
-    Service = class("Assets.Scripts.Service.ServiceUtil")
-    function Me() return class("PlayerData").Instance() end
-    function Battle() return class("Client.Battle.BattleManager").Instance end
-    function Tank(id) return Battle():GetTank(id) end
-    -- By shooter: what comes from other clients, what goes to the server, and what it answers.
-    Shots, Comets, Clouds, Reports, Damages = {}, {}, {}, {}, {}
-    function Note(notes, shooter, value)
-        notes[shooter] = notes[shooter] or {}
-        table.insert(notes[shooter], value)
-    end
-    for _, kind in ipairs({"Projectile", "Missile"}) do
-        patch("Client.Tank.TankShots", "CreateRemote" .. kind, function(self, player, weapon, ...)
-            Note(Shots, player, weapon)
-            return original("Client.Tank.TankShots", "CreateRemote" .. kind)(self, player, weapon, ...)
-        end)
-    end
-    patch("Client.Battle.BallisticMissile", "Launch", function(self)
-        Note(Comets, self.PlayerId, true)
-        return original("Client.Battle.BallisticMissile", "Launch")(self)
-    end)
-    patch("Client.Battle.SmokeGrenade", "Launch", function(self)
-        Note(Clouds, self.PlayerId, true)
-        return original("Client.Battle.SmokeGrenade", "Launch")(self)
-    end)
-    patch("Client.Tank.HitReport", "Send", function(report)
-        Note(Reports, report.attack_player_id, true)
-        return original("Client.Tank.HitReport", "Send")(report)
-    end)
-    patch("Client.Battle.BattleManager", "OnDamageNotify", function(self, packet)
-        Note(Damages, packet.attack_player_id, packet.damage)
-        return original("Client.Battle.BattleManager", "OnDamageNotify")(self, packet)
-    end)
-    function Lost(player) return Tank(player):MaxDurability() - Tank(player):Durability() end
-    function Last(notes) return notes and notes[#notes] or 0 end
-    -- Once the gun has found him, and again when the shot only bounced off.
-    function HasHurt(player)
-        local own, target = Tank(Me():Info().id), Tank(player)
-        local gun = own:FireCtrl()
-        if Last(Damages[Me():Info().id]) > 0 then return true end
-        if component(own:GetObject(), "Client.Tank.TankLockController"):LockTank() ~= target then
-            class("Client.CustomCamera.CameraManager").Instance:LookAtTargetOnce(target:Center(), true)
-        elseif gun:IsTurretTurnReady() and gun:IsGunTurnReady() then
-            class("NotificationCenter").DefaultCenter():PostNotification("OnFireButtonClicked")
-        end
-        return false
-    end
-    -- All at once; of several that use one launcher the last one's weapon is fired.
-    function Release(...)
-        local own = Tank(Me():Info().id)
-        local gun = own:FireCtrl()
-        for _, id in ipairs({...}) do
-            local skill = own:GetSkill(id)
-            skill.LevelEffect.Anger = 0
-            if gun:GetSkillWeapon(skill) then gun:SwitchToSkillWeapon(skill) end
-            gun:PrepareSummonSkill(skill)
-            gun:ReleaseSummonSkill(skill)
-        end
-    end
-    function HasSummons(player, count)
-        local objects = Battle():AllGameObjects()
-        for i = 1, #objects do
-            local id = objects[i]:PlayerId()
-            if id ~= player and Battle():GetNpcMasterId(id) == player then count = count - 1 end
-        end
-        return count <= 0
-    end
-    function Simulates(player, count)
-        local tanks = Battle():AllTanks()
-        for i = 1, #tanks do
-            if tanks[i]:tno():ownerID() == player then count = count - 1 end
-        end
-        return count == 0
-    end
-
-    patch("Assets.Scripts.Service.Callbacks.SystemCallback", "NotifyHotfixConfigChanged",
-          function(self, config) assert(load(config.prototypes))() end)
-
-    function Say(kind, key, receiver, content)
-        local line = new("Pb.TextMessage")
-        line.channel = new("Pb.ChatChannel")
-        line.channel.channel, line.channel.channel_key = kind, key
-        line.receiver_id, line.content = receiver, content
-        Service.SendChatMessage(line)
-    end
-    function Holds(lines, text)
-        for i = 1, lines and #lines or 0 do
-            if lines[i].SenderContent:find(text, 1, true) then return true end
-        end
-        return false
-    end
-    local heard = "" -- the hall takes the lines out of the list
-    patch("Assets.Scripts.Service.Callbacks.ChatCallback", "NotifyMessageAdded", function(self, pushed)
-        for i = 1, #pushed.messages do heard = heard .. pushed.messages[i].content end
-        Me().ChatData:AddMessages(pushed)
-    end)
-    function HearsInTheHall(text) return heard:find(text, 1, true) ~= nil end
-)";
 
 // A text as a script writes it, whatever its bytes.
 std::string Quoted(const std::string& bytes) {
@@ -119,22 +18,16 @@ std::string Quoted(const std::string& bytes) {
     return text + "\"";
 }
 
-// Two whole clients, each with a data folder of its own. In the codes that they run, "Other" is the other
-// one's id and "Text" what was said last.
-class TwoPlayers : public WholeProgram {
+// They run codes, in which "Other" is the other one's id and "Text" what was said last.
+class TwoPlayers : public TwoPhones {
 protected:
-    struct Player {
-        std::int64_t id;
-        std::int64_t other;
-        std::optional<ClientProgram> client;
-    };
+    TwoPlayers() : TwoPhones(LocalWorld::PlayerKind::Trained) {}
 
-    // Their ids follow the order in which they come.
     void SetUp() override {
-        WriteResource("patch.lua", kRemoteControl);
+        std::filesystem::copy(ProjectDir() / "tests/startup/TwoPlayers.lua", resources / "patch.lua",
+                              std::filesystem::copy_options::overwrite_existing);
         for (Player* player : {&ann, &bob}) {
-            player->client.emplace(Options());
-            ASSERT_TRUE(player->client->WaitFor("Scene MainUIScene")) << player->client->Log();
+            Enter(*player);
             Expect(*player, "Me().Ready");
         }
     }
@@ -185,8 +78,6 @@ protected:
         }
     }
 
-    Player ann{10'001, 10'002, {}};
-    Player bob{10'002, 10'001, {}};
     std::string text;
     int seen = 0;
 };

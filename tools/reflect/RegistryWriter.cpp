@@ -13,13 +13,37 @@ bool IsInline(CXCursor method, const std::string& text) {
            FindBody(text, EndOf(method).offset).kind != Body::Kind::None;
 }
 
-struct Member {
+bool IsConstructor(CXCursor method) { return clang_getCursorKind(method) == CXCursor_Constructor; }
+
+// Nobody calls these by name.
+bool IsPassedOver(CXCursor method, const std::string& name) {
+    return clang_CXXMethod_isDeleted(method) || name.starts_with("operator") ||
+           clang_CXXConstructor_isCopyConstructor(method) || clang_CXXConstructor_isMoveConstructor(method) ||
+           HasMarker(method, "hidden");
+}
+
+std::vector<CXType> ParametersOf(CXCursor method) {
+    std::vector<CXType> types;
+    const int count = clang_Cursor_getNumArguments(method);
+    for (int i = 0; i < count; ++i)
+        types.push_back(clang_getCursorType(clang_Cursor_getArgument(method, static_cast<unsigned>(i))));
+    return types;
+}
+
+} // namespace
+
+struct RegistryWriter::Member {
     CXCursor cursor;
     std::string name;
     bool isAmbiguous; // "&Class::name" alone would not do
 };
 
-} // namespace
+// The texts of which a class's table of methods is made.
+struct RegistryWriter::MethodTable {
+    std::string index, type; // of the class
+    std::string pointers, bodies, entries;
+    int count = 0;
+};
 
 void RegistryWriter::MakeWeak(CXCursor cursor) {
     // A method that nobody has written yet must not keep the program from being linked.
@@ -51,7 +75,7 @@ std::string RegistryWriter::BodyOf(CXCursor method, const std::string& name) {
     return "&" + name;
 }
 
-std::string RegistryWriter::Methods(CXCursor definition, const std::string& index) {
+std::vector<RegistryWriter::Member> RegistryWriter::MembersOf(CXCursor definition) {
     std::vector<Member> members;
     std::vector<std::string> otherNames; // of templates and names taken from bases
     for (CXCursor child : Children(definition)) {
@@ -67,84 +91,90 @@ std::string RegistryWriter::Methods(CXCursor definition, const std::string& inde
         one.isAmbiguous = std::count(otherNames.begin(), otherNames.end(), one.name) > 0 ||
                           std::count_if(members.begin(), members.end(),
                                         [&](const Member& other) { return other.name == one.name; }) > 1;
+    return members;
+}
 
-    std::string pointers, bodies, entries;
-    int count = 0;
-    const std::string type = "C" + index;
-    for (const Member& member : members) {
+std::string RegistryWriter::WhyOmitted(CXCursor method) {
+    if (clang_Type_getCXXRefQualifier(clang_getCursorType(method)) == CXRefQualifier_RValue)
+        return "for temporaries only";
+    if (!IsConstructor(method) && !fitness.IsMoved(clang_getCursorResultType(method)))
+        if (std::string reason = fitness.Reason(clang_getCursorResultType(method)); !reason.empty())
+            return reason;
+    if (clang_Cursor_isVariadic(method)) return "variadic";
+    for (const CXType& type : ParametersOf(method))
+        if (std::string reason = fitness.Reason(type); !reason.empty()) return reason;
+    return "";
+}
+
+void RegistryWriter::AddConstructor(MethodTable& table, CXCursor method, int overload) {
+    ++table.count;
+    std::string types;
+    for (const CXType& type : ParametersOf(method))
+        types += ", " + Canonical(type);
+    table.entries += "    R::ConstructorOf(R::New<" + table.type + types + ">::info, " +
+                     std::to_string(overload) + ", classes[" + table.index + "], " +
+                     SlotOf(method, SlotName(method)) + "),\n";
+    table.bodies += "nullptr, ";
+}
+
+// The one without arguments that nobody wrote.
+void RegistryWriter::AddPlainConstructor(MethodTable& table, CXCursor definition) {
+    ++table.count;
+    const bool hasSlot = std::count(ownSlots.begin(), ownSlots.end(), SlotNameOfNew(definition)) > 0;
+    if (!hasSlot && patchable.Contains(definition))
+        omissions.Add(Joined(PathOf(definition), ".") + ".new#0", kNoBody);
+    table.entries += "    R::ConstructorOf(R::New<" + table.type + ">::info, 0, classes[" + table.index +
+                     "], " + (hasSlot ? "&::" + SlotNameOfNew(definition) : "nullptr") + "),\n";
+    table.bodies += "nullptr, ";
+}
+
+void RegistryWriter::AddMethod(MethodTable& table, const Member& member, int overload) {
+    const CXCursor method = member.cursor;
+    const std::string number = std::to_string(table.count++);
+    const std::string pointer = "m" + table.index + "_" + number;
+    std::string address = "&" + table.type + "::" + member.name;
+    if (member.isAmbiguous)
+        address = std::string("static_cast<R::") + (clang_CXXMethod_isStatic(method) ? "Static" : "Member") +
+                  "<" + table.type + ", " + Canonical(clang_getCursorType(method)) + ">>(" + address + ")";
+    table.pointers += "constexpr auto " + pointer + " = " + address + ";\n";
+    const bool isVirtual = clang_CXXMethod_isVirtual(method) != 0;
+    const bool isPure = clang_CXXMethod_isPureVirtual(method) != 0;
+    table.bodies += (isVirtual && !isPure ? BodyOf(method, "own" + pointer) : "nullptr") + ", ";
+    table.entries += "    R::MethodOf(" + Quoted(member.name) + ", " + std::to_string(overload) +
+                     ", classes[" + table.index + "], R::Sign" +
+                     (fitness.IsMoved(clang_getCursorResultType(method)) ? "<true>(" : "(") + pointer +
+                     "), &" + pointer + ", &d" + table.index + "[" + number + "], " +
+                     SlotOf(method, SlotName(method)) + ", " +
+                     (clang_CXXMethod_isStatic(method) ? "R::kStatic"
+                      : isPure                         ? "R::kPure"
+                      : isVirtual                      ? "R::kVirtual"
+                                                       : "R::kPlain") +
+                     "),\n";
+}
+
+std::string RegistryWriter::Methods(CXCursor definition, const std::string& index) {
+    MethodTable table{index, "C" + index};
+    bool hasConstructor = false;
+    for (const Member& member : MembersOf(definition)) {
         const CXCursor method = member.cursor;
-        const bool isConstructor = clang_getCursorKind(method) == CXCursor_Constructor;
-        if (clang_CXXMethod_isDeleted(method) || member.name.starts_with("operator")) continue;
-        if (isConstructor && (clang_CXXConstructor_isCopyConstructor(method) ||
-                              clang_CXXConstructor_isMoveConstructor(method)))
-            continue;
-        if (HasMarker(method, "hidden")) continue;
+        hasConstructor |= IsConstructor(method);
+        if (IsPassedOver(method, member.name)) continue;
         const MethodKey key = KeyOf(method);
-
-        std::string reason;
-        const int arguments = clang_Cursor_getNumArguments(method);
-        if (clang_Cursor_isVariadic(method)) reason = "variadic";
-        const bool isMoved = !isConstructor && fitness.IsMoved(clang_getCursorResultType(method));
-        if (!isConstructor && !isMoved) reason = fitness.Reason(clang_getCursorResultType(method));
-        for (int i = 0; i < arguments && reason.empty(); ++i)
-            reason = fitness.Reason(
-                clang_getCursorType(clang_Cursor_getArgument(method, static_cast<unsigned>(i))));
-        if (clang_Type_getCXXRefQualifier(clang_getCursorType(method)) == CXRefQualifier_RValue)
-            reason = "for temporaries only";
-        if (!reason.empty()) {
+        if (const std::string reason = WhyOmitted(method); !reason.empty()) {
             omissions.Add(key.Text(), "not in the registry: " + reason);
             continue;
         }
-
-        const std::string number = std::to_string(count++);
         MakeWeak(method);
-        if (isConstructor) {
-            std::string types;
-            for (int i = 0; i < arguments; ++i)
-                types += ", " + Canonical(clang_getCursorType(
-                                    clang_Cursor_getArgument(method, static_cast<unsigned>(i))));
-            entries += "    R::ConstructorOf(R::New<" + type + types + ">::info, " +
-                       std::to_string(key.overload) + ", classes[" + index + "], " +
-                       SlotOf(method, SlotName(method)) + "),\n";
-            bodies += "nullptr, ";
-            continue;
-        }
-        const std::string pointer = "m" + index + "_" + number;
-        std::string address = "&" + type + "::" + member.name;
-        if (member.isAmbiguous)
-            address = std::string("static_cast<R::") +
-                      (clang_CXXMethod_isStatic(method) ? "Static" : "Member") + "<" + type + ", " +
-                      Canonical(clang_getCursorType(method)) + ">>(" + address + ")";
-        pointers += "constexpr auto " + pointer + " = " + address + ";\n";
-        const bool isPure = clang_CXXMethod_isPureVirtual(method) != 0;
-        bodies +=
-            (clang_CXXMethod_isVirtual(method) && !isPure ? BodyOf(method, "own" + pointer) : "nullptr") +
-            ", ";
-        entries += "    R::MethodOf(" + Quoted(member.name) + ", " + std::to_string(key.overload) +
-                   ", classes[" + index + "], R::Sign" + (isMoved ? "<true>(" : "(") + pointer + "), &" +
-                   pointer + ", &d" + index + "[" + number + "], " + SlotOf(method, SlotName(method)) + ", " +
-                   (clang_CXXMethod_isStatic(method)    ? "R::kStatic"
-                    : isPure                            ? "R::kPure"
-                    : clang_CXXMethod_isVirtual(method) ? "R::kVirtual"
-                                                        : "R::kPlain") +
-                   "),\n";
+        if (IsConstructor(method))
+            AddConstructor(table, method, key.overload);
+        else
+            AddMethod(table, member, key.overload);
     }
-    const bool hasConstructor = std::any_of(members.begin(), members.end(), [](const Member& member) {
-        return clang_getCursorKind(member.cursor) == CXCursor_Constructor;
-    });
-    if (!hasConstructor && CanCreate(definition)) {
-        ++count;
-        const bool hasSlot = std::count(ownSlots.begin(), ownSlots.end(), SlotNameOfNew(definition)) > 0;
-        if (!hasSlot && patchable.Contains(definition))
-            omissions.Add(Joined(PathOf(definition), ".") + ".new#0", kNoBody);
-        entries += "    R::ConstructorOf(R::New<" + type + ">::info, 0, classes[" + index + "], " +
-                   (hasSlot ? "&::" + SlotNameOfNew(definition) : "nullptr") + "),\n";
-        bodies += "nullptr, ";
-    }
-    if (count == 0) return "{}";
-    parts += pointers;
-    parts += "const void* const d" + index + "[] = {" + bodies + "};\n";
-    parts += "constexpr R::Method t" + index + "[] = {\n" + entries + "};\n";
+    if (!hasConstructor && CanCreate(definition)) AddPlainConstructor(table, definition);
+    if (table.count == 0) return "{}";
+    parts += table.pointers;
+    parts += "const void* const d" + index + "[] = {" + table.bodies + "};\n";
+    parts += "constexpr R::Method t" + index + "[] = {\n" + table.entries + "};\n";
     return "t" + index;
 }
 

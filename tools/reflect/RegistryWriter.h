@@ -24,6 +24,14 @@ public:
     std::string Result(const std::string& name, const std::vector<std::string>& headers) const;
 
 private:
+    struct Member;
+    struct MethodTable;
+
+    std::vector<Member> MembersOf(CXCursor definition);
+    std::string WhyOmitted(CXCursor method); // empty when it isn't
+    void AddConstructor(MethodTable& table, CXCursor method, int overload);
+    void AddPlainConstructor(MethodTable& table, CXCursor definition);
+    void AddMethod(MethodTable& table, const Member& member, int overload);
     std::string Methods(CXCursor definition, const std::string& index);
     std::string Fields(CXCursor definition, const std::string& index);
     std::string Bases(CXCursor definition, const std::string& index);

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 #include <cctype>
+#include <stdexcept>
 #include <utility>
 
 namespace SoundTool {
+
+using Engine::WordLine;
 
 namespace {
 
@@ -17,16 +20,17 @@ bool IsName(std::string_view word) {
 }
 
 // One text for each language.
-std::vector<std::string> ReadTexts(Words& words) {
-    if (!words.Skip(":")) words.Fail("':' and the words are missing");
+std::vector<std::string> ReadTexts(WordLine& line) {
+    if (!line.Take(":")) throw std::runtime_error("\":\" and the words are missing");
     std::vector<std::string> texts(1);
-    while (!words.AtEnd()) {
-        if (words.Skip("|"))
+    while (!line.IsOver()) {
+        if (line.Take("|"))
             texts.emplace_back();
         else
-            texts.back() += words.Take("a word") + " ";
+            texts.back() += line.Word() + " ";
     }
-    if (texts.size() != kLanguages.size()) words.Fail("a voice line is written as English | Chinese");
+    if (texts.size() != kLanguages.size())
+        throw std::runtime_error("a voice line is written as English | Chinese");
     return texts;
 }
 
@@ -40,64 +44,62 @@ std::string Order::File() const {
 
 void Banks::Add(const std::string& file, std::string_view text) {
     std::vector<Bus> buses;
-    for (Words& words : Words::Split(file, text)) {
-        try {
-            if (words.Skip("bus"))
-                buses.push_back(ReadBus(words));
-            else
-                ReadSound(words, buses);
-        } catch (const Fault& fault) {
-            faults.emplace_back(fault.what());
-        }
-    }
+    const auto read = [&](WordLine& line) {
+        if (line.Take("bus"))
+            buses.push_back(ReadBus(line));
+        else
+            ReadSound(line, file, buses);
+    };
+    WordLine::ReadEach(
+        text, read, [&](const std::string& fault) { faults.push_back(file + ":" + fault); },
+        WordLine::Indented::GoesOn);
 }
 
-Banks::Bus Banks::ReadBus(Words& words) {
-    Bus bus{words.Take("the bus's name")};
-    if (words.Skip("male"))
+Banks::Bus Banks::ReadBus(WordLine& line) {
+    Bus bus{line.Word()};
+    if (line.Take("male"))
         bus.speaker = Speaker::Male;
-    else if (words.Skip("female"))
+    else if (line.Take("female"))
         bus.speaker = Speaker::Female;
-    if (bus.speaker && !words.AtEnd()) {
-        bus.nameEnd = words.Take("the ending of the names");
-        bus.idShift = words.Whole("what is added to the ids", 1, kHighestId);
+    if (bus.speaker && !line.IsOver()) {
+        bus.nameEnd = line.Word();
+        bus.idShift = line.Count(1, kHighestId);
     }
-    if (!words.AtEnd()) words.Fail("unknown word '" + words.Take("a word") + "'");
     return bus;
 }
 
-void Banks::ReadSound(Words& words, const std::vector<Bus>& buses) {
-    const std::string place = words.Place();
-    if (buses.empty()) words.Fail("a bank begins with its bus");
-    const int id = words.Whole("the id", 1, kHighestId);
-    const std::string name = words.Take("the name");
+void Banks::ReadSound(WordLine& line, const std::string& file, const std::vector<Bus>& buses) {
+    if (buses.empty()) throw std::runtime_error("a bank begins with its bus");
+    const int id = line.Count(1, kHighestId);
+    const std::string name = line.Word();
+    const WordLine sound = line;
     for (const Bus& bus : buses) {
-        Words rest = words;
-        Order order{place, id + bus.idShift, name + bus.nameEnd, bus.name};
+        line = sound;
+        Order order{file + ":" + std::to_string(line.Place()), id + bus.idShift, name + bus.nameEnd,
+                    bus.name};
+        Check(order);
         if (!bus.speaker) {
-            order.recipe = Recipe::Read(rest);
-            Enter(std::move(order));
+            order.recipe = Recipe::Read(line);
+            orders.push_back(std::move(order));
             continue;
         }
         order.speaker = *bus.speaker;
-        for (const std::string& text : ReadTexts(rest)) {
+        for (const std::string& text : ReadTexts(line)) {
             order.text = text;
-            Enter(order);
+            orders.push_back(order);
             ++order.language;
         }
     }
 }
 
-void Banks::Enter(Order order) {
-    if (!IsName(order.name)) throw Fault(order.place, "'" + order.name + "' is no name");
+void Banks::Check(const Order& order) const {
+    if (!IsName(order.name)) WordLine::Fail(order.name, "is no name");
     for (const Order& other : orders) {
-        if (other.language != order.language) continue;
-        if (other.id == order.id) throw Fault(order.place, "this id is taken at " + other.place);
+        if (other.id == order.id) throw std::runtime_error("this id is taken at " + other.place);
         const std::size_t star = other.name.find('*');
         if (order.name.substr(0, star) == other.name.substr(0, star))
-            throw Fault(order.place, "this name is taken at " + other.place);
+            throw std::runtime_error("this name is taken at " + other.place);
     }
-    orders.push_back(std::move(order));
 }
 
 } // namespace SoundTool

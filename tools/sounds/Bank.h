@@ -41,9 +41,9 @@ private:
         int idShift = 0;
     };
 
-    static Bus ReadBus(Words& words);
-    void ReadSound(Words& words, const std::vector<Bus>& buses);
-    void Enter(Order order);
+    static Bus ReadBus(Engine::WordLine& line);
+    void ReadSound(Engine::WordLine& line, const std::string& file, const std::vector<Bus>& buses);
+    void Check(const Order& order) const;
 
     std::vector<Order> orders;
     std::vector<std::string> faults;

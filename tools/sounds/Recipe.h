@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "Words.h"
+#include "engine/core/WordLine.h"
 
 namespace SoundTool {
 
@@ -45,8 +45,8 @@ struct Recipe {
     double room = 0, roomSeconds = 0;
     std::vector<Layer> layers;
 
-    // Reads to the end of the words. Throws a Fault.
-    static Recipe Read(Words& words);
+    // Reads to the end of the line. Throws std::runtime_error.
+    static Recipe Read(Engine::WordLine& line);
 };
 
 } // namespace SoundTool

@@ -31,7 +31,7 @@ Engine::Wave Make(const Order& order) {
         return order.recipe ? Synthesize(*order.recipe)
                             : Speak(order.text, kLanguages[order.language], order.speaker);
     } catch (const std::runtime_error& error) {
-        throw Fault(order.place, error.what());
+        throw std::runtime_error(order.place + ": " + error.what());
     }
 }
 

@@ -1,78 +1,52 @@
 #include "AtlasList.h"
 
 #include <algorithm>
-#include <iomanip>
-#include <sstream>
 
 #include <fmt/format.h>
 
+#include "engine/core/WordLine.h"
+
 namespace Sprites {
+
+using Engine::WordLine;
 
 namespace {
 
 constexpr double kMostPixels = 4096;
 
-// The words of a line, taken one after the other.
-class Words {
-public:
-    explicit Words(const std::string& line) {
-        std::istringstream text(line.substr(0, line.find('#')));
-        for (std::string word; text >> std::quoted(word);)
-            words.push_back(word);
-    }
-    bool AtEnd() const { return next == words.size(); }
-    bool Skip(std::string_view word) {
-        if (AtEnd() || words[next] != word) return false;
-        ++next;
-        return true;
-    }
-    const std::string& Take(std::string_view what) {
-        if (AtEnd()) throw Fault(fmt::format("{} is missing at the end", what));
-        return words[next++];
-    }
-    double Number(double least = -kMostPixels) {
-        const std::string& word = Take("a number");
-        const std::optional<double> number = ToNumber(word);
-        if (!number || *number < least) throw Fault(fmt::format("\"{}\" is no number that fits here", word));
-        return *number;
-    }
+double ReadPlace(WordLine& line) { return line.Number(-kMostPixels, kMostPixels); }
 
-private:
-    std::vector<std::string> words;
-    std::size_t next = 0;
-};
-
-Format ReadFormat(Words& words) {
-    Format format{.width = words.Number(1), .height = words.Number(1)};
-    while (!words.AtEnd()) {
-        const std::string& word = words.Take("a word");
+Format ReadFormat(WordLine& line) {
+    Format format{.width = line.Number(1, kMostPixels), .height = line.Number(1, kMostPixels)};
+    while (!line.IsOver()) {
+        const std::string& word = line.Word();
         if (word == "pixels")
-            format.pixels = words.Number(0.1);
+            format.pixels = line.Number(0.1, kMostPixels);
         else if (word == "outline")
-            format.outline = words.Number(0);
+            format.outline = line.Number(0, kMostPixels);
         else if (word == "border")
-            std::ranges::generate(format.border, [&] { return words.Number(0); });
+            std::ranges::generate(format.border, [&] { return line.Number(0, kMostPixels); });
         else
-            throw Fault(fmt::format("a size has no \"{}\"", word));
+            WordLine::Fail(word, "is none of pixels, outline, border");
     }
     if (std::max(format.width, format.height) * format.pixels > kMostPixels)
         throw Fault(fmt::format("a sprite has at most {} pixels a side", kMostPixels));
     return format;
 }
 
-Layer ReadLayer(Words& words, const Palette& palette) {
-    Layer layer{.shape = words.Take("a glyph or a drawing")};
-    while (!words.AtEnd() && !words.Skip("+")) {
-        const std::string& word = words.Take("a word");
+Layer ReadLayer(WordLine& line, const Palette& palette) {
+    Layer layer{.shape = line.Word()};
+    while (!line.IsOver() && !line.Take("+")) {
+        const std::string& word = line.Word();
         if (word == "at") {
-            layer.x = words.Number();
-            layer.y = words.Number();
+            layer.x = ReadPlace(line);
+            layer.y = ReadPlace(line);
         } else if (word == "scale") {
-            layer.scale = words.Number(0.01);
+            layer.scale = line.Number(0.01, kMostPixels);
         } else if (word == "turn") {
-            layer.turn = words.Number();
+            layer.turn = ReadPlace(line);
         } else if (word == "alpha") {
-            layer.alpha = words.Number(0);
+            layer.alpha = line.Number(0, kMostPixels);
         } else if (word == "flip") {
             layer.flip = true;
         } else if (word == "inside") {
@@ -81,7 +55,7 @@ Layer ReadLayer(Words& words, const Palette& palette) {
             layer.outline = true;
         } else {
             layer.color = palette.Find(word);
-            if (!layer.color) throw Fault(fmt::format("no colour is called \"{}\"", word));
+            if (!layer.color) WordLine::Fail(word, "is no colour");
         }
     }
     return layer;
@@ -92,30 +66,23 @@ Layer ReadLayer(Words& words, const Palette& palette) {
 AtlasList AtlasList::Read(const std::filesystem::path& file, const Palette& palette, Problems& problems) {
     AtlasList list{.name = file.stem()};
     Format format;
-    std::istringstream lines(ReadFile(file));
-    std::string line;
-    for (int number = 1; std::getline(lines, line); ++number) {
-        Words words(line);
-        if (words.AtEnd()) continue;
-        Recipe recipe{words.Take("a name"), fmt::format("{}:{}", file.string(), number), format};
-        try {
-            if (!words.Skip("=")) {
-                if (recipe.name != "size")
-                    throw Fault("a line is \"NAME = PICTURE\" or \"size WIDTH HEIGHT\"");
-                format = ReadFormat(words);
-                continue;
-            }
-            if (format.width == 0) throw Fault("no line above gives the size");
-            if (recipe.name.find('/') != std::string::npos) throw Fault("a sprite's name has no \"/\"");
-            if (list.Find(recipe.name)) throw Fault("there are two sprites called " + recipe.name);
-            do
-                recipe.layers.push_back(ReadLayer(words, palette));
-            while (!words.AtEnd());
-            list.recipes.push_back(recipe);
-        } catch (const Fault& fault) {
-            problems.push_back(recipe.where + ": " + fault.what());
+    const auto read = [&](WordLine& line) {
+        Recipe recipe{line.Word(), fmt::format("{}:{}", file.string(), line.Place()), format};
+        if (!line.Take("=")) {
+            if (recipe.name != "size") throw Fault("a line is \"NAME = PICTURE\" or \"size WIDTH HEIGHT\"");
+            format = ReadFormat(line);
+            return;
         }
-    }
+        if (format.width == 0) throw Fault("no line above gives the size");
+        if (recipe.name.find('/') != std::string::npos) throw Fault("a sprite's name has no \"/\"");
+        if (list.Find(recipe.name)) throw Fault("there are two sprites called " + recipe.name);
+        do
+            recipe.layers.push_back(ReadLayer(line, palette));
+        while (!line.IsOver());
+        list.recipes.push_back(recipe);
+    };
+    WordLine::ReadEach(ReadFile(file), read,
+                       [&](const std::string& fault) { problems.push_back(file.string() + ":" + fault); });
     return list;
 }
 

@@ -107,10 +107,6 @@ float MoveTowardsAngle(float from, float to, float most) {
     return std::abs(delta) <= most ? to : from + std::copysign(most, delta);
 }
 
-float LerpAngle(float from, float to, float factor) {
-    return from + DeltaAngle(from, to) * std::clamp(factor, 0.0f, 1.0f);
-}
-
 float Angle(const Vector3& from, const Vector3& to) {
     const float lengths = glm::length(from) * glm::length(to);
     if (lengths < 1e-15f) return 0;

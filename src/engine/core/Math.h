@@ -48,7 +48,6 @@ float MoveTowards(float from, float to, float most);
 Vector3 MoveTowards(const Vector3& from, const Vector3& to, float most);
 // By the shorter arc.
 float MoveTowardsAngle(float from, float to, float most);
-float LerpAngle(float from, float to, float factor);
 // In (-180, 180].
 float DeltaAngle(float from, float to);
 

@@ -1,6 +1,5 @@
 #include "engine/core/Preferences.h"
 
-#include <charconv>
 #include <exception>
 #include <system_error>
 #include <utility>
@@ -9,6 +8,7 @@
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/core/NumberFromText.h"
 #include "engine/core/Sandbox.h"
 #include "engine/core/Text.h"
 
@@ -23,11 +23,7 @@ Preferences*& InstalledPreferences() {
 
 template <class Number>
 Number Parsed(const std::string* text, Number otherwise) {
-    if (!text) return otherwise;
-    Number number{};
-    const char* end = text->data() + text->size();
-    const auto result = std::from_chars(text->data(), end, number);
-    return result.ec == std::errc() && result.ptr == end ? number : otherwise;
+    return text ? NumberFromText<Number>(*text).value_or(otherwise) : otherwise;
 }
 
 } // namespace

@@ -2,10 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <sstream>
+#include <stdexcept>
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/core/WordLine.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Graphic.h"
@@ -23,13 +24,10 @@ void Animator::Load() {
         EngineLog::Error("{0}: there is no animation {1}", GetObject()->Path(), file.string());
         return;
     }
-    std::istringstream lines(*text);
-    std::string line;
     State* state = nullptr;
-    for (int number = 1; std::getline(lines, line); ++number)
-        if (!ReadLine(line.substr(0, line.find('#')), state))
-            EngineLog::Error("{0}, line {1}: \"{2}\" is nothing that an animation does", file.string(),
-                             number, line);
+    WordLine::ReadEach(
+        *text, [&](WordLine& line) { ReadLine(line, state); },
+        [&](const std::string& fault) { EngineLog::Error("{0}:{1}", file.string(), fault); });
     for (auto& [name, one] : states) {
         for (Track& track : one.tracks)
             std::ranges::stable_sort(track.keys, {}, &Key::time);
@@ -37,34 +35,30 @@ void Animator::Load() {
     }
 }
 
-bool Animator::ReadLine(const std::string& line, State*& state) {
-    std::istringstream words(line);
-    std::string first, path, kind;
-    if (!(words >> first)) return true;
-    if (first == "state") {
-        float seconds = 0;
-        if (!(words >> path >> seconds) || !(seconds > 0)) return false;
-        state = &(states[path] = {seconds});
-        state->loops = words >> kind && kind == "loop";
-        return true;
+void Animator::ReadLine(WordLine& line, State*& state) {
+    if (line.Take("state")) {
+        const std::string& name = line.Word();
+        state = &(states[name] = {line.Positive()});
+        state->loops = line.Take("loop");
+        return;
     }
-    float time = 0;
-    if (!state || !(std::istringstream(first) >> time) || !(words >> path >> kind)) return false;
+    const float time = line.Number();
+    if (!state) throw std::runtime_error("no state begins above it");
+    const std::string& path = line.Word();
+    const std::string& kind = line.Word();
     if (path == "mark") {
         state->marks.push_back({time, kind});
-        return true;
+        return;
     }
     constexpr std::pair<std::string_view, What> kinds[] = {
         {"move", What::Move}, {"turn", What::Turn}, {"scale", What::Scale}, {"alpha", What::Alpha}};
     const auto known = std::ranges::find(kinds, kind, &std::pair<std::string_view, What>::first);
-    Vector3 value(0);
-    if (known == std::end(kinds) || !(words >> value.x)) return false;
-    if (known->second != What::Alpha && !(words >> value.y >> value.z)) return false;
+    if (known == std::end(kinds)) WordLine::Fail(kind, "is none of move, turn, scale, alpha");
+    const Vector3 value = known->second == What::Alpha ? Vector3(line.Number(), 0, 0) : line.Triple();
     const auto same = [&](const Track& t) { return t.path == path && t.what == known->second; };
     auto track = std::ranges::find_if(state->tracks, same);
     if (track == state->tracks.end()) track = state->tracks.insert(track, {path, known->second, {}});
     track->keys.push_back({time, value});
-    return true;
 }
 
 void Animator::OnStart() {

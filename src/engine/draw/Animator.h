@@ -11,6 +11,8 @@
 
 namespace Engine {
 
+class WordLine;
+
 // Moves the objects below its own as an animation file says: assets/NAME.anim, one thing a line, with '#'
 // before remarks:
 //   state Burst 1.2           a state and its seconds; "loop" after them repeats it for ever
@@ -59,8 +61,7 @@ private:
     };
 
     void Load();
-    // False when the line makes no sense.
-    bool ReadLine(const std::string& line, State*& state);
+    void ReadLine(WordLine& line, State*& state);
     void Show(float time);
 
     std::map<std::string, State, std::less<>> states;

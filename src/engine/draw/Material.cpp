@@ -2,11 +2,10 @@
 
 #include <map>
 #include <memory>
-#include <sstream>
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
-#include "engine/draw/HexColor.h"
+#include "engine/core/WordLine.h"
 
 namespace Engine {
 
@@ -31,39 +30,25 @@ void MaterialValues::Remove(std::string_view name) {
 
 namespace {
 
-// False when the line says nothing that a material knows.
-bool ReadLine(Material& material, const std::string& line) {
-    std::istringstream words(line);
-    std::string kind, name;
-    if (!(words >> kind)) return true;
+void ReadLine(Material& material, WordLine& line) {
+    const std::string& kind = line.Word();
     if (kind == "unlit") {
         material.lit = false;
-        return true;
+        return;
     }
-    if (kind == "shader") return static_cast<bool>(std::getline(words >> std::ws, material.shader));
-    if (!(words >> name)) return false;
-    if (kind == "float") {
-        float value = 0;
-        words >> value;
-        material.SetFloat(name, value);
-    } else if (kind == "vector") {
-        Vector4 value(0);
-        words >> value.x >> value.y >> value.z >> value.w;
-        material.SetVector(name, value);
-    } else if (kind == "color") {
-        std::string digits;
-        words >> digits;
-        const std::optional<Color> color = ReadHexColor(digits);
-        if (!color) return false;
-        material.SetColor(name, *color);
-    } else if (kind == "texture") {
-        std::string path;
-        if (!std::getline(words >> std::ws, path)) return false;
-        material.SetTexture(name, Texture::Find(path));
-    } else {
-        return false;
-    }
-    return !words.fail();
+    const std::string& name = line.Word();
+    if (kind == "shader")
+        material.shader = name;
+    else if (kind == "float")
+        material.SetFloat(name, line.Number());
+    else if (kind == "vector")
+        material.SetVector(name, {line.Number(), line.Number(), line.Number(), line.Number()});
+    else if (kind == "color")
+        material.SetColor(name, line.Colour());
+    else if (kind == "texture")
+        material.SetTexture(name, Texture::Find(line.Word()));
+    else
+        WordLine::Fail(kind, "is none of shader, unlit, color, float, vector, texture");
 }
 
 } // namespace
@@ -77,12 +62,9 @@ Ptr<Material> Material::Find(std::string_view path) {
 
     const auto material = MakePtr<Material>();
     material->name = file.stem().string();
-    std::istringstream lines(*text);
-    std::string line;
-    for (int number = 1; std::getline(lines, line); ++number)
-        if (!ReadLine(*material, line))
-            EngineLog::Error("{0}, line {1}: \"{2}\" is nothing that a material has", file.string(), number,
-                             line);
+    WordLine::ReadEach(
+        *text, [&](WordLine& line) { ReadLine(*material, line); },
+        [&](const std::string& fault) { EngineLog::Error("{0}:{1}", file.string(), fault); });
     known.emplace(path, material);
     return material;
 }

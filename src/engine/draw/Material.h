@@ -59,7 +59,7 @@ public:
 
     // By its path under assets, without ".material". The same path always gives the same material. None when
     // there is no such file. A line is one of
-    //   shader NAME | unlit | color NAME #rrggbb[aa] | float NAME x | vector NAME x y z w | texture NAME PATH
+    //   shader NAME | unlit | color NAME rrggbb[aa] | float NAME x | vector NAME x y z w | texture NAME PATH
     static Ptr<Material> Find(std::string_view path);
 };
 

@@ -1,7 +1,6 @@
 #include "engine/draw/Mesh.h"
 
 #include <atomic>
-#include <charconv>
 #include <cmath>
 #include <map>
 #include <numbers>
@@ -9,6 +8,8 @@
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/core/NumberFromText.h"
+#include "engine/core/WordLine.h"
 #include "engine/shapes/Described.h"
 #include "engine/shapes/Shape.h"
 
@@ -91,57 +92,33 @@ void MakePlane(Mesh& mesh) {
 class ObjReader {
 public:
     Ptr<Mesh> Read(std::string_view text) {
-        for (int number = 1; !text.empty(); ++number) {
-            const std::size_t end = std::min(text.find('\n'), text.size());
-            rest = text.substr(0, std::min(text.find('#'), end));
-            text.remove_prefix(std::min(end + 1, text.size()));
-            try {
-                ReadLine();
-            } catch (const std::runtime_error& error) {
-                throw std::runtime_error("line " + std::to_string(number) + ": " + error.what());
-            }
-        }
+        WordLine::ReadEach(text, [this](WordLine& line) {
+            ReadLine(line);
+            while (!line.IsOver()) // what it says of lights and groups
+                line.Word();
+        });
         if (!colored) mesh->colors.clear();
         if (!textured) mesh->uvs.clear();
         return mesh;
     }
 
 private:
-    std::string_view Word() {
-        const std::size_t from = std::min(rest.find_first_not_of(" \t\r"), rest.size());
-        const std::size_t to = std::min(rest.find_first_of(" \t\r", from), rest.size());
-        const std::string_view word = rest.substr(from, to - from);
-        rest.remove_prefix(to);
-        return word;
-    }
-
-    template <class Number>
-    static Number Read(std::string_view word) {
-        Number number = 0;
-        const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-        if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(double(number)))
-            throw std::runtime_error("'" + std::string(word) + "' is no number");
-        return number;
-    }
-
-    void ReadLine() {
-        const std::string_view kind = Word();
+    void ReadLine(WordLine& line) {
+        const std::string& kind = line.Word();
         if (kind == "v") {
-            const float x = Read<float>(Word()), y = Read<float>(Word()), z = Read<float>(Word());
-            places.emplace_back(x, y, z);
+            places.push_back(line.Triple());
             placeColors.emplace_back();
-            if (const std::string_view red = Word(); !red.empty()) {
-                const float r = Read<float>(red), g = Read<float>(Word()), b = Read<float>(Word());
-                placeColors.back() = {r, g, b, 1};
+            if (line.NumberFollows()) {
+                const Vector3 color = line.Triple();
+                placeColors.back() = {color.r, color.g, color.b, 1};
                 colored = true;
             }
         } else if (kind == "vt") {
-            const float u = Read<float>(Word()), v = Read<float>(Word());
-            dots.emplace_back(u, v);
+            dots.push_back(line.Pair());
         } else if (kind == "f") {
             std::vector<int> corners;
-            for (std::string_view word = Word(); !word.empty(); word = Word())
-                corners.push_back(ReadCorner(word));
+            while (!line.IsOver())
+                corners.push_back(ReadCorner(line.Word()));
             if (corners.size() < 3) throw std::runtime_error("a face needs three corners");
             for (std::size_t i = 2; i < corners.size(); ++i)
                 mesh->triangles.insert(mesh->triangles.end(), {corners[0], corners[i - 1], corners[i]});
@@ -150,10 +127,10 @@ private:
 
     // Counted from 1, or from the last one backwards.
     static int Index(std::string_view word, std::size_t count) {
-        const int number = Read<int>(word);
+        const int number = NumberFromText<int>(word).value_or(0);
         const int index = number < 0 ? static_cast<int>(count) + number : number - 1;
         if (index < 0 || index >= static_cast<int>(count))
-            throw std::runtime_error("there is no number " + std::string(word));
+            WordLine::Fail(word, "is the number of nothing above");
         return index;
     }
 
@@ -175,7 +152,6 @@ private:
         return known->second;
     }
 
-    std::string_view rest;
     std::vector<Vector3> places;
     std::vector<Color> placeColors;
     std::vector<Vector2> dots;
@@ -195,7 +171,7 @@ Ptr<Mesh> Load(const std::string& name) {
     try {
         return Mesh::Parse(*text);
     } catch (const std::runtime_error& error) {
-        EngineLog::Error("{0}, {1}", file.string(), error.what());
+        EngineLog::Error("{0}:{1}", file.string(), error.what());
         return nullptr;
     }
 }

@@ -1,10 +1,10 @@
 #include "engine/draw/TextMarkup.h"
 
-#include <charconv>
 #include <optional>
 
+#include "engine/core/HexColor.h"
+#include "engine/core/NumberFromText.h"
 #include "engine/core/Text.h"
-#include "engine/draw/HexColor.h"
 
 namespace Engine {
 
@@ -26,10 +26,8 @@ constexpr NamedColor kColors[] = {
 };
 
 std::optional<float> ReadNumber(std::string_view text) {
-    float number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size() || !(number > 0)) return std::nullopt;
-    return std::min(number, kMostSize);
+    const std::optional<float> number = NumberFromText<float>(text);
+    return number && *number > 0 ? std::optional(std::min(*number, kMostSize)) : std::nullopt;
 }
 
 std::optional<Color> ReadColor(std::string_view text) {

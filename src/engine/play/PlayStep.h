@@ -18,7 +18,7 @@ struct REFL(hidden) PlayTarget {
     int number = 0;            // which of several, from 1; 0 for the first that will do
     std::optional<Vector2> at; // in shares of its width and height, from the lower left corner
 
-    // Throws std::invalid_argument with what is wrong.
+    // Throws std::runtime_error with what is wrong.
     static PlayTarget Read(std::string_view text);
 };
 
@@ -35,7 +35,7 @@ struct REFL(hidden) PlayStep {
     float limit = 30; // seconds in which it has to land
     bool isBeside = false;
 
-    // None for a line without a step. Throws std::invalid_argument with what is wrong.
+    // None for a line without a step. Throws std::runtime_error with what is wrong.
     static std::optional<PlayStep> Read(std::string_view line);
 };
 

@@ -53,7 +53,7 @@ void ScriptPlayer::Add(std::string_view lines, int firstLine) {
             if (step->verb == Verb::Type && step->target)
                 added.push_back({{.verb = Verb::Tap, .target = step->target, .limit = step->limit}, line});
             added.push_back({std::move(*step), line});
-        } catch (const std::invalid_argument& error) {
+        } catch (const std::runtime_error& error) {
             throw std::invalid_argument(line + ": " + error.what());
         }
     }

@@ -1,6 +1,6 @@
-#include <charconv>
 #include <cstring>
 
+#include "engine/core/NumberFromText.h"
 #include "engine/core/Text.h"
 #include "engine/reflect/Lookup.h"
 
@@ -18,11 +18,9 @@ std::string_view Cut(std::string_view& text, std::string_view signs) {
 
 template <class T>
 bool ReadNumber(std::string_view text, void* target) {
-    T number;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) return false;
-    std::memcpy(target, &number, sizeof number);
-    return true;
+    const std::optional<T> number = NumberFromText<T>(text);
+    if (number) std::memcpy(target, &*number, sizeof *number);
+    return number.has_value();
 }
 
 bool ReadInteger(const Type& type, std::string_view text, void* target) {

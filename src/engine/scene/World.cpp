@@ -40,8 +40,6 @@ World& World::Current() {
     return *AllWorlds().back();
 }
 
-bool World::Exists() { return !AllWorlds().empty(); }
-
 // --- The frame ---
 
 void World::Step(float seconds) {

@@ -48,7 +48,6 @@ public:
 
     // The world whose frame runs, else the newest one. Throws when there is none.
     static World& Current();
-    static bool Exists();
 
     // Runs one frame of the given length in seconds.
     void Step(float seconds = 1.0f / kFramesPerSecond);

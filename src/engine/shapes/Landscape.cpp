@@ -6,8 +6,8 @@
 #include <map>
 #include <numbers>
 
+#include "engine/core/WordLine.h"
 #include "engine/shapes/Described.h"
-#include "engine/shapes/WordLine.h"
 
 namespace Engine {
 

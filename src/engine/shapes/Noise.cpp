@@ -3,7 +3,7 @@
 #include <cmath>
 #include <cstdint>
 
-#include "engine/shapes/WordLine.h"
+#include "engine/core/WordLine.h"
 
 namespace Engine {
 

@@ -5,9 +5,9 @@
 #include <stdexcept>
 #include <vector>
 
+#include "engine/core/WordLine.h"
 #include "engine/shapes/Noise.h"
 #include "engine/shapes/Solid.h"
-#include "engine/shapes/WordLine.h"
 
 namespace Engine {
 

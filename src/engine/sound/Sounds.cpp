@@ -1,11 +1,11 @@
 #include "engine/sound/Sounds.h"
 
 #include <algorithm>
-#include <sstream>
 #include <stdexcept>
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/core/WordLine.h"
 #include "engine/ui/Phrases.h"
 
 namespace Engine {
@@ -22,23 +22,18 @@ void Sounds::ReadBanks() {
     try {
         AddBank(Files::Read(file).value_or("")); // no list, no sounds
     } catch (const std::exception& error) {
-        EngineLog::Error("{0}: {1}", file.string(), error.what());
+        EngineLog::Error("{0}:{1}", file.string(), error.what());
     }
 }
 
 void Sounds::AddBank(std::string_view text) {
-    std::istringstream lines{std::string(text)};
-    std::string line;
-    for (int number = 1; std::getline(lines, line); ++number) {
-        std::istringstream words(line.substr(0, line.find('#')));
-        if ((words >> std::ws).eof()) continue;
-        SoundClip clip;
-        if (!(words >> clip.id >> clip.name >> clip.seconds >> clip.bus) || !(clip.seconds > 0))
-            throw std::runtime_error("line " + std::to_string(number) +
-                                     ": a sound needs an id, a name, its seconds and a bus");
-        words >> clip.file >> clip.language;
+    WordLine::ReadEach(text, [this](WordLine& line) {
+        SoundClip clip{line.Count(1, std::numeric_limits<int>::max()), line.Word(), line.Positive(),
+                       line.Word()};
+        if (!line.IsOver()) clip.file = line.Word();
+        if (!line.IsOver()) clip.language = line.Word();
         clips.push_back(std::move(clip));
-    }
+    });
 }
 
 const SoundClip* Sounds::FindClip(std::string_view name) {

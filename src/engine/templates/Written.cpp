@@ -1,10 +1,10 @@
 #include "engine/templates/Written.h"
 
-#include <charconv>
 #include <cmath>
 #include <stdexcept>
 #include <string>
 
+#include "engine/core/NumberFromText.h"
 #include "engine/core/Text.h"
 
 namespace Engine::Written {
@@ -37,11 +37,10 @@ std::vector<std::string_view> Words(std::string_view text) {
 std::vector<float> Numbers(std::string_view text) {
     std::vector<float> numbers;
     for (const std::string_view word : Words(text)) {
-        float number = 0;
-        const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-        if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(number))
+        const std::optional<float> number = NumberFromText<float>(word);
+        if (!number || !std::isfinite(*number))
             throw std::invalid_argument("\"" + std::string(word) + "\" is no number");
-        numbers.push_back(number);
+        numbers.push_back(*number);
     }
     return numbers;
 }

@@ -1,7 +1,6 @@
 #include "engine/window/Program.h"
 
 #include <algorithm>
-#include <charconv>
 #include <chrono>
 #include <csignal>
 #include <cstdlib>
@@ -13,6 +12,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/core/NumberFromText.h"
 #include "engine/core/Preferences.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Texture.h"
@@ -27,12 +27,11 @@ namespace {
 volatile std::sig_atomic_t ended = 0;
 
 int Number(std::string_view text, int least, int most) {
-    int value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size() || value < least || value > most)
+    const std::optional<int> value = NumberFromText<int>(text);
+    if (!value || *value < least || *value > most)
         throw std::invalid_argument("'" + std::string(text) + "' is no number from " + std::to_string(least) +
                                     " to " + std::to_string(most));
-    return value;
+    return *value;
 }
 
 void ReadSize(ProgramOptions& options, std::string_view text) {

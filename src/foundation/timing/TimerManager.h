@@ -29,8 +29,7 @@ struct NTimer {
 };
 
 // The timers of the client, in milliseconds of the server's clock. Any thread sets and removes them; they
-// fire on the main thread, in Check. A component that may go before its timer removes it, or passes an action
-// made with Engine::IfAlive.
+// fire on the main thread, in Check. A component that may go before its timer removes it.
 class TimerManager {
 public:
     static TimerManager& Instance();

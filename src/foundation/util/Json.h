@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 #include <nlohmann/json.hpp>
@@ -18,3 +19,8 @@ inline std::int64_t JsonInteger(const Json& element) {
     return element.is_number_integer() ? element.get<std::int64_t>() : 0;
 }
 inline float JsonFloat(const Json& element) { return element.is_number() ? element.get<float>() : 0; }
+// A member that may be missing, or no text.
+inline std::string JsonText(const Json& object, const char* key) {
+    const auto member = object.find(key);
+    return member != object.end() && member->is_string() ? member->get<std::string>() : "";
+}

@@ -22,17 +22,17 @@ TrackEventManager& TrackEventManager::Instance() {
 
 TrackEventManager::TrackEventManager() {
     VendorKits& kits = VendorKits::Current();
-    if (kits.Has(VendorKits::Kit::Firebase)) kits.Call(VendorKits::Kit::Firebase, "setContext");
-    if (kits.Has(VendorKits::Kit::AppsFlyer))
-        kits.Call(VendorKits::Kit::AppsFlyer, "Configure", {Settings::AttributionKey});
+    if (kits.Has(VendorKits::Kit::Statistics)) kits.Call(VendorKits::Kit::Statistics, "setContext");
+    if (kits.Has(VendorKits::Kit::Attribution))
+        kits.Call(VendorKits::Kit::Attribution, "Configure", {Settings::AttributionKey});
 }
 
 void TrackEventManager::RecordFireBaseTrackEvent(const std::string& name, const std::string& type,
                                                  const std::string& parameter) {
-    Send(VendorKits::Kit::Firebase, name, type, parameter);
+    Send(VendorKits::Kit::Statistics, name, type, parameter);
 }
 
 void TrackEventManager::RecordAppsflyerTrackEvent(const std::string& name, const std::string& type,
                                                   const std::string& parameter) {
-    Send(VendorKits::Kit::AppsFlyer, name, type, parameter);
+    Send(VendorKits::Kit::Attribution, name, type, parameter);
 }

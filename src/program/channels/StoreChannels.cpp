@@ -17,7 +17,7 @@ namespace {
 constexpr const char* lastLoginType = "LastLoginType"; // "UDID" or "GameCenter"
 
 std::string AskGameCenter(const std::string& method, const VendorKits::Report& report = nullptr) {
-    return VendorKits::Current().Call(VendorKits::Kit::GameCenter, method, {}, report);
+    return VendorKits::Current().Call(VendorKits::Kit::PhoneAccount, method, {}, report);
 }
 
 bool IsAuthenticated() { return AskGameCenter("isAuthenticated") == "1"; }
@@ -50,7 +50,7 @@ void IOSOverseaChannel::Authenticate() {
         UDIDLogin();
         return;
     }
-    if (!VendorKits::Current().Has(VendorKits::Kit::GameCenter)) {
+    if (!VendorKits::Current().Has(VendorKits::Kit::PhoneAccount)) {
         UDIDLogin(); // there is nobody to answer
         return;
     }

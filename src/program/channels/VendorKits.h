@@ -11,7 +11,15 @@ namespace Client::SDK {
 // goes through this one door. A desktop has none of them; tests install one that records what it is asked.
 class VendorKits {
 public:
-    enum class Kit : std::int32_t { Publisher, Firm, GameCenter, Firebase, AppsFlyer, Advertising, Sharing };
+    enum class Kit : std::int32_t {
+        Publisher,
+        Firm,
+        PhoneAccount,
+        Statistics,
+        Attribution,
+        Advertising,
+        Sharing
+    };
     using Texts = std::vector<std::string>;
     // What the kit tells later, perhaps several times and on a thread of its own.
     using Report = std::function<void(const std::string& event, const Texts& values)>;

@@ -1,11 +1,11 @@
 // How the OnlineManager turns the account of the sign-in into a token for the game service.
 
-#include <charconv>
 #include <set>
 #include <stdexcept>
 
 #include "data/config/ConfigManager.h"
 #include "data/records/ErrorCode.h"
+#include "engine/core/NumberFromText.h"
 #include "engine/core/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Screen.h"
@@ -74,9 +74,9 @@ Json DescribeDevice() {
 OnlineManager::ConnectToken Read(const Json& reply) {
     OnlineManager::ConnectToken token;
     const std::string& id = reply.at("playerId").get_ref<const std::string&>();
-    const auto read = std::from_chars(id.data(), id.data() + id.size(), token.PlayerId);
-    if (read.ec != std::errc() || read.ptr != id.data() + id.size())
-        throw std::invalid_argument("the player id is no number");
+    const auto number = Engine::NumberFromText<std::int64_t>(id);
+    if (!number) throw std::invalid_argument("the player id is no number");
+    token.PlayerId = *number;
     token.Host = reply.at("host");
     const std::int64_t port = JsonInteger(reply.at("port"));
     if (port < 1 || port > UINT16_MAX) throw std::invalid_argument("there is no such port");
@@ -93,12 +93,6 @@ std::optional<OnlineManager::ConnectToken> ReadToken(const Json& reply) {
         logger->ErrorFormat("No connect token: {0}", error.what());
         return std::nullopt;
     }
-}
-
-// Of a member that may be missing.
-std::string TextOf(const Json& reply, const char* name) {
-    const auto member = reply.find(name);
-    return member != reply.end() && member->is_string() ? member->get<std::string>() : "";
 }
 
 std::string Localized(const std::string& key) { return ConfigManager::Instance()->GetLocalization(key); }
@@ -161,9 +155,9 @@ void OnlineManager::TakeToken(const Json& reply, const ConnectToken& token) {
     if (const auto share = reply.find("openShare"); share != reply.end() && share->is_number())
         PlayerData::Instance().OpenShare = share->get<double>() != 0;
     Engine::Preferences& preferences = Engine::Preferences::Current();
-    if (const std::string user = TextOf(reply, "accountUserId"); !user.empty())
+    if (const std::string user = JsonText(reply, "accountUserId"); !user.empty())
         preferences.SetText("accountUserId", user);
-    if (const std::string server = TextOf(reply, "cluserId"); !server.empty()) UsingSeverId = server;
+    if (const std::string server = JsonText(reply, "cluserId"); !server.empty()) UsingSeverId = server;
     PlayerId = token.PlayerId;
     preferences.SetText("udid", token.Udid);
     if (const auto isNew = reply.find("isNew"); isNew != reply.end()) {
@@ -176,10 +170,10 @@ void OnlineManager::TakeToken(const Json& reply, const ConnectToken& token) {
 void OnlineManager::OnTokenRefused(const Json& reply) {
     const std::int64_t error = JsonInteger(reply["error"]);
     if (error != ErrorCode::ErrVersionMismatch) {
-        OnLoginFailed(static_cast<std::uint16_t>(error), TextOf(reply, "detail"));
+        OnLoginFailed(static_cast<std::uint16_t>(error), JsonText(reply, "detail"));
         return;
     }
-    ShowExit(Localized("L296-ErrVersionMismatch"), "L17-Confirm", [page = TextOf(reply, "downloadurl")] {
+    ShowExit(Localized("L296-ErrVersionMismatch"), "L17-Confirm", [page = JsonText(reply, "downloadurl")] {
         if (!page.empty()) Engine::Device::Current().OpenPage(page);
     });
 }

@@ -1,11 +1,11 @@
 // The servers of the OnlineManager: which ones there are, and which one is in use.
 
 #include <algorithm>
-#include <charconv>
 #include <stdexcept>
 
 #include "Settings.h"
 #include "data/records/ErrorCode.h"
+#include "engine/core/NumberFromText.h"
 #include "engine/core/Preferences.h"
 #include "foundation/logging/Log.h"
 #include "foundation/net/HTTP.h"
@@ -33,12 +33,9 @@ Ptr<Server> BuiltIn(const char* tag, const char* id, const char* name, const cha
 }
 
 std::int32_t Number(const Server& server) {
-    std::int32_t number = 0;
-    const char* const end = server.ServerId.data() + server.ServerId.size();
-    const auto read = std::from_chars(server.ServerId.data(), end, number);
-    if (read.ec != std::errc() || read.ptr != end)
-        throw std::invalid_argument("\"" + server.ServerId + "\" is no server id");
-    return number;
+    const auto number = Engine::NumberFromText<std::int32_t>(server.ServerId);
+    if (!number) throw std::invalid_argument("\"" + server.ServerId + "\" is no server id");
+    return *number;
 }
 
 // Of a member that may stand as name or as number.

@@ -12,11 +12,6 @@ namespace {
 
 constexpr std::int64_t timeout = 10'000; // ms
 
-std::string TextOf(const Json& reply, const char* key) {
-    const auto member = reply.find(key);
-    return member != reply.end() && member->is_string() ? member->get<std::string>() : "";
-}
-
 } // namespace
 
 void TestLoginController::ProcessUserInput(const std::string& command, Arguments& args) {
@@ -34,8 +29,8 @@ void TestLoginController::CheckAccount(std::string account, std::string password
 }
 
 void TestLoginController::OnReply(const HTTP::RestResponse& reply) {
-    const std::string error = TextOf(*reply.Data, "errorCode");
-    const std::string token = TextOf(*reply.Data, "loginToken");
+    const std::string error = JsonText(*reply.Data, "errorCode");
+    const std::string token = JsonText(*reply.Data, "loginToken");
     if (error != "None" || token.empty()) {
         TipsUIController::ShowTips(
             Engine::Phrases::Get(error.empty() || error == "None" ? "L116-LoginFailedTips" : error));

@@ -1,10 +1,10 @@
 #include "startup/resources/ResourceList.h"
 
-#include <charconv>
 #include <stdexcept>
 
 #include <pugixml.hpp>
 
+#include "engine/core/NumberFromText.h"
 #include "foundation/util/EnumText.h"
 
 template <>
@@ -20,9 +20,9 @@ DownLoadInfo ReadFile(const pugi::xml_node& node) {
     const auto known = EnumFromText<ResourceType>(type);
     if (!known) throw std::runtime_error("unknown type '" + std::string(type) + "'");
     file.Type = *known;
-    const auto [end, error] = std::from_chars(size.data(), size.data() + size.size(), file.Size);
-    if (error != std::errc() || end != size.data() + size.size())
-        throw std::runtime_error("'" + std::string(size) + "' is no size");
+    const auto bytes = Engine::NumberFromText<std::int32_t>(size);
+    if (!bytes) throw std::runtime_error("'" + std::string(size) + "' is no size");
+    file.Size = *bytes;
     file.Url = node.text().get();
     return file;
 }

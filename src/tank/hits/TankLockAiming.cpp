@@ -14,9 +14,6 @@ namespace {
 
 using Engine::Layers::Mask;
 
-constexpr Engine::LayerMask hitLayers = Mask({"ArmorSurface", "TankModule"});
-// A penetrating round goes through everything else.
-constexpr Engine::LayerMask depletedUraniumAimLayer = hitLayers | Mask({"BuilderArmorLayer"});
 constexpr Engine::LayerMask obstacleLayer = Mask({"Terrain", "Rock", "Building", "Default"});
 
 constexpr Engine::Color cyan{0, 1, 1, 1}, red{1, 0, 0, 1}, green{0, 1, 0, 1};
@@ -87,7 +84,7 @@ Engine::Color TankLockController::ColorOf(const Target& target, bool& canAim) {
     const Engine::Ref<Engine::Camera> camera = Engine::Camera::Main(GetWorld());
     if (!manualLockTaret && !camera) return cyan;
     centerRay = manualLockTaret ? GunRay() : ViewRay(*camera);
-    const Hit hit = Cast(centerRay, aimRange, hitLayers);
+    const Hit hit = Cast(centerRay, aimRange, armorLayers);
     if (!hit || hit->Root() != target->GetObject()) return cyan;
     if (Cast(centerRay, hit->distance, obstacleLayer)) return red;
     canAim = true;
@@ -118,6 +115,8 @@ Engine::Vector3 TankLockController::AimPointOn(const Target& target) {
 }
 
 Engine::Vector3 TankLockController::AimPointInView(const Engine::Camera& camera) {
+    // A penetrating round goes through everything else.
+    constexpr Engine::LayerMask depletedUraniumAimLayer = armorLayers | Mask({"BuilderArmorLayer"});
     centerRay = ViewRay(camera);
     const bool piercing = FireCtrl()->CurrentWeaponType() == WeaponType::DepletedUraniumAmmunition;
     const Hit hit = Cast(centerRay, aimRange, piercing ? depletedUraniumAimLayer : Engine::Layers::kAim);

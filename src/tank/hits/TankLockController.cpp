@@ -28,7 +28,6 @@ constexpr float rocketAimReach = 14; // from the aim point to a target that stay
 
 constexpr Engine::LayerMask aimLockLayer = Mask({"TankAimLockLayer"});
 constexpr Engine::LayerMask aimingLockLayer = Mask({"TankAimingLockLayer"});
-constexpr Engine::LayerMask armorLayers = Mask({"ArmorSurface", "TankModule"});
 
 Engine::Ref<Battle::GameBaseObject> ObjectOf(const Engine::RayHit& hit) {
     return hit.Root()->Get<Battle::GameBaseObject>();

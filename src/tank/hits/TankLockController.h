@@ -7,6 +7,7 @@
 
 #include "battle/objects/GameBaseObject.h"
 #include "engine/draw/Camera.h"
+#include "engine/physics/Layers.h"
 #include "engine/physics/Physics.h"
 #include "foundation/events/NotificationCenter.h"
 #include "tank/TankControllerBase.h"
@@ -34,6 +35,8 @@ protected:
 private:
     using Target = Engine::Ref<Battle::GameBaseObject>;
     using Hit = std::optional<Engine::RayHit>;
+
+    static constexpr Engine::LayerMask armorLayers = Engine::Layers::Mask({"ArmorSurface", "TankModule"});
 
     // --- by itself
     Target CalculateAutoLockTarget();

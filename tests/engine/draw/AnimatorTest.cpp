@@ -48,7 +48,7 @@ protected:
 
 TEST_F(Animation, PlaysAStateOnceAndRaisesItsMarksInOrder) {
     ASSERT_TRUE(animator->Play("Burst"));
-    EXPECT_TRUE(log.Contains("burst.anim, line 10"));
+    EXPECT_TRUE(log.Contains("burst.anim:10: \"jump\""));
     world.Step(0.25f);
     EXPECT_NEAR(star->LocalPosition().y, 2.5f, 1e-4f);
     EXPECT_TRUE(marks.empty());

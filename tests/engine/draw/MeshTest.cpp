@@ -32,19 +32,19 @@ TEST(Mesh, ReadsFacesWithColoursAndPlacesOnThePicture) {
 
 TEST(Mesh, NamesTheLineOfAFault) {
     const std::pair<const char*, const char*> faults[] = {
-        {"v 0 0\n", "line 1"},
-        {"v 0 0 0\nv 1 0 x\n", "line 2"},
-        {"v 0 0 0\nv 0 1 0\nv 1 1 0\nf 1 2 4\n", "line 4"},
-        {"v 0 0 0\nf 1 1 0\n", "line 2"},
-        {"v 0 0 0\nf 1 1 99999999999\n", "line 2"},
-        {"v 0 0 0\nf 1 1\n", "line 2"},
+        {"v 0 0\n", "1: "},
+        {"v 0 0 0\nv 1 0 x\n", "2: "},
+        {"v 0 0 0\nv 0 1 0\nv 1 1 0\nf 1 2 4\n", "4: "},
+        {"v 0 0 0\nf 1 1 0\n", "2: "},
+        {"v 0 0 0\nf 1 1 99999999999\n", "2: "},
+        {"v 0 0 0\nf 1 1\n", "2: "},
     };
     for (const auto& [text, place] : faults) {
         try {
             Mesh::Parse(text);
             ADD_FAILURE() << text;
         } catch (const std::runtime_error& error) {
-            EXPECT_THAT(error.what(), testing::HasSubstr(place)) << text;
+            EXPECT_THAT(error.what(), testing::StartsWith(place)) << text;
         }
     }
 }

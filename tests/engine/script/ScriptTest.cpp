@@ -6,9 +6,11 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/EngineLog.h"
+#include "engine/core/Files.h"
 #include "engine/reflect/fixture/Other.h"
 #include "engine/reflect/fixture/Sample.h"
 #include "engine/scene/World.h"
+#include "fixtures/Paths.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/patch/QuillManager.h"
 #include "proto/hotfix.pb.h"
@@ -45,27 +47,7 @@ protected:
 
 TEST_F(Scripts, ReplaceMethodsOfAllShapes) {
     Sample sample(10);
-    Run(R"(
-        patch(S, "Add", function(self, a, b) return a * b end, 0)
-        patch(S, "__Hotfix2_Add", function(self, text, suffix) return suffix .. text end)
-        patch(S, "Describe", function(self, count) return "patched " .. count end)
-        patch(S, "Cost", function(self) return self.value + 1 end)
-        patch(S, "Twice", function(number) return number * 3 end)
-        patch(S, "Initials", function(first, second) return first .. second end)
-        patch(S, "Name", function(self) return "somebody" end)
-        patch(S, "Unnamed", function(self, n, text, f, d) Seen = n .. text .. d end)
-        patch(S, "Swap", function(self, a, b) return b + 1, a + 1 end)
-        patch(S, "MakeRecord", function(self, id, parts)
-            local record = new("Client.UI.Common.SampleRecord")
-            record.id, record.name, record.parts = id + #parts, "made", {7, 8}
-            return record
-        end)
-        patch(S, "Share", function(self, record) record.id = record.id + 1; return record end)
-        patch(S, "Split", function(self, text, sign) return {text, string.char(sign)} end)
-        patch(S, "Each", function(self, visit) if visit(4, "four") then visit(5, "five") end end)
-        patch(S, "Boxed", function(self, values) return values[2] end)
-        patch(S, "Raised", function(self, point, by) point.y = point.y - by; return point end)
-    )");
+    Run(Engine::Files::Read(ProjectDir() / "tests/engine/script/AllShapes.lua").value());
     EXPECT_EQ(sample.Add(3, 4), 12);
     EXPECT_EQ(sample.Add(3), 0) << "the second overload runs its body, which calls the patched first one";
     EXPECT_EQ(sample.Add(std::string("a"), "b"), "ba");

@@ -102,14 +102,14 @@ TEST(Descriptions, NameTheLineOfASlip) {
         {".shape", "box 1 1 1 colour ff0000", "1: \"colour\" is none of"},
         {".shape", "box 1 1 1 color red", "1: \"red\" is no colour"},
         {".shape", "box 1 1 1 scale 0 0 0", "1: the solid has no surface"},
-        {".shape", "lathe 2 1 0 1 1", "1: \"2\" must be a whole number from 3"},
+        {".shape", "lathe 2 1 0 1 1", "1: \"2\" behind \"lathe\" must be a whole number from 3"},
         {".shape", "side 1 0 0 1 1 2 2", "1: the outline"},
         {".shape", "# nothing", "1: there is no solid"},
         {".shape", "wrap 1 0 0 1 2 0 1 0 2 1 .5 .5", "1: point 4 lies inside"},
         {".shape", "wrap 1 0 0 1 2 0", "1: the points lie in one plane"},
         {".shape", "belt 1 .1 20 0 1 0", "1: a belt needs"},
-        {".noise", "size 64\nclouds ffffff .5 cells 0", "2: \"0\" must be"},
-        {".terrain", "size 100\nhill 1 2 x 4", "2: \"x\" is no number"},
+        {".noise", "size 64\nclouds ffffff .5 cells 0", "2: \"0\" behind \"cells\" must be"},
+        {".terrain", "size 100\nhill 1 2 x 4", "2: \"x\" behind \"2\" is no number"},
         {".terrain", "put Demo/Fir 1 2 3", "1: \"3\" means nothing"},
     };
     for (const auto& [kind, text, complaint] : slips) {

@@ -77,7 +77,7 @@ TEST_F(Sounding, ABankNamesTheLineOfAFault) {
             sounds.AddBank(fault);
             ADD_FAILURE() << fault;
         } catch (const std::runtime_error& error) {
-            EXPECT_THAT(error.what(), testing::StartsWith("line 2")) << fault;
+            EXPECT_THAT(error.what(), testing::StartsWith("2: ")) << fault;
         }
     }
 }

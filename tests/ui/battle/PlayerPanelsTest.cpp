@@ -22,9 +22,6 @@ protected:
             all += row->Descendant(look)->Descendant(column)->Get<Engine::Text>()->GetText() + "|";
         return all;
     }
-    static bool Shows(const Object& row, std::string_view part) {
-        return row->Descendant(part)->IsActiveInScene();
-    }
 
     BattleFieldDataManager& score = BattleFieldDataManager::Instance();
 };

@@ -20,19 +20,15 @@ protected:
         Player().ExtraData->set_hall_scene(kSnow);
         Own(kHarbor, 1);
         stage.Show(R"(<touchPad name="pad" anchor="fill"/>)");
-        menu = stage.Open("UI/ChangeHall/ChangeHall");
+        panel = stage.Open("UI/ChangeHall/ChangeHall");
         Show();
     }
     void Show() {
         Client::UI::Arguments none;
-        menu->Get<Client::UI::MenuBaseController>()->Refresh(none);
+        panel->Get<Client::UI::MenuBaseController>()->Refresh(none);
         stage.Step();
     }
-    std::vector<Ref<HallIconController>> Icons() { return menu->GetAllInChildren<HallIconController>(); }
-    void Tap(const Ref<Object>& object) {
-        stage.Tap(object);
-        stage.Step();
-    }
+    std::vector<Ref<HallIconController>> Icons() { return panel->GetAllInChildren<HallIconController>(); }
     // Which of the icons show this.
     std::string With(const char* mark) {
         std::string shown;
@@ -40,44 +36,40 @@ protected:
             shown += icon->GetObject()->Descendant(mark)->IsActive() ? '1' : '0';
         return shown;
     }
-    std::string TextOf(const char* name) { return menu->Descendant(name)->Get<Engine::Text>()->GetText(); }
-    bool Shows(const char* name) { return menu->Descendant(name)->IsActive(); }
-    bool IsUseGrey() { return menu->Descendant("use")->Get<Engine::Image>()->IsGrey(); }
-
-    Ref<Object> menu;
+    bool IsUseGrey() { return panel->Descendant("use")->Get<Engine::Image>()->IsGrey(); }
 };
 
 TEST_F(HallChoice, ShowsWhatIsOwnedAndWhereTheRestComesFrom) {
     EXPECT_EQ(With("lock"), "001");
     EXPECT_EQ(With("current"), "100");
-    EXPECT_EQ(TextOf("name"), "Snow station");
+    EXPECT_EQ(Text("name"), "Snow station");
     EXPECT_TRUE(IsUseGrey());
     Tap(Icons()[2]->GetObject());
-    EXPECT_EQ(TextOf("name"), "Amber steppe");
-    EXPECT_EQ(TextOf("origin"), "From the season");
+    EXPECT_EQ(Text("name"), "Amber steppe");
+    EXPECT_EQ(Text("origin"), "From the season");
     EXPECT_TRUE(Shows("get"));
     EXPECT_FALSE(Shows("use"));
 }
 
 TEST_F(HallChoice, AsksForAnotherHallOnly) {
     Requests requests;
-    Tap(menu->Descendant("use"));
+    Tap(panel->Descendant("use"));
     EXPECT_TRUE(requests.Take().empty());
     Tap(Icons()[1]->GetObject());
     EXPECT_FALSE(IsUseGrey());
-    Tap(menu->Descendant("use"));
+    Tap(panel->Descendant("use"));
     EXPECT_TRUE(IsUseGrey());
     EXPECT_EQ(requests.Take(), std::vector<std::string>{"Player.ChangeHallScene value: 130002"});
     Player().ExtraData->set_hall_scene(kHarbor);
     NotificationCenter::DefaultCenter().PostNotification("ChangeHallSuccess");
     EXPECT_EQ(With("current"), "010");
     EXPECT_EQ(With("lock"), "001"); // the first needs no owner
-    EXPECT_EQ(menu->Descendant("use")->Descendant("label")->Get<Engine::Text>()->GetText(), "In use");
+    EXPECT_EQ(panel->Descendant("use")->Descendant("label")->Get<Engine::Text>()->GetText(), "In use");
 }
 
 TEST_F(HallChoice, AShortTapEndsTheFullView) {
     EventLog events({"CloseTop", "ShowTopMenu"});
-    Tap(menu->Descendant("full"));
+    Tap(panel->Descendant("full"));
     EXPECT_FALSE(Shows("description") || Shows("halls") || Shows("full"));
     const auto press = [&](int frames) {
         stage.Send(0, Engine::TouchPhase::Began, {1200, 700});

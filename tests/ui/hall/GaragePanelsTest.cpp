@@ -35,10 +35,6 @@ protected:
         stage.Step(2);
     }
     Ptr<TankEntity> Mallet() { return Player().ItemEntities->GetTank(2000); }
-    Ref<Object> Find(const char* name) { return panel->Descendant(name); }
-    bool Shows(const char* name) { return Find(name)->IsActiveInScene(); }
-    std::string Text(const char* name) { return TextOf(Find(name)); }
-    static std::string TextOf(const Ref<Object>& object) { return object->Get<Engine::Text>()->GetText(); }
     void Tap(const Ref<Object>& object, int frames = 12) {
         stage.Tap(object);
         stage.Step(frames); // the panels take six to open
@@ -50,7 +46,6 @@ protected:
     }
 
     Requests requests;
-    Ref<Object> panel;
 };
 
 TEST_F(GaragePanelsTest, AnotherCrewMemberTakesTheSeat) {

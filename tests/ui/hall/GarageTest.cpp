@@ -25,14 +25,10 @@ namespace {
 
 class GarageTest : public SignedIn {
 protected:
-    static std::string TextOf(const Ref<Object>& object) { return object->Get<Engine::Text>()->GetText(); }
     void Refresh(Arguments args = {}) {
         panel->Get<Client::UI::MenuBaseController>()->Refresh(args);
         stage.Step();
     }
-    Ref<Object> Find(const char* name) { return panel->Descendant(name); }
-
-    Ref<Object> panel;
 };
 
 class GarageListTest : public GarageTest {

@@ -27,7 +27,6 @@ protected:
     }
     ~TopBar() override { MainUIMenuManager::Instance().Clear(); }
 
-    void Post(const char* key) { NotificationCenter::DefaultCenter().PostNotification(key); }
     void Open(const MainTabMenu& group, const MenuType& menu) {
         NotificationCenter::DefaultCenter().PostNotification("OnMainMenuChanged", &group, &menu);
         stage.Step();
@@ -43,10 +42,8 @@ protected:
                     names += child->Name();
         return names;
     }
-    std::string TextOf(const Ref<Object>& object) { return object->Get<Engine::Text>()->GetText(); }
-    Ref<Object> Find(const char* name) { return panel->Descendant(name); }
 
-    Ref<Object> bar, panel;
+    Ref<Object> bar;
 };
 
 TEST_F(TopBar, CurrenciesAreFoundByTheirPath) {

@@ -29,13 +29,7 @@ protected:
         panel->Get<BattleEndController>()->Refresh(report);
         stage.Step();
     }
-    bool Shows(std::string_view name) { return panel->Descendant(name)->IsActiveInScene(); }
-    std::string Text(std::string_view path) {
-        return panel->ChildByPath(path)->Get<Engine::Text>()->GetText();
-    }
     bool Plays(std::string_view sound) { return stage.world.Part<Engine::Sounds>().IsPlaying(sound); }
-
-    Ref<Object> panel;
 };
 
 TEST_F(BattleEnd, TellsTheResultByModeAndCups) {

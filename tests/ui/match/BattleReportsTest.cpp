@@ -44,9 +44,6 @@ protected:
             cells.push_back(cell->GetObject());
         return cells;
     }
-    static std::string TextOf(const Ref<Object>& in, std::string_view name) {
-        return in->Descendant(name)->Get<Engine::Text>()->GetText();
-    }
 
     Ref<Object> menu;
 };

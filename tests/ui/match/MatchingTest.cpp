@@ -56,9 +56,9 @@ protected:
                 id, id == 1001 ? 2000 : 2502);
         Player().TeamData->JoinedTeam(FromText<Pb::PbTeam>(text));
     }
-    Ref<Object> Panel() { return stage.canvas->ChildByName("MatchUI"); }
-    std::string TextOf(const char* name) { return Panel()->Descendant(name)->Get<Engine::Text>()->GetText(); }
-    std::string Clock() { return TextOf("minutes") + " " + TextOf("seconds"); }
+    Ref<Object> Panel() const { return stage.canvas->ChildByName("MatchUI"); }
+    Ref<Object> Find(std::string_view part) const override { return PartOf(Panel(), part); }
+    std::string Clock() { return Text("minutes") + " " + Text("seconds"); }
     // Whose cards there are; a dash for a free place.
     std::string Cards() {
         std::string names;

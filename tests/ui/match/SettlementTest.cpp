@@ -50,14 +50,6 @@ protected:
         }
     }
 
-    // A name anywhere in the panel, and a path from there.
-    Ref<Object> Find(std::string_view path) {
-        const std::size_t end = std::min(path.find('/'), path.size());
-        const Ref<Object> found = panel->Descendant(path.substr(0, end));
-        return end < path.size() ? found->ChildByPath(path.substr(end + 1)) : found;
-    }
-    std::string Text(std::string_view path) { return Find(path)->Get<Engine::Text>()->GetText(); }
-    bool Shows(std::string_view path) { return Find(path)->IsActiveInScene(); }
     float Bar() { return Find("bar")->Get<Engine::Slider>()->GetValue(); }
 
     struct Sound {
@@ -66,7 +58,6 @@ protected:
     };
     std::vector<Sound> heard;
     int frames = 0;
-    Ref<Object> panel;
 };
 
 TEST_F(Settlement, TellsWhatTheBattleBroughtOneAfterTheOther) {

@@ -54,11 +54,8 @@ protected:
         std::map<int, int> cards;
         for (int i = 0; i < 10; ++i)
             if (const Ref<Object> place = board->Presenter().Place(side, i); place && place->ChildCount() > 0)
-                cards[i] = std::stoi(ShownText(place, "level"));
+                cards[i] = std::stoi(TextOf(place, "level"));
         return cards;
-    }
-    static std::string ShownText(const Ref<Object>& card, const char* name) {
-        return card->ActiveDescendant(name)->Get<Engine::Text>()->GetText();
     }
     Ref<Object> CardOf(int id) {
         for (const Side side : {Side::Left, Side::Right, Side::Survival})
@@ -144,17 +141,17 @@ TEST_F(Versus, CardsTellWhoSomebodyIs) {
     Open(201, players, 8, false);
     const auto sign = [&](int id) {
         const Ref<Object> mark = CardOf(id)->ActiveDescendant("team");
-        return mark ? mark->Get<Engine::Image>()->GetSprite()->name + ShownText(mark, "teamNumber") : "";
+        return mark ? mark->Get<Engine::Image>()->GetSprite()->name + TextOf(mark, "teamNumber") : "";
     };
     EXPECT_EQ(sign(2), "leader");
     EXPECT_EQ(sign(5), "member");
     EXPECT_EQ(sign(6), "other3");
     EXPECT_EQ(sign(1), "");
-    EXPECT_EQ(ShownText(CardOf(5), "player"), "<color=#fee850>Player 5</color>");
-    EXPECT_EQ(ShownText(CardOf(2), "player"), "<color=#45f8ff>Player 2</color>");
-    EXPECT_EQ(ShownText(CardOf(7), "player"),
+    EXPECT_EQ(TextOf(CardOf(5), "player"), "<color=#fee850>Player 5</color>");
+    EXPECT_EQ(TextOf(CardOf(2), "player"), "<color=#45f8ff>Player 2</color>");
+    EXPECT_EQ(TextOf(CardOf(7), "player"),
               "<color=#ff7a64>" + Engine::TextLayout::Escaped("<color=#ff0000>Boo</color>") + "</color>");
-    EXPECT_EQ(ShownText(CardOf(6), "cups"), "600");
+    EXPECT_EQ(TextOf(CardOf(6), "cups"), "600");
     Picture("Versus-hunt-after");
 }
 
@@ -166,7 +163,7 @@ TEST_F(Versus, StarsCountWhatTheModeIsAbout) {
     for (const Case& c : {Case{101, ""}, Case{201, "12"}, Case{601, "12"}, Case{701, "12''"}}) {
         Open(c.battle, Entries({{5, 1}, {1, 2}}), 1, false);
         const Ref<Object> stars = CardOf(1)->ActiveDescendant("stars");
-        EXPECT_EQ(stars ? ShownText(CardOf(1), "stars") : "", c.stars) << c.battle;
+        EXPECT_EQ(stars ? TextOf(CardOf(1), "stars") : "", c.stars) << c.battle;
         EXPECT_TRUE(CardOf(1)->ActiveDescendant("mvp")) << c.battle;
         EXPECT_FALSE(CardOf(5)->ActiveDescendant("mvp")) << c.battle;
         EXPECT_FALSE(CardOf(5)->ActiveDescendant("progress")) << c.battle;
@@ -207,8 +204,8 @@ TEST_F(Versus, BossStandsAgainstTheTeam) {
     SignIn("extra_data { mode_slots { slots { mode_slot_id: 4 team_battle_id: 602 } } }", 5);
     Open(602, Entries({{5, 1}, {1, 1}, {2, 1}, {3, 1}}));
     const Ref<Object> boss = board->GetObject()->ActiveDescendant("boss");
-    EXPECT_EQ(ShownText(boss, "name"), tables.GetLocalization(tables.GetTank(2801)->GetI18NName(1)));
-    EXPECT_FALSE(ShownText(boss, "difficulty").empty());
+    EXPECT_EQ(TextOf(boss, "name"), tables.GetLocalization(tables.GetTank(2801)->GetI18NName(1)));
+    EXPECT_FALSE(TextOf(boss, "difficulty").empty());
     Picture("Versus-boss");
     // Without a slot for such battles nobody knows the boss.
     SignIn("", 5);

@@ -24,9 +24,6 @@ protected:
     }
     Ref<Object> Screen() { return stage.canvas->ChildByName("AvatarUI"); }
     bool Shows(const char* part) { return bool(Screen()->ActiveDescendant(part)); }
-    std::string TextOf(const Ref<Object>& from, const char* part) {
-        return from->Descendant(part)->Get<Engine::Text>()->GetText();
-    }
     // The cells in their order, those that are locked in brackets.
     std::vector<Ref<Object>> Cells() {
         std::vector<Ref<Object>> cells;

@@ -53,9 +53,6 @@ protected:
     float Bar(int index, const char* part) {
         return Shows(index, part) ? Engine::Rectangle::Of(*Step(index)->Descendant(part))->Width() : -1;
     }
-    std::string TextOf(const char* name) {
-        return Screen()->Descendant(name)->Get<Engine::Text>()->GetText();
-    }
     GrowthRoad::GrowthRoadPresenter& Road() { return *Screen()->Get<GrowthRoad::GrowthRoadPresenter>(); }
     static void Answer(int reward) {
         NotificationCenter::DefaultCenter().PostNotification("RewardGrowRoadItemSucceed", reward);
@@ -186,7 +183,7 @@ TEST_F(GrowthRoadScreen, CountsDownToTheSeasonsEnd) {
         SignIn(season(one.seconds));
         menus.ChangeToMainTabMenu(MainTabMenu::GrowthRoad);
         EXPECT_EQ(bool(Screen()->ActiveDescendant("ended")), one.seconds < 0) << one.seconds;
-        if (one.seconds >= 0) EXPECT_EQ(TextOf("time"), one.text);
+        if (one.seconds >= 0) EXPECT_EQ(TextOf(Screen(), "time"), one.text);
         menus.Back();
     }
     SignIn("player_data { }"); // no season is known
@@ -211,7 +208,7 @@ TEST_F(GrowthRoadScreen, AsksForAPaidName) {
     EXPECT_EQ(Tip(), "Please enter a name.");
     EXPECT_THAT(rename("Bea"), ElementsAre("Player.UpdateNickName name: \"Bea\" nation: \"\""));
     NotificationCenter::DefaultCenter().PostNotification("ChangeNameSuccess", std::string("Bea"));
-    EXPECT_EQ(TextOf("name"), "Bea");
+    EXPECT_EQ(TextOf(Screen(), "name"), "Bea");
     EXPECT_EQ(Player().Info()->name(), "Bea");
 }
 

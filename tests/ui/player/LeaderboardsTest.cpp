@@ -49,7 +49,7 @@ protected:
         if (const Node list = Find("list"))
             for (const auto& row : list->GetAllInChildren<Client::UI::Friend::FriendIconController>())
                 if (row->GetObject()->IsActiveInScene())
-                    names.push_back(TextIn(row->GetObject()->Descendant("onlyName")));
+                    names.push_back(TextOf(row->GetObject()->Descendant("onlyName")));
         return names;
     }
     void TapKind(int place) { Tap(Find("kinds")->Child(place)); }
@@ -65,7 +65,7 @@ TEST_F(Leaderboards, OfferWhatTheirPeriodRanks) {
     Open(MenuType::DailyRank);
     std::vector<std::string> kinds;
     for (const Node& kind : Find("kinds")->Children())
-        if (kind->IsActive()) kinds.push_back(TextIn(kind->ChildByName("Text")));
+        if (kind->IsActive()) kinds.push_back(TextOf(kind->ChildByName("Text")));
     EXPECT_THAT(kinds, ElementsAre("Cups", "Army groups", "Tanks"));
     EXPECT_FALSE(IsShown("cupsWho"));
     EXPECT_THAT(Asked(), ElementsAre(std::pair(Board(Pb::PlayerCups, Pb::GlobalType, Pb::DayType), 0)));
@@ -138,15 +138,15 @@ TEST_F(Leaderboards, TellWhyATanksBoardLacksThePlayer) {
          {std::tuple(kTwo, false, "You haven't fought with this tank yet."),
           std::tuple("", true, "Not ranked yet")}) {
         Answer(board, response, isPartake, 2000);
-        EXPECT_EQ(TextIn(Find("tankOutside")->ChildByName("text")), text);
+        EXPECT_EQ(TextOf(Find("tankOutside")->ChildByName("text")), text);
         EXPECT_FALSE(IsShown("tankOwn"));
     }
     Answer(board, kTwo, true, 2000);
     EXPECT_FALSE(IsShown("tankOutside"));
-    EXPECT_EQ(TextIn(Find("tankOwn")->Descendant("cups")->ChildByName("number")), "9");
+    EXPECT_EQ(TextOf(Find("tankOwn")->Descendant("cups")->ChildByName("number")), "9");
     Open(MenuType::DailyRank, {static_cast<std::int32_t>(Pb::TankCups), 2502});
     Answer(Board(Pb::TankCups, Pb::GlobalType, Pb::DayType), kTwo, true, 2502);
-    EXPECT_EQ(TextIn(Find("tankOutside")->ChildByName("text")), "You don't own this tank.");
+    EXPECT_EQ(TextOf(Find("tankOutside")->ChildByName("text")), "You don't own this tank.");
 }
 
 TEST_F(Leaderboards, RankFriendsWithoutAnEntryLast) {
@@ -174,8 +174,8 @@ TEST_F(Leaderboards, ShowThePlayersOwnGroupInItsPlace) {
     Open(MenuType::Rank, {static_cast<std::int32_t>(Pb::GroupCups), 0});
     const std::int32_t board = Board(Pb::GroupCups, Pb::GlobalType, Pb::SeasonType);
     Answer(board, "r_datas { id: 77 score: 900 } r_datas { id: 78 score: 20 }");
-    EXPECT_EQ(TextIn(Find("groupOwn")->Descendant("place")), "1");
-    EXPECT_EQ(TextIn(Find("groupOwn")->Descendant("cups")), "900");
+    EXPECT_EQ(TextOf(Find("groupOwn")->Descendant("place")), "1");
+    EXPECT_EQ(TextOf(Find("groupOwn")->Descendant("cups")), "900");
     Player().GroupData->QuitGroup();
     TapKind(kCups);
     TapKind(kGroups);
@@ -229,5 +229,5 @@ TEST_F(Leaderboards, ShowThePlayersOwnCupsWithATankAmongHisGroup) {
     Tap("group");
     Answer(Board(Pb::TankCups, Pb::GroupType, Pb::SeasonType), "", true, 2000);
     EXPECT_TRUE(IsShown("tankNoGroup"));
-    EXPECT_EQ(TextIn(Find("tankOwn")->Descendant("cups")->ChildByName("number")), "33");
+    EXPECT_EQ(TextOf(Find("tankOwn")->Descendant("cups")->ChildByName("number")), "33");
 }

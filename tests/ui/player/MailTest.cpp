@@ -68,10 +68,6 @@ protected:
             cells.push_back(cell->GetObject());
         return cells;
     }
-    static std::string TextOf(const Ref<Object>& in, const char* name) {
-        return in->Descendant(name)->Get<Engine::Text>()->GetText();
-    }
-    static bool Shows(const Ref<Object>& in, const char* name) { return in->Descendant(name)->IsActive(); }
     static MailData& Mails() { return *Player().MailData; }
 
     Ref<Object> menu;

@@ -45,9 +45,6 @@ protected:
             cells.push_back(cell->GetObject());
         return cells;
     }
-    static std::string TextOf(const Ref<Object>& in, const char* name) {
-        return in->Descendant(name)->Get<Engine::Text>()->GetText();
-    }
 
     Ref<Object> menu;
 };

@@ -23,16 +23,9 @@ protected:
         panel = SettingController::ShowSettingUI(action)->GetObject();
         stage.Step(2);
     }
-    Ref<Object> Find(const char* name) { return panel->Descendant(name); }
     Ref<Object> FindPath(const char* name, const char* below) { return Find(name)->Descendant(below); }
-    void Tap(const Ref<Object>& object) {
-        stage.Tap(object);
-        stage.Step();
-    }
     void Move(const char* slider, float value) { Find(slider)->Get<Engine::Slider>()->SetValue(value); }
     static Preferences& Kept() { return Preferences::Current(); }
-
-    Ref<Object> panel;
 };
 
 TEST_F(Settings, KeepWhatTheyShowWhenTheyAreClosed) {

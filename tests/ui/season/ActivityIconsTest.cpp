@@ -7,6 +7,7 @@
 #include "engine/ui/Text.h"
 #include "fixtures/GameTables.h"
 #include "fixtures/InterfaceStage.h"
+#include "fixtures/OnePanel.h"
 #include "proto/activity.pb.h"
 #include "session/player/PlayerData.h"
 #include "session/player/season/ActivityData.h"
@@ -29,16 +30,10 @@ Pb::PlayerItem Item(std::int32_t id, std::int32_t amount) {
     return item;
 }
 
-class ActivityIcons : public testing::Test {
+class ActivityIcons : public testing::Test, protected OnePanel {
 protected:
     ~ActivityIcons() override { PlayerData::Clear(); }
 
-    static bool IsShown(const Ref<Object>& object, const char* name) {
-        return object->Descendant(name)->IsActiveInScene();
-    }
-    static std::string TextOf(const Ref<Object>& object, const char* name) {
-        return object->Descendant(name)->Get<Engine::Text>()->GetText();
-    }
     // The first item of the tables for which the question is true.
     template <class Question>
     std::int32_t Find(Question question) const {
@@ -65,8 +60,8 @@ TEST_F(ActivityIcons, ShowWhatKindOfRewardItIs) {
 
     icon->FlushItemData(Item(tank, 1), ActivityState::NotFinish, nullptr);
     EXPECT_EQ(TextOf(shown, "count"), "");
-    EXPECT_FALSE(IsShown(shown, "chip"));
-    EXPECT_FALSE(IsShown(shown, "glow"));
+    EXPECT_FALSE(Shows(shown, "chip"));
+    EXPECT_FALSE(Shows(shown, "glow"));
     EXPECT_EQ(picture->LocalPosition(), Vector3(0));
     stage.Tap(shown); // without a callback nothing happens
 
@@ -82,8 +77,8 @@ TEST_F(ActivityIcons, ShowWhatKindOfRewardItIs) {
                             EXPECT_EQ(position, shown->Position());
                         });
     EXPECT_EQ(TextOf(shown, "count"), "×2");
-    EXPECT_TRUE(IsShown(shown, "chip"));
-    EXPECT_TRUE(IsShown(shown, "glow"));
+    EXPECT_TRUE(Shows(shown, "chip"));
+    EXPECT_TRUE(Shows(shown, "glow"));
     EXPECT_EQ(picture->LocalPosition(), Vector3(0));
     stage.Tap(shown);
     EXPECT_EQ(clicked, std::vector{crewPart});
@@ -112,7 +107,7 @@ TEST_F(ActivityIcons, TellHowFarAGoalIs) {
     const auto marks = [&] {
         std::vector<std::string> shown;
         for (const char* name : {"waitsText", "gotText", "openText"})
-            if (IsShown(cell, name)) shown.push_back(TextOf(cell, name));
+            if (Shows(cell, name)) shown.push_back(TextOf(cell, name));
         return shown;
     };
 
@@ -124,8 +119,8 @@ TEST_F(ActivityIcons, TellHowFarAGoalIs) {
     progress(Pb::finished);
     fill();
     EXPECT_THAT(marks(), ElementsAre("Collect"));
-    EXPECT_TRUE(IsShown(cell, "glow"));
-    EXPECT_TRUE(IsShown(cell, "effect"));
+    EXPECT_TRUE(Shows(cell, "glow"));
+    EXPECT_TRUE(Shows(cell, "effect"));
     const Ref<Object> effect = cell->Descendant("effect")->Children().front();
     stage.Tap(cell);
     EXPECT_EQ(clicks, 1);
@@ -133,8 +128,8 @@ TEST_F(ActivityIcons, TellHowFarAGoalIs) {
     progress(Pb::rewarded);
     fill();
     EXPECT_THAT(marks(), ElementsAre("Collected"));
-    EXPECT_FALSE(IsShown(cell, "glow"));
-    EXPECT_FALSE(IsShown(cell, "effect"));
+    EXPECT_FALSE(Shows(cell, "glow"));
+    EXPECT_FALSE(Shows(cell, "effect"));
     EXPECT_EQ(icon->ActivityState(), ActivityState::Finished);
 
     // The cell goes on to another goal with the effect that it has.

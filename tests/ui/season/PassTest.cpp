@@ -38,10 +38,6 @@ protected:
             if (icon->IsPremium() == isPremium) return icon;
         return nullptr;
     }
-    void Tap(const Ref<Object>& object) {
-        stage.Tap(object);
-        stage.Step();
-    }
     void ScrollTo(float position) {
         Find("list")->Get<Engine::ScrollView>()->SetHorizontalPosition(position);
         stage.Step(2);

@@ -38,7 +38,6 @@ protected:
         panel->Get<Client::UI::MenuBaseController>()->Refresh(none);
         stage.Step(2);
     }
-    static void Post(const char* key) { NotificationCenter::DefaultCenter().PostNotification(key); }
     // Of this kind, since the last call.
     std::vector<std::string> Sent(const std::string& command) {
         std::vector<std::string> lines = requests.Take();
@@ -59,17 +58,10 @@ protected:
     bool IsOpened(const char* menu) { return static_cast<bool>(stage.canvas->ActiveDescendant(menu)); }
 
     SeasonData& Season() { return *Player().SeasonData; }
-    Engine::Ref<Engine::Object> Find(const char* name) { return panel->Descendant(name); }
-    bool Shows(const char* name) { return Find(name)->IsActiveInScene(); }
-    std::string Text(const char* name) { return TextOf(Find(name)); }
-    static std::string TextOf(const Engine::Ref<Engine::Object>& object) {
-        return object->Get<Engine::Text>()->GetText();
-    }
 
     static constexpr std::int64_t day = Constants::DayMilliSeconds;
     const std::int64_t start = SetDate(1'799'488'800'000) - 2 * Constants::WeekMillisecond - day;
     const std::int64_t end = start + 8 * Constants::WeekMillisecond;
     const std::int64_t refresh = end + day;
     Requests requests;
-    Engine::Ref<Engine::Object> panel;
 };

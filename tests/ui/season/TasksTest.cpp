@@ -65,10 +65,6 @@ protected:
         std::erase_if(shown, [](const auto& button) { return !button->IsActive(); });
         return shown.at(number - 1);
     }
-    void Tap(const Ref<Object>& object) {
-        stage.Tap(object);
-        stage.Step();
-    }
 };
 
 constexpr std::int32_t proceed = 0, finished = 1, rewarded = 2, unstarted = 3;

@@ -2,6 +2,7 @@
 #include "engine/ui/Text.h"
 #include "fixtures/GameTables.h"
 #include "fixtures/InterfaceStage.h"
+#include "fixtures/OnePanel.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/shop/buy/BuyUIController.h"
 
@@ -11,7 +12,7 @@ using Engine::Ref;
 
 namespace {
 
-class BuyUI : public testing::Test {
+class BuyUI : public testing::Test, protected OnePanel {
 protected:
     void Offer(const std::string& name, std::int32_t id, std::int32_t value) {
         Pb::PlayerItem price;
@@ -24,15 +25,11 @@ protected:
                                    });
         stage.Step();
     }
-    Ref<Object> Panel() {
+    Ref<Object> Panel() const {
         const Ref<Object> panel = stage.overlay->ActiveDescendant("BuyUI");
         return panel;
     }
-    std::string Text(const char* name) { return Panel()->Descendant(name)->Get<Engine::Text>()->GetText(); }
-    void Tap(const char* name) {
-        stage.Tap(Panel()->Descendant(name));
-        stage.Step();
-    }
+    Ref<Object> Find(std::string_view part) const override { return PartOf(Panel(), part); }
 
     GameTables files;
     ConfigManager& tables = files.Load();

@@ -16,31 +16,26 @@ namespace {
 class ConfirmBuyTest : public Market {
 protected:
     void Open(const Ptr<Good>& good, const Ptr<Pb::PbGood>& offer = nullptr) {
-        dialog = ConfirmBuyController::ShowConfirmBuyUI(
-                     good, offer,
-                     [this](const auto& bought, std::int32_t count) {
-                         buys.push_back(Engine::Format("{0} x {1}", bought->GoodId, count));
-                     })
-                     ->GetObject();
+        panel = ConfirmBuyController::ShowConfirmBuyUI(
+                    good, offer,
+                    [this](const auto& bought, std::int32_t count) {
+                        buys.push_back(Engine::Format("{0} x {1}", bought->GoodId, count));
+                    })
+                    ->GetObject();
         stage.Step();
     }
-    void Tap(const char* name) { stage.Tap(dialog->Descendant(name)); }
-    bool Shows(const char* name) { return dialog->Descendant(name)->IsActiveInScene(); }
-    std::string TextOf(const Ref<Object>& object) { return object->Get<Engine::Text>()->GetText(); }
-    std::string Text(const char* name) { return TextOf(dialog->Descendant(name)); }
-    std::string Price() { return TextOf(dialog->Descendant("cost")->ChildByName("number")); }
-    std::string Count() { return dialog->Descendant("number")->Get<Engine::TextInput>()->GetText(); }
+    std::string Price() { return TextOf(panel->Descendant("cost")->ChildByName("number")); }
+    std::string Count() { return panel->Descendant("number")->Get<Engine::TextInput>()->GetText(); }
     std::string Card() {
         for (const char* card : {"tankCard", "commonCard", "crewCard"})
             if (Shows(card)) return card;
         return "none";
     }
-    float Bar(const char* name) { return dialog->Descendant(name)->Get<Engine::Slider>()->GetValue(); }
+    float Bar(const char* name) { return panel->Descendant(name)->Get<Engine::Slider>()->GetValue(); }
     std::string Need(const ItemUpgradedConfig& costs, std::int32_t level) {
         return Engine::Format("2/{0}", costs.GetConfig(level)->ItemCount);
     }
 
-    Ref<Object> dialog;
     std::vector<std::string> buys;
 };
 
@@ -51,7 +46,7 @@ TEST_F(ConfirmBuyTest, OneToNineHundredAndNinetyNineAtOnce) {
     EXPECT_EQ(Text("total"), "×3");
     EXPECT_EQ(Text("amount"), "");
     const auto isGrey = [this](const char* name) {
-        return dialog->Descendant(name)->Get<Engine::Image>()->IsGrey();
+        return panel->Descendant(name)->Get<Engine::Image>()->IsGrey();
     };
     EXPECT_TRUE(isGrey("less"));
     Tap("less");
@@ -64,7 +59,7 @@ TEST_F(ConfirmBuyTest, OneToNineHundredAndNinetyNineAtOnce) {
 
     for (const auto& [typed, count] :
          {std::pair{"0", "1"}, {"1", "1"}, {"1500", "999"}, {"999999", "999"}, {"", "1"}}) {
-        const auto field = dialog->Descendant("number")->Get<Engine::TextInput>();
+        const auto field = panel->Descendant("number")->Get<Engine::TextInput>();
         field->Focus();
         field->SetText(typed);
         field->FinishEditing();
@@ -73,7 +68,7 @@ TEST_F(ConfirmBuyTest, OneToNineHundredAndNinetyNineAtOnce) {
     }
     Open(good);
     EXPECT_EQ(Count(), "1") << "begins anew";
-    const auto field = dialog->Descendant("number")->Get<Engine::TextInput>();
+    const auto field = panel->Descendant("number")->Get<Engine::TextInput>();
     field->Focus();
     field->SetText("999");
     Tap("more");
@@ -82,7 +77,7 @@ TEST_F(ConfirmBuyTest, OneToNineHundredAndNinetyNineAtOnce) {
     EXPECT_EQ(Price(), "2997000000") << "more than 32 bits hold";
     Tap("buy");
     EXPECT_EQ(buys, std::vector<std::string>{"9001 x 999"});
-    EXPECT_FALSE(dialog->IsActive());
+    EXPECT_FALSE(panel->IsActive());
 
     const Ptr<CoinGood> single = Sell(9002, "3x5", "2x7");
     Open(single);
@@ -159,7 +154,7 @@ TEST_F(ConfirmBuyTest, TanksAndPaintsStandOnTheStage) {
     EXPECT_FALSE(Shows("cost"));
     EXPECT_FALSE(Shows("look"));
     Tap("close");
-    EXPECT_FALSE(dialog->IsActive());
+    EXPECT_FALSE(panel->IsActive());
     EXPECT_TRUE(buys.empty());
 }
 

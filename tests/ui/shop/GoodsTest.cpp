@@ -62,18 +62,8 @@ protected:
         }
         return text;
     }
-    // "buy/number": somewhere below what is somewhere below.
-    Ref<Object> Find(std::string_view path) {
-        Ref<Object> found = panel;
-        for (const std::string_view name : Split(path, '/'))
-            found = found->Descendant(name);
-        return found;
-    }
-    bool Shows(std::string_view path) { return Find(path)->IsActiveInScene(); }
-    std::string Text(std::string_view path) { return Find(path)->Get<Engine::Text>()->GetText(); }
 
     std::int64_t endAt = 0;
-    Ref<Object> panel;
     std::vector<std::string> taps;
 };
 

@@ -27,7 +27,6 @@ protected:
     void TapCell(std::size_t index) {
         stage.Tap(panel->GetAllInChildren<DisPlayIconController>().at(index)->GetObject());
     }
-    std::string Text(const char* name) { return panel->Descendant(name)->Get<Engine::Text>()->GetText(); }
     std::string ItemTip() { // the name of the item that is explained
         const Ref<Object> tip = stage.canvas->ChildByName("CommonItemTip");
         return tip && tip->IsActive() ? tip->Descendant("name")->Get<Engine::Text>()->GetText() : "";
@@ -47,7 +46,6 @@ protected:
     }
 
     EmptyHall hall{stage};
-    Ref<Object> panel;
     int bought = 0;
 };
 

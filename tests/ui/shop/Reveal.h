@@ -55,10 +55,9 @@ protected:
         stage.Step();
     }
 
-    Engine::Ref<Engine::Object> Panel() { return stage.canvas->ChildByName("BattleBoxOpeningPanel"); }
-    Engine::Ref<Engine::Object> Find(const char* name) { return Panel()->Descendant(name); }
+    Widget Panel() const { return stage.canvas->ChildByName("BattleBoxOpeningPanel"); }
+    Widget Find(std::string_view part) const override { return PartOf(Panel(), part); }
     bool Shows(const char* name) { return Panel() && Find(name)->IsActiveInScene(); }
-    std::string Text(const char* name) { return Find(name)->Get<Engine::Text>()->GetText(); }
     // The card that lies open, or what else there is: "chest", "summary", "back" in the main screen.
     std::string Shown() {
         if (hall.main->IsActive()) return "back";

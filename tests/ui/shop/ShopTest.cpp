@@ -42,10 +42,7 @@ protected:
         return "none";
     }
     float Position() { return panel->Descendant("strip")->Get<Engine::ScrollView>()->HorizontalPosition(); }
-    void Tap(const char* name) { stage.Tap(panel->Descendant(name)); }
     Ref<Object> Dialog() { return stage.canvas->ChildByName("ConfirmBuy"); }
-
-    Ref<Object> panel;
 };
 
 TEST_F(ShopTest, AsksForWhatTheServerChoosesAndWaits) {

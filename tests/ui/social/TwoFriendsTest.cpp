@@ -1,18 +1,16 @@
-// Two players on phones of their own, who do nothing but touch. Each waits for what the other does.
-
 #include "data/config/BaseConfigManager.h"
 #include "data/records/battles/BattleModePrototype.h"
 #include "localworld/battle/Battle.h"
-#include "startup/fixture/WholeProgram.h"
+#include "startup/fixture/TwoPhones.h"
 
 namespace {
 
-class TwoFriends : public WholeProgram {
+// They do nothing but touch, and each waits for what the other does.
+class TwoFriends : public TwoPhones {
 protected:
     TwoFriends() {
         services->TakeOverRules();
         services->world.service.Run([&] {
-            services->world.newPlayers = LocalWorld::PlayerKind::Veteran;
             // Nobody else is online, and robots take the other seats of a battle soon.
             for (auto& [id, player] : services->world.players)
                 player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Offline));
@@ -21,37 +19,12 @@ protected:
                 room->Timeout = 2000; // ms
         });
     }
-
-    // Up to the hall. Ids and names follow the order in which they come.
-    void Enter(std::optional<ClientProgram>& player) {
-        player.emplace(std::vector<std::string>{"--gate", services->web.Host(), "--play", "-"});
-        player->Input("tap accepted within 120\ntap \"Play\"\nwait battle within 120\n");
-        ASSERT_TRUE(player->WaitFor("Scene MainUIScene")) << player->Log();
-    }
-    // Whether the line comes into the log of the player, while the services go on.
-    bool Hears(ClientProgram& player, const std::string& line) {
-        for (int i = 0; i < 4000; ++i) {
-            services->Tick();
-            if (player.WaitFor(line, 0.03)) return true;
-        }
-        return false;
-    }
-    // Whether the player comes to the end of what he was told.
-    bool HasPlayed(ClientProgram& player) {
-        for (int i = 0; i < 4000; ++i) {
-            services->Tick();
-            if (const int status = player.WaitForEnd(0.03); status >= 0) return status == 0;
-        }
-        return false;
-    }
-
-    std::optional<ClientProgram> bob, ann; // Player10001 and Player10002
 };
 
 TEST_F(TwoFriends, MeetFightTogetherAndPart) {
-    Enter(bob);
     Enter(ann);
-    ann->Input(R"(
+    Enter(bob);
+    bob.client->Input(R"(
         tap Friend
         tap search
         type query "Player10001"
@@ -74,8 +47,8 @@ TEST_F(TwoFriends, MeetFightTogetherAndPart) {
         tap expressions/oneExpression
         wait ownExpression
     )");
-    // She stands behind somebody who has asked before. He would rather ask her than be asked.
-    bob->Input(R"(
+    // He stands behind somebody who has asked before. She would rather ask him than be asked.
+    ann.client->Input(R"(
         tap Friend
         tap requests
         tap accept[2] within 90
@@ -93,11 +66,11 @@ TEST_F(TwoFriends, MeetFightTogetherAndPart) {
         tap expressions/oneExpression
         wait ownExpression
     )");
-    for (ClientProgram* const player : {&*ann, &*bob})
-        ASSERT_TRUE(Hears(*player, "Pressed expressions/oneExpression")) << player->Log();
+    for (Player* const player : {&ann, &bob})
+        ASSERT_TRUE(Logs(*player, "Pressed expressions/oneExpression")) << player->client->Log();
     services->world.service.Run([&] {
-        LocalWorld::Battle* const battle = services->battles.BattleOf(10001);
-        EXPECT_EQ(battle, services->battles.BattleOf(10002));
+        LocalWorld::Battle* const battle = services->battles.BattleOf(ann.id);
+        EXPECT_EQ(battle, services->battles.BattleOf(bob.id));
         if (battle) battle->Field().endAt = LocalWorld::BattleField::Now() + 3000;
     });
     constexpr char toTheHall[] = R"(
@@ -107,10 +80,9 @@ TEST_F(TwoFriends, MeetFightTogetherAndPart) {
         tap exit within 30
         wait battle within 60
     )";
-    ann->Input(toTheHall + std::string("tap leave within 30\nwait gone leave\nquit\n"));
-    bob->Input(toTheHall + std::string("wait gone leave within 90\nquit\n"));
-    EXPECT_TRUE(HasPlayed(*ann)) << ann->Log();
-    EXPECT_TRUE(HasPlayed(*bob)) << bob->Log();
+    bob.client->Input(toTheHall + std::string("tap leave within 30\nwait gone leave\nquit\n"));
+    ann.client->Input(toTheHall + std::string("wait gone leave within 90\nquit\n"));
+    PlayToTheEnd();
 }
 
 } // namespace

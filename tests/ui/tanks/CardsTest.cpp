@@ -8,6 +8,7 @@
 #include "fixtures/EmptyHall.h"
 #include "fixtures/GameTables.h"
 #include "fixtures/InterfaceStage.h"
+#include "fixtures/OnePanel.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/prefs/PreferenceList.h"
 #include "rules/SkillManager.h"
@@ -32,7 +33,7 @@ using testing::ElementsAre;
 namespace {
 
 // A player who owns a tank.
-class Cards : public testing::Test {
+class Cards : public testing::Test, protected OnePanel {
 protected:
     Cards() {
         PlayerData& player = PlayerData::Instance();
@@ -63,12 +64,6 @@ protected:
         PlayerData::Instance().ItemEntities->InitItems(items);
     }
     static Ref<Object> Part(const Ref<Object>& object, const char* name) { return object->Descendant(name); }
-    static std::string TextOf(const Ref<Object>& object, const char* name) {
-        return Part(object, name)->Get<Engine::Text>()->GetText();
-    }
-    static bool IsShown(const Ref<Object>& object, const char* name) {
-        return Part(object, name)->IsActiveInScene();
-    }
     // For whoever wants to see how it looks.
     void Draw(const char* name) {
         const Ref<Object> ground = stage.Show("<image anchor='fill' color='#46564f'/>");
@@ -102,21 +97,21 @@ TEST_F(Cards, TankShowsTheWayToItsNextLevel) {
     EXPECT_EQ(TextOf(shown, "have") + "/" + TextOf(shown, "need"),
               std::to_string(need - 1) + "/" + std::to_string(need));
     EXPECT_EQ(TextOf(shown, "level"), "Level 2");
-    EXPECT_TRUE(IsShown(shown, "select"));
-    EXPECT_FALSE(IsShown(shown, "full"));
-    EXPECT_FALSE(IsShown(shown, "new"));
+    EXPECT_TRUE(Shows(shown, "select"));
+    EXPECT_FALSE(Shows(shown, "full"));
+    EXPECT_FALSE(Shows(shown, "new"));
     Draw("Garage-TankCard-owned");
 
     GiveMaterial(need);
     PreferenceList::Add("7NewTank", 2502);
     card->SetGarageData(tank, true);
-    EXPECT_TRUE(IsShown(shown, "full"));
-    EXPECT_TRUE(IsShown(shown, "new"));
+    EXPECT_TRUE(Shows(shown, "full"));
+    EXPECT_TRUE(Shows(shown, "new"));
 
     tank->Level(record->MaxLevel);
     card->SetGarageData(tank, true);
     EXPECT_EQ(TextOf(shown, "count"), "Top level");
-    EXPECT_FALSE(IsShown(shown, "have"));
+    EXPECT_FALSE(Shows(shown, "have"));
     EXPECT_NEAR(bar(), 490.62f, 0.01);
     Draw("Garage-TankCard-top");
 }
@@ -128,7 +123,7 @@ TEST_F(Cards, TankOfSomebodyElseIsNoButtonAndALockedOneLeadsToItsScreen) {
     const Ref<Garage::TankCardItemController> card = ClientUtil::CreateTankCard(stage.canvas);
     card->SetPlayerInfoTankData(record, true, 5, 300);
     EXPECT_EQ(TextOf(card->GetObject(), "boxLevel"), "5");
-    EXPECT_TRUE(IsShown(card->GetObject(), "levelBox"));
+    EXPECT_TRUE(Shows(card->GetObject(), "levelBox"));
     Draw("Garage-TankCard-played");
     stage.Tap(card->GetObject());
     EXPECT_EQ(&menus.CurrentMenu(), &MenuType::Main);
@@ -157,12 +152,12 @@ TEST_F(Cards, OneSkillIsSelectedAtATime) {
         cells[i]->Get<SkillItem::SkillItemController>()->SetData(record->UnlockableSkills.at(i), 4, i == 0);
     }
     stage.Step();
-    EXPECT_FALSE(IsShown(cells[0], "lock"));
-    EXPECT_TRUE(IsShown(cells[1], "lock"));
+    EXPECT_FALSE(Shows(cells[0], "lock"));
+    EXPECT_TRUE(Shows(cells[1], "lock"));
     for (const int tapped : {0, 1, 1}) {
         stage.Tap(cells[tapped]);
-        EXPECT_EQ(IsShown(cells[0], "select"), tapped == 0);
-        EXPECT_EQ(IsShown(cells[1], "select"), tapped == 1);
+        EXPECT_EQ(Shows(cells[0], "select"), tapped == 0);
+        EXPECT_EQ(Shows(cells[1], "select"), tapped == 1);
     }
     const auto post = [&](int i) { return std::to_string(record->UnlockableSkills[i].SkillId) + "/4"; };
     EXPECT_THAT(posts, ElementsAre(post(0), post(1), "close"));
@@ -188,11 +183,11 @@ TEST_F(Cards, SkillTipGrowsWithItsTextAndTellsWhatIsMissing) {
         longText += " goes on and on";
     (*tables.I18NTranslations)[key] = longText;
     tip->SetSkillTip(own, 2, tank, true);
-    EXPECT_FALSE(IsShown(shown, "unlockRow"));
+    EXPECT_FALSE(Shows(shown, "unlockRow"));
     EXPECT_GT(box().y, 300);
     EXPECT_NEAR(box().y, Part(shown, "description")->Get<Engine::Text>()->PreferredHeight() + 90, 0.01);
     // The tank's next level says something about this skill.
-    EXPECT_TRUE(IsShown(shown, "1"));
+    EXPECT_TRUE(Shows(shown, "1"));
     Draw("Garage-SkillTip-chest");
 }
 
@@ -200,7 +195,7 @@ TEST_F(Cards, NewSkillsAreAnnounced) {
     Garage::UnlockTipController::ShowSkillTips(record->UnlockableSkills.front(), tank);
     const Ref<Object> panel = stage.canvas->ChildByName("UnlockSkillTip");
     EXPECT_EQ(TextOf(panel, "title"), "New skill");
-    EXPECT_FALSE(IsShown(panel, "crew"));
+    EXPECT_FALSE(Shows(panel, "crew"));
     Draw("Garage-UnlockSkillTip-tank");
     stage.Tap(Part(panel, "close"));
     EXPECT_FALSE(panel);
@@ -209,23 +204,23 @@ TEST_F(Cards, NewSkillsAreAnnounced) {
     Garage::UnlockTipController::ShowCrewTip(*crew, 2);
     const Ref<Object> crewPanel = stage.canvas->ChildByName("UnlockSkillTip");
     EXPECT_EQ(TextOf(crewPanel, "title"), "New crew skill");
-    EXPECT_TRUE(IsShown(crewPanel, "crew"));
+    EXPECT_TRUE(Shows(crewPanel, "crew"));
     // At the skill's own level, as the figures below it say.
     EXPECT_THAT(TextOf(crewPanel, "description"),
                 testing::HasSubstr(" " + TextOf(crewPanel, "propertyValue")));
-    EXPECT_FALSE(IsShown(crewPanel, "typeBg"));
+    EXPECT_FALSE(Shows(crewPanel, "typeBg"));
     Draw("Garage-UnlockSkillTip-crew");
 }
 
 TEST_F(Cards, IconsOfItemsTellHowMany) {
     const Ref<Object> cell = ClientUtil::CreateCommonIcon(stage.canvas, tables.GetItem(3), 25);
     EXPECT_EQ(TextOf(cell, "count"), "+25");
-    EXPECT_TRUE(IsShown(cell, "frame"));
+    EXPECT_TRUE(Shows(cell, "frame"));
     Draw("CommonIcon-gold");
     const Ref<Common::CommonIconController> icon = cell->Get<Common::CommonIconController>();
     icon->SetInfo(record, -1, false);
-    EXPECT_FALSE(IsShown(cell, "count"));
-    EXPECT_FALSE(IsShown(cell, "frame"));
+    EXPECT_FALSE(Shows(cell, "count"));
+    EXPECT_FALSE(Shows(cell, "frame"));
     EXPECT_EQ(Part(cell, "icon")->LocalScale(), Vector3(1));
     EXPECT_EQ(Part(cell, "icon")->Get<Engine::Image>()->GetSprite()->name, record->GetSubTank(2)->TankIcon);
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <iterator>
 #include <tuple>
 #include <unordered_set>
@@ -10,6 +9,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
+#include "engine/core/NumberFromText.h"
 #include "engine/core/Preferences.h"
 #include "engine/draw/TextLayout.h"
 #include "foundation/events/NotificationCenter.h"
@@ -44,10 +44,7 @@ ChannelKind KindOf(const Pb::TextMessage& message) {
 }
 
 std::int64_t ToNumber(const std::string& text, const char* what) {
-    std::int64_t number = 0;
-    const char* end = text.data() + text.size();
-    const auto result = std::from_chars(text.data(), end, number);
-    if (result.ec == std::errc() && result.ptr == end) return number;
+    if (const auto number = Engine::NumberFromText<std::int64_t>(text)) return *number;
     logger->ErrorFormat("The {0} is no number: {1}", what, text);
     return 0;
 }

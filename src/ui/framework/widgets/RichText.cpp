@@ -1,7 +1,6 @@
 #include "ui/framework/widgets/RichText.h"
 
-#include <charconv>
-
+#include "engine/core/NumberFromText.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Rectangle.h"
@@ -66,9 +65,8 @@ std::vector<RichText::ImageTag> RichText::FindImages(const std::string& text) {
         if (!TakeUpTo(behind, "/>", tag) || !TakeUpTo(tag, " size=", name) ||
             !TakeUpTo(tag, " width=", size) || name.find_first_of("<>\n") != std::string_view::npos)
             continue;
-        float units = 0;
-        const auto [end, error] = std::from_chars(size.data(), size.data() + size.size(), units);
-        if (error != std::errc() || end != size.data() + size.size() || !(units > 0)) continue;
+        const float units = Engine::NumberFromText<float>(size).value_or(0);
+        if (!(units > 0)) continue;
         const std::size_t mark = name.find('#');
         const bool named = mark != std::string_view::npos;
         found.push_back({Characters(upToTag), std::string(named ? name.substr(0, mark) : ""),

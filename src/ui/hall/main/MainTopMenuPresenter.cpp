@@ -74,19 +74,7 @@ void MainTopMenuPresenter::OnTweenTextEnd() {
 }
 
 void MainTopMenuPresenter::SetMoneyActive(TipsClickType kind) {
-    isGoldClick = kind == TipsClickType::Gold;
-    isDiamndClick = kind == TipsClickType::Diamond;
-    isHonorClick = kind == TipsClickType::Honor;
-    goldTipsObj->SetActive(isGoldClick);
-    diamondTipsObj->SetActive(isDiamndClick);
-    honorTipsObj->SetActive(isHonorClick);
-}
-
-void MainTopMenuPresenter::ToggleTip(TipsClickType kind) {
-    const bool shown = kind == TipsClickType::Gold      ? isGoldClick
-                       : kind == TipsClickType::Diamond ? isDiamndClick
-                                                        : isHonorClick;
-    SetMoneyActive(shown ? TipsClickType::None : kind);
+    ShowTips(kind == TipsClickType::Gold, kind == TipsClickType::Diamond, kind == TipsClickType::Honor);
 }
 
 // --- Counters ---
@@ -134,10 +122,9 @@ void MainTopMenuPresenter::OnFrame() {
     const TouchInput& input = GetWorld().Part<TouchInput>();
     if (!input.PointerWentDown()) return;
     const Ref<Object> selected = input.Selected();
-    const std::string name = selected ? selected->Name() : "";
     // An entry has to stay until the finger leaves it.
-    if (name != "buttonmenue" && !(selected && selected->IsChildOf(*infoTran))) CloseInfo();
-    if (name != "GoldBtn" && name != "DiamondBtn" && name != "honorBtn") SetMoneyActive(TipsClickType::None);
+    if (!selected || (selected->Name() != "buttonmenue" && !selected->IsChildOf(*infoTran))) CloseInfo();
+    if (IsPressedElsewhere()) SetMoneyActive(TipsClickType::None);
 }
 
 } // namespace Client::UI::MainScene

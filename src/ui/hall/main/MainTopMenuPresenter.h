@@ -9,12 +9,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/framework/ImageScale.h"
-#include "ui/framework/PanelPresenter.h"
+#include "ui/hall/top/CurrencyTipsPresenter.h"
 
 namespace Client::UI::MainScene {
 
 // The top bar of the hall's main screen: who the player is, what he owns, and a menu.
-class MainTopMenuPresenter : public PanelPresenter {
+class MainTopMenuPresenter : public CurrencyTipsPresenter {
 public:
     enum class TipsClickType : std::int32_t { None, Gold, Diamond, Honor };
 
@@ -42,7 +42,7 @@ public:
     void ShowInfo(); // opens or closes it
     void CloseInfo();
     // Something is open that goes with the next press elsewhere.
-    bool ClosesByPress() const { return isOpen || isGoldClick || isDiamndClick || isHonorClick; }
+    bool ClosesByPress() const { return isOpen || HasTip(); }
     void ShowButtons(bool feedback, bool hall);
 
     // --- for the layout
@@ -54,9 +54,9 @@ public:
     void OnChatClick() { Send("chat"); }
     void OnBattleReportClick() { Send("battlereport"); }
     void OnClickMail() { Send("ClickMail"); }
-    void OnGoldClick() { ToggleTip(TipsClickType::Gold); }
-    void OnDiamondClick() { ToggleTip(TipsClickType::Diamond); }
-    void OnHonorClick() { ToggleTip(TipsClickType::Honor); }
+    void OnGoldClick() { SetMoneyActive(isGoldClick ? TipsClickType::None : TipsClickType::Gold); }
+    void OnDiamondClick() { SetMoneyActive(isDiamndClick ? TipsClickType::None : TipsClickType::Diamond); }
+    void OnHonorClick() { SetMoneyActive(isHonorClick ? TipsClickType::None : TipsClickType::Honor); }
     void OnInfoBtnDownClick(const Engine::Ref<Engine::Image>& entry);
     void OnInfoBtnUpClick(const Engine::Ref<Engine::Image>& entry);
     void OnTweenTextEnd();
@@ -66,8 +66,6 @@ protected:
     void OnFrame() override;
 
 private:
-    void ToggleTip(TipsClickType kind);
-
     Engine::Ref<Engine::Text> playerNameLabel, playerLevelLabel, cupsLabel, fleetNameLabel;
     Engine::Ref<Engine::Image> playerAvatarImg, militaryrankSprite, expSprite;
     Engine::Ref<ImageScale> imageScale;
@@ -77,9 +75,8 @@ private:
 
     Engine::Ref<Engine::Text> goldNumLabel, creditsNumTxt, honorNumTxt;
     Engine::Ref<Engine::NumberTween> goldTween, honorTween, cupsTween;
-    Engine::Ref<Engine::Object> objHonor, goldTipsObj, diamondTipsObj, honorTipsObj;
+    Engine::Ref<Engine::Object> objHonor;
     std::int32_t goodNum = 0, honorNum = 0; // what gold and honour are counting to
-    bool isGoldClick = false, isDiamndClick = false, isHonorClick = false;
 
     Engine::Ref<Engine::Object> imgMessage, onlineObj, announceRedPoint, announceReadPoint1;
     Engine::Ref<Engine::Text> newMessageLabel, friendCount, announceRedPointCount, announceReadPointCount1;

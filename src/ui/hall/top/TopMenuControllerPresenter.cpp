@@ -243,12 +243,7 @@ void TopMenuControllerPresenter::OnLateFrame() {
 }
 
 void TopMenuControllerPresenter::SetMoneyActive(TipsClickType kind) {
-    isGoldClick = kind == TipsClickType::Gold;
-    isDiamndClick = kind == TipsClickType::Diamond;
-    isHonorClick = kind == TipsClickType::Honor;
-    goldTipsObj->SetActive(isGoldClick);
-    diamondTipsObj->SetActive(isDiamndClick);
-    honorTipsObj->SetActive(isHonorClick);
+    ShowTips(kind == TipsClickType::Gold, kind == TipsClickType::Diamond, kind == TipsClickType::Honor);
     const Ref<Object> container = goldTipsObj->Parent();
     container->SetSiblingIndex(container->Parent()->ChildCount() - 1);
 }
@@ -266,11 +261,7 @@ void TopMenuControllerPresenter::OnHonorClick() {
 }
 
 void TopMenuControllerPresenter::OnFrame() {
-    const Engine::TouchInput& input = GetWorld().Part<Engine::TouchInput>();
-    if (!input.PointerWentDown() || !(isGoldClick || isDiamndClick || isHonorClick)) return;
-    const Ref<Object> selected = input.Selected();
-    const std::string name = selected ? selected->Name() : "";
-    if (name != "GoldBtn" && name != "DiamondBtn" && name != "honorBtn") SetMoneyActive(TipsClickType::None);
+    if (HasTip() && IsPressedElsewhere()) SetMoneyActive(TipsClickType::None);
 }
 
 } // namespace Client::UI

@@ -7,13 +7,13 @@
 #include "engine/draw/Sprite.h"
 #include "engine/tween/TweenPlayer.h"
 #include "ui/framework/MenuType.h"
-#include "ui/framework/PanelPresenter.h"
 #include "ui/hall/main/MainTopMenuPresenter.h"
+#include "ui/hall/top/CurrencyTipsPresenter.h"
 #include "ui/hall/top/TabButton.h"
 
 namespace Client::UI {
 
-class TopMenuControllerPresenter : public PanelPresenter {
+class TopMenuControllerPresenter : public CurrencyTipsPresenter {
 public:
     const Engine::Ref<Engine::Object>& Panel() const { return panel; }
     void Show() { panel->SetActive(true); }
@@ -62,7 +62,7 @@ private:
     Engine::Ref<Engine::Object> panel, currencyPanel, tabButtonProto;
     Engine::Ref<Engine::Object> objMailRedPoint, ImageMessage, onLineNumObj, chatBtnObj;
     Engine::Ref<Engine::Text> newMailLabel, newMessageLabel, friendCount;
-    Engine::Ref<Engine::Object> goldTipsObj, diamondTipsObj, honorTipsObj, objHonor;
+    Engine::Ref<Engine::Object> objHonor;
     Engine::Ref<Engine::Text> goldCount, honorCount, creditsTxt;
     Engine::Ref<Engine::NumberTween> goldTween, honorTween;
     std::vector<Ptr<Engine::Sprite>> pressImage;                  // selected tab, unselected tab, single tab
@@ -73,7 +73,6 @@ private:
     std::vector<Ptr<TabButton>> tabButtons;
     Ptr<TabButton> currentTabButton;
     std::int32_t goodNum = 0, honorNum = 0; // what gold and honour are counting to
-    bool isGoldClick = false, isDiamndClick = false, isHonorClick = false;
 };
 
 } // namespace Client::UI

@@ -18,17 +18,12 @@ namespace {
 
 class CrewTest : public SignedIn {
 protected:
-    static std::string TextOf(const Ref<Object>& object) { return object->Get<Engine::Text>()->GetText(); }
-    std::string Text(const char* name) { return TextOf(panel->Descendant(name)); }
-    bool Shows(const char* name) { return panel->Descendant(name)->IsActiveInScene(); }
     void SignInWith(std::initializer_list<std::pair<std::int32_t, std::int32_t>> crews) {
         std::string text;
         for (const auto& [id, level] : crews)
             text += Engine::Format("crews {{ id: {0} prototype_id: {0} level: {1} }}", id, level);
         SignIn("crews { " + text + " }");
     }
-
-    Ref<Object> panel;
 };
 
 // --- the list
@@ -131,10 +126,6 @@ protected:
             card->FlushCrewInfo(tables.GetCrew(id), action, callback);
         else
             card = CrewInfoController::ShowCrewInfo(tables.GetCrew(id), panel, action, callback);
-        stage.Step();
-    }
-    void Tap(const char* name) {
-        stage.Tap(panel->Descendant(name));
         stage.Step();
     }
     const ItemUpgradedCost& Cost(std::int32_t id, std::int32_t level) {

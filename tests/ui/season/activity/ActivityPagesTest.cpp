@@ -95,8 +95,6 @@ protected:
     std::vector<Ref<Object>> Rows() { return Cells<AccumulateRechargeIconController>(); }
     std::vector<Ref<Object>> Tiles() { return Cells<ContinuityRechargeIconController>(); }
 
-    Ref<Object> Find(const char* name) { return panel->Descendant(name); }
-    std::string Text(const char* name) { return TextOf(panel, name); }
     float FillOf(const Ref<Object>& object) {
         return object->Descendant("filled")->Get<Engine::Image>()->Fill();
     }
@@ -109,7 +107,6 @@ protected:
     }
 
     static constexpr std::int64_t start = noon - 3'600'000; // of the activity
-    Ref<Object> panel;
 };
 
 } // namespace

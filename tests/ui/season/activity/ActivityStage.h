@@ -40,22 +40,11 @@ protected:
         Player().ActivityData->OnPlayerActivityChanged(FromText<Pb::PlayerActivitys>(
             Engine::Format("activitys {{ activity_id: {0} {1} }}", activity, record)));
     }
-    static void Post(const char* key) { NotificationCenter::DefaultCenter().PostNotification(key); }
     void Seconds(int count) {
         for (int i = 0; i < count * 10; ++i) {
             clock.Advance(100);
             stage.Step();
         }
-    }
-    void Tap(const Engine::Ref<Engine::Object>& object) {
-        stage.Tap(object);
-        stage.Step();
-    }
-    static std::string TextOf(const Engine::Ref<Engine::Object>& object, const char* name) {
-        return object->Descendant(name)->Get<Engine::Text>()->GetText();
-    }
-    static bool Shows(const Engine::Ref<Engine::Object>& object, const char* name) {
-        return object->Descendant(name)->IsActiveInScene();
     }
 
     static constexpr std::int64_t day = 86'400'000;

@@ -39,18 +39,9 @@ protected:
         return popup;
     }
     void Show(const Ptr<PopupPrototype>& popup) {
-        panel = Window::ShowPopUpWindow(popup, [this] { ++closes; })->GetObject();
+        this->panel = Window::ShowPopUpWindow(popup, [this] { ++closes; })->GetObject();
         this->stage.Step(2);
     }
-    void Tap(const char* name) { this->stage.Tap(Find(name)); }
 
-    Engine::Ref<Engine::Object> Find(const std::string& name) { return panel->Descendant(name); }
-    bool Shows(const std::string& name) { return Find(name)->IsActiveInScene(); }
-    static std::string TextIn(const Engine::Ref<Engine::Object>& object, const char* name) {
-        return object->Descendant(name)->template Get<Engine::Text>()->GetText();
-    }
-    std::string Text(const char* name) { return TextIn(panel, name); }
-
-    Engine::Ref<Engine::Object> panel;
     int closes = 0;
 };

@@ -24,9 +24,9 @@ protected:
             const Ref<Object> shown = icon->GetObject();
             const bool isAbove = shown->Descendant("above")->IsActive();
             found.push_back(
-                Engine::Format("{0} {1} {2}{3}", TextIn(shown, isAbove ? "level" : "level2"),
+                Engine::Format("{0} {1} {2}{3}", TextOf(shown, isAbove ? "level" : "level2"),
                                isAbove ? "above" : "below", shown->Descendant("name")->LocalScale().x,
-                               TextIn(shown, "count").empty() ? "" : " ×" + TextIn(shown, "count")));
+                               TextOf(shown, "count").empty() ? "" : " ×" + TextOf(shown, "count")));
         }
         return found;
     }

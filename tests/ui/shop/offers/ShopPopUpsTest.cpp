@@ -27,7 +27,7 @@ protected:
     std::vector<std::string> Gifts() { // their amounts
         std::vector<std::string> amounts;
         for (const auto& icon : panel->GetAllInChildren<ShopGiftIconController>())
-            amounts.push_back(TextIn(icon->GetObject(), "count"));
+            amounts.push_back(TextOf(icon->GetObject(), "count"));
         return amounts;
     }
 };
@@ -96,7 +96,7 @@ TEST_F(ShopPopUps, ATankGiftShowsThreeThingsAndItsTips) {
     const auto tips = [&] {
         std::vector<std::string> lines;
         for (const Ref<Object>& line : Find("tips")->Children())
-            if (line->IsActiveInScene()) lines.push_back(TextIn(line, "Text"));
+            if (line->IsActiveInScene()) lines.push_back(TextOf(line, "Text"));
         return lines;
     };
     EXPECT_THAT(tips(), ElementsAre("A tank", "Parts for it", "Gold for upgrades"));

@@ -27,7 +27,6 @@ protected:
         stage.Type(In(tab, "input"), text);
         stage.Tap(In(tab, "send"));
     }
-    bool IsShown(const char* name) { return Find(name)->IsActiveInScene(); }
     // Members of the group with their roles.
     void Gather(const std::vector<std::pair<int, int>>& members) {
         const auto group = MakePtr<Pb::PbGroup>();
@@ -123,12 +122,12 @@ TEST_F(ChatWindow, ShowsTheWayInToThoseWithoutGroupTeamOrFriends) {
          {std::pair(ChatBtnType::GroupChat, "noGroup"), std::pair(ChatBtnType::TeamChat, "noTeam"),
           std::pair(ChatBtnType::OnLinePlayer, "nobody")}) {
         Open(tab);
-        EXPECT_TRUE(IsShown(shown));
+        EXPECT_TRUE(Shows(shown));
         SavePanelPictures(stage, std::string("Chat-") + shown);
     }
     Open(ChatBtnType::TeamChat);
     stage.Tap(In("noTeam", "button"));
-    EXPECT_TRUE(IsShown("nobody")); // those whom one could ask
+    EXPECT_TRUE(Shows("nobody")); // those whom one could ask
     EXPECT_TRUE(ChatUIController::isOpen);
     Open(ChatBtnType::GroupChat);
     stage.Tap(In("noGroup", "button"));
@@ -173,19 +172,19 @@ TEST_F(ChatWindow, FollowsThePlayerIntoGroupAndTeamAndOutOfThem) {
     join(); // after a cut it is asked for again
     EXPECT_EQ(Typed("team"), "I am ty");
     team.NotifyTeamDismissed(nullptr);
-    EXPECT_TRUE(IsShown("noTeam"));
+    EXPECT_TRUE(Shows("noTeam"));
     EXPECT_FALSE(In("team", "input")->IsActiveInScene());
     join();
-    EXPECT_FALSE(IsShown("noTeam"));
+    EXPECT_FALSE(Shows("noTeam"));
     EXPECT_TRUE(In("team", "input")->IsActiveInScene());
 
     Open(ChatBtnType::GroupChat);
     Player().GroupData->QuitGroup();
-    EXPECT_TRUE(IsShown("noGroup"));
+    EXPECT_TRUE(Shows("noGroup"));
     Player().Info()->mutable_joined_group()->set_group_id(10);
     Gather({{1001, 3}});
     NotificationCenter::DefaultCenter().PostNotification("GetGroupDetailSuccess");
-    EXPECT_FALSE(IsShown("noGroup"));
+    EXPECT_FALSE(Shows("noGroup"));
     EXPECT_TRUE(In("group", "input")->IsActiveInScene());
 }
 
@@ -239,10 +238,10 @@ TEST_F(ChatWindow, KicksOnlyWhoIsStillThereAndBlocksForATime) {
     Gather({{1001, 0}, {5, 3}, {7, 3}});
     TapLine("group", "noise");
     stage.Tap(stage.canvas->Descendant("Kit"));
-    EXPECT_TRUE(IsShown("block"));
+    EXPECT_TRUE(Shows("block"));
     SavePanelPictures(stage, "Chat-Block");
     stage.Tap(Find("block")->Descendant("tenMinutes"));
-    EXPECT_FALSE(IsShown("block"));
+    EXPECT_FALSE(Shows("block"));
     EXPECT_EQ(Engine::Preferences::Current().GetText("1001"),
               "{\"5\":\"" + std::to_string(Now() + 600'000) + "\"}");
     EXPECT_THAT(Shown("group"), ElementsAre("word"));

@@ -1,40 +1,32 @@
-#include <future>
-
 #include "localworld/world/Residents.h"
-#include "startup/fixture/WholeProgram.h"
+#include "startup/fixture/TwoPhones.h"
 
 namespace {
 
-// Two whole clients, whose players do nothing but touch and type. They are friends and in one army group.
-class TwoChatters : public WholeProgram {
+// They do nothing but touch and type, and are friends and in one army group.
+class TwoChatters : public TwoPhones {
 protected:
     TwoChatters() {
         services->world.service.Run([this] {
             LocalWorld::World& world = services->world;
-            world.newPlayers = LocalWorld::PlayerKind::Veteran;
-            for (const auto& [player, other] : {std::pair(10'001, 10'002), std::pair(10'002, 10'001)}) {
-                world.Of(player).friends.mutable_friends()->Clear();
-                world.Of(player).friends.add_friends(other);
+            for (const Player* player : {&ann, &bob}) {
+                world.Of(player->id).friends.mutable_friends()->Clear();
+                world.Of(player->id).friends.add_friends(player->other);
             }
             // Nobody else is there to be asked.
             for (auto& [id, group] : world.groups)
                 std::erase_if(group.members, LocalWorld::IsResident);
         });
     }
-
-    static constexpr const char* kStart = "tap accepted\ntap enter\nwait battle within 120\n";
 };
 
 } // namespace
 
 TEST_F(TwoChatters, TalkOnEveryChannelByTouchesAlone) {
-    const std::vector<std::string> options{"--gate", services->web.Host(), "--play", "-"};
-    ClientProgram ann(options);
-    ann.Input(kStart);
-    ASSERT_TRUE(ann.WaitFor("Scene MainUIScene"));
-    ClientProgram bob(options);
+    Enter(ann);
+    Enter(bob);
     // Each waits for what the other says.
-    bob.Input(std::string(kStart) + R"(
+    bob.client->Input(R"(
         tap Agree within 120
         wait leave within 120
         tap chat
@@ -56,8 +48,7 @@ TEST_F(TwoChatters, TalkOnEveryChannelByTouchesAlone) {
         wait "Bye" within 60
         quit
     )");
-    ASSERT_TRUE(bob.WaitFor("Scene MainUIScene"));
-    ann.Input(R"(
+    ann.client->Input(R"(
         tap chat
         wait "Player10002"
         tap ask
@@ -83,8 +74,5 @@ TEST_F(TwoChatters, TalkOnEveryChannelByTouchesAlone) {
         tap groupTalk/send
         quit
     )");
-    auto ends = std::async(std::launch::async, [&] { return std::pair(ann.WaitForEnd(), bob.WaitForEnd()); });
-    while (ends.wait_for(std::chrono::milliseconds(30)) != std::future_status::ready)
-        services->Tick();
-    EXPECT_EQ(ends.get(), std::pair(0, 0)) << ann.Log() << bob.Log();
+    PlayToTheEnd();
 }

@@ -38,10 +38,6 @@ protected:
         stage.Step(2);
     }
     void Close() { Tap(window->GetObject()->Descendant("close")); }
-    void Tap(const Ref<Object>& object) {
-        stage.Tap(object);
-        stage.Step();
-    }
     std::vector<Ref<Object>> Icons() {
         std::vector<Ref<Object>> icons;
         for (const auto& icon : window->GetObject()->GetAllInChildren<ExpressionIconController>())

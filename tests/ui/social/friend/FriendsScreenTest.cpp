@@ -24,10 +24,6 @@ namespace {
 class FriendsScreen : public SignedIn {
 protected:
     static FriendData& Friends() { return *Player().FriendData; }
-    template <class... Data>
-    static void Post(const char* event, const Data&... data) {
-        NotificationCenter::DefaultCenter().PostNotification(event, data...);
-    }
     static void Know(const std::vector<std::string>& players) {
         Friends().SetFriendPlayerInfo(Binaries<Pb::PlayerInfo>(players)->items());
     }
@@ -36,11 +32,6 @@ protected:
         stage.Step(2);
         panel = stage.canvas->ChildByName("FriendUI");
     }
-    void Tap(const char* name) {
-        stage.Tap(panel->ActiveDescendant(name));
-        stage.Step(2);
-    }
-    std::string TextOf(const char* name) { return panel->Descendant(name)->Get<Engine::Text>()->GetText(); }
     // The names of the rows in sight, and what is on their first button.
     template <class Row>
     std::vector<std::string> Rows(const char* text = "name") {
@@ -74,7 +65,6 @@ protected:
 
     EmptyHall hall{stage};
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
-    Ref<Object> panel;
 };
 
 } // namespace
@@ -90,13 +80,13 @@ TEST_F(FriendsScreen, WaitsForTheRecordsAndRanksThePlayerAmongHisFriends) {
     Post("UpdateLinkedPlayers");
     stage.Step();
     EXPECT_THAT(FriendNames(), ElementsAre("High", "Ann", "Low"));
-    EXPECT_EQ(TextOf("count"), "Friends 3/100");
+    EXPECT_EQ(Text("count"), "Friends 3/100");
     SavePanelPictures(stage, "Friend-Friends");
 
     Friends().RemoveFriend(6);
     Post("RemoveFriendSuccess");
     stage.Step();
-    EXPECT_EQ(TextOf("count"), "Friends 2/100");
+    EXPECT_EQ(Text("count"), "Friends 2/100");
 
     menus.Back();
     EXPECT_EQ(&menus.CurrentMenu(), &MenuType::Main);
@@ -106,7 +96,7 @@ TEST_F(FriendsScreen, WaitsForTheRecordsAndRanksThePlayerAmongHisFriends) {
 TEST_F(FriendsScreen, ShowsRecommendedPlayersWhenTheyHaveCome) {
     Open();
     EXPECT_TRUE(panel->Descendant("noFriends")->IsActiveInScene());
-    EXPECT_EQ(TextOf("count"), "Friends 0/100");
+    EXPECT_EQ(Text("count"), "Friends 0/100");
     Requests requests;
     const Ref<Object> button = panel->Descendant("recommended");
     const auto label = button->ChildByName("Text")->Get<Engine::Text>();

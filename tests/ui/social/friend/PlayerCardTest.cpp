@@ -27,7 +27,6 @@ protected:
         panel->Get<MenuBaseController>()->Refresh(args);
         stage.Step();
     }
-    std::string TextOf(const char* name) { return panel->Descendant(name)->Get<Engine::Text>()->GetText(); }
     std::size_t CountTanks() {
         std::size_t count = 0;
         for (const auto& card : panel->GetAllInChildren<Garage::TankCardItemController>())
@@ -40,8 +39,6 @@ protected:
             text += Engine::Format("tanks {{ prototype_id: {0} level: 3 cups: 120 }} ", id);
         return text;
     }
-
-    Ref<Object> panel;
 };
 
 } // namespace
@@ -54,17 +51,17 @@ TEST_F(PlayerCard, TellsOfAnybody) {
              "statistics { mode_battle_data { mode_id: 1 win: 4 } mode_battle_data { mode_id: 3 mvp: 2 win: "
              "9 }"
              "mode_battle_data { mode_id: 6 win: 1 battle_id: 603 } }");
-    EXPECT_EQ(TextOf("name"), "sergeantx");
-    EXPECT_EQ(TextOf("rankCups"), "50/200"); // between 100 and 300
+    EXPECT_EQ(Text("name"), "sergeantx");
+    EXPECT_EQ(Text("rankCups"), "50/200"); // between 100 and 300
     EXPECT_FLOAT_EQ(panel->Descendant("way")->Get<Engine::Slider>()->GetValue(), 0.25f);
-    EXPECT_EQ(TextOf("groupName"), "<b>Owls</b>");
+    EXPECT_EQ(Text("groupName"), "<b>Owls</b>");
     const auto result = [&](const char* mode) {
         return panel->Descendant(mode)->Descendant("number")->Get<Engine::Text>()->GetText();
     };
     EXPECT_THAT(
         (std::vector{result("most"), result("base"), result("hunt"), result("storm"), result("boss")}),
         ElementsAre("640", "4", "0", "2", "1"));
-    EXPECT_EQ(TextOf("difficulty"), "Hard");
+    EXPECT_EQ(Text("difficulty"), "Hard");
     EXPECT_EQ(CountTanks(), 5u);
     SavePanelPictures(stage, "Friend-Card");
     stage.Tap(panel->Descendant("crew"));
@@ -75,14 +72,14 @@ TEST_F(PlayerCard, TellsOfAnybody) {
 
     // The same panel for somebody else.
     Show("name: 'B' cups: 99999", Tanks({2000}));
-    EXPECT_EQ(TextOf("rankCups"), "Top level");
+    EXPECT_EQ(Text("rankCups"), "Top level");
     EXPECT_EQ(CountTanks(), 1u);
     EXPECT_EQ(result("base"), "0");
     EXPECT_TRUE(panel->Descendant("noGroup")->IsActive());
     EXPECT_FALSE(panel->Descendant("crewPage")->IsActive());
     Arguments none;
     panel->Get<MenuBaseController>()->Refresh(none);
-    EXPECT_EQ(TextOf("name"), "b");
+    EXPECT_EQ(Text("name"), "b");
 }
 
 TEST_F(PlayerCard, LeadsToTheArmyGroup) {

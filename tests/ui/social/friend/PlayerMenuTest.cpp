@@ -53,10 +53,6 @@ protected:
         row.SetFriendIconData(Somebody(player), 0, false,
                               std::bind_front(handler, &FriendIconCallBackFunc::Instance()), false);
     }
-    void Tap(const Ref<Object>& object) {
-        stage.Tap(object);
-        stage.Step();
-    }
     void TapRow(int row) { Tap(rows[static_cast<std::size_t>(row)]->GetObject()); }
     void Choose(const char* button) { Tap(stage.canvas->ActiveDescendant(button)); }
     // The labels of the buttons from above; a star behind a grey one.

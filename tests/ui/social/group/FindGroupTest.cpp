@@ -20,7 +20,7 @@ protected:
         std::vector<std::string> names;
         for (const auto& row : stage.canvas->GetAllInChildren<GroupIconController>())
             if (row->GetObject()->IsActiveInScene())
-                names.push_back(TextIn(row->GetObject()->Descendant("name")));
+                names.push_back(TextOf(row->GetObject()->Descendant("name")));
         return names;
     }
     void ShowCard(const std::string& info) {
@@ -29,7 +29,7 @@ protected:
             " } members { id: 5 name: 'Low' cups: 3 } members { id: 6 name: 'High' cups: 9 }");
         Open(MainTabMenu::GroupInfoUI, MenuType::GroupInfoUI, {profile});
     }
-    std::string Label() { return TextIn(Find("enter")->ChildByName("label")); }
+    std::string Label() { return TextOf(Find("enter")->ChildByName("label")); }
     void Apply() {
         Tap("enter");
         Tap(stage.overlay->ActiveDescendant("send"));
@@ -48,7 +48,7 @@ TEST_F(FindGroup, AmongThoseThatTakeMembers) {
            "'abcdefghijklmnopqrstuvw' }");
     EXPECT_FALSE(IsShown("empty"));
     EXPECT_THAT(Names(), ElementsAre("B", "A"));
-    EXPECT_EQ(TextOf("about"), "abcdefghijklmnopqrstuvwx...");
+    EXPECT_EQ(Text("about"), "abcdefghijklmnopqrstuvwx...");
     Tap("name");
     Tap("flush");
     EXPECT_THAT(requests.Take(), ElementsAre("Group.GetGroupProfile value: 8", "Group.GetRecommendGroups"));

@@ -20,7 +20,7 @@ protected:
     void Step(const char* choice, int direction) {
         Tap(Find(choice)->ChildByName(direction < 0 ? "less" : "more"));
     }
-    std::string Chosen(const char* choice) { return TextIn(Find(choice)->ChildByName("value")); }
+    std::string Chosen(const char* choice) { return TextOf(Find(choice)->ChildByName("value")); }
     Engine::TextInput& Input(const char* name) {
         return *Find(name)->ChildByName("field")->Get<Engine::TextInput>();
     }
@@ -110,7 +110,7 @@ TEST_F(GroupForms, RenameForAPriceThatRises) {
         Player().GroupData->PlayerGroupInfo()->set_update_times(renamed);
         Own(ItemId::Credits, price - 1);
         Tap("rename");
-        EXPECT_EQ(TextOf("cost"), std::to_string(price));
+        EXPECT_EQ(Text("cost"), std::to_string(price));
         const Node name = Find("ChangeNamePanel")->Descendant("input");
         Tap("sure");
         EXPECT_EQ(Tip(), "Please enter a name.");

@@ -46,19 +46,11 @@ protected:
         TimerManager::Instance().Check(); // asks for the first time who is online
         requests.Take();
     }
-    static void Post(const char* event) { NotificationCenter::DefaultCenter().PostNotification(event); }
 
-    Node Find(const char* name) { return stage.canvas->ActiveDescendant(name); }
+    Node Find(std::string_view name) const override { return stage.canvas->ActiveDescendant(name); }
     bool IsShown(const char* name) { return static_cast<bool>(Find(name)); }
-    std::string TextOf(const char* name) { return TextIn(Find(name)); }
-    static std::string TextIn(const Node& object) { return object->Get<Engine::Text>()->GetText(); }
-    void Tap(const Node& object) {
-        stage.Tap(object);
-        stage.Step();
-    }
-    void Tap(const char* name) { Tap(Find(name)); }
     // In the shared dialog.
-    std::string Question() { return TextIn(stage.overlay->ActiveDescendant("message")); }
+    std::string Question() { return TextOf(stage.overlay->ActiveDescendant("message")); }
     void Confirm() { Tap(stage.overlay->ActiveDescendant("action")); }
 
     Requests requests;

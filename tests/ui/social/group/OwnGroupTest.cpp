@@ -17,7 +17,7 @@ protected:
     void Open() { GroupScreen::Open(MainTabMenu::GroupOperate, MenuType::GroupOperateUI); }
     Node Row(const std::string& name) {
         for (const auto& row : Find("members")->GetAllInChildren<FriendIconController>())
-            if (TextIn(row->GetObject()->Descendant("name")) == name) return row->GetObject();
+            if (TextOf(row->GetObject()->Descendant("name")) == name) return row->GetObject();
         return nullptr;
     }
     // What can be done with a member.
@@ -44,9 +44,6 @@ protected:
         for (const auto& line : Find("content")->GetAllInChildren<BaseNotice>())
             if (line->GetObject()->IsActive()) lines.push_back(line->GetObject());
         return lines;
-    }
-    static bool Shows(const Node& line, const char* part) {
-        return line->Descendant(part)->IsActiveInScene();
     }
 };
 
@@ -135,7 +132,7 @@ TEST_F(OwnGroup, WaitsForItsDetailsAlsoInTheNextGroup) {
     menus.ChangeToMainTabMenu(MainTabMenu::GroupOperate, MenuType::GroupOperateUI);
     stage.Step(2);
     EXPECT_THAT(requests.Take(), ElementsAre("Group.GetGroupDetail value: 78"));
-    EXPECT_EQ(TextOf("name"), "");
+    EXPECT_EQ(Text("name"), "");
 
     Join(Pb::Member);
     Player().GroupData->QuitGroup();
@@ -144,8 +141,8 @@ TEST_F(OwnGroup, WaitsForItsDetailsAlsoInTheNextGroup) {
     EXPECT_THAT(requests.Take(), testing::Contains("Group.GetGroupDetail value: 79"));
     Player().GroupData->SetPlayerGroupData(FromText<Pb::PbGroup>("info { id: 79 name: 'Bats' limit: 20 }"));
     Post("GetGroupDetailSuccess");
-    EXPECT_EQ(TextIn(Find("card")->ChildByName("name")), "Bats");
-    EXPECT_EQ(TextIn(Find("member")->ChildByName("label")), "Members 1/20");
+    EXPECT_EQ(TextOf(Find("card")->ChildByName("name")), "Bats");
+    EXPECT_EQ(TextOf(Find("member")->ChildByName("label")), "Members 1/20");
 }
 
 TEST_F(OwnGroup, CountsNoticesUntilTheyWereSeen) {
@@ -155,22 +152,22 @@ TEST_F(OwnGroup, CountsNoticesUntilTheyWereSeen) {
     EXPECT_FALSE(IsShown("dot"));
     Tell("notices { id: 8 type: 1 text: 'Tonight!' created_at: 2 members { id: 2002 name: 'M1' } }");
     Tell(kApplication);
-    EXPECT_EQ(TextIn(Find("dot")->ChildByName("label")), "2");
+    EXPECT_EQ(TextOf(Find("dot")->ChildByName("label")), "2");
 
     Tap("notice");
-    EXPECT_EQ(TextIn(Find("dot")->ChildByName("label")), "1") << "somebody still wants to be let in";
+    EXPECT_EQ(TextOf(Find("dot")->ChildByName("label")), "1") << "somebody still wants to be let in";
     ASSERT_EQ(Lines().size(), 2u);
     EXPECT_TRUE(Shows(Lines()[0], "new")); // the marks of this showing stay
     EXPECT_TRUE(Shows(Lines()[0], "words"));
     EXPECT_FALSE(Shows(Lines()[0], "accept"));
     EXPECT_TRUE(Shows(Lines()[1], "accept"));
-    EXPECT_EQ(TextIn(Lines()[1]->Descendant("request")), "Let me in");
+    EXPECT_EQ(TextOf(Lines()[1]->Descendant("request")), "Let me in");
 
     // What comes now is seen at once, and its line may be one that showed something else.
     Tell("notices { id: 10 type: 6 created_at: 3 members { id: 6 name: 'Cy<b>' } }");
     Tell("notices { id: 9 type: 3 status: 2 }"); // another officer has let him in
     ASSERT_EQ(Lines().size(), 2u);
-    EXPECT_EQ(TextIn(Lines()[0]->Descendant("said")),
+    EXPECT_EQ(TextOf(Lines()[0]->Descendant("said")),
               Engine::TextLayout::Escaped("Cy<b>") + " joined the army group.");
     EXPECT_FALSE(IsShown("dot"));
 }

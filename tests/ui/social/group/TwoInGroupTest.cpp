@@ -1,34 +1,29 @@
-#include <future>
-
-#include "startup/fixture/WholeProgram.h"
+#include "startup/fixture/TwoPhones.h"
 
 namespace {
 
-// Two whole clients, whose players do nothing but touch and type. Neither is in an army group yet.
-class TwoInGroup : public WholeProgram {
+// They do nothing but touch and type. Neither is in an army group yet.
+class TwoInGroup : public TwoPhones {
 protected:
     TwoInGroup() {
         services->world.service.Run([this] {
             LocalWorld::World& world = services->world;
-            world.newPlayers = LocalWorld::PlayerKind::Veteran;
-            for (const std::int64_t player : {10'001, 10'002}) {
+            for (const std::int64_t player : {ann.id, bob.id}) {
                 world.Of(player).Info().clear_joined_group();
                 for (auto& [id, group] : world.groups)
                     std::erase(group.members, player);
             }
         });
     }
-
-    static constexpr const char* kStart = "tap accepted\ntap enter\nwait battle within 120\ntap Social\n";
 };
 
 } // namespace
 
 // Each waits for what the other one does.
 TEST_F(TwoInGroup, FoundItFillItRunItAndLeaveIt) {
-    const std::vector<std::string> options{"--gate", services->web.Host(), "--play", "-"};
-    ClientProgram ann(options);
-    ann.Input(std::string(kStart) + R"(
+    Enter(ann);
+    ann.client->Input(R"(
+        tap Social
         tap create
         type name/field "Night Owls"
         tap badge
@@ -67,9 +62,10 @@ TEST_F(TwoInGroup, FoundItFillItRunItAndLeaveIt) {
         wait "Found an army group" within 120
         quit
     )");
-    ASSERT_TRUE(ann.WaitFor("B:(PbGroup)")) << ann.Log();
-    ClientProgram bob(options);
-    bob.Input(std::string(kStart) + R"(
+    ASSERT_TRUE(Logs(ann, "B:(PbGroup)")) << ann.client->Log();
+    Enter(bob);
+    bob.client->Input(R"(
+        tap Social
         tap search
         type name/field "Owls"
         tap search
@@ -102,8 +98,5 @@ TEST_F(TwoInGroup, FoundItFillItRunItAndLeaveIt) {
         wait "Found an army group"
         quit
     )");
-    auto ends = std::async(std::launch::async, [&] { return std::pair(ann.WaitForEnd(), bob.WaitForEnd()); });
-    while (ends.wait_for(std::chrono::milliseconds(30)) != std::future_status::ready)
-        services->Tick();
-    EXPECT_EQ(ends.get(), std::pair(0, 0)) << ann.Log() << bob.Log();
+    PlayToTheEnd();
 }

@@ -19,15 +19,13 @@ protected:
         Player().TeamData->JoinedTeam(
             FromText<Pb::PbTeam>("id: 8 members { id: 2 name: 'Bo' is_ready: true } members { id: 1001 }"));
         title = TankTitleController::CreateTankTitle(stage.canvas);
-        shown = title->GetObject();
+        panel = title->GetObject();
     }
 
     Ptr<Pb::PbTeamMember> Member(std::int64_t id) { return Player().TeamData->GetPbTeamMember(id); }
-    std::string TextOf(const char* name) { return shown->Descendant(name)->Get<Engine::Text>()->GetText(); }
-    bool IsShown(const char* name) { return shown->Descendant(name)->IsActiveInScene(); }
-    float Progress() { return shown->Descendant("fill")->Get<Engine::Image>()->Fill(); }
+    float Progress() { return panel->Descendant("fill")->Get<Engine::Image>()->Fill(); }
     std::string Post() {
-        return IsShown("post") ? shown->Descendant("post")->Get<Engine::Image>()->GetSprite()->name : "";
+        return Shows("post") ? panel->Descendant("post")->Get<Engine::Image>()->GetSprite()->name : "";
     }
     void Picture(const char* name) {
         Engine::Screen& screen = stage.world.Part<Engine::Screen>();
@@ -39,36 +37,35 @@ protected:
     }
 
     Ref<TankTitleController> title;
-    Ref<Object> shown;
 };
 
 } // namespace
 
 TEST_F(TankTitle, TellsWhoseTankItIs) {
     title->SetDataWithoutPlayerName(2502, 120, 3);
-    EXPECT_EQ(TextOf("name"), tables.GetLocalization(tables.GetTank(2502)->GetI18NName(3)));
-    EXPECT_EQ(TextOf("cups"), "120");
+    EXPECT_EQ(Text("name"), tables.GetLocalization(tables.GetTank(2502)->GetI18NName(3)));
+    EXPECT_EQ(Text("cups"), "120");
     EXPECT_EQ(Post(), "");
-    EXPECT_FALSE(IsShown("state"));
-    EXPECT_FALSE(IsShown("head"));
+    EXPECT_FALSE(Shows("state"));
+    EXPECT_FALSE(Shows("head"));
 
     title->SetDataWithoutPlayerName(2502, 120, 3, Member(2));
     EXPECT_EQ(Post(), "leader");
-    EXPECT_EQ(TextOf("stateText"), "<color=#75f560>Ready</color>");
+    EXPECT_EQ(Text("stateText"), "<color=#75f560>Ready</color>");
     Picture("Team-TankTitle-ready");
     title->SetDataWithoutPlayerName(2502, 120, 3, Member(1001));
     EXPECT_EQ(Post(), "member");
-    EXPECT_FALSE(IsShown("state"));
+    EXPECT_FALSE(Shows("state"));
 
     title->SetDataWithPlayerName(*FromText<Pb::PbEquipedTank>("tank_id: 2000 level: 12 cups: 980"),
                                  *Member(2), 0, nullptr);
-    EXPECT_EQ(TextOf("player"), "Bo");
-    EXPECT_TRUE(IsShown("head"));
+    EXPECT_EQ(Text("player"), "Bo");
+    EXPECT_TRUE(Shows("head"));
     Picture("Team-TankTitle-member");
 
     // A tank that the tables lack changes nothing.
     title->SetDataWithoutPlayerName(77, 1, 1);
-    EXPECT_EQ(TextOf("cups"), "980");
+    EXPECT_EQ(Text("cups"), "980");
     EXPECT_TRUE(stage.log.Contains("查找不到tank数据：77"));
 }
 
@@ -77,21 +74,21 @@ TEST_F(TankTitle, CountsOnToNewCupsAndRaisesTheHonour) {
     const std::int32_t within = next + (tables.GetTankHonorRankCups(4) - next) / 2;
     ASSERT_EQ(tables.GetTankHonorRank(next - 1), 2);
     title->SetDataWithoutPlayerName(2000, next - 1, 5);
-    ASSERT_EQ(TextOf("honor"), "2");
+    ASSERT_EQ(Text("honor"), "2");
     title->SetTankAnim(within);
     stage.Step(6);
-    EXPECT_EQ(TextOf("honor"), "2");
+    EXPECT_EQ(Text("honor"), "2");
     EXPECT_GT(Progress(), tables.GetHonorProcess(next - 1));
     stage.Step(3);
-    EXPECT_EQ(TextOf("honor"), "3");
+    EXPECT_EQ(Text("honor"), "3");
     EXPECT_LT(Progress(), 0.5f); // it has begun anew
     stage.Step(10);
-    EXPECT_EQ(TextOf("cups"), std::to_string(within));
+    EXPECT_EQ(Text("cups"), std::to_string(within));
     EXPECT_FLOAT_EQ(Progress(), tables.GetHonorProcess(within));
 
     title->SetTankAnim(next); // back within the same rank: straight there
     stage.Step(16);
-    EXPECT_EQ(TextOf("honor"), "3");
+    EXPECT_EQ(Text("honor"), "3");
     EXPECT_FLOAT_EQ(Progress(), tables.GetHonorProcess(next));
 }
 
@@ -101,13 +98,13 @@ TEST_F(TankTitle, PressesReachWhoSetItUp) {
     title->SetDataWithPlayerName(*FromText<Pb::PbEquipedTank>("tank_id: 2000 level: 1"), *Member(2), 1,
                                  [&](std::int64_t player, const Engine::Vector3& place) {
                                      calls.push_back("player " + std::to_string(player));
-                                     EXPECT_EQ(place, shown->Position());
+                                     EXPECT_EQ(place, panel->Position());
                                  });
     stage.Step();
     for (const char* const part : {"medal", "frame", "name"})
-        stage.Tap(shown->Descendant(part));
+        stage.Tap(panel->Descendant(part));
     EXPECT_THAT(calls, ElementsAre("player 2", "honour", "player 2", "quality", "player 2"));
     title->SetDataWithoutPlayerName(2000, 0, 1); // takes the callback away
-    stage.Tap(shown->Descendant("medal"));
+    stage.Tap(panel->Descendant("medal"));
     EXPECT_EQ(calls.size(), 6u);
 }

@@ -33,10 +33,6 @@ protected:
     }
 
     static TeamData& Team() { return *Player().TeamData; }
-    template <class... Data>
-    static void Post(const char* event, const Data&... data) {
-        NotificationCenter::DefaultCenter().PostNotification(event, data...);
-    }
     static Ptr<Pb::PbTeamMember> Member(int id) {
         return FromText<Pb::PbTeamMember>(Format(
             "id: {0} name: 'M{0}' avatar: 15001 is_online: true tank {{ tank_id: 2502 level: 2 cups: {0} }}",
@@ -80,10 +76,6 @@ protected:
         return panel->Descendant("free" + number)->IsActive() ? "free" : "nothing";
     }
     bool Recommends() { return panel->Descendant("recommended")->IsActive(); }
-    void Tap(const Ref<Object>& object) {
-        stage.Tap(object);
-        stage.Step(2);
-    }
     std::string Asked() {
         const Ref<Object> dialog = stage.canvas->ActiveDescendant("TeamInvited");
         return dialog ? dialog->Descendant("title")->Get<Engine::Text>()->GetText() + ": " +
@@ -96,7 +88,6 @@ protected:
 
     EmptyHall hall{stage};
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
-    Ref<Object> panel;
 };
 
 } // namespace

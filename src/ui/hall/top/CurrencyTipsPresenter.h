@@ -1,0 +1,19 @@
+#pragma once
+
+#include "ui/framework/PanelPresenter.h"
+
+namespace Client::UI {
+
+// A bar with the player's currencies. A press opens what one of them is for, until the next press elsewhere.
+class CurrencyTipsPresenter : public PanelPresenter {
+protected:
+    void ShowTips(bool gold, bool diamond, bool honor);
+    bool HasTip() const { return isGoldClick || isDiamndClick || isHonorClick; }
+    // In this frame, and on none of the currencies.
+    bool IsPressedElsewhere() const;
+
+    Engine::Ref<Engine::Object> goldTipsObj, diamondTipsObj, honorTipsObj;
+    bool isGoldClick = false, isDiamndClick = false, isHonorClick = false; // whose tip is open
+};
+
+} // namespace Client::UI
