@@ -298,7 +298,7 @@ void BattleCalculator::DamageModules(BattlePlayer& attacker, BattlePlayer& victi
             continue;
         }
         if (Util::RandomRange(0, 100) > module->GetProperty(TankPropertyId::HitChance)) {
-            HitNotes::Because("a module was lucky");
+            HitNotes::Because("a module is missed by chance");
             continue;
         }
         const double damage = Spread(gun->GetProperty(TankPropertyId::ModuleDamageRange)) *
