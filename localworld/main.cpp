@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* usage =
     R"(localworld [--port N] [--game-port N] [--data FOLDER] [--assets FOLDER] [--player TOKEN=ID]... [--script FILE]
-           [--players KIND] [--keep FOLDER]
+           [--players KIND] [--keep FOLDER] [--trace hits]
   --port       of the web services; 10100 if not given, where the client looks for them. 0 takes a free one
   --game-port  of the game service; a free one if not given
   --data       what clients download, see README.md; "resources" beside this program if not given
@@ -27,6 +27,7 @@ constexpr const char* usage =
   --script     JSON with the answers to some commands, see README.md
   --players    what new players are: fresh, trained or veteran; trained if not given
   --keep       where players outlast this program; without it they are forgotten
+  --trace      hits: a line for each report of a hit in battle, and why it came to nothing
 )";
 
 struct Settings {
@@ -38,6 +39,7 @@ struct Settings {
     LocalWorld::Tokens tokens;
     LocalWorld::PlayerKind newPlayers = LocalWorld::PlayerKind::Trained;
     std::filesystem::path kept;
+    bool tracesHits = false;
 };
 
 std::uint16_t ToPort(const std::string& text) {
@@ -79,6 +81,8 @@ Settings Read(int count, char** arguments) {
             settings.newPlayers = ToKind(value);
         } else if (name == "--keep") {
             settings.kept = value;
+        } else if (name == "--trace" && value == "hits") {
+            settings.tracesHits = true;
         } else if (const std::size_t at = value.rfind('='); name == "--player" && at != value.npos) {
             settings.tokens.Add(value.substr(0, at), std::stoll(value.substr(at + 1)));
         } else {
@@ -133,6 +137,10 @@ int main(int count, char** arguments) {
         game.Run([&] {
             services.world.newPlayers = settings.newPlayers;
             game.tokens = settings.tokens;
+            if (settings.tracesHits)
+                services.battles.numbers.traceHits = [](const std::string& line) {
+                    std::cout << line << std::endl;
+                };
             if (settings.script.empty()) return;
             const auto script = Engine::Files::Read(settings.script);
             if (!script) throw std::runtime_error("can't read " + settings.script);

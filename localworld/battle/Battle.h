@@ -68,7 +68,7 @@ private:
     void TakeBack(const Fighter& player); // his own tank, and what nobody simulates
     static Pb::ControlRobot ControlOf(const Fighter& fighter);
 
-    // --- what the clients send
+    // --- what the clients send (BattlePackets.cpp)
     void OnJoinChannel(Fighter& player, BinaryReader& reader);
     void OnForward(const Fighter& player, std::string_view packet);
     void OnJoined(Fighter& player, BinaryReader& reader);

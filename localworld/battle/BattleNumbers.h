@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <string>
 
 namespace LocalWorld {
 
@@ -29,6 +31,9 @@ struct BattleNumbers {
     std::int32_t mvpExperience = 10;
     std::int32_t levelTokens = 10; // more of them, for a new level of the player
     std::int32_t honorTokens = 5;  // and for a new honour rank of the tank
+
+    // --- for whoever looks on
+    std::function<void(const std::string& line)> traceHits; // gets what HitTrace has to say
 };
 
 } // namespace LocalWorld

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "localworld/battle/Battle.h"
+#include "localworld/battle/HitTrace.h"
 #include "localworld/world/World.h"
 #include "rules/packets/PbSyncDatas.h"
 #include "rules/packets/PbSyncInputs.h"
@@ -236,7 +237,9 @@ void Battle::OnExpression(Fighter& player, BinaryReader& reader) {
 
 void Battle::OnUnderAttack(Fighter& player, BinaryReader& reader) {
     const auto report = VolleyPacket::ReceiveProto<Pb::UnderAttackPacket>(reader);
-    if (Simulates(player, report->under_attack_player_id())) fight.OnHit(report);
+    if (!Simulates(player, report->under_attack_player_id()))
+        return HitTrace(field, *report).Nothing("the victim is another client's to simulate");
+    fight.OnHit(report);
 }
 
 void Battle::OnUseSkill(Fighter& player, BinaryReader& reader) {

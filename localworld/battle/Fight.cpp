@@ -5,6 +5,7 @@
 #include "data/config/BaseConfigManager.h"
 #include "data/config/JsonReading.h"
 #include "foundation/util/StringUtils.h"
+#include "localworld/battle/HitTrace.h"
 #include "localworld/world/Deal.h"
 #include "rules/SkillManager.h"
 #include "rules/buffs/Buff.h"
@@ -43,17 +44,23 @@ void Fight::OnHit(const Ptr<Pb::UnderAttackPacket>& report) {
     Fighter* const attacker = field.Find(report->attack_player_id());
     Fighter* const victim = field.Find(report->under_attack_player_id());
     const std::int64_t now = BattleField::Now();
-    if (!attacker || !victim || field.startAt == 0 || now < field.startAt) return;
+    const HitTrace trace(field, *report);
+    if (!attacker || !victim) return trace.Nothing("one of them isn't in this battle");
+    if (field.startAt == 0 || now < field.startAt) return trace.Nothing("the fight hasn't begun");
     if (!CollisionManager::IsCollisionPkg(*report)) return Rate(report, *attacker, *victim, nullptr);
     const Ptr<Pb::UnderAttackPacket> other = collisions.GetCachedPkg(report, now);
-    if (!other) return; // until the other tank's report is there
+    if (!other) return trace.Nothing("the other tank hasn't told of this ram yet");
     Rate(report, *attacker, *victim, other.Get());
     Rate(other, *victim, *attacker, report.Get());
 }
 
 void Fight::Rate(const Ptr<Pb::UnderAttackPacket>& report, Fighter& attacker, Fighter& victim,
                  const Pb::UnderAttackPacket* other) {
-    if (!victim.IsAlive() || BattleField::Now() < victim.player->RebirthProtectAt || mode.IsDecided()) return;
+    const HitTrace trace(field, *report);
+    if (!victim.IsAlive()) return trace.Nothing("the victim is dead");
+    if (BattleField::Now() < victim.player->RebirthProtectAt)
+        return trace.Nothing("the victim is protected, having just come back");
+    if (mode.IsDecided()) return trace.Nothing("the battle is decided");
     if (victim.player->IsBuilder()) report->set_a_type(Pb::PlayerAttackNpc); // clients look it up by that
     attacker.player->CleanChangedInfo();
     victim.player->CleanChangedInfo();
@@ -61,7 +68,7 @@ void Fight::Rate(const Ptr<Pb::UnderAttackPacket>& report, Fighter& attacker, Fi
     const Ptr<Pb::DamagePacket> result =
         BattleCalculator::Get().CalculateTankDamage(report, *attacker.player, *victim.player, changed, other);
     if (changed.players_size() > 0) field.SendAll(Packet::PlayerStateChanged, changed);
-    if (!result) return;
+    if (!result) return trace.Nothing();
 
     BreakParts(victim);
     const bool isKilled = IsKilled(victim);
@@ -80,6 +87,7 @@ void Fight::Rate(const Ptr<Pb::UnderAttackPacket>& report, Fighter& attacker, Fi
         mode.OnHit(credited, victim, *result);
     }
     field.SendAll(Packet::DamagePacketNotify, *result);
+    trace.Result(*result);
     const Pb::DeadReason reason = victim.player->DeadReason;
     attacker.player->ClearDamageTemp();
     victim.player->ClearDamageTemp();

@@ -68,7 +68,7 @@ public:
     void CleanAnger() { Anger = 0; }
     bool AngerIsFull() const { return Anger >= RequiredAnger; }
 
-    // --- buffs
+    // --- buffs (BattlePlayerBuffs.cpp)
 
     const OrderedMap<BuffId, Ptr<Buff>>& HitBuffs() const; // the active ones
     // False when the buff is refused. The record is copied.
@@ -94,6 +94,7 @@ public:
                                        float repairSeconds) const;
 
     // --- one hit, worked out by BattleCalculator; what it sets stays until the next hit
+    // (BattlePlayerHits.cpp)
 
     Ptr<TankGunModule> GetWeapon() const; // with which he made the hit; none outside of one
     BattlePlayer* GetEnemy() const;       // the other party of the hit; none outside of one

@@ -70,7 +70,7 @@ public:
     void ApplyArmorThickness(const Ptr<TankComponent>& hull, const Ptr<TankComponent>& turret);
     void ApplyRadarProperties();
 
-    // Its parts; none while it has none. Looked up once and kept as long as they live.
+    // Its parts; none while it has none. Looked up once and kept as long as they live (GameTankParts.cpp).
     Engine::Ref<TankHUDController> Hud() const;
     Engine::Ref<TankRadarController> Radar() const;
     Engine::Ref<TankArmorController> ArmorCtrl() const;

@@ -147,6 +147,42 @@ TEST_F(BattleFight, ARamHurtsBothOnceBothHaveToldOfIt) {
     EXPECT_EQ(game.Count(Packet::DamagePacketNotify), 2u);
 }
 
+TEST_F(BattleFight, TellsWhoeverListensWhatEachHitCameTo) {
+    const auto guests = Fight(hunt, {ann});
+    BattleGuest& game = *guests[0];
+    const std::int64_t robot = EnemyOf(game);
+    std::vector<std::string> lines;
+    services->battles.numbers.traceHits = [&](const std::string& line) { lines.push_back(line); };
+
+    using Report = Pb::UnderAttackPacket;
+    const auto expect = [&](const char* expected, const std::function<void(Report&)>& change) {
+        Report report = Hit(game.assignment, ann, robot);
+        change(report);
+        lines.clear();
+        game.Say(Packet::UnderAttack, report);
+        Step();
+        EXPECT_THAT(lines, ElementsAre(testing::ContainsRegex(expected)));
+    };
+    const auto nothing = [](Report&) {};
+    expect(R"( \(1\) > .*: Gun [0-9]+, Hull Back at 0 degrees, .* against .*: [0-9]+ damage, [0-9]+ left$)",
+           nothing);
+    expect(": nothing: the attacker has no such weapon$", [](Report& report) { report.set_weapon_id(5); });
+    expect(" left: it only grazes the armour$",
+           [](Report& report) { report.mutable_attack_info()->set_incidence_angle(90); });
+    expect(" left: allies do little harm$",
+           [&](Report& report) { report.set_under_attack_player_id(FriendOf(game)); });
+    expect(": nothing: the victim is another client's to simulate$",
+           [](Report& report) { report.set_under_attack_player_id(77); });
+    expect(": nothing: the other tank hasn't told of this ram yet$",
+           [](Report& report) { report.set_weapon_type(static_cast<std::int32_t>(WeaponType::Collision)); });
+
+    const auto death = Kill(game, ann, robot);
+    EXPECT_THAT(lines.back(), testing::EndsWith(", destroyed"));
+    expect(": nothing: the victim is dead$", nothing);
+    Step(death->respawn_at() - clock.UtcMilliseconds());
+    expect(": nothing: the victim is protected, having just come back$", nothing);
+}
+
 TEST_F(BattleFight, WhoBurnsDownIsCreditedToWhoSetHimOnFire) {
     const auto guests = Fight(hunt, {ann});
     BattleGuest& game = *guests[0];

@@ -84,7 +84,7 @@ public:
     void SetCameraScriptsEnable(bool enable);
     void SetProtectCameraFromWallClipEnable(bool enable);
     void HideCamera();
-    // Flies in from above the field to the own tank, and hangs on to it.
+    // Flies in from above the field to the own tank, and hangs on to it (CameraFlight.cpp).
     Engine::Routine PlayStarGameAnimation();
     void PinchToZoom();
     bool Pinching() const { return pinching; }

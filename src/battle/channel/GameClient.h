@@ -37,7 +37,7 @@ public:
     void JoinChannel(std::int32_t channel, const std::string& level, const std::string& password,
                      std::int64_t lastJoinAt);
 
-    // What no battle needs. Lost like any other packet where there is no connection.
+    // What no battle needs (ChannelRequests.cpp). Lost like any other packet where there is no connection.
     void LeaveChannel();
     void CloseChannel();
     void SetPlayerLimit(std::uint16_t limit);

@@ -18,7 +18,8 @@
 #include "engine/scene/StageOrders.h"
 #include "engine/templates/Template.h"
 
-// Holds the one battle channel of the program and pumps it every frame. Stays for the whole run.
+// Holds the one battle channel of the program and pumps it every frame. Stays for the whole run. How objects
+// come to all clients stands in RemoteCreation.cpp.
 class VLManager : public Engine::Component {
 public:
     static GameClient* client() { return mInstance ? &mInstance->mClient : nullptr; }

@@ -40,7 +40,7 @@ public:
     // Around the point, also far below or above it; none without such ground.
     static std::optional<float> GroundHeight(const Engine::Vector3& point, Engine::LayerMask ground);
 
-    // --- what the mode puts on the field, on the ground under the position
+    // --- what the mode puts on the field, on the ground under the position (VLCreaterPlaces.cpp)
 
     static Engine::Ref<DropOutTrigger> CreateItem(const Engine::Vector3& position,
                                                   const Engine::Vector3& rotation, std::uint32_t objectId,
@@ -48,7 +48,8 @@ public:
     static Engine::Ref<CapturePoint> CreateCapturePointItem(const Engine::Vector3& position,
                                                             std::int32_t number, float radius);
 
-    // --- shots, flying already. Every client makes all of them. None when the player has no such weapon.
+    // --- shots, flying already (VLCreaterShots.cpp). Every client makes all of them. None when the player
+    // has no such weapon.
 
     static Engine::Ref<Engine::Object> CreateProjectile(const Engine::Vector3& position,
                                                         const Engine::Quaternion& rotation, float speed,

@@ -128,12 +128,18 @@ public:
     // The whole screen, as the battle stands now: for whoever has missed what changed it. Needs the objects.
     void ShowState();
 
-    // --- what else the battle server decided (BattleDamage.cpp, BattleDeaths.cpp, BattleSkills.cpp)
+    // --- hits (BattleDamage.cpp)
 
     void OnDamageNotify(const Ptr<Pb::DamagePacket>& packet);
+
+    // --- deaths, returns and how the battle stands (BattleDeaths.cpp)
+
     void OnBattleReportChanged(const Ptr<Pb::BattleReportChanged>& report);
     void Respawn(std::int64_t playerId);
     void UpdateBattleSituation(std::string_view data); // the message of the mode
+
+    // --- anger, skills and buffs (BattleSkills.cpp)
+
     void OnPlayerAngerChanged(const Ptr<BattlePlayer>& player, std::int32_t anger);
     static void ReleaseSkillReq(std::int64_t playerId, std::int32_t skillId,
                                 const std::vector<std::int64_t>& parameters);

@@ -82,7 +82,7 @@ public:
     std::int32_t GetTankHonorRankCups(std::int32_t rank) const;
     std::int32_t GetTankHonorPoint(std::int32_t rank) const;
 
-    // --- changes by the server
+    // --- changes by the server (TablePatches.cpp)
 
     // Applies a patch to the tables, whole or not at all. Throws std::invalid_argument for a broken one.
     void UpdateConfig(const Ptr<Pb::PbUpdatePrototypes>& config);

@@ -52,7 +52,8 @@ class ShopConfig;
 class TaskConfig;
 
 // Reads each game table into its records. Called by the managers that keep them; every call reads anew. A
-// reader that takes a manager or a map fills it, and needs what stands above it in its group.
+// reader that takes a manager or a map fills it, and needs what stands above it in its group. The readers
+// stand in readers/, a file for each topic.
 class ConfigReader : public TableFrame {
 public:
     // Options, languages, texts

@@ -134,8 +134,9 @@ void VantaroAndroidChannel::SetInfo(const std::string& tag) {
 }
 
 void VantaroAndroidChannel::onShareFinish(const std::string& result) {
-    EngineLog::Error(result == "0" ? "分享失败" : "分享成功");
-    if (result != "0") Assets::Scripts::Service::ServiceUtil::ShareSuccess();
+    if (result == "0") return EngineLog::Error("分享失败");
+    EngineLog::Normal("分享成功");
+    Assets::Scripts::Service::ServiceUtil::ShareSuccess();
 }
 
 void VantaroAndroidChannel::Share(const ShareInfo& info) {

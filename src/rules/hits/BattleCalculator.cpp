@@ -10,6 +10,7 @@
 #include "rules/SkillManager.h"
 #include "rules/buffs/Buff.h"
 #include "rules/hits/CollisionManager.h"
+#include "rules/hits/HitNotes.h"
 
 namespace Corvane::Ironvale::Common {
 
@@ -63,7 +64,10 @@ Ptr<Pb::DamagePacket> BattleCalculator::CalculateTankDamage(const Ptr<Report>& r
                                                             Pb::PbPlayerChangedList& changed,
                                                             const Report* other) {
     const std::int64_t now = Date::NowTimestamp();
-    if (!IsVaildAttack(*report, attacker, victim)) return nullptr;
+    if (!IsVaildAttack(*report, attacker, victim)) {
+        HitNotes::Because("a base takes no harm from its own side, nor from ramming");
+        return nullptr;
+    }
     // A skill that makes him invincible during this hit protects him from the next ones.
     const bool canBeHurt = victim.CanReceiveDamage();
     attacker.ResetDamageTemp(victim);
@@ -76,6 +80,7 @@ Ptr<Pb::DamagePacket> BattleCalculator::CalculateTankDamage(const Ptr<Report>& r
     SkillManager::ReleaseSkills(attacker, &victim, EffectPos::AftCalcDamage, &changed);
     Pb::DamagePacket& result = *victim.UnderDamage;
     if (!canBeHurt) { // nor by what skills have added
+        HitNotes::Because("the victim is invincible");
         result.set_damage(0);
         result.clear_module_damages();
     }
@@ -105,7 +110,8 @@ bool BattleCalculator::IsVaildAttack(const Report& report, const BattlePlayer& a
 
 void BattleCalculator::CalculateDamageByShell(BattlePlayer& attacker, BattlePlayer& victim) {
     const Ptr<TankGunModule> gun = attacker.GetWeapon();
-    if (!gun) return;
+    if (!gun) return HitNotes::Because("the attacker has no such weapon");
+    if (attacker.Alliance == victim.Alliance) HitNotes::Because("allies do little harm");
     switch (gun->UsingShellType) {
     case ShellType::KineticShell:
     case ShellType::ExplosiveShell: CalculateShellDamage(attacker, victim); break;
@@ -120,7 +126,10 @@ BattleCalculator::ComponentHit BattleCalculator::FindHit(const BattlePlayer& att
     const Pb::AttackInfo& info = victim.UnderAttack->attack_info();
     ComponentHit hit;
     hit.component = victim.Tank->GetUnderAttackComponent(static_cast<ComponentType>(info.component()));
-    if (!hit.component) return hit;
+    if (!hit.component) {
+        HitNotes::Because("it met neither hull nor turret");
+        return hit;
+    }
     hit.gun = attacker.GetWeapon();
     if (hit.gun) hit.defence = victim.Tank->GetShellDefense(hit.gun->UsingShellType);
     hit.direction = static_cast<ArmorDirection>(info.armor_direction());
@@ -166,10 +175,14 @@ void BattleCalculator::CalcShellModuleDamage(BattlePlayer& attacker, BattlePlaye
 Pb::BreakdownType BattleCalculator::CalcPentration(const TankComponent& component, float defence,
                                                    const TankGunModule& gun, ArmorDirection direction,
                                                    float incidenceAngle) const {
-    if (Engine::ToInteger(incidenceAngle + 0.5) == 90) return Pb::NoBreakdown; // only grazes it
+    if (Engine::ToInteger(incidenceAngle + 0.5) == 90) {
+        HitNotes::Because("it only grazes the armour");
+        return Pb::NoBreakdown;
+    }
     const float correction = gun.GetProperty(TankPropertyId::GunCorrectLaunchAngle);
     const float armor = component.GetEquivalentArmor(direction, incidenceAngle - correction) * defence;
     const float penetration = gun.GetShellPenetration();
+    HitNotes::Compare(penetration, armor);
     const GunJumpbombParams* const ricochet = GetJumpbombParam(gun.UsingShellType);
     if (ricochet && ricochet->JumpbombRate >= 1) {
         const float ratio = gun.GetProperty(TankPropertyId::JumpbombRatio);
@@ -215,7 +228,9 @@ Pb::BreakdownType BattleCalculator::CalcRangePentration(const TankComponent& com
                                                         const TankGunModule& gun, ArmorDirection direction,
                                                         float rangeFactor) {
     const float armor = component.GetEquivalentArmor(direction, 0) * defence;
-    return armor <= gun.GetShellPenetration() * rangeFactor ? Pb::Breakdwon : Pb::NoBreakdown;
+    const float penetration = gun.GetShellPenetration() * rangeFactor;
+    HitNotes::Compare(penetration, armor);
+    return armor <= penetration ? Pb::Breakdwon : Pb::NoBreakdown;
 }
 
 void BattleCalculator::CalcModuleRangeDamage(BattlePlayer& attacker, BattlePlayer& victim) {
@@ -239,6 +254,7 @@ void BattleCalculator::CalcComponentHESHDamage(BattlePlayer& attacker, BattlePla
     if (!hit.gun) return;
     const double armor = hit.defence * hit.component->GetArmor(hit.direction);
     const double penetration = hit.gun->GetShellPenetration();
+    HitNotes::Compare(penetration, armor);
     const bool through = penetration >= armor;
     victim.UnderDamage->set_breakdown_type(through ? Pb::Breakdwon : Pb::NoBreakdown);
     const double share = through ? 1 : penetration / armor;
@@ -256,6 +272,7 @@ void BattleCalculator::CalcModuleHESHDamage(BattlePlayer& attacker, BattlePlayer
 
 bool BattleCalculator::HasAttackInfo(const BattlePlayer& attacker, const BattlePlayer& victim) {
     if (victim.UnderAttack->has_attack_info()) return true;
+    HitNotes::Because("the report doesn't say where it struck");
     logger->ErrorFormat(
         "atker:{0}/{1} use weapType：{2} hit atkee:{3} report range damage invalild,  attackInfo "
         "is NUll!!! ",
@@ -276,8 +293,14 @@ void BattleCalculator::DamageModules(BattlePlayer& attacker, BattlePlayer& victi
     for (const std::int32_t type : report.hit_modules()) {
         if (suspensionsOnly && !IsSuspension(type)) continue;
         const TankModule* const module = victim.Tank->GetModule(static_cast<ModuleType>(type), {});
-        if (!module || module->Destroyed) continue;
-        if (Util::RandomRange(0, 100) > module->GetProperty(TankPropertyId::HitChance)) continue;
+        if (!module || module->Destroyed) {
+            HitNotes::Because("a module is broken or missing");
+            continue;
+        }
+        if (Util::RandomRange(0, 100) > module->GetProperty(TankPropertyId::HitChance)) {
+            HitNotes::Because("a module is missed by chance");
+            continue;
+        }
         const double damage = Spread(gun->GetProperty(TankPropertyId::ModuleDamageRange)) *
                               gun->GetShellModuleDamage() * TeamFactor(attacker, victim) * factor;
         Pb::PbModuleDamage& entry = *victim.UnderDamage->add_module_damages();

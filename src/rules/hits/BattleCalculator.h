@@ -8,7 +8,8 @@
 namespace Corvane::Ironvale::Common {
 
 // What one hit does. The state of a hit is kept by its two players, so hits are worked out one after another.
-// The side that decides hits calls Init first; without it only the plain defaults hold.
+// The side that decides hits calls Init first; without it only the plain defaults hold. Ramming, fire, stun
+// and anger stand in HitConsequences.cpp.
 class BattleCalculator {
 public:
     struct GunJumpbombParams {

@@ -5,6 +5,7 @@
 #include "foundation/util/Util.h"
 #include "rules/hits/BattleCalculator.h"
 #include "rules/hits/CollisionManager.h"
+#include "rules/hits/HitNotes.h"
 #include "rules/packets/PbVector3.h"
 
 namespace Corvane::Ironvale::Common {
@@ -48,6 +49,7 @@ void BattleCalculator::CalculateCollisionDamage(BattlePlayer& attacker, BattlePl
     const float armor = attacker.Tank->Hull->GetArmor(direction(his));
     const float bothArmors = armor + victim.Tank->Hull->GetArmor(direction(mine));
     const double speed = PbVector3::Distance(his.velocity(), mine.velocity());
+    if (speed < _collisionDamage.RelativeVelocity) HitNotes::Because("they met too slowly");
     const double force =
         bothArmors > 0 ? attacker.Tank->GetProperty(TankPropertyId::Weight) * (armor / bothArmors) : 0;
 

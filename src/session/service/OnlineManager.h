@@ -61,7 +61,7 @@ public:
     static void Clear();
     static void CloseConnection();
 
-    // --- the servers
+    // --- the servers (ServerList.cpp)
     // The callback runs only on success; otherwise the player is told and sent back to the start.
     void InitServer(std::function<void()> callback);
     Ptr<Server> UsingServer(); // never none
@@ -71,7 +71,7 @@ public:
     std::string HttpServiceUrl();
     std::string ConnectTokenUrl();
 
-    // --- signing in
+    // --- signing in; the way to the token stands in ConnectToken.cpp
     void SetAccountChannelData(const Ptr<Account>& main, const Ptr<Account>& udid,
                                std::optional<Json> authentication);
     // With the account that was set, on the server in use.

@@ -24,7 +24,8 @@ namespace Assets::Scripts::Service {
 // One operation for each command of the game service; screens send nothing on their own. The answer reaches
 // the method of that name in the callback class of its service. Those that give a bool give false when the
 // connection is down, after the player was told. Requests of a closed feature aren't sent. Main thread only.
-// Numbers named like an enumeration of the messages take its values.
+// Numbers named like an enumeration of the messages take its values. Mail, chat, friends, groups and teams
+// stand in SocialRequests.cpp; seasons, tasks, leaderboards and activities in SeasonRequests.cpp.
 class ServiceUtil {
 public:
     // --- Player

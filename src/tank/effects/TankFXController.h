@@ -55,7 +55,7 @@ public:
     void EndBoom();
     void ShowBattleEndTank(); // clean, for the result
 
-    // --- paint
+    // --- paint (TankPaint.cpp)
 
     void SetDecoration(const Ptr<ItemPrototype>& decoration);
     void SeGeneraltDecoration(const std::string& texture);
@@ -63,7 +63,7 @@ public:
     void InitializeMaterialDic();
     void ShowDeathDecal(bool dead);
 
-    // --- buffs and skills
+    // --- buffs and skills (TankSkillEffects.cpp)
 
     void PlayGeneralFX(const std::string& name); // not on a tank that nobody sees
     void StopGeneralFX(const std::string& name);

@@ -59,7 +59,7 @@ public:
     void PlayReloadAnimation();
     void OnAngerFull();
 
-    // --- skills
+    // --- skills (TankSkillUse.cpp)
 
     // Asks the battle server, which answers to all. 0, or why it would refuse.
     std::uint16_t UseSkill(const Ptr<Skill>& skill);

@@ -49,11 +49,11 @@ private:
     void SetManualLockTarget(const Target& target);
     void CheckManualLockTarget();
 
-    // --- missiles
+    // --- missiles (TankLockAiming.cpp)
     void CalculateMissileTargetIds();
     void FindMissileTargets();
 
-    // --- the aim point
+    // --- the aim point (TankLockAiming.cpp)
     void CalculateAimPointColor();
     Engine::Color ColorOf(const Target& target, bool& canAim);
     void CalculateAimTarget();

@@ -17,7 +17,8 @@
 #include "proto/battle_object.pb.h"
 #include "rules/records/Skill.h"
 
-// Small steps and questions that screens, battle and tanks have in common.
+// Small steps and questions that screens, battle and tanks have in common. Pictures and colours stand in
+// ItemLooks.cpp.
 class ClientExtensions {
 public:
     using Node = Engine::Ref<Engine::Object>;

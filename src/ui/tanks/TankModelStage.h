@@ -28,7 +28,7 @@ public:
     void ChangeModelBackGround(int bgId); // a hall's item, 0 for the player's own
     void HideCurrentTank();               // until the next CreateTank
 
-    // The hall's demo run: the tank drives onto its turntable and fires.
+    // The hall's demo run (TankDemoRun.cpp): the tank drives onto its turntable and fires.
     void PlayTankAnimation();
     void StopPlayTankAnimation();
     bool IsPlayTankAnimation = false;

@@ -14,7 +14,8 @@
 enum class eSeasonType : std::int32_t { None = 0, SeasonAward = 1, SeasonTask = 2 };
 
 // The season that runs, its pass and tasks, and the last one in review. "Shown" is the season that
-// isCurrentSeason selects. Weeks and reward indexes count from 1. Main thread only.
+// isCurrentSeason selects. Weeks and reward indexes count from 1. Main thread only. Tasks, and the counts of
+// what waits to be claimed, stand in SeasonTasks.cpp.
 class SeasonData {
 public:
     using Levels = std::vector<std::int32_t>; // whose reward was claimed

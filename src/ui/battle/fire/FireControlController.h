@@ -14,7 +14,7 @@ namespace Client::UI::Battle {
 class ActiveSkillIcon;
 
 // Makes touches into what the own tank's gun, sight, lock and skills are asked to do, and shows what they
-// answer. It never touches the tank itself.
+// answer. It never touches the tank itself. The buttons of skills stand in FireControlSkills.cpp.
 class FireControlController : public PanelController<FireControlPresenter> {
 public:
     void ProcessUserInput(const std::string& command, Arguments& args) override;

@@ -27,7 +27,7 @@ public:
     void CloseAllHaveTip() { Presenter().CloseAllHaveTip(); }
     void SetAllListNormal() { Presenter().SetAllListNormal(); }
 
-    // --- the sheets of figures; plain ones know neither crew nor decoration
+    // --- the sheets of figures (GarageSheets.cpp); plain ones know neither crew nor decoration
 
     GarageSheet GetAllGarageInfo(std::int32_t level); // plain
     UIGarageInfo GetGarageInfoByModule(const TankPackageModule& module, std::int32_t level);

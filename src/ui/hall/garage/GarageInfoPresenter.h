@@ -22,7 +22,8 @@ class GarageLevelUpgrdeController;
 class GarageModelPanelController;
 
 // Shows one tank, on the hall's stage and in figures. Three looks share the widgets: all of them; the tank
-// alone ("full screen"); and another level of it, to look forward to ("preview").
+// alone ("full screen"); and another level of it, to look forward to ("preview"). The way to the next level
+// stands in GarageUpgrade.cpp.
 class GarageInfoPresenter : public PanelPresenter {
 public:
     void Initialize() override;

@@ -14,7 +14,8 @@
 namespace Client {
 
 // Guides new players: through their first battle, then through the hall, where it says something and lifts
-// the button to press next above a dark mask. A hall scene finds it there: it stays for the whole run.
+// the button to press next above a dark mask. A hall scene finds it there: it stays for the whole run. The
+// hall's guide stands in HallGuide.cpp.
 class GameTutorialManager : public Engine::Component {
 public:
     struct Constants {

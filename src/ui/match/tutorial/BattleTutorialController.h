@@ -20,7 +20,8 @@ class TankLockController;
 namespace Client::UI::Tutorial {
 
 // Leads a new player through his first battle, step by step. The battle's server and the four computer tanks,
-// which stand still until they are needed, only play along. A tank that is missing counts as destroyed.
+// which stand still until they are needed, only play along. A tank that is missing counts as destroyed. The
+// steps stand in BattleTutorialSteps.cpp.
 class BattleTutorialController : public PanelController<BattleTutorialPresenter> {
 public:
     struct Constants {

@@ -32,7 +32,7 @@ public:
     void OnClickChangeName() { Send("changeName"); }
     void OnSeasonDataClick() { objTip->SetActive(true); } // until the next touch
 
-    // --- the road
+    // --- the road (GrowthRoadCourse.cpp)
 
     void OnDrag(const Engine::Pointer& pointer) override;
     void Show(float pixels);

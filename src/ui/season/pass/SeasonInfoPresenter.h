@@ -61,7 +61,7 @@ private:
     void ShowAbout(bool on);
     void ShowBigAwardState(std::int32_t level);
 
-    // The detail of a reward.
+    // The detail of a reward (SeasonInfoDetail.cpp).
     std::string GetStateTitle(std::int32_t level, bool premium) const;
     void ShowPicture(const ItemPrototype& item);
     static AwardType GetAwardActive(std::int32_t level, bool premium);

@@ -51,7 +51,7 @@ private:
     const Pb::PlayerItem* ItemAt(std::int32_t index) const; // none beyond the last
     std::int32_t Later(std::int32_t itemId) const;
 
-    // A card.
+    // A card (BattleBoxCards.cpp).
     void ShowItem(std::int32_t index, bool showRemain);
     void SetInfoByType(const ItemPrototype& prototype, const Pb::PlayerItem& item, bool isTranslated);
     void SetMaterialInfo(const ItemPrototype& prototype, const Pb::PlayerItem& item, bool isTranslated);

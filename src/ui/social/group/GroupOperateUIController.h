@@ -38,7 +38,7 @@ private:
     void FlushGroupNotice();
     void GetGroupDetailSuccess();
 
-    // --- what the player does
+    // --- what the player does (GroupOperateUIActions.cpp)
 
     void ShowMembers() { RefreshUI(BtnType::Member); }
     void ShowNotices() { RefreshUI(BtnType::Notice); }

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+namespace Corvane::Ironvale::Common {
+
+// What a hit met on its way: for whoever wonders why it did no more. It is written down while one of these
+// lives, the latest of them; otherwise a note costs a look at a pointer.
+class HitNotes {
+public:
+    HitNotes();
+    ~HitNotes();
+    HitNotes(const HitNotes&) = delete;
+    HitNotes& operator=(const HitNotes&) = delete;
+
+    static void Because(const char* reason); // there may be several
+    static void Compare(double penetration, double armor);
+
+    std::string Reasons;
+    double Penetration = 0, Armor = 0; // as they were compared; both 0 when it didn't come to that
+
+private:
+    HitNotes* outer;
+};
+
+} // namespace Corvane::Ironvale::Common
+
+using Corvane::Ironvale::Common::HitNotes;
