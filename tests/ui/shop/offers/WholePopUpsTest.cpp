@@ -62,6 +62,19 @@ TEST(WholePopUps, LeadToSeasonAndShop) {
         << "whoever has followed one sees it again";
 }
 
+// His team has gone on without him while he started the game anew.
+TEST(WholePopUps, LeaveTheQueueAlone) {
+    WholeClient game({.popUps = true});
+    game.Play("tap accepted \n tap enter \n wait log \"Scene InterimScene\"");
+    game.OnServer([own = PlayerData::OwnId()](LocalWorld::World& world) {
+        world.Push(own, "Team.NotifyQueue", MakePtr<Pb::NotifyTeamQueue>());
+    });
+    game.Play("wait MatchUI/members");
+    EXPECT_EQ(Shown(game), "");
+    game.Play("tap panel/button");
+    EXPECT_EQ(Shown(game), "PopUpSeason");
+}
+
 TEST(WholePopUps, WaitForTheGuide) {
     WholeClient game({.player = PlayerKind::Trained, .popUps = true});
     game.EnterHall();
