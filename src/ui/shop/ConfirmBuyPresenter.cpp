@@ -95,7 +95,9 @@ void ConfirmBuyPresenter::ShowTankMode(const ItemPrototype& item) {
 }
 
 bool ConfirmBuyPresenter::ShowTankMaterial(const ItemList& items) {
-    if (items.size() != 1 || !Tables().GetItem(items.Get(0).id())->IsTankMaterial()) return false;
+    const Ptr<ItemPrototype> item = Tables().GetItem(items.Get(0).id());
+    if (items.size() != 1 || !item->IsTankMaterial()) return false;
+    chipNameTxt->SetText(Tables().GetLocalization(item->I18NName)); // of the tank that they are for
     MaterialBar{*fillImg, *fillSldImg, *chipNumTxt, sldSpArr}.Show(
         MaterialProgress::OfTank(items.Get(0).id()));
     chipAddNumTxt->SetText(Times(items.Get(0).value()));

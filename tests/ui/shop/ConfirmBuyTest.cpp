@@ -106,6 +106,7 @@ TEST_F(ConfirmBuyTest, TankPartsShowTheWayToTheNextLevel) {
     };
     EXPECT_EQ(shown(0), Need(*tank->UpgradedConfig, 2));
     EXPECT_EQ(Text("partsMore"), "×4");
+    EXPECT_EQ(Text("partsOf"), tables.GetLocalization(tank->GetI18NName(1)));
     EXPECT_EQ(shown(3), Need(*tank->UpgradedConfig, 4));
     EXPECT_EQ(shown(tank->MaxLevel - 1), Need(*tank->UpgradedConfig, tank->MaxLevel - 1));
     EXPECT_EQ(shown(tank->MaxLevel), Need(*tank->UpgradedConfig, tank->MaxLevel)) << "there is no next one";
