@@ -71,7 +71,7 @@ TEST(WholePopUps, LeaveTheQueueAlone) {
     });
     game.Play("wait MatchUI/members");
     EXPECT_EQ(Shown(game), "");
-    game.Play("tap panel/button");
+    game.Play("tap panel/button \n tap action");
     EXPECT_EQ(Shown(game), "PopUpSeason");
 }
 
