@@ -54,7 +54,7 @@ void ConfirmBuyPresenter::FlushUI(const Ptr<Good>& good, const Ptr<Pb::PbGood>& 
         ShowCrewMode(*Tables().GetCrew(files->CrewId()), first);
     else
         ShowCommon(*item);
-    ShowBundle(items);
+    ShowBundle(PlayerData::Instance().ShopData->GetDisPlayItems(pbGood, *good));
 
     const bool hasContents = isOnStage || item->IsHallScene() || ClientExtensions::IsChest(*item);
     disPlayObj->SetActive(hasContents && ClientUtil::IsOwnDesc(item));
