@@ -65,16 +65,8 @@ TEST_F(TwoFriends, MeetFightTogetherAndPart) {
         tap PlayerInfo
         wait "player10001"
         tap panel/home
-        tap free0 within 60
-        tap ask within 60
-        tap Agree within 120
-        wait title0 within 90
-        tap battle
-        tap expression within 120
-        tap expressions/oneExpression
-        wait ownExpression
     )");
-    // She stands behind somebody who has asked before. He would rather ask her than be asked.
+    // She stands behind somebody who has asked before.
     bob->Input(R"(
         tap Friend
         tap requests
@@ -84,6 +76,21 @@ TEST_F(TwoFriends, MeetFightTogetherAndPart) {
         tap PlayerInfo
         wait "player10002"
         tap panel/home
+    )");
+    for (ClientProgram* const player : {&*ann, &*bob})
+        ASSERT_TRUE(Hears(*player, "Pressed panel/home")) << player->Log();
+    ann->Input(R"(
+        tap free0 within 60
+        tap ask within 60
+        tap Agree within 120
+        wait title0 within 90
+        tap battle
+        tap expression within 120
+        tap expressions/oneExpression
+        wait ownExpression
+    )");
+    // He would rather ask her than be asked.
+    bob->Input(R"(
         tap Refuse within 120
         tap free0
         tap "Join team" within 60
