@@ -54,7 +54,7 @@ void ConfirmBuyPresenter::FlushUI(const Ptr<Good>& good, const Ptr<Pb::PbGood>& 
         ShowCrewMode(*Tables().GetCrew(files->CrewId()), first);
     else
         ShowCommon(*item);
-    ShowBundle(items);
+    ShowBundle(PlayerData::Instance().ShopData->GetDisPlayItems(pbGood, *good));
 
     const bool hasContents = isOnStage || item->IsHallScene() || ClientExtensions::IsChest(*item);
     disPlayObj->SetActive(hasContents && ClientUtil::IsOwnDesc(item));
@@ -95,7 +95,9 @@ void ConfirmBuyPresenter::ShowTankMode(const ItemPrototype& item) {
 }
 
 bool ConfirmBuyPresenter::ShowTankMaterial(const ItemList& items) {
-    if (items.size() != 1 || !Tables().GetItem(items.Get(0).id())->IsTankMaterial()) return false;
+    const Ptr<ItemPrototype> item = Tables().GetItem(items.Get(0).id());
+    if (items.size() != 1 || !item->IsTankMaterial()) return false;
+    chipNameTxt->SetText(Tables().GetLocalization(item->I18NName)); // of the tank that they are for
     MaterialBar{*fillImg, *fillSldImg, *chipNumTxt, sldSpArr}.Show(
         MaterialProgress::OfTank(items.Get(0).id()));
     chipAddNumTxt->SetText(Times(items.Get(0).value()));

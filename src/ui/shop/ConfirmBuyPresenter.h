@@ -59,7 +59,7 @@ private:
     Engine::Ref<Engine::Object> chipObj;
     Engine::Ref<Engine::Slider> fillImg;
     Engine::Ref<Engine::Image> fillSldImg;
-    Engine::Ref<Engine::Text> chipNumTxt, chipAddNumTxt;
+    Engine::Ref<Engine::Text> chipNumTxt, chipAddNumTxt, chipNameTxt;
 
     Engine::Ref<Engine::Image> crewIconImg, careerimg;
     Engine::Ref<Engine::Text> crewNameTxt, crewDesTxt, crewAttributeTxt;

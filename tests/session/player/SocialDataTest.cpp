@@ -57,6 +57,16 @@ TEST_F(SocialData, FriendsAreRankedWithThePlayerHimself) {
     EXPECT_THAT(Linked().OnlinePlayersIds(), ElementsAre(2, 3)); // neither the player nor who is offline
 }
 
+// Both see the same list: nobody is first in his own for it.
+TEST_F(SocialData, OfTwoWithEqualCupsOneIsFirstForBoth) {
+    Player().Info()->set_season_id(8);
+    Player().Info()->set_cups(40);
+    Friends().SetFriendData(FromText<Pb::PbFriendData>("friends: [7, 2000]"));
+    Friends().SetFriendPlayerInfo(
+        Binaries<Pb::PlayerInfo>({"id: 2000 season_id: 8 cups: 40", "id: 7 season_id: 8 cups: 40"})->items());
+    EXPECT_THAT(Ids(Friends().GetFriendInfoList()), ElementsAre(7, 1001, 2000));
+}
+
 TEST_F(SocialData, InvitationsComeOldestFirstAndGoWhenTheyAreAnswered) {
     Friends().SetFriendData(
         FromText<Pb::PbFriendData>("recv_invitations { player_id: 5 invitation_time: 20 } recv_invitations { "

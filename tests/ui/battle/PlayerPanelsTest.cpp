@@ -1,4 +1,7 @@
+#include "rules/buffs/Buff.h"
+#include "tank/hud/TankHUDController.h"
 #include "ui/battle/fixture/BattlePanels.h"
+#include "ui/battle/overhead/HUDCanvas.h"
 #include "ui/battle/panels/BattleFieldController.h"
 #include "ui/battle/panels/PlayerBattleHeadController.h"
 #include "ui/battle/score/BattleFieldDataManager.h"
@@ -149,6 +152,29 @@ TEST_F(Heads, CountDownToTheRespawnAndFillUpAfterIt) {
     field->Run(1.1f);
     EXPECT_EQ(health->Fill(), 1);
     EXPECT_EQ("/" + Of(0, "now"), Of(0, "most"));
+}
+
+// Fire and the storm outside its circle take as hits do. So the last one of a pair is watched by his partner.
+TEST_F(Heads, FollowTheHealthOfAPartnerWhoBurns) {
+    Show(401, {{1, 1}, {2, 1}, {3, 2}});
+    canvas->Add<HUDCanvas>();
+    field->Frame();
+    const Engine::Ref<GameTank> partner = field->battle->GetTank(2);
+    InFrame([&] { partner->Hud()->CreateHUD(); });
+    for (const BuffId id : {BuffId::DebuffFire, BuffId::DebuffBloodLoss}) {
+        const std::string before = Of(1, "now");
+        Pb::PbBuff buff;
+        buff.set_id(static_cast<std::int32_t>(id));
+        buff.set_created_at(Now());
+        buff.set_update_at(Now() + 1000);
+        buff.set_expired_at(Now() + 3000);
+        for (const float value : {20, 1000})
+            buff.add_data(value);
+        InFrame([&] { Player(2).AddBuff(buff); });
+        field->Run(1.5f);
+        EXPECT_NE(Of(1, "now"), before);
+        EXPECT_EQ(Of(1, "now"), std::to_string(Player(2).Tank->Health));
+    }
 }
 
 // --- who did it

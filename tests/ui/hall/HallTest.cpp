@@ -9,6 +9,7 @@
 #include "session/player/BattleReportData.h"
 #include "session/player/FriendData.h"
 #include "session/player/MailData.h"
+#include "session/player/UiNoticeData.h"
 #include "session/player/chat/ChatData.h"
 #include "session/player/season/SeasonData.h"
 #include "session/player/team/TeamData.h"
@@ -411,6 +412,12 @@ TEST_F(HallTest, BeginsWithTheLinesThatCameDuringTheBattle) {
     Open();
     for (const Ref<Object>& each : {Find("top"), bar})
         EXPECT_EQ(TextOf(each->Descendant("chat")->Descendant("label")), "1");
+}
+
+TEST_F(HallTest, KnowsAfterABattleHowMuchNewsIsUnread) {
+    PlayerData::Instance().NoticeData->unReadNoticeCount = 3;
+    Open();
+    EXPECT_EQ(TextOf(Find("Announcement")->Descendant("point")->Descendant("label")), "3");
 }
 
 TEST_F(HallTest, AsksWhichFriendsAreOnline) {

@@ -1,3 +1,4 @@
+#include "data/records/chests/ChestPrototypes.h"
 #include "data/records/items/ItemUpgradedConfig.h"
 #include "engine/core/Format.h"
 #include "engine/ui/Image.h"
@@ -101,11 +102,20 @@ TEST_F(ConfirmBuyTest, TankPartsShowTheWayToTheNextLevel) {
     };
     EXPECT_EQ(shown(0), Need(*tank->UpgradedConfig, 2));
     EXPECT_EQ(Text("partsMore"), "×4");
+    EXPECT_EQ(Text("partsOf"), tables.GetLocalization(tank->GetI18NName(1)));
     EXPECT_EQ(shown(3), Need(*tank->UpgradedConfig, 4));
     EXPECT_EQ(shown(tank->MaxLevel - 1), Need(*tank->UpgradedConfig, tank->MaxLevel - 1));
     EXPECT_EQ(shown(tank->MaxLevel), Need(*tank->UpgradedConfig, tank->MaxLevel)) << "there is no next one";
     Open(Sell(9001, parts + " 3x1", "3x5"));
     EXPECT_FALSE(Shows("parts")) << "there is more in it";
+}
+
+TEST_F(ConfirmBuyTest, ABundleShowsAllThatComesWithIt) {
+    const auto crate = tables.GetItem(8002).As<FixedChestPrototype>();
+    Open(Sell(9001, "3x4 8002x1", "3x5"));
+    EXPECT_EQ(dialog->Descendant("bundle")->ChildCount(), 1 + crate->Open().size());
+    Open(Sell(9002, "3x4", "3x5"));
+    EXPECT_EQ(dialog->Descendant("bundle")->ChildCount(), 0);
 }
 
 TEST_F(ConfirmBuyTest, CrewFilesShowTheirCrewMember) {

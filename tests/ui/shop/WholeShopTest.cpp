@@ -37,7 +37,7 @@ TEST(WholeShop, SellsWhatItShows) {
         tap more
         tap more
         picture Shop-Buy.png
-        tap window/look
+        tap window/*/look
         wait BoxDescribe
         wait 0.5
         picture Shop-Odds.png
@@ -145,7 +145,7 @@ TEST(WholeShop, FitsWidePhonesAndShortTexts) {
         wait ConfirmBuy
         wait 0.5
         picture Shop-Buy-wide.png
-        tap window/look
+        tap window/*/look
         wait BoxDescribe
         wait 0.5
         picture Shop-Odds-wide.png)");

@@ -38,16 +38,8 @@ TEST_F(TwoFriends, MeetFightTogetherAndPart) {
         tap PlayerInfo
         wait "player10001"
         tap panel/home
-        tap free0 within 60
-        tap ask within 60
-        tap Agree within 120
-        wait title0 within 90
-        tap battle
-        tap expression within 120
-        tap expressions/oneExpression
-        wait ownExpression
     )");
-    // He stands behind somebody who has asked before. She would rather ask him than be asked.
+    // He stands behind somebody who has asked before.
     ann.client->Input(R"(
         tap Friend
         tap requests
@@ -57,6 +49,21 @@ TEST_F(TwoFriends, MeetFightTogetherAndPart) {
         tap PlayerInfo
         wait "player10002"
         tap panel/home
+    )");
+    for (Player* const player : {&ann, &bob})
+        ASSERT_TRUE(Logs(*player, "Pressed panel/home")) << player->client->Log();
+    bob.client->Input(R"(
+        tap free0 within 60
+        tap ask within 60
+        tap Agree within 120
+        wait title0 within 90
+        tap battle
+        tap expression within 120
+        tap expressions/oneExpression
+        wait ownExpression
+    )");
+    // She would rather ask him than be asked.
+    ann.client->Input(R"(
         tap Refuse within 120
         tap free0
         tap "Join team" within 60

@@ -14,6 +14,7 @@
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/MailData.h"
 #include "session/player/PlayerData.h"
+#include "session/player/UiNoticeData.h"
 #include "session/player/group/GroupData.h"
 #include "session/player/season/SeasonData.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -47,6 +48,7 @@ void MainTopMenuController::Initialize() {
     events.AddObserver(this, "GetHonorPointSuccess", &Self::GetHonorPointSuccess);
     UpdateLinkedPlayers();
     Presenter().SetUnReadNewMessage(PlayerData::Instance().ChatData->AllNotReadNum());
+    Presenter().AnnounceRedPoint(PlayerData::Instance().NoticeData->unReadNoticeCount);
 }
 
 void MainTopMenuController::OnEnable() {

@@ -19,6 +19,7 @@ void SearchFriendUIPresenter::ShowResults(bool hasSome) {
     iconParent->SetActive(true);
     noSearchObj->SetActive(false);
     scrllObj->SetActive(hasSome);
+    nobodyObj->SetActive(!hasSome);
 }
 
 void SearchFriendUIPresenter::OnEditEnd() {

@@ -23,6 +23,7 @@ private:
     Engine::Ref<Engine::TextInput> iptFile;
     Engine::Ref<Engine::Object> scrllObj;    // the list
     Engine::Ref<Engine::Object> iconParent;  // with all around it
+    Engine::Ref<Engine::Object> nobodyObj;   // instead of an empty list
     Engine::Ref<Engine::Object> noSearchObj; // in its place when a search failed
     Engine::Ref<Engine::Object> closeObj;    // empties the line
     Engine::Ref<Engine::Image> searchImg;

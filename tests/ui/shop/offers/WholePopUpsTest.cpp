@@ -1,4 +1,7 @@
+#include "engine/scene/Scenes.h"
 #include "fixtures/WholeClient.h"
+#include "session/player/PlayerData.h"
+#include "session/player/team/TeamData.h"
 #include "ui/framework/MainUIMenuManager.h"
 
 using Client::UI::MainUIMenuManager;
@@ -60,6 +63,20 @@ TEST(WholePopUps, LeadToSeasonAndShop) {
     EXPECT_THAT(CloseAll(game, "zh"),
                 ElementsAre("PopUpSeason", "PopUpShop", "PopUpTankGift", "PopUpShopGift"))
         << "whoever has followed one sees it again";
+}
+
+// The team has gone on while he was on his way to the hall.
+TEST(WholePopUps, LeaveTheQueueAlone) {
+    WholeClient game({.popUps = true});
+    game.EnterHall();
+    EXPECT_EQ(Shown(game), "PopUpSeason");
+    game.Play("tap go \n wait SeasonAward"); // the others still wait
+    PlayerData::Instance().TeamData->isQueued = true;
+    game.World().GetScenes().Load("MainUIScene");
+    game.Play("wait MatchUI/members");
+    EXPECT_EQ(Shown(game), "");
+    game.Play("tap panel/button \n tap action");
+    EXPECT_EQ(Shown(game), "PopUpShop");
 }
 
 TEST(WholePopUps, WaitForTheGuide) {

@@ -208,6 +208,7 @@ TEST_F(FriendsScreen, FindsPlayersByName) {
     Tip();
     Post("OnSearchFriendResult", MakePtr<Pb::SearchPlayerResponse>());
     EXPECT_EQ(Tip(), "No player found.");
+    EXPECT_TRUE(panel->Descendant("nobody")->IsActive());
     Post("OnSearchFriendResult", Ptr<Pb::SearchPlayerResponse>());
     EXPECT_EQ(Tip(), "The search failed.");
     EXPECT_TRUE(panel->Descendant("failed")->IsActive());
