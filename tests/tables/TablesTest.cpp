@@ -85,31 +85,30 @@ TEST(Tables, SayWhatANewRowMisses) {
          R"(
 id   | keyname | kind | order | owned | like
 -----|---------|------|-------|-------|-----
-2004 | Mattock | 20   | 9     | 1     |
-2902 | Shed    | 29   | 107   | 0     | Barn
+2099 | Nobody  | 20   | 9     | 1     |
+2999 | Shed    | 29   | 107   | 0     | Barn
 )",
-         {"fleet.txt: Mattock has no numbers in balance.txt",
+         {"fleet.txt: Nobody has no numbers in balance.txt",
           "fleet.txt: Shed is like Barn, which has no numbers in balance.txt",
-          "fleet.txt: Mattock needs the text Tank_Mattock",
-          "fleet.txt: Mattock needs the text Tank_Mattock_Text", "fleet.txt: Shed needs the text Tank_Shed",
-          "fleet.txt: Shed needs the text Tank_Shed_Text"}},
+          "fleet.txt: Nobody needs the text Tank_Nobody", "fleet.txt: Nobody needs the text Tank_Nobody_Text",
+          "fleet.txt: Shed needs the text Tank_Shed", "fleet.txt: Shed needs the text Tank_Shed_Text"}},
         {"designs/balance.txt",
          R"(
-part | property | what      | Mattock
------|----------|-----------|--------
+part | property | what      | Nobody
+-----|----------|-----------|-------
 30   | 2        | weight, t | 40
 30   | 3        | health    | 900
 )",
-         {"balance.txt: Mattock: fleet.txt has no such tank that players can own"}},
+         {"balance.txt: Nobody: fleet.txt has no such tank that players can own"}},
         {"designs/skill_designs.txt",
          R"(
 id     | owner | icon
 -------|-------|-----
-200104 | 2001  | ram
+200199 | 2001  | ram
 )",
-         {"skill_designs.txt: skill 200104 has no effects in skill_effects.txt",
-          "skill_designs.txt: skill 200104 needs the text Skill_200104",
-          "skill_designs.txt: skill 200104 needs the text Skill_Des_200104"}},
+         {"skill_designs.txt: skill 200199 has no effects in skill_effects.txt",
+          "skill_designs.txt: skill 200199 needs the text Skill_200199",
+          "skill_designs.txt: skill 200199 needs the text Skill_Des_200199"}},
     };
     const std::regex line(":[0-9]+:");
     for (const auto& [file, rows, expected] : cases) {

@@ -350,7 +350,7 @@ TEST_F(TankScreenTest, TheSheetIsThatOfTheTankInBattle) {
     const auto controller = panel->Get<GarageInfoController>();
     for (const Ptr<TankPrototype>& tank : *tables.TankTree)
         for (const std::int32_t level : {1, tank->MaxLevel / 2, tank->MaxLevel})
-            for (const std::int32_t paint : {0, tank->Decorations.back()}) {
+            for (const std::int32_t paint : {0, tank->Decorations.empty() ? 0 : tank->Decorations.back()}) {
                 SCOPED_TRACE(Engine::Format("{0}, level {1}, {2}", tank->Name, level, paint));
                 const auto record = FromText<Pb::PlayerTank>(
                     Engine::Format("id: 1 prototype_id: {0} level: {1} decoration: {2}", tank->Id, level,
