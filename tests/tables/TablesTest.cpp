@@ -48,10 +48,11 @@ TEST(Tables, NameTheRowOfEverySlip) {
         {"goods.txt", "| [[5, 100]]", "| []", "has nothing inside"},
         {"designs/fleet.txt", "2000 | Mallet   | 20", "2000 | Mallet   | 16",
          "kind 16 is not in item_sub_families"},
-        {"designs/balance.txt", "| 1450  | 950", "|       | 950", "Anvil: column number needs a value"},
-        {"designs/skill_effects.txt", "[3, 1, 1003, 12, 0]", "[3, 8, 1003, 12, 0, 200]",
+        {"designs/balance.txt", "| level                                 | 0      | 1 ", "| level | 0 | ",
+         "Mallet: column number needs a value"},
+        {"designs/skill_effects.txt", "[3, 1, 1003,", "[3, 8, 1003,",
          "reaches nobody: only the skills 200302 and 230302 pick enemies for the target 8"},
-        {"designs/skill_effects.txt", "[3, 1, 1502, @,", "[3, 4, 1502, @,",
+        {"designs/skill_effects.txt", "[3, 1, 1502,", "[3, 4, 1502,",
          "reaches nobody: buffs know no target 4"},
     };
     const TemporaryFolder folder;
