@@ -6,8 +6,8 @@ namespace Client::Battle {
 
 using Corvane::Ironvale::Common::BattlePlayer;
 
-// What the client does when the battle server reports a released skill. The weapon is the first number of an
-// effect; loading has seconds less there, and Sniper a change of the main gun's spread, type and value.
+// What the client does when the battle server reports a released skill. An effect's first number is the
+// weapon, or the seconds that a reload ends sooner; Sniper's are a change of the gun's spread.
 class ClientEffctHandler : public CliEffctHandler {
 public:
     bool LaunchSmokeBomb(BattlePlayer& player, const EffectParams& parameters) override;
