@@ -15,10 +15,6 @@ WHERE (en LIKE '%{0}%') + (en LIKE '%{1}%') > (SELECT count(*) FROM figures WHER
 SELECT 'skill_designs', rowid, 'the button of the third place only explains: nobody could use it'
 FROM skill_designs WHERE place = 3 AND type = 2;
 
-SELECT 'skill_designs', skill_designs.rowid, 'the text ' || prefix || id || ' is missing'
-FROM skill_designs JOIN (SELECT 'Skill_' AS prefix UNION SELECT 'Skill_Des_' UNION SELECT 'Skill_Tips_')
-WHERE prefix || id NOT IN (SELECT key FROM texts);
-
 SELECT 'buffs', buffs.rowid, 'the text ' || prefix || id || ' is missing'
 FROM buffs JOIN (SELECT 'Buff_Begin_Tips_' AS prefix UNION SELECT 'Buff_End_Tips_') WHERE prefix || id NOT IN (SELECT key FROM texts);
 
@@ -28,6 +24,15 @@ FROM buffs WHERE id IN (26, 1018, 1024) AND effect_pos <> 5;
 -- Only the first of them acts on a hit
 SELECT 'effects', rowid, 'buff ' || pick(parameters, '/2') || ' would keep all others from acting on hits, for good'
 FROM effects WHERE pick(parameters, '/0') = 3 AND pick(parameters, '/2') IN (26, 1018, 1024) AND pick(parameters, '/3') < 0;
+
+-- Whom a buff is for. Enemies in range and in sight (8, 9) are picked by the client, which does so for two skills alone.
+CREATE TEMP TABLE given_buffs AS
+SELECT rowid AS place, skill, pick(replace(parameters, '@', 0), '/1') AS target
+FROM skill_effects WHERE pick(replace(parameters, '@', 0), '/0') = 3;
+SELECT 'skill_effects', place, 'reaches nobody: only the skills 200302 and 230302 pick enemies for the target ' || target
+FROM given_buffs WHERE target IN (8, 9) AND skill NOT IN (200302, 230302);
+SELECT 'skill_effects', place, 'reaches nobody: buffs know no target ' || target
+FROM given_buffs WHERE target NOT IN (1, 2, 3, 8, 9, 10);
 
 -- Skills: what effects give, fire and call
 SELECT 'skills', rowid, 'effect ' || effect || ' is not in effects'
@@ -47,9 +52,6 @@ FROM effects WHERE pick(parameters, '/0') = 20 AND pick(parameters, '/1') NOT IN
 SELECT 'sub_tanks', rowid, 'skill ' || skill || ' is not in skills'
 FROM (SELECT sub_tanks.rowid AS rowid, pick(unlock_skills, '/' || (2 * levels.level - 1)) AS skill FROM sub_tanks JOIN levels ON levels.level <= 4)
 WHERE skill NOT IN (SELECT id FROM skills);
-
-SELECT 'crews', rowid, 'skill ' || pick(init_skills, '/1') || ' is not in skills'
-FROM crews WHERE pick(init_skills, '/1') NOT IN (SELECT id FROM skills);
 
 SELECT kind, place, 'skill ' || skill || ' is described with ' || told || ', but its figures are ' || shown
 FROM (SELECT kind, place, skills.id AS skill, pick(texts.en, '/' || skills.id) AS shown,

@@ -1,3 +1,10 @@
+-- What a crew member needs beside the row in roster.txt.
+SELECT 'roster', rowid, keyname || ' has no skill ' || id || '01 in skill_designs.txt' FROM roster
+WHERE id * 100 + 1 NOT IN (SELECT id FROM skill_designs);
+
+SELECT 'roster', roster.rowid, keyname || ' needs the text Crew_' || keyname || ending
+FROM roster JOIN (SELECT '' AS ending UNION SELECT '_Text') WHERE 'Crew_' || keyname || ending NOT IN (SELECT key FROM texts);
+
 INSERT INTO items (id, sub_family_id, "order", name, i18n_name, icon, item_quality_id, origin)
 SELECT id, id / 1000, quality, keyname, 'Crew_' || keyname, 'C_' || id, quality, origin FROM roster;
 

@@ -4,7 +4,7 @@ SELECT tank.id, tank.id, level,
        CASE WHEN level < 5 THEN 0
             ELSE ifnull((SELECT min(id) FROM items WHERE sub_family_id = 60 AND id % 10000 = tank.id AND extra LIKE '%,1'), 0) END,
        CASE WHEN owned = 0 THEN '[]'
-            ELSE (SELECT '[' || group_concat('[' || (member.id / 1000) || ',' || member.id || ',' || min(10, 1 + level / 3) || ']') || ']'
+            ELSE (SELECT '[' || ifnull(group_concat('[' || (member.id / 1000) || ',' || member.id || ',' || min(10, 1 + level / 3) || ']'), '') || ']'
                   FROM (SELECT id FROM roster WHERE quality = CASE WHEN level < 8 THEN 1 WHEN level < 18 THEN 2 ELSE 3 END
                         ORDER BY id) AS member
                   WHERE crews LIKE '%' || (member.id / 1000) || '%') END

@@ -1,3 +1,11 @@
+-- What a skill needs beside its row in skill_designs.txt.
+SELECT 'skill_designs', rowid, 'skill ' || id || ' has no effects in skill_effects.txt' FROM skill_designs
+WHERE id NOT IN (SELECT skill FROM skill_effects);
+
+SELECT 'skill_designs', skill.rowid, 'skill ' || id || ' needs the text ' || beginning || id
+FROM skill_designs AS skill JOIN (SELECT 'Skill_' AS beginning UNION SELECT 'Skill_Des_')
+WHERE beginning || id NOT IN (SELECT key FROM texts);
+
 INSERT INTO skills
 SELECT id, level, icon, icon, 'Skill_' || icon, 'Skill_' || id, quality, type, release, place, place, uses, cooldown, anger, 0,
        '[' || (SELECT group_concat(effect.id) FROM effect_levels AS effect WHERE effect.skill = skill.id AND effect.level = each.level) ||

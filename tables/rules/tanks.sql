@@ -1,25 +1,27 @@
--- The balance sheet as rows: one number of one tank each.
-CREATE TEMP TABLE numbers AS
-SELECT 'Mallet' AS keyname, part, property, growth, mallet AS value FROM balance
-UNION ALL SELECT 'Sickle', part, property, growth, sickle FROM balance
-UNION ALL SELECT 'Spindle', part, property, growth, spindle FROM balance
-UNION ALL SELECT 'Bellows', part, property, growth, bellows FROM balance
-UNION ALL SELECT 'Anvil', part, property, growth, anvil FROM balance
-UNION ALL SELECT 'Harrow', part, property, growth, harrow FROM balance
-UNION ALL SELECT 'Quiver', part, property, growth, quiver FROM balance
-UNION ALL SELECT 'Lantern', part, property, growth, lantern FROM balance;
+-- What a tank needs beside its row in fleet.txt.
+SELECT 'fleet', rowid, keyname || ' has no numbers in balance.txt' FROM fleet
+WHERE owned = 1 AND keyname NOT IN (SELECT tank FROM balance);
 
--- The same for every level of every tank. A tank of the computer borrows another one's numbers.
+SELECT 'fleet', rowid, keyname || ' is like ' || fleet.like || ', which has no numbers in balance.txt' FROM fleet
+WHERE owned = 0 AND fleet.like NOT IN (SELECT tank FROM balance);
+
+SELECT 'balance', min(rowid), 'fleet.txt has no such tank that players can own' FROM balance
+WHERE tank NOT IN (SELECT keyname FROM fleet WHERE owned = 1) GROUP BY tank;
+
+SELECT 'fleet', fleet.rowid, keyname || ' needs the text Tank_' || keyname || ending
+FROM fleet JOIN (SELECT '' AS ending UNION SELECT '_Text') WHERE 'Tank_' || keyname || ending NOT IN (SELECT key FROM texts);
+
+-- The numbers of every level of every tank. A tank of the computer borrows another one's.
 CREATE TEMP TABLE level_numbers AS
 SELECT tank.id AS tank, level, part, property,
-       round(value * (1 + growth * (level - 1)) *
+       round(number * (1 + growth * (level - 1)) *
              CASE WHEN owned = 1 THEN 1
                   WHEN property = 3 THEN health
                   WHEN property IN (54, 55) THEN damage
                   WHEN property IN (4, 46) THEN speed
                   ELSE 1 END, 4) AS value
 FROM fleet AS tank
-JOIN numbers ON numbers.keyname = CASE WHEN owned = 1 THEN tank.keyname ELSE tank.like END
+JOIN balance ON balance.tank = CASE WHEN owned = 1 THEN tank.keyname ELSE tank.like END
 JOIN levels ON level <= 30
 WHERE property <> 1
 ORDER BY tank.id, level, part, property;

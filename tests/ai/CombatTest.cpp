@@ -1,6 +1,7 @@
 #include "ai/fixture/TreeField.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/trees/BehaviorTree.h"
+#include "fixtures/PlayersTanks.h"
 #include "tank/fire/TankBaseFireController.h"
 #include "tank/fire/fixture/CallWatch.h"
 
@@ -97,7 +98,7 @@ protected:
     std::vector<float> errors; // degrees that each shot leaves beside the enemy
 };
 
-INSTANTIATE_TEST_SUITE_P(All, ComputerKind, testing::Values(2000, 2001, 2003, 2101, 2201, 2303, 2502, 2601));
+INSTANTIATE_TEST_SUITE_P(All, ComputerKind, testing::ValuesIn(PlayersTankIds()));
 
 } // namespace
 

@@ -4,6 +4,7 @@
 #include "battle/fixture/FiringRange.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
+#include "fixtures/PlayersTanks.h"
 #include "foundation/events/NotificationCenter.h"
 #include "program/GameManager.h"
 #include "tank/fire/TankBaseFireController.h"
@@ -16,17 +17,17 @@ using Client::Tank::GameTank;
 
 namespace {
 
-struct Crewed {
-    const char* name;
-    std::int32_t tank;
-    std::vector<std::int32_t> crew;
-};
-void PrintTo(const Crewed& tank, std::ostream* out) { *out << tank.name; }
+// Two tanks show the skills of crews.
+std::vector<std::int32_t> CrewOf(const PlayersTank& tank) {
+    if (tank.key == "Mallet") return {70301, 71401, 72101, 73101};
+    if (tank.key == "Anvil") return {70201, 71101, 72201, 73201};
+    return {};
+}
 
 // The mechanic and the fireman have work to do at any time.
 constexpr const char* kReady = "UPDATE effects SET conditions = '[]' WHERE id / 100 IN (221, 225, 231, 235);";
 
-class WholeSkills : public testing::TestWithParam<Crewed> {
+class WholeSkills : public testing::TestWithParam<PlayersTank> {
 protected:
     WholeSkills() {
         NotificationCenter::DefaultCenter().AddObserver(
@@ -61,19 +62,14 @@ protected:
         range.game.Play("picture Skill-" + skill.Prototype->Icon + moment + ".png");
     }
 
-    FiringRange range{GetParam().tank, kReady, GetParam().crew};
+    FiringRange range{GetParam().id, kReady, CrewOf(GetParam())};
     std::int32_t released = 0;
 };
 
 } // namespace
 
-INSTANTIATE_TEST_SUITE_P(Tanks, WholeSkills,
-                         testing::Values(Crewed{"Mallet", 2000, {70301, 71401, 72101, 73101}},
-                                         Crewed{"Anvil", 2001, {70201, 71101, 72201, 73201}},
-                                         Crewed{"Lantern", 2003, {}}, Crewed{"Sickle", 2101, {}},
-                                         Crewed{"Spindle", 2201, {}}, Crewed{"Harrow", 2303, {}},
-                                         Crewed{"Quiver", 2502, {}}, Crewed{"Bellows", 2601, {}}),
-                         [](const auto& info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(Tanks, WholeSkills, testing::ValuesIn(PlayersTanks()),
+                         [](const auto& info) { return info.param.key; });
 
 // The mark lies where the player looks from above; its shell comes from even higher.
 TEST(WholeBeacon, HitsWhoeverStandsInItsCircle) {

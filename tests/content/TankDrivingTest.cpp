@@ -1,5 +1,6 @@
 #include "fixtures/BattleField.h"
 #include "fixtures/BattleFieldTest.h"
+#include "fixtures/PlayersTanks.h"
 #include "tank/GameTank.h"
 #include "tank/drive/TankDriveEngineController.h"
 #include "tank/drive/TankRoadWheel.h"
@@ -12,7 +13,9 @@ using TankDriving = BattleFieldTest;
 
 // With its own wheels, weight and power.
 TEST_F(TankDriving, EachTankStandsOnItsWheelsAndGoesWhereItIsSteered) {
-    for (const std::int32_t id : {2000, 2001, 2003, 2101, 2201, 2303, 2502, 2601, 2801}) {
+    std::vector<std::int32_t> ids = PlayersTankIds();
+    ids.push_back(2801); // the boss
+    for (const std::int32_t id : ids) {
         SCOPED_TRACE(id);
         // The player's own tank has softer springs than a robot's, and stands as high.
         BattleField field({{1, 1, id}, {-2, 1, id}});

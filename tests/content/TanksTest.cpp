@@ -12,6 +12,7 @@
 #include "engine/templates/Template.h"
 #include "fixtures/GameTables.h"
 #include "fixtures/InterfaceStage.h"
+#include "fixtures/PlayersTanks.h"
 #include "tank/drive/TankOtherWheel.h"
 #include "tank/drive/TankRoadWheel.h"
 #include "tank/fire/SkillWeaponLauncher.h"
@@ -104,8 +105,13 @@ constexpr const char* kGun = R"(
     Barrel_Base/Barrel Tank Recoil_Brake_CS MeshRenderer
     Barrel_Base/[weapon] Tank)";
 
-const char* const kTanks[] = {"Mallet", "Anvil",  "Lantern", "Sickle",  "Spindle",
-                              "Harrow", "Quiver", "Bellows", "Colossus"};
+// All that have a turret and a gun.
+std::vector<std::string> TankKeys() {
+    std::vector<std::string> keys{"Colossus"};
+    for (const PlayersTank& tank : PlayersTanks())
+        keys.push_back(tank.key);
+    return keys;
+}
 
 // A tank as the game puts it together.
 class Tank {
@@ -173,7 +179,7 @@ void ShareNoObject(const Ref<Object>& root, const std::string& file) {
 
 TEST(TankContent, HasAllThatBattlesLookFor) {
     InterfaceStage stage;
-    for (const std::string key : kTanks) {
+    for (const std::string& key : TankKeys()) {
         SCOPED_TRACE(key);
         const Tank tank(key);
         Holds(tank.hull, key + "/Hull", kHull + std::string(kVolumes));
@@ -258,12 +264,13 @@ TEST(TankContent, BringsTheWeaponsOfItsSkills) {
 
 TEST(TankContent, HasTheModelOfEveryLevel) {
     GameTables tables;
+    const std::vector<std::string> keys = TankKeys();
     int levels = 0;
     for (const auto& item : tables.Load().GetItemsByFamily(2))
         if (const Ptr<TankPrototype> tank = item.As<TankPrototype>())
             for (const auto& level : tank->UpgradeableTanks) {
                 ++levels;
-                const bool isWhole = std::ranges::find(kTanks, tank->Keyname) != std::end(kTanks);
+                const bool isWhole = std::ranges::count(keys, tank->Keyname) > 0;
                 for (const auto& [type, folder] :
                      std::map<ComponentType, std::string>{{ComponentType::Hull, "Hulls"},
                                                           {ComponentType::Turret, "Turrets"},
@@ -281,7 +288,7 @@ TEST(TankContent, HasTheModelOfEveryLevel) {
 // Shells go by the triangle that they strike, so armour must be whole and its faces look where they should.
 TEST(TankContent, IsArmouredOnAllSidesAndHoldsItsModules) {
     InterfaceStage stage;
-    for (const std::string key : kTanks) {
+    for (const std::string& key : TankKeys()) {
         const Tank tank(key);
         for (const auto& part : {tank.hull, tank.turret}) {
             const Ref<Object> armour = part->ChildByName("Armor");
@@ -342,7 +349,7 @@ TEST(TankContent, IsArmouredOnAllSidesAndHoldsItsModules) {
 
 TEST(TankContent, StaysWithinItsTriangles) {
     InterfaceStage stage;
-    for (const std::string key : kTanks)
+    for (const std::string& key : TankKeys())
         for (const char* gun : {"Gun", "Gun2", "Gun3"}) {
             if (key == "Colossus" && gun != std::string("Gun")) continue;
             int triangles = 0;

@@ -1,5 +1,6 @@
 #include "data/records/crews/DecorationPrototype.h"
 #include "engine/core/EngineLog.h"
+#include "fixtures/PlayersTanks.h"
 #include "fixtures/RoundTanks.h"
 #include "rules/NpcUtils.h"
 #include "rules/tank/TankDirector.h"
@@ -46,7 +47,8 @@ TEST_F(BattleTanks, HaveTheirPartsFromTheTables) {
 
 // Without one, a broken module would be whole again at once.
 TEST_F(BattleTanks, HaveARepairTimeForWhatIsRepaired) {
-    for (const std::int32_t id : {2000, 2003, 2101, 2201, 2303, 2502, 2601}) {
+    for (const std::int32_t id : PlayersTankIds()) {
+        if (id == tankId) continue; // its numbers are those of the tests
         battleTank.mutable_player_tank()->set_prototype_id(id);
         const Ptr<TankObject> tank = Build();
         for (const auto& [type, module] : tank->TankModules)

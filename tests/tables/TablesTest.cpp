@@ -48,6 +48,12 @@ TEST(Tables, NameTheRowOfEverySlip) {
         {"goods.txt", "| [[5, 100]]", "| []", "has nothing inside"},
         {"designs/fleet.txt", "2000 | Mallet   | 20", "2000 | Mallet   | 16",
          "kind 16 is not in item_sub_families"},
+        {"designs/balance.txt", "| level                                 | 0      | 1 ", "| level | 0 | ",
+         "Mallet: column number needs a value"},
+        {"designs/skill_effects.txt", "[3, 1, 1003,", "[3, 8, 1003,",
+         "reaches nobody: only the skills 200302 and 230302 pick enemies for the target 8"},
+        {"designs/skill_effects.txt", "[3, 1, 1502,", "[3, 4, 1502,",
+         "reaches nobody: buffs know no target 4"},
     };
     const TemporaryFolder folder;
     std::filesystem::copy(ProjectDir() / "tables", folder.Path(), std::filesystem::copy_options::recursive);
@@ -61,13 +67,62 @@ TEST(Tables, NameTheRowOfEverySlip) {
         const std::string_view file = slip.file;
         const std::string place =
             std::string(file.substr(file.find('/') + 1)) + ":" + std::to_string(line) + ": ";
-        expected.push_back((strchr(slip.complaint, ':') ? "" : place) + slip.complaint);
+        expected.push_back((strstr(slip.complaint, "): ") ? "" : place) + slip.complaint);
         Engine::Files::Write(path, text.replace(at, strlen(slip.right), slip.wrong));
     }
     Tables::Problems problems;
     Tables::Builder(problems).AddFolder(folder.Path());
     for (const std::string& complaint : expected)
         EXPECT_TRUE(std::ranges::count(problems, complaint)) << complaint;
+}
+
+// One cause, and not what follows from it at thirty levels.
+TEST(Tables, SayWhatANewRowMisses) {
+    const struct {
+        const char *file, *rows;
+        std::vector<std::string> problems;
+    } cases[] = {
+        {"designs/fleet.txt",
+         R"(
+id   | keyname | kind | order | owned | like
+-----|---------|------|-------|-------|-----
+2099 | Nobody  | 20   | 9     | 1     |
+2999 | Shed    | 29   | 107   | 0     | Barn
+)",
+         {"fleet.txt: Nobody has no numbers in balance.txt",
+          "fleet.txt: Shed is like Barn, which has no numbers in balance.txt",
+          "fleet.txt: Nobody needs the text Tank_Nobody", "fleet.txt: Nobody needs the text Tank_Nobody_Text",
+          "fleet.txt: Shed needs the text Tank_Shed", "fleet.txt: Shed needs the text Tank_Shed_Text"}},
+        {"designs/balance.txt",
+         R"(
+part | property | what      | Nobody
+-----|----------|-----------|-------
+30   | 2        | weight, t | 40
+30   | 3        | health    | 900
+)",
+         {"balance.txt: Nobody: fleet.txt has no such tank that players can own"}},
+        {"designs/skill_designs.txt",
+         R"(
+id     | owner | icon
+-------|-------|-----
+200199 | 2001  | ram
+)",
+         {"skill_designs.txt: skill 200199 has no effects in skill_effects.txt",
+          "skill_designs.txt: skill 200199 needs the text Skill_200199",
+          "skill_designs.txt: skill 200199 needs the text Skill_Des_200199"}},
+    };
+    const std::regex line(":[0-9]+:");
+    for (const auto& [file, rows, expected] : cases) {
+        const TemporaryFolder folder;
+        std::filesystem::copy(ProjectDir() / "tables", folder.Path(),
+                              std::filesystem::copy_options::recursive);
+        Engine::Files::Write(folder / file, ReadFile(folder / file) + rows);
+        Tables::Problems problems;
+        Tables::Builder(problems).AddFolder(folder.Path());
+        for (std::string& problem : problems)
+            problem = std::regex_replace(problem, line, ":", std::regex_constants::format_first_only);
+        EXPECT_THAT(problems, testing::UnorderedElementsAreArray(expected));
+    }
 }
 
 // Keys like "L229-Exit" stand in sources and layouts; a key without a text would show as itself.

@@ -121,7 +121,7 @@ void Builder::AddFolder(const std::filesystem::path& folder) {
     for (const auto& file : FilesIn(folder / "designs", ".txt"))
         AddSheet(file, true);
     for (const auto& file : FilesIn(folder / "rules", ".sql"))
-        RunRules(file);
+        if (!RunRules(file)) return; // whatever follows would only miss the same
     CheckValues();
     for (const auto& file : FilesIn(folder, ".sql"))
         RunChecks(file);
@@ -163,7 +163,7 @@ void Builder::InsertRows(const Sheet& sheet) {
     }
 }
 
-void Builder::RunEach(const std::filesystem::path& path, const std::function<void(sqlite3_stmt*)>& use) {
+void Builder::RunEach(const std::filesystem::path& path, const std::function<bool(sqlite3_stmt*)>& use) {
     std::ostringstream text;
     text << std::ifstream(path).rdbuf();
     const std::string sql = text.str();
@@ -173,7 +173,7 @@ void Builder::RunEach(const std::filesystem::path& path, const std::function<voi
             const std::string remaining = sql.substr(at);
             const char* rest = nullptr;
             const Statement statement(Prepare(remaining, &rest));
-            if (statement) use(statement.get());
+            if (statement && !use(statement.get())) return;
             at += std::size_t(rest - remaining.c_str());
         }
     } catch (const std::exception& error) {
@@ -184,27 +184,36 @@ void Builder::RunEach(const std::filesystem::path& path, const std::function<voi
     }
 }
 
-void Builder::RunRules(const std::filesystem::path& path) {
-    RunEach(path, [](sqlite3_stmt* statement) {
-        while (Step(statement)) {
-        }
+bool Builder::RunRules(const std::filesystem::path& path) {
+    const std::size_t before = problems.size();
+    RunEach(path, [&](sqlite3_stmt* statement) {
+        if (problems.size() > before && !sqlite3_stmt_readonly(statement)) return false;
+        Report(statement);
+        return true;
     });
+    return problems.size() == before;
 }
 
 void Builder::RunChecks(const std::filesystem::path& path) {
     RunEach(path, [this](sqlite3_stmt* statement) {
-        while (Step(statement))
-            problems.push_back(Place(ColumnText(statement, 0), sqlite3_column_int64(statement, 1)) + ": " +
-                               ColumnText(statement, 2));
+        Report(statement);
+        return true;
     });
 }
 
-// "battles.txt:14", or "tank_levels (2502, 3)" for a row that a rule made.
-std::string Builder::Place(const std::string& table, long long rowid) {
+void Builder::Report(sqlite3_stmt* faults) {
+    while (Step(faults))
+        Complain(ColumnText(faults, 0), sqlite3_column_int64(faults, 1), ColumnText(faults, 2));
+}
+
+// At "battles.txt:14", or "tank_levels (2502, 3)" for a row that a rule made.
+void Builder::Complain(const std::string& table, long long rowid, const std::string& what) {
     const auto sheet =
         std::find_if(sheets.begin(), sheets.end(), [&](auto& each) { return each.name == table; });
-    if (sheet == sheets.end()) return table;
-    if (rowid <= static_cast<long long>(sheet->rows.size())) return sheet->rows[std::size_t(rowid) - 1].place;
+    if (sheet != sheets.end() && rowid <= static_cast<long long>(sheet->rows.size()))
+        return problems.push_back(sheet->rows[std::size_t(rowid) - 1].place + ": " + what);
+    if (!told.insert(table + what).second) return;
+    if (sheet == sheets.end()) return problems.push_back(table + ": " + what);
     std::string names, values;
     for (const Column& column : sheet->columns)
         if (column.key) names += (names.empty() ? "\"" : ", \"") + column.name + "\"";
@@ -213,7 +222,7 @@ std::string Builder::Place(const std::string& table, long long rowid) {
     Step(row.get());
     for (int i = 0; i < sqlite3_column_count(row.get()); ++i)
         values += (i == 0 ? "" : ", ") + ColumnText(row.get(), i);
-    return table + " (" + values + ")";
+    problems.push_back(table + " (" + values + "): " + what);
 }
 
 void Builder::CheckValues() {
@@ -228,7 +237,7 @@ void Builder::CheckValues() {
 void Builder::CheckCell(const Sheet& sheet, const Column& column, sqlite3_stmt* row, int index) {
     const std::string cell = ColumnText(row, index);
     const auto complain = [&](const std::string& what) {
-        problems.push_back(Place(sheet.name, sqlite3_column_int64(row, 0)) + ": " + column.name + " " + what);
+        Complain(sheet.name, sqlite3_column_int64(row, 0), column.name + " " + what);
     };
     if (const std::string fault = FindFault(column.kind, sqlite3_column_type(row, index), cell);
         !fault.empty())

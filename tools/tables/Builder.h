@@ -26,7 +26,8 @@ public:
 private:
     // A helper sheet feeds the rules and does not reach the database that is written.
     void AddSheet(const std::filesystem::path& path, bool helper);
-    void RunRules(const std::filesystem::path& path);
+    // Whether all went well. A query in a file of rules says what they miss, as those of the checks do.
+    bool RunRules(const std::filesystem::path& path);
     // Every value fits the kind of its column, and every reference leads to a row.
     void CheckValues();
     // Each statement of the file answers the rows that are wrong: table, rowid, what is wrong.
@@ -34,15 +35,19 @@ private:
     sqlite3_stmt* Prepare(const std::string& sql, const char** rest = nullptr);
     void Execute(const std::string& sql);
     void InsertRows(const Sheet& sheet);
-    void RunEach(const std::filesystem::path& path, const std::function<void(sqlite3_stmt*)>& use);
+    // Until one says false.
+    void RunEach(const std::filesystem::path& path, const std::function<bool(sqlite3_stmt*)>& use);
+    void Report(sqlite3_stmt* faults);
     void CheckCell(const Sheet& sheet, const Column& column, sqlite3_stmt* row, int index);
     std::vector<std::string> References(const Column& column, const std::string& cell);
-    std::string Place(const std::string& table, long long rowid);
+    // A fault that many rows of a rule share is told of the first.
+    void Complain(const std::string& table, long long rowid, const std::string& what);
 
     Problems& problems;
     sqlite3* db = nullptr;
     std::vector<Sheet> sheets;
     std::map<std::string, std::set<std::string>> keys;
+    std::set<std::string> told; // of rows that rules made
 };
 
 } // namespace Tables

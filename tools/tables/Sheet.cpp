@@ -67,10 +67,18 @@ public:
     }
 
 private:
+    struct Heading {
+        std::optional<std::size_t> column;
+        std::optional<std::string> across; // the column's value in a row for each cell below
+    };
+    bool IsWide() const {
+        return std::ranges::any_of(head, [](const Heading& one) { return one.across.has_value(); });
+    }
+
     std::string Place() const { return shown + ":" + std::to_string(number + 1); }
     void Complain(const std::string& what) { problems.push_back(Place() + ": " + what); }
 
-    // "name kind [key] [-> table] [= default]  # meaning"
+    // "name kind [key] [across] [-> table] [= default]  # meaning"
     void ReadColumn(const std::string& line) {
         std::istringstream words(line.substr(0, line.find(" #")));
         Column column;
@@ -82,6 +90,8 @@ private:
         while (words >> word) {
             if (word == "key") {
                 column.key = true;
+            } else if (word == "across") {
+                column.across = true;
             } else if (word == "->") {
                 words >> column.target;
             } else if (word == "=") {
@@ -105,25 +115,38 @@ private:
     void ReadHead(const std::string& line) {
         inColumns = false;
         head.clear();
+        const auto across = std::ranges::find(sheet.columns, true, &Column::across);
         for (const std::string& name : SplitCells(line))
-            head.push_back(FindColumn(name));
+            if (across == sheet.columns.end() || std::ranges::count(sheet.columns, name, &Column::name) > 0)
+                head.push_back({FindColumn(name), std::nullopt});
+            else
+                head.push_back({std::size_t(across - sheet.columns.begin()), name});
         ++number;
     }
 
     void ReadRow(const std::string& line) {
-        const std::vector<std::string> cells = SplitCells(line);
+        std::vector<std::string> cells = SplitCells(line);
         if (cells.size() > head.size())
             return Complain("more values than the " + std::to_string(head.size()) + " columns above");
+        cells.resize(head.size());
         Row row{Place(), std::vector<std::string>(sheet.columns.size())};
-        for (std::size_t i = 0; i < cells.size(); ++i)
-            if (head[i]) row.cells[*head[i]] = cells[i];
-        sheet.rows.push_back(row);
+        for (std::size_t i = 0; i < head.size(); ++i)
+            if (head[i].column && !head[i].across) row.cells[*head[i].column] = cells[i];
         value = nullptr;
+        if (!IsWide()) return sheet.rows.push_back(row);
+        for (std::size_t i = 0; i < head.size(); ++i) {
+            if (!head[i].across) continue;
+            Row& one = sheet.rows.emplace_back(row);
+            one.place += ": " + *head[i].across;
+            one.cells[*head[i].column] = *head[i].across;
+            one.cells.back() = cells[i];
+        }
     }
 
     // "    column: value" below a row; lines that are indented more go on with the value.
     void ReadValue(const std::string& line) {
-        if (sheet.rows.size() == firstRow) return Complain("a value without a row above it");
+        if (sheet.rows.size() == firstRow || IsWide())
+            return Complain("a value without a row of its own above it");
         const std::size_t colon = line.find(':');
         if (Indent(line) > 4 && value) {
             *value += (value->empty() ? "" : " ") + Trim(line);
@@ -154,8 +177,8 @@ private:
     std::vector<std::string> lines;
     std::size_t number = 0;
     bool inColumns = false;
-    std::vector<std::optional<std::size_t>> head; // columns of the rows below it
-    std::string* value = nullptr;                 // the one that deeper lines go on with
+    std::vector<Heading> head;    // of the rows below it
+    std::string* value = nullptr; // the one that deeper lines go on with
 };
 
 } // namespace

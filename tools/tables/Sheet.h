@@ -24,7 +24,8 @@ struct Column {
     std::string name;
     Kind kind = Kind::Text;
     bool key = false;
-    std::string target; // the table whose key every value must be, or empty
+    bool across = false; // its values are names in the head, with those of the last column below them
+    std::string target;  // the table whose key every value must be, or empty
     std::optional<std::string>
         fallback; // stands where a row gives no value; never checked against the target
 };

@@ -6,6 +6,7 @@
 #include "engine/reflect/Registry.h"
 #include "engine/sound/Sounds.h"
 #include "fixtures/BattleFieldTest.h"
+#include "fixtures/PlayersTanks.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/timing/TimerManager.h"
 #include "rules/SkillManager.h"
@@ -343,7 +344,7 @@ TEST_F(ClientBuffs, KeenEyesSeeCoveredEnemiesAsAHeatCameraDoes) {
 // A number too few in the tables, or a share of nothing, and a skill does nothing.
 TEST_F(BattleFieldTest, BuffsThatSkillsGiveChangeTheTanksThatHaveThem) {
     std::vector<BattleField::Seat> seats;
-    for (const int tank : {2000, 2001, 2003, 2101, 2201, 2303, 2502, 2601})
+    for (const std::int32_t tank : PlayersTankIds())
         seats.push_back({tank, 1, tank});
     BattleField field(seats);
     for (const BattleField::Seat& seat : seats)

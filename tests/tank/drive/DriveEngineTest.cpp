@@ -5,6 +5,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/ui/TouchInput.h"
 #include "fixtures/BattleFieldTest.h"
+#include "fixtures/PlayersTanks.h"
 #include "fixtures/TestTank.h"
 #include "foundation/events/NotificationCenter.h"
 #include "tank/drive/DriveControlInput.h"
@@ -20,8 +21,6 @@ using Engine::Vector2;
 using Engine::Vector3;
 
 namespace {
-
-constexpr std::int32_t kFleet[] = {2000, 2001, 2003, 2101, 2201, 2303, 2502, 2601};
 
 float Speed(const GameTank& tank) { return glm::dot(tank.Rigid()->Velocity(), tank.GetObject()->Forward()); }
 
@@ -49,7 +48,7 @@ protected:
 };
 
 TEST_F(DriveEngineTest, BothControlsDriveEveryTank) {
-    for (const std::int32_t id : kFleet)
+    for (const std::int32_t id : PlayersTankIds())
         for (const bool cross : {false, true}) {
             SCOPED_TRACE(std::to_string(id) + (cross ? " by the cross" : " by the stick"));
             GameScenePresenter::crossType = cross;

@@ -6,6 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/ui/TouchInput.h"
 #include "fixtures/BattleFieldTest.h"
+#include "fixtures/PlayersTanks.h"
 #include "tank/drive/DriveEngineBaseController.h"
 #include "ui/battle/hud/GameScenePresenter.h"
 
@@ -16,7 +17,6 @@ using Client::UI::Battle::GameScenePresenter;
 
 namespace {
 
-constexpr std::int32_t kClimbers[] = {2000, 2001, 2003, 2101, 2201, 2303, 2502, 2601};
 constexpr float kRoom = 60; // between tanks that climb
 
 struct Spot {
@@ -33,7 +33,7 @@ std::optional<RayHit> Ground(BattleField& field, const Vector3& place) {
 class Fleet {
 public:
     Fleet(std::int32_t battle, std::string_view map) : field(Seats(), battle, map) {
-        for (std::size_t i = 0; i < std::size(kClimbers); ++i) {
+        for (std::size_t i = 0; i < ids.size(); ++i) {
             starts.push_back(StartOf(i).value_or(Spot{{300, 0, 60 * static_cast<float>(i + 1)}}));
             tanks.push_back(
                 field.Place(static_cast<std::int64_t>(i) + 1, starts.back().point, starts.back().yaw));
@@ -97,29 +97,29 @@ public:
 
     std::string Name(std::size_t tank) const {
         const Vector3 place = tanks[tank]->GetObject()->Position();
-        return std::to_string(kClimbers[tank]) + " at " + std::to_string(place.x) + ", " +
-               std::to_string(place.z);
+        return std::to_string(ids[tank]) + " at " + std::to_string(place.x) + ", " + std::to_string(place.z);
     }
 
+    const std::vector<std::int32_t> ids = PlayersTankIds();
     BattleField field;
     std::vector<Ref<GameTank>> tanks;
     std::vector<Spot> starts;
 
 private:
-    static std::vector<BattleField::Seat> Seats() {
+    std::vector<BattleField::Seat> Seats() const {
         std::vector<BattleField::Seat> seats;
-        for (const std::int32_t tank : kClimbers)
+        for (const std::int32_t tank : ids)
             seats.push_back({static_cast<std::int64_t>(seats.size()) + 1, 1, tank});
         return seats;
     }
 
     // The places of its type, one after the other: two on each side. The training has some for its own tanks.
     std::optional<Spot> StartOf(std::size_t tank) const {
-        const auto isLike = [&](std::int32_t other) { return other / 100 == kClimbers[tank] / 100; };
-        auto before = std::count_if(kClimbers, kClimbers + tank, isLike);
+        const auto isLike = [&](std::int32_t other) { return other / 100 == ids[tank] / 100; };
+        auto before = std::count_if(ids.begin(), ids.begin() + static_cast<std::ptrdiff_t>(tank), isLike);
         for (const auto& group : field.battle->BattlePrototype->RespawnLocations->Locations)
             for (const Pb::SenceLocation& place : group->Locations)
-                if (group->ShipType == kClimbers[tank] / 100 && before-- == 0)
+                if (group->ShipType == ids[tank] / 100 && before-- == 0)
                     return Spot{{place.location_x(), place.location_y(), place.location_z()}, place.angle()};
         return std::nullopt;
     }

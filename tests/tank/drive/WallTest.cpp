@@ -3,6 +3,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/ui/TouchInput.h"
 #include "fixtures/BattleFieldTest.h"
+#include "fixtures/PlayersTanks.h"
 #include "fixtures/TestTank.h"
 #include "tank/drive/TankDriveEngineController.h"
 
@@ -14,7 +15,7 @@ namespace {
 // Each tank that players have, before a wall.
 class Walls : public BattleFieldTest, public testing::WithParamInterface<std::int32_t> {};
 
-INSTANTIATE_TEST_SUITE_P(Tanks, Walls, testing::Values(2000, 2001, 2003, 2101, 2201, 2303, 2502, 2601));
+INSTANTIATE_TEST_SUITE_P(Tanks, Walls, testing::ValuesIn(PlayersTankIds()));
 
 } // namespace
 

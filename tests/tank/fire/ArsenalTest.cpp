@@ -2,6 +2,7 @@
 
 #include "battle/projectiles/ProjectileBase.h"
 #include "fixtures/BattleFieldTest.h"
+#include "fixtures/PlayersTanks.h"
 #include "foundation/timing/TimerManager.h"
 #include "proto/battle_event.pb.h"
 #include "tank/fire/SecondaryCannonFire.h"
@@ -70,32 +71,25 @@ protected:
 };
 
 struct Gun {
-    const char* name;
-    std::int32_t tank;
-    WeaponType type;
-    int shots; // of the first magazine at one press, or as long as it is held
+    WeaponType type = WeaponType::Gun;
+    int shots = 1; // of the first magazine at one press, or as long as it is held
     float distance = 60;
 };
-void PrintTo(const Gun& gun, std::ostream* out) { *out << gun.name; }
+const std::map<std::string, Gun> unusualGuns{{"Spindle", {WeaponType::MachineGun}},
+                                             {"Bellows", {WeaponType::Rocket, 12, 120}},
+                                             {"Quiver", {WeaponType::GunshotMissile, 1, 120}}};
 
-class MainGun : public Arsenal, public testing::WithParamInterface<Gun> {};
+class MainGun : public Arsenal, public testing::WithParamInterface<PlayersTank> {};
 
 } // namespace
 
-INSTANTIATE_TEST_SUITE_P(Tanks, MainGun,
-                         testing::Values(Gun{"Mallet", 2000, WeaponType::Gun, 1},
-                                         Gun{"Sickle", 2101, WeaponType::Gun, 1},
-                                         Gun{"Spindle", 2201, WeaponType::MachineGun, 1},
-                                         Gun{"Bellows", 2601, WeaponType::Rocket, 12, 120},
-                                         Gun{"Anvil", 2001, WeaponType::Gun, 1},
-                                         Gun{"Harrow", 2303, WeaponType::Gun, 1},
-                                         Gun{"Quiver", 2502, WeaponType::GunshotMissile, 1, 120},
-                                         Gun{"Lantern", 2003, WeaponType::Gun, 1}),
-                         [](const auto& info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(Tanks, MainGun, testing::ValuesIn(PlayersTanks()),
+                         [](const auto& info) { return info.param.key; });
 
 TEST_P(MainGun, HitsWhatItIsAimedAt) {
-    const Gun& gun = GetParam();
-    Stand stand(gun.tank, 1, gun.distance);
+    const auto unusual = unusualGuns.find(GetParam().key);
+    const Gun gun = unusual == unusualGuns.end() ? Gun() : unusual->second;
+    Stand stand(GetParam().id, 1, gun.distance);
     ASSERT_TRUE(stand.own && stand.own->FireCtrl()->MainWeapon);
     EXPECT_EQ(stand.own->FireCtrl()->WeaponType(), gun.type);
     const int before = stand.own->FireCtrl()->CurrentProjectileId;

@@ -5,6 +5,7 @@
 #include "engine/draw/TextLayout.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "fixtures/PlayersTanks.h"
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/team/TeamData.h"
 #include "ui/match/versus/VSUIController.h"
@@ -34,11 +35,11 @@ protected:
         stage.Step();
     }
     static BattleData Entry(std::int64_t id, std::int64_t alliance) {
-        constexpr std::int32_t tanks[]{2000, 2101, 2201, 2303, 2502, 2601, 2001, 2003};
+        const std::vector<std::int32_t> tanks = PlayersTankIds();
         return {.playerId = id,
                 .allience = alliance,
                 .playerName = Engine::Format("Player {0}", id),
-                .tankId = tanks[id % 8],
+                .tankId = tanks[static_cast<std::size_t>(id) % tanks.size()],
                 .tankLv = static_cast<std::int32_t>(id),
                 .tankCups = static_cast<std::int32_t>(id * 100),
                 .starNum = 12};
