@@ -58,6 +58,9 @@ protected:
                 cards[i] = std::stoi(TextOf(place, "level"));
         return cards;
     }
+    static std::string TextOf(const Ref<Object>& card, const char* name) {
+        return SignedIn::TextOf(card->ActiveDescendant(name));
+    }
     Ref<Object> CardOf(int id) {
         for (const Side side : {Side::Left, Side::Right, Side::Survival})
             for (const auto& [place, player] : Cards(side))

@@ -32,6 +32,7 @@ protected:
         stage.Step(2);
         panel = stage.canvas->ChildByName("FriendUI");
     }
+    Ref<Object> Find(std::string_view part) const override { return panel->ActiveDescendant(part); }
     // The names of the rows in sight, and what is on their first button.
     template <class Row>
     std::vector<std::string> Rows(const char* text = "name") {
