@@ -10,8 +10,6 @@ namespace Client::UI::Loading {
 
 namespace {
 
-constexpr std::int64_t timeout = 10'000; // ms
-
 std::string TextOf(const Json& reply, const char* key) {
     const auto member = reply.find(key);
     return member != reply.end() && member->is_string() ? member->get<std::string>() : "";
@@ -30,7 +28,7 @@ void TestLoginController::CheckAccount(std::string account, std::string password
             if (self && reply.Data) self->OnReply(reply);
         },
         "http://" + GameConstants::TestAccounts + "/account/login.php",
-        {{"api", "login"}, {"account", account}, {"password", password}}, std::nullopt, "POST", timeout);
+        {{"api", "login"}, {"account", account}, {"password", password}}, std::nullopt, "POST");
 }
 
 void TestLoginController::OnReply(const HTTP::RestResponse& reply) {
