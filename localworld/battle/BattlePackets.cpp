@@ -1,7 +1,6 @@
 // What the clients of a battle send.
 
 #include <algorithm>
-#include <cmath>
 #include <stdexcept>
 
 #include "localworld/battle/Battle.h"
@@ -17,10 +16,6 @@ namespace {
 // Throws unless everything that was read was there.
 void Check(const BinaryReader& reader) {
     if (reader.Failed()) throw std::runtime_error("it is cut off");
-}
-
-bool IsFinite(const PbVector3& vector) {
-    return std::isfinite(vector.x) && std::isfinite(vector.y) && std::isfinite(vector.z);
 }
 
 BinaryWriter BeginGame(std::string& bytes, BattleField::Packet code) {
@@ -198,9 +193,7 @@ void Battle::OnStates(Fighter& player, BinaryReader& reader) {
     BinaryWriter recordWriter(records);
     states.Read(reader, [&](const PbSyncData& record) {
         Fighter* const fighter = field.FindObject(record.ObjectId);
-        const bool isSane = std::ranges::all_of(
-            record.SyncData, [](const PbVector4* data) { return IsFinite(data->Vector3); });
-        if (!Simulates(player, fighter) || !isSane) return;
+        if (!Simulates(player, fighter)) return;
         for (const PbVector4* data : record.SyncData) {
             Pb::PbLocation& place = *fighter->Object().mutable_location();
             if (data->Type == PbDataType::Position) data->Vector3.ToPoint(*place.mutable_location());
@@ -218,8 +211,7 @@ void Battle::OnStates(Fighter& player, BinaryReader& reader) {
 void Battle::OnInputs(Fighter& player, BinaryReader& reader) {
     PbSyncInputs known;
     PbSyncInputs().Read(reader, [&](const PbSyncInput& input) {
-        if (Simulates(player, field.FindObject(input.id)) && std::isfinite(input.x) && std::isfinite(input.y))
-            known.Inputs.push_back(input);
+        if (Simulates(player, field.FindObject(input.id))) known.Inputs.push_back(input);
     });
     if (known.Inputs.empty()) return;
     std::string packet;

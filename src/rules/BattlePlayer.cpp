@@ -26,8 +26,8 @@ std::int32_t SkillPosition(const TankPrototype& tank, std::int32_t skillId) {
 // Skill id and level; none for an unknown crew member and for one who has no skill yet.
 Ptr<IntTuple> SkillOf(const Pb::TankCrew& member) {
     const Ptr<CrewPrototype> crew = BaseConfigManager::Instance()->GetCrew(member.crew_id());
-    if (!crew || member.level() < 1 || member.level() > std::ssize(crew->UpgradeableCrews)) return nullptr;
-    return crew->GetSubCrew(member.level())->UnlockableSkill();
+    if (!crew || crew->UpgradeableCrews.empty()) return nullptr;
+    return crew->NearestSubCrew(member.level())->UnlockableSkill();
 }
 
 } // namespace

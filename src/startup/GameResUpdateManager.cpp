@@ -47,8 +47,6 @@ constexpr const char* listUrl = "RES_XML_URL";             // and its address
 constexpr const char* country = "country";
 constexpr const char* triedCode = "code_tried"; // patch code has run, and no update has succeeded since
 
-constexpr std::int64_t timeout = 10'000; // ms
-
 // Downloads are named by their content: DIGEST.zip.
 bool IsAsPromised(const std::string& bytes, const std::string& address) {
     const std::filesystem::path path = address.substr(0, address.find_first_of("?#"));
@@ -168,7 +166,7 @@ void GameResUpdateManager::GetCountryCode() {
             }
             self->RequestResourceUrl();
         },
-        Settings::CountryService, {}, std::nullopt, "GET", timeout);
+        Settings::CountryService, {}, std::nullopt, "GET");
 }
 
 void GameResUpdateManager::RequestResourceUrl() {
@@ -186,7 +184,7 @@ void GameResUpdateManager::RequestResourceUrl() {
             }
             if (!self->CheckHasErrorCode()) self->StartRoutine(self->Process());
         },
-        address, {}, std::nullopt, "POST", timeout);
+        address, {}, std::nullopt, "POST");
 }
 
 void GameResUpdateManager::TakeResourceUrl(const Json& reply) {

@@ -1,3 +1,5 @@
+#include <deque>
+#include <limits>
 #include <random>
 
 #include <fmt/format.h>
@@ -168,6 +170,29 @@ TEST(TankStates, ThatAreCutOffOrRandomEndInAnError) {
         }
     }
     EXPECT_EQ(ReadStates(received, stateBytes).size(), 2); // still usable
+}
+
+TEST(TankStates, WithoutFiniteNumbersCostOnlyThemselves) {
+    using Limits = std::numeric_limits<float>;
+    PbSyncDatas states, received;
+    PbSyncInputs inputs;
+    std::deque<PbSyncData> records;
+    std::uint32_t id = 0;
+    for (const float number : {1.0f, Limits::quiet_NaN(), Limits::infinity(), 4.0f}) {
+        PbSyncData& record = records.emplace_back();
+        record.Reset(++id, 10);
+        record.AddSyncData(PbDataType::Velocity, {0, 0, number});
+        record.AddSyncData(PbDataType::Rotation, {0, 90, 0});
+        states.Datas.push_back(&record);
+        inputs.Inputs.push_back({id, 0, number});
+    }
+    std::vector<std::uint32_t> statesOf, inputsOf;
+    const std::string stateBytes = Written(states), inputBytes = Written(inputs);
+    BinaryReader stateReader(stateBytes), inputReader(inputBytes);
+    received.Read(stateReader, [&](const PbSyncData& record) { statesOf.push_back(record.ObjectId); });
+    PbSyncInputs().Read(inputReader, [&](const PbSyncInput& input) { inputsOf.push_back(input.id); });
+    EXPECT_THAT(statesOf, ElementsAre(1, 4));
+    EXPECT_THAT(inputsOf, ElementsAre(1, 4));
 }
 
 TEST(TankStates, AreWrittenAndReadWithoutAllocating) {

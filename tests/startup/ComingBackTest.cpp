@@ -245,6 +245,18 @@ void IsSentAway(WholeClient&, LocalWorld::World& world, LocalWorld::Player& play
                        [&](auto& request) { request.set_value(player.Id()); });
 }
 
+void IsTakenInElsewhere(WholeClient& game, LocalWorld::World& world, LocalWorld::Player& player) {
+    const std::int64_t last = GroupOf(world, player).info.id();
+    IsSentAway(game, world, player);
+    for (auto& [id, group] : world.groups) {
+        if (id == last) continue;
+        group.info.set_status(Pb::FreeAccession);
+        group.info.set_member_cups(0);
+        return ActAs<Pb::ApplyJoinGroupRequest>(world, player.Id(), "Group.ApplyJoinGroup",
+                                                [&](auto& request) { request.set_group_id(id); });
+    }
+}
+
 // Only who asks for something notices that nothing comes any more.
 void LookAtStatistics(WholeClient&) { ServiceUtil::GetPlayersStatistics(); }
 
@@ -296,6 +308,7 @@ const Moment kMoments[] = {
     {"EndedTeam", Team, TeamEnds, LookAtStatistics},
     {"ArmyGroup", ArmyGroup, IsPromoted},
     {"LostArmyGroup", ArmyGroup, IsSentAway},
+    {"OtherArmyGroup", ArmyGroup, IsTakenInElsewhere},
     {"Results",
      [](auto& game) {
          game.EnterHall();

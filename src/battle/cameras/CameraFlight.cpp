@@ -50,6 +50,9 @@ Flight PlanFlight(const Vector3& tank) {
     return flight;
 }
 
+// Then the result has the camera.
+bool IsBattleOver() { return BattleManager::Instance->GameEnd; }
+
 } // namespace
 
 Vector3 CameraManager::CalculateCameraWorldPosition(const Tank::GameTank& tank, float pointDistance,
@@ -67,9 +70,11 @@ Routine CameraManager::PlayStarGameAnimation() {
     camera->SetPosition(flight.start);
     camera->SetEuler(flight.angles);
     co_await Seconds(1.2f);
+    if (IsBattleOver()) co_return;
 
     Tweens::Path(camera, {flight.start, flight.overField}, {.seconds = 2, .ease = Ease::Linear});
     co_await Seconds(2);
+    if (IsBattleOver()) co_return;
 
     if (tank) {
         const Ref<Tank::TankCameraPoint> point =

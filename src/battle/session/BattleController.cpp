@@ -224,13 +224,13 @@ void BattleController::OnNetworkDisconnect() {
 void BattleController::OnNetworkBrokened() {
     isOver = true; // the warning of another lost connection would cover the only way out
     ShowNetWarning(false);
+    VLManager::StopUDP();
+    VLManager::Disconnect(); // a late answer would begin the battle under the dialog
     EngineLog::Normal("[Tank] VLManager.Brokened");
     OnlineManager::ShowExit(
         ConfigManager::Instance()->GetLocalization("L115-BadNetworkTips"), "L229-Exit", [] {
             StopScene();
             OnlineManager::Clear();
-            VLManager::Disconnect();
-            VLManager::StopUDP();
             NotificationCenter::DefaultCenter().PostNotification("RemoveBattleLoadingScene");
         });
 }

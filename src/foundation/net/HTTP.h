@@ -32,7 +32,7 @@ public:
     // Sends and asks for JSON.
     static void RestGetAsync(std::function<void(const RestResponse&)> answer, const std::string& url,
                              const NamedValues& queries, std::optional<std::string> body,
-                             const std::string& method, std::int64_t timeout);
+                             const std::string& method, std::int64_t timeout = 10'000);
 
     // On the main thread; right here while nothing hands actions over to it.
     static void SafeResponseInvoke(std::function<void(const Response&)> answer, Response response);

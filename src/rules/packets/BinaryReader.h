@@ -1,7 +1,6 @@
 #pragma once
 
 #include <bit>
-#include <cmath>
 #include <cstdint>
 #include <cstring>
 #include <string_view>
@@ -22,13 +21,6 @@ public:
         if (const std::string_view source = ReadBytes(sizeof value); !source.empty())
             std::memcpy(&value, source.data(), sizeof value);
         return value;
-    }
-    // Fails for what is no number, or infinite: nobody means that.
-    float ReadFinite() {
-        const float value = Read<float>();
-        if (std::isfinite(value)) return value;
-        failed = true;
-        return 0;
     }
     // Part of the bytes that are read; empty when so many aren't left.
     std::string_view ReadBytes(std::size_t count) {

@@ -1,5 +1,7 @@
 #include "rules/packets/PbSyncData.h"
 
+#include <algorithm>
+
 #include "engine/core/Format.h"
 #include "foundation/logging/Log.h"
 #include "foundation/util/EnumText.h"
@@ -66,6 +68,10 @@ void PbSyncData::Read(BinaryReader& reader) {
         data = read;
         SyncData.push_back(&data);
     }
+}
+
+bool PbSyncData::IsFinite() const {
+    return std::ranges::all_of(SyncData, [](const PbVector4* data) { return data->Vector3.IsFinite(); });
 }
 
 std::string PbSyncData::ToString() const {

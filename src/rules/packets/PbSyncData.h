@@ -45,6 +45,7 @@ public:
     void Write(BinaryWriter& writer) const;
     // Keeps what was read before in AllData.
     void Read(BinaryReader& reader);
+    bool IsFinite() const; // all that it says
     std::string ToString() const;
 
     std::uint32_t ObjectId = 0;

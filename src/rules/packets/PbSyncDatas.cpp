@@ -20,7 +20,7 @@ void PbSyncDatas::Read(BinaryReader& reader, const std::function<void(const PbSy
         if (i == pool.size()) pool.push_back(std::make_unique<PbSyncData>());
         PbSyncData& record = *pool[i];
         record.Read(reader);
-        if (!reader.Failed()) action(record);
+        if (!reader.Failed() && record.IsFinite()) action(record);
     }
     if (reader.Failed()) throw std::runtime_error("a batch of tank states is cut off");
 }

@@ -16,8 +16,9 @@ public:
     // At most MaxRecords, from the given one on: whoever may have more sends several packets. A record with
     // too many vectors fails the writer.
     void Write(BinaryWriter& writer, std::size_t first = 0) const;
-    // Calls for each record as soon as it is read; the record is good until the call returns. Throws
-    // std::runtime_error for a batch that is cut off, after the whole records before.
+    // Calls for each record as soon as it is read; the record is good until the call returns. One with a
+    // number that isn't finite is passed over. Throws std::runtime_error for a batch that is cut off, after
+    // the whole records before.
     void Read(BinaryReader& reader, const std::function<void(const PbSyncData& record)>& action);
     void Clear() { Datas.clear(); }
     std::string ToString() const;

@@ -1,6 +1,7 @@
 #include "rules/packets/PbSyncInputs.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 namespace Corvane::Ironvale::Common {
@@ -19,9 +20,9 @@ void PbSyncInputs::Read(BinaryReader& reader, const std::function<void(const PbS
     for (int left = reader.Read<std::uint8_t>(); left > 0 && !reader.Failed(); --left) {
         PbSyncInput input;
         input.id = reader.Read<std::uint32_t>();
-        input.x = reader.ReadFinite();
-        input.y = reader.ReadFinite();
-        if (!reader.Failed()) action(input);
+        input.x = reader.Read<float>();
+        input.y = reader.Read<float>();
+        if (!reader.Failed() && std::isfinite(input.x) && std::isfinite(input.y)) action(input);
     }
     if (reader.Failed()) throw std::runtime_error("a batch of tank inputs is cut off");
 }

@@ -11,10 +11,12 @@ void PbVector3::Write(BinaryWriter& writer) const {
 }
 
 void PbVector3::Read(BinaryReader& reader) {
-    x = reader.ReadFinite();
-    y = reader.ReadFinite();
-    z = reader.ReadFinite();
+    x = reader.Read<float>();
+    y = reader.Read<float>();
+    z = reader.Read<float>();
 }
+
+bool PbVector3::IsFinite() const { return std::isfinite(x) && std::isfinite(y) && std::isfinite(z); }
 
 void PbVector3::ToPoint(Pb::PbPoint& point) const {
     point.set_x(x);

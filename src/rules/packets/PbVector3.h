@@ -21,6 +21,7 @@ public:
     void ToPoint(Pb::PbPoint& point) const;
     void Reset(const PbVector3& other) { *this = other; }
     Engine::Vector3 ToVector3() const { return {x, y, z}; }
+    bool IsFinite() const;
 
     PbVector3 operator*(float factor) const { return {x * factor, y * factor, z * factor}; }
     PbVector3 operator+(const PbVector3& other) const { return {x + other.x, y + other.y, z + other.z}; }

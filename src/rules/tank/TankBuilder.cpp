@@ -31,11 +31,11 @@ Ptr<Pb::PbBattleTank> TankDirector::CreateBattleTank(Entity::TankEntity& tank) {
 Ptr<TankObject> TankBuilder::GetTank() {
     const Pb::PlayerTank& record = _battleTank.player_tank();
     const Ptr<TankPrototype> prototype = BaseConfigManager::Instance()->GetTank(record.prototype_id());
-    if (!prototype || record.level() < 1 || record.level() > std::ssize(prototype->UpgradeableTanks)) {
-        logger->ErrorFormat("No battle tank {0} of level {1}", record.prototype_id(), record.level());
+    if (!prototype || prototype->UpgradeableTanks.empty()) {
+        logger->ErrorFormat("No battle tank {0}", record.prototype_id());
         return nullptr;
     }
-    const Ptr<SubTankPrototype> level = prototype->GetSubTank(record.level());
+    const Ptr<SubTankPrototype>& level = prototype->NearestSubTank(record.level());
     _tank = MakePtr<TankObject>(MakePtr<Pb::PlayerTank>(record));
     _tank->TankIcoin = level->TankIcon;
     for (const Ptr<TankComponentPrototype>& component : level->Components) {
@@ -107,11 +107,7 @@ void TankBuilder::SetDecoration(std::int32_t decorationId) {
 void TankBuilder::SetTankCrewsProperty() {
     for (const Pb::TankCrew& member : _tank->Tank->crews()) {
         const Ptr<CrewPrototype> crew = BaseConfigManager::Instance()->GetCrew(member.crew_id());
-        if (!crew) continue;
-        if (member.level() < 1 || member.level() > std::ssize(crew->UpgradeableCrews))
-            logger->ErrorFormat("No crew member {0} of level {1}", member.crew_id(), member.level());
-        else
-            Apply(crew->GetSubCrew(member.level())->Modifiers());
+        if (crew && !crew->UpgradeableCrews.empty()) Apply(crew->NearestSubCrew(member.level())->Modifiers());
     }
 }
 

@@ -55,7 +55,7 @@ public:
     // Before each attack and each hit: of the tank, its modules and all guns, not of hull and turret.
     void ClearHitProperties();
 
-    Ptr<SubTankPrototype> GetSubTankPrototype() const { return TankPrototype->GetSubTank(Tank->level()); }
+    Ptr<SubTankPrototype> GetSubTankPrototype() const { return TankPrototype->NearestSubTank(Tank->level()); }
     float GetShellDefense(ShellType type) const {
         return GetProperty(TankGunModule::GetShellDefenceId(type));
     }

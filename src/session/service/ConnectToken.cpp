@@ -29,8 +29,6 @@ using Client::GameResUpdateManager;
 
 namespace {
 
-constexpr std::int64_t kTokenTimeout = 10000; // ms
-
 // What would let somebody sign in as this player, or tell who he is.
 const std::set<std::string> kSecrets = {"authentication", "token",         "name",         "udid",
                                         "idfa",           "serial-number", "accountUserId"};
@@ -135,7 +133,7 @@ void OnlineManager::RealLogin(const Ptr<Account>& main, const Ptr<Account>& udid
         [weak = weak_from_this()](const HTTP::RestResponse& response) {
             if (const auto self = weak.lock()) self->OnTokenReply(response.Data);
         },
-        address, {}, request.dump(), "POST", kTokenTimeout);
+        address, {}, request.dump(), "POST");
 }
 
 void OnlineManager::OnTokenReply(const std::optional<Json>& reply) {

@@ -19,8 +19,6 @@ using Server = OnlineManager::Server;
 
 namespace {
 
-constexpr std::int64_t kListTimeout = 10000; // ms
-
 Ptr<Server> BuiltIn(const char* tag, const char* id, const char* name, const char* address,
                     const char* gate) {
     const Ptr<Server> server = MakePtr<Server>();
@@ -109,7 +107,7 @@ void OnlineManager::InitServer(std::function<void()> callback) {
             else
                 callback();
         },
-        GateServerUrl, {}, std::nullopt, "GET", kListTimeout);
+        GateServerUrl, {}, std::nullopt, "GET");
 }
 
 void OnlineManager::ReadServers(const Json& reply) {

@@ -1,10 +1,7 @@
 #include "session/service/ServiceUtil.h"
 
-#include <charconv>
-
 #include "data/config/ConfigManager.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Preferences.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/Date.h"
 #include "foundation/util/Protobuf.h"
@@ -50,13 +47,6 @@ void FollowMemberships(const Ptr<Pb::PlayerInfo>& now) {
         Callbacks::GroupCallback().NotifyJoinedGroupOk({now, now->mutable_joined_group()});
 }
 
-std::int64_t StoredTime(const std::string& key) {
-    const std::string text = Engine::Preferences::Current().GetText(key, "0");
-    std::int64_t time = 0;
-    std::from_chars(text.data(), text.data() + text.size(), time);
-    return time;
-}
-
 } // namespace
 
 std::int64_t ServiceUtil::_timestampRequestAt = 0;
@@ -86,7 +76,6 @@ void ServiceUtil::CatchUp() {
             player.InitSocailData(data);
             player.FriendData->FetchAnew();
             const Pb::PlayerInfo& info = *player.Info();
-            if (info.has_joined_team() && !data->has_team_data()) GetTeamInfo(); // is refused, which ends it
             if (info.has_joined_group()) GetGroupDetail(info.joined_group().group_id());
             if (!player.Ready) return SendReady();
             player.MailData->GetHeadCallBack = player.NoticeData->GetHeadCallBack = false;
@@ -101,14 +90,14 @@ void ServiceUtil::GetRedpointData() {
     GetGroupNotices();
     const PlayerData& player = PlayerData::Instance();
     const Pb::PlayerInfo& info = *player.Info();
-    const std::string own = std::to_string(info.id());
     if (info.has_joined_group())
         GetChatMessages(ChannelKind::Group, info.joined_group().group_id(),
-                        StoredTime("groupchattime_" + own));
+                        player.ChatData->HistoryStart(ChannelKind::Group));
     else
         player.ChatData->ClearGroupData();
     if (info.has_joined_team())
-        GetChatMessages(ChannelKind::Team, info.joined_team().team_id(), StoredTime("teamchattime_" + own));
+        GetChatMessages(ChannelKind::Team, info.joined_team().team_id(),
+                        player.ChatData->HistoryStart(ChannelKind::Team));
     else
         player.ChatData->ClearTeamData();
     if (!player.FriendData->GetFriendData().empty()) GetChatMessages(ChannelKind::P2P, info.id(), 0);

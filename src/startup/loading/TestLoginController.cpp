@@ -8,12 +8,6 @@
 
 namespace Client::UI::Loading {
 
-namespace {
-
-constexpr std::int64_t timeout = 10'000; // ms
-
-} // namespace
-
 void TestLoginController::ProcessUserInput(const std::string& command, Arguments& args) {
     static const Commands<TestLoginController> commands{{"login", &TestLoginController::CheckAccount}};
     commands.Run(*this, command, args);
@@ -25,7 +19,7 @@ void TestLoginController::CheckAccount(std::string account, std::string password
             if (self && reply.Data) self->OnReply(reply);
         },
         "http://" + GameConstants::TestAccounts + "/account/login.php",
-        {{"api", "login"}, {"account", account}, {"password", password}}, std::nullopt, "POST", timeout);
+        {{"api", "login"}, {"account", account}, {"password", password}}, std::nullopt, "POST");
 }
 
 void TestLoginController::OnReply(const HTTP::RestResponse& reply) {

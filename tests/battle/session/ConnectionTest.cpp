@@ -175,6 +175,7 @@ TEST_P(IntoNoBattle, NobodyIsHeld) {
     const bool isSoon = GetParam() == Peer::Refusing || GetParam() == Peer::HangingUp;
     EXPECT_LE(tenths, GetParam() == Peer::Fair ? 900 : isSoon ? 150 : 650);
     EXPECT_EQ(log.Contains("VLManager.Brokened"), GetParam() != Peer::Fair);
+    EXPECT_EQ(VLManager::isConnected(), GetParam() == Peer::Fair) << "nothing goes on under the dialog";
 }
 
 INSTANTIATE_TEST_SUITE_P(Peers, IntoNoBattle,

@@ -110,7 +110,6 @@ TEST_F(SyncTest, FollowsTheOthers) {
     records[2].AddSyncData(PbDataType::Position, {std::nanf(""), 0, 20});
     say();
     EXPECT_TRUE(Engine::IsFinite(placeOf(12)));
-    EXPECT_TRUE(log.Contains("a batch of tank states is cut off"));
 }
 
 } // namespace

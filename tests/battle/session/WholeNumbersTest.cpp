@@ -239,7 +239,6 @@ TEST_P(Numbers, OfAnySizeHarmNobody) {
 
 // Somebody else's client, about its own tank.
 TEST_P(Numbers, OfOtherClientsMoveNothingOutOfTheWorld) {
-    game.ExpectException("a batch of tank");
     Begin();
     Pb::ControlRobot change;
     change.set_player_id(other);

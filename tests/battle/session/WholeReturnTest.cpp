@@ -4,6 +4,7 @@
 
 #include "battle/channel/VLManager.h"
 #include "battle/session/BattleManager.h"
+#include "engine/draw/Camera.h"
 #include "fixtures/ServersBattle.h"
 #include "fixtures/WholeBattle.h"
 #include "localworld/world/NewPlayer.h"
@@ -247,6 +248,37 @@ TEST_P(WholeLastSecond, CostsNobodyHisResult) {
     game.Until([&] { return game.Sees("Flow/end") || game.Sees("MainUICanvas/Main"); }, 60s);
 }
 
+// The battle ends while the client, started anew, is on its way back: before there is a field, or behind.
+struct Return {
+    const char* name;
+    bool (*isReached)();
+};
+void PrintTo(const Return& step, std::ostream* out) { *out << step.name; }
+constexpr Return returns[] = {{"LoggedIn", [] { return true; }},
+                              {"FieldLoads", [] { return GameManager::IsInGameScene(); }},
+                              {"TankIsThere", [] { return GameManager::IsInGameScene() && Own(); }},
+                              {"Fights", [] { return GameManager::IsInGameScene() && Battle().GameStart; }}};
+class WholeLateReturn : public testing::TestWithParam<Return> {};
+
+TEST_P(WholeLateReturn, LeadsToTheResultAndOn) {
+    WholeClient game;
+    Fight(game, aHunt);
+    const std::int64_t battle = PlayerData::Instance().GameGo->channel().battle_instance_id();
+    BeginAnew(game);
+    game.Until([] { return PlayerData::Instance().GameGo != nullptr; });
+    game.Until(GetParam().isReached, 60s);
+    WholeBattle::EndNow(game);
+    game.Until([&] { return PlayerData::Instance().ReportData->BattleReportExist(battle); });
+    const auto isHome = [&] { return game.Sees("MainUICanvas/Main"); };
+    game.Until([&] { return isHome() || game.Sees("continue"); }, 60s);
+    game.Play(Engine::Format("wait 2 \n picture LateReturn-{0}.png", GetParam().name));
+    if (isHome()) return;
+    const auto& camera = Engine::Camera::Main(game.World())->GetObject();
+    EXPECT_LT(glm::dot(camera->Forward(), Own()->GetObject()->Forward()), -0.9f) << "his tank faces him";
+    game.Play("tap continue \n wait emblem \n tap continue \n tap exit");
+    game.Until(isHome, 60s);
+}
+
 // The fifth step: he shall lock the second opponent.
 TEST_P(WholeTrainingReturn, GoesOnOrBeginsAnew) {
     using Step = Training::Step;
@@ -282,6 +314,7 @@ TEST_P(WholeTrainingReturn, GoesOnOrBeginsAnew) {
 
 constexpr auto nameOfTrouble = [](const auto& each) { return std::string(each.param.name); };
 INSTANTIATE_TEST_SUITE_P(Each, WholeLastSecond, testing::ValuesIn(troubles), nameOfTrouble);
+INSTANTIATE_TEST_SUITE_P(Each, WholeLateReturn, testing::ValuesIn(returns), nameOfTrouble);
 INSTANTIATE_TEST_SUITE_P(Each, WholeTrainingReturn, testing::ValuesIn(troubles), nameOfTrouble);
 
 // --- what happened without him

@@ -10,11 +10,14 @@
 #include "foundation/events/NotificationCenter.h"
 #include "localworld/battle/Battle.h"
 #include "localworld/battle/BattleServer.h"
+#include "localworld/world/NewPlayer.h"
+#include "localworld/world/Topics.h"
 #include "program/GameManager.h"
 #include "proto/battle_report.pb.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
 #include "tank/GameTank.h"
+#include "ui/match/tutorial/fixture/Training.h"
 
 using Client::GameManager;
 
@@ -101,6 +104,32 @@ TEST_F(WholeSession, GoesFromTheQueueToTheReport) {
                 EXPECT_EQ(line.text.find(player.token()), std::string::npos) << line.text;
             }
     }
+}
+
+// The services may be newer than the tables.
+TEST_F(WholeSession, TakesTheNearestKnownLevelOfTankAndCrew) {
+    std::int32_t known = 0;
+    game.OnServer([&](LocalWorld::World& world) {
+        LocalWorld::Player& player = world.Of(Training::player);
+        for (const auto& [id, crew] : player.items.CrewDict())
+            crew->SetLevel(99);
+        LocalWorld::OwnTank(world, player, 2000, 99, 400);
+        LocalWorld::Equip(world, player, 2000);
+        known = static_cast<std::int32_t>(
+            std::ssize(BaseConfigManager::Instance()->GetTank(2000)->UpgradeableTanks));
+    });
+    Queue();
+    Until([](BattleManager& battle) { return battle.GameStart && battle.PlayerGameTank(); });
+    const TankObject& tank = *BattleManager::Instance->Player()->Tank;
+    EXPECT_EQ(tank.GetSubTankPrototype()->Level, known);
+    EXPECT_FALSE(tank.Tank->crews().empty());
+    for (const Pb::TankCrew& member : tank.Tank->crews()) {
+        const auto skill =
+            ConfigManager::Instance()->GetCrew(member.crew_id())->NearestSubCrew(99)->UnlockableSkill();
+        EXPECT_EQ(member.level(), 99);
+        EXPECT_TRUE(!skill || BattleManager::Instance->Player()->Skills->GetSkill(skill->Item1));
+    }
+    Kill(Own(), Enemy()->PlayerId()); // the server has given him a tank, too
 }
 
 // After each cut he is in the same battle, which has gone on.

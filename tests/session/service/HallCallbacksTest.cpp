@@ -1,5 +1,7 @@
 // What the handlers of the hall's services do with answers and pushes.
 
+#include "data/records/ErrorCode.h"
+#include "data/records/items/ItemIds.h"
 #include "engine/core/Preferences.h"
 #include "engine/draw/TextMarkup.h"
 #include "fixtures/Pictures.h"
@@ -176,6 +178,30 @@ TEST_F(HallCallbacks, ClaimsCountOnlyWhenSomethingWasGiven) {
         FromText<Pb::SeasonOneClickResponse>("task_counts { task_type: 3 week_of_season: 2 index: 5 }"));
     EXPECT_TRUE(Player().SeasonData->IsGetExtraAward(2, 3, 3));
     EXPECT_FALSE(Player().SeasonData->IsGetExtraAward(2, 2, 3));
+}
+
+TEST_F(HallCallbacks, PassRewardsWhoseAnswerWasLostAreNotOfferedForEver) {
+    SignIn("season_data { season { season_id: 2 } }");
+    Own(ItemId::BattlePassExp, 900);
+    const SeasonData& pass = *Player().SeasonData;
+    const std::int32_t offered = pass.GetSeasonAwardRedDot();
+    ASSERT_GT(offered, 1);
+    std::int32_t level = 1;
+    while (tables.SeasonConfigMgr->GetBattlePassRewards(2, level, false).empty())
+        ++level;
+    const auto refuse = [&](const char* command, ErrorCode::Code error, const PacketBody& request) {
+        const auto refusal = Packet();
+        refusal->Error = error;
+        season.Reset(nullptr, refusal, Packet(request));
+        season.Refused(command);
+    };
+    refuse("ReceiveBattlePassReward", ErrorCode::ErrAlreadyRewarded,
+           FromText<Pb::BattlePassRewardRequest>("level: " + std::to_string(level)));
+    EXPECT_EQ(pass.GetSeasonAwardRedDot(), offered - 1);
+    refuse("BuyPremiumBattlePass", ErrorCode::ErrAlreadyHasPremiumBattlePass, nullptr);
+    EXPECT_TRUE(pass.isBuyPremium());
+    Answering(season).OneClickBattlePass(nullptr); // nothing was left
+    EXPECT_EQ(pass.GetSeasonAwardRedDot(), 0);
 }
 
 TEST_F(HallCallbacks, ActivitiesAreKeptByTheirVersion) {

@@ -130,6 +130,17 @@ std::string AnnouncementText(const MarqueePrototype& marquee, const std::vector<
 
 // --- history, one channel an answer
 
+std::int64_t ChatData::HistoryStart(ChannelKind channel) {
+    ChatDBManager& store = ChatDBManager::Instance();
+    const Messages& kept = channel == ChannelKind::Group ? store.GroupMsgList() : store.TeamMsgList();
+    if (std::ranges::all_of(kept, [](const auto& message) { return IsOwn(message->channel()); }))
+        return ReadMark(channel);
+    // He has come into another one while he was away. What was said there before counts as read.
+    ClearChannel(channel);
+    Preferences::Current().SetText(ReadMarkKey(channel), std::to_string(OnlineManager::ServerNowTimestamp()));
+    return 0;
+}
+
 void ChatData::BeginHistory(const Pb::ChatChannel& channel) {
     if (!IsOwn(channel)) return;
     if (channel.channel() == static_cast<std::int32_t>(ChannelKind::Group)) isGroupWhole = true;

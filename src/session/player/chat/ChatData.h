@@ -25,6 +25,7 @@ public:
     // The read mark of a group's or team's lines moves only while none can be missing: from the moment in
     // which its history comes until the connection is lost. The next history begins there.
     void BeginHistory(const Pb::ChatChannel& channel);
+    std::int64_t HistoryStart(ChannelKind channel); // a group's or team's, for the request
     void ExpectGaps() { isGroupWhole = isTeamWhole = false; }
     void AddMessages(const Ptr<Pb::TextMessages>& messages); // new lines
     void SendMessageSuccess(const Ptr<Pb::TextMessages>& messages);

@@ -1,5 +1,6 @@
 #include "session/service/callbacks/SeasonCallback.h"
 
+#include "data/records/ErrorCode.h"
 #include "session/player/season/SeasonData.h"
 
 namespace Assets::Scripts::Service::Callbacks {
@@ -44,12 +45,27 @@ void SeasonCallback::OneClickReceive(const Ptr<Pb::SeasonOneClickResponse>& resp
 }
 
 void SeasonCallback::OneClickBattlePass(const Ptr<Pb::SeasonOneClickPassResponse>& response) {
-    if (!Has(response)) return;
-    if (!response->show_items().items().empty()) ShowRewardsOf(response);
-    for (const std::int32_t level : response->standard_rewards())
-        Player().SeasonData->SetPassRewardsInfo(false, level);
-    for (const std::int32_t level : response->premium_rewards())
-        Player().SeasonData->SetPassRewardsInfo(true, level);
+    const auto given = OrEmpty(response);
+    if (!given->show_items().items().empty()) ShowRewardsOf(given);
+    SeasonData& season = *Player().SeasonData;
+    for (const std::int32_t level : given->standard_rewards())
+        season.SetPassRewardsInfo(false, level);
+    for (const std::int32_t level : given->premium_rewards())
+        season.SetPassRewardsInfo(true, level);
+    // The others were given before. That answer may have got lost.
+    for (std::int32_t level = season.GetSeasonLevel(eSeasonType::SeasonAward); level > 0; --level) {
+        season.SetPassRewardsInfo(false, level);
+        if (season.isBuyPremium()) season.SetPassRewardsInfo(true, level);
+    }
+    Post("ReceiveBattlePassRewardSuccess");
+}
+
+// He has it already, and the answer that said so got lost.
+void SeasonCallback::Refused(const std::string& command) {
+    if (Packet->Error == ErrorCode::ErrAlreadyHasPremiumBattlePass) BuyPremiumBattlePass(nullptr);
+    if (Packet->Error != ErrorCode::ErrAlreadyRewarded || command != "ReceiveBattlePassReward") return;
+    if (const auto request = Request<Pb::BattlePassRewardRequest>())
+        Player().SeasonData->SetPassRewardsInfo(request->premium_batle_pass(), request->level());
     Post("ReceiveBattlePassRewardSuccess");
 }
 

@@ -16,6 +16,7 @@ public:
     void ReceiveTaskCountReward(const Ptr<Pb::TaskCountRewardResponse>& response);
     void OneClickReceive(const Ptr<Pb::SeasonOneClickResponse>& response);
     void OneClickBattlePass(const Ptr<Pb::SeasonOneClickPassResponse>& response);
+    void Refused(const std::string& command) override;
 };
 
 } // namespace Assets::Scripts::Service::Callbacks

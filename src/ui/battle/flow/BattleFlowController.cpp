@@ -138,7 +138,9 @@ void BattleFlowController::BattleEnd(Arguments& args) {
     reportNotify = args.at(0).As<Ptr<Pb::PbBattleReport>>();
     const Pb::PbPersonalBattleRecord& own = reportNotify->personal();
     const auto result = static_cast<Pb::BattleResult>(own.result());
-    Presenter().StopRespawn(); // its end would take the result away
+    if (!BattleManager::Instance->GameStart)
+        Presenter().Show(true); // who has just come back missed the start
+    Presenter().StopRespawn();  // its end would take the result away
     Presenter().SetGameobjectActive(BattleFlowPresenter::BattleFlowType::BattleEnd);
 
     const std::int32_t mode = BattleManager::Instance->GetModeId();

@@ -182,6 +182,7 @@ void MVPUIController::SetCameraData() {
     holder->SetEuler({pitch, view.y, view.z});
     const Ref<Engine::Camera>& camera = rig->MainCamera();
     camera->GetObject()->SetLocalPosition(Vector3(0));
+    camera->GetObject()->SetLocalRotation(Engine::kNoRotation); // the battle may have ended in the fly-in
     camera->fieldOfView = static_cast<float>(battleScene->Angle);
 }
 
