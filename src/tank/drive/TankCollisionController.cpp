@@ -88,10 +88,16 @@ void TankCollisionController::FindSurface(const Engine::Contact& contact) {
     collisionPoint = hit->point;
 }
 
+// The solver's normal may be that of the hull's own rounded end. Where the surface says nearly the same, it
+// is the steadier one.
 void TankCollisionController::RememberSurface(const Engine::Contact& contact) {
-    constexpr float upright = 0.3f;
+    constexpr float upright = 0.3f, nearlySame = 12; // degrees
     std::erase_if(surfaces, [&](const Surface& each) { return each.collider == contact.collider; });
-    const Vector3 normal = Flat(contact.points.front().normal);
+    const Engine::ContactPoint& first = contact.points.front();
+    const auto hit =
+        Engine::Physics::Current().RayOn(*contact.collider, first.point + first.normal, -first.normal, 1.01f);
+    const bool isSteady = hit && Engine::Angle(hit->normal, first.normal) < nearlySame;
+    const Vector3 normal = Flat(isSteady ? hit->normal : first.normal);
     if (glm::length(normal) > upright) // otherwise it stands on that
         surfaces.push_back(
             {contact.collider, Engine::Normalized(normal), GetObject()->Position(), GetWorld().Time()});
