@@ -180,9 +180,8 @@ void MVPUIController::SetCameraData() {
     holder->SetPosition(place.point + place.forward * distance + Vector3(0, height, 0));
     const Vector3 view = Engine::ToEuler(Engine::LookRotation(-place.forward));
     holder->SetEuler({pitch, view.y, view.z});
-    const Ref<Engine::Camera>& camera = rig->MainCamera();
-    camera->GetObject()->SetLocalPosition(Vector3(0));
-    camera->fieldOfView = static_cast<float>(battleScene->Angle);
+    rig->MainCamera()->GetObject()->SetLocalPosition(Vector3(0));
+    rig->HoldFieldOfView(static_cast<float>(battleScene->Angle));
 }
 
 // --- the buttons
