@@ -285,6 +285,8 @@ void CameraManager::SetProtectCameraFromWallClipEnable(bool enable) {
     protectCameraFromWllCilp->SetEnabled(enable);
 }
 
+void CameraManager::HoldFieldOfView(float degrees) { zoom->Hold(degrees); }
+
 void CameraManager::HideCamera() {
     if (mainCamera) mainCamera->GetObject()->SetActive(false);
 }

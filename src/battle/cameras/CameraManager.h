@@ -83,6 +83,7 @@ public:
 
     void SetCameraScriptsEnable(bool enable);
     void SetProtectCameraFromWallClipEnable(bool enable);
+    void HoldFieldOfView(float degrees); // no sight zooms it any more
     void HideCamera();
     // Flies in from above the field to the own tank, and hangs on to it (CameraFlight.cpp).
     Engine::Routine PlayStarGameAnimation();

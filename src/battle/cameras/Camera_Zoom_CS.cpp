@@ -54,6 +54,11 @@ void Camera_Zoom_CS::ZoomTo(int level, float seconds, bool smooth) {
                    .atEnd = [this, level] { currentFOVLevel = level; }});
 }
 
+void Camera_Zoom_CS::Hold(float fieldOfView) {
+    GetWorld().Part<Tweens>().StopId(zoomTween);
+    Main_Camera->fieldOfView = fieldOfView;
+}
+
 void Camera_Zoom_CS::OnSinperModeChanged(bool on, float distance) {
     sniper = on;
     const int level = LevelFor(distance);

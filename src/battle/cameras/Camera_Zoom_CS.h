@@ -12,6 +12,7 @@ public:
     // The distance counts when there was a locked target before.
     void OnSinperModeChanged(bool on, float distance);
     bool Sniper() const { return sniper; }
+    void Hold(float fieldOfView); // whatever it was doing; degrees
 
 protected:
     void OnStart() override;

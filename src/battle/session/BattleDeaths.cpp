@@ -69,7 +69,8 @@ void BattleManager::OnPlayerKilled(const Ptr<Pb::BattleReportChanged>& report,
     victim->RespawnAt = report->respawn_at();
     if (victimId == own && report->respawn_at() > 0) {
         shownRespawnAt = report->respawn_at();
-        Post("PlayerDead", report->respawn_at(), attackerId);
+        Post("PlayerDead", report->respawn_at(), attackerId,
+             static_cast<Pb::DeadReason>(report->dead_reason()));
     }
     if (const Engine::Ref<Tank::GameTank> tank = GetTank(victimId)) {
         tank->Dead(report->dead_reason());
@@ -158,6 +159,7 @@ void BattleManager::Respawn(std::int64_t playerId) {
         default: break;
         }
     }
+    UI::Battle::BattleFieldDataManager::Instance().SetBattleFieldRespawnData(playerId);
     UpdateVerification();
 }
 

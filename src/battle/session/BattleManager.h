@@ -53,8 +53,8 @@ public:
     bool IsPlayersTheSameAlliacne(std::int64_t a, std::int64_t b) const; // false for an unknown id
     bool IsAllPlayersReady() const;
     bool IsAllRealPlayersReady() const; // neither robots nor those that were added
-    PlayerList GetAliveBattlePlayerList(std::int32_t alliance) const; // dead ones too, and those added
     // Without those that the battle server added.
+    PlayerList GetAliveBattlePlayerList(std::int32_t alliance) const;
     PlayerList GetAllPlayerDataList() const;
     PlayerList GetPlayerDataListByAllience(std::int64_t alliance) const;
     PlayerList GetPlayerDataListByDifferentAllience(std::int64_t alliance) const;

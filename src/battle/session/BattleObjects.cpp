@@ -79,7 +79,9 @@ BattleManager::FindPlayers(const std::function<bool(const BattlePlayer&)>& condi
 }
 
 BattleManager::PlayerList BattleManager::GetAliveBattlePlayerList(std::int32_t alliance) const {
-    return FindPlayers([=](const BattlePlayer& each) { return each.Alliance == alliance; });
+    return FindPlayers([=](const BattlePlayer& each) {
+        return !each.IsNpc && each.Alliance == alliance && !each.Tank->Destroyed;
+    });
 }
 
 BattleManager::PlayerList BattleManager::GetAllPlayerDataList() const {

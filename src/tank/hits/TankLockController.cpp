@@ -115,7 +115,8 @@ bool TankLockController::IsEnemy(const Target& object) const {
 }
 
 bool TankLockController::CanLock(const Target& object) const {
-    return object && object.Get() != tank().Get() && !object->IsDestroyed() && object->Spoted();
+    return object && object.Get() != tank().Get() && object->GetObject()->IsActiveInScene() &&
+           !object->IsDestroyed() && object->Spoted();
 }
 
 // --- the lock that comes by itself

@@ -3,6 +3,7 @@
 #include "battle/session/BattleManager.h"
 #include "engine/core/EngineLog.h"
 #include "engine/scene/Object.h"
+#include "foundation/events/NotificationCenter.h"
 #include "program/GameManager.h"
 #include "rules/buffs/Buff.h"
 #include "session/player/PlayerData.h"
@@ -64,6 +65,7 @@ void TankHUDController::SetPoint(std::int32_t points) {
 
 void TankHUDController::InitTankBlood(float current, float most) {
     if (hud) hud->InitTankBlood(current, most);
+    TellHealth();
 }
 
 void TankHUDController::SetBlood(float health, const Pb::DamagePacket& hit) {
@@ -75,6 +77,14 @@ void TankHUDController::SetBuffBlood(float health, const BuffDamagePacket& tick)
         Engine::EngineLog::Error("BLOOD {0} DAMAGE{1} BuffId {2}", health, tick.Damage,
                                  static_cast<std::int32_t>(tick.buff->Id()));
     if (hud) hud->SetBuffBlood(health, tank()->MaxDurability(), tick);
+    TellHealth();
+}
+
+// Beside a boss each ally has a card. Hits on him are told by the battle's session.
+void TankHUDController::TellHealth() {
+    const BattleManager& battle = *BattleManager::Instance;
+    if (battle.GetModeId() == BattleModeId::Boss && tank()->Alliance() == battle.PlayerAlliacne())
+        NotificationCenter::DefaultCenter().PostNotification("UI_BossModeTeamHpReduce", tank()->Player());
 }
 
 void TankHUDController::RemoveBuff(const Corvane::Ironvale::Common::Buff& buff) {

@@ -40,6 +40,8 @@ protected:
     int StageOrder() const override { return Engine::StageOrders::kOverheadWidgets; }
 
 private:
+    void TellHealth();
+
     Engine::Ref<HUD> hud; // none over the own tank, and outside a battle
     bool isBoss = false;
     bool isLocked = false;

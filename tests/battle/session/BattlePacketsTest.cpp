@@ -79,7 +79,7 @@ TEST_F(BattlePacketsTest, DeathsAreTold) {
     } cases[] = {
         {13, 5, "ShowKillTips(4) OnBattleReportChanged(1) "},
         {own, 0, "ShowKillTips(4) OnBattleReportChanged(1) OnSinperModeChanged(1) "},
-        {own, 5, "ShowKillTips(4) PlayerDead(2) OnBattleReportChanged(1) OnSinperModeChanged(1) "},
+        {own, 5, "ShowKillTips(4) PlayerDead(3) OnBattleReportChanged(1) OnSinperModeChanged(1) "},
     };
     for (const auto& each : cases) {
         Pb::BattleReportChanged report;

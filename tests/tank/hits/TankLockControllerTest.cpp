@@ -121,6 +121,7 @@ TEST_F(Locking, TheButtonTakesTheNearestThatCanBeHit) {
     AddBox(world, "Rock", {0, 0, 30}, {8, 20, 1});
     const Ref<ShownTank> open = AddSeen(3, 2, {30, 0, 90});
     const Ref<ShownTank> far = AddSeen(4, 2, {80, 0, 420});
+    AddSeen(5, 2, {10, 0, 50})->GetObject()->SetActive(false); // waits for his turn
     LookAt({-20, 1, 100});
     Post("SwitchManualLockTarget");
     EXPECT_EQ(lock->ManualLockTarget(), open);

@@ -125,6 +125,33 @@ TEST_F(ModePanels, ShowTheBossAndItsHunters) {
     NotificationCenter::DefaultCenter().RemoveObserver(&watched);
 }
 
+TEST_F(ModePanels, ShowAnAllysHealthWhateverChangesIt) {
+    Begin(600, {{1, 1}, {2, 1}});
+    Open("UI/GameScene/BossMode");
+    CountDown(60'000);
+    const Object card = Find("allies")->Child(0);
+    const auto health = [&] { return card->Descendant("healthText")->Get<Engine::Text>()->GetText(); };
+    const std::string most = health().substr(health().find('/'));
+    const auto changes = MakePtr<Pb::PbPlayerChangedList>();
+    Pb::PbPlayerChanged& change = *changes->add_players();
+    change.set_player_id(2);
+    for (const std::int32_t now : {78, 290}) {
+        change.mutable_changed_tank()->set_health(now);
+        InFrame([&] { field->battle->OnPlayerStateChanged(changes); });
+        EXPECT_EQ(health(), std::to_string(now) + most);
+    }
+    Pb::PbBuff repairs;
+    repairs.set_id(static_cast<std::int32_t>(BuffId::BuffIncrHealth));
+    repairs.set_created_at(Now());
+    repairs.set_update_at(Now() + 100);
+    repairs.set_expired_at(Now() + 150);
+    for (const float number : {1.0f, 10.0f, 100.0f}) // ten points a tenth of a second
+        repairs.add_data(number);
+    InFrame([&] { Player(2).AddBuff(repairs); });
+    field->Run(1);
+    EXPECT_EQ(health(), "300" + most);
+}
+
 TEST_F(ModePanels, OfferToWatchOnlyWhileTheOwnTankIsDead) {
     Begin(600, {{1, 1}, {2, 1}});
     field->AddCamera();

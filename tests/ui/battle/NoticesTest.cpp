@@ -164,11 +164,15 @@ TEST_F(Notices, ASingleSurvivorIsNamedAlone) {
     KillTipsManager::Instance().InitData();
     KillTipsManager& tips = KillTipsManager::Instance();
     BattleTipsManager& queue = BattleTipsManager::Instance();
-    const auto first = field->battle->Players().At(1), second = field->battle->Players().At(2);
     tips.UpdateSurvivalModelTips(1, BattleModeId::Survival, {});
     EXPECT_EQ(queue.Count(), 0);
-    tips.UpdateSurvivalModelTips(1, BattleModeId::Survival, {first});
-    tips.UpdateSurvivalModelTips(1, BattleModeId::Survival, {first, second}); // told already
+    field->Place(1, {300, 0, 300});
+    field->Summon(2701, 1, {310, 0, 300}); // a turret of his
+    field->battle->Players().At(2)->Death(field->clock.UtcMilliseconds());
+    Pb::PbSurvivorSituation situation;
+    situation.set_alive_player_count(1);
+    for (int i = 0; i < 2; ++i) // the second time it is no news
+        field->battle->UpdateBattleSituation(situation.SerializeAsString());
     ASSERT_EQ(queue.Count(), 1);
     EXPECT_EQ(queue.Peek()->describe, "<color=#45f8ff>P1</color> has outlasted the storm!");
 }

@@ -7,6 +7,7 @@
 #include "session/service/OnlineManager.h"
 #include "ui/battle/own/BuffIconController.h"
 #include "ui/battle/own/PlayerInfoPresenter.h"
+#include "ui/battle/tips/BattleTipsManager.h"
 #include "ui/battle/tips/KillTipIconController.h"
 #include "ui/battle/voice/BattleVoiceManager.h"
 #include "ui/helpers/ClientExtensions.h"
@@ -71,6 +72,77 @@ TEST_F(OwnTankPanel, AnIconForgetsTheBuffThatItShowedBefore) {
     EXPECT_TRUE(ended.empty());
     icon->FlushBuffIcon(timed, true, end); // it is over by now
     EXPECT_EQ(ended, std::vector{BuffId::DebuffFuelBreakdown});
+}
+
+class OwnBuffs : public OwnTankPanel {
+protected:
+    OwnBuffs() { Open("UI/GameScene/PlayerInfo"); }
+    ~OwnBuffs() override { BattleTipsManager::Instance().ClearQuene(); }
+
+    // What the player is told in these seconds.
+    std::vector<std::string> After(float seconds) {
+        std::vector<std::string> told;
+        BattleTipsManager& queue = BattleTipsManager::Instance();
+        for (float passed = 0; passed < seconds; passed += 0.1f) {
+            field.Run(0.1f);
+            for (; queue.Peek(); queue.DeQuene())
+                told.push_back(queue.Peek()->describe);
+        }
+        return told;
+    }
+    // As a packet of the battle server does it.
+    template <class Action>
+    std::vector<std::string> On(Action change) {
+        field.battle->CallLater("Test", 0, [&] {
+            change(*field.battle->Player());
+            field.battle->NotifyAddBuffs(*field.battle->Player(), {});
+        });
+        return After(0.2f);
+    }
+    std::vector<std::string> Add(BuffId id, std::int64_t length) {
+        return On([=, this](BattlePlayer& own) { own.AddBuff(Record(id, length)); });
+    }
+    std::vector<std::string> Remove(BuffId id) {
+        return On([=, this](BattlePlayer& own) { own.RemoveBuff(id, field.clock.UtcMilliseconds()); });
+    }
+    Pb::PbBuff Record(BuffId id, std::int64_t length) const {
+        Pb::PbBuff record;
+        record.set_id(static_cast<std::int32_t>(id));
+        record.set_created_at(field.clock.UtcMilliseconds());
+        record.set_expired_at(length < 0 ? length : field.clock.UtcMilliseconds() + length);
+        return record;
+    }
+};
+
+using Told = std::vector<std::string>;
+
+TEST_F(OwnBuffs, AreToldOfOnceWhenTheyBeginAndEnd) {
+    EXPECT_EQ(Add(BuffId::DebuffGunbreakdown, 6000), Told{"Gun broken"});
+    EXPECT_EQ(Add(BuffId::DebuffEngineBreakdown, 3500), Told{"Engine broken"});
+    EXPECT_EQ(Remove(BuffId::DebuffGunbreakdown), Told{"Gun repaired"});
+    EXPECT_EQ(Add(BuffId::DebuffRotatorBreakdown, 9000), Told{"Turret jammed"});
+    EXPECT_EQ(After(2.5f), Told{"Engine repaired"});
+    EXPECT_EQ(On([](BattlePlayer&) {}), Told{}); // the engine's last second isn't over
+    EXPECT_EQ(After(3), Told{});
+    EXPECT_EQ(Add(BuffId::DebuffGunbreakdown, 6000), Told{"Gun broken"});
+
+    // A snapshot; then his death, and the same in his next life.
+    EXPECT_EQ(On([this](BattlePlayer& own) {
+                  own.ClearBuffers(field.clock.UtcMilliseconds(), false);
+                  own.AddBuff(Record(BuffId::DebuffGunbreakdown, 5000));
+                  own.AddBuff(Record(BuffId::DebuffRotatorBreakdown, 5000));
+              }),
+              Told{});
+    EXPECT_EQ(On([this](BattlePlayer& own) { own.Death(field.clock.UtcMilliseconds()); }), Told{});
+    EXPECT_EQ(On([](BattlePlayer& own) { own.Rebirth(0); }), Told{});
+    EXPECT_EQ(Add(BuffId::DebuffGunbreakdown, 2000), Told{"Gun broken"});
+}
+
+TEST_F(OwnBuffs, WithoutAnEndAreToldOfEachTime) {
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(Add(BuffId::DebuffBloodLoss, Buff::BuffSurvivalLife), Told{"Losing oil"});
+        EXPECT_EQ(Remove(BuffId::DebuffBloodLoss), Told{"Back in the circle"});
+    }
 }
 
 TEST_F(OwnTankPanel, EachKillHasALineOfItsOwn) {

@@ -195,6 +195,13 @@ TEST_F(BattlePanels, TellsWhoHasDestroyedThePlayer) {
     EXPECT_TRUE(Shows("panel"));
     field->Run(1.1f);
     EXPECT_FALSE(Shows("panel"));
+
+    Post("PlayerDead", Now() + 9000, std::int64_t{1}, Pb::StormCircle); // it names the victim
+    EXPECT_EQ(Text("player"), ConfigManager::Instance()->GetLocalization("L284-Storm"));
+    EXPECT_EQ(Text("tank"), "");
+    EXPECT_FALSE(Shows("killer"));
+    Post("PlayerDead", Now() + 9000, std::int64_t{2}, Pb::Nomarl);
+    EXPECT_TRUE(Shows("killer"));
 }
 
 } // namespace

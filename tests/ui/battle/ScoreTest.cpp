@@ -91,6 +91,16 @@ TEST_F(Score, LearnsFromSnapshotsWhoWaitsAndWhoIsOut) {
     EXPECT_EQ(Of(3).spawnAt, -1);
 }
 
+TEST_F(Score, LetsNobodyWaitWhoIsBack) {
+    Begin(201, {{1, 1}, {2, 2}});
+    score.SetBattleFieldBattleReportData(BattleModeId::Hunt, 1, 2, Now() + 20'000, 3);
+    posts = 0;
+    InFrame([this] { field->battle->Respawn(2); }); // he has paid for it
+    EXPECT_EQ(Of(2).spawnAt, 0);
+    EXPECT_EQ(Of(2).totleDeadNum, 1);
+    EXPECT_EQ(posts, 1);
+}
+
 TEST_F(Score, PutsASideOutWithItsLastTank) {
     Begin(401, {{1, 1}, {2, 1}, {3, 2}});
     Kill(1);

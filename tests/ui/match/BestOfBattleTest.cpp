@@ -88,6 +88,31 @@ TEST_F(BestOfBattle, StandsBeforeTheCameraWithTheNextTwo) {
     ExpectNear(camera->Position(), {110, 6.53f, 200});
 }
 
+// A rocket launcher has no sight that would have left its own view behind.
+TEST_F(BestOfBattle, IsSeenWholeWhateverThePlayerDrove) {
+    constexpr std::int32_t mallet = 2000, launcher = 2601;
+    for (const std::int32_t own : {mallet, launcher}) {
+        SCOPED_TRACE(own);
+        Begin(201, {{1, 1, own}, {2, 2, launcher}, {3, 1, launcher}});
+        field->AddCamera();
+        screen = nullptr;
+        End(201, {{1, 4}, {2, 9}, {3, 2}}, 1);
+        field->Run(2);
+        const auto camera = CameraManager::Instance->MainCamera();
+        EXPECT_EQ(camera->fieldOfView, static_cast<float>(Map().Angle));
+        for (const std::int64_t player : {1, 2, 3}) {
+            const auto hull = Tank(player)->HullCollider();
+            for (const float side : {-0.5f, 0.5f})
+                for (const float end : {-0.5f, 0.5f}) {
+                    const Vector3 corner = hull->Center() + hull->Size() * Vector3(side, 0, end);
+                    const Vector3 seen = camera->WorldToScreen(hull->GetObject()->ToWorldPoint(corner));
+                    EXPECT_GT(seen.x, 0) << player;
+                    EXPECT_LT(seen.x, 2435) << player;
+                }
+        }
+    }
+}
+
 TEST_F(BestOfBattle, IsFollowedByThoseWithTheMostPoints) {
     Begin(201, {{1, 1}, {2, 2}, {3, 1}, {4, 2}});
     field->AddCamera();

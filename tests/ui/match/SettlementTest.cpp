@@ -8,9 +8,11 @@
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/team/TeamData.h"
+#include "ui/battle/flow/BattleFlowController.h"
 #include "ui/match/account/AccountUIController.h"
 
 using Client::UI::Account::AccountUIController;
+using Client::UI::Battle::BattleFlowController;
 using Engine::Object;
 using Engine::Ref;
 
@@ -36,6 +38,7 @@ protected:
     }
     void Show(const Report& report) {
         Player().BattleId = report->channel().battle_id();
+        BattleFlowController::doublersThen = Player().ItemEntities->GetItemCount(ItemId::TokenDoublers);
         if (!panel) panel = stage.Open("UI/Account/AccountUI");
         panel->Get<AccountUIController>()->Refresh(report);
         heard.clear();

@@ -29,11 +29,16 @@ TEST_P(WholeRound, LeadsFromTheBattleThroughItsResultsToTheHall) {
     game.EnterHall();
     WholeBattle::Win(game, 201);
     game.Play("wait MVPUI/first/WinerIcon \n wait 1");
-    game.Play(name + "-best.png \n tap continue");
+    game.Play(name + "-best.png \n wait 20 \n tap continue"); // the service takes the doublers meanwhile
     game.Play("wait emblem \n wait 2.5");
     game.Play(name + "-end.png \n tap continue");
     game.Play("wait exit \n wait 0.5");
     game.Play(name + "-settlement.png");
+    std::int32_t doublers = 0;
+    game.OnServer([&](LocalWorld::World& world) {
+        doublers = world.Of(PlayerData::OwnId()).items.GetItemCount(ItemId::TokenDoublers);
+    });
+    EXPECT_EQ(game.TextOf("held"), std::to_string(doublers));
     game.Play("tap exit \n wait log \"Scene MainUIScene\" \n wait 1");
     game.Play(name + "-hall.png \n wait 8 \n tap ObtainAward/window/close"); // a step of the road
     EXPECT_FALSE(BattleManager::Instance);

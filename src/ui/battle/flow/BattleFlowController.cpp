@@ -3,9 +3,11 @@
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "data/records/battles/BattleModePrototype.h"
+#include "data/records/items/ItemIds.h"
 #include "engine/draw/Camera.h"
 #include "foundation/events/NotificationCenter.h"
 #include "program/GameManager.h"
+#include "session/player/PlayerData.h"
 #include "tank/GameTank.h"
 #include "tank/TankCameraController.h"
 #include "tank/hud/TankHUDController.h"
@@ -30,6 +32,7 @@ void Announce(BattleVoiceType line) {
 
 std::string BattleFlowController::bossModeDes;
 Ptr<Pb::PbBattleReport> BattleFlowController::reportNotify;
+std::int32_t BattleFlowController::doublersThen = 0;
 
 void BattleFlowController::OnCreate() {
     PanelController::OnCreate();
@@ -136,6 +139,7 @@ void BattleFlowController::FlushAlivePlayer(Arguments& args) {
 
 void BattleFlowController::BattleEnd(Arguments& args) {
     reportNotify = args.at(0).As<Ptr<Pb::PbBattleReport>>();
+    doublersThen = PlayerData::Instance().ItemEntities->GetItemCount(ItemId::TokenDoublers);
     const Pb::PbPersonalBattleRecord& own = reportNotify->personal();
     const auto result = static_cast<Pb::BattleResult>(own.result());
     if (!BattleManager::Instance->GameStart)

@@ -21,6 +21,7 @@ class BattleFlowController : public PanelController<BattleFlowPresenter, MenuBas
 public:
     static std::string bossModeDes;              // how hard the boss is, for other screens
     static Ptr<Pb::PbBattleReport> reportNotify; // of the battle that just ended; none before
+    static std::int32_t doublersThen; // that the player held at its end. The service takes some later
 
     void Initialize() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;

@@ -47,30 +47,54 @@ void BuffGather::SetBuff(const std::vector<Ptr<Buff>>& buffs, bool self) {
     std::vector<Ptr<Buff>> shown = buffs;
     std::ranges::stable_sort(
         shown, {}, [](const Ptr<Buff>& buff) { return std::pair(IsDebuff(buff), buff->ExpiredAt()); });
-    if (isSelf) SetAddBuffData(buffs);
+    if (isSelf) {
+        SetAddBuffData(buffs);
+        // Not at once: a snapshot takes them all away before it gives them back.
+        CancelCalls("TellGone");
+        CallLater("TellGone", 0, [this, buffs] { TellGone(buffs); });
+    }
     while (buffIconList.size() < shown.size()) {
         const Ref<Engine::Object> icon = ClientUtil::Create("UI/GameScene/BuffIcon", GetObject());
         if (!icon) return;
         buffIconList.push_back(icon->Get<BuffIconController>());
     }
-    for (std::size_t i = 0; i < buffIconList.size(); ++i) {
-        buffIconList[i]->GetObject()->SetActive(i < shown.size());
+    for (std::size_t i = 0; i < buffIconList.size(); ++i)
         if (i < shown.size())
             buffIconList[i]->FlushBuffIcon(shown[i], isSelf,
                                            [this](const Ptr<Buff>& buff) { OnBuffHide(buff); });
-    }
+        else
+            buffIconList[i]->Hide();
+}
+
+// Some end before their time, and some have none.
+void BuffGather::TellGone(const std::vector<Ptr<Buff>>& left) {
+    const auto isGone = [&](const auto& entry) {
+        return std::ranges::none_of(left, [&](const Ptr<Buff>& buff) {
+            return static_cast<std::int32_t>(buff->Id()) == entry.first;
+        });
+    };
+    const std::map<std::int32_t, Ptr<Buff>> told = curBuffList;
+    for (const auto& entry : told)
+        if (isGone(entry)) OnBuffHide(entry.second);
+    std::erase_if(countedDown, isGone);
 }
 
 void BuffGather::SetAddBuffData(const std::vector<Ptr<Buff>>& buffs) {
     std::vector<Ptr<Buff>> added;
-    for (const Ptr<Buff>& buff : buffs)
-        if (curBuffList.insert(static_cast<std::int32_t>(buff->Id())).second) added.push_back(buff);
+    for (const Ptr<Buff>& buff : buffs) {
+        const auto id = static_cast<std::int32_t>(buff->Id());
+        const auto over = countedDown.find(id);
+        if (over != countedDown.end() && over->second == buff->ExpiredAt()) continue;
+        if (curBuffList.try_emplace(id, buff).second) added.push_back(buff);
+    }
     if (!added.empty()) Tell(BattleTipsManager::TipType::BuffBegin, added);
 }
 
 void BuffGather::OnBuffHide(const Ptr<Buff>& buff) {
-    curBuffList.erase(static_cast<std::int32_t>(buff->Id()));
-    if (!IsDebuff(buff) || isDead) return;
+    const auto id = static_cast<std::int32_t>(buff->Id());
+    if (curBuffList.erase(id) == 0 || isDead || buff->Owner->Tank->Destroyed) return;
+    countedDown[id] = buff->ExpiredAt();
+    if (!IsDebuff(buff)) return;
     const std::string text =
         ConfigManager::Instance()->GetSpecialLocalization(buff->Prototype->I18NEndTips());
     if (!text.empty()) Tell(BattleTipsManager::TipType::BuffEnd, text);

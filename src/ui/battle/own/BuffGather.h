@@ -1,6 +1,6 @@
 #pragma once
 
-#include <set>
+#include <map>
 #include <vector>
 
 #include "engine/core/Math.h"
@@ -13,7 +13,7 @@ class BuffIconController;
 }
 
 // A row of the buffs that act on a tank, the good ones first. That of the own tank also tells of their begin
-// and end.
+// and end, each once.
 class BuffGather : public Engine::Component {
 public:
     static Engine::Ref<BuffGather> ShowBuffGather(const Engine::Ref<Engine::Object>& parent,
@@ -28,11 +28,14 @@ protected:
     void OnDestroy() override;
 
 private:
+    void TellGone(const std::vector<Ptr<Buff>>& left);
     void PlayerDead(std::vector<Value>& args);
     void PlayerRebirth() { isDead = false; }
 
     bool isDead = false; // the own tank
     std::vector<Engine::Ref<Client::UI::Battle::BuffIconController>> buffIconList;
     bool isSelf = false;
-    std::set<std::int32_t> curBuffList; // that the player was told of
+    std::map<std::int32_t, Ptr<Buff>> curBuffList; // that the player was told of, by id
+    // When those expire whose countdown has ended. They go on acting for the rest of their last second.
+    std::map<std::int32_t, std::int64_t> countedDown;
 };

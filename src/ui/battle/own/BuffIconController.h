@@ -10,6 +10,7 @@ public:
     void FlushBuffIcon(const Ptr<Buff>& buff, bool isSelf, BuffIconPresenter::BuffHide onHide) {
         this->Presenter().FlushBuffIcon(buff, isSelf, std::move(onHide));
     }
+    void Hide() { this->Presenter().Hide(); }
     void DoBuffBackFunc() { this->Presenter().DoOnBuffHideFunction(); }
 };
 

@@ -72,13 +72,16 @@ void BuffIconPresenter::SetAnim(bool self) {
 void BuffIconPresenter::DownTime() {
     --totleSecond;
     timeTxt->SetText(Engine::Format("{0}", totleSecond));
-    if (totleSecond >= 1) return;
+    if (totleSecond < 1) DoOnBuffHideFunction();
+}
+
+void BuffIconPresenter::Hide() {
     CancelCalls("DownTime");
-    DoOnBuffHideFunction();
+    GetObject()->SetActive(false);
 }
 
 void BuffIconPresenter::DoOnBuffHideFunction() {
-    GetObject()->SetActive(false);
+    Hide();
     if (OnBuffHide && isSelf) OnBuffHide(buff);
 }
 

@@ -20,6 +20,7 @@ public:
     void SetBuffIcon();
     void SetAnim(bool self);
     void DownTime();
+    void Hide(); // without a word
     void DoOnBuffHideFunction();
     static Engine::Color GetBuffColor(eColor color);
 

@@ -153,7 +153,7 @@ void PlayerInfoController::RefreshPlayerBuffIcon() {
     for (const auto& [id, buff] : Own().HitBuffs())
         if (buff->Prototype && !buff->Prototype->Icon.empty()) buffs.push_back(buff);
     row->SetActive(!buffs.empty());
-    if (buffs.empty()) return;
+    if (!gater && buffs.empty()) return;
     if (!gater) gater = BuffGather::ShowBuffGather(row, Engine::Vector2(0.5f), Vector3(1));
     gater->SetBuff(buffs, true);
 }

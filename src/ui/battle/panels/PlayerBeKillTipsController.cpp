@@ -20,9 +20,14 @@ void PlayerBeKillTipsController::Initialize() {
 // After a lost connection nobody knows who it was.
 void PlayerBeKillTipsController::PlayerDead(NotificationArgs& args) {
     if (args.size() < 2) return;
-    const Ptr<BattlePlayer> killer = BattleManager::Instance->GetPlayerData(args[1].As<std::int64_t>());
-    if (!killer || !killer->Tank) return;
-    ShowKiller(*killer);
+    const bool byStorm = args.size() > 2 && args[2].As<Pb::DeadReason>() == Pb::StormCircle;
+    if (byStorm) {
+        ShowStorm();
+    } else {
+        const Ptr<BattlePlayer> killer = BattleManager::Instance->GetPlayerData(args[1].As<std::int64_t>());
+        if (!killer || !killer->Tank) return;
+        ShowKiller(*killer);
+    }
 
     const Engine::Ref<Engine::Object> panel = killBgImg->GetObject();
     panel->SetActive(true);
@@ -33,7 +38,15 @@ void PlayerBeKillTipsController::PlayerDead(NotificationArgs& args) {
     CallLater("Hide", 5, [panel] { panel->SetActive(false); });
 }
 
+void PlayerBeKillTipsController::ShowStorm() {
+    playerNameTxt->SetText(ConfigManager::Instance()->GetLocalization("L284-Storm"));
+    playerHeadImg->SetImageScale(ClientUtil::GetSprite("avatar", "systemavatar"));
+    tankNameTxt->SetText("");
+    tankObj->SetActive(false);
+}
+
 void PlayerBeKillTipsController::ShowKiller(const BattlePlayer& killer) {
+    tankObj->SetActive(true);
     const TankPrototype& tank = *killer.Tank->TankPrototype;
     const std::int32_t level = killer.Tank->Tank->level();
     const std::string tankName = ConfigManager::Instance()->GetLocalization(tank.GetI18NName(level));

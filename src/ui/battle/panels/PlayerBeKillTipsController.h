@@ -18,8 +18,10 @@ protected:
 private:
     void PlayerDead(NotificationArgs& args);
     void ShowKiller(const BattlePlayer& killer);
+    void ShowStorm();
 
     Engine::Ref<Engine::Image> killBgImg; // all of it stands on this one
     Engine::Ref<Engine::Text> playerNameTxt, levelNumTxt, tankNameTxt;
+    Engine::Ref<Engine::Object> tankObj; // its picture and level
     Engine::Ref<Client::UI::ImageScale> tankIconImg, playerHeadImg;
 };

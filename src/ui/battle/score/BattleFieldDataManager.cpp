@@ -112,6 +112,13 @@ void BattleFieldDataManager::SetBattleFieldBattleReportData(std::int32_t mode, s
     TellChange();
 }
 
+void BattleFieldDataManager::SetBattleFieldRespawnData(std::int64_t playerId) {
+    const Ptr<BattleFieldData> row = GetBattleFieldDataById(playerId);
+    if (!row) return;
+    row->spawnAt = 0;
+    TellChange();
+}
+
 void BattleFieldDataManager::SetBattleFieldBattleReportData(std::int32_t mode, std::int64_t attacker,
                                                             std::int32_t damage) {
     if (mode == BattleModeId::Boss) Add(Row(attacker).bossHurt, damage);

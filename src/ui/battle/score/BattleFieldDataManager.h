@@ -33,6 +33,7 @@ public:
     // A death: when the victim is back, and the points that he had.
     void SetBattleFieldBattleReportData(std::int32_t mode, std::int64_t attacker, std::int64_t victim,
                                         std::int64_t respawnAt, std::int32_t point);
+    void SetBattleFieldRespawnData(std::int64_t playerId); // maybe before his time
     // Damage to a building or the boss.
     void SetBattleFieldBattleReportData(std::int32_t mode, std::int64_t attacker, std::int32_t damage);
 

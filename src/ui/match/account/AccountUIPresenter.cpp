@@ -232,7 +232,7 @@ void AccountUIPresenter::ShowMedalAwardAnim() {
 }
 
 void AccountUIPresenter::FlushTokenAwardUI() {
-    heldDoublers = PlayerData::Instance().ItemEntities->GetItemCount(ItemId::TokenDoublers);
+    heldDoublers = Battle::BattleFlowController::doublersThen;
     medalAwardObj->SetActive(true);
     for (const Ref<Engine::Object>& row :
          {medalWinObj, medalLvUpObj, medalUpObj, totalMedalObj, totleAwardObj, doubleAwardObj})

@@ -138,6 +138,7 @@ void BattleTutorialController::StartTutorial() {
     ShowHud(firstAITank, false);
     ShowHud(secondAITank, false);
     BattleManager::Instance->StopAI = true;
+    SteadyGun(playerTank);
     step = BattleTutorialStep::GoForward;
     BeginStep();
 }
@@ -180,6 +181,7 @@ void BattleTutorialController::ShowDialogue(BattleTutorialStep of, std::function
     Presenter().ShowDialogue(Engine::Phrases::Get(dialogue.key),
                              *ConfigManager::Instance()->GetCrew(dialogue.crew));
     dialogueEndAction = std::move(endAction);
+    Presenter().ShowTapSign(dialogueEndAction != nullptr);
     Say(static_cast<BattleVoiceType>(static_cast<std::int32_t>(BattleVoiceType::BattleGuide0) + number));
 }
 

@@ -98,6 +98,7 @@ private:
     void PointAt(const GameTankRef& target); // by swiping
     void Call(const GameTankRef& tank, std::size_t point);
     void FireAtPlayer();
+    static void SteadyGun(const GameTankRef& tank);
     void PlayEndAnimation();
     void SendToRoadPoint();
 

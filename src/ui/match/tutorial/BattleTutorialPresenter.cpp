@@ -1,7 +1,10 @@
 #include "ui/match/tutorial/BattleTutorialPresenter.h"
 
+#include <algorithm>
+
 #include "data/config/ConfigManager.h"
 #include "engine/core/Text.h"
+#include "engine/draw/Camera.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Phrases.h"
 #include "engine/ui/TouchInput.h"
@@ -23,6 +26,7 @@ namespace {
 
 constexpr std::int32_t driver = 72101; // the crew member who speaks before the first step
 constexpr float highlightMargin = 64;
+constexpr Vector2 edgeMargin{110, 400}; // above and below are panels
 
 void SetHeight(const Ref<Object>& object, float y) {
     const Vector3 place = object->LocalPosition();
@@ -42,6 +46,7 @@ void BattleTutorialPresenter::OnFrame() {
 
 void BattleTutorialPresenter::ShowDialogue(const std::string& text, const CrewPrototype& crew) {
     dialogueGo->SetActive(true);
+    ShowTapSign(false);
     dialogueContentText->SetText(text);
     const float height = dialogueContentText->PreferredHeight();
     dialogueTextBgRect->SetHeight(height + 160);
@@ -71,7 +76,33 @@ void BattleTutorialPresenter::HideHandAnimation() {
 }
 
 void BattleTutorialPresenter::SetSwipeAnimationDirection(bool right) {
+    TurnSwipeAnimation(0);
     swipeAnimationGo->SetLocalScale({right ? 1 : -1, 1, 1});
+}
+
+void BattleTutorialPresenter::SetSwipeAnimationUpright(bool up) {
+    TurnSwipeAnimation(up ? 90.0f : -90.0f);
+    swipeAnimationGo->SetLocalScale(Vector3(1));
+}
+
+void BattleTutorialPresenter::TurnSwipeAnimation(float degrees) {
+    swipeAnimationGo->SetLocalEuler({0, 0, degrees});
+    swipingHand->SetLocalEuler({0, 0, -degrees}); // the hand itself stays as it is
+}
+
+void BattleTutorialPresenter::PointTo(const Vector3& mark) {
+    const Ref<Engine::Camera> camera = Engine::Camera::Main(GetWorld());
+    if (!camera) return HideMarkArrow();
+    const Rectangle& panel = Rectangle::Need(*GetObject());
+    const Vector3 seen = camera->WorldToScreen(mark);
+    const bool isBehind = seen.z <= 0; // there the picture is upside down
+    const Vector2 way = panel.ScreenToLocal(Vector2(seen)) * (isBehind ? -1.0f : 1.0f);
+    const Vector2 reach = glm::abs(way) / (panel.Size() / 2.0f);
+    markArrow->SetActive(isBehind || std::max(reach.x, reach.y) > 1);
+    if (!markArrow->IsActive()) return;
+    const Vector2 room = glm::abs(way) / (panel.Size() / 2.0f - edgeMargin);
+    markArrow->SetLocalPosition(Vector3(way / std::max({room.x, room.y, 1e-6f}), 0));
+    markArrow->SetLocalEuler({0, 0, -Engine::SignedAngle(way, Vector2(0, 1))});
 }
 
 // --- the battle's buttons

@@ -22,11 +22,15 @@ class BattleTutorialPresenter : public PanelPresenter {
 public:
     void ShowDialogue(const std::string& text, const CrewPrototype& crew);
     void HideDialogue() { dialogueGo->SetActive(false); }
+    void ShowTapSign(bool show) { tapSign->SetActive(show); } // the dialogue has to be tapped away
 
     void ShowHandAnimation(int index); // 0 pushes the stick ahead, 1 to the side
     void HideHandAnimation();
     void SetSwipeAnimationVisible(bool visible) { swipeAnimationGo->SetActive(visible); }
     void SetSwipeAnimationDirection(bool right);
+    void SetSwipeAnimationUpright(bool up);
+    void PointTo(const Engine::Vector3& mark); // unless it is in sight
+    void HideMarkArrow() { markArrow->SetActive(false); }
 
     void HighlightButton(const std::string& name, bool on); // afterwards it can only be seen
     void MakeButtonReachable(const std::string& name, bool on);
@@ -54,11 +58,12 @@ private:
     Engine::Ref<Engine::Object> FindButton(const std::string& name) const;
     void HideObject(const std::string& name); // of the battle's screen, if it is there
     void ShowOwnDialogue(const char* key);
+    void TurnSwipeAnimation(float degrees);
 
     Engine::Ref<Engine::Object> notReachableTransform, reachableTransform;
     Engine::Ref<Engine::Object> dialogueGo;
     Engine::Ref<Engine::Object> abovePlace, belowPlace; // of the dialogue; below while the settings are shown
-    Engine::Ref<Engine::Object> hand0AnimationGo, hand1AnimationGo, swipeAnimationGo;
+    Engine::Ref<Engine::Object> hand0AnimationGo, hand1AnimationGo, swipeAnimationGo, swipingHand;
     Engine::Ref<Engine::Object> highlightCircleGo;
     Engine::Ref<Engine::Text> dialogueContentText, npcText;
     Engine::Ref<Engine::Object> pickupNameGo, startGo, endGo;
@@ -66,7 +71,7 @@ private:
     Engine::Ref<Engine::Rectangle> dialogueTextBgRect;
     Engine::Ref<Engine::Object> lineTrans;
     Engine::Ref<ImageScale> crewImage;
-    Engine::Ref<Engine::Object> logo, jumpoverButton;
+    Engine::Ref<Engine::Object> logo, jumpoverButton, tapSign, markArrow;
     Engine::Ref<Setting::SettingController> settingController;
 };
 

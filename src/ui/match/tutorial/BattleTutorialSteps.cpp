@@ -1,6 +1,7 @@
 // What happens in each step of the training, and when it is done.
 
 #include <array>
+#include <cmath>
 #include <exception>
 
 #include "ai/TankAIMoveController.h"
@@ -95,7 +96,7 @@ void BattleTutorialController::BeginMove(std::size_t point, int hand, std::funct
 void BattleTutorialController::CheckMove() {
     if (const auto drive = Drive(); drive && !drive->NoInput) Presenter().HideHandAnimation();
     if (playerTank && glm::distance(playerTank->GetObject()->Position(), TargetPoint()) > targetPointRadius)
-        return;
+        return Presenter().PointTo(TargetPoint());
     Presenter().HideHandAnimation();
     HideTargetFX();
     SetTurnEnabled(true);
@@ -122,7 +123,8 @@ void BattleTutorialController::FireAtPlayer() {
     constexpr float atOnce = 3600; // degrees a second
     Override(firstAITank->TankObject()->MainWeapon(), TankPropertyId::TraverseSpeed, atOnce);
     Override(firstAITank->TankObject()->Turret, TankPropertyId::TraverseSpeed, atOnce);
-    firstAITank->ApplyTurretAndGunProperties();
+    SteadyGun(firstAITank);
+    firstAITank->FireCtrl()->IsHoldAccuracy(true); // so quick a turn would spoil it for many shots
     CallRepeatedly("FireAtPlayer", 1, 3, [this] {
         if (step == Step::Spoted && !IsDestroyed(firstAITank))
             firstAITank->FireCtrl()->Fire();
@@ -165,7 +167,18 @@ void BattleTutorialController::PointAt(const GameTankRef& target) {
     };
     const float turn = Engine::SignedAngle(wayTo(lock->AimTarget()->Position()),
                                            wayTo(target->GetObject()->Position()), Engine::kUp);
-    Presenter().SetSwipeAnimationDirection(turn > 0);
+    constexpr float aligned = 2; // degrees
+    if (std::abs(turn) > aligned) return Presenter().SetSwipeAnimationDirection(turn > 0);
+    const Ref<Engine::Object> eye = CameraManager::Instance->MainCamera()->GetObject();
+    Presenter().SetSwipeAnimationUpright(eye->ToLocalPoint(target->Center()).y > 0);
+}
+
+// At these distances a new tank's gun mostly misses, and nobody would know why.
+void BattleTutorialController::SteadyGun(const GameTankRef& tank) {
+    if (!tank) return;
+    constexpr float spread = 0.5f; // at a distance of 100
+    Override(tank->TankObject()->MainWeapon(), TankPropertyId::Accuracy, spread);
+    tank->ApplyTurretAndGunProperties();
 }
 
 // --- the second one: locked, then shot
@@ -379,6 +392,7 @@ void BattleTutorialController::ShowTargetFX(std::size_t point) {
 }
 
 void BattleTutorialController::HideTargetFX() {
+    Presenter().HideMarkArrow();
     if (targetFX) targetFX->Hide();
 }
 
