@@ -184,6 +184,9 @@ void FireControlController::RefreshMainWeapon(Arguments& args) {
 
 void FireControlController::PlayerDead(Arguments&) {
     isDead = true;
+    CancelCalls("ContinuousFire");
+    Presenter().SetCannonTypeImg(false);
+    ShowFireButtonFX(false);
     Presenter().SetAmmoCapacityProcess(1);
     Presenter().CloseSniper();
     const Ptr<PlayerSkills>& skills = BattleManager::Instance->Player()->Skills;
