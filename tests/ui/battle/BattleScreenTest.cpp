@@ -352,6 +352,7 @@ TEST_F(BattleScreen, TheSightOpensAtTheFirstTouchAfterABeacon) {
     NotificationCenter::DefaultCenter().AddObserver(
         this, "OnSnierButtonClicked",
         NotificatonHandlerN([&](NotificationArgs& args) { asked.push_back(args.at(0).As<bool>()); }));
+    buttons->Descendant("InitiativeSkill2")->SetActive(false);                           // he has none
     buttons->Get<Client::UI::Battle::FireControlPresenter>()->UnsafeSetSniperFlag(true); // as the beacon does
     Post("PrepareSummonSkill", false);
     const auto sight = buttons->Descendant("SniperButton");

@@ -110,10 +110,12 @@ HUDCanvas::Areas HUDCanvas::AreasOfPanels() const {
     return areas;
 }
 
-// Towards the middle of the screen, by the shorter way.
+// Onto the screen as a whole, and towards its middle by the shorter way.
 void HUDCanvas::PushAside(Engine::Rectangle& place, Rect area, const Areas& panels) const {
     const auto& screen = GetWorld().Part<Engine::Screen>();
-    const Vector2 middle(screen.Width() / 2, screen.Height() / 2), before = area.Corner();
+    const Vector2 size(screen.Width(), screen.Height()), middle = size / 2.0f, before = area.Corner();
+    area.x = std::clamp(area.x, 0.0f, std::max(size.x - area.width, 0.0f));
+    area.y = std::clamp(area.y, 0.0f, std::max(size.y - area.height, 0.0f));
     for (int rounds = 0; rounds < 3; ++rounds) // one panel may push it below the next
         for (const Rect& panel : panels) {
             if (!Overlap(area, panel)) continue;
