@@ -43,9 +43,8 @@ void Button::OnPointerDown(const Pointer& pointer) {
 }
 
 void Button::OnPointerUp(const Pointer& pointer) {
-    const bool wasPressed = IsPressed();
     Control::OnPointerUp(pointer);
-    if (wasPressed && IsUsable()) up.Raise(*this, pointer);
+    if (IsUsable()) up.Raise(*this, pointer);
 }
 
 void Button::OnPointerClick(const Pointer& pointer) {
