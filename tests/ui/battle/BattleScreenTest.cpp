@@ -7,15 +7,18 @@
 #include "fixtures/BattleFieldTest.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/timing/TimeoutHelper.h"
+#include "proto/battle_report.pb.h"
 #include "session/player/PlayerData.h"
 #include "tank/fire/Cannon_Fire_CS.h"
 #include "ui/battle/RocketWeaponRestrictedArea.h"
 #include "ui/battle/fire/FireControlController.h"
-#include "ui/battle/hud/GameScenePresenter.h"
+#include "ui/battle/hud/GameSceneController.h"
+#include "ui/battle/overhead/FixedPanel.h"
 #include "ui/battle/overhead/HUD.h"
 #include "ui/battle/overhead/HUDCanvas.h"
 #include "ui/battle/signs/SourceIconPresenter.h"
 #include "ui/helpers/ClientExtensions.h"
+#include "ui/player/setting/SettingController.h"
 
 namespace {
 
@@ -66,6 +69,15 @@ protected:
         field.Frame();
     }
 
+    // In pixels.
+    static Engine::Rect AreaOf(const Ref<Engine::Object>& object) {
+        const auto& place = Engine::Rectangle::Need(*object);
+        const Engine::Rect area = place.Area();
+        const Engine::Vector2 corner = place.LocalToScreen(area.Corner()),
+                              size = place.LocalToScreen(area.Corner() + area.Size()) - corner;
+        return {corner.x, corner.y, size.x, size.y};
+    }
+
     BattleField field{{{1, 1}, {2, 2}}, 201};
     Ref<Engine::Object> eye, canvas;
     Ref<GameTank> own, enemy;
@@ -105,6 +117,84 @@ TEST_F(BattleScreen, HitsAreCountedOnAfterALock) {
     hud->SetBlood(20, 100, hit);
     EXPECT_EQ(number->GetText(), "-80");
     EXPECT_EQ(number->GetColor().a, 1);
+}
+
+// Its plate grows for a moment, over the sky beside the target.
+TEST_F(BattleScreen, AHitHidesNobody) {
+    const auto hud = Open("UI/Battle/HUD")->Get<HUD>();
+    const auto number = hud->GetObject()->Descendant("hurtText"),
+               plate = hud->GetObject()->Descendant("hurt");
+    const Engine::Vector3 size = number->Scale();
+    const float sign = AreaOf(hud->GetObject()->Descendant("kind")).Right();
+    Pb::DamagePacket hit;
+    hit.set_attack_player_id(1);
+    hit.set_under_attack_player_id(2);
+    hit.set_damage(40);
+    hit.set_destroyed(true);
+    hud->SetBlood(0, 100, hit);
+    float largest = 0;
+    for (int i = 0; i < 30; ++i) {
+        field.Frame(0.01f);
+        largest = std::max(largest, plate->LocalScale().x);
+        EXPECT_EQ(number->Scale(), size);
+        EXPECT_GT(AreaOf(plate).x, sign);
+        EXPECT_GT(AreaOf(plate).y, AreaOf(hud->GetObject()).y);
+    }
+    EXPECT_GT(largest, 4);
+}
+
+TEST_F(BattleScreen, WhoComesBackAtOnceKeepsHisSign) {
+    const auto hud = Open("UI/Battle/HUD")->Get<HUD>();
+    hud->SetAlliance(false, "Boss");
+    hud->HideHUD();
+    field.Run(1);
+    hud->SetAlliance(false, "Boss");
+    field.Run(4);
+    EXPECT_TRUE(hud->GetObject()->Descendant("kind")->IsActive());
+}
+
+TEST_F(BattleScreen, OfTanksThatStandTogetherTheNearestIsWhole) {
+    Pb::DamagePacket hit;
+    hit.set_attack_player_id(1);
+    hit.set_under_attack_player_id(2);
+    std::vector<Ref<HUD>> huds;
+    for (int i = 0; i < 3; ++i) {
+        huds.push_back(Open("UI/Battle/HUD")->Get<HUD>());
+        huds.back()->SetAlliance(false, "Boss");
+        huds.back()->SetBlood(60, 100, hit);
+    }
+    const auto place = [&](int which, const Engine::Vector2& pixel, float distance) {
+        const Engine::Ray ray = eye->Get<Engine::Camera>()->ScreenRay(pixel);
+        huds.at(static_cast<std::size_t>(which))->SetPosition(ray.origin + ray.direction * distance);
+    };
+    const auto shows = [&](int which, const char* part) {
+        return huds.at(static_cast<std::size_t>(which))->GetObject()->Descendant(part)->IsActiveInScene();
+    };
+    place(0, {900, 500}, 30);
+    place(1, {940, 510}, 60);
+    place(2, {300, 500}, 90);
+    field.Frame();
+    EXPECT_TRUE(shows(0, "health") && shows(1, "kind") && shows(2, "health"));
+    EXPECT_FALSE(shows(1, "health"));
+    EXPECT_GT(huds[0]->GetObject()->SiblingIndex(), huds[1]->GetObject()->SiblingIndex());
+    place(1, {940, 510}, 20);
+    field.Frame();
+    EXPECT_TRUE(shows(1, "health"));
+    EXPECT_FALSE(shows(0, "health"));
+
+    const auto panel = field.world.Create("panel", canvas);
+    Engine::Rectangle::Need(*panel).SetSize({500, 500});
+    panel->SetPosition(huds[2]->GetObject()->Position());
+    panel->Add<Client::UI::Battle::FixedPanel>();
+    field.Frame();
+    EXPECT_FALSE(shows(2, "kind"));
+    huds[2]->SetHudInfoActive(true);
+    field.Run(0.1f);
+    place(2, {300, 500}, 90);
+    field.Frame();
+    EXPECT_TRUE(shows(2, "health"));
+    const Engine::Rect moved = AreaOf(huds[2]->GetObject()->Descendant("panel")), barrier = AreaOf(panel);
+    EXPECT_TRUE(moved.x > barrier.Right() - 1 || moved.y > barrier.Top() - 1);
 }
 
 TEST_F(BattleScreen, AHitPointsToWhereItCameFromWhileTheViewTurns) {
@@ -182,7 +272,94 @@ TEST_F(BattleScreen, TheSightReloadsAMagazineOfSeveralShells) {
     EXPECT_EQ(count, 1);
 }
 
+TEST_F(BattleScreen, TheRingIsHiddenFromWeaponsThatHaveNone) {
+    const auto sight = Open("UI/GameScene/FrontSight");
+    const auto ring = sight->Descendant("Crosshair");
+    const auto after = [&](std::string_view key, auto... args) {
+        Post(key, args...);
+        field.Frame();
+        return ring->IsActiveInScene();
+    };
+    EXPECT_TRUE(ring->IsActiveInScene());
+    EXPECT_FALSE(after("PlayerDead", std::int64_t{0}));
+    EXPECT_TRUE(after("PlayerRebirth"));
+    EXPECT_FALSE(after("PrepareSummonSkill", true, Ptr<Skill>()));
+    EXPECT_TRUE(after("PrepareSummonSkill", false));
+    EXPECT_FALSE(after("OpenRocketAim", true)); // it hides itself
+    EXPECT_TRUE(after("OpenRocketAim", false));
+}
+
+// --- the own tank is dead
+
+class DeadPlayer : public BattleScreen {
+protected:
+    DeadPlayer() {
+        field.AddCamera();
+        canvas->SetTag("MainUICanvas");
+        hud = Open("UI/GameScene/Hud");
+        hud->Get<Client::UI::Battle::GameScenePresenter>()->Show(true);
+    }
+    bool Shows(const char* name) const { return hud->Descendant(name)->IsActiveInScene(); }
+
+    Ref<Engine::Object> hud;
+};
+
+TEST_F(DeadPlayer, GetsNoControlsFromTheSettings) {
+    Post("PlayerDead", std::int64_t{0});
+    NotificationArgs none;
+    hud->Get<Client::UI::Battle::GameSceneController>()->ProcessUserInput("setting", none);
+    field.Frame();
+    canvas->GetInChildren<Client::UI::Setting::SettingPresenter>()->OnCloseClick();
+    EXPECT_FALSE(Shows("MainGunFireButton") || Shows("Joystick0"));
+    Post("PlayerRebirth");
+    EXPECT_TRUE(Shows("MainGunFireButton") && Shows("Joystick0"));
+}
+
+TEST_F(DeadPlayer, IsWarnedAgainWhenHeComesBackAndIsStillSeen) {
+    Post("PlayerSpoted", true);
+    EXPECT_TRUE(Shows("spotted"));
+    Post("PlayerDead", std::int64_t{0});
+    EXPECT_FALSE(Shows("spotted"));
+    Post("PlayerRebirth");
+    EXPECT_TRUE(Shows("spotted"));
+}
+
 // --- the fire button
+
+TEST_F(BattleScreen, ALongDragTakesAShotBack) {
+    own->GetObject()->DestroyNow(); // its gun would answer
+    const auto button = Open("UI/GameScene/FireControl")->Descendant("MainGunFireButton");
+    CountOf("OnFireButtonClicked");
+    const auto& place = Engine::Rectangle::Need(*button);
+    const Engine::Vector2 middle = place.LocalToScreen(place.Area().Center());
+    const auto send = [&](Engine::TouchPhase phase, float way) {
+        field.world.Part<Engine::TouchInput>().Send({0, phase, middle - Engine::Vector2(way, 0)});
+        field.Frame();
+    };
+    for (const float way : {650.0f, 100.0f}) { // pixels
+        send(Engine::TouchPhase::Began, 0);
+        send(Engine::TouchPhase::Moved, 20);
+        send(Engine::TouchPhase::Moved, way);
+        send(Engine::TouchPhase::Ended, way);
+        EXPECT_EQ(count, way < 600);
+    }
+}
+
+TEST_F(BattleScreen, TheSightOpensAtTheFirstTouchAfterABeacon) {
+    own->GetObject()->DestroyNow(); // its camera would follow
+    const auto buttons = Open("UI/GameScene/FireControl");
+    std::vector<bool> asked;
+    NotificationCenter::DefaultCenter().AddObserver(
+        this, "OnSnierButtonClicked",
+        NotificatonHandlerN([&](NotificationArgs& args) { asked.push_back(args.at(0).As<bool>()); }));
+    buttons->Descendant("InitiativeSkill2")->SetActive(false);                           // he has none
+    buttons->Get<Client::UI::Battle::FireControlPresenter>()->UnsafeSetSniperFlag(true); // as the beacon does
+    Post("PrepareSummonSkill", false);
+    const auto sight = buttons->Descendant("SniperButton");
+    Touch(sight, Engine::TouchPhase::Began);
+    Touch(sight, Engine::TouchPhase::Ended);
+    EXPECT_EQ(asked, (std::vector{false, true}));
+}
 
 class HeldFire : public BattleScreen {
 protected:
@@ -241,6 +418,24 @@ TEST_F(HeldFire, GlowsUnderTheFinger) {
     EXPECT_TRUE(glow->IsActive());
     Touch(pressed, Engine::TouchPhase::Ended);
     EXPECT_FALSE(glow->IsActive());
+}
+
+TEST_F(HeldFire, IsForgottenInTheNextLife) {
+    const auto pressed = button->GetObject()->Descendant("MainGunFireButton"),
+               glow = pressed->Descendant("fireGlow");
+    const auto picture = pressed->Descendant("fireIcon")->Get<Engine::Image>();
+    Touch(pressed, Engine::TouchPhase::Began);
+    const auto lit = picture->GetSprite();
+    Post("PlayerDead", std::int64_t{0});
+    button->GetObject()->SetActive(false);
+    field.Frame();
+    button->GetObject()->SetActive(true);
+    Post("PlayerRebirth");
+    field.Frame();
+    EXPECT_NE(picture->GetSprite(), lit);
+    EXPECT_FALSE(glow->IsActive());
+    Touch(pressed, Engine::TouchPhase::Ended);
+    EXPECT_EQ(count, 0);
 }
 
 // --- the begin and the end

@@ -85,6 +85,7 @@ void FireControlController::Lock() { Post("SwitchManualLockTarget"); }
 // --- the fire button: guns fire when it is let go, all others when it is pressed, and some go on
 
 void FireControlController::OnSkillPressDown() {
+    isPressOver = false;
     Presenter().SetCannonTypeImg(true);
     if (mainWeaponType == WeaponType::Gun) return;
     isInContinueFire = false;
@@ -107,6 +108,7 @@ void FireControlController::ContinuousFire() {
 
 void FireControlController::OnSkillPressUp() {
     Presenter().SetCannonTypeImg(false);
+    if (isPressOver) return;
     if (scrollCircle->dragDistance >= dragMaxDiatance) {
         CancelCalls("ContinuousFire");
         return;
@@ -183,7 +185,10 @@ void FireControlController::RefreshMainWeapon(Arguments& args) {
 // --- from the tank and its lock
 
 void FireControlController::PlayerDead(Arguments&) {
-    isDead = true;
+    isDead = isPressOver = true;
+    CancelCalls("ContinuousFire");
+    Presenter().SetCannonTypeImg(false);
+    ShowFireButtonFX(false);
     Presenter().SetAmmoCapacityProcess(1);
     Presenter().CloseSniper();
     const Ptr<PlayerSkills>& skills = BattleManager::Instance->Player()->Skills;

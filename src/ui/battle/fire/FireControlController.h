@@ -80,7 +80,8 @@ private:
     std::int64_t mainWeaponId = 0;
     Corvane::Ironvale::Common::LoadingType loadingType{};
 
-    bool isFire = false; // in this press
+    bool isFire = false;      // in this press
+    bool isPressOver = false; // by death, though the finger may still be there
     bool isInContinueFire = false;
     float dragMaxDiatance = 600; // pixels: a longer drag is no shot
 };

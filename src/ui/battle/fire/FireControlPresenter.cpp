@@ -30,8 +30,15 @@ void FireControlPresenter::ShowSniperState(bool on) {
     Send("Sniper", on);
     ShowManualLockButton(!on && !HideLock);
     ShowSnieprFireButton(true);
-    SetPicture(sniperIconImage, on ? "kaiing02" : "kaijing");
+    ShowSniperIcon();
 }
+
+void FireControlPresenter::LeaveSniper() {
+    sniper = false;
+    ShowSniperIcon();
+}
+
+void FireControlPresenter::ShowSniperIcon() { SetPicture(sniperIconImage, sniper ? "kaiing02" : "kaijing"); }
 
 void FireControlPresenter::ShowSnieprFireButton(bool show) {
     sniperFireButtonCDImage->GetObject()->Parent()->SetActive(show);

@@ -32,6 +32,7 @@ public:
 
     void CloseSniper();
     void UnsafeSetSniperFlag(bool on) { sniper = on; }
+    void LeaveSniper(); // which has closed already
     void ShowManualLockButton(bool show) { lockButtonGo->SetActive(show); }
     void ShowSnieprFireButton(bool show);
     void SelectLockButton(bool on);
@@ -50,6 +51,7 @@ public:
 
 private:
     void ShowSniperState(bool on);
+    void ShowSniperIcon();
 
     Engine::Ref<Engine::Image> fireButtonCDImage, sniperFireButtonCDImage;
     Engine::Ref<Engine::Image> cannonTypeImg;

@@ -128,8 +128,10 @@ void FireControlController::PlayerLaserBlindingDebuffChanged(Arguments& args) {
 void FireControlController::PrepareSummonSkill(Arguments& args) {
     if (!args.at(0).As<bool>()) {
         UnselectAll();
-        if (Presenter().Sniper())
+        if (Presenter().Sniper()) {
             NotificationCenter::DefaultCenter().PostNotification("OnSnierButtonClicked", false);
+            Presenter().LeaveSniper();
+        }
         Presenter().ShowManualLockButton(true);
         return;
     }

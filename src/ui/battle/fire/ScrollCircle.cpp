@@ -12,7 +12,17 @@ constexpr float unseen = 1 / 255.0f; // and still touched
 
 void ScrollCircle::OnStart() {
     _mRadius = content->Width() / 2;
-    m_sprite = Get<Engine::Image>();
+    Rest();
+}
+
+void ScrollCircle::OnDisable() {
+    if (m_sprite && content) Rest();
+}
+
+void ScrollCircle::Rest() {
+    isdrag = false;
+    content->SetAnchoredPosition(Vector2(0));
+    content->GetObject()->SetActive(false);
     m_sprite->SetAlpha(unseen);
 }
 
@@ -20,6 +30,7 @@ void ScrollCircle::OnPointerDown(const Engine::Pointer&) { dragDistance = 0; }
 
 void ScrollCircle::OnDragBegin(const Engine::Pointer& pointer) {
     m_sprite->SetAlpha(1);
+    content->GetObject()->SetActive(true);
     isdrag = true;
     beginDragPos = pointer.position;
 }
@@ -32,10 +43,6 @@ void ScrollCircle::OnDrag(const Engine::Pointer& pointer) {
     dragDistance = glm::distance(pointer.position, beginDragPos);
 }
 
-void ScrollCircle::OnDragEnd(const Engine::Pointer&) {
-    isdrag = false;
-    content->SetAnchoredPosition(Vector2(0));
-    m_sprite->SetAlpha(unseen);
-}
+void ScrollCircle::OnDragEnd(const Engine::Pointer&) { Rest(); }
 
 } // namespace Client::UI::Battle

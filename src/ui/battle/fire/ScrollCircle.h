@@ -8,7 +8,7 @@
 namespace Client::UI::Battle {
 
 // On a button that can be dragged: a knob follows the finger inside a circle that shows meanwhile. The finger
-// stays the button's.
+// stays the button's, so this stands on the same object.
 class ScrollCircle : public Engine::Component, public Engine::PressHandler, public Engine::DragHandler {
 public:
     float dragDistance = 0; // pixels, of the last press
@@ -21,11 +21,14 @@ public:
 
 protected:
     void OnStart() override;
+    void OnDisable() override;
 
 private:
+    void Rest();
+
     Engine::Ref<Engine::Rectangle> content; // the knob
     float _mRadius = 0;
-    Engine::Ref<Engine::Image> m_sprite;
+    Engine::Ref<Engine::Image> m_sprite; // the circle
     bool isdrag = false;
     Engine::Vector2 beginDragPos{0};
 };

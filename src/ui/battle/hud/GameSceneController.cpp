@@ -60,15 +60,40 @@ void GameSceneController::ChangeJoystickStyle(const std::string& style) {
 
 void GameSceneController::OpenSettings() {
     Setting::SettingController::ShowSettingUI(
-        {.showLanguage = false, .backFunc = [view = Ref<GameScenePresenter>(&Presenter())] {
-             if (view) view->InitPlayerCtrlType();
+        {.showLanguage = false, .backFunc = [self = Ref<GameSceneController>(this)] {
+             if (self) self->LeaveSettings();
          }});
+}
+
+void GameSceneController::LeaveSettings() {
+    Presenter().InitPlayerCtrlType();
+    if (isDead) Presenter().SetControlActive(false);
 }
 
 void GameSceneController::OpenBattleField() {
     battleFieldCtrl->GetObject()->SetActive(true);
     battleFieldCtrl->ShowBattleField(true);
     battleFieldCtrl->FlushBattleFieldData();
+}
+
+// --- the own tank
+
+void GameSceneController::PlayerSpoted(Arguments& args) {
+    isSpoted = args.at(0).As<bool>();
+    Presenter().SetPlayerSpoted(isSpoted && !isDead);
+}
+
+void GameSceneController::HideControlActive(Arguments&) {
+    isDead = true;
+    Presenter().SetControlActive(false);
+    Presenter().SetPlayerSpoted(false);
+}
+
+// Who is still seen isn't told so again.
+void GameSceneController::ShowControlActive() {
+    isDead = false;
+    Presenter().SetControlActive(true);
+    Presenter().SetPlayerSpoted(isSpoted);
 }
 
 // --- modes

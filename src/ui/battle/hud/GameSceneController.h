@@ -31,22 +31,21 @@ protected:
 private:
     void Show();
     void FlushGameDownTime(Arguments& args);
-    void PlayerSpoted(Arguments& args) { Presenter().SetPlayerSpoted(args.at(0).As<bool>()); }
+    void PlayerSpoted(Arguments& args);
     void RecieveBattleExpression(Arguments& args);
-    void HideControlActive(Arguments&) {
-        Presenter().SetControlActive(false);
-        Presenter().SetPlayerSpoted(false);
-    }
-    void ShowControlActive() { Presenter().SetControlActive(true); }
+    void HideControlActive(Arguments& args);
+    void ShowControlActive();
 
     void ChangeJoystickStyle(const std::string& style);
     void OpenSettings();
+    void LeaveSettings();
     void OpenBattleField();
 
     Engine::Ref<PlayerInfoController> playerInfoCtrl;
     Engine::Ref<ModeBase> baseCtrl, huntCtrl, survivalCtrl, bossModeCtrl, occupyMode;
     Engine::Ref<PlayerBattleHeadController> playerBattleHeadCtrl;
     Engine::Ref<BattleFieldController> battleFieldCtrl;
+    bool isDead = false, isSpoted = false; // the own tank
 };
 
 } // namespace Client::UI::Battle

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
@@ -37,12 +38,16 @@ float SignOf(float value) { return value < 0 ? -1.0f : 1.0f; }
 void HUD::OnCreate() { rt = Get<Engine::Rectangle>(); }
 
 void HUD::OnDestroy() {
-    for (const std::int64_t timer : {attackTypeTimer, hideTimer})
-        if (timer) TimerManager::Instance().Remove(timer);
+    Cancel(attackTypeTimer);
+    Cancel(hideTimer);
+}
+
+void HUD::Cancel(std::int64_t& timer) {
+    if (timer) TimerManager::Instance().Remove(std::exchange(timer, 0));
 }
 
 void HUD::Restart(std::int64_t& timer, std::int64_t delay, std::function<void()> action) {
-    if (timer) TimerManager::Instance().Remove(timer);
+    Cancel(timer);
     timer = TimerManager::Instance().AddDelay(delay, [&timer, action = std::move(action)] {
         timer = 0;
         action();
@@ -68,7 +73,10 @@ void HUD::SetPlayerName(const GameTank& tank, bool isRobot, bool isTeam, std::in
     bloodPresent->SetGrade(level);
 }
 
+// Also after a respawn, when the end of the last life must not be shown any more.
 void HUD::SetAlliance(bool ownSide, const std::string& newTankTypeName) {
+    Cancel(hideTimer);
+    Cancel(attackTypeTimer);
     isAlliance = ownSide;
     tankTypeName = newTankTypeName;
     bloodPresent->SetHUDAllience(ownSide);
@@ -164,6 +172,12 @@ void HUD::SetExpression(std::int32_t itemId) {
     CallLater("HideExpression", 2, [this] { expressionImg->GetObject()->SetActive(false); });
 }
 
+bool HUD::HasDetails() const { return hudTopInfoObj->IsActive() || bloodPresent->ShowsName(); }
+
+const Engine::Rectangle& HUD::Details() const {
+    return hudTopInfoObj->IsActive() ? Engine::Rectangle::Need(*detailsObj) : bloodPresent->Name();
+}
+
 // --- where it stands
 
 void HUD::SetPosition(const Vector3& point) {
@@ -171,7 +185,8 @@ void HUD::SetPosition(const Vector3& point) {
     if (!camera) return;
     screenPos = camera->WorldToScreen(point);
     const Ref<GameTank> own = BattleManager::Instance->PlayerGameTank();
-    if ((isBoss || (isInLock && own && !own->IsDestroyed())) && PlaceAtEdge()) return;
+    isFollowed = isBoss || (isInLock && own && !own->IsDestroyed());
+    if (isFollowed && PlaceAtEdge()) return;
     ShowDirectionImage(false);
     if (screenPos.z <= 0) {
         rt->SetAnchoredPosition(OUTSIDE_POSITION);

@@ -41,6 +41,18 @@ public:
     void SetBuffAimActive(bool active) { aimObj->SetActive(active); }
     void SetPosition(const Engine::Vector3& point); // each frame
 
+    // For its canvas, which makes room for each.
+    bool IsOutside() const { return rt->AnchoredPosition() == OUTSIDE_POSITION; }
+    bool IsFollowed() const { return isFollowed; }
+    float Depth() const { return screenPos.z; }
+    bool HasDetails() const; // beside the sign of its kind
+    const Engine::Rectangle& Panel() const { return *panelRt; }
+    const Engine::Rectangle& Details() const;
+    const Engine::Rectangle& Sign() const { return tankTypeImg->GetRectangle(); }
+    void ShowPanel(bool show) { panelRt->GetObject()->SetActive(show); }
+    bool ShowsDetails() const { return detailsObj->IsActive(); }
+    void ShowDetails(bool show) { detailsObj->SetActive(show); }
+
 protected:
     void OnCreate() override;
     void OnDestroy() override;
@@ -51,6 +63,7 @@ private:
     void ShowTankType(const Engine::Color& color);
     void ShowDirectionImage(bool show);
     bool PlaceAtEdge();
+    static void Cancel(std::int64_t& timer);
     void Restart(std::int64_t& timer, std::int64_t delay, std::function<void()> action);
 
     static constexpr Engine::Vector2 OUTSIDE_POSITION{-10000, -10000};
@@ -59,7 +72,7 @@ private:
     Engine::Ref<Client::UI::Battle::HUDModeInfoController> modelInfoCtrl;
     Engine::Ref<HUDBloodPresenter> bloodPresent;
     Engine::Ref<Engine::Image> tankTypeImg;
-    Engine::Ref<Engine::Object> hudTopInfoObj;
+    Engine::Ref<Engine::Object> hudTopInfoObj, detailsObj; // the second holds the first and the name
     Engine::Ref<Engine::Rectangle> rt, directionRt, directionPivotRt, panelRt;
     Engine::Ref<Engine::Image> revengeImg, expressionImg;
     Engine::Ref<Engine::Object> aimObj;
@@ -71,4 +84,5 @@ private:
     bool isSurvivalTeam = false;
     bool isBoss = false;
     bool isInLock = false;
+    bool isFollowed = false; // to the edge of the screen
 };

@@ -20,6 +20,8 @@ public:
     void SetGrade(std::int32_t level);
     void ShowPlayerNameWithColor(bool withColor);
     void SetTeamNameActive(bool active);
+    bool ShowsName() const { return isShowName && playerNameText->GetObject()->IsActive(); }
+    const Engine::Rectangle& Name() const { return playerNameText->GetRectangle(); }
     void SetHUDAllience(bool ownSide);
     void ShowActive(bool active, bool dead);
 

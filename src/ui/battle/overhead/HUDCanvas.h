@@ -1,22 +1,41 @@
 #pragma once
 
-#include "engine/ui/Canvas.h"
+#include <vector>
 
-// The canvas of whatever hangs over tanks and places. It can't be seen before the battle begins.
+#include "engine/draw/Rect.h"
+#include "engine/scene/StageOrders.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Rectangle.h"
+
+class HUD;
+
+// The canvas of whatever hangs over tanks and places. It can't be seen before the battle begins. Of tanks
+// that stand together the nearest lies on top and keeps its bar and names, the others only show what they
+// are.
 class HUDCanvas : public Engine::Component {
 public:
     static Engine::Ref<HUDCanvas> Instance(); // none outside the battle's scene
     static Engine::Ref<HUDCanvas> root;
 
     Engine::Vector2 Size() const { return Get<Engine::Canvas>()->Size(); }
+    void KeepClearOf(const Engine::Ref<Engine::Rectangle>& panel) { fixedPanels.push_back(panel); }
 
 protected:
     void OnCreate() override { root = this; }
     void OnStart() override;
     void OnDestroy() override;
+    void OnLateFrame() override;
+    int StageOrder() const override { return Engine::StageOrders::kOverheadWidgets + 1; } // they are placed
 
 private:
+    using Areas = std::vector<Engine::Rect>; // of the screen, in pixels
+
     void ShowTankHUD();
+    Areas AreasOfPanels() const;
+    void PushAside(Engine::Rectangle& place, Engine::Rect area, const Areas& panels) const;
+    static void PutOnTop(const std::vector<Engine::Ref<HUD>>& nearestFirst);
+
+    std::vector<Engine::Ref<Engine::Rectangle>> fixedPanels;
 };
 
 namespace Client::UI::Battle {
