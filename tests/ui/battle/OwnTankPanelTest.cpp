@@ -76,7 +76,10 @@ TEST_F(OwnTankPanel, AnIconForgetsTheBuffThatItShowedBefore) {
 
 class OwnBuffs : public OwnTankPanel {
 protected:
-    OwnBuffs() { Open("UI/GameScene/PlayerInfo"); }
+    OwnBuffs() {
+        BattleTipsManager::Instance().ClearQuene(); // of earlier battles
+        Open("UI/GameScene/PlayerInfo");
+    }
     ~OwnBuffs() override { BattleTipsManager::Instance().ClearQuene(); }
 
     // What the player is told in these seconds.
