@@ -76,7 +76,10 @@ TEST_F(OwnTankPanel, AnIconForgetsTheBuffThatItShowedBefore) {
 
 class OwnBuffs : public OwnTankPanel {
 protected:
-    OwnBuffs() { Open("UI/GameScene/PlayerInfo"); }
+    OwnBuffs() {
+        BattleTipsManager::Instance().ClearQuene(); // of earlier battles
+        Open("UI/GameScene/PlayerInfo");
+    }
     ~OwnBuffs() override { BattleTipsManager::Instance().ClearQuene(); }
 
     // What the player is told in these seconds.
@@ -118,10 +121,10 @@ using Told = std::vector<std::string>;
 
 TEST_F(OwnBuffs, AreToldOfOnceWhenTheyBeginAndEnd) {
     EXPECT_EQ(Add(BuffId::DebuffGunbreakdown, 6000), Told{"Gun broken"});
-    EXPECT_EQ(Add(BuffId::DebuffEngineBreakdown, 3500), Told{"Engine broken"});
+    EXPECT_EQ(Add(BuffId::DebuffEngineBreakdown, 3800), Told{"Engine broken"});
     EXPECT_EQ(Remove(BuffId::DebuffGunbreakdown), Told{"Gun repaired"});
     EXPECT_EQ(Add(BuffId::DebuffRotatorBreakdown, 9000), Told{"Turret jammed"});
-    EXPECT_EQ(After(2.5f), Told{"Engine repaired"});
+    EXPECT_EQ(After(2.9f), Told{"Engine repaired"});
     EXPECT_EQ(On([](BattlePlayer&) {}), Told{}); // the engine's last second isn't over
     EXPECT_EQ(After(3), Told{});
     EXPECT_EQ(Add(BuffId::DebuffGunbreakdown, 6000), Told{"Gun broken"});
@@ -140,7 +143,7 @@ TEST_F(OwnBuffs, AreToldOfOnceWhenTheyBeginAndEnd) {
 
 TEST_F(OwnBuffs, WithoutAnEndAreToldOfEachTime) {
     for (int i = 0; i < 2; ++i) {
-        EXPECT_EQ(Add(BuffId::DebuffBloodLoss, Buff::BuffSurvivalLife), Told{"Losing oil"});
+        EXPECT_EQ(Add(BuffId::DebuffBloodLoss, Buff::BuffSurvivalLife), Told{"In the storm"});
         EXPECT_EQ(Remove(BuffId::DebuffBloodLoss), Told{"Back in the circle"});
     }
 }

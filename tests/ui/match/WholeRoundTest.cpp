@@ -35,8 +35,8 @@ TEST_P(WholeRound, LeadsFromTheBattleThroughItsResultsToTheHall) {
     game.Play("wait exit \n wait 0.5");
     game.Play(name + "-settlement.png");
     std::int32_t doublers = 0;
-    game.OnServer([&](LocalWorld::World& world) {
-        doublers = world.Of(PlayerData::OwnId()).items.GetItemCount(ItemId::TokenDoublers);
+    game.OnServer([&, player = PlayerData::OwnId()](LocalWorld::World& world) {
+        doublers = world.Of(player).items.GetItemCount(ItemId::TokenDoublers);
     });
     EXPECT_EQ(game.TextOf("held"), std::to_string(doublers));
     game.Play("tap exit \n wait log \"Scene MainUIScene\" \n wait 1");

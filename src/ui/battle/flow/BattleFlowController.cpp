@@ -139,7 +139,8 @@ void BattleFlowController::FlushAlivePlayer(Arguments& args) {
 
 void BattleFlowController::BattleEnd(Arguments& args) {
     reportNotify = args.at(0).As<Ptr<Pb::PbBattleReport>>();
-    doublersThen = PlayerData::Instance().ItemEntities->GetItemCount(ItemId::TokenDoublers);
+    const auto& items = PlayerData::Instance().ItemEntities;
+    doublersThen = items ? items->GetItemCount(ItemId::TokenDoublers) : 0;
     const Pb::PbPersonalBattleRecord& own = reportNotify->personal();
     const auto result = static_cast<Pb::BattleResult>(own.result());
     if (!BattleManager::Instance->GameStart)
