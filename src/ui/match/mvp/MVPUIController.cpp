@@ -180,7 +180,7 @@ void MVPUIController::SetCameraData() {
     holder->SetPosition(place.point + place.forward * distance + Vector3(0, height, 0));
     const Vector3 view = Engine::ToEuler(Engine::LookRotation(-place.forward));
     holder->SetEuler({pitch, view.y, view.z});
-    const Ref<Engine::Object>& camera = rig->MainCamera()->GetObject();
+    const Ref<Engine::Object> camera = rig->MainCamera()->GetObject();
     camera->SetLocalPosition(Vector3(0));
     camera->SetLocalRotation(Engine::kNoRotation); // the battle may have ended in the fly-in
     rig->HoldFieldOfView(static_cast<float>(battleScene->Angle));
