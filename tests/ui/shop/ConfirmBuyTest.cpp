@@ -113,9 +113,9 @@ TEST_F(ConfirmBuyTest, TankPartsShowTheWayToTheNextLevel) {
 TEST_F(ConfirmBuyTest, ABundleShowsAllThatComesWithIt) {
     const auto crate = tables.GetItem(8002).As<FixedChestPrototype>();
     Open(Sell(9001, "3x4 8002x1", "3x5"));
-    EXPECT_EQ(dialog->Descendant("bundle")->ChildCount(), 1 + crate->Open().size());
+    EXPECT_EQ(panel->Descendant("bundle")->ChildCount(), 1 + crate->Open().size());
     Open(Sell(9002, "3x4", "3x5"));
-    EXPECT_EQ(dialog->Descendant("bundle")->ChildCount(), 0);
+    EXPECT_EQ(panel->Descendant("bundle")->ChildCount(), 0);
 }
 
 TEST_F(ConfirmBuyTest, CrewFilesShowTheirCrewMember) {
