@@ -32,14 +32,14 @@ TEST_F(ProgressTest, ThePassRewardsEachLevelOnce) {
     Stock(1, ItemId::Credits, 1000);
     EXPECT_EQ(TakePassReward(3, false), ErrorCode::ErrBattlePassLevelLow);
     const auto levels = Make<Pb::BuyBattlePassLevelRequest>([](auto& request) { request.set_level(2); });
-    EXPECT_EQ(ann->ErrorOf("Season.BuyBattlePassLevel", levels), 0); // 20 credits a level
-    EXPECT_EQ(CountOf(1, ItemId::Credits), 960);
+    EXPECT_EQ(ann->ErrorOf("Season.BuyBattlePassLevel", levels), 0); // 60 credits a level
+    EXPECT_EQ(CountOf(1, ItemId::Credits), 880);
     EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 200);
     EXPECT_EQ(TakePassReward(3, false), 0);
     EXPECT_EQ(TakePassReward(3, false), ErrorCode::ErrAlreadyRewarded);
     EXPECT_EQ(TakePassReward(3, true), ErrorCode::ErrNotHasPremiumBattlePass);
     EXPECT_EQ(ann->ErrorOf("Season.BuyPremiumBattlePass"), 0);
-    EXPECT_EQ(CountOf(1, ItemId::Credits), 660);
+    EXPECT_EQ(CountOf(1, ItemId::Credits), 580);
     const auto rest = ann->Ask<Pb::SeasonOneClickPassResponse>("Season.OneClickBattlePass", Int32(2));
     EXPECT_THAT(rest->standard_rewards(), ElementsAre(1));
     EXPECT_THAT(rest->premium_rewards(), ElementsAre(1, 2, 3));
