@@ -7,6 +7,8 @@
 
 #include "foundation/util/Protobuf.h"
 #include "rules/SkillManager.h"
+#include "rules/StormShelter.h"
+#include "rules/packets/PbVector3.h"
 
 namespace LocalWorld {
 
@@ -82,10 +84,17 @@ std::int64_t StormMode::RespawnDelay(const Fighter& victim) const {
     return IsPairs() && PartnerOf(victim) ? field.numbers.pairRespawn : 0;
 }
 
-// The storm may have come over all the starts.
+// The storm may have come over all the starts, and over the partner.
 Pb::PbLocation StormMode::RespawnPlace(const Fighter& fighter) const {
     const Fighter* const partner = PartnerOf(fighter);
-    return partner ? partner->Object().location() : field.FreeStart(fighter);
+    if (!partner) return field.FreeStart(fighter);
+    Pb::PbLocation place = partner->Object().location();
+    if (const Ptr<StormCircleConfig>& circle = field.prototype->StormCircleConfig)
+        PbVector3(StormShelter(PbVector3(place.location()).ToVector3(),
+                               PbVector3(field.scene->Center).ToVector3(),
+                               RadiusAt(*circle, BattleField::Now() - field.startAt)))
+            .ToPoint(*place.mutable_location());
+    return place;
 }
 
 bool StormMode::Lives(std::int32_t side) const {

@@ -58,11 +58,16 @@ Vector3 View::StormCenter() {
     return {scene->Center.x(), scene->Center.y(), scene->Center.z()};
 }
 
-bool View::IsInStorm(const Vector3& point) {
+std::optional<float> View::StormRadius() {
     const Ptr<BattlePrototype> battle = ConfigManager::Instance()->GetBattle(PlayerData::Instance().BattleId);
-    if (!battle || !battle->StormCircleConfig) return false;
+    if (!battle || !battle->StormCircleConfig) return std::nullopt;
     const float scale = DropOutManager::Instance ? DropOutManager::Instance->CurStromScale() : 1;
-    return FlatDistance(point, StormCenter()) > scale * battle->StormCircleConfig->InitRadius;
+    return scale * battle->StormCircleConfig->InitRadius;
+}
+
+bool View::IsInStorm(const Vector3& point) {
+    const std::optional<float> radius = StormRadius();
+    return radius && FlatDistance(point, StormCenter()) > *radius;
 }
 
 std::optional<Vector3> View::Reachable(const Vector3& point, float within) {

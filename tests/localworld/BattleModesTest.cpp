@@ -136,6 +136,24 @@ TEST_F(BattleModes, APartnerComesBackWhileTheOtherLives) {
     EXPECT_EQ(ReportOf(ann)->personal().result(), Pb::Lose);
 }
 
+TEST_F(BattleModes, APartnerComesBackOutOfTheStorm) {
+    const auto guests = Fight(401, {ann});
+    BattleGuest& game = *guests[0];
+    const auto sides = Sides(game);
+    std::int64_t partner = 0, enemy = 0;
+    for (const auto& [id, side] : sides)
+        if (id != ann) (side == sides.at(ann) ? partner : enemy) = id;
+    Step(160'000); // nobody drives, and soon the storm is over all the starts
+    Kill(game, enemy, partner);
+    game.Forget();
+    Step(15'100);
+    const auto back = game.Take<Pb::PbGameObject>(Packet::Respawn);
+    ASSERT_TRUE(back);
+    const PbVector3 place(back->location().location());
+    EXPECT_LT(PbVector3::ProjectOnPlane(place, {300, 0, 300}), 180);
+    EXPECT_GT(PbVector3::ProjectOnPlane(place, {300, 0, 300}), 170);
+}
+
 TEST_F(BattleModes, TheStormHurtsWhoIsOutside) {
     const StormCircleConfig circle{.StartDelay = 30'000,
                                    .InitRadius = 350,

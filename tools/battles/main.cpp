@@ -34,9 +34,14 @@ int Longest(const WatchedBattle& battle, WatchedBattle::Spell WatchedBattle::Tan
     return longest;
 }
 
-// The winner, a row of the table, who hit whom, and what went wrong.
+// How all tanks of a kind fared.
+struct Kind {
+    int shots = 0, hits = 0, kills = 0, deaths = 0;
+};
+
+// The winner, a row of the table, a line for the kinds of tanks, who hit whom, and what went wrong.
 void Fight(const Run& run, std::ostream& out) {
-    std::ostringstream row;
+    std::ostringstream row, kinds;
     std::string trouble;
     std::int64_t winner = -1;
     {
@@ -50,6 +55,9 @@ void Fight(const Run& run, std::ostream& out) {
             fewest = std::min(fewest, tank.shots);
             deaths += tank.deaths;
         }
+        for (const auto& [name, kind] : battle.Kinds())
+            kinds << name << ' ' << kind.shots << ' ' << kind.hits << ' ' << kind.kills << ' ' << kind.deaths
+                  << ' ';
         if (battle.Report()) winner = battle.Winner();
         trouble = battle.WhoHitWhom() + battle.Trouble();
         row << Engine::Format(
@@ -59,7 +67,7 @@ void Fight(const Run& run, std::ostream& out) {
             Longest(battle, &WatchedBattle::Tank::outside));
     }
     if (testing::UnitTest::GetInstance()->Failed()) trouble += "an exception was logged\n";
-    out << winner << '\n' << row.str() << '\n' << trouble;
+    out << winner << '\n' << row.str() << '\n' << kinds.str() << '\n' << trouble;
 }
 
 void StartProcess(const Run& run, const std::filesystem::path& file) {
@@ -69,7 +77,7 @@ void StartProcess(const Run& run, const std::filesystem::path& file) {
         std::ofstream out(file);
         Fight(run, out);
     } catch (const std::exception& error) {
-        std::ofstream(file) << "-1\n| " << run.battle << " | " << run.seed << " | failed |\n"
+        std::ofstream(file) << "-1\n| " << run.battle << " | " << run.seed << " | failed |\n\n"
                             << error.what() << '\n';
         status = 1;
     }
@@ -83,6 +91,13 @@ std::vector<std::int32_t> AllBattles() {
     for (const auto& battle : tables.Load().BattleConfigMgr->Battles)
         if (battle->ModeId() != BattleModeId::Newbie) found.push_back(battle->Id);
     return found;
+}
+
+void Print(const std::map<std::string, Kind>& kinds) {
+    std::cout << "| tank | shots | hits | kills | deaths |\n|---|---|---|---|---|\n";
+    for (const auto& [name, kind] : kinds)
+        std::cout << Engine::Format("| {0} | {1} | {2} | {3} | {4} |\n", name, kind.shots, kind.hits,
+                                    kind.kills, kind.deaths);
 }
 
 // A few at a time. What each has written is printed in order when all are done, so that a table comes out.
@@ -108,6 +123,7 @@ void FightAll(const std::vector<Run>& runs, int jobs) {
                  "|---|---|---|---|---|---|---|---|---|---|---|\n";
     std::string trouble;
     std::map<std::int32_t, std::map<std::string, int>> wins;
+    std::map<std::string, Kind> kinds;
     for (const Run& run : runs) {
         std::ifstream file(fileOf(run));
         std::string winner, row, line;
@@ -115,9 +131,21 @@ void FightAll(const std::vector<Run>& runs, int jobs) {
         std::getline(file, row);
         ++wins[run.battle][winner];
         std::cout << row << '\n';
+        std::getline(file, line);
+        std::istringstream words(line);
+        for (auto [name, now] = std::pair<std::string, Kind>();
+             words >> name >> now.shots >> now.hits >> now.kills >> now.deaths;) {
+            Kind& kind = kinds[name];
+            kind.shots += now.shots;
+            kind.hits += now.hits;
+            kind.kills += now.kills;
+            kind.deaths += now.deaths;
+        }
         while (std::getline(file, line))
             trouble += Engine::Format("{0}, seed {1}: {2}\n", run.battle, run.seed, line);
     }
+    std::cout << '\n';
+    Print(kinds);
     std::cout << '\n' << trouble << '\n';
     for (const auto& [battle, sides] : wins) {
         std::cout << "Wins in " << battle << ':';

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ai/TankTask.h"
 #include "battle/channel/VLObject.h"
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
@@ -11,6 +12,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/templates/Template.h"
 #include "engine/tween/Tweens.h"
+#include "rules/StormShelter.h"
 #include "tank/GameTank.h"
 #include "tank/effects/TankFXController.h"
 #include "tank/fire/TankBaseFireController.h"
@@ -135,8 +137,12 @@ void VLCreater::ResetPosAndRot(const Ref<Object>& object, const Pb::PbGameObject
     object->SetRotation(TurnOf(record));
     Vector3 position = PlaceOf(record);
     const bool isTank = !battleObject->IsSummonGameObject() && !battleObject->IsBuilder();
-    if (isTank && respawn && BattleManager::Instance->GetModeId() == BattleModeId::Survival)
+    if (isTank && respawn && BattleManager::Instance->GetModeId() == BattleModeId::Survival) {
+        using Storm = ::Tank::AI::View;
         position = GetAlliancePosition(record.player_id(), position);
+        if (const std::optional<float> radius = Storm::StormRadius())
+            position = StormShelter(position, Storm::StormCenter(), *radius);
+    }
     const Vector3 born = CalculateBornPosition(object, position);
     if (battleObject->IsSummonTurret())
         Tweens::Path(object, {born + kUp * kTurretDrop, born},

@@ -35,8 +35,8 @@ void ParticleSystem::Emit() {
     const float turn = Chance() * 180, tilt = std::abs(Chance()) * spread;
     const Quaternion off = AngleAxis(turn, kForward) * AngleAxis(tilt, kRight);
     const Vector3 direction = off * kForward, side = AngleAxis(Chance() * 180, kForward) * kRight;
-    const Vector3 place = side * (radius * std::abs(Chance()));
-    const Vector3 velocity = direction * (speed * (1 + 0.25f * Chance()));
+    const Vector3 place = side * (share * radius * std::abs(Chance()));
+    const Vector3 velocity = direction * (share * speed * (1 + 0.25f * Chance()));
     if (worldSpace)
         dots.push_back({GetObject()->ToWorldPoint(place), GetObject()->ToWorldDirection(velocity), Chance()});
     else
@@ -70,14 +70,14 @@ void ParticleSystem::OnLateFrame() {
 std::vector<View::Spot> ParticleSystem::Spots() const {
     const Object& place = *GetObject();
     const Vector3 scale = glm::abs(place.Scale());
-    const float grown = worldSpace ? 1 : std::max({scale.x, scale.y, scale.z});
+    const float grown = share * (worldSpace ? 1 : std::max({scale.x, scale.y, scale.z}));
     const Color tint = Times(Surface().color, startColor);
     std::vector<View::Spot> spots;
     spots.reserve(dots.size());
     for (const Dot& dot : dots) {
-        const float share = dot.age / lifetime;
+        const float age = dot.age / lifetime;
         spots.push_back({worldSpace ? dot.place : place.ToWorldPoint(dot.place),
-                         grown * Lerp(size, endSize, share), Times(colorOverLifetime.At(share), tint),
+                         grown * Lerp(size, endSize, age), Times(colorOverLifetime.At(age), tint),
                          dot.turn * (180 + spin * dot.age)});
     }
     return spots;

@@ -28,6 +28,7 @@ public:
     Ptr<Texture> picture;   // of a dot, turned by chance. None: the material's, or else a soft round spot
     float spin = 0;         // the most degrees a second that a dot turns
     bool worldSpace = true; // false: dots move with the object
+    float share = 1;        // of all sizes and ways: the same effect, smaller
     // Not 0: dots are streaks, as long as the way that they fly in so many seconds.
     float streak = 0;
     // Not 0: one straight beam instead of dots. It trails behind the object by this length; a negative one

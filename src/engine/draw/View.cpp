@@ -132,9 +132,10 @@ void View::AddDots(std::vector<Spot> dots, const Ptr<Texture>& picture, float gl
                !lens.Holds(dot.place, dot.size * 0.71f);
     });
     std::ranges::stable_sort(dots, std::greater(), [](const Spot& dot) { return dot.place.z; });
+    const float height = lens.size.y / lens.Focus(); // of the picture, at distance 1
     for (auto& [place, size, color, degrees] : dots) {
-        // The nearest ones would cover the whole picture.
-        if (!lens.orthographic) color.a *= glm::smoothstep(0.4f, 1.2f, place.z / size);
+        // The nearest ones would cover the whole picture, and through a sight more of them.
+        if (!lens.orthographic) color.a *= glm::smoothstep(0.4f, 1.1f, place.z * height / size);
         // It stands for a ball: shown at that ball's front, less of it is cut off by the ground.
         const float front = std::max(place.z - size * 0.35f, (place.z + lens.near) / 2);
         if (!lens.orthographic) {

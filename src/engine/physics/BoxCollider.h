@@ -13,6 +13,7 @@ private:
     void MakeShape(ColliderShape& shape, const Vector3& scale) const override;
 
     Vector3 size{1};
+    float bow = 0; // front and back are rounded by so much, and slip off what they meet
 };
 
 } // namespace Engine

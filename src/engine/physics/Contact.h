@@ -28,6 +28,7 @@ class ContactListener {
 public:
     virtual ~ContactListener() = default;
     virtual void OnContactBegin(const Contact& contact) = 0;
+    virtual void OnContactStay(const Contact&) {} // after each further step, with the points of now
     virtual void OnContactEnd(const Contact& contact) = 0;
 };
 

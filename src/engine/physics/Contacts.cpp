@@ -52,8 +52,9 @@ void Contacts::Compare(btDispatcher& found) {
             pair.sides[turned] = SideOf(*manifold.getBody0(), manifold.getContactPoint(0).m_index0);
             pair.sides[!turned] = SideOf(*manifold.getBody1(), manifold.getContactPoint(0).m_index1);
         }
+        if (!pair.found && pair.told) pair.points.clear();
         pair.found = true;
-        for (int j = 0; j < manifold.getNumContacts() && !pair.told; ++j) {
+        for (int j = 0; j < manifold.getNumContacts(); ++j) {
             const btManifoldPoint& point = manifold.getContactPoint(j);
             const Vector3 normal = FromBullet(point.m_normalWorldOnB);
             pair.points.push_back({FromBullet(point.getPositionWorldOnB()), turned ? -normal : normal});
@@ -71,15 +72,15 @@ void Contacts::Compare(btDispatcher& found) {
 
 void Contacts::Tell() {
     for (const Pair& pair : std::exchange(ended, {}))
-        Tell(pair, false);
-    std::vector<std::pair<std::uint64_t, std::uint64_t>> begun;
+        Tell(pair, Moment::End);
+    std::vector<std::pair<std::uint64_t, std::uint64_t>> present;
     for (const auto& [key, pair] : pairs)
-        if (!pair.told) begun.push_back(key);
-    for (const auto& key : begun) { // a listener may end other pairs
+        present.push_back(key);
+    for (const auto& key : present) { // a listener may end other pairs
         const auto entry = pairs.find(key);
-        if (entry == pairs.end() || entry->second.told) continue;
-        entry->second.told = true;
-        Tell(Pair(entry->second), true);
+        if (entry == pairs.end()) continue;
+        const bool isKnown = std::exchange(entry->second.told, true);
+        Tell(Pair(entry->second), isKnown ? Moment::Stay : Moment::Begin);
     }
 }
 
@@ -94,16 +95,17 @@ void Contacts::End(std::uint64_t number) {
         entry = pairs.erase(entry);
     }
     for (const Pair& pair : gone)
-        Tell(pair, false);
+        Tell(pair, Moment::End);
 }
 
-void Contacts::Tell(const Pair& pair, bool begins) {
+void Contacts::Tell(const Pair& pair, Moment moment) {
     if (pair.sides[0].trigger || pair.sides[1].trigger) {
-        TellTrigger(pair.sides[0], pair.sides[1], begins);
-        TellTrigger(pair.sides[1], pair.sides[0], begins);
+        if (moment == Moment::Stay) return;
+        TellTrigger(pair.sides[0], pair.sides[1], moment == Moment::Begin);
+        TellTrigger(pair.sides[1], pair.sides[0], moment == Moment::Begin);
     } else {
-        TellContact(pair, 0, begins);
-        TellContact(pair, 1, begins);
+        TellContact(pair, 0, moment);
+        TellContact(pair, 1, moment);
     }
 }
 
@@ -118,19 +120,24 @@ void Contacts::TellTrigger(const Side& to, const Side& other, bool begins) {
     if (bodyObject != object) TellAll<TriggerListener>(bodyObject, what, begins, call);
 }
 
-void Contacts::TellContact(const Pair& pair, int side, bool begins) {
+void Contacts::TellContact(const Pair& pair, int side, Moment moment) {
     const Side& to = pair.sides[side];
     const Side& other = pair.sides[1 - side];
     if (!to.body) return;
     Contact contact{other.collider, other.body, {}};
-    if (begins) contact.points = pair.points;
+    if (moment != Moment::End) contact.points = pair.points;
     if (side == 1)
         for (ContactPoint& point : contact.points)
             point.normal = -point.normal;
-    TellAll<ContactListener>(to.body->GetObject(), begins ? "OnContactBegin" : "OnContactEnd", begins,
-                             [&](ContactListener& listener) {
-                                 begins ? listener.OnContactBegin(contact) : listener.OnContactEnd(contact);
-                             });
+    struct {
+        const char* name;
+        void (ContactListener::*call)(const Contact&);
+    } constexpr hooks[] = {{"OnContactBegin", &ContactListener::OnContactBegin},
+                           {"OnContactStay", &ContactListener::OnContactStay},
+                           {"OnContactEnd", &ContactListener::OnContactEnd}};
+    const auto& hook = hooks[static_cast<int>(moment)];
+    TellAll<ContactListener>(to.body->GetObject(), hook.name, moment != Moment::End,
+                             [&](ContactListener& listener) { (listener.*hook.call)(contact); });
 }
 
 } // namespace Engine

@@ -36,9 +36,11 @@ private:
     };
 
     static Side SideOf(const btCollisionObject& object, int child);
-    static void Tell(const Pair& pair, bool begins);
+    enum class Moment : std::uint8_t { Begin, Stay, End };
+
+    static void Tell(const Pair& pair, Moment moment);
     static void TellTrigger(const Side& to, const Side& other, bool begins);
-    static void TellContact(const Pair& pair, int side, bool begins);
+    static void TellContact(const Pair& pair, int side, Moment moment);
 
     std::map<std::pair<std::uint64_t, std::uint64_t>, Pair> pairs;
     std::vector<Pair> ended;

@@ -39,7 +39,22 @@ void BoxCollider::SetSize(const Vector3& edges) {
 void BoxCollider::MakeShape(ColliderShape& shape, const Vector3& scale) const {
     for (int axis = 0; axis < 3; ++axis)
         RequireLength("size", size[axis]);
-    shape.solid = std::make_unique<btBoxShape>(ToBullet(size * glm::abs(scale) * 0.5f));
+    const Vector3 grown = glm::abs(scale), half = size * grown * 0.5f;
+    if (bow <= 0) {
+        shape.solid = std::make_unique<btBoxShape>(ToBullet(half));
+        return;
+    }
+    const float depth = std::min(bow * grown.z, half.z);
+    auto hull = std::make_unique<btConvexHullShape>();
+    for (const float share : {-1.0f, -0.87f, -0.65f, -0.35f, 0.0f, 0.35f, 0.65f, 0.87f, 1.0f}) {
+        const float z = half.z - depth * (1 - std::sqrt(1 - share * share));
+        for (const float end : {-z, z})
+            for (const float y : {-half.y, half.y})
+                hull->addPoint({share * half.x, y, end}, false);
+    }
+    hull->recalcLocalAabb();
+    hull->setMargin(0.01f);
+    shape.solid = std::move(hull);
 }
 
 void SphereCollider::SetRadius(float length) {

@@ -70,9 +70,10 @@ private:
         } else if (kind == "side") {
             const float width = line.Positive();
             Place(Solid::Slab(width, line.Pairs(3)), line);
-        } else if (kind == "lathe") {
+        } else if (kind == "lathe" || kind == "curtain") {
             const int sides = line.Count(3, 64);
-            Place(Solid::Lathe(sides, line.Pairs(2)), line);
+            const std::vector<Vector2> profile = line.Pairs(2);
+            Place(kind == "lathe" ? Solid::Lathe(sides, profile) : Solid::Curtain(sides, profile), line);
         } else if (kind == "wrap") {
             Place(Solid::Wrap(line.Triples(2)), line);
         } else if (kind == "belt") {
@@ -80,7 +81,7 @@ private:
             const int links = line.Count(4, 200);
             Place(Solid::Belt(width, thickness, links, line.Triples(1)), line);
         } else {
-            WordLine::Fail(kind, "is none of box, side, lathe, wrap, belt, ground");
+            WordLine::Fail(kind, "is none of box, side, lathe, curtain, wrap, belt, ground");
         }
     }
 

@@ -129,7 +129,7 @@ void Solid::TurnOutwards() {
     float volume = 0;
     for (const Face& face : faces)
         volume += glm::dot(points[face[0]] - points[0], Normal(face));
-    if (volume < 0)
+    if ((volume < 0) != isSeenFromInside)
         for (Face& face : faces)
             std::swap(face[1], face[2]);
 }
@@ -173,6 +173,16 @@ Solid Solid::Lathe(int sides, std::vector<Vector2> profile) {
     for (std::size_t ring = 1; ring < profile.size(); ++ring)
         for (int side = 0; side < sides; ++side)
             solid.AddQuad(at(ring - 1, side), at(ring - 1, side + 1), at(ring, side + 1), at(ring, side));
+    return solid;
+}
+
+Solid Solid::Curtain(int sides, const std::vector<Vector2>& profile) {
+    Solid solid = Lathe(sides, profile);
+    solid.isSeenFromInside = true;
+    std::erase_if(solid.faces, [&](const Face& face) {
+        return std::ranges::any_of(
+            face, [&](int point) { return solid.points[point].x == 0 && solid.points[point].z == 0; });
+    });
     return solid;
 }
 

@@ -30,6 +30,11 @@ void ParticleFX::SetColor(const Engine::Color& color) {
         system->startColor = color;
 }
 
+void ParticleFX::SetShare(float share) {
+    for (const auto& system : Particles())
+        system->share = share;
+}
+
 void ParticleFX::SetParticleSystemActive(const Ref<Engine::Object>& object, bool active) {
     if (!object) return;
     if (active) object->SetActive(true);

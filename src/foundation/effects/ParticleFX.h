@@ -15,6 +15,7 @@ public:
     void Stop();
     void Hide();
     void SetColor(const Engine::Color& color);
+    void SetShare(float share); // of its size, from the next dot on
     // Plays the effect, or only stops its particles. None changes nothing.
     void SetParticleSystemActive(const Engine::Ref<Engine::Object>& object, bool active);
 

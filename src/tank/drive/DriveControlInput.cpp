@@ -99,8 +99,9 @@ bool DriveControlInput::HasObstacle(bool forward) const {
     const Engine::BoxCollider& box = *tank->PhysicsCollider();
     const Engine::Object& object = *box.GetObject();
     const Vector3 way = object.Forward() * (forward ? 1.0f : -1.0f);
-    return Engine::Physics::Current()
-        .Ray(object.ToWorldPoint(box.Center()), way, box.Size().z / 2 + 0.2f,
-             Engine::Layers::Mask({"Rock", "Building", "Default"}), Engine::Triggers::Ignore)
-        .has_value();
+    const auto hit = Engine::Physics::Current().Ray(
+        object.ToWorldPoint(box.Center()), way, box.Size().z / 2 + 0.2f,
+        Engine::Layers::Mask({"Rock", "Building", "Default"}), Engine::Triggers::Ignore);
+    // Along what stands there aslant the hull glides.
+    return hit && Engine::Angle(FlatHeading(-hit->normal), FlatHeading(way)) < kFewDegrees;
 }

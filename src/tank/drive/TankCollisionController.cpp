@@ -45,6 +45,7 @@ void TankCollisionController::OnContactBegin(const Engine::Contact& contact) {
     CancelCalls("CountContacts");
     CountContacts();
     FindSurface(contact);
+    RememberSurface(contact);
     if (!tank()->Player() || !tank()->tno()->isMine()) return;
 
     StartRoutine(Steady());
@@ -52,6 +53,11 @@ void TankCollisionController::OnContactBegin(const Engine::Contact& contact) {
         HitTank(*other, contact.points.front());
     else
         HitObject(contact);
+}
+
+void TankCollisionController::OnContactStay(const Engine::Contact& contact) {
+    if (contact.collider && !contact.points.empty() && !IsOn(*contact.collider, "Terrain"))
+        RememberSurface(contact);
 }
 
 void TankCollisionController::OnContactEnd(const Engine::Contact& contact) {
@@ -68,6 +74,7 @@ void TankCollisionController::CountContacts() {
 
 void TankCollisionController::OnDisable() {
     touches.clear();
+    surfaces.clear();
     CountContacts();
 }
 
@@ -79,6 +86,31 @@ void TankCollisionController::FindSurface(const Engine::Contact& contact) {
     if (!hit) return;
     collisonNormal = hit->normal;
     collisionPoint = hit->point;
+}
+
+// The solver's normal may be that of the hull's own rounded end. Where the surface says nearly the same, it
+// is the steadier one.
+void TankCollisionController::RememberSurface(const Engine::Contact& contact) {
+    constexpr float upright = 0.3f, nearlySame = 12; // degrees
+    std::erase_if(surfaces, [&](const Surface& each) { return each.collider == contact.collider; });
+    const Engine::ContactPoint& first = contact.points.front();
+    const auto hit =
+        Engine::Physics::Current().RayOn(*contact.collider, first.point + first.normal, -first.normal, 1.01f);
+    const bool isSteady = hit && Engine::Angle(hit->normal, first.normal) < nearlySame;
+    const Vector3 normal = Flat(isSteady ? hit->normal : first.normal);
+    if (glm::length(normal) > upright) // otherwise it stands on that
+        surfaces.push_back(
+            {contact.collider, Engine::Normalized(normal), GetObject()->Position(), GetWorld().Time()});
+}
+
+// While it glides it touches again and again.
+void TankCollisionController::ForgetSurfaces() {
+    constexpr double longest = 0.3; // seconds
+    constexpr float farthest = 2;
+    std::erase_if(surfaces, [&](const Surface& each) {
+        return !each.collider || GetWorld().Time() - each.time > longest ||
+               glm::distance(GetObject()->Position(), each.from) > farthest;
+    });
 }
 
 // An impact must not tip the hull over.
@@ -131,35 +163,30 @@ void TankCollisionController::OnLateFrame() {
         const Vector3 away = GetObject()->ToLocalPoint(collisionPoint);
         return drive->UnsafeSetInputValues(-away.x, -away.z);
     }
+    ForgetSurfaces();
     const Engine::Vector2 input = GlideInput(drive->inputData);
     drive->UnsafeSetInputValues(input.x, input.y);
 }
 
-// Of where the driver wants to go only that part is left which leads along the surface: the hull turns there
-// and goes on. Who wants straight at it only turns.
+// Of where the driver wants to go only that part is left which leads along what stands there: the hull turns
+// that way and goes on. Who wants straight at it only turns.
 Engine::Vector2 TankCollisionController::GlideInput(const Engine::Vector2& input) const {
     constexpr float straightAt = 5, along = 4; // degrees
-    if (input.y == 0 || !IsBesideSurface()) return input;
+    if (input.y == 0) return input;
     const float ahead = input.y > 0 ? 1.0f : -1.0f;
-    const Vector3 way = Flat(GetObject()->Forward() * ahead), normal = Flat(collisonNormal);
+    const Vector3 way = Flat(GetObject()->Forward() * ahead);
     const float turn = std::atan2(input.x, std::abs(input.y)) * ahead * Engine::kRadiansToDegrees;
-    const Vector3 wanted = Engine::AngleAxis(turn, Engine::kUp) * way;
-    const float angle = Engine::Angle(-normal, wanted);
-    if (angle >= 90) return input;
-    if (angle <= straightAt) return input.x == 0 ? input : Engine::Vector2(input.x, 0);
-    const Vector3 free = wanted - normal * (glm::dot(wanted, normal) / glm::dot(normal, normal));
+    const Vector3 wanted = Engine::Normalized(Engine::AngleAxis(turn, Engine::kUp) * way);
+    Vector3 free = wanted;
+    for (int round = 0; round < 2; ++round) // what leads along one may lead into another
+        for (const Surface& each : surfaces)
+            free -= each.normal * std::min(glm::dot(free, each.normal), 0.0f);
+    if (free == wanted) return input;
+    if (glm::length(free) <= std::sin(straightAt * Engine::kDegreesToRadians))
+        return input.x == 0 ? input : Engine::Vector2(input.x, 0);
     const float gap = Engine::SignedAngle(way, free, Engine::kUp);
     if (std::abs(gap) <= along) return {0, input.y};
     return {(gap > 0 ? 1.0f : -1.0f) * std::sin(input.y), input.y};
-}
-
-// It counts as touched for a while longer.
-bool TankCollisionController::IsBesideSurface() const {
-    const GameTank& self = *tank();
-    return Engine::Physics::Current()
-        .Ray(self.Center(), -Flat(collisonNormal), self.Length() / 2 + 1, Engine::Layers::kScenery,
-             Engine::Triggers::Ignore)
-        .has_value();
 }
 
 // --- grass

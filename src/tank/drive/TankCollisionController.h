@@ -19,6 +19,7 @@ public:
     // Something other than the ground: then it turns or drives, but not both.
     bool Touches() const { return hasCollision; }
     void OnContactBegin(const Engine::Contact& contact) override;
+    void OnContactStay(const Engine::Contact& contact) override;
     void OnContactEnd(const Engine::Contact& contact) override;
     void OnTriggerEnter(Engine::Ref<Engine::Collider> other) override;
     void OnTriggerExit(Engine::Ref<Engine::Collider> other) override;
@@ -38,13 +39,22 @@ private:
         bool isTank;
     };
 
+    // What stands in its way, for a moment longer than it touches that.
+    struct Surface {
+        Engine::Ref<Engine::Collider> collider;
+        Engine::Vector3 normal; // level, towards the hull
+        Engine::Vector3 from;   // where the tank was then
+        double time;
+    };
+
     void FindSurface(const Engine::Contact& contact);
     Engine::Routine Steady();
     void HitObject(const Engine::Contact& contact);
     void HitTank(const GameTank& other, const Engine::ContactPoint& place);
     void CountContacts();
+    void RememberSurface(const Engine::Contact& contact);
+    void ForgetSurfaces();
     Engine::Vector2 GlideInput(const Engine::Vector2& input) const;
-    bool IsBesideSurface() const;
     void OnSinperModeChanged(NotificationArgs& args);
     // What grass looks like from inside. Empty, for scripts to fill.
     void CheckGrassAlpha(const Engine::Ref<Engine::Object>& /*grass*/, bool /*in*/) {}
@@ -54,9 +64,10 @@ private:
     float myTime = 0.5f;                                     // how long a ram is remembered
     Engine::Vector3 lastVel{0}, currentVel{0};               // of the last two frames
     std::vector<Touch> touches;
+    std::vector<Surface> surfaces;
     bool hasCollision = false; // these two for a second longer than it touches something
     bool hasCollisionOnTank = false;
-    Engine::Vector3 collisonNormal{0}, collisionPoint{0}; // of the surface that was touched last
+    Engine::Vector3 collisonNormal{0}, collisionPoint{0}; // of the surface touched last, for scripts too
     int steadying = 0;                                    // impacts that hold the hull
     std::vector<Engine::Ref<Engine::Collider>> grass;     // in which it stands
     bool sniper = false;                                  // the player looks through his sight

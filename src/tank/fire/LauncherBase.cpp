@@ -7,6 +7,7 @@
 #include "engine/scene/World.h"
 #include "foundation/effects/FXManager.h"
 #include "tank/GameTank.h"
+#include "tank/effects/TankFXController.h"
 #include "tank/fire/TankBaseFireController.h"
 
 using namespace Engine;
@@ -79,11 +80,14 @@ Ref<Object> LauncherBase::WeaponPoint() const {
     return WeaponPoints[static_cast<std::size_t>(shots < 0 ? 0 : MuzzleOf(shots))];
 }
 
+// Close before his sight, flash and smoke would hide from the player what he hits.
 void LauncherBase::PlayFireFX(int index) {
+    constexpr float seenThroughSight = 0.1f;
     const int muzzle = MuzzleOf(index);
     if (!muzzleFX || muzzle < 0 || !tank || !(tank->IsPlayerTank || tank->InCameraView())) return;
     muzzleFX->GetObject()->SetPosition(WeaponPoints[static_cast<std::size_t>(muzzle)]->Position());
     muzzleFX->GetObject()->SetRotation(GetObject()->Rotation());
+    muzzleFX->SetShare(tank->FXCtrl() && tank->FXCtrl()->LooksThrough() ? seenThroughSight : 1);
     muzzleFX->Play();
 }
 

@@ -1,5 +1,6 @@
 #include "battle/field/DropOutManager.h"
 #include "battle/field/StromCircle.h"
+#include "battle/objects/VLCreater.h"
 #include "data/config/ConfigManager.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Rectangle.h"
@@ -138,6 +139,22 @@ TEST_F(Storm, NeedsTimesThatLeadAnywhere) {
     EXPECT_FALSE(Wall());
     field.Run(3);
     EXPECT_EQ(manager->CurStromScale(), 1);
+}
+
+// Where the partner is the clients know best.
+TEST_F(Storm, LetsNobodyComeBackInIt) {
+    constexpr std::int32_t pairs = 401;
+    PlayerData::Instance().BattleId = pairs;
+    BattleField duo({{1, 1}, {2, 1}}, pairs);
+    const Ref<DropOutManager> drops = duo.world.Create("Drops")->Add<DropOutManager>();
+    drops->CurStromScale(0.2f); // 70 metres are left
+    duo.Place(1, {300, 0, 480});
+    const auto tank = duo.Place(2, {300, 0, 300});
+    const Pb::PbGameObject record = *tank->TankObject()->Object();
+    duo.battle->CallLater("back", 0, [&] { VLCreater::CreateGameObject(record, true); });
+    duo.Frame(0);
+    EXPECT_NEAR(tank->GetObject()->Position().x, 300, 1);
+    EXPECT_NEAR(tank->GetObject()->Position().z, 355, 1);
 }
 
 TEST_F(Storm, WarnsNobodyWhoseTankIsDestroyed) {

@@ -62,6 +62,13 @@ TEST(Shapes, AreClosedLookOutwardsAndStandWhereTheLineSays) {
     EXPECT_NEAR(surface, 2 * 7 + 16, 1e-3f);
 }
 
+TEST(Shapes, OfCurtainsAreOpenAndLookInwards) {
+    const Ptr<Mesh> mesh = ReadShape("curtain 8 2 0 2 3 at 0 5 0 mirror");
+    EXPECT_EQ(mesh->TriangleCount(), 32);
+    for (std::size_t i = 0; i < mesh->vertices.size(); ++i)
+        EXPECT_LT(glm::dot(mesh->normals[i], mesh->vertices[i] - Vector3(0, mesh->vertices[i].y, 0)), -1);
+}
+
 TEST(Shapes, AreRoundedColouredAndTextured) {
     const Ptr<Mesh> mesh = ReadShape("ground 0\nlathe 12 1 0 1 4 smooth color ff8000");
     for (std::size_t i = 0; i < mesh->vertices.size(); ++i) {

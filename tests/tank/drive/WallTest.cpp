@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "engine/draw/Camera.h"
+#include "engine/physics/CapsuleCollider.h"
 #include "engine/ui/TouchInput.h"
 #include "fixtures/BattleFieldTest.h"
 #include "fixtures/PlayersTanks.h"
@@ -31,5 +32,24 @@ TEST_P(Walls, LeadAlongThemWhoKeepsPushingTheStick) {
         field.world.Part<TouchInput>().SetAxis("JVertical", 1);
         field.Run(6);
         EXPECT_GT(glm::dot(tank->Rigid()->Velocity(), along), 0.8f * tank->Engine()->MaxSpeed()) << angle;
+    }
+}
+
+TEST_P(Walls, LetGoPastWhoMeetsAPillarAslant) {
+    for (const float beside : {-2.6f, -1.6f, 1.6f, 2.6f}) {
+        BattleField field({{1, 1, GetParam()}});
+        const Ref<Object> eye = field.world.Create("Eye");
+        eye->SetTag("MainCamera");
+        eye->Add<Camera>();
+        const Ref<GameTank> tank = field.Place(1, {300, 0, 100});
+        const Ref<Object> pillar = field.world.Create("Pillar");
+        pillar->SetLayer(Layers::Number("Building"));
+        pillar->SetPosition({300 + beside, 3, 115});
+        const auto shape = pillar->Add<CapsuleCollider>();
+        shape->SetRadius(1.5f);
+        shape->SetHeight(12);
+        field.world.Part<TouchInput>().SetAxis("JVertical", 1);
+        field.Run(9);
+        EXPECT_GT(tank->GetObject()->Position().z, 125) << beside;
     }
 }
