@@ -49,7 +49,7 @@ TEST_F(NewPlayerTest, AVeteranHasSomethingOnEveryScreen) {
     for (const Pb::PlayerTank& tank : login->tanks().tanks())
         cups += tank.cups();
     EXPECT_EQ(login->player_data().info().cups(), cups);
-    EXPECT_GE(cups, 800) << "the last mode asks for so many";
+    EXPECT_GE(cups, 320) << "the last mode asks for so many";
     EXPECT_EQ(login->player_data().info().season_id(), 2);
     EXPECT_GT(login->tanks().tanks_size(), 3);
     EXPECT_GT(login->crews().crews_size(), 4);

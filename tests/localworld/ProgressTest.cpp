@@ -45,6 +45,23 @@ TEST_F(ProgressTest, ThePassRewardsEachLevelOnce) {
     EXPECT_THAT(rest->premium_rewards(), ElementsAre(1, 2, 3));
 }
 
+TEST_F(ProgressTest, TheWholePassCostsMoreThanItBringsBack) {
+    constexpr std::int32_t price = 10'000, twoHundredCredits = 502;
+    Stock(1, ItemId::Credits, price);
+    Stock(1, ItemId::Diamonds, 0);
+    EXPECT_EQ(ann->ErrorOf("Season.BuyPremiumBattlePass"), 0);
+    const auto levels = Make<Pb::BuyBattlePassLevelRequest>([](auto& request) { request.set_level(29); });
+    EXPECT_EQ(ann->ErrorOf("Season.BuyBattlePassLevel", levels), 0);
+    EXPECT_EQ(ann->ErrorOf("Season.OneClickBattlePass", Int32(2)), 0);
+    const auto change = Make<Pb::BuyGoodRequest>([](auto& request) {
+        request.set_good_id(twoHundredCredits);
+        request.set_count(1);
+    });
+    while (ann->ErrorOf("Player.BuyGood", change) == 0) {
+    }
+    EXPECT_LT(CountOf(1, ItemId::Credits), price * 9 / 10);
+}
+
 TEST_F(ProgressTest, ATaskCountsAndRewardsOnce) {
     constexpr std::int32_t fiveChests = 20305; // in the third week
     const auto open = [&](std::int32_t chests) {
