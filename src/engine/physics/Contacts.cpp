@@ -74,6 +74,7 @@ void Contacts::Tell() {
     for (const Pair& pair : std::exchange(ended, {}))
         Tell(pair, Moment::End);
     std::vector<std::pair<std::uint64_t, std::uint64_t>> present;
+    present.reserve(pairs.size());
     for (const auto& [key, pair] : pairs)
         present.push_back(key);
     for (const auto& key : present) { // a listener may end other pairs

@@ -29,7 +29,7 @@ struct Solid {
     static Solid Belt(float width, float thickness, int links, const std::vector<Vector3>& wheels);
 
     Vector3 Normal(const Face& face) const; // twice as long as the face is large
-    void TurnOutwards(); // or inwards, if it is seen from inside
+    void TurnOutwards();                    // or inwards, if it is seen from inside
 
 private:
     void AddQuad(int a, int b, int c, int d) { faces.insert(faces.end(), {{a, b, c}, {a, c, d}}); }

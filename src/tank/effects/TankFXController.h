@@ -35,7 +35,7 @@ public:
     void ChangeTankMeshLayer();
     // A part of the model is there from now on, or isn't: an empty box, a ruin before its time.
     void SetPartThere(const Engine::Object& part, bool there);
-    bool IsSeen() const; // by the player's side
+    bool IsSeen() const;       // by the player's side
     bool LooksThrough() const; // the player, from inside
     // An effect by its name, on a part of a tank: seen only where that tank is.
     static Engine::Ref<ParticleFX> CreateFX(const std::string& name, const Engine::Ref<Engine::Object>& part);

@@ -315,6 +315,8 @@ TEST_F(SceneDrawing, DotsFadeBeforeTheyCoverTheWholePicture) {
     smoke->Play();
     world.Step();
     EXPECT_EQ(Middle(), kRed);
+    camera->fieldOfView = 12; // a sight
+    EXPECT_EQ(Middle(), kBlack);
 }
 
 TEST_F(SceneDrawing, StreaksReachBackAlongTheirWay) {
