@@ -96,7 +96,7 @@ TEST_F(NewPlayerTest, AVeteranHasThingsLeftToDo) {
         {"Player.OpenTokenChest", chest(0)},
         {"Player.OpenTokenChest", chest(1)},
         {"Player.ReceiveGrowthReward",
-         Make<Pb::ReceiveGrowthRewardRequest>([](auto& m) { m.set_reward_id(18); })},
+         Make<Pb::ReceiveGrowthRewardRequest>([](auto& m) { m.set_reward_id(21); })},
         {"Player.SetDecoration", Make<Pb::SetDecorationRequest>([](auto& request) {
              request.set_tank_id(2001);
              request.set_decoration(60022001);
