@@ -62,6 +62,10 @@ FROM (SELECT kind, place, skills.id AS skill, pick(texts.en, '/' || skills.id) A
       JOIN skills ON skills.id = growth.skill AND skills.level = growth.now WHERE key <> 'Upgrade_None')
 WHERE told <> '' AND shown NOT LIKE '%:"' || replace(told, '%', '_') || '"%' AND shown NOT LIKE '%:"' || replace(told, '%', '_') || '<%';
 
+SELECT 'skill_effects', design.rowid, 'is told as a share at one level and as a plain number at another'
+FROM figures AS told JOIN skill_effects AS design ON design.id = told.effect AND design.figure = told.figure
+GROUP BY design.id HAVING count(DISTINCT instr(value, '%') > 0) > 1;
+
 -- Items: whose they are follows from their ids
 SELECT 'items', rowid, 'belongs to tank ' || (id % 10000) || ', which is not in tanks'
 FROM items WHERE sub_family_id IN (50, 60, 61, 140) AND id % 10000 <> 0 AND id % 10000 NOT IN (SELECT id FROM tanks);
@@ -76,12 +80,16 @@ SELECT 'items', rowid, 'buff ' || pick(effect, '/buffs/0/0') || ' is not in buff
 FROM items WHERE sub_family_id = 150 AND pick(effect, '/buffs/0/0') NOT IN (SELECT id FROM buffs);
 
 -- Battles: the robots that their parameters name
-SELECT 'battles', rowid, 'robot ' || robot || ' is not in battle_robots'
-FROM (SELECT rowid AS rowid, pick(battle_parameters, '/alliance1/bossId') AS robot FROM battles
+CREATE TEMP TABLE wave_robots AS
+SELECT battles.rowid AS place, pick(battle_parameters, '/pve/0/robots/' || (wave.level - 1) || '/robot/' || (level.level - 1) || '/robotId') AS robot
+FROM battles JOIN levels AS wave ON wave.level <= 6 JOIN levels AS level ON level.level <= 6 WHERE battle_mode_id = 6;
+SELECT 'battles', place, 'robot ' || robot || ' is not in battle_robots'
+FROM (SELECT rowid AS place, pick(battle_parameters, '/alliance1/bossId') AS robot FROM battles
       UNION ALL SELECT rowid, pick(battle_parameters, '/alliance2/bossId') FROM battles
-      UNION ALL SELECT battles.rowid, pick(battle_parameters, '/pve/0/robots/' || (wave.level - 1) || '/robot/' || (place.level - 1) || '/robotId')
-                FROM battles JOIN levels AS wave ON wave.level <= 6 JOIN levels AS place ON place.level <= 6 WHERE battle_mode_id = 6)
+      UNION ALL SELECT place, robot FROM wave_robots)
 WHERE robot NOT IN (SELECT id FROM battle_robots);
+SELECT 'battles', place, 'robot ' || robot || ' of a wave has no weapon'
+FROM wave_robots WHERE robot IN (SELECT id FROM fleet WHERE kind IN (18, 19));
 
 SELECT 'battles', rowid, 'the difficulty has to be the last digit of the id and one more'
 FROM battles WHERE battle_mode_id = 6 AND pick(battle_parameters, '/pve/0/hard') IS NOT id % 10 + 1;
@@ -90,6 +98,9 @@ SELECT 'battles', rowid, 'no side has a place to begin' FROM battles WHERE id NO
 
 SELECT 'battle_modes', rowid, 'has no rooms' FROM battle_modes WHERE id NOT IN (SELECT mode_id FROM mode_rooms);
 
+SELECT 'mode_rooms', next.rowid, 'has weaker opponents than the room before'
+FROM mode_rooms AS last JOIN mode_rooms AS next ON next.mode_id = last.mode_id AND next.room_level = last.room_level + 1
+WHERE next.min_ai_level < last.min_ai_level OR next.max_ai_level < last.max_ai_level;
 SELECT 'mode_rooms', rowid, 'nobody plays here for the computer'
 FROM mode_rooms WHERE NOT EXISTS (SELECT 1 FROM battle_robots WHERE battle_mode_id = mode_id AND battle_robots.room_level = mode_rooms.room_level);
 
@@ -109,7 +120,13 @@ SELECT 'tank_honors', rowid, 'the ranks have to be counted from 1' FROM tank_hon
 SELECT 'growth_steps', growth_steps.rowid, 'opens mode slot ' || unlock || ', which asks for other cups'
 FROM growth_steps LEFT JOIN battle_mode_slots ON battle_mode_slots.id = unlock WHERE unlock <> '' AND unlock_cups IS NOT cups;
 
+-- Who has a tank already gets parts
+SELECT 'growth_steps', growth_steps.rowid, 'gives a tank that a sign-in gives, too'
+FROM growth_steps JOIN activity_signs ON pick(basic_rewards, '/0/0') = pick(rewards, '/0/0') WHERE pick(basic_rewards, '/0/0') IN (SELECT id FROM tanks);
+
 -- Shop, pop-ups, options
+SELECT 'random_chests', rowid, 'draws ' || special_count || ' times, which its text does not say'
+FROM random_chests WHERE i18n_chest_detail <> 'Chest_Odds_' || special_count;
 SELECT 'popup_properties', rowid, 'activity ' || condition1 || ' is not in activities'
 FROM popup_properties WHERE type = 3 AND condition1 NOT IN (SELECT CAST(id AS TEXT) FROM activities);
 SELECT 'popup_properties', popup_properties.rowid, 'good ' || pick(condition2, '/' || (level - 1) || '/0') || ' is not in goods'

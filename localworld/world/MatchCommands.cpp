@@ -154,6 +154,17 @@ void GiveCups(World& world, Player& player, TankEntity& tank, std::int32_t cups)
     world.Show(player);
 }
 
+// With what the levels bring that he reaches.
+void GiveExperience(World& world, Player& player, std::int32_t experience) {
+    const BaseConfigManager& tables = *BaseConfigManager::Instance();
+    const std::int32_t before = player.data.info().experience();
+    player.Info().set_experience(before + experience);
+    Deal deal(world, player, Pb::UpdateRankReward);
+    for (const Ptr<PlayerRankPrototype>& level : tables.PlayerRanks)
+        if (level->Experience > before && level->Experience <= before + experience) deal.Give(level->Rewards);
+    deal.Answer(nullptr);
+}
+
 std::int64_t RenewalInterval() {
     return std::int64_t{1000} *
            std::max(BaseConfigManager::Instance()->GetOption("tokens_restore_interval", 0), 1);
@@ -275,7 +286,7 @@ void EndBattle(World& world, Player& player, Pb::PbBattleReport report) {
     const auto own = std::ranges::find(members, player.Id(), &Pb::PbBattleMember::player_id);
     const Ptr<TankEntity> tank = own == members.end() ? nullptr : player.items.GetTank(own->tank_id());
     if (tank) GiveCups(world, player, *tank, rewards.cups());
-    player.Info().set_experience(player.data.info().experience() + rewards.experience());
+    GiveExperience(world, player, rewards.experience());
     TellAttributes(world, player);
     world.Push(player.Id(), "Game.NotifySummarize", Report(player, id));
 

@@ -51,7 +51,7 @@ constexpr struct {
     {110003, 1},
     {130003, 1},
 };
-constexpr std::int32_t claimedUpTo = 1100; // cups of the road; the two steps behind wait for him
+constexpr std::int32_t claimedUpTo = 950; // cups of the road; the two steps behind wait for him
 
 // The newest first.
 constexpr struct {

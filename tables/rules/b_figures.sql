@@ -10,14 +10,14 @@ SELECT skill.id AS skill, level FROM skill_designs AS skill JOIN levels ON level
 
 -- What an effect does at a level. A weapon's id stands behind a # in the parameters.
 CREATE TEMP TABLE effect_levels AS
-SELECT effect.id || substr('0' || level, -2) AS id, effect.id AS effect, effect.skill, level, figure, first + step * (level - 1) AS number,
+SELECT effect.id || substr('0' || level, -2) AS id, effect.id AS effect, effect.skill, level, figure, first + step * (level - 1) AS number, abs(first) < 1 AS is_share,
        CASE WHEN instr(parameters, '#') > 0 THEN CAST(substr(parameters, instr(parameters, '#') + 1) AS INTEGER) END AS weapon
 FROM skill_effects AS effect JOIN skill_levels ON skill_levels.skill = effect.skill;
 
 -- The numbers that players read: shares as percent, and the damage of weapons.
 CREATE TEMP TABLE figures AS
 SELECT skill, level, effect, figure,
-       CASE WHEN abs(number) < 1 THEN printf('%g%%', round(100 * abs(number), 1)) ELSE printf('%g', round(number, 1)) END AS value
+       CASE WHEN is_share THEN printf('%g%%', round(100 * abs(number), 1)) ELSE printf('%g', round(number, 1)) END AS value
 FROM effect_levels WHERE figure <> ''
 UNION ALL
 SELECT skill, level, effect, 'Figure_Damage', printf('%g', damage)

@@ -1,13 +1,8 @@
--- The tank's first paint that robots may use, and the best crew for its seats that grows with the level.
-INSERT INTO robot_tanks (robot_id, tank_id, level, decoration_id, crew)
+-- The tank's first paint that robots may use.
+INSERT INTO robot_tanks (robot_id, tank_id, level, decoration_id)
 SELECT tank.id, tank.id, level,
        CASE WHEN level < 5 THEN 0
-            ELSE ifnull((SELECT min(id) FROM items WHERE sub_family_id = 60 AND id % 10000 = tank.id AND extra LIKE '%,1'), 0) END,
-       CASE WHEN owned = 0 THEN '[]'
-            ELSE (SELECT '[' || ifnull(group_concat('[' || (member.id / 1000) || ',' || member.id || ',' || min(10, 1 + level / 3) || ']'), '') || ']'
-                  FROM (SELECT id FROM roster WHERE quality = CASE WHEN level < 8 THEN 1 WHEN level < 18 THEN 2 ELSE 3 END
-                        ORDER BY id) AS member
-                  WHERE crews LIKE '%' || (member.id / 1000) || '%') END
+            ELSE ifnull((SELECT min(id) FROM items WHERE sub_family_id = 60 AND id % 10000 = tank.id AND extra LIKE '%,1'), 0) END
 FROM fleet AS tank JOIN levels ON level <= 30 ORDER BY tank.id, level;
 
 INSERT INTO battle_robots

@@ -1,15 +1,12 @@
 -- A level of the pass asks for 100 experience, from level 21 on for 200.
 INSERT INTO battle_pass_levels
 SELECT level, 100 * (level - 1) + 100 * max(0, level - 20),
-       CASE WHEN level = 1 THEN '[[1,300]]' ELSE '[[1,' || CASE WHEN level <= 20 THEN 20 ELSE 40 END || ']]' END
+       CASE WHEN level = 1 THEN '[[1,300]]' ELSE '[[1,' || CASE WHEN level <= 20 THEN 60 ELSE 120 END || ']]' END
 FROM levels WHERE level <= 30;
 
 INSERT INTO battle_pass_rewards
 SELECT season, level, normal, replace(premium, '"main"', item)
 FROM season_mains JOIN pass ORDER BY season, level;
-
-INSERT INTO season_summaries
-SELECT id, cups, rewards FROM seasons JOIN summaries ORDER BY id, cups;
 
 INSERT INTO season_task_rewards
 SELECT id, level, 3, number, 4 * number,

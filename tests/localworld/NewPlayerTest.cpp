@@ -49,7 +49,7 @@ TEST_F(NewPlayerTest, AVeteranHasSomethingOnEveryScreen) {
     for (const Pb::PlayerTank& tank : login->tanks().tanks())
         cups += tank.cups();
     EXPECT_EQ(login->player_data().info().cups(), cups);
-    EXPECT_GE(cups, 800) << "the last mode asks for so many";
+    EXPECT_GE(cups, 320) << "the last mode asks for so many";
     EXPECT_EQ(login->player_data().info().season_id(), 2);
     EXPECT_GT(login->tanks().tanks_size(), 3);
     EXPECT_GT(login->crews().crews_size(), 4);
@@ -96,7 +96,7 @@ TEST_F(NewPlayerTest, AVeteranHasThingsLeftToDo) {
         {"Player.OpenTokenChest", chest(0)},
         {"Player.OpenTokenChest", chest(1)},
         {"Player.ReceiveGrowthReward",
-         Make<Pb::ReceiveGrowthRewardRequest>([](auto& m) { m.set_reward_id(18); })},
+         Make<Pb::ReceiveGrowthRewardRequest>([](auto& m) { m.set_reward_id(21); })},
         {"Player.SetDecoration", Make<Pb::SetDecorationRequest>([](auto& request) {
              request.set_tank_id(2001);
              request.set_decoration(60022001);

@@ -333,6 +333,22 @@ TEST_F(PlayerTest, StepsAndAdvertsCountOnce) {
     EXPECT_EQ(ann->ErrorOf("Player.AdReward"), 0);
 }
 
+TEST_F(PlayerTest, EachLevelBringsItsRewardOnce) {
+    const auto& levels = BaseConfigManager::Instance()->PlayerRanks;
+    const auto gain = [&](std::int32_t experience) {
+        const std::int32_t before = CountOf(1, ItemId::Golds);
+        Pb::PbBattleReport report;
+        report.mutable_channel()->set_battle_instance_id(++services.world.lastId);
+        report.mutable_personal()->mutable_rewards()->set_experience(experience);
+        With(1, [&](auto& player) { LocalWorld::EndBattle(services.world, player, report); });
+        return CountOf(1, ItemId::Golds) - before;
+    };
+    const std::int32_t toThird = levels[2]->Experience;
+    EXPECT_EQ(gain(toThird - 1), levels[1]->Rewards[0].value());
+    EXPECT_EQ(gain(1), levels[2]->Rewards[0].value());
+    EXPECT_EQ(gain(1), 0);
+}
+
 TEST_F(PlayerTest, ABattleReportRewardsOnceAndComesAgainUntilItIsAcknowledged) {
     Pb::PbBattleReport report;
     report.mutable_channel()->set_battle_instance_id(77);

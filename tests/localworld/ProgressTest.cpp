@@ -32,17 +32,34 @@ TEST_F(ProgressTest, ThePassRewardsEachLevelOnce) {
     Stock(1, ItemId::Credits, 1000);
     EXPECT_EQ(TakePassReward(3, false), ErrorCode::ErrBattlePassLevelLow);
     const auto levels = Make<Pb::BuyBattlePassLevelRequest>([](auto& request) { request.set_level(2); });
-    EXPECT_EQ(ann->ErrorOf("Season.BuyBattlePassLevel", levels), 0); // 20 credits a level
-    EXPECT_EQ(CountOf(1, ItemId::Credits), 960);
+    EXPECT_EQ(ann->ErrorOf("Season.BuyBattlePassLevel", levels), 0); // 60 credits a level
+    EXPECT_EQ(CountOf(1, ItemId::Credits), 880);
     EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 200);
     EXPECT_EQ(TakePassReward(3, false), 0);
     EXPECT_EQ(TakePassReward(3, false), ErrorCode::ErrAlreadyRewarded);
     EXPECT_EQ(TakePassReward(3, true), ErrorCode::ErrNotHasPremiumBattlePass);
     EXPECT_EQ(ann->ErrorOf("Season.BuyPremiumBattlePass"), 0);
-    EXPECT_EQ(CountOf(1, ItemId::Credits), 660);
+    EXPECT_EQ(CountOf(1, ItemId::Credits), 580);
     const auto rest = ann->Ask<Pb::SeasonOneClickPassResponse>("Season.OneClickBattlePass", Int32(2));
     EXPECT_THAT(rest->standard_rewards(), ElementsAre(1));
     EXPECT_THAT(rest->premium_rewards(), ElementsAre(1, 2, 3));
+}
+
+TEST_F(ProgressTest, TheWholePassCostsMoreThanItBringsBack) {
+    constexpr std::int32_t price = 10'000, twoHundredCredits = 502;
+    Stock(1, ItemId::Credits, price);
+    Stock(1, ItemId::Diamonds, 0);
+    EXPECT_EQ(ann->ErrorOf("Season.BuyPremiumBattlePass"), 0);
+    const auto levels = Make<Pb::BuyBattlePassLevelRequest>([](auto& request) { request.set_level(29); });
+    EXPECT_EQ(ann->ErrorOf("Season.BuyBattlePassLevel", levels), 0);
+    EXPECT_EQ(ann->ErrorOf("Season.OneClickBattlePass", Int32(2)), 0);
+    const auto change = Make<Pb::BuyGoodRequest>([](auto& request) {
+        request.set_good_id(twoHundredCredits);
+        request.set_count(1);
+    });
+    while (ann->ErrorOf("Player.BuyGood", change) == 0) {
+    }
+    EXPECT_LT(CountOf(1, ItemId::Credits), price * 9 / 10);
 }
 
 TEST_F(ProgressTest, ATaskCountsAndRewardsOnce) {

@@ -101,7 +101,7 @@ TEST(WholeProfile, ClaimsWhatTheCupsHaveBrought) {
 
 TEST(WholeProfile, ClaimsAStepThatOpensAMode) {
     WholeClient game(
-        {.sql = "UPDATE growth_steps SET basic_rewards = '[]', unlock = '2' WHERE reward_id = 18"});
+        {.sql = "UPDATE growth_steps SET basic_rewards = '[]', unlock = '2' WHERE reward_id = 21"});
     game.EnterHall();
     game.Play(R"(
         tap player
@@ -113,7 +113,7 @@ TEST(WholeProfile, ClaimsAStepThatOpensAMode) {
         tap 0.5,0.3
         wait "Joined*")");
     const auto& claimed = PlayerData::Instance().ExtraData->growth_rewarded();
-    EXPECT_EQ(std::ranges::count(claimed, 18), 1);
+    EXPECT_EQ(std::ranges::count(claimed, 21), 1);
 }
 
 // The mark of the road in the hall is "rewardReady".

@@ -288,25 +288,25 @@ TEST_F(PassTest, OffersOneLevelOrUpToTen) {
                               Find("many")->IsActive() ? TextOf(Find("many")->Descendant("label")) : "-");
     };
     offer(3);
-    EXPECT_EQ(words(), "4 20 +10");
+    EXPECT_EQ(words(), "4 60 +10");
     Tap(Find("many"));
-    EXPECT_EQ(words(), "13 200 +10");
+    EXPECT_EQ(words(), "13 600 +10");
     Tap(Find("one"));
-    EXPECT_EQ(words(), "4 20 +10");
+    EXPECT_EQ(words(), "4 60 +10");
     offer(28);
-    EXPECT_EQ(words(), "29 40 +2");
+    EXPECT_EQ(words(), "29 120 +2");
     Tap(Find("many"));
     requests.Take();
-    Own(ItemId::Credits, 79);
+    Own(ItemId::Credits, 239);
     Tap(Find("coin"));
     EXPECT_EQ(Tip(), "Not enough credits");
     EXPECT_TRUE(panel->IsActive());
-    Own(ItemId::Credits, 80);
+    Own(ItemId::Credits, 240);
     Tap(Find("coin"));
     EXPECT_THAT(requests.Take(), ElementsAre("Season.BuyBattlePassLevel level: 2"));
     EXPECT_FALSE(panel->IsActive());
     offer(29);
-    EXPECT_EQ(words(), "30 40 -");
+    EXPECT_EQ(words(), "30 120 -");
     EXPECT_FLOAT_EQ(Find("one")->LocalPosition().x, 0);
 }
 
