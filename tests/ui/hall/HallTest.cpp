@@ -40,7 +40,6 @@ protected:
         for (const auto& step : ConfigManager::Instance()->GrowthConfig)
             if (step->Cups <= 1000) PlayerData::Instance().ExtraData->add_growth_rewarded(step->RewardId);
     }
-    ~HallTest() override { MainUIMenuManager::Instance().Clear(); }
 
     void Open() {
         hall = stage.Open("UI/MainScene/Main");
