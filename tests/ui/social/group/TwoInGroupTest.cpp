@@ -32,7 +32,7 @@ TEST_F(TwoInGroup, FoundItFillItRunItAndLeaveIt) {
         tap create
         wait dot within 240
         tap notice
-        tap accept
+        tap accept within 120
         tap member
         wait "Members 2/30"
         tap "Player10002"
