@@ -102,6 +102,9 @@ Engine::Routine GameTutorialManager::ShowIntroducePanel(const Introduction& intr
         ResizeDialogue(introduction);
         if (!introduction.InheritPosition)
             dialogueRect->GetObject()->SetLocalPosition({-0.5f * dialogueRect->Width(), 0, 0});
+        hand = Engine::Instantiate(handAnimGo, dialogueTextBgRect->GetObject()); // a tap leads on
+        hand->SetActive(true);
+        hand->SetLocalPosition({-40, 10, 0});
         blackMask->click.Add(Ref<Component>(this), [this] { Advance(); });
         ShowDialogue(introduction);
         co_return;
