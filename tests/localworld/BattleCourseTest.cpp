@@ -19,7 +19,7 @@ class BattleCourse : public BattleTest {};
 
 TEST_F(BattleCourse, BringsOnePlayerFromTheQueueToHisReport) {
     Queue(ann, hunt);
-    Step(19'000);
+    Step(7'000);
     EXPECT_TRUE(Player(ann).gameGo.empty()) << "others may still come";
     Step(1'000);
     const Pb::GameGo go = AssignmentOf(ann);

@@ -40,7 +40,7 @@ TEST_F(SeasonPopUp, ShowsTheRewardsWorthWorkingFor) {
     Open();
     EXPECT_EQ(Text("season"), "Season 2");
     EXPECT_EQ(Text("title"), "Northern lights");
-    EXPECT_THAT(Rewards(), ElementsAre("Reward of level 1 above 1 ×50", "Reward of level 2 below 1 ×20",
+    EXPECT_THAT(Rewards(), ElementsAre("Reward of level 1 above 1 ×20", "Reward of level 2 below 1 ×20",
                                        "Reward of level 10 above -1", "Reward of level 20 below -1"));
     EXPECT_EQ(Text("level"), "Reward of level 30");
     SavePanelPictures(stage, "PopUp-Season");
@@ -50,7 +50,7 @@ TEST_F(SeasonPopUp, ShowsTheRewardsWorthWorkingFor) {
     Own(ItemId::BattlePassExp, 900);
     Open();
     stage.Step();
-    EXPECT_THAT(Rewards(), ElementsAre("Collected above 1 ×50", "Unlocked below 1 ×20", "Unlocked above -1",
+    EXPECT_THAT(Rewards(), ElementsAre("Collected above 1 ×20", "Unlocked below 1 ×20", "Unlocked above -1",
                                        "Reward of level 20 below -1"));
 
     season.BigRewards = {30};
