@@ -14,23 +14,6 @@ namespace {
 
 class BattleFight : public BattleTest {
 protected:
-    static std::int32_t SideOf(const BattleGuest& guest, std::int64_t id) {
-        for (const Pb::PbBattlePlayer& player : guest.assignment.players())
-            if (player.info().id() == id) return player.seat().alliance();
-        return 0;
-    }
-    static std::int64_t EnemyOf(const BattleGuest& guest) {
-        for (const Pb::PbBattlePlayer& player : guest.assignment.players())
-            if (player.is_robot() && player.seat().alliance() != SideOf(guest, guest.id))
-                return player.info().id();
-        return 0;
-    }
-    static std::int64_t FriendOf(const BattleGuest& guest) {
-        for (const Pb::PbBattlePlayer& player : guest.assignment.players())
-            if (player.is_robot() && player.seat().alliance() == SideOf(guest, guest.id))
-                return player.info().id();
-        return 0;
-    }
     // Until the victim burns and hasn't much left. Friends do little harm, so he isn't hit to death before.
     void SetOnFire(BattleGuest& game, std::int64_t attacker, std::int64_t victim) {
         Pb::UnderAttackPacket hit = Hit(game.assignment, attacker, victim);

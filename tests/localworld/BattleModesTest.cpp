@@ -119,10 +119,7 @@ TEST_F(BattleModes, AStormCountsSummonsToo) {
 TEST_F(BattleModes, APartnerComesBackWhileTheOtherLives) {
     const auto guests = Fight(401, {ann});
     BattleGuest& game = *guests[0];
-    const auto sides = Sides(game);
-    std::int64_t partner = 0, enemy = 0;
-    for (const auto& [id, side] : sides)
-        if (id != ann) (side == sides.at(ann) ? partner : enemy) = id;
+    const std::int64_t partner = FriendOf(game), enemy = EnemyOf(game);
     const auto first = Kill(game, enemy, partner);
     EXPECT_EQ(first->respawn_at(), clock.UtcMilliseconds() + 15'000);
     EXPECT_EQ(SituationOf<Pb::PbSurvivorSituation>(*first).alive_player_count(), 5);
@@ -139,10 +136,7 @@ TEST_F(BattleModes, APartnerComesBackWhileTheOtherLives) {
 TEST_F(BattleModes, APartnerComesBackOutOfTheStorm) {
     const auto guests = Fight(401, {ann});
     BattleGuest& game = *guests[0];
-    const auto sides = Sides(game);
-    std::int64_t partner = 0, enemy = 0;
-    for (const auto& [id, side] : sides)
-        if (id != ann) (side == sides.at(ann) ? partner : enemy) = id;
+    const std::int64_t partner = FriendOf(game), enemy = EnemyOf(game);
     Step(160'000); // nobody drives, and soon the storm is over all the starts
     Kill(game, enemy, partner);
     game.Forget();

@@ -163,6 +163,11 @@ void AtTheService(WholeClient& game, Event event) {
     });
 }
 
+template <class T, class Fill>
+void ActAs(LocalWorld::World& world, std::int64_t who, const char* command, Fill fill) {
+    world.Act(world.Of(who), command, LocalWorld::Make<T>(fill));
+}
+
 void Gift(WholeClient&, LocalWorld::World& world, LocalWorld::Player& player) {
     LocalWorld::SendMail(world, player, "News", "Much has happened.", {});
     LocalWorld::PostNotice(world, 77, "News", "Much has happened.");
@@ -172,12 +177,9 @@ void Gift(WholeClient&, LocalWorld::World& world, LocalWorld::Player& player) {
     deal.Answer(nullptr);
     if (player.friends.friends().empty()) return;
     const std::int64_t lost = player.friends.friends(0);
-    world.Act(world.Of(lost), "Friend.RemoveFriend",
-              LocalWorld::Make<Pb::RemoveFriendRequest>(
-                  [&](auto& request) { request.set_player_id(player.Id()); }));
-    world.Act(world.Of(lost), "Friend.SendInvitation",
-              LocalWorld::Make<Pb::SendInvitationRequest>(
-                  [&](auto& request) { request.set_player_id(player.Id()); }));
+    const auto toPlayer = [&](auto& request) { request.set_player_id(player.Id()); };
+    ActAs<Pb::RemoveFriendRequest>(world, lost, "Friend.RemoveFriend", toPlayer);
+    ActAs<Pb::SendInvitationRequest>(world, lost, "Friend.SendInvitation", toPlayer);
 }
 
 // Whoever queues has waited long enough.
@@ -188,11 +190,6 @@ void MatchFound(WholeClient&, LocalWorld::World& world, LocalWorld::Player& play
 void BattleOver(WholeClient& game, LocalWorld::World&, LocalWorld::Player& player) {
     if (LocalWorld::Battle* const battle = game.BattleServer().BattleOf(player.Id()))
         battle->Field().endAt = LocalWorld::BattleField::Now();
-}
-
-template <class T, class Fill>
-void ActAs(LocalWorld::World& world, std::int64_t who, const char* command, Fill fill) {
-    world.Act(world.Of(who), command, LocalWorld::Make<T>(fill));
 }
 
 LocalWorld::Group& GroupOf(LocalWorld::World& world, const LocalWorld::Player& player) {

@@ -54,6 +54,7 @@ void Contacts::Compare(btDispatcher& found) {
         }
         if (!pair.found && pair.told) pair.points.clear();
         pair.found = true;
+        if (pair.IsTrigger()) continue; // nobody asks where
         for (int j = 0; j < manifold.getNumContacts(); ++j) {
             const btManifoldPoint& point = manifold.getContactPoint(j);
             const Vector3 normal = FromBullet(point.m_normalWorldOnB);
@@ -76,7 +77,7 @@ void Contacts::Tell() {
     std::vector<std::pair<std::uint64_t, std::uint64_t>> present;
     present.reserve(pairs.size());
     for (const auto& [key, pair] : pairs)
-        present.push_back(key);
+        if (!pair.told || !pair.IsTrigger()) present.push_back(key);
     for (const auto& key : present) { // a listener may end other pairs
         const auto entry = pairs.find(key);
         if (entry == pairs.end()) continue;
@@ -100,8 +101,7 @@ void Contacts::End(std::uint64_t number) {
 }
 
 void Contacts::Tell(const Pair& pair, Moment moment) {
-    if (pair.sides[0].trigger || pair.sides[1].trigger) {
-        if (moment == Moment::Stay) return;
+    if (pair.IsTrigger()) {
         TellTrigger(pair.sides[0], pair.sides[1], moment == Moment::Begin);
         TellTrigger(pair.sides[1], pair.sides[0], moment == Moment::Begin);
     } else {

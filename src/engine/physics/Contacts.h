@@ -33,6 +33,8 @@ private:
         std::vector<ContactPoint> points; // normals towards the first side
         bool found = false;
         bool told = false;
+
+        bool IsTrigger() const { return sides[0].trigger || sides[1].trigger; }
     };
 
     static Side SideOf(const btCollisionObject& object, int child);

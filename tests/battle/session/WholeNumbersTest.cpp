@@ -12,7 +12,7 @@
 #include "battle/channel/ValueFormat.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
-#include "fixtures/WholeClient.h"
+#include "fixtures/WholeBattle.h"
 #include "localworld/battle/Battle.h"
 #include "localworld/battle/BattleServer.h"
 #include "program/GameManager.h"
@@ -45,18 +45,14 @@ protected:
     void Begin() {
         game.EnterHall();
         own = PlayerData::OwnId();
-        PlayerData::Instance().BattleId = GetParam();
-        ServiceUtil::Queue(1, GetParam());
-        game.Until([] { return BattleManager::Instance && BattleManager::Instance->GameStart; }, 90s);
-        game.Frames(200); // the countdown
+        WholeBattle::Begin(game, GetParam());
         for (const auto& [id, player] : BattleManager::Instance->Players())
             if (id != own && !player->IsNpc) other = id;
     }
 
     void Send(const std::string& packet) {
-        game.OnServer([&](LocalWorld::World&) {
-            game.BattleServer().BattleOf(own)->Field().Find(own)->client->link->Send(packet);
-        });
+        WholeBattle::OnField(
+            game, [&](LocalWorld::Battle& battle) { battle.Field().Find(own)->client->link->Send(packet); });
         Frame();
     }
     void Say(Code code, const Message& message) {

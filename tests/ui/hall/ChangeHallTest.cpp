@@ -64,7 +64,7 @@ TEST_F(HallChoice, AsksForAnotherHallOnly) {
     NotificationCenter::DefaultCenter().PostNotification("ChangeHallSuccess");
     EXPECT_EQ(With("current"), "010");
     EXPECT_EQ(With("lock"), "001"); // the first needs no owner
-    EXPECT_EQ(panel->Descendant("use")->Descendant("label")->Get<Engine::Text>()->GetText(), "In use");
+    EXPECT_EQ(Text("use/label"), "In use");
 }
 
 TEST_F(HallChoice, AShortTapEndsTheFullView) {

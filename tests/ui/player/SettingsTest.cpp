@@ -23,7 +23,6 @@ protected:
         panel = SettingController::ShowSettingUI(action)->GetObject();
         stage.Step(2);
     }
-    Ref<Object> FindPath(const char* name, const char* below) { return Find(name)->Descendant(below); }
     void Move(const char* slider, float value) { Find(slider)->Get<Engine::Slider>()->SetValue(value); }
     static Preferences& Kept() { return Preferences::Current(); }
 };
@@ -77,7 +76,7 @@ TEST_F(Settings, SlidersAreHeardUntilTheyRest) {
 
 TEST_F(Settings, OptionsAreStoredWhenAnotherOneIsChosen) {
     Open();
-    const Ref<Object> low = FindPath("quality", "0"), joystick = FindPath("steering", "0");
+    const Ref<Object> low = Find("quality/0"), joystick = Find("steering/0");
     for (const Ref<Object>& chosen : {low, joystick}) {
         EXPECT_TRUE(chosen->ChildByName("Checkmark")->IsActive());
         Tap(chosen);
@@ -91,7 +90,7 @@ TEST_F(Settings, OptionsAreStoredWhenAnotherOneIsChosen) {
               {"quality", "1", PreferenceKey::FrameQuality, 1},
               {"steering", "1", PreferenceKey::CtrlType, 1}};
     for (const auto& [row, option, key, stored] : kTaps) {
-        const Ref<Object> tapped = FindPath(row, option);
+        const Ref<Object> tapped = PartOf(Find(row), option);
         Tap(tapped);
         EXPECT_EQ(Kept().GetInt(key, -1), stored);
         EXPECT_TRUE(tapped->ChildByName("Checkmark")->IsActive());
@@ -102,16 +101,16 @@ TEST_F(Settings, OptionsAreStoredWhenAnotherOneIsChosen) {
     for (const int voice : {1, 0}) {
         Tap(Find(voice == 1 ? "female" : "male"));
         EXPECT_EQ(Kept().GetInt(PreferenceKey::BattleVoiceType, -1), voice);
-        EXPECT_EQ(FindPath("female", "Checkmark")->IsActive(), voice == 1);
-        EXPECT_EQ(FindPath("male", "Checkmark")->IsActive(), voice == 0);
+        EXPECT_EQ(Find("female/Checkmark")->IsActive(), voice == 1);
+        EXPECT_EQ(Find("male/Checkmark")->IsActive(), voice == 0);
     }
 
     EventLog events({"DynamicJoystickChanged"});
     for (const int on : {1, 0}) {
         Tap(Find("follows"));
         EXPECT_EQ(Kept().GetInt(PreferenceKey::DynamicEasyTouch), on);
-        EXPECT_EQ(FindPath("follows", "on")->IsActive(), on == 1);
-        EXPECT_EQ(FindPath("follows", "off")->IsActive(), on == 0);
+        EXPECT_EQ(Find("follows/on")->IsActive(), on == 1);
+        EXPECT_EQ(Find("follows/off")->IsActive(), on == 0);
     }
     EXPECT_EQ(events.Take().size(), 2u);
 }
@@ -151,7 +150,7 @@ TEST_F(Settings, AnotherLanguageBeginsAnew) {
     EXPECT_FALSE(Find("languageRow")->IsActive());
     Open();
     ASSERT_TRUE(Find("languageRow")->IsActive());
-    EXPECT_EQ(FindPath("current", "label")->Get<Engine::Text>()->GetText(), "English");
+    EXPECT_EQ(Text("current/label"), "English");
     Tap(Find("current"));
     const Ref<Object> list = Find("list");
     ASSERT_EQ(list->ChildCount(), 2);

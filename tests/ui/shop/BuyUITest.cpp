@@ -25,10 +25,7 @@ protected:
                                    });
         stage.Step();
     }
-    Ref<Object> Panel() const {
-        const Ref<Object> panel = stage.overlay->ActiveDescendant("BuyUI");
-        return panel;
-    }
+    Ref<Object> Panel() const { return stage.overlay->ActiveDescendant("BuyUI"); }
     Ref<Object> Find(std::string_view part) const override { return PartOf(Panel(), part); }
 
     GameTables files;

@@ -84,10 +84,11 @@ void HUDCanvas::OnLateFrame() {
         auto& place = *hud->Get<Engine::Rectangle>();
         // The place itself is where the arrow points to.
         if (hud->IsFollowed()) PushAside(place, Around(AreaOf(hud->Panel()), AreaOf(place)), panels);
-        hud->ShowPanel(hud->IsFollowed() || !OverlapsAny(AreaOf(hud->Sign()), panels));
+        const Rect sign = AreaOf(hud->Sign());
+        hud->ShowPanel(hud->IsFollowed() || !OverlapsAny(sign, panels));
         const bool whole = hud->IsFollowed() || !OverlapsAny(RoomFor(*hud), taken);
         hud->ShowDetails(whole);
-        taken.push_back(AreaOf(hud->Sign()));
+        taken.push_back(sign);
         if (whole && hud->HasDetails()) taken.push_back(AreaOf(hud->Details()));
     }
     PutOnTop(huds);

@@ -5,6 +5,7 @@
 #include "data/config/ConfigManager.h"
 #include "engine/ui/Rectangle.h"
 #include "foundation/events/NotificationCenter.h"
+#include "rules/BattlePlayer.h"
 #include "rules/SkillManager.h"
 #include "ui/battle/own/BuffIconController.h"
 #include "ui/battle/tips/BattleTipsManager.h"
