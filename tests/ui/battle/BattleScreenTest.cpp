@@ -98,6 +98,12 @@ TEST_F(BattleScreen, ALockedTargetOutsideStaysAtTheEdge) {
     EXPECT_TRUE(arrow->IsActive());
     EXPECT_NEAR(Engine::DeltaAngle(0, arrow->LocalEuler().z), -79.4f, degree);
 
+    // Behind the camera, a little to its right or its left.
+    for (const float side : {15.0f, -15.0f}) {
+        hud->SetPosition(eye->ToWorldPoint({side, -2, -10}));
+        EXPECT_NEAR(hud->Get<Engine::Rectangle>()->AnchoredPosition().x, std::copysign(half.x, side), 1);
+    }
+
     hud->SetHudInfoActive(false);
     hud->SetPosition(target);
     EXPECT_FALSE(arrow->IsActive()); // nobody follows it any more

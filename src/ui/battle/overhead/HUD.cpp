@@ -31,8 +31,6 @@ namespace {
 constexpr Color ally{0, 0.8f, 1}, enemy{0.99607843f, 0.2509804f, 0.32156864f};
 constexpr Color deadAlly{0.5568628f, 0.6745098f, 0.61960787f}, deadEnemy{0.6627451f, 0.5254902f, 0.08627451f};
 
-float SignOf(float value) { return value < 0 ? -1.0f : 1.0f; }
-
 } // namespace
 
 void HUD::OnCreate() { rt = Get<Engine::Rectangle>(); }
@@ -201,14 +199,12 @@ void HUD::SetPosition(const Vector3& point) {
 // is on the screen.
 bool HUD::PlaceAtEdge() {
     const auto& screen = GetWorld().Part<Engine::Screen>();
-    const Vector2 size(screen.Width(), screen.Height());
-    const Vector3 seen = screenPos.z < 0 ? -screenPos : screenPos;
-    if (seen.x >= 0 && seen.y >= 0 && seen.x <= size.x && seen.y <= size.y) return false;
-    const Vector2 way = Vector2(seen) - size / 2.0f, half = HUDCanvas::root->Size() / 2.0f;
-    const float x = half.x * SignOf(way.x), y = half.y * SignOf(way.y);
-    const float steepness = way.x != 0 ? way.y / way.x : 0;
-    rt->SetAnchoredPosition(way.x == 0 || std::abs(steepness * x) > half.y ? Vector2(way.x / way.y * y, y)
-                                                                           : Vector2(x, steepness * x));
+    const Vector2 half = Vector2(screen.Width(), screen.Height()) / 2.0f;
+    const bool isBehind = screenPos.z < 0; // there the picture is upside down
+    const Vector2 way = (Vector2(screenPos) / half - 1.0f) * (isBehind ? -1.0f : 1.0f);
+    const float reach = std::max(std::abs(way.x), std::abs(way.y));
+    if (!isBehind && reach <= 1) return false;
+    rt->SetAnchoredPosition(way / std::max(reach, 1e-6f) * HUDCanvas::root->Size() / 2.0f);
     ShowDirectionImage(true);
     return true;
 }
