@@ -13,9 +13,11 @@
 #include "ui/battle/RocketWeaponRestrictedArea.h"
 #include "ui/battle/fire/FireControlController.h"
 #include "ui/battle/hud/GameSceneController.h"
+#include "ui/battle/overhead/CircleHUDController.h"
 #include "ui/battle/overhead/FixedPanel.h"
 #include "ui/battle/overhead/HUD.h"
 #include "ui/battle/overhead/HUDCanvas.h"
+#include "ui/battle/overhead/NPCHUDController.h"
 #include "ui/battle/signs/SourceIconPresenter.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/player/setting/SettingController.h"
@@ -201,6 +203,19 @@ TEST_F(BattleScreen, OfTanksThatStandTogetherTheNearestIsWhole) {
     EXPECT_TRUE(shows(2, "health"));
     const Engine::Rect moved = AreaOf(huds[2]->GetObject()->Descendant("panel")), barrier = AreaOf(panel);
     EXPECT_TRUE(moved.x > barrier.Right() - 1 || moved.y > barrier.Top() - 1);
+}
+
+TEST_F(BattleScreen, APlaceBehindTheCameraHasNoSignOnTheScreen) {
+    const auto circle = Open("UI/Battle/CircleHUD")->Get<Client::UI::Battle::CircleHUDController>();
+    const auto base = Open("UI/Battle/NPCHUD")->Get<Client::UI::Battle::NPCHUDController>();
+    for (const Engine::Vector3& way : {Engine::Vector3(30, 12, -15), {30, -5, -15}, {-30, -5, -15}}) {
+        const Engine::Vector3 place = eye->ToWorldPoint(way);
+        circle->SetPosition(place);
+        base->SetPosition(place.x, place.y, place.z);
+        field.Frame();
+        for (const auto& sign : {circle->GetObject(), base->GetObject()})
+            EXPECT_TRUE(!sign->IsActive() || AreaOf(sign).Right() < 0) << sign->Name();
+    }
 }
 
 TEST_F(BattleScreen, AHitPointsToWhereItCameFromWhileTheViewTurns) {

@@ -92,8 +92,11 @@ void HUDCanvas::OnLateFrame() {
         if (whole && hud->HasDetails()) taken.push_back(AreaOf(hud->Details()));
     }
     PutOnTop(huds);
+    const auto& screen = GetWorld().Part<Engine::Screen>();
+    const Rect view(0, 0, screen.Width(), screen.Height());
     for (const Ref<Engine::Object>& object : places) {
         auto& place = Engine::Rectangle::Need(*object);
+        if (!Overlap(AreaOf(place), view)) continue; // behind the camera
         const Ref<Engine::Object> details = object->ChildByName("details");
         PushAside(place, Around(AreaOf(place), AreaOf(details ? Engine::Rectangle::Need(*details) : place)),
                   panels);
