@@ -1,5 +1,6 @@
 #include "battle/channel/GameClient.h"
 
+#include <algorithm>
 #include <exception>
 #include <utility>
 
@@ -14,7 +15,8 @@ using Volley::Player;
 
 namespace {
 
-constexpr std::int64_t kPingInterval = 4000; // ms
+constexpr std::int64_t kPingInterval = 4000;     // ms
+constexpr std::int64_t kLongestSilence = 30'000; // ms
 
 bool IsChannelTime(std::int64_t time) {
     return time >= 0 && time <= DateTime::MaxTicks / DateTime::TicksPerMillisecond;
@@ -119,8 +121,16 @@ void GameClient::ProcessPackets() {
     if (isConnected() && mCanPing && mCanSend && mPingTime + kPingInterval < mMyTime) SendPing();
     while (isActive) {
         const auto packet = mTcp.ReceivePacket();
-        if (!packet || !ProcessPacket(*packet)) break;
+        if (!packet) break;
+        mHeardTime = mMyTime;
+        if (!ProcessPacket(*packet)) break;
     }
+    if (Silence() > kLongestSilence) mTcp.Disconnect();
+}
+
+std::int64_t GameClient::Silence() const {
+    const bool isAwaited = isActive && isConnected() && !mCanPing;
+    return isAwaited ? mMyTime - std::max(mPingTime, mHeardTime) : 0;
 }
 
 void GameClient::SendPing() {

@@ -65,6 +65,8 @@ public:
     std::int64_t hostID() const { return isConnected() ? mHost : mTcp.id; }
     std::int32_t channelID() const { return mChannelID; }
     std::int32_t ping() const { return isConnected() ? mPing : 0; } // ms
+    // How long an answer is overdue in ms: where a phone loses its signal, nobody closes the line.
+    std::int64_t Silence() const;
     std::int64_t TimeDifference() const { return mTimeDifference; } // ms, the server's clock minus this one
     std::int64_t serverTime() const { return Volley::Now() + mTimeDifference; }
     const Players& OtherPlayers() const { return players; }
@@ -125,8 +127,9 @@ private:
     std::int64_t mHost = 0;
     std::int32_t mChannelID = 0;
     std::int64_t mTimeDifference = 0, mTimeDifferenceTotal = 0, mSyncTimeCount = 0;
-    std::int64_t mMyTime = 0;   // on the channel's clock, when this frame began
-    std::int64_t mPingTime = 0; // on it, when the last ping went out
+    std::int64_t mMyTime = 0;    // on the channel's clock, when this frame began
+    std::int64_t mPingTime = 0;  // on it, when the last ping went out
+    std::int64_t mHeardTime = 0; // on it, when the last packet came
     std::int32_t mPing = 0;
     bool mCanPing = false; // none is under way
     bool mIsInChannel = false;

@@ -30,6 +30,7 @@ constexpr float kReconnectInterval = 2; // s
 constexpr std::int32_t kReconnects = 4;
 constexpr float kReadyInterval = 2;       // s
 constexpr std::int32_t kLongestWait = 60; // s
+constexpr std::int64_t kSilence = 5000;   // ms until the player hears of it
 
 const Ptr<Pb::GameGo>& Assigned() { return PlayerData::Instance().GameGo; }
 
@@ -163,8 +164,12 @@ void BattleController::TryAgainLater() {
     CallLater("TryReconnect", kReconnectInterval, [this] { TryReconnect(); });
 }
 
-// Nobody is held by a battle that doesn't come about.
 void BattleController::CountWait() {
+    const GameClient* const client = VLManager::client();
+    if (client && client->isConnected() && isSilent != (client->Silence() > kSilence))
+        ShowNetWarning(isSilent = !isSilent);
+
+    // Nobody is held by a battle that doesn't come about.
     if (!isWaiting) waited = 0;
     if (!isWaiting || isOver || BattleManager::Instance->GameEnd ||
         GameManager::Instance()->ApplicationPaused)

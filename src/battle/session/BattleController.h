@@ -83,6 +83,7 @@ private:
     std::int32_t reconnectCount = 0; // attempts since the battle showed itself
     std::int32_t waited = 0;         // s awake
     bool isWaiting = true;           // for its start, or after a cut for how it stands
+    bool isSilent = false;           // and the player has been told
     bool isStarted = false;
     bool isLookingUp = false; // the server's name
     bool isOver = false;      // there is no way back into the battle

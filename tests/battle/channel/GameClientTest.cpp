@@ -240,6 +240,22 @@ TEST_F(ChannelTest, TellsHowAConnectionEnds) {
     EXPECT_EQ(events, Events{"connect no: Connection refused"});
 }
 
+TEST_F(ChannelTest, LosesAServerThatFallsSilent) {
+    EnterChannel();
+    Frame(4001); // a ping that nobody answers
+    for (int i = 0; i < 3; ++i) {
+        Frame(29'000);
+        server.Say("02 00 00 00 3D 01"); // but he talks
+    }
+    Frame(0);
+    Frame(30'000);
+    EXPECT_EQ(events, Events{});
+    EXPECT_EQ(client.Silence(), 30'000);
+    Frame(1);
+    Frame(0);
+    EXPECT_EQ(events, (Events{"left", "disconnect"}));
+}
+
 // The only guest that a full house lets in waits in front of the door.
 TEST_F(ChannelTest, GivesUpAConnectAfterThreeSeconds) {
     ::listen(server.Door().native_handle(), 0);

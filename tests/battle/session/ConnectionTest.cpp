@@ -5,6 +5,7 @@
 #include "battle/channel/VLManager.h"
 #include "battle/channel/VLObject.h"
 #include "battle/fixture/BattleSceneTest.h"
+#include "engine/templates/Template.h"
 #include "program/GameManager.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
@@ -98,6 +99,19 @@ TEST_F(BattleSceneTest, ComesBackAfterACut) {
     LetIn();
     EXPECT_EQ(server.HeardOfBattle().find(JoinedAt(0)), std::string::npos);
     EXPECT_GT(battle->LastJointAt, joinedAt);
+}
+
+TEST_F(BattleSceneTest, TellsThatTheServerIsSilentUntilItTalks) {
+    const auto indicator = Engine::Instantiate(Engine::Template::Load("UI/Loading/LoadingIndicator"));
+    Assign(101, {{own, 1}, {12, 2}});
+    Join();
+    std::string warnings;
+    for (int second = 0; second < 20; ++second) {
+        if (second == 14) server.Say(Packet::Custom, "\1");
+        Frame(1000);
+        warnings += indicator->ChildByName("warning")->IsActive() ? '!' : '.';
+    }
+    EXPECT_EQ(warnings, "......!!!!!!!!......");
 }
 
 TEST_F(BattleSceneTest, SendsTheTimeOfTheJoinBefore) {
