@@ -130,6 +130,7 @@ void BattleTutorialPresenter::HighlightButton(const std::string& name, bool on) 
         highlightCircleGo->SetPosition(button->ToWorldPoint(Vector3(place.Area().Center(), 0)));
         Rectangle::Need(*highlightCircleGo).SetSize(place.Size() + Vector2(highlightMargin));
         MoveUnder(button, highlightCircleGo);
+        SetHighlightVisible(true);
     }
     highlightCircleGo->SetActive(on);
 }

@@ -33,6 +33,7 @@ public:
     void HideMarkArrow() { markArrow->SetActive(false); }
 
     void HighlightButton(const std::string& name, bool on); // afterwards it can only be seen
+    void SetHighlightVisible(bool visible) { highlightRing->SetActive(visible); } // not the button
     void MakeButtonReachable(const std::string& name, bool on);
     void HideNotReachableParent() { notReachableTransform->SetActive(false); }
     void HideInitiativeSkill2() { HideObject("InitiativeSkill2"); }
@@ -64,7 +65,7 @@ private:
     Engine::Ref<Engine::Object> dialogueGo;
     Engine::Ref<Engine::Object> abovePlace, belowPlace; // of the dialogue; below while the settings are shown
     Engine::Ref<Engine::Object> hand0AnimationGo, hand1AnimationGo, swipeAnimationGo, swipingHand;
-    Engine::Ref<Engine::Object> highlightCircleGo;
+    Engine::Ref<Engine::Object> highlightCircleGo, highlightRing;
     Engine::Ref<Engine::Text> dialogueContentText, npcText;
     Engine::Ref<Engine::Object> pickupNameGo, startGo, endGo;
     Engine::Ref<Engine::TextInput> inputName;
