@@ -462,6 +462,15 @@ TEST_F(BattleScreen, TheBattleStartsWhenTheServerSays) {
     }
 }
 
+TEST_F(BattleScreen, NobodyPaysToComeBackOnceHeIs) {
+    const auto flow = Open("UI/GameScene/Flow");
+    const auto wait = ClientExtensions::FindDeepChild(flow, "wait");
+    Post("PlayerDead", field.clock.UtcMilliseconds() + 5000);
+    EXPECT_TRUE(wait->IsActive());
+    Post("PlayerRebirth");
+    EXPECT_FALSE(wait->IsActive());
+}
+
 TEST_F(BattleScreen, AResultStaysWhenTheRespawnIsDue) {
     const auto flow = Open("UI/GameScene/Flow");
     Post("PlayerDead", field.clock.UtcMilliseconds() + 1000);

@@ -49,6 +49,7 @@ void BattleFlowController::Initialize() {
     center.AddObserver(this, "StromCircleActive", &BattleFlowController::StromCircleActive);
     center.AddObserver(this, "SetGameBlur", &BattleFlowController::SetGameBlur);
     center.AddObserver(this, "RecieveBuyBack", &BattleFlowController::RecieveBuyBack);
+    center.AddObserver(this, "PlayerRebirth", &BattleFlowController::PlayerRebirth);
     reportNotify = nullptr;
     if (mvpCtrl) mvpCtrl->GetObject()->SetActive(false);
     Presenter().ShowCircle(false);
@@ -90,11 +91,12 @@ void BattleFlowController::PlayerDead(Arguments& args) {
     Presenter().ShowRespawn(args.at(0).As<std::int64_t>());
 }
 
+void BattleFlowController::PlayerRebirth() { Presenter().EndRespawn(); }
+
 void BattleFlowController::Rebirth() { BattleManager::SendCustomPacket(VolleyPacket::Packet::Buyback); }
 
 void BattleFlowController::RecieveBuyBack() {
-    Presenter().StopRespawn();
-    Presenter().SetGameobjectActive(BattleFlowPresenter::BattleFlowType::None);
+    Presenter().EndRespawn();
     // Its controllers begin anew.
     if (const Ref<Tank::GameTank> own = BattleManager::Instance->PlayerGameTank()) {
         own->GetObject()->SetActive(false);

@@ -34,6 +34,7 @@ private:
     void GameStart(Arguments& args);
     void BattleEnd(Arguments& args);
     void PlayerDead(Arguments& args);
+    void PlayerRebirth();
     void ShowWatchBattleUI();
     void FlushAlivePlayer(Arguments& args);
     void StromCircleActive(Arguments& args);

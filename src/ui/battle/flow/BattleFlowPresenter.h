@@ -25,6 +25,7 @@ public:
     void RunStartBanner(const std::string& mode, const std::string& goal, std::int32_t seconds);
     void ShowRespawn(std::int64_t respawnAt); // ms on the server's clock
     void StopRespawn();
+    void EndRespawn(); // he is back
     void ShowTanksLeft(std::int32_t count);
     void ShowLastTwo(); // for a moment, once a battle
     void ShowWatch(const std::string& title);
