@@ -78,7 +78,7 @@ protected:
         return {corner.x, corner.y, size.x, size.y};
     }
 
-    BattleField field{{{1, 1}, {2, 2}}, 201};
+    BattleField field{{{1, 1}, {2, 2}, {3, 1}}, 201};
     Ref<Engine::Object> eye, canvas;
     Ref<GameTank> own, enemy;
     int count = 0;
@@ -469,6 +469,16 @@ TEST_F(BattleScreen, NobodyPaysToComeBackOnceHeIs) {
     EXPECT_TRUE(wait->IsActive());
     Post("PlayerRebirth");
     EXPECT_FALSE(wait->IsActive());
+}
+
+TEST_F(BattleScreen, OffersToWatchAlliesToWhomHasSome) {
+    const auto flow = Open("UI/GameScene/Flow");
+    const auto nextAlly = ClientExtensions::FindDeepChild(flow, "ally");
+    Post("ShowWatchBattleUI");
+    EXPECT_FALSE(nextAlly->IsActive());
+    field.Place(3, {320, 0, 300});
+    Post("ShowWatchBattleUI");
+    EXPECT_TRUE(nextAlly->IsActive());
 }
 
 TEST_F(BattleScreen, AResultStaysWhenTheRespawnIsDue) {

@@ -1,5 +1,7 @@
 #include "ui/battle/flow/BattleFlowController.h"
 
+#include <algorithm>
+
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "data/records/battles/BattleModePrototype.h"
@@ -112,7 +114,14 @@ void BattleFlowController::ShowWatchBattleUI() {
         if (tank && !tank->IsDestroyed() && tank->Hud()) tank->IsLocked(true);
     const bool teams = BattleManager::Instance->GetModeId() == BattleModeId::Survival;
     Presenter().ShowWatch(
-        ConfigManager::Instance()->GetLocalization(teams ? "L413-ResidueTeam" : "L95-ResidueTank"));
+        ConfigManager::Instance()->GetLocalization(teams ? "L413-ResidueTeam" : "L95-ResidueTank"),
+        std::ranges::any_of(allTankList,
+                            [](const Ref<Tank::GameTank>& tank) { return CanWatch(tank, true); }));
+}
+
+bool BattleFlowController::CanWatch(const Ref<Tank::GameTank>& tank, bool onlyAllies) {
+    return tank && !tank->IsDestroyed() && !tank->IsPlayerTank &&
+           (!onlyAllies || tank->Alliance() == BattleManager::Instance->PlayerAlliacne());
 }
 
 void BattleFlowController::ChangeWatch(bool onlyAllies) {
@@ -120,8 +129,7 @@ void BattleFlowController::ChangeWatch(bool onlyAllies) {
     for (std::size_t looked = 0; looked < allTankList.size(); ++looked) {
         const Ref<Tank::GameTank> tank = allTankList[viewIndex % allTankList.size()];
         viewIndex = viewIndex % allTankList.size() + 1;
-        if (!tank || tank->IsDestroyed() || tank->IsPlayerTank) continue;
-        if (onlyAllies && tank->Alliance() != BattleManager::Instance->PlayerAlliacne()) continue;
+        if (!CanWatch(tank, onlyAllies)) continue;
         tank->CameraController()->AttachCamera();
         NotificationCenter::DefaultCenter().PostNotification("OnGameTankChanged", tank);
         return;

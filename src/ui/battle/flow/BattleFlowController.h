@@ -45,6 +45,7 @@ private:
     void ShowStage();
     void Exit();
     void ChangeWatch(bool onlyAllies);
+    static bool CanWatch(const Engine::Ref<Tank::GameTank>& tank, bool onlyAllies);
     void Rebirth();
 
     void EndWithMvp();

@@ -132,8 +132,9 @@ void BattleFlowPresenter::OnClickResurrection() {
         Send("rebirth");
 }
 
-void BattleFlowPresenter::ShowWatch(const std::string& title) {
+void BattleFlowPresenter::ShowWatch(const std::string& title, bool hasAllies) {
     survivalTitleTxt->SetText(title);
+    nextAllyButton->SetActive(hasAllies);
     StopRespawn();
     SetGameobjectActive(BattleFlowType::WatchBattle);
 }
