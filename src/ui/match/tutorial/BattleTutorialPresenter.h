@@ -59,12 +59,13 @@ private:
     Engine::Ref<Engine::Object> FindButton(const std::string& name) const;
     void HideObject(const std::string& name); // of the battle's screen, if it is there
     void ShowOwnDialogue(const char* key);
-    void TurnSwipeAnimation(float degrees);
+    void TurnSwipeAnimation(float degrees, const Engine::Ref<Engine::Object>& place);
 
     Engine::Ref<Engine::Object> notReachableTransform, reachableTransform;
     Engine::Ref<Engine::Object> dialogueGo;
     Engine::Ref<Engine::Object> abovePlace, belowPlace; // of the dialogue; below while the settings are shown
     Engine::Ref<Engine::Object> hand0AnimationGo, hand1AnimationGo, swipeAnimationGo, swipingHand;
+    Engine::Ref<Engine::Object> levelPlace, uprightPlace; // of the swipe; upright beside the sight
     Engine::Ref<Engine::Object> highlightCircleGo, highlightRing;
     Engine::Ref<Engine::Text> dialogueContentText, npcText;
     Engine::Ref<Engine::Object> pickupNameGo, startGo, endGo;
