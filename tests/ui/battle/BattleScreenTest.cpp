@@ -80,7 +80,7 @@ protected:
         return {corner.x, corner.y, size.x, size.y};
     }
 
-    BattleField field{{{1, 1}, {2, 2}}, 201};
+    BattleField field{{{1, 1}, {2, 2}, {3, 1}}, 201};
     Ref<Engine::Object> eye, canvas;
     Ref<GameTank> own, enemy;
     int count = 0;
@@ -481,6 +481,25 @@ TEST_F(BattleScreen, TheBattleStartsWhenTheServerSays) {
         field.Run(each.after - each.before);
         EXPECT_EQ(count, 1);
     }
+}
+
+TEST_F(BattleScreen, NobodyPaysToComeBackOnceHeIs) {
+    const auto flow = Open("UI/GameScene/Flow");
+    const auto wait = ClientExtensions::FindDeepChild(flow, "wait");
+    Post("PlayerDead", field.clock.UtcMilliseconds() + 5000);
+    EXPECT_TRUE(wait->IsActive());
+    Post("PlayerRebirth");
+    EXPECT_FALSE(wait->IsActive());
+}
+
+TEST_F(BattleScreen, OffersToWatchAlliesToWhomHasSome) {
+    const auto flow = Open("UI/GameScene/Flow");
+    const auto nextAlly = ClientExtensions::FindDeepChild(flow, "ally");
+    Post("ShowWatchBattleUI");
+    EXPECT_FALSE(nextAlly->IsActive());
+    field.Place(3, {320, 0, 300});
+    Post("ShowWatchBattleUI");
+    EXPECT_TRUE(nextAlly->IsActive());
 }
 
 TEST_F(BattleScreen, AResultStaysWhenTheRespawnIsDue) {

@@ -61,7 +61,7 @@ TEST_F(BattleEnd, TellsTheResultByModeAndCups) {
 TEST_F(BattleEnd, GivesEverybodyAPlaceInAStorm) {
     for (const std::int32_t battle : {301, 401}) {
         Show(battle, Pb::Lose);
-        EXPECT_EQ(Text("place/rank"), "No. 4");
+        EXPECT_EQ(Text("place/rank"), "Place 4");
         EXPECT_FALSE(Shows("result"));
         EXPECT_FALSE(Shows("team"));
     }

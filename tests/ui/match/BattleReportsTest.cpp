@@ -112,7 +112,7 @@ TEST_F(BattleReports, DifferByMode) {
     EXPECT_FALSE(cells[1]->Descendant("emblem")->IsActive());
     EXPECT_TRUE(cells[1]->Descendant("first")->IsActive());
     EXPECT_FALSE(cells[1]->Descendant("other")->IsActive());
-    EXPECT_EQ(TextOf(cells[1], "first"), "No. 4");
+    EXPECT_EQ(TextOf(cells[1], "first"), "Place 4");
     EXPECT_FALSE(cells[1]->Descendant("rows")->Child(2)->Descendant("mvp")->IsActive());
 }
 

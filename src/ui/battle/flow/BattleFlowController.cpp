@@ -1,5 +1,7 @@
 #include "ui/battle/flow/BattleFlowController.h"
 
+#include <algorithm>
+
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "data/records/battles/BattleModePrototype.h"
@@ -49,6 +51,7 @@ void BattleFlowController::Initialize() {
     center.AddObserver(this, "StromCircleActive", &BattleFlowController::StromCircleActive);
     center.AddObserver(this, "SetGameBlur", &BattleFlowController::SetGameBlur);
     center.AddObserver(this, "RecieveBuyBack", &BattleFlowController::RecieveBuyBack);
+    center.AddObserver(this, "PlayerRebirth", &BattleFlowController::PlayerRebirth);
     reportNotify = nullptr;
     if (mvpCtrl) mvpCtrl->GetObject()->SetActive(false);
     Presenter().ShowCircle(false);
@@ -90,11 +93,12 @@ void BattleFlowController::PlayerDead(Arguments& args) {
     Presenter().ShowRespawn(args.at(0).As<std::int64_t>());
 }
 
+void BattleFlowController::PlayerRebirth() { Presenter().EndRespawn(); }
+
 void BattleFlowController::Rebirth() { BattleManager::SendCustomPacket(VolleyPacket::Packet::Buyback); }
 
 void BattleFlowController::RecieveBuyBack() {
-    Presenter().StopRespawn();
-    Presenter().SetGameobjectActive(BattleFlowPresenter::BattleFlowType::None);
+    Presenter().EndRespawn();
     // Its controllers begin anew.
     if (const Ref<Tank::GameTank> own = BattleManager::Instance->PlayerGameTank()) {
         own->GetObject()->SetActive(false);
@@ -110,7 +114,14 @@ void BattleFlowController::ShowWatchBattleUI() {
         if (tank && !tank->IsDestroyed() && tank->Hud()) tank->IsLocked(true);
     const bool teams = BattleManager::Instance->GetModeId() == BattleModeId::Survival;
     Presenter().ShowWatch(
-        ConfigManager::Instance()->GetLocalization(teams ? "L413-ResidueTeam" : "L95-ResidueTank"));
+        ConfigManager::Instance()->GetLocalization(teams ? "L413-ResidueTeam" : "L95-ResidueTank"),
+        std::ranges::any_of(allTankList,
+                            [](const Ref<Tank::GameTank>& tank) { return CanWatch(tank, true); }));
+}
+
+bool BattleFlowController::CanWatch(const Ref<Tank::GameTank>& tank, bool onlyAllies) {
+    return tank && !tank->IsDestroyed() && !tank->IsPlayerTank &&
+           (!onlyAllies || tank->Alliance() == BattleManager::Instance->PlayerAlliacne());
 }
 
 void BattleFlowController::ChangeWatch(bool onlyAllies) {
@@ -118,8 +129,7 @@ void BattleFlowController::ChangeWatch(bool onlyAllies) {
     for (std::size_t looked = 0; looked < allTankList.size(); ++looked) {
         const Ref<Tank::GameTank> tank = allTankList[viewIndex % allTankList.size()];
         viewIndex = viewIndex % allTankList.size() + 1;
-        if (!tank || tank->IsDestroyed() || tank->IsPlayerTank) continue;
-        if (onlyAllies && tank->Alliance() != BattleManager::Instance->PlayerAlliacne()) continue;
+        if (!CanWatch(tank, onlyAllies)) continue;
         tank->CameraController()->AttachCamera();
         NotificationCenter::DefaultCenter().PostNotification("OnGameTankChanged", tank);
         return;

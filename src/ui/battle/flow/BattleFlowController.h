@@ -34,6 +34,7 @@ private:
     void GameStart(Arguments& args);
     void BattleEnd(Arguments& args);
     void PlayerDead(Arguments& args);
+    void PlayerRebirth();
     void ShowWatchBattleUI();
     void FlushAlivePlayer(Arguments& args);
     void StromCircleActive(Arguments& args);
@@ -44,6 +45,7 @@ private:
     void ShowStage();
     void Exit();
     void ChangeWatch(bool onlyAllies);
+    static bool CanWatch(const Engine::Ref<Tank::GameTank>& tank, bool onlyAllies);
     void Rebirth();
 
     void EndWithMvp();

@@ -110,8 +110,7 @@ void BattleFlowPresenter::CountDown() {
     const std::int32_t left = ClientUtil::GetEndSecond(waitTime);
     waitTimeTxt->SetText(Engine::Format("{0}", std::max(left, 0)));
     if (left < 1) {
-        SetGameobjectActive(BattleFlowType::None);
-        StopRespawn();
+        EndRespawn();
     } else if (buyBackTime >= left) {
         resurrectionButton->SetActive(true);
         waitTimeTxt->GetObject()->SetLocalScale(Vector3(1.5f));
@@ -119,6 +118,11 @@ void BattleFlowPresenter::CountDown() {
 }
 
 void BattleFlowPresenter::StopRespawn() { CancelCalls("CountDown"); }
+
+void BattleFlowPresenter::EndRespawn() {
+    StopRespawn();
+    if (waitResurgenceObj->IsActive()) SetGameobjectActive(BattleFlowType::None);
+}
 
 void BattleFlowPresenter::OnClickResurrection() {
     constexpr std::int32_t diamond = 1;
@@ -128,8 +132,9 @@ void BattleFlowPresenter::OnClickResurrection() {
         Send("rebirth");
 }
 
-void BattleFlowPresenter::ShowWatch(const std::string& title) {
+void BattleFlowPresenter::ShowWatch(const std::string& title, bool hasAllies) {
     survivalTitleTxt->SetText(title);
+    nextAllyButton->SetActive(hasAllies);
     StopRespawn();
     SetGameobjectActive(BattleFlowType::WatchBattle);
 }

@@ -25,9 +25,10 @@ public:
     void RunStartBanner(const std::string& mode, const std::string& goal, std::int32_t seconds);
     void ShowRespawn(std::int64_t respawnAt); // ms on the server's clock
     void StopRespawn();
+    void EndRespawn(); // he is back
     void ShowTanksLeft(std::int32_t count);
     void ShowLastTwo(); // for a moment, once a battle
-    void ShowWatch(const std::string& title);
+    void ShowWatch(const std::string& title, bool hasAllies);
     void ShowResult(Pb::BattleResult result);
     void ShowRank(std::int32_t rank);
     void ShowCircle(bool on) { circleObj->SetActive(on); }
@@ -55,7 +56,7 @@ private:
     Engine::Ref<Engine::Image> blurObj;
     std::vector<Ptr<Engine::Sprite>> rankArr; // behind a win, and behind the rest
     Engine::Ref<Engine::Object> winObj, failObj, defeatObj;
-    Engine::Ref<Engine::Object> resurrectionButton;
+    Engine::Ref<Engine::Object> resurrectionButton, nextAllyButton;
 
     bool startFade = false;
     float myTime = 0, fadeTime = 1; // seconds

@@ -95,7 +95,8 @@ private:
     // What steps have in common
     void BeginMove(std::size_t point, int hand, std::function<void()> onGo = nullptr);
     void CheckLockOn(const GameTankRef& target);
-    void PointAt(const GameTankRef& target); // by swiping
+    void PointAt(const GameTankRef& target);
+    void ShowWayTo(const GameTankRef& target); // by swiping
     void Call(const GameTankRef& tank, std::size_t point);
     void FireAtPlayer();
     static void SteadyGun(const GameTankRef& tank);

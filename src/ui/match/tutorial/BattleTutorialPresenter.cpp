@@ -76,16 +76,17 @@ void BattleTutorialPresenter::HideHandAnimation() {
 }
 
 void BattleTutorialPresenter::SetSwipeAnimationDirection(bool right) {
-    TurnSwipeAnimation(0);
+    TurnSwipeAnimation(0, levelPlace);
     swipeAnimationGo->SetLocalScale({right ? 1 : -1, 1, 1});
 }
 
 void BattleTutorialPresenter::SetSwipeAnimationUpright(bool up) {
-    TurnSwipeAnimation(up ? 90.0f : -90.0f);
+    TurnSwipeAnimation(up ? 90.0f : -90.0f, uprightPlace);
     swipeAnimationGo->SetLocalScale(Vector3(1));
 }
 
-void BattleTutorialPresenter::TurnSwipeAnimation(float degrees) {
+void BattleTutorialPresenter::TurnSwipeAnimation(float degrees, const Ref<Object>& place) {
+    swipeAnimationGo->SetPosition(place->Position());
     swipeAnimationGo->SetLocalEuler({0, 0, degrees});
     swipingHand->SetLocalEuler({0, 0, -degrees}); // the hand itself stays as it is
 }
@@ -130,6 +131,7 @@ void BattleTutorialPresenter::HighlightButton(const std::string& name, bool on) 
         highlightCircleGo->SetPosition(button->ToWorldPoint(Vector3(place.Area().Center(), 0)));
         Rectangle::Need(*highlightCircleGo).SetSize(place.Size() + Vector2(highlightMargin));
         MoveUnder(button, highlightCircleGo);
+        SetHighlightVisible(true);
     }
     highlightCircleGo->SetActive(on);
 }

@@ -33,6 +33,7 @@ public:
     void HideMarkArrow() { markArrow->SetActive(false); }
 
     void HighlightButton(const std::string& name, bool on); // afterwards it can only be seen
+    void SetHighlightVisible(bool visible) { highlightRing->SetActive(visible); } // not the button
     void MakeButtonReachable(const std::string& name, bool on);
     void HideNotReachableParent() { notReachableTransform->SetActive(false); }
     void HideInitiativeSkill2() { HideObject("InitiativeSkill2"); }
@@ -58,13 +59,14 @@ private:
     Engine::Ref<Engine::Object> FindButton(const std::string& name) const;
     void HideObject(const std::string& name); // of the battle's screen, if it is there
     void ShowOwnDialogue(const char* key);
-    void TurnSwipeAnimation(float degrees);
+    void TurnSwipeAnimation(float degrees, const Engine::Ref<Engine::Object>& place);
 
     Engine::Ref<Engine::Object> notReachableTransform, reachableTransform;
     Engine::Ref<Engine::Object> dialogueGo;
     Engine::Ref<Engine::Object> abovePlace, belowPlace; // of the dialogue; below while the settings are shown
     Engine::Ref<Engine::Object> hand0AnimationGo, hand1AnimationGo, swipeAnimationGo, swipingHand;
-    Engine::Ref<Engine::Object> highlightCircleGo;
+    Engine::Ref<Engine::Object> levelPlace, uprightPlace; // of the swipe; upright beside the sight
+    Engine::Ref<Engine::Object> highlightCircleGo, highlightRing;
     Engine::Ref<Engine::Text> dialogueContentText, npcText;
     Engine::Ref<Engine::Object> pickupNameGo, startGo, endGo;
     Engine::Ref<Engine::TextInput> inputName;

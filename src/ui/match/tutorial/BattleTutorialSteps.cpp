@@ -16,6 +16,7 @@
 #include "tank/TankCameraController.h"
 #include "tank/drive/DriveControlInput.h"
 #include "tank/drive/TankDriveEngineController.h"
+#include "tank/effects/TankFXController.h"
 #include "tank/fire/TankBaseFireController.h"
 #include "tank/hits/TankLockController.h"
 #include "tank/hud/TankHUDController.h"
@@ -155,12 +156,20 @@ void BattleTutorialController::CheckBeAttacked() {
     FinishStep();
 }
 
+// A lock comes already when the sight is near him. The button shines when a shot would hit.
 void BattleTutorialController::PointAt(const GameTankRef& target) {
     const Ref<Tank::TankLockController> lock = Lock();
-    const bool isAimed = lock && lock->LockTank();
+    if (!lock || !target) return;
+    const bool isAimed = lock->ManualLockTarget() || target->FXCtrl()->PlayerCanAim;
+    Presenter().HighlightButton(fireButton, true);
+    Presenter().SetHighlightVisible(isAimed);
     Presenter().SetSwipeAnimationVisible(!isAimed);
-    if (isAimed) return Presenter().HighlightButton(fireButton, true);
-    if (!lock || !lock->AimTarget() || !target) return;
+    if (!isAimed) ShowWayTo(target);
+}
+
+void BattleTutorialController::ShowWayTo(const GameTankRef& target) {
+    const Ref<Tank::TankLockController> lock = Lock();
+    if (!lock || !lock->AimTarget()) return;
     const auto wayTo = [this](const Vector3& point) {
         const Vector3 way = point - playerTank->GetObject()->Position();
         return Vector3(way.x, 0, way.z);
@@ -193,7 +202,14 @@ void BattleTutorialController::BeginStepLock() {
 
 void BattleTutorialController::CheckLockOn(const GameTankRef& target) {
     const Ref<Tank::TankLockController> lock = Lock();
-    if (lock && !lock->ManualLockTarget() && !IsDestroyed(target)) return;
+    if (lock && !lock->ManualLockTarget() && !IsDestroyed(target)) {
+        // Only what is in view can be locked.
+        const bool isInView = target->InCameraView();
+        Presenter().SetSwipeAnimationVisible(!isInView);
+        if (!isInView) ShowWayTo(target);
+        return;
+    }
+    Presenter().SetSwipeAnimationVisible(false);
     Presenter().HighlightButton(lockButton, false);
     FinishStep();
 }

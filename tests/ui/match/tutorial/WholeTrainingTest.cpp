@@ -12,6 +12,7 @@
 #include "fixtures/WholeBattle.h"
 #include "session/player/PlayerData.h"
 #include "tank/GameTank.h"
+#include "tank/effects/TankFXController.h"
 #include "tank/hits/TankLockController.h"
 #include "ui/match/tutorial/fixture/Training.h"
 
@@ -113,6 +114,43 @@ TEST(WholeTrainingTest, GoesOnWhereItWasLeft) {
     game.Skip(22min);
     game.Play("wait accepted");
     EXPECT_EQ(Count(game, "[Tank] channel is end !"), 1);
+}
+
+TEST(WholeTrainingTest, SaysWhenAndWhereToShoot) {
+    using Step = BattleTutorialStep;
+    WholeClient game({.player = PlayerKind::Fresh});
+    Training training(game);
+    training.Begin();
+    training.DriveTo(300, 112, Step::GoForward);
+    game.Until([&] { return training.IsAt(Step::MoveTraining); });
+    training.DriveTo(341, 146, Step::MoveTraining);
+    game.Until([&] { return training.IsAt(Step::Spoted); });
+    game.Play("wait speaker/tap \n tap 0.5,0.6");
+    game.Until([&] { return training.IsAt(Step::BeAttacked); });
+    game.Play("wait 0.5 \n tap 0.5,0.6");
+
+    const auto own = BattleManager::Instance->PlayerGameTank();
+    const auto lock = own->Get<Client::Tank::TankLockController>();
+    const auto enemy = BattleManager::Instance->GetTank(-9'999);
+    training.AimAt(-9'999);
+    game.Until([&] { return enemy->FXCtrl()->PlayerCanAim; });
+    game.Play("wait BattleTutorial/circle/ring");
+    const Ref<Engine::Object> eye = Engine::Camera::Main(game.World())->GetObject();
+    for (int i = 0; i < 100 && enemy->FXCtrl()->PlayerCanAim; ++i) {
+        CameraManager::Instance->SetCameraRotationTargetAnglesY(eye->Euler().y + 0.1f);
+        game.Frames(3);
+    }
+    game.Frames(1);
+    EXPECT_EQ(lock->LockTank(), enemy) << "just beside him";
+    EXPECT_FALSE(game.Sees("BattleTutorial/circle/ring"));
+    EXPECT_TRUE(game.Sees("BattleTutorial/swipe"));
+
+    WholeBattle::Destroy(game, *enemy, *own);
+    game.Until([&] { return training.IsAt(Step::Lock); });
+    const auto second = BattleManager::Instance->GetTank(-9'998);
+    for (int i = 0; i < 10 && second->InCameraView(); ++i)
+        game.Play("drag 0.55,0.5 by 0.3,0 0.3 \n wait 0.2");
+    EXPECT_TRUE(game.Sees("BattleTutorial/swipe")) << "he stands behind";
 }
 
 // The player himself is put where he would have to drive.
