@@ -180,3 +180,8 @@ FROM (SELECT gun.tank, gun.level,
                  CASE gun.loading WHEN 2 THEN gun.reload ELSE (gun.reload + (gun.magazine - 1) * gun.interval) / gun.magazine END) AS seconds
       FROM duellists AS gun JOIN duellists AS goal ON goal.level = gun.level GROUP BY gun.tank, gun.level)
 JOIN fleet ON fleet.id = tank WHERE seconds NOT BETWEEN 30 AND 75;
+
+-- Whoever signs in closes them one after the other
+SELECT 'popups', late.rowid, 'begins while three others show up at the same login'
+FROM popups AS late
+WHERE (SELECT count(*) FROM popups WHERE begin_at <= late.begin_at AND end_at >= late.begin_at) > 3;

@@ -30,7 +30,7 @@ TEST(Tables, NameTheRowOfEverySlip) {
     const Slip slips[] = {
         {"shops.txt", "| Shop_Chest       |", "| Shop_Cheats |", "i18n_name Shop_Cheats is not in texts"},
         {"fixed_chests.txt", "[502000, 10]", "[502999, 10]", "items 502999 is not in items"},
-        {"popups.txt", "1         | 2", "1 | soon", "priority 'soon' is no whole number"},
+        {"popups.txt", "2                 | 1", "2 | soon", "priority 'soon' is no whole number"},
         {"seasons.txt", "Spring | 1802649600000", "Spring | 1802736000000",
          "does not follow the season before it as the second follows the first"},
         {"battles.txt", "101 | 1 | 1 |", "101 | 9 | 1 |", "battle_mode_id 9 is not in battle_modes"},

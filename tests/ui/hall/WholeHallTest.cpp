@@ -40,6 +40,7 @@ TEST(WholeHall, LeadsToEveryMenuAndBack) {
         tap home
         tap buttonmenue
         tap feedback
+        wait gone ReportBtn
         tap fault
         type content "The gun of my tank points at the sky."
         picture Hall-Feedback.png

@@ -36,6 +36,8 @@ public:
     // The hall is there: from now on its guide may begin.
     void StarCheckSystemTutorial();
     void StopCheckSystemTutorial() { starCheckSystemTutorial = false; }
+    // At once instead of in the next frame, for those that wait until the guide has nothing to say.
+    void BeginNextStep();
 
     bool InSystemTutorial() const; // a step runs, and the hall can't be touched freely
     static bool CurrentStepProcessing() { return instance && instance->currentStep; }

@@ -43,6 +43,10 @@ void GameTutorialManager::StarCheckSystemTutorial() {
 
 void GameTutorialManager::OnFrame() {
     LetGo();
+    BeginNextStep();
+}
+
+void GameTutorialManager::BeginNextStep() {
     if (isEnable && starCheckSystemTutorial && !GameManager::IsInGameScene()) CheckNewbieStep();
 }
 

@@ -147,7 +147,7 @@ void MainController::ShowSteps() {
     Presenter().SetShopMark(PlayerData::Instance().ShopData->GetShopRedDotType());
     if (TankMiNiStage::Instance && !PopUpBox::PopUpWindowController::PopupUIActive())
         TankMiNiStage::Instance->ShowTankMiNi(false);
-    ShowPopUpWindow();
+    StartRoutine(ShowPopUps());
     Presenter().RefreshAdButton();
 }
 
@@ -278,12 +278,19 @@ void MainController::OnActivities() {
     ShowPopUpWindow();
 }
 
+// The guide goes first, and it begins only when the way into the hall is over.
+Engine::Routine MainController::ShowPopUps() {
+    co_await Engine::EndOfFrame{};
+    ShowPopUpWindow();
+}
+
 // Over the hall only: the queue for a battle may open in this very moment.
 void MainController::ShowPopUpWindow() {
     const PlayerData& player = PlayerData::Instance();
     if (!GetObject()->IsActiveInScene() || player.TeamData->isQueued) return;
     if (!player.ActivityData->isRequestActivity) return;
     if (PopUpBox::PopUpWindowController::PopupUIActive()) return; // the next one follows when it is closed
+    if (const auto guide = GameTutorialManager::Instance()) guide->BeginNextStep();
     RecordList<PopupPrototype>* const waiting = player.PopUpData->PopupPrototypeList();
     if (waiting && !waiting->empty()) {
         const Ptr<PopupPrototype> next = waiting->front();

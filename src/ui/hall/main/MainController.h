@@ -48,6 +48,7 @@ private:
     void OnMailCount(NotificationArgs& args);
     void OnActivities();
     void OnItemsChanged(NotificationArgs& args);
+    Engine::Routine ShowPopUps();
     void ShowPopUpWindow(); // the next one of those that wait since the login
 
     // --- buttons (MainCommands.cpp)

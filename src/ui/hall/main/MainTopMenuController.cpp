@@ -171,7 +171,10 @@ void MainTopMenuController::OpenTutorial() {
     Presenter().CloseInfo();
 }
 
-void MainTopMenuController::OpenFeedback() { Feedback::GameFeedBackController::ShowFeedBackUI(); }
+void MainTopMenuController::OpenFeedback() {
+    Feedback::GameFeedBackController::ShowFeedBackUI();
+    Presenter().CloseInfo();
+}
 
 void MainTopMenuController::Logout() {
     if (const auto channel = ChannelManager::Instance()) channel->Logout();

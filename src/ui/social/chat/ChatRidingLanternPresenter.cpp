@@ -51,9 +51,11 @@ Engine::Routine ChatRidingLanternPresenter::Run() {
 }
 
 void ChatRidingLanternPresenter::OnFrame() {
-    const bool isInHall = MainUIMenuManager::Instance().CheckUIActive(MenuType::Main);
-    if (const auto& place = isInHall ? hallPlace : pagePlace; objRidingLantern->Parent() != place)
-        objRidingLantern->SetParent(place, false);
+    const MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    const auto& place = menus.CheckUIActive(MenuType::Main)        ? hallPlace
+                        : menus.CheckUIActive(MenuType::BattleBox) ? revealPlace
+                                                                   : pagePlace;
+    if (objRidingLantern->Parent() != place) objRidingLantern->SetParent(place, false);
     if (IsPlaying() || !objRidingLantern->IsActive()) return;
     logger->Debug("!!!!!!!!");
     Hide();

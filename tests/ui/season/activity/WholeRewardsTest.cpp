@@ -96,7 +96,7 @@ TEST_F(WholeRewards, DaysPassWhileTheCampIsOpen) {
     game.Skip(std::chrono::hours(24));
     game.Play(R"(
         wait 2
-        wait "Open 1 chests"
+        wait "Open a chest"
         tap "Day 1"
         wait "Fight 3 battles")");
     game.Skip(std::chrono::hours(24 * 10));

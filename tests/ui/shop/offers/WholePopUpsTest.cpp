@@ -1,5 +1,9 @@
+#include "data/records/items/ItemIds.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Phrases.h"
+#include "fixtures/Reveal.h"
 #include "fixtures/WholeClient.h"
+#include "localworld/world/NewPlayer.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -9,6 +13,11 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
+
+// The table lets them take turns.
+const std::string kAll =
+    "DELETE FROM popups; INSERT INTO popups (begin_at, end_at, popup_property_id, popup_way, priority) "
+    "SELECT 0, 4070908800000, id, 1, id FROM popup_properties;";
 
 bool IsOpen(const MenuType& menu) { return &MainUIMenuManager::Instance().CurrentMenu() == &menu; }
 
@@ -33,7 +42,8 @@ std::vector<std::string> CloseAll(WholeClient& game, const std::string& look = "
 
 TEST(WholePopUps, ComeInTheirOrderAndKeepTheirDay) {
     // The week's signing in, which is for veterans too.
-    WholeClient game({.sql = "UPDATE popup_properties SET condition1 = '1' WHERE type = 3", .popUps = true});
+    WholeClient game(
+        {.sql = kAll + "UPDATE popup_properties SET condition1 = '1' WHERE type = 3", .popUps = true});
     game.EnterHall();
     EXPECT_THAT(CloseAll(game, "en"),
                 ElementsAre("PopUpSeason", "NewbieLogin", "PopUpShop", "PopUpTankGift", "PopUpShopGift"));
@@ -49,7 +59,7 @@ TEST(WholePopUps, ComeInTheirOrderAndKeepTheirDay) {
 }
 
 TEST(WholePopUps, LeadToSeasonAndShop) {
-    WholeClient game({.language = "zh_CN", .width = 1560, .popUps = true});
+    WholeClient game({.language = "zh_CN", .width = 1560, .sql = kAll, .popUps = true});
     game.EnterHall();
     EXPECT_EQ(Shown(game), "PopUpSeason");
     game.Play("tap go \n wait SeasonAward \n wait 0.5 \n picture PopUp-ToSeason.png");
@@ -67,7 +77,7 @@ TEST(WholePopUps, LeadToSeasonAndShop) {
 
 // The team has gone on while he was on his way to the hall.
 TEST(WholePopUps, LeaveTheQueueAlone) {
-    WholeClient game({.popUps = true});
+    WholeClient game({.sql = kAll, .popUps = true});
     game.EnterHall();
     EXPECT_EQ(Shown(game), "PopUpSeason");
     game.Play("tap go \n wait SeasonAward"); // the others still wait
@@ -86,4 +96,26 @@ TEST(WholePopUps, WaitForTheGuide) {
     game.Play("picture PopUp-Trained.png");
     EXPECT_TRUE(game.Sees("mask"));
     EXPECT_FALSE(game.Sees("closePopUp"));
+}
+
+// Between two of its steps the hall is free for a moment.
+TEST(WholePopUps, WaitUntilTheGuideHasNothingMoreToSay) {
+    WholeClient game({.player = PlayerKind::Trained, .sql = kAll, .popUps = true});
+    game.EnterHall();
+    game.OnServer([own = PlayerData::OwnId()](LocalWorld::World& world) {
+        LocalWorld::Own(world, world.Of(own), ItemId::HuntNewbieBattleCount, 1);
+    });
+    game.Restart();
+    game.EnterHall();
+    game.Play("tap GameTutorialManager/bluechest");
+    LeaveReveal(game);
+    game.Play("wait dialogue/bubble");
+    EXPECT_EQ(game.TextOf("dialogue/bubble/text"), Engine::Phrases::Get("Guide_Battle2"));
+    EXPECT_EQ(Shown(game), "");
+}
+
+TEST(WholePopUps, LeaveAVeteranInPeaceAfterTheFirst) {
+    WholeClient game({.popUps = true});
+    game.EnterHall();
+    EXPECT_THAT(CloseAll(game), ElementsAre("PopUpTankGift"));
 }
