@@ -1,14 +1,18 @@
 #include "ai/TankTask.h"
 
 #include "battle/field/DropOutManager.h"
+#include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "session/player/PlayerData.h"
+#include "ui/helpers/ClientUnits.h"
 #include "ui/helpers/ClientUtil.h"
 
+using Client::ClientUnits;
 using Client::ClientUtil;
+using Corvane::Ironvale::Common::WeaponType;
 using Engine::Ref;
 using Engine::Vector3;
 
@@ -42,6 +46,21 @@ bool View::IsLineOfFireBlocked(const GameBaseObject& object) const {
         .Part<Engine::Physics>()
         .Ray(muzzle, way, glm::length(way), cover, Engine::Triggers::Ignore)
         .has_value();
+}
+
+bool View::IsArcBlocked(const GameBaseObject& object) const {
+    const TankBaseFireController& fire = *tank.FireCtrl();
+    return !ClientUnits::NoObstacleOnTrajectory(
+        fire.MainWeapon->WeaponPoint()->Position(), object.GetObject()->Position(),
+        fire.MainWeapon->BulletVel, ClientUnits::RocketGravity(), fire.CannonTransform()->Euler().x);
+}
+
+bool View::IsCovered(const GameBaseObject& object) const {
+    const auto* const base = dynamic_cast<const GameBuilder*>(&object);
+    if (base && base->CirclePlayers().empty()) return true; // by its shield
+    const auto weapon = tank.FireCtrl()->WeaponType();
+    const bool isRocket = weapon == WeaponType::Rocket || weapon == WeaponType::EMP;
+    return isRocket ? IsArcBlocked(object) : IsLineOfFireBlocked(object);
 }
 
 float View::DistanceTo(const GameBaseObject& object) const {

@@ -23,6 +23,8 @@ public:
 
     bool Sees(const GameBaseObject& object) const; // its side does
     bool IsLineOfFireBlocked(const GameBaseObject& object) const;
+    bool IsArcBlocked(const GameBaseObject& object) const; // on which the main gun fires rockets
+    bool IsCovered(const GameBaseObject& object) const;    // from the main gun, whatever that fires
     float DistanceTo(const GameBaseObject& object) const;
 
     static float FlatDistance(const Engine::Vector3& a, const Engine::Vector3& b);

@@ -1,9 +1,12 @@
 #include "ai/fixture/TreeField.h"
+#include "battle/objects/GameBuilder.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/trees/BehaviorTree.h"
 #include "fixtures/PlayersTanks.h"
+#include "fixtures/TestTank.h"
 #include "tank/fire/TankBaseFireController.h"
 #include "tank/fire/fixture/CallWatch.h"
+#include "ui/battle/overhead/HUDCanvas.h"
 
 using namespace Engine;
 
@@ -29,6 +32,45 @@ TEST_F(ComputerCombat, FiresWhenItHasAimedAndNoFriendIsInTheWay) {
     EXPECT_EQ(Shots(), 0);
     ally->GetObject()->SetPosition({260, 0, 330});
     field.Run(0.1f);
+    Tick();
+    EXPECT_GT(Shots(), 0);
+}
+
+TEST_F(ComputerCombat, WaitsWhileTheTargetIsCoveredOrItsGunCannotReachIt) {
+    Plant(Task("AITankFire", "target='$target'"));
+    const Ref<Object> wall = AddBox(field.world, "Building", {300, 3, 330}, {16, 8, 4});
+    field.Run(0.1f);
+    Tick();
+    EXPECT_EQ(Shots(), 0) << "its friend sees the enemy behind the wall";
+    wall->Destroy();
+
+    AddBox(field.world, "Bridge", {300, 20, 360}, {14, 40, 14});
+    enemy->Rigid()->SetPosition({300, 40.5f, 360});
+    field.Run(4);
+    EXPECT_FALSE(Holds(Task("CheckGunReaches")));
+    Plant(Task("AITankFire", "target='$target'"));
+    Tick();
+    EXPECT_EQ(Shots(), 0) << "it would shoot below the enemy";
+
+    enemy->Rigid()->SetPosition({300, 1, 340});
+    field.Run(4);
+    Tick();
+    EXPECT_GT(Shots(), 0);
+    EXPECT_TRUE(Holds(Task("CheckGunReaches")));
+}
+
+TEST_F(ComputerCombat, FiresAtABaseOnlyWhileItsShieldIsDown) {
+    field.world.Create("hud")->Add<Canvas>()->GetObject()->Add<HUDCanvas>();
+    field.Summon(2901, -9997, {300, 0, 345});
+    const Ref<GameBuilder> base = field.battle->GetGameEnemyBuilderByAllience(1);
+    ASSERT_TRUE(base);
+    Plant(Task("AITankFire", "target='$target'"));
+    tank->FireCtrl()->AttackerTransform = base->GetObject();
+    Tick();
+    field.Run(3);
+    Tick();
+    EXPECT_EQ(Shots(), 0);
+    base->SetCirclePlayers({-9999});
     Tick();
     EXPECT_GT(Shots(), 0);
 }

@@ -1,7 +1,6 @@
 #include "ai/combat/CombatTasks.h"
 
 #include "battle/session/BattleManager.h"
-#include "engine/physics/Physics.h"
 #include "engine/scene/World.h"
 
 using Engine::Ref;
@@ -21,21 +20,14 @@ TreeResult AITankFire::OnUpdate() {
     // The gun may still be on the one before.
     const bool isAimedAt = fire->TargetTransform() == target.Get();
     fire->TargetTransform(target.Get());
-    if (!isAimedAt || !fire->IsGunTurnReady() || !fire->IsTurretTurnReady() || IsFriendInTheWay(*enemy))
+    if (!isAimedAt || !fire->IsGunTurnReady() || !fire->IsTurretTurnReady() || fire->IsTargetUnreachable() ||
+        fire->IsFriendInTheWay(*enemy) || View(*own).IsCovered(*enemy))
         return TreeResult::Running;
     if (fire->LaunchType() == Client::Tank::LaunchType::ContinuousShot)
         fire->AITankContinuousFire();
     else
         fire->Fire();
     return TreeResult::Running;
-}
-
-bool AITankFire::IsFriendInTheWay(const GameBaseObject& enemy) const {
-    const Vector3 muzzle = fireCtrl()->CannonTransform()->Position(), way = enemy.Center() - muzzle;
-    const auto hit = tank()->GetWorld().Part<Engine::Physics>().Ray(
-        muzzle, way, glm::length(way), Engine::Layers::Mask({"TankHull"}), Engine::Triggers::Include);
-    const auto struck = hit ? hit->Root()->Get<GameBaseObject>() : nullptr;
-    return struck && struck->Alliance() == tank()->Alliance();
 }
 
 TreeResult AITankShootTarget::OnUpdate() {

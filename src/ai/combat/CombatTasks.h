@@ -4,16 +4,13 @@
 
 namespace Tank::AI::Actions {
 
-// Fires whenever gun and turret have found the target and no friend stands in between.
+// Fires whenever gun and turret have found the target and nothing stands in between.
 class AITankFire : public TankAction {
 public:
     Engine::TreeObject target;
 
 protected:
     Engine::TreeResult OnUpdate() override;
-
-private:
-    bool IsFriendInTheWay(const GameBaseObject& enemy) const;
 };
 
 class AITankShootTarget : public TankAction {

@@ -2,9 +2,6 @@
 
 #include <limits>
 
-#include "ui/helpers/ClientUnits.h"
-
-using Client::ClientUnits;
 using Engine::TreeResult;
 
 namespace Tank::AI::Conditionals {
@@ -31,9 +28,12 @@ TreeResult CheckRocketCanShootTarget::OnUpdate() {
     if (!enemy || !fire || !fire->MainWeapon || !fire->MainWeapon->WeaponPoint() || !view.Sees(*enemy) ||
         view.DistanceTo(*enemy) > fire->AttackRange())
         return TreeResult::Failure;
-    return Answer(ClientUnits::NoObstacleOnTrajectory(
-        fire->MainWeapon->WeaponPoint()->Position(), target.Get()->Position(), fire->MainWeapon->BulletVel,
-        ClientUnits::RocketGravity(), fire->CannonTransform()->Euler().x));
+    return Answer(!view.IsArcBlocked(*enemy));
+}
+
+TreeResult CheckGunReaches::OnUpdate() {
+    const auto fire = tank()->FireCtrl();
+    return Answer(fire && !(fire->IsTurretTurnReady() && fire->IsTargetUnreachable()));
 }
 
 TreeResult CheckIsCloseToTarget::OnUpdate() { return Answer(Distance(*tank(), target.Get()) <= 120); }

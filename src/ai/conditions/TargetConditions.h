@@ -37,6 +37,12 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
+// What it aims at doesn't lie below or above what the gun can point at, as happens on slopes.
+class CheckGunReaches : public TankCondition {
+protected:
+    Engine::TreeResult OnUpdate() override;
+};
+
 class CheckIsCloseToTarget : public TankCondition {
 public:
     Engine::TreeObject target;

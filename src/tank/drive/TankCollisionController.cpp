@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "ai/TankAIMoveController.h"
 #include "battle/channel/VLObject.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/StageOrders.h"
@@ -42,6 +43,7 @@ void TankCollisionController::OnDestroy() { NotificationCenter::DefaultCenter().
 void TankCollisionController::OnContactBegin(const Engine::Contact& contact) {
     if (!contact.collider || contact.points.empty() || IsOn(*contact.collider, "Terrain")) return;
     touches.push_back({contact.collider, IsOn(*contact.collider, "VehiclePhysics")});
+    RememberTank(contact);
     CancelCalls("CountContacts");
     CountContacts();
     FindSurface(contact);
@@ -56,8 +58,9 @@ void TankCollisionController::OnContactBegin(const Engine::Contact& contact) {
 }
 
 void TankCollisionController::OnContactStay(const Engine::Contact& contact) {
-    if (contact.collider && !contact.points.empty() && !IsOn(*contact.collider, "Terrain"))
-        RememberSurface(contact);
+    if (!contact.collider || contact.points.empty() || IsOn(*contact.collider, "Terrain")) return;
+    RememberSurface(contact);
+    RememberTank(contact);
 }
 
 void TankCollisionController::OnContactEnd(const Engine::Contact& contact) {
@@ -113,6 +116,10 @@ void TankCollisionController::ForgetSurfaces() {
     });
 }
 
+void TankCollisionController::RememberTank(const Engine::Contact& contact) {
+    if (IsOn(*contact.collider, "VehiclePhysics")) tankPoint = contact.points.front().point;
+}
+
 // An impact must not tip the hull over.
 Engine::Routine TankCollisionController::Steady() {
     ++steadying;
@@ -159,12 +166,14 @@ void TankCollisionController::OnLateFrame() {
     const auto drive = Engine().As<TankDriveEngineController>();
     if (!drive || drive->NoInput) return;
 
-    if (!self.IsPlayerTank && hasCollisionOnTank) { // away from it
-        const Vector3 away = GetObject()->ToLocalPoint(collisionPoint);
+    const auto driver = self.Get<TankAIMoveController>();
+    const bool seeksWayOut = driver && driver->SeeksWayOut();
+    if (!self.IsPlayerTank && hasCollisionOnTank && !seeksWayOut) { // away from it
+        const Vector3 away = GetObject()->ToLocalPoint(tankPoint);
         return drive->UnsafeSetInputValues(-away.x, -away.z);
     }
     ForgetSurfaces();
-    const Engine::Vector2 input = GlideInput(drive->inputData);
+    const Engine::Vector2 input = GiveWay(GlideInput(drive->inputData));
     drive->UnsafeSetInputValues(input.x, input.y);
 }
 
@@ -187,6 +196,37 @@ Engine::Vector2 TankCollisionController::GlideInput(const Engine::Vector2& input
     const float gap = Engine::SignedAngle(way, free, Engine::kUp);
     if (std::abs(gap) <= along) return {0, input.y};
     return {(gap > 0 ? 1.0f : -1.0f) * std::sin(input.y), input.y};
+}
+
+// Who drove into a gap that is too narrow can't turn there. He backs out until there is room.
+Engine::Vector2 TankCollisionController::GiveWay(const Engine::Vector2& input) {
+    constexpr float decided = 0.5f;              // that he wants to turn
+    constexpr float stands = 0.3f, turns = 0.1f; // units and radians a second
+    constexpr double patience = 0.4, longest = 3;
+    const double now = GetWorld().Time();
+    if (std::abs(input.x) < decided) retreatEnd = 0;
+    const bool retreats = now < retreatEnd && !HasRoomToTurn();
+    const bool isHeld = std::abs(input.x) >= decided && !surfaces.empty() &&
+                        glm::length(Rigid()->Velocity()) < stands &&
+                        std::abs(Rigid()->AngularVelocity().y) < turns;
+    if (retreats || !isHeld) heldTime = now;
+    if (retreats) return {0, wayOut};
+    if (now - heldTime < patience) return input;
+    float ahead = 0;
+    for (const Surface& each : surfaces)
+        ahead += glm::dot(each.normal, GetObject()->Forward());
+    wayOut = ahead < 0 ? -1.0f : 1.0f;
+    retreatEnd = now + longest;
+    return {0, wayOut};
+}
+
+bool TankCollisionController::HasRoomToTurn() const {
+    const Engine::BoxCollider& hull = *tank()->PhysicsCollider();
+    const float radius = glm::length(Engine::Vector2(hull.Size().x, hull.Size().z)) / 2;
+    return Engine::Physics::Current()
+        .InBall(hull.GetObject()->ToWorldPoint(hull.Center()), radius,
+                Engine::Layers::Mask({"Rock", "Building", "Boundary", "Default"}), Engine::Triggers::Ignore)
+        .empty();
 }
 
 // --- grass

@@ -54,7 +54,10 @@ private:
     void CountContacts();
     void RememberSurface(const Engine::Contact& contact);
     void ForgetSurfaces();
+    void RememberTank(const Engine::Contact& contact);
     Engine::Vector2 GlideInput(const Engine::Vector2& input) const;
+    Engine::Vector2 GiveWay(const Engine::Vector2& input);
+    bool HasRoomToTurn() const;
     void OnSinperModeChanged(NotificationArgs& args);
     // What grass looks like from inside. Empty, for scripts to fill.
     void CheckGrassAlpha(const Engine::Ref<Engine::Object>& /*grass*/, bool /*in*/) {}
@@ -68,6 +71,9 @@ private:
     bool hasCollision = false; // these two for a second longer than it touches something
     bool hasCollisionOnTank = false;
     Engine::Vector3 collisonNormal{0}, collisionPoint{0}; // of the surface touched last, for scripts too
+    Engine::Vector3 tankPoint{0};                         // where it touches another tank, or last did
+    double heldTime = 0, retreatEnd = 0;                  // since when it can't turn, until when it backs out
+    float wayOut = 0;                                     // 1 ahead, -1 astern
     int steadying = 0;                                    // impacts that hold the hull
     std::vector<Engine::Ref<Engine::Collider>> grass;     // in which it stands
     bool sniper = false;                                  // the player looks through his sight

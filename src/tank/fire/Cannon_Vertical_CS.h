@@ -40,6 +40,8 @@ public:
     Engine::Vector3 GetPredictionPosition(const Battle::GameBaseObject& target) const;
 
     Engine::Ref<Cannon_Fire_CS> cannonFire() const; // the launcher in use
+    // It is too far, or the gun can't be raised or lowered so much.
+    bool IsTargetUnreachable() const { return unreachable; }
     float CurrentAccuracy() const { return currentAccuracy; }
     float GetCurrentAccuracy() const { return currentAccuracy; }
     const Engine::Ref<Engine::Body>& Rigid() const { return cannonRigid; }

@@ -39,7 +39,7 @@ void SummonWeaponFireController::OnFrame() {
     FollowMaster();
     CheckCurrentTarget();
     if (!tank()->IsDestroyed() && target && IsThere(*target) && DistanceTo(*target) < AttackRange() &&
-        IsTurretTurnReady() && IsGunTurnReady())
+        IsTurretTurnReady() && IsGunTurnReady() && !IsFriendInTheWay(*target))
         Fire();
 }
 

@@ -104,6 +104,8 @@ public:
     bool IsTurretTurnReady() const { return turret && turret->Is_Ready; }
     bool IsGunTurnReady() const { return cannon && cannon->Is_Ready; }
     float Accuracy() const { return cannon ? cannon->CurrentAccuracy() : 0; } // now
+    bool IsTargetUnreachable() const { return cannon && cannon->IsTargetUnreachable(); }
+    bool IsFriendInTheWay(const Battle::GameBaseObject& enemy) const;
     bool IsDeviceBreakdown() const { return cannon && cannon->IsDeviceBreakdown; }
     bool IsReloadAnimationEnd() const { return isReloadAnimationEnd; }
 

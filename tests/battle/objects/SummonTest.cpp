@@ -102,6 +102,17 @@ TEST_F(Summons, ATurretShootsTheNearestEnemyUntilItsMasterHitsAnother) {
     EXPECT_THAT(shots, IsEmpty());
 }
 
+TEST_F(Summons, ATurretHoldsItsFireWhileAFriendStandsBeforeIt) {
+    field.Place(2, {310, 0, 350});
+    own->GetObject()->SetPosition({310, 0, 320});
+    field.Summon(turret, 1, {310, 0, 300});
+    field.Run(3);
+    EXPECT_THAT(shots, IsEmpty());
+    own->GetObject()->SetPosition({330, 0, 320});
+    field.Run(1);
+    EXPECT_FALSE(shots.empty());
+}
+
 TEST_F(Summons, ATurretWithoutAMasterFightsOnAndTheEndSilencesIt) {
     const auto enemy = field.Place(2, {300, 0, 350});
     const auto sentry = field.Summon(turret, 1, {310, 0, 300});

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "ai/TankAIMoveController.h"
+#include "engine/navigation/NavMesh.h"
 #include "engine/physics/Layers.h"
 #include "engine/reflect/Patches.h"
 #include "engine/reflect/Registry.h"
@@ -187,6 +189,37 @@ TEST_F(TankCollisionTest, AComputerTankBacksAwayFromATank) {
         Hold(field, robot, {0, 1});
     EXPECT_LT(robot->Engine()->inputData.y, 0);
     EXPECT_TRUE(noted->rams.empty()); // a friend
+}
+
+TEST_F(TankCollisionTest, AComputerTankBacksAwayFromTheOneThatItStillTouches) {
+    BattleField field({{1, 1}, {2, 1}, {-9999, 1}});
+    const Ref<GameTank> before = field.Place(1, {300, 0, 200}), behind = field.Place(2, {300, 0, 40}),
+                        robot = field.Place(-9999, {300, 0, 100});
+    const auto touch = [](const Ref<GameTank>& other, float z) {
+        return Contact{Ref<Collider>(other->PhysicsCollider()), other->Rigid(), {{{300, 1, z}, -kForward}}};
+    };
+    auto& collisions = *robot->Get<TankCollisionController>();
+    const Contact first = touch(before, 104), second = touch(behind, 96);
+    collisions.OnContactBegin(first);
+    collisions.OnContactBegin(second);
+    collisions.OnContactEnd(second);
+    collisions.OnContactStay(first);
+    Hold(field, robot, {0, 1});
+    EXPECT_LT(robot->Engine()->inputData.y, 0);
+}
+
+TEST_F(TankCollisionTest, AComputerTankGetsOutFromBetweenATankAndAWall) {
+    BattleField field({{1, 1}, {-9999, 1}});
+    field.world.Create("Ways")->Add<NavMesh>();
+    const Ref<GameTank> other = field.Place(1, {300, 0, 110}), robot = field.Place(-9999, {300, 0, 100}, 90);
+    other->Rigid()->Hold("test", Axes::All);
+    const float side = robot->Width() / 2;
+    AddBox(field.world, "Building", {300, 3, 99 - side}, {60, 6, 2});
+    robot->GetObject()->SetPosition({300, 0.1f, 110 - other->Length() / 2 - side});
+    robot->Get<TankAIMoveController>()->TargetPosition = {400, 0, 100};
+    field.battle->GameStart = true;
+    field.Run(14);
+    EXPECT_GT(glm::distance(robot->GetObject()->Position(), Vector3(300, 0, 100)), 8);
 }
 
 TEST_F(TankCollisionTest, GrassHidesATankUntilItHasLeftAllOfIt) {

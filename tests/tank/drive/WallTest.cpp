@@ -35,6 +35,24 @@ TEST_P(Walls, LeadAlongThemWhoKeepsPushingTheStick) {
     }
 }
 
+// He pushes on until he is caught between them, and then to the side.
+TEST_P(Walls, LetOutWhoTurnsAwayInAGapTooNarrowForHim) {
+    BattleField field({{1, 1, GetParam()}});
+    const Ref<Object> eye = field.world.Create("Eye");
+    eye->SetTag("MainCamera");
+    eye->Add<Camera>();
+    const Ref<GameTank> tank = field.Place(1, {300, 0, 100});
+    for (const float side : {-1.0f, 1.0f})
+        AddBox(field.world, "Building", {300 + side * 2.6f, 3, 115}, {2, 6, 10}, {0, side * -10, 0});
+    field.world.Part<TouchInput>().SetAxis("JVertical", 1);
+    field.Run(9);
+    ASSERT_LT(glm::length(tank->Rigid()->Velocity()), 0.3f);
+    field.world.Part<TouchInput>().SetAxis("JVertical", 0);
+    field.world.Part<TouchInput>().SetAxis("JHorizontal", 1);
+    field.Run(8);
+    EXPECT_GT(tank->GetObject()->Forward().x, 0.8f);
+}
+
 TEST_P(Walls, LetGoPastWhoMeetsAPillarAslant) {
     for (const float beside : {-2.6f, -1.6f, 1.6f, 2.6f}) {
         BattleField field({{1, 1, GetParam()}});
