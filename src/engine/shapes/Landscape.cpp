@@ -18,6 +18,7 @@ constexpr float kGroundPicture = 16; // units that a texture covers before it re
 constexpr float kFlatBlend = 30;     // units in which flat ground goes over into the land around it
 constexpr float kPropDistance = 5;   // that scattered things keep from each other and from roads
 constexpr int kBackdropCells = 30;   // along each side of the square
+constexpr float kBuried = 8;         // how deep the mountains begin
 constexpr int kTriesForEach = 20;
 
 Vector2 PlaceOf(const Vector3& point) { return {point.x, point.z}; }
@@ -254,8 +255,9 @@ std::vector<Ptr<Mesh>> Landscape::MakeMeshes() const {
 
 Ptr<Mesh> Landscape::MakeBackdrop() const {
     if (mountains <= 0) return nullptr;
-    // Squares around the square, each larger than the last; the first is its edge.
-    constexpr float kReaches[] = {1, 1.08f, 1.25f, 1.5f, 1.8f, 2.2f, 2.8f, 3.6f};
+    // Squares around the square, each larger than the last. The second is its edge, which has more corners
+    // than these; the first lies below the ground, so that no sky is seen between them.
+    constexpr float kReaches[] = {0.98f, 1, 1.08f, 1.25f, 1.5f, 1.8f, 2.2f, 2.8f, 3.6f};
     constexpr int kAround = kBackdropCells * 4;
     const Noise ridges{.cells = 7, .octaves = 4, .seed = rolling.seed + 2};
     const Vector2 middle(size / 2);
@@ -268,7 +270,7 @@ Ptr<Mesh> Landscape::MakeBackdrop() const {
             const Vector2 place = middle + (edge - middle) * kReaches[ring];
             const float ridge = ridges.At(place / (size * 4));
             const float share = glm::smoothstep(1.0f, 2.4f, kReaches[ring]);
-            const float edgeHeight = HeightAt(edge);
+            const float edgeHeight = HeightAt(edge) - (ring == 0 ? kBuried : 0);
             const float peak = mountains * share * glm::smoothstep(0.25f, 0.75f, ridge);
             mesh->vertices.emplace_back(place.x, Lerp(edgeHeight, level, share) + peak, place.y);
             mesh->uvs.push_back(place / kGroundPicture);

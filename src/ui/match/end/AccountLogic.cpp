@@ -51,6 +51,9 @@ void AccountLogic::ShowMatchUI() {
         Client::GameManager::Instance()->EnterMainScene(); // nothing else is left to do here
         return;
     }
+    groundObj->SetActive(false); // the stands are seen in its place, in a light of their own
+    if (const Ref<Engine::Object> sun = GetWorld().Find("Sun")) sun->SetActive(false);
+    eyeObj->SetActive(true);
     menus.ChangeToMainTabMenu(MainTabMenu::MatchUI);
 
     PlayerData& player = PlayerData::Instance();

@@ -22,5 +22,5 @@ private:
     Engine::Ref<Client::UI::Account::BattleEndController> battleCtrl;
     Engine::Ref<Client::UI::Account::AccountUIController> accountCtrl;
     Engine::Ref<Engine::Object> topMenuObj; // there for the queue only
-    Engine::Ref<Engine::Object> tankMiNiStageObj;
+    Engine::Ref<Engine::Object> tankMiNiStageObj, groundObj, eyeObj;
 };
