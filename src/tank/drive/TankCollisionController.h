@@ -56,7 +56,7 @@ private:
     void ForgetSurfaces();
     void RememberTank(const Engine::Contact& contact);
     Engine::Vector2 GlideInput(const Engine::Vector2& input) const;
-    Engine::Vector2 GiveWay(const Engine::Vector2& input);
+    Engine::Vector2 GiveWay(const Engine::Vector2& wanted);
     bool HasRoomToTurn() const;
     void OnSinperModeChanged(NotificationArgs& args);
     // What grass looks like from inside. Empty, for scripts to fill.
