@@ -16,7 +16,7 @@ public:
     bool Astern = false;               // full reverse; other ways out where that doesn't help
     bool IsCirclingTarget = false;     // it steers while it drives
 
-    bool HasArrived() const; // where it was sent: it stops there
+    bool HasArrived() const;                      // where it was sent: it stops there
     bool SeeksWayOut() const { return backsOff; } // it got nowhere
     // Its way leads rather to the side than ahead.
     bool IsTurning() const { return std::abs(horizontal) > std::abs(vertical); }

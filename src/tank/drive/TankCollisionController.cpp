@@ -173,7 +173,7 @@ void TankCollisionController::OnLateFrame() {
         return drive->UnsafeSetInputValues(-away.x, -away.z);
     }
     ForgetSurfaces();
-    const Engine::Vector2 input = GiveWay(GlideInput(drive->inputData));
+    const Engine::Vector2 input = GiveWay(drive->inputData);
     drive->UnsafeSetInputValues(input.x, input.y);
 }
 
@@ -199,22 +199,26 @@ Engine::Vector2 TankCollisionController::GlideInput(const Engine::Vector2& input
 }
 
 // Who drove into a gap that is too narrow can't turn there. He backs out until there is room.
-Engine::Vector2 TankCollisionController::GiveWay(const Engine::Vector2& input) {
+Engine::Vector2 TankCollisionController::GiveWay(const Engine::Vector2& wanted) {
     constexpr float decided = 0.5f;              // that he wants to turn
-    constexpr float stands = 0.3f, turns = 0.1f; // units and radians a second
-    constexpr double patience = 0.4, longest = 3;
+    constexpr float inPlace = 0.15f, turned = 3; // units and degrees; it trembles meanwhile
+    constexpr double patience = 0.6, longest = 3;
     const double now = GetWorld().Time();
-    if (std::abs(input.x) < decided) retreatEnd = 0;
+    const Vector3 place = GetObject()->Position(), way = GetObject()->Forward();
+    if (std::abs(wanted.x) < decided) retreatEnd = 0;
     const bool retreats = now < retreatEnd && !HasRoomToTurn();
-    const bool isHeld = std::abs(input.x) >= decided && !surfaces.empty() &&
-                        glm::length(Rigid()->Velocity()) < stands &&
-                        std::abs(Rigid()->AngularVelocity().y) < turns;
-    if (retreats || !isHeld) heldTime = now;
+    const bool isHeld = std::abs(wanted.x) >= decided && !surfaces.empty() &&
+                        glm::distance(place, heldPlace) < inPlace && Engine::Angle(way, heldWay) < turned;
+    if (retreats || !isHeld) {
+        heldTime = now;
+        heldPlace = place;
+        heldWay = way;
+    }
     if (retreats) return {0, wayOut};
-    if (now - heldTime < patience) return input;
+    if (now - heldTime < patience) return GlideInput(wanted);
     float ahead = 0;
     for (const Surface& each : surfaces)
-        ahead += glm::dot(each.normal, GetObject()->Forward());
+        ahead += glm::dot(each.normal, way);
     wayOut = ahead < 0 ? -1.0f : 1.0f;
     retreatEnd = now + longest;
     return {0, wayOut};

@@ -56,7 +56,7 @@ private:
     void ForgetSurfaces();
     void RememberTank(const Engine::Contact& contact);
     Engine::Vector2 GlideInput(const Engine::Vector2& input) const;
-    Engine::Vector2 GiveWay(const Engine::Vector2& input);
+    Engine::Vector2 GiveWay(const Engine::Vector2& wanted);
     bool HasRoomToTurn() const;
     void OnSinperModeChanged(NotificationArgs& args);
     // What grass looks like from inside. Empty, for scripts to fill.
@@ -72,6 +72,7 @@ private:
     bool hasCollisionOnTank = false;
     Engine::Vector3 collisonNormal{0}, collisionPoint{0}; // of the surface touched last, for scripts too
     Engine::Vector3 tankPoint{0};                         // where it touches another tank, or last did
+    Engine::Vector3 heldPlace{0}, heldWay{0};             // where it can't turn
     double heldTime = 0, retreatEnd = 0;                  // since when it can't turn, until when it backs out
     float wayOut = 0;                                     // 1 ahead, -1 astern
     int steadying = 0;                                    // impacts that hold the hull

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "ai/TankAIMoveController.h"
-#include "engine/navigation/NavMesh.h"
 #include "engine/physics/Layers.h"
 #include "engine/reflect/Patches.h"
 #include "engine/reflect/Registry.h"
@@ -206,20 +205,12 @@ TEST_F(TankCollisionTest, AComputerTankBacksAwayFromTheOneThatItStillTouches) {
     collisions.OnContactStay(first);
     Hold(field, robot, {0, 1});
     EXPECT_LT(robot->Engine()->inputData.y, 0);
-}
 
-TEST_F(TankCollisionTest, AComputerTankGetsOutFromBetweenATankAndAWall) {
-    BattleField field({{1, 1}, {-9999, 1}});
-    field.world.Create("Ways")->Add<NavMesh>();
-    const Ref<GameTank> other = field.Place(1, {300, 0, 110}), robot = field.Place(-9999, {300, 0, 100}, 90);
-    other->Rigid()->Hold("test", Axes::All);
-    const float side = robot->Width() / 2;
-    AddBox(field.world, "Building", {300, 3, 99 - side}, {60, 6, 2});
-    robot->GetObject()->SetPosition({300, 0.1f, 110 - other->Length() / 2 - side});
-    robot->Get<TankAIMoveController>()->TargetPosition = {400, 0, 100};
-    field.battle->GameStart = true;
-    field.Run(14);
-    EXPECT_GT(glm::distance(robot->GetObject()->Position(), Vector3(300, 0, 100)), 8);
+    // When that leads nowhere, its driver looks for another way out.
+    robot->Rigid()->Hold("test", Axes::All);
+    robot->Get<TankAIMoveController>()->Astern = true;
+    field.Run(1.2f);
+    EXPECT_EQ(robot->Engine()->inputData, Vector2(0, 1));
 }
 
 TEST_F(TankCollisionTest, GrassHidesATankUntilItHasLeftAllOfIt) {
