@@ -12,7 +12,8 @@
 namespace Engine {
 
 // Sprites as they go onto the screen: scaled, sliced, coloured, and with their name on those that have no
-// picture. Making one is slow and copying it quick, so those used last are kept. Main thread only.
+// picture. Making one is slow and copying it quick, so those used last are kept, and the files that they were
+// made of. Main thread only.
 class PictureCache {
 public:
     struct Look {
@@ -27,14 +28,16 @@ public:
 
     // Good until the next call.
     const Texture& Get(const Sprite& sprite, const Look& look);
+    // As it is. None for a plate.
+    Ptr<Texture> Read(const Sprite& sprite);
 
 private:
     struct Key {
-        std::uint64_t texture;
-        std::string name; // of a plate
-        int width, height, scale;
-        std::uint32_t look;
-        Vector4 border;
+        std::uint64_t texture = 0;
+        std::string source;
+        int width = 0, height = 0, scale = 0;
+        std::uint32_t look = 0;
+        Vector4 border{0};
         bool operator==(const Key&) const = default;
     };
     struct KeyHash {
@@ -42,8 +45,11 @@ private:
     };
     struct Entry {
         Key key;
-        Texture picture;
+        Ptr<Texture> picture;
     };
+
+    Ptr<Texture> Find(const Key& key);
+    void Keep(const Key& key, const Ptr<Texture>& picture);
 
     std::list<Entry> entries; // the one used last first
     std::unordered_map<Key, std::list<Entry>::iterator, KeyHash> places;
