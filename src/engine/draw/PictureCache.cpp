@@ -11,9 +11,6 @@ namespace Engine {
 namespace {
 
 constexpr std::size_t kMostPixels = 24'000'000;
-// The signs over tanks have another size in every frame. What is larger than such a sign is read as quickly
-// as it is scaled, unless it is a PNG.
-constexpr std::size_t kMostPixelsOfSign = 32'768;
 
 std::size_t PixelCount(const Texture& picture) {
     return static_cast<std::size_t>(picture.Width()) * picture.Height();
@@ -167,7 +164,7 @@ Ptr<Texture> PictureCache::Read(const Sprite& sprite) {
     const Ptr<Texture> picture = Texture::Load(sprite.file);
     if (!picture)
         Sprite::Plate(sprite.name); // tells the log
-    else if (PixelCount(*picture) <= kMostPixelsOfSign || sprite.file.ends_with(".png"))
+    else if (!filesRead.insert(sprite.file).second)
         Keep(key, picture);
     return picture;
 }

@@ -5,6 +5,7 @@
 #include <list>
 #include <string>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/core/Math.h"
 #include "engine/draw/Sprite.h"
@@ -12,8 +13,7 @@
 namespace Engine {
 
 // Sprites as they go onto the screen: scaled, sliced, coloured, and with their name on those that have no
-// picture. Making one is slow and copying it quick, so those used last are kept, and the files that they were
-// made of. Main thread only.
+// picture. Making one is slow and copying it quick, so those used last are kept. Main thread only.
 class PictureCache {
 public:
     struct Look {
@@ -54,6 +54,8 @@ private:
     std::list<Entry> entries; // the one used last first
     std::unordered_map<Key, std::list<Entry>::iterator, KeyHash> places;
     std::size_t pixels = 0;
+    // What is read again may have another size in every frame, as the signs over tanks, and is kept as it is.
+    std::unordered_set<std::string> filesRead;
 };
 
 } // namespace Engine
