@@ -1,7 +1,7 @@
 # The libraries that the client stands on, as one target.
 
 find_package(PkgConfig REQUIRED)
-pkg_check_modules(LIBS REQUIRED IMPORTED_TARGET pangocairo cairo sdl2 sqlcipher lua5.4-c++ pugixml libcurl fmt zlib libzip
+pkg_check_modules(LIBS REQUIRED IMPORTED_TARGET pangocairo cairo sdl2 sqlcipher lua5.4-c++ pugixml libcurl fmt zlib libzstd libzip
                   openssl bullet egl glesv2)
 find_package(Protobuf REQUIRED)
 find_package(Threads REQUIRED)

@@ -1,13 +1,13 @@
 # The sprites of the interface, painted from assets/AtlasPrefab and assets/Drawings into assets/Made/Sprites.
 
-pkg_check_modules(SPRITE_LIBS REQUIRED IMPORTED_TARGET librsvg-2.0 cairo freetype2 pugixml fmt)
+pkg_check_modules(SPRITE_LIBS REQUIRED IMPORTED_TARGET librsvg-2.0 cairo freetype2 pugixml fmt libzstd)
 set(iconPackage material-design-icons-iconfont)
 find_file(ICON_FONT MaterialIcons-Regular.ttf PATHS /usr/share/fonts/truetype/${iconPackage} REQUIRED)
 find_file(ICON_NAMES material-design-icons.css PATHS /usr/share/fonts-${iconPackage}/css REQUIRED)
 
 file(GLOB spriteToolSources CONFIGURE_DEPENDS tools/sprites/*.cpp)
 add_executable(make_sprites ${spriteToolSources})
-use_engine(make_sprites core/WordLine.cpp)
+use_engine(make_sprites core/WordLine.cpp draw/PackedPixels.cpp)
 target_link_libraries(make_sprites PRIVATE PkgConfig::SPRITE_LIBS)
 # Nearly all of its time is the libraries', which the sanitizers' allocator makes several times as long.
 target_compile_options(make_sprites PRIVATE -fno-sanitize=all)

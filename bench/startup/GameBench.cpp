@@ -50,6 +50,7 @@ void OpenMenu(benchmark::State& state) {
         WholeClient game;
         game.EnterHall();
         game.Play("wait 2");
+        game.World().Part<Engine::Screen>().Picture(); // the driver also decides how memory is taken
         Engine::PaintedLayer layer;
         const auto paint = [&] {
             layer.Update(1280, 720, [&](Engine::Painter& painter) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest-spi.h>
 
+#include "engine/draw/PictureCache.h"
 #include "engine/templates/Library.h"
 #include "fixtures/Pictures.h"
 #include "ui/helpers/ClientPictures.h"
@@ -39,6 +40,8 @@ protected:
         EXPECT_EQ(status == 0, said.empty()) << said;
         return said;
     }
+
+    static Ptr<Texture> Read(const Sprite& sprite) { return PictureCache::Current().Read(sprite); }
 
     // The middles of the quarters, row by row: red, green, blue, white, nothing or something else.
     static std::string Quarters(const Texture& picture) {
@@ -81,30 +84,30 @@ TEST_F(MakeSprites, LayersGoWhereTheirLineSays) {
     ASSERT_EQ(Make(atlas), "");
     const Ptr<Atlas> made = Atlas::Load("AtlasPrefab/shop");
     for (std::size_t i = 0; i < cases.size(); ++i)
-        EXPECT_EQ(Quarters(*made->Find(Format("s{0}", i))->texture), cases[i].second) << cases[i].first;
+        EXPECT_EQ(Quarters(*Read(*made->Find(Format("s{0}", i)))), cases[i].second) << cases[i].first;
 }
 
 TEST_F(MakeSprites, TheGameFindsWhatWasMadeAndNothingElse) {
     ASSERT_EQ(Make("size 10 10\nold = star"), "");
     ASSERT_EQ(Make("size 40 30 border 1 2 3 4 pixels 2\ngold = star # a remark\n\n"
-                   "size 20 20 outline 3\n\"two words\" = own/full scale .5"),
+                   "size 20 20 outline 3\n\"two words\" = own/full scale .5\nlost = star"),
               "");
-    const Ptr<Sprite> gold = Atlas::LoadSprite("AtlasPrefab/shop", "gold");
+    const Ptr<Atlas> atlas = Atlas::Load("AtlasPrefab/shop");
+    const Ptr<Sprite> gold = atlas->Find("gold");
     EXPECT_EQ(gold->size, Vector2(40, 30));
     EXPECT_EQ(gold->border, Vector4(1, 2, 3, 4));
-    EXPECT_EQ(gold->texture->Width(), 80);
+    EXPECT_EQ(Read(*gold)->Width(), 80);
 
-    const Ptr<Atlas> atlas = Atlas::Load("AtlasPrefab/shop");
     const Ptr<Sprite> other = atlas->Find("two words");
     EXPECT_EQ(other->border, Vector4(0));
-    EXPECT_EQ(other->texture->Row(10)[3] & 0xFFE0E0E0, 0xFF000000) << "the outline";
-    EXPECT_EQ(other->texture->Row(10)[1], 0u);
+    EXPECT_EQ(Read(*other)->Row(10)[3] & 0xFFE0E0E0, 0xFF000000) << "the outline";
+    EXPECT_EQ(Read(*other)->Row(10)[1], 0u);
     EXPECT_FALSE(atlas->Find("old"));
     EXPECT_FALSE(Atlas::Load("AtlasPrefab/missing"));
 
-    std::filesystem::remove(folder / "Made/Sprites/shop/gold.png");
-    MissingPictures::Expect("gold");
-    EXPECT_EQ(Atlas::Load("AtlasPrefab/shop")->Find("gold")->size, Vector2(40, 30));
+    std::filesystem::remove(folder / "Made/Sprites/shop/lost.pixels");
+    MissingPictures::Expect("lost");
+    EXPECT_FALSE(Read(*atlas->Find("lost")));
 }
 
 TEST_F(MakeSprites, ASlipInALineFailsWithFileAndLine) {

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "data/db/DB.h"
+#include "engine/draw/PictureCache.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Image.h"
@@ -67,8 +68,10 @@ TEST_F(TablePictures, EveryNameHasAPictureOfItsOwn) {
         for (const std::string& name : names) {
             const std::size_t slash = name.find('/');
             const Ptr<Sprite> sprite = ClientUtil::GetSprite(name.substr(0, slash), name.substr(slash + 1));
-            ASSERT_TRUE(sprite && sprite->texture) << name;
-            const Texture& picture = *sprite->texture;
+            ASSERT_TRUE(sprite) << name;
+            const Ptr<Texture> read = PictureCache::Current().Read(*sprite);
+            ASSERT_TRUE(read) << name;
+            const Texture& picture = *read;
             const std::string pixels(reinterpret_cast<const char*>(picture.Pixels()),
                                      sizeof(std::uint32_t) * picture.Width() * picture.Height());
             EXPECT_EQ(byPixels.emplace(pixels, name).first->second, name) << "look the same";

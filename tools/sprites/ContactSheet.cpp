@@ -4,7 +4,7 @@
 
 namespace Sprites {
 
-Picture ContactSheet(const AtlasList& atlas, const std::filesystem::path& folder) {
+Picture ContactSheet(const AtlasList& atlas, const Studio& studio) {
     constexpr int columns = 8, cell = 176, gap = 10, label = 20;
     const int count = static_cast<int>(atlas.recipes.size());
     Picture sheet(columns * cell, (count + columns - 1) / columns * (cell + label));
@@ -14,7 +14,7 @@ Picture ContactSheet(const AtlasList& atlas, const std::filesystem::path& folder
     cairo_set_font_size(pen, 14);
     for (int i = 0; i < count; ++i) {
         const Recipe& recipe = atlas.recipes[i];
-        const Picture sprite(folder / (recipe.name + ".png"));
+        const Picture sprite = studio.Paint(recipe);
         const int left = i % columns * cell, top = i / columns * (cell + label);
         cairo_identity_matrix(pen);
         cairo_translate(pen, left + gap, top + gap);

@@ -1,12 +1,10 @@
 #pragma once
 
-#include "AtlasList.h"
-#include "Picture.h"
+#include "Studio.h"
 
 namespace Sprites {
 
-// For people to look at: the made sprites of an atlas, which lie in the folder, side by side with their
-// names.
-Picture ContactSheet(const AtlasList& atlas, const std::filesystem::path& folder);
+// For people to look at: the sprites of an atlas side by side with their names.
+Picture ContactSheet(const AtlasList& atlas, const Studio& studio);
 
 } // namespace Sprites

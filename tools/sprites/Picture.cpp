@@ -3,7 +3,10 @@
 
 #include <cmath>
 #include <cstring>
+#include <fstream>
 #include <numbers>
+
+#include "engine/draw/PackedPixels.h"
 
 namespace Sprites {
 
@@ -22,6 +25,15 @@ Picture::Picture(const std::filesystem::path& png)
 void Picture::Write(const std::filesystem::path& png) const {
     if (cairo_surface_write_to_png(Surface(), png.c_str()) != CAIRO_STATUS_SUCCESS)
         throw Fault(png.string() + " can't be written");
+}
+
+void Picture::Pack(const std::filesystem::path& file) const {
+    cairo_surface_flush(Surface());
+    const auto* const pixels =
+        reinterpret_cast<const std::uint32_t*>(cairo_image_surface_get_data(Surface()));
+    if (!(std::ofstream(file, std::ios::binary)
+          << Engine::PackedPixels::Pack(Width(), Height(), pixels) << std::flush))
+        throw Fault(file.string() + " can't be written");
 }
 
 bool Picture::IsEmpty() const {

@@ -11,9 +11,10 @@ namespace Sprites {
 class Picture {
 public:
     Picture(int width, int height); // transparent
-    // Both throw Fault.
+    // These throw Fault.
     explicit Picture(const std::filesystem::path& png);
     void Write(const std::filesystem::path& png) const;
+    void Pack(const std::filesystem::path& file) const; // as the game reads it
 
     int Width() const { return cairo_image_surface_get_width(Surface()); }
     int Height() const { return cairo_image_surface_get_height(Surface()); }

@@ -17,7 +17,7 @@ Problems MakeAtlas(const Studio& studio, const AtlasList& atlas, const fs::path&
     fs::create_directories(made / atlas.name);
     for (const Recipe& recipe : atlas.recipes) {
         try {
-            studio.Paint(recipe).Write(made / atlas.name / (recipe.name + ".png"));
+            studio.Paint(recipe).Pack(made / atlas.name / (recipe.name + ".pixels"));
         } catch (const Fault& fault) {
             problems.push_back(recipe.where + ": " + fault.what());
         }
@@ -43,8 +43,7 @@ void MakeAll(const fs::path& assets, const fs::path& sheets, Problems& problems)
     if (!problems.empty() || sheets.empty()) return;
     fs::create_directories(sheets);
     for (const AtlasList& atlas : studio.Atlases())
-        if (!atlas.recipes.empty())
-            ContactSheet(atlas, made / atlas.name).Write(sheets / (atlas.name + ".png"));
+        if (!atlas.recipes.empty()) ContactSheet(atlas, studio).Write(sheets / (atlas.name + ".png"));
 }
 
 } // namespace

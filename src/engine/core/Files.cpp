@@ -6,7 +6,6 @@
 #include <cstring>
 #include <fcntl.h>
 #include <fstream>
-#include <iterator>
 #include <stdexcept>
 #include <unistd.h>
 
@@ -50,7 +49,12 @@ std::filesystem::path Files::Asset(std::string_view name) {
 std::optional<std::string> Files::Read(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
     if (!file) return std::nullopt;
-    std::string content((std::istreambuf_iterator<char>(file)), std::istreambuf_iterator<char>());
+    constexpr std::size_t kBlock = 1 << 16;
+    std::string content;
+    for (std::size_t size = 0; file; content.resize(size)) {
+        content.resize(size + kBlock);
+        size += static_cast<std::size_t>(file.read(&content[size], kBlock).gcount());
+    }
     if (file.bad()) return std::nullopt;
     return content;
 }

@@ -301,11 +301,11 @@ void Painter::DrawSprite(const Sprite& sprite, const Rect& rect, const SpritePai
         pixels.height = static_cast<int>(std::lround(std::clamp(rect.height * scaleY, 1.0, 1e6)));
     }
     Fingerprint look;
-    look.Add(sprite.texture ? sprite.texture->Stamp() : std::hash<std::string>()(sprite.name));
+    look.Add(sprite.texture ? sprite.texture->Stamp() : std::hash<std::string>()(sprite.Source()));
     look.Add(sprite.size, sprite.border, paint.color, paint.grey, paint.sliced);
     if (!whole) look.Add(paint.fill.kind, paint.fill.from, paint.fill.clockwise, paint.fill.amount);
     // A plain picture is the same for as long as it stays on the same pixels.
-    const bool snapped = upright && whole && sprite.texture && !paint.sliced;
+    const bool snapped = upright && whole && !sprite.IsPlate() && !paint.sliced;
     if (!(snapped ? data->Begin({pixels, look.Add(pixels), false}) : data->Begin(rect, look))) return;
 
     // A sprite that is blown up far beyond the screen isn't made in full size.

@@ -12,6 +12,10 @@ namespace {
 
 constexpr std::size_t kMostPixels = 24'000'000;
 
+std::size_t PixelCount(const Texture& picture) {
+    return static_cast<std::size_t>(picture.Width()) * picture.Height();
+}
+
 Color PlateColor(std::string_view name) {
     std::uint32_t hash = 2166136261u; // the same on every machine
     for (const char c : name)
@@ -71,10 +75,10 @@ void CopyScaled(cairo_t* cairo, const Texture& from, const Cut& cut, const Rect&
     cairo_fill(cairo);
 }
 
-void PaintTexture(const Sprite& sprite, Texture& picture, const PictureCache::Look& look) {
+void PaintTexture(const Sprite& sprite, const Texture& from, Texture& picture,
+                  const PictureCache::Look& look) {
     const CairoSurface to = SurfaceOf(picture);
     const CairoContext cairo(cairo_create(to.get()));
-    const Texture& from = *sprite.texture;
     const auto wide = static_cast<float>(look.width), high = static_cast<float>(look.height);
     if (!look.sliced) {
         CopyScaled(cairo.get(), from, {0, 0, from.Width(), from.Height()}, {0, 0, wide, high});
@@ -122,7 +126,7 @@ void Tint(Texture& picture, const Color& tint, bool grey) {
 } // namespace
 
 std::size_t PictureCache::KeyHash::operator()(const Key& key) const {
-    std::size_t hash = std::hash<std::string>()(key.name);
+    std::size_t hash = std::hash<std::string>()(key.source);
     for (const std::uint64_t part :
          {key.texture, static_cast<std::uint64_t>(key.width) << 32 | static_cast<std::uint32_t>(key.height),
           static_cast<std::uint64_t>(key.look) << 32 | static_cast<std::uint32_t>(key.scale)})
@@ -135,39 +139,58 @@ PictureCache& PictureCache::Current() {
     return cache;
 }
 
-const Texture& PictureCache::Get(const Sprite& sprite, const Look& look) {
-    const bool plate = !sprite.texture;
-    const bool sliced = look.sliced && !plate && sprite.border != Vector4(0);
-    const std::uint32_t colors = Byte(look.tint.r) << 16 | Byte(look.tint.g) << 8 | Byte(look.tint.b);
-    Key key{plate ? 0 : sprite.texture->Stamp(),
-            plate ? sprite.name : std::string(),
-            look.width,
-            look.height,
-            plate || sliced ? static_cast<int>(std::lround(look.scale * 256)) : 0,
-            colors | (look.grey ? 1u << 24 : 0) | (sliced ? 1u << 25 : 0),
-            sliced ? sprite.border : Vector4(0)};
-    if (const auto place = places.find(key); place != places.end()) {
-        entries.splice(entries.begin(), entries, place->second);
-        return entries.front().picture;
-    }
+Ptr<Texture> PictureCache::Find(const Key& key) {
+    const auto place = places.find(key);
+    if (place == places.end()) return nullptr;
+    entries.splice(entries.begin(), entries, place->second);
+    return entries.front().picture;
+}
 
-    Texture picture(look.width, look.height);
-    if (plate)
-        PaintPlate(sprite, picture, look.scale);
-    else
-        PaintTexture(sprite, picture, {look.width, look.height, look.scale, look.tint, look.grey, sliced});
-    Tint(picture, look.tint, look.grey);
-
-    const auto size = [](const Texture& t) { return static_cast<std::size_t>(t.Width()) * t.Height(); };
-    pixels += size(picture);
+void PictureCache::Keep(const Key& key, const Ptr<Texture>& picture) {
+    pixels += PixelCount(*picture);
     while (pixels > kMostPixels && !entries.empty()) {
-        pixels -= size(entries.back().picture);
+        pixels -= PixelCount(*entries.back().picture);
         places.erase(entries.back().key);
         entries.pop_back();
     }
-    entries.push_front({key, std::move(picture)});
-    places.emplace(std::move(key), entries.begin());
-    return entries.front().picture;
+    entries.push_front({key, picture});
+    places.emplace(key, entries.begin());
+}
+
+Ptr<Texture> PictureCache::Read(const Sprite& sprite) {
+    if (sprite.texture || sprite.IsPlate()) return sprite.texture;
+    const Key key{.source = sprite.file};
+    if (const Ptr<Texture> known = Find(key)) return known;
+    const Ptr<Texture> picture = Texture::Load(sprite.file);
+    if (!picture)
+        Sprite::Plate(sprite.name); // tells the log
+    else if (!filesRead.insert(sprite.file).second)
+        Keep(key, picture);
+    return picture;
+}
+
+const Texture& PictureCache::Get(const Sprite& sprite, const Look& look) {
+    const bool plate = sprite.IsPlate();
+    const bool sliced = look.sliced && !plate && sprite.border != Vector4(0);
+    const std::uint32_t colors = Byte(look.tint.r) << 16 | Byte(look.tint.g) << 8 | Byte(look.tint.b);
+    const Key key{sprite.texture ? sprite.texture->Stamp() : 0,
+                  sprite.Source(),
+                  look.width,
+                  look.height,
+                  plate || sliced ? static_cast<int>(std::lround(look.scale * 256)) : 0,
+                  colors | (look.grey ? 1u << 24 : 0) | (sliced ? 1u << 25 : 0),
+                  sliced ? sprite.border : Vector4(0)};
+    if (const Ptr<Texture> known = Find(key)) return *known;
+
+    const auto picture = MakePtr<Texture>(look.width, look.height);
+    if (const Ptr<Texture> source = Read(sprite))
+        PaintTexture(sprite, *source, *picture,
+                     {look.width, look.height, look.scale, look.tint, look.grey, sliced});
+    else
+        PaintPlate(sprite, *picture, look.scale);
+    Tint(*picture, look.tint, look.grey);
+    Keep(key, picture);
+    return *picture;
 }
 
 } // namespace Engine

@@ -5,6 +5,7 @@
 #include <list>
 #include <string>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/core/Math.h"
 #include "engine/draw/Sprite.h"
@@ -27,14 +28,16 @@ public:
 
     // Good until the next call.
     const Texture& Get(const Sprite& sprite, const Look& look);
+    // As it is. None for a plate.
+    Ptr<Texture> Read(const Sprite& sprite);
 
 private:
     struct Key {
-        std::uint64_t texture;
-        std::string name; // of a plate
-        int width, height, scale;
-        std::uint32_t look;
-        Vector4 border;
+        std::uint64_t texture = 0;
+        std::string source;
+        int width = 0, height = 0, scale = 0;
+        std::uint32_t look = 0;
+        Vector4 border{0};
         bool operator==(const Key&) const = default;
     };
     struct KeyHash {
@@ -42,12 +45,17 @@ private:
     };
     struct Entry {
         Key key;
-        Texture picture;
+        Ptr<Texture> picture;
     };
+
+    Ptr<Texture> Find(const Key& key);
+    void Keep(const Key& key, const Ptr<Texture>& picture);
 
     std::list<Entry> entries; // the one used last first
     std::unordered_map<Key, std::list<Entry>::iterator, KeyHash> places;
     std::size_t pixels = 0;
+    // What is read again may have another size in every frame, as the signs over tanks, and is kept as it is.
+    std::unordered_set<std::string> filesRead;
 };
 
 } // namespace Engine

@@ -4,6 +4,7 @@
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/PictureCache.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Object.h"
 
@@ -34,11 +35,14 @@ void LineRenderer::Draw(View& view) {
 
 void SpriteRenderer::Draw(View& view) {
     if (!sprite) return;
-    if (!sprite->texture && plateOf != sprite) {
-        const Vector2 pixels = glm::clamp(sprite->size, Vector2(8), Vector2(1024));
-        plate = MakePtr<Texture>(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
-        Painter(*plate).DrawSprite(*sprite, {0, 0, pixels.x, pixels.y});
-        plateOf = sprite;
+    if (!sprite->texture && pictureOf != sprite) {
+        picture = PictureCache::Current().Read(*sprite);
+        if (!picture) {
+            const Vector2 pixels = glm::clamp(sprite->size, Vector2(8), Vector2(1024));
+            picture = MakePtr<Texture>(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
+            Painter(*picture).DrawSprite(*sprite, {0, 0, pixels.x, pixels.y});
+        }
+        pictureOf = sprite;
     }
     const Vector2 half = sprite->size * unitsPerPixel / 2.0f;
     const Object& place = *GetObject();
@@ -46,7 +50,7 @@ void SpriteRenderer::Draw(View& view) {
         place.ToWorldPoint({-half.x, -half.y, 0}), place.ToWorldPoint({-half.x, half.y, 0}),
         place.ToWorldPoint({half.x, half.y, 0}), place.ToWorldPoint({half.x, -half.y, 0})};
     View::Surface surface = Surface();
-    surface.texture = sprite->texture ? sprite->texture : plate;
+    surface.texture = sprite->texture ? sprite->texture : picture;
     view.AddPicture(corners, surface);
 }
 

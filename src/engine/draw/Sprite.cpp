@@ -1,43 +1,29 @@
 #include "engine/draw/Sprite.h"
 
+#include <array>
+#include <fstream>
 #include <iomanip>
 #include <optional>
 #include <sstream>
-#include <vector>
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 
 namespace Engine {
 
-namespace {
-
-std::filesystem::path MadeFolder(std::string_view atlas) {
-    return Folders::Current().assets / "Made/Sprites" / std::filesystem::path(atlas).filename();
-}
-
-// Names, sizes and borders. None when there is no list.
-std::optional<std::vector<Sprite>> ReadList(const std::filesystem::path& folder) {
-    const std::optional<std::string> text = Files::Read(folder.string() + ".atlas");
-    if (!text) return std::nullopt;
-    std::vector<Sprite> list;
-    std::istringstream words(*text);
-    for (Sprite one; words >> std::quoted(one.name) >> one.size.x >> one.size.y >> one.border.x >>
-                     one.border.y >> one.border.z >> one.border.w;)
-        list.push_back(one);
-    return list;
-}
-
-Ptr<Sprite> WithPicture(Sprite listed, const std::filesystem::path& folder) {
-    listed.texture = Texture::Load(folder / (listed.name + ".png"));
-    return listed.texture ? MakePtr<Sprite>(std::move(listed)) : Sprite::Plate(listed.name, listed.size);
-}
-
-} // namespace
-
 Ptr<Sprite> Sprite::Of(Ptr<Texture> texture, std::string_view name) {
     const Vector2 size(texture->Width(), texture->Height());
     return MakePtr<Sprite>(Sprite{std::string(name), std::move(texture), size});
+}
+
+Ptr<Sprite> Sprite::OfFile(const std::filesystem::path& file, std::string_view name) {
+    std::array<unsigned char, 24> head{};
+    std::ifstream(file, std::ios::binary).read(reinterpret_cast<char*>(head.data()), head.size());
+    if (std::string_view(reinterpret_cast<char*>(&head[1]), 3) != "PNG") return nullptr;
+    const auto number = [&](std::size_t at) {
+        return head[at] << 24 | head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3];
+    };
+    return MakePtr<Sprite>(Sprite{.name = std::string(name), .size = {number(16), number(20)}, .file = file});
 }
 
 Ptr<Sprite> Sprite::Plate(std::string_view name, Vector2 size) {
@@ -46,20 +32,18 @@ Ptr<Sprite> Sprite::Plate(std::string_view name, Vector2 size) {
 }
 
 Ptr<Atlas> Atlas::Load(std::string_view path) {
-    const std::filesystem::path folder = MadeFolder(path);
-    const std::optional<std::vector<Sprite>> list = ReadList(folder);
+    const std::filesystem::path folder =
+        Folders::Current().assets / "Made/Sprites" / std::filesystem::path(path).filename();
+    const std::optional<std::string> list = Files::Read(folder.string() + ".atlas");
     if (!list) return nullptr;
     const auto atlas = MakePtr<Atlas>();
-    for (const Sprite& listed : *list)
-        atlas->Add(WithPicture(listed, folder));
+    std::istringstream words(*list);
+    for (Sprite one; words >> std::quoted(one.name) >> one.size.x >> one.size.y >> one.border.x >>
+                     one.border.y >> one.border.z >> one.border.w;) {
+        one.file = folder / (one.name + ".pixels");
+        atlas->Add(MakePtr<Sprite>(one));
+    }
     return atlas;
-}
-
-Ptr<Sprite> Atlas::LoadSprite(std::string_view path, std::string_view name) {
-    const std::filesystem::path folder = MadeFolder(path);
-    for (const Sprite& listed : ReadList(folder).value_or(std::vector<Sprite>()))
-        if (listed.name == name) return WithPicture(listed, folder);
-    return nullptr;
 }
 
 Ptr<Sprite> Atlas::Find(std::string_view name) const {

@@ -10,28 +10,33 @@
 
 namespace Engine {
 
-// A picture for the interface. Without a texture it is drawn as a coloured plate that shows its name.
+// A picture for the interface: a texture, or a file that is only read to be scaled for the screen.
+// Without either it is drawn as a coloured plate that shows its name.
 struct Sprite {
     std::string name;
     Ptr<Texture> texture;
     Vector2 size{100, 100}; // native size in canvas units
     Vector4 border{0};      // left, bottom, right, top: what a sliced image doesn't stretch
+    std::string file;
+
+    bool IsPlate() const { return !texture && file.empty(); }
+    const std::string& Source() const { return file.empty() ? name : file; }
 
     // One that shows a whole texture.
     static Ptr<Sprite> Of(Ptr<Texture> texture, std::string_view name = "");
+    // The same for a PNG file. None when it isn't one.
+    static Ptr<Sprite> OfFile(const std::filesystem::path& file, std::string_view name);
     // What stands in for a picture that nobody knows. Writes an error into the log.
     static Ptr<Sprite> Plate(std::string_view name, Vector2 size = {100, 100});
 };
 
 // Sprites by name. The build paints them from the atlas's file, as assets/README.md tells, and leaves under
-// Made/Sprites a folder with NAME.png for each, and a list beside it with one a line:
+// Made/Sprites a folder with NAME.pixels for each, and a list beside it with one a line:
 //   "name" width height left bottom right top
 class Atlas {
 public:
     // By the path of its file without the ending ".atlas". None when there is no such atlas.
     static Ptr<Atlas> Load(std::string_view path);
-    // One sprite, without reading the pictures of the others. None when it or its atlas isn't there.
-    static Ptr<Sprite> LoadSprite(std::string_view path, std::string_view name);
 
     // None when the atlas has no such sprite.
     Ptr<Sprite> Find(std::string_view name) const;

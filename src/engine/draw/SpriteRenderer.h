@@ -14,8 +14,8 @@ public:
     void Draw(View& view) override;
 
 private:
-    Ptr<Texture> plate; // of a sprite without picture
-    Ptr<Sprite> plateOf;
+    Ptr<Texture> picture; // of a sprite that brings no texture
+    Ptr<Sprite> pictureOf;
 };
 
 } // namespace Engine

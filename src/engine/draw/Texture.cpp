@@ -8,6 +8,7 @@
 
 #include "engine/core/Files.h"
 #include "engine/draw/CairoTexture.h"
+#include "engine/draw/PackedPixels.h"
 #include "engine/shapes/Described.h"
 #include "engine/shapes/Noise.h"
 
@@ -27,6 +28,15 @@ Ptr<Texture> PaintNoise(std::string_view text) {
             texture->Row(y)[x] = byte(1) << 24 | byte(color.r) << 16 | byte(color.g) << 8 | byte(color.b);
         }
     return texture;
+}
+
+Ptr<Texture> Unpack(std::string_view bytes) {
+    const PackedPixels packed(bytes);
+    if (std::min(packed.Width(), packed.Height()) < 1 ||
+        std::max(packed.Width(), packed.Height()) > Texture::kMostSide)
+        return nullptr;
+    auto texture = MakePtr<Texture>(packed.Width(), packed.Height());
+    return packed.Unpack(texture->Pixels()) ? texture : nullptr;
 }
 
 } // namespace
@@ -50,7 +60,8 @@ void Texture::Clear(std::uint32_t pixel) {
 
 Ptr<Texture> Texture::Load(const std::filesystem::path& file) {
     const auto bytes = Files::Read(file);
-    return bytes ? Decode(*bytes) : nullptr;
+    if (!bytes) return nullptr;
+    return file.extension() == ".pixels" ? Unpack(*bytes) : Decode(*bytes);
 }
 
 Ptr<Texture> Texture::Find(std::string_view path) {

@@ -149,14 +149,15 @@ Ptr<Sprite> Library::FindSprite(std::string_view text) {
     Ptr<Sprite> sprite;
     const std::size_t slash = text.find('/');
     if (text.ends_with(".png") || text.ends_with(".jpg")) {
-        const Ptr<Texture> texture = Texture::Load(Files::Asset(text));
-        if (!texture) throw std::runtime_error("there is no picture " + std::string(text));
-        sprite = Sprite::Of(texture, text);
+        sprite = Sprite::OfFile(Files::Asset(text), text);
+        if (!sprite) throw std::runtime_error("there is no picture " + std::string(text));
     } else if (slash == text.npos) {
         sprite = Sprite::Plate(text);
     } else {
-        sprite =
-            Atlas::LoadSprite("AtlasPrefab/" + std::string(text.substr(0, slash)), text.substr(slash + 1));
+        const std::string path = "AtlasPrefab/" + std::string(text.substr(0, slash));
+        auto atlas = atlases.find(path);
+        if (atlas == atlases.end()) atlas = atlases.emplace(path, Atlas::Load(path)).first;
+        if (atlas->second) sprite = atlas->second->Find(text.substr(slash + 1));
         if (!sprite) throw std::runtime_error("there is no sprite " + std::string(text));
     }
     sprites.emplace(text, sprite);

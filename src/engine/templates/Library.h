@@ -19,6 +19,7 @@ class xml_node;
 
 namespace Engine {
 
+class Atlas;
 struct Sprite;
 class Template;
 
@@ -72,6 +73,7 @@ private:
     std::filesystem::path folder;
     std::map<std::string, std::shared_ptr<const Style>, std::less<>> styles;
     std::map<std::string, Color, std::less<>> colors;
+    std::map<std::string, Ptr<Atlas>, std::less<>> atlases;
     std::map<std::string, Ptr<Sprite>, std::less<>> sprites;
     std::map<std::string, std::shared_ptr<LayoutFile>, std::less<>> files;
     std::vector<std::string> faults;

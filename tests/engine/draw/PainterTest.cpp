@@ -1,5 +1,6 @@
 #include "engine/draw/Painter.h"
 
+#include "engine/draw/PackedPixels.h"
 #include "fixtures/Pictures.h"
 
 using namespace Engine;
@@ -87,12 +88,38 @@ TEST_F(Painting, ASpriteWithoutPictureShowsItsName) {
     EXPECT_GT(colors(named), colors(nameless) + 5);
 }
 
+TEST_F(Painting, FilesAreReadWhenTheyAreShown) {
+    const BlankAtlas files("shop", {"gold", "broken"});
+    const std::filesystem::path folder = Folders::Current().assets / "Made/Sprites/shop";
+    picture.Clear(0xFFFF0000);
+    const std::string packed = PackedPixels::Pack(100, 60, picture.Pixels());
+    Files::Write(folder / "gold.pixels", packed);
+    Files::Write(folder / "broken.pixels", packed.substr(0, packed.size() - 1));
+
+    const auto show = [&](const char* name) {
+        picture.Clear();
+        Painter(picture).DrawSprite(*Atlas::Load("AtlasPrefab/shop")->Find(name), {0, 0, 50, 10});
+        return Painted();
+    };
+    EXPECT_EQ(show("gold"), 50 * 10);
+    EXPECT_EQ(At(5, 5), 0xFFFF0000);
+    std::filesystem::remove(folder / "gold.pixels");
+    EXPECT_EQ(show("gold"), 50 * 10) << "another battle, another atlas, and the same picture";
+    EXPECT_EQ(At(5, 5), 0xFFFF0000);
+    MissingPictures::Check();
+    MissingPictures::Expect("broken");
+    EXPECT_GT(show("broken"), 400) << "a plate stands in";
+}
+
 TEST_F(Painting, PicturesSurviveTheirWayThroughPng) {
     Painter(picture).FillRect({10, 10, 30, 30}, {1, 0, 0, 0.5f});
     const Ptr<Texture> again = Texture::Decode(picture.ToPng());
     ASSERT_TRUE(again);
     EXPECT_EQ(again->Width(), 100);
     EXPECT_EQ(again->Row(30)[20], picture.Row(30)[20]);
+    const TemporaryFolder folder;
+    Files::Write(folder / "some.png", picture.ToPng());
+    EXPECT_EQ(Sprite::OfFile(folder / "some.png", "")->size, Vector2(100, 60));
     EXPECT_FALSE(Texture::Decode(picture.ToPng().substr(0, 60)));
     EXPECT_FALSE(Texture::Decode("no picture at all"));
 }
