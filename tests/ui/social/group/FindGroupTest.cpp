@@ -42,13 +42,13 @@ TEST_F(FindGroup, AmongThoseThatTakeMembers) {
     Open(MainTabMenu::GroupMain, MenuType::GroupMainUI);
     Answer("GetGroupRemommond", "");
     EXPECT_TRUE(IsShown("empty"));
-    // The rows say how they shorten: at 24 as players see it, also when the text ends there.
+    // The rows say how they shorten: at 80 as players see it, also when the text ends there.
+    const std::string about(80, 'x');
     Answer("GetGroupRemommond",
-           "groups { id: 8 name: 'B' detail: 'abcdefghijklmnopqrstuvwx' } groups { id: 9 name: 'A' detail: "
-           "'abcdefghijklmnopqrstuvw' }");
+           "groups { id: 8 name: 'B' detail: '" + about + "' } groups { id: 9 name: 'A' detail: 'Owls' }");
     EXPECT_FALSE(IsShown("empty"));
     EXPECT_THAT(Names(), ElementsAre("B", "A"));
-    EXPECT_EQ(Text("about"), "abcdefghijklmnopqrstuvwx...");
+    EXPECT_EQ(Text("about"), about + "...");
     Tap("name");
     Tap("flush");
     EXPECT_THAT(requests.Take(), ElementsAre("Group.GetGroupProfile value: 8", "Group.GetRecommendGroups"));
