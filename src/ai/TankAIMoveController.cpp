@@ -20,7 +20,7 @@ constexpr float straightOn = 8;   // degrees off the way
 constexpr float behind = 0.01f;   // to the side of straight back, where it turns right
 constexpr float noSteering = 15;  // degrees from straight ahead or back
 constexpr float inPlace = 3;      // within which it has got nowhere
-constexpr double longestRest = 8; // seconds on its way; the heaviest turn round in six
+constexpr double longestRest = 7; // seconds on its way; the heaviest turn round in six
 
 // While it backs off.
 constexpr float headway = 1; // that it makes at least in so many seconds, if nothing holds it
