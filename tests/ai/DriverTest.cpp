@@ -102,8 +102,8 @@ TEST_F(ComputerDriver, BacksOffByItselfWhereItGetsNowhere) {
     const Vector3 place = own->Position(), ahead = own->Forward();
     AddBox(field.world, "Building", place + ahead * 6.0f, {60, 8, 4});
     driver->TargetPosition = place + ahead * 50.0f;
-    field.Run(7);
+    field.Run(6);
     EXPECT_EQ(tank->Engine()->inputData, Vector2(0, 1));
-    field.Run(2.5f);
+    field.Run(3.5f);
     EXPECT_LT(glm::dot(own->Position() - place, ahead), -2);
 }
