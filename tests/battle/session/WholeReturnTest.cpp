@@ -284,11 +284,7 @@ TEST_P(WholeTrainingReturn, GoesOnOrBeginsAnew) {
     using Step = Training::Step;
     WholeClient game({.player = PlayerKind::Fresh});
     Training training(game);
-    training.Begin();
-    training.DriveTo(300, 112, Step::GoForward);
-    game.Until([&] { return training.IsAt(Step::MoveTraining); });
-    training.DriveTo(341, 146, Step::MoveTraining);
-    game.Until([&] { return training.IsAt(Step::Spoted); });
+    training.MeetEnemy();
     WholeBattle::Destroy(game, *Battle().GetTank(-9'999), *Own());
     game.Until([&] { return training.IsAt(Step::Lock); });
     game.Play("wait 5"); // the opponent drives up

@@ -120,11 +120,7 @@ TEST(WholeTrainingTest, SaysWhenAndWhereToShoot) {
     using Step = BattleTutorialStep;
     WholeClient game({.player = PlayerKind::Fresh});
     Training training(game);
-    training.Begin();
-    training.DriveTo(300, 112, Step::GoForward);
-    game.Until([&] { return training.IsAt(Step::MoveTraining); });
-    training.DriveTo(341, 146, Step::MoveTraining);
-    game.Until([&] { return training.IsAt(Step::Spoted); });
+    training.MeetEnemy();
     game.Play("wait speaker/tap \n tap 0.5,0.6");
     game.Until([&] { return training.IsAt(Step::BeAttacked); });
     game.Play("wait 0.5 \n tap 0.5,0.6");
