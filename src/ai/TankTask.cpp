@@ -12,7 +12,6 @@
 
 using Client::ClientUnits;
 using Client::ClientUtil;
-using Corvane::Ironvale::Common::WeaponType;
 using Engine::Ref;
 using Engine::Vector3;
 
@@ -58,9 +57,8 @@ bool View::IsArcBlocked(const GameBaseObject& object) const {
 bool View::IsCovered(const GameBaseObject& object) const {
     const auto* const base = dynamic_cast<const GameBuilder*>(&object);
     if (base && base->CirclePlayers().empty()) return true; // by its shield
-    const auto weapon = tank.FireCtrl()->WeaponType();
-    const bool isRocket = weapon == WeaponType::Rocket || weapon == WeaponType::EMP;
-    return isRocket ? IsArcBlocked(object) : IsLineOfFireBlocked(object);
+    return TankBaseFireController::IsRocket(tank.FireCtrl()->WeaponType()) ? IsArcBlocked(object)
+                                                                           : IsLineOfFireBlocked(object);
 }
 
 float View::DistanceTo(const GameBaseObject& object) const {

@@ -50,13 +50,7 @@ protected:
         return nullptr;
     }
 
-    static Rect OnScreen(const Ref<Object>& object) {
-        const Rectangle& place = Rectangle::Need(*object);
-        const Rect area = place.Area();
-        const Vector2 low = place.LocalToScreen(area.Corner()),
-                      high = place.LocalToScreen(area.Corner() + area.Size());
-        return {low.x, low.y, high.x - low.x, high.y - low.y};
-    }
+    static Rect OnScreen(const Ref<Object>& object) { return Rectangle::Need(*object).ScreenArea(); }
 
     // What is to be pressed and what is said about it are in sight, beside each other.
     static void Look(const std::string& text) {

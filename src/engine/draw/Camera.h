@@ -47,6 +47,7 @@ public:
     // Screen points are pixels from the lower left corner; z is the depth along the view, negative behind it.
     Vector3 WorldToScreen(const Vector3& point) const { return GetLens().ToScreen(point); }
     Vector3 ScreenToWorld(const Vector3& point) const { return GetLens().ToWorld(point); }
+    Vector2 WayTo(const Vector3& point) const { return GetLens().WayTo(point); } // beyond 1 out of sight
     Ray ScreenRay(const Vector2& point) const;
     // Whether any part of the sphere may be in the picture. Nothing hides it from this question.
     bool Sees(const Vector3& center, float radius) const;

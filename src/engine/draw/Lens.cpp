@@ -1,5 +1,6 @@
 #include "engine/draw/Lens.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace Engine {
@@ -13,6 +14,15 @@ Vector3 Lens::ToScreen(const Vector3& world) const {
     const float distance = std::abs(seen.z) < 1e-6f ? 1e-6f : seen.z;
     const float scale = orthographic ? Focus() : Focus() / distance;
     return {corner.x + size.x / 2 + seen.x * scale, corner.y + size.y / 2 + seen.y * scale, seen.z};
+}
+
+Vector2 Lens::WayTo(const Vector3& world) const {
+    const Vector3 seen = ToScreen(world);
+    const Vector2 way = (Vector2(seen) - corner) / (size / 2.0f) - 1.0f;
+    if (seen.z > 0) return way;
+    constexpr float beyond = 100;
+    const float reach = std::max(std::abs(way.x), std::abs(way.y));
+    return reach > 0 ? way * (-beyond / reach) : Vector2(0, -beyond); // the picture is upside down there
 }
 
 Vector3 Lens::ToWorld(const Vector3& screen) const {

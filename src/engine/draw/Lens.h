@@ -18,6 +18,9 @@ struct Lens {
     // In pixels from the lower left corner of the screen; z is the depth along the view, negative behind it.
     Vector3 ToScreen(const Vector3& world) const;
     Vector3 ToWorld(const Vector3& screen) const;
+    // The way from the picture's middle to the point, 1 at its edges. What lies behind is far beyond them, on
+    // its own side.
+    Vector2 WayTo(const Vector3& world) const;
     // Whether any part of a sphere may be in the picture, its centre given as the camera sees it: x right, y
     // up, z forward.
     bool Holds(const Vector3& center, float radius) const;

@@ -35,7 +35,7 @@ void LineRenderer::Draw(View& view) {
 
 void SpriteRenderer::Draw(View& view) {
     if (!sprite) return;
-    if (!sprite->texture && pictureOf != sprite) {
+    if (pictureOf != sprite) {
         picture = PictureCache::Current().Read(*sprite);
         if (!picture) {
             const Vector2 pixels = glm::clamp(sprite->size, Vector2(8), Vector2(1024));
@@ -50,7 +50,7 @@ void SpriteRenderer::Draw(View& view) {
         place.ToWorldPoint({-half.x, -half.y, 0}), place.ToWorldPoint({-half.x, half.y, 0}),
         place.ToWorldPoint({half.x, half.y, 0}), place.ToWorldPoint({half.x, -half.y, 0})};
     View::Surface surface = Surface();
-    surface.texture = sprite->texture ? sprite->texture : picture;
+    surface.texture = picture;
     view.AddPicture(corners, surface);
 }
 

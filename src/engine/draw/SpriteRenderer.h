@@ -14,7 +14,7 @@ public:
     void Draw(View& view) override;
 
 private:
-    Ptr<Texture> picture; // of a sprite that brings no texture
+    Ptr<Texture> picture; // of the sprite
     Ptr<Sprite> pictureOf;
 };
 

@@ -167,6 +167,13 @@ Vector2 Rectangle::LocalToScreen(const Vector2& point) const {
     return Ui().WorldToPixel(GetObject()->ToWorldPoint({point, 0}));
 }
 
+Rect Rectangle::ScreenArea() const {
+    const Rect area = Area();
+    const Vector2 corner = LocalToScreen(area.Corner()),
+                  size = LocalToScreen(area.Corner() + area.Size()) - corner;
+    return {corner.x, corner.y, size.x, size.y};
+}
+
 float Rectangle::PreferredWidth() const {
     float width = -1;
     for (const auto& component : GetObject()->Components())

@@ -51,6 +51,7 @@ public:
     // units of its own world.
     Vector2 ScreenToLocal(const Vector2& pixel) const;
     Vector2 LocalToScreen(const Vector2& point) const;
+    Rect ScreenArea() const; // of one that isn't turned
     bool ContainsPixel(const Vector2& pixel) const { return Area().Contains(ScreenToLocal(pixel)); }
 
     // What its contents would like to have; the present size without any that say so. The height is the one

@@ -166,11 +166,10 @@ void TankCollisionController::OnLateFrame() {
     const auto drive = Engine().As<TankDriveEngineController>();
     if (!drive || drive->NoInput) return;
 
-    const auto driver = self.Get<TankAIMoveController>();
-    const bool seeksWayOut = driver && driver->SeeksWayOut();
-    if (!self.IsPlayerTank && hasCollisionOnTank && !seeksWayOut) { // away from it
+    if (!self.IsPlayerTank && hasCollisionOnTank) {
+        const auto driver = self.Get<TankAIMoveController>();
         const Vector3 away = GetObject()->ToLocalPoint(tankPoint);
-        return drive->UnsafeSetInputValues(-away.x, -away.z);
+        if (!driver || !driver->SeeksWayOut()) return drive->UnsafeSetInputValues(-away.x, -away.z);
     }
     ForgetSurfaces();
     const Engine::Vector2 input = GiveWay(drive->inputData);

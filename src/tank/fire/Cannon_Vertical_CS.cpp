@@ -40,8 +40,6 @@ bool AimsByHull(const GameTank& tank) {
     return drive && drive->VerticalAiming && tank.Hull();
 }
 
-bool IsRocket(WeaponType weapon) { return weapon == WeaponType::Rocket || weapon == WeaponType::EMP; }
-
 } // namespace
 
 void Cannon_Vertical_CS::Initialize() {
@@ -150,7 +148,7 @@ void Cannon_Vertical_CS::UpdateAccuracy() {
 Vector3 Cannon_Vertical_CS::CalculateAimTargetPosition(const Vector3& target) const {
     const float radius = glm::distance(target, GetObject()->Position()) * std::tan(currentAccuracy / 100);
     const Vector2 off = RandomSource::Current().InDisc() * radius;
-    if (IsRocket(cannonFire()->WeaponType)) return target + Vector3(off.x, 0, off.y);
+    if (TankBaseFireController::IsRocket(cannonFire()->WeaponType)) return target + Vector3(off.x, 0, off.y);
     return target + GetObject()->ToWorldDirection({off.x, off.y, 0});
 }
 

@@ -83,6 +83,9 @@ public:
     WeaponKind CurrentWeaponType() const { return currentWeaponType; } // of the chosen weapon
     bool IsMainWeapon() const { return MainWeapon && currentWeaponId == MainWeapon->WeaponId; }
     bool CurrentWeaponUseMainWeaponCannon() const; // the chosen weapon aims with the main gun
+    static bool IsRocket(WeaponKind weapon) {
+        return weapon == WeaponKind::Rocket || weapon == WeaponKind::EMP;
+    }
     // Of the main weapon.
     WeaponKind WeaponType() const { return MainWeapon ? MainWeapon->WeaponType : WeaponKind{}; }
     Tank::LaunchType LaunchType() const { return MainWeapon ? MainWeapon->launchType : Tank::LaunchType{}; }

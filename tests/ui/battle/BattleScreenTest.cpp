@@ -71,13 +71,8 @@ protected:
         field.Frame();
     }
 
-    // In pixels.
     static Engine::Rect AreaOf(const Ref<Engine::Object>& object) {
-        const auto& place = Engine::Rectangle::Need(*object);
-        const Engine::Rect area = place.Area();
-        const Engine::Vector2 corner = place.LocalToScreen(area.Corner()),
-                              size = place.LocalToScreen(area.Corner() + area.Size()) - corner;
-        return {corner.x, corner.y, size.x, size.y};
+        return Engine::Rectangle::Need(*object).ScreenArea();
     }
 
     BattleField field{{{1, 1}, {2, 2}, {3, 1}}, 201};

@@ -7,7 +7,6 @@
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Screen.h"
 #include "engine/tween/Tweens.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/timing/TimerManager.h"
@@ -184,7 +183,7 @@ void HUD::SetPosition(const Vector3& point) {
     screenPos = camera->WorldToScreen(point);
     const Ref<GameTank> own = BattleManager::Instance->PlayerGameTank();
     isFollowed = isBoss || (isInLock && own && !own->IsDestroyed());
-    if (isFollowed && PlaceAtEdge()) return;
+    if (isFollowed && PlaceAtEdge(camera->WayTo(point))) return;
     ShowDirectionImage(false);
     if (screenPos.z <= 0) {
         rt->SetAnchoredPosition(OUTSIDE_POSITION);
@@ -197,14 +196,10 @@ void HUD::SetPosition(const Vector3& point) {
 
 // On the border of the canvas, where the line from its middle to the target leaves it. False when the target
 // is on the screen.
-bool HUD::PlaceAtEdge() {
-    const auto& screen = GetWorld().Part<Engine::Screen>();
-    const Vector2 half = Vector2(screen.Width(), screen.Height()) / 2.0f;
-    const bool isBehind = screenPos.z < 0; // there the picture is upside down
-    const Vector2 way = (Vector2(screenPos) / half - 1.0f) * (isBehind ? -1.0f : 1.0f);
+bool HUD::PlaceAtEdge(const Vector2& way) {
     const float reach = std::max(std::abs(way.x), std::abs(way.y));
-    if (!isBehind && reach <= 1) return false;
-    rt->SetAnchoredPosition(way / std::max(reach, 1e-6f) * HUDCanvas::root->Size() / 2.0f);
+    if (reach <= 1) return false;
+    rt->SetAnchoredPosition(way / reach * HUDCanvas::root->Size() / 2.0f);
     ShowDirectionImage(true);
     return true;
 }

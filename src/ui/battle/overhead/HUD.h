@@ -62,7 +62,7 @@ private:
     void ShowInfo(bool active, bool dead);
     void ShowTankType(const Engine::Color& color);
     void ShowDirectionImage(bool show);
-    bool PlaceAtEdge();
+    bool PlaceAtEdge(const Engine::Vector2& way);
     static void Cancel(std::int64_t& timer);
     void Restart(std::int64_t& timer, std::int64_t delay, std::function<void()> action);
 

@@ -16,13 +16,6 @@ using Engine::Vector2;
 
 namespace {
 
-Rect AreaOf(const Engine::Rectangle& rectangle) {
-    const Rect area = rectangle.Area();
-    const Vector2 corner = rectangle.LocalToScreen(area.Corner()),
-                  size = rectangle.LocalToScreen(area.Corner() + area.Size()) - corner;
-    return {corner.x, corner.y, size.x, size.y};
-}
-
 Rect Around(const Rect& one, const Rect& other) {
     const Vector2 corner = glm::min(one.Corner(), other.Corner()),
                   size = glm::max(one.Corner() + one.Size(), other.Corner() + other.Size()) - corner;
@@ -39,7 +32,7 @@ bool OverlapsAny(const Rect& area, const std::vector<Rect>& others) {
 
 // Some more for those that come back, or they would flicker.
 Rect RoomFor(const HUD& hud) {
-    const Rect area = AreaOf(hud.Details());
+    const Rect area = hud.Details().ScreenArea();
     const float more = hud.ShowsDetails() ? 0 : area.height / 4;
     return {area.x - more, area.y - more, area.width + 2 * more, area.height + 2 * more};
 }
@@ -83,24 +76,27 @@ void HUDCanvas::OnLateFrame() {
     for (const Ref<HUD>& hud : huds) {
         auto& place = *hud->Get<Engine::Rectangle>();
         // The place itself is where the arrow points to.
-        if (hud->IsFollowed()) PushAside(place, Around(AreaOf(hud->Panel()), AreaOf(place)), panels);
-        const Rect sign = AreaOf(hud->Sign());
+        if (hud->IsFollowed())
+            PushAside(place, Around(hud->Panel().ScreenArea(), place.ScreenArea()), panels);
+        const Rect sign = hud->Sign().ScreenArea();
         hud->ShowPanel(hud->IsFollowed() || !OverlapsAny(sign, panels));
         const bool whole = hud->IsFollowed() || !OverlapsAny(RoomFor(*hud), taken);
         hud->ShowDetails(whole);
         taken.push_back(sign);
-        if (whole && hud->HasDetails()) taken.push_back(AreaOf(hud->Details()));
+        if (whole && hud->HasDetails()) taken.push_back(hud->Details().ScreenArea());
     }
     PutOnTop(huds);
     const auto& screen = GetWorld().Part<Engine::Screen>();
     const Rect view(0, 0, screen.Width(), screen.Height());
     for (const Ref<Engine::Object>& object : places) {
         auto& place = Engine::Rectangle::Need(*object);
-        if (!Overlap(AreaOf(place), view)) continue; // behind the camera
+        if (!Overlap(place.ScreenArea(), view)) continue; // behind the camera
         const Ref<Engine::Object> details = object->ChildByName("details");
-        PushAside(place, Around(AreaOf(place), AreaOf(details ? Engine::Rectangle::Need(*details) : place)),
-                  panels);
-        if (details) details->SetActive(!OverlapsAny(AreaOf(Engine::Rectangle::Need(*details)), taken));
+        PushAside(
+            place,
+            Around(place.ScreenArea(), (details ? Engine::Rectangle::Need(*details) : place).ScreenArea()),
+            panels);
+        if (details) details->SetActive(!OverlapsAny(Engine::Rectangle::Need(*details).ScreenArea(), taken));
     }
 }
 
@@ -109,7 +105,7 @@ HUDCanvas::Areas HUDCanvas::AreasOfPanels() const {
     for (const Ref<Engine::Rectangle>& panel : fixedPanels) {
         if (!panel || !panel->GetObject()->IsActiveInScene()) continue;
         const Ref<Engine::Canvas> canvas = Engine::Canvas::Of(*panel->GetObject());
-        if (canvas && canvas->IsEnabled()) areas.push_back(AreaOf(*panel));
+        if (canvas && canvas->IsEnabled()) areas.push_back(panel->ScreenArea());
     }
     return areas;
 }

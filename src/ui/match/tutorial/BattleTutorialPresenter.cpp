@@ -1,6 +1,7 @@
 #include "ui/match/tutorial/BattleTutorialPresenter.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "data/config/ConfigManager.h"
 #include "engine/core/Text.h"
@@ -94,15 +95,12 @@ void BattleTutorialPresenter::TurnSwipeAnimation(float degrees, const Ref<Object
 void BattleTutorialPresenter::PointTo(const Vector3& mark) {
     const Ref<Engine::Camera> camera = Engine::Camera::Main(GetWorld());
     if (!camera) return HideMarkArrow();
-    const Rectangle& panel = Rectangle::Need(*GetObject());
-    const Vector3 seen = camera->WorldToScreen(mark);
-    const bool isBehind = seen.z <= 0; // there the picture is upside down
-    const Vector2 way = panel.ScreenToLocal(Vector2(seen)) * (isBehind ? -1.0f : 1.0f);
-    const Vector2 reach = glm::abs(way) / (panel.Size() / 2.0f);
-    markArrow->SetActive(isBehind || std::max(reach.x, reach.y) > 1);
+    const Vector2 seen = camera->WayTo(mark);
+    markArrow->SetActive(std::max(std::abs(seen.x), std::abs(seen.y)) > 1);
     if (!markArrow->IsActive()) return;
-    const Vector2 room = glm::abs(way) / (panel.Size() / 2.0f - edgeMargin);
-    markArrow->SetLocalPosition(Vector3(way / std::max({room.x, room.y, 1e-6f}), 0));
+    const Vector2 half = Rectangle::Need(*GetObject()).Size() / 2.0f, way = seen * half;
+    const Vector2 room = glm::abs(way) / (half - edgeMargin);
+    markArrow->SetLocalPosition(Vector3(way / std::max(room.x, room.y), 0));
     markArrow->SetLocalEuler({0, 0, -Engine::SignedAngle(way, Vector2(0, 1))});
 }
 
