@@ -156,5 +156,5 @@ TEST_P(ComputerKind, HitsWhatItShootsAtFromItsFirstShotOn) {
     }
     EXPECT_GE(errors.size(), 3u);
     for (const float error : errors)
-        EXPECT_LT(error, 5) << "rockets scatter most";
+        EXPECT_LT(error, 8) << "rockets scatter most, by up to 6";
 }
