@@ -22,8 +22,6 @@ using Client::Battle::BattleManager;
 
 namespace Client {
 
-namespace {} // namespace
-
 std::int32_t ClientBattles::GetModelType(std::int32_t battleId) {
     return ConfigManager::Instance()->GetBattle(battleId)->ModeId();
 }

@@ -33,10 +33,10 @@ void SkillTextPresenter::ShowProperties(const Ptr<TankEntity>& tank, std::int32_
     const auto skills = ClientUtil::GetSkillDic(
         ConfigManager::Instance()->GetLocalization(tank->CurrentSubTankPrototype()->I18NUpgrade));
     if (!skills) return;
-    const auto found = skills->Find(skillId);
-    if (!found) return;
     for (const Ref<Object>& row : ListProperty)
         row->SetActive(false);
+    const auto found = skills->Find(skillId);
+    if (!found) return; // a smoke screen has no figures
     for (std::size_t i = 0; i < found->size(); ++i) {
         if (i == ListProperty.size()) {
             ListProperty.push_back(Engine::Instantiate(infoItem, infoItem->Parent()));

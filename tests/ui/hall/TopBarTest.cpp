@@ -79,6 +79,19 @@ TEST_F(TopBar, ShowsTheTabsOfTheGroup) {
     EXPECT_FALSE(panel->IsActive());
 }
 
+TEST_F(TopBar, MarksTheMenuThatItsMailButtonOpens) {
+    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::Info, MenuType::Announcement);
+    stage.Step();
+    EXPECT_EQ("Announcement", Chosen());
+    stage.Tap(Find("mail"));
+    stage.Step();
+    EXPECT_EQ("MailUI", Chosen());
+    stage.Tap(Tab("Announcement"));
+    stage.Step();
+    EXPECT_EQ("Announcement", Chosen());
+    EXPECT_EQ(&MenuType::Announcement, &MainUIMenuManager::Instance().CurrentMenu());
+}
+
 TEST_F(TopBar, MarksWhatWaitsInAMenu) {
     const auto count = [&](const char* tab) { return TextOf(Tab(tab)->ChildByPath("radpoint/count")); };
     Open(MainTabMenu::Garage, MenuType::Garage);

@@ -189,6 +189,10 @@ TEST_F(Cards, SkillTipGrowsWithItsTextAndTellsWhatIsMissing) {
     // The tank's next level says something about this skill.
     EXPECT_TRUE(Shows(shown, "1"));
     Draw("Garage-SkillTip-chest");
+
+    (*tables.I18NTranslations)[record->GetSubTank(2)->I18NUpgrade] = "{}";
+    tip->SetSkillTip(own, 2, tank, true);
+    EXPECT_FALSE(Shows(shown, "1"));
 }
 
 TEST_F(Cards, NewSkillsAreAnnounced) {

@@ -77,7 +77,11 @@ void ShowCount(const Ref<Object>& mark, const Ref<Text>& label, std::int32_t cou
 // --- Tabs ---
 
 void TopMenuControllerPresenter::CreateTabButtons(const MainTabMenu& group, const MenuType& menu) {
-    if (&group == currentMenu) return;
+    // Other ways than its tab lead to a menu, such as the mail button.
+    if (&group == currentMenu) {
+        if (const Ptr<TabButton> tab = GetButton(menu)) SelectOnly(tab);
+        return;
+    }
     currentMenu = &group;
     for (const Ptr<TabButton>& tab : tabButtons)
         tab->Btn->GetObject()->Destroy();
