@@ -99,7 +99,9 @@ std::uint16_t GameService::Admit(Visitor& visitor, const ServicePacket& request)
 void GameService::EndOthers(const Visitor& visitor, bool signsIn) {
     for (const auto& [connection, other] : visitors) {
         if (other.get() == &visitor || other->PlayerId() != visitor.PlayerId()) continue;
-        if (signsIn) other->Push("Player.NotifyLogout", MakePtr<Pb::NotifyLogout>());
+        if (signsIn)
+            other->Push("Player.NotifyLogout",
+                        Make<Pb::NotifyLogout>([](auto& push) { push.set_reason("E_OTHER_DEVICE"); }));
         other->Enter(0);
     }
 }

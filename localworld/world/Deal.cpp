@@ -92,14 +92,33 @@ void Deal::Give(std::int32_t id, std::int32_t count) {
     if (!item) throw Refusal{ErrorCode::ErrInvalidItem};
     if (count <= 0) return;
     if (!IsChest(*item)) {
-        Pb::ShowItem& show = *shown.add_items();
-        show.set_item_id(id);
-        show.set_data(Protobuf::Serialize(Receive(id, count)));
+        Show(id, Receive(id, count));
         return;
     }
     for (std::int32_t i = 0; i < count; ++i)
         *shown.add_items() = OpenChest(*this, item);
     Count(world, player, {.type = EventTriggerType::OpenChest, .value = count, .what = id});
+}
+
+void Deal::Show(std::int32_t id, Pb::ReplaceItem received) {
+    auto& items = *shown.mutable_items();
+    auto card = std::ranges::find(items, id, &Pb::ShowItem::item_id);
+    if (card == items.end()) {
+        items.Add()->set_item_id(id);
+        card = items.end() - 1;
+    } else {
+        auto sum = *Protobuf::Deserialize<Pb::ReplaceItem>(card->data());
+        sum.mutable_src_item()->set_value(sum.src_item().value() + received.src_item().value());
+        for (const Pb::PlayerItem& got : received.dest_items()) {
+            const auto same = std::ranges::find(*sum.mutable_dest_items(), got.id(), &Pb::PlayerItem::id);
+            if (same == sum.mutable_dest_items()->end())
+                *sum.add_dest_items() = got;
+            else
+                same->set_value(same->value() + got.value());
+        }
+        received = std::move(sum);
+    }
+    card->set_data(Protobuf::Serialize(received));
 }
 
 Pb::ReplaceItem Deal::Receive(std::int32_t id, std::int32_t count) {

@@ -41,6 +41,8 @@ public:
 
 private:
     void Change(std::int32_t item, std::int32_t by);
+    // All of a kind comes on one card: whoever fetches a whole pass would tap through dozens otherwise.
+    void Show(std::int32_t item, Pb::ReplaceItem received);
     // False for a skill that he has already or can't have yet.
     bool UnlockSkill(const ItemPrototype& material);
 

@@ -151,7 +151,10 @@ void WriteReports(World& world, Player& player) {
         Seat(channel, player, 1);
         for (std::int32_t seat = 1; seat < perSide * sides; ++seat)
             Seat(channel, world.Of(firstResident + others++ % residentCount), 1 + seat / perSide);
-        channel.set_mvp_player_id(rank == 1 ? player.Id() : channel.members().rbegin()->player_id());
+        Pb::PbBattleMember& best = *channel.mutable_members(rank == 1 ? 0 : channel.members_size() - 1);
+        best.set_kill(4);
+        best.set_devote_point(9);
+        channel.set_mvp_player_id(best.player_id());
         Pb::PbPersonalBattleRecord& personal = *report.mutable_personal();
         personal.set_player_id(player.Id());
         personal.set_season_id(player.season.season_instance_id());

@@ -45,6 +45,25 @@ TEST_F(ProgressTest, ThePassRewardsEachLevelOnce) {
     EXPECT_THAT(rest->premium_rewards(), ElementsAre(1, 2, 3));
 }
 
+TEST_F(ProgressTest, TheWholePassComesOnOneCardForEachKind) {
+    Stock(1, ItemId::Credits, 10'000);
+    EXPECT_EQ(ann->ErrorOf("Season.BuyPremiumBattlePass"), 0);
+    const auto levels = Make<Pb::BuyBattlePassLevelRequest>([](auto& request) { request.set_level(29); });
+    EXPECT_EQ(ann->ErrorOf("Season.BuyBattlePassLevel", levels), 0);
+    std::int32_t medals = 0;
+    for (std::int32_t level = 1; level <= 30; ++level)
+        for (const bool premium : {false, true})
+            for (const Pb::PlayerItem& item :
+                 BaseConfigManager::Instance()->SeasonConfigMgr->GetBattlePassRewards(2, level, premium))
+                if (item.id() == ItemId::Tokens) medals += item.value();
+    const auto all = ann->Ask<Pb::SeasonOneClickPassResponse>("Season.OneClickBattlePass", Int32(2));
+    std::vector<std::int32_t> shown;
+    for (const Pb::ShowItem& card : all->show_items().items())
+        if (card.item_id() == ItemId::Tokens)
+            shown.push_back(Protobuf::Deserialize<Pb::ReplaceItem>(card.data())->dest_items(0).value());
+    EXPECT_THAT(shown, ElementsAre(medals));
+}
+
 TEST_F(ProgressTest, TheWholePassCostsMoreThanItBringsBack) {
     constexpr std::int32_t price = 10'000, twoHundredCredits = 502;
     Stock(1, ItemId::Credits, price);

@@ -172,7 +172,7 @@ TEST_F(SignInTest, HandsOutResourcesUnderTheirDigests) {
 TEST_F(SignInTest, APlayerHasOneSession) {
     const auto first = Enter(5);
     const auto second = Enter(5);
-    first->Pushed<Pb::NotifyLogout>("Player.NotifyLogout");
+    EXPECT_EQ(first->Pushed<Pb::NotifyLogout>("Player.NotifyLogout")->reason(), "E_OTHER_DEVICE");
     EXPECT_EQ(first->ErrorOf("Player.GetSocialData"), Tidewire::Common::Net::IsNotAuthed);
     EXPECT_EQ(second->ErrorOf("Player.GetSocialData"), 0);
     EXPECT_EQ(second->PushCount("Player.NotifyLogout"), 0u);

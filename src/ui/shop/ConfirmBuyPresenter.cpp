@@ -92,6 +92,8 @@ void ConfirmBuyPresenter::ShowTankMode(const ItemPrototype& item) {
     disPlayItemNameTxt->SetText(Tables().GetLocalization(tank->GetI18NName(level)));
     disPlayItemNameTxt->SetColor(ClientExtensions::QualityColor(*tank));
     disPlayItemDesTxt->SetText(Tables().GetLocalization(tank->GetI18NDesc(level)));
+    paintObj->SetActive(paint != nullptr);
+    if (paint) paintNameTxt->SetText(Tables().GetLocalization(paint->I18NName));
 }
 
 bool ConfirmBuyPresenter::ShowTankMaterial(const ItemList& items) {

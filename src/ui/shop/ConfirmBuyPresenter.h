@@ -55,6 +55,8 @@ private:
 
     Engine::Ref<Engine::Image> disPlayImgIcon;
     Engine::Ref<Engine::Text> disPlayItemNameTxt, disPlayItemDesTxt;
+    Engine::Ref<Engine::Object> paintObj; // it is bought without its tank
+    Engine::Ref<Engine::Text> paintNameTxt;
 
     Engine::Ref<Engine::Object> chipObj;
     Engine::Ref<Engine::Slider> fillImg;

@@ -329,10 +329,13 @@ TEST_F(PassTest, AMilestoneSellsTheLevelsUpToIt) {
 }
 
 TEST_F(PassTest, BoughtLevelsAreCelebrated) {
+    Own(ItemId::BattlePassExp, 950);
     OpenPass();
+    EXPECT_EQ(Text("experience"), "50/100");
     Own(ItemId::BattlePassExp, 1200); // from 10 to 13
     Post("BuyBattlePassLevelSuccess");
     stage.Step(2);
+    EXPECT_EQ(Text("experience"), "0/100");
     ASSERT_TRUE(IsOpened("SeasonUnLock"));
     panel = stage.canvas->Descendant("SeasonUnLock");
     EXPECT_EQ(Text("headline"), "Pass level 13");

@@ -157,8 +157,11 @@ TEST_F(ConfirmBuyTest, TanksAndPaintsStandOnTheStage) {
     Open(Sell(9001, "2101x1", "2x5"));
     EXPECT_EQ(Card(), "tankCard");
     EXPECT_EQ(Text("tankName"), tables.GetLocalization(tables.GetTank(2101)->GetI18NName(1)));
+    EXPECT_FALSE(Shows("paint"));
     Open(Sell(9001, "60022001x1", "2x5"));
     EXPECT_EQ(Text("tankName"), tables.GetLocalization(tables.GetTank(2001)->GetI18NName(1)));
+    EXPECT_TRUE(Shows("paint"));
+    EXPECT_EQ(Text("paintName"), tables.GetLocalization(tables.GetItem(60022001)->I18NName));
     Open(Sell(9001, "3x1", ""));
     EXPECT_EQ(Text("free"), "Free");
     EXPECT_FALSE(Shows("cost"));

@@ -10,6 +10,8 @@
 #include "session/player/season/ActivityData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
+#include "ui/framework/MainUIMenuManager.h"
+#include "ui/framework/MenuType.h"
 #include "ui/shop/offers/PopUpWindowController.h"
 
 using Assets::Scripts::Service::ServiceUtil;
@@ -71,6 +73,7 @@ void ActivityUIController::ShowActivities(bool keepsSelection) {
     // One that is due stays: a header may have told of the same end first.
     if (OnlineManager::ServerNowTimestamp() < changesAt) changesAt = NextChange(activities);
     Presenter().ShowActivities(!activities.empty());
+    MainUIMenuManager::Instance().SetRedPointCount(MenuType::Activity, Model().ActivityRedDot());
     if (activities.empty()) {
         activityId = 0;
         return;

@@ -65,7 +65,7 @@ void SeasonInfoController::FlushUI(float time, bool levelUp) {
     const Ptr<Pb::PlayerSeasonData>& player = Own::Season().GetPlayerSeason(seasonType);
     Presenter().SetSeasonName(season.Get(), player ? player->season_instance_id() : 0);
     CalcualteSeasonExp(time, levelUp);
-    FlushSeasonLevel();
+    ShowLevel();
 }
 
 void SeasonInfoController::RegistSeasonBtnEvent(std::function<void()> back, std::function<void()> review) {
@@ -76,6 +76,11 @@ void SeasonInfoController::RegistSeasonBtnEvent(std::function<void()> back, std:
 // --- the level
 
 void SeasonInfoController::FlushSeasonLevel() {
+    CalcualteSeasonExp(0, false); // a level that was bought begins anew
+    ShowLevel();
+}
+
+void SeasonInfoController::ShowLevel() {
     const SeasonData& own = Own::Season();
     const Ptr<Pb::PlayerSeasonData>& player = own.GetPlayerSeason(seasonType);
     Presenter().SetSeasonLevel(own.GetSeasonLevel(seasonType),

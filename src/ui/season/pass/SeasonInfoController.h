@@ -43,6 +43,7 @@ private:
     void OnRequestSeasonSuccess();
     void FlushUI(float time, bool levelUp);
     void CalcualteSeasonExp(float time, bool levelUp);
+    void ShowLevel();
     void CalculateExtraAward(std::int32_t seasonId);
     void CreateSeasonAward(const std::vector<Ptr<BattlePassLevel>>& rows);
     void CheckIsCanShowSeasonBack();

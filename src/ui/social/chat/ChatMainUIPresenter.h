@@ -21,6 +21,8 @@ public:
     void OnPlayOnce() { Send("PlayOnce"); } // the line has faded
 
 private:
+    void ShowWhatFits(const std::string& text);
+
     Engine::Ref<Engine::Object> objchat;
     Engine::Ref<Engine::Text> txtContent, txtName;
     Engine::Ref<Engine::Image> Avatar;

@@ -90,6 +90,15 @@ TEST_F(ActivityPanel, ATabIsNewUntilItsPageWasSeenThenCountsWhatWaits) {
     EXPECT_EQ(Selected(), "Event 1");
 }
 
+TEST_F(ActivityPanel, TellsTheTopBarWhatWaits) {
+    Configure(Open(1) + "tasks { activity_id: 1 id: 11 target: 1 } ");
+    OpenPanel();
+    EventLog counts({"SetRedPointCount"});
+    Reach(1, "activity_sub_id: 11 event_data { current_val: 1 status: 1 }");
+    Post("FlushActivityUI");
+    EXPECT_THAT(counts.Take(), ElementsAre(testing::EndsWith(" 1")));
+}
+
 TEST_F(ActivityPanel, EveryOpeningBeginsWithTheFirstUnlessSomethingWasClaimed) {
     Configure(Open(1) + Open(2));
     OpenPanel();

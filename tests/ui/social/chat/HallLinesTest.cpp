@@ -81,6 +81,20 @@ TEST_F(HallLines, TheBubbleShowsOneLineAfterTheOther) {
     EXPECT_EQ(TextOf(Find("text")), "three");
 }
 
+TEST_F(HallLines, ALongLineEndsInsideTheBubble) {
+    Bubble();
+    std::string tale;
+    for (int i = 0; i < 40; ++i)
+        tale += "和平 and quiet ";
+    Hear({Line(ChannelKind::P2P, 5, tale, 10)});
+    stage.Step(3);
+    const auto text = Find("text")->Get<Engine::Text>();
+    EXPECT_THAT(text->GetText(),
+                testing::AllOf(testing::StartsWith("和平 and quiet"), testing::EndsWith("…")));
+    const auto height = [](const Ref<Object>& object) { return Engine::Rectangle::Need(*object).Size().y; };
+    EXPECT_LE(height(Find("said")), height(window));
+}
+
 TEST_F(HallLines, TheBandRunsAsLongAsItsTextIs) {
     const Ref<Object> band = Band();
     const Ref<Object> text = Find("text");

@@ -231,8 +231,8 @@ TEST_F(PlayerMenu, RowsShowHowAPlayerCanBeMet) {
     };
     EXPECT_EQ(state("status: 1"), "Online|");
     EXPECT_EQ(state("status: 6"), "In battle|");
-    EXPECT_EQ(offline(27 * 3600), "Last seen|1 d 3 h ago");
-    EXPECT_EQ(offline(59), "Last seen|59 s ago");
+    EXPECT_EQ(offline(27 * 3600), "Last sign-in|1 d 3 h ago");
+    EXPECT_EQ(offline(59), "Last sign-in|59 s ago");
     EXPECT_EQ(state("status: 9"), "|");
 
     // The player's own record may be old.
