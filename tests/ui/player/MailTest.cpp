@@ -91,6 +91,11 @@ TEST_F(Mailbox, AsksForTheTextsOfNewMailsOnly) {
     EXPECT_EQ(Cells().size(), 2u);
     Show();
     EXPECT_EQ(requests.Take().size(), 1u);
+    Answer(mails);
+    mails.front() = {"d"}; // as many as before
+    SetHeads(mails);
+    Show();
+    EXPECT_EQ(requests.Take(), std::vector<std::string>{R"(Mail.GetMailBody ids: "d" ids: "b" ids: "c")"});
 }
 
 TEST_F(Mailbox, BeginsWithWhatIsNewAndWaits) {

@@ -38,7 +38,10 @@ void MailController::Initialize() {
 void MailController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
     const RecordList<Pb::MailHead>& heads = Mails().MailHeads();
-    if (myMailItemInfoList.size() == heads.size()) {
+    const auto isThere = [&](const Ptr<UIMailItemInfo>& mail) {
+        return FindById(heads, mail->Id) != nullptr;
+    };
+    if (myMailItemInfoList.size() == heads.size() && std::ranges::all_of(myMailItemInfoList, isThere)) {
         SortMails();
         ShowMails();
         return;

@@ -1,5 +1,7 @@
 #include "ui/social/team/TeamIconController.h"
 
+#include <iterator>
+
 #include "session/player/PlayerData.h"
 #include "session/player/chat/ChatData.h"
 #include "session/player/team/TeamData.h"
@@ -20,6 +22,12 @@ const char* LabelOf(TeamType type) {
 }
 
 bool IsFull(const Pb::PbPlayerTeam& team) { return team.member_count() >= team.max_member_count(); }
+
+// The player's own record only knows how many they were when he joined.
+bool IsOwnTeamFull() {
+    const TeamData& team = *PlayerData::Instance().TeamData;
+    return team.LeaderMember() && std::ssize(team.teamMembers()) >= team.MaxTeamNumber();
+}
 
 } // namespace
 
@@ -50,7 +58,7 @@ void TeamIconController::CheckBothTeams() {
     const bool isWithoutTeam = !playerInfo->has_joined_team();
     if (isWithoutTeam) {
         teamType = TeamType::Invite;
-        isCanClick = !own.has_joined_team() || !IsFull(own.joined_team());
+        isCanClick = !IsOwnTeamFull();
     } else if (IsFull(playerInfo->joined_team())) {
         teamType = TeamType::AlreadyFull;
     } else {

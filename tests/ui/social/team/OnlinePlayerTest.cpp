@@ -67,7 +67,9 @@ TEST_F(OnlinePlayer, CanBeInvitedByTheLeaderWhileThereIsRoom) {
     EXPECT_EQ(Offer(alone), "Invite 2");
     EXPECT_EQ(Offer(inTeam), "Invite* 0");
     EXPECT_EQ(Offer(inFullTeam), "In a team* 0");
-    Join("members { id: 1001 } members { id: 2 }");
+    Join("members { id: 1001 } members { id: 2 } members { id: 3 }");
+    EXPECT_EQ(Offer(alone), "Invite* 0");
+    Player().TeamData->MemberLeave(3);
     EXPECT_EQ(Offer(alone), "Invite 2");
     Player().TeamData->AddInvilistId(FromText<Pb::PbPlayerProfile>("id: 9"), 0);
     EXPECT_EQ(Offer(alone), "Invite* 0");
