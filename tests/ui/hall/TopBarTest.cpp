@@ -66,6 +66,8 @@ TEST_F(TopBar, ShowsTheTabsOfTheGroup) {
     EXPECT_EQ("Crew", Chosen());
     EXPECT_EQ(garage, Tab("Garage"));
     EXPECT_EQ(&MenuType::Crew, &MainUIMenuManager::Instance().CurrentMenu());
+    Open(MainTabMenu::Garage, MenuType::Garage); // by another button
+    EXPECT_EQ("Garage", Chosen());
 
     Open(MainTabMenu::Shop, MenuType::Shop);
     EXPECT_FALSE(garage);

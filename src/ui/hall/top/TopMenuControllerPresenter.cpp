@@ -77,7 +77,7 @@ void ShowCount(const Ref<Object>& mark, const Ref<Text>& label, std::int32_t cou
 // --- Tabs ---
 
 void TopMenuControllerPresenter::CreateTabButtons(const MainTabMenu& group, const MenuType& menu) {
-    if (&group == currentMenu) return;
+    if (&group == currentMenu) return SelectOnly(GetButton(menu));
     currentMenu = &group;
     for (const Ptr<TabButton>& tab : tabButtons)
         tab->Btn->GetObject()->Destroy();
