@@ -65,7 +65,7 @@ void SeasonInfoController::FlushUI(float time, bool levelUp) {
     const Ptr<Pb::PlayerSeasonData>& player = Own::Season().GetPlayerSeason(seasonType);
     Presenter().SetSeasonName(season.Get(), player ? player->season_instance_id() : 0);
     CalcualteSeasonExp(time, levelUp);
-    FlushSeasonLevel();
+    ShowLevel();
 }
 
 void SeasonInfoController::RegistSeasonBtnEvent(std::function<void()> back, std::function<void()> review) {
@@ -76,12 +76,18 @@ void SeasonInfoController::RegistSeasonBtnEvent(std::function<void()> back, std:
 // --- the level
 
 void SeasonInfoController::FlushSeasonLevel() {
+    CalcualteSeasonExp(0, false);
+    ShowLevel();
+}
+
+void SeasonInfoController::ShowLevel() {
     const SeasonData& own = Own::Season();
     const Ptr<Pb::PlayerSeasonData>& player = own.GetPlayerSeason(seasonType);
     Presenter().SetSeasonLevel(own.GetSeasonLevel(seasonType),
                                seasonType == eSeasonType::SeasonAward && own.IsCanEnterSeason() &&
                                    !own.IsBuyPremium(seasonType) && own.isCurrentSeason);
     CalculateExtraAward(player ? player->season_instance_id() : 0);
+    Presenter().ShowItemState();
 }
 
 void SeasonInfoController::CalcualteSeasonExp(float time, bool levelUp) {
