@@ -18,12 +18,14 @@
 #include "ui/battle/overhead/HUD.h"
 #include "ui/battle/overhead/HUDCanvas.h"
 #include "ui/battle/overhead/NPCHUDController.h"
+#include "ui/battle/own/BuffIconController.h"
 #include "ui/battle/signs/SourceIconPresenter.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/player/setting/SettingController.h"
 
 namespace {
 
+using Client::UI::Battle::BuffIconController;
 using Client::UI::Battle::FireControlController;
 using Engine::Ref;
 using Engine::Template;
@@ -154,6 +156,21 @@ TEST_F(BattleScreen, WhoComesBackAtOnceKeepsHisSign) {
     hud->SetAlliance(false, "Boss");
     field.Run(4);
     EXPECT_TRUE(hud->GetObject()->Descendant("kind")->IsActive());
+}
+
+TEST_F(BattleScreen, TheLastBuffOverATankGoesToo) {
+    const auto hud = Open("UI/Battle/HUD")->Get<HUD>();
+    Pb::PbBuff record;
+    record.set_id(static_cast<std::int32_t>(BuffId::DebuffFuelBreakdown));
+    record.set_expired_at(Buff::BuffSurvivalLife); // until it is taken away
+    OrderedMap<BuffId, Ptr<Buff>> buffs;
+    buffs.Set(BuffId::DebuffFuelBreakdown, MakePtr<Buff>(record, field.battle->Players().At(2).Get()));
+    hud->SetBuff(buffs, nullptr);
+    const auto icon = hud->GetObject()->GetInChildren<BuffIconController>(true);
+    ASSERT_TRUE(icon);
+    EXPECT_TRUE(icon->GetObject()->IsActive());
+    hud->SetBuff({}, nullptr);
+    EXPECT_FALSE(icon->GetObject()->IsActive());
 }
 
 TEST_F(BattleScreen, OfTanksThatStandTogetherTheNearestIsWhole) {

@@ -125,6 +125,17 @@ TEST_F(ModePanels, ShowTheBossAndItsHunters) {
     NotificationCenter::DefaultCenter().RemoveObserver(&watched);
 }
 
+TEST_F(ModePanels, NameAnAllyWhoWasDeadAtFirst) {
+    Begin(600, {{1, 1}, {2, 1}});
+    Open("UI/GameScene/BossMode");
+    Kill(2);
+    CountDown(60'000);
+    const auto name = [this] { return TextOf(Find("allies")->Child(0)->Descendant("player")); };
+    EXPECT_EQ(name(), "");
+    InFrame([this] { field->battle->Respawn(2); });
+    EXPECT_NE(name(), "");
+}
+
 TEST_F(ModePanels, ShowAnAllysHealthWhateverChangesIt) {
     Begin(600, {{1, 1}, {2, 1}});
     Open("UI/GameScene/BossMode");

@@ -66,6 +66,7 @@ TEST_F(PassTest, ATapClaimsWhatCanBeClaimedAndShowsTheRest) {
 
     Season().BuyPremiumPassRewardsSuccess();
     Post("ReceiveBattlePassRewardSuccess");
+    EXPECT_EQ(Text("state"), "Collect");
     Tap(Icon(3, true)->GetObject());
     EXPECT_THAT(requests.Take(),
                 ElementsAre("Season.ReceiveBattlePassReward premium_batle_pass: true level: 3 season_id: 2"));
@@ -83,14 +84,18 @@ TEST_F(PassTest, AClaimedMilestoneIsShownAsClaimed) {
     Own(ItemId::BattlePassExp, 0);
     Player().ItemEntities->GetItem(ItemId::BattlePassExp)->SetCount(900);
     Season().BuyPremiumPassRewardsSuccess();
+    tables.SeasonConfigMgr->SeasonById.At(2)->BigRewards = {5, 10, 30};
     OpenPass();
     EXPECT_EQ(Milestone(), "Level 10");
     const auto icon = Find("milestone")->GetInChildren<AwardIconController>();
+    const auto above = Find("milestones")->GetInChildren<ExtraAwardIconController>();
     EXPECT_FALSE(icon->GetObject()->ChildByName("claimed")->IsActive());
+    EXPECT_FALSE(above->GetObject()->Descendant("claimed")->IsActive());
     Season().SetPassRewardsInfo(false, 10);
     Season().SetPassRewardsInfo(true, 10);
     Post("ReceiveBattlePassRewardSuccess");
     EXPECT_TRUE(icon->GetObject()->ChildByName("claimed")->IsActive());
+    EXPECT_TRUE(above->GetObject()->Descendant("claimed")->IsActive());
 }
 
 TEST_F(PassTest, TheClaimNamesTheShownSeason) {
@@ -331,11 +336,10 @@ TEST_F(PassTest, AMilestoneSellsTheLevelsUpToIt) {
 TEST_F(PassTest, BoughtLevelsAreCelebrated) {
     Own(ItemId::BattlePassExp, 950);
     OpenPass();
-    EXPECT_EQ(Text("experience"), "50/100");
-    Own(ItemId::BattlePassExp, 1200); // from 10 to 13
+    Own(ItemId::BattlePassExp, 1230); // from 10 to 13
     Post("BuyBattlePassLevelSuccess");
     stage.Step(2);
-    EXPECT_EQ(Text("experience"), "0/100");
+    EXPECT_EQ(Text("experience"), "30/100");
     ASSERT_TRUE(IsOpened("SeasonUnLock"));
     panel = stage.canvas->Descendant("SeasonUnLock");
     EXPECT_EQ(Text("headline"), "Pass level 13");

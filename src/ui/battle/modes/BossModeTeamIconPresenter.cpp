@@ -67,9 +67,7 @@ void BossModeTeamIconPresenter::DownTime() {
     downTimeTxt->SetText(Engine::Format("{0}", shown));
 }
 
-void BossModeTeamIconPresenter::RebirthSuccess(const BattlePlayer& player) {
-    SetIconGray(false);
-    FlushPlayerHp(player);
-}
+// Who was dead when the card was made has none of it yet.
+void BossModeTeamIconPresenter::RebirthSuccess(const BattlePlayer& player) { InitTeamIconData(player); }
 
 } // namespace Client::UI::Battle

@@ -30,7 +30,7 @@ void HUDModeInfoController::SetBuff(const OrderedMap<BuffId, Ptr<Buff>>& buffs,
     std::vector<Ptr<Buff>> shown;
     for (const auto& [id, buff] : buffs)
         if (buff->Prototype && !buff->Prototype->Icon.empty()) shown.push_back(buff);
-    if (shown.empty()) return;
+    if (shown.empty() && !gater) return;
     if (!gater)
         gater = BuffGather::ShowBuffGather(Presenter().BuffParentTran(), {0, 0.5f}, Engine::Vector3(0.7f));
     if (gater) gater->SetBuff(shown, false);

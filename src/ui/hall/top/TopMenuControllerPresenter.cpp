@@ -77,16 +77,11 @@ void ShowCount(const Ref<Object>& mark, const Ref<Text>& label, std::int32_t cou
 // --- Tabs ---
 
 void TopMenuControllerPresenter::CreateTabButtons(const MainTabMenu& group, const MenuType& menu) {
-    // Other ways than its tab lead to a menu, such as the mail button.
-    if (&group == currentMenu) {
-        if (const Ptr<TabButton> tab = GetButton(menu)) SelectOnly(tab);
-        return;
-    }
+    if (&group == currentMenu) return SelectOnly(GetButton(menu));
     currentMenu = &group;
     for (const Ptr<TabButton>& tab : tabButtons)
         tab->Btn->GetObject()->Destroy();
     tabButtons.clear();
-    currentTabButton = nullptr;
     for (const MenuType* one : group.Tabs())
         if (one) tabButtons.push_back(MakeTab(*one, static_cast<int>(tabButtons.size())));
     if (tabButtons.size() == 1) {
@@ -137,6 +132,7 @@ void TopMenuControllerPresenter::SelectTab(const Ptr<TabButton>& button, bool se
 }
 
 void TopMenuControllerPresenter::SelectOnly(const Ptr<TabButton>& button) {
+    currentTabButton = nullptr; // some menus have no tab
     for (const Ptr<TabButton>& tab : tabButtons)
         SelectTab(tab, tab == button);
 }

@@ -20,7 +20,7 @@ public:
     void Hide() { panel->SetActive(false); }
     void SetChatBtnActive(bool on) { chatBtnObj->SetActive(on); }
 
-    // --- tabs; those of the group that is shown already are kept
+    // --- tabs; they are made anew for another group only
     void CreateTabButtons(const MainTabMenu& group, const MenuType& menu);
     Ptr<TabButton> GetButton(const MenuType& menu) const; // none when it has no tab here
     void ShowRedPoint(const Ptr<TabButton>& button, std::int32_t count);

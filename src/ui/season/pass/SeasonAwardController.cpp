@@ -200,17 +200,16 @@ void SeasonAwardController::OnRequestSeasonSuccess() {
 void SeasonAwardController::ReceiveBattlePassRewardSuccess() {
     CreateCurMaxSeasonData(shownMilestone, false);
     CreateNormalSeason();
+    infoCtrl->FlushSeasonLevel();
 }
 
 void SeasonAwardController::BuyPremiumBattlePassSuccess() {
     if (GetObject()->IsActiveInScene())
         MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::SeasonUnLock, {true, curLevel, 0});
     ReceiveBattlePassRewardSuccess();
-    infoCtrl->FlushSeasonLevel();
 }
 
 void SeasonAwardController::BuyBattlePassLevelSuccess() {
-    infoCtrl->FlushSeasonLevel();
     const std::int32_t level = Own::Season().GetSeasonLevel(eSeasonType::SeasonAward);
     MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::SeasonUnLock, {false, level, curLevel});
     curLevel = level; // the milestone shows it too

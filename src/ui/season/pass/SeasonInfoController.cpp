@@ -87,6 +87,7 @@ void SeasonInfoController::ShowLevel() {
                                seasonType == eSeasonType::SeasonAward && own.IsCanEnterSeason() &&
                                    !own.IsBuyPremium(seasonType) && own.isCurrentSeason);
     CalculateExtraAward(player ? player->season_instance_id() : 0);
+    Presenter().ShowItemState();
 }
 
 void SeasonInfoController::CalcualteSeasonExp(float time, bool levelUp) {

@@ -19,7 +19,7 @@ public:
     // the last season.
     void Refresh(eSeasonType type, const Ptr<Pb::Season>& newSeason);
     void RegistSeasonBtnEvent(std::function<void()> back, std::function<void()> review);
-    void FlushSeasonLevel();
+    void FlushSeasonLevel(); // after purchases and claims
     // In the place of the awards.
     void ShowItemDetailedInfo(const Pb::PlayerItem& item, std::int32_t level, bool premium);
     // Icons fly from there to the level, which then moves.
@@ -42,6 +42,7 @@ protected:
 private:
     void OnRequestSeasonSuccess();
     void FlushUI(float time, bool levelUp);
+    void ShowLevel();
     void CalcualteSeasonExp(float time, bool levelUp);
     void ShowLevel();
     void CalculateExtraAward(std::int32_t seasonId);

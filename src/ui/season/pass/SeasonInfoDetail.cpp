@@ -59,8 +59,9 @@ void SeasonInfoPresenter::ShowItemDetailedInfo(const Pb::PlayerItem& shown, std:
     const Ptr<ItemPrototype> item = tables.GetItem(shown.id());
     if (!item) return;
     disPlayItem = shown;
+    disPlayLevel = level;
+    isDisPlayPremium = premium;
     ShowAwards(false);
-    lvOpenTxt->SetText(GetStateTitle(level, premium));
     ShowPicture(*item);
     disPlayAwardNumTxt->SetText(AmountText(shown.value()));
     itemQualityImg->SetSprite(ClientUtil::GetItemQualityBgSp(item->Quality));
@@ -71,8 +72,13 @@ void SeasonInfoPresenter::ShowItemDetailedInfo(const Pb::PlayerItem& shown, std:
     iconDesTxt->SetText(isDrawn ? Common::ChestText(*item, item->I18NDetail)
                                 : tables.GetLocalization(item->I18NDetail));
     displayObj->SetActive(CanBeViewed(item));
-    SetItemFlag(level, premium);
+    ShowItemState();
     FlushChipData(*item, shown.value());
+}
+
+void SeasonInfoPresenter::ShowItemState() {
+    lvOpenTxt->SetText(GetStateTitle(disPlayLevel, isDisPlayPremium));
+    SetItemFlag(disPlayLevel, isDisPlayPremium);
 }
 
 std::string SeasonInfoPresenter::GetStateTitle(std::int32_t level, bool premium) const {

@@ -35,6 +35,7 @@ public:
     void ShowAwards(bool on);                                // or the detail of a reward
     void FlushMaxAwardInfo(const Ptr<BattlePassLevel>& row); // none empties the place
     void ShowItemDetailedInfo(const Pb::PlayerItem& item, std::int32_t level, bool premium);
+    void ShowItemState(); // of that reward: whether it can be claimed
     // The small stage is one for all screens: it is given back when the block is hidden.
     void ShowStage();
 
@@ -70,6 +71,8 @@ private:
 
     std::int64_t endTime = 0; // of the countdown
     Pb::PlayerItem disPlayItem;
+    std::int32_t disPlayLevel = 0; // its level of the pass
+    bool isDisPlayPremium = false;
     std::int32_t bigAwardLevel = 0;
     Pb::PlayerItem bigAwardItem;
     Ptr<BattlePassLevel> battlePassLevel;

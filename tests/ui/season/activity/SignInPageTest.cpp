@@ -1,6 +1,8 @@
 // Signing in day by day: what each card shows, and what a tap on it does.
 
 #include "data/records/items/ItemIds.h"
+#include "engine/draw/Camera.h"
+#include "engine/templates/Template.h"
 #include "engine/ui/Image.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/season/activity/ActivityBase.h"
@@ -112,6 +114,18 @@ TEST_F(SignInPage, ATankStandsOnTheStageInPlaceOfItsPicture) {
     ConfigureDays(2);
     Draw();
     EXPECT_TRUE(Shows(large, "picture"));
+}
+
+TEST_F(SignInPage, ATankIsStillThereAfterWhatWasRevealed) {
+    const Ref<Object> small = Engine::Instantiate(Engine::Template::Load("MainStage/TankMiNiStage"));
+    const auto isSeen = [&] { return static_cast<bool>(small->GetInChildren<Engine::Camera>()); };
+    ConfigureDays(2, 2502);
+    Draw();
+    EXPECT_TRUE(isSeen());
+    page->SetActive(false);
+    EXPECT_FALSE(isSeen());
+    page->SetActive(true);
+    EXPECT_TRUE(isSeen());
 }
 
 TEST_F(SignInPage, APopUpMakesRoomOnlyForWhatIsRevealed) {

@@ -38,6 +38,11 @@ void NewbieLoginController::OpenResizeBackground() {
     resizeImg->SetEnabled(true);
 }
 
+// A pop-up that comes back isn't drawn by anybody else.
+void NewbieLoginController::OnEnable() {
+    if (activity) FlushLoginUI();
+}
+
 void NewbieLoginController::OnDisable() {
     if (const Ref<TankMiNiStage>& stage = TankMiNiStage::Instance) stage->ShowTankMiNi(false);
 }

@@ -21,6 +21,7 @@ public:
     void OpenResizeBackground() override;
 
 protected:
+    void OnEnable() override;
     void OnDisable() override;
 
 private:
