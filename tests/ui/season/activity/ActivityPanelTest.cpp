@@ -92,6 +92,7 @@ TEST_F(ActivityPanel, ATabIsNewUntilItsPageWasSeenThenCountsWhatWaits) {
 
 TEST_F(ActivityPanel, TellsTheTopBarWhatWaits) {
     Configure(Open(1) + "tasks { activity_id: 1 id: 11 target: 1 } ");
+    Player().ActivityData->isRequestActivity = true;
     OpenPanel();
     EventLog counts({"SetRedPointCount"});
     Reach(1, "activity_sub_id: 11 event_data { current_val: 1 status: 1 }");
