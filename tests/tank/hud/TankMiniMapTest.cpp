@@ -49,6 +49,12 @@ TEST_F(TankMarks, ShowWhoIsSeenInTheColourOfHisSide) {
     NotificationCenter::DefaultCenter().PostNotification("GameStart", nullptr);
     EXPECT_EQ(icons->Children().front(), IconOf(enemy)->GetObject());
     EXPECT_EQ(icons->Children().back(), IconOf(own)->GetObject());
+    for (const auto& tank : {enemy, ally}) { // back from the dead, with a new one
+        tank->MiniMapCtrl()->DestroyItem();
+        tank->MiniMapCtrl()->Show(true);
+        EXPECT_EQ(icons->Children().front(), IconOf(enemy)->GetObject());
+        EXPECT_EQ(icons->Children().back(), IconOf(own)->GetObject());
+    }
 }
 
 TEST_F(TankMarks, TheReachOfRocketsIsThereAgainAfterARespawn) {
