@@ -157,4 +157,24 @@ TEST_F(AccountPanels, APasswordIsRememberedOnlyWithItsAccountAndNeverInThePrefer
     EXPECT_EQ(Typed("account") + Typed("password"), "");
 }
 
+TEST_F(AccountPanels, TheChosenServerStaysChosenWhenTheListComesAgain) {
+    OnlineManager::GateServerUrl = web.Url("/servers?x=1");
+    ReplyWith(R"({"servers": [{"tag": "T", "name": "One", "runstatus": "Fluent", "serverid": "1"},
+                              {"tag": "T", "name": "Two", "runstatus": "Fluent", "serverid": "2"}]})");
+    Engine::Preferences::Current().SetText("last_login_server_id", "1");
+    Open("ServerSelection");
+    const auto shown = [&] { return Part("server")->Get<Engine::Text>()->GetText(); };
+    const auto openList = [&] {
+        stage.Tap(Part("choose"));
+        ASSERT_TRUE(Until([] { return !OnlineManager::ShareManager().UsableServers.empty(); }));
+    };
+    openList();
+    EXPECT_EQ(shown(), "One");
+    stage.Tap(Part("2"));
+    EXPECT_EQ(shown(), "Two");
+    openList();
+    EXPECT_EQ(shown(), "Two");
+    EXPECT_EQ(OnlineManager::ShareManager().UsingSeverId, "2");
+}
+
 } // namespace

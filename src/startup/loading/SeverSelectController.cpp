@@ -1,5 +1,7 @@
 #include "startup/loading/SeverSelectController.h"
 
+#include <algorithm>
+
 #include "session/service/OnlineManager.h"
 
 namespace Client::UI::Loading {
@@ -31,8 +33,9 @@ void SeverSelectController::Login() {
 
 void SeverSelectController::SelectServer(std::string id) {
     OnlineManager& online = OnlineManager::ShareManager();
-    online.UsingSeverId = std::move(id);
-    Presenter().SetCurrentServerName(*online.UsingServer());
+    chosenId = online.UsingSeverId = std::move(id);
+    // While the list is on its way again there is none to show.
+    if (!online.UsableServers.empty()) Presenter().SetCurrentServerName(*online.UsingServer());
 }
 
 void SeverSelectController::RefreshServers() {
@@ -41,9 +44,14 @@ void SeverSelectController::RefreshServers() {
     });
 }
 
+// Each list turns to the server of the last login. The player may have chosen another one since.
 void SeverSelectController::Refreh() {
+    OnlineManager& online = OnlineManager::ShareManager();
+    if (std::ranges::find(online.UsableServers, chosenId, &OnlineManager::Server::ServerId) !=
+        online.UsableServers.end())
+        online.UsingSeverId = chosenId;
     CreateAllServers();
-    Presenter().SetCurrentServerName(*OnlineManager::ShareManager().UsingServer());
+    Presenter().SetCurrentServerName(*online.UsingServer());
 }
 
 void SeverSelectController::CreateAllServers() {

@@ -19,6 +19,8 @@ private:
     void SelectServer(std::string id);
     void RefreshServers();
     void Refreh(); // after the list has come
+
+    std::string chosenId; // from the list; empty before
 };
 
 } // namespace Client::UI::Loading

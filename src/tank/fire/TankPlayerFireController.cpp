@@ -100,7 +100,7 @@ void TankPlayerFireController::FinishedApplyProperties() {
 
 void TankPlayerFireController::ResetToDefaultMainWeapon() {
     TankBaseFireController::ResetToDefaultMainWeapon();
-    PostRefreshMainWeapon();
+    FinishedApplyProperties(); // he may have died with that of a skill chosen
 }
 
 void TankPlayerFireController::SwitchMainWeapon() {

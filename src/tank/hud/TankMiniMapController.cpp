@@ -87,10 +87,9 @@ void TankMiniMapController::Initialize() {
 
 // Where a wreck was nothing is marked, whoever looks there again.
 void TankMiniMapController::Show(bool show) {
-    if (show && !tank()->IsDestroyed())
-        miniMap->Show();
-    else
-        miniMap->Hide();
+    if (!show || tank()->IsDestroyed()) return miniMap->Hide();
+    miniMap->Show();
+    SetTankMiniMapSiblingIndex(); // a new icon comes on top of all others
 }
 
 void TankMiniMapController::Rebirth() {

@@ -49,6 +49,12 @@ TEST_F(TankMarks, ShowWhoIsSeenInTheColourOfHisSide) {
     NotificationCenter::DefaultCenter().PostNotification("GameStart", nullptr);
     EXPECT_EQ(icons->Children().front(), IconOf(enemy)->GetObject());
     EXPECT_EQ(icons->Children().back(), IconOf(own)->GetObject());
+    for (const auto& tank : {enemy, ally}) { // back from the dead, with a new one
+        tank->MiniMapCtrl()->DestroyItem();
+        tank->MiniMapCtrl()->Show(true);
+        EXPECT_EQ(icons->Children().front(), IconOf(enemy)->GetObject());
+        EXPECT_EQ(icons->Children().back(), IconOf(own)->GetObject());
+    }
 }
 
 TEST_F(TankMarks, TheReachOfRocketsIsThereAgainAfterARespawn) {
@@ -60,13 +66,18 @@ TEST_F(TankMarks, TheReachOfRocketsIsThereAgainAfterARespawn) {
     const float before = reach();
     EXPECT_GT(before, 10);
 
-    own->TankObject()->Destroyed = true;
-    own->Dead(0);
-    EXPECT_FALSE(IsShown(own));
-    field.battle->Respawn(1);
-    field.Place(1, {300, 0, 300});
-    EXPECT_TRUE(IsShown(own));
-    EXPECT_EQ(reach(), before);
+    own->TankObject()->AddWeapon(
+        MakePtr<TankGunModule>(BaseConfigManager::Instance()->GetComponent(2601021), 100, true));
+    for (const bool hasChosenSkill : {false, true}) {
+        if (hasChosenSkill) own->FireCtrl()->SwitchToSkillWeapon(MakePtr<Skill>(1, 260102, 1, 1));
+        own->TankObject()->Destroyed = true;
+        own->Dead(0);
+        EXPECT_FALSE(IsShown(own));
+        field.battle->Respawn(1);
+        field.Place(1, {300, 0, 300});
+        EXPECT_TRUE(IsShown(own));
+        EXPECT_EQ(reach(), before) << hasChosenSkill;
+    }
 }
 
 TEST_F(TankMarks, SummonsHaveOneWhileTheyAreSeenAndThere) {
