@@ -10,6 +10,7 @@
 #include "engine/draw/Sky.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/physics/Physics.h"
+#include "engine/sound/Sounds.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
 #include "fixtures/GameTables.h"
@@ -168,6 +169,9 @@ void Maps::CheckProps() {
     EXPECT_TRUE(whole->IsActive() && !broken->IsActive());
     fence->PlayDestroyedAnimation(kForward);
     EXPECT_TRUE(!whole->IsActive() && broken->IsActive());
+    All<TreeTrigger>().front()->Explosion({300, 0, 300});
+    for (const char* const sound : {"Fence_Break", "Tree_Fall"})
+        EXPECT_TRUE(world.Part<Sounds>().IsPlaying(sound)) << sound;
 }
 
 // It lies under the whole map, and wherever battles reach tanks can drive up and down.

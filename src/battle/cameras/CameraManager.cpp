@@ -26,7 +26,8 @@ using namespace Engine;
 
 namespace {
 
-constexpr float distancePace = 30; // units a second
+constexpr float distancePace = 30;     // units a second
+constexpr float hiddenPatience = 0.4f; // seconds; what it only drives past doesn't count
 
 struct HitShake {
     WeaponType type;
@@ -139,9 +140,13 @@ void CameraManager::UpdateCameraPosition() {
                                                 : point->LocalPosition().y;
     const bool sniper = zoom->Sniper();
     protectCameraFromWllCilp->Sniper = sniper;
+    const float seconds = GetWorld().FrameSeconds(), most = distancePace * seconds;
+    const float gap = sniper ? 0 : Hidden(*point);
+    hiddenFor = gap > 0 ? hiddenFor + seconds : 0;
+    nearer = MoveTowards(nearer, hiddenFor > hiddenPatience ? gap : 0, most);
     mainCamera->GetObject()->SetLocalPosition(
-        {0, 0, sniper ? currentCameraDistance : -currentCameraDistance});
-    lowered = MoveTowards(lowered, Covered(*point), distancePace * GetWorld().FrameSeconds());
+        {0, 0, sniper ? currentCameraDistance : nearer - currentCameraDistance});
+    lowered = MoveTowards(lowered, std::max(Covered(*point), sniper ? 0 : TooHigh()), most);
     point->SetLocalPosition({0, currentCameraHeight - lowered, 0});
 }
 
@@ -155,6 +160,34 @@ float CameraManager::Covered(const Object& point) const {
                                                       Triggers::Ignore);
     return cover ? std::min(currentCameraHeight + clear - hull - cover->distance, currentCameraHeight - hull)
                  : 0;
+}
+
+// Over a low wall the camera sees the field, but not the tank that stands before the wall.
+float CameraManager::Hidden(const Object& point) const {
+    constexpr float roof = 2.4f, side = 1.2f, clear = 0.3f, nearest = 0.5f;
+    const Ref<Object> tank = point.Parent();
+    if (!tank) return 0;
+    Physics& physics = GetWorld().Part<Physics>();
+    const Vector3 back = -GetObject()->Forward(), top = tank->ToWorldPoint({0, roof, 0});
+    const Vector3 pivot = tank->ToWorldPoint({0, currentCameraHeight, 0});
+    const auto wall = physics.Ray(pivot, back, currentCameraDistance, Layers::kScenery, Triggers::Ignore);
+    float free = wall ? wall->distance : currentCameraDistance;
+    const Vector3 eye = pivot + back * (free - clear);
+    for (const float beside : {-side, side}) {
+        const Vector3 from = top + GetObject()->Right() * beside;
+        const auto cover =
+            physics.Ray(from, eye - from, glm::distance(from, eye), Layers::kGround, Triggers::Ignore);
+        if (!cover) return 0;
+        free = std::min(free, glm::dot(cover->point - top, back) - clear);
+    }
+    return currentCameraDistance - std::max(free, nearest);
+}
+
+// From close behind it the tank would lie below the picture.
+float CameraManager::TooHigh() const {
+    constexpr float lowest = 3.4f, roof = 2.2f, slope = 0.45f; // of the picture's lower edge
+    const float height = std::max(lowest, roof + slope * protectCameraFromWllCilp->CurrentDistance());
+    return std::max(currentCameraHeight - height, 0.0f);
 }
 
 // --- where it looks

@@ -106,6 +106,8 @@ protected:
 private:
     void SetUpDistance();
     float Covered(const Engine::Object& point) const; // how much of the point's height lies above a cover
+    float Hidden(const Engine::Object& point) const;  // how much nearer the camera would see the tank
+    float TooHigh() const;                            // is the point for the distance that walls leave
     void SetTargetDistance(float newDistance);
     void KickCamera();
     void ShakeHolder();
@@ -133,7 +135,8 @@ private:
     float targetCameraDistance = 0;
     float maxCameraHeight = 0, maxCameraDistance = 0;
     float currentCameraDistance = 0, currentCameraHeight = 0;
-    float lowered = 0; // below that height, under a bridge
+    float lowered = 0;               // below that height, under a bridge or close to a wall
+    float nearer = 0, hiddenFor = 0; // than that distance; seconds for which the tank has been hidden
     bool rocketAim = false;
 };
 

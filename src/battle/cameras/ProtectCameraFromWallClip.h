@@ -13,6 +13,7 @@ namespace Client::CustomCamera {
 class ProtectCameraFromWallClip : public Engine::Component {
 public:
     bool protecting() const { return isProtecting; } // in this frame
+    float CurrentDistance() const { return m_CurrentDist; }
     void SetCurrentDistance(float distance) { m_CurrentDist = distance; }
 
     bool Sniper = false; // the camera sits in front of its pivot

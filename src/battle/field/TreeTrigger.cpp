@@ -1,5 +1,6 @@
 #include "battle/field/TreeTrigger.h"
 
+#include "engine/draw/RenderWorld.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
@@ -25,7 +26,7 @@ void TreeTrigger::Fall(const Vector3& from, float speed) {
     rotateAxis = Normalized(glm::cross(GetObject()->Up(), targetDir));
     velocity = speed;
     CanRotate = true;
-    PlayFX();
+    if (GetWorld().Part<RenderWorld>().drawsTrees) PlayFX();
 }
 
 void TreeTrigger::OnFrame() {

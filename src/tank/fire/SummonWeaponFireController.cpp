@@ -1,5 +1,6 @@
 #include "tank/fire/SummonWeaponFireController.h"
 
+#include "ai/TankTask.h"
 #include "battle/channel/VLObject.h"
 #include "battle/session/BattleManager.h"
 #include "program/GameManager.h"
@@ -38,8 +39,7 @@ void SummonWeaponFireController::OnFrame() {
         AimAhead();
     FollowMaster();
     CheckCurrentTarget();
-    if (!tank()->IsDestroyed() && target && IsThere(*target) && DistanceTo(*target) < AttackRange() &&
-        IsTurretTurnReady() && IsGunTurnReady() && !IsFriendInTheWay(*target))
+    if (!tank()->IsDestroyed() && target && IsTurretTurnReady() && IsGunTurnReady() && CanHit(*target))
         Fire();
 }
 
@@ -62,6 +62,11 @@ bool SummonWeaponFireController::CanSee(const GameBaseObject& object) const {
 
 float SummonWeaponFireController::DistanceTo(const GameBaseObject& object) const {
     return glm::distance(GetObject()->Position(), object.GetObject()->Position());
+}
+
+bool SummonWeaponFireController::CanHit(const GameBaseObject& object) const {
+    return IsThere(object) && CanSee(object) && DistanceTo(object) < AttackRange() &&
+           !IsFriendInTheWay(object) && !::Tank::AI::View(*tank()).IsCovered(object);
 }
 
 // The old one stays as long as there is no better one.

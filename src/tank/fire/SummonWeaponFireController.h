@@ -20,6 +20,7 @@ private:
     void CheckCurrentTarget();
     static bool IsThere(const Battle::GameBaseObject& object);
     bool CanSee(const Battle::GameBaseObject& object) const;
+    bool CanHit(const Battle::GameBaseObject& object) const;
     float DistanceTo(const Battle::GameBaseObject& object) const;
 
     Engine::Ref<Battle::GameBaseObject> target;

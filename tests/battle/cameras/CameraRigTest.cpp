@@ -139,6 +139,21 @@ TEST_F(CameraRig, StaysBelowABridgeThatTheTankDrivesUnder) {
     EXPECT_NEAR(point->LocalPosition().y, 3.76f, 0.01f);
 }
 
+// It looks over the wall, and would see only that.
+TEST_F(CameraRig, ComesBeforeALowWallThatHidesTheTank) {
+    rig->Follow(point, 12);
+    world.Together([this] {
+        const Ref<Object> wall = world.Create("Wall");
+        wall->SetLayer(Layers::Number("Building"));
+        wall->SetPosition({0, 1.7f, -5});
+        wall->Add<BoxCollider>()->SetSize({20, 3.4f, 1});
+    });
+    Run(2);
+    const Vector3 from = eye->Position(), way = tank->Position() + kUp * 2.4f - from;
+    EXPECT_FALSE(world.Part<Physics>().Ray(from, way, glm::length(way), Layers::kScenery, Triggers::Ignore));
+    EXPECT_LT(Angle(way, kForward), 25) << "below the picture";
+}
+
 TEST_F(CameraRig, TurnsBySwipes) {
     rig->Follow(point, 12);
     Swipe({0.5f, 0.5f}, {10, 3});

@@ -2,7 +2,10 @@
 
 #include "battle/field/CaptureModeManager.h"
 #include "battle/field/DropOutManager.h"
+#include "battle/field/TreeTrigger.h"
 #include "battle/session/BattleManager.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/sound/Sounds.h"
 #include "fixtures/WholeClient.h"
 #include "program/GameManager.h"
@@ -85,6 +88,24 @@ TEST_F(WholeField, DropsLieThereForTheFirstWhoComes) {
     game.Play("picture Field-taken.png");
     Return();
     EXPECT_GE(DropOutManager::Instance->GetdropOutDic().size(), 7u);
+}
+
+TEST_F(WholeField, LeavesBetweenTheCameraAndTheTankLetTheTankBeSeen) {
+    Begin(201);
+    const Ref<Engine::Object> eye = Engine::Camera::Main(game.World())->GetObject();
+    const Ref<Engine::Object> tank = BattleManager::Instance->PlayerGameTank()->GetObject();
+    game.Until([&] { return eye->Root() == tank; }, 20s);
+    Ref<TreeTrigger> tree;
+    for (const Ref<Engine::Object>& root : game.World().Roots())
+        if (!tree) tree = root->GetInChildren<TreeTrigger>();
+    ASSERT_TRUE(tree);
+    const auto leaves = tree->GetObject()->GetInChildren<Engine::MeshRenderer>();
+    tree->GetObject()->SetPosition(tank->Position() - eye->Forward() * 6.0f);
+    game.Play("wait 0.2 \n picture Field-leaves.png");
+    EXPECT_LT(leaves->OwnMaterial().GetFloat("_Alpha", 1), 0.5f);
+    tree->GetObject()->SetPosition({300, 0, 300});
+    game.Play("wait 0.2");
+    EXPECT_EQ(leaves->OwnMaterial().GetFloat("_Alpha", 1), 1);
 }
 
 TEST_F(WholeField, StormsKillAndAreGoneWithTheirBattle) {

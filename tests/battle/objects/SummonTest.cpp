@@ -5,6 +5,7 @@
 #include "data/config/ConfigManager.h"
 #include "engine/physics/Collider.h"
 #include "fixtures/BattleFieldTest.h"
+#include "fixtures/TestTank.h"
 #include "tank/fire/TankBaseFireController.h"
 #include "tank/fire/fixture/CallWatch.h"
 
@@ -109,6 +110,18 @@ TEST_F(Summons, ATurretHoldsItsFireWhileAFriendStandsBeforeIt) {
     field.Run(3);
     EXPECT_THAT(shots, IsEmpty());
     own->GetObject()->SetPosition({330, 0, 320});
+    field.Run(1);
+    EXPECT_FALSE(shots.empty());
+}
+
+TEST_F(Summons, ATurretWaitsForAnEnemyWhomOnlyItsMasterSees) {
+    field.Place(2, {310, 0, 350});
+    const auto wall = AddBox(field.world, "Building", {310, 3, 340}, {4, 6, 1});
+    const auto sentry = field.Summon(turret, 1, {310, 0, 300});
+    field.Run(3);
+    ASSERT_TRUE(field.battle->IsPlayerCanSeeObject(sentry->PlayerId(), 2));
+    EXPECT_THAT(shots, IsEmpty());
+    wall->SetActive(false);
     field.Run(1);
     EXPECT_FALSE(shots.empty());
 }

@@ -4,6 +4,7 @@
 
 #include "battle/field/TreeTrigger.h"
 #include "engine/physics/Physics.h"
+#include "engine/templates/Template.h"
 #include "engine/ui/TouchInput.h"
 #include "fixtures/BattleFieldTest.h"
 #include "fixtures/PlayersTanks.h"
@@ -216,4 +217,30 @@ TEST_F(MapDriveTest, EveryTankDrivesOnEveryMap) {
         fleet.Push({0, 1}, 3);
         EXPECT_TRUE(!trunk || trunk->Up().y < 0.5f);
     }
+}
+
+// At full speed: up a slanting side they would drive until they stand on their tails.
+TEST_F(MapDriveTest, NoTankClimbsARock) {
+    BattleField field({{1, 1, 2101}});
+    const Ref<GameTank> tank = field.Place(1, {300, 0, 100});
+    for (const char* const rock : {"Rock", "Boulder", "SnowRock", "SnowWall", "RedRock", "Cliff"})
+        for (const float beside : {0.0f, 1.5f}) {
+            Ref<Object> made;
+            field.world.Together([&] {
+                made = Template::Load(std::string("Scenery/") + rock)->Make(field.world);
+                made->SetPosition({300 + beside, 0, 130});
+                made->SetEuler({0, 180, 0});
+            });
+            tank->GetObject()->SetPosition({300, 0.3f, 100});
+            tank->GetObject()->SetEuler(Vector3(0));
+            tank->Rigid()->SetVelocity(Vector3(0));
+            field.world.Part<TouchInput>().SetAxis("JVertical", 1);
+            float upright = 1;
+            for (int frame = 0; frame < 4 * kFramesPerSecond; ++frame) {
+                field.Frame();
+                upright = std::min(upright, tank->GetObject()->Up().y);
+            }
+            EXPECT_GT(upright, 0.8f) << rock << ", " << beside;
+            made->DestroyNow();
+        }
 }
