@@ -20,10 +20,11 @@
 
 namespace {
 
-std::int64_t allocations = 0;
+thread_local std::int64_t allocations = 0;
 
 } // namespace
 
+#if !__has_feature(thread_sanitizer) // which brings its own
 void* operator new(std::size_t size) {
     ++allocations;
     if (void* const memory = std::malloc(size)) return memory;
@@ -35,6 +36,7 @@ void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
 }
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+#endif
 
 namespace {
 

@@ -90,6 +90,15 @@ TEST_F(SoundTool, ALoopHasNoSeam) {
     }
 }
 
+TEST_F(SoundTool, AGameKeepsItsSoundsUntilAllNewOnesAreThere) {
+    Made(": sine 440 fall .01");
+    const std::string sound = Text("1-A.wav"), list = Text("list.txt");
+    EXPECT_FALSE(Make("bus Ui\n1 A : sine 880 fall .01\n2 B : sine - fall .01"));
+    EXPECT_THAT(Text("said"), HasSubstr("silent"));
+    EXPECT_EQ(Text("1-A.wav"), sound);
+    EXPECT_EQ(Text("list.txt"), list);
+}
+
 TEST_F(SoundTool, ALineIsSpokenByEachSpeakerInEachLanguageAndWhatIsGoneIsRemoved) {
     Made(": sine 440 fall .01");
     ASSERT_TRUE(Make("bus Men male\nbus Women female _1 100\n7 Go : Move out! | 所有坦克现在立刻出发\n"))

@@ -110,6 +110,13 @@ TEST_F(MakeSprites, TheGameFindsWhatWasMadeAndNothingElse) {
     EXPECT_FALSE(Read(*atlas->Find("lost")));
 }
 
+TEST_F(MakeSprites, AGameKeepsItsPicturesUntilAllNewOnesAreThere) {
+    ASSERT_EQ(Make("size 10 10\ngold = star"), "");
+    const Ptr<Atlas> atlas = Atlas::Load("AtlasPrefab/shop");
+    EXPECT_NE(Make("size 20 20\ngold = star\nnew = no_such_glyph"), "");
+    EXPECT_EQ(Read(*atlas->Find("gold"))->Width(), 10);
+}
+
 TEST_F(MakeSprites, ASlipInALineFailsWithFileAndLine) {
     // The first group is seen in reading, the second in painting.
     const std::vector<std::pair<std::string, std::string>> groups[] = {

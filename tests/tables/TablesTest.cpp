@@ -239,3 +239,12 @@ TEST(Tables, KeepChatLinesApart) {
         device.ReadOne(statements["FriendMessagesCount"], {{"player_id", 1}, {"friend_id", 8}})->GetInt(0),
         1);
 }
+
+// As of somebody who plays and tests in the same checkout.
+TEST(Tables, AreMadeByTwoBuildsAtOnce) {
+    const TemporaryFolder folder;
+    const std::string make =
+        Engine::Format("TABLE_KEY=key '{0}' '{1}' '{2}'", (BuildDir() / "make_tables").string(),
+                       (ProjectDir() / "tables").string(), (folder / "made.sqlite3").string());
+    EXPECT_EQ(std::system((make + " & " + make + " && wait $!").c_str()), 0);
+}

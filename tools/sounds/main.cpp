@@ -2,10 +2,10 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
-#include <set>
 #include <sstream>
 #include <tuple>
 
+#include "../MadeFolder.h"
 #include "Bank.h"
 #include "Speech.h"
 #include "Synthesizer.h"
@@ -39,27 +39,23 @@ void MakeAll(std::vector<Order> orders, const fs::path& folder) {
     // Each voice is loaded once, and the language that serves all others comes first in the list.
     std::ranges::stable_sort(orders, {},
                              [](const Order& order) { return std::tie(order.language, order.speaker); });
-    fs::create_directories(folder);
-    fs::remove(folder / "list.txt"); // the build takes it for the sign that all is made
-
+    const MadeFolder made(folder);
     std::ostringstream list;
     list << "# Made by the build from assets/Sounds: id name seconds bus file language\n";
-    std::set<fs::path> made;
     for (const Order& order : orders) {
         const Engine::Wave wave = Make(order);
-        Write(*made.insert(folder / order.File()).first, wave.Encode());
+        Write(made.Aside() / order.File(), wave.Encode());
         list << order.id << ' ' << order.name << ' ' << wave.Seconds() << ' ' << order.bus << ' '
              << order.File() << ' ' << kLanguages[order.language].key << '\n';
     }
-    for (const fs::directory_entry& entry : fs::directory_iterator(folder))
-        if (entry.path().extension() == ".wav" && !made.contains(entry.path())) fs::remove(entry.path());
-    Write(folder / "list.txt", list.str());
+    Write(made.Aside() / "list.txt", list.str());
+    made.Publish();
 }
 
 } // namespace
 
 // make_sounds FOLDER BANK...: makes a WAV file of each sound of the banks, and list.txt, which the game
-// reads. Other WAV files of the folder are removed.
+// reads. Older WAV files of the folder are removed.
 int main(int count, char** arguments) {
     if (count < 3) {
         std::fputs("usage: make_sounds FOLDER BANK...\n", stderr);

@@ -1,3 +1,4 @@
+#include "../MadeFolder.h"
 #include "ContactSheet.h"
 #include "Studio.h"
 
@@ -32,15 +33,16 @@ void MakeAll(const fs::path& assets, const fs::path& sheets, Problems& problems)
     const IconFont font(ICON_FONT, ICON_NAMES);
     const Studio studio(assets, font, problems);
     if (!problems.empty()) return;
-    const fs::path made = assets / "Made/Sprites";
-    fs::remove_all(made);
-    fs::create_directories(made);
+    const MadeFolder made(assets / "Made/Sprites");
     std::vector<std::future<Problems>> jobs;
     for (const AtlasList& atlas : studio.Atlases())
-        jobs.push_back(std::async(std::launch::async, [&] { return MakeAtlas(studio, atlas, made); }));
+        jobs.push_back(
+            std::async(std::launch::async, [&] { return MakeAtlas(studio, atlas, made.Aside()); }));
     for (std::future<Problems>& job : jobs)
         std::ranges::move(job.get(), std::back_inserter(problems));
-    if (!problems.empty() || sheets.empty()) return;
+    if (!problems.empty()) return;
+    made.Publish();
+    if (sheets.empty()) return;
     fs::create_directories(sheets);
     for (const AtlasList& atlas : studio.Atlases())
         if (!atlas.recipes.empty()) ContactSheet(atlas, studio).Write(sheets / (atlas.name + ".png"));

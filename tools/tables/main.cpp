@@ -1,3 +1,4 @@
+#include "../MadeFolder.h"
 #include "Builder.h"
 
 #include <cstdio>
@@ -15,6 +16,7 @@ int main(int count, char** arguments) {
     try {
         Tables::Builder builder(problems);
         builder.AddFolder(arguments[1]);
+        MadeFolder::Lock(std::filesystem::absolute(arguments[2]).parent_path());
         if (problems.empty()) builder.Write(arguments[2], key);
     } catch (const std::exception& error) {
         problems.emplace_back(error.what());
