@@ -154,6 +154,26 @@ TEST_F(Heads, CountDownToTheRespawnAndFillUpAfterIt) {
     EXPECT_EQ("/" + Of(0, "now"), Of(0, "most"));
 }
 
+// The overlay counts the same seconds. The server's clock may be a little ahead of the client's.
+TEST_F(Heads, CountTheSecondsOfTheOverlay) {
+    for (const std::int64_t wait : {5000, 5003, 4960}) {
+        SCOPED_TRACE(wait);
+        Show(201, {{1, 1}, {2, 2}});
+        const Object flow = Engine::Instantiate(Engine::Template::Load("UI/GameScene/Flow"), canvas);
+        field->Frame();
+        Kill(1);
+        Post("PlayerDead", Now() + wait, std::int64_t{2});
+        std::vector<std::string> told;
+        for (int tenths = 0; tenths < 48; ++tenths) {
+            field->Run(0.1f);
+            const std::string seconds = PartOf(flow, "seconds")->Get<Engine::Text>()->GetText();
+            EXPECT_EQ(Of(0, "seconds"), seconds);
+            if (told.empty() || told.back() != seconds) told.push_back(seconds);
+        }
+        EXPECT_EQ(told, (std::vector<std::string>{"5", "4", "3", "2", "1"}));
+    }
+}
+
 // Fire and the storm outside its circle take as hits do. So the last one of a pair is watched by his partner.
 TEST_F(Heads, FollowTheHealthOfAPartnerWhoBurns) {
     Show(401, {{1, 1}, {2, 1}, {3, 2}});

@@ -11,6 +11,7 @@
 #include "engine/ui/Canvas.h"
 #include "foundation/util/StringUtils.h"
 #include "session/player/PlayerData.h"
+#include "ui/battle/flow/Countdown.h"
 #include "ui/battle/voice/BattleVoiceManager.h"
 #include "ui/framework/tips/TipsUIController.h"
 #include "ui/helpers/ClientUtil.h"
@@ -86,7 +87,7 @@ void BattleFlowPresenter::ShowRespawn(std::int64_t respawnAt) {
     waitTimeTxt->GetObject()->SetLocalScale(Vector3(1));
     ReadBuyBack();
     CancelCalls("CountDown");
-    CallRepeatedly("CountDown", 1, 1, [this] { CountDown(); });
+    CallRepeatedly("CountDown", Countdown::NextStep(respawnAt), 1, [this] { CountDown(); });
     CountDown();
 }
 

@@ -1,5 +1,6 @@
 #include "ui/battle/panels/SurvivalHeadController.h"
 
+#include "ui/battle/flow/Countdown.h"
 #include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI::Battle {
@@ -20,7 +21,7 @@ void SurvivalHeadController::OnBattlePlayerNameChagned(Arguments& args) {
 }
 
 void SurvivalHeadController::SetHeadDownTime(std::int64_t respawnAt) {
-    Presenter().SetResurgenceDownTime(ClientUtil::GetEndSecond(respawnAt));
+    Presenter().SetResurgenceDownTime(ClientUtil::GetEndSecond(respawnAt), Countdown::NextStep(respawnAt));
 }
 
 } // namespace Client::UI::Battle

@@ -64,7 +64,7 @@ void SurvivalHeadPresenter::SetWaiting(bool waiting) {
     hpFillImg->GetObject()->SetActive(!waiting);
 }
 
-void SurvivalHeadPresenter::SetResurgenceDownTime(std::int32_t seconds) {
+void SurvivalHeadPresenter::SetResurgenceDownTime(std::int32_t seconds, float nextStep) {
     downTime = seconds;
     isRebirth = true;
     SetWaiting(true);
@@ -72,7 +72,7 @@ void SurvivalHeadPresenter::SetResurgenceDownTime(std::int32_t seconds) {
     maskImg->SetFill(1);
     Tweens::Fill(maskImg, 0,
                  {.seconds = static_cast<float>(std::max(seconds, 0)), .ease = Engine::Ease::Linear});
-    CallRepeatedly("DownTime", 1, 1, [this] { DownTime(); });
+    CallRepeatedly("DownTime", nextStep, 1, [this] { DownTime(); });
     DownTime();
 }
 

@@ -22,7 +22,7 @@ public:
     void SetHeadData(const BattlePlayer& player); // nothing for one who has no tank or lost it
     void SetHeadTeamFlag(std::int64_t playerId);
     // Until the next SetHeadData the health is hidden; then it fills up.
-    void SetResurgenceDownTime(std::int32_t seconds);
+    void SetResurgenceDownTime(std::int32_t seconds, float nextStep);
 
 private:
     void FlushPlayerHp(float current, float most);
