@@ -154,15 +154,22 @@ TEST_F(Heads, CountDownToTheRespawnAndFillUpAfterIt) {
     EXPECT_EQ("/" + Of(0, "now"), Of(0, "most"));
 }
 
-// The overlay counts the same seconds. The server's clock may be a little ahead of the client's.
+// The server's clock may be a little ahead of the client's, and goes on during a long frame.
 TEST_F(Heads, CountTheSecondsOfTheOverlay) {
-    for (const std::int64_t wait : {5000, 5003, 4960}) {
-        SCOPED_TRACE(wait);
+    struct Case {
+        std::int64_t wait, longFrame;
+        std::vector<std::string> told;
+    };
+    for (const Case& each :
+         {Case{5000, 0, {"5", "4", "3", "2", "1"}}, Case{5003, 0, {"5", "4", "3", "2", "1"}},
+          Case{5500, 1200, {"6", "4", "3", "2", "1", "0"}}}) {
+        SCOPED_TRACE(each.wait);
         Show(201, {{1, 1}, {2, 2}});
         const Object flow = Engine::Instantiate(Engine::Template::Load("UI/GameScene/Flow"), canvas);
         field->Frame();
         Kill(1);
-        Post("PlayerDead", Now() + wait, std::int64_t{2});
+        Post("PlayerDead", Now() + each.wait, std::int64_t{2});
+        field->clock.Advance(each.longFrame);
         std::vector<std::string> told;
         for (int tenths = 0; tenths < 48; ++tenths) {
             field->Run(0.1f);
@@ -170,7 +177,7 @@ TEST_F(Heads, CountTheSecondsOfTheOverlay) {
             EXPECT_EQ(Of(0, "seconds"), seconds);
             if (told.empty() || told.back() != seconds) told.push_back(seconds);
         }
-        EXPECT_EQ(told, (std::vector<std::string>{"5", "4", "3", "2", "1"}));
+        EXPECT_EQ(told, each.told);
     }
 }
 

@@ -1,6 +1,5 @@
 #include "ui/battle/panels/SurvivalHeadController.h"
 
-#include "ui/battle/flow/Countdown.h"
 #include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI::Battle {
@@ -21,7 +20,7 @@ void SurvivalHeadController::OnBattlePlayerNameChagned(Arguments& args) {
 }
 
 void SurvivalHeadController::SetHeadDownTime(std::int64_t respawnAt) {
-    Presenter().SetResurgenceDownTime(ClientUtil::GetEndSecond(respawnAt), Countdown::NextStep(respawnAt));
+    Presenter().SetResurgenceDownTime(respawnAt);
 }
 
 } // namespace Client::UI::Battle
