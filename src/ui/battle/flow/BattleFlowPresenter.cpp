@@ -87,7 +87,6 @@ void BattleFlowPresenter::ShowRespawn(std::int64_t respawnAt) {
     waitTimeTxt->GetObject()->SetLocalScale(Vector3(1));
     ReadBuyBack();
     CancelCalls("CountDown");
-    CallRepeatedly("CountDown", Countdown::NextStep(respawnAt), 1, [this] { CountDown(); });
     CountDown();
 }
 
@@ -112,10 +111,13 @@ void BattleFlowPresenter::CountDown() {
     waitTimeTxt->SetText(Engine::Format("{0}", std::max(left, 0)));
     if (left < 1) {
         EndRespawn();
-    } else if (buyBackTime >= left) {
+        return;
+    }
+    if (buyBackTime >= left) {
         resurrectionButton->SetActive(true);
         waitTimeTxt->GetObject()->SetLocalScale(Vector3(1.5f));
     }
+    CallLater("CountDown", Countdown::NextStep(waitTime), [this] { CountDown(); });
 }
 
 void BattleFlowPresenter::StopRespawn() { CancelCalls("CountDown"); }

@@ -69,7 +69,6 @@ void SurvivalHeadPresenter::SetResurgenceDownTime(std::int64_t moment) {
     respawnAt = moment;
     isRebirth = true;
     SetWaiting(true);
-    CallRepeatedly("DownTime", Countdown::NextStep(respawnAt), 1, [this] { DownTime(); });
     DownTime();
     Tweens::Stop(maskImg);
     maskImg->SetFill(1);
@@ -79,10 +78,10 @@ void SurvivalHeadPresenter::SetResurgenceDownTime(std::int64_t moment) {
 // By the server's clock: the game's own stands still during a long frame.
 void SurvivalHeadPresenter::DownTime() {
     downTime = std::max(ClientUtil::GetEndSecond(respawnAt), 0);
-    if (downTime < 1) {
+    if (downTime < 1)
         deadTimeObj->SetActive(false);
-        CancelCalls("DownTime");
-    }
+    else
+        CallLater("DownTime", Countdown::NextStep(respawnAt), [this] { DownTime(); });
     downTimeTxt->SetText(Engine::Format("{0}", downTime));
 }
 
