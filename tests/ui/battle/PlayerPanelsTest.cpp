@@ -154,6 +154,33 @@ TEST_F(Heads, CountDownToTheRespawnAndFillUpAfterIt) {
     EXPECT_EQ("/" + Of(0, "now"), Of(0, "most"));
 }
 
+// The server's clock may be a little ahead of the client's, and goes on during a long frame.
+TEST_F(Heads, CountTheSecondsOfTheOverlay) {
+    struct Case {
+        std::int64_t wait, longFrame;
+        std::vector<std::string> told;
+    };
+    for (const Case& each :
+         {Case{5000, 0, {"5", "4", "3", "2", "1"}}, Case{5003, 0, {"5", "4", "3", "2", "1"}},
+          Case{5500, 1200, {"6", "4", "3", "2", "1", "0"}}}) {
+        SCOPED_TRACE(each.wait);
+        Show(201, {{1, 1}, {2, 2}});
+        const Object flow = Engine::Instantiate(Engine::Template::Load("UI/GameScene/Flow"), canvas);
+        field->Frame();
+        Kill(1);
+        Post("PlayerDead", Now() + each.wait, std::int64_t{2});
+        field->clock.Advance(each.longFrame);
+        std::vector<std::string> told;
+        for (int tenths = 0; tenths < 48; ++tenths) {
+            field->Run(0.1f);
+            const std::string seconds = PartOf(flow, "seconds")->Get<Engine::Text>()->GetText();
+            EXPECT_EQ(Of(0, "seconds"), seconds);
+            if (told.empty() || told.back() != seconds) told.push_back(seconds);
+        }
+        EXPECT_EQ(told, each.told);
+    }
+}
+
 // Fire and the storm outside its circle take as hits do. So the last one of a pair is watched by his partner.
 TEST_F(Heads, FollowTheHealthOfAPartnerWhoBurns) {
     Show(401, {{1, 1}, {2, 1}, {3, 2}});

@@ -11,6 +11,7 @@
 #include "engine/ui/Canvas.h"
 #include "foundation/util/StringUtils.h"
 #include "session/player/PlayerData.h"
+#include "ui/battle/flow/Countdown.h"
 #include "ui/battle/voice/BattleVoiceManager.h"
 #include "ui/framework/tips/TipsUIController.h"
 #include "ui/helpers/ClientUtil.h"
@@ -86,7 +87,6 @@ void BattleFlowPresenter::ShowRespawn(std::int64_t respawnAt) {
     waitTimeTxt->GetObject()->SetLocalScale(Vector3(1));
     ReadBuyBack();
     CancelCalls("CountDown");
-    CallRepeatedly("CountDown", 1, 1, [this] { CountDown(); });
     CountDown();
 }
 
@@ -111,10 +111,13 @@ void BattleFlowPresenter::CountDown() {
     waitTimeTxt->SetText(Engine::Format("{0}", std::max(left, 0)));
     if (left < 1) {
         EndRespawn();
-    } else if (buyBackTime >= left) {
+        return;
+    }
+    if (buyBackTime >= left) {
         resurrectionButton->SetActive(true);
         waitTimeTxt->GetObject()->SetLocalScale(Vector3(1.5f));
     }
+    CallLater("CountDown", Countdown::NextStep(waitTime), [this] { CountDown(); });
 }
 
 void BattleFlowPresenter::StopRespawn() { CancelCalls("CountDown"); }

@@ -5,6 +5,7 @@
 #include "engine/draw/TextLayout.h"
 #include "engine/tween/Tweens.h"
 #include "tank/GameTank.h"
+#include "ui/battle/flow/Countdown.h"
 #include "ui/battle/panels/TeamMark.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
@@ -54,7 +55,7 @@ void BossModeTeamIconPresenter::SetRebirthTime(std::int64_t respawnAt) {
     downTime = respawnAt;
     const auto seconds = static_cast<float>(std::max(ClientUtil::GetEndSecond(respawnAt), 0));
     Tweens::Fill(downFillImg, 0, {.seconds = seconds, .ease = Engine::Ease::Linear});
-    CallRepeatedly("DownTime", 1, 1, [this] { DownTime(); });
+    CallRepeatedly("DownTime", Countdown::NextStep(respawnAt), 1, [this] { DownTime(); });
     DownTime();
 }
 

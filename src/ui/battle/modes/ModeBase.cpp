@@ -5,6 +5,7 @@
 #include "engine/scene/World.h"
 #include "engine/sound/Sounds.h"
 #include "session/service/OnlineManager.h"
+#include "ui/battle/flow/Countdown.h"
 #include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI::Battle {
@@ -16,7 +17,7 @@ void ModeBase::ShowBattleTimeDownTime(std::int64_t end) {
     }
     endTime = end;
     CancelCalls("DownTime");
-    CallRepeatedly("DownTime", 1, 1, [this] { DownTime(); });
+    CallRepeatedly("DownTime", Countdown::NextStep(end), 1, [this] { DownTime(); });
     DownTime();
 }
 

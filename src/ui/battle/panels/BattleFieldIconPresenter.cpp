@@ -6,6 +6,7 @@
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/OnlineManager.h"
+#include "ui/battle/flow/Countdown.h"
 #include "ui/battle/panels/PlayerName.h"
 #include "ui/helpers/ClientUtil.h"
 
@@ -144,7 +145,7 @@ void BattleFieldIconPresenter::ShowDownTime(std::int64_t spawnAt) {
         Write(deadTimeTxt, deadTime2Txt, "");
         return;
     }
-    CallRepeatedly("DownTime", 1, 1, [this] { DownTime(); });
+    CallRepeatedly("DownTime", Countdown::NextStep(spawnAt), 1, [this] { DownTime(); });
     DownTime();
 }
 

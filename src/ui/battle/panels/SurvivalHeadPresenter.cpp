@@ -5,6 +5,7 @@
 #include "engine/draw/TextLayout.h"
 #include "session/player/PlayerData.h"
 #include "tank/GameTank.h"
+#include "ui/battle/flow/Countdown.h"
 #include "ui/battle/panels/PlayerName.h"
 #include "ui/battle/panels/TeamMark.h"
 #include "ui/helpers/ClientUtil.h"
@@ -64,25 +65,24 @@ void SurvivalHeadPresenter::SetWaiting(bool waiting) {
     hpFillImg->GetObject()->SetActive(!waiting);
 }
 
-void SurvivalHeadPresenter::SetResurgenceDownTime(std::int32_t seconds) {
-    downTime = seconds;
+void SurvivalHeadPresenter::SetResurgenceDownTime(std::int64_t moment) {
+    respawnAt = moment;
     isRebirth = true;
     SetWaiting(true);
+    DownTime();
     Tweens::Stop(maskImg);
     maskImg->SetFill(1);
-    Tweens::Fill(maskImg, 0,
-                 {.seconds = static_cast<float>(std::max(seconds, 0)), .ease = Engine::Ease::Linear});
-    CallRepeatedly("DownTime", 1, 1, [this] { DownTime(); });
-    DownTime();
+    Tweens::Fill(maskImg, 0, {.seconds = static_cast<float>(downTime), .ease = Engine::Ease::Linear});
 }
 
+// By the server's clock: the game's own stands still during a long frame.
 void SurvivalHeadPresenter::DownTime() {
-    if (downTime < 1) {
-        downTime = 0;
+    downTime = std::max(ClientUtil::GetEndSecond(respawnAt), 0);
+    if (downTime < 1)
         deadTimeObj->SetActive(false);
-        CancelCalls("DownTime");
-    }
-    downTimeTxt->SetText(Engine::Format("{0}", downTime--));
+    else
+        CallLater("DownTime", Countdown::NextStep(respawnAt), [this] { DownTime(); });
+    downTimeTxt->SetText(Engine::Format("{0}", downTime));
 }
 
 } // namespace Client::UI::Battle

@@ -22,7 +22,7 @@ public:
     void SetHeadData(const BattlePlayer& player); // nothing for one who has no tank or lost it
     void SetHeadTeamFlag(std::int64_t playerId);
     // Until the next SetHeadData the health is hidden; then it fills up.
-    void SetResurgenceDownTime(std::int32_t seconds);
+    void SetResurgenceDownTime(std::int64_t moment);
 
 private:
     void FlushPlayerHp(float current, float most);
@@ -40,8 +40,9 @@ private:
     Engine::Ref<Engine::Text> batteryNumTxt, starNum, downTimeTxt;
     std::vector<Ptr<Engine::Sprite>> teamArr; // leader, member
 
-    bool isRebirth = false;    // the next health is that after a respawn
-    std::int32_t downTime = 0; // seconds
+    bool isRebirth = false; // the next health is that after a respawn
+    std::int64_t respawnAt = 0;
+    std::int32_t downTime = 0; // seconds until then
 };
 
 } // namespace Client::UI::Battle
