@@ -20,7 +20,7 @@ void SurvivalHeadController::OnBattlePlayerNameChagned(Arguments& args) {
 }
 
 void SurvivalHeadController::SetHeadDownTime(std::int64_t respawnAt) {
-    Presenter().SetResurgenceDownTime(respawnAt);
+    Presenter().SetResurgenceDownTime(ClientUtil::GetEndSecond(respawnAt), respawnAt);
 }
 
 } // namespace Client::UI::Battle

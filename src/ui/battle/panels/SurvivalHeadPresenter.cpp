@@ -65,14 +65,15 @@ void SurvivalHeadPresenter::SetWaiting(bool waiting) {
     hpFillImg->GetObject()->SetActive(!waiting);
 }
 
-void SurvivalHeadPresenter::SetResurgenceDownTime(std::int64_t moment) {
+void SurvivalHeadPresenter::SetResurgenceDownTime(std::int32_t seconds, std::int64_t moment) {
     respawnAt = moment;
     isRebirth = true;
     SetWaiting(true);
-    DownTime();
     Tweens::Stop(maskImg);
     maskImg->SetFill(1);
-    Tweens::Fill(maskImg, 0, {.seconds = static_cast<float>(downTime), .ease = Engine::Ease::Linear});
+    Tweens::Fill(maskImg, 0,
+                 {.seconds = static_cast<float>(std::max(seconds, 0)), .ease = Engine::Ease::Linear});
+    DownTime();
 }
 
 // By the server's clock: the game's own stands still during a long frame.

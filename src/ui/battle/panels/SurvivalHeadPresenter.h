@@ -22,7 +22,7 @@ public:
     void SetHeadData(const BattlePlayer& player); // nothing for one who has no tank or lost it
     void SetHeadTeamFlag(std::int64_t playerId);
     // Until the next SetHeadData the health is hidden; then it fills up.
-    void SetResurgenceDownTime(std::int64_t moment);
+    void SetResurgenceDownTime(std::int32_t seconds, std::int64_t moment);
 
 private:
     void FlushPlayerHp(float current, float most);
