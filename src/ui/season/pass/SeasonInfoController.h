@@ -44,7 +44,6 @@ private:
     void FlushUI(float time, bool levelUp);
     void ShowLevel();
     void CalcualteSeasonExp(float time, bool levelUp);
-    void ShowLevel();
     void CalculateExtraAward(std::int32_t seasonId);
     void CreateSeasonAward(const std::vector<Ptr<BattlePassLevel>>& rows);
     void CheckIsCanShowSeasonBack();
