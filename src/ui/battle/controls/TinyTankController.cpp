@@ -29,7 +29,7 @@ void TinyTankController::OnFrame() {
     const auto own =
         BattleManager::Instance ? BattleManager::Instance->GetTank(PlayerData::OwnId()) : nullptr;
     const auto camera = Engine::Camera::Main(GetWorld());
-    if (!own || !camera) return;
+    if (!own || !own->FireCtrl() || !camera) return;
     const Engine::Vector3 ahead = camera->GetObject()->ToLocalDirection(own->GetObject()->Forward());
     tank->SetRotation(Engine::LookRotation(ahead, openRocketAim ? -Engine::kForward : Engine::kUp));
     turret->SetLocalRotation(own->FireCtrl()->TurretLocalRotation());
