@@ -55,7 +55,7 @@ TEST_F(LoginTest, EndsWhenTheAccountSignsInElsewhere) {
     Guest other(services.world.service.Port());
     other.Ask<Pb::LoginResponse>("Player.Login",
                                  Filled<Pb::LoginRequest>([](auto& login) { login.set_token("another"); }));
-    EXPECT_TRUE(Until([this] { return Dialog() == Text("E_KICKOFF"); }));
+    EXPECT_TRUE(Until([this] { return Dialog() == Text("E_OTHER_DEVICE"); }));
     Frames(5);
     EXPECT_FALSE(WarnsOfNetwork());
     TapDialog();
