@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 
 namespace Engine {
@@ -21,7 +22,7 @@ public:
     static void Install(Clock* clock);
 };
 
-// Stands still until it is moved.
+// Stands still until it is moved. Other threads may read it meanwhile.
 class ManualClock : public Clock {
 public:
     explicit ManualClock(std::int64_t utcMilliseconds = 1'700'000'000'000) : utc(utcMilliseconds) {}
@@ -38,9 +39,9 @@ public:
     void SetZone(int minutes) { zoneMinutes = minutes; }
 
 private:
-    std::int64_t utc;
-    double seconds = 0;
-    int zoneMinutes = 0;
+    std::atomic<std::int64_t> utc;
+    std::atomic<double> seconds = 0;
+    std::atomic<int> zoneMinutes = 0;
 };
 
 // Installs a clock for as long as it lives.

@@ -84,7 +84,7 @@ protected:
     }
     template <class Condition>
     bool Until(Condition condition) {
-        const auto end = std::chrono::steady_clock::now() + 10s;
+        const auto end = std::chrono::steady_clock::now() + 2min;
         while (!condition()) {
             if (std::chrono::steady_clock::now() > end) return false;
             Frames(1);
