@@ -125,12 +125,15 @@ int MakeModule(const Options& options) {
 
     Omissions omissions;
     std::unique_ptr<Unit> unit = read(headers);
+    std::set<std::string> files = unit->Files();
     std::vector<std::string> good = headers;
     if (!unit->Errors().empty()) {
         // Whoever is wrong hears it from the compiler as well. The others still get their entries.
         good.clear();
         for (const std::string& header : headers) {
-            const std::vector<Unit::Error> errors = read({header})->Errors();
+            const std::unique_ptr<Unit> alone = read({header});
+            files.merge(alone->Files()); // a mend in any of them may bring it back
+            const std::vector<Unit::Error> errors = alone->Errors();
             if (errors.empty()) {
                 good.push_back(header);
                 continue;
@@ -182,7 +185,7 @@ int MakeModule(const Options& options) {
         WriteText(fs::path(options["copies"]) / header.substr(root.size()), copy.Result());
     WriteText(out, registry.Result(options["name"], includes(good)));
     WriteText(out + ".omitted", omissions.Text());
-    WriteDependencies(out, unit->Files(), root);
+    WriteDependencies(out, files, root);
     return 0;
 }
 

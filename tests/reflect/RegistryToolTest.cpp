@@ -1,0 +1,26 @@
+#include <cstdlib>
+
+#include "engine/core/Files.h"
+#include "engine/core/Format.h"
+#include "fixtures/Paths.h"
+
+using Engine::Files::Read, Engine::Files::Write;
+
+// Its header is left out then, and has to be read again when the other one is mended.
+TEST(RegistryTool, FollowsAHeaderWhoseErrorIsElsewhere) {
+    const TemporaryFolder folder;
+    for (const char* const room : {"other", "room"})
+        std::filesystem::create_directory(folder / room);
+    Write(folder / "none.h", "");
+    Write(folder / "other/Slip.h", "struct Slip { int Show(); int Show(); };\n");
+    Write(folder / "room/Panel.h", "#include \"other/Slip.h\"\nclass Panel {};\n");
+    const std::string make = Engine::Format(R"(
+        cd '{0}'
+        '{1}/refgen' pch --root . --out none.pch none.h -- -std=c++20 &&
+        '{1}/refgen' module --root . --name room --out room.cpp --libraries none.pch \
+            room/Panel.h -- -std=c++20 -I. 2>said)",
+                                            folder.Path().string(), BuildDir().string());
+    ASSERT_EQ(std::system(make.c_str()), 0);
+    EXPECT_THAT(Read(folder / "said").value_or(""), testing::HasSubstr("left out"));
+    EXPECT_THAT(Read(folder / "room.cpp.d").value_or(""), testing::HasSubstr("other/Slip.h"));
+}
