@@ -51,7 +51,10 @@ TEST_F(Scoreboard, ListsBothSidesWithTheirColumns) {
         const Object dead = Find("other/rows")->Child(0);
         EXPECT_EQ(Columns(dead, "other"), expected.other);
         EXPECT_TRUE(Shows(dead, "shade"));
-        field->Run(6);
+        field->clock.Advance(600); // a long frame
+        field->Run(1.8f);
+        EXPECT_EQ(TextOf(dead, "other/wait/seconds"), "3");
+        field->Run(4);
         EXPECT_FALSE(Shows(dead, "shade"));
         score.ClearBattleFieldData();
     }
