@@ -315,6 +315,9 @@ TEST_F(BattleScreen, TheRingIsHiddenFromWeaponsThatHaveNone) {
     };
     EXPECT_TRUE(ring->IsActiveInScene());
     EXPECT_FALSE(after("PlayerDead", std::int64_t{0}));
+    own->ApplyTurretAndGunProperties(); // as buffs do that a snapshot brings
+    field.Frame();
+    EXPECT_FALSE(ring->IsActiveInScene());
     EXPECT_TRUE(after("PlayerRebirth"));
     EXPECT_FALSE(after("PrepareSummonSkill", true, Ptr<Skill>()));
     EXPECT_TRUE(after("PrepareSummonSkill", false));

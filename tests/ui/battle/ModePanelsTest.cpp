@@ -28,6 +28,10 @@ TEST_F(ModePanels, CountTheTimeDown) {
     EXPECT_TRUE(log.Contains("Time is Error"));
     field->Run(1.1f); // the first count goes on
     EXPECT_EQ(Clock(), "05:04");
+    CountDown(20'500);
+    field->clock.Advance(600); // a long frame
+    field->Run(1.45f);
+    EXPECT_EQ(Clock(), "00:19");
     CountDown(2'500);
     EXPECT_EQ(Clock(), "00:03");
     field->Run(5);
@@ -106,7 +110,10 @@ TEST_F(ModePanels, ShowTheBossAndItsHunters) {
     Post("UI_BossModeTeamDead", Now() + 7200, std::int64_t{99}); // has no card
     EXPECT_EQ(card->Descendant("seconds")->Get<Engine::Text>()->GetText(), "7");
     EXPECT_TRUE(card->Descendant("wait")->IsActive());
-    field->Run(7.3f);
+    field->clock.Advance(600); // a long frame
+    field->Run(1.1f);
+    EXPECT_EQ(card->Descendant("seconds")->Get<Engine::Text>()->GetText(), "5");
+    field->Run(5.6f);
     EXPECT_FALSE(card->Descendant("wait")->IsActive());
 
     // Who is watched: the third player is dead, and one tank is gone.

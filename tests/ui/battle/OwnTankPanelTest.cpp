@@ -4,6 +4,7 @@
 #include "fixtures/BattleFieldTest.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/timing/TimeoutHelper.h"
+#include "rules/hits/BuffDamagePacket.h"
 #include "session/service/OnlineManager.h"
 #include "ui/battle/own/BuffIconController.h"
 #include "ui/battle/own/PlayerInfoPresenter.h"
@@ -72,6 +73,29 @@ TEST_F(OwnTankPanel, AnIconForgetsTheBuffThatItShowedBefore) {
     EXPECT_TRUE(ended.empty());
     icon->FlushBuffIcon(timed, true, end); // it is over by now
     EXPECT_EQ(ended, std::vector{BuffId::DebuffFuelBreakdown});
+}
+
+TEST_F(OwnTankPanel, CountsWhatIsHealedUntilTheLastEffectEnds) {
+    const auto panel = Open("UI/GameScene/PlayerInfo");
+    const auto number = ClientExtensions::FindDeepChild(panel, "healedText")->Get<Engine::Text>();
+    Pb::PbBuff record;
+    record.set_id(static_cast<std::int32_t>(BuffId::BuffIncrHealth));
+    const auto tick = MakePtr<BuffDamagePacket>();
+    tick->buff = MakePtr<Buff>(record, field.battle->Players().At(1).Get());
+    tick->Damage = 10;
+    NotificationCenter& center = NotificationCenter::DefaultCenter();
+    center.PostNotification("FlushPlayerBuffData", tick);
+    center.PostNotification("SkillAddBlood", std::int32_t{50}); // at once, by a skill
+    field.Run(2.5f);
+    center.PostNotification("FlushPlayerBuffData", tick);
+    EXPECT_EQ(number->GetText(), "+70");
+    center.PostNotification("RemovePlayerBuffData", tick->buff);
+    field.Run(0.5f);
+    EXPECT_FALSE(number->GetObject()->IsActiveInScene());
+    center.PostNotification("SkillAddBlood", std::int32_t{50});
+    EXPECT_EQ(number->GetText(), "+50");
+    field.Run(2.5f);
+    EXPECT_FALSE(number->GetObject()->IsActiveInScene());
 }
 
 class OwnBuffs : public OwnTankPanel {

@@ -1,6 +1,7 @@
 #include "rules/buffs/Buff.h"
 #include "tank/hud/TankHUDController.h"
 #include "ui/battle/fixture/BattlePanels.h"
+#include "ui/battle/overhead/HUD.h"
 #include "ui/battle/overhead/HUDCanvas.h"
 #include "ui/battle/panels/BattleFieldController.h"
 #include "ui/battle/panels/PlayerBattleHeadController.h"
@@ -50,7 +51,10 @@ TEST_F(Scoreboard, ListsBothSidesWithTheirColumns) {
         const Object dead = Find("other/rows")->Child(0);
         EXPECT_EQ(Columns(dead, "other"), expected.other);
         EXPECT_TRUE(Shows(dead, "shade"));
-        field->Run(6);
+        field->clock.Advance(600); // a long frame
+        field->Run(1.8f);
+        EXPECT_EQ(TextOf(dead, "other/wait/seconds"), "3");
+        field->Run(4);
         EXPECT_FALSE(Shows(dead, "shade"));
         score.ClearBattleFieldData();
     }
@@ -202,6 +206,36 @@ TEST_F(Heads, FollowTheHealthOfAPartnerWhoBurns) {
         EXPECT_NE(Of(1, "now"), before);
         EXPECT_EQ(Of(1, "now"), std::to_string(Player(2).Tank->Health));
     }
+}
+
+// --- over other tanks
+
+// The lines there are seen for the first time when the tank is hit or locked.
+TEST_F(BattlePanels, HangOverAnEnemyWhatHeHadBeforeHeWasSeen) {
+    Begin(401, {{1, 1}, {2, 2}});
+    Pb::PbBuff broken;
+    broken.set_id(static_cast<std::int32_t>(BuffId::DebuffFuelBreakdown));
+    broken.set_expired_at(Buff::BuffSurvivalLife);
+    Pb::DamagePacket hit;
+    hit.set_attack_player_id(1);
+    hit.set_under_attack_player_id(2);
+    InFrame([&] {
+        panel = Engine::Instantiate(Engine::Template::Load("UI/Battle/HUD"), canvas);
+        const auto hud = panel->Get<HUD>();
+        hud->SetAlliance(false, "Boss");
+        hud->SetTankPoint(3);
+        BattlePlayer::PbBuffs added;
+        *added.Add() = broken;
+        OrderedMap<BuffId, Ptr<Buff>> buffs;
+        buffs.Set(BuffId::DebuffFuelBreakdown, MakePtr<Buff>(broken, &Player(2)));
+        hud->SetBuff(buffs, &added);
+    });
+    EXPECT_FALSE(Shows("battery"));
+    InFrame([&] { panel->Get<HUD>()->SetBlood(60, 100, hit); });
+    field->Frame();
+    EXPECT_TRUE(Shows("battery"));
+    EXPECT_EQ(Text("batteryText"), "3");
+    EXPECT_TRUE(Shows("flash"));
 }
 
 // --- who did it

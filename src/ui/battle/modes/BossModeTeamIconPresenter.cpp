@@ -55,16 +55,15 @@ void BossModeTeamIconPresenter::SetRebirthTime(std::int64_t respawnAt) {
     downTime = respawnAt;
     const auto seconds = static_cast<float>(std::max(ClientUtil::GetEndSecond(respawnAt), 0));
     Tweens::Fill(downFillImg, 0, {.seconds = seconds, .ease = Engine::Ease::Linear});
-    CallRepeatedly("DownTime", Countdown::NextStep(respawnAt), 1, [this] { DownTime(); });
     DownTime();
 }
 
 void BossModeTeamIconPresenter::DownTime() {
     const std::int32_t shown = ClientUtil::GetEndSecond(downTime) - 1;
-    if (shown <= 0) {
+    if (shown > 0)
+        CallLater("DownTime", Countdown::NextStep(downTime), [this] { DownTime(); });
+    else
         downTimeObj->SetActive(false);
-        CancelCalls("DownTime");
-    }
     downTimeTxt->SetText(Engine::Format("{0}", shown));
 }
 

@@ -17,13 +17,12 @@ void ModeBase::ShowBattleTimeDownTime(std::int64_t end) {
     }
     endTime = end;
     CancelCalls("DownTime");
-    CallRepeatedly("DownTime", Countdown::NextStep(end), 1, [this] { DownTime(); });
     DownTime();
 }
 
 void ModeBase::DownTime() {
     const std::int32_t seconds = ClientUtil::GetEndSecond(endTime);
-    if (seconds < 1) CancelCalls("DownTime");
+    if (seconds >= 1) CallLater("DownTime", Countdown::NextStep(endTime), [this] { DownTime(); });
     ShowDownTime(seconds);
 }
 

@@ -13,7 +13,6 @@ namespace Client::UI::Battle {
 
 void HUDModeInfoPresenter::ShowModeHUD(std::int32_t mode) {
     huntModeObj->SetActive(mode == BattleModeId::Hunt);
-    batteryObj->SetActive(false);
 }
 
 void HUDModeInfoPresenter::SetTankName(const std::string& name, const Engine::Color& color,

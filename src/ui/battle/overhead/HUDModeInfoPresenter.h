@@ -14,9 +14,7 @@ namespace Client::UI::Battle {
 // The line over a tank: its name, its points, its buffs.
 class HUDModeInfoPresenter : public PanelPresenter {
 public:
-    void Initialize() override { buffImg->GetObject()->SetActive(false); }
-
-    void ShowModeHUD(std::int32_t mode);
+    void ShowModeHUD(std::int32_t mode); // points and buffs may have come before
     void SetTankName(const std::string& name, const Engine::Color& color, bool belowPlayerName,
                      std::int32_t level);
     void SetTankBattery(std::int32_t count);

@@ -144,7 +144,12 @@ void PlayerInfoController::RemovePlayerBuffData(Arguments& args) {
 void PlayerInfoController::SkillAddBlood(Arguments& args) {
     Presenter().FlushPlayerHp();
     Presenter().SetIncrBlood(args.at(0).As<std::int32_t>());
-    Tweens::Later(this, 2, [this] { Presenter().HideIncrBlood(); }, true);
+    Tweens::Later(
+        this, 2,
+        [this] {
+            if (buffIdList.empty()) Presenter().HideIncrBlood();
+        },
+        true);
 }
 
 void PlayerInfoController::RefreshPlayerBuffIcon() {

@@ -145,16 +145,16 @@ void BattleFieldIconPresenter::ShowDownTime(std::int64_t spawnAt) {
         Write(deadTimeTxt, deadTime2Txt, "");
         return;
     }
-    CallRepeatedly("DownTime", Countdown::NextStep(spawnAt), 1, [this] { DownTime(); });
     DownTime();
 }
 
 void BattleFieldIconPresenter::DownTime() {
     const std::int32_t seconds = ClientUtil::GetEndSecond(downTime);
     Write(deadTimeTxt, deadTime2Txt, Number(seconds));
-    if (seconds >= 1) return;
-    SetWaiting(false);
-    CancelCalls("DownTime");
+    if (seconds >= 1)
+        CallLater("DownTime", Countdown::NextStep(downTime), [this] { DownTime(); });
+    else
+        SetWaiting(false);
 }
 
 // --- the time in circles

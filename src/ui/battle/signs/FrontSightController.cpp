@@ -91,11 +91,11 @@ void FrontSightController::RefreshByWeaponType(WeaponType type) {
     case WeaponType::MachineGun:
     case WeaponType::DepletedUraniumAmmunition:
     case WeaponType::StunGrenades:
-    case WeaponType::HESH: Presenter().ShowCrossHair(true); break;
+    case WeaponType::HESH: ShowCrossHair(true); break;
     case WeaponType::Rocket:
-        Presenter().ShowCrossHair(!CameraManager::Instance || !CameraManager::Instance->RocketAim());
+        ShowCrossHair(!CameraManager::Instance || !CameraManager::Instance->RocketAim());
         break;
-    default: Presenter().ShowCrossHair(false);
+    default: ShowCrossHair(false);
     }
     Presenter().ShowMissileLockSigns(type == WeaponType::GunshotMissile ||
                                      type == WeaponType::AntiTankMissile ||

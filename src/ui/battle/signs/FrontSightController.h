@@ -33,9 +33,10 @@ private:
     void SwitchToSkillWeapon(Arguments& args) { RefreshByWeaponType(args.at(1).As<WeaponType>()); }
     void ResetToMainWeapon() { RefreshByWeaponType(mainWeaponType); }
     void MissileLockTargetsChanged(Arguments& args);
-    void PrepareSummonSkill(Arguments& args) { Presenter().ShowCrossHair(!args.at(0).As<bool>()); }
+    void PrepareSummonSkill(Arguments& args) { ShowCrossHair(!args.at(0).As<bool>()); }
 
     void ManualReload();
+    void ShowCrossHair(bool show) { Presenter().ShowCrossHair(show && !isDead); }
     void RefreshByWeaponType(WeaponType type);
     void RefreshLockFrame(const Engine::Ref<GameBaseObject>& target, FrontSightPresenter::LockFrameType type);
 
