@@ -7,8 +7,6 @@
 
 namespace Client::UI::SeasonUI {
 
-namespace {} // namespace
-
 void SeasonIconPresenter::SetRectTransSize(float width, std::int32_t columns) {
     for (const auto& rect : {iconRect, topNumBgRect, topCanGetRect, bottomCanGetRect})
         rect->SetWidth(width);
