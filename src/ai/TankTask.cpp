@@ -54,11 +54,20 @@ bool View::IsArcBlocked(const GameBaseObject& object) const {
         fire.MainWeapon->BulletVel, ClientUnits::RocketGravity(), fire.CannonTransform()->Euler().x);
 }
 
-bool View::IsCovered(const GameBaseObject& object) const {
+bool View::HasClearShot(const GameBaseObject& object) const {
     const auto* const base = dynamic_cast<const GameBuilder*>(&object);
-    if (base && base->CirclePlayers().empty()) return true; // by its shield
-    return TankBaseFireController::IsRocket(tank.FireCtrl()->WeaponType()) ? IsArcBlocked(object)
-                                                                           : IsLineOfFireBlocked(object);
+    if (base && base->CirclePlayers().empty()) return false; // its shield is up
+    if (IsFriendInTheWay(object)) return false;
+    return TankBaseFireController::IsRocket(tank.FireCtrl()->WeaponType()) ? !IsArcBlocked(object)
+                                                                           : !IsLineOfFireBlocked(object);
+}
+
+bool View::IsFriendInTheWay(const GameBaseObject& object) const {
+    const Vector3 muzzle = tank.FireCtrl()->CannonTransform()->Position(), way = object.Center() - muzzle;
+    const auto hit = tank.GetWorld().Part<Engine::Physics>().Ray(
+        muzzle, way, glm::length(way), Engine::Layers::Mask({"TankHull"}), Engine::Triggers::Include);
+    const auto struck = hit ? hit->Root()->Get<GameBaseObject>() : nullptr;
+    return struck && struck->Alliance() == tank.Alliance();
 }
 
 float View::DistanceTo(const GameBaseObject& object) const {

@@ -24,7 +24,7 @@ public:
     bool Sees(const GameBaseObject& object) const; // its side does
     bool IsLineOfFireBlocked(const GameBaseObject& object) const;
     bool IsArcBlocked(const GameBaseObject& object) const; // on which the main gun fires rockets
-    bool IsCovered(const GameBaseObject& object) const;    // from the main gun, whatever that fires
+    bool HasClearShot(const GameBaseObject& object) const; // with the main gun, whatever that fires
     float DistanceTo(const GameBaseObject& object) const;
 
     static float FlatDistance(const Engine::Vector3& a, const Engine::Vector3& b);
@@ -36,6 +36,8 @@ public:
 
 private:
     Objects Of(bool ownSide) const;
+    bool IsFriendInTheWay(const GameBaseObject& object) const;
+
     const GameTank& tank;
 };
 

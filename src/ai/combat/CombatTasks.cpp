@@ -21,7 +21,7 @@ TreeResult AITankFire::OnUpdate() {
     const bool isAimedAt = fire->TargetTransform() == target.Get();
     fire->TargetTransform(target.Get());
     if (!isAimedAt || !fire->IsGunTurnReady() || !fire->IsTurretTurnReady() || fire->IsTargetUnreachable() ||
-        fire->IsFriendInTheWay(*enemy) || View(*own).IsCovered(*enemy))
+        !View(*own).HasClearShot(*enemy))
         return TreeResult::Running;
     if (fire->LaunchType() == Client::Tank::LaunchType::ContinuousShot)
         fire->AITankContinuousFire();

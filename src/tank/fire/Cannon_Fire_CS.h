@@ -13,6 +13,7 @@ class Cannon_Fire_CS : public LauncherBase {
 public:
     void Initialize() override;
     bool Fire() override;
+    bool CanFire() const; // it is loaded, whole and driven from here
     Engine::Routine ShortReload() override;
     Engine::Routine Reload() override;
     virtual bool IsSecondary() const { return false; }
@@ -47,7 +48,6 @@ private:
     Engine::Routine TimelyReload();
     float CalculateShortReloadTime() const;
     void OnLoadingStatusChanged(bool loading);
-    bool CanFire() const;
     void Kick();
     void StartClock(Engine::Routine clock);
     template <class... Args>

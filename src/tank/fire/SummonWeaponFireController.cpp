@@ -39,7 +39,8 @@ void SummonWeaponFireController::OnFrame() {
         AimAhead();
     FollowMaster();
     CheckCurrentTarget();
-    if (!tank()->IsDestroyed() && target && IsTurretTurnReady() && IsGunTurnReady() && CanHit(*target))
+    if (target && MainWeapon && MainWeapon->CanFire() && IsTurretTurnReady() && IsGunTurnReady() &&
+        CanHit(*target))
         Fire();
 }
 
@@ -66,7 +67,7 @@ float SummonWeaponFireController::DistanceTo(const GameBaseObject& object) const
 
 bool SummonWeaponFireController::CanHit(const GameBaseObject& object) const {
     return IsThere(object) && CanSee(object) && DistanceTo(object) < AttackRange() &&
-           !IsFriendInTheWay(object) && !::Tank::AI::View(*tank()).IsCovered(object);
+           ::Tank::AI::View(*tank()).HasClearShot(object);
 }
 
 // The old one stays as long as there is no better one.

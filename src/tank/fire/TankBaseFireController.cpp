@@ -291,14 +291,6 @@ void TankBaseFireController::AimAhead() {
 
 // --- what others ask
 
-bool TankBaseFireController::IsFriendInTheWay(const Battle::GameBaseObject& enemy) const {
-    const Vector3 muzzle = CannonTransform()->Position(), way = enemy.Center() - muzzle;
-    const auto hit =
-        Physics::Current().Ray(muzzle, way, glm::length(way), Layers::Mask({"TankHull"}), Triggers::Include);
-    const auto struck = hit ? hit->Root()->Get<Battle::GameBaseObject>() : nullptr;
-    return struck && struck->Alliance() == tank()->Alliance();
-}
-
 Quaternion TankBaseFireController::TurretLocalRotation() const {
     return turret ? turret->GetObject()->LocalRotation() : kNoRotation;
 }

@@ -108,7 +108,6 @@ public:
     bool IsGunTurnReady() const { return cannon && cannon->Is_Ready; }
     float Accuracy() const { return cannon ? cannon->CurrentAccuracy() : 0; } // now
     bool IsTargetUnreachable() const { return cannon && cannon->IsTargetUnreachable(); }
-    bool IsFriendInTheWay(const Battle::GameBaseObject& enemy) const;
     bool IsDeviceBreakdown() const { return cannon && cannon->IsDeviceBreakdown; }
     bool IsReloadAnimationEnd() const { return isReloadAnimationEnd; }
 

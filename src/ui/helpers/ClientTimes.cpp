@@ -1,5 +1,6 @@
 #include "ui/helpers/ClientTimes.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Format.h"
@@ -42,6 +43,12 @@ TimeSpan Since(std::int64_t time) { return Between(Date::ToLocalTime(time), Date
 
 std::int32_t ClientTimes::GetEndSecond(std::int64_t endAt) {
     return Engine::ToInteger(std::ceil(static_cast<double>(Date::WithinCalendar(endAt) - Now()) * 0.001));
+}
+
+float ClientTimes::GetNextStep(std::int64_t endAt) {
+    constexpr std::int64_t second = 1000, margin = 50; // frames don't keep to the server's clock exactly
+    const std::int64_t left = std::max<std::int64_t>(Date::WithinCalendar(endAt) - Now(), 1);
+    return static_cast<float>((left - 1) % second + 1 + margin) / second;
 }
 
 std::int32_t ClientTimes::GetPastSecond(std::int64_t startAt) {

@@ -22,7 +22,10 @@ struct TimeSpan {
 // server's clock.
 class ClientTimes {
 public:
-    static std::int32_t GetEndSecond(std::int64_t endAt);    // to go; a begun second counts
+    static std::int32_t GetEndSecond(std::int64_t endAt); // to go; a begun second counts
+    // Seconds until GetEndSecond tells another number: who counts down by it agrees with all others, and
+    // leaves no number out.
+    static float GetNextStep(std::int64_t endAt);
     static std::int32_t GetPastSecond(std::int64_t startAt); // whole ones
     static TimeSpan GetTimeSpan(std::int64_t endAt);         // to go
 

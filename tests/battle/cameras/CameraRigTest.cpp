@@ -9,9 +9,9 @@
 #include "battle/cameras/RocketCamera.h"
 #include "engine/core/Preferences.h"
 #include "engine/draw/Screen.h"
-#include "engine/physics/BoxCollider.h"
 #include "engine/scene/World.h"
 #include "engine/ui/TouchInput.h"
+#include "fixtures/TestTank.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/prefs/PreferenceKey.h"
 
@@ -102,12 +102,7 @@ TEST_F(CameraRig, StandsWhereItStoodAfterManyShots) {
 TEST_F(CameraRig, ComesCloserWhenAWallStandsBehindTheTank) {
     rig->Follow(point, 12);
     Run(1);
-    world.Together([this] {
-        const Ref<Object> wall = world.Create("Wall");
-        wall->SetLayer(Layers::Number("Building"));
-        wall->SetPosition({0, 4, -6});
-        wall->Add<BoxCollider>()->SetSize({20, 20, 1});
-    });
+    AddBox(world, "Building", {0, 4, -6}, {20, 20, 1});
     Run(1);
     EXPECT_GT(eye->Position().z, -5.6f);
     EXPECT_LT(eye->Position().z, -4.5f);
@@ -117,13 +112,7 @@ TEST_F(CameraRig, ComesCloserWhenAWallStandsBehindTheTank) {
 TEST_F(CameraRig, StaysBelowABridgeThatTheTankDrivesUnder) {
     rig->Follow(point, 12);
     Run(1);
-    Ref<Object> bridge;
-    world.Together([&] {
-        bridge = world.Create("Bridge");
-        bridge->SetLayer(Layers::Number("Bridge"));
-        bridge->SetPosition({0, 3.5f, -30});
-        bridge->Add<BoxCollider>()->SetSize({60, 0.6f, 12});
-    });
+    const Ref<Object> bridge = AddBox(world, "Bridge", {0, 3.5f, -30}, {60, 0.6f, 12});
     const auto sees = [&] {
         Run(0.3f);
         const Vector3 from = eye->Position(), way = tank->Position() + kUp - from;
@@ -142,12 +131,7 @@ TEST_F(CameraRig, StaysBelowABridgeThatTheTankDrivesUnder) {
 // It looks over the wall, and would see only that.
 TEST_F(CameraRig, ComesBeforeALowWallThatHidesTheTank) {
     rig->Follow(point, 12);
-    world.Together([this] {
-        const Ref<Object> wall = world.Create("Wall");
-        wall->SetLayer(Layers::Number("Building"));
-        wall->SetPosition({0, 1.7f, -5});
-        wall->Add<BoxCollider>()->SetSize({20, 3.4f, 1});
-    });
+    AddBox(world, "Building", {0, 1.7f, -5}, {20, 3.4f, 1});
     Run(2);
     const Vector3 from = eye->Position(), way = tank->Position() + kUp * 2.4f - from;
     EXPECT_FALSE(world.Part<Physics>().Ray(from, way, glm::length(way), Layers::kScenery, Triggers::Ignore));

@@ -258,8 +258,7 @@ void TeamData::TeamApplicationFailed(const Pb::TeamApplicatonFailed& failed) {
 }
 
 void TeamData::ClearAppList(bool isClear) {
-    const bool isFull = static_cast<std::int32_t>(pbTeamMembers.size()) >= MaxTeamNumber();
-    if (!isClear && !isFull) return;
+    if (!isClear && !IsFull()) return;
     ClearInvitation();
     ClearTeamApplication();
     Post("CheckTeamInvited");

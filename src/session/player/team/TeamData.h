@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <iterator>
 #include <string>
 
 #include "data/config/RecordLists.h"
@@ -26,6 +27,7 @@ public:
     std::int32_t ModelSlotId() const { return pbTeam ? pbTeam->model_slot_id() : 0; }
     void ModelSlotId(std::int32_t value);
     std::int32_t MaxTeamNumber() const { return pbTeam ? pbTeam->max_member_count() : 0; }
+    bool IsFull() const { return std::ssize(pbTeamMembers) >= MaxTeamNumber(); } // outside a team, too
     std::int32_t BossMapId() const; // the easiest that a member has reached
 
     const RecordList<Pb::PbPlayerProfile>& PlayerProfiles() const { return playerProfiles; }

@@ -11,7 +11,6 @@
 #include "engine/ui/Canvas.h"
 #include "foundation/util/StringUtils.h"
 #include "session/player/PlayerData.h"
-#include "ui/battle/flow/Countdown.h"
 #include "ui/battle/voice/BattleVoiceManager.h"
 #include "ui/framework/tips/TipsUIController.h"
 #include "ui/helpers/ClientUtil.h"
@@ -117,7 +116,7 @@ void BattleFlowPresenter::CountDown() {
         resurrectionButton->SetActive(true);
         waitTimeTxt->GetObject()->SetLocalScale(Vector3(1.5f));
     }
-    CallLater("CountDown", Countdown::NextStep(waitTime), [this] { CountDown(); });
+    CallLater("CountDown", ClientUtil::GetNextStep(waitTime), [this] { CountDown(); });
 }
 
 void BattleFlowPresenter::StopRespawn() { CancelCalls("CountDown"); }

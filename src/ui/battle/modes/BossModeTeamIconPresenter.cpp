@@ -5,7 +5,6 @@
 #include "engine/draw/TextLayout.h"
 #include "engine/tween/Tweens.h"
 #include "tank/GameTank.h"
-#include "ui/battle/flow/Countdown.h"
 #include "ui/battle/panels/TeamMark.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
@@ -61,7 +60,7 @@ void BossModeTeamIconPresenter::SetRebirthTime(std::int64_t respawnAt) {
 void BossModeTeamIconPresenter::DownTime() {
     const std::int32_t shown = ClientUtil::GetEndSecond(downTime) - 1;
     if (shown > 0)
-        CallLater("DownTime", Countdown::NextStep(downTime), [this] { DownTime(); });
+        CallLater("DownTime", ClientUtil::GetNextStep(downTime), [this] { DownTime(); });
     else
         downTimeObj->SetActive(false);
     downTimeTxt->SetText(Engine::Format("{0}", shown));

@@ -5,7 +5,6 @@
 #include "engine/scene/World.h"
 #include "engine/sound/Sounds.h"
 #include "session/service/OnlineManager.h"
-#include "ui/battle/flow/Countdown.h"
 #include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI::Battle {
@@ -22,7 +21,7 @@ void ModeBase::ShowBattleTimeDownTime(std::int64_t end) {
 
 void ModeBase::DownTime() {
     const std::int32_t seconds = ClientUtil::GetEndSecond(endTime);
-    if (seconds >= 1) CallLater("DownTime", Countdown::NextStep(endTime), [this] { DownTime(); });
+    if (seconds >= 1) CallLater("DownTime", ClientUtil::GetNextStep(endTime), [this] { DownTime(); });
     ShowDownTime(seconds);
 }
 

@@ -6,7 +6,6 @@
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/OnlineManager.h"
-#include "ui/battle/flow/Countdown.h"
 #include "ui/battle/panels/PlayerName.h"
 #include "ui/helpers/ClientUtil.h"
 
@@ -152,7 +151,7 @@ void BattleFieldIconPresenter::DownTime() {
     const std::int32_t seconds = ClientUtil::GetEndSecond(downTime);
     Write(deadTimeTxt, deadTime2Txt, Number(seconds));
     if (seconds >= 1)
-        CallLater("DownTime", Countdown::NextStep(downTime), [this] { DownTime(); });
+        CallLater("DownTime", ClientUtil::GetNextStep(downTime), [this] { DownTime(); });
     else
         SetWaiting(false);
 }

@@ -5,7 +5,6 @@
 #include "engine/draw/TextLayout.h"
 #include "session/player/PlayerData.h"
 #include "tank/GameTank.h"
-#include "ui/battle/flow/Countdown.h"
 #include "ui/battle/panels/PlayerName.h"
 #include "ui/battle/panels/TeamMark.h"
 #include "ui/helpers/ClientUtil.h"
@@ -82,7 +81,7 @@ void SurvivalHeadPresenter::DownTime() {
     if (downTime < 1)
         deadTimeObj->SetActive(false);
     else
-        CallLater("DownTime", Countdown::NextStep(respawnAt), [this] { DownTime(); });
+        CallLater("DownTime", ClientUtil::GetNextStep(respawnAt), [this] { DownTime(); });
     downTimeTxt->SetText(Engine::Format("{0}", downTime));
 }
 

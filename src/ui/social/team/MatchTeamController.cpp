@@ -94,8 +94,7 @@ void MatchTeamController::FlushTeamMember() {
     if (members.empty()) return;
     for (const Ptr<Pb::PbTeamMember>& member : members)
         if (member->id() != PlayerData::OwnId()) ShowMember(member);
-    if (static_cast<std::int32_t>(members.size()) >= Own::Team().MaxTeamNumber())
-        Presenter().ShowRecommond(nullptr, false);
+    if (Own::Team().IsFull()) Presenter().ShowRecommond(nullptr, false);
     ShowOpenRequests();
 }
 

@@ -1,7 +1,5 @@
 #include "ui/social/team/TeamIconController.h"
 
-#include <iterator>
-
 #include "session/player/PlayerData.h"
 #include "session/player/chat/ChatData.h"
 #include "session/player/team/TeamData.h"
@@ -22,12 +20,6 @@ const char* LabelOf(TeamType type) {
 }
 
 bool IsFull(const Pb::PbPlayerTeam& team) { return team.member_count() >= team.max_member_count(); }
-
-// The player's own record only knows how many they were when he joined.
-bool IsOwnTeamFull() {
-    const TeamData& team = *PlayerData::Instance().TeamData;
-    return team.LeaderMember() && std::ssize(team.teamMembers()) >= team.MaxTeamNumber();
-}
 
 } // namespace
 
@@ -58,7 +50,9 @@ void TeamIconController::CheckBothTeams() {
     const bool isWithoutTeam = !playerInfo->has_joined_team();
     if (isWithoutTeam) {
         teamType = TeamType::Invite;
-        isCanClick = !IsOwnTeamFull();
+        // His own record only knows how many they were when he joined.
+        const TeamData& team = *PlayerData::Instance().TeamData;
+        isCanClick = team.teamMembers().empty() || !team.IsFull();
     } else if (IsFull(playerInfo->joined_team())) {
         teamType = TeamType::AlreadyFull;
     } else {
