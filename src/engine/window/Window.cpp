@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 #include <stdexcept>
+#include <string_view>
 #include <utility>
 
 #include <SDL.h>
@@ -18,8 +19,8 @@ namespace Engine {
 
 namespace {
 
-std::optional<Key> KeyOf(SDL_Keycode code) {
-    switch (code) {
+std::optional<Key> KeyOf(const SDL_Keysym& key) {
+    switch (key.sym) {
     case SDLK_ESCAPE:
     case SDLK_AC_BACK: return Key::Back;
     case SDLK_RETURN:
@@ -37,37 +38,42 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
     case SDLK_LSHIFT:
     case SDLK_RSHIFT: return Key::Shift;
     case SDLK_LCTRL: return Key::Control;
-    case SDLK_q: return Key::Q;
-    case SDLK_e: return Key::E;
-    case SDLK_r: return Key::R;
-    case SDLK_t: return Key::T;
-    case SDLK_f: return Key::F;
-    case SDLK_g: return Key::G;
-    case SDLK_z: return Key::Z;
-    case SDLK_x: return Key::X;
-    case SDLK_c: return Key::C;
-    case SDLK_v: return Key::V;
-    case SDLK_1: return Key::Digit1;
-    case SDLK_2: return Key::Digit2;
-    case SDLK_3: return Key::Digit3;
-    case SDLK_4: return Key::Digit4;
+    default: break;
+    }
+    // Letters and digits by their places, which hands find on every keyboard.
+    switch (key.scancode) {
+    case SDL_SCANCODE_Q: return Key::Q;
+    case SDL_SCANCODE_E: return Key::E;
+    case SDL_SCANCODE_R: return Key::R;
+    case SDL_SCANCODE_T: return Key::T;
+    case SDL_SCANCODE_F: return Key::F;
+    case SDL_SCANCODE_G: return Key::G;
+    case SDL_SCANCODE_Z: return Key::Z;
+    case SDL_SCANCODE_X: return Key::X;
+    case SDL_SCANCODE_C: return Key::C;
+    case SDL_SCANCODE_V: return Key::V;
+    case SDL_SCANCODE_1: return Key::Digit1;
+    case SDL_SCANCODE_2: return Key::Digit2;
+    case SDL_SCANCODE_3: return Key::Digit3;
+    case SDL_SCANCODE_4: return Key::Digit4;
     default: return std::nullopt;
     }
 }
 
 // Steers like the arrows, but means nothing to a text.
-std::optional<Key> SteeringKeyOf(SDL_Keycode code) {
-    switch (code) {
-    case SDLK_a: return Key::Left;
-    case SDLK_d: return Key::Right;
-    case SDLK_w: return Key::Up;
-    case SDLK_s: return Key::Down;
+std::optional<Key> SteeringKeyOf(SDL_Scancode place) {
+    switch (place) {
+    case SDL_SCANCODE_A: return Key::Left;
+    case SDL_SCANCODE_D: return Key::Right;
+    case SDL_SCANCODE_W: return Key::Up;
+    case SDL_SCANCODE_S: return Key::Down;
     default: return std::nullopt;
     }
 }
 
-std::optional<Key> ControlKeyOf(SDL_Keycode code) {
-    switch (code) {
+// By the letter, or by the place on keyboards that write no Latin ones.
+std::optional<Key> ControlKeyOf(const SDL_Keysym& key) {
+    switch (key.sym <= SDLK_z ? key.sym : SDLK_a + (key.scancode - SDL_SCANCODE_A)) {
     case SDLK_a: return Key::MarkAll;
     case SDLK_c: return Key::Copy;
     case SDLK_x: return Key::Cut;
@@ -91,6 +97,11 @@ Window::Window(World& world, const std::string& title) : world(world), input(wor
     // Not forced to EGL: through GLX the software driver shares its pictures with X, which saves 10 ms a
     // frame.
     check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
+    // Which it falls back to by itself: the game would play on where nobody sees it.
+    if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen") && !SDL_getenv("SDL_VIDEODRIVER")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("No window: there is no display; `--headless` plays without one");
+    }
     Windowless::MakeWay();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -201,14 +212,14 @@ void Window::Take(const SDL_Event& event) {
     case SDL_KEYDOWN:
     case SDL_KEYUP:
         if (event.type == SDL_KEYDOWN && (event.key.keysym.mod & KMOD_CTRL) != 0)
-            if (const std::optional<Key> key = ControlKeyOf(event.key.keysym.sym)) input.SendKey(*key);
-        if (const std::optional<Key> key = KeyOf(event.key.keysym.sym)) {
+            if (const std::optional<Key> key = ControlKeyOf(event.key.keysym)) input.SendKey(*key);
+        if (const std::optional<Key> key = KeyOf(event.key.keysym)) {
             const bool down = event.type == SDL_KEYDOWN;
             // Held down, Escape acts once, but Backspace goes on deleting.
             if (down && (!event.key.repeat || *key != Key::Back))
                 input.SendKey(*key, (event.key.keysym.mod & KMOD_SHIFT) != 0);
             input.HoldKey(*key, down);
-        } else if (const std::optional<Key> steering = SteeringKeyOf(event.key.keysym.sym)) {
+        } else if (const std::optional<Key> steering = SteeringKeyOf(event.key.keysym.scancode)) {
             input.HoldKey(*steering, event.type == SDL_KEYDOWN);
         }
         break;
@@ -224,7 +235,15 @@ void Window::Take(const SDL_Event& event) {
         case SDL_WINDOWEVENT_MINIMIZED: world.Pause(true); break;
         case SDL_WINDOWEVENT_RESTORED: world.Pause(false); break;
         case SDL_WINDOWEVENT_FOCUS_GAINED: world.Focus(true); break;
-        case SDL_WINDOWEVENT_FOCUS_LOST: world.Focus(false); break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            // Its button may be let go over another window, and nobody would tell us.
+            if (std::exchange(mouseDown, false)) {
+                int x = 0, y = 0;
+                SDL_GetMouseState(&x, &y);
+                mouse(TouchPhase::Cancelled, x, y);
+            }
+            world.Focus(false);
+            break;
         default: break;
         }
         break;

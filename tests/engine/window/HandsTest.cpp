@@ -33,7 +33,7 @@ protected:
     void Press(SDL_Keycode code, Uint16 with = KMOD_NONE) {
         SDL_Event event{};
         event.type = SDL_KEYDOWN;
-        event.key.keysym = {.sym = code, .mod = with};
+        event.key.keysym = {.scancode = SDL_GetScancodeFromKey(code), .sym = code, .mod = with};
         Push(event);
         event.type = SDL_KEYUP;
         Push(event);

@@ -82,23 +82,68 @@ TEST_F(WindowEvents, FingersKeepTheirNumbers) {
 }
 
 TEST_F(WindowEvents, KeysActOncePressedAndSteerWhileHeld) {
-    const auto key = [](Uint32 type, SDL_Keycode code, bool repeated = false) {
+    const auto key = [](Uint32 type, SDL_Scancode place, bool repeated = false) {
         Push(type, [&](SDL_Event& event) {
-            event.key.keysym.sym = code;
+            event.key.keysym = {.scancode = place, .sym = SDL_GetKeyFromScancode(place)};
             event.key.repeat = repeated;
         });
     };
-    key(SDL_KEYDOWN, SDLK_ESCAPE);
-    key(SDL_KEYDOWN, SDLK_a);
+    key(SDL_KEYDOWN, SDL_SCANCODE_ESCAPE);
+    key(SDL_KEYDOWN, SDL_SCANCODE_A);
     Frame();
     EXPECT_TRUE(input.WentDown(Key::Back));
     EXPECT_TRUE(input.IsHeld(Key::Left));
     EXPECT_FALSE(input.WentDown(Key::Left));
-    key(SDL_KEYDOWN, SDLK_ESCAPE, true);
-    key(SDL_KEYUP, SDLK_a);
+    key(SDL_KEYDOWN, SDL_SCANCODE_ESCAPE, true);
+    key(SDL_KEYUP, SDL_SCANCODE_A);
     Frame();
     EXPECT_FALSE(input.WentDown(Key::Back));
     EXPECT_FALSE(input.IsHeld(Key::Left));
+}
+
+TEST_F(WindowEvents, PlayersFindTheKeysOnEveryKeyboard) {
+    const struct {
+        const char* what;
+        SDL_Keysym key;
+        Key expected;
+    } keys[] = {
+        {"French: the place of W writes a z", {SDL_SCANCODE_W, SDLK_z}, Key::Up},
+        {"French: the place of Q writes an a", {SDL_SCANCODE_Q, SDLK_a}, Key::Q},
+        {"French: digits need Shift", {SDL_SCANCODE_2, SDLK_UNKNOWN}, Key::Digit2},
+        {"Russian: the place of A", {SDL_SCANCODE_A, SDL_Keycode(0x444)}, Key::Left},
+        {"French: Control and the letter a", {SDL_SCANCODE_Q, SDLK_a, KMOD_LCTRL}, Key::MarkAll},
+        {"Russian: Control and the place of C", {SDL_SCANCODE_C, SDL_Keycode(0x441), KMOD_LCTRL}, Key::Copy},
+    };
+    for (const auto& [what, key, expected] : keys) {
+        for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
+            Push(type, [&](SDL_Event& event) { event.key.keysym = key; });
+            Frame();
+            if (type == SDL_KEYDOWN) EXPECT_TRUE(input.IsHeld(expected) || input.WentDown(expected)) << what;
+        }
+    }
+}
+
+TEST_F(WindowEvents, AnotherWindowEndsWhatTheMouseHeld) {
+    Push(SDL_MOUSEBUTTONDOWN, Press);
+    Frame();
+    Push(SDL_WINDOWEVENT, [](SDL_Event& event) { event.window.event = SDL_WINDOWEVENT_FOCUS_LOST; });
+    Frame();
+    Frame();
+    EXPECT_TRUE(input.Touches().empty());
+}
+
+TEST(Window, IsRefusedWhereNobodyWouldSeeIt) {
+    const char* const variables[] = {"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"};
+    std::map<std::string, std::string> before;
+    for (const char* const variable : variables) {
+        if (const char* const value = std::getenv(variable)) before[variable] = value;
+        unsetenv(variable);
+    }
+    World world;
+    EXPECT_THAT([&] { const Window window(world, "Test"); },
+                testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("there is no display")));
+    for (const auto& [variable, value] : before)
+        setenv(variable.c_str(), value.c_str(), 1);
 }
 
 TEST_F(WindowEvents, TheScreenFollowsTheWindowUntilItIsClosed) {
