@@ -8,9 +8,10 @@ using Engine::Files::Read, Engine::Files::Write;
 
 // Its header is left out then, and has to be read again when the other one is mended.
 TEST(RegistryTool, FollowsAHeaderWhoseErrorIsElsewhere) {
-    const TemporaryFolder folder;
+    const TemporaryFolder parent;
+    const std::filesystem::path folder = parent / "my game";
     for (const char* const room : {"other", "room"})
-        std::filesystem::create_directory(folder / room);
+        std::filesystem::create_directories(folder / room);
     Write(folder / "none.h", "");
     Write(folder / "other/Slip.h", "struct Slip { int Show(); int Show(); };\n");
     Write(folder / "room/Panel.h", "#include \"other/Slip.h\"\nclass Panel {};\n");
@@ -19,8 +20,8 @@ TEST(RegistryTool, FollowsAHeaderWhoseErrorIsElsewhere) {
         '{1}/refgen' pch --root . --out none.pch none.h -- -std=c++20 &&
         '{1}/refgen' module --root . --name room --out room.cpp --libraries none.pch \
             room/Panel.h -- -std=c++20 -I. 2>said)",
-                                            folder.Path().string(), BuildDir().string());
+                                            folder.string(), BuildDir().string());
     ASSERT_EQ(std::system(make.c_str()), 0);
     EXPECT_THAT(Read(folder / "said").value_or(""), testing::HasSubstr("left out"));
-    EXPECT_THAT(Read(folder / "room.cpp.d").value_or(""), testing::HasSubstr("other/Slip.h"));
+    EXPECT_THAT(Read(folder / "room.cpp.d").value_or(""), testing::HasSubstr("/my\\ game/other/Slip.h"));
 }

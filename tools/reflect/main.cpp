@@ -59,8 +59,12 @@ std::string Shown(const fs::path& file) { return fs::relative(file).string(); }
 void WriteDependencies(const std::string& output, const std::set<std::string>& files,
                        const std::string& root) {
     std::string text = output + ":";
-    for (const std::string& file : files)
-        if (file.starts_with(root)) text += " \\\n  " + file;
+    for (const std::string& file : files) {
+        if (!file.starts_with(root)) continue;
+        text += " \\\n  ";
+        for (const char c : file)
+            text += c == ' ' ? "\\ " : std::string(1, c);
+    }
     WriteText(output + ".d", text + "\n");
 }
 
