@@ -149,6 +149,7 @@ int main(int count, char** arguments) {
         services.TakeOverRules();
         std::cout << "web services on " << services.web.Host()
                   << "\ngame service on 127.0.0.1:" << game.Port() << std::endl;
+        Engine::EngineLog::SetEnabled(true);
         const timespec beat{.tv_sec = 0, .tv_nsec = 50'000'000};
         while (sigtimedwait(&endings, nullptr, &beat) < 0)
             services.Tick();

@@ -1,5 +1,9 @@
 #include "localworld/net/Door.h"
 
+#include <stdexcept>
+#include <string>
+#include <system_error>
+
 #include <asio/io_context.hpp>
 
 namespace LocalWorld {
@@ -15,7 +19,11 @@ Door::Door(asio::io_context& context, std::uint16_t port, Welcome welcome)
 
 void Door::Open() {
     if (acceptor) return;
-    acceptor.emplace(context, tcp::endpoint(asio::ip::address_v4::loopback(), port));
+    try {
+        acceptor.emplace(context, tcp::endpoint(asio::ip::address_v4::loopback(), port));
+    } catch (const std::system_error& error) {
+        throw std::runtime_error("port " + std::to_string(port) + ": " + error.code().message());
+    }
     port = acceptor->local_endpoint().port();
     Accept();
 }

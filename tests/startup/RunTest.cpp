@@ -11,9 +11,24 @@
 
 namespace {
 
+// A checkout with nothing in it but "run" and the programs that it calls.
+class Checkout : public TemporaryFolder {
+public:
+    Checkout() {
+        std::filesystem::copy(ProjectDir() / "run", *this / "run");
+        Write("tools/setup", "");
+        Write("tools/build", "");
+    }
+    void Write(const char* path, const std::string& script) const {
+        std::filesystem::create_directories((*this / path).parent_path());
+        Engine::Files::Write(*this / path, "#!/bin/sh\n" + script);
+        std::filesystem::permissions(*this / path, std::filesystem::perms::owner_all);
+    }
+};
+
 class Start {
 public:
-    Start(const TemporaryFolder& root, const std::string& player)
+    Start(const Checkout& root, const std::string& player)
         : window(root / player),
           shell(popen(((root / "run ").string() + player).c_str(), "w")) {
         while (!std::filesystem::exists(window))
@@ -30,18 +45,11 @@ private:
 };
 
 TEST(Run, ServicesEndWithTheLastPlayer) {
-    const TemporaryFolder root;
-    const auto script = [&](const char* path, const std::string& text) {
-        std::filesystem::create_directories((root / path).parent_path());
-        Engine::Files::Write(root / path, "#!/bin/sh\n" + text);
-        std::filesystem::permissions(root / path, std::filesystem::perms::owner_all);
-    };
-    std::filesystem::copy(ProjectDir() / "run", root / "run");
-    script("tools/setup", "");
-    script("tools/build", "");
-    script("build/run/localworld",
-           "touch serves; trap 'rm serves; exit' TERM\necho game service on 1; while :; do sleep .02; done");
-    script("build/run/client", "touch $1; while [ -e $1 ]; do sleep .02; done");
+    const Checkout root;
+    root.Write(
+        "build/run/localworld",
+        "touch serves; trap 'rm serves; exit' TERM\necho game service on 1; while :; do sleep .02; done");
+    root.Write("build/run/client", "touch $1; while [ -e $1 ]; do sleep .02; done");
 
     Start first(root, "ann"), second(root, "ben");
     first.CloseWindow();
@@ -53,6 +61,16 @@ TEST(Run, ServicesEndWithTheLastPlayer) {
     Start again(root, "ann");
     EXPECT_TRUE(std::filesystem::exists(root / "serves"));
     again.CloseWindow();
+}
+
+TEST(Run, SaysWhyItHasNoServicesAndPlaysOn) {
+    const Checkout root;
+    root.Write("build/run/localworld", "echo port 1 is taken >&2; exit 1");
+    root.Write("build/run/client", "echo played");
+    const std::string command = (root / "run").string() + " >" + (root / "said").string() + " 2>&1";
+    EXPECT_EQ(std::system(command.c_str()), 0);
+    EXPECT_THAT(Engine::Files::Read(root / "said").value_or(""),
+                testing::AllOf(testing::StartsWith("port 1 is taken\n"), testing::EndsWith("played\n")));
 }
 
 } // namespace
