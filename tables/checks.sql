@@ -25,6 +25,10 @@ FROM buffs WHERE id IN (26, 1018, 1024) AND effect_pos <> 5;
 SELECT 'effects', rowid, 'buff ' || pick(parameters, '/2') || ' would keep all others from acting on hits, for good'
 FROM effects WHERE pick(parameters, '/0') = 3 AND pick(parameters, '/2') IN (26, 1018, 1024) AND pick(parameters, '/3') < 0;
 
+SELECT 'skill_effects', rowid, 'there is no kind of effect ' || CAST(substr(parameters, 2) AS INTEGER)
+FROM skill_effects
+WHERE CAST(substr(parameters, 2) AS INTEGER) NOT BETWEEN 1 AND 24 AND CAST(substr(parameters, 2) AS INTEGER) NOT BETWEEN 100 AND 105;
+
 -- Whom a buff is for. Enemies in range and in sight (8, 9) are picked by the client, which does so for two skills alone.
 CREATE TEMP TABLE given_buffs AS
 SELECT rowid AS place, skill, pick(replace(parameters, '@', 0), '/1') AS target

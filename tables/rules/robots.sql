@@ -1,3 +1,6 @@
+SELECT 'fleet', later.rowid, later.keyname || ' has the order of ' || fleet.keyname
+FROM fleet JOIN fleet AS later USING ("order") WHERE later.rowid > fleet.rowid;
+
 -- The tank's first paint that robots may use.
 INSERT INTO robot_tanks (robot_id, tank_id, level, decoration_id)
 SELECT tank.id, tank.id, level,

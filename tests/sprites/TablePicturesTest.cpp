@@ -79,6 +79,16 @@ TEST_F(TablePictures, EveryNameHasAPictureOfItsOwn) {
     }
 }
 
+// The button shows it while the weapon is aimed.
+TEST_F(TablePictures, EveryWeaponOfASkillCanLookChosen) {
+    const auto& effects = *tables.BattleConfigMgr->EffectDict;
+    for (const auto& [id, skill] : *tables.BattleConfigMgr->SkillDict)
+        for (const std::int32_t effect : skill->GetLevelEffect(1)->EffectIds)
+            if (const EffectType type = effects.At(effect)->Type;
+                type == EffectType::LaunchWeapon || type == EffectType::LaunchSmokeBomb)
+                EXPECT_TRUE(ClientUtil::GetSprite("skill", skill->Icon + "_selected")) << id;
+}
+
 TEST_F(TablePictures, EveryItemFitsItsFrame) {
     const Ref<Object> ground = stage.Show("<image anchor='fill' color='ground'/>");
     std::set<std::int32_t> kinds;

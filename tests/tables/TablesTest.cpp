@@ -55,6 +55,7 @@ TEST(Tables, NameTheRowOfEverySlip) {
          "reaches nobody: only the skills 200302 and 230302 pick enemies for the target 8"},
         {"designs/skill_effects.txt", "[3, 1, 1502,", "[3, 4, 1502,",
          "reaches nobody: buffs know no target 4"},
+        {"designs/skill_effects.txt", "[101, #2101021]", "[27, #2101021]", "there is no kind of effect 27"},
     };
     const TemporaryFolder folder;
     std::filesystem::copy(ProjectDir() / "tables", folder.Path(), std::filesystem::copy_options::recursive);
@@ -87,13 +88,20 @@ TEST(Tables, SayWhatANewRowMisses) {
          R"(
 id   | keyname | kind | order | owned | like
 -----|---------|------|-------|-------|-----
-2099 | Nobody  | 20   | 9     | 1     |
+2099 | Nobody  | 20   | 99    | 1     |
 2999 | Shed    | 29   | 107   | 0     | Barn
 )",
          {"fleet.txt: Nobody has no numbers in balance.txt",
           "fleet.txt: Shed is like Barn, which has no numbers in balance.txt",
           "fleet.txt: Nobody needs the text Tank_Nobody", "fleet.txt: Nobody needs the text Tank_Nobody_Text",
           "fleet.txt: Shed needs the text Tank_Shed", "fleet.txt: Shed needs the text Tank_Shed_Text"}},
+        {"designs/fleet.txt",
+         R"(
+id   | keyname | kind | order | owned
+-----|---------|------|-------|------
+2098 | Twin    | 20   | 8     | 1
+)",
+         {"fleet.txt: Twin has the order of Lantern"}},
         {"designs/balance.txt",
          R"(
 part | property | what      | Nobody
