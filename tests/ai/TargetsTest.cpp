@@ -62,6 +62,17 @@ TEST_F(ComputerTargets, ForgetsWhoHurtItOnceItIsWholeAgain) {
     EXPECT_EQ(told, 1);
 }
 
+TEST_F(ComputerTargets, HuntersFinishOffTheBoss) {
+    enemy->TankObject()->TankPrototype = ConfigManager::Instance()->GetTank(2801);
+    Plant(Task("AITankBossTeammateGetTarget", "target='$target'"));
+    for (const auto& [share, isTarget] : {std::pair(0.5f, false), {0.1f, true}}) {
+        enemy->TankObject()->Health = ToInteger(share * static_cast<float>(enemy->TankObject()->MaxHealth()));
+        Hurt(*other, 300);
+        Tick();
+        EXPECT_EQ(Target(), (isTarget ? enemy : other)->GetObject()) << share;
+    }
+}
+
 TEST_F(ComputerTargets, APatchDecidesWhoIsWorthAShot) {
     ScriptRunner scripts;
     scripts.Execute(R"(

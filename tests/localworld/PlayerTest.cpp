@@ -217,6 +217,12 @@ TEST_F(PlayerTest, CodesWorkOnce) {
     EXPECT_GT(ann->Ask<Pb::OpenEnclosuresResponse>("Mail.OpenMailEnclosure", ids)->show_items().items_size(),
               0);
     EXPECT_EQ(ann->ErrorOf("Mail.OpenMailEnclosure", ids), ErrorCode::ErrMailEnclosure);
+    const auto withUnknown = Make<Pb::MailIds>([&](auto& message) {
+        message.add_ids(mail);
+        message.add_ids("none");
+    });
+    EXPECT_EQ(ann->ErrorOf("Mail.DeleteMails", withUnknown), ErrorCode::ErrMailId);
+    EXPECT_EQ(ann->ErrorOf("Mail.GetMailBody", ids), 0) << "then none of them goes";
     EXPECT_TRUE(ann->Ask<Pb::RemoveMailResponse>("Mail.DeleteMails", ids)->success());
     EXPECT_EQ(ann->ErrorOf("Mail.GetMailBody", ids), ErrorCode::ErrMailId);
 }

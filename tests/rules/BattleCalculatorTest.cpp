@@ -294,6 +294,8 @@ TEST(Collisions, ArePairedWithinTheirTime) {
     const auto first = report(2, 1), second = report(1, 2);
     EXPECT_FALSE(manager.GetCachedPkg(first, 1000));
     EXPECT_FALSE(manager.GetCachedPkg(report(2, 1), 1000)); // the same direction
+    EXPECT_FALSE(manager.GetCachedPkg(report(1, 3), 1000)); // somebody else's
+    EXPECT_FALSE(manager.GetCachedPkg(report(3, 2), 1000));
     EXPECT_EQ(manager.GetCachedPkg(second, 2500), first);
     EXPECT_FALSE(manager.GetCachedPkg(second, 2501)); // the other one is too old by now
     EXPECT_EQ(manager.GetCachedPkg(first, 2600), second);

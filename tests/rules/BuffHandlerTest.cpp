@@ -118,9 +118,11 @@ TEST_F(BuffRules, TakeHealthForEveryPeriod) {
         EXPECT_EQ(one.Tank->Health, c.health - c.damage);
     }
     one.Skills->Invincibleskill = Teach(one, EffectPos::OnClick, EffectType::AddInvincible, {});
-    one.Tank->Health = 50;
-    Update(BuffId::DebuffBloodLoss, {80, 1000});
-    EXPECT_EQ(damage, 49);
+    for (const int health : {50, 80}) { // less than is taken, and just that
+        one.Tank->Health = health;
+        Update(BuffId::DebuffBloodLoss, {80, 1000});
+        EXPECT_EQ(damage, health - 1);
+    }
     one.Tank->Health = 50;
     one.AddBuff(MakeBuff(BuffId::BuffInvincible, {}));
     Update(BuffId::DebuffFire, {20, 1000});
