@@ -1,5 +1,6 @@
 #include "engine/script/ScriptEnvironment.h"
 
+#include "engine/core/EngineLog.h"
 #include "engine/reflect/Patches.h"
 #include "engine/script/Handle.h"
 #include "engine/script/Library.h"
@@ -27,7 +28,10 @@ int Trace(lua_State* L) {
     if (const char* const letters = lua_tolstring(L, -1, &size)) text.assign(letters, size);
     lua_settop(L, top);
     const std::exception_ptr failure = std::exchange(state.failure, nullptr);
-    if (failure && text == state.failureText) std::rethrow_exception(failure);
+    if (failure && text == state.failureText) {
+        EngineLog::Error("Script: {0}", text); // with its line, which the exception doesn't know
+        std::rethrow_exception(failure);
+    }
     throw ScriptError(text, state.trace);
 }
 

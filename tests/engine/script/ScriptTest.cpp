@@ -218,7 +218,9 @@ TEST_F(Scripts, HandErrorsToTheCaller) {
         patch(S, "Cost", function(self) end)
         patch(S, "Name", function(self) return select(2, pcall(self.Describe, self, -1)) end)
     )");
+    Engine::LogCapture log;
     EXPECT_THROW(sample.Describe(-1), std::invalid_argument) << "as C++ threw it";
+    EXPECT_TRUE(log.Contains("test:3: ")) << "or nobody would find the slip in his patch";
     EXPECT_THAT(sample.Name(), HasSubstr("negative"));
     try {
         sample.Add(1, 2);
@@ -228,7 +230,6 @@ TEST_F(Scripts, HandErrorsToTheCaller) {
         EXPECT_THAT(error.Trace(), HasSubstr("test:4:"));
     }
     EXPECT_THROW(sample.Cost(), std::exception) << "no result where one is needed";
-    Engine::LogCapture log;
     EXPECT_EQ(sample.Careful(1), 2) << "may not throw: runs its own body";
     EXPECT_TRUE(log.Contains("careless"));
 }
