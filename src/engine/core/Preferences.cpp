@@ -84,11 +84,6 @@ void Preferences::SetFloat(std::string_view key, float value) { SetText(key, Num
 
 void Preferences::Delete(std::string_view key) { changed |= values.Erase(std::string(key)); }
 
-void Preferences::DeleteAll() {
-    changed |= !values.empty();
-    values.Clear();
-}
-
 void Preferences::Save() {
     if (!std::exchange(changed, false) || file.empty()) return;
     nlohmann::ordered_json content = nlohmann::ordered_json::object();

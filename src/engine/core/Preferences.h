@@ -30,7 +30,6 @@ public:
     void SetInt(std::string_view key, int value);
     void SetFloat(std::string_view key, float value);
     void Delete(std::string_view key);
-    void DeleteAll();
 
     // Writes what has changed. The program does so at the end of every frame. What can't be written is tried
     // again with the next change, and at the end.

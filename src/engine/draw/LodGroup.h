@@ -25,7 +25,6 @@ public:
     int LevelFor(const Camera& camera) const;
     // Shows this level to every camera; -1 goes back to choosing.
     void ForceLevel(int level) { forced = level; }
-    int ForcedLevel() const { return forced; }
 
 private:
     int forced = -1;

@@ -89,7 +89,7 @@ bool Meet(const PixelRect& a, const PixelRect& b) {
 
 Rect Grown(const Rect& r, float by) { return {r.x - by, r.y - by, r.width + 2 * by, r.height + 2 * by}; }
 
-void SetColor(cairo_t* cairo, const Color& c, float alpha) {
+void SetColor(cairo_t* cairo, const Color& c, float alpha = 1) {
     cairo_set_source_rgba(cairo, c.r, c.g, c.b, c.a * alpha);
 }
 
@@ -112,7 +112,6 @@ struct Painter::Data {
     CairoContext cairo;
     // What the pushes have made of all that is painted.
     struct State {
-        float alpha = 1;
         PixelRect room;     // nothing is painted outside
         Fingerprint shapes; // of the clips and colours
     } state;
@@ -141,8 +140,8 @@ struct Painter::Data {
         if (!Meet(stroke.area, state.room)) return false;
         stroke.area = Common(stroke.area, state.room);
         if (!listener) return IsWanted(stroke.area);
-        stroke.look.Add(state.alpha, state.shapes);
-        stroke.hides = stroke.hides && state.alpha >= 1 && state.shapes == Fingerprint();
+        stroke.look.Add(state.shapes);
+        stroke.hides = stroke.hides && state.shapes == Fingerprint();
         listener(stroke);
         return false;
     }
@@ -196,11 +195,6 @@ void Painter::PushClip(const Rect& rect, float radius) {
     cairo_clip(data->cairo.get());
 }
 
-void Painter::PushAlpha(float alpha) {
-    data->Push();
-    data->state.alpha *= std::clamp(alpha, 0.0f, 1.0f);
-}
-
 void Painter::PushColors(const Rect& rect, const Gradient& colors) {
     data->Push();
     data->state.shapes.Add(data->Matrix(), rect);
@@ -241,13 +235,13 @@ void Painter::Pop() {
 }
 
 void Painter::FillRect(const Rect& rect, const Color& color, float radius, const SpriteFill& fill) {
-    if (rect.IsEmpty() || color.a * data->state.alpha <= 0 || fill.IsEmpty()) return;
+    if (rect.IsEmpty() || color.a <= 0 || fill.IsEmpty()) return;
     cairo_t* const cairo = data->cairo.get();
     const cairo_matrix_t matrix = data->Matrix();
     if (radius <= 0 && fill.IsWhole() && IsUpright(matrix)) {
         const PixelRect pixels = ToPixels(matrix, rect);
         if (!data->Begin({pixels, Fingerprint().Add(pixels, color), color.a >= 1})) return;
-        SetColor(cairo, color, data->state.alpha);
+        SetColor(cairo, color);
         cairo_identity_matrix(cairo);
         cairo_rectangle(cairo, pixels.x, pixels.y, pixels.width, pixels.height);
         cairo_fill(cairo);
@@ -256,7 +250,7 @@ void Painter::FillRect(const Rect& rect, const Color& color, float radius, const
                                                    fill.amount))) {
         cairo_save(cairo);
         ClipTo(cairo, rect, fill);
-        SetColor(cairo, color, data->state.alpha);
+        SetColor(cairo, color);
         RoundedPath(cairo, rect, radius);
         cairo_fill(cairo);
         cairo_restore(cairo);
@@ -264,30 +258,18 @@ void Painter::FillRect(const Rect& rect, const Color& color, float radius, const
 }
 
 void Painter::DrawBorder(const Rect& rect, const Color& color, float width, float radius) {
-    if (rect.IsEmpty() || color.a * data->state.alpha <= 0) return;
+    if (rect.IsEmpty() || color.a <= 0) return;
     if (!data->Begin(Grown(rect, width), Fingerprint().Add(color, width, radius))) return;
     cairo_t* const cairo = data->cairo.get();
-    SetColor(cairo, color, data->state.alpha);
+    SetColor(cairo, color);
     cairo_set_line_width(cairo, width);
     RoundedPath(cairo, {rect.x + width / 2, rect.y + width / 2, rect.width - width, rect.height - width},
                 radius - width / 2);
     cairo_stroke(cairo);
 }
 
-void Painter::DrawLine(const Vector2& from, const Vector2& to, const Color& color, float width) {
-    const Vector2 corner = glm::min(from, to), size = glm::abs(to - from);
-    const Rect around = Grown({corner.x, corner.y, size.x, size.y}, width);
-    if (!data->Begin(around, Fingerprint().Add(from, to, color))) return;
-    cairo_t* const cairo = data->cairo.get();
-    SetColor(cairo, color, data->state.alpha);
-    cairo_set_line_width(cairo, width);
-    cairo_move_to(cairo, from.x, from.y);
-    cairo_line_to(cairo, to.x, to.y);
-    cairo_stroke(cairo);
-}
-
 void Painter::DrawSprite(const Sprite& sprite, const Rect& rect, const SpritePaint& paint) {
-    const float alpha = std::min(paint.color.a, 1.0f) * data->state.alpha;
+    const float alpha = std::min(paint.color.a, 1.0f);
     const bool whole = paint.fill.IsWhole();
     if (rect.IsEmpty() || alpha <= 0 || paint.fill.IsEmpty()) return;
 
@@ -337,7 +319,7 @@ void Painter::DrawTexture(const Texture& texture, const Rect& rect, const Color&
         DrawSprite({"", Ptr<Texture>(borrowed)}, rect, {.color = color, .grey = grey});
         return;
     }
-    if (rect.IsEmpty() || color.a * data->state.alpha <= 0) return;
+    if (rect.IsEmpty() || color.a <= 0) return;
     const float fringe = std::max(rect.width / texture.Width(), rect.height / texture.Height());
     if (!data->Begin(Grown(rect, fringe), Fingerprint().Add(texture.Stamp(), color))) return;
     cairo_t* const cairo = data->cairo.get();
@@ -346,12 +328,12 @@ void Painter::DrawTexture(const Texture& texture, const Rect& rect, const Color&
     cairo_scale(cairo, rect.width / texture.Width(), -rect.height / texture.Height());
     cairo_set_source_surface(cairo, SurfaceOf(texture).get(), 0, 0);
     cairo_pattern_set_filter(cairo_get_source(cairo), CAIRO_FILTER_BILINEAR);
-    cairo_paint_with_alpha(cairo, color.a * data->state.alpha);
+    cairo_paint_with_alpha(cairo, color.a);
     cairo_restore(cairo);
 }
 
 void Painter::DrawText(const TextLayout& text, const Vector2& upperLeft, const TextPaint& paint) {
-    if (paint.color.a * data->state.alpha <= 0) return;
+    if (paint.color.a <= 0) return;
     const auto units = [](int pango) { return static_cast<float>(pango) / PANGO_SCALE; };
     PangoRectangle ink;
     pango_layout_get_extents(text.Native(), &ink, nullptr);
@@ -379,7 +361,7 @@ void Painter::DrawText(const TextLayout& text, const Vector2& upperLeft, const T
             pango_cairo_show_glyph_string(cairo, glyphs->item->analysis.font, glyphs->glyphs);
         };
         if (paint.outline > 0) {
-            SetColor(cairo, paint.outlineColor, paint.color.a * data->state.alpha);
+            SetColor(cairo, paint.outlineColor, paint.color.a);
             for (int step = 0; step < 8; ++step)
                 show(paint.outline * std::cos(step * std::numbers::pi / 4),
                      paint.outline * std::sin(step * std::numbers::pi / 4));
@@ -397,14 +379,13 @@ void Painter::DrawText(const TextLayout& text, const Vector2& upperLeft, const T
             const CairoPattern gradient(
                 cairo_pattern_create_linear(0, units(box.y), 0, units(box.y + box.height)));
             const auto stop = [&](double at, const Color& c) {
-                cairo_pattern_add_color_stop_rgba(gradient.get(), at, c.r, c.g, c.b,
-                                                  c.a * paint.color.a * data->state.alpha);
+                cairo_pattern_add_color_stop_rgba(gradient.get(), at, c.r, c.g, c.b, c.a * paint.color.a);
             };
             stop(0, paint.colorTop);
             stop(1, paint.colorBottom);
             cairo_set_source(cairo, gradient.get());
         } else {
-            SetColor(cairo, color, data->state.alpha);
+            SetColor(cairo, color);
         }
         show(0, 0);
     } while (pango_layout_iter_next_run(run));

@@ -71,7 +71,6 @@ public:
     void PushTransform(const Transform2& transform);
     void PushTransform(const Vector2& position, float degrees = 0, const Vector2& scale = {1, 1});
     void PushClip(const Rect& rect, float radius = 0); // within the clips before it
-    void PushAlpha(float alpha);                       // multiplies all that is painted
     // Colours all that is painted from the lower edge (0) to the upper one (1): it is multiplied by them.
     void PushColors(const Rect& rect, const Gradient& colors);
     void Pop();
@@ -79,7 +78,6 @@ public:
     void FillRect(const Rect& rect, const Color& color, float radius = 0, const SpriteFill& fill = {});
     // Inside the rectangle.
     void DrawBorder(const Rect& rect, const Color& color, float width, float radius = 0);
-    void DrawLine(const Vector2& from, const Vector2& to, const Color& color, float width);
 
     void DrawSprite(const Sprite& sprite, const Rect& rect, const SpritePaint& paint = {});
     // For pictures that change often, such as a camera's.

@@ -11,7 +11,6 @@ namespace Engine {
 class MeshCollider : public Collider {
 public:
     const Ptr<Mesh>& GetMesh() const { return mesh; }
-    bool IsConvex() const { return convex; }
     void SetMesh(Ptr<Mesh> triangles, bool isConvex = false);
 
 private:

@@ -52,12 +52,6 @@ public:
     T* As() const {
         return static_cast<T*>(As(typeid(T)));
     }
-    // The same as a shared record; none also when the instance doesn't own its object.
-    template <class T>
-    Ptr<T> AsPtr() const {
-        T* object = owner ? As<T>() : nullptr;
-        return object ? Ptr<T>(std::shared_ptr<T>(owner, object)) : nullptr;
-    }
 
 private:
     template <class T>

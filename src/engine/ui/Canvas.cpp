@@ -16,11 +16,6 @@ void Canvas::SetScaler(Match newMatch, float newWeight) {
     Fit();
 }
 
-void Canvas::SetReference(const Vector2& size) {
-    reference = size;
-    Fit();
-}
-
 float Canvas::Scale() const {
     const Vector2 ratio = GetWorld().Part<Interface>().ScreenSize() / reference;
     if (match == Match::Smaller) return std::min(ratio.x, ratio.y);

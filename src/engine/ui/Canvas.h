@@ -14,7 +14,6 @@ public:
     // height)^weight. Smaller: the smaller of the two ratios, so that the whole reference size is visible.
     enum class Match { Blend, Smaller };
     void SetScaler(Match newMatch, float newWeight);
-    void SetReference(const Vector2& size);
     // Pixels in a unit.
     float Scale() const;
     Vector2 Size() const;

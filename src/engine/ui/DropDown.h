@@ -18,7 +18,6 @@ public:
     const std::vector<std::string>& Options() const { return options; }
     void SetOptions(std::vector<std::string> texts);
     void AddOptions(const std::vector<std::string>& texts);
-    void ClearOptions() { SetOptions({}); }
 
     // Kept among the options; -1 when there are none.
     int Chosen() const { return chosen; }

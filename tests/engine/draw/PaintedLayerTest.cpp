@@ -12,8 +12,8 @@ constexpr int kWidth = 330, kHeight = 200;
 // Some of everything that a painter can do, each in a corner of its own.
 struct Panel {
     Color ground{0.1f, 0.2f, 0.3f, 0.5f}, ink{1, 1, 1, 1};
-    Vector2 place{40, 150}, lineEnd{300, 20};
-    float degrees = 0, alpha = 1, radius = 6, clipRadius = 8, border = 3;
+    Vector2 place{40, 150};
+    float degrees = 0, radius = 6, clipRadius = 8, border = 3;
     Gradient colors{{0, {1, 0, 0, 1}}, {1, {0, 0, 1, 1}}};
     std::shared_ptr<TextLayout> text = std::make_shared<TextLayout>("Tank", TextStyle{});
     TextPaint brush;
@@ -26,10 +26,8 @@ struct Panel {
     void Paint(Painter& painter) const {
         painter.FillRect({0, 0, kWidth, 100}, ground);
         painter.PushTransform(place, degrees);
-        painter.PushAlpha(alpha);
         painter.DrawText(*text, {0, 0}, brush);
         painter.DrawSprite({"", picture}, {70, -20, 30, 30}, look);
-        painter.Pop();
         painter.Pop();
         painter.PushClip({200, 130, 50, 40}, clipRadius);
         painter.PushColors({190, 120, 70, 60}, colors);
@@ -40,7 +38,6 @@ struct Panel {
             painter.FillRect({first ? 20.0f : 30.0f, 20, 40, 40}, first ? ink : Color{0, 1, 0, 1}, radius);
         if (marked) painter.DrawBorder({100, 20, 40, 40}, ink, border);
         painter.DrawTexture(*picture, {170, 20, 20, 20});
-        painter.DrawLine({260, 60}, lineEnd, ink, 5);
     }
 };
 
@@ -59,11 +56,9 @@ TEST(PaintedLayer, PaintsWhatHasChangedAndLooksAsIfAllWerePainted) {
         {"ground", [&] { panel.ground.r = 0.5f; }},
         {"colour", [&] { panel.ink.g = 0; }},
         {"place", [&] { panel.place += Vector2(23.4f, 12); }},
-        {"alpha", [&] { panel.alpha = 0.6f; }},
         {"radius", [&] { panel.radius = 15; }},
         {"clip", [&] { panel.clipRadius = 18; }},
         {"border", [&] { panel.border = 7; }},
-        {"line", [&] { panel.lineEnd = {320, 90}; }},
         {"colours", [&] { panel.colors.keys[0].color.g = 1; }},
         {"text", [&] { panel.text = std::make_shared<TextLayout>("Tamk", TextStyle{}); }},
         {"text's colour", [&] { panel.brush.color.b = 0; }},
@@ -99,23 +94,22 @@ TEST(PaintedLayer, PaintsWhatHasChangedAndLooksAsIfAllWerePainted) {
 TEST(PaintedLayer, KnowsWhatIsEmptyAndWhatIsHidden) {
     PaintedLayer layer;
     float moving = 0;
-    const auto paint = [&](float height, float alpha, float fading, float corners) {
+    const auto paint = [&](float height, float alpha, float corners) {
         return layer.Update(kWidth, kHeight, [&](Painter& painter) {
             painter.FillRect({++moving, 10, 8, 8}, {});
-            painter.PushAlpha(fading);
             if (corners > 0) painter.PushClip({0, 0, kWidth, kHeight}, corners);
             painter.FillRect({0, 0, kWidth, height}, {0, 0, 0, alpha});
         });
     };
-    paint(0, 1, 1, 0);
+    paint(0, 1, 0);
     EXPECT_GT(Area(layer.Filled()), 0);
     EXPECT_LT(Area(layer.Filled()), kWidth * kHeight / 20);
-    for (const Vector4 cover : {Vector4(kHeight - 1, 1, 1, 0), Vector4(kHeight, 0.9f, 1, 0),
-                                Vector4(kHeight, 1, 0.9f, 0), Vector4(kHeight, 1, 1, 20)}) {
-        paint(cover.x, cover.y, cover.z, cover.w);
+    for (const Vector3 cover :
+         {Vector3(kHeight - 1, 1, 0), Vector3(kHeight, 0.9f, 0), Vector3(kHeight, 1, 20)}) {
+        paint(cover.x, cover.y, cover.z);
         EXPECT_FALSE(layer.HidesAll());
     }
-    paint(kHeight, 1, 1, 0);
+    paint(kHeight, 1, 0);
     EXPECT_TRUE(layer.HidesAll());
-    EXPECT_FALSE(paint(kHeight, 1, 1, 0)) << "what moves behind it changes nothing";
+    EXPECT_FALSE(paint(kHeight, 1, 0)) << "what moves behind it changes nothing";
 }
