@@ -44,6 +44,7 @@ public:
     bool IsDecided() const { return winner.has_value(); }
     virtual void Decide() = 0; // the time is over
     virtual bool HasReport() const { return true; }
+    virtual bool HasBest() const { return true; } // who gets more experience than the other winners
     virtual Pb::BattleResult ResultOf(const Fighter& fighter) const;
     virtual std::int32_t RankOf(const Fighter& fighter) const; // 1 for the best
 

@@ -34,7 +34,7 @@ Pb::PbBattleMember Member(const Fighter& fighter) {
 std::int64_t BestOf(const BattleField& field, const BattleMode& mode) {
     const Fighter* best = nullptr;
     for (const Fighter& fighter : field.fighters)
-        if (!fighter.npc && mode.IsDecided() && mode.ResultOf(fighter) == Pb::Win &&
+        if (!fighter.npc && mode.HasBest() && mode.IsDecided() && mode.ResultOf(fighter) == Pb::Win &&
             (!best || fighter.Merit() > best->Merit()))
             best = &fighter;
     return best ? best->Id() : 0;

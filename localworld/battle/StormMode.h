@@ -19,6 +19,7 @@ public:
     void Decide() override;
     Pb::BattleResult ResultOf(const Fighter& fighter) const override;
     std::int32_t RankOf(const Fighter& fighter) const override;
+    bool HasBest() const override { return false; }
 
     // How far the circle reaches after so much time of the fight.
     static float RadiusAt(const StormCircleConfig& circle, std::int64_t time);

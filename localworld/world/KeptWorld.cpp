@@ -49,6 +49,7 @@ void Fields(Is<Player> auto& player, auto each) {
     each("blocked", player.blocked);
     each("reports", player.reports);
     each("newReports", player.newReports);
+    each("cupsWon", player.cupsWon);
     each("inviteCode", player.inviteCode);
 }
 

@@ -20,6 +20,8 @@ Mail& MailOf(Player& player, const std::string& id) {
 }
 
 Reply GetMailHeadList(World&, Player& player, const Pb::SimpleRequest&) {
+    std::erase_if(player.mails,
+                  [](const auto& each) { return each.second.head.expired_at() <= World::Now(); });
     const auto heads = MakePtr<Pb::GetMailHeadResponse>();
     for (const auto& [id, mail] : player.mails) {
         *heads->add_mails() = mail.head;

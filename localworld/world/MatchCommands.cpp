@@ -129,13 +129,26 @@ Ptr<Pb::PbBattleReport> Report(const Player& player, std::int64_t battle) {
     return MakePtr<Pb::PbBattleReport>(player.reports.at(battle));
 }
 
-void CountResult(Player& player, std::int32_t mode, bool isWon, bool isBest) {
+std::int32_t ModeOf(const Pb::PbBattleReport& report) {
+    const auto battle = BaseConfigManager::Instance()->GetBattle(report.channel().battle_id());
+    return battle ? battle->ModeId() : 0;
+}
+
+// In a storm whoever comes first is the best.
+void CountResult(Player& player, const Pb::PbBattleReport& report) {
+    const std::int32_t mode = ModeOf(report);
+    const bool isWon = report.personal().result() == Pb::Win;
+    const bool isStorm = mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival;
+    const bool isBest =
+        isStorm ? report.personal().rank() == 1 : report.channel().mvp_player_id() == player.Id();
     auto& modes = *player.statistics.mutable_mode_battle_data();
     const auto place = std::ranges::find(modes, mode, &Pb::PbModeBattleData::mode_id);
     Pb::PbModeBattleData& data = place == modes.end() ? *modes.Add() : *place;
     data.set_mode_id(mode);
     data.set_win(data.win() + isWon);
     data.set_mvp(data.mvp() + isBest);
+    if (mode == BattleModeId::Boss && isWon) // the hardest one has the highest number
+        data.set_battle_id(std::max(data.battle_id(), report.channel().battle_id()));
     data.set_update_at(World::Now());
 }
 
@@ -146,6 +159,7 @@ void GiveCups(World& world, Player& player, TankEntity& tank, std::int32_t cups)
     tank.MostCups(std::max(tank.MostCups(), tank.Cups()));
     player.Info().set_cups(player.data.info().cups() + tank.Cups() - before);
     player.data.set_most_cups(std::max(player.data.most_cups(), player.data.info().cups()));
+    player.CountCups(World::Now(), tank.PrototypeId(), tank.Cups() - before);
     world.Push(player.Id(), "Player.NotifyTankCups", Make<Pb::Option>([&](auto& push) {
                    push.set_id(tank.PrototypeId());
                    push.set_value(tank.Cups());
@@ -192,15 +206,15 @@ void LimitTokens(World& world, Player& player, Pb::PbBattleRewards& rewards) {
     TellTokens(world, player);
 }
 
-// Each doubler brings one medal more. The client counts with the old stock while it shows the result, so they
-// are taken a while later.
+// One doubler is enough for all medals of a battle, and each of these takes one while there are any. The
+// client counts with the old stock while it shows the result, so they are taken a while later.
 void DoubleTokens(World& world, Player& player, Pb::PbBattleRewards& rewards) {
     constexpr std::int64_t resultShown = 20'000;
     const auto won = std::ranges::find(*rewards.mutable_items(), ItemId::Tokens, &Pb::PlayerItem::id);
     if (won == rewards.mutable_items()->end()) return;
     const std::int32_t used = std::min(won->value(), player.items.GetItemCount(ItemId::TokenDoublers));
     if (used <= 0) return;
-    won->set_value(won->value() + used);
+    won->set_value(2 * won->value());
     rewards.set_token_doublers(used);
     world.After(resultShown, [&world, id = player.Id(), used] {
         Player& owner = world.Of(id);
@@ -222,11 +236,6 @@ void RewardFirstWin(World& world, Player& player, Pb::PbBattleReport& report) {
                    push.set_mode_slot_id(slot->mode_slot_id());
                    push.set_star_token_next_gain_at(slot->star_token_next_gain_at());
                }));
-}
-
-std::int32_t ModeOf(const Pb::PbBattleReport& report) {
-    const auto battle = BaseConfigManager::Instance()->GetBattle(report.channel().battle_id());
-    return battle ? battle->ModeId() : 0;
 }
 
 // The item that counts the battles of its mode; 0 for none.
@@ -291,10 +300,9 @@ void EndBattle(World& world, Player& player, Pb::PbBattleReport report) {
     world.Push(player.Id(), "Game.NotifySummarize", Report(player, id));
 
     const bool isWon = report.personal().result() == Pb::Win;
-    const std::int32_t mode = ModeOf(report);
-    CountResult(player, mode, isWon, report.channel().mvp_player_id() == player.Id());
+    CountResult(player, report);
     Event event{.type = EventTriggerType::BattleResult,
-                .what = mode,
+                .what = ModeOf(report),
                 .kind = isWon,
                 .tankType = tank ? static_cast<std::int32_t>(tank->Prototype()->Type()) : 0};
     Count(world, player, event);

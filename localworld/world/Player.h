@@ -37,6 +37,8 @@ struct Player {
     bool IsOnline() const { return data.info().status() != static_cast<std::int32_t>(PlayerStatus::Offline); }
     // His progress in one task or sign-in day; begins now when there is none.
     Pb::PlayerActivity& Activity(const ActivityPrototype& activity, std::int32_t subId);
+    // For the boards of a day and a week. A defeat takes some away.
+    void CountCups(std::int64_t at, std::int32_t tankId, std::int32_t won);
 
     Pb::PbPlayerData data;
     Pb::PlayerExtraData extra;
@@ -56,6 +58,8 @@ struct Player {
     Pb::PbBlockingPlayers blocked; // whose team invitations he refuses
     std::map<std::int64_t, Pb::PbBattleReport> reports;
     std::set<std::int64_t> newReports; // that he hasn't acknowledged
+    std::map<std::pair<std::int64_t, std::int32_t>, std::int32_t>
+        cupsWon; // by beginning of the day, and tank
     std::string inviteCode;
     std::string gameGo;          // the battle that he is in, as his client gets it at a login; empty for none
     bool isAtBattle = false;     // his client has been in its channel

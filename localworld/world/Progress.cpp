@@ -62,6 +62,13 @@ void CountSeason(World& world, Player& player, const Event& event) {
     if (changed->tasks_size() > 0) world.Push(player.Id(), "Task.TaskChanged", changed);
 }
 
+// The tasks of a training camp stay open once their day has come.
+bool IsOpen(const ActivityPrototype& activity, std::int32_t day, std::int64_t since) {
+    const std::int64_t now = World::Now();
+    if (activity.AType != ActivityType::TrainingCamp) return activity.CheckTaskDay(now, since, day);
+    return day <= 1 + Date::DaySpan(activity.GetBeginTimeAt(now, since), now);
+}
+
 void CountActivities(World& world, Player& player, const Event& event) {
     const auto* activities = world.activities->ActivityByEvent->Find(event.type);
     if (!activities) return;
@@ -72,7 +79,7 @@ void CountActivities(World& world, Player& player, const Event& event) {
         if (!activity->Status || !activity->IsProgressing(now, since)) continue;
         for (const Ptr<ActivityTaskPrototype>& task : activity->Tasks) {
             if (!task->Condition || task->Condition->TriggerType != event.type ||
-                !Fits(*task->Condition, event) || !activity->CheckTaskDay(now, since, task->Day))
+                !Fits(*task->Condition, event) || !IsOpen(*activity, task->Day, since))
                 continue;
             Pb::PlayerActivity& held = player.Activity(*activity, task->Id);
             if (Advance(*held.mutable_event_data(), event, task->Target)) *changed->add_activitys() = held;

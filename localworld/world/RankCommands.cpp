@@ -38,14 +38,9 @@ std::int64_t CupsWith(const Player& player, std::int64_t tankId) { // 0: with al
 
 std::int64_t CupsWonWith(const Player& player, std::int64_t tankId, std::int64_t begin) {
     std::int64_t won = 0;
-    for (const auto& [battle, report] : player.reports) {
-        const auto& members = report.channel().members();
-        const auto own = std::ranges::find(members, player.Id(), &Pb::PbBattleMember::player_id);
-        if (report.channel().end_at() >= begin && own != members.end() &&
-            (tankId == 0 || own->tank_id() == tankId))
-            won += report.personal().rewards().cups();
-    }
-    // Residents have no reports. Each wins another share of what he has every day.
+    for (const auto& [dayAndTank, cups] : player.cupsWon)
+        if (dayAndTank.first >= begin && (tankId == 0 || dayAndTank.second == tankId)) won += cups;
+    // Residents win none. Each wins another share of what he has every day.
     if (IsResident(player.Id()))
         for (std::int64_t day = begin; day <= World::Now(); day += Constants::DayMilliSeconds)
             won += CupsWith(player, tankId) * ((player.Id() + day / Constants::DayMilliSeconds) % 7) / 300;

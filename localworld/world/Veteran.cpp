@@ -161,6 +161,7 @@ void WriteReports(World& world, Player& player) {
         personal.set_result(result);
         personal.set_rank(rank);
         personal.mutable_rewards()->set_cups(cups);
+        player.CountCups(end, channel.members(0).tank_id(), cups);
         personal.mutable_rewards()->set_experience(result == Pb::Win ? 30 : 10);
         *personal.mutable_rewards()->add_items() = Amount(ItemId::Tokens, result == Pb::Win ? 20 : 5);
     }

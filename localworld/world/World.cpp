@@ -7,6 +7,7 @@
 #include "data/config/ConfigReader.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Files.h"
+#include "foundation/timing/Date.h"
 #include "foundation/util/Protobuf.h"
 #include "localworld/world/Calendar.h"
 #include "localworld/world/NewPlayer.h"
@@ -26,6 +27,13 @@ Pb::PlayerActivity& Player::Activity(const ActivityPrototype& activity, std::int
     added.mutable_event_data()->set_id(subId);
     added.mutable_event_data()->set_create_at(World::Now());
     return added;
+}
+
+void Player::CountCups(std::int64_t at, std::int32_t tankId, std::int32_t won) {
+    const std::int64_t day = Date::UnixTimestamp(Date::DayStart(Date::FromUnixTimestamp(at)));
+    const std::int64_t week = Date::UnixTimestamp(Date::WeekStart(Date::ServerNow()));
+    cupsWon[{day, tankId}] += won;
+    std::erase_if(cupsWon, [week](const auto& each) { return each.first.first < week; });
 }
 
 namespace {

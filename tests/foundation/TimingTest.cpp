@@ -84,6 +84,28 @@ TEST_F(Timing, WhatACallbackAddsWaitsAndItsErrorStopsNobody) {
     EXPECT_THAT(CheckAfter(0), ElementsAre("added"));
 }
 
+TEST_F(Timing, ATimerEndsWithWhomItServes) {
+    Engine::World world;
+    const Engine::Ref<Engine::Object> living = world.Create("living"), gone = world.Create("gone");
+    for (const auto& owner : {living, gone}) {
+        timers.AddDelay(owner, 100, [=, this] { calls.push_back(owner->Name()); });
+        timers.AddAt(owner, T + 200, [=, this] { calls.push_back(owner->Name()); });
+    }
+    std::int64_t id = 0;
+    for (const char* const name : {"replaced", "restarted"})
+        timers.Restart(id, living, 300, [=, this] { calls.push_back(name); });
+    gone->SetActive(false); // whoever was never in sight isn't told of his end
+    gone->Destroy();
+    EXPECT_THAT(CheckAfter(300), ElementsAre("living", "living", "restarted"));
+}
+
+TEST_F(Timing, ANightAsleepIsNotMadeUpForRunByRun) {
+    const std::int64_t id = timers.AddRepeatTimer(0, -1, 300, Note("x"));
+    EXPECT_LT(CheckAfter(50 * 3'600'000).size(), 2000u);
+    EXPECT_EQ(timers.GetTimer(id)->ExpireAt, T + 50 * 3'600'000 + 300) << "in the same beat";
+    EXPECT_EQ(CheckAfter(300).size(), 1u);
+}
+
 TEST_F(Timing, ACorrectedClockMovesDelaysButNotMoments) {
     timers.AddDelay(1000, Note("delay"), {}, {});
     timers.AddRepeatTimer(0, 1, 50, Note("from now"));

@@ -89,6 +89,7 @@ TEST_F(BattleModes, TheLastOfAStormWinsAndTheRestAreRankedAsTheyFell) {
     Step(1'600);
     ASSERT_TRUE(ReportOf(ann));
     EXPECT_EQ(ReportOf(ann)->personal().rank(), 1);
+    EXPECT_EQ(ReportOf(ann)->personal().rewards().mvp_experience(), 0) << "its result has no line for it";
     EXPECT_EQ(ReportOf(ann)->personal().result(), Pb::Win);
 }
 

@@ -154,6 +154,17 @@ TEST_F(CalendarTest, TheMedalsOfBattlesRunOutAndComeBack) {
     EXPECT_EQ(ann->PushCount("Player.ObtainableTokensChanged"), 0u);
 }
 
+// As the page of the result reckons.
+TEST_F(CalendarTest, OneDoublerIsEnoughForAllMedalsOfABattle) {
+    for (const auto& [held, left] : {std::pair(0, 0), {3, 0}, {50, 30}}) {
+        Stock(1, ItemId::TokenDoublers, held);
+        EXPECT_EQ(Fight(Pb::Lose, 20).items(0).value(), held > 0 ? 40 : 20);
+        EXPECT_EQ(CountOf(1, ItemId::TokenDoublers), held) << "until she has seen the result";
+        Wait(20s);
+        EXPECT_EQ(CountOf(1, ItemId::TokenDoublers), left);
+    }
+}
+
 TEST_F(CalendarTest, TheFirstWinOfADayBringsAStarMedal) {
     for (int day = 1; day <= 2; ++day, Wait(24h)) {
         ann->Send("Player.RefreshModeSlot",

@@ -1,9 +1,13 @@
 #include "localworld/world/Progress.h"
+
+#include <algorithm>
+
 #include "data/records/ErrorCode.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
 #include "localworld/fixture/WorldTest.h"
 #include "localworld/world/Residents.h"
+#include "localworld/world/Topics.h"
 #include "proto/rank.pb.h"
 #include "proto/system.pb.h"
 
@@ -24,6 +28,23 @@ protected:
                                 request.set_premium_batle_pass(premium);
                             }));
     }
+    void Fight(std::int32_t battle, Pb::BattleResult result, std::int32_t rank = 0, std::int64_t best = 0) {
+        Pb::PbBattleReport report;
+        Pb::PbChannel& channel = *report.mutable_channel();
+        channel.set_battle_instance_id(++lastBattle);
+        channel.set_end_at(clock.UtcMilliseconds());
+        channel.set_battle_id(battle);
+        channel.set_mvp_player_id(best);
+        Pb::PbBattleMember& member = *channel.add_members();
+        member.set_player_id(1);
+        member.set_tank_id(2000);
+        report.mutable_personal()->set_result(result);
+        report.mutable_personal()->set_rank(rank);
+        report.mutable_personal()->mutable_rewards()->set_cups(result == Pb::Win ? 10 : -5);
+        With(1, [&](auto& player) { LocalWorld::EndBattle(services.world, player, report); });
+    }
+
+    std::int64_t lastBattle = 0;
 };
 
 } // namespace
@@ -237,4 +258,59 @@ TEST_F(ProgressTest, BoardsRankTheBestFirst) {
     EXPECT_EQ(all->r_infos().score(), 20);
     EXPECT_FALSE(ask(*cyd, Pb::PlayerCups, Pb::GlobalType)->r_infos().is_partake());
     EXPECT_EQ(ask(*ann, Pb::TankCups, Pb::FirendType)->r_datas_size(), 1);
+}
+
+TEST_F(ProgressTest, TheBoardsOfADayAndAWeekCountEveryBattle) {
+    const auto won = [&](Pb::RankRefreshType period) {
+        const std::int32_t board =
+            BaseConfigManager::Instance()->RankConfigMgr->GetRankId(Pb::PlayerCups, Pb::GlobalType, period);
+        return ann
+            ->Ask<Pb::RankResponse>("Rank.GetRank",
+                                    Make<Pb::RankRequest>([&](auto& request) { request.set_rank_id(board); }))
+            ->r_infos()
+            .score();
+    };
+    for (int i = 0; i < 40; ++i) // more than the reports that are kept
+        Fight(201, Pb::Win);
+    EXPECT_EQ(won(Pb::DayType), 400);
+    Wait(24h);
+    Fight(201, Pb::Win);
+    Fight(201, Pb::Lose);
+    EXPECT_EQ(won(Pb::DayType), 5);
+    EXPECT_EQ(won(Pb::WeekType), 405);
+    Wait(7 * 24h);
+    EXPECT_EQ(won(Pb::WeekType), 0);
+}
+
+TEST_F(ProgressTest, TheCardKeepsFirstPlacesAndTheHardestBoss) {
+    const auto results = [&](std::int32_t mode) {
+        const auto all = ann->Ask<Pb::PlayerStatistics>("Player.GetPlayersStatistics");
+        return *std::ranges::find(all->mode_battle_data(), mode, &Pb::PbModeBattleData::mode_id);
+    };
+    Fight(301, Pb::Win, 2, 1); // with the most kills
+    EXPECT_EQ(results(BattleModeId::SurvivalSolo).mvp(), 0);
+    Fight(301, Pb::Win, 1);
+    EXPECT_EQ(results(BattleModeId::SurvivalSolo).mvp(), 1);
+
+    for (const auto& [battle, result, hardest] :
+         {std::tuple(601, Pb::Win, 601), {603, Pb::Lose, 601}, {602, Pb::Win, 602}, {600, Pb::Win, 602}}) {
+        Fight(battle, result);
+        EXPECT_EQ(results(BattleModeId::Boss).battle_id(), hardest);
+    }
+}
+
+// Their page says that they wait until they are done.
+TEST_F(ProgressTest, TasksOfTheTrainingCampStayOpen) {
+    const auto counted = [&](std::int32_t task) {
+        std::int32_t value = 0;
+        With(1, [&](auto& player) {
+            for (const Pb::PlayerActivity& held : player.activities.activitys())
+                if (held.activity_sub_id() == task) value = held.event_data().current_val();
+        });
+        return value;
+    };
+    Wait(24h);
+    Fight(201, Pb::Win);
+    EXPECT_EQ(counted(301), 1) << "of the first day";
+    EXPECT_EQ(counted(306), 0) << "of the third";
 }

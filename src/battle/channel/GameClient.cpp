@@ -1,6 +1,7 @@
 #include "battle/channel/GameClient.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <exception>
 #include <utility>
 
@@ -17,6 +18,7 @@ namespace {
 
 constexpr std::int64_t kPingInterval = 4000;     // ms
 constexpr std::int64_t kLongestSilence = 30'000; // ms
+constexpr std::int64_t kClockError = 500;        // ms
 
 bool IsChannelTime(std::int64_t time) {
     return time >= 0 && time <= DateTime::MaxTicks / DateTime::TicksPerMillisecond;
@@ -118,7 +120,7 @@ void GameClient::noDelay(bool on) {
 
 void GameClient::ProcessPackets() {
     mMyTime = Volley::Now();
-    if (isConnected() && mCanPing && mCanSend && mPingTime + kPingInterval < mMyTime) SendPing();
+    if (isConnected() && mCanPing && mCanSend && std::abs(mMyTime - mPingTime) > kPingInterval) SendPing();
     while (isActive) {
         const auto packet = mTcp.ReceivePacket();
         if (!packet) break;
@@ -189,7 +191,11 @@ bool GameClient::OnConnectionLost(BinaryReader&) {
 bool GameClient::OnResponsePing(BinaryReader& reader) {
     const std::int64_t time = reader.Read<std::int64_t>();
     if (reader.Failed() || !IsChannelTime(time) || mCanPing) return true;
-    mTimeDifferenceTotal += (2 * time - mMyTime - mPingTime) / 2;
+    const std::int64_t difference = (2 * time - mMyTime - mPingTime) / 2;
+    // More than the way there and back explains: somebody has set this machine's clock.
+    if (std::abs(difference - mTimeDifference) > mMyTime - mPingTime + kClockError)
+        mTimeDifferenceTotal = mSyncTimeCount = 0;
+    mTimeDifferenceTotal += difference;
     mTimeDifference = mTimeDifferenceTotal / ++mSyncTimeCount;
     mCanPing = true;
     mPing = static_cast<std::int32_t>(mMyTime - mPingTime);

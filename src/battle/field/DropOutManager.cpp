@@ -18,11 +18,7 @@ void DropOutManager::OnCreate() {
     center.AddObserver(this, "GameStart", &DropOutManager::GameStart);
 }
 
-void DropOutManager::OnDestroy() {
-    NotificationCenter::DefaultCenter().RemoveObserver(this);
-    for (const auto& [objectId, timer] : waiting)
-        TimerManager::Instance().Remove(timer);
-}
+void DropOutManager::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
 
 // --- drops
 
@@ -56,16 +52,15 @@ void DropOutManager::HideItem(std::uint32_t objectId) {
 
 // A drop that is taken away before its moment still shows then, until a snapshot leaves it out.
 void DropOutManager::CreateItemIcon(const Pb::PbItemObject& item) {
-    if (waiting.contains(item.object_id())) return;
-    waiting[item.object_id()] =
-        TimerManager::Instance().AddAt(item.created_at(), [this, item](const Value&, const Value&) {
-            waiting.erase(item.object_id());
-            const Pb::PbLocation& place = item.location();
-            dropOutDic.Set(item.object_id(),
-                           VLCreater::CreateItem(ClientExtensions::ToVector3(place.location()),
-                                                 ClientExtensions::ToVector3(place.rotation()),
-                                                 item.object_id(), item.item_id(), item.count()));
-        });
+    if (!waiting.insert(item.object_id()).second) return;
+    TimerManager::Instance().AddAt(this, item.created_at(), [this, item] {
+        waiting.erase(item.object_id());
+        const Pb::PbLocation& place = item.location();
+        dropOutDic.Set(item.object_id(),
+                       VLCreater::CreateItem(ClientExtensions::ToVector3(place.location()),
+                                             ClientExtensions::ToVector3(place.rotation()), item.object_id(),
+                                             item.item_id(), item.count()));
+    });
 }
 
 // --- the storm

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
+#include <set>
 
 #include "battle/field/DropOutTrigger.h"
 #include "battle/field/StromCircle.h"
@@ -35,7 +35,7 @@ private:
     void GameStart(NotificationArgs& args);
 
     Drops dropOutDic;
-    std::map<std::uint32_t, std::int64_t> waiting; // timers of drops that don't show yet, by object id
+    std::set<std::uint32_t> waiting; // object ids of drops that don't show yet
     float curScale = 1;
     Engine::Ref<StromCircle> storm;
 };

@@ -44,10 +44,7 @@ void StromCircle::CatchUp() {
     if (stromCircle) CalculateStormCircleData(startAt);
 }
 
-void StromCircle::OnDestroy() {
-    NotificationCenter::DefaultCenter().RemoveObserver(this);
-    TimerManager::Instance().Remove(waitTimer);
-}
+void StromCircle::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
 
 void StromCircle::SetStromCircleStartTime(std::int64_t start) {
     const ConfigManager& tables = *ConfigManager::Instance();
@@ -79,7 +76,8 @@ void StromCircle::CalculateStormCircleData(std::int64_t start) {
     startAt = start;
     shrinking.Stop();
     TimerManager::Instance().Remove(waitTimer);
-    const std::int64_t since = OnlineManager::ServerNowTimestamp() - start - stromCircle->StartDelay;
+    shrinkAt = start + stromCircle->StartDelay;
+    const std::int64_t since = OnlineManager::ServerNowTimestamp() - shrinkAt;
     if (since <= 0) {
         ShowRatio(1);
         WaitStartCircle(-since);
@@ -89,11 +87,13 @@ void StromCircle::CalculateStormCircleData(std::int64_t start) {
     const std::int64_t turn = duration + stromCircle->PauseTime;
     const std::int64_t shrinks = (since - 1) / turn; // that are over, with their pauses
     const std::int64_t moment = since - shrinks * turn;
+    shrinkAt += shrinks * turn;
     curRadius = RadiusAfter(shrinks + 1);
     if (moment > duration) { // it rests
         const float radius = curRadius;
         ShowRatio(RatioOf(radius));
         curRadius = RadiusAfter(shrinks + 2);
+        shrinkAt += turn;
         WaitStartCircle(turn - moment);
         NotificationCenter::DefaultCenter().PostNotification("ShowStromCircleScale", RatioOf(radius),
                                                              duration, radius);
@@ -109,8 +109,8 @@ void StromCircle::CalculateStormCircleData(std::int64_t start) {
 }
 
 void StromCircle::WaitStartCircle(std::int64_t milliseconds) {
-    TimerManager::Instance().Remove(waitTimer);
-    waitTimer = TimerManager::Instance().AddDelay(milliseconds, [this] { Shrink(stromCircle->Duration); });
+    TimerManager::Instance().Restart(waitTimer, this, milliseconds,
+                                     [this] { Shrink(stromCircle->Duration); });
 }
 
 // In whole seconds, as the distance of a shrink is counted.
@@ -129,7 +129,8 @@ void StromCircle::Shrink(std::int64_t milliseconds) {
 void StromCircle::CalcuateNextCircle() {
     if (curRadius <= stromCircle->FinalRadius) return;
     curRadius = std::max(curRadius - distance, stromCircle->FinalRadius);
-    WaitStartCircle(stromCircle->PauseTime);
+    shrinkAt += stromCircle->Duration + stromCircle->PauseTime;
+    WaitStartCircle(shrinkAt - OnlineManager::ServerNowTimestamp());
 }
 
 void StromCircle::ShowRatio(float ratio) {

@@ -37,9 +37,10 @@ private:
     Engine::Vector3 centerPos{0};
     Ptr<Corvane::Ironvale::Common::Prototype::StormCircleConfig> stromCircle;
     float initialScale = 1;
-    float distance = 0;       // that a shrink takes off the radius
-    float curRadius = 0;      // at the end of the present shrink, or of the next one
-    std::int64_t startAt = 0; // of the fight
+    float distance = 0;        // that a shrink takes off the radius
+    float curRadius = 0;       // at the end of the present shrink, or of the next one
+    std::int64_t startAt = 0;  // of the fight
+    std::int64_t shrinkAt = 0; // the begin of the present shrink, or of the next one
     std::int64_t waitTimer = 0;
     Engine::TweenHandle shrinking;
     Engine::Ref<Client::Tank::GameTank> gameTank; // that the player watches

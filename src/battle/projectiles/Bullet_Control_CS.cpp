@@ -64,9 +64,8 @@ void Bullet_Control_CS::ResetTrailRender() {
 // --- its end
 
 void Bullet_Control_CS::WaitForDespawn(float seconds) {
-    TimerManager& timers = TimerManager::Instance();
-    timers.Remove(despawnTimeKey);
-    despawnTimeKey = timers.AddDelay(static_cast<std::int64_t>(seconds * 1000), [this] { Despawn(); });
+    TimerManager::Instance().Restart(despawnTimeKey, this, static_cast<std::int64_t>(seconds * 1000),
+                                     [this] { Despawn(); });
 }
 
 void Bullet_Control_CS::Despawn() {
@@ -77,10 +76,7 @@ void Bullet_Control_CS::Despawn() {
     RecoverFX(hitGroundFXObject);
 }
 
-void Bullet_Control_CS::OnDestroy() {
-    TimerManager::Instance().Remove(despawnTimeKey);
-    NotificationCenter::DefaultCenter().RemoveObserver(this);
-}
+void Bullet_Control_CS::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
 
 // --- impact effects
 

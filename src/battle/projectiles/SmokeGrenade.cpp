@@ -34,15 +34,9 @@ void SmokeGrenade::Launch() {
 
 void SmokeGrenade::WaitForDespawn(float seconds) {
     const auto life = static_cast<std::int64_t>(seconds * 1000);
-    auto& timers = TimerManager::Instance();
-    RemoveTimers();
-    stopFXTimeKey = timers.AddDelay(std::max(life - kFading, kShortest), [this] { StopFX(); });
-    despawnTimeKey = timers.AddDelay(life, [this] { Despawn(); });
-}
-
-void SmokeGrenade::RemoveTimers() {
-    TimerManager::Instance().Remove(stopFXTimeKey);
-    TimerManager::Instance().Remove(despawnTimeKey);
+    TimerManager& timers = TimerManager::Instance();
+    timers.Restart(stopFXTimeKey, this, std::max(life - kFading, kShortest), [this] { StopFX(); });
+    timers.Restart(despawnTimeKey, this, life, [this] { Despawn(); });
 }
 
 void SmokeGrenade::StopFX() {
@@ -70,7 +64,5 @@ void SmokeGrenade::Despawn() {
     GetWorld().Part<ObjectPools>()["Projectiles"].Despawn(GetObject());
     HideTanks(false);
 }
-
-void SmokeGrenade::OnDestroy() { RemoveTimers(); }
 
 } // namespace Client::Battle

@@ -22,7 +22,6 @@ public:
 
 protected:
     void OnFrame() override;
-    void OnDestroy() override;
 
 private:
     void WaitForDespawn(float seconds);
@@ -30,7 +29,6 @@ private:
     void Despawn();
     // Of several clouds the one that says it last decides.
     void HideTanks(bool inCloud) const;
-    void RemoveTimers();
 
     Engine::Ref<ParticleFX> explosionObject, enemyExplosionObject;
     std::int64_t stopFXTimeKey = 0, despawnTimeKey = 0;

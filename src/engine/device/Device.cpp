@@ -15,6 +15,9 @@ namespace Engine {
 
 namespace {
 
+constexpr std::string_view kIdDigits = "0123456789abcdef";
+constexpr std::size_t kIdLength = 32;
+
 Device* installed = nullptr;
 
 utsname SystemNames() {
@@ -58,11 +61,12 @@ int Device::GraphicsMegabytes() const { return 0; }
 std::string Device::Id() const {
     if (!id.empty()) return id;
     const std::filesystem::path file = Folders::Current().data / "device-id";
-    id = Files::Read(file).value_or("");
-    if (!id.empty()) return id;
+    id = Files::Read(file).value_or("").substr(0, kIdLength);
+    if (id.size() == kIdLength && id.find_first_not_of(kIdDigits) == std::string::npos) return id;
+    id.clear();
     std::random_device chance; // not the game's: a repeated battle must not repeat the name
-    for (int i = 0; i < 32; ++i)
-        id += "0123456789abcdef"[chance() % 16];
+    while (id.size() < kIdLength)
+        id += kIdDigits[chance() % kIdDigits.size()];
     Files::Write(file, id);
     return id;
 }

@@ -11,6 +11,10 @@ namespace Engine {
 namespace {
 
 constexpr float kMostSize = 500; // a text from outside can't ask for a glyph that fills the memory
+// Laying a word out takes the square of its length, and finding an end tag the number of open ones.
+constexpr int kLongestWord = 1000;
+constexpr std::size_t kMostOpen = 100;
+constexpr std::string_view kPlaceToBreak = "\xE2\x80\x8B"; // takes no room
 constexpr std::string_view kReplacement = "\xEF\xBF\xBD";
 constexpr std::string_view kPictureRoom = "\xEF\xBF\xBC";
 
@@ -79,6 +83,7 @@ TextMarkup TextMarkup::Parse(std::string_view text, bool obeyTags) {
     result.shown.reserve(text.size());
     result.characters.reserve(text.size());
     std::vector<std::size_t> open; // spans that wait for their end tag
+    int word = 0;                  // characters since the last place to break
     const auto here = [&] { return static_cast<int>(result.shown.size()); };
 
     std::size_t at = 0;
@@ -91,7 +96,7 @@ TextMarkup TextMarkup::Parse(std::string_view text, bool obeyTags) {
             const std::size_t end = text.find_first_of("<>\n", at + 1);
             if (end != std::string_view::npos && text[end] == '>') {
                 const std::string_view tag = text.substr(at + 1, end - at - 1);
-                if (auto span = ReadStart(tag)) {
+                if (auto span = ReadStart(tag); span && open.size() < kMostOpen) {
                     span->first = here();
                     if (span->tag == Tag::Quad) {
                         result.characters.push_back({here(), result.count, static_cast<int>(at)});
@@ -125,6 +130,8 @@ TextMarkup TextMarkup::Parse(std::string_view text, bool obeyTags) {
         else
             result.shown += text.substr(from, at - from);
         ++result.count;
+        word = code == ' ' || code == '\n' ? 0 : word + 1;
+        if (word % kLongestWord == kLongestWord - 1) result.shown += kPlaceToBreak;
     }
     for (const std::size_t i : open)
         result.spans[i].last = here();

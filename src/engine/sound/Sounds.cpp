@@ -56,8 +56,11 @@ const SoundClip* Sounds::Translated(const SoundClip& clip) const {
 // --- Sounds ---
 
 Ptr<Sound> Sounds::Make(const SoundClip* clip) {
-    std::erase_if(sounds,
-                  [](const Ptr<Sound>& old) { return old.Shared().use_count() == 1 && !old->IsPlaying(); });
+    if (sounds.size() >= mostSounds) {
+        std::erase_if(
+            sounds, [](const Ptr<Sound>& old) { return old.Shared().use_count() == 1 && !old->IsPlaying(); });
+        mostSounds = std::max(2 * sounds.size(), std::size_t{16});
+    }
     if (clip) sounds.push_back(MakePtr<Sound>(world, *clip));
     return clip ? sounds.back() : nullptr;
 }

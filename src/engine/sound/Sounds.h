@@ -66,7 +66,8 @@ private:
     bool banksRead = false;
     OrderedMap<std::string, float> buses;
     OrderedMap<std::string, MusicPlayer> players;
-    std::vector<Ptr<Sound>> sounds; // those that play or that somebody holds
+    std::vector<Ptr<Sound>> sounds; // all that play or that somebody holds, and some that are over
+    std::size_t mostSounds = 0;     // before those are dropped
 };
 
 } // namespace Engine

@@ -25,7 +25,6 @@ Ref<Object> ObjectPool::Spawn(std::string_view templateName) {
             return nullptr;
         }
     }
-    std::erase_if(spawned, [](const auto& entry) { return !entry.second.first; });
     spawned[made.Get()] = {made, std::string(templateName)};
     return made;
 }
@@ -34,7 +33,7 @@ void ObjectPool::Despawn(const Ref<Object>& object) {
     if (!object) return;
     object->SetActive(false);
     const auto place = spawned.find(object.Get());
-    if (place == spawned.end()) return;
+    if (place == spawned.end() || place->second.first != object) return; // another one stood there
     if (!lot) lot = world.Create("Pool " + name);
     object->SetParent(lot, false);
     parked.find(place->second.second)->second.push_back(object);

@@ -13,6 +13,13 @@ namespace Corvane::Tidewire::Common {
 namespace {
 
 constexpr std::int64_t kLongestFrame = 250; // ms; of a longer one, no more counts for those who wait
+constexpr std::int64_t kMostMissed = 1000;  // runs of an endless timer that it makes up for
+
+TimerFunction WhileAlive(TimerManager::Owner owner, std::function<void()> action) {
+    return [owner = std::move(owner), action = std::move(action)](const Value&, const Value&) {
+        if (owner) action();
+    };
+}
 
 } // namespace
 
@@ -28,6 +35,10 @@ std::int64_t TimerManager::AddAt(std::int64_t moment, TimerFunction callback, Va
         {_timerId.Next(), moment, 0, 1, 0, std::move(callback), std::move(data1), std::move(data2)});
 }
 
+std::int64_t TimerManager::AddAt(Owner owner, std::int64_t moment, std::function<void()> action) {
+    return AddAt(moment, WhileAlive(std::move(owner), std::move(action)));
+}
+
 std::int64_t TimerManager::AddDelay(std::int64_t delay, TimerFunction callback, Value data1, Value data2) {
     return AddTimer({_timerId.Next(), Now() + delay, 0, 1, 0, std::move(callback), std::move(data1),
                      std::move(data2), true});
@@ -35,6 +46,10 @@ std::int64_t TimerManager::AddDelay(std::int64_t delay, TimerFunction callback, 
 
 std::int64_t TimerManager::AddDelay(std::int64_t delay, std::function<void()> action) {
     return AddDelay(delay, [action = std::move(action)](const Value&, const Value&) { action(); }, {}, {});
+}
+
+std::int64_t TimerManager::AddDelay(Owner owner, std::int64_t delay, std::function<void()> action) {
+    return AddDelay(delay, WhileAlive(std::move(owner), std::move(action)), {}, {});
 }
 
 std::int64_t TimerManager::AddRepeatTimer(std::int64_t start, std::int32_t repeat, std::int64_t period,
@@ -100,6 +115,11 @@ bool TimerManager::Remove(std::int64_t id) {
     return true;
 }
 
+void TimerManager::Restart(std::int64_t& id, Owner owner, std::int64_t delay, std::function<void()> action) {
+    Remove(id);
+    id = AddDelay(std::move(owner), delay, std::move(action));
+}
+
 void TimerManager::RemoveAll() {
     std::unordered_map<std::int64_t, Live> removed;
     std::lock_guard guard(Locker);
@@ -126,7 +146,10 @@ void TimerManager::Check() {
                 continue;
             }
             due.push_back(timer);
-            timer.ExpireAt += timer.Period;
+            const std::int64_t missed = (now - timer.ExpireAt) / timer.Period;
+            const std::int64_t forgotten =
+                timer.Repeat < 1 ? std::max(missed - kMostMissed, std::int64_t{0}) : 0;
+            timer.ExpireAt += (forgotten + 1) * timer.Period;
             Enter(live);
         }
     }

@@ -9,6 +9,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/Ref.h"
 #include "engine/core/Value.h"
 #include "foundation/timing/CycleCounter.h"
 
@@ -29,17 +30,22 @@ struct NTimer {
 };
 
 // The timers of the client, in milliseconds of the server's clock. Any thread sets and removes them; they
-// fire on the main thread, in Check. A component that may go before its timer removes it.
+// fire on the main thread, in Check. One that serves something in a scene names it, and doesn't run once that
+// is gone.
 class TimerManager {
 public:
+    using Owner = Engine::Ref<Engine::Tracked>;
+
     static TimerManager& Instance();
 
     std::int64_t Now() const;
 
     // All return the timer's id, never 0.
     std::int64_t AddAt(std::int64_t moment, TimerFunction callback, Value data1 = {}, Value data2 = {});
+    std::int64_t AddAt(Owner owner, std::int64_t moment, std::function<void()> action);
     std::int64_t AddDelay(std::int64_t delay, TimerFunction callback, Value data1, Value data2);
     std::int64_t AddDelay(std::int64_t delay, std::function<void()> action);
+    std::int64_t AddDelay(Owner owner, std::int64_t delay, std::function<void()> action);
     // The first run is at the start itself; 0 starts now. Gives 0 for a period that isn't above 0.
     std::int64_t AddRepeatTimer(std::int64_t start, std::int32_t repeat, std::int64_t period,
                                 TimerFunction callback, Value data1 = {}, Value data2 = {});
@@ -52,9 +58,12 @@ public:
     bool IsTimerExist(std::int64_t id) const;
     std::optional<NTimer> GetTimer(std::int64_t id) const;
     bool Remove(std::int64_t id);
+    // In the place of the timer that the id names, if there is one still.
+    void Restart(std::int64_t& id, Owner owner, std::int64_t delay, std::function<void()> action);
     void RemoveAll();
 
-    // Runs what is due. What a callback adds waits for the next check.
+    // Runs what is due. What a callback adds waits for the next check. An endless timer makes up for what it
+    // missed, but not for a whole night.
     void Check();
 
     // The server's clock was corrected by so much.

@@ -17,8 +17,9 @@ RecordList<Pb::PlayerInfo> ReadPlayers(const google::protobuf::RepeatedPtrField<
 
 void SortByCups(RecordList<Pb::PlayerInfo>& players) {
     // Everybody sees those with the same cups in the same order.
-    std::ranges::stable_sort(players, {},
-                             [](const auto& player) { return std::pair(-player->cups(), player->id()); });
+    std::ranges::stable_sort(players, {}, [](const auto& player) {
+        return std::pair(-std::int64_t{player->cups()}, player->id());
+    });
 }
 
 Pb::PlayerModeSlot* FindSlot(Pb::PlayerExtraData& data, std::int32_t id) {

@@ -29,8 +29,6 @@ void BuilderFXController::OnStart() {
     InitializeAllMeshes();
 }
 
-void BuilderFXController::OnDestroy() { TimerManager::Instance().Remove(timer); }
-
 // --- its meshes
 
 void BuilderFXController::InitializeAllMeshes() { ChangeLayer(true); }
@@ -84,20 +82,15 @@ void BuilderFXController::CreateOpenCloseEf(bool isAlliance) {
         if (effect) effect->Hide();
 }
 
-void BuilderFXController::SetTimer(std::int64_t delay, void (BuilderFXController::*action)()) {
-    TimerManager::Instance().Remove(timer);
-    timer = TimerManager::Instance().AddDelay(delay, [this, action] { (this->*action)(); });
-}
-
 void BuilderFXController::SetBaseEffectActive(const std::vector<std::int64_t>& playersInCircle) {
     if (playersInCircle.empty() == efActive) return;
     efActive = playersInCircle.empty();
     if (efActive) {
         if (shieldOpenEf) shieldOpenEf->Play();
-        SetTimer(1800, &BuilderFXController::EndOpening);
+        TimerManager::Instance().Restart(timer, this, 1800, [this] { EndOpening(); });
     } else {
         if (shieldCloseEf) shieldCloseEf->Play();
-        SetTimer(800, &BuilderFXController::EndClosing);
+        TimerManager::Instance().Restart(timer, this, 800, [this] { EndClosing(); });
         Announce(playersInCircle.front());
     }
 }

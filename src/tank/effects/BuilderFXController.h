@@ -26,7 +26,6 @@ public:
 protected:
     void OnEnable() override;
     void OnStart() override;
-    void OnDestroy() override;
 
 private:
     using Effect = Engine::Ref<ParticleFX>;
@@ -35,7 +34,6 @@ private:
     void ChangeLayer(bool enabledOnly);
     void InitializeAllMeshes();
     void CreateOpenCloseEf(bool isAlliance);
-    void SetTimer(std::int64_t delay, void (BuilderFXController::*action)());
     void EndClosing();
     void EndOpening();
     void Announce(std::int64_t intruder) const;

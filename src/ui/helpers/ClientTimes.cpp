@@ -31,7 +31,7 @@ struct Keys {
 };
 
 std::string Remaining(std::int64_t endAt, const Keys& keys) {
-    const TimeSpan left = ClientTimes::GetTimeSpan(endAt);
+    const TimeSpan left = ClientTimes::GetTimeSpan(std::max(endAt, Now()));
     if (left.Days() >= 1) return Format(Phrases::Get(keys.days), left.Days(), left.Hours());
     if (left.Hours() < 1) return Format(Phrases::Get(keys.minutes), left.Minutes(), left.Seconds());
     return Format(Phrases::Get(keys.hours), left.Hours(), left.Minutes());

@@ -38,7 +38,7 @@ float TankModelStage::Property(ComponentType part, std::int32_t property) const 
 }
 
 Ref<Tank::Cannon_Fire_CS> TankModelStage::Gun() const {
-    if (!currentTankGo) return nullptr;
+    if (!currentTankGo || !currentTankGo->IsActiveInScene()) return nullptr;
     const auto guns = currentTankGo->GetAllInChildren<Tank::Cannon_Fire_CS>(true);
     const auto gun = std::ranges::find_if(guns, [](const auto& each) { return !each->IsSecondary(); });
     return gun == guns.end() ? nullptr : *gun;

@@ -59,7 +59,7 @@ private:
     void EndAnimation(std::string_view call);
     float Property(ComponentType part, std::int32_t property) const; // of the tank's level
     Engine::Ref<Tank::TankDriveEngineController> Drive() const;
-    Engine::Ref<Tank::Cannon_Fire_CS> Gun() const;
+    Engine::Ref<Tank::Cannon_Fire_CS> Gun() const; // none while the tank is out of sight
 
     static constexpr float FACTOR = 6;            // how fast it slows down,
     static constexpr float FACTORDISTANCE = 1.5f; // and how long before the middle

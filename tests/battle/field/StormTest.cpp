@@ -119,6 +119,19 @@ TEST_F(Storm, IsWhereItShouldBeAfterASleep) {
     }
 }
 
+// Long frames, in which the engine's time stands still, don't add up.
+TEST_F(Storm, BeginsEachShrinkOnTime) {
+    Join(0);
+    const std::int64_t turn = config->Duration + config->PauseTime;
+    std::int64_t since = 0;
+    for (std::int64_t next = config->StartDelay + turn + 2000; next < 300'000; next += turn) {
+        field.clock.Advance(3000);
+        field.Run(static_cast<float>(next - since - 3000) / 1000);
+        since = next;
+        ASSERT_NEAR(Radius(), LocalWorld::StormMode::RadiusAt(*config, since), 2) << since;
+    }
+}
+
 TEST_F(Storm, IsOnTheMinimapWhereItsWallIs) {
     const auto canvas = Engine::Template::Read("<canvas/>", "canvas")->Make(field.world);
     const auto map = Engine::Instantiate(Engine::Template::Load("UI/GameScene/MinimapStorm"), canvas);

@@ -17,6 +17,11 @@ TEST(Device, HasOneIdentityForEachDataFolder) {
     EXPECT_EQ(first.size(), 32u);
     EXPECT_NE(idIn("second"), first);
     EXPECT_EQ(idIn("first"), first);
+    Files::Write(folder / "first/device-id", first + "\n"); // somebody looked at it
+    EXPECT_EQ(idIn("first"), first);
+    Files::Write(folder / "first/device-id", std::string(32, '\0'));
+    EXPECT_EQ(idIn("first").find_first_not_of("0123456789abcdef"), std::string::npos);
+    EXPECT_EQ(idIn("first").size(), 32u);
     Folders::Install(before);
 }
 

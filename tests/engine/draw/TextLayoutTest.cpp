@@ -1,5 +1,7 @@
 #include "engine/draw/TextLayout.h"
 
+#include <ctime>
+
 #include <pango/pango.h>
 
 #include "engine/draw/TextMarkup.h"
@@ -68,6 +70,24 @@ TEST(TextLayout, ShowsWhatOnlyLooksLikeATag) {
     };
     for (const auto& [text, shown] : cases)
         EXPECT_EQ(TextMarkup::Parse(text, true).shown, shown) << text;
+}
+
+// Some bytes of a message mustn't stop the game for seconds.
+TEST(TextLayout, AWordWithoutEndIsLaidOutAsFastAsAnyText) {
+    const auto repeated = [](std::string_view part, int count) {
+        std::string text;
+        for (int i = 0; i < count; ++i)
+            text += part;
+        return text;
+    };
+    for (const std::string& text :
+         {repeated("<", 100'000), repeated("<b>", 15'000) + repeated("</i>", 15'000)}) {
+        const std::clock_t begin = std::clock();
+        const TextLayout layout(text, {}, 400);
+        EXPECT_GT(layout.Size().y, 1000);
+        EXPECT_EQ(layout.Boxes().size(), text.size());
+        EXPECT_LT(std::clock() - begin, 3 * CLOCKS_PER_SEC) << text.substr(0, 3);
+    }
 }
 
 TEST(TextLayout, APlayersTagsAreShownAndTakeNoOtherRoom) {

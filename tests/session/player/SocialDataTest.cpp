@@ -61,10 +61,12 @@ TEST_F(SocialData, FriendsAreRankedWithThePlayerHimself) {
 TEST_F(SocialData, OfTwoWithEqualCupsOneIsFirstForBoth) {
     Player().Info()->set_season_id(8);
     Player().Info()->set_cups(40);
-    Friends().SetFriendData(FromText<Pb::PbFriendData>("friends: [7, 2000]"));
+    Friends().SetFriendData(FromText<Pb::PbFriendData>("friends: [7, 9, 2000]"));
     Friends().SetFriendPlayerInfo(
-        Binaries<Pb::PlayerInfo>({"id: 2000 season_id: 8 cups: 40", "id: 7 season_id: 8 cups: 40"})->items());
-    EXPECT_THAT(Ids(Friends().GetFriendInfoList()), ElementsAre(7, 1001, 2000));
+        Binaries<Pb::PlayerInfo>({"id: 2000 season_id: 8 cups: 40", "id: 9 season_id: 8 cups: -2147483648",
+                                  "id: 7 season_id: 8 cups: 40"})
+            ->items());
+    EXPECT_THAT(Ids(Friends().GetFriendInfoList()), ElementsAre(7, 1001, 2000, 9));
 }
 
 TEST_F(SocialData, InvitationsComeOldestFirstAndGoWhenTheyAreAnswered) {

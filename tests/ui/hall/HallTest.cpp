@@ -299,6 +299,17 @@ TEST_F(HallTest, TellsWhenMoreMedalsCanBeWon) {
     EXPECT_EQ(TextOf(Find("renewal")), "+10 in 59 min 59 s");
 }
 
+TEST_F(HallTest, ItsClocksAreRightAfterASleep) {
+    Pb::ObtainableTokenInfo& left = *PlayerData::Instance().ExtraData->mutable_obtainable_tokens();
+    left.set_max_obtainable_tokens(200);
+    left.set_renew_tokens_at(OnlineManager::ServerNowTimestamp() + 7'200'000);
+    Open();
+    clock.Advance(1'800'000);
+    Seconds(2);
+    EXPECT_THAT(TextOf(Find("renewal")), testing::HasSubstr("1 h 29 min"));
+    EXPECT_THAT(TextOf(Find("clock")), testing::StartsWith("29 min 5"));
+}
+
 TEST_F(HallTest, ShowsTheQueueThatTheTeamEnteredWithoutHim) {
     JoinTeam(kPlayer, 2, 201);
     PlayerData::Instance().ReportData->SetPlayerAwardCups(40);

@@ -197,19 +197,24 @@ TEST_F(ModeChoice, CountsDownToTheNextBattles) {
     Slot(1).set_battle_next_refresh_at(Now() + 2500);
     Post("FlushModelSelectUI");
     EXPECT_EQ(TextOf(1, "changesIn"), "1 h 0 min");
-    stage.Step(31);
-    EXPECT_EQ(TextOf(1, "changesIn"), "1 h 0 min"); // 3600 seconds are left
-    stage.Step(30);
+    const auto pass = [&](int seconds) {
+        clock.Advance(seconds * 1000);
+        stage.Step(35);
+    };
+    pass(1);
     EXPECT_EQ(TextOf(1, "changesIn"), "59 min 59 s");
+    pass(1);
     EXPECT_THAT(requests.Take(), IsEmpty());
-    stage.Step(30);
+    pass(1);
     EXPECT_THAT(requests.Take(), ElementsAre("Player.RefreshModeSlot mode_slot_id: 2"));
     EXPECT_TRUE(Part(2, "new"));
+    pass(1800); // asleep
+    EXPECT_EQ(TextOf(1, "changesIn"), "29 min 57 s");
 
     // Nothing counts on behind the hall.
     menus.ChangeToMainTabMenu(MainTabMenu::Main);
-    const std::string text = "59 min 58 s";
-    stage.Step(300);
+    const std::string text = "29 min 57 s";
+    pass(10);
     EXPECT_EQ(Choice()->Descendant("1")->Descendant("changesIn")->Get<Engine::Text>()->GetText(), text);
 }
 

@@ -179,11 +179,14 @@ TEST_F(GrowthRoadScreen, CountsDownToTheSeasonsEnd) {
         const char* text;
     };
     for (const Case& one : {Case{90'061, "1 d 1 h"}, Case{3600, "1 h 0 min"}, Case{59, "0 min 59 s"},
-                            Case{0, "0 min 0 s"}, Case{-1, ""}, Case{-100'000, ""}}) {
+                            Case{0, ""}, Case{-100'000, ""}}) {
         SignIn(season(one.seconds));
         menus.ChangeToMainTabMenu(MainTabMenu::GrowthRoad);
-        EXPECT_EQ(bool(Screen()->ActiveDescendant("ended")), one.seconds < 0) << one.seconds;
-        if (one.seconds >= 0) EXPECT_EQ(TextOf(Screen(), "time"), one.text);
+        EXPECT_EQ(bool(Screen()->ActiveDescendant("ended")), one.seconds <= 0) << one.seconds;
+        if (one.seconds > 0) EXPECT_EQ(TextOf(Screen(), "time"), one.text);
+        clock.Advance(std::max(one.seconds, std::int64_t{0}) * 1000);
+        stage.Step(35);
+        EXPECT_TRUE(Screen()->ActiveDescendant("ended")) << "while he looks at it, after " << one.seconds;
         menus.Back();
     }
     SignIn("player_data { }"); // no season is known

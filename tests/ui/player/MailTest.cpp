@@ -138,17 +138,17 @@ TEST_F(Mailbox, ReadsNothingThatComesAfterThePlayerHasLeft) {
     EXPECT_EQ(Mails().unReadMailCount, 0);
 }
 
-TEST_F(Mailbox, CountsDownTheLastHour) {
+TEST_F(Mailbox, CountsDownToItsEnd) {
     Show({{"a", true, 0, 1, "Hello", "", 3'600'500}, {"b", true, 0, 1, "", "", -5000}});
     const Ref<Object> cell = Cells()[0], over = Cells()[1];
     EXPECT_EQ(TextOf(cell, "time"), "1 h 0 min");
-    stage.Step(31);
-    EXPECT_EQ(TextOf(cell, "time"), "59 min 59 s");
-    stage.Step(30);
-    EXPECT_EQ(TextOf(cell, "time"), "59 min 58 s");
-    const std::string end = TextOf(over, "time");
-    stage.Step(60);
-    EXPECT_EQ(TextOf(over, "time"), end);
+    for (const auto& [seconds, text] :
+         {std::pair(1, "59 min 59 s"), {1800, "29 min 59 s"}, {9999, "0 min 0 s"}}) {
+        clock.Advance(seconds * 1000);
+        stage.Step(35);
+        EXPECT_EQ(TextOf(cell, "time"), text);
+        EXPECT_EQ(TextOf(over, "time"), "0 min 0 s");
+    }
     EXPECT_FALSE(Shows(over, "words"));
 }
 

@@ -72,9 +72,13 @@ TEST_F(NoticeScreen, GrowOlder) {
     EXPECT_EQ(TextOf(cells[1], "time"), "0 min 11 s ago");
     EXPECT_EQ(TextOf(cells[2], "time"), "2 h 0 min ago");
     const std::string future = TextOf(cells[0], "time");
+    clock.Advance(2000);
     stage.Step(61);
     EXPECT_EQ(TextOf(cells[1], "time"), "0 min 13 s ago");
     EXPECT_EQ(TextOf(cells[2], "time"), "2 h 0 min ago");
+    clock.Advance(3'600'000); // asleep
+    stage.Step(35);
+    EXPECT_EQ(TextOf(cells[1], "time"), "1 h 0 min ago");
     EXPECT_EQ(TextOf(cells[0], "time"), future);
 }
 

@@ -68,6 +68,23 @@ TEST_F(TankStages, TheTankDrivesInRaisesItsGunAndFires) {
     EXPECT_GT(Tank()->LocalPosition().z, -10);
 }
 
+TEST_F(TankStages, NothingIsLaunchedFromATankOutOfSight) {
+    const std::vector<std::function<void()>> ways{[&] { tested->HideCurrentTank(); },
+                                                  [&] { tested->Show(false); }};
+    for (const auto& hide : ways) {
+        tested->CreateTank(2601, -1, false);
+        tested->PlayTankAnimation();
+        const auto shots = [&] { return Tank()->GetAllInChildren<ProjectileBase>(true).size(); };
+        for (int frames = 0; shots() == 0 && frames < 300; ++frames)
+            stage.Step();
+        hide();
+        stage.Step(60);
+        EXPECT_EQ(shots(), 1u);
+        EXPECT_FALSE(tested->IsPlayTankAnimation);
+        tested->CreateTank(-1, -1, false);
+    }
+}
+
 TEST_F(TankStages, AFingerTurnsTheTankUnlessItDrivesIn) {
     stage.Show(R"(<touchPad name="pad" anchor="fill" horizontal="THorizontal"/>)");
     tested->CreateTank(2000, -1, false);

@@ -20,7 +20,7 @@ void PassivitySkillIcon::InitSkillData(const Ptr<Skill>& skill) {
 
 void PassivitySkillIcon::ShowSkillHighlight(bool on) {
     constexpr std::int32_t sniper = 7140101; // ends with its view
-    CancelHide();
+    TimerManager::Instance().Remove(hideTime);
     ClientExtensions::ChangeImageGray(skillIconImg, !on);
     if (!on) {
         if (particleFX) particleFX->Hide();
@@ -28,15 +28,9 @@ void PassivitySkillIcon::ShowSkillHighlight(bool on) {
     }
     if (particleFX) particleFX->Play();
     if (particleFX && !skillData->Permanent && skillData->Id() != sniper)
-        hideTime = TimerManager::Instance().AddDelay(4000, [effect = particleFX] {
-            if (effect) effect->Hide();
-        });
+        TimerManager::Instance().Restart(hideTime, particleFX, 4000,
+                                         [effect = particleFX] { effect->Hide(); });
     GetWorld().Part<Engine::Sounds>().Play(UIAudioName::PassiveSkillTrigger);
-}
-
-void PassivitySkillIcon::CancelHide() {
-    if (hideTime) TimerManager::Instance().Remove(hideTime);
-    hideTime = 0;
 }
 
 void PassivitySkillIcon::OnSkillDownClick() {

@@ -15,12 +15,7 @@ public:
     void ShowSkillHighlight(bool on) override;
     void OnSkillDownClick(); // tells what it does
 
-protected:
-    void OnDestroy() override { CancelHide(); }
-
 private:
-    void CancelHide();
-
     Engine::Ref<Engine::Image> skillIconImg;
     std::string uifxName;
     Engine::Ref<ParticleFX> particleFX;

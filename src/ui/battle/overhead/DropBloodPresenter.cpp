@@ -23,25 +23,13 @@ void DropBloodPresenter::OnCreate() {
     boumImg->SetActive(false);
 }
 
-void DropBloodPresenter::OnDestroy() {
-    for (const std::int64_t timer : {reduceBuffTimer, hurtTimer})
-        if (timer) TimerManager::Instance().Remove(timer);
-}
-
-void DropBloodPresenter::Restart(std::int64_t& timer, void (DropBloodPresenter::*action)()) {
-    if (timer) TimerManager::Instance().Remove(timer);
-    timer = TimerManager::Instance().AddDelay(2000, [this, &timer, action] {
-        timer = 0;
-        (this->*action)();
-    });
-}
-
 void DropBloodPresenter::SetReduceBlood(std::int32_t amount, const Ptr<Engine::Sprite>& background,
                                         bool fromBuff) {
     reduceBloodImg->SetSprite(background);
     drained.Add(amount);
     isInBuff = fromBuff;
-    if (!fromBuff) Restart(reduceBuffTimer, &DropBloodPresenter::HideReduceBlood);
+    if (!fromBuff)
+        TimerManager::Instance().Restart(reduceBuffTimer, this, 2000, [this] { HideReduceBlood(); });
 }
 
 void DropBloodPresenter::HideReduceBlood() {
@@ -72,7 +60,7 @@ void DropBloodPresenter::SetHurtBlood(const Pb::DamagePacket& hit, bool ammuniti
                                                               : flyTxtPos);
     hurt.Add(hit.damage());
     boumImg->SetActive(ammunitionExplosion);
-    Restart(hurtTimer, &DropBloodPresenter::HideHurtBlood);
+    TimerManager::Instance().Restart(hurtTimer, this, 2000, [this] { HideHurtBlood(); });
 }
 
 void DropBloodPresenter::HideHurtBlood() {

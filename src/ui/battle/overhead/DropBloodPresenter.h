@@ -38,11 +38,8 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
-    void Restart(std::int64_t& timer, void (DropBloodPresenter::*action)());
-
     Engine::Ref<Engine::Image> incrBloodImg, reduceBloodImg, hurtBloodImg;
     Engine::Ref<Engine::Text> incrHpTxt, reduceHpTxt, hurtHpTxt;
     Engine::Ref<Engine::Object> boumImg; // the ammunition blew up

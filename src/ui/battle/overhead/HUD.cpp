@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
@@ -34,23 +33,6 @@ constexpr Color deadAlly{0.5568628f, 0.6745098f, 0.61960787f}, deadEnemy{0.66274
 
 void HUD::OnCreate() { rt = Get<Engine::Rectangle>(); }
 
-void HUD::OnDestroy() {
-    Cancel(attackTypeTimer);
-    Cancel(hideTimer);
-}
-
-void HUD::Cancel(std::int64_t& timer) {
-    if (timer) TimerManager::Instance().Remove(std::exchange(timer, 0));
-}
-
-void HUD::Restart(std::int64_t& timer, std::int64_t delay, std::function<void()> action) {
-    Cancel(timer);
-    timer = TimerManager::Instance().AddDelay(delay, [&timer, action = std::move(action)] {
-        timer = 0;
-        action();
-    });
-}
-
 // --- whose tank it is
 
 void HUD::SetPlayerName(const GameTank& tank, bool isRobot, bool isTeam, std::int64_t playerId) {
@@ -72,8 +54,8 @@ void HUD::SetPlayerName(const GameTank& tank, bool isRobot, bool isTeam, std::in
 
 // Also after a respawn, when the end of the last life must not be shown any more.
 void HUD::SetAlliance(bool ownSide, const std::string& newTankTypeName) {
-    Cancel(hideTimer);
-    Cancel(attackTypeTimer);
+    for (const std::int64_t timer : {hideTimer, attackTypeTimer})
+        TimerManager::Instance().Remove(timer);
     isAlliance = ownSide;
     tankTypeName = newTankTypeName;
     bloodPresent->SetHUDAllience(ownSide);
@@ -111,7 +93,7 @@ void HUD::SetBlood(float durability, float total, const Pb::DamagePacket& hit) {
     if (!bloodPresent->SetBlood(durability, total, hit, BattleManager::Instance->GetModeId())) return;
     if (!isInLock) {
         ShowInfo(true, false);
-        Restart(attackTypeTimer, 2000, [this] {
+        TimerManager::Instance().Restart(attackTypeTimer, this, 2000, [this] {
             if (!isInLock) ShowInfo(false, false);
         });
     }
@@ -140,7 +122,7 @@ void HUD::SetBuff(const OrderedMap<BuffId, Ptr<Buff>>& buffs, const BattlePlayer
 
 void HUD::SetHudInfoActive(bool active) {
     isInLock = active;
-    Restart(hideTimer, Ammobay ? 2000 : 0, [this, active] {
+    TimerManager::Instance().Restart(hideTimer, this, Ammobay ? 2000 : 0, [this, active] {
         if (active) dropBloodCtrl->SetHurtAlpha(0, 0);
         ShowInfo(active, false);
     });
@@ -152,7 +134,7 @@ void HUD::SetHudNameActive(bool active) {
 
 void HUD::HideHUD() {
     isInLock = false;
-    Restart(hideTimer, 2000, [this] {
+    TimerManager::Instance().Restart(hideTimer, this, 2000, [this] {
         ShowInfo(false, true);
         ShowTankType(isAlliance ? deadAlly : deadEnemy);
         CallLater("HideTankType", 1.5f, [this] { tankTypeImg->GetObject()->SetActive(false); });

@@ -55,7 +55,6 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     void SethudTopInfoActive(bool active, bool dead);
@@ -63,8 +62,6 @@ private:
     void ShowTankType(const Engine::Color& color);
     void ShowDirectionImage(bool show);
     bool PlaceAtEdge(const Engine::Vector2& way);
-    static void Cancel(std::int64_t& timer);
-    void Restart(std::int64_t& timer, std::int64_t delay, std::function<void()> action);
 
     static constexpr Engine::Vector2 OUTSIDE_POSITION{-10000, -10000};
 

@@ -20,10 +20,6 @@ void NPCHUDPresenter::OnCreate() {
     initPos = reduceHpTxt->GetObject()->LocalPosition();
 }
 
-void NPCHUDPresenter::OnDestroy() {
-    if (hurtTimer) TimerManager::Instance().Remove(hurtTimer);
-}
-
 void NPCHUDPresenter::InitBuildHp(float health, bool isAllience, const std::string& baseName,
                                   const std::string& tankTypeName) {
     hpFill->SetFill(1);
@@ -84,9 +80,7 @@ void NPCHUDPresenter::ShowReduced(float reduced) {
     Tweens::Scale(number, Vector3(5), {.seconds = 0.1f, .atEnd = [number] {
                                            Tweens::Scale(number, Vector3(1), {.seconds = 0.1f});
                                        }});
-    if (hurtTimer) TimerManager::Instance().Remove(hurtTimer);
-    hurtTimer = TimerManager::Instance().AddDelay(2000, [this, number] {
-        hurtTimer = 0;
+    TimerManager::Instance().Restart(hurtTimer, this, 2000, [this, number] {
         Tweens::Move(number, initPos + Vector3(0, 100, 0), {.seconds = 0.3f, .atEnd = [this] {
                                                                 reduce = 0;
                                                                 reduceHpTxt->SetText("");

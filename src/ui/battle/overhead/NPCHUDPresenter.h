@@ -21,7 +21,6 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     void ShowReduced(float reduced);

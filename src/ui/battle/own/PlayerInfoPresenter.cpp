@@ -20,10 +20,6 @@ void PlayerInfoPresenter::Initialize() {
     InitHurt();
 }
 
-void PlayerInfoPresenter::OnDestroy() {
-    if (hideTimer) TimerManager::Instance().Remove(hideTimer);
-}
-
 // --- numbers
 
 void PlayerInfoPresenter::InitHurt() {
@@ -40,11 +36,7 @@ void PlayerInfoPresenter::SetReduceBlood(std::int32_t amount, int background, bo
 void PlayerInfoPresenter::SetHurtBlood(std::int32_t amount, int background) {
     enemyHurtImg->SetSprite(hurtBgImgArr.at(static_cast<std::size_t>(background)));
     hurt.Add(amount);
-    if (hideTimer) TimerManager::Instance().Remove(hideTimer);
-    hideTimer = TimerManager::Instance().AddDelay(2000, [this] {
-        hideTimer = 0;
-        HideHurtBlood();
-    });
+    TimerManager::Instance().Restart(hideTimer, this, 2000, [this] { HideHurtBlood(); });
 }
 
 void PlayerInfoPresenter::SetHurtData(int background, const Pb::DamagePacket& hit) {

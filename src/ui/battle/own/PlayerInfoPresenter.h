@@ -61,9 +61,6 @@ public:
     void SetManulReloadButtonActive(bool active) { maualLoadButton->SetActive(active); }
     void OnManualReloadButtonClicked() { Send("manualReload"); }
 
-protected:
-    void OnDestroy() override;
-
 private:
     bool ShowHealth(float& share); // false without a tank
     void SetBarColor(const Engine::Color& color);

@@ -23,12 +23,8 @@ void BaseBattleTips::HideTips() {
     if (hideFunc) hideFunc(this);
 }
 
-void BaseBattleTips::OnDestroy() {
-    if (timer) TimerManager::Instance().Remove(timer);
-}
-
 void BaseBattleTips::CancelHiding() {
-    if (timer) TimerManager::Instance().Remove(std::exchange(timer, 0));
+    TimerManager::Instance().Remove(timer);
     for (const auto& graphic : shown)
         Tweens::Stop(graphic);
 }
@@ -38,8 +34,7 @@ void BaseBattleTips::StayAndFade(std::vector<Engine::Ref<Engine::Graphic>> graph
     shown = std::move(graphics);
     for (const auto& graphic : shown)
         graphic->SetAlpha(1);
-    timer = TimerManager::Instance().AddDelay(hideTimer, [this] {
-        timer = 0;
+    TimerManager::Instance().Restart(timer, this, hideTimer, [this] {
         for (const auto& graphic : shown)
             Tweens::Alpha(graphic, 0, {.seconds = 0.5f, .unscaled = true, .atEnd = [this, graphic] {
                                            if (graphic == shown.front()) HideTips();

@@ -25,7 +25,6 @@ public:
     eSeatType Seat() const { return seat; }
 
 protected:
-    void OnDestroy() override;
     // The first one's fade ends the notice.
     void StayAndFade(std::vector<Engine::Ref<Engine::Graphic>> graphics);
     void CancelHiding();

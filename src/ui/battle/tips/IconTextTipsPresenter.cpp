@@ -70,14 +70,13 @@ void IconTextTipsPresenter::SetSkillTipsAlpha(float alpha, float seconds) {
 }
 
 void IconTextTipsPresenter::Cancel() {
-    if (timer) TimerManager::Instance().Remove(std::exchange(timer, 0));
+    TimerManager::Instance().Remove(timer);
     CancelCalls("End");
 }
 
 void IconTextTipsPresenter::HideLater(std::function<void()> atEnd) {
     Cancel();
-    timer = TimerManager::Instance().AddDelay(2000, [this, atEnd = std::move(atEnd)] {
-        timer = 0;
+    TimerManager::Instance().Restart(timer, this, 2000, [this, atEnd = std::move(atEnd)] {
         SetSkillTipsAlpha(0, 0.5f);
         CallLater("End", 0.5f, atEnd);
     });

@@ -21,9 +21,6 @@ public:
                              std::function<void()> atEnd);
     void Cancel(); // the pending end
 
-protected:
-    void OnDestroy() override { Cancel(); }
-
 private:
     void SetIconData(const Engine::Color& tint, float scale, const Ptr<Engine::Sprite>& sprite);
     void SetSkillTipsAlpha(float alpha, float seconds);

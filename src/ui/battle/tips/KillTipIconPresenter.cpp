@@ -41,10 +41,6 @@ void KillTipIconPresenter::OnCreate() {
     horizontalLayoutGroup = star2Parent->Get<Engine::Layout>();
 }
 
-void KillTipIconPresenter::OnDestroy() {
-    if (despawnTimeKey) TimerManager::Instance().Remove(despawnTimeKey);
-}
-
 Ptr<Engine::Sprite> KillTipIconPresenter::GetSpriteName(AttackKillType type) const {
     return frameArr.at(type == AttackKillType::MySelf || type == AttackKillType::Teammate ? 0 : 1);
 }
@@ -57,7 +53,7 @@ void KillTipIconPresenter::SetAttackTipsData(const Player& attacker, const Playe
     SetPoints(attacker, victimPoints);
     SetIconAlpha(0, 1);
     backFunc = std::move(hidden);
-    if (despawnTimeKey) TimerManager::Instance().Remove(std::exchange(despawnTimeKey, 0));
+    TimerManager::Instance().Remove(despawnTimeKey);
     CancelCalls("ShowDownTime");
     CancelCalls("FlyStars");
     CallLater("ShowDownTime", 3, [this] { ShowDownTime(); });
@@ -123,9 +119,7 @@ void KillTipIconPresenter::SetIconAlpha(float seconds, float alpha) {
 
 void KillTipIconPresenter::ShowDownTime() {
     SetIconAlpha(1, 0);
-    if (despawnTimeKey) TimerManager::Instance().Remove(despawnTimeKey);
-    despawnTimeKey = TimerManager::Instance().AddDelay(1000, [this] {
-        despawnTimeKey = 0;
+    TimerManager::Instance().Restart(despawnTimeKey, this, 1000, [this] {
         GetObject()->SetActive(false);
         if (backFunc) backFunc();
     });

@@ -30,7 +30,6 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     using Stars = std::vector<Engine::Ref<Engine::Object>>;

@@ -68,11 +68,6 @@ void CrewController::Initialize() {
 
 void CrewController::OnDisable() { CrewDataController::Hide(); }
 
-void CrewController::OnDestroy() {
-    PanelController::OnDestroy();
-    TimerManager::Instance().Remove(timer);
-}
-
 void CrewController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
     if (!PlayerData::Instance().ItemEntities) return; // nobody has signed in
@@ -164,10 +159,7 @@ void CrewController::PlayLevelUpEffect() {
     ClientExtensions::ResetUI(effect, GetObject());
     effect->SetPosition(curSelectCrewIcon->GetObject()->Position());
     particleFX->Play();
-    TimerManager::Instance().Remove(timer);
-    timer = TimerManager::Instance().AddDelay(1500, [effect = particleFX] {
-        if (effect) effect->Hide();
-    });
+    TimerManager::Instance().Restart(timer, particleFX, 1500, [effect = particleFX] { effect->Hide(); });
 }
 
 } // namespace Client::UI::Crew

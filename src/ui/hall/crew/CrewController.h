@@ -24,7 +24,6 @@ public:
 
 protected:
     void OnDisable() override;
-    void OnDestroy() override;
 
 private:
     using Crews = std::vector<Ptr<CrewPrototype>>;

@@ -19,8 +19,6 @@ constexpr Engine::Vector2 kFullBar{147.6934f, 13.7759f};
 
 } // namespace
 
-void CrewLittleIconPresenter::OnDestroy() { TimerManager::Instance().Remove(hideTime); }
-
 void CrewLittleIconPresenter::SetMarks(bool on) {
     objSelect->SetActive(on);
     objSelectUp->SetActive(on);
@@ -90,10 +88,7 @@ void CrewLittleIconPresenter::PlayLevelUp() {
     if (!particleFX) particleFX = FXManager::Instance().CreateUIFX(levelUpEffect, GetObject());
     if (!particleFX) return;
     particleFX->Play();
-    TimerManager::Instance().Remove(hideTime);
-    hideTime = TimerManager::Instance().AddDelay(500, [effect = particleFX] {
-        if (effect) effect->Hide();
-    });
+    TimerManager::Instance().Restart(hideTime, particleFX, 500, [effect = particleFX] { effect->Hide(); });
 }
 
 void CrewLittleIconPresenter::OnIconClick() {

@@ -29,9 +29,6 @@ public:
 
     void OnIconClick();
 
-protected:
-    void OnDestroy() override;
-
 private:
     void SetMarks(bool on);
     void SetCareer(const std::string& key, const std::string& name);

@@ -47,11 +47,6 @@ void TokenAwardController::OnCreate() {
         Presenter().SetChestIcon(extra->token_chest_id());
 }
 
-void TokenAwardController::OnDestroy() {
-    PanelController::OnDestroy();
-    TimerManager::Instance().Remove(std::exchange(hideWaitTime, 0));
-}
-
 Ref<TokenAwardController> TokenAwardController::Widget() { return awardCtrl ? awardCtrl : CreateCupsAward(); }
 
 Ref<TokenAwardController> TokenAwardController::CreateCupsAward() {
@@ -153,10 +148,8 @@ void TokenAwardController::OnTokensLanded(const Ref<TokenAnimController>& flight
                                           std::function<void()> afterwards) {
     Presenter().ScaleToken(1, 0.2f);
     Presenter().SetTokenCount(PlayerData::Instance().Tokens(), maxTokenCnt, true);
-    TimerManager& timers = TimerManager::Instance();
-    timers.Remove(hideWaitTime);
     if (!PutBack(flight)) EngineLog::Error("删除结果：False");
-    hideWaitTime = timers.AddDelay(restAfterLanding, std::move(afterwards)); // goes with the widget
+    TimerManager::Instance().Restart(hideWaitTime, this, restAfterLanding, std::move(afterwards));
 }
 
 void TokenAwardController::AfterFlights(bool hideAfterwards, std::int32_t hideTime) {

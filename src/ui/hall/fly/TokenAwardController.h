@@ -36,7 +36,6 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     static Engine::Ref<TokenAwardController> Widget(); // made when there is none

@@ -90,9 +90,7 @@ void GameTutorialManager::FinishCurrentStep() {
         return;
     }
     player.SetNewbieStep(step);
-    TimerManager::Instance().AddDelay(500, [self = Ref<GameTutorialManager>(this)] {
-        if (self) self->currentStep = nullptr;
-    });
+    TimerManager::Instance().AddDelay(this, 500, [this] { currentStep = nullptr; });
 }
 
 // --- Introductions ---

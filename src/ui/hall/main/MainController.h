@@ -77,7 +77,7 @@ private:
     void SyncTeamMode(const BattlePrototype& battle);
     void ClaimRefreshReward(const Pb::PlayerModeSlot* slot, std::int64_t now);
     void ShowModeClock(std::int64_t now);
-    void ModelSelectDownTime();
+    void ModelSelectDownTime(std::int64_t next);
 
     // --- medals and chests (MainTokens.cpp)
     void ShowChests();

@@ -6,7 +6,6 @@
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
 #include "engine/ui/Phrases.h"
-#include "foundation/util/Numbers.h"
 #include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
@@ -124,21 +123,17 @@ void MainController::ShowModeClock(std::int64_t now) {
     }
     for (const Waiting& one : waiting)
         if (one.at == next) modeSlotIds.push_back(one.slot);
-    totalSecound = SaturatingSum(ClientUtil::GetEndSecond(next), 1);
-    Presenter().SetModeClock(ClientUtil::ShowDownTime(next));
-    CallRepeatedly("modelSelectDownTime", 1, 1, [this] { ModelSelectDownTime(); });
+    ModelSelectDownTime(next);
 }
 
-void MainController::ModelSelectDownTime() {
-    if (totalSecound < 1) {
-        CancelCalls("modelSelectDownTime");
+void MainController::ModelSelectDownTime(std::int64_t next) {
+    totalSecound = std::max(ClientUtil::GetEndSecond(next), 0);
+    Presenter().SetModeClock(ClientUtil::ShowDownTime(next));
+    if (totalSecound > 0) {
+        CallLater("modelSelectDownTime", ClientUtil::GetNextStep(next),
+                  [this, next] { ModelSelectDownTime(next); });
         return;
     }
-    const std::int32_t left = --totalSecound;
-    Presenter().SetModeClock(left >= 3600
-                                 ? Format(Phrases::Get("L46-ModelFlushHour"), left / 3600, left % 3600 / 60)
-                                 : Format(Phrases::Get("L47-ModelFlushMint"), left / 60, left % 60));
-    if (left > 0) return;
     for (const std::int32_t slot : std::exchange(modeSlotIds, {}))
         ServiceUtil::OpenNewModel(slot);
     Presenter().ShowNewMode(true);

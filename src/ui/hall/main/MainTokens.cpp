@@ -87,22 +87,16 @@ void MainController::ShowObtainableTokens() {
     Presenter().SetObtainableTokens(std::to_string(left.obtainable_tokens()) + "/" +
                                         std::to_string(left.max_obtainable_tokens()),
                                     left.obtainable_tokens() < left.max_obtainable_tokens());
-    tokenSecound = 0;
     CancelCalls("TokenDownTime");
-    if (OnlineManager::ServerNowTimestamp() < left.renew_tokens_at())
-        tokenSecound = ClientUtil::GetEndSecond(left.renew_tokens_at());
-    if (tokenSecound <= 0) return;
-    WriteRenewal();
-    CallRepeatedly("TokenDownTime", 1, 1, [this] { TokenDownTime(); });
+    if (OnlineManager::ServerNowTimestamp() < left.renew_tokens_at()) TokenDownTime();
 }
 
 void MainController::TokenDownTime() {
-    if (tokenSecound < 1) {
-        CancelCalls("TokenDownTime");
-        return;
-    }
-    --tokenSecound;
+    const std::int64_t end = PlayerData::Instance().ExtraData->obtainable_tokens().renew_tokens_at();
+    tokenSecound = std::max(ClientUtil::GetEndSecond(end), 0);
     WriteRenewal();
+    if (tokenSecound > 0)
+        CallLater("TokenDownTime", ClientUtil::GetNextStep(end), [this] { TokenDownTime(); });
 }
 
 void MainController::WriteRenewal() {

@@ -1,5 +1,7 @@
 #include "ui/match/matching/MatchUIPresenter.h"
 
+#include <algorithm>
+
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
 #include "engine/scene/World.h"
@@ -8,6 +10,7 @@
 #include "foundation/effects/UIAudioName.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
+#include "session/service/OnlineManager.h"
 #include "ui/helpers/ClientUtil.h"
 
 using Engine::Tweens;
@@ -35,7 +38,10 @@ void MatchUIPresenter::BeginWaiting() {
     intTime = 0;
     CancelCalls("StartDownTime");
     StartDownTime();
-    CallRepeatedly("StartDownTime", 1, 1, [this] { StartDownTime(); });
+    CallRepeatedly("StartDownTime", 1, 1, [this, since = OnlineManager::ServerNowTimestamp()] {
+        intTime = std::max(intTime, ClientUtil::GetPastSecond(since)); // he may have slept
+        StartDownTime();
+    });
 
     ReleaseSound();
     soundInstance = GetWorld().Part<Engine::Sounds>().Grab(UIAudioName::MatchIng);

@@ -1,5 +1,7 @@
 #include "ui/match/pattern/PatternIconPresenter.h"
 
+#include <algorithm>
+
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
 #include "engine/scene/World.h"
@@ -89,20 +91,17 @@ void PatternIconPresenter::CalculateFlushDownTime(std::int64_t now, std::int64_t
         });
         return;
     }
-    totalSecound = ClientUtil::GetEndSecond(nextRefreshAt);
-    dowinTimeTxt->SetText(ClientUtil::ShowDownTime(nextRefreshAt));
-    if (totalSecound > 0) CallRepeatedly("DownTime", 1, 1, [this] { DownTime(); });
+    DownTime(nextRefreshAt);
 }
 
-void PatternIconPresenter::DownTime() {
-    if (!isDelock || totalSecound <= 0) {
-        CancelCalls("DownTime");
+void PatternIconPresenter::DownTime(std::int64_t nextRefreshAt) {
+    totalSecound = std::max(ClientUtil::GetEndSecond(nextRefreshAt), 0);
+    dowinTimeTxt->SetText(ClientUtil::ShowDownTime(nextRefreshAt));
+    if (totalSecound > 0) {
+        CallLater("DownTime", ClientUtil::GetNextStep(nextRefreshAt),
+                  [this, nextRefreshAt] { DownTime(nextRefreshAt); });
         return;
     }
-    --totalSecound;
-    if (totalSecound > 3599) return;
-    dowinTimeTxt->SetText(Format(Phrases::Get("L47-ModelFlushMint"), totalSecound / 60, totalSecound % 60));
-    if (totalSecound > 0) return;
     ServiceUtil::OpenNewModel(slotType->Id);
     newModelTran->SetActive(true);
 }

@@ -33,7 +33,7 @@ private:
     void ShowLock();
     // Times in milliseconds by the server's clock.
     void CalculateFlushDownTime(std::int64_t now, std::int64_t nextRefreshAt, bool isRewarded);
-    void DownTime();
+    void DownTime(std::int64_t nextRefreshAt);
 
     Engine::Ref<Engine::Image> bgImg;
     Engine::Ref<ImageScale> modelIconScale;

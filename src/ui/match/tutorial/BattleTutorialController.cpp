@@ -82,9 +82,7 @@ void BattleTutorialController::OnCreate() {
     }
     if (gameSceneController) gameSceneController->HideGameSceneUI();
     if (const auto& canvas = HUDCanvas::root) canvas->GetObject()->SetActive(false);
-    TimerManager::Instance().AddDelay(openingTime, [self = Engine::Ref(this)] {
-        if (self) self->Open();
-    });
+    TimerManager::Instance().AddDelay(this, openingTime, [this] { Open(); });
 }
 
 void BattleTutorialController::OnDestroy() {

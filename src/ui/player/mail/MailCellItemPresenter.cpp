@@ -29,7 +29,8 @@ void MailCellItemPresenter::SetData(const UIMailItemInfo& info) {
     rewradButton->SetActive(info.EnclosureState == State::EnclosureStateNew);
     haveRewardButton->SetActive(info.EnclosureState == State::EnclosureStateTaken);
     ShowItems(info.Items);
-    ShowExpiry(info.ExpiredAt);
+    CancelCalls("DownTime");
+    DownTime(info.ExpiredAt);
     FitSize();
 }
 
@@ -49,24 +50,11 @@ void MailCellItemPresenter::ShowItems(const std::vector<Pb::PlayerItem>& items) 
     }
 }
 
-void MailCellItemPresenter::ShowExpiry(std::int64_t expiredAt) {
-    totalSecound = ClientUtil::GetEndSecond(expiredAt);
+void MailCellItemPresenter::DownTime(std::int64_t expiredAt) {
+    totalSecound = std::max(ClientUtil::GetEndSecond(expiredAt), 0);
     remainTime->SetText(ClientUtil::ShowRmainTime(expiredAt));
-    CancelCalls("DownTime");
-    if (totalSecound < 1) return;
-    CallRepeatedly("DownTime", 1, 1, [this] { DownTime(); });
-    DownTime();
-}
-
-// Above an hour the text stays.
-void MailCellItemPresenter::DownTime() {
-    if (totalSecound < 1) {
-        CancelCalls("DownTime");
-        return;
-    }
-    if (--totalSecound < 3600)
-        remainTime->SetText(
-            Format(Phrases::Get("L164-ModelFlushMint"), totalSecound / 60, totalSecound % 60));
+    if (totalSecound > 0)
+        CallLater("DownTime", ClientUtil::GetNextStep(expiredAt), [this, expiredAt] { DownTime(expiredAt); });
 }
 
 void MailCellItemPresenter::FitSize() {

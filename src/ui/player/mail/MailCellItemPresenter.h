@@ -21,8 +21,7 @@ public:
 
 private:
     void ShowItems(const std::vector<Pb::PlayerItem>& items);
-    void ShowExpiry(std::int64_t expiredAt);
-    void DownTime();
+    void DownTime(std::int64_t expiredAt);
     void FitSize();
 
     Engine::Ref<Engine::Text> title, from, remainTime, content;

@@ -85,20 +85,19 @@ Routine NoticeCellItemPresenter::LoadImage(std::string address) {
 // --- its age
 
 void NoticeCellItemPresenter::ShowAge(std::int64_t createAt) {
-    totalSecound = ClientUtil::GetPastSecond(createAt);
     remainTime->SetText(ClientUtil::ShowPastTime(createAt) + Phrases::Get("L334-Pre"));
     CancelCalls("DownTime");
-    if (totalSecound < 1) return;
-    CallRepeatedly("DownTime", 1, 1, [this] { DownTime(); });
-    DownTime();
+    if (ClientUtil::GetPastSecond(createAt) < 1) return;
+    CallRepeatedly("DownTime", 1, 1, [this, createAt] { DownTime(createAt); });
+    DownTime(createAt);
 }
 
-// Above an hour the text stays.
-void NoticeCellItemPresenter::DownTime() {
-    if (++totalSecound < 3600)
-        remainTime->SetText(
-            Format(Phrases::Get("L164-ModelFlushMint"), totalSecound / 60, totalSecound % 60) +
-            Phrases::Get("L334-Pre"));
+void NoticeCellItemPresenter::DownTime(std::int64_t createAt) {
+    totalSecound = ClientUtil::GetPastSecond(createAt) + 1;
+    const std::string age = totalSecound < 3600 ? Format(Phrases::Get("L164-ModelFlushMint"),
+                                                         totalSecound / 60, totalSecound % 60)
+                                                : ClientUtil::ShowPastTime(createAt);
+    remainTime->SetText(age + Phrases::Get("L334-Pre"));
 }
 
 void NoticeCellItemPresenter::WaitFitSize() {

@@ -23,7 +23,7 @@ private:
     void ShowPicture(const std::string& address);
     Engine::Routine LoadImage(std::string address);
     void ShowAge(std::int64_t createAt);
-    void DownTime();
+    void DownTime(std::int64_t createAt);
     void WaitFitSize();
 
     Engine::Ref<Engine::Text> title, from, content, remainTime;

@@ -5,6 +5,7 @@
 #include "engine/ui/Rectangle.h"
 #include "session/player/PlayerData.h"
 #include "session/player/season/SeasonData.h"
+#include "session/service/OnlineManager.h"
 #include "ui/framework/tips/ChangeNameController.h"
 #include "ui/framework/tips/TipsUIController.h"
 #include "ui/helpers/ClientUtil.h"
@@ -59,20 +60,16 @@ void GrowthRoadPresenter::SetSeasonTime() {
     CancelCalls("RefreshSeasonTime");
     const SeasonData& seasons = *PlayerData::Instance().SeasonData;
     const bool isThere = seasons.IsCanEnterSeason();
-    const bool isOver = isThere && ClientUtil::GetEndSecond(seasons.seasonData()->end_at()) < 0;
+    const bool isOver = isThere && OnlineManager::ServerNowTimestamp() >= seasons.seasonData()->end_at();
     timeLabel->GetObject()->SetActive(isThere && !isOver);
     objEndLabel->SetActive(isOver);
-    if (!isThere || isOver) return;
-    RefreshSeasonTime();
-    CallRepeatedly("RefreshSeasonTime", 1, 1, [this] { RefreshSeasonTime(); });
+    if (isThere && !isOver) RefreshSeasonTime();
 }
 
 void GrowthRoadPresenter::RefreshSeasonTime() {
-    const Ptr<Pb::Season>& season = PlayerData::Instance().SeasonData->seasonData();
-    if (season && ClientUtil::GetEndSecond(season->end_at()) >= 0)
-        timeLabel->SetText(ClientUtil::ShowRmainTime(season->end_at()));
-    else
-        CancelCalls("RefreshSeasonTime");
+    const std::int64_t end = PlayerData::Instance().SeasonData->seasonData()->end_at();
+    timeLabel->SetText(ClientUtil::ShowRmainTime(end));
+    CallLater("RefreshSeasonTime", ClientUtil::GetNextStep(end), [this] { SetSeasonTime(); });
 }
 
 // --- a new name

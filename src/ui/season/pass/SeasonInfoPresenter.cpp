@@ -52,31 +52,29 @@ void SeasonInfoPresenter::SetSeasonName(const Pb::Season* season, std::int32_t s
 }
 
 void SeasonInfoPresenter::ShowSeasonTime(const Pb::Season& season) {
-    const std::int64_t left = season.end_at() - OnlineManager::ServerNowTimestamp();
-    if (left <= 0) return seasonDownTime->SetText(Phrases::Get("L580-SeasonEnd"));
+    endTime = season.end_at();
+    if (OnlineManager::ServerNowTimestamp() >= endTime)
+        return seasonDownTime->SetText(Phrases::Get("L580-SeasonEnd"));
     const DateTime start = Date::ToLocalTime(season.start_at()), end = Date::ToLocalTime(season.end_at());
     seasonDownTime->SetText(
         Format(Phrases::Get("L719-DownTime"), start.Year(), start.Month(), end.Year(), end.Month()));
     dayObj->SetActive(true);
-    const std::int64_t days = TimeSpan{left}.Days();
-    if (days >= 1) {
-        constexpr std::int64_t soon = 5;
-        dayTxt->SetText(
-            ClientUtil::SetTextColor(days > soon ? kCalm : kUrgent, Format(Phrases::Get("L615-Day"), days)));
-        return;
-    }
-    endTime = season.end_at();
     ShowCountdown();
     CallRepeatedly("Countdown", 1, 1, [this] { ShowCountdown(); });
 }
 
 void SeasonInfoPresenter::ShowCountdown() {
-    if (OnlineManager::ServerNowTimestamp() >= endTime) {
+    constexpr std::int64_t soon = 5;
+    const TimeSpan left = ClientUtil::GetTimeSpan(endTime);
+    if (left.milliseconds <= 0) {
         CancelCalls("Countdown");
         dayObj->SetActive(false);
         return seasonDownTime->SetText(Phrases::Get("L580-SeasonEnd"));
     }
-    dayTxt->SetText(ClientUtil::SetTextColor(kUrgent, ClientUtil::ShowRmainTime(endTime)));
+    const std::int64_t days = left.Days();
+    dayTxt->SetText(ClientUtil::SetTextColor(days > soon ? kCalm : kUrgent,
+                                             days >= 1 ? Format(Phrases::Get("L615-Day"), days)
+                                                       : ClientUtil::ShowRmainTime(endTime)));
 }
 
 void SeasonInfoPresenter::ShowAbout(bool on) {

@@ -187,10 +187,8 @@ void ShopAwardIconPresenter::ShowHonorTime(ShopType shop, const Ptr<Pb::PbGood>&
 }
 
 void ShopAwardIconPresenter::OnHonorTime() {
-    if (OnlineManager::ServerNowTimestamp() < endTime)
-        honorTimeTxt->SetText(ClientUtil::ShowRmainTime(endTime));
-    else
-        CancelCalls("HonorTime");
+    if (endTime > 0) honorTimeTxt->SetText(ClientUtil::ShowRmainTime(endTime));
+    if (OnlineManager::ServerNowTimestamp() >= endTime) CancelCalls("HonorTime");
 }
 
 } // namespace Client::UI::Shop
