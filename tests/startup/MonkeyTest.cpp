@@ -18,13 +18,18 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/TouchInput.h"
 #include "fixtures/Paths.h"
+#include "fixtures/PlayersTanks.h"
 #include "fixtures/WholeClient.h"
 #include "localworld/battle/Battle.h"
 #include "localworld/battle/BattleServer.h"
 #include "localworld/game/GameService.h"
+#include "localworld/world/Deal.h"
+#include "program/GameManager.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
+#include "tank/GameTank.h"
+#include "tank/fire/TankBaseFireController.h"
 #include "ui/framework/MainUIMenuManager.h"
 
 using Engine::Control;
@@ -52,6 +57,7 @@ public:
     explicit Monkey(std::uint64_t seed) : seed(seed), game(PhoneOf(seed)), random(seed) {
         game.EnterHall();
         own = PlayerData::OwnId();
+        OwnEveryTank();
     }
 
     double MinutesPlayed() { return game.World().RealTime() / 60; }
@@ -75,6 +81,27 @@ public:
         }
     }
 
+    // Maybe while the last one still drives in, and in the garage he tries this and that.
+    void TakeAnyTank() {
+        GoHome();
+        const auto garage = Find({"Garage"});
+        if (!garage) return; // the hall's guide wants something else
+        Press(*garage);
+        game.Frames(static_cast<int>(random.Integer(5, 60)));
+        if (random.Integer(0, 2)) Play("drag 0.5,0.4 by 0,0.4");
+        std::vector<Spot> tanks = Buttons();
+        std::erase_if(tanks, [](const Spot& button) {
+            return std::ranges::none_of(PlayersTanks(), [&](const PlayersTank& tank) {
+                return button.widget->Name() == std::to_string(tank.id);
+            });
+        });
+        if (tanks.empty()) return; // something lies over them
+        Press(Any(tanks));
+        game.Frames(15);
+        DoAnything(static_cast<int>(random.Integer(0, 8)));
+        if (const auto take = Find({"battle"})) Press(*take);
+    }
+
     // In any mode; in a team it is as the others want.
     void EnterBattle() {
         GoHome();
@@ -92,6 +119,24 @@ public:
             game.Frames(15);
     }
 
+    // Whatever he has done, his gun still fires, though he may have to wait until he is back, or it is
+    // repaired.
+    void ExpectShot() {
+        constexpr int kMostTries = 300;
+        for (int i = 0; IsFighting(); ++i) {
+            if (i == kMostTries) Fail("the gun doesn't fire any more");
+            if (const auto button = Find({"MainGunFireButton"})) {
+                const auto& gun = BattleManager::Instance->PlayerGameTank()->FireCtrl()->MainWeapon;
+                const int shells = gun ? gun->Ammunition() : 0;
+                Press(*button);
+                if (gun && gun->Ammunition() < shells) return;
+            } else if (const auto way = Find({"close", "cancel", "action", "button", "iconButton"})) {
+                Press(*way);
+            }
+            game.Frames(15);
+        }
+    }
+
     void EndBattle() {
         game.OnServer([&](LocalWorld::World&) {
             if (LocalWorld::Battle* const battle = game.BattleServer().BattleOf(own))
@@ -105,10 +150,7 @@ public:
         game.GameService().Refuse(false);
         game.BattleServer().Refuse(false);
         for (int i = 0; !IsHome(); ++i) {
-            if (i == kMostSteps) {
-                game.Play("picture Monkey-" + std::to_string(seed) + ".png");
-                throw std::runtime_error("there is no way back into the hall");
-            }
+            if (i == kMostSteps) Fail("there is no way back into the hall");
             EndBattle();
             if (const auto way = WayOn())
                 Press(*way);
@@ -124,6 +166,21 @@ private:
         Ref<Object> widget;
         Vector2 at; // in shares of the screen
     };
+
+    // As an operator would give them.
+    void OwnEveryTank() {
+        game.OnServer([&](LocalWorld::World& world) {
+            LocalWorld::Deal deal(world, world.Of(own), Pb::GmOperating);
+            for (const std::int32_t tank : PlayersTankIds())
+                deal.Receive(tank, 1);
+            deal.Answer(nullptr);
+        });
+    }
+
+    [[noreturn]] void Fail(const char* what) {
+        game.Play("picture Monkey-" + std::to_string(seed) + ".png");
+        throw std::runtime_error(what);
+    }
 
     // --- what is in sight
 
@@ -165,6 +222,13 @@ private:
         return wanted;
     }
 
+    // He, and not a mate whom he watches.
+    bool IsFighting() {
+        const auto& battle = BattleManager::Instance;
+        return Client::GameManager::IsInBattle() && battle->GameStart && battle->PlayerGameTank() &&
+               !game.Sees("Flow/watch");
+    }
+
     bool IsHome() {
         return game.World().GetScenes().ActiveName() == "MainUIScene" &&
                &Client::UI::MainUIMenuManager::Instance().CurrentMenu() == &MenuType::Main &&
@@ -172,6 +236,10 @@ private:
     }
 
     // --- what he does
+
+    const Spot& Any(const std::vector<Spot>& spots) {
+        return spots[static_cast<std::size_t>(random.Integer(0, std::ssize(spots)))];
+    }
 
     void Play(const std::string& step) {
         Engine::EngineLog::Normal("Monkey: {0}", step);
@@ -186,7 +254,7 @@ private:
     void PressAnyButton() {
         const std::vector<Spot> buttons = Buttons();
         if (buttons.empty()) return;
-        Press(buttons[static_cast<std::size_t>(random.Integer(0, std::ssize(buttons)))]);
+        Press(Any(buttons));
         auto& input = game.World().Part<Engine::TouchInput>();
         if (!input.Selected() || !input.Selected()->Get<Engine::TextInput>()) return;
         constexpr std::array kTexts{"7", "Juno", "<b>{0}</b>", "坦克 %s '"};
@@ -264,8 +332,12 @@ TEST_P(AnybodysTouch, LeadsBackIntoTheHall) {
     Monkey monkey(GetParam());
     do {
         monkey.DoAnything(given ? 100 : 30);
+        monkey.TakeAnyTank();
         monkey.EnterBattle();
-        monkey.DoAnything(given ? 100 : 15);
+        for (int i = 0; i < (given ? 8 : 1); ++i) {
+            monkey.DoAnything(12);
+            monkey.ExpectShot();
+        }
         monkey.EndBattle();
         if (given) monkey.DoAnything(20);
         monkey.GoHome();

@@ -23,6 +23,7 @@
 namespace Client::Battle {
 
 using Engine::EngineLog;
+using UI::LoadingIndicatorController;
 
 namespace {
 
@@ -39,10 +40,6 @@ bool IsBattleOver() {
     const Pb::ChannelItem& channel = Assigned()->channel();
     return channel.schedule().end_at() < OnlineManager::ServerNowTimestamp() ||
            PlayerData::Instance().ReportData->BattleReportExist(channel.battle_instance_id());
-}
-
-void ShowNetWarning(bool on) {
-    if (const auto indicator = UI::LoadingIndicatorController::Instance) indicator->ShowNetWarning(on);
 }
 
 // Tanks and panels can't do without the player, who is forgotten before the next scene comes.
@@ -164,10 +161,17 @@ void BattleController::TryAgainLater() {
     CallLater("TryReconnect", kReconnectInterval, [this] { TryReconnect(); });
 }
 
-void BattleController::CountWait() {
+// Before the first join the screen of the way into the battle tells enough.
+bool BattleController::IsLineLost() {
+    const auto& battle = BattleManager::Instance;
+    const auto self = battle ? battle->Get<BattleController>() : nullptr;
     const GameClient* const client = VLManager::client();
-    if (client && client->isConnected() && isSilent != (client->Silence() > kSilence))
-        ShowNetWarning(isSilent = !isSilent);
+    if (!self || self->isOver || !client || battle->LastJointAt == 0) return false;
+    return !client->isConnected() || client->Silence() > kSilence;
+}
+
+void BattleController::CountWait() {
+    LoadingIndicatorController::LookAgain(); // nobody tells when the server falls silent
 
     // Nobody is held by a battle that doesn't come about.
     if (!isWaiting) waited = 0;
@@ -195,7 +199,7 @@ void BattleController::OnNetworkConnect(bool result, const std::string& message)
                                BattleManager::Instance->LastJointAt);
     }
     StopConnecting();
-    ShowNetWarning(false);
+    LoadingIndicatorController::LookAgain();
 }
 
 void BattleController::OnNetworkJoinChannel(bool success, const std::string& message) {
@@ -223,12 +227,12 @@ void BattleController::OnNetworkDisconnect() {
     else
         TryReconnect();
     BattleManager::Instance->DropMineControlers();
-    if (!isOver && !BattleManager::Instance->GameEnd) ShowNetWarning(true);
+    LoadingIndicatorController::LookAgain();
 }
 
 void BattleController::OnNetworkBrokened() {
-    isOver = true; // the warning of another lost connection would cover the only way out
-    ShowNetWarning(false);
+    isOver = true;
+    LoadingIndicatorController::LookAgain(); // the warning would cover the only way out
     VLManager::StopUDP();
     VLManager::Disconnect(); // a late answer would begin the battle under the dialog
     EngineLog::Normal("[Tank] VLManager.Brokened");

@@ -24,6 +24,8 @@ public:
     void SetVolleyPlayerInfo();
     ConnectStatus ConnnetGameServer();
     void TryReconnect(); // one step; the next follows by itself
+    // The battle goes on without him, and there is a way back.
+    static bool IsLineLost();
     void Exit();
 
     // --- what the channel says
@@ -83,7 +85,6 @@ private:
     std::int32_t reconnectCount = 0; // attempts since the battle showed itself
     std::int32_t waited = 0;         // s awake
     bool isWaiting = true;           // for its start, or after a cut for how it stands
-    bool isSilent = false;           // and the player has been told
     bool isStarted = false;
     bool isLookingUp = false; // the server's name
     bool isOver = false;      // there is no way back into the battle

@@ -135,7 +135,7 @@ void BattleManager::EndBattle() {
     StopAI = true;
     CancelCalls("BehaviorTreeTick");
     NotificationCenter::DefaultCenter().PostNotification("RemoveBattleLoadingScene");
-    if (const auto indicator = UI::LoadingIndicatorController::Instance) indicator->ShowNetWarning(false);
+    UI::LoadingIndicatorController::LookAgain();
     TimerManager::Instance().AddDelay(kLastWords, [] {
         VLManager::StopUDP();
         VLManager::Disconnect();

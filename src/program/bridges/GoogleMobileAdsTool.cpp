@@ -8,16 +8,10 @@
 #include "foundation/timing/SafeInvoke.h"
 #include "program/channels/VendorKits.h"
 #include "session/service/OnlineManager.h"
-#include "ui/framework/LoadingIndicatorController.h"
 
 using Client::SDK::VendorKits;
-using Client::UI::LoadingIndicatorController;
 
 namespace {
-
-void ShowBusy(bool on) {
-    if (const auto& indicator = LoadingIndicatorController::Instance) indicator->ShowIndictor(on);
-}
 
 struct AdEvent {
     const char* line;
@@ -50,7 +44,7 @@ void GoogleMobileAdsTool::UserChoseToWatchAd() {
         Engine::EngineLog::Error("This build shows no videos");
         return;
     }
-    ShowBusy(true);
+    OnlineManager::Wait(true);
     kits.Call(VendorKits::Kit::Advertising, "LoadRewardedAd", {Settings::AdUnit},
               [self = Engine::Ref(this)](const std::string& event, const VendorKits::Texts& values) {
                   SafeInvoke::Run([self, event, values] {
@@ -66,7 +60,7 @@ void GoogleMobileAdsTool::OnAdEvent(const std::string& event, const std::vector<
     for (std::size_t i = 0; i < values.size(); ++i)
         line += (i ? " " : "") + values[i];
     Engine::EngineLog::Error(line);
-    if (known->second.endsWaiting) ShowBusy(false);
+    if (known->second.endsWaiting) OnlineManager::Wait(false);
     if (event == "Loaded") VendorKits::Current().Call(VendorKits::Kit::Advertising, "Show");
     if (event == "Rewarded") OnlineManager::RequestAsync("Player.AdReward", nullptr);
 }

@@ -36,17 +36,6 @@ Ptr<OnlineManager>& Current() {
     return Engine::Sandbox::Own(current);
 }
 
-// The loading screen makes the indicator; before that there is nothing to cover. In a battle nobody waits for
-// an answer.
-void ShowWaiting(bool on) {
-    if (on && GameManager::IsInBattle()) return;
-    if (const auto indicator = LoadingIndicatorController::Instance) indicator->ShowIndictor(on);
-}
-
-void ShowNetWarning(bool on) {
-    if (const auto indicator = LoadingIndicatorController::Instance) indicator->ShowNetWarning(on);
-}
-
 void ProcessPackets() {
     if (!Current()) return;
     // An event may drop the session while it runs.
@@ -75,6 +64,7 @@ void OnlineManager::Clear() {
     PlayerData::Clear();
     if (Current() && Current()->ClientManager) Current()->ClientManager->Disconnect();
     Current() = nullptr;
+    LoadingIndicatorController::LookAgain();
 }
 
 void OnlineManager::CloseConnection() {
@@ -94,6 +84,18 @@ Ptr<ServiceConnection> OnlineManager::Connection() const {
 bool OnlineManager::IsConnected() {
     const Ptr<ServiceConnection> connection = ShareManager().Connection();
     return connection && connection->IsConnected();
+}
+
+bool OnlineManager::IsLineLost() {
+    const Ptr<ServiceConnection> connection = Current() ? Current()->Connection() : nullptr;
+    return connection && !connection->IsConnected() && connection->SignsOfLife() > 0;
+}
+
+bool OnlineManager::IsWaiting() { return Current() && Current()->isWaiting && IsConnected(); }
+
+void OnlineManager::Wait(bool on) {
+    ShareManager().isWaiting = on;
+    LoadingIndicatorController::LookAgain();
 }
 
 void OnlineManager::SetNotifyLogout(bool ended) {
@@ -159,15 +161,12 @@ void OnlineManager::OnConnected(bool success, const std::string& message) {
         request->set_token(connectToken.Token);
         connection->RequestFirst("Player.Login", request);
     }
-    if (!GameManager::IsInBattle()) ShowNetWarning(false);
+    LoadingIndicatorController::LookAgain();
 }
 
 void OnlineManager::OnDisconnected() {
-    ShowWaiting(false); // no answer will come any more
-    if (notifyLogout) return;
-    logger->Error("OnDisconnected");
-    // Nobody reconnects what was closed for good, and the warning would cover the dialog that tells why.
-    if (Connection() && !GameManager::IsInBattle()) ShowNetWarning(true);
+    Wait(false);
+    if (!notifyLogout) logger->Error("OnDisconnected");
 }
 
 void OnlineManager::OnNetworkBrokened() {
@@ -177,7 +176,7 @@ void OnlineManager::OnNetworkBrokened() {
         NotificationCenter::DefaultCenter().PostNotification("OnNetworkBrokened");
         return;
     }
-    ShowNetWarning(false);
+    LoadingIndicatorController::LookAgain(); // it would cover the dialog
     ShowExit(ConfigManager::Instance()->GetLocalization("L115-BadNetworkTips"));
 }
 
@@ -197,7 +196,7 @@ void OnlineManager::OnError(const Ptr<ServicePacket>& packet) {
         TipsUIController::ShowTips(ConfigManager::Instance()->GetErrorLocalization(packet->Error));
 }
 
-void OnlineManager::OnBeforeInvokeHandler(const Ptr<ServicePacket>&) { ShowWaiting(false); }
+void OnlineManager::OnBeforeInvokeHandler(const Ptr<ServicePacket>&) { Wait(false); }
 
 void OnlineManager::OnLoginSucess() {
     isIn = true;
@@ -211,7 +210,7 @@ void OnlineManager::OnLoginFailed(std::uint16_t error, const std::string& messag
         ClientManager->Disconnect();
         logger->ErrorFormat("OnLoginFailed error:{0} message:{1}", error, message);
     }
-    ShowNetWarning(false); // nobody reconnects any more
+    LoadingIndicatorController::LookAgain(); // it would cover the dialog
     ShowExit(ConfigManager::Instance()->GetErrorLocalization(error));
 }
 
@@ -231,14 +230,11 @@ Ptr<ServiceConnection> OnlineManager::ConnectionOrTip() {
 
 bool OnlineManager::RequestAsync(std::string_view command, const PacketBody& body) {
     const Ptr<ServiceConnection> connection = ConnectionOrTip();
-    if (!connection) {
-        ShowWaiting(false);
-        return false;
-    }
+    if (!connection) return false;
     const bool isOnItsWay = connection->IsAuthed() ? connection->RequestAsync(command, body)
                                                    : connection->RequestWhenAuthed(command, body);
     // The answer ends the waiting, so there must be one to come.
-    if (isOnItsWay && GetProtocol()->Cmd(command).NeedResponse()) ShowWaiting(true);
+    if (isOnItsWay && GetProtocol()->Cmd(command).NeedResponse()) Wait(true);
     return isOnItsWay;
 }
 

@@ -92,6 +92,10 @@ public:
     // --- requests
     Ptr<ServiceConnection> Connection() const; // may be none
     static bool IsConnected();                 // a request would get through
+    static bool IsLineLost();                  // and is being opened again
+    // The player waits for an answer: until the next one comes, or none can come any more.
+    static bool IsWaiting();
+    static void Wait(bool on);
     // False, and a word to the player, without connection. Requests wait until the login was answered.
     static bool RequestAsync(std::string_view command, const PacketBody& body);
     // The answer goes to the functions. Shows no sign of waiting.
@@ -142,6 +146,7 @@ private:
 
     bool notifyLogout = false;
     bool isIn = false;
+    bool isWaiting = false;
     ConnectToken connectToken;
     AccoutChannelData accountData;
 };

@@ -2,6 +2,8 @@
 
 #include "engine/scene/World.h"
 #include "engine/templates/Template.h"
+#include "program/GameManager.h"
+#include "ui/hall/guide/GameTutorialManager.h"
 #include "ui/helpers/ClientUtil.h"
 
 using namespace Engine;
@@ -19,12 +21,27 @@ void TransferController::OnCreate() {
 
 void TransferController::Initialize() { StartRoutine(Transfer()); }
 
+// Until both services know that the battle is behind him, or they would send him back into it.
+Routine TransferController::AwaitEnd() {
+    constexpr double longest = 20;
+    const double end = GetWorld().Time() + longest;
+    while (GetWorld().Time() < end && GameManager::IsInGameScene() &&
+           (GameManager::IsInBattle() || !GameTutorialManager::HasFinishBattleTutorial()))
+        co_await NextFrame();
+}
+
 Routine TransferController::Transfer() {
     constexpr float opening = 0.5f;
+    const std::string battle = GetWorld().GetScenes().ActiveName();
     co_await Seconds(1);
     for (const Ref<TweenPlayer>& tween : tweeners)
         tween->PlayForward();
     co_await Seconds(1.4f);
+    co_await AwaitEnd();
+    if (GetWorld().GetScenes().ActiveName() != battle) { // a lost connection has led him to the start
+        GetObject()->Destroy();
+        co_return;
+    }
     const auto hall = GetWorld().GetScenes().Load("MainUIScene");
     while (!hall->IsDone())
         co_await NextFrame();

@@ -22,6 +22,7 @@ protected:
 
 private:
     Engine::Routine Transfer();
+    Engine::Routine AwaitEnd();
 
     std::vector<Engine::Ref<Engine::TweenPlayer>> tweeners;
 };

@@ -1,19 +1,26 @@
 #pragma once
 
+#include "engine/scene/SceneWatcher.h"
 #include "ui/framework/LoadingIndicatorPresenter.h"
 #include "ui/framework/PanelController.h"
 
 namespace Client::UI {
 
 // Lies over everything and stops touches while a request is out or the connection is lost. The first one
-// stays for the whole run; the session switches its two marks.
-class LoadingIndicatorController : public PanelController<LoadingIndicatorPresenter> {
+// stays for the whole run.
+class LoadingIndicatorController : public PanelController<LoadingIndicatorPresenter>,
+                                   public Engine::SceneWatcher {
 public:
     static Engine::Ref<LoadingIndicatorController> Instance;
+
+    // For whoever has changed what it shows: asks both connections and the battle what is so.
+    static void LookAgain();
 
     // Either one, switched off, lets touches through again, also while the other is still shown.
     void ShowIndictor(bool on) { Presenter().ShowIndictor(on); }
     void ShowNetWarning(bool on) { Presenter().ShowNetWarning(on); }
+
+    void OnSceneChange() override { LookAgain(); }
 
 protected:
     void OnCreate() override;

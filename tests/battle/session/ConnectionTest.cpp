@@ -114,6 +114,24 @@ TEST_F(BattleSceneTest, TellsThatTheServerIsSilentUntilItTalks) {
     EXPECT_EQ(warnings, "......!!!!!!!!......");
 }
 
+TEST_F(BattleSceneTest, LeavesNoWarningBehindWhenHeSleepsPastTheEnd) {
+    const auto indicator = Engine::Instantiate(Engine::Template::Load("UI/Loading/LoadingIndicator"));
+    const auto isWarned = [&] { return indicator->ChildByName("warning")->IsActive(); };
+    Assign(101, {{own, 1}, {12, 2}});
+    Pb::ChannelSchedule& schedule = *PlayerData::Instance().GameGo->mutable_channel()->mutable_schedule();
+    schedule.set_end_at(clock.UtcMilliseconds() + 60'000);
+    Join();
+    world->Pause(true);
+    Frame();
+    EXPECT_TRUE(isWarned());
+    clock.Advance(60'000);
+    world->Pause(false);
+    for (int i = 0; i < 3; ++i)
+        Frame(1000);
+    EXPECT_TRUE(log.Contains("[Tank] channel is end !"));
+    EXPECT_FALSE(isWarned());
+}
+
 TEST_F(BattleSceneTest, SendsTheTimeOfTheJoinBefore) {
     Assign(101, {{own, 1}, {12, 1}});
     Join();

@@ -14,6 +14,7 @@
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
 #include "tank/fire/TankBaseFireController.h"
+#include "ui/battle/flow/BattleFlowPresenter.h"
 #include "ui/match/tutorial/fixture/Training.h"
 
 namespace {
@@ -342,6 +343,16 @@ TEST(WholeReturnTest, FindsHimselfBackAtAStartWithHisFirstGun) {
     game.Play("stick Joystick0 0,1 4");
     MissDeath(game, PlayerData::OwnId(), "7");
     ExpectWayOn(game);
+}
+
+// He presses it before his client notices that nobody hears him.
+TEST(WholeReturnTest, LeavesAStormThoughTheLineHadDied) {
+    WholeClient game;
+    Watch(game);
+    const auto flow = game.Find("Flow")->Get<Client::UI::Battle::BattleFlowPresenter>();
+    game.BattleServer().Cut();
+    flow->OnExitClick();
+    game.Until([] { return Battle().GameEnd; });
 }
 
 TEST(WholeReturnTest, WatchesWhenHisPartnerHasFallenMeanwhile) {

@@ -91,6 +91,16 @@ TEST_F(SessionTest, RequestsNeedAConnection) {
     EXPECT_FALSE(IsWaiting());
 }
 
+TEST_F(SessionTest, ASignOutEndsTheWaitingToo) {
+    LogIn();
+    AnswerNothing();
+    ServiceUtil::SendGiftCode("x");
+    EXPECT_TRUE(IsWaiting());
+    OnlineManager::Clear();
+    Frames(5);
+    EXPECT_FALSE(IsWaiting());
+}
+
 TEST_F(SessionTest, TellsWhyARequestFailed) {
     LogIn();
     Answer("Player.GiftCode", Reply::Error(2100, "ERROR_CODE_2101"));

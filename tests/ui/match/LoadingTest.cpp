@@ -93,6 +93,17 @@ TEST_F(Loading, LeadsToTheHallWithoutAMap) {
     EXPECT_FALSE(Board());
 }
 
+TEST_F(Loading, LeadsToNewTablesForABattleThatTheyLack) {
+    Open(999, {{1001, 1, 0}, {2, 2, 0}});
+    stage.Step(62);
+    const Ref<Object> dialog = stage.overlay->ChildByPath("ConfirmPanel/window");
+    ASSERT_TRUE(dialog);
+    stage.Tap(dialog->ChildByPath("action"));
+    stage.Step();
+    EXPECT_THAT(scenes, ElementsAre("Loading"));
+    EXPECT_FALSE(screen);
+}
+
 TEST_F(Loading, ShowsWhatItsModeHas) {
     SignIn("extra_data { mode_slots { slots { mode_slot_id: 4 team_battle_id: 602 } } }");
     for (const auto& [battle, hasEmblem, hasBoss] :

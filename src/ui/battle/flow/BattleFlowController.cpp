@@ -52,6 +52,7 @@ void BattleFlowController::Initialize() {
     center.AddObserver(this, "SetGameBlur", &BattleFlowController::SetGameBlur);
     center.AddObserver(this, "RecieveBuyBack", &BattleFlowController::RecieveBuyBack);
     center.AddObserver(this, "PlayerRebirth", &BattleFlowController::PlayerRebirth);
+    center.AddObserver(this, "ShowBattleState", &BattleFlowController::ShowBattleState);
     reportNotify = nullptr;
     if (mvpCtrl) mvpCtrl->GetObject()->SetActive(false);
     Presenter().ShowCircle(false);
@@ -137,8 +138,14 @@ void BattleFlowController::ChangeWatch(bool onlyAllies) {
 }
 
 void BattleFlowController::Exit() {
+    hasLeft = true;
     BattleManager::SendCustomPacket(VolleyPacket::Packet::Exit);
     Presenter().Show(false);
+}
+
+// The server lets go whoever leaves. The player is still here: it has never heard him.
+void BattleFlowController::ShowBattleState() {
+    if (hasLeft) Exit();
 }
 
 void BattleFlowController::FlushAlivePlayer(Arguments& args) {

@@ -40,6 +40,7 @@ private:
     void StromCircleActive(Arguments& args);
     void SetGameBlur(Arguments& args);
     void RecieveBuyBack();
+    void ShowBattleState();
     // What the player does
     void AnimationComplete();
     void ShowStage();
@@ -55,6 +56,7 @@ private:
     Engine::Ref<MVPUIController> mvpCtrl;
     std::size_t viewIndex = 0; // of the tank that is looked at next
     std::vector<Engine::Ref<Tank::GameTank>> allTankList;
+    bool hasLeft = false; // or wants to
 };
 
 } // namespace Client::UI::Battle

@@ -8,7 +8,6 @@
 #include "proto/match.pb.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
-#include "ui/framework/LoadingIndicatorController.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/helpers/ClientUtil.h"
 
@@ -20,13 +19,8 @@ namespace {
 
 constexpr std::int32_t newbieBattleEnd = 3; // the step that ends the first battle
 
-void ShowBusy(bool on) {
-    if (const auto& indicator = UI::LoadingIndicatorController::Instance) indicator->ShowIndictor(on);
-}
-
 // A new player has no hall to stay in, and the first screen has no control left.
 void OnQueueFailed(std::uint16_t error, const PacketBody&) {
-    ShowBusy(false);
     OnlineManager::ShareManager().OnLoginFailed(error, "the first battle can't be queued");
 }
 
@@ -65,7 +59,7 @@ void GameTutorialManager::TutorialQueue(std::int32_t battleId, std::int64_t tank
     if (HasFinishBattleTutorial())
         OnlineManager::RequestAsync("Game.Queue", request);
     else if (OnlineManager::RequestAsync<Pb::QueueResponse>("Game.Queue", request, nullptr, OnQueueFailed))
-        ShowBusy(true);
+        OnlineManager::Wait(true);
     else
         OnQueueFailed(ErrorCode::NetworkAnomaly, nullptr);
 }

@@ -37,6 +37,7 @@ void BattleLoadingController::OnFrame() {
 void BattleLoadingController::SetModelData() {
     const ConfigManager& tables = *ConfigManager::Instance();
     const Ptr<BattlePrototype> battle = tables.GetBattle(PlayerData::Instance().BattleId);
+    if (!battle) return; // LoadGame says so
     const std::int32_t mode = ClientUtil::GetSpproximateBattleModeId(battle->ModeId());
     const bool sides = mode != BattleModeId::Survival;
 

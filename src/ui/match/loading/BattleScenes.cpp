@@ -5,6 +5,7 @@
 #include "engine/scene/World.h"
 #include "program/GameManager.h"
 #include "session/player/PlayerData.h"
+#include "session/service/OnlineManager.h"
 
 namespace Client::UI::BattleLoading {
 
@@ -17,9 +18,17 @@ Engine::Scenes& AllScenes() { return Engine::World::Current().GetScenes(); }
 BattleScenes::BattleScenes() : ownScene(AllScenes().ActiveName()) {}
 
 void BattleScenes::Load() {
-    const std::int32_t id = PlayerData::Instance().GameGo->channel().battle_scene_id();
-    const Ptr<BattleScenePrototype> map = ConfigManager::Instance()->GetScene(id);
-    if (!map) { // the server is ahead of this client's tables
+    // The server may be ahead of this client's tables.
+    const ConfigManager& tables = *ConfigManager::Instance();
+    const Pb::ChannelItem& battle = PlayerData::Instance().GameGo->channel();
+    if (!tables.GetBattle(battle.battle_id())) {
+        Engine::EngineLog::Error("Unknown battle {0}", battle.battle_id());
+        OnlineManager::ShowExit(tables.GetLocalization("Start-NewBattle"), "L17-Confirm");
+        return;
+    }
+    const std::int32_t id = battle.battle_scene_id();
+    const Ptr<BattleScenePrototype> map = tables.GetScene(id);
+    if (!map) {
         Engine::EngineLog::Error("Unknown map {0}", id);
         GameManager::Instance()->EnterMainScene();
         return;

@@ -10,7 +10,8 @@ class BattleScenes {
 public:
     BattleScenes(); // the present scene is the screen's own
 
-    // The map, and the battle's scene beside it. Without that map in the tables the player goes to the hall.
+    // The map, and the battle's scene beside it. Without that map in the tables the player goes to the hall,
+    // and without the battle he is told, and goes to the start, which fetches newer ones.
     void Load();
     // He was sent elsewhere on the way, such as to the sign-in after a lost connection.
     bool AreLeft() const;

@@ -28,6 +28,7 @@ namespace {
 
 constexpr std::int64_t openingTime = 5000; // ms, while the camera comes down to the tank
 constexpr float cameraSlider = 0.75f;
+constexpr float tellInterval = 2; // s
 
 struct Dialogue {
     const char* key;
@@ -209,12 +210,17 @@ void BattleTutorialController::EndTutorial() {
     Presenter().ShowJumpOverButton(false);
     if (isOver) return;
     isOver = true;
-    if (!HasFinished(ClientNewbieStep::NewbieBattleEnd)) {
+    if (!HasFinished(ClientNewbieStep::NewbieBattleEnd))
         TrackEventManager::Instance().RecordAppsflyerTrackEvent("战斗教程结束", "", "NewbieBattleEnd");
+    TellEnd();
+    CallRepeatedly("TellEnd", tellInterval, tellInterval, [this] { TellEnd(); });
+    GameManager::Instance()->TransferLoadMainScene(); // waits until it was heard
+}
+
+void BattleTutorialController::TellEnd() {
+    if (!HasFinished(ClientNewbieStep::NewbieBattleEnd))
         ServiceUtil::DoNewbieStep(static_cast<std::int32_t>(ClientNewbieStep::NewbieBattleEnd));
-    }
-    BattleManager::SendCustomPacket(VolleyPacket::Packet::Exit);
-    GameManager::Instance()->TransferLoadMainScene();
+    if (GameManager::IsInBattle()) BattleManager::SendCustomPacket(VolleyPacket::Packet::Exit);
 }
 
 } // namespace Client::UI::Tutorial

@@ -63,6 +63,7 @@ private:
     void BeginStep();
     void FinishStep() { stepFinished = true; }
     void FinishTutorial();
+    void TellEnd();
     void ShowDialogue(BattleTutorialStep of, std::function<void()> endAction = nullptr);
     void Later(const char* name, float seconds, std::function<void()> action); // only while the step lasts
 

@@ -78,6 +78,21 @@ TEST(WholeTrainingTest, CanBeSkippedAndPlayedAgain) {
     EXPECT_FALSE(training.IsInBattleOnServer());
 }
 
+// Neither service hears him at first.
+TEST(WholeTrainingTest, IsSkippedForGoodThoughTheLinesHadDied) {
+    WholeClient game({.player = PlayerKind::Fresh});
+    Training training(game);
+    training.Begin();
+    game.Play("wait 1");
+    const auto panel = game.Find("BattleTutorial")->Get<Client::UI::Tutorial::BattleTutorialPresenter>();
+    game.GameService().Cut();
+    game.BattleServer().Cut();
+    panel->OnJumpOverClick();
+    game.Play("wait log \"Scene MainUIScene\" \n wait 1");
+    EXPECT_EQ(training.StepsOnServer(), 0b111);
+    EXPECT_FALSE(training.IsInBattleOnServer());
+}
+
 TEST(WholeTrainingTest, GoesOnWhereItWasLeft) {
     using Step = BattleTutorialStep;
     WholeClient game({.player = PlayerKind::Fresh});
