@@ -1,6 +1,9 @@
 #include "ai/fixture/TreeField.h"
 #include "battle/field/CaptureModeManager.h"
 #include "battle/field/DropOutManager.h"
+#include "engine/trees/BehaviorTree.h"
+#include "engine/trees/TreeAsset.h"
+#include "foundation/timing/TimeoutHelper.h"
 #include "session/player/PlayerData.h"
 #include "ui/battle/overhead/HUDCanvas.h"
 
@@ -16,6 +19,15 @@ protected:
     Vector3 Goal() {
         Tick();
         return driver->TargetPosition;
+    }
+    // It is badly hit, no enemy sees it, and it thinks as it does in the game.
+    void Retreat(const char* tree) {
+        enemy->GetObject()->SetPosition({40, 0, 560});
+        other->GetObject()->SetPosition({60, 0, 560});
+        tank->TankObject()->Health = tank->TankObject()->MaxHealth() / 10;
+        field.Run(GameTank::SpotedDuration + 1);
+        driver->TargetPosition = Vector3(0);
+        tank->Get<BehaviorTree>()->SetTree(TreeAsset::Find(tree));
     }
 };
 
@@ -97,4 +109,33 @@ TEST_F(ComputerInStorm, KeepsItsWayWhenNoPlaceIsOutOfTheStorm) {
     EXPECT_EQ(Goal(), first);
     DropOutManager::Instance->CurStromScale(9);
     EXPECT_NE(Goal(), first);
+}
+
+TEST_F(ComputerOfCircles, FightsOnWhenNothingMendsIt) {
+    field.world.Create("Drops")->Add<DropOutManager>();
+    for (const char* const tree :
+         {"AI/CaptureModelTankBehavior", "AI/BossModeTeammateBehavior", "AI/BossModeEenmyBehavior"}) {
+        Retreat(tree);
+        EXPECT_NE(Goal(), Vector3(0)) << tree;
+    }
+}
+
+TEST_F(ComputerInStorm, FetchesWhatMendsItButNotFromTheStorm) {
+    field.world.Create("timers")->Add<TimeoutHelper>();
+    field.world.Create("Drops")->Add<DropOutManager>();
+    const Vector3 outside(300, 0, 500), inside(300, 0, 420);
+    const auto drops = MakePtr<Pb::PbItemObjects>();
+    for (const Vector3& place : {outside, inside}) {
+        Pb::PbItemObject& drop = *drops->add_objects();
+        drop.set_object_id(static_cast<std::uint32_t>(drops->objects_size()));
+        drop.set_item_id(150'001);
+        drop.mutable_location()->mutable_location()->set_x(place.x);
+        drop.mutable_location()->mutable_location()->set_z(place.z);
+    }
+    field.battle->CallLater("drops", 0, [&] {
+        NotificationCenter::DefaultCenter().PostNotification("CreateItemObjects", drops);
+    });
+    Retreat("AI/SurvivalTankBehavior");
+    DropOutManager::Instance->CurStromScale(0.5f);
+    EXPECT_LT(glm::distance(Goal() * Vector3(1, 0, 1), inside), 1);
 }

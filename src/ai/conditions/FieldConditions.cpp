@@ -90,7 +90,9 @@ TreeResult CheckInStormCircle::OnUpdate() {
 
 void CheckNearByHaveResource::OnStart() {
     const auto kind = static_cast<std::int32_t>(tank()->Player()->Type());
-    if (const std::int32_t far = ConfigManager::Instance()->GetResourceDistanceByTankType(kind); far > 0)
+    if (range > 0)
+        RescourceDistance = range;
+    else if (const std::int32_t far = ConfigManager::Instance()->GetResourceDistanceByTankType(kind); far > 0)
         RescourceDistance = static_cast<float>(far);
 }
 

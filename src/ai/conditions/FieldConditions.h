@@ -85,10 +85,11 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
-// Whether something lies near enough for this kind of tank, and not in the storm.
+// Whether something lies near enough, and not in the storm.
 class CheckNearByHaveResource : public TankCondition {
 public:
     Engine::TreeObject ResourceTarget;
+    float range = 0; // otherwise as far as this kind of tank goes for it
 
 protected:
     void OnStart() override;
