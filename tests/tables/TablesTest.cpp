@@ -55,6 +55,11 @@ TEST(Tables, NameTheRowOfEverySlip) {
          "reaches nobody: only the skills 200302 and 230302 pick enemies for the target 8"},
         {"designs/skill_effects.txt", "[3, 1, 1502,", "[3, 4, 1502,",
          "reaches nobody: buffs know no target 4"},
+        {"designs/skill_effects.txt", "5, 1, 0, @]            | Figure_Healing | 0.01 | 0.0025",
+         "5, 1, 0, 0.01]         | | 0 | 0", "skill 7210101 shows no number that changes with its level"},
+        {"designs/roster.txt", "| 4  | 0.01  | 0.004", "| 4  | 0.01  | 0", "gets no better with its levels"},
+        {"designs/roster.txt", "Hugo    | 4 | 2 | Chest ", "Hugo    | 4 | 2 | Season",
+         "items (71401): Hugo is nowhere to be had"},
     };
     const TemporaryFolder folder;
     std::filesystem::copy(ProjectDir() / "tables", folder.Path(), std::filesystem::copy_options::recursive);
