@@ -268,8 +268,9 @@ void MainController::ShowSeasonRedPoint() {
 
 // Seasons, offers and days end while the client is open, whatever screen lies over the hall.
 void MainController::DownSeasonTime() {
-    if (!OnlineManager::IsConnected()) return;
     const PlayerData& player = PlayerData::Instance();
+    seasonDownTime = ClientUtil::GetEndSecond(player.SeasonData->RefreshTime());
+    if (!OnlineManager::IsConnected()) return;
     if (player.SeasonData->TakeRenewal()) ServiceUtil::GetSeasonInfo();
     if (player.ActivityData->TakeRenewal()) ServiceUtil::GetActivityConfig();
     if (player.ShopData->TakeRenewal())
