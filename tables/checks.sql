@@ -128,6 +128,28 @@ FROM growth_steps LEFT JOIN battle_mode_slots ON battle_mode_slots.id = unlock W
 SELECT 'growth_steps', growth_steps.rowid, 'gives a tank that a sign-in gives, too'
 FROM growth_steps JOIN activity_signs ON pick(basic_rewards, '/0/0') = pick(rewards, '/0/0') WHERE pick(basic_rewards, '/0/0') IN (SELECT id FROM tanks);
 
+-- What players can own comes from somewhere. Chests draw tanks, crew members and decorations of their own accord.
+CREATE TEMP TABLE given AS
+SELECT replace(group_concat(items), ' ', '') AS items
+FROM (SELECT items FROM goods UNION ALL SELECT items FROM fixed_chests UNION ALL SELECT '[[' || item_id || ',1]]' FROM vantaro_chest_banks
+      UNION ALL SELECT normal_rewards || premium_rewards FROM battle_pass_rewards UNION ALL SELECT basic_rewards FROM growth_steps
+      UNION ALL SELECT rewards FROM activity_signs UNION ALL SELECT rewards FROM activity_tasks);
+SELECT 'items', items.rowid, items.name || ' is nowhere to be had' FROM items JOIN given
+WHERE (origin IN ('Shop', 'Season', 'Activity') OR sub_family_id = 140 AND origin = 'Chest')
+  AND instr(given.items, '[' || items.id || ',') = 0;
+
+-- Whoever pays for a level gets something for it
+SELECT 'fleet', fleet.rowid, 'is no better at level ' || level
+FROM fleet JOIN levels ON level BETWEEN 2 AND 30
+WHERE owned = 1 AND NOT EXISTS (SELECT 1 FROM level_numbers AS now JOIN level_numbers AS before USING (tank, part, property)
+                                JOIN tank_properties ON tank_properties.id = property
+                                WHERE tank = fleet.id AND now.level = levels.level AND before.level = levels.level - 1 AND hide = 0
+                                  AND CASE large_small WHEN 0 THEN now.value > before.value ELSE now.value < before.value END);
+SELECT 'roster', roster.rowid, 'gets no better with its levels'
+FROM roster JOIN tank_properties ON tank_properties.id = property WHERE CASE large_small WHEN 0 THEN step <= 0 ELSE step >= 0 END;
+SELECT 'skill_effects', min(rowid), 'skill ' || skill || ' shows no number that changes with its level'
+FROM skill_effects WHERE skill NOT IN (SELECT skill FROM figures GROUP BY skill, effect, figure HAVING count(DISTINCT value) > 1) GROUP BY skill;
+
 -- Shop, pop-ups, options
 SELECT 'random_chests', rowid, 'draws ' || special_count || ' times, which its text does not say'
 FROM random_chests WHERE i18n_chest_detail <> 'Chest_Odds_' || special_count;

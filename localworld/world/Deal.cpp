@@ -15,11 +15,6 @@ namespace {
 constexpr float materialWorth = 10;
 constexpr float goldWorth = 100;
 
-bool IsOwnedOnce(const ItemPrototype& item) {
-    return item.IsTank() || item.IsCrew() || item.IsDecoration() || item.IsBattleExpression() ||
-           item.IsHeadPortrait() || item.IsHallScene() || item.IsSkillMaterial();
-}
-
 bool IsChest(const ItemPrototype& item) { return item.IsBelongThisFamily(ItemFamilyId::Chest); }
 
 Pb::PlayerItem WorthOf(const ItemPrototype& item, std::int32_t count) {
@@ -38,6 +33,11 @@ Pb::PlayerItem WorthOf(const ItemPrototype& item, std::int32_t count) {
 }
 
 } // namespace
+
+bool IsOwnedOnce(const ItemPrototype& item) {
+    return item.IsTank() || item.IsCrew() || item.IsDecoration() || item.IsBattleExpression() ||
+           item.IsHeadPortrait() || item.IsHallScene() || item.IsSkillMaterial();
+}
 
 Pb::PlayerItem Amount(std::int32_t item, std::int32_t count) {
     Pb::PlayerItem amount;

@@ -50,6 +50,8 @@ private:
     Pb::ShowItems shown;
 };
 
+// A second one turns into something else.
+bool IsOwnedOnce(const ItemPrototype& item);
 Pb::PlayerItem Amount(std::int32_t item, std::int32_t count);
 // A new record in his stock; none for an item without a row.
 Ptr<ItemEntity> AddRecord(World& world, Player& player, std::int32_t item, std::int32_t count);

@@ -22,6 +22,13 @@ Pb::PlayerSeasonData& DataOf(Player& player, std::int32_t seasonId) {
     throw Refusal{ErrorCode::ErrInvalidSeasonId};
 }
 
+// Only the present pass is sold; a client may still show the last one.
+Pb::PlayerSeasonData& PassOnSale(Player& player) {
+    const std::int32_t season = CurrentSeason().season_id();
+    if (player.season.season_instance_id() != season) throw Refusal{ErrorCode::ErrInvalidSeasonId};
+    return DataOf(player, season);
+}
+
 std::int32_t LevelOf(const Player& player, const Pb::PlayerSeasonData& data) {
     return Seasons().GetSeasonPassLevel(
         &data == &player.season ? player.items.GetItemCount(ItemId::BattlePassExp) : data.battle_exp());
@@ -74,16 +81,16 @@ Reply OneClickBattlePass(World& world, Player& player, const Pb::PbInt32& reques
 }
 
 Reply BuyPremiumBattlePass(World& world, Player& player) {
-    DataOf(player, player.season.season_instance_id());
-    if (player.season.premium_batle_pass()) throw Refusal{ErrorCode::ErrAlreadyHasPremiumBattlePass};
+    Pb::PlayerSeasonData& pass = PassOnSale(player);
+    if (pass.premium_batle_pass()) throw Refusal{ErrorCode::ErrAlreadyHasPremiumBattlePass};
     Deal deal(world, player, Pb::BuyPremiumBattlePass);
     deal.Pay(Seasons().BuyPremiumBattlePassCost());
-    player.season.set_premium_batle_pass(true);
+    pass.set_premium_batle_pass(true);
     return deal.Confirm();
 }
 
 Reply BuyBattlePassLevel(World& world, Player& player, const Pb::BuyBattlePassLevelRequest& request) {
-    const std::int32_t from = LevelOf(player, DataOf(player, player.season.season_instance_id()));
+    const std::int32_t from = LevelOf(player, PassOnSale(player));
     if (request.level() < 1 || request.level() > Seasons().BattlePassMaxLevel - from)
         throw Refusal{ErrorCode::ErrBuyBattlePassInvalidLevel};
     const std::int32_t to = from + request.level();

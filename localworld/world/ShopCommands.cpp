@@ -28,9 +28,23 @@ std::int32_t TimesBought(const Player& player, const Good& good) {
     return info && info->latest_buy_at() > begin ? info->buy_times() : 0;
 }
 
+// A tank that he has, or experience behind the last level of the pass.
+bool IsOfNoUse(const Player& player, const Pb::PlayerItem& item) {
+    const BaseConfigManager& tables = *BaseConfigManager::Instance();
+    const Ptr<ItemPrototype> prototype = tables.TryGetItem(item.id());
+    if (const auto crate = prototype.As<FixedChestPrototype>())
+        return std::ranges::any_of(crate->Open(), [&](const auto& each) { return IsOfNoUse(player, each); });
+    const std::int32_t count = player.items.GetItemCount(item.id());
+    if (item.id() == ItemId::BattlePassExp)
+        return tables.SeasonConfigMgr->GetSeasonPassLevel(count) >=
+               tables.SeasonConfigMgr->BattlePassMaxLevel;
+    return prototype && IsOwnedOnce(*prototype) && count > 0;
+}
+
 bool IsOffered(const Player& player, const Good& good) {
     return good.OnSale(player.data.created_at(), World::Now()) &&
-           (good.PreGoodId == 0 || Bought(player, good.PreGoodId));
+           (good.PreGoodId == 0 || Bought(player, good.PreGoodId)) &&
+           std::ranges::none_of(good.Items, [&](const auto& item) { return IsOfNoUse(player, item); });
 }
 
 bool IsOpenAmount(const Pb::PlayerItem& item) {

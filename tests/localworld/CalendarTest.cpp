@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <set>
 
 #include "engine/core/Files.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
 #include "localworld/fixture/WorldTest.h"
+#include "localworld/world/Calendar.h"
 #include "localworld/world/Deal.h"
 #include "localworld/world/Progress.h"
 #include "localworld/world/Topics.h"
@@ -37,6 +39,23 @@ protected:
 };
 
 } // namespace
+
+TEST_F(CalendarTest, EverySeasonIsAnnouncedUnderItsName) {
+    const ConfigManager& game = *ConfigManager::Instance();
+    constexpr std::int64_t hour = 3'600'000;
+    for (std::int64_t now = 1'792'972'800'000 + hour; now < 2'500'000'000'000; now += 56 * 24 * hour) {
+        clock.SetUtc(now);
+        std::set<std::string> titles, themes;
+        themes.insert(
+            game.SeasonConfigMgr->GetSeasonPrototype(LocalWorld::CurrentSeason().season_id())->Theme);
+        for (const Ptr<PopupPrototype>& popup : game.PopupConfigMgr->Popups) {
+            const auto property = game.PopupConfigMgr->GetPopupProperty(popup->PopupPropertyId);
+            if (popup->BeginAt <= now && now <= popup->EndAt && property->Type == PopupType::Season)
+                titles.insert(property->I18NTitle);
+        }
+        EXPECT_EQ(titles, themes) << now;
+    }
+}
 
 TEST_F(CalendarTest, EveryDateHasASeasonALastSeasonAndActivities) {
     const BaseConfigManager& game = *BaseConfigManager::Instance();

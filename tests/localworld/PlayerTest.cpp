@@ -1,3 +1,6 @@
+#include <cctype>
+#include <map>
+#include <regex>
 #include <set>
 
 #include "data/records/ErrorCode.h"
@@ -9,6 +12,7 @@
 #include "proto/reward.pb.h"
 #include "proto/system.pb.h"
 #include "session/net/ErrorCodes.h"
+#include "session/player/shop/ShopData.h"
 
 using testing::ElementsAre;
 using namespace std::chrono_literals;
@@ -112,7 +116,7 @@ TEST_F(PlayerTest, APurchaseCostsAndGives) {
     const std::pair<std::pair<int, int>, int> refused[] = {
         {{501, 1}, ErrorCode::ErrDiamondsInsufficient}, {{501, 0}, ErrorCode::ErrInvalidBuyCount},
         {{501, -5}, ErrorCode::ErrInvalidBuyCount},     {{801, 2}, ErrorCode::ErrShopCanNotMultiBuy},
-        {{9999, 1}, ErrorCode::ErrShopGoodNotExist},    {{803, 1}, ErrorCode::ErrNotEnough}};
+        {{9999, 1}, ErrorCode::ErrShopGoodNotExist},    {{803, 1}, ErrorCode::ErrGoodNotInList}};
     for (const auto& [purchase, error] : refused)
         EXPECT_EQ(Buy(purchase.first, purchase.second), error) << purchase.first << " x " << purchase.second;
     EXPECT_EQ(CountOf(1, ItemId::Diamonds), 19);
@@ -162,6 +166,81 @@ TEST_F(PlayerTest, AMaterialOfferIsPaidByThePiece) {
         EXPECT_EQ(Buy(105), ErrorCode::ErrGoodNotInList);
     }
     ADD_FAILURE() << "never offered";
+}
+
+// The price on the button is what it takes, to the last coin, and all that is shown arrives as it is.
+TEST_F(PlayerTest, EveryGoodCostsAndGivesWhatTheShopShows) {
+    const ConfigManager& game = *ConfigManager::Instance();
+    const ShopData shown; // as the client counts
+    std::set<std::int32_t> left;
+    for (const Ptr<ShopPrototype>& shop : game.ShopConfigMgr->Shops)
+        for (const Ptr<Good>& good : game.ShopConfigMgr->GetShopGoods(shop->Id))
+            if (shop->Id != static_cast<std::int32_t>(ShopType::CDK)) left.insert(good->GoodId);
+
+    const auto buy = [&](const Ptr<CoinGood>& good, const Ptr<Pb::PbGood>& offer) {
+        const ItemList cost = shown.GetItemCost(*good, offer), items = shown.GetDisPlayItems(offer, *good);
+        const std::string name = game.GetLocalization(good->I18NName);
+        if (std::isdigit(name[0]))
+            EXPECT_EQ(std::regex_replace(name, std::regex(",| .*"), ""), std::to_string(items[0].value()));
+        for (const Pb::PlayerItem& price : cost) {
+            Stock(1, price.id(), price.value() - 1);
+            EXPECT_NE(Buy(good->GoodId), 0);
+            Stock(1, price.id(), price.value());
+        }
+        std::map<std::int32_t, std::int32_t> expected;
+        for (const Pb::PlayerItem& item : items)
+            expected[item.id()] += CountOf(1, item.id()) + item.value();
+        for (const Pb::PlayerItem& price : cost)
+            expected[price.id()] -= expected.contains(price.id()) ? price.value() : 0;
+        EXPECT_EQ(Buy(good->GoodId), 0);
+        if (std::ranges::any_of(items, [&](const auto& item) {
+                return game.GetItem(item.id())->IsBelongThisFamily(ItemFamilyId::Chest);
+            }))
+            return; // it may hold any of them
+        for (const auto& [id, count] : expected)
+            EXPECT_EQ(CountOf(1, id), count) << id;
+    };
+    for (int day = 0; day < 60 && !left.empty(); ++day, Wait(24h)) {
+        const auto offers = ann->Ask<Pb::ShopInfos>("Player.GetShopInfo", MakePtr<Pb::GetShopInfoRequest>());
+        for (Pb::PbShopGoods& shop : *offers->mutable_shops())
+            for (Pb::PbGood& offer : *shop.mutable_goods())
+                if (left.erase(offer.good_id())) {
+                    SCOPED_TRACE(offer.good_id());
+                    buy(game.ShopConfigMgr->GetGood(offer.good_id()).As<CoinGood>(), {offers, &offer});
+                }
+        if (day > 0) continue;
+        for (const std::int32_t id : std::set(left)) {
+            const auto good = game.ShopConfigMgr->GetGood(id).As<CoinGood>();
+            if (game.ShopConfigMgr->GetShop(good->ShopId)->IsDynamic) continue;
+            SCOPED_TRACE(id);
+            left.erase(id);
+            buy(good, nullptr);
+        }
+    }
+    EXPECT_THAT(left, testing::IsEmpty());
+}
+
+TEST_F(PlayerTest, NothingIsSoldThatWouldBeOfNoUse) {
+    const auto offers = [this] {
+        std::set<std::int32_t> ids;
+        for (int day = 0; day < 12; ++day, Wait(24h)) {
+            const auto shops =
+                ann->Ask<Pb::ShopInfos>("Player.GetShopInfo", MakePtr<Pb::GetShopInfoRequest>());
+            for (const Pb::PbShopGoods& shop : shops->shops())
+                for (const Pb::PbGood& offer : shop.goods())
+                    ids.insert(offer.good_id());
+        }
+        return ids;
+    };
+    // Two tanks in a crate, a tank, a paint, two halls, a look and experience for the pass.
+    const std::set<std::int32_t> once{102, 103, 106, 107, 108, 802, 803};
+    EXPECT_THAT(offers(), testing::IsSupersetOf(once));
+    for (const std::int32_t id : {2201, 2303, 60022001, 130002, 130003, 61012502})
+        Stock(1, id, 1);
+    Stock(1, ItemId::BattlePassExp, 10'000);
+    const std::set<std::int32_t> left = offers();
+    for (const std::int32_t id : once)
+        EXPECT_FALSE(left.contains(id)) << id;
 }
 
 TEST_F(PlayerTest, WhatOneHasAlreadyTurnsIntoSomethingElse) {

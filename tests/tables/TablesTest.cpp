@@ -56,6 +56,11 @@ TEST(Tables, NameTheRowOfEverySlip) {
         {"designs/skill_effects.txt", "[3, 1, 1502,", "[3, 4, 1502,",
          "reaches nobody: buffs know no target 4"},
         {"designs/skill_effects.txt", "[101, #2101021]", "[27, #2101021]", "there is no kind of effect 27"},
+        {"designs/skill_effects.txt", "5, 1, 0, @]            | Figure_Healing | 0.01 | 0.0025",
+         "5, 1, 0, 0.01]         | | 0 | 0", "skill 7210101 shows no number that changes with its level"},
+        {"designs/roster.txt", "| 4  | 0.01  | 0.004", "| 4  | 0.01  | 0", "gets no better with its levels"},
+        {"designs/roster.txt", "Hugo    | 4 | 2 | Chest ", "Hugo    | 4 | 2 | Season",
+         "items (71401): Hugo is nowhere to be had"},
     };
     const TemporaryFolder folder;
     std::filesystem::copy(ProjectDir() / "tables", folder.Path(), std::filesystem::copy_options::recursive);

@@ -78,7 +78,8 @@ void TextInput::FinishEditing() { finished.Raise(*this, text); }
 
 void TextInput::OnPointerDown(const Pointer& pointer) {
     Control::OnPointerDown(pointer);
-    markAt = caretAt;
+    // A text goes on, a number is typed anew.
+    Type(content == Content::Digits ? Key::MarkAll : Key::End, false);
 }
 
 TextInput::Range TextInput::Marked() const { return {std::min(caretAt, markAt), std::max(caretAt, markAt)}; }

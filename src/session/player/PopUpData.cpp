@@ -102,7 +102,8 @@ bool PopUpData::CheckActivityIsCanPopUp(const PopupPropertyPrototype& property) 
            player.ActivityData->GetActivityRedDotById(*id) > 0;
 }
 
-// Entries of a good's id and a second number. One that is wrong leaves nothing of the whole list.
+// Entries of a good's id and a second number. One that is wrong leaves nothing of the whole list. What the
+// shop doesn't have today isn't announced.
 RecordList<Good> PopUpData::AnalysisConditionTwo(const Ptr<nlohmann::ordered_json>& condition) const {
     RecordList<Good> goods;
     if (!condition) return goods;
@@ -110,8 +111,8 @@ RecordList<Good> PopUpData::AnalysisConditionTwo(const Ptr<nlohmann::ordered_jso
         if (!entry.is_array() || entry.size() < 2 || !entry[0].is_number() || !entry[1].is_number())
             return {};
         const auto id = static_cast<std::int32_t>(JsonInteger(entry[0]));
-        if (const Ptr<Good> good = ConfigManager::Instance()->ShopConfigMgr->GetGood(id))
-            goods.push_back(good);
+        const Ptr<Good> good = ConfigManager::Instance()->ShopConfigMgr->GetGood(id);
+        if (good && PlayerData::Instance().ShopData->CheckIsOffered(*good)) goods.push_back(good);
     }
     return goods;
 }

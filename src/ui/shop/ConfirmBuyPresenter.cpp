@@ -160,13 +160,17 @@ void ConfirmBuyPresenter::ShowCommon(const ItemPrototype& item) {
 
 // --- count and price
 
-void ConfirmBuyPresenter::OnEndEdit(const std::string& text) {
-    SetCount(NumberFromText<std::int32_t>(text).value_or(1));
+void ConfirmBuyPresenter::OnCountChanged(const std::string& text) {
+    ShowCount(NumberFromText<std::int32_t>(text).value_or(1));
 }
 
 void ConfirmBuyPresenter::SetCount(std::int32_t count) {
-    iptNum = std::clamp(count, 1, mostAtOnce);
+    ShowCount(count);
     iptFile->SetText(std::to_string(iptNum));
+}
+
+void ConfirmBuyPresenter::ShowCount(std::int32_t count) {
+    iptNum = std::clamp(count, 1, mostAtOnce);
     ClientExtensions::ChangeImageGray(reduceImg, iptNum == 1);
     ClientExtensions::ChangeImageGray(addImg, iptNum == mostAtOnce);
     const Pb::PlayerItem& first = goods->Items.Get(0);

@@ -27,7 +27,8 @@ public:
     void OnIconTipsClick() {} // for patches
     void OnAddClick() { SetCount(iptNum + 1); }
     void OnReduceClick() { SetCount(iptNum - 1); }
-    void OnEndEdit(const std::string& text);
+    void OnCountChanged(const std::string& text); // the price follows while he types
+    void OnEndEdit() { SetCount(iptNum); }
 
 private:
     void ShowTankMode(const ItemPrototype& item);
@@ -38,6 +39,7 @@ private:
     void ShowCommon(const ItemPrototype& item);
     void ShowBundle(const ItemList& items);
     void SetCount(std::int32_t count); // kept between 1 and 999
+    void ShowCount(std::int32_t count);
     void ShowPrice();
 
     Ptr<Good> goods;

@@ -18,8 +18,9 @@ public:
     void Refresh(Arguments& args) override;
     void GetShopInfoSuccess(); // shows what the model holds now
 
-private:
     static std::vector<std::int32_t> GetSendServiceIds(); // shops whose goods the server chooses
+
+private:
     static RecordList<ShopStructData> GetShopAllStructData();
     static RecordList<ShopStructData> RemoveNoBuyTimesShop(const RecordList<ShopStructData>& blocks);
     static RecordList<ShopNavigationPrototype>

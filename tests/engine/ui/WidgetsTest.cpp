@@ -265,7 +265,7 @@ TEST_F(Widgets, InputsKeepTheirRulesAndDontRecurse) {
         ++calls;
         if (std::stoi(text) > 500) input->SetText("500");
     });
-    stage.Type(input->GetObject(), "9");
+    stage.Type(input->GetObject(), "999");
     EXPECT_EQ(input->GetText(), "500");
     EXPECT_EQ(calls, 2);
     std::string ended;
@@ -280,6 +280,16 @@ TEST_F(Widgets, InputsKeepTheirRulesAndDontRecurse) {
     input->changed.Add([&](const std::string& text) { input->SetText(text + "0"); }); // never content
     input->SetText("1");
     EXPECT_LT(input->GetText().size(), 20u);
+}
+
+TEST_F(Widgets, ATapGoesOnWithATextAndBeginsANumberAnew) {
+    for (const auto& [kind, typed] : {std::pair("Any", "15"), {"Digits", "5"}}) {
+        const Ref<TextInput> input =
+            stage.Show("<input content='" + std::string(kind) + "'/>")->Get<TextInput>();
+        input->SetText("1"); // as screens do
+        stage.Type(input->GetObject(), "5");
+        EXPECT_EQ(input->GetText(), typed);
+    }
 }
 
 TEST_F(Widgets, ALongLineMovesSoThatItsEndIsSeen) {

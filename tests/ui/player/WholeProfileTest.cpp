@@ -17,17 +17,12 @@ protected:
     static SeasonData& Season() { return *PlayerData::Instance().SeasonData; }
     static int Claimed() { return PlayerData::Instance().ExtraData->growth_rewarded_size(); }
 
-    void EndSeason() {
-        game.Skip(std::chrono::milliseconds(Season().seasonData()->refresh_at() + 1000 -
-                                            game.clock.UtcMilliseconds()));
-        game.Frames(60);
-    }
-    // The season's screen asks for the next one.
     void EnterNextSeason() {
         const std::int32_t old = Season().SeasonId();
-        game.Play("tap Season\nwait info");
+        game.Skip(std::chrono::milliseconds(Season().seasonData()->refresh_at() + 1000 -
+                                            game.clock.UtcMilliseconds()));
         game.Until([&] { return Season().SeasonId() != old; });
-        game.Play("tap home\nwait Season");
+        game.Frames(60);
     }
     void ClaimStep() {
         const int before = Claimed();
@@ -121,17 +116,15 @@ TEST_F(ProfileInTime, OutlivesSeasons) {
     game.EnterHall();
     EXPECT_TRUE(game.Sees("rewardReady"));
     game.Play("tap player\nwait time\nwait 1");
-    EndSeason();
-    ClaimStep();
-    ClaimStep();
-    EXPECT_TRUE(game.Sees("ended"));
-    game.Play("tap home\nwait Season");
-    EXPECT_FALSE(game.Sees("rewardReady"));
     EnterNextSeason();
+    EXPECT_FALSE(game.Sees("ended"));
+    ClaimStep();
+    ClaimStep();
+    game.Play("tap home\nwait Season");
     EXPECT_FALSE(game.Sees("rewardReady")) << "what he still has the cups for stays claimed";
 
     game.Play("tap player\nwait time\ntap portrait\nwait AvatarUI");
-    EndSeason();
+    EnterNextSeason();
     game.Play(R"(
         tap avatar[4]
         tap use
@@ -139,7 +132,6 @@ TEST_F(ProfileInTime, OutlivesSeasons) {
         tap home
         wait Season)");
     EXPECT_EQ(PlayerData::Instance().Info()->avatar(), 110004) << "it comes with a tank";
-    EnterNextSeason();
     WinCups(1000);
     game.Until([&] { return game.Sees("rewardReady"); });
 }

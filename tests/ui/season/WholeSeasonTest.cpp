@@ -142,40 +142,38 @@ TEST_F(WholeSeason, TasksAreClaimed) {
     EXPECT_TRUE(IsAt(MenuType::Main)) << "to fight for what is missing";
 }
 
-TEST_F(WholeSeason, EndsWhileItsScreensAreOpen) {
-    for (const bool isAtTasks : {false, true}) {
-        SCOPED_TRACE(isAtTasks);
+// Whatever is open then shows the next one, and nothing sells the old one any more.
+TEST_F(WholeSeason, TurnsWhileTheClientIsOpen) {
+    const struct {
+        const char *way, *offer;
+    } places[] = {{"premium \n wait BuyUI", "BuyUI"},
+                  {"levels \n wait SeasonLevelUp", "SeasonLevelUp"},
+                  {"\"Tasks\" \n wait SeasonTask", "claim"},
+                  {"home \n wait seasonPoint", "SeasonAward"}};
+    for (const auto& [way, offer] : places) {
+        SCOPED_TRACE(offer);
         WholeClient game;
         game.EnterHall();
-        game.Play("tap Season\nwait SeasonAward");
-        if (isAtTasks) game.Play("tap \"Tasks\"\nwait SeasonTask");
+        game.Play("tap Season \n wait SeasonAward \n tap " + std::string(way));
         const std::int32_t old = Season().SeasonId();
         SkipTo(game, SeasonEnd() + 1000);
-        game.Frames(60);
-        // Only an opening asks, and the tasks open anew at midnight.
-        if (!isAtTasks) EXPECT_EQ(Season().SeasonId(), old);
-        // One claim more, in the season that is over.
-        if (!isAtTasks) {
-            game.Play("tap all");
-            LeaveReveal(game);
-        }
-        game.Play(R"(
-            tap home
-            wait Season
-            tap Season
-            wait info)");
         game.Until([&] { return Season().SeasonId() != old; });
         game.Frames(30);
+        game.Play("picture SeasonNew-" + std::string(offer) + ".png");
         EXPECT_EQ(Season().GetSeasonLevel(), 1);
-        EXPECT_EQ(game.TextOf("info/*title"), "Season " + std::to_string(Season().SeasonId()));
-        game.Play(isAtTasks ? "picture SeasonNewTasks.png" : "picture SeasonNew.png");
-        if (isAtTasks) continue;
-        game.Play(R"(
-            tap lastSeason
-            wait 0.5
-            picture SeasonLast.png)");
-        EXPECT_EQ(Season().SeasonId(), old);
+        EXPECT_FALSE(game.Sees(offer));
     }
+    // The rewards of the last one can still be had.
+    WholeClient game;
+    game.EnterHall();
+    const std::int32_t old = Season().SeasonId();
+    SkipTo(game, SeasonEnd() + 1000);
+    game.Until([&] { return Season().SeasonId() != old; });
+    game.Play("tap Season \n wait SeasonAward \n wait 0.5");
+    EXPECT_EQ(game.TextOf("info/*title"), "Season " + std::to_string(Season().SeasonId()));
+    game.Play("tap lastSeason \n wait 0.5 \n picture SeasonLast.png \n tap all");
+    LeaveReveal(game);
+    EXPECT_EQ(Season().SeasonId(), old);
 }
 
 TEST_F(WholeSeason, ALoginBehindItsEndBringsTheHonour) {

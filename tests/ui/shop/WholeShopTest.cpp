@@ -60,6 +60,29 @@ TEST(WholeShop, SellsWhatItShows) {
         tap redeem)");
     LeaveReveal(game);
     EXPECT_GE(Have(ItemId::Credits), credits);
+    game.Play("type codeField \"CHEST\" \n tap redeem");
+    LeaveReveal(game);
+}
+
+// The price follows while he types, as it is the first touch behind that buys.
+TEST(WholeShop, TakesWhatItsButtonSays) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play(R"(
+        tap Shop
+        wait content/103
+        wait 1
+        tap tabs/4
+        wait 1
+        tap 301/cells/ShopAwardIcon
+        wait ConfirmBuy
+        wait 0.5
+        type number "5")");
+    EXPECT_EQ(game.TextOf("window/*/cost/number"), "2000");
+    const std::int32_t gold = Have(ItemId::Golds);
+    game.Play("tap window/buy");
+    LeaveReveal(game);
+    EXPECT_EQ(Have(ItemId::Golds), gold - 2000);
 }
 
 TEST(WholeShop, WhatWasBoughtMakesRoomForWhatFollows) {
@@ -92,18 +115,18 @@ TEST(WholeShop, ADayEndsWhileItIsOpen) {
     constexpr std::int64_t midnight = 1'799'625'600'000;
     WholeClient game({.now = midnight - 100'000});
     game.EnterHall();
-    game.Play("tap Shop \n wait content/103 \n drag strip by -0.6,0 \n wait 1");
-    game.Skip(std::chrono::milliseconds(midnight - 5000 - game.clock.UtcMilliseconds()));
+    game.Play("tap Shop \n wait content/103 \n tap tabs/2 \n wait 1");
+    for (const char* gift : {"1", "2", "3"}) {
+        game.Play("tap 201/cells/ShopAwardIcon[" + std::string(gift) + "]");
+        LeaveReveal(game);
+    }
     const auto third = [] { return PlayerData::Instance().ShopData->PbShopList()[2]->goods[0]->GoodId; };
     const std::int32_t old = third();
-    const std::string block = std::to_string(old);
-    EXPECT_TRUE(game.Sees(block + "/head/time"));
-    game.Play("wait 7");
-    EXPECT_FALSE(game.Sees(block + "/head/time"));
-    game.Play("tap " + block +
-              "/buy \n wait ConfirmBuy \n tap window/buy \n wait \"Today's offers have changed.\"");
-    game.Play("tap home \n tap Shop \n wait content/103 \n wait 1");
-    EXPECT_NE(third(), old);
+    game.Play("tap tabs/1 \n wait 1 \n drag strip by -0.6,0 \n wait 1 \n tap " + std::to_string(old) +
+              "/buy \n wait ConfirmBuy");
+    game.Skip(std::chrono::milliseconds(midnight + 1000 - game.clock.UtcMilliseconds()));
+    game.Until([&] { return third() != old; });
+    game.Play("tap window/buy \n wait \"Today's offers have changed.\" \n tap home \n wait Shop/free");
 }
 
 TEST(WholeShop, ShowsWhatIsInsideOnTheStage) {
@@ -113,13 +136,20 @@ TEST(WholeShop, ShowsWhatIsInsideOnTheStage) {
         tap Shop
         wait content/103
         wait 1
+        tap 103/buy
+        wait ConfirmBuy
+        tap window/close
         tap look
         wait ShopChestDisPlay
         wait 2
         picture Shop-Preview.png
-        tap ShopChestDisPlay/close
+        tap ShopChestDisPlay/buy
         wait gone ShopChestDisPlay
-        wait content/103)");
+        wait ConfirmBuy
+        wait 1
+        tap window/buy)");
+    LeaveReveal(game);
+    game.Play("wait content/110");
 }
 
 TEST(WholeShop, FitsWidePhonesAndShortTexts) {

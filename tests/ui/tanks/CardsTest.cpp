@@ -170,7 +170,7 @@ TEST_F(Cards, SkillTipGrowsWithItsTextAndTellsWhatIsMissing) {
     const UnlockableSkillInfo& locked = record->UnlockableSkills.back();
     ASSERT_FALSE(tank->SkillIsUnlock(locked.SkillId));
     tip->SetSkillTip(locked, 2, tank, false);
-    EXPECT_EQ(TextOf(shown, "unlock"), "Unlocks at tank level " + std::to_string(locked.TankLevel));
+    EXPECT_EQ(TextOf(shown, "unlock"), "In chests from tank level " + std::to_string(locked.TankLevel));
     const auto box = [&] { return Engine::Rectangle::Of(*Part(shown, "box"))->Size(); };
     EXPECT_EQ(box(), Engine::Vector2(998, 187));
     Draw("Garage-SkillTip-locked");
@@ -198,7 +198,7 @@ TEST_F(Cards, SkillTipGrowsWithItsTextAndTellsWhatIsMissing) {
 TEST_F(Cards, NewSkillsAreAnnounced) {
     Garage::UnlockTipController::ShowSkillTips(record->UnlockableSkills.front(), tank);
     const Ref<Object> panel = stage.canvas->ChildByName("UnlockSkillTip");
-    EXPECT_EQ(TextOf(panel, "title"), "New skill");
+    EXPECT_EQ(TextOf(panel, "title"), "New skill in chests");
     EXPECT_FALSE(Shows(panel, "crew"));
     Draw("Garage-UnlockSkillTip-tank");
     stage.Tap(Part(panel, "close"));

@@ -5,6 +5,7 @@
 #include "data/config/ConfigManager.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/prefs/PreferenceManager.h"
+#include "foundation/timing/Date.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
 #include "session/service/OnlineManager.h"
@@ -93,6 +94,16 @@ const RecordList<Pb::PlayerActivity>* ActivityData::GetPlayerActivitys(std::int3
 
 Ptr<ActivityPrototype> ActivityData::GetActivityPrototype(std::int32_t activityId) const {
     return Activities() ? Activities()->GetActivityPrototypeById(activityId) : nullptr;
+}
+
+void ActivityData::TakeConfiguration() {
+    isRequestActivity = true;
+    configuredAt = OnlineManager::ServerNowTimestamp();
+}
+
+bool ActivityData::TakeRenewal() {
+    return isRequestActivity && !Date::IsSameDay(configuredAt, OnlineManager::ServerNowTimestamp()) &&
+           renewal.Take(configuredAt);
 }
 
 // --- what is open

@@ -7,6 +7,7 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Ptr.h"
 #include "proto/activity.pb.h"
+#include "session/player/Renewal.h"
 
 namespace Client::UI::Activity {
 
@@ -35,7 +36,9 @@ public:
     bool CheckActivetyRedDot(std::int32_t activityId) const; // whether it is still unseen
     void SetActivetyRedDot(std::int32_t activityId, bool isClick);
 
-    bool isRequestActivity = false; // the configuration's request was answered
+    void TakeConfiguration();       // the request for it was answered
+    bool TakeRenewal();             // whether to ask for it now: there is another day, and with it new rounds
+    bool isRequestActivity = false; // it was answered once
 
 private:
     void SetActivityDic(const Ptr<Pb::PlayerActivity>& playerActivity);
@@ -55,6 +58,8 @@ private:
 
     OrderedMap<std::int32_t, RecordList<Pb::PlayerActivity>> activityDic; // the same records by activity
     RecordList<Pb::PlayerActivity> activityList;
+    std::int64_t configuredAt = 0;
+    Renewal renewal;
 };
 
 } // namespace Client::UI::Activity

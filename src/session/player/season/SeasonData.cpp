@@ -6,7 +6,6 @@
 
 #include "data/config/ConfigManager.h"
 #include "data/records/Constants.h"
-#include "engine/core/Clock.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/Date.h"
@@ -71,15 +70,7 @@ bool SeasonData::TakeRenewal() {
     const Ptr<Pb::PlayerInfo> info = PlayerData::Instance().Info();
     const bool isOver = now >= season->end_at() && now >= season->refresh_at();
     if (!isOver && (!info || info->season_id() == season->season_id())) return false;
-    // The answer may bring the same season once more, when this clock is ahead of the server's.
-    constexpr double pause = 60;
-    const double seconds = Engine::Clock::Current().Seconds();
-    if (renewedSeason && renewedSeason->season_id() == season->season_id() &&
-        renewedSeason->refresh_at() == season->refresh_at() && seconds - renewedAt < pause)
-        return false;
-    renewedSeason = season;
-    renewedAt = seconds;
-    return true;
+    return renewal.Take(season->refresh_at());
 }
 
 void SeasonData::ResetSeason(const Ptr<Pb::Season>& newSeason) {

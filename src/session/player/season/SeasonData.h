@@ -10,6 +10,7 @@
 #include "engine/core/Ptr.h"
 #include "proto/season.pb.h"
 #include "proto/task.pb.h"
+#include "session/player/Renewal.h"
 
 enum class eSeasonType : std::int32_t { None = 0, SeasonAward = 1, SeasonTask = 2 };
 
@@ -36,8 +37,7 @@ public:
 
     const Ptr<Pb::Season>& seasonData() const { return season; } // none until known
     std::int64_t RefreshTime() const { return season ? season->refresh_at() : 0; }
-    // Whether to ask the server for the next season: this one is over, or the player is in another one. It
-    // says so once for a record, and again after a while, in case the request was refused or got lost.
+    // Whether to ask the server for the next season now: this one is over, or the player is in another one.
     bool TakeRenewal();
     bool IsCanEnterSeason() const { return season && season->season_id() > 0; }
     const Ptr<Pb::PlayerSeasonData>& PlayerSeason() const; // of the shown season
@@ -99,8 +99,7 @@ private:
     Levels lastStandardPassRewards;
     Levels lastPremiumPassRewards;
     Ptr<Pb::Season> season;
-    Ptr<Pb::Season> renewedSeason; // for whose successor was asked last
-    double renewedAt = 0;          // seconds by the engine's clock
+    Renewal renewal;
     Ptr<Pb::PlayerSeasonData> playerSeasonData;
     Levels StandardPassRewards;
     Levels PremiumPassRewards;

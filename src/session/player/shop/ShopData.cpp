@@ -92,6 +92,14 @@ void ShopData::AddBlock(const Ptr<Pb::ShopInfos>& infos, Pb::PbShopGoods& shop) 
     if (!isSpecial) pbShops.push_back(block);
 }
 
+bool ShopData::TakeRenewal() {
+    const std::int64_t now = OnlineManager::ServerNowTimestamp();
+    for (const Ptr<ShopStructData>& block : pbShops)
+        for (const Ptr<Pb::PbGood>& offer : block->pbGoods)
+            if (offer->end_at() > 0 && offer->end_at() <= now) return renewal.Take(offer->end_at());
+    return false;
+}
+
 // --- purchases
 
 Ptr<Pb::GoodBuyInfo> ShopData::GetGoodBuyInfo(std::int32_t goodId) const {
@@ -140,6 +148,12 @@ bool ShopData::CheckIsOwnBuyTimes(const Good& good) const {
 }
 
 bool ShopData::CheckIsCanBuy(const Ptr<Good>& good) const { return !good || CheckIsOwnBuyTimes(*good); }
+
+bool ShopData::CheckIsOffered(const Good& good) const {
+    const auto shop =
+        std::ranges::find(Shops().Shops, good.ShopId, [](const auto& each) { return each->Id; });
+    return shop == Shops().Shops.end() || !(*shop)->IsDynamic || GetPbGoodByShopId(good.GoodId);
+}
 
 // --- price and content
 

@@ -8,6 +8,7 @@
 #include "data/records/shops/ShopPrototype.h"
 #include "engine/core/Ptr.h"
 #include "proto/shop.pb.h"
+#include "session/player/Renewal.h"
 #include "session/player/shop/ShopStructData.h"
 
 // What the shops offer the player now, and what he has bought. Times are those of the server's clock. Main
@@ -20,6 +21,7 @@ public:
     void SetPBShops(const Ptr<Pb::ShopInfos>& infos);           // none empties the shops
     void SetGoodBuyInfo(std::int32_t goodId);                   // one purchase
     void ReSetGoodBuyTimes(std::int32_t goodId);
+    bool TakeRenewal(); // whether to ask the server for new offers now: one is over
 
     const RecordList<ShopStructData>& PbShopList() const { return pbShops; }
     Ptr<Pb::GoodBuyInfo> GetGoodBuyInfo(std::int32_t goodId) const;
@@ -27,6 +29,7 @@ public:
     Ptr<Pb::PbGood> GetPbGoodByShopId(std::int32_t goodId) const;
     bool CheckIsOwnBuyTimes(const Good& good) const; // whether it can still be bought
     bool CheckIsCanBuy(const Ptr<Good>& good) const; // the same; true for none
+    bool CheckIsOffered(const Good& good) const;     // false for one that the server holds back now
     ItemList GetItemCost(const CoinGood& coinGood, const Ptr<Pb::PbGood>& pbGood) const;
     // What the buyer gets, with the content of fixed chests in their place.
     ItemList GetDisPlayItems(const Ptr<Pb::PbGood>& pbGood, const Good& good) const;
@@ -61,4 +64,5 @@ private:
 
     RecordList<Pb::GoodBuyInfo> shopBuyInfos; // one a good
     RecordList<ShopStructData> pbShops;
+    Renewal renewal;
 };

@@ -19,7 +19,7 @@ using Engine::Preferences;
 namespace Assets::Scripts::Service::Callbacks {
 
 void ActivityCallback::GetActivityConfig(const Ptr<Pb::PbActivityConfigResponse>& response) {
-    Player().ActivityData->isRequestActivity = true;
+    Player().ActivityData->TakeConfiguration();
     if (response && !response->config().empty())
         TakeNew(*response);
     else if (!isAnalysisData)

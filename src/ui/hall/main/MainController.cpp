@@ -19,12 +19,14 @@
 #include "session/player/season/SeasonData.h"
 #include "session/player/shop/ShopData.h"
 #include "session/player/team/TeamData.h"
+#include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/hall/fly/TokenAwardController.h"
 #include "ui/hall/guide/GameTutorialManager.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/season/pass/SeasonHonorAwardController.h"
+#include "ui/shop/ShopMainController.h"
 #include "ui/shop/offers/PopUpWindowController.h"
 #include "ui/tanks/TankMiNiStage.h"
 #include "ui/tanks/TankModelStage.h"
@@ -93,7 +95,8 @@ void MainController::Initialize() {
     for (const char* const change : {"TeamStateChange", "FlushTeamMember", "TeamDissolve"})
         events.AddObserver(this, change, &Self::ShowBattleButton);
     events.AddObserver(this, "OnRefreshMailRedPoint", &Self::OnMailCount);
-    events.AddObserver(this, "OnRequestSeasonSuccess", &Self::ShowSeasonRedPoint);
+    events.AddObserver(this, "OnRequestSeasonSuccess", &Self::FlushMainUI); // and other cups
+    events.AddObserver(this, "GetShopInfoSuccess", &Self::ShowShopMark);
     events.AddObserver(this, "FlushActivityRedDot", &Self::ShowActivityRedPoint);
     events.AddObserver(this, "DownLoadActivitySuccess", &Self::OnActivities);
     events.AddObserver(this, "OnAdRewardRecived",
@@ -106,6 +109,7 @@ void MainController::Initialize() {
     TokenAwardController::SetCupsAwardBackFunc([this] { OnBoxClick(); });
     ShowGarageRedPoints();
     Presenter().SetMailRedPoint(player.MailData->unReadMailCount);
+    CallRepeatedly("DownSeasonTime", 1, 1, [this] { DownSeasonTime(); });
     ServiceUtil::SendReady();
     player.ChatData->CheckSeasonLater();
     ShowExpression();
@@ -144,7 +148,7 @@ void MainController::ShowSteps() {
     ShowBattleButton();
     StartRoutine(ShowGains());
     GameSoundManager::Instance().SwitchBGM("Main", 4);
-    Presenter().SetShopMark(PlayerData::Instance().ShopData->GetShopRedDotType());
+    ShowShopMark();
     if (TankMiNiStage::Instance && !PopUpBox::PopUpWindowController::PopupUIActive())
         TankMiNiStage::Instance->ShowTankMiNi(false);
     StartRoutine(ShowPopUps());
@@ -224,6 +228,10 @@ void MainController::ShowActivityRedPoint() {
     Presenter().SetActivityRedPoint(PlayerData::Instance().ActivityData->ActivityRedDot());
 }
 
+void MainController::ShowShopMark() {
+    Presenter().SetShopMark(PlayerData::Instance().ShopData->GetShopRedDotType());
+}
+
 void MainController::OnMailCount(NotificationArgs& args) {
     Presenter().SetMailRedPoint(args.at(0).As<std::int32_t>());
 }
@@ -254,20 +262,19 @@ void MainController::ShowSeasonRedPoint() {
     if (!GetObject()->IsActiveInScene()) return;
     ShowSeason();
     const SeasonData& season = *PlayerData::Instance().SeasonData;
-    const bool canEnter = season.IsCanEnterSeason();
-    const bool locked = !canEnter || !IsOpen(MenuType::Season);
+    const bool locked = !season.IsCanEnterSeason() || !IsOpen(MenuType::Season);
     Presenter().SetSeasonRedPoint(locked ? 0 : season.SeasonRedDot(), locked);
-    if (canEnter) return;
-    CancelCalls("DownSeasonTime");
-    if (season.RefreshTime() <= 0) return; // nobody knows when there will be one
-    CallRepeatedly("DownSeasonTime", 1, 1, [this] { DownSeasonTime(); });
 }
 
+// Seasons, offers and days end while the client is open, whatever screen lies over the hall.
 void MainController::DownSeasonTime() {
-    seasonDownTime = ClientUtil::GetEndSecond(PlayerData::Instance().SeasonData->RefreshTime());
-    if (seasonDownTime > 0) return;
-    CancelCalls("DownSeasonTime");
-    ServiceUtil::GetSeasonInfo();
+    const PlayerData& player = PlayerData::Instance();
+    seasonDownTime = ClientUtil::GetEndSecond(player.SeasonData->RefreshTime());
+    if (!OnlineManager::IsConnected()) return;
+    if (player.SeasonData->TakeRenewal()) ServiceUtil::GetSeasonInfo();
+    if (player.ActivityData->TakeRenewal()) ServiceUtil::GetActivityConfig();
+    if (player.ShopData->TakeRenewal())
+        ServiceUtil::GetShopInfo(Shop::ShopMainController::GetSendServiceIds());
 }
 
 // --- Pop-ups ---
@@ -275,6 +282,7 @@ void MainController::DownSeasonTime() {
 void MainController::OnActivities() {
     if (!GetObject()->IsActiveInScene()) return;
     ShowActivityRedPoint();
+    ShowSeasonRedPoint(); // it has tasks of single days
     ShowPopUpWindow();
 }
 

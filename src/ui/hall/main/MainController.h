@@ -45,6 +45,7 @@ private:
     void ShowSeason();
     void ShowSeasonRedPoint();
     void DownSeasonTime();
+    void ShowShopMark();
     void OnMailCount(NotificationArgs& args);
     void OnActivities();
     void OnItemsChanged(NotificationArgs& args);
@@ -100,7 +101,7 @@ private:
     std::vector<std::int32_t> modeSlotIds; // whose battles these are
     std::int32_t tankId = 0;               // on the stage
     std::int32_t tokenSecound = 0;         // to the next medals that can be won
-    std::int32_t seasonDownTime = 0;       // to the next question for the season
+    std::int32_t seasonDownTime = 0;       // to the next season, for patches
     std::int32_t myIndexs = 0;             // of the chest that was opened last: 0 the star chest
     bool showsGains = false;
     std::map<std::int32_t, std::int64_t> asked; // mode slots, and the refresh whose reward was asked for

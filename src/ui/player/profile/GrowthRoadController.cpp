@@ -14,8 +14,19 @@ void GrowthRoadController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
     NotificationCenter::DefaultCenter().AddObserver(this, "ChangeNameSuccess",
                                                     &GrowthRoadController::ChangeNameSuccess);
+    NotificationCenter::DefaultCenter().AddObserver(this, "OnRequestSeasonSuccess",
+                                                    &GrowthRoadController::OnSeason);
+    ShowAll();
+}
+
+void GrowthRoadController::ShowAll() {
     SetData();
     Presenter().Enter();
+}
+
+// Another one has begun: he has other cups, and steps that are open again.
+void GrowthRoadController::OnSeason() {
+    if (GetObject()->IsActiveInScene()) ShowAll();
 }
 
 void GrowthRoadController::SetData() { Presenter().SetPlayerData(*PlayerData::Instance().Data); }

@@ -18,6 +18,8 @@ public:
 
 private:
     void SetData();
+    void ShowAll();
+    void OnSeason();
     void ChangeNameSuccess(NotificationArgs& args);
 
     void OpenAvatars();

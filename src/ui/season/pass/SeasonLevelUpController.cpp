@@ -17,10 +17,16 @@ void SeasonLevelUpController::Show(std::int32_t level, std::int32_t maxLevel) {
     levelUpCtrl->Presenter().InitUI(level, maxLevel);
 }
 
+void SeasonLevelUpController::Initialize() {
+    // In another season he has another level, at another price.
+    NotificationCenter::DefaultCenter().AddObserver(this, "OnRequestSeasonSuccess",
+                                                    &SeasonLevelUpController::Close);
+}
+
 void SeasonLevelUpController::ProcessUserInput(const std::string& command, Arguments& args) {
     if (command == "levelup")
         Assets::Scripts::Service::ServiceUtil::BuyBattlePassLevel(args.at(0).As<std::int32_t>());
-    GetObject()->SetActive(false);
+    Close();
 }
 
 } // namespace Client::UI::SeasonUI

@@ -14,9 +14,12 @@ public:
     // The player's level has to be below the last one.
     static void Show(std::int32_t level, std::int32_t maxLevel);
 
+    void Initialize() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
 private:
+    void Close() { GetObject()->SetActive(false); }
+
     static Engine::Ref<SeasonLevelUpController> levelUpCtrl;
 };
 

@@ -25,6 +25,11 @@ Ref<BuyUIController> BuyUIController::CreateBuyUI() {
     return buyCtrl;
 }
 
+void BuyUIController::Initialize() {
+    // The pass that it offers may be over.
+    NotificationCenter::DefaultCenter().AddObserver(this, "OnRequestSeasonSuccess", &BuyUIController::Close);
+}
+
 void BuyUIController::SetData(const std::string& uiName, const Ptr<Engine::Sprite>& iconSp,
                               const std::string& iconName, const std::string& iconDes,
                               const Pb::PlayerItem& price, const BuyAction& onBuyClick) {

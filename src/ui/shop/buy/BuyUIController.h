@@ -22,6 +22,7 @@ public:
                           const std::string& iconName, const std::string& iconDes,
                           const Pb::PlayerItem& playerItem, const BuyAction& onBuyClick);
 
+    void Initialize() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
 private:

@@ -34,6 +34,12 @@ bool IsOneAbove(const Good& good) {
 
 } // namespace
 
+void ShopIconController::Initialize() {
+    // Otherwise the next gift code would be typed behind the one that was redeemed.
+    NotificationCenter::DefaultCenter().AddObserver(
+        this, "FlushShopUI", NotificationHandler0([this] { Presenter().ClearCode(); }));
+}
+
 // --- size
 
 Vector2 ShopIconController::GetItemSize(const Value& block) {

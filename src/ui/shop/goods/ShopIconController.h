@@ -21,6 +21,7 @@ public:
     using BlockFunc = std::function<void(const Ptr<ShopStructData>& block)>;
 
     void SetShopIconData(const Ptr<ShopStructData>& block, GoodFunc buy, BlockFunc buyBlock);
+    void Initialize() override;
     Engine::Vector2 GetItemSize(const Value& block) override; // a Ptr<ShopStructData>
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 

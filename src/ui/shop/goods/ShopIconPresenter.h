@@ -18,6 +18,7 @@ public:
     void SetIconData(const Ptr<ShopStructData>& block, ShopType shop);
     const Engine::Ref<Engine::Object>& CellParent() const { return cells; }
     void HideNewMark() { newObj->SetActive(false); }
+    void ClearCode() { iptField->SetText(""); }
 
     void OnBuyDynamicIconClick() { Send("dynamic"); }
     void OnBoxDisPlayClick();

@@ -107,8 +107,8 @@ void ShopChestDisPlayController::ProcessUserInput(const std::string& command, Ar
 }
 
 void ShopChestDisPlayController::OnBuyGift() {
+    CloseHideUI(); // first: whatever a menu that closes finds open, it closes too
     if (buyFunc) buyFunc();
-    CloseHideUI();
 }
 
 void ShopChestDisPlayController::CloseHideUI() {

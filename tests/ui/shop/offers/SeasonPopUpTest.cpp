@@ -15,7 +15,7 @@ class SeasonPopUp : public PopUpStage<SeasonStage> {
 protected:
     void Open() {
         Show(Add(PopupType::Season, "PopUpSeason",
-                 [](PopupPropertyPrototype& property) { property.I18NTitle = "Popup_Season"; }));
+                 [](PopupPropertyPrototype& property) { property.I18NTitle = "Season_Winter"; }));
     }
     // One a reward: what tells its state, where it is told, and how it faces.
     std::vector<std::string> Rewards() {

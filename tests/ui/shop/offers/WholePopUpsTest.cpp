@@ -17,7 +17,7 @@ namespace {
 // The table lets them take turns.
 const std::string kAll =
     "DELETE FROM popups; INSERT INTO popups (begin_at, end_at, popup_property_id, popup_way, priority) "
-    "SELECT 0, 4070908800000, id, 1, id FROM popup_properties;";
+    "SELECT 0, 4070908800000, id, 1, id FROM popup_properties WHERE id < 6;"; // one of each template
 
 bool IsOpen(const MenuType& menu) { return &MainUIMenuManager::Instance().CurrentMenu() == &menu; }
 
