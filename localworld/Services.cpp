@@ -22,10 +22,7 @@ Services::Services(const Ptr<const Protocol>& protocol, std::filesystem::path fo
     AddGate(web, resources);
     world.service.Run([this] {
         SetWebHost(world, web.Host());
-        PostNotice(
-            world, 2, "A hall on the steppe",
-            "Grass to the horizon, and your tank in the middle of it: the season's honour points pay for it.",
-            resources.PictureUrl("AmberSteppe"));
+        PostNotice(world, 2, "Local_Steppe", "Local_SteppeText", resources.PictureUrl("AmberSteppe"));
     });
 }
 

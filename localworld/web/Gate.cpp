@@ -17,10 +17,10 @@ WebReply ResourceUrl(const WebService& web, const Resources& resources, const We
 }
 
 WebReply Servers(const WebService& web, const WebRequest& request) {
-    const Json server = {{"status", "Open"},       {"ping", ""},
-                         {"address", web.Host()},  {"tag", request.Query("serverTag")},
-                         {"name", "This machine"}, {"isNew", false},
-                         {"runstatus", "Fluent"},  {"serverid", serverId}};
+    const Json server = {{"status", "Open"},        {"ping", ""},
+                         {"address", web.Host()},   {"tag", request.Query("serverTag")},
+                         {"name", "Local_Machine"}, {"isNew", false},
+                         {"runstatus", "Fluent"},   {"serverid", serverId}};
     return Json{{"servers", Json::array({server})}, {"recommend-serverId", serverId}};
 }
 

@@ -26,8 +26,7 @@ void FollowSeason(World& world) {
     world.seasonStart = season.start_at();
     RenewResidents(world);
     // The same id in every run, since clients remember which notices were read.
-    PostNotice(world, season.start_at(), "Season " + std::to_string(season.season_id()) + " has begun",
-               "A new pass and new tasks are waiting. Good luck on the boards!");
+    PostNotice(world, season.start_at(), "Local_Season", "Local_SeasonText");
 }
 
 // Clients know no periods: they are given the dates of the present round.

@@ -77,7 +77,7 @@ void SendMail(World& world, Player& player, const std::string& title, const std:
     Mail& mail = player.mails[id];
     mail.head.set_id(id);
     mail.head.set_type(Pb::MailTypeSystem);
-    mail.head.set_sender_name("Headquarters");
+    mail.head.set_sender_name("Local_Headquarters");
     mail.head.set_receiver_id(player.Id());
     mail.head.set_title(title);
     mail.head.set_enclosure_state(items.empty() ? Pb::EnclosureStateEmpty : Pb::EnclosureStateNew);
@@ -98,7 +98,7 @@ void PostNotice(World& world, std::int64_t id, const std::string& title, const s
     const auto same = std::ranges::find(notices, id, &Pb::NoticeData::notice_id);
     Pb::NoticeData& notice = same == notices.end() ? *notices.Add() : *same;
     notice.set_notice_id(id);
-    notice.set_send_name("Headquarters");
+    notice.set_send_name("Local_Headquarters");
     notice.set_title(title);
     notice.set_content(content);
     notice.set_picture_path(picture);

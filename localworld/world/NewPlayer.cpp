@@ -76,7 +76,7 @@ void MakeNewPlayer(World& world, Player& player, std::int64_t id, PlayerKind kin
     player.inviteCode = "P" + std::to_string(id);
     ItemList gift;
     *gift.Add() = Amount(ItemId::Golds, 500);
-    SendMail(world, player, "Welcome", "Good luck on the field! Here is something for the first days.", gift);
+    SendMail(world, player, "Local_Welcome", "Local_WelcomeText", gift);
     if (kind == PlayerKind::Veteran) MakeVeteran(world, player);
 }
 

@@ -83,8 +83,7 @@ Reply InviteCode(World& world, Player& player, const Pb::InviteCodeRequest& requ
     if (host == world.players.end()) throw Refusal{ErrorCode::ErrInviteCodeInvalid};
     player.extra.set_used_invite_code(request.code());
     const ItemList& rewards = *BaseConfigManager::Instance()->InviteCodeRewards;
-    SendMail(world, host->second, "Your invitation",
-             player.data.info().name() + " plays now. Thank you for the invitation!", rewards);
+    SendMail(world, host->second, "Local_Guest", "Local_GuestText", rewards);
     Count(world, host->second, {.type = EventTriggerType::InviteCode});
     Deal deal(world, player, Pb::InviteCode);
     deal.Give(rewards);

@@ -173,11 +173,10 @@ void FillMailbox(World& world, Player& player) {
         mail.head.set_read_state(Pb::MailStateRead);
         mail.head.set_enclosure_state(Pb::EnclosureStateTaken);
     }
-    SendMail(world, player, "Roads under repair", "Expect mud on the steppe until further notice.", {});
+    SendMail(world, player, "Local_Roads", "Local_RoadsText", {});
     const Pb::PlayerItem gifts[] = {Amount(ItemId::Diamonds, 50), Amount(ItemId::Golds, 2000),
                                     Amount(8102, 1)};
-    SendMail(world, player, "For a hard season", "Headquarters thanks you for your service.",
-             {std::begin(gifts), std::end(gifts)});
+    SendMail(world, player, "Local_Thanks", "Local_ThanksText", {std::begin(gifts), std::end(gifts)});
 }
 
 void MeetResidents(World& world, Player& player) {

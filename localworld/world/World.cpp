@@ -71,8 +71,7 @@ World::World(Ptr<const Protocol> protocol, std::uint16_t port, WorldFiles files)
             add(*this);
         service.left = [this](std::int64_t player) { Leave(*this, Of(player)); };
         if (!files.kept.empty()) kept.emplace(files.kept).Load(*this);
-        PostNotice(*this, 1, "This machine only",
-                   "You play on the services of your own machine. The people you meet here are made up.");
+        PostNotice(*this, 1, "Local_Alone", "Local_AloneText");
         tablePatch.set_version("0");
         LookAtTablePatch();
         SettleResidents(*this);

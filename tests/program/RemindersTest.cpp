@@ -142,7 +142,7 @@ TEST_F(Reminders, SpeakOnceOfTheSeasonAndOfAbsence) {
     EXPECT_THAT(phone.texts, IsEmpty()); // a row without any time of day
     row.Time = {evening};
     Leave();
-    EXPECT_THAT(phone.texts, ElementsAre("3 days without a battle. Shall we drive out?"));
+    EXPECT_THAT(phone.texts, ElementsAre("Days without a battle: 3. Shall we drive out?"));
 }
 
 TEST_F(Reminders, AreTakenBackWhenNobodyIsSignedIn) {

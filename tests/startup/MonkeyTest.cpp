@@ -10,13 +10,9 @@
 #include "engine/core/Format.h"
 #include "engine/core/RandomSource.h"
 #include "engine/core/Text.h"
-#include "engine/scene/Scenes.h"
-#include "engine/ui/Graphic.h"
-#include "engine/ui/Interface.h"
-#include "engine/ui/Rectangle.h"
 #include "engine/ui/TextInput.h"
-#include "engine/ui/Toggle.h"
 #include "engine/ui/TouchInput.h"
+#include "fixtures/Buttons.h"
 #include "fixtures/Paths.h"
 #include "fixtures/PlayersTanks.h"
 #include "fixtures/WholeClient.h"
@@ -30,13 +26,8 @@
 #include "session/service/ServiceUtil.h"
 #include "tank/GameTank.h"
 #include "tank/fire/TankBaseFireController.h"
-#include "ui/framework/MainUIMenuManager.h"
 
-using Engine::Control;
 using Engine::NumberText;
-using Engine::Object;
-using Engine::Ref;
-using Engine::Vector2;
 
 namespace {
 
@@ -149,10 +140,10 @@ public:
         constexpr int kMostSteps = 600;
         game.GameService().Refuse(false);
         game.BattleServer().Refuse(false);
-        for (int i = 0; !IsHome(); ++i) {
+        for (int i = 0; !IsHome(game.World()); ++i) {
             if (i == kMostSteps) Fail("there is no way back into the hall");
             EndBattle();
-            if (const auto way = WayOn())
+            if (const auto way = WayHome(game.World()))
                 Press(*way);
             else if (i % 4 == 3)
                 Play("tap 0.5,0.3"); // for what the player has just been given
@@ -161,12 +152,6 @@ public:
     }
 
 private:
-    // Where a finger comes through to a control.
-    struct Spot {
-        Ref<Object> widget;
-        Vector2 at; // in shares of the screen
-    };
-
     // As an operator would give them.
     void OwnEveryTank() {
         game.OnServer([&](LocalWorld::World& world) {
@@ -184,42 +169,10 @@ private:
 
     // --- what is in sight
 
-    std::vector<Spot> Buttons() {
-        Engine::Interface& interface = game.World().Part<Engine::Interface>();
-        interface.Settle();
-        std::vector<Spot> found;
-        for (const Ref<Object>& root : game.World().Roots())
-            for (const Ref<Control>& control : root->GetAllInChildren<Control>()) {
-                const auto* const place = Engine::Rectangle::Of(*control->GetObject());
-                if (!place || !control->IsUsable()) continue;
-                const Vector2 pixel = place->LocalToScreen(place->Area().Center());
-                const Ref<Engine::Graphic> hit = interface.Hit(pixel);
-                if (hit && hit->GetObject()->GetInParents<Control>() == control)
-                    found.push_back({control->GetObject(), pixel / interface.ScreenSize()});
-            }
-        return found;
-    }
-
-    // The first name that is in sight.
+    using Spot = ButtonSpot;
+    std::vector<Spot> Buttons() { return ButtonsInSight(game.World()); }
     std::optional<Spot> Find(std::initializer_list<std::string_view> names) {
-        const std::vector<Spot> buttons = Buttons();
-        for (const std::string_view name : names)
-            for (const Spot& button : buttons)
-                if (button.widget->Name() == name) return button;
-        return {};
-    }
-
-    std::optional<Spot> WayOn() {
-        if (const auto terms = Find({"accepted"}); terms && !terms->widget->Get<Engine::Toggle>()->IsOn())
-            return terms;
-        if (const auto way = Find({"home", "close", "closePopUp", "closeDetail", "cancel", "sure", "action",
-                                   "skip", "continue", "exit", "enter", "button", "back"}))
-            return way;
-        // What the guide asks for lies over its mask.
-        std::optional<Spot> wanted;
-        for (const Spot& button : Buttons())
-            if (button.widget->Root()->Name() == "GameTutorialManager") wanted = button;
-        return wanted;
+        return FindButton(game.World(), names);
     }
 
     // He, and not a mate whom he watches.
@@ -227,12 +180,6 @@ private:
         const auto& battle = BattleManager::Instance;
         return Client::GameManager::IsInBattle() && battle->GameStart && battle->PlayerGameTank() &&
                !game.Sees("Flow/watch");
-    }
-
-    bool IsHome() {
-        return game.World().GetScenes().ActiveName() == "MainUIScene" &&
-               &Client::UI::MainUIMenuManager::Instance().CurrentMenu() == &MenuType::Main &&
-               Find({"battle"});
     }
 
     // --- what he does

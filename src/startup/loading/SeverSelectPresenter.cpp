@@ -53,7 +53,7 @@ void SeverSelectPresenter::Initialize() { toggle->SetOn(Preferences::Current().G
 // --- the server in use
 
 void SeverSelectPresenter::SetCurrentServerName(const Server& server) {
-    serverNameText->SetText(server.Name);
+    serverNameText->SetText(Phrases::Get(server.Name));
     SetStatusColor(*serverStatus, server.Status, server.RunStatus);
     currentStatus = server.Status;
     currentRunStatus = server.RunStatus;
@@ -70,7 +70,7 @@ void SeverSelectPresenter::ShowNotice() {
     std::string shown;
     const std::vector<std::string_view> lines = Split(notice, '\n');
     for (std::size_t i = 1; i < lines.size(); ++i) // the first one counts the notices
-        shown.append(lines[i]).append("\n");
+        shown.append(Phrases::Get(lines[i])).append("\n");
     noticeText->SetText(shown);
     objNotice->SetActive(!shown.empty());
 }
@@ -116,7 +116,7 @@ void SeverSelectPresenter::CreateServerList(Servers servers) {
         Object& row = *serversGo[i];
         row.SetActive(true);
         row.SetName(server.ServerId);
-        row.ChildByName("name")->Get<Text>()->SetText(server.Name);
+        row.ChildByName("name")->Get<Text>()->SetText(Phrases::Get(server.Name));
         SetStatusColor(*row.ChildByName("statepoint")->Get<Image>(), server.Status, server.RunStatus);
         const Ref<Text> mark = row.ChildByName("new")->Get<Text>();
         mark->SetText(server.IsNew ? Phrases::Get("L133-New") : "");

@@ -49,8 +49,13 @@ void MainUIMenuManager::ChangeMenu(const MainTabMenu& group, const MenuType& men
         Create(menu);
         return;
     }
-    if (const Ref<MenuBaseController> current = Panel(*currentMenu)) current->Hide();
-    if (push) history.push_back({currentMenu, currentMainTabMenu, currentParameters});
+    const Ref<MenuBaseController> current = Panel(*currentMenu);
+    if (current) current->Hide();
+    if (push) {
+        const std::optional<Arguments> place = current ? current->WayBack() : std::nullopt;
+        history.push_back({currentMenu, currentMainTabMenu, place.value_or(currentParameters),
+                           std::exchange(OverrideBackAction, nullptr)});
+    }
     if (isNew) panel = Create(menu);
     NotificationCenter::DefaultCenter().PostNotification("OnMainMenuChanged", &group, &menu);
     ClientUtil::SetCanvasScreenMatchMode(menu.ScreenMatchMode, menu.MatchWidthOrHeight);
@@ -98,6 +103,7 @@ void MainUIMenuManager::Back(bool refresh) {
         history.pop_back();
         ChangeMenu(*step.group, *step.menu, false, refresh && !step.group->NotBackRefresh,
                    std::move(step.args));
+        if (!OverrideBackAction) OverrideBackAction = std::move(step.back);
     }
 }
 

@@ -31,7 +31,8 @@ public:
     void ChangeMenu(const MainTabMenu& group, const MenuType& menu, bool push, bool refresh, Arguments args);
 
     void Back(bool refresh = true);
-    // Panels set these to take the next way back themselves. Each one runs once.
+    // Panels set these to take the next way back themselves. Each one runs once. The first is for the menu in
+    // sight: it waits while another one is open.
     std::function<void()> OverrideBackAction;
     std::function<void()> OverrideBackToMainAction;
     // Runs before the next way back.
@@ -55,6 +56,7 @@ private:
         const MenuType* menu;
         const MainTabMenu* group;
         Arguments args;
+        std::function<void()> back; // its OverrideBackAction
     };
 
     Engine::Ref<MenuBaseController> Panel(const MenuType& menu) const;

@@ -227,6 +227,25 @@ TEST_F(ChatDataTest, RunningTextsKeepTheirOrderAndUnknownAnnouncementsAreSkipped
     EXPECT_EQ(texts[1], "bob");
     EXPECT_NE(texts[2].find("Dora"), std::string::npos);
     EXPECT_EQ(texts[3], "system");
+
+    // Whoever comes back to the hall late doesn't read all that he has missed.
+    const auto news = Messages(ChannelKind::Marquee, {});
+    for (int time = 1; time <= 30; ++time) {
+        Pb::TextMessage& message = *news->add_messages();
+        message.mutable_channel()->set_channel(static_cast<std::int32_t>(ChannelKind::Marquee));
+        message.set_timestamp(time);
+        Pb::MarqueeMessage content;
+        content.set_marquee_id(1);
+        content.add_params("No" + std::to_string(time) + ".");
+        message.set_content(Protobuf::Serialize(content));
+    }
+    Chat().AddMessages(news);
+    texts.clear();
+    while (const auto line = Chat().GetNextWorldChat())
+        texts.push_back(line->SenderContent);
+    ASSERT_EQ(texts.size(), 10u);
+    EXPECT_NE(texts.front().find("No21."), std::string::npos);
+    EXPECT_NE(texts.back().find("No30."), std::string::npos);
 }
 
 TEST_F(ChatDataTest, AnnouncesTheSeasonsEndOnItsDays) {

@@ -91,7 +91,9 @@ TEST_F(Menus, KeepTheWayBackThroughGroupsAndTabs) {
 TEST_F(Menus, AreRefreshedOnTheWayBackWithWhatTheyHad) {
     struct Probe : MenuBaseController {
         void Refresh(Arguments& args) override { refreshed.push_back(args.at(0).As<int>()); }
+        std::optional<Arguments> WayBack() const override { return place; }
         std::vector<int> refreshed;
+        std::optional<Arguments> place;
     };
     const Ref<Probe> probe = stage.Show("<object/>")->Add<Probe>();
     menus.StartUp(probe);
@@ -108,6 +110,11 @@ TEST_F(Menus, AreRefreshedOnTheWayBackWithWhatTheyHad) {
         EXPECT_TRUE(probe->GetObject()->IsActive());
         EXPECT_EQ(std::exchange(probe->refreshed, {}), way.refreshed) << way.group.ToString() << way.refresh;
     }
+    probe->place = Arguments{9}; // he has gone on to another page of it
+    menus.ChangeMenu(MainTabMenu::Info, MenuType::Main, true, false, {Value(7)});
+    menus.ChangeToMainTabMenu(MainTabMenu::Rank);
+    menus.Back();
+    EXPECT_EQ(probe->refreshed, std::vector{9});
 }
 
 TEST_F(Menus, StayWhereTheyAreWithoutThePanel) {
@@ -144,6 +151,15 @@ TEST_F(Menus, LetPanelsTakeTheWayBackOnce) {
     menus.Back();
     EXPECT_EQ(taken, 102);
     EXPECT_THAT(Posts(), ElementsAre("Main/Main", "CloseTop"));
+
+    menus.ChangeToMainTabMenu(MainTabMenu::Shop);
+    menus.OverrideBackAction = [&] { taken = 7; };
+    menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::MailUI);
+    menus.Back();
+    EXPECT_EQ(taken, 102) << "the mail knows nothing of the shop's way";
+    EXPECT_EQ(&menus.CurrentMenu(), &MenuType::Shop);
+    menus.Back();
+    EXPECT_EQ(taken, 7);
 }
 
 TEST_F(Menus, HaveAPanelEach) {

@@ -30,7 +30,9 @@ TEST_P(GarageFiguresTest, TheNextLevelIsBetterOrWorse) {
         bool isBetter;
     };
     for (const Case& c : std::initializer_list<Case>{{"10", "9.5", 1, "-0.5", true},
-                                                     {"9.5", "10", 1, "+0", false},
+                                                     {"9.5", "10", 1, "+0.5", false},
+                                                     {"1.25", "1.3125", 0, "+0.062", true},
+                                                     {"1.25", "1.2461", 1, "-0.0039", true},
                                                      {"100", "112.5", 0, "+12", true},
                                                      {"112.5", "100", 0, "-12.5", false},
                                                      {"Solid shot", "Blast shell", -1, "Blast shell", true},

@@ -233,6 +233,13 @@ TEST_F(TankScreenTest, ATipOpensSwitchesAndCloses) {
     EXPECT_NE(TextOf(Find("tipTitle")), gun);
     stage.Tap(groups->Child(1));
     EXPECT_FALSE(tip->IsActive());
+
+    const Ref<Object> frame = groups->Child(1)->Descendant("select");
+    stage.Tap(groups->Child(1));
+    EXPECT_TRUE(frame->IsActive());
+    stage.Tap(Find("skill1"));
+    EXPECT_FALSE(tip->IsActive());
+    EXPECT_FALSE(frame->IsActive()) << "whose tip has made room";
 }
 
 TEST_F(TankScreenTest, ATipTellsFiguresAsABattleCountsThem) {
@@ -279,14 +286,18 @@ TEST_F(TankScreenTest, HalfAGradeIsHalfAStar) {
 TEST_F(TankScreenTest, AnotherLookIsAPreviewThatBackLeaves) {
     Refresh({Mallet()});
     const auto level = [&] { return TextOf(Find("level")); };
+    const auto power = [&] { return std::stoi(TextOf(Find("power"))); };
+    const int own = power();
     stage.Tap(Find("looks")->Child(0)->Child(3)); // behind the template: 0, 1, 2
     stage.Step();
     EXPECT_NE(level(), "7");
+    EXPECT_GT(power(), own);
     EXPECT_TRUE(Find("lockTip")->IsActive());
     EXPECT_FALSE(Find("everything")->IsActive());
     Client::UI::MainUIMenuManager::Instance().Back();
     stage.Step();
     EXPECT_EQ(level(), "7");
+    EXPECT_EQ(power(), own);
     EXPECT_TRUE(Find("everything")->IsActive());
     EXPECT_GT(Find("crew")->SiblingIndex(), Find("looks")->SiblingIndex()) << "which it covers";
 }

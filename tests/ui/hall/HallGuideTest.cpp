@@ -111,6 +111,21 @@ TEST_F(HallGuide, LeavesARowAsItIsWhileItBorrowsAButton) {
     EXPECT_EQ(3, screen->ChildCount());
 }
 
+TEST_F(HallGuide, WaitsForAButtonThatIsOnItsWay) {
+    const Ref<Object> button = screen->ChildByName("battle");
+    GameTutorialManager::Instance()->StarCheckSystemTutorial();
+    stage.Step();
+    stage.Tap(stage.canvas);
+    for (int frame = 1; frame <= 25; ++frame) {
+        Rectangle::Need(*screen).SetAnchoredPosition({-10.0f * static_cast<float>(frame), 0});
+        stage.Step();
+    }
+    stage.Step(3);
+    ASSERT_EQ(guide, button->Parent());
+    const Rectangle &home = Rectangle::Need(*screen), &place = Rectangle::Need(*button);
+    EXPECT_EQ(place.LocalToScreen({0, 0}), home.LocalToScreen({-300, 200}));
+}
+
 TEST_F(HallGuide, IsSilentOutsideTheHall) {
     GameTutorialManager::Instance()->StarCheckSystemTutorial();
     stage.Step();

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
+#include "fixtures/RoomForTexts.h"
 #include "foundation/prefs/PreferenceList.h"
 #include "session/player/BattleReportData.h"
 #include "session/player/fixture/SignedIn.h"
@@ -174,8 +175,9 @@ TEST_F(TopBar, HasRoomForAllThatItShows) {
         const Ref<Object> last = Tab(group->Tabs().back()->ToString().c_str());
         const Ref<Object> first = Find(group->ShowGoldAndDiamond ? "GoldBtn" : "mail");
         EXPECT_LE(edge(last, 1), edge(first, 0)) << group->ToString();
-        stage.world.Part<Engine::Screen>().SavePicture(
-            PanelPicture("TopMenu-" + group->ToString() + (notch > 0 ? "-notch" : "")));
+        const std::string name = "TopMenu-" + group->ToString() + (notch > 0 ? "-notch" : "");
+        stage.world.Part<Engine::Screen>().SavePicture(PanelPicture(name));
+        ExpectRoomForTexts(stage.world, name);
     }
 }
 

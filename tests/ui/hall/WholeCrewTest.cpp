@@ -1,4 +1,5 @@
 #include "data/inventory/ItemEntityData.h"
+#include "fixtures/RoomForTexts.h"
 #include "fixtures/WholeClient.h"
 #include "session/player/PlayerData.h"
 
@@ -69,7 +70,7 @@ TEST(WholePaints, AreTriedOnAndWorn) {
 TEST(WholeCrew, FitsWidePhonesAndShortTexts) {
     WholeClient game({.language = "zh_CN", .width = 1560});
     game.EnterHall();
-    game.Play(R"(
+    PlayWithRoomForTexts(game, R"(
         tap Garage
         tap "乘员"
         wait cards/70101

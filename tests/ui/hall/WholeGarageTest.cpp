@@ -1,3 +1,4 @@
+#include "fixtures/RoomForTexts.h"
 #include "fixtures/WholeClient.h"
 #include "session/player/PlayerData.h"
 #include "ui/tanks/TankModelStage.h"
@@ -62,7 +63,7 @@ TEST(WholeGarage, ATankIsLookedAtMadeBetterAndEquipped) {
 TEST(WholeGarage, FitsWidePhonesAndShortTexts) {
     WholeClient game({.language = "zh_CN", .width = 1560});
     game.EnterHall();
-    game.Play(R"(
+    PlayWithRoomForTexts(game, R"(
         tap Garage
         wait 1
         picture Garage-wide.png

@@ -1,5 +1,6 @@
 // The hall in the real client.
 
+#include "fixtures/RoomForTexts.h"
 #include "fixtures/WholeClient.h"
 
 namespace {
@@ -49,6 +50,21 @@ TEST(WholeHall, LeadsToEveryMenuAndBack) {
         wait battle)");
 }
 
+TEST(WholeHall, LeadsFromTheMailBackToTheTank) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play(R"(
+        tap tank
+        wait GarageInfo
+        tap mail
+        wait delete
+        tap topmenue/*/mail
+        tap panel/button
+        wait GarageInfo
+        tap panel/button
+        wait sort)");
+}
+
 TEST(WholeHall, OpensTheTankByATapOnItAndNotThroughWindows) {
     WholeClient game;
     game.EnterHall();
@@ -73,8 +89,8 @@ TEST(WholeHall, HasRoomForAllThatItShows) {
             WholeClient game({.language = language, .width = width});
             game.EnterHall();
             const std::string name = std::string("Hall-") + language + "-" + std::to_string(width);
-            game.Play("wait 2 \n picture " + name + ".png");
-            game.Play("tap buttonmenue \n wait 0.5 \n picture " + name + "-menu.png");
+            PlayWithRoomForTexts(game, "wait 2 \n picture " + name + ".png");
+            PlayWithRoomForTexts(game, "tap buttonmenue \n wait 0.5 \n picture " + name + "-menu.png");
         }
 }
 

@@ -1,5 +1,6 @@
 // Mail, announcements and the choice of a hall in the real client.
 
+#include "fixtures/RoomForTexts.h"
 #include "fixtures/WholeClient.h"
 #include "session/player/MailData.h"
 #include "session/player/PlayerData.h"
@@ -14,9 +15,10 @@ TEST(WholeInfo, HasRoomForAllThatItShows) {
             WholeClient game({.language = language, .width = width});
             game.EnterHall();
             const std::string end = std::string("-") + language + "-" + std::to_string(width) + ".png";
-            game.Play("tap mail \n wait title \n wait 1 \n picture Mail" + end);
-            game.Play("tap Announcement \n wait title \n wait 1 \n picture Notices" + end);
-            game.Play("tap home \n tap hall \n wait description \n wait 1 \n picture ChangeHall" + end);
+            PlayWithRoomForTexts(game, "tap mail \n wait title \n wait 1 \n picture Mail" + end);
+            PlayWithRoomForTexts(game, "tap Announcement \n wait title \n wait 1 \n picture Notices" + end);
+            PlayWithRoomForTexts(
+                game, "tap home \n tap hall \n wait description \n wait 1 \n picture ChangeHall" + end);
         }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/records/ErrorCode.h"
+#include "fixtures/RoomForTexts.h"
 #include "fixtures/WholeClient.h"
 #include "localworld/world/World.h"
 #include "proto/player.pb.h"
@@ -177,10 +178,12 @@ TEST(WholeProfile, HasRoomForAllThatItShows) {
             WholeClient game({.language = language, .width = width});
             game.EnterHall();
             const std::string name = std::string("Profile-") + language + "-" + std::to_string(width);
-            game.Play("tap player \n wait 2 \n picture " + name + ".png");
-            game.Play("tap season \n picture " + name + "-tip.png");
-            game.Play("tap figures \n wait 1 \n picture " + name + "-figures.png \n tap close");
-            game.Play("tap portrait \n wait 1 \n tap avatar[4] \n picture " + name + "-avatars.png");
+            PlayWithRoomForTexts(game, "tap player \n wait 2 \n picture " + name + ".png");
+            PlayWithRoomForTexts(game, "tap season \n picture " + name + "-tip.png");
+            PlayWithRoomForTexts(game,
+                                 "tap figures \n wait 1 \n picture " + name + "-figures.png \n tap close");
+            PlayWithRoomForTexts(game, "tap portrait \n wait 1 \n tap avatar[4] \n picture " + name +
+                                           "-avatars.png");
         }
 }
 

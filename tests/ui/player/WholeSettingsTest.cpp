@@ -4,6 +4,7 @@
 #include "engine/draw/RenderWorld.h"
 #include "engine/sound/Sounds.h"
 #include "engine/ui/Rectangle.h"
+#include "fixtures/RoomForTexts.h"
 #include "fixtures/WholeBattle.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "ui/battle/voice/BattleVoiceManager.h"
@@ -16,8 +17,9 @@ TEST(WholeSettings, HaveRoomForAllThatTheyShow) {
             WholeClient game({.language = language, .width = width});
             game.EnterHall();
             const std::string name = std::string("Settings-") + language + "-" + std::to_string(width);
-            game.Play("tap buttonmenue \n tap SettingBtn \n wait 0.5 \n picture " + name + ".png");
-            game.Play("tap current \n wait 0.5 \n picture " + name + "-languages.png");
+            PlayWithRoomForTexts(game,
+                                 "tap buttonmenue \n tap SettingBtn \n wait 0.5 \n picture " + name + ".png");
+            PlayWithRoomForTexts(game, "tap current \n wait 0.5 \n picture " + name + "-languages.png");
         }
 }
 

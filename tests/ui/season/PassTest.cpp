@@ -179,8 +179,8 @@ TEST_F(PassTest, TellsHowLongTheSeasonLasts) {
         return Shows("leftRow") ? Text("left") : Text("dates");
     };
     OpenPass();
-    EXPECT_EQ(showsAt(end - 9 * day - 1), "<color=#ffffff>9 days left</color>");
-    EXPECT_EQ(showsAt(end - 3 * day - 1), "<color=#ff2a00>3 days left</color>");
+    EXPECT_EQ(showsAt(end - 9 * day - 1), "<color=#ffffff>Days left: 9</color>");
+    EXPECT_EQ(showsAt(end - 3 * day - 1), "<color=#ff2a00>Days left: 3</color>");
     EXPECT_EQ(showsAt(end - 20 * 3'600'000), "<color=#ff2a00>20 h 0 min</color>");
     Seconds(2);
     EXPECT_EQ(Text("left"), "<color=#ff2a00>19 h 59 min</color>");

@@ -7,6 +7,7 @@
 #include "engine/ui/Interface.h"
 #include "engine/ui/Rectangle.h"
 #include "fixtures/Reveal.h"
+#include "fixtures/RoomForTexts.h"
 #include "fixtures/WholeClient.h"
 #include "localworld/world/Calendar.h"
 #include "localworld/world/World.h"
@@ -271,7 +272,7 @@ TEST_F(WholeSeason, NeedNotBeThere) {
 TEST_F(WholeSeason, FitsWidePhonesAndShortTexts) {
     WholeClient game({.language = "zh_CN", .width = 1560});
     game.EnterHall();
-    game.Play(R"(
+    PlayWithRoomForTexts(game, R"(
         tap Season
         wait SeasonAward
         wait 0.5

@@ -1,6 +1,7 @@
 #include "data/inventory/ItemEntityData.h"
 #include "engine/core/Format.h"
 #include "fixtures/Reveal.h"
+#include "fixtures/RoomForTexts.h"
 #include "session/player/PlayerData.h"
 #include "session/player/shop/ShopData.h"
 
@@ -155,7 +156,7 @@ TEST(WholeShop, ShowsWhatIsInsideOnTheStage) {
 TEST(WholeShop, FitsWidePhonesAndShortTexts) {
     WholeClient game({.language = "zh_CN", .width = 1560});
     game.EnterHall();
-    game.Play(R"(
+    PlayWithRoomForTexts(game, R"(
         tap Shop
         wait tabs/1
         wait 1

@@ -78,6 +78,7 @@ private:
     Lines HandleList(const Lines& source) const; // as it is shown
     void GetNewMessageCout();
     void SortList(); // of the running texts
+    void ForgetOldNews();
     // Whether an announcement of the season's end is for these values, the days left.
     static bool Check(const MarqueePrototype& marquee, const std::vector<std::int64_t>& values);
     static bool CheckContainCondition(const MarqueePrototype& marquee,

@@ -37,6 +37,14 @@ std::optional<float> DigitsOf(std::string text) {
     return NumberFromText<float>(text);
 }
 
+// To so many steps in a whole. What would become 0 gets two digits instead. Halves go to the even neighbour,
+// which is how the processor rounds.
+std::string Rounded(double value, double steps) {
+    if (std::nearbyint(value * steps) == 0 && value != 0)
+        steps = std::pow(10, 1 - std::floor(std::log10(std::abs(value))));
+    return NumberText(std::nearbyint(value * steps) / steps);
+}
+
 bool HasIdeograph(std::string_view text) {
     for (std::size_t at = 0; at < text.size();)
         if (const char32_t letter = Engine::NextCharacter(text, at); letter >= 0x4E00 && letter <= 0x9FBB)
@@ -58,9 +66,8 @@ Change ChangeOnUpgrade(const std::string& now, const std::string& next, std::int
     if (!IsPlainNumber(next) || !before || !after) before = DigitsOf(now), after = DigitsOf(next);
     if (!before || !after) return {next, true};
     const float delta = *after - *before;
-    // Halves go to the even neighbour, which is how the processor rounds.
-    if (delta > 0) return {"+" + NumberText(std::nearbyint(delta)), largeSmall == 0};
-    return {NumberText(std::nearbyint(static_cast<double>(delta) * 100) / 100), largeSmall != 0};
+    if (delta > 0) return {"+" + Rounded(delta, 1), largeSmall == 0};
+    return {Rounded(delta, 100), largeSmall != 0};
 }
 
 Change ChangeOfValue(const std::string& now, const std::string& next) {

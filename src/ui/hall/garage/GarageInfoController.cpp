@@ -79,8 +79,13 @@ void GarageInfoController::ForgetNew() const {
 }
 
 void GarageInfoController::ShowCombatPower(bool animated) {
-    if (currentTankEntity)
-        Presenter().SetCombatPower(ClientUtil::GetTankCombatPower(currentTankEntity), animated);
+    if (!currentTankEntity) return;
+    Ptr<TankEntity> shown = currentTankEntity;
+    if (showDisplay) {
+        shown = MakePtr<TankEntity>(nullptr, MakePtr<Pb::PlayerTank>(*shown->PlayerTank()));
+        shown->Level(displayLevel);
+    }
+    Presenter().SetCombatPower(ClientUtil::GetTankCombatPower(shown), animated);
 }
 
 // --- commands

@@ -192,6 +192,7 @@ void GarageInfoPresenter::CollapsePanels() {
 
 void GarageInfoPresenter::CloseAllHaveTip() {
     propertyTip->SetActive(false);
+    SetAllListNormal(); // the frame tells whose tip it was
     skillCtr->HideTip();
     objCupTip->SetActive(false);
 }

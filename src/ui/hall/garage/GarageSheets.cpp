@@ -1,6 +1,7 @@
 // How the garage's controller makes the sheets of a tank's figures.
 
 #include <algorithm>
+#include <utility>
 
 #include "data/config/ConfigManager.h"
 #include "data/records/tanks/TankPropertyId.h"
@@ -103,7 +104,7 @@ GarageSheet GarageInfoController::GetDecorationGarageInfo(const Ptr<DecorationPr
 // --- showing them
 
 void GarageInfoController::InitPropertyList(bool upgrade) {
-    showDisplay = false;
+    if (std::exchange(showDisplay, false)) ShowCombatPower(false);
     const std::int32_t level = currentTankEntity->Level();
     const GarageSheet plain = GetAllGarageInfo(level);
     ShowGarageInfo = plain;
@@ -117,6 +118,7 @@ void GarageInfoController::InitPropertyListByLevel(std::int32_t level) {
     Presenter().ShowPropertyList(sheet, sheet, currentTankEntity, false);
     showDisplay = true;
     displayLevel = level;
+    ShowCombatPower(false);
 }
 
 void GarageInfoController::ClickProperty(NotificationArgs& args) {

@@ -134,6 +134,9 @@ Engine::Routine GameTutorialManager::ShowIntroducePanel(const Introduction& intr
         co_return;
     while (control && !control->IsActiveInScene())
         co_await Engine::Seconds{0.2f};
+    // A strip may still scroll to it.
+    for (Vector3 place(0); control && control->Position() != place; co_await Engine::NextFrame{})
+        place = control->Position();
     const Ref<Engine::Button> button = control ? control->Get<Engine::Button>() : nullptr;
     if (!button) {
         EngineLog::Error("新手引导路径不是按钮 这步你重配吧 {0}", path);

@@ -102,6 +102,7 @@ void TopMenuControllerController::OpenChat() {
 
 void TopMenuControllerController::OpenMail() {
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    if (&menus.CurrentMenu() == &MenuType::MailUI) return; // the way back would lead here
     if (!menus.CheckUIIsOpen(&MenuType::MailUI, true)) return;
     menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::MailUI);
     menus.SetRedPointCount(MenuType::MailUI, PlayerData::Instance().MailData->unReadMailCount);

@@ -7,6 +7,7 @@
 #include "engine/core/Text.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Interface.h"
 #include "engine/ui/Phrases.h"
 #include "engine/ui/TouchInput.h"
 #include "foundation/util/Util.h"
@@ -36,13 +37,19 @@ void SetHeight(const Ref<Object>& object, float y) {
 
 } // namespace
 
-// Buttons count too: whoever presses one has read enough.
+// Buttons count too: whoever presses one has read enough. But the settings are shown to be tried.
 void BattleTutorialPresenter::OnFrame() {
     if (!dialogueGo->IsActive()) return;
     const auto& input = GetWorld().Part<Engine::TouchInput>();
     const auto& touches = input.Touches();
-    if (input.PointerWentDown() || (!touches.empty() && touches[0].phase == Engine::TouchPhase::Began))
+    if ((input.PointerWentDown() || (!touches.empty() && touches[0].phase == Engine::TouchPhase::Began)) &&
+        !IsOnSettings(input.PointerPosition()))
         Send("DialogueEnd");
+}
+
+bool BattleTutorialPresenter::IsOnSettings(const Vector2& pixel) const {
+    const Ref<Engine::Graphic> touched = GetWorld().Part<Engine::Interface>().Hit(pixel);
+    return settingController && touched && touched->GetObject()->IsChildOf(*settingController->GetObject());
 }
 
 void BattleTutorialPresenter::ShowDialogue(const std::string& text, const CrewPrototype& crew) {

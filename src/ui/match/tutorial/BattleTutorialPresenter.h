@@ -56,6 +56,7 @@ protected:
     void OnFrame() override;
 
 private:
+    bool IsOnSettings(const Engine::Vector2& pixel) const;
     Engine::Ref<Engine::Object> FindButton(const std::string& name) const;
     void HideObject(const std::string& name); // of the battle's screen, if it is there
     void ShowOwnDialogue(const char* key);

@@ -21,9 +21,9 @@ void ShowTip(const Pb::PlayerItem& item, const Vector3& position) {
 
 void MailCellItemPresenter::SetData(const UIMailItemInfo& info) {
     using State = UIMailItemInfo::MyEnclosureState;
-    title->SetText(info.Title);
-    from->SetText(info.SenderName);
-    content->SetText(info.Content);
+    title->SetText(Phrases::Get(info.Title));
+    from->SetText(Phrases::Get(info.SenderName));
+    content->SetText(Phrases::Get(info.Content));
     content->GetObject()->SetActive(!info.Content.empty());
     isNew->SetActive(info.ReadState);
     rewradButton->SetActive(info.EnclosureState == State::EnclosureStateNew);

@@ -24,9 +24,9 @@ constexpr Vector2 kFrame{2127.9f, 363}; // of a cell without the part that varie
 } // namespace
 
 void NoticeCellItemPresenter::SetData(const Pb::NoticeData& notice) {
-    title->SetText(notice.title());
-    from->SetText(notice.send_name());
-    content->SetText(notice.content());
+    title->SetText(Phrases::Get(notice.title()));
+    from->SetText(Phrases::Get(notice.send_name()));
+    content->SetText(Phrases::Get(notice.content()));
     ShowPicture(notice.picture_path());
     ShowAge(notice.create_at());
     WaitFitSize();

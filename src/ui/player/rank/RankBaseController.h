@@ -15,6 +15,7 @@ class RankBaseController : public Client::UI::PanelScript {
 public:
     // Shows the tab. The tank is that with which the tab of tanks begins, 0 for the first.
     virtual void FlushRankData(std::int32_t tankId, const MenuType& menu, Pb::RankRefreshType refresh);
+    virtual std::int32_t ShownTank() const { return 0; }
 
 protected:
     // Asks for a leaderboard. False when it won't come: the tables lack it, or there is no connection.

@@ -57,6 +57,7 @@ void RankBasePresenter::HideLists() {
         Show(widget, false);
 }
 
-void RankBasePresenter::Choose(Pb::RankObjectType who, const char* command) {
-    if (who != selectRankType) Send(command);
+void RankBasePresenter::Choose(Pb::RankObjectType who) {
+    if (who == selectRankType) return;
+    Send(who == Pb::GlobalType ? "FullService" : who == Pb::FirendType ? "Friend" : "Group");
 }

@@ -21,9 +21,11 @@ public:
     void SetGroupCupsActive(std::size_t count) { ShowList(groupScroll, noGroupObj, count); }
     void HideLists(); // until it is known what is in them
 
-    void OnFullServiceClick() { Choose(Pb::GlobalType, "FullService"); }
-    void OnFriendClick() { Choose(Pb::FirendType, "Friend"); }
-    void OnGroupClick() { Choose(Pb::GroupType, "Group"); }
+    void OnFullServiceClick() { Choose(Pb::GlobalType); }
+    void OnFriendClick() { Choose(Pb::FirendType); }
+    void OnGroupClick() { Choose(Pb::GroupType); }
+    void Choose(Pb::RankObjectType who);
+    Pb::RankObjectType Chosen() const { return selectRankType; }
 
 protected:
     static std::int32_t GlobalRanMinCups(); // below them the board of all isn't for the player
@@ -32,7 +34,6 @@ private:
     using Widget = Engine::Ref<Engine::Object>;
 
     static void ShowList(const Widget& list, const Widget& empty, std::size_t count);
-    void Choose(Pb::RankObjectType who, const char* command);
 
     Widget fullSerBtnObj, friendBtnObj, groupBtnObj;
     Engine::Ref<Engine::Image> fullServiceImg, friendImg, groupImg; // behind the chosen one

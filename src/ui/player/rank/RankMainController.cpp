@@ -50,6 +50,19 @@ void RankMainController::Refresh(Arguments& args) {
     if (args.size() > 1) tankId = ClientExtensions::ToInt32(args.at(1));
     FlushActiveUI(type, tankId);
     Presenter().CreateRankBtn(types, type);
+    if (args.size() > 2)
+        if (const auto people = PeopleOf(type)) people->Choose(args[2].As<Pb::RankObjectType>());
+}
+
+std::optional<Arguments> RankMainController::WayBack() const {
+    const Pb::RankDataType type = presenter->Chosen();
+    const auto people = PeopleOf(type);
+    return Arguments{static_cast<std::int32_t>(type), GetRankBaseController(type)->ShownTank(),
+                     people ? people->Chosen() : Pb::GlobalType};
+}
+
+Engine::Ref<RankBasePresenter> RankMainController::PeopleOf(Pb::RankDataType type) const {
+    return GetRankBaseController(type)->GetObject()->Get<RankBasePresenter>();
 }
 
 void RankMainController::Hide() {

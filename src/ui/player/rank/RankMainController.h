@@ -8,16 +8,18 @@
 #include "ui/framework/MenuBaseController.h"
 #include "ui/framework/PanelController.h"
 #include "ui/player/rank/RankBaseController.h"
+#include "ui/player/rank/RankBasePresenter.h"
 #include "ui/player/rank/RankMainPresenter.h"
 
 namespace Client::UI::Rank {
 
 // The leaderboards of one period; each period is a menu of its own with this panel. It may be opened with
-// what is ranked (Pb::RankDataType) and a tank's id.
+// what is ranked (Pb::RankDataType), a tank's id, and who is ranked (Pb::RankObjectType).
 class RankMainController : public PanelController<RankMainPresenter, MenuBaseController> {
 public:
     void Initialize() override;
     void Refresh(Arguments& args) override;
+    std::optional<Arguments> WayBack() const override;
     void Hide() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
@@ -28,6 +30,7 @@ private:
     void FlushActiveUI(Pb::RankDataType type, std::int32_t tankId);
     void SetUIActive(Pb::RankDataType type);
     Engine::Ref<RankBaseController> GetRankBaseController(Pb::RankDataType type) const;
+    Engine::Ref<RankBasePresenter> PeopleOf(Pb::RankDataType type) const; // none for army groups
     static Pb::RankRefreshType GetRankRefreshType(const MenuType& menu);
     static std::vector<Pb::RankDataType> GetRankDataOpenTypes(Pb::RankRefreshType refresh);
     static bool ChecktRanksByDataType(Pb::RankDataType type, const RecordList<RankPrototype>& boards);

@@ -14,6 +14,7 @@ public:
     using Button = Engine::Ref<Engine::Object>;
 
     void CreateRankBtn(const std::vector<Pb::RankDataType>& types, Pb::RankDataType selectType);
+    Pb::RankDataType Chosen() const { return curSelectType; }
     void SetShareObjActive(bool shown) { shareObj->SetActive(shown); }
 
     void OnRankBtnClick(const Button& button);

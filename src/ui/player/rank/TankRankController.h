@@ -18,6 +18,7 @@ class TankRankController : public PanelController<TankRankPresenter, RankBaseCon
 public:
     void Initialize() override;
     void FlushRankData(std::int32_t tankId, const MenuType& menu, Pb::RankRefreshType refresh) override;
+    std::int32_t ShownTank() const override { return selectTankId; }
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
 private:

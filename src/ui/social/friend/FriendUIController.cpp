@@ -36,12 +36,13 @@ void FriendUIController::OnCreate() {
     events.AddObserver(this, "SendInvitationSuccess", &Me::SendInvitationSuccess);
 }
 
-void FriendUIController::Refresh(Arguments&) {
-    isGetRecomond = false;
+void FriendUIController::Refresh(Arguments& args) {
+    const auto page = args.empty() ? FriendBtnType::None : args[0].As<FriendBtnType>();
+    isGetRecomond = page == FriendBtnType::Recommond;
     curType = FriendBtnType::None;
     if (!Friends().CheckIsInitFriendData()) {
         ShowRequestCount();
-        InitFriendUI(FriendBtnType::Friend);
+        InitFriendUI(page == FriendBtnType::None ? FriendBtnType::Friend : page);
     } else if (Friends().FriendCnt() >= 1) {
         PlayerData::Instance().LinkedPlayerMgr->InvokeRepeating(1, 5000);
     }

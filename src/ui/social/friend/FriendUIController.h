@@ -15,7 +15,8 @@ namespace Client::UI::Friend {
 // The player's friends, whom he may want to know, and who has asked him.
 class FriendUIController : public PanelController<FriendUIPresenter, MenuBaseController> {
 public:
-    void Refresh(Arguments& args) override;
+    void Refresh(Arguments& args) override; // may be given the page
+    std::optional<Arguments> WayBack() const override { return Arguments{curType}; }
     void Hide() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 

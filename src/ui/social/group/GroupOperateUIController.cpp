@@ -42,7 +42,11 @@ void GroupOperateUIController::Refresh(Arguments& args) {
         return;
     }
     curBtnType = BtnType::None;
-    if (!Group().CheckIsGetGroupDetail()) GetGroupDetailSuccess();
+    if (!Group().CheckIsGetGroupDetail()) {
+        const bool isBack = !args.empty() && args[0].As<BtnType>() == BtnType::Notice;
+        isBack ? ShowNotices() : ShowMembers();
+        FlushGroupInfo();
+    }
     PlayerData::Instance().LinkedPlayerMgr->InvokeRepeating(-1, kPollMilliseconds);
     MainUIMenuManager::Instance().OverrideBackAction = [] {
         MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::Main);

@@ -3,6 +3,7 @@
 #include "data/inventory/ItemEntityData.h"
 #include "data/records/items/ItemIds.h"
 #include "fixtures/Reveal.h"
+#include "fixtures/RoomForTexts.h"
 #include "session/player/PlayerData.h"
 #include "session/player/season/ActivityData.h"
 
@@ -27,11 +28,13 @@ TEST_F(WholeActivities, HaveRoomForAllThatTheyShow) {
             WholeClient game({.language = language, .width = width});
             game.EnterHall();
             const std::string end = std::string("-") + language + "-" + std::to_string(width) + ".png";
-            game.Play("tap Activity \n wait NewbieLogin \n wait 1 \n picture ActivitySignIn" + end);
-            game.Play("tap About \n wait 0.3 \n picture ActivityAbout" + end);
-            game.Play("drag tabs by 0,0.5 \n wait 1 \n picture ActivityTabs.png \n tap \"" +
-                      std::string(language[0] == 'z' ? "前线快报" : "News from the front") +
-                      "\" \n wait WebActivity \n wait 1 \n picture ActivityWeb" + end);
+            PlayWithRoomForTexts(
+                game, "tap Activity \n wait NewbieLogin \n wait 1 \n picture ActivitySignIn" + end);
+            PlayWithRoomForTexts(game, "tap About \n wait 0.3 \n picture ActivityAbout" + end);
+            PlayWithRoomForTexts(game,
+                                 "drag tabs by 0,0.5 \n wait 1 \n picture ActivityTabs.png \n tap \"" +
+                                     std::string(language[0] == 'z' ? "前线快报" : "News from the front") +
+                                     "\" \n wait WebActivity \n wait 1 \n picture ActivityWeb" + end);
         }
 }
 

@@ -4,6 +4,7 @@
 #include "data/records/ErrorCode.h"
 #include "data/records/items/ItemIds.h"
 #include "fixtures/Reveal.h"
+#include "fixtures/RoomForTexts.h"
 #include "fixtures/WholeClient.h"
 #include "session/player/PlayerData.h"
 #include "session/player/season/ActivityData.h"
@@ -144,7 +145,7 @@ TEST_F(WholeRewards, RefusalsChangeNothing) {
 TEST_F(WholeRewards, FitWidePhonesAndShortTexts) {
     WholeClient game({.language = "zh_CN", .width = 1560});
     game.EnterHall();
-    game.Play(R"(
+    PlayWithRoomForTexts(game, R"(
         tap Activity
         wait ActivityUI
         tap "成长基金"

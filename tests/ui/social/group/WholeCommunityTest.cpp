@@ -1,6 +1,7 @@
 #include "engine/core/Format.h"
 #include "engine/ui/Image.h"
 #include "fixtures/WholeClient.h"
+#include "ui/player/rank/RankBaseController.h"
 #include "ui/social/friend/FriendIconController.h"
 #include "ui/social/group/GroupIconController.h"
 
@@ -44,6 +45,29 @@ TEST(WholeCommunity, BoardsFillInEveryPeriodForEverybody) {
         }
     }
     EXPECT_EQ(boards, 3 + 3 + 3 * 3 + 1);
+}
+
+TEST(WholeCommunity, CardsLeadBackToThePageThatTheyWereOpenedFrom) {
+    WholeClient game;
+    game.EnterHall();
+    const auto lookAt = [&](const std::string& row) {
+        game.Play("tap " + row +
+                  " \n tap PlayerInfo \n wait PlayerInfoUI \n wait 0.5 \n tap panel/button \n wait 0.5");
+    };
+    game.Play("tap Rank \n tap all/Rank \n tap \"Tanks\" \n tap tankWho/friends \n wait 0.5");
+    game.Play("tap tankList/*/tank[3] \n wait 0.5");
+    const auto board = game.Find("tanks")->Get<RankBaseController>();
+    const std::int32_t tank = board->ShownTank();
+    lookAt("tankOfFriends/*/cell");
+    EXPECT_TRUE(IsChosen(game.Find("tankWho/friends")));
+    EXPECT_EQ(board->ShownTank(), tank);
+
+    game.Play("tap home \n tap Friend \n tap recommended \n wait recommendedList \n wait 0.5");
+    lookAt("recommendedList/*/player");
+    EXPECT_TRUE(game.Sees("recommendedList"));
+    game.Play("tap home \n tap Social \n tap notice \n tap search \n wait SearchGroupUI \n wait 0.5");
+    game.Play("tap panel/button \n wait 0.5");
+    EXPECT_TRUE(game.Sees("lines"));
 }
 
 // He leaves his army group, and comes back into it.
