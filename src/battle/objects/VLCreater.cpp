@@ -28,6 +28,8 @@ using namespace Engine;
 
 namespace {
 
+using Storm = ::Tank::AI::View;
+
 constexpr float kFreeRadius = 4, kFreeBunkerRadius = 0.5f;
 constexpr float kBossScale = 0.7f;
 constexpr float kTurretDrop = 20, kTurretDropSeconds = 0.2f;
@@ -138,7 +140,6 @@ void VLCreater::ResetPosAndRot(const Ref<Object>& object, const Pb::PbGameObject
     Vector3 position = PlaceOf(record);
     const bool isTank = !battleObject->IsSummonGameObject() && !battleObject->IsBuilder();
     if (isTank && respawn && BattleManager::Instance->GetModeId() == BattleModeId::Survival) {
-        using Storm = ::Tank::AI::View;
         position = GetAlliancePosition(record.player_id(), position);
         if (const std::optional<float> radius = Storm::StormRadius())
             position = StormShelter(position, Storm::StormCenter(), *radius);
@@ -167,12 +168,17 @@ Vector3 VLCreater::CalculateBornPosition(const Ref<Object>& object, const Vector
     Vector3 wanted = position;
     if (IsBornPostionValid(*tank, wanted)) return wanted;
     const std::array directions{object->Right(), -object->Right(), -object->Forward(), object->Forward()};
+    // Nobody who was safe there burns here, unless all else is taken.
+    const bool isSafe = !Storm::IsInStorm(wanted);
+    std::optional<Vector3> inStorm;
     for (const float distance : {10.0f, 30.0f, 50.0f})
         for (const Vector3& direction : directions) {
             Vector3 place = wanted + direction * distance;
-            if (IsBornPostionValid(*tank, place)) return place;
+            if (!IsBornPostionValid(*tank, place)) continue;
+            if (!isSafe || !Storm::IsInStorm(place)) return place;
+            if (!inStorm) inStorm = place;
         }
-    return wanted;
+    return inStorm.value_or(wanted);
 }
 
 bool VLCreater::IsBornPostionValid(const Tank::GameTank& tank, Vector3& position) {

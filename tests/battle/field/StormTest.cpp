@@ -5,6 +5,7 @@
 #include "engine/templates/Template.h"
 #include "engine/ui/Rectangle.h"
 #include "fixtures/BattleFieldTest.h"
+#include "fixtures/TestTank.h"
 #include "foundation/timing/TimeoutHelper.h"
 #include "localworld/battle/StormMode.h"
 #include "session/player/PlayerData.h"
@@ -163,11 +164,18 @@ TEST_F(Storm, LetsNobodyComeBackInIt) {
     drops->CurStromScale(0.2f); // 70 metres are left
     duo.Place(1, {300, 0, 480});
     const auto tank = duo.Place(2, {300, 0, 300});
-    const Pb::PbGameObject record = *tank->TankObject()->Object();
-    duo.battle->CallLater("back", 0, [&] { VLCreater::CreateGameObject(record, true); });
-    duo.Frame(0);
-    EXPECT_NEAR(tank->GetObject()->Position().x, 300, 1);
-    EXPECT_NEAR(tank->GetObject()->Position().z, 355, 1);
+    Pb::PbGameObject record = *tank->TankObject()->Object();
+    const auto expectBackAt = [&](float z) {
+        duo.battle->CallLater("back", 0, [&] { VLCreater::CreateGameObject(record, true); });
+        duo.Frame(0);
+        EXPECT_NEAR(tank->GetObject()->Position().x, 300, 1);
+        EXPECT_NEAR(tank->GetObject()->Position().z, z, 1);
+    };
+    expectBackAt(355);
+    // To his right he would be free of the rock, too, and in the storm.
+    AddBox(duo.world, "Rock", {300, 3, 355}, {30, 6, 30});
+    record.mutable_location()->mutable_rotation()->set_y(-90);
+    expectBackAt(325);
 }
 
 TEST_F(Storm, WarnsNobodyWhoseTankIsDestroyed) {
