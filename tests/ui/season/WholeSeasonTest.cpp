@@ -162,6 +162,8 @@ TEST_F(WholeSeason, TurnsWhileTheClientIsOpen) {
         game.Play("picture SeasonNew-" + std::string(offer) + ".png");
         EXPECT_EQ(Season().GetSeasonLevel(), 1);
         EXPECT_FALSE(game.Sees(offer));
+        if (!IsAt(MenuType::Main)) game.Play("tap home \n wait seasonPoint \n wait 1");
+        EXPECT_EQ(game.TextOf("honorBtn/number"), std::to_string(Count(ItemId::HonorPoint)));
     }
     // The rewards of the last one can still be had.
     WholeClient game;
