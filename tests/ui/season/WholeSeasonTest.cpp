@@ -178,6 +178,14 @@ TEST_F(WholeSeason, TurnsWhileTheClientIsOpen) {
     EXPECT_EQ(Season().SeasonId(), old);
 }
 
+TEST_F(WholeSeason, ANewDayReachesTheOpenHall) {
+    WholeClient game;
+    game.EnterHall();
+    const std::string waiting = game.TextOf("Activity/point/label");
+    game.Skip(15h); // midnight signs him in
+    game.Until([&] { return game.TextOf("Activity/point/label") != waiting; });
+}
+
 TEST_F(WholeSeason, ALoginBehindItsEndBringsTheHonour) {
     WholeClient game;
     game.EnterHall();
