@@ -28,7 +28,7 @@ std::int32_t TimesBought(const Player& player, const Good& good) {
     return info && info->latest_buy_at() > begin ? info->buy_times() : 0;
 }
 
-// A tank that he has, or experience behind the last level of the pass.
+// Such as a tank that he has, or experience behind the last level of the pass.
 bool IsOfNoUse(const Player& player, const Pb::PlayerItem& item) {
     const BaseConfigManager& tables = *BaseConfigManager::Instance();
     const Ptr<ItemPrototype> prototype = tables.TryGetItem(item.id());

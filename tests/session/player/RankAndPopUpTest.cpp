@@ -111,16 +111,19 @@ TEST_F(PopUpDataTest, DailyOnesComeOnceAServerDay) {
 
 TEST_F(PopUpDataTest, OffersNeedAGoodThatCanBeBought) {
     tables.PopupConfigMgr->Popups.clear();
-    for (const std::int32_t id : {9001, 9002}) {
+    for (const std::int32_t id : {9001, 9002, 9003}) {
         const auto good = MakePtr<CoinGood>();
         good->GoodId = id;
         good->CanBuyTimes = id == 9001 ? 0 : 1;
+        if (id == 9003)
+            good->ShopId = static_cast<std::int32_t>(ShopType::Special); // which hasn't got it today
         tables.ShopConfigMgr->GoodsById.Set(id, good);
     }
     Add(1, PopupWay::Always, "[[9001, 1]]");
     Add(2, PopupWay::Always, "[[9001, 1], [9002, 1]]");
     Add(3, PopupWay::Always, "[[9002, 1], [9002]]"); // damaged
     Add(4, PopupWay::Always, "[]");
+    Add(5, PopupWay::Always, "[[9003, 1]]");
     EXPECT_THAT(Queue(), ElementsAre(2));
     EXPECT_EQ(Player().PopUpData->FindPopUpByPopupType(2)->Priority, 1);
     EXPECT_FALSE(Player().PopUpData->FindPopUpByPopupType(3));

@@ -163,6 +163,8 @@ TEST_F(WholeSeason, TurnsWhileTheClientIsOpen) {
         game.Play("picture SeasonNew-" + std::string(offer) + ".png");
         EXPECT_EQ(Season().GetSeasonLevel(), 1);
         EXPECT_FALSE(game.Sees(offer));
+        if (!IsAt(MenuType::Main)) game.Play("tap home \n wait seasonPoint \n wait 1");
+        EXPECT_EQ(game.TextOf("honorBtn/number"), std::to_string(Count(ItemId::HonorPoint)));
     }
     // The rewards of the last one can still be had.
     WholeClient game;
@@ -175,6 +177,14 @@ TEST_F(WholeSeason, TurnsWhileTheClientIsOpen) {
     game.Play("tap lastSeason \n wait 0.5 \n picture SeasonLast.png \n tap all");
     LeaveReveal(game);
     EXPECT_EQ(Season().SeasonId(), old);
+}
+
+TEST_F(WholeSeason, ANewDayReachesTheOpenHall) {
+    WholeClient game;
+    game.EnterHall();
+    const std::string waiting = game.TextOf("Activity/point/label");
+    game.Skip(15h); // midnight signs him in
+    game.Until([&] { return game.TextOf("Activity/point/label") != waiting; });
 }
 
 TEST_F(WholeSeason, ALoginBehindItsEndBringsTheHonour) {

@@ -68,9 +68,10 @@ bool SeasonData::TakeRenewal() {
     if (!season) return false;
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
     const Ptr<Pb::PlayerInfo> info = PlayerData::Instance().Info();
-    const bool isOver = now >= season->end_at() && now >= season->refresh_at();
+    // Without a date nobody knows when there will be one.
+    const bool isOver = RefreshTime() > 0 && now >= season->end_at() && now >= RefreshTime();
     if (!isOver && (!info || info->season_id() == season->season_id())) return false;
-    return renewal.Take(season->refresh_at());
+    return renewal.Take(RefreshTime());
 }
 
 void SeasonData::ResetSeason(const Ptr<Pb::Season>& newSeason) {

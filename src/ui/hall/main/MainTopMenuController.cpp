@@ -39,7 +39,7 @@ void MainTopMenuController::Initialize() {
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     using Self = MainTopMenuController;
     events.AddObserver(this, "OnItemsChanged", &Self::OnItemsChanged);
-    for (const char* const change : {"OnAttributesChanged", "FlushMainUI"})
+    for (const char* const change : {"OnAttributesChanged", "FlushMainUI", "OnRequestSeasonSuccess"})
         events.AddObserver(this, change, &Self::ShowAll);
     events.AddObserver(this, "NoticeCount", &Self::NoticeCount);
     for (const char* const change : {"UpdateLinkedPlayers", "GetGroupDetailSuccess"})
@@ -91,7 +91,9 @@ void MainTopMenuController::ShowPlayerData() {
         GetWorld().Part<Sounds>().Play(UIAudioName::RockNumberAudio);
     }
     Presenter().SetGold(Owned(ItemId::Golds), hasWon ? 1 : 0);
-    Presenter().SetHonor(Owned(ItemId::HonorPoint) - player.SeasonData->seasonHonorPoint, 0);
+    const SeasonData& season = *player.SeasonData;
+    const std::int32_t awarded = season.isPopUp ? season.seasonHonorPoint : 0; // that window hands them over
+    Presenter().SetHonor(Owned(ItemId::HonorPoint) - awarded, 0);
     Presenter().SetCredits(Owned(ItemId::Credits));
     Presenter().ShowHonor(player.ItemEntities->IsHasItem(ItemId::HonorPoint));
 }
