@@ -126,6 +126,16 @@ TEST_F(HallGuide, WaitsForAButtonThatIsOnItsWay) {
     EXPECT_EQ(place.LocalToScreen({0, 0}), home.LocalToScreen({-300, 200}));
 }
 
+TEST_F(HallGuide, SpeaksWithinANarrowScreen) {
+    stage.world.Part<Engine::Screen>().SetSize(1024, 768);
+    Rectangle::Need(*screen->ChildByName("battle")).SetAnchoredPosition({-101, 200});
+    GameTutorialManager::Instance()->StarCheckSystemTutorial();
+    stage.Step();
+    stage.Tap(stage.canvas);
+    stage.Step(20);
+    EXPECT_LE(Rectangle::Need(*Part("dialogue")).ScreenArea().Right(), 1024);
+}
+
 TEST_F(HallGuide, IsSilentOutsideTheHall) {
     GameTutorialManager::Instance()->StarCheckSystemTutorial();
     stage.Step();

@@ -1,5 +1,6 @@
 // The part of GameTutorialManager that runs the guide of the hall.
 
+#include <algorithm>
 #include <optional>
 #include <utility>
 
@@ -264,7 +265,9 @@ void GameTutorialManager::SetIntroducePanelPosition(const Ref<Object>& target) {
 
     // Its pivot is the middle of its left edge.
     const Vector2 box = dialogueRect->Size() + Vector2(20, 40);
-    const float x = center.x < 0 ? center.x + size.x / 2 : center.x - size.x / 2 - box.x;
+    const float side = center.x < 0 ? center.x + size.x / 2 : center.x - size.x / 2 - box.x;
+    const float edge = Rectangle::Need(*GetObject()).Width() / 2;
+    const float x = std::max(std::min(side, edge - box.x), -edge);
     const float away = (box.y - size.y) / 2;
     dialogueRect->GetObject()->SetLocalPosition(
         {x, center.y > 0 ? center.y - away : center.y + away, center.z});
