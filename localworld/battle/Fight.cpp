@@ -156,7 +156,7 @@ void Fight::Kill(Fighter& victim, std::int64_t attackerId, Pb::DeadReason reason
     player.Death(now);
     Fighter* const attacker = field.Find(attackerId);
     Fighter& killer = attacker ? field.MasterOf(*attacker) : victim;
-    if (killer.Side() != victim.Side()) {
+    if (killer.Side() != victim.Side() && victim.IsTank()) {
         ++killer.kills;
         ++killer.deeds[{WeaponEventType::Destroy, victim.hitBy}];
     }

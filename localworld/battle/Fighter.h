@@ -36,6 +36,8 @@ struct Fighter {
     std::int64_t Id() const { return player->PlayerId(); }
     std::int32_t Side() const { return player->Alliance; }
     bool IsAlive() const { return !player->Tank->Destroyed; }
+    // Whoever destroys it has a kill: no base, and nothing that serves another one.
+    bool IsTank() const { return !player->IsSlaveNpc() && !player->IsBuilder(); }
     Pb::PbGameObject& Object() const { return *player->Tank->Object(); }
     std::int64_t Simulator() const { return Object().onwer_id(); } // 0 for nobody
     // Both numbers of his line on the scoreboard; the first one decides who was the best.

@@ -63,8 +63,8 @@ void StormMode::Tick() {
 }
 
 void StormMode::OnDeath(Fighter& victim, Fighter& killer) {
-    if (victim.Side() != killer.Side()) ++killer.Merit(); // for a summon too: scoreboards count them
     if (victim.npc) return;
+    if (victim.Side() != killer.Side()) ++killer.Merit();
     if (!Lives(victim.Side())) {
         ranks[victim.Side()] = LivingSides() + 1;
         for (const Fighter& fighter : field.fighters) // nobody brings them back any more

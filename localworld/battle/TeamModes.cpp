@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/config/BaseConfigManager.h"
 #include "foundation/util/Protobuf.h"
 #include "rules/PlayerTimerKind.h"
 
@@ -51,7 +52,8 @@ void BaseMode::OnDeath(Fighter& victim, Fighter&) {
 void BaseMode::OnBaseCircle(Fighter& base, const Pb::PbEnterExitBuilder& change) {
     std::set<std::int64_t>& inside = circles[base.Id()];
     for (const std::int64_t id : change.enter_player_ids())
-        if (const Fighter* fighter = field.Find(id); fighter && fighter->IsAlive()) inside.insert(id);
+        if (const Fighter* fighter = field.Find(id); fighter && fighter->IsAlive() && !fighter->npc)
+            inside.insert(id);
     for (const std::int64_t id : change.exit_player_ids())
         inside.erase(id);
     TellCircle(base);
@@ -133,14 +135,19 @@ void BossMode::Begin() {
     }
 }
 
+// Turrets serve the boss; tanks fight for themselves.
 void BossMode::Send(const BossRobotRefresh& wave) {
     if (IsDecided()) return;
+    const BaseConfigManager& tables = *BaseConfigManager::Instance();
     for (const BossRobot& robot : wave.Robots) {
+        const Ptr<BattleRobot> record = tables.RobotConfig->GetRobot(robot.BossId);
+        const Ptr<TankPrototype> tank = record ? tables.GetTank(record->RobotTank->TankId) : nullptr;
+        const bool isTurret = tank && tank->Type() == TankType::SummonTurret;
         Fighter* const added = field.Add({.robotId = robot.BossId,
                                           .level = robot.Level,
                                           .side = 2,
                                           .place = robot.Location,
-                                          .master = robot.IsMainBoss ? nullptr : boss});
+                                          .master = isTurret ? boss : nullptr});
         if (robot.IsMainBoss) boss = added;
     }
 }
@@ -150,7 +157,7 @@ void BossMode::OnHit(Fighter& attacker, Fighter& victim, Pb::DamagePacket& resul
 }
 
 void BossMode::OnDeath(Fighter& victim, Fighter& killer) {
-    if (AreEnemies(victim, killer)) ++killer.SecondMerit();
+    if (AreEnemies(victim, killer) && victim.IsTank()) ++killer.SecondMerit();
     if (&victim == boss) winner = 1;
 }
 
@@ -177,7 +184,7 @@ void CaptureMode::OnCircle(Fighter& fighter, std::int32_t number, bool isInside)
 }
 
 void CaptureMode::OnDeath(Fighter& victim, Fighter& killer) {
-    if (AreEnemies(victim, killer)) ++killer.SecondMerit();
+    if (AreEnemies(victim, killer) && victim.IsTank()) ++killer.SecondMerit();
     for (Circle& circle : circles)
         circle.inside.erase(&victim);
 }

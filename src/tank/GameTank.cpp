@@ -255,7 +255,7 @@ void GameTank::Rebirth() {
     FireCtrl()->ResetToDefaultMainWeapon();
     ShowBreakdowns();
     MiniMapCtrl()->Rebirth();
-    if (IsFriend(*this)) MiniMapCtrl()->Show(true);
+    MiniMapCtrl()->Show(spoted || IsFriend(*this)); // his icon went with the wreck
     if (!IsPlayerTank) return;
 
     const auto graphics = BattleGraphicsManager::Instance;

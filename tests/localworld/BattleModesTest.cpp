@@ -93,7 +93,7 @@ TEST_F(BattleModes, TheLastOfAStormWinsAndTheRestAreRankedAsTheyFell) {
     EXPECT_EQ(ReportOf(ann)->personal().result(), Pb::Win);
 }
 
-TEST_F(BattleModes, AStormCountsSummonsToo) {
+TEST_F(BattleModes, ASummonIsNobodysKill) {
     constexpr std::int32_t sentry = 220102;
     services->world.service.Run([&] {
         auto& skills = Player(bob).items.TankDict().begin()->second->Skills();
@@ -114,7 +114,7 @@ TEST_F(BattleModes, AStormCountsSummonsToo) {
     Step();
     ASSERT_TRUE(ReportOf(ann));
     for (const Pb::PbBattleMember& member : ReportOf(ann)->channel().members())
-        EXPECT_EQ(member.devote_point(), member.player_id() == ann);
+        EXPECT_EQ(member.kill() + member.devote_point(), 0);
 }
 
 TEST_F(BattleModes, APartnerComesBackWhileTheOtherLives) {
@@ -180,7 +180,10 @@ TEST_F(BattleModes, TheBossComesWithOthersAndHisDeathWins) {
     EXPECT_EQ(boss, -19'999);
     Step(60'000);
     const auto second = game.Take<Pb::PbBaseInitialization>(Packet::CreateNpc);
-    EXPECT_EQ(second->bases().pb_npcs(0).master_slave(), boss);
+    EXPECT_EQ(second->bases().pb_npcs(0).master_slave(), boss) << "a turret serves him";
+    Step(30'000);
+    const auto third = game.Take<Pb::PbBaseInitialization>(Packet::CreateNpc);
+    EXPECT_EQ(third->bases().pb_npcs(0).master_slave(), 0) << "a tank fights for itself";
     const std::int64_t clumsy = game.assignment.players(1).info().id();
     EXPECT_EQ(Kill(game, clumsy, ann)->respawn_at(), clock.UtcMilliseconds() + 15'200);
     Kill(game, ann, boss);

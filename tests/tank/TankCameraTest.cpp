@@ -4,6 +4,7 @@
 #include "fixtures/BattleFieldTest.h"
 #include "foundation/events/NotificationCenter.h"
 #include "tank/TankCameraController.h"
+#include "tank/fire/Cannon_Vertical_CS.h"
 #include "tank/fire/TankBaseFireController.h"
 
 using Client::Tank::GameTank;
@@ -65,4 +66,19 @@ TEST_F(TankCamera, ARespawnEndsTheViewThroughTheSight) {
     EXPECT_FALSE(tank->CameraController()->IsSniper());
     EXPECT_FLOAT_EQ(Spread(), before);
     EXPECT_EQ(ended, 1);
+}
+
+TEST_F(TankCamera, LooksDownAsFarAsTheGunOfTheTankThatItFollows) {
+    const auto other = field.Place(2, {340, 0, 300});
+    other->FireCtrl()->CannonTransform()->Get<Client::Tank::Cannon_Vertical_CS>()->AngleRange = {-20, 40};
+    field.Run(0.1f);
+    const auto lowest = [](const GameTank& followed) {
+        followed.CameraController()->AttachCamera();
+        CameraManager& rig = *CameraManager::Instance;
+        rig.SetVerticalRange(true);
+        rig.LookAtTargetOnce(rig.GetObject()->Position() + Engine::Vector3(0, -100, 10), true);
+        return Engine::DeltaAngle(0, rig.GetObject()->Euler().x);
+    };
+    EXPECT_LT(lowest(*tank), 20);
+    EXPECT_GT(lowest(*other), 35);
 }

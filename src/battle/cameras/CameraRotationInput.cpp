@@ -47,13 +47,18 @@ void CameraRotationInput::SetFinger(int finger) {
     GetWorld().Part<TouchInput>().SetStickIgnoredFinger(finger);
 }
 
+// A flick may begin and end within one picture. So what counts is how far the finger has moved, and not
+// whether it is still there.
 void CameraRotationInput::GetInput() {
     if (UI::Setting::SettingController::Opening) return;
-    if (isTouching)
-        FollowFinger();
+    if (!isTouching) TakeFinger();
+    const Touch* const touch = GetWorld().Part<TouchInput>().Find(touchFingerId);
+    if (touch && touch->moved != Vector2(0))
+        Turn(touch->moved);
     else
-        TakeFinger();
-    if (!isTouching) CoastOut();
+        CoastOut();
+    if (!touch || touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Cancelled)
+        SetFinger(Constants::InvaildFingerId);
 }
 
 void CameraRotationInput::TakeFinger() {
@@ -61,26 +66,19 @@ void CameraRotationInput::TakeFinger() {
     const float left = dynamicJoystick ? Constants::ScreenWidthFactor * width : 0;
     const Ref<UI::Battle::MoveControlZone> zone = UI::Battle::MoveControlZone::Instance;
     for (const Touch& touch : GetWorld().Part<TouchInput>().Touches()) {
-        if (touch.phase != TouchPhase::Began || touch.position.x <= left) continue;
-        if (!dynamicJoystick && zone && zone->IsTouchPointInZone(touch.position)) continue;
+        const Vector2 start = touch.position - touch.moved;
+        if (touch.phase != TouchPhase::Began || start.x <= left) continue;
+        if (!dynamicJoystick && zone && zone->IsTouchPointInZone(start)) continue;
         SetFinger(touch.finger);
         return;
     }
 }
 
-void CameraRotationInput::FollowFinger() {
-    const Touch* touch = GetWorld().Part<TouchInput>().Find(touchFingerId);
-    if (!touch || touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Cancelled) {
-        SetFinger(Constants::InvaildFingerId);
-    } else if (touch->phase == TouchPhase::Stationary) {
-        CoastOut();
-    } else if (touch->phase == TouchPhase::Moved) {
-        const Vector2 way = touch->moved;
-        const bool sideways = std::abs(way.x) > std::abs(way.y);
-        const float factor = 2 * (sniper ? sniperFactor : 1);
-        rotationScript->Horizontal_Input = sideways ? way.x * 0.06f * factor : 0;
-        rotationScript->Vertical_Input = sideways ? 0 : way.y * 0.16f * factor;
-    }
+void CameraRotationInput::Turn(const Vector2& way) {
+    const bool sideways = std::abs(way.x) > std::abs(way.y);
+    const float factor = 2 * (sniper ? sniperFactor : 1);
+    rotationScript->Horizontal_Input = sideways ? way.x * 0.06f * factor : 0;
+    rotationScript->Vertical_Input = sideways ? 0 : way.y * 0.16f * factor;
 }
 
 void CameraRotationInput::CoastOut() {

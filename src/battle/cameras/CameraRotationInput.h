@@ -31,7 +31,7 @@ private:
     void DynamicJoystickChanged();
     void SetFinger(int finger);
     void TakeFinger();
-    void FollowFinger();
+    void Turn(const Engine::Vector2& way);
     void CoastOut();
 
     Engine::Ref<Camera_Rotation_CS> rotationScript;

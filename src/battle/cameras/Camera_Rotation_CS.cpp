@@ -21,7 +21,8 @@ using namespace Engine;
 namespace {
 
 constexpr float lookSeconds = 0.5f;
-constexpr float turnSpeed = 1080; // degrees a second
+constexpr float turnSpeed = 1080;         // degrees a second
+constexpr float leastSensitivity = 0.05f; // the slider's left end is slow, and no stop
 
 float InHalfTurn(float degrees) { return DeltaAngle(0, degrees); }
 
@@ -50,6 +51,9 @@ void Camera_Rotation_CS::InitializeCamera() {
     if (!inputScript) inputScript = rig->Add<CameraRotationInput>();
     inputScript->Prepare(this);
     LookAtTarget(nullptr);
+    mytank = nullptr; // it may follow another one now
+    turret = nullptr;
+    cannon = nullptr;
     initialized = true;
     lookAtTimestamp = 0;
     cameraIsAutoRoating = false;
@@ -132,7 +136,8 @@ void Camera_Rotation_CS::RotateTPV() {
     }
 
     // A swipe along an axis turns about that one alone. Without any input the ratio isn't a number.
-    const float sensitivity = Preferences::Current().GetFloat(PreferenceKey::SlidSensitivity, 0.5f);
+    const float sensitivity =
+        std::max(Preferences::Current().GetFloat(PreferenceKey::SlidSensitivity, 0.5f), leastSensitivity);
     const float ratio = std::abs(Horizontal_Input / Vertical_Input);
     if (ratio < 0.087f) Horizontal_Input = 0;
     if (ratio > 11.43f) Vertical_Input = 0;

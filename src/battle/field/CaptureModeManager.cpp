@@ -22,8 +22,9 @@ void CaptureModeManager::OnStart() {
     const Ptr<BattlePrototype> battle = ConfigManager::Instance()->GetBattle(PlayerData::Instance().BattleId);
     if (!battle || battle->ModeId() != BattleModeId::Capture || !battle->CaptureConfig) return;
     CreateCaptureModePoint(*battle);
-    NotificationCenter::DefaultCenter().AddObserver(this, "UI_FlushCaptureSituation",
-                                                    &CaptureModeManager::FlushCaptureSituation);
+    NotificationCenter& center = NotificationCenter::DefaultCenter();
+    center.AddObserver(this, "UI_FlushCaptureSituation", &CaptureModeManager::FlushCaptureSituation);
+    center.AddObserver(this, "ShowBattleState", &CaptureModeManager::TellWhoIsInside);
 }
 
 void CaptureModeManager::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
@@ -38,6 +39,11 @@ void CaptureModeManager::CreateCaptureModePoint(const BattlePrototype& battle) {
     }
     totleResourceNum = rules.TotalPoint;
     radius = rules.Circles.empty() ? 0 : rules.Circles.front().R;
+}
+
+void CaptureModeManager::TellWhoIsInside() {
+    for (const auto& [number, point] : pointDic)
+        if (point) point->TellWhoIsInside();
 }
 
 const Pb::CaptureArea* CaptureModeManager::GetCaptureAreaById(std::int32_t number) const {

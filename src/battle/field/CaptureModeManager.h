@@ -38,6 +38,7 @@ protected:
     void OnDestroy() override;
 
 private:
+    void TellWhoIsInside();
     void ShowProcess(const Pb::CaptureArea& area) const;
 
     Points pointDic;

@@ -1,5 +1,7 @@
 #include "battle/field/CapturePoint.h"
 
+#include <algorithm>
+
 #include "battle/field/CaptureModeManager.h"
 #include "battle/session/BattleManager.h"
 #include "engine/physics/SphereCollider.h"
@@ -20,6 +22,10 @@ namespace {
 constexpr float kHudHeight = 17;
 constexpr Engine::Color kNobody{1, 1, 1};
 constexpr Engine::Color kOwn{14 / 255.0f, 207 / 255.0f, 1}, kEnemy{247 / 255.0f, 72 / 255.0f, 79 / 255.0f};
+
+Ref<Tank::GameTank> TankOf(const Ref<Engine::Collider>& collider) {
+    return collider ? collider->GetObject()->GetInParents<Tank::GameTank>() : nullptr;
+}
 
 } // namespace
 
@@ -57,10 +63,9 @@ void CapturePoint::OnLateFrame() {
 
 // --- who is inside
 
-Ref<Tank::GameTank> CapturePoint::TankOf(const Ref<Engine::Collider>& other) {
-    if (!other || !BattleManager::Instance || !BattleManager::Instance->GameStart) return nullptr;
-    const auto tank = other->GetObject()->GetInParents<Tank::GameTank>();
-    return tank && tank->Player() && !tank->IsDestroyed() && !tank->IsSummonGameObject() ? tank : nullptr;
+bool CapturePoint::Counts(const Ref<Tank::GameTank>& tank) {
+    return tank && BattleManager::Instance && BattleManager::Instance->GameStart && tank->Player() &&
+           !tank->IsDestroyed() && !tank->IsSummonGameObject();
 }
 
 void CapturePoint::Report(Packet code, std::int64_t playerId) const {
@@ -70,9 +75,8 @@ void CapturePoint::Report(Packet code, std::int64_t playerId) const {
     BattleManager::SendCustomPacket(code, packet);
 }
 
-void CapturePoint::OnTriggerEnter(Ref<Engine::Collider> other) {
-    const Ref<Tank::GameTank> tank = TankOf(other);
-    if (!tank) return;
+void CapturePoint::Enter(const Ref<Tank::GameTank>& tank) const {
+    if (!Counts(tank)) return;
     Report(Packet::CaptureEnter, tank->PlayerId());
     const Ref<CaptureModeManager> manager = CaptureModeManager::Instance;
     const Pb::CaptureArea* const area = manager ? manager->GetCaptureAreaById(itemId) : nullptr;
@@ -80,11 +84,24 @@ void CapturePoint::OnTriggerEnter(Ref<Engine::Collider> other) {
     BattleFieldDataManager::Instance().SetCaptureModeEnterCircleData(itemId, tank->PlayerId());
 }
 
-void CapturePoint::OnTriggerExit(Ref<Engine::Collider> other) {
-    const Ref<Tank::GameTank> tank = TankOf(other);
-    if (!tank) return;
+void CapturePoint::Exit(const Ref<Tank::GameTank>& tank) const {
+    if (!Counts(tank)) return;
     Report(Packet::CaptureExit, tank->PlayerId());
     BattleFieldDataManager::Instance().SetCaptureModeExitCircleData(itemId, tank->PlayerId());
+}
+
+void CapturePoint::OnTriggerEnter(Ref<Engine::Collider> other) { Enter(TankOf(other)); }
+
+void CapturePoint::OnTriggerExit(Ref<Engine::Collider> other) { Exit(TankOf(other)); }
+
+void CapturePoint::TellWhoIsInside() {
+    const auto circle = Get<Engine::SphereCollider>();
+    if (!circle) return;
+    std::vector<Ref<Tank::GameTank>> inside;
+    for (const Ref<Engine::Collider>& collider : circle->Inside())
+        inside.push_back(TankOf(collider));
+    for (const Ref<Tank::GameTank>& tank : BattleManager::Instance->AllTanks())
+        std::ranges::count(inside, tank) > 0 ? Enter(tank) : Exit(tank);
 }
 
 // --- what is shown

@@ -22,6 +22,8 @@ public:
     void SetCircleProcess(float own, float enemy);  // shares of the points that a side needs
     void SetCircleFlagColor(std::int32_t alliance); // 0 for nobody's
 
+    // Of everybody, once more: the battle server may have missed who came and who went.
+    void TellWhoIsInside();
     void OnTriggerEnter(Engine::Ref<Engine::Collider> other) override;
     void OnTriggerExit(Engine::Ref<Engine::Collider> other) override;
 
@@ -31,8 +33,9 @@ protected:
 private:
     void SetSize(float radius);
     void CreateMiniMapIcon();
-    // Whom an entering or leaving collider belongs to; none when he doesn't count.
-    static Engine::Ref<Tank::GameTank> TankOf(const Engine::Ref<Engine::Collider>& other);
+    static bool Counts(const Engine::Ref<Tank::GameTank>& tank);
+    void Enter(const Engine::Ref<Tank::GameTank>& tank) const;
+    void Exit(const Engine::Ref<Tank::GameTank>& tank) const;
     void Report(VolleyPacket::Packet code, std::int64_t playerId) const;
 
     std::int32_t itemId = 0; // the circle's number

@@ -25,6 +25,11 @@ using UI::Battle::BattleVoiceType;
 
 namespace {
 
+// Who gets the credit for what he does.
+std::int64_t MasterOf(const BattlePlayer& player) {
+    return player.IsSlaveNpc() ? player.MasterPlayerId : player.PlayerId();
+}
+
 BattleVoiceType VoiceOfHit(const Pb::DamagePacket& packet, bool isRamming, bool isOwn) {
     if (isRamming) return isOwn ? BattleVoiceType::Impact02 : BattleVoiceType::Impact01;
     const auto weapon = static_cast<WeaponType>(packet.weapon_type());
@@ -86,7 +91,7 @@ void BattleManager::ShowDamage(const Ptr<Pb::DamagePacket>& packet, const Ptr<Ba
         Post("UI_FlushBossHP", tank->Durability());
         if (isBossMode)
             UI::Battle::BattleFieldDataManager::Instance().SetBattleFieldBattleReportData(
-                GetModeId(), attacker->PlayerId(), packet->damage());
+                GetModeId(), MasterOf(*attacker), packet->damage());
     }
     Post("ProjectileHitTank", packet);
     OnPlayerAngerChanged(attacker, packet->anger());
@@ -102,7 +107,8 @@ void BattleManager::OnPlayerAttackNpcDamage(const Pb::DamagePacket& packet) {
         return;
     }
     victim->UpdateTankByDamage(packet);
-    const std::int64_t attacker = packet.attack_player_id();
+    const Ptr<BattlePlayer>* const shooter = players.Find(packet.attack_player_id());
+    const std::int64_t attacker = shooter ? MasterOf(**shooter) : packet.attack_player_id();
     if (const Engine::Ref<GameBuilder> builder = GetGameBuilder(victim->PlayerId()))
         builder->SetNpcReduceHp(builder->Durability(), static_cast<float>(packet.damage()));
     UI::Battle::KillTipsManager::Instance().SetBaseModeHurtTips(attacker, victim->PlayerId(),

@@ -52,8 +52,9 @@ void BattleManager::OnBattleReportChanged(const Ptr<Pb::BattleReportChanged>& re
         tank->Dead(report->dead_reason());
         SyncDestroyedTankPosition(*tank, now);
     }
-    UI::Battle::BattleFieldDataManager::Instance().SetBattleFieldBattleReportData(
-        GetModeId(), report->attack_player_id(), victimId, report->respawn_at(), pointBefore);
+    if (!victim->IsSlaveNpc()) // it has no line, and its end is nobody's kill
+        UI::Battle::BattleFieldDataManager::Instance().SetBattleFieldBattleReportData(
+            GetModeId(), report->attack_player_id(), victimId, report->respawn_at(), pointBefore);
 }
 
 void BattleManager::OnPlayerKilled(const Ptr<Pb::BattleReportChanged>& report,

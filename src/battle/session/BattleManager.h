@@ -85,7 +85,7 @@ public:
     Engine::Ref<GameBuilder> GetGameEnemyBuilderByAllience(std::int64_t alliance) const;
     Engine::Ref<Tank::GameTank> GetAliveGameTank() const;          // the first
     float CalculateDistance(std::int64_t a, std::int64_t b) const; // 0 when one is missing
-    // Whether the viewer's side sees the other's object; where everybody is on his own, the viewer himself.
+    // Whether the viewer's side sees the other's object; in storms he himself, or what he has summoned.
     bool IsPlayerCanSeeObject(std::int64_t viewer, std::int64_t seen) const;
 
     void InitModelData(const Ptr<Pb::PbBaseInitialization>& added); // bases, bosses and summons

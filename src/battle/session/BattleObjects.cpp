@@ -168,15 +168,17 @@ bool BattleManager::IsPlayerCanSeeObject(std::int64_t viewer, std::int64_t seen)
     const Engine::Ref<Tank::GameTank> tank = GetTankOrSummonNPC(viewer);
     const Engine::Ref<GameBaseObject> target = GetGameObject(seen);
     if (!tank || !target) return false;
-    const auto sees = [&](const Tank::GameTank& each) {
-        const auto radar = each.Radar();
-        return radar && radar->CanSee(*target);
-    };
     const std::int32_t mode = GetModeId();
-    if (mode == BattleModeId::Survival || mode == BattleModeId::SurvivalSolo)
-        return (tank->IsPlayerTank && tank->IsDestroyed()) || sees(*tank);
-    return std::ranges::any_of(allTanks, [&](const Engine::Ref<Tank::GameTank>& each) {
-        return each && each->Alliance() == tank->Alliance() && sees(*each);
+    const bool isStorm = mode == BattleModeId::Survival || mode == BattleModeId::SurvivalSolo;
+    if (isStorm && tank->IsPlayerTank && tank->IsDestroyed()) return true;
+    const auto looksOut = [&](const Tank::GameTank& each) {
+        return isStorm ? each.PlayerId() == viewer || GetNpcMasterId(each.PlayerId()) == viewer
+                       : each.Alliance() == tank->Alliance();
+    };
+    return std::ranges::any_of(allGameObjects, [&](const Engine::Ref<GameBaseObject>& object) {
+        const auto* const each = dynamic_cast<const Tank::GameTank*>(object.Get());
+        const auto radar = each && looksOut(*each) ? each->Radar() : nullptr;
+        return radar && radar->CanSee(*target);
     });
 }
 

@@ -22,6 +22,12 @@ namespace Client::Battle {
 using UI::Battle::BattleTipsManager;
 using UI::Battle::BattleVoiceManager;
 
+namespace {
+
+constexpr std::int64_t kNews = 10'000; // ms; some skills act with every hit
+
+} // namespace
+
 void BattleManager::OnPlayerAngerChanged(const Ptr<BattlePlayer>& player, std::int32_t anger) {
     if (anger == player->Anger) return;
     player->SetAnger(anger);
@@ -56,7 +62,9 @@ void BattleManager::PlayerReleaseSkill(std::int64_t playerId, const Pb::Released
     }
     const Ptr<Skill> skill = player->Skills->GetSkill(released.skill_id());
     if (!skill) return;
-    skill->Use(OnlineManager::ServerNowTimestamp());
+    const std::int64_t now = OnlineManager::ServerNowTimestamp();
+    const bool isNews = now - skill->LastUsedAt > kNews;
+    skill->Use(now);
     const Engine::Ref<Tank::GameTank> tank = GetTankOrSummonNPC(playerId);
     for (const Ptr<EffectPrototype>& effect : skill->Effects) {
         if (std::ranges::find(released.effect_ids(), effect->Id) == released.effect_ids().end()) continue;
@@ -70,8 +78,9 @@ void BattleManager::PlayerReleaseSkill(std::int64_t playerId, const Pb::Released
     }
     if (ClientExtensions::IsAngerSkill(*skill)) OnPlayerAngerChanged(player, 0);
     if (playerId != PlayerData::OwnId()) return;
-    BattleTipsManager::Instance().AddBattleTipsInQuene(BattleTipsManager::TipType::ReleaseSkill,
-                                                       {released.skill_id()});
+    if (isNews)
+        BattleTipsManager::Instance().AddBattleTipsInQuene(BattleTipsManager::TipType::ReleaseSkill,
+                                                           {released.skill_id()});
     NotificationCenter::DefaultCenter().PostNotification("RefreshSkillIcon",
                                                          MakePtr<Pb::ReleasedSkill>(released));
 }

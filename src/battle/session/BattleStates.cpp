@@ -205,7 +205,6 @@ void BattleManager::ShowPlayer(const Ptr<BattlePlayer>& player) {
         hud->SetPoint(player->Point);
     }
     SetBuff(*player, nullptr);
-    if (player->IsBoss()) Post("UI_FlushBossHP", tank->Durability());
     if (player->Alliance == PlayerAlliacne() && player->PlayerId() != PlayerData::OwnId()) ShowFriend(player);
 }
 

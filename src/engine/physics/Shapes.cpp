@@ -10,6 +10,7 @@
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/physics/ColliderShape.h"
 #include "engine/physics/MeshCollider.h"
+#include "engine/physics/Physics.h"
 #include "engine/physics/SphereCollider.h"
 
 namespace Engine {
@@ -60,6 +61,13 @@ void BoxCollider::MakeShape(ColliderShape& shape, const Vector3& scale) const {
 void SphereCollider::SetRadius(float length) {
     radius = length;
     ShapeChanged();
+}
+
+std::vector<Ref<Collider>> SphereCollider::Inside() const {
+    Vector3 low, high;
+    if (!Bounds(low, high)) return {};
+    return GetWorld().Part<Physics>().InBall((low + high) / 2.0f, (high.x - low.x) / 2,
+                                             Layers::MetBy(GetObject()->Layer()), Triggers::Ignore);
 }
 
 void SphereCollider::MakeShape(ColliderShape& shape, const Vector3& scale) const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/physics/Collider.h"
 
 namespace Engine {
@@ -9,6 +11,8 @@ class SphereCollider : public Collider {
 public:
     float Radius() const { return radius; }
     void SetRadius(float length);
+    // The solid things that touch it now. Its listeners only hear of changes.
+    std::vector<Ref<Collider>> Inside() const;
 
 private:
     void MakeShape(ColliderShape& shape, const Vector3& scale) const override;

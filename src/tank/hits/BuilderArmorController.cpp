@@ -1,5 +1,8 @@
 #include "tank/hits/BuilderArmorController.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "battle/channel/VLObject.h"
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
@@ -35,33 +38,39 @@ void BuilderArmorController::OnStart() {
     HotfixHook();
 }
 
+// --- its circle
+
+bool BuilderArmorController::JudgesCircle() const {
+    return BattleManager::Instance && BattleManager::Instance->GameStart && tno() &&
+           tno()->ownerID() == PlayerData::OwnId();
+}
+
 Engine::Ref<GameTank>
 BuilderArmorController::GetCollisionGameTank(const Engine::Ref<Engine::Collider>& collider) const {
-    if (!collider || !tno() || tno()->ownerID() != PlayerData::OwnId()) return nullptr;
-    const Engine::Ref<GameTank> tank = collider->GetObject()->GetInParents<GameTank>();
-    if (!tank || tank->IsDestroyed() || tank->Alliance() == gameBuilder()->Alliance()) return nullptr;
-    return tank;
+    const Engine::Ref<GameTank> tank =
+        collider && JudgesCircle() ? collider->GetObject()->GetInParents<GameTank>() : nullptr;
+    const bool counts = tank && !tank->IsDestroyed() && !tank->IsSummonGameObject() &&
+                        tank->Alliance() != gameBuilder()->Alliance();
+    return counts ? tank : nullptr;
 }
 
-void BuilderArmorController::OnTriggerEnter(Engine::Ref<Engine::Collider> other) {
-    if (!BattleManager::Instance || !BattleManager::Instance->GameStart) return;
-    const Engine::Ref<GameTank> tank = GetCollisionGameTank(other);
-    if (!tank) return;
-    incrEnterHash.insert(tank->PlayerId());
-    incrExitHash.erase(tank->PlayerId());
-}
-
-void BuilderArmorController::OnTriggerExit(Engine::Ref<Engine::Collider> other) {
-    if (!BattleManager::Instance || !BattleManager::Instance->GameStart) return;
-    const Engine::Ref<GameTank> tank = GetCollisionGameTank(other);
-    if (!tank) return;
-    incrEnterHash.erase(tank->PlayerId());
-    incrExitHash.insert(tank->PlayerId());
+// By what the battle server last said: a report may be lost, and so may the client that made it.
+void BuilderArmorController::FindChanges() {
+    const auto circle = Get<Engine::SphereCollider>();
+    if (!circle || !JudgesCircle()) return;
+    std::set<std::int64_t> inside;
+    for (const auto& collider : circle->Inside())
+        if (const auto tank = GetCollisionGameTank(collider)) inside.insert(tank->PlayerId());
+    const std::vector<std::int64_t>& told = gameBuilder()->CirclePlayers();
+    const std::set<std::int64_t> known(told.begin(), told.end());
+    std::ranges::set_difference(inside, known, std::inserter(incrEnterHash, incrEnterHash.end()));
+    std::ranges::set_difference(known, inside, std::inserter(incrExitHash, incrExitHash.end()));
 }
 
 void BuilderArmorController::OnFrame() {
     if (GetWorld().Time() - intervalTime <= reportPeriod) return;
     intervalTime = GetWorld().Time();
+    FindChanges();
     if (incrEnterHash.empty() && incrExitHash.empty()) return;
     BattleManager::SendCustomPacket(VolleyPacket::Packet::EnterExitBuilderEvent, CreatePbEnterExitBuilder());
     incrEnterHash.clear();

@@ -5,7 +5,7 @@
 
 #include "battle/channel/VLBehaviour.h"
 #include "battle/projectiles/ProjectileBase.h"
-#include "engine/physics/Contact.h"
+#include "engine/physics/Collider.h"
 #include "proto/battle_event.pb.h"
 #include "proto/battle_object.pb.h"
 
@@ -19,7 +19,7 @@ class GameTank;
 
 // Reports the hits on a base that this client simulates, each as one on the front of a hull, and who drives
 // into and out of its circle.
-class BuilderArmorController : public VLBehaviour, public Engine::TriggerListener {
+class BuilderArmorController : public VLBehaviour {
 public:
     // A shell met the base's armour, so many degrees from square. Answers false.
     bool OnBulletHitAmor(const Battle::ProjectileBase& bullet, const Engine::Vector3& point, float angle);
@@ -29,12 +29,10 @@ public:
     Pb::UnderAttackPacket CreateUnderAttackPacket(const Battle::ProjectileBase& bullet,
                                                   const Engine::Vector3& point) const;
     const Pb::PbEnterExitBuilder& CreatePbEnterExitBuilder();
-    // The living enemy whose collider this is; none on clients that don't report for this base.
+    // The living enemy whose collider this is, and who drives; none on clients that don't report for this
+    // base.
     Engine::Ref<GameTank> GetCollisionGameTank(const Engine::Ref<Engine::Collider>& collider) const;
     const Engine::Ref<Battle::GameBuilder>& gameBuilder() const;
-
-    void OnTriggerEnter(Engine::Ref<Engine::Collider> other) override;
-    void OnTriggerExit(Engine::Ref<Engine::Collider> other) override;
 
 protected:
     void OnStart() override;
@@ -43,9 +41,11 @@ protected:
 private:
     void HotfixHook() {}
     bool JudgesHit(const Battle::ProjectileBase& bullet) const;
+    bool JudgesCircle() const; // this client reports who is inside
+    void FindChanges();
 
     mutable Engine::Ref<Battle::GameBuilder> builder;
-    std::set<std::int64_t> incrEnterHash, incrExitHash; // since the last report; nobody is in both
+    std::set<std::int64_t> incrEnterHash, incrExitHash; // of which the battle server doesn't know
     double intervalTime = 0;                            // of the last report, engine time
     Pb::PbEnterExitBuilder pbEnterExit;                 // one message for all reports
 };

@@ -34,6 +34,7 @@ void TankHUDController::InitializeHud() {
     hud->InitTankBlood(tank()->Durability(), tank()->MaxDurability());
     hud->SetTankPoint(player.Point);
     isBoss = player.IsBoss();
+    if (isLocked) IsLocked(true); // who watches the battle keeps him in sight through his deaths
 }
 
 void TankHUDController::OnLateFrame() {
@@ -80,11 +81,13 @@ void TankHUDController::SetBuffBlood(float health, const BuffDamagePacket& tick)
     TellHealth();
 }
 
-// Beside a boss each ally has a card. Hits on him are told by the battle's session.
+// A boss has a bar at the top, and each ally before him a card. Hits are told by the battle's session.
 void TankHUDController::TellHealth() {
     const BattleManager& battle = *BattleManager::Instance;
+    NotificationCenter& center = NotificationCenter::DefaultCenter();
+    if (tank()->Player()->IsBoss()) center.PostNotification("UI_FlushBossHP", tank()->Durability());
     if (battle.GetModeId() == BattleModeId::Boss && tank()->Alliance() == battle.PlayerAlliacne())
-        NotificationCenter::DefaultCenter().PostNotification("UI_BossModeTeamHpReduce", tank()->Player());
+        center.PostNotification("UI_BossModeTeamHpReduce", tank()->Player());
 }
 
 void TankHUDController::RemoveBuff(const Corvane::Ironvale::Common::Buff& buff) {

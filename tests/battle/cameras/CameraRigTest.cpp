@@ -153,6 +153,33 @@ TEST_F(CameraRig, TurnsBySwipes) {
     EXPECT_LT(Pitch(), -0.5f);
 }
 
+// At few pictures a second, and by a quick hand.
+TEST_F(CameraRig, TurnsByAFlickThatIsOverWithinAPicture) {
+    rig->Follow(point, 12);
+    TouchInput& input = world.Part<TouchInput>();
+    const Vector2 start(world.Part<Screen>().Width() / 2, world.Part<Screen>().Height() / 2), way(10, 0);
+    const auto flick = [&](bool pictureBetween) {
+        const float before = Yaw();
+        input.Send({1, TouchPhase::Began, start});
+        if (pictureBetween) world.Step();
+        input.Send({1, TouchPhase::Moved, start + way});
+        input.Send({1, TouchPhase::Ended, start + way});
+        Run(0.5f);
+        return Yaw() - before;
+    };
+    EXPECT_NEAR(flick(false), 2.1f, 0.1f);
+    EXPECT_NEAR(flick(true), 2.1f, 0.1f);
+}
+
+TEST_F(CameraRig, TurnsSlowlyAtTheLeftEndOfItsSlider) {
+    preferences.SetText(PreferenceKey::SlidSensitivity, "0");
+    rig->Follow(point, 12);
+    Swipe({0.5f, 0.5f}, {100, 0});
+    Run(0.5f);
+    EXPECT_GT(Yaw(), 1);
+    EXPECT_LT(Yaw(), 5);
+}
+
 // A camera on its own turns by the touch pad, and neither looks up nor straight down.
 TEST_F(CameraRig, TurnsASwipedCameraWithinItsPitch) {
     const Ref<Object> camera = world.Create("Swiped");

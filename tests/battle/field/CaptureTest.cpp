@@ -1,3 +1,5 @@
+#include <set>
+
 #include "battle/field/CaptureModeManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/physics/SphereCollider.h"
@@ -119,6 +121,24 @@ TEST_F(Capture, TellsWhoIsInside) {
     EXPECT_EQ(move(foreign, 300, Packet::CaptureEnter), Players{2}) << "every client tells of everybody";
     foreign->Player()->Tank->Destroyed = true;
     EXPECT_EQ(move(foreign, 100, Packet::CaptureExit), Players{});
+}
+
+TEST_F(Capture, TellsAgainWhoIsInsideWhenThePlayerHasBeenAway) {
+    field.battle->GameStart = true;
+    field.Place(1, {170, 0, 300}); // in the first circle
+    field.Place(2, {140, 0, 100}, 0, 2);
+    field.Run(0.2f);
+    const auto told = [](Packet code) {
+        SentPackets sent;
+        NotificationCenter::DefaultCenter().PostNotification("ShowBattleState");
+        std::set<std::pair<std::int64_t, std::int32_t>> players; // and their circles
+        for (const auto& packet : sent.Take<Pb::CapturePacket>(code))
+            players.emplace(packet.player_id(), packet.capture_area_number());
+        return players;
+    };
+    using Players = std::set<std::pair<std::int64_t, std::int32_t>>;
+    EXPECT_EQ(told(Packet::CaptureEnter), (Players{{1, 1}}));
+    EXPECT_EQ(told(Packet::CaptureExit), (Players{{1, 2}, {1, 3}, {2, 1}, {2, 2}, {2, 3}}));
 }
 
 } // namespace

@@ -185,6 +185,24 @@ TEST_F(Summons, ADroneHoversOverItsMasterAndCannotBeHitAtFirst) {
     EXPECT_LT(glm::distance(eye->GetObject()->Position(), place), 0.1f);
 }
 
+TEST_F(Summons, ADroneLooksOutForItsMaster) {
+    for (const std::int32_t battle : {101, 301}) { // a storm, where everybody is on his own
+        BattleField here({{1, 1}, {2, 2}, {3, 3}}, battle);
+        here.battle->GameStart = true;
+        here.Place(1, {300, 0, 300});
+        const auto enemy = here.Place(2, {300, 0, 350});
+        AddBox(here.world, "Building", {300, 3, 325}, {200, 6, 1});
+        here.Run(1.5f);
+        EXPECT_FALSE(enemy->Spoted()) << battle;
+        here.Summon(drone, 3, {300, 3, 300});
+        here.Run(3);
+        EXPECT_FALSE(enemy->Spoted()) << battle << ": another one's";
+        here.Summon(drone, 1, {300, 3, 300});
+        here.Run(12);
+        EXPECT_TRUE(enemy->Spoted()) << battle;
+    }
+}
+
 // --- their end
 
 TEST_F(Summons, ABunkerLiesInRuinsBeforeItGoes) {

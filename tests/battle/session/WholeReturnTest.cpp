@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "battle/channel/VLManager.h"
+#include "battle/field/CaptureModeManager.h"
+#include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "engine/draw/Camera.h"
 #include "fixtures/ServersBattle.h"
@@ -353,6 +355,39 @@ TEST(WholeReturnTest, LeavesAStormThoughTheLineHadDied) {
     game.BattleServer().Cut();
     flow->OnExitClick();
     game.Until([] { return Battle().GameEnd; });
+}
+
+// Into it while the line is cut, and out of it while the line is cut.
+void DriveDuringCut(WholeClient& game, const Vector3& place) {
+    Refuse(game, true);
+    game.BattleServer().Cut();
+    game.Play("wait 1");
+    Drive(place);
+    game.Play("wait 1");
+    Refuse(game, false);
+    AwaitReturn(game);
+}
+
+TEST(WholeReturnTest, HoldsACircleWhileHeIsInside) {
+    WholeClient game;
+    Fight(game, 701);
+    const Vector3 start = Own()->GetObject()->Position();
+    const auto owner = [] { return CaptureModeManager::Instance->GetCaptureAreaById(2)->alliance(); };
+    DriveDuringCut(game, {300, 0, 300});
+    EXPECT_EQ(owner(), Battle().PlayerAlliacne());
+    DriveDuringCut(game, start);
+    EXPECT_EQ(owner(), 0);
+}
+
+TEST(WholeReturnTest, OpensABaseWhileHeIsInside) {
+    WholeClient game;
+    Fight(game, 101);
+    const Vector3 start = Own()->GetObject()->Position();
+    const auto base = Battle().GetGameEnemyBuilderByAllience(Battle().PlayerAlliacne());
+    DriveDuringCut(game, base->GetObject()->Position() + Vector3(12, 0, 0));
+    EXPECT_EQ(base->CirclePlayers(), std::vector{PlayerData::OwnId()});
+    DriveDuringCut(game, start);
+    EXPECT_TRUE(base->CirclePlayers().empty());
 }
 
 TEST(WholeReturnTest, WatchesWhenHisPartnerHasFallenMeanwhile) {

@@ -25,7 +25,7 @@ protected:
             root->SetLayer(Layers::Number("Volume"));
             root->Add<VLObject>()->ownerID(1);
             root->Add<SphereCollider>()->SetTrigger(true);
-            const auto builder = root->Add<GameBuilder>();
+            builder = root->Add<GameBuilder>();
             builder->Radius = 20;
             builder->GameBaseObject::SetData(player, 0);
             armor = root->Add<BuilderArmorController>();
@@ -38,16 +38,19 @@ protected:
     std::vector<Pb::UnderAttackPacket> Reports() {
         return Sent<Pb::UnderAttackPacket>(VolleyPacket::Packet::UnderAttack);
     }
-    // "in 1 out 2" of every report.
-    std::string Circle() {
+    // "in 1 out 2" of the reports since the last question. The battle server answers with who is inside, if
+    // it has heard them.
+    std::string Circle(bool isHeard = true) {
         std::string text;
+        std::set<std::int64_t> inside(builder->CirclePlayers().begin(), builder->CirclePlayers().end());
         for (const auto& report : Sent<Pb::PbEnterExitBuilder>(VolleyPacket::Packet::EnterExitBuilderEvent)) {
             EXPECT_EQ(report.builder_id(), kBaseId);
             for (const std::int64_t id : report.enter_player_ids())
-                text += "in " + std::to_string(id) + " ";
+                if (inside.insert(id).second) text += "in " + std::to_string(id) + " ";
             for (const std::int64_t id : report.exit_player_ids())
-                text += "out " + std::to_string(id) + " ";
+                if (inside.erase(id) > 0) text += "out " + std::to_string(id) + " ";
         }
+        if (isHeard) builder->SetCirclePlayers({inside.begin(), inside.end()});
         return text;
     }
     void Put(std::int64_t id, const Vector3& place) {
@@ -56,6 +59,7 @@ protected:
     }
 
     Ref<Object> root;
+    Ref<GameBuilder> builder;
     Ref<BuilderArmorController> armor;
 };
 
@@ -105,15 +109,23 @@ TEST_F(BaseArmor, TellsOnceASecondWhoCameAndWent) {
     EXPECT_EQ(Circle(), "in 1 ");
     Run(2);
     EXPECT_EQ(Circle(), "");
-
     Put(1, {0, 0, 60});
-    Put(1, {0, 0, 10}); // out and in again
+    Run(1.1f);
+    EXPECT_EQ(Circle(), "out 1 ");
+}
+
+TEST_F(BaseArmor, TellsUntilTheBattleServerKnows) {
+    Put(1, {0, 0, 10});
+    Run(1.1f);
+    EXPECT_EQ(Circle(false), "in 1 ");
     Run(1.1f);
     EXPECT_EQ(Circle(), "in 1 ");
 
+    root->Get<VLObject>()->ownerID(2); // whose client is lost before it can tell
     Put(1, {0, 0, 60});
-    root->Get<VLObject>()->ownerID(2); // who leaves is reported by whoever owns the base then
-    Put(1, {0, 0, 10});
+    Run(1.1f);
+    EXPECT_EQ(Circle(), "");
+    root->Get<VLObject>()->ownerID(1);
     Run(1.1f);
     EXPECT_EQ(Circle(), "out 1 ");
 }

@@ -57,6 +57,16 @@ TEST_F(TankMarks, ShowWhoIsSeenInTheColourOfHisSide) {
     }
 }
 
+TEST_F(TankMarks, ShowAnEnemyWhoComesBackBeforeThePlayersEyes) {
+    enemy->Spoted(true);
+    enemy->Player()->Death(field.clock.UtcMilliseconds());
+    enemy->Dead(0);
+    EXPECT_FALSE(IsShown(enemy));
+    enemy->Player()->Rebirth(0);
+    enemy->Rebirth();
+    EXPECT_TRUE(IsShown(enemy));
+}
+
 TEST_F(TankMarks, TheReachOfRocketsIsThereAgainAfterARespawn) {
     ASSERT_EQ(own->FireCtrl()->WeaponType(), WeaponType::Rocket);
     const auto reach = [&]() -> float {

@@ -10,6 +10,7 @@
 #include "proto/battle_report.pb.h"
 #include "session/player/PlayerData.h"
 #include "tank/fire/Cannon_Fire_CS.h"
+#include "tank/hud/TankHUDController.h"
 #include "ui/battle/RocketWeaponRestrictedArea.h"
 #include "ui/battle/fire/FireControlController.h"
 #include "ui/battle/hud/GameSceneController.h"
@@ -515,6 +516,24 @@ TEST_F(BattleScreen, OffersToWatchAlliesToWhomHasSome) {
     field.Place(3, {320, 0, 300});
     Post("ShowWatchBattleUI");
     EXPECT_TRUE(nextAlly->IsActive());
+}
+
+TEST_F(BattleScreen, ShowsWhoWatchesTheBarOfATankThatComesBack) {
+    Open("UI/GameScene/Flow");
+    enemy->Hud()->CreateHUD();
+    const auto bar = ClientExtensions::FindDeepChild(canvas, "health");
+    const auto shows = [&] {
+        field.Run(2.5f);
+        return bar->IsActive();
+    };
+    Post("ShowWatchBattleUI");
+    EXPECT_TRUE(shows());
+    enemy->Player()->Death(field.clock.UtcMilliseconds());
+    enemy->Dead(0);
+    EXPECT_FALSE(shows());
+    enemy->Player()->Rebirth(0);
+    enemy->Rebirth();
+    EXPECT_TRUE(shows());
 }
 
 TEST_F(BattleScreen, AResultStaysWhenTheRespawnIsDue) {

@@ -132,6 +132,17 @@ TEST_F(ModePanels, ShowTheBossAndItsHunters) {
     NotificationCenter::DefaultCenter().RemoveObserver(&watched);
 }
 
+TEST_F(ModePanels, ShowThatTheBossBurns) {
+    Begin(600, {{1, 1}, {5, 2, 2801}});
+    Open("UI/GameScene/BossMode");
+    Post("UI_InitBossHP", Player(5).Tank->MaxHealth());
+    InFrame([this] { Player(5).AddBuff(Player(5).CreateFireDebuBuff(1, Now())); });
+    field->Run(2);
+    ASSERT_LT(Player(5).Tank->Health, Player(5).Tank->MaxHealth());
+    EXPECT_FLOAT_EQ(Fill("boss/fill"), static_cast<float>(Player(5).Tank->Health) /
+                                           static_cast<float>(Player(5).Tank->MaxHealth()));
+}
+
 TEST_F(ModePanels, NameAnAllyWhoWasDeadAtFirst) {
     Begin(600, {{1, 1}, {2, 1}});
     Open("UI/GameScene/BossMode");

@@ -159,6 +159,28 @@ TEST_F(Notices, AHuntTellsOfStreaksAndTheirEnd) {
     EXPECT_EQ(texts(4, 2), std::vector<std::string>{});
 }
 
+TEST_F(Notices, WhoComesBackIntoAHuntHearsOfNoFirstStrike) {
+    Begin();
+    field->battle->Players().At(1)->Point = 3;
+    field->battle->Players().At(3)->Point = 2;
+    const auto texts = [](std::int32_t won, std::int32_t lost) {
+        KillTipsManager::Instance().InitData();
+        Pb::PbHunterSituation stars;
+        stars.add_team_honor_stars(won);
+        stars.add_team_honor_stars(lost);
+        Pb::BattleReportChanged report;
+        report.set_attack_player_id(1);
+        report.set_under_attack_player_id(3);
+        report.set_battle_situation(stars.SerializeAsString());
+        KillTipsManager::Instance().UpdateKillTips(report);
+        const std::size_t count = BattleTipsManager::Instance().Count();
+        BattleTipsManager::Instance().ClearQuene();
+        return count;
+    };
+    EXPECT_EQ(texts(2, 0), 1) << "the victim's stars are the first ones";
+    EXPECT_EQ(texts(8, 11), 0);
+}
+
 TEST_F(Notices, ASingleSurvivorIsNamedAlone) {
     Begin(401);
     KillTipsManager::Instance().InitData();

@@ -136,6 +136,14 @@ TEST_F(Score, BanksTheTimeInACircle) {
     EXPECT_EQ(Of(1).circleTime, 7);
     EXPECT_EQ(Of(1).enterCircleTime, 0);
 
+    // He was destroyed while nobody told.
+    score.SetCaptureModeEnterCircleData(5, 1);
+    google::protobuf::RepeatedPtrField<Pb::PbPlayerState> states;
+    states.Add()->set_player_id(1);
+    states.rbegin()->set_destroyed(true);
+    score.UpdateServiceBattleFieldData(BattleModeId::Capture, states);
+    EXPECT_EQ(Of(1).enterCircleTime, 0);
+
     // Whoever was inside at the end isn't in the next battle.
     score.SetCaptureModeEnterCircleData(5, 2);
     score.ClearBattleFieldData();

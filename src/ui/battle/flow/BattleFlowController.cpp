@@ -112,7 +112,7 @@ void BattleFlowController::ShowWatchBattleUI() {
     viewIndex = 0;
     allTankList = BattleManager::Instance->AllTanks();
     for (const Ref<Tank::GameTank>& tank : allTankList)
-        if (tank && !tank->IsDestroyed() && tank->Hud()) tank->IsLocked(true);
+        if (tank && tank->Hud()) tank->IsLocked(true);
     const bool teams = BattleManager::Instance->GetModeId() == BattleModeId::Survival;
     Presenter().ShowWatch(
         ConfigManager::Instance()->GetLocalization(teams ? "L413-ResidueTeam" : "L95-ResidueTank"),

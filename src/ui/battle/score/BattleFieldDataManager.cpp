@@ -52,6 +52,7 @@ void BattleFieldDataManager::UpdateServiceBattleFieldData(
     for (const Pb::PbPlayerState& state : states) {
         BattleFieldData& row = Row(state.player_id());
         row.spawnAt = state.destroyed() && state.respawn_at() == 0 ? -1 : state.respawn_at();
+        if (state.destroyed()) RemovePlayerExitCircleDead(state.player_id()); // while nobody told
         const auto& values = state.statistics().values();
         ServiceBattleFieldData(mode, state.player_id(), values.empty() ? 0 : values[0],
                                hasTwo && values.size() > 1 ? values[1] : 0);

@@ -2,13 +2,17 @@
 
 #include <algorithm>
 #include <array>
+#include <numeric>
 
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
 #include "foundation/util/Numbers.h"
+#include "foundation/util/Protobuf.h"
+#include "proto/battle_state.pb.h"
 #include "ui/battle/panels/PlayerName.h"
+#include "ui/battle/score/BattleFieldDataManager.h"
 #include "ui/battle/voice/BattleVoiceManager.h"
 #include "ui/helpers/ClientUtil.h"
 
@@ -62,6 +66,13 @@ const Announcement* Find(const std::array<Announcement, N>& all, std::int32_t co
     return found == all.end() ? nullptr : &*found;
 }
 
+// Who has come back into the battle hears of a later death as of his first one.
+bool HasWonStarsBefore(const Pb::BattleReportChanged& report, const BattlePlayer& victim) {
+    const auto situation = Protobuf::Deserialize<Pb::PbHunterSituation>(report.battle_situation());
+    const auto& stars = situation->team_honor_stars();
+    return std::accumulate(stars.begin(), stars.end(), std::int64_t{0}) > victim.Point;
+}
+
 } // namespace
 
 KillTipsManager& KillTipsManager::Instance() {
@@ -90,7 +101,7 @@ void KillTipsManager::UpdateKillTips(const Pb::BattleReportChanged& report) {
     const Ptr<BattlePlayer> attacker = battle.GetPlayerData(report.attack_player_id()),
                             victim = battle.GetPlayerData(report.under_attack_player_id());
     if (!attacker || !victim) return;
-    if (totleKillNum == 1) {
+    if (totleKillNum == 1 && !HasWonStarsBefore(report, *victim)) {
         Say(BattleVoiceType::FirstBlood);
         SetKillTips("L551-FirstBlood", attacker, victim);
         return;
@@ -154,8 +165,9 @@ void KillTipsManager::SetSurvivalModelTips(BattleVoiceType voice, const std::str
 
 void KillTipsManager::SetBaseModeHurtTips(std::int64_t attackerId, std::int64_t buildingId,
                                           std::int32_t damage) {
+    const Ptr<BattleFieldData> score = BattleFieldDataManager::Instance().GetBattleFieldDataById(attackerId);
     std::int32_t& sum = hurtDic[attackerId];
-    sum = SaturatingSum(sum, damage);
+    sum = SaturatingSum(score ? score->totleKillNum : 0, damage);
     const auto building = BattleManager::Instance->GetGameBuilder(buildingId);
     const float most = building ? building->MaxDurability() : 0;
     if (!(most > 0)) return;

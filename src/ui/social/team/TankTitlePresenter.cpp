@@ -87,11 +87,13 @@ void TankTitlePresenter::CountCupsTo(std::int32_t cups) {
     const std::int32_t rank = tables.GetTankHonorRank(cups);
     const float progress = tables.GetHonorProcess(cups);
     Tweens::Stop(honorFillMont);
-    if (ShownIn(*tankHonorLv) < rank)
+    if (ShownIn(*tankHonorLv) < rank) {
         Tweens::Fill(honorFillMont, 1,
                      {.seconds = 0.25f, .atEnd = [this, rank, progress] { RaiseHonor(rank, progress); }});
-    else
+    } else {
+        tankHonorLv->SetText(std::to_string(rank)); // a defeat may have cost one
         Tweens::Fill(honorFillMont, progress, {.seconds = 0.5f});
+    }
     Tweens::Later(
         Engine::Ref<TankTitlePresenter>(this), 0.2f,
         [this] { GetWorld().Part<Engine::Sounds>().Play(UIAudioName::AccountPlayerExp); }, true);

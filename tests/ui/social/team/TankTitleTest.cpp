@@ -90,6 +90,11 @@ TEST_F(TankTitle, CountsOnToNewCupsAndRaisesTheHonour) {
     stage.Step(16);
     EXPECT_EQ(Text("honor"), "3");
     EXPECT_FLOAT_EQ(Progress(), tables.GetHonorProcess(next));
+
+    title->SetTankAnim(next - 1); // a defeat
+    stage.Step(16);
+    EXPECT_EQ(Text("honor"), "2");
+    EXPECT_FLOAT_EQ(Progress(), tables.GetHonorProcess(next - 1));
 }
 
 TEST_F(TankTitle, PressesReachWhoSetItUp) {
