@@ -166,8 +166,8 @@ void Battle::CatchUp(const Fighter& player) {
     if (phase != Phase::Running || player.client->isStarted) return;
     TellStart(player);
     field.After(field.numbers.panelDelay, [this, &player] {
+        ShowGuns(player); // the state that follows is that of the gun in use
         ShowPanel(player);
-        ShowGuns(player);
     });
 }
 

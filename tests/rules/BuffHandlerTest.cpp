@@ -212,7 +212,7 @@ TEST_F(BuffRules, GiveAngerAsLongAsTheDroneLives) {
     EXPECT_FALSE(buffs.HasBuff());
 }
 
-TEST_F(BuffRules, EndOnTheGunThatTheyBeganOn) {
+TEST_F(BuffRules, HoldForTheGunThatIsInUse) {
     const Ptr<TankGunModule> first = one.Tank->GetWeapon(1), second = one.Tank->GetWeapon(2);
     const std::pair<BuffId, std::vector<float>> cases[] = {
         {BuffId::BuffAccelerate, {0, -0.25f, 0, 0}},
@@ -220,13 +220,14 @@ TEST_F(BuffRules, EndOnTheGunThatTheyBeganOn) {
         {BuffId::BuffChangeProperty, {34, Id::ReloadTime, 0, -0.25f}}};
     for (const auto& [id, data] : cases) {
         SCOPED_TRACE(static_cast<int>(id));
-        one.Tank->AddModule(first);
         one.AddBuff(MakeBuff(id, data));
         EXPECT_EQ(first->GetProperty(Id::ReloadTime), 75);
-        one.Tank->AddModule(second);
-        one.RemoveBuff(id, 0);
+        one.Tank->MountGun(second);
         EXPECT_EQ(first->GetProperty(Id::ReloadTime), 100);
+        EXPECT_EQ(second->GetProperty(Id::ReloadTime), 75);
+        one.RemoveBuff(id, 0);
         EXPECT_EQ(second->GetProperty(Id::ReloadTime), 100);
+        one.Tank->MountGun(first);
     }
 }
 

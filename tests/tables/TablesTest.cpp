@@ -61,6 +61,8 @@ TEST(Tables, NameTheRowOfEverySlip) {
         {"designs/roster.txt", "| 4  | 0.01  | 0.004", "| 4  | 0.01  | 0", "gets no better with its levels"},
         {"designs/roster.txt", "Hugo    | 4 | 2 | Chest ", "Hugo    | 4 | 2 | Season",
          "items (71401): Hugo is nowhere to be had"},
+        {"designs/skill_weapons.txt", "| 220   | 7 ", "| 220   | 0 ",
+         "Squash takes the place of the main gun, so it needs a reload"},
     };
     const TemporaryFolder folder;
     std::filesystem::copy(ProjectDir() / "tables", folder.Path(), std::filesystem::copy_options::recursive);

@@ -52,7 +52,7 @@ bool ClientEffctHandler::ChangeMainWeapon(BattlePlayer& player, const EffectPara
     const Ptr<TankGunModule> weapon =
         record.GetWeapon(hasFirst ? FirstId(parameters) : record.InitMainWeaponId);
     if (!weapon) return false;
-    record.AddModule(weapon);
+    record.MountGun(weapon);
     tank->FireCtrl()->SwitchMainWeapon();
     return true;
 }

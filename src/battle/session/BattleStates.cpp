@@ -134,6 +134,10 @@ void BattleManager::NoticeReturn(const Pb::PbGameObject& object, std::int64_t no
     if (!player || !tank || !player->Tank->Object()) return;
     if (object.created_at() <= player->Tank->Object()->created_at()) return;
     player->Death(now);
+    if (tank->IsPlayerTank && !tank->IsWreck) { // his screen still shows the old life
+        player->RespawnAt = now;
+        ShowDeath(*player, *tank);
+    }
     tank->IsWreck = true;
 }
 

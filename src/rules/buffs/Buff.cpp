@@ -9,12 +9,7 @@ namespace Corvane::Ironvale::Common {
 Buff::Buff(const Pb::PbBuff& record, BattlePlayer* owner)
     : Owner(owner),
       Prototype(BuffManager::GetBuffPrototype(record.id())),
-      _pbBuff(record),
-      _gun(owner && owner->Tank ? owner->Tank->MainWeapon() : nullptr) {}
-
-BaseObject* Buff::GetModule(ModuleType type) const {
-    return type == ModuleType::Gun ? _gun.Get() : Owner->Tank->GetModule(type);
-}
+      _pbBuff(record) {}
 
 std::int64_t Buff::PassedPeriods(std::int64_t now, float period) const {
     const std::int64_t length = Engine::ToInteger(period);

@@ -9,9 +9,7 @@
 
 namespace Corvane::Ironvale::Common {
 
-class BaseObject;
 class BattlePlayer;
-class TankGunModule;
 
 // What acts on a battle player for a while. Times are milliseconds on the server's clock.
 class Buff {
@@ -43,10 +41,6 @@ public:
     const Pb::PbBuff& GetPbBuff() const { return _pbBuff; }
     Ptr<BuffHandler> Handler() const { return Prototype ? Prototype->Handler : nullptr; }
 
-    // Of the owner's tank, as TankObject::GetModule. The gun is the one that the buff began on, whichever is
-    // the main one by now.
-    BaseObject* GetModule(Prototype::ModuleType type) const;
-
     bool IsSurvival(bool rebirth) const; // whether it stays at a respawn, else at a death
     bool IsExpired(std::int64_t now) const;
     static bool IsDebuff(std::int32_t id);
@@ -59,7 +53,6 @@ public:
 
 private:
     Pb::PbBuff _pbBuff;
-    Ptr<TankGunModule> _gun;
 };
 
 } // namespace Corvane::Ironvale::Common

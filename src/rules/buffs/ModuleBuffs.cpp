@@ -15,7 +15,7 @@ template <class Action>
 void ForEachChange(const Buff& buff, Action action) {
     for (int i = 0; buff.HasData(i + 4); i += 4) {
         const auto module = static_cast<ModuleType>(Engine::ToInteger(buff.Data()[i]));
-        if (BaseObject* const part = buff.GetModule(module))
+        if (BaseObject* const part = buff.Owner->Tank->GetModule(module))
             action(*part, Engine::ToInteger(buff.Data()[i + 1]),
                    ModifyValue(buff.Data()[i + 2], buff.Data()[i + 3]));
     }
@@ -30,11 +30,14 @@ ModifyValue ReadFlagged(const Buff& buff, float sign = 1) {
 
 void BreakdownHandler::Repair(const Buff& buff) {
     const ModuleType type = SkillManager::GetModuleType(buff.Id());
-    if (BaseObject* const module = buff.GetModule(type)) module->Restore();
-    if (type != ModuleType::Gun) return;
-    // A second gun that broke meanwhile got no buff of its own.
-    for (const auto& [id, gun] : buff.Owner->Tank->Weapons())
-        if (gun->Destroyed) gun->Restore();
+    TankObject& tank = *buff.Owner->Tank;
+    // Either of two guns may be the broken one, or both: there is one buff for them.
+    if (type == ModuleType::Gun) {
+        for (const auto& [id, gun] : tank.Weapons())
+            if (gun->Destroyed) gun->Restore();
+    } else if (BaseObject* const module = tank.GetModule(type)) {
+        module->Restore();
+    }
 }
 
 void BreakdownHandler::OnStart(Buff&, std::int64_t) {}
@@ -61,7 +64,7 @@ void ChangePropertyHandler::OnStart(Buff& buff, std::int64_t) {
 }
 
 void ChangePropertyHandler::OnEnd(Buff& buff, std::int64_t) {
-    BaseObject* const part = buff.GetModule(ModuleType);
+    BaseObject* const part = buff.Owner->Tank->GetModule(ModuleType);
     if (!part || !buff.HasData(2)) return;
     const ModifyValue change = ReadFlagged(buff, -1);
     part->ModifyProperty(PropertyId, change);

@@ -24,7 +24,8 @@ const std::vector<PropertyBuffHandler::Change> invisibility = {
 };
 
 BaseObject* FindPart(const Buff& buff, std::int32_t part) {
-    return part == turret ? buff.Owner->Tank->Turret.Get() : buff.GetModule(static_cast<ModuleType>(part));
+    TankObject& owned = *buff.Owner->Tank;
+    return part == turret ? owned.Turret.Get() : owned.GetModule(static_cast<ModuleType>(part));
 }
 
 bool IsForTurret(const Buff& buff) { return buff.HasData(1) && buff.Data()[0] == turret; }

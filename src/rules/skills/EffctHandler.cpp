@@ -118,7 +118,7 @@ bool EffctHandler::ChangeMainWeapon(BattlePlayer& player, const EffectParams& pa
     const auto id = static_cast<std::int32_t>(parameters.TargetParams[0]);
     const Ptr<TankGunModule> weapon = player.Tank->GetWeapon(id);
     if (!weapon) return false;
-    player.Tank->AddModule(weapon);
+    player.Tank->MountGun(weapon);
     if (parameters.Params.size() < 2) return true;
     if (id == player.Tank->InitMainWeaponId)
         TakeBuff(player, parameters.Y());

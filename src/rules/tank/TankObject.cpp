@@ -47,6 +47,19 @@ void TankObject::AddModule(const Ptr<Common::TankModule>& module) {
 
 void TankObject::AddWeapon(const Ptr<TankGunModule>& gun) { _weaponById[gun->WeaponId] = gun; }
 
+void TankObject::MountGun(const Ptr<TankGunModule>& gun) {
+    const Ptr<TankGunModule> former = MainWeapon();
+    AddModule(gun);
+    if (!former || !gun || former == gun) return;
+    for (const auto properties : {&BaseObject::Properties, &BaseObject::HitProperties})
+        for (auto& [id, value] : (*former).*properties) {
+            const float plain = former->GetInitProperty(id);
+            if (value == plain) continue;
+            ((*gun).*properties)[id] = plain == 0 ? value : gun->GetInitProperty(id) * value / plain;
+            value = plain;
+        }
+}
+
 Ptr<TankGunModule> TankObject::GetWeapon(std::int32_t weaponId) const {
     if (const auto place = _weaponById.find(weaponId); place != _weaponById.end()) return place->second;
     logger->ErrorFormat("TankGunModule GetWeapon Tankid={0}|Level={1}|weaponId={2}", Tank->id(),
@@ -78,6 +91,7 @@ std::int32_t TankObject::MaxHealth() const {
 }
 
 void TankObject::Restore() {
+    if (InitMainWeaponId != 0) MountGun(GetWeapon(InitMainWeaponId));
     BaseObject::Restore();
     if (Hull) Hull->Restore();
     if (Turret) Turret->Restore();
@@ -87,7 +101,6 @@ void TankObject::Restore() {
         gun->Restore();
     HitTimes = 0;
     UnderHitTimes = 0;
-    if (InitMainWeaponId != 0) AddModule(GetWeapon(InitMainWeaponId));
 }
 
 } // namespace Corvane::Ironvale::Common

@@ -43,6 +43,9 @@ public:
     // Takes the place of the module of its type, or of the gun with its weapon id.
     void AddModule(const Ptr<Common::TankModule>& module);
     void AddWeapon(const Ptr<TankGunModule>& gun);
+    // Makes it the main weapon. What crew, paint and buffs have changed about the former one holds for it
+    // now, as shares of what the tables say.
+    void MountGun(const Ptr<TankGunModule>& gun);
     Ptr<TankGunModule> GetWeapon(std::int32_t weaponId) const; // logs an unknown id
     // The gun that it was built with and those of its skills, by weapon id.
     const std::unordered_map<std::int32_t, Ptr<TankGunModule>>& Weapons() const { return _weaponById; }

@@ -7,15 +7,18 @@
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "engine/draw/Camera.h"
+#include "engine/ui/Image.h"
 #include "fixtures/ServersBattle.h"
 #include "fixtures/WholeBattle.h"
 #include "localworld/world/NewPlayer.h"
 #include "localworld/world/Topics.h"
 #include "program/GameManager.h"
+#include "rules/SkillManager.h"
 #include "session/player/BattleReportData.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
 #include "tank/fire/TankBaseFireController.h"
+#include "ui/battle/fire/FireControlPresenter.h"
 #include "ui/battle/flow/BattleFlowPresenter.h"
 #include "ui/match/tutorial/fixture/Training.h"
 
@@ -23,6 +26,7 @@ namespace {
 
 using Client::GameManager;
 using Client::Battle::BattleManager;
+using Client::UI::Battle::FireControlPresenter;
 using Engine::Vector3;
 
 constexpr std::int32_t aHunt = 201, aStorm = 301, aBoss = 601;
@@ -78,13 +82,12 @@ void SwapGun(WholeClient& game) {
     game.Until([&] { return Own()->FireCtrl()->MainWeapon->WeaponId != first; }, 5s);
 }
 
-void BreakTracks(WholeClient& game) {
-    Fight(game, aHunt);
+void Break(WholeClient& game, const std::vector<ModuleType>& parts) {
     const std::int64_t id = PlayerData::OwnId();
     WholeBattle::OnField(game, [&](LocalWorld::Battle& battle) {
         BattlePlayer& own = *battle.Field().Find(id)->player;
         own.CleanChangedInfo();
-        for (const ModuleType part : {ModuleType::LeftSuspension, ModuleType::Gun}) {
+        for (const ModuleType part : parts) {
             const std::int64_t now = LocalWorld::BattleField::Now();
             const Pb::PbBuff buff = own.CreateBreakdownDebuBuff(part, id, now, 1000);
             own.AddChangedBuff(&buff, 0, now);
@@ -93,7 +96,12 @@ void BreakTracks(WholeClient& game) {
         *changed.add_players() = *own.GetChangedInfo();
         battle.Field().SendAll(VolleyPacket::Packet::PlayerStateChanged, changed);
     });
-    game.Until([] { return Own()->HasBuff(BuffId::DebuffLeftSuspensionBreakdown); }, 5s);
+    game.Until([&] { return Own()->HasBuff(SkillManager::GetBreandownDebuffId(parts.front())); }, 5s);
+}
+
+void BreakTracks(WholeClient& game) {
+    Fight(game, aHunt);
+    Break(game, {ModuleType::LeftSuspension, ModuleType::Gun});
 }
 
 // He has to wait for long.
@@ -342,8 +350,14 @@ void MissDeath(WholeClient& game, std::int64_t victim, const char* seconds) {
 TEST(WholeReturnTest, FindsHimselfBackAtAStartWithHisFirstGun) {
     WholeClient game;
     SwapGun(game);
-    game.Play("stick Joystick0 0,1 4");
+    game.Play("stick Joystick0 0,1 4 \n tap SniperButton");
+    Break(game, {ModuleType::TurretDevice});
+    const auto blur = [&] { return game.Find("Flow/blur")->Get<Engine::Image>()->GetColor().a; };
+    EXPECT_EQ(blur(), 1);
     MissDeath(game, PlayerData::OwnId(), "7");
+    EXPECT_EQ(blur(), 0);
+    const auto buttons = game.Find("MainGunFireButton")->Root();
+    EXPECT_FALSE(buttons->GetInChildren<FireControlPresenter>()->Sniper());
     ExpectWayOn(game);
 }
 
