@@ -17,10 +17,12 @@ class GroupOperateUIController : public PanelController<GroupOperateUIPresenter,
 public:
     using BtnType = GroupOperateUIPresenter::BtnType;
 
-    void Initialize() override;
     void Refresh(Arguments& args) override;
     void Hide() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+protected:
+    void OnCreate() override;
 
 private:
     // --- what is shown
