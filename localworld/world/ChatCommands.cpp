@@ -63,7 +63,7 @@ std::deque<Pb::TextMessage>& LinesOf(World& world, ChannelKind kind, std::int64_
 }
 
 // Clients store the lines of friends, and ask for what is new at each login and after each cut. Until then
-// such a line is kept, though it was pushed: the connection may be gone without anybody knowing it.
+// such a line is kept for both, though it was sent: a connection may be gone without anybody knowing it.
 void Keep(World& world, const Pb::TextMessage& line) {
     const auto kind = static_cast<ChannelKind>(line.channel().channel());
     if (kind == ChannelKind::Marquee) return; // for those who are there
@@ -71,8 +71,11 @@ void Keep(World& world, const Pb::TextMessage& line) {
         auto& lines = LinesOf(world, kind, line.channel().channel_key());
         lines.push_back(line);
         if (std::ssize(lines) > linesKept) lines.pop_front();
-    } else if (!IsResident(line.receiver_id())) {
-        auto& lines = *world.Of(line.receiver_id()).waitingLines.mutable_messages();
+        return;
+    }
+    for (const std::int64_t id : {line.sender_id(), line.receiver_id()}) {
+        if (IsResident(id)) continue;
+        auto& lines = *world.Of(id).waitingLines.mutable_messages();
         *lines.Add() = line;
         if (lines.size() > linesKept) lines.DeleteSubrange(0, 1);
     }

@@ -31,8 +31,9 @@ void BeThere(World& world, Player& player, PlayerStatus status) {
     ShowInTeam(world, player);
 }
 
-PlayerStatus StatusOf(const Player& player) {
-    return player.gameGo.empty() ? PlayerStatus::Online : PlayerStatus::InBattling;
+PlayerStatus StatusOf(const World& world, const Player& player) {
+    if (!player.gameGo.empty()) return PlayerStatus::InBattling;
+    return world.queue.contains(player.Id()) ? PlayerStatus::InMatching : PlayerStatus::Online;
 }
 
 // A client ends a season by itself, from what the player had in it. So he is still in it when he logs in, and
@@ -43,12 +44,12 @@ bool EndsSeasonItself(const Player& player) {
 }
 
 Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
-    player.lostPlace.reset(); // a client that has begun anew doesn't queue
+    Dequeue(world, player); // a client that has begun anew doesn't wait
     if (!EndsSeasonItself(player)) BeginSeason(world, player);
     BeginDay(world, player);
     RenewTokens(world, player);
     player.Info().set_last_login_at(World::Now());
-    BeThere(world, player, StatusOf(player));
+    BeThere(world, player, StatusOf(world, player));
 
     const auto response = MakePtr<Pb::LoginResponse>();
     response->set_success(true);
@@ -94,7 +95,8 @@ void TellBelongings(World& world, const Player& player) {
 }
 
 Reply RecheckSession(World& world, Player& player, const Pb::RecheckSessionRequest&) {
-    BeThere(world, player, StatusOf(player));
+    EndTeamRequests(world, player); // his client has forgotten them
+    BeThere(world, player, StatusOf(world, player));
     if (const auto place = std::exchange(player.lostPlace, {})) Enqueue(world, player, *place);
     TellBelongings(world, player);
     RepeatReports(world, player);
@@ -149,9 +151,11 @@ void ListItems(const ItemEntityData& items, Pb::LoginResponse& lists) {
 }
 
 void Leave(World& world, Player& player) {
-    if (const auto place = world.queue.find(player.Id()); place != world.queue.end())
-        player.lostPlace = place->second;
+    std::optional<QueuePlace> lost;
+    if (const auto place = world.queue.find(player.Id()); place != world.queue.end()) lost = place->second;
     Dequeue(world, player);
+    player.lostPlace = lost;
+    EndTeamRequests(world, player);
     BeThere(world, player, PlayerStatus::Offline);
 }
 

@@ -335,7 +335,15 @@ void AddMatchCommands(World& world) {
     world.On("Player.ReceiveModeSlotReward", ReceiveModeSlotReward);
 }
 
+bool Waits(const World& world, const Player& player) {
+    return player.lostPlace || world.queue.contains(player.Id());
+}
+
 void Enqueue(World& world, Player& player, const QueuePlace& place) {
+    if (!player.IsOnline()) { // his team waits
+        player.lostPlace = place;
+        return;
+    }
     Dequeue(world, player);
     QueuePlace& own = world.queue[player.Id()] = place;
     if (own.since == 0) own.since = World::Now();
@@ -345,6 +353,7 @@ void Enqueue(World& world, Player& player, const QueuePlace& place) {
 }
 
 void Dequeue(World& world, Player& player) {
+    player.lostPlace.reset();
     const auto place = world.queue.find(player.Id());
     if (place == world.queue.end()) return;
     const std::int32_t battleId = place->second.battleId;
@@ -360,6 +369,11 @@ void EnterBattle(World& world, Player& player, const Pb::GameGo& assignment) {
     player.gameGo = Util::CompressBytes(Protobuf::Serialize(assignment));
     player.isAtBattle = false;
     Dequeue(world, player);
+    // A mate who is away would come back to a queue in which he waits alone.
+    if (const auto team = world.teams.find(player.data.info().joined_team().team_id());
+        team != world.teams.end())
+        for (const Pb::PbTeamMember& mate : team->second.team.members())
+            world.Of(mate.id()).lostPlace.reset();
     player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::InBattling));
     world.Show(player);
     world.Push(player.Id(), "Game.NotifyGo", MakePtr<Pb::GameGo>(assignment));

@@ -50,7 +50,7 @@ struct Player {
     Pb::PlayerActivitys activities;
     Pb::PlayerRandomChests chests;
     Pb::PbFriendData friends;
-    Pb::TextMessages waitingLines; // that friends wrote since he last asked for them
+    Pb::TextMessages waitingLines; // between him and friends, since he last asked for them
     Pb::Longs appliedGroups;
     Pb::PlayerStatistics statistics;
     std::map<std::string, Mail> mails;
@@ -64,7 +64,7 @@ struct Player {
     std::string gameGo;          // the battle that he is in, as his client gets it at a login; empty for none
     bool isAtBattle = false;     // his client has been in its channel
     std::int32_t battleSlot = 0; // for which he had queued
-    std::optional<QueuePlace> lostPlace; // when his connection ended; he gets it back with the next one
+    std::optional<QueuePlace> lostPlace; // in the queue: he has no connection, and gets it with the next one
     std::int64_t heardAt = 0;            // of his client's last request
 };
 

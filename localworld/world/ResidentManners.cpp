@@ -53,7 +53,8 @@ void AdmitToGroup(World& world, Player& me) {
 void AnswerInvitations(World& world, Player& me) {
     std::vector<std::int64_t> inviters;
     for (const auto& [id, team] : world.teams)
-        if (team.invited.contains(me.Id())) inviters.push_back(team.team.members(0).id());
+        if (const auto asked = team.invited.find(me.Id()); asked != team.invited.end())
+            inviters.push_back(asked->second);
     for (const std::int64_t inviter : inviters) {
         if (IsFree(me) && !me.data.info().has_joined_team())
             world.Act(me, "Team.AgreeInvitation", Make<Pb::AgreeTeamInvitationRequst>([&](auto& request) {
@@ -90,13 +91,15 @@ void KeepUpWithTeam(World& world, Player& me) {
                           request.set_player_id(applicant);
                           request.set_agree(true);
                       }));
-    if (!anyPlayer([](const auto& member) { return member.is_online(); })) {
-        if (world.queue.contains(me.Id())) world.Act(me, "Team.Dequeue");
-    } else if (anyPlayer(goesOn) && !goesOn(own)) {
+    // Who is cut off for a moment comes back into the queue.
+    const bool isQueued = world.queue.contains(me.Id());
+    if (isQueued && !anyPlayer([&](const auto& member) { return Waits(world, world.Of(member.id())); }))
+        return world.Act(me, "Team.Dequeue");
+    if (isQueued || !anyPlayer([](const auto& member) { return member.is_online(); })) return;
+    if (anyPlayer(goesOn) && !goesOn(own))
         world.Act(me, "Team.ContinueQueue", Yes());
-    } else if (IsFree(me) && !own.is_ready()) {
+    else if (IsFree(me) && !own.is_ready())
         world.Act(me, "Team.SetStatus", Yes());
-    }
 }
 
 } // namespace

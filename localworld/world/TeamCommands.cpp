@@ -72,17 +72,67 @@ void ShowTeam(World& world, const Team& team) {
     }
 }
 
+void FailInvitation(World& world, std::int64_t to, Failed::Reason reason, const Player& other,
+                    bool toInviter) {
+    world.Push(to, "Team.NotifyInvitationFailed", Make<Failed>([&](auto& push) {
+                   push.set_reason_type(reason);
+                   push.set_player_id(other.Id());
+                   push.set_player_name(other.data.info().name());
+                   push.set_notify_inviter(toInviter);
+               }));
+}
+
+void FailApplication(World& world, std::int64_t to, NotAdmitted::Reason reason, const Player& other) {
+    world.Push(to, "Team.NotifyApplicatonFailed", Make<NotAdmitted>([&](auto& push) {
+                   push.set_reason_type(reason);
+                   push.set_player_id(other.Id());
+                   push.set_player_name(other.data.info().name());
+                   push.set_notify_applicant(true);
+               }));
+}
+
+// He can't come into a team, or is in one. Whoever waits for that is told; so is he where he was to answer.
+void EndRequestsTo(World& world, const Player& player, Failed::Reason reason) {
+    for (auto& [id, team] : world.teams) {
+        if (const auto invitation = team.invited.extract(player.Id()))
+            FailInvitation(world, invitation.mapped(), reason, player, true);
+        if (const auto application = team.applicants.extract(player.Id()))
+            world.Push(application.mapped(), "Team.NotifyApplicatonCancelled",
+                       Make<Pb::PbInt64>([&](auto& push) { push.set_value(player.Id()); }));
+    }
+}
+
+// The member can't let anybody into the team any more.
+void EndRequestsOf(World& world, Team& team, const Player& member, Failed::Reason invitation,
+                   NotAdmitted::Reason application) {
+    const auto isHis = [&](const auto& request) { return request.second == member.Id(); };
+    std::erase_if(team.invited, [&](const auto& request) {
+        if (isHis(request)) FailInvitation(world, request.first, invitation, member, false);
+        return isHis(request);
+    });
+    std::erase_if(team.applicants, [&](const auto& request) {
+        if (isHis(request)) FailApplication(world, request.first, application, member);
+        return isHis(request);
+    });
+}
+
 void Join(World& world, Team& team, Player& player) {
     if (FindTeam(world, player)) throw Refusal{ErrorCode::ErrMemberHasTeam};
     if (team.team.members_size() >= team.team.max_member_count()) throw Refusal{ErrorCode::ErrTeamIsFull};
     Dequeue(world, player);
+    EndRequestsTo(world, player, Failed::InviteeJoinedTeam);
     Pb::PbTeamMember& member = *team.team.add_members();
     Fill(member, player);
     ShowTeam(world, team);
     PushAll(world, team, "Team.NotifyMemberJoined", MakePtr<Pb::PbTeamMember>(member), player.Id());
+    if (team.team.members_size() < team.team.max_member_count()) return;
+    for (const Pb::PbTeamMember& each : team.team.members())
+        EndRequestsOf(world, team, world.Of(each.id()), Failed::InviterTeamFull,
+                      NotAdmitted::ReceiverTeamFull);
 }
 
 void Remove(World& world, Team& team, Player& player) {
+    EndRequestsOf(world, team, player, Failed::InviterLeaveTeam, NotAdmitted::ReceiverLeaveTeam);
     auto& members = *team.team.mutable_members();
     members.erase(std::ranges::find(members, player.Id(), &Pb::PbTeamMember::id));
     team.again.erase(player.Id());
@@ -99,21 +149,12 @@ void Remove(World& world, Team& team, Player& player) {
             Make<Pb::PbInt64>([&](auto& id) { id.set_value(team.team.id()); }));
     for (const Pb::PbTeamMember& member : members) {
         Player& last = world.Of(member.id());
+        EndRequestsOf(world, team, last, Failed::InviterLeaveTeam, NotAdmitted::ReceiverLeaveTeam);
         Dequeue(world, last);
         last.Info().clear_joined_team();
         world.Show(last);
     }
     world.teams.erase(team.team.id());
-}
-
-void FailInvitation(World& world, std::int64_t to, Failed::Reason reason, const Player& other,
-                    bool toInviter) {
-    world.Push(to, "Team.NotifyInvitationFailed", Make<Failed>([&](auto& push) {
-                   push.set_reason_type(reason);
-                   push.set_player_id(other.Id());
-                   push.set_player_name(other.data.info().name());
-                   push.set_notify_inviter(toInviter);
-               }));
 }
 
 bool Blocks(const Player& player, std::int64_t inviter) {
@@ -128,7 +169,7 @@ void Invite(World& world, Team& team, const Player& player, std::int64_t invited
     if (FindTeam(world, invited)) throw Refusal{ErrorCode::ErrMemberHasTeam};
     if (Blocks(invited, player.Id()))
         return FailInvitation(world, player.Id(), Failed::InviteeRefused, invited, true);
-    team.invited.insert(invitedId);
+    team.invited[invitedId] = player.Id();
     world.Push(invitedId, "Team.NotifyNewInvitation", Make<Pb::PbTeamInvitation>([&](auto& push) {
                    *push.mutable_player() = Card(player);
                    push.set_invited_at(World::Now());
@@ -242,15 +283,6 @@ Reply ChangeModel(World& world, Player& player, const Pb::PbTeamModle& request) 
     return MakePtr<Pb::SimpleResponse>();
 }
 
-void FailApplication(World& world, std::int64_t to, NotAdmitted::Reason reason, const Player& other) {
-    world.Push(to, "Team.NotifyApplicatonFailed", Make<NotAdmitted>([&](auto& push) {
-                   push.set_reason_type(reason);
-                   push.set_player_id(other.Id());
-                   push.set_player_name(other.data.info().name());
-                   push.set_notify_applicant(true);
-               }));
-}
-
 Reply ApplyJoin(World& world, Player& player, const Pb::PbTeamApplication& request) {
     const Player& receiver = world.Known(request.player().id());
     if (FindTeam(world, player)) throw Refusal{ErrorCode::ErrMemberHasTeam};
@@ -317,6 +349,12 @@ Reply ContinueQueue(World& world, Player& player, const Pb::PbInt32& request) {
 }
 
 } // namespace
+
+void EndTeamRequests(World& world, const Player& player) {
+    EndRequestsTo(world, player, Failed::InviteeOffiline);
+    if (Team* team = FindTeam(world, player))
+        EndRequestsOf(world, *team, player, Failed::InviterOffiline, NotAdmitted::ReceiverOffiline);
+}
 
 void ShowInTeam(World& world, const Player& player) {
     Team* team = FindTeam(world, player);

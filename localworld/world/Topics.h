@@ -52,9 +52,10 @@ void Equip(World& world, Player& player, std::int32_t tankId);
 // Profile. Both refuse a name that is taken, empty or too long.
 void CheckName(World& world, const std::string& name);
 void Rename(World& world, Player& player, const std::string& name);
-// Match
+// Match. Who is away gets his place when he comes back.
 void Enqueue(World& world, Player& player, const QueuePlace& place);
 void Dequeue(World& world, Player& player); // if he queues
+bool Waits(const World& world, const Player& player);
 void OpenModeSlot(World& world, Player& player, std::int32_t slotId);
 // From now on the slot offers this battle to everybody, alone or in a team, whatever the day's is.
 void ChooseBattle(World& world, std::int32_t slotId, std::int32_t battleId);
@@ -86,6 +87,8 @@ std::int64_t CupsOf(const World& world, const Group& group);
 Pb::MsgMember Named(const Player& player);
 // Team: the others see how he is now.
 void ShowInTeam(World& world, const Player& player);
+// He is away, or has been: nobody waits any more for his answer to a team's request, nor for that to his own.
+void EndTeamRequests(World& world, const Player& player);
 void ShowTank(World& world, Player& player); // the one that he plays has changed
 // Shop: the dynamic ones of these ids, or all.
 Pb::ShopInfos ShopsOf(const Player& player, const std::vector<std::int32_t>& ids);

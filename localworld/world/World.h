@@ -32,8 +32,8 @@ struct Group {
 };
 
 struct Team {
-    Pb::PbTeam team; // the leader first
-    std::set<std::int64_t> invited;
+    Pb::PbTeam team;                                 // the leader first
+    std::map<std::int64_t, std::int64_t> invited;    // and the member who has asked each
     std::map<std::int64_t, std::int64_t> applicants; // and the member whom each has asked
     std::map<std::int64_t, std::int32_t> again;      // who has said after a battle whether he goes on
 };

@@ -99,7 +99,7 @@ TEST_F(SocialTest, LinesOfFriendsWaitUntilTheyAreAskedFor) {
     ann->Send("Chat.SendMessage", Line(ChannelKind::P2P, 1, 2, "missed"));
     ann->Send("Chat.SendMessage", Line(ChannelKind::P2P, 1, 2, "missed too"));
 
-    EXPECT_THAT(pulled(*ann), ElementsAre()) << "her own";
+    EXPECT_THAT(pulled(*ann), ElementsAre("heard", "missed", "missed too")) << "her own";
     EXPECT_THAT(pulled(*Enter(2)), ElementsAre("heard", "missed", "missed too"));
     EXPECT_THAT(pulled(*Enter(2)), ElementsAre());
 }
@@ -202,6 +202,38 @@ TEST_F(SocialTest, ATeamQueuesWhenAllAreReady) {
     EXPECT_EQ(ann->ErrorOf("Team.Leave"), 0);
     bob->Pushed<Pb::PbInt64>("Team.NotifyTeamDismissed");
     EXPECT_EQ(bob->ErrorOf("Team.GetTeam"), ErrorCode::ErrTeamNotExist);
+}
+
+// Who could answer them is away, has left, or is in a team now.
+TEST_F(SocialTest, RequestsOfTeamsEndWhenNobodyCanAnswer) {
+    const auto cyd = Enter(3);
+    const auto create = [](Guest& guest, std::int64_t invited) {
+        return guest.Ask<Pb::PbTeam>("Team.Create", Make<Pb::CreateTeamRequest>([&](auto& request) {
+                                         request.mutable_model()->set_battle_id(201);
+                                         request.mutable_invitation()->mutable_player()->set_id(invited);
+                                     }));
+    };
+    const auto whyNot = [](Guest& guest, std::int64_t other) {
+        const auto failed = guest.Pushed<Pb::TeamInvitationFailed>("Team.NotifyInvitationFailed");
+        EXPECT_EQ(failed->player_id(), other);
+        return failed->reason_type();
+    };
+    create(*ann, 2);
+    bob.reset();
+    EXPECT_EQ(whyNot(*ann, 2), Pb::TeamInvitationFailed::InviteeOffiline);
+
+    bob = Enter(2);
+    ann->Send("Team.SendInvitation",
+              Make<Pb::PbTeamInvitation>([](auto& request) { request.mutable_player()->set_id(2); }));
+    cyd->Send("Team.ApplyJoin",
+              Make<Pb::PbTeamApplication>([](auto& request) { request.mutable_player()->set_id(1); }));
+    create(*bob, 3); // by which he is in one himself
+    EXPECT_EQ(whyNot(*ann, 2), Pb::TeamInvitationFailed::InviteeJoinedTeam);
+    ann->Send("Team.Leave");
+    EXPECT_EQ(cyd->Pushed<Pb::TeamApplicatonFailed>("Team.NotifyApplicatonFailed")->reason_type(),
+              Pb::TeamApplicatonFailed::ReceiverLeaveTeam);
+    bob.reset();
+    EXPECT_EQ(whyNot(*cyd, 2), Pb::TeamInvitationFailed::InviterOffiline);
 }
 
 TEST_F(SocialTest, RequestsOfTeamsCanComeToNothing) {

@@ -87,6 +87,10 @@ const std::vector<Fact> kFacts = {
      [](const auto&, const auto& own) { return Stock(own.items); }},
     {"cups of tanks", [](const auto& own) { return TankCups(*own.ItemEntities); },
      [](const auto&, const auto& own) { return TankCups(own.items); }},
+    {"name", [](const auto& own) { return own.Info()->name(); },
+     [](const auto&, const auto& own) { return own.data.info().name(); }},
+    {"tank", [](const auto& own) { return std::to_string(own.CurrentTankId()); },
+     [](const auto&, const auto& own) { return std::to_string(own.data.equiped_tank().tank_id()); }},
     {"friends", [](const auto& own) { return Sorted(own.FriendData->GetFriendData(), std::identity()); },
      [](const auto&, const auto& own) { return Sorted(own.friends.friends(), std::identity()); }},
     {"who wants to be one",
@@ -98,6 +102,17 @@ const std::vector<Fact> kFacts = {
      }},
     {"mails", [](const auto& own) { return std::to_string(own.MailData->MailHeads().size()); },
      [](const auto&, const auto& own) { return std::to_string(own.mails.size()); }},
+    {"mails with something to take",
+     [](const auto& own) {
+         return std::to_string(std::ranges::count_if(own.MailData->MailHeads(), [](const auto& mail) {
+             return mail->enclosure_state() == Pb::EnclosureStateNew;
+         }));
+     },
+     [](const auto&, const auto& own) {
+         return std::to_string(std::ranges::count_if(own.mails, [](const auto& entry) {
+             return entry.second.head.enclosure_state() == Pb::EnclosureStateNew;
+         }));
+     }},
     {"notices",
      [](const auto& own) {
          return Sorted(own.NoticeData->ShowNoticeList, [](const auto& each) { return each->notice_id(); });
@@ -125,6 +140,11 @@ const std::vector<Fact> kFacts = {
      [](const auto& world, const auto& own) {
          const auto team = world.teams.find(own.data.info().joined_team().team_id());
          return team == world.teams.end() ? "" : Sorted(team->second.team.members(), &Pb::PbTeamMember::id);
+     }},
+    {"mode of the team", [](const auto& own) { return std::to_string(own.TeamData->BattleId()); },
+     [](const auto& world, const auto& own) {
+         const auto team = world.teams.find(own.data.info().joined_team().team_id());
+         return std::to_string(team == world.teams.end() ? 0 : team->second.team.battle_id());
      }},
     {"army group", [](const auto& own) { return std::to_string(own.GroupId()); },
      [](const auto&, const auto& own) { return std::to_string(own.data.info().joined_group().group_id()); }},
@@ -401,6 +421,38 @@ TEST_P(ComingBack, FindsEverythingAsItIs) {
     ExpectSamePicture(game);
     GoHome(game);
     ExpectSamePicture(game);
+}
+
+// He has done something, and the connection is lost before he hears of it.
+TEST(LostAnswers, AreMadeUpFor) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play("tap mail \n wait take");
+    Cut(
+        game,
+        [&] {
+            AtTheService(game, [](WholeClient&, LocalWorld::World& world, LocalWorld::Player& player) {
+                const std::int64_t own = player.Id();
+                ActAs<Pb::NameNation>(world, own, "Player.UpdateNickName",
+                                      [](auto& request) { request.set_name("Renamed"); });
+                for (const auto& [id, tank] : player.items.TankDict())
+                    if (id != player.data.equiped_tank().tank_id())
+                        ActAs<Pb::SetEquippedTankRequest>(world, own, "Player.SetEquippedTank",
+                                                          [&](auto& request) { request.set_tank_id(id); });
+                for (const auto& [id, mail] : player.mails)
+                    if (mail.head.enclosure_state() == Pb::EnclosureStateNew)
+                        ActAs<Pb::MailIds>(world, own, "Mail.OpenMailEnclosure",
+                                           [&](auto& request) { request.add_ids(id); });
+                Write(world, own, ChannelKind::P2P, own, player.friends.friends(0));
+            });
+        },
+        1, true);
+    game.Play("wait gone take within 20");
+    ExpectSamePicture(game);
+    const std::int64_t receiver = PlayerData::Instance().FriendData->GetFriendData().front();
+    EXPECT_EQ(ChatDBManager::Instance().FriencChatMessageCount(receiver), 2) << "with the answer";
+    GoHome(game);
+    EXPECT_EQ(game.TextOf("player/name"), "Renamed");
 }
 
 } // namespace

@@ -126,6 +126,11 @@ void FriendData::StoreInfo(const Ptr<Pb::PlayerInfo>& info) {
 
 void FriendData::AddNewFriend(const Ptr<Pb::PlayerInfo>& playerInfo) {
     AddOnce(firendList, playerInfo->id());
+    // Both may have asked.
+    RemoveFriendRequestList(playerInfo->id());
+    recvInvitationDic.Erase(playerInfo->id());
+    EraseById(invitationList, playerInfo->id());
+    RemoveRecommendFriend(playerInfo->id());
     StoreInfo(playerInfo);
     newPlayerId.push_back(playerInfo->id());
     PlayerData::Instance().LinkedPlayerMgr->AddFriend(playerInfo);

@@ -24,6 +24,11 @@ ModeSlotRequests& ModeSlotRequests::Instance() {
     return Engine::Sandbox::Own(requests);
 }
 
+ModeSlotRequests& ModeSlotRequests::Rewards() {
+    static ModeSlotRequests rewards;
+    return Engine::Sandbox::Own(rewards);
+}
+
 bool ModeSlotRequests::MayAsk(std::int32_t slot) {
     if (player != &PlayerData::Instance()) {
         player = &PlayerData::Instance();

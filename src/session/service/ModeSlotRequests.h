@@ -7,11 +7,12 @@
 
 namespace Assets::Scripts::Service {
 
-// Holds back requests for the new battles of a mode slot. The client asks whenever a slot is due by its own
+// Holds back requests for a mode slot. The client asks for new battles whenever a slot is due by its own
 // clock, which may be ahead of the server's: then every answer would bring the next request.
 class ModeSlotRequests {
 public:
-    static ModeSlotRequests& Instance();
+    static ModeSlotRequests& Instance(); // for new battles
+    static ModeSlotRequests& Rewards();  // for what there is for looking at them
 
     // False while an earlier request for the slot has no answer, and in the second after it when the slot's
     // time has stayed the same.

@@ -1,7 +1,10 @@
 #include "session/service/ServiceUtil.h"
 
+#include <memory>
+
 #include "data/config/ConfigManager.h"
 #include "engine/core/Clock.h"
+#include "foundation/events/NotificationCenter.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/Date.h"
 #include "foundation/util/Protobuf.h"
@@ -9,6 +12,7 @@
 #include "proto/chest.pb.h"
 #include "proto/match.pb.h"
 #include "proto/mode_slot.pb.h"
+#include "proto/profile.pb.h"
 #include "proto/reward.pb.h"
 #include "proto/shop.pb.h"
 #include "session/player/FriendData.h"
@@ -18,10 +22,14 @@
 #include "session/player/UiNoticeData.h"
 #include "session/player/chat/ChatData.h"
 #include "session/player/group/GroupData.h"
+#include "session/player/team/TeamData.h"
 #include "session/service/ModeSlotRequests.h"
 #include "session/service/SendRequest.h"
 #include "session/service/callbacks/GroupCallback.h"
 #include "session/service/callbacks/TeamCallback.h"
+#include "ui/framework/MainUIMenuManager.h"
+
+using Client::UI::MainUIMenuManager;
 
 namespace Assets::Scripts::Service {
 
@@ -33,10 +41,14 @@ constexpr std::int32_t kFarthestZone = 14; // hours
 std::int64_t DeviceNow() { return Engine::Clock::Current().UtcMilliseconds(); }
 std::int32_t DeviceZone() { return Engine::Clock::Current().ZoneMinutes(DeviceNow()) / 60; }
 
-// Does what the pushes would have done that were lost with the connection. The record is the player's own.
-void FollowMemberships(const Ptr<Pb::PlayerInfo>& now) {
+// --- After a reconnect: does what answers and pushes would have done that were lost with the connection.
+
+// The record is the player's own.
+void FollowRecord(const Ptr<Pb::PlayerInfo>& now) {
     PlayerData& player = PlayerData::Instance();
     Pb::PlayerInfo& known = *player.Info();
+    known.set_name(now->name());
+    known.set_avatar(now->avatar());
     if (known.has_joined_team() && known.joined_team().team_id() != now->joined_team().team_id())
         Callbacks::TeamCallback().NotifyTeamDismissed(nullptr);
     if (known.has_joined_group() && player.GroupId() != now->joined_group().group_id())
@@ -45,6 +57,28 @@ void FollowMemberships(const Ptr<Pb::PlayerInfo>& now) {
         *known.mutable_joined_group() = now->joined_group(); // he may have another post
     else if (now->has_joined_group())
         Callbacks::GroupCallback().NotifyJoinedGroupOk({now, now->mutable_joined_group()});
+}
+
+void FollowTanks(const Pb::PlayerProfile& own) {
+    PlayerData& player = PlayerData::Instance();
+    for (const Pb::PlayerProfile::Tank& shown : own.tanks())
+        if (const Ptr<TankEntity> tank = player.ItemEntities->GetTank(shown.prototype_id()))
+            tank->SetDecoration(shown.decoration());
+    const std::int32_t equipped = own.basic_info().equiped_tank().tank_id();
+    if (player.ItemEntities->GetTank(equipped)) player.CurrentTankId(equipped);
+}
+
+void FollowQueue(bool isWaiting) {
+    const PlayerData& player = PlayerData::Instance();
+    if (!player.Info()->has_joined_team()) {
+        // He has left it unheard, and would be called into a battle out of the hall.
+        if (isWaiting && !MainUIMenuManager::Instance().CheckUIActive(MenuType::MatchUI))
+            ServiceUtil::Dequeue();
+    } else if (isWaiting && !player.TeamData->isQueued) {
+        Callbacks::TeamCallback().NotifyQueue(nullptr);
+    } else if (!isWaiting && player.TeamData->isQueued) {
+        Callbacks::TeamCallback().NotifyDequeue(nullptr);
+    }
 }
 
 } // namespace
@@ -59,24 +93,41 @@ void ServiceUtil::SendReady() {
 
 void ServiceUtil::CatchUp() {
     HotfixConfig();
+    PlayerData::Instance().TeamData->ForgetRequests();
+    const std::int64_t id = PlayerData::OwnId();
+    const auto isWaiting = std::make_shared<bool>(false); // for a battle
     const auto own = MakePtr<Pb::GetPlayersInfoRequest>();
-    own->add_player_ids(PlayerData::OwnId());
+    own->add_player_ids(id);
     OnlineManager::RequestAsync<Pb::Binaries>(
         "Player.GetPlayersInfo", own,
-        [](const Ptr<Pb::Binaries>& records) {
+        [isWaiting, id](const Ptr<Pb::Binaries>& records) {
             if (!records) return;
-            for (const Ptr<Pb::PlayerInfo>& record : ReadPlayers(records->items()))
-                if (record->id() == PlayerData::OwnId()) FollowMemberships(record);
+            for (const Ptr<Pb::PlayerInfo>& record : ReadPlayers(records->items())) {
+                if (record->id() != id) continue;
+                *isWaiting = record->status() == static_cast<std::int32_t>(PlayerStatus::InMatching);
+                FollowRecord(record);
+            }
+        },
+        nullptr);
+    const auto profile = MakePtr<Pb::PbInt64>();
+    profile->set_value(id);
+    OnlineManager::RequestAsync<Pb::PlayerProfile>(
+        "Player.GetPlayerProfile", profile,
+        [](const Ptr<Pb::PlayerProfile>& own) {
+            if (own) FollowTanks(*own);
         },
         nullptr);
     OnlineManager::RequestAsync<Pb::PbPlayerSocialData>(
         "Player.GetSocialData", nullptr,
-        [](const Ptr<Pb::PbPlayerSocialData>& data) {
+        [isWaiting](const Ptr<Pb::PbPlayerSocialData>& data) {
             PlayerData& player = PlayerData::Instance();
             player.InitSocailData(data);
             player.FriendData->FetchAnew();
             const Pb::PlayerInfo& info = *player.Info();
             if (info.has_joined_group()) GetGroupDetail(info.joined_group().group_id());
+            FollowQueue(*isWaiting);
+            for (const char* const changed : {"FlushTeamMember", "FlushMainUI"})
+                NotificationCenter::DefaultCenter().PostNotification(changed);
             if (!player.Ready) return SendReady();
             player.MailData->GetHeadCallBack = player.NoticeData->GetHeadCallBack = false;
             GetMailHeadList();
@@ -192,9 +243,11 @@ void ServiceUtil::RequestFriendInfo(std::int64_t playerId) {
 }
 
 void ServiceUtil::GetPlayersInfo(const std::vector<std::int64_t>& playerIdList) {
-    SendRequest<Pb::GetPlayersInfoRequest>("Player.GetPlayersInfo", [&](auto& request) {
-        request.mutable_player_ids()->Assign(playerIdList.begin(), playerIdList.end());
-    });
+    if (!OnlineManager::IsConnected()) return;
+    const auto request = MakePtr<Pb::GetPlayersInfoRequest>();
+    request->mutable_player_ids()->Assign(playerIdList.begin(), playerIdList.end());
+    OnlineManager::RequestAsync<Pb::Binaries>("Player.GetPlayersInfo", request, nullptr,
+                                              [](std::uint16_t, const PacketBody&) {});
 }
 
 void ServiceUtil::EquipDecoration(std::int32_t id, std::int32_t tankid) {

@@ -48,6 +48,7 @@ public:
     static void GetPlayersStatistics();
     static void SendSearchFriend(const std::string& Query);
     static void RequestFriendInfo(std::int64_t playerId);
+    // Screens do it every few seconds: the player sees no sign of it, also when there is no connection.
     static void GetPlayersInfo(const std::vector<std::int64_t>& playerIdList);
     static void EquipDecoration(std::int32_t id, std::int32_t tankid);
     static void BuyGoods(std::int32_t goodsId, std::int32_t goodNum);

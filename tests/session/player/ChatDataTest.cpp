@@ -315,6 +315,8 @@ TEST_F(ChatDataTest, ManyLinesAreStoredAndCountedOnce) {
     for (std::int64_t time = 1; time <= 4; ++time)
         for (const ChannelKind channel : {ChannelKind::Group, ChannelKind::Team, ChannelKind::P2P})
             *lines->add_messages() = Message(channel, {time % 2 ? "Bob" : "Cid", "x", time});
+    for (const char writer : {'B', 'C'})
+        Player().FriendData->AddNewFriend(FromText<Pb::PlayerInfo>("id: " + std::to_string(writer)));
     EventLog events({"NewMessageCount"});
     Chat().AddMessages(lines);
     EXPECT_THAT(events.Take(), ElementsAre("NewMessageCount 12"));

@@ -98,8 +98,10 @@ TEST_F(GroupDataTest, ApplicationsCountUntilTheyAreDecided) {
     EXPECT_EQ(Group().GetNewNoticeCount(), 0);
     EXPECT_EQ(Group().GetGroupNotices().size(), 1u);
 
-    Group().SetGroupNotices(FromText<Pb::PbGroupNotices>("notices { id: 7 type: 6 }"));
-    EXPECT_EQ(Group().GetNewNoticeCount(), 0);
+    // Fetched again after a cut: only what came meanwhile is new.
+    Group().SetGroupNotices(
+        FromText<Pb::PbGroupNotices>("notices { id: 2 type: 1 } notices { id: 7 type: 6 }"));
+    EXPECT_EQ(Group().GetNewNoticeCount(), 1);
 }
 
 TEST_F(GroupDataTest, LinesNameWhomItBefellFirst) {

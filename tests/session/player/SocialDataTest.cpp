@@ -88,6 +88,15 @@ TEST_F(SocialData, InvitationsComeOldestFirstAndGoWhenTheyAreAnswered) {
     EXPECT_EQ(Friends().FriendInvitations().size(), 1u);
 }
 
+// Each has asked the other. Once they are friends nobody waits, and after that either may ask again.
+TEST_F(SocialData, FriendshipEndsWhatBothHaveAsked) {
+    Friends().SetFriendData(FromText<Pb::PbFriendData>(
+        "send_invitations: 5 recv_invitations { player_id: 5 invitation_time: 10 }"));
+    Friends().AddNewFriend(FromText<Pb::PlayerInfo>("id: 5 status: 1"));
+    EXPECT_TRUE(Friends().FriendInvitations().empty());
+    EXPECT_FALSE(Friends().IsAddInRequest(5));
+}
+
 TEST_F(SocialData, RemovedFriendTakesHisUnreadLinesAlong) {
     Friends().AddNewFriend(FromText<Pb::PlayerInfo>("id: 2 status: 1"));
     const auto line = FromText<Pb::TextMessage>("sender_id: 2 receiver_id: 1001 channel { channel: 1 }");
@@ -104,6 +113,9 @@ TEST_F(SocialData, RemovedFriendTakesHisUnreadLinesAlong) {
     EXPECT_THAT(Friends().GetFriendInfoList(), IsEmpty());
     Friends().RemoveFriend(2); // is none any more; whoever still shows him hears of it all the same
     EXPECT_THAT(events.Take(), ElementsAre("CancelTeamMemberInvite 2 false", "FlushFriendChatIcon 2"));
+    lines->mutable_messages(0)->set_msg_cached_id(7); // written before that, and late
+    Player().ChatData->AddMessages(lines);
+    EXPECT_EQ(Player().ChatData->GetAllNotReadDotNum(), 0) << "nobody could read it";
 }
 
 // --- who is online

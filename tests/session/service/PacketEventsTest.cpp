@@ -59,7 +59,7 @@ const std::vector<Case> kPushes = {
     {"Task.TaskChanged", "tasks { event_data { id: 7 } }", {}}, // their menu isn't shown
     {"Team.NotifyNewInvitation", "player { id: 3 }", {}},
     {"Team.NotifyInvitationFailed", "player_id: 3", {"CheckTeamInvited", "OnMemberCancelJoin 3"}},
-    {"Team.NotifyMemberJoined", "id: 3", {"OnMemberCancelJoin 3", "FlushTeamMember"}},
+    {"Team.NotifyMemberJoined", "id: 3", {"CheckTeamInvited", "OnMemberCancelJoin 3", "FlushTeamMember"}},
     {"Team.NotifyJoinedTeamOk",
      "id: 7 max_member_count: 3 members { id: 1001 }",
      {"CheckTeamInvited", "FlushTeamMember", "TeamStateChange", "FlushModelSelectUI"}},
@@ -90,7 +90,7 @@ const std::vector<Case> kWithoutContent = {
     {"Player.GetPlayersStatistics", nullptr, {}},
     {"Player.InviteCode", nullptr, {}},
     {"Game.GetBattleReports", nullptr, {"GetBattleReportsSuccess"}},
-    {"Mail.GetMailHeadList", nullptr, {"OnRefreshMailRedPoint 0"}},
+    {"Mail.GetMailHeadList", nullptr, {"OnRefreshMailRedPoint 0", "GetMailContentCallBack"}},
     {"Mail.GetMailBody", nullptr, {"GetMailContentCallBack"}},
     {"Mail.OpenMailEnclosure", nullptr, {"RewardMailSuccess"}},
     {"Mail.DeleteMails", nullptr, {}},

@@ -218,6 +218,9 @@ TEST_F(PlayerHandlersTest, AppliesWhatWasAskedFor) {
     Ask("Player.SetDecoration", MakePtr<Pb::SimpleResponse>(),
         [] { ServiceUtil::EquipDecoration(60001, kTank); });
     EXPECT_EQ(Tank()->Decoration(), 60001);
+    Ask("Player.SetBattleExpression", MakePtr<Pb::SimpleResponse>(),
+        [] { ServiceUtil::SetBattleExpression(kTank, {14010000}); });
+    EXPECT_THAT(Tank()->BattleExpressions(), ElementsAre(14010000));
     Ask("Player.ChangeHallScene", MakePtr<Pb::SimpleResponse>(), [] { ServiceUtil::ChangeHallScene(5); });
     EXPECT_EQ(Own().ExtraData->hall_scene(), 5);
     Ask("Player.UpdateNickName", Filled<Pb::PbString>([](auto& name) { name.set_value("Bo"); }),

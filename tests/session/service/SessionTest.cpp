@@ -101,6 +101,20 @@ TEST_F(SessionTest, ASignOutEndsTheWaitingToo) {
     EXPECT_FALSE(IsWaiting());
 }
 
+// Screens do it every few seconds, while the player taps.
+TEST_F(SessionTest, AsksForNewsOfOthersWithoutASign) {
+    LogIn();
+    Answer("Player.GetPlayersInfo", Reply::Drop());
+    ServiceUtil::GetPlayersInfo({5});
+    EXPECT_FALSE(IsWaiting());
+    ASSERT_TRUE(Until([this] { return IsAsked("Player.GetPlayersInfo"); }));
+    Pass(12001);
+    OnlineManager::CloseConnection();
+    ServiceUtil::GetPlayersInfo({5});
+    Frames(2);
+    EXPECT_EQ(Toast(), "");
+}
+
 TEST_F(SessionTest, TellsWhyARequestFailed) {
     LogIn();
     Answer("Player.GiftCode", Reply::Error(2100, "ERROR_CODE_2101"));

@@ -310,6 +310,30 @@ TEST_F(HallTest, ItsClocksAreRightAfterASleep) {
     EXPECT_THAT(TextOf(Find("clock")), testing::StartsWith("29 min 5"));
 }
 
+TEST_F(HallTest, NamesTheModeThatIsFoughtNext) {
+    Open();
+    const std::string own = TextOf(Find("modeName"));
+    JoinTeam(500, 2, 602);
+    Post("FlushModelSelectUI");
+    EXPECT_NE(TextOf(Find("modeName")), own);
+    PlayerData::Instance().TeamData->TeamDismissed();
+    EXPECT_EQ(TextOf(Find("modeName")), own);
+}
+
+// An answer that was lost with the connection isn't waited for.
+TEST_F(HallTest, AsksAgainForARewardThatNeverCame) {
+    AddSlot(2, 3'600'000, false);
+    JoinTeam(500, 2, 201);
+    PlayerData::Instance().TeamData->ModelSlotId(2);
+    Answer("Player.ReceiveModeSlotReward", Reply::Drop());
+    Open();
+    Post("FlushModelSelectUI");
+    EXPECT_THAT(Sent("Player.ReceiveModeSlotReward"), ElementsAre("mode_slot_id: 2"));
+    Seconds(13);
+    Post("FlushModelSelectUI");
+    EXPECT_THAT(Sent("Player.ReceiveModeSlotReward"), ElementsAre("mode_slot_id: 2"));
+}
+
 TEST_F(HallTest, ShowsTheQueueThatTheTeamEnteredWithoutHim) {
     JoinTeam(kPlayer, 2, 201);
     PlayerData::Instance().ReportData->SetPlayerAwardCups(40);
@@ -416,6 +440,8 @@ TEST_F(HallTest, BeginsWithTheLinesThatCameDuringTheBattle) {
     line.mutable_channel()->set_channel(static_cast<std::int32_t>(ChannelKind::P2P));
     line.set_sender_id(5);
     line.set_receiver_id(kPlayer);
+    PlayerData::Instance().FriendData->AddNewFriend(
+        Filled<Pb::PlayerInfo>([](auto& writer) { writer.set_id(5); }));
     PlayerData::Instance().ChatData->AddMessages(lines);
     PlayerData::Instance().Ready = true; // no history is asked for a second time
     const Ref<Object> bar = stage.Open("UI/TopMenu/TopMenu");

@@ -121,10 +121,11 @@ TEST_F(Matching, TeamStandsAroundThePlayer) {
         std::vector<int> members;
         const char *cards, *tanks;
     };
-    for (const Case& c : {Case{{1001, 2}, "2 1001 - ", "110"}, Case{{2, 3, 1001}, "2 1001 3 ", "111"},
+    for (const Case& c : {Case{{1001, 2}, "2 75 - ", "110"}, Case{{2, 3, 1001}, "2 75 3 ", "111"},
                           // A fourth has a card, but no stand.
-                          Case{{1001, 2, 3, 4}, "2 1001 3 4 ", "111"}}) {
+                          Case{{1001, 2, 3, 4}, "2 75 3 4 ", "111"}}) {
         JoinTeam(c.members);
+        Player().TeamData->isQueued = true;
         Open(201);
         EXPECT_EQ(Player().BattleId, 602); // the team's
         EXPECT_EQ(Cards(), c.cards);
@@ -139,7 +140,7 @@ TEST_F(Matching, ATeamWithNewerTanksCanBeLeft) {
     Player().TeamData->teamMembers()[0]->mutable_tank()->set_level(99);
     Player().TeamData->teamMembers()[1]->mutable_tank()->set_tank_id(4711);
     Open(201);
-    EXPECT_EQ(Cards(), "2 1001 3 ");
+    EXPECT_EQ(Cards(), "2 75 3 ");
     EXPECT_EQ(Tanks(), "110") << "nobody knows the third";
     menus.Back();
     stage.Step();
@@ -181,9 +182,23 @@ TEST_F(Matching, EndsWhenTheQueueRefusesThePlayer) {
     NotificationCenter::DefaultCenter().PostNotification("QueueRefused");
     EXPECT_TRUE(IsInHall());
     JoinTeam({1001, 2}); // whose queue is another matter
+    Player().TeamData->isQueued = true;
     Open(201);
     NotificationCenter::DefaultCenter().PostNotification("QueueRefused");
     EXPECT_FALSE(IsInHall());
+}
+
+// The service takes him out of the queue.
+TEST_F(Matching, EndsWhenATeamTakesThePlayerInOrLosesHim) {
+    Open(201);
+    JoinTeam({2, 1001});
+    EXPECT_TRUE(IsInHall());
+    Player().TeamData->isQueued = true;
+    Open(201);
+    JoinTeam({2, 1001}); // asked for again
+    EXPECT_FALSE(IsInHall());
+    Player().TeamData->TeamDismissed();
+    EXPECT_TRUE(IsInHall());
 }
 
 TEST_F(Matching, ModelsThatComeTooLateGo) {

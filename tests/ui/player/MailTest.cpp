@@ -126,6 +126,15 @@ TEST_F(Mailbox, LeavesAMailUnreadUntilItWasSeenWithNothingToTake) {
     EXPECT_EQ(Mails().unReadMailCount, 1);
 }
 
+// The answer to that was lost with the connection.
+TEST_F(Mailbox, OffersNothingThatWasTakenUnheard) {
+    Show({{"gift", true, Pb::EnclosureStateNew}});
+    EXPECT_TRUE(Shows(Cells().at(0), "take"));
+    SetHeads({{"gift", false, Pb::EnclosureStateTaken}});
+    Show();
+    EXPECT_FALSE(Shows(Cells().at(0), "take"));
+}
+
 TEST_F(Mailbox, ReadsNothingThatComesAfterThePlayerHasLeft) {
     SetHeads({{"letter"}});
     Show();

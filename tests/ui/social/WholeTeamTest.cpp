@@ -2,6 +2,8 @@
 #include "fixtures/WholeBattle.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
+#include "session/service/ServiceUtil.h"
+#include "ui/framework/MainUIMenuManager.h"
 
 TEST(WholeTeam, FightsABattleWithExpressionsAndParts) {
     WholeClient game({.language = "zh_CN", .width = 1560, .sql = "UPDATE mode_rooms SET timeout = 1000"});
@@ -49,4 +51,24 @@ TEST(WholeTeam, IsJoinedByAskingSomebodyInIt) {
         picture Team-joined.png)");
     EXPECT_EQ(PlayerData::Instance().TeamData->teamMembers().size(), 3u);
     EXPECT_FALSE(PlayerData::Instance().TeamData->IsLeader());
+}
+
+// Whoever is cut off finds his team where it is: in the queue that it has entered without him, or out of it.
+TEST(WholeTeam, IsFollowedThroughACut) {
+    WholeClient game;
+    game.EnterHall();
+    WholeBattle::FormTeam(game, 201);
+    const std::int64_t own = PlayerData::OwnId();
+    const auto meanwhile = [&](std::int64_t who, const char* command, const PacketBody& body = nullptr) {
+        game.GameService().Cut();
+        game.Frames();
+        game.OnServer([&](LocalWorld::World& world) { world.Act(world.Of(who), command, body); });
+    };
+    const auto& menus = Client::UI::MainUIMenuManager::Instance();
+    // His own request has still arrived.
+    meanwhile(own, "Team.SetStatus", LocalWorld::Make<Pb::PbInt32>([](auto& ready) { ready.set_value(1); }));
+    game.Until([&] { return menus.CheckUIActive(MenuType::MatchUI); });
+    meanwhile(9001, "Team.Dequeue");
+    game.Until([&] { return menus.CheckUIActive(MenuType::Main); });
+    EXPECT_FALSE(PlayerData::Instance().TeamData->isQueued);
 }

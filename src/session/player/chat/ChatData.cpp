@@ -224,7 +224,7 @@ bool ChatData::AddNewNotReadContent(const Ptr<Pb::TextMessage>& message) {
     const std::int64_t other = ChatDBManager::GetPlayerId(*message);
     const Ptr<ChatInfo> line = ChatDBManager::AnalysisTextMessage(*message);
     if (!ChatDBManager::Instance().InsertFriendChatMessage(message)) return false; // told twice
-    noReadDic[other].push_back(line);
+    if (line->SenderId != PlayerData::OwnId()) noReadDic[other].push_back(line);
     Post("CreateFriendChat", other, message->receiver_id() != PlayerData::OwnId());
     return true;
 }
@@ -535,7 +535,7 @@ std::int32_t ChatData::AllNotReadNum() const {
 std::int32_t ChatData::GetAllNotReadDotNum() const {
     std::size_t count = 0;
     for (const auto& [id, lines] : noReadDic)
-        count += lines.size();
+        if (PlayerData::Instance().FriendData->IsFriend(id)) count += lines.size(); // he may have left since
     return static_cast<std::int32_t>(count);
 }
 

@@ -1,6 +1,7 @@
 #include "session/player/group/GroupData.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/util/Util.h"
@@ -157,7 +158,7 @@ void GroupData::QuitGroup() {
     NotificationCenter::DefaultCenter().PostNotification("FlushGroupNotice");
     NotificationCenter::DefaultCenter().PostNotification("FlushSocialRedDot");
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
-    if (menus.CheckUIActive(MenuType::GroupOperateUI))
+    if (menus.CheckUIActive(MenuType::GroupOperateUI) || menus.CheckUIActive(MenuType::GroupSettingUI))
         menus.ChangeToMainTabMenu(MainTabMenu::GroupMain, MenuType::GroupMainUI);
 }
 
@@ -190,11 +191,16 @@ void GroupData::RemoveGroupApplyId(std::int64_t groupId) {
 // --- notices
 
 void GroupData::SetGroupNotices(const Ptr<Pb::PbGroupNotices>& notices) {
+    // After a cut they are fetched again, with those that the player hasn't heard of.
+    const auto known = std::exchange(noticeDic, {});
+    const std::vector<std::int64_t> unseen = std::exchange(newNoticeList, {});
     groupNoticeList.clear();
-    noticeDic.Clear();
     notApplyList.clear();
-    ClearNewNoticeList();
     AnalysisGroupNotice(notices->notices(), false);
+    for (const Ptr<GroupNotice>& line : groupNoticeList)
+        if (line->msgType != Pb::Apply && !known.empty() &&
+            (Contains(unseen, line->noticeId) || !known.Contains(line->noticeId)))
+            newNoticeList.push_back(line->noticeId);
 }
 
 void GroupData::AddGroupNotice(const Ptr<Pb::PbGroupNotices>& notices) {

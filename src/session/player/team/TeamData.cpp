@@ -115,11 +115,7 @@ void TeamData::JoinedTeam(const Ptr<Pb::PbTeam>& team) {
     pbTeam = team;
     pbTeamMembers = PartsOf(team, team->mutable_members());
     SetPlayerJoinedTeamData(team->id(), team->members_size(), team->max_member_count());
-    if (isNew) {
-        ClearAppList(true);
-        RemoveAllApplyId();
-        RemoveAllInvilist();
-    }
+    if (isNew) ForgetRequests();
     ClearAppList(false);
     for (const Ptr<Pb::PbTeamMember>& member : pbTeamMembers)
         RemoveInvilistId(member->id());
@@ -143,6 +139,7 @@ void TeamData::AddNewMember(const Ptr<Pb::PbTeamMember>& member) {
         SetPlayerJoinedTeamData(TeamId(), static_cast<std::int32_t>(pbTeamMembers.size()), MaxTeamNumber());
         ClearAppList(true);
     }
+    if (pbTeam && IsFull()) ForgetRequests();
     ShowTip("L354-AddMember", member->name());
 }
 
@@ -295,6 +292,12 @@ void TeamData::RemoveAllInvilist() {
 
 void TeamData::AddApplyId(const Ptr<Pb::PbPlayerProfile>& profile) {
     if (!CheckIsIncludeId(profile->id())) applyList.push_back(profile);
+}
+
+void TeamData::ForgetRequests() {
+    ClearAppList(true);
+    RemoveAllApplyId();
+    RemoveAllInvilist();
 }
 
 bool TeamData::RemoveApplyId(std::int64_t playerId) { return EraseById(applyList, playerId); }

@@ -75,6 +75,7 @@ public:
     void AddApplyId(const Ptr<Pb::PbPlayerProfile>& profile);
     bool RemoveApplyId(std::int64_t playerId);
     void RemoveAllApplyId() { applyList.clear(); }
+    void ForgetRequests(); // in both directions: nobody answers them any more
 
 private:
     void SetPlayerJoinedTeamData(std::int64_t teamId, std::int32_t memberCount, std::int32_t maxMemberCount);

@@ -47,6 +47,7 @@ void FriendCallback::Refused(const std::string& command) {
     if (command == "SendInvitation" && error != ErrorCode::ErrFriendAlreadyInvite) { // that one waits there
         if (const auto request = Request<Pb::SendInvitationRequest>())
             Player().FriendData->RemoveFriendRequestList(request->player_id());
+        Post("SendInvitationSuccess"); // his row may say that he was asked
     } else if (command == "HandleInvitation" && error == ErrorCode::ErrFriendInvalidInvite) {
         if (const auto request = Request<Pb::HandleInvitationRequest>())
             Player().FriendData->RemoveFriendInvitations(request->player_id());

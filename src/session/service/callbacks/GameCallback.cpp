@@ -11,8 +11,10 @@
 #include "foundation/util/Numbers.h"
 #include "foundation/util/Protobuf.h"
 #include "program/GameManager.h"
+#include "session/net/ErrorCodes.h"
 #include "session/player/BattleReportData.h"
 #include "session/player/team/TeamData.h"
+#include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/hall/guide/GameTutorialManager.h"
@@ -100,7 +102,11 @@ void GameCallback::GetBattleReports(const Ptr<Pb::GetBattleReportsResponse>& res
 }
 
 void GameCallback::Refused(const std::string& command) {
-    if (command == "Queue") Post("QueueRefused");
+    if (command != "Queue") return;
+    // Without an answer he may be in the queue all the same, and would be called out of the hall.
+    if (Packet->Error == Tidewire::Common::Net::RequestTimeout && OnlineManager::IsConnected())
+        ServiceUtil::Dequeue();
+    Post("QueueRefused");
 }
 
 } // namespace Assets::Scripts::Service::Callbacks

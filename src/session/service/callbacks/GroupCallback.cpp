@@ -53,6 +53,7 @@ void GroupCallback::SetPlayerGroupData(const Pb::PbGroup& group) {
 void GroupCallback::CreateGroup(const Ptr<Pb::PbGroup>& group) {
     if (!Has(group)) return;
     SetPlayerGroupData(*group);
+    Player().GroupData->ClearGroupApplyIdList();
     Player().GroupData->SetPlayerGroupData(group);
     MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::GroupOperate, MenuType::GroupOperateUI);
     ServiceUtil::GetChatMessages(ChannelKind::Group, group->info().id(), 0);
@@ -94,7 +95,13 @@ void GroupCallback::Refused(const std::string& command) {
         Player().GroupData->QuitGroup();
     if (error == ErrorCode::GroupApplyHandled) ServiceUtil::GetGroupNotices();
     // An application that the group has already goes on waiting there.
-    if (command == "ApplyJoinGroup" && error != ErrorCode::GroupApplyed) Post("GroupApplyRefused");
+    if (command == "ApplyJoinGroup" && error != ErrorCode::GroupApplyed)
+        if (const auto request = Request<Pb::ApplyJoinGroupRequest>()) EndApplication(request->group_id());
+}
+
+void GroupCallback::EndApplication(std::int64_t groupId) {
+    Player().GroupData->RemoveGroupApplyId(groupId);
+    Post("GroupApplyRefused");
 }
 
 void GroupCallback::NotifyJoinedGroupOk(const Ptr<Pb::PbPlayerGroup>& group) {
@@ -105,12 +112,12 @@ void GroupCallback::NotifyJoinedGroupOk(const Ptr<Pb::PbPlayerGroup>& group) {
     ServiceUtil::GetChatMessages(ChannelKind::Group, group->group_id(), 0);
     *Player().Info()->mutable_joined_group() = *group;
     ServiceUtil::GetGroupDetail(group->group_id());
-    Player().GroupData->RemoveGroupApplyId(group->group_id());
+    Player().GroupData->ClearGroupApplyIdList(); // the others have lost him
 }
 
 void GroupCallback::NotifyGroupApplyRefuse(const Ptr<Pb::PbPlayerGroup>& group) {
     if (!Has(group)) return;
-    Player().GroupData->RemoveGroupApplyId(group->group_id());
+    EndApplication(group->group_id());
     if (IsInHall()) Client::UI::ShowTip("L280-RefuseApply", group->group_name());
 }
 

@@ -35,6 +35,9 @@ public:
 
     // The player leads this group from now on.
     void SetPlayerGroupData(const Pb::PbGroup& group);
+
+private:
+    void EndApplication(std::int64_t groupId); // the group won't take him
 };
 
 } // namespace Assets::Scripts::Service::Callbacks

@@ -2,12 +2,15 @@
 
 #include "session/player/MailData.h"
 #include "session/player/MessageParts.h"
+#include "session/service/OnlineManager.h"
+#include "session/service/ServiceUtil.h"
 
 namespace Assets::Scripts::Service::Callbacks {
 
 void MailCallback::GetMailHeadList(const Ptr<Pb::GetMailHeadResponse>& response) {
     const auto list = OrEmpty(response);
     Player().MailData->Init(PartsOf(list, list->mutable_mails()));
+    Post("GetMailContentCallBack"); // the mailbox may be open
 }
 
 void MailCallback::GetMailBody(const Ptr<Pb::GetMailBodyResponse>& response) {
@@ -28,6 +31,13 @@ void MailCallback::OpenMailEnclosure(const Ptr<Pb::OpenEnclosuresResponse>& resp
         Player().MailData->TellMianRewardId(request->ids(0));
     Player().MailData->RewardMailSuccess();
     ShowRewardsOf(OrEmpty(response));
+}
+
+// The service knows best which mails there are, and what was taken. After a cut all are fetched anyway.
+void MailCallback::Refused(const std::string& command) {
+    if ((command != "OpenMailEnclosure" && command != "DeleteMails") || !OnlineManager::IsConnected()) return;
+    Player().MailData->GetHeadCallBack = false;
+    ServiceUtil::GetMailHeadList();
 }
 
 void MailCallback::NotifyNewMail(const Ptr<Pb::GetMailHeadResponse>& mails) {

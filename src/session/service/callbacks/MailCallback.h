@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "proto/common.pb.h"
 #include "proto/mail.pb.h"
 #include "session/service/callbacks/HandlerBase.h"
@@ -14,6 +16,7 @@ public:
     void DeleteMails(const Ptr<Pb::RemoveMailResponse>& response);
     void OpenMailEnclosure(const Ptr<Pb::OpenEnclosuresResponse>& response);
     void ReceivedMail(const Ptr<Pb::SimpleResponse>&) {}
+    void Refused(const std::string& command) override;
 
     void NotifyNewMail(const Ptr<Pb::GetMailHeadResponse>& mails);
 };

@@ -210,7 +210,13 @@ void PlayerCallback::SetCrewOffice(const Pb::SimpleResponse&) {
     Post("OnCrewChanged");
 }
 
-void PlayerCallback::SetBattleExpression(const Pb::SimpleResponse&) { Post("SetBattleExpressionSuccess"); }
+void PlayerCallback::SetBattleExpression(const Pb::SimpleResponse&) {
+    const auto request = Request<Pb::SetBattleExpressionRequest>();
+    if (!request) return;
+    if (const Ptr<TankEntity> tank = Player().ItemEntities->GetTank(request->tank_id()))
+        tank->SetBattleExpressions({request->expressions().begin(), request->expressions().end()});
+    Post("SetBattleExpressionSuccess");
+}
 
 // --- rewards and purchases
 
@@ -276,6 +282,7 @@ void PlayerCallback::RefreshModeSlot(const Ptr<Pb::RefreshModeSlotResponse>& res
 }
 
 void PlayerCallback::ReceiveModeSlotReward(const Ptr<Pb::RefreshModeSlotResponse>& response) {
+    if (response) ModeSlotRequests::Rewards().OnAnswer(response->mode_slot_id());
     UpdateSlot(response);
 }
 

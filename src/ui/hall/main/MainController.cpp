@@ -91,9 +91,11 @@ void MainController::Initialize() {
     events.AddObserver(this, "FlushTokenCnt", &Self::ShowObtainableTokens);
     events.AddObserver(this, "OpenTokenBoxSuccess", &Self::OpenTokenBoxSuccess);
     events.AddObserver(this, "FlushModelSelectUI", &Self::FlushModelSelectUI);
-    events.AddObserver(this, "FlushSocialRedDot", &Self::ShowSocialRedPoint);
+    for (const char* const change : {"FlushSocialRedDot", "HandleInvitation", "UpdateLinkedPlayers"})
+        events.AddObserver(this, change, &Self::ShowSocialRedPoint);
     for (const char* const change : {"TeamStateChange", "FlushTeamMember", "TeamDissolve"})
-        events.AddObserver(this, change, &Self::ShowBattleButton);
+        events.AddObserver(this, change, &Self::FollowTeam);
+    events.AddObserver(this, "SetBattleExpressionSuccess", &Self::ShowExpression);
     events.AddObserver(this, "OnRefreshMailRedPoint", &Self::OnMailCount);
     events.AddObserver(this, "OnRequestSeasonSuccess", &Self::FlushMainUI); // and other cups
     events.AddObserver(this, "GetShopInfoSuccess", &Self::ShowShopMark);
@@ -197,6 +199,12 @@ void MainController::ShowTank(bool alwaysRuns) {
     tankId = current;
 }
 
+// Of a team's mode "FlushModelSelectUI" tells. Without one his own is fought again.
+void MainController::FollowTeam() {
+    ShowBattleButton();
+    if (!PlayerData::Instance().Info()->has_joined_team()) FlushModelBtnInfo();
+}
+
 void MainController::ShowBattleButton() {
     Presenter().SetBossModeData();
     const PlayerData& player = PlayerData::Instance();
@@ -236,7 +244,10 @@ void MainController::OnMailCount(NotificationArgs& args) {
     Presenter().SetMailRedPoint(args.at(0).As<std::int32_t>());
 }
 
-void MainController::OnItemsChanged(NotificationArgs&) { ShowStarTokens(0); }
+void MainController::OnItemsChanged(NotificationArgs&) {
+    ShowStarTokens(0);
+    ShowGarageRedPoints();
+}
 
 void MainController::ShowExpression() {
     if (!IsOpen(MenuType::BattleExpression)) {

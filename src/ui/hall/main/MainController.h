@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <string>
 #include <vector>
 
@@ -37,6 +36,7 @@ private:
     void ShowSteps();
     void ShowPlayerData();
     void ShowTank(bool alwaysRuns);
+    void FollowTeam();
     void ShowBattleButton();
     void ShowGarageRedPoints();
     void ShowSocialRedPoint();
@@ -104,7 +104,6 @@ private:
     std::int32_t seasonDownTime = 0;       // to the next season, for patches
     std::int32_t myIndexs = 0;             // of the chest that was opened last: 0 the star chest
     bool showsGains = false;
-    std::map<std::int32_t, std::int64_t> asked; // mode slots, and the refresh whose reward was asked for
 };
 
 } // namespace Client::UI::MainScene

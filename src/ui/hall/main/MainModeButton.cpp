@@ -10,6 +10,7 @@
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
 #include "session/player/team/TeamData.h"
+#include "session/service/ModeSlotRequests.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -18,6 +19,7 @@
 #include "ui/helpers/ClientUtil.h"
 
 using namespace Engine;
+using Assets::Scripts::Service::ModeSlotRequests;
 
 namespace Client::UI::MainScene {
 
@@ -63,8 +65,7 @@ void MainController::ClaimRefreshReward(const Pb::PlayerModeSlot* slot, std::int
         awardNum = 0;
         return;
     }
-    const std::int64_t refresh = slot->battle_next_refresh_at();
-    if (std::exchange(asked[slot->mode_slot_id()], refresh) == refresh) return; // the answer is on its way
+    if (!ModeSlotRequests::Rewards().MayAsk(slot->mode_slot_id())) return; // the answer is on its way
     const auto row = ConfigManager::Instance()->GetModeSlotPrototype(slot->mode_slot_id());
     awardNum = row && row->RefreshReward ? row->RefreshReward->value() : 0;
     ServiceUtil::ModeSlotRewardRequest(slot->mode_slot_id());

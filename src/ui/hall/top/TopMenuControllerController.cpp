@@ -23,6 +23,8 @@ void TopMenuControllerController::Initialize() {
     events.AddObserver(this, "OnItemsChanged", &Self::OnItemsChanged);
     for (const char* const change : {"UpdateLinkedPlayers", "GetGroupDetailSuccess"})
         events.AddObserver(this, change, &Self::OnLinkedPlayersChanged);
+    for (const char* const change : {"FlushSocialRedDot", "HandleInvitation", "NoticeCount"})
+        events.AddObserver(this, change, &Self::ShowTabCounts);
     events.AddObserver(this, "NewMessageCount", &Self::OnNewMessageCount);
     events.AddObserver(this, "OnRefreshMailRedPoint", &Self::OnMailCount);
 
@@ -64,6 +66,7 @@ void TopMenuControllerController::OnItemsChanged() {
 
 void TopMenuControllerController::OnLinkedPlayersChanged() {
     Presenter().SetFriendCount(PlayerData::Instance().LinkedPlayerMgr->OnlinePlayerCount());
+    ShowTabCounts();
 }
 
 void TopMenuControllerController::OnNewMessageCount(NotificationArgs& args) {
@@ -72,6 +75,7 @@ void TopMenuControllerController::OnNewMessageCount(NotificationArgs& args) {
 
 void TopMenuControllerController::OnMailCount(NotificationArgs& args) {
     Presenter().SetMailReadCount(args.at(0).As<std::int32_t>());
+    ShowTabCounts();
 }
 
 void TopMenuControllerController::ProcessUserInput(const std::string& command, Arguments& args) {

@@ -25,6 +25,7 @@ private:
     void OnLinkedPlayersChanged();
     void OnNewMessageCount(NotificationArgs& args);
     void OnMailCount(NotificationArgs& args);
+    void ShowTabCounts() { Presenter().ShowTabCounts(); }
     void Show() { Presenter().Show(); }
     void Hide() { Presenter().Hide(); }
 

@@ -77,7 +77,10 @@ void ShowCount(const Ref<Object>& mark, const Ref<Text>& label, std::int32_t cou
 // --- Tabs ---
 
 void TopMenuControllerPresenter::CreateTabButtons(const MainTabMenu& group, const MenuType& menu) {
-    if (&group == currentMenu) return SelectOnly(GetButton(menu));
+    if (&group == currentMenu) {
+        SelectOnly(GetButton(menu));
+        return JudgeRedPoint(group);
+    }
     currentMenu = &group;
     for (const Ptr<TabButton>& tab : tabButtons)
         tab->Btn->GetObject()->Destroy();
@@ -163,6 +166,10 @@ void TopMenuControllerPresenter::JudgeRedPoint(const MainTabMenu& group) {
         if (counter != Counters().end())
             ShowRedPoint(GetButton(*menu), counter->second(PlayerData::Instance()));
     }
+}
+
+void TopMenuControllerPresenter::ShowTabCounts() {
+    if (currentMenu) JudgeRedPoint(*currentMenu);
 }
 
 void TopMenuControllerPresenter::ShowRedPoint(const Ptr<TabButton>& button, std::int32_t count) {

@@ -23,6 +23,7 @@ public:
     // --- tabs; they are made anew for another group only
     void CreateTabButtons(const MainTabMenu& group, const MenuType& menu);
     Ptr<TabButton> GetButton(const MenuType& menu) const; // none when it has no tab here
+    void ShowTabCounts();                                 // what waits behind them now
     void ShowRedPoint(const Ptr<TabButton>& button, std::int32_t count);
 
     // --- counters and currencies

@@ -41,14 +41,20 @@ void SetSceneLayers(Engine::LayerMask layers) {
 
 } // namespace
 
-void MatchUIController::Initialize() {
-    if (TeamTankModel::Instance) TeamTankModel::Instance->SetCameraStack();
+// A full team may be assigned to a battle before the panel's first frame.
+void MatchUIController::OnCreate() {
+    PanelController::OnCreate();
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     events.AddObserver(this, "MatchSuccess", &MatchUIController::MatchSuccess);
-    events.AddObserver(this, "QueueRefused", &MatchUIController::OnQueueRefused);
+    for (const char* const change : {"QueueRefused", "TeamStateChange"})
+        events.AddObserver(this, change, &MatchUIController::LeaveUnlessQueued);
     events.AddObserver(this, "UpdateMatchStatistics", NotificatonHandlerN([this](NotificationArgs& args) {
                            UpdateMatchStatistics(args.at(0).Or(Ptr<Pb::BattleMatchStatistics>()));
                        }));
+}
+
+void MatchUIController::Initialize() {
+    if (TeamTankModel::Instance) TeamTankModel::Instance->SetCameraStack();
 }
 
 void MatchUIController::UpdateMatchStatistics(const Ptr<Pb::BattleMatchStatistics>&) {}
@@ -116,42 +122,55 @@ MatchUIController::Members MatchUIController::SortTeamMember(Members members) {
 }
 
 void MatchUIController::CreateTeamMatchIcon() {
-    TeamData& team = *PlayerData::Instance().TeamData;
+    TeamData& team = Own::Team();
     team.ResetMemberState();
     const Members members = SortTeamMember(team.teamMembers());
     for (std::size_t i = 0; i < std::max<std::size_t>(members.size(), places); ++i) {
-        const Ref<MatchTeamIconController> icon = GetMatchIcon(i);
         if (i >= members.size()) {
-            icon->ShowNobody();
+            GetMatchIcon(i)->ShowNobody();
             continue;
         }
         const Pb::PbTeamMember& member = *members[i];
-        const Pb::PbEquipedTank& tank = member.tank();
-        const auto stand = static_cast<std::int32_t>(i);
-        icon->ShowPlayer({.id = member.id(), .name = member.name(), .avatar = member.avatar(), .tank = tank},
-                         stand);
-        if (TeamTankModel::Instance)
-            TeamTankModel::Instance->CreateTank(tank.tank_id(), tank.level(), stand, tank.decoration());
+        const bool isSelf = member.id() == PlayerData::OwnId();
+        Place(i,
+              isSelf ? Self()
+                     : MatchedPlayer{.id = member.id(),
+                                     .name = member.name(),
+                                     .avatar = member.avatar(),
+                                     .tank = member.tank()},
+              static_cast<std::int32_t>(i));
     }
     for (std::size_t i = std::max<std::size_t>(members.size(), places); i < matchIconList.size(); ++i)
         matchIconList[i]->GetObject()->SetActive(false);
 }
 
 void MatchUIController::CreateOwnMatchIcon() {
-    const PlayerData& player = PlayerData::Instance();
-    const Ptr<TankEntity> tank = player.CurrentTankEntity();
-    if (!tank) return;
-    MatchedPlayer own{
-        .id = PlayerData::OwnId(), .name = player.Info()->name(), .avatar = player.Info()->avatar()};
-    own.tank.set_tank_id(tank->PrototypeId());
-    own.tank.set_level(tank->Level());
-    own.tank.set_cups(tank->Cups());
-    GetMatchIcon(0)->ShowPlayer(own, middle);
+    if (!PlayerData::Instance().CurrentTankEntity()) return;
+    if (TeamTankModel::Instance) TeamTankModel::Instance->TurnPlane(middle, 45);
+    Place(0, Self(), middle);
     for (std::size_t i = 1; i < matchIconList.size(); ++i)
         matchIconList[i]->GetObject()->SetActive(false);
-    if (!TeamTankModel::Instance) return;
-    TeamTankModel::Instance->TurnPlane(middle, 45);
-    TeamTankModel::Instance->CreateTank(tank->PrototypeId(), tank->Level(), middle, tank->Decoration());
+}
+
+// What the team holds of him is as old as his way into it.
+MatchedPlayer MatchUIController::Self() {
+    const PlayerData& player = PlayerData::Instance();
+    MatchedPlayer self{
+        .id = PlayerData::OwnId(), .name = player.Info()->name(), .avatar = player.Info()->avatar()};
+    if (const Ptr<TankEntity> tank = player.CurrentTankEntity()) {
+        self.tank.set_tank_id(tank->PrototypeId());
+        self.tank.set_level(tank->Level());
+        self.tank.set_cups(tank->Cups());
+        self.tank.set_decoration(tank->Decoration());
+    }
+    return self;
+}
+
+void MatchUIController::Place(std::size_t card, const MatchedPlayer& player, std::int32_t stand) {
+    GetMatchIcon(card)->ShowPlayer(player, stand);
+    const Pb::PbEquipedTank& tank = player.tank;
+    if (TeamTankModel::Instance)
+        TeamTankModel::Instance->CreateTank(tank.tank_id(), tank.level(), stand, tank.decoration());
 }
 
 // --- out of the queue
@@ -187,9 +206,10 @@ void MatchUIController::Leave() {
     BackToHall();
 }
 
-// Beginners have no way back of their own.
-void MatchUIController::OnQueueRefused() {
-    if (GetObject()->IsActive() && isCanClick && !Own::IsInTeam()) BackToHall();
+// He was refused, has got into a team, or has lost the one that he waited with. Beginners have no way back of
+// their own.
+void MatchUIController::LeaveUnlessQueued() {
+    if (GetObject()->IsActive() && isCanClick && !Own::Team().isQueued) BackToHall();
 }
 
 void MatchUIController::BackToHall() {

@@ -21,6 +21,7 @@ public:
     void UpdateMatchStatistics(const Ptr<Pb::BattleMatchStatistics>& statistics); // a place for patches
 
 protected:
+    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
 
@@ -30,13 +31,15 @@ private:
     void SetBackActions();
     void OnBackClick();
     void Leave();
-    void OnQueueRefused();
+    void LeaveUnlessQueued();
     void BackToHall();
     void MatchSuccess();
     void CreateMatchIcon();
     void CreateTeamMatchIcon();
     static Members SortTeamMember(Members members); // the player stands in the middle
     void CreateOwnMatchIcon();
+    static MatchedPlayer Self();
+    void Place(std::size_t card, const MatchedPlayer& player, std::int32_t stand);
     Engine::Ref<MatchTeamIconController> GetMatchIcon(std::size_t index);
 
     bool isCanClick = true; // may still leave

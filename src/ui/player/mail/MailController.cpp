@@ -23,6 +23,10 @@ Ptr<UIMailItemInfo> Joined(const Pb::MailHead& head, const Pb::MailBody& body) {
                                    static_cast<UIMailItemInfo::MyEnclosureState>(head.enclosure_state()));
 }
 
+Ptr<Pb::MailBody> TextOf(const std::string& mail) {
+    return FindRecord(Mails().MailContent(), [&](const auto& body) { return body->maild_id() == mail; });
+}
+
 } // namespace
 
 void MailController::Initialize() {
@@ -38,12 +42,8 @@ void MailController::Initialize() {
 void MailController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
     const RecordList<Pb::MailHead>& heads = Mails().MailHeads();
-    const auto isThere = [&](const Ptr<UIMailItemInfo>& mail) {
-        return FindById(heads, mail->Id) != nullptr;
-    };
-    if (myMailItemInfoList.size() == heads.size() && std::ranges::all_of(myMailItemInfoList, isThere)) {
-        SortMails();
-        ShowMails();
+    if (std::ranges::all_of(heads, [](const auto& head) { return !!TextOf(head->id()); })) {
+        GetMailContentCallBack();
         return;
     }
     std::vector<std::string> ids;
@@ -54,8 +54,8 @@ void MailController::Refresh(Arguments& args) {
 
 void MailController::GetMailContentCallBack() {
     myMailItemInfoList.clear();
-    for (const Ptr<Pb::MailBody>& body : Mails().MailContent())
-        if (const Ptr<Pb::MailHead> head = FindById(Mails().MailHeads(), body->maild_id()))
+    for (const Ptr<Pb::MailHead>& head : Mails().MailHeads())
+        if (const Ptr<Pb::MailBody> body = TextOf(head->id()))
             myMailItemInfoList.push_back(Joined(*head, *body));
     SortMails();
     ShowRedPoint();
@@ -77,11 +77,7 @@ void MailController::ShowMails() {
     if (Mails().unReadMailCount != unread) ShowRedPoint(); // some were read just now
 }
 
-// Here and on the other screens.
-void MailController::ShowRedPoint() {
-    Mails().UpdateUnReadMailCount();
-    MainUIMenuManager::Instance().SetRedPointCount(MenuType::MailUI, Mails().unReadMailCount);
-}
+void MailController::ShowRedPoint() { Mails().UpdateUnReadMailCount(); }
 
 // --- an attachment
 
@@ -92,15 +88,7 @@ void MailController::RewardMailEnclosure(NotificationArgs& args) {
 }
 
 // The rewards cover the mailbox now; the cells follow when it is shown again.
-void MailController::RewardMailSuccess() {
-    for (const Ptr<UIMailItemInfo>& mail : myMailItemInfoList) {
-        const Ptr<Pb::MailHead> head = FindById(Mails().MailHeads(), mail->Id);
-        if (!head || head->enclosure_state() != Pb::EnclosureStateTaken) continue;
-        mail->EnclosureState = UIMailItemInfo::MyEnclosureState::EnclosureStateTaken;
-        mail->ReadState = false;
-    }
-    ShowRedPoint();
-}
+void MailController::RewardMailSuccess() { ShowRedPoint(); }
 
 // --- deleting
 
@@ -118,12 +106,7 @@ void MailController::ProcessUserInput(const std::string& command, Arguments& arg
 void MailController::DeleteMail() { ServiceUtil::DeleteMail(myDeleteId); }
 
 void MailController::DeleteMailSuccess(NotificationArgs& args) {
-    if (!args.at(0).As<bool>()) return;
-    std::erase_if(myMailItemInfoList,
-                  [](const auto& mail) { return !FindById(Mails().MailHeads(), mail->Id); });
-    SortMails();
-    ShowMails();
-    ShowRedPoint();
+    if (args.at(0).As<bool>()) GetMailContentCallBack();
 }
 
 } // namespace Client::UI::Mail

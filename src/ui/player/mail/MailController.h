@@ -9,7 +9,7 @@
 
 namespace Client::UI::Mail {
 
-// The mailbox. It asks for the mails' texts when there are others than it knows.
+// The mailbox. It asks for the mails' texts when some of them aren't known.
 class MailController : public PanelController<MailPresenter, MenuBaseController> {
 public:
     void Initialize() override;

@@ -35,7 +35,7 @@ Ref<ChatUIController> ChatUIController::ShowChatUI(ChatBtnType page) {
             chatUICtrl = panel->Get<ChatUIController>();
     if (!chatUICtrl) return nullptr;
     const bool isMatching = &menus.CurrentMenu() == &MenuType::MatchUI;
-    PlayerData::Instance().ChatData->Operation = !isMatching;
+    AllowOperations(!isMatching);
     const Ref<Engine::Object> window = chatUICtrl->GetObject();
     Engine::World& world = chatUICtrl->GetWorld();
     ClientExtensions::ResetUI(window, isMatching ? world.FindByTag("OverlayCanvas") : world.Find("topmenue"));
@@ -43,6 +43,8 @@ Ref<ChatUIController> ChatUIController::ShowChatUI(ChatBtnType page) {
     chatUICtrl->InitChatUI(page);
     return chatUICtrl;
 }
+
+void ChatUIController::AllowOperations(bool on) { PlayerData::Instance().ChatData->Operation = on; }
 
 void ChatUIController::OnCreate() {
     PanelController::OnCreate();
@@ -58,6 +60,10 @@ void ChatUIController::Initialize() {
     events.AddObserver(this, "UpdateLinkedPlayers", &Self::UpdateLinkedPlayers);
     for (const char* const change : {"GetGroupDetailSuccess", "QuitGroup", "TeamStateChange", "QuitTeam"})
         events.AddObserver(this, change, &Self::FollowMembership);
+    // A team may enter its queue, or leave it, while the window is open.
+    events.AddObserver(this, "OnMainMenuChanged", [](Arguments& args) {
+        AllowOperations(args.at(1).As<const MenuType*>() != &MenuType::MatchUI);
+    });
     events.AddObserver(this, "CreateFriendChat", &Self::OnCreateFriendChat);
     events.AddObserver(this, "FlushFriendChatIcon", &Self::OnFriendRemoved);
 }
@@ -139,8 +145,7 @@ void ChatUIController::UpdateLinkedPlayers() {
     if (BtnType == ChatBtnType::OnLinePlayer) {
         CreateOnLinePlayer();
     } else if (BtnType == ChatBtnType::FriendChat) {
-        FlushFriendHead(isFresh);
-        isFresh = false;
+        FlushFriendHead(false);
     }
 }
 

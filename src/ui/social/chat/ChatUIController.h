@@ -39,6 +39,7 @@ protected:
     void OnFrame() override;
 
 private:
+    static void AllowOperations(bool on); // what can be done with players
     void InitChatUI(ChatBtnType page);
     void CreateUIIcon(ChatBtnType page);
     bool IsShown() const { return GetObject()->IsActive(); }
@@ -62,7 +63,7 @@ private:
     void PingBi(std::int64_t seconds);
 
     // --- friends
-    void FlushFriendHead(bool isFresh);
+    void FlushFriendHead(bool isFreshChoice); // of the first one; he is also chosen in place of nobody
     void FlushFriendChatData(const Ptr<Pb::PlayerInfo>& player,
                              const Engine::Ref<PlayerHeadController>& cell);
     void CreateFriendChatIcon(std::int64_t friendId, bool isOwnLine);
@@ -74,7 +75,7 @@ private:
     void RequestFriend();
     void OnFriendLineClick(const Ptr<ChatInfo>& line, const Engine::Vector3& position);
     void OnCreateFriendChat(NotificationArgs& args);
-    void OnFriendRemoved(NotificationArgs& args);
+    void OnFriendRemoved();
 
     static Engine::Ref<ChatUIController> chatUICtrl;
 
@@ -91,7 +92,6 @@ private:
     std::int32_t DBTotleCount = 0; // stored lines with him
     Ptr<ChatInfo> noReadInfo;      // the oldest one when he was chosen
     bool isFlushReadCnt = true;    // the next display marks what is unread
-    bool isFresh = true;           // the next news about friends choose the first one
 };
 
 } // namespace Client::UI::Chat

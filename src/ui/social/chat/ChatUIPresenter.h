@@ -45,6 +45,7 @@ public:
     // --- friends
     void ShowFriends(std::int32_t count, bool isFresh); // the row of heads, or that there are none
     void ShowFriendDot(std::int32_t count);
+    void ForgetLine() { friendIptFile->SetText(""); } // that is being written
 
     void FriendSendMessage();
     void OnFriendContentChanged();

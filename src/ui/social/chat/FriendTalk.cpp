@@ -1,6 +1,7 @@
 // The chat window's tab of the conversations with friends.
 
 #include <algorithm>
+#include <utility>
 
 #include "session/player/FriendData.h"
 #include "session/player/PlayerData.h"
@@ -48,8 +49,9 @@ void ChatUIController::FlushFriendHead(bool isFreshChoice) {
                                     });
         });
     if (!isFreshChoice) return;
-    playerId = 0;
+    const std::int64_t before = std::exchange(playerId, 0);
     FlushFriendChatData(friends.front(), nullptr);
+    if (playerId != before) Presenter().ForgetLine(); // it was begun for somebody else
 }
 
 void ChatUIController::FlushFriendChatData(const Ptr<Pb::PlayerInfo>& player,
@@ -64,8 +66,8 @@ void ChatUIController::FlushFriendChatData(const Ptr<Pb::PlayerInfo>& player,
     CreateFriendChatIcon(playerId, true);
 }
 
-void ChatUIController::OnFriendRemoved(NotificationArgs& args) {
-    if (BtnType == ChatBtnType::FriendChat) FlushFriendHead(args.at(0).As<std::int64_t>() == playerId);
+void ChatUIController::OnFriendRemoved() {
+    if (BtnType == ChatBtnType::FriendChat) FlushFriendHead(false);
 }
 
 void ChatUIController::RequestFriend() {

@@ -33,11 +33,6 @@ bool ExpressionUiController::IsRoomForAnother() {
     return selectCount < most;
 }
 
-void ExpressionUiController::Initialize() {
-    NotificationCenter::DefaultCenter().AddObserver(this, "SetBattleExpressionSuccess",
-                                                    &ExpressionUiController::SetBattleExpressionSuccess);
-}
-
 void ExpressionUiController::OnDestroy() {
     isOpen = false;
     PanelController::OnDestroy();
@@ -62,13 +57,8 @@ void ExpressionUiController::SaveExpressions() {
     std::ranges::sort(selected);
     if (oringinList == selected) return;
     Engine::EngineLog::Error("change!!!");
-    changedTank = mySelectTank;
     changeList = selected;
     ServiceUtil::SetBattleExpression(mySelectTank->PrototypeId(), changeList);
-}
-
-void ExpressionUiController::SetBattleExpressionSuccess() {
-    if (changedTank) changedTank->SetBattleExpressions(changeList);
 }
 
 } // namespace Client::UI::Expression

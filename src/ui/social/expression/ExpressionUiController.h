@@ -18,7 +18,6 @@ public:
     static Engine::Ref<ExpressionUiController> ShowExpressionUI(const Ptr<TankEntity>& tank);
     static bool IsRoomForAnother();
 
-    void Initialize() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
 protected:
@@ -27,13 +26,11 @@ protected:
 private:
     void OnClose();
     void SaveExpressions();
-    void SetBattleExpressionSuccess();
 
     static Engine::Ref<ExpressionUiController> expressionUICtrl;
     inline static std::int32_t selectCount = 0; // at the last look
     Ptr<TankEntity> mySelectTank;
-    Ptr<TankEntity> changedTank;                       // for which a list was sent
-    std::vector<std::int32_t> changeList, oringinList; // that list, and the one before
+    std::vector<std::int32_t> changeList, oringinList; // that was sent last, and the one before
 };
 
 } // namespace Client::UI::Expression

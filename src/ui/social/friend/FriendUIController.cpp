@@ -10,6 +10,7 @@
 #include "ui/framework/Commands.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/tips/KeyTips.h"
+#include "ui/social/DoubleTap.h"
 #include "ui/social/friend/FriendIconCallBackFunc.h"
 #include "ui/social/friend/FriendIconController.h"
 #include "ui/social/friend/OperationUIController.h"
@@ -136,11 +137,6 @@ void FriendUIController::ShowRequestCount() {
     Presenter().ShowRequestCount(Friends().FriendInvitations().size());
 }
 
-void FriendUIController::SetRedPoint() {
-    MainUIMenuManager::Instance().SetRedPointCount(MenuType::FriendUI,
-                                                   static_cast<int>(Friends().FriendInvitations().size()));
-}
-
 // --- what the player does
 
 void FriendUIController::ProcessUserInput(const std::string& command, Arguments& args) {
@@ -158,13 +154,13 @@ void FriendUIController::OnSearchFriend() {
 }
 
 bool FriendUIController::OnSendRequest(const Pb::PlayerInfo& player, std::int32_t source) {
-    if (!ServiceUtil::SendInvitation(player.id(), source)) return false;
+    if (DoubleTap::IsSecond() || !ServiceUtil::SendInvitation(player.id(), source)) return false;
     ShowTip("L160-RendyFriendRequest");
     return true;
 }
 
 bool FriendUIController::OnAnswer(const Pb::PlayerInfo& player, std::int32_t answer) {
-    if (!ServiceUtil::SendHandleInvitation(player.id(), answer)) return false;
+    if (DoubleTap::IsSecond() || !ServiceUtil::SendHandleInvitation(player.id(), answer)) return false;
     ShowTip(answer == Pb::Accept ? "L186-Accept" : "L187-Reject", player.name());
     return true;
 }
@@ -179,13 +175,11 @@ void FriendUIController::OnPlayerInfo(const Pb::PlayerInfo& player, const Engine
 // --- what the server tells
 
 void FriendUIController::UpdateLinkedPlayers() {
-    if (curType == FriendBtnType::None) {
-        ShowRequestCount();
-        InitFriendUI(FriendBtnType::Friend);
-    }
+    ShowRequestCount();
+    if (curType == FriendBtnType::None) return InitFriendUI(FriendBtnType::Friend);
     if (!MainUIMenuManager::Instance().CheckUIActive(MenuType::FriendUI)) return;
-    RemoveFriendSuccess();
-    SetRedPoint();
+    ShowFriendCount();
+    CreateIcon();
 }
 
 void FriendUIController::OnRecommondFriendSucess() {
@@ -196,7 +190,6 @@ void FriendUIController::OnRecommondFriendSucess() {
 void FriendUIController::HandleInvitation() {
     ShowRequestCount();
     CreateIcon();
-    SetRedPoint();
 }
 
 void FriendUIController::FlushSocialRedDot() {

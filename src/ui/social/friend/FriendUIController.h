@@ -33,7 +33,6 @@ private:
 
     void ShowFriendCount();
     void ShowRequestCount();
-    void SetRedPoint();
 
     void OnFriend() { InitFriendUI(FriendBtnType::Friend); }
     void OnRecommondFriend() { InitFriendUI(FriendBtnType::Recommond); }

@@ -44,6 +44,7 @@ void RequestIconController::SetRecommendData(const Pb::PbRecommendFriend& recomm
     recommondFunc = ask;
     playerInfoFunc = showMenu;
     Presenter().Show(*playerInfo, BattleTimes(recommended.battle_count()), true);
+    if (PlayerData::Instance().FriendData->IsAddInRequest(playerInfo->id())) Presenter().ShowAsked();
 }
 
 void RequestIconController::SetInvitationData(const Pb::FriendInvitation& invitation, const Answer& answer,

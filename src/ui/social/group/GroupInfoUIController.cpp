@@ -30,7 +30,7 @@ void GroupInfoUIController::Initialize() {
     NotificationCenter::DefaultCenter().AddObserver(this, "GetGroupDetailSuccess",
                                                     &GroupInfoUIController::GetGroupDetailSuccess);
     NotificationCenter::DefaultCenter().AddObserver(this, "GroupApplyRefused",
-                                                    &GroupInfoUIController::GroupApplyRefused);
+                                                    &GroupInfoUIController::ShowEnterButton);
 }
 
 void GroupInfoUIController::Refresh(Arguments& args) {
@@ -59,6 +59,7 @@ void GroupInfoUIController::ShowMembers(const Ptr<Pb::PbGroupProfile>& profile) 
 }
 
 void GroupInfoUIController::ShowEnterButton() {
+    if (!groupInfo) return;
     const PlayerData& player = PlayerData::Instance();
     if (player.Info()->has_joined_group() || groupInfo->status() == Pb::RejectJoin)
         Presenter().SetEnterBtnData(false, "", false);
@@ -88,16 +89,10 @@ void GroupInfoUIController::Enter(std::string cupsRequired) {
 
 void GroupInfoUIController::Apply(const std::string& text) {
     if (!ServiceUtil::ApplyJoinGroup(groupInfo->id(), text)) return;
-    appliedId = groupInfo->id();
     const auto applied = MakePtr<Pb::Longs>();
     applied->add_values(groupInfo->id());
     PlayerData::Instance().GroupData->SetGroupApplyIdList(applied);
     if (groupInfo->status() == Pb::FreeAccession) ShowTip("GroupTips_6");
-    ShowEnterButton();
-}
-
-void GroupInfoUIController::GroupApplyRefused() {
-    PlayerData::Instance().GroupData->RemoveGroupApplyId(appliedId);
     ShowEnterButton();
 }
 

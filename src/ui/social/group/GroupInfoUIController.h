@@ -22,13 +22,11 @@ private:
     void ShowEnterButton();
     void Enter(std::string cupsRequired); // asks what to write to the group
     void Apply(const std::string& text);
-    void GroupApplyRefused(); // at once, not by an officer
     void GetGroupDetailSuccess();
 
     Engine::Ref<QRVListView::IUListView> listView;
     Ptr<Pb::PbGroupInfo> groupInfo;
-    bool wasOutside = false;    // the player was in no group when the card was opened
-    std::int64_t appliedId = 0; // the group to which he applied last; the card may show another by now
+    bool wasOutside = false; // the player was in no group when the card was opened
 };
 
 } // namespace Client::UI::ArmyGroup

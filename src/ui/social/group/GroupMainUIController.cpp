@@ -1,6 +1,5 @@
 #include "ui/social/group/GroupMainUIController.h"
 
-#include "session/player/FriendData.h"
 #include "session/player/MessageParts.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
@@ -9,18 +8,21 @@
 
 namespace Client::UI::ArmyGroup {
 
-void GroupMainUIController::Initialize() {
+// The answer may come before the panel's first frame.
+void GroupMainUIController::OnCreate() {
+    PanelController::OnCreate();
     NotificationCenter::DefaultCenter().AddObserver(this, "GetGroupRemommond",
                                                     &GroupMainUIController::GetGroupRemommond);
+    NotificationCenter::DefaultCenter().AddObserver(this, "GetGroupDetailSuccess",
+                                                    &GroupMainUIController::GetGroupDetailSuccess);
 }
 
 void GroupMainUIController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
     FlushGroup();
-    MainUIMenuManager& menus = MainUIMenuManager::Instance();
-    menus.SetRedPointCount(MenuType::FriendUI,
-                           static_cast<int>(PlayerData::Instance().FriendData->FriendInvitations().size()));
-    menus.OverrideBackAction = [] { MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::Main); };
+    MainUIMenuManager::Instance().OverrideBackAction = [] {
+        MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::Main);
+    };
 }
 
 void GroupMainUIController::Hide() {
@@ -45,6 +47,13 @@ void GroupMainUIController::CreateGroup() {
 
 void GroupMainUIController::SearchGroup() {
     MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::SearchGroupUI);
+}
+
+// A group has taken the player in while he looked for one.
+void GroupMainUIController::GetGroupDetailSuccess() {
+    if (GetObject()->IsActive() && PlayerData::Instance().Info()->has_joined_group())
+        MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::GroupOperate,
+                                                          MenuType::GroupOperateUI);
 }
 
 void GroupMainUIController::GetGroupRemommond(NotificationArgs& args) {

@@ -10,16 +10,19 @@ namespace Client::UI::ArmyGroup {
 // Where a player without an army group finds one, or founds his own.
 class GroupMainUIController : public PanelController<GroupMainUIPresenter, MenuBaseController> {
 public:
-    void Initialize() override;
     void Refresh(Arguments& args) override;
     void Hide() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+protected:
+    void OnCreate() override;
 
 private:
     void FlushGroup();
     void CreateGroup();
     void SearchGroup();
     void GetGroupRemommond(NotificationArgs& args);
+    void GetGroupDetailSuccess();
 
     Engine::Ref<QRVListView::IUListView> listView;
 };

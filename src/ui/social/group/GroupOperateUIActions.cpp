@@ -8,6 +8,7 @@
 #include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/framework/tips/KeyTips.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/social/DoubleTap.h"
 #include "ui/social/friend/FriendIconCallBackFunc.h"
 #include "ui/social/friend/OperationUIController.h"
 #include "ui/social/group/GroupOffice.h"
@@ -60,6 +61,7 @@ void GroupOperateUIController::Exit() {
 // --- notices
 
 void GroupOperateUIController::OnAcceptClick(const GroupNotice& notice, bool accept) {
+    if (DoubleTap::IsSecond()) return;
     if (ServiceUtil::HandleGroupApply(PlayerData::Instance().GroupId(), notice.noticeId, notice.memberId,
                                       accept))
         ShowTip(accept ? "GroupTips_4" : "GroupTips_5", notice.memberName);

@@ -23,7 +23,9 @@ GroupData& Group() { return *PlayerData::Instance().GroupData; }
 
 } // namespace
 
-void GroupOperateUIController::Initialize() {
+// Answers may come before the panel's first frame.
+void GroupOperateUIController::OnCreate() {
+    PanelController::OnCreate();
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     using Self = GroupOperateUIController;
     events.AddObserver(this, "UpdateLinkedPlayers", &Self::UpdateLinkedPlayers);

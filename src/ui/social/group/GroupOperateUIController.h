@@ -17,11 +17,13 @@ class GroupOperateUIController : public PanelController<GroupOperateUIPresenter,
 public:
     using BtnType = GroupOperateUIPresenter::BtnType;
 
-    void Initialize() override;
     void Refresh(Arguments& args) override; // may be given the page
     std::optional<Arguments> WayBack() const override { return Arguments{curBtnType}; }
     void Hide() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
+
+protected:
+    void OnCreate() override;
 
 private:
     // --- what is shown

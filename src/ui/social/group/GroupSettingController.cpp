@@ -37,11 +37,29 @@ void GroupSettingController::Initialize() {
     events.AddObserver(this, "SaveGroupInfoSuccess", &GroupSettingController::SaveGroupInfoSuccess);
     events.AddObserver(this, "SetGroupBadge", &GroupSettingController::SetGroupBadge);
     events.AddObserver(this, "ModifyGroupNameSuccess", &GroupSettingController::ModifyGroupNameSuccess);
+    for (const char* const change : {"FlushGroupInfo", "GetGroupDetailSuccess"})
+        events.AddObserver(this, change, &GroupSettingController::FollowGroup);
 }
 
 void GroupSettingController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
-    if (OwnGroup()) Presenter().ShowGroup(*OwnGroup());
+    if (!OwnGroup()) return;
+    shown = *OwnGroup();
+    Presenter().ShowGroup(shown);
+}
+
+// Another officer may change the group meanwhile. What the player has changed here stays.
+void GroupSettingController::FollowGroup() {
+    if (!OwnGroup() || OwnGroup()->id() != shown.id()) return;
+    const GroupSettingPresenter& form = Presenter();
+    Pb::PbGroupInfo group = *OwnGroup();
+    if (form.Badge() != shown.badge_id()) group.set_badge_id(form.Badge());
+    if (form.Description() != shown.detail()) group.set_detail(form.Description());
+    if (form.EnterRule() != shown.status()) group.set_status(form.EnterRule());
+    const std::int64_t cups = form.CupsRequired(shown.member_cups());
+    if (cups != shown.member_cups()) group.set_member_cups(cups);
+    shown = *OwnGroup();
+    Presenter().ShowGroup(group);
 }
 
 void GroupSettingController::ProcessUserInput(const std::string& command, Arguments& args) {

@@ -25,6 +25,9 @@ private:
     void SaveGroupInfoSuccess();
     void SetGroupBadge(NotificationArgs& args);
     void ModifyGroupNameSuccess();
+    void FollowGroup();
+
+    Pb::PbGroupInfo shown; // as the group was when the form was filled
 };
 
 } // namespace Client::UI::ArmyGroup

@@ -10,6 +10,7 @@
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/Commands.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/social/DoubleTap.h"
 #include "ui/social/team/MatchTeamController.h"
 
 namespace Client::UI::Team {
@@ -67,6 +68,7 @@ void TeamInvitedController::ProcessUserInput(const std::string& command, Argumen
 }
 
 void TeamInvitedController::Answer(bool isAgreed, bool isShield) {
+    if (DoubleTap::IsSecond()) return;
     isShile = isShield;
     SendAnswer(isAgreed);
     // Otherwise the player was told, and may try again.

@@ -95,6 +95,27 @@ TEST_F(FriendTalk, BeginsWithWhoIsOnlineAndSaidMost) {
     EXPECT_EQ(Player().ChatData->GetPlayerNotReadNum(9), 1); // nobody has seen it
 }
 
+TEST_F(FriendTalk, SendsALineOnlyToWhomItWasWritten) {
+    Befriend({5, 6, 7});
+    Open(ChatBtnType::FriendChat);
+    const auto input = In("friendTab", "input");
+    stage.Tap(Head(1));
+    stage.Type(input, "For you");
+    Post("UpdateLinkedPlayers"); // as it comes every few seconds
+    stage.Step(2);
+    Requests requests;
+    stage.Tap(In("friendTab", "send"));
+    const std::vector<std::string> sent = requests.Take();
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_THAT(sent[0], testing::HasSubstr("receiver_id: 6 content: \"\\n\\007For you\""));
+
+    // Another one takes the place of a friend who has left, but not the line.
+    stage.Type(input, "A secret");
+    Player().FriendData->RemoveFriend(6);
+    stage.Step(2);
+    EXPECT_EQ(input->Get<Engine::TextInput>()->GetText(), "");
+}
+
 TEST_F(FriendTalk, KeepsWhatWasTypedUntilItIsSent) {
     Befriend({5});
     Open(ChatBtnType::FriendChat);

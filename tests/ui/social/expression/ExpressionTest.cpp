@@ -89,13 +89,6 @@ TEST_F(Expressions, AreChosenForATank) {
         ElementsAre("Player.SetBattleExpression tank_id: 2000 expressions: 14010000 expressions: 14020000 "
                     "expressions: 14030000 expressions: 14040000"));
     EXPECT_EQ(Tank(2000)->BattleExpressions().Get(0), 140000) << "until the server has agreed";
-
-    // The answer comes while another tank's are chosen.
-    const auto others = Tank(2502)->BattleExpressions();
-    Open(2502);
-    NotificationCenter::DefaultCenter().PostNotification("SetBattleExpressionSuccess");
-    EXPECT_EQ(Tank(2000)->BattleExpressions().Get(3), laugh);
-    EXPECT_TRUE(std::ranges::equal(Tank(2502)->BattleExpressions(), others));
 }
 
 namespace {

@@ -125,6 +125,9 @@ TEST_F(FriendsScreen, ShowsRecommendedPlayersWhenTheyHaveCome) {
     stage.Step();
     EXPECT_THAT(Strangers(), ElementsAre("R22"));
     EXPECT_FALSE(panel->ActiveDescendant("asked"));
+    Tap("request"); // at once
+    EXPECT_THAT(requests.Take(), IsEmpty());
+    EXPECT_FALSE(panel->ActiveDescendant("asked"));
 
     FillFriendList();
     Tap("request");
@@ -140,6 +143,7 @@ TEST_F(FriendsScreen, ClaimsNothingWithoutAConnection) {
     Tap("request");
     EXPECT_EQ(Tip(), Engine::Phrases::Get("ERROR_CODE_1"));
     EXPECT_FALSE(panel->ActiveDescendant("asked"));
+    stage.Step(15);
     Friends().AddNewFriendInvitation(FromText<Pb::NewFriendInvitation>("player { id: 31 name: 'Cy' }"));
     Tap("requests");
     Tap("accept");
@@ -169,6 +173,10 @@ TEST_F(FriendsScreen, AnswersRequestsOldestFirst) {
     stage.Step();
     EXPECT_THAT(Strangers(), ElementsAre("<b>Cy</b>"));
 
+    Tap("accept"); // the second tap of a double one, under which the next has moved up
+    EXPECT_THAT(requests.Take(), IsEmpty());
+    stage.Step(15);
+
     FillFriendList();
     Tap("accept");
     EXPECT_EQ(Tip(), Engine::Phrases::Get("L140-MaxFriend"));
@@ -180,6 +188,13 @@ TEST_F(FriendsScreen, AnswersRequestsOldestFirst) {
     Post("FlushSocialRedDot");
     stage.Step();
     EXPECT_THAT(Strangers(), ElementsAre("<b>Cy</b>", "Ed"));
+
+    // Ed has accepted his request.
+    Friends().AddNewFriend(FromText<Pb::PlayerInfo>("id: 34 name: 'Ed'"));
+    Post("UpdateLinkedPlayers");
+    stage.Step();
+    EXPECT_THAT(Strangers(), ElementsAre("<b>Cy</b>"));
+    EXPECT_EQ(panel->Descendant("requests")->Descendant("label")->Get<Engine::Text>()->GetText(), "2");
 }
 
 TEST_F(FriendsScreen, FindsPlayersByName) {

@@ -85,10 +85,9 @@ TEST_F(FindGroup, AndApplyWithAWord) {
     EXPECT_TRUE(Find("enter")->Get<Engine::Image>()->IsGrey());
     Tap("enter");
     EXPECT_THAT(requests.Take(), IsEmpty());
-    Post("GroupApplyRefused"); // by the server
+    Player().GroupData->RemoveGroupApplyId(8);
+    Post("GroupApplyRefused");
     EXPECT_EQ(Label(), "Apply");
-    Apply();
-    Player().GroupData->RemoveGroupApplyId(8); // refused by an officer
     ShowCard("");
     EXPECT_EQ(Label(), "Join");
 }
@@ -104,8 +103,12 @@ TEST_F(FindGroup, IsntToldOfAnApplicationThatWasNeverSent) {
 }
 
 TEST_F(FindGroup, LeadsOnOnceTheyHaveLetHimIn) {
-    ShowCard("");
-    Join(Pb::Member);
-    Post("GetGroupDetailSuccess");
-    EXPECT_EQ(&menus.CurrentMenu(), &MenuType::GroupOperateUI);
+    for (const bool looksAtCard : {true, false}) {
+        SignIn("");
+        Open(MainTabMenu::GroupMain, MenuType::GroupMainUI);
+        if (looksAtCard) ShowCard("");
+        Join(Pb::Member);
+        Post("GetGroupDetailSuccess");
+        EXPECT_EQ(&menus.CurrentMenu(), &MenuType::GroupOperateUI) << looksAtCard;
+    }
 }

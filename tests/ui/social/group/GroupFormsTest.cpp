@@ -87,6 +87,23 @@ TEST_F(GroupForms, SaveWhatWasChangedAndTheRestAsItWas) {
                 ElementsAre("Group.UpdateGroup group_id: 77 badge_id: 120002" + rest + "500"));
 }
 
+// He leaves out what the player is changing himself.
+TEST_F(GroupForms, FollowWhatAnotherOfficerChanges) {
+    OpenSettings();
+    Tap(Find("about")->ChildByName("clear"));
+    Type("about", "We sleep by day.");
+    const auto group = MakePtr<Pb::PbGroupInfo>(*Player().GroupData->PlayerGroupInfo());
+    group->set_badge_id(120002);
+    group->set_detail("Hoo!");
+    group->set_member_cups(500);
+    Player().GroupData->ModifyPlayerGroupInfo(group);
+    Post("FlushGroupInfo");
+    EXPECT_EQ(Chosen("cups"), "500");
+    Tap("save");
+    EXPECT_THAT(requests.Take(), ElementsAre("Group.UpdateGroup group_id: 77 badge_id: 120002 detail: "
+                                             "\"We sleep by day.\" status: 1 member_cups: 500"));
+}
+
 // What the group asks for need not be among the choices, and there may be none.
 TEST_F(GroupForms, BearCupsThatTheTablesDontOffer) {
     OpenSettings({0, 300});

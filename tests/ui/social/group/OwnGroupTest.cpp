@@ -181,6 +181,9 @@ TEST_F(OwnGroup, AnswersApplications) {
     Tap("accept");
     EXPECT_THAT(requests.Take(), ElementsAre(request + "true"));
     EXPECT_EQ(Tip(), "Bo is now in the army group.");
+    Tap("refuse"); // the second tap of a double one
+    EXPECT_THAT(requests.Take(), IsEmpty());
+    stage.Step(15);
     Tap("refuse");
     EXPECT_THAT(requests.Take(), ElementsAre(request + "false"));
     EXPECT_EQ(Tip(), "You declined the application of Bo.");

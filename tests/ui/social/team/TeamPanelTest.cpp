@@ -121,6 +121,16 @@ TEST_F(TeamPanel, SeatsThoseWhoCameBeforeThoseWhoAreAwaited) {
     EXPECT_FALSE(panel->Descendant("leave")->IsActive());
 }
 
+// The third has come in by himself.
+TEST_F(TeamPanel, InvitesNobodyAnyMoreWhenItIsFull) {
+    FoundTeam();
+    Join(11);
+    Invite(12);
+    Join(13);
+    EXPECT_EQ(Seat(0), "title M11");
+    EXPECT_EQ(Seat(1), "title M13");
+}
+
 TEST_F(TeamPanel, ShowsItsOwnApplicationFirst) {
     Invite(12);
     Post("ApplyJoinTeam", Profile(13));
@@ -186,14 +196,20 @@ TEST_F(TeamPanel, AsksTheOldestApplicationThenTheOldestInvitation) {
 
     Answer("Agree");
     EXPECT_EQ(Asked(), "Join team: P23") << "nothing was sent";
+    stage.Step(15);
     Requests requests;
     Answer("Agree");
     EXPECT_THAT(requests.Take(), ElementsAre("Team.HandleApplicaton player_id: 23 agree: true"));
     EXPECT_EQ(Asked(), "Team invitation: P21");
+    Answer("Agree"); // the second tap of a double one
+    EXPECT_EQ(Asked(), "Team invitation: P21");
+    EXPECT_THAT(requests.Take(), IsEmpty());
+    stage.Step(15);
     Answer("Shield");
     Answer("Refuse");
     EXPECT_THAT(requests.Take(), ElementsAre("Team.RefuseInvitation player_id: 21 add_blocking_list: true"));
     EXPECT_EQ(Asked(), "Team invitation: P22");
+    stage.Step(15);
     Answer("Agree");
     EXPECT_THAT(
         requests.Take(),
