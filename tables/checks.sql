@@ -46,6 +46,9 @@ FROM effects WHERE pick(parameters, '/0') = 3 AND pick(parameters, '/2') NOT IN 
 SELECT 'effects', rowid, 'weapon ' || pick(parameters, '/1') || ' is not in tank_components'
 FROM effects WHERE pick(parameters, '/0') IN (100, 101, 105) AND pick(parameters, '/1') NOT IN (SELECT id FROM tank_components);
 
+SELECT 'skill_weapons', rowid, keyname || ' takes the place of the main gun, so it needs a reload'
+FROM skill_weapons WHERE reload <= 0 AND EXISTS (SELECT * FROM skill_effects WHERE parameters LIKE '[105, #' || skill_weapons.id || '%');
+
 SELECT 'effects', rowid, 'robot ' || pick(parameters, '/1') || ' is not in battle_robots'
 FROM effects WHERE pick(parameters, '/0') = 20 AND pick(parameters, '/1') NOT IN (SELECT id FROM battle_robots);
 

@@ -7,13 +7,16 @@
 #include "fixtures/PlayersTanks.h"
 #include "foundation/events/NotificationCenter.h"
 #include "program/GameManager.h"
+#include "tank/effects/TankFXController.h"
 #include "tank/fire/TankBaseFireController.h"
 #include "tank/hits/TankRadarController.h"
+#include "ui/battle/fire/ActiveSkillIcon.h"
 #include "ui/helpers/ClientExtensions.h"
 
 using namespace Engine;
 using Client::Battle::BattleManager;
 using Client::Tank::GameTank;
+using Client::UI::Battle::ActiveSkillIcon;
 
 namespace {
 
@@ -87,6 +90,36 @@ TEST(WholeBeacon, HitsWhoeverStandsInItsCircle) {
     EXPECT_EQ(hit->under_attack_player_id(), range.enemy->PlayerId());
     EXPECT_EQ(BattleManager::Instance->GetNpcMasterId(hit->attack_player_id()), range.own->PlayerId());
     EXPECT_LT(range.enemy->Durability(), range.enemy->MaxDurability());
+}
+
+// A weapon, a place for a beacon, the sight: each takes over from the one before.
+TEST(WholeChoice, IsOneAtATime) {
+    FiringRange range(2000, "", {70301});
+    const auto chosen = [&] {
+        std::vector<std::string> names;
+        for (const auto& button :
+             range.game.Find("MainGunFireButton")->Root()->GetAllInChildren<ActiveSkillIcon>())
+            for (const PlakSprite& picture : button->SkillAtlas()->SpriteData)
+                if (picture.SpriteName.ends_with("_selected") &&
+                    picture.Sprite_ == button->GetObject()->Descendant("icon")->Get<Image>()->GetSprite())
+                    names.push_back(picture.SpriteName);
+        return names;
+    };
+    using Names = std::vector<std::string>;
+    range.game.Play("tap InitiativeSkill1 \n wait 0.5");
+    EXPECT_EQ(chosen(), Names{"javelin_selected"});
+    range.game.Play("tap order1 \n wait 0.5 \n picture Skill-choice.png");
+    EXPECT_EQ(chosen(), Names{"beacon_selected"});
+    range.game.Play("tap InitiativeSkill1 \n wait 0.5");
+    EXPECT_EQ(chosen(), Names{"javelin_selected"});
+    range.game.Play("tap MainGunFireButton \n wait 0.5");
+    EXPECT_EQ(chosen(), Names{});
+
+    range.game.Play("tap SniperButton \n wait 0.5");
+    EXPECT_TRUE(range.own->FXCtrl()->LooksThrough());
+    range.game.Play(
+        "tap order1 \n wait 0.5 \n tap MainGunFireButton \n wait 0.5 \n picture Skill-given-up.png");
+    EXPECT_FALSE(range.own->FXCtrl()->LooksThrough());
 }
 
 TEST(WholeRefusal, SaysWhyASkillIsNotReleased) {

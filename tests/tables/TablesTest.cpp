@@ -55,6 +55,8 @@ TEST(Tables, NameTheRowOfEverySlip) {
          "reaches nobody: only the skills 200302 and 230302 pick enemies for the target 8"},
         {"designs/skill_effects.txt", "[3, 1, 1502,", "[3, 4, 1502,",
          "reaches nobody: buffs know no target 4"},
+        {"designs/skill_weapons.txt", "| 220   | 7 ", "| 220   | 0 ",
+         "Squash takes the place of the main gun, so it needs a reload"},
     };
     const TemporaryFolder folder;
     std::filesystem::copy(ProjectDir() / "tables", folder.Path(), std::filesystem::copy_options::recursive);

@@ -9,7 +9,7 @@ namespace Client::Battle {
 
 bool ClientEffectCondHandler::CheckCondition_9(Corvane::Ironvale::Common::BattlePlayer& player,
                                                const EffectCondition&) {
-    if (!BattleManager::Instance->GetTank(player.PlayerId())->FireCtrl()->MainWeapon->Is_Loaded) return true;
+    if (BattleManager::Instance->GetTank(player.PlayerId())->FireCtrl()->MainWeapon->IsLoading()) return true;
     ErrCode = ErrorCode::ErrSkillNotLoading;
     return false;
 }

@@ -4,6 +4,7 @@
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
+#include "engine/scene/World.h"
 #include "foundation/effects/FXManager.h"
 #include "foundation/events/NotificationCenter.h"
 #include "program/GameManager.h"
@@ -58,12 +59,13 @@ void Cannon_Fire_CS::Reset() {
 }
 
 void Cannon_Fire_CS::MakeReady() {
+    const bool wasLoading = IsLoading();
     isVolleying = false;
     ammunition = AmmoCapacity;
     Is_Loaded = true;
     isShortReloaded = true;
     IsGunBreakdown(false);
-    if (reportedLoading) OnLoadingStatusChanged(false);
+    if (wasLoading) OnLoadingStatusChanged(false);
 }
 
 void Cannon_Fire_CS::IsGunBreakdown(bool broken) {
@@ -165,20 +167,49 @@ void Cannon_Fire_CS::FakeFire() {
 
 void Cannon_Fire_CS::StartClock(Routine clock) { StartRoutine(std::move(clock), WhenInactive::End); }
 
+bool Cannon_Fire_CS::HasNextShell() const {
+    return loadingType == LoadingType::OverallLoading || ammunition > 0;
+}
+
+bool Cannon_Fire_CS::IsLoading() const {
+    return loadingType == LoadingType::OverallLoading ? !Is_Loaded : ammunition < AmmoCapacity;
+}
+
 float Cannon_Fire_CS::CalculateShortReloadTime() const {
-    if (loadingType == LoadingType::OverallLoading || ammunition > 0) return FireRate;
-    return std::max(0.0f, Reload_Time - static_cast<float>(Now() - startReloadTime)); // until the next shell
+    return HasNextShell() ? FireRate : RestReloadTime();
+}
+
+float Cannon_Fire_CS::RestUntilShot() const {
+    if (!Is_Loaded || !HasNextShell()) return RestReloadTime();
+    return isShortReloaded ? 0 : std::max(0.0f, FireRate - static_cast<float>(Now() - startShootTime));
+}
+
+// A trigger that the player holds down fires as soon as a frame notices that the pause is over. Those frames
+// belong to the next pause, or the gun would fire more slowly where fewer pictures are drawn.
+double Cannon_Fire_CS::BeginOfPause() const {
+    constexpr float mostFrames = 3;
+    const double due = startShootTime + FireRate, late = Now() - due;
+    const bool isHeld = tank->IsPlayerTank && launchType == LaunchType::ContinuousShot && late > 0 &&
+                        late < mostFrames * GetWorld().FrameSeconds();
+    return isHeld ? due : Now();
 }
 
 Routine Cannon_Fire_CS::ShortReload() {
     isShortReloaded = false;
-    startShootTime = Now();
-    const float seconds = CalculateShortReloadTime();
-    Tell("OnTurretStartShortReload", seconds);
-    while (Now() - startShootTime < seconds)
+    startShootTime = BeginOfPause();
+    Tell("OnTurretStartShortReload", CalculateShortReloadTime());
+    // After the last shell the next one ends the pause, whenever it comes.
+    const bool awaitsShell = !HasNextShell();
+    while (awaitsShell ? !HasNextShell() : Now() - startShootTime < FireRate)
         co_await NextFrame{};
     isShortReloaded = true;
     if (Is_Loaded) Tell("OnTurretShortReloaded");
+}
+
+// Nobody loads a gun that isn't in use: its time stands still.
+bool Cannon_Fire_CS::AwaitsLoad() {
+    if (!IsUsing) startReloadTime += GetWorld().FrameSeconds();
+    return Now() - startReloadTime < Reload_Time; // buffs change both
 }
 
 Routine Cannon_Fire_CS::Reload() {
@@ -187,7 +218,7 @@ Routine Cannon_Fire_CS::Reload() {
     OnLoadingStatusChanged(true);
     startReloadTime = Now();
     if (cannonLaser) cannonLaser->Show(false);
-    while (Now() - startReloadTime < Reload_Time) // buffs change both
+    while (AwaitsLoad())
         co_await NextFrame{};
     ammunition = AmmoCapacity;
     Is_Loaded = true;
@@ -200,7 +231,7 @@ Routine Cannon_Fire_CS::Reload() {
 Routine Cannon_Fire_CS::TimelyReload() {
     while (ammunition < AmmoCapacity) {
         startReloadTime = Now();
-        while (Now() - startReloadTime < Reload_Time)
+        while (AwaitsLoad())
             co_await NextFrame{};
         ammunition = std::min(ammunition + 1, AmmoCapacity);
         Tell("PlayerFreshBombLoadNum", ammunition, 0.0f, true);
@@ -239,10 +270,8 @@ void Cannon_Fire_CS::ReduceReloadTime(float seconds) {
     Tell("OnPlayerReduceReloadTimeOnce", seconds);
 }
 
-// The battle server knows when a main gun is being loaded.
 void Cannon_Fire_CS::OnLoadingStatusChanged(bool loading) {
     if (!tank->tno()->isMine()) return;
-    reportedLoading = loading;
     Pb::TankStatusRequest report;
     report.set_player_id(tank->PlayerId());
     report.set_t_status(Pb::MianWeaponLoading);

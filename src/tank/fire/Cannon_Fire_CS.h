@@ -13,7 +13,9 @@ class Cannon_Fire_CS : public LauncherBase {
 public:
     void Initialize() override;
     bool Fire() override;
-    bool CanFire() const; // it is loaded, whole and driven from here
+    bool CanFire() const;        // it is loaded, whole and driven from here
+    bool IsLoading() const;      // what is missing in its magazine
+    float RestUntilShot() const; // seconds that the next one has to wait, for a shell or for the pause
     Engine::Routine ShortReload() override;
     Engine::Routine Reload() override;
     virtual bool IsSecondary() const { return false; }
@@ -24,8 +26,9 @@ public:
     // A buff that changes the time has begun or ended: the share that is done stays.
     void OnReloadTimeChanged(float before, float now);
     void ReduceReloadTime(float seconds);
-    void Reset();    // ready, with a full magazine
-    void FakeFire(); // only for show, in menus
+    void OnLoadingStatusChanged(bool loading); // of the main gun: the battle server has to know
+    void Reset();                              // ready, with a full magazine
+    void FakeFire();                           // only for show, in menus
 
     bool IsGunBreakdown() const { return isGunBreakdown; }
     void IsGunBreakdown(bool broken);
@@ -44,10 +47,12 @@ protected:
 
 private:
     void MakeReady();
+    bool HasNextShell() const;
+    double BeginOfPause() const;
+    bool AwaitsLoad();
     Engine::Routine LaunchAll();
     Engine::Routine TimelyReload();
     float CalculateShortReloadTime() const;
-    void OnLoadingStatusChanged(bool loading);
     void Kick();
     void StartClock(Engine::Routine clock);
     template <class... Args>
@@ -56,7 +61,6 @@ private:
     Engine::Ref<CannonLaser> cannonLaser;
     bool isGunBreakdown = false;
     bool isVolleying = false;
-    bool reportedLoading = false;
 };
 
 } // namespace Client::Tank

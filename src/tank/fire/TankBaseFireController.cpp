@@ -178,6 +178,7 @@ void TankBaseFireController::ApplyGunProperties(const Ptr<TankGunModule>& gunDat
 void TankBaseFireController::SwitchMainWeapon() {
     const Ptr<TankGunModule> gun = tank()->TankObject()->MainWeapon();
     UseMainWeapon(LauncherFor(*gun), gun);
+    if (MainWeapon) MainWeapon->OnLoadingStatusChanged(MainWeapon->IsLoading());
 }
 
 void TankBaseFireController::ResetToDefaultMainWeapon() {

@@ -64,10 +64,11 @@ void TankPlayerFireController::OnUseSkill(NotificationArgs& args) {
 // The first press chooses the weapon, the second asks for the shot.
 void TankPlayerFireController::OnWeaponSkillButtonClicked(NotificationArgs& args) {
     const Ptr<Skill> skill = SkillOf(args);
-    if (currentWeaponId == ClientExtensions::GetSkillWeaponId(*skill)) {
+    if (IsChosen(skill)) {
         UseSkill(skill);
         Events().PostNotification("OnPlayerUseWeaponSkill");
     } else {
+        CancelReleaseSummonSkill();
         SwitchToSkillWeapon(skill);
         Events().PostNotification("SwitchToSkillWeapon", skill, GetSkillWeaponType(skill));
     }
@@ -80,6 +81,7 @@ void TankPlayerFireController::OpenRocketAim(NotificationArgs& args) {
 void TankPlayerFireController::OnSummonSkillButtonClicked(NotificationArgs& args) {
     const Ptr<Skill> skill = SkillOf(args);
     const TankType type = ClientExtensions::GetSummonType(*skill);
+    if (!IsChosen(skill)) CancelReleaseSummonSkill(); // that place was for another one
     if (summonSkillReady || type == TankType::Bunker || type == TankType::Drone)
         ReleaseSummonSkill(skill);
     else
@@ -115,7 +117,15 @@ void TankPlayerFireController::ResetToMainWeapon() {
 
 // --- summons
 
+bool TankPlayerFireController::IsChosen(const Ptr<Skill>& skill) const {
+    if (ClientExtensions::IsWeaponSkill(*skill))
+        return currentWeaponId == ClientExtensions::GetSkillWeaponId(*skill);
+    return summonSkillReady && skill == summonSkill;
+}
+
 void TankPlayerFireController::PrepareSummonSkill(const Ptr<Skill>& skill) {
+    if (MainWeapon && !IsMainWeapon()) ResetToMainWeapon();
+    summonSkill = skill;
     TankBaseFireController::PrepareSummonSkill(skill);
     Events().PostNotification("PrepareSummonSkill", true, skill);
 }

@@ -10,6 +10,9 @@ class TankDriveEngineController;
 // Fires the own player's tank by what he touches, and tells the battle's screen which weapon is chosen.
 class TankPlayerFireController : public TankBaseFireController {
 public:
+    // The next press releases it: its weapon is in use, or its place is being looked for.
+    bool IsChosen(const Ptr<Skill>& skill) const;
+
     void FinishedApplyProperties() override;
     void ResetToDefaultMainWeapon() override;
     void PrepareSummonSkill(const Ptr<Skill>& skill) override;
@@ -37,6 +40,7 @@ private:
     void PostRefreshMainWeapon();
 
     Engine::Ref<TankDriveEngineController> engine;
+    Ptr<Skill> summonSkill; // that is or was prepared last
 };
 
 } // namespace Client::Tank

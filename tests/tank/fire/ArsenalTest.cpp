@@ -218,7 +218,7 @@ TEST_F(Arsenal, AThousandShotsLeaveAsManyObjectsAsAHundred) {
     };
     const int after = shoot(100), kept = shells();
     EXPECT_LT(kept, 30);
-    // At an odd moment one more may have been in the air.
+    // Its pauses aren't all of the same number of frames: at times a few more are in the air.
     const int each = (after - others) / kept;
-    EXPECT_LE(shoot(900), after + 2 * each);
+    EXPECT_LE(shoot(900), after + 3 * each);
 }

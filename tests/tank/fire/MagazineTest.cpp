@@ -23,6 +23,17 @@ protected:
                 {Id::LaunchType, launch},
                 {Id::ShellSpeed, 250}});
     }
+    Ptr<TankGunModule> AddSecondGun() {
+        const auto gun = MakePtr<TankGunModule>(
+            tank->TankObject()->MainWeapon()->Prototype.As<TankComponentPrototype>(), 100, true);
+        gun->WeaponId = 77;
+        tank->TankObject()->AddWeapon(gun);
+        return gun;
+    }
+    void Use(const Ptr<TankGunModule>& gun) {
+        tank->TankObject()->AddModule(gun);
+        fire->SwitchMainWeapon();
+    }
     static void Press(const char* event = "OnFireButtonClicked") {
         NotificationCenter::DefaultCenter().PostNotification(event);
     }
@@ -181,12 +192,8 @@ TEST_F(Magazine, AGunNeedsAWholeTankOfThisClient) {
 
 TEST_F(Magazine, OneOfTheTwoLaunchersIsInUse) {
     const auto second = launcher->Get<SecondaryCannonFire>();
-    const Ptr<TankGunModule> first = tank->TankObject()->MainWeapon();
-    const auto squash = MakePtr<TankGunModule>(first->Prototype.As<TankComponentPrototype>(), 100, true);
-    squash->WeaponId = 77;
-    tank->TankObject()->AddWeapon(squash);
-    tank->TankObject()->AddModule(squash);
-    fire->SwitchMainWeapon();
+    const Ptr<TankGunModule> first = tank->TankObject()->MainWeapon(), squash = AddSecondGun();
+    Use(squash);
     EXPECT_EQ(fire->MainWeapon, second);
     EXPECT_TRUE(second->IsUsing && !launcher->IsUsing);
     EXPECT_TRUE(fire->IsMainWeapon());
@@ -201,4 +208,22 @@ TEST_F(Magazine, OneOfTheTwoLaunchersIsInUse) {
     fire->SwitchMainWeapon();
     EXPECT_TRUE(launcher->IsUsing);
     EXPECT_EQ(fire->MainWeapon, launcher);
+}
+
+TEST_F(Magazine, OnlyTheGunInUseIsLoaded) {
+    Load(1);
+    const Ptr<TankGunModule> first = tank->TankObject()->MainWeapon(), second = AddSecondGun();
+    Press();
+    Run(1);
+    Happened();
+    Use(second);
+    EXPECT_THAT(Happened(), ElementsAre("state 1 false"));
+    Run(5);
+    EXPECT_NEAR(launcher->RestReloadTime(), 2, 0.05f);
+    Use(first);
+    EXPECT_THAT(Happened(), ElementsAre("state 1 true"));
+    Run(1.9f);
+    EXPECT_FALSE(launcher->Is_Loaded);
+    Run(0.2f);
+    EXPECT_TRUE(launcher->Is_Loaded);
 }

@@ -139,11 +139,19 @@ TEST_F(SkillWeapons, AReportedSkillSwapsTheMainWeaponAndBack) {
 }
 
 TEST_F(SkillWeapons, AGunCanBeLoadedQuickerOnlyWhileItIsLoaded) {
+    Client::Battle::ClientEffectCondHandler conditions;
+    {
+        BattleField field({{1, 1, 2101}}); // loads shell by shell
+        const auto tank = field.Place(1, {300, 0, 300});
+        field.Run(1);
+        EXPECT_FALSE(conditions.CheckCondition_9(*tank->Player(), {}));
+        ASSERT_TRUE(tank->FireCtrl()->MainWeapon->Fire());
+        EXPECT_TRUE(conditions.CheckCondition_9(*tank->Player(), {}));
+    }
     BattleField field({{1, 1, 2000}});
     const auto tank = field.Place(1, {300, 0, 300});
     field.battle->GameStart = true;
     field.Run(1);
-    Client::Battle::ClientEffectCondHandler conditions;
     conditions.ErrCode = 0;
     EXPECT_FALSE(conditions.CheckCondition_9(*tank->Player(), {}));
     EXPECT_EQ(conditions.ErrCode, ErrorCode::ErrSkillNotLoading);

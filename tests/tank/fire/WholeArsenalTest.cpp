@@ -3,16 +3,20 @@
 
 namespace {
 
+// Skills are ready at once, and nobody dies of them.
+constexpr const char* kRules = "UPDATE skills SET cd = 0;"
+                               "UPDATE sub_tanks SET properties = replace(properties, '[3,', '[3,9');";
+
 struct Weapon {
-    WeaponType type;
+    WeaponType type{};  // none: the skill needs no shot
     std::string choose; // the button of its skill; none for the main gun
     std::string fire = "MainGunFireButton";
+    BuffId leaves{}; // what else its victim has of it
 };
 struct Arms {
     const char* name;
     std::int32_t tank;
     std::vector<Weapon> weapons;
-    float distance = 80;
 };
 void PrintTo(const Arms& arms, std::ostream* out) { *out << arms.name; }
 
@@ -22,37 +26,60 @@ const std::string first = "InitiativeSkill1", second = "InitiativeSkill2", fourt
 
 } // namespace
 
-// The Mallet's weapons: WholeRange. A ballistic missile can't come down nearer than 187.
 INSTANTIATE_TEST_SUITE_P(
     Tanks, WholeArsenal,
     testing::Values(
-        Arms{"Sickle", 2101, {{WeaponType::EMP, fourth, fourth}}},
+        Arms{"Mallet", 2000, {{WeaponType::AntiTankMissile, first, first}}},
+        Arms{"Sickle", 2101, {{WeaponType::EMP, fourth, fourth, BuffId::DebuffVibrate}}},
         Arms{"Spindle", 2201, {{WeaponType::MachineGun}, {WeaponType::AntiTankMissileAllShot, first, first}}},
-        Arms{"Bellows", 2601, {{WeaponType::Rocket}, {WeaponType::StunGrenades, second, second}}},
+        Arms{"Bellows",
+             2601,
+             {{WeaponType::Rocket, first, first},
+              {WeaponType::StunGrenades, second, second, BuffId::DebuffVibrate}}},
         Arms{"Anvil", 2001, {{WeaponType::Mortar, second, second}}},
-        Arms{"Harrow", 2303, {{WeaponType::DepletedUraniumAmmunition, first, first}}},
-        Arms{"Quiver",
-             2502,
-             {{WeaponType::GunshotMissile}, {WeaponType::BallisticMissile, first, first}},
-             190},
-        Arms{"Lantern", 2003, {{WeaponType::HESH, fourth}}}),
+        Arms{"Harrow",
+             2303,
+             {{WeaponType::DepletedUraniumAmmunition, first, first},
+              {{}, "", second, BuffId::DebufffModifyDamage}}},
+        Arms{"Quiver", 2502, {{WeaponType::GunshotMissile}, {WeaponType::BallisticMissile, first, first}}},
+        Arms{"Lantern", 2003, {{WeaponType::HESH, fourth}, {{}, "", second, BuffId::DebuffLaserBlinding}}}),
     [](const auto& info) { return info.param.name; });
 
-TEST_P(WholeArsenal, HurtsTheEnemyWithEachWeapon) {
-    const Arms& arms = GetParam();
-    FiringRange range(arms.tank);
-    range.Place(range.own, 150, 200, 0);
-    range.Place(range.enemy, 150, 200 + arms.distance, 90);
-    range.AimAtEnemy();
-    for (const auto& [type, choose, fire] : arms.weapons) {
-        if (!choose.empty()) range.game.Play("tap " + choose + "\n wait 3");
-        EXPECT_EQ(range.own->FireCtrl()->CurrentWeaponType(), type);
+namespace {
+
+void Use(FiringRange& range, const Weapon& weapon) {
+    const auto isHurt = [&] { return weapon.leaves == BuffId() || range.enemy->HasBuff(weapon.leaves); };
+    if (weapon.leaves != BuffId()) range.game.Until([&] { return !isHurt(); }); // of the last time
+    if (weapon.type != WeaponType()) {
+        const auto control = range.own->FireCtrl();
+        if (weapon.choose == weapon.fire || control->CurrentWeaponType() != weapon.type)
+            range.game.Play("tap " + weapon.choose + "\n wait 3");
+        EXPECT_EQ(control->CurrentWeaponType(), weapon.type);
         const float whole = range.enemy->Durability();
-        const FiringRange::Answers answers = range.Press(fire, 12);
-        ASSERT_FALSE(answers.empty()) << static_cast<int>(type);
-        EXPECT_EQ(answers[0].weapon_type(), static_cast<int>(type));
+        const FiringRange::Answers answers = range.Press(weapon.fire, 12);
+        ASSERT_FALSE(answers.empty());
+        EXPECT_EQ(answers[0].weapon_type(), static_cast<int>(weapon.type));
         EXPECT_EQ(answers[0].under_attack_player_id(), range.enemy->PlayerId());
         EXPECT_LT(range.enemy->Durability(), whole);
-        range.game.Play("wait 1");
+    } else {
+        range.game.Play("tap " + weapon.fire);
+    }
+    range.game.Play("wait 1");
+    EXPECT_TRUE(isHurt());
+}
+
+} // namespace
+
+TEST_P(WholeArsenal, ReachesTheEnemyWithEachWeaponNearAndFar) {
+    const Arms& arms = GetParam();
+    FiringRange range(arms.tank, kRules);
+    range.Place(range.own, 150, 200, 0);
+    for (const float distance : {30.0f, 100.0f, 180.0f}) {
+        range.Place(range.enemy, 150, 200 + distance, 90);
+        range.AimAtEnemy();
+        for (const Weapon& weapon : arms.weapons) {
+            SCOPED_TRACE(std::to_string(static_cast<int>(weapon.type)) + " at " + std::to_string(distance));
+            Use(range, weapon);
+        }
     }
 }

@@ -407,10 +407,9 @@ protected:
         gun->WeaponType = Corvane::Ironvale::Common::WeaponType::MachineGun;
         gun->launchType = Client::Tank::LaunchType::ContinuousShot;
         gun->FireRate = 0.5f;
+        gun->AmmoCapacity = 50;
+        gun->InitializeAmmunition();
         Post("RefreshMainWeapon", gun);
-        Post("PlayerFreshBombLoadNum", std::int32_t{50});
-        Post("OnTurretShortReloaded");
-        Post("OnTurretReloaded");
         CountOf("OnFireButtonClicked");
     }
     // At 100 frames a second.

@@ -48,10 +48,12 @@ void ActiveSkillIcon::InitSkillData(const Ptr<Skill>& newSkill) {
     const std::int64_t seconds = skill->GetCdTime(OnlineManager::ServerNowTimestamp()) / 1000;
     SetSkillDownTime(static_cast<float>(seconds));
     InitSkill(skill);
+    SetForbid(IsDazzled());
 }
 
 void ActiveSkillIcon::InitSkill(const Ptr<Skill>& newSkill) {
-    SetIcon(newSkill->Prototype->Icon + (ClientExtensions::IsSwitchWeaponSkill(*newSkill) ? "-0" : ""));
+    SetIcon(newSkill->Prototype->Icon);
+    ShowGun();
     ShowSkillHighlight(newSkill->HasUsageTimes());
     const bool needsAnger = ClientExtensions::IsAngerSkill(*newSkill);
     cdImg->SetSprite(cdImgSprites.at(needsAnger ? 1 : 0));
@@ -71,7 +73,9 @@ void ActiveSkillIcon::SetFill(float share) {
 
 void ActiveSkillIcon::Select(bool on) {
     if (!ClientExtensions::IsWeaponSkill(*skill) && !ClientExtensions::IsSummonNpcSkill(*skill)) return;
-    bgImg->SetSprite(bgSprites.at(on ? 0 : 1));
+    const bool isFull =
+        ClientExtensions::IsAngerSkill(*skill) && BattleManager::Instance->Player()->AngerIsFull();
+    bgImg->SetSprite(bgSprites.at(on ? 0 : isFull ? 2 : 1));
     SetIcon(skill->Prototype->Icon + (on ? "_selected" : ""));
 }
 
@@ -120,6 +124,12 @@ void ActiveSkillIcon::PlayAngerEffect(Engine::Ref<ParticleFX>& effect, const std
     if (effect) effect->Play();
 }
 
+void ActiveSkillIcon::ShowGun() {
+    if (!ClientExtensions::IsSwitchWeaponSkill(*skill)) return;
+    const Ptr<TankGunModule> gun = BattleManager::Instance->Player()->Tank->MainWeapon();
+    ChangeWeaponSwitchSkillIcon(gun->WeaponId != ClientExtensions::GetSwitchWeaponId(*skill));
+}
+
 void ActiveSkillIcon::ChangeWeaponSwitchSkillIcon(bool initialWeapon) {
     SetIcon(skill->Prototype->Icon + (initialWeapon ? "-0" : "-1"));
 }
@@ -146,10 +156,13 @@ void ActiveSkillIcon::Ask(const char* event) {
     NotificationCenter::DefaultCenter().PostNotification(event, skill);
 }
 
+bool ActiveSkillIcon::IsDazzled() const {
+    return ClientExtensions::IsAngerSkill(*skill) &&
+           BattleManager::Instance->Player()->BuffExist(BuffId::DebuffLaserBlinding);
+}
+
 bool ActiveSkillIcon::CheckAngerLaserBlindingCondition() const {
-    if (!ClientExtensions::IsAngerSkill(*skill) ||
-        !BattleManager::Instance->Player()->BuffExist(BuffId::DebuffLaserBlinding))
-        return false;
+    if (!IsDazzled()) return false;
     TellError("L531-LaserBlindingAngerSkill");
     return true;
 }

@@ -25,6 +25,7 @@ public:
     void SetDownTime();
     void SetForbid(bool on) { forbidIcon->SetActive(on); }
     void SetAnger(std::int32_t anger);
+    void ShowGun(); // on the button that changes it
     void ChangeWeaponSwitchSkillIcon(bool initialWeapon);
 
     std::uint16_t CanUseSkill(const Skill& skill) const; // 0, or what is in the way
@@ -35,6 +36,7 @@ public:
     void OnSkillUpClick();
 
 private:
+    bool IsDazzled() const; // nobody can use his fury then
     void SetIcon(const std::string& name);
     void SetFill(float share); // at once
     void PlayAngerEffect(Engine::Ref<ParticleFX>& effect, const std::string& name);

@@ -25,14 +25,15 @@ void FireControlController::OnCreate() {
     PanelController::OnCreate();
     NotificationCenter& center = NotificationCenter::DefaultCenter();
     using This = FireControlController;
-    center.AddObserver(this, "OnTurretStartShortReload", &This::OnTurretStartShortReload);
-    center.AddObserver(this, "OnTurretShortReloaded", &This::OnTurretShortReloaded);
+    center.AddObserver(this, "OnTurretStartShortReload", &This::OnTurretStartReload);
+    center.AddObserver(this, "OnTurretShortReloaded", &This::CutDownReload);
     center.AddObserver(this, "OnTurretStartReload", &This::OnTurretStartReload);
     center.AddObserver(this, "OnTurretReloaded", &This::OnTurretReloaded);
     center.AddObserver(this, "PlayerFreshBombLoadNum", &This::PlayerFreshBombLoadNum);
     center.AddObserver(this, "RefreshMainWeapon", &This::RefreshMainWeapon);
     center.AddObserver(this, "PlayerDead", &This::PlayerDead);
     center.AddObserver(this, "PlayerRebirth", &This::PlayerRebirth);
+    center.AddObserver(this, "ShowBattleState", &This::RefreshSkills);
     center.AddObserver(this, "ManualLockTargetChanged", &This::ManualLockTargetChanged);
     center.AddObserver(this, "RefreshSkillIcon", &This::RefreshSkillIcon);
     center.AddObserver(this, "RemovePassivitySkill", &This::RemovePassivitySkill);
@@ -58,6 +59,7 @@ void FireControlController::ProcessUserInput(const std::string& command, Argumen
 
 void FireControlController::Fire() {
     if (isDead) return;
+    AskGun();
     if (AmountNum < 1) {
         Post("ChangeAmmunitionScale");
         PlayErrorAudio();
@@ -135,20 +137,22 @@ void FireControlController::CalculateAmmoCnt() {
 
 // --- from the gun
 
-void FireControlController::OnTurretStartShortReload(Arguments& args) {
-    isShortReload = true;
-    Presenter().OnTurretReload(args.at(0).As<float>(), 0);
-}
-
-void FireControlController::OnTurretStartReload(Arguments& args) {
-    isStartReload = true;
-    Presenter().OnTurretReload(args.at(0).As<float>(), 0);
+void FireControlController::AskGun() {
+    if (!mainWeapon) return;
+    fireRate = mainWeapon->FireRate;
+    autoType = mainWeapon->launchType;
+    AmmoCapacity = mainWeapon->AmmoCapacity;
+    mainWeaponType = mainWeapon->WeaponType;
+    AmountNum = mainWeapon->Ammunition();
+    loadingType = mainWeapon->loadingType;
+    isShortReload = !mainWeapon->IsShortReloaded();
+    isStartReload = !mainWeapon->Is_Loaded;
 }
 
 void FireControlController::OnTurretReloaded() {
-    isStartReload = false;
     Presenter().OnTurretReloaded();
-    if (loadingType != Corvane::Ironvale::Common::LoadingType::OverallLoading || AmmoCapacity <= 1) return;
+    AskGun();
+    if (loadingType != LoadingType::OverallLoading || AmmoCapacity <= 1) return;
     const char* const sound = mainWeaponType == WeaponType::Gun          ? UIAudioName::MainTankStow
                               : mainWeaponType == WeaponType::Rocket     ? UIAudioName::RocketTankStow
                               : mainWeaponType == WeaponType::MachineGun ? UIAudioName::machineTankStow
@@ -157,29 +161,28 @@ void FireControlController::OnTurretReloaded() {
 }
 
 void FireControlController::PlayerFreshBombLoadNum(Arguments& args) {
-    AmountNum = args.at(0).As<std::int32_t>();
-    if (args.size() >= 3) Presenter().CutDownTurretReload(0);
+    if (args.size() >= 3) CutDownReload(); // a shell has come in
 }
 
 void FireControlController::RefreshMainWeapon(Arguments& args) {
     const auto launcher = args.at(0).Or(Engine::Ref<Tank::Cannon_Fire_CS>());
     if (!launcher) return;
-    fireRate = launcher->FireRate;
-    autoType = launcher->launchType;
-    AmmoCapacity = launcher->AmmoCapacity;
-    mainWeaponType = launcher->WeaponType;
-    AmountNum = launcher->Ammunition();
-    loadingType = launcher->loadingType;
-    if (launcher->WeaponId != mainWeaponId) {
+    mainWeapon = launcher;
+    AskGun();
+    if (launcher->WeaponId == mainWeaponId) {
+        CutDownReload();
+    } else {
         mainWeaponId = launcher->WeaponId;
-        isShortReload = !launcher->IsShortReloaded();
-        isStartReload = !launcher->Is_Loaded;
         if (launcher->Is_Loaded)
             Presenter().OnTurretReload(fireRate, 0);
         else
             Presenter().OnTurretReload(launcher->Reload_Time, launcher->PassTimeFromStartReload());
     }
     InitPlayerTankSkill();
+}
+
+void FireControlController::CutDownReload() {
+    if (mainWeapon) Presenter().CutDownTurretReload(mainWeapon->RestUntilShot());
 }
 
 // --- from the tank and its lock
@@ -191,9 +194,7 @@ void FireControlController::PlayerDead(Arguments&) {
     ShowFireButtonFX(false);
     Presenter().SetAmmoCapacityProcess(1);
     Presenter().CloseSniper();
-    const Ptr<PlayerSkills>& skills = BattleManager::Instance->Player()->Skills;
-    for (const auto& [id, icon] : skillDic)
-        if (const Ptr<Skill> skill = skills->GetSkill(id); skill && icon) icon->InitSkillData(skill);
+    RefreshSkills();
 }
 
 void FireControlController::ManualLockTargetChanged(Arguments& args) {
@@ -203,7 +204,8 @@ void FireControlController::ManualLockTargetChanged(Arguments& args) {
 void FireControlController::PlayerRebirth() {
     isDead = false;
     Presenter().HideLock = false;
-    Presenter().ShowManualLockButton(true);
+    Presenter().ShowLockButton();
+    RefreshSkills();
 }
 
 } // namespace Client::UI::Battle

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/core/OrderedMap.h"
-#include "tank/fire/LauncherBase.h"
+#include "tank/fire/Cannon_Fire_CS.h"
 #include "ui/battle/fire/FireControlPresenter.h"
 #include "ui/battle/fire/ScrollCircle.h"
 #include "ui/framework/PanelController.h"
@@ -35,14 +35,13 @@ private:
     void Sniper(bool on);
     void Lock();
 
-    // From the gun
-    void OnTurretStartShortReload(Arguments& args);
-    void OnTurretShortReloaded() { isShortReload = false; }
-    void OnTurretStartReload(Arguments& args);
+    // From the gun. Its events only say that something has changed: how it is, it is asked.
+    void AskGun();
+    void OnTurretStartReload(Arguments& args) { Presenter().OnTurretReload(args.at(0).As<float>(), 0); }
     void OnTurretReloaded();
     void PlayerFreshBombLoadNum(Arguments& args);
     void RefreshMainWeapon(Arguments& args);
-    void CutDownReload(Arguments& args) { Presenter().CutDownTurretReload(args.at(0).As<float>()); }
+    void CutDownReload();
 
     // From the tank, its lock and its skills
     void PlayerDead(Arguments& args);
@@ -60,19 +59,20 @@ private:
     void InitPlayerTankSkill();
     void PlaceTankSkill(const Ptr<Skill>& skill, std::vector<bool>& used);
     Engine::Ref<SkillBaseIcon> IconOf(std::int32_t skillId) const;
-    void SelectSkill(std::int32_t skillId);
-    void UnselectAll();
+    void RefreshSkills();
+    void ShowChosenSkill();
 
     Engine::Ref<ScrollCircle> scrollCircle; // of the fire button
     OrderedMap<std::int32_t, Engine::Ref<SkillBaseIcon>> skillDic;
     Engine::Ref<ActiveSkillIcon> angerSkillIcon;
     bool isSkillInit = false;
-    bool isShortReload = false, isStartReload = false;
     std::int32_t perTime = 0, curBombNum = 0;
     double lastPlayErrorAudioTime = -1e9;
     bool isDead = false;
 
-    // Of the main weapon
+    // Of the main weapon, when it was last asked
+    Engine::Ref<Tank::Cannon_Fire_CS> mainWeapon;
+    bool isShortReload = false, isStartReload = false;
     std::int32_t AmountNum = 1, AmmoCapacity = 0;
     float fireRate = 0; // seconds
     Tank::LaunchType autoType = Tank::LaunchType::SingleShot;

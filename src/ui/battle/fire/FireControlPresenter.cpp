@@ -28,7 +28,7 @@ void FireControlPresenter::CloseSniper() { ShowSniperState(false); }
 void FireControlPresenter::ShowSniperState(bool on) {
     sniper = on;
     Send("Sniper", on);
-    ShowManualLockButton(!on && !HideLock);
+    ShowLockButton();
     ShowSnieprFireButton(true);
     ShowSniperIcon();
 }

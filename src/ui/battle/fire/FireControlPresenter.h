@@ -32,7 +32,8 @@ public:
 
     void CloseSniper();
     void UnsafeSetSniperFlag(bool on) { sniper = on; }
-    void LeaveSniper(); // which has closed already
+    void LeaveSniper();                                                   // which has closed already
+    void ShowLockButton() { ShowManualLockButton(!sniper && !HideLock); } // where it is of use
     void ShowManualLockButton(bool show) { lockButtonGo->SetActive(show); }
     void ShowSnieprFireButton(bool show);
     void SelectLockButton(bool on);

@@ -5,6 +5,8 @@
 #include "engine/core/EngineLog.h"
 #include "engine/scene/World.h"
 #include "session/service/OnlineManager.h"
+#include "tank/GameTank.h"
+#include "tank/fire/TankPlayerFireController.h"
 #include "ui/battle/fire/ActiveSkillIcon.h"
 #include "ui/battle/fire/FireControlController.h"
 #include "ui/helpers/ClientExtensions.h"
@@ -68,13 +70,26 @@ Ref<SkillBaseIcon> FireControlController::IconOf(std::int32_t skillId) const {
     return icon ? *icon : nullptr;
 }
 
-void FireControlController::SelectSkill(std::int32_t skillId) {
-    if (const auto icon = IconOf(skillId).As<ActiveSkillIcon>()) icon->Select(true);
+// After a death and after an absence. What acts by itself stays lit as long as the tank lives.
+void FireControlController::RefreshSkills() {
+    const Ptr<PlayerSkills>& skills = BattleManager::Instance->Player()->Skills;
+    for (const auto& [id, icon] : skillDic) {
+        const Ptr<Skill> skill = skills->GetSkill(id);
+        if (skill && icon && (isDead || icon.As<ActiveSkillIcon>())) icon->InitSkillData(skill);
+    }
+    ShowChosenSkill();
 }
 
-void FireControlController::UnselectAll() {
-    for (const auto& [id, icon] : skillDic)
-        if (const auto active = icon.As<ActiveSkillIcon>()) active->Select(false);
+// The tank knows which weapon is in its gun, and which place the player is looking for.
+void FireControlController::ShowChosenSkill() {
+    const BattleManager& battle = *BattleManager::Instance;
+    const auto tank = battle.PlayerGameTank();
+    const auto fire = tank ? tank->FireCtrl().As<TankPlayerFireController>() : nullptr;
+    for (const auto& [id, icon] : skillDic) {
+        const auto active = icon.As<ActiveSkillIcon>();
+        const Ptr<Skill> skill = battle.Player()->Skills->GetSkill(id);
+        if (active && skill) active->Select(fire && fire->IsChosen(skill));
+    }
 }
 
 void FireControlController::RefreshSkillIcon(Arguments& args) {
@@ -93,9 +108,7 @@ void FireControlController::RefreshSkillIcon(Arguments& args) {
         icon->SetSkillDownTime(static_cast<float>(seconds));
     else
         icon->ShowSkillHighlight(false);
-    if (ClientExtensions::IsSwitchWeaponSkill(*skill))
-        icon.As<ActiveSkillIcon>()->ChangeWeaponSwitchSkillIcon(own.Tank->MainWeapon()->WeaponId !=
-                                                                ClientExtensions::GetSwitchWeaponId(*skill));
+    icon.As<ActiveSkillIcon>()->ShowGun();
 }
 
 void FireControlController::RemovePassivitySkill(Arguments& args) {
@@ -104,15 +117,15 @@ void FireControlController::RemovePassivitySkill(Arguments& args) {
 }
 
 void FireControlController::SwitchToSkillWeapon(Arguments& args) {
-    SelectSkill(args.at(0).As<Ptr<Skill>>()->Id());
+    ShowChosenSkill();
     Presenter().HideLock = args.at(1).As<WeaponType>() == WeaponType::AntiTankMissileAllShot;
-    if (Presenter().HideLock) Presenter().ShowManualLockButton(false);
+    Presenter().ShowLockButton();
 }
 
 void FireControlController::ResetToMainWeapon() {
-    UnselectAll();
-    Presenter().ShowManualLockButton(!Presenter().Sniper());
+    ShowChosenSkill();
     Presenter().HideLock = false;
+    Presenter().ShowLockButton();
     if (mainWeaponType != WeaponType::Rocket && CameraManager::Instance->RocketAim())
         Presenter().OnSniperButtonClicked();
 }
@@ -126,22 +139,22 @@ void FireControlController::PlayerLaserBlindingDebuffChanged(Arguments& args) {
 }
 
 void FireControlController::PrepareSummonSkill(Arguments& args) {
+    ShowChosenSkill();
     if (!args.at(0).As<bool>()) {
-        UnselectAll();
         if (Presenter().Sniper()) {
             NotificationCenter::DefaultCenter().PostNotification("OnSnierButtonClicked", false);
             Presenter().LeaveSniper();
         }
-        Presenter().ShowManualLockButton(true);
+        Presenter().ShowLockButton();
         return;
     }
     const auto& skill = args.at(1).As<Ptr<Skill>>();
-    SelectSkill(skill->Id());
     if (!ClientExtensions::IsSummonNpcSkill(*skill) ||
         ClientExtensions::GetSummonType(*skill) != TankType::Dropmark)
         return;
-    Presenter().ShowManualLockButton(false);
+    if (Presenter().Sniper()) Presenter().CloseSniper(); // one looks either through the sight or from above
     Presenter().UnsafeSetSniperFlag(true);
+    Presenter().ShowLockButton();
     CameraManager::Instance->OpenRocketAim(true);
 }
 

@@ -168,6 +168,7 @@ void PlayerInfoController::RefreshPlayerBuffIcon() {
 void PlayerInfoController::RefreshMainWeapon(Arguments& args) {
     const auto launcher = args.at(0).Or(Ref<Tank::Cannon_Fire_CS>());
     if (!launcher) return;
+    mainWeapon = launcher;
     totoalAmmunition = launcher->AmmoCapacity;
     reloadTime = launcher->Reload_Time;
     loadingType = launcher->loadingType;
@@ -178,7 +179,7 @@ void PlayerInfoController::RefreshMainWeapon(Arguments& args) {
 
 void PlayerInfoController::RefreshCurrentAmmuniton(const Tank::Cannon_Fire_CS& launcher) {
     const std::int32_t loaded = launcher.Ammunition();
-    const float passed = launcher.PassTimeFromStartReload();
+    const float passed = reloadTime - launcher.RestReloadTime();
     PlayerInfoPresenter& view = Presenter();
     view.RefreshAmmunitionCount(loaded, totoalAmmunition);
     view.StopAmmunitionReloadAnimation();
@@ -208,8 +209,8 @@ void PlayerInfoController::OnPlayerReloadTimeChanged(Arguments& args) {
     Presenter().OnReloadTimeChanged(reloadTime);
 }
 
-void PlayerInfoController::OnPlayerReduceReloadTimeOnce(Arguments& args) {
-    Presenter().OnReloadTimeChanged(reloadTime - args.at(0).As<float>());
+void PlayerInfoController::OnPlayerReduceReloadTimeOnce() {
+    if (mainWeapon) RefreshCurrentAmmuniton(*mainWeapon);
 }
 
 } // namespace Client::UI::Battle

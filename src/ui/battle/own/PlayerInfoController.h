@@ -42,7 +42,7 @@ private:
     void RefreshCurrentAmmuniton(const Tank::Cannon_Fire_CS& launcher);
     void PlayerFreshBombLoadNum(Arguments& args);
     void OnPlayerReloadTimeChanged(Arguments& args);
-    void OnPlayerReduceReloadTimeOnce(Arguments& args);
+    void OnPlayerReduceReloadTimeOnce();
     void SetPlayerBuffIcon(const Pb::DamagePacket& hit);
 
     std::int32_t modeType = 0;                       // a BattleModeId
@@ -50,6 +50,7 @@ private:
     std::int32_t curStarNum = 0;
     std::vector<Engine::Ref<Engine::Object>> starObjList;
     Engine::Ref<BuffGather> gater;
+    Engine::Ref<Tank::Cannon_Fire_CS> mainWeapon;
     Corvane::Ironvale::Common::LoadingType loadingType{};
     std::int32_t totoalAmmunition = 0;
     float reloadTime = 0; // seconds
