@@ -120,6 +120,7 @@ public:
                 const auto& gun = BattleManager::Instance->PlayerGameTank()->FireCtrl()->MainWeapon;
                 const int shells = gun ? gun->Ammunition() : 0;
                 Press(*button);
+                game.Frames(2); // the finger goes up, and the shot off
                 if (gun && gun->Ammunition() < shells) return;
             } else if (const auto way = Find({"close", "cancel", "action", "button", "iconButton"})) {
                 Press(*way);
