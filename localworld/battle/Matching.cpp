@@ -165,6 +165,7 @@ Pb::PbBattlePlayer Matching::SeatOf(std::int64_t playerId) const {
 
 void Matching::AddRobots(Match& match, const ModeRoomPrototype& room, std::vector<std::int32_t> taken) const {
     constexpr std::int32_t spread = 2; // levels around those of the players
+    constexpr std::int32_t help = 2;   // levels that beginners' friends have more
     const Ptr<BattlePrototype> battle =
         BaseConfigManager::Instance()->GetBattle(match.assignment.channel().battle_id());
     const std::vector<Ptr<BattleRobot>> robots = RobotsFor(room, *battle);
@@ -174,17 +175,20 @@ void Matching::AddRobots(Match& match, const ModeRoomPrototype& room, std::vecto
     const std::int32_t players = match.assignment.players_size();
     for (const Pb::PbBattlePlayer& seat : match.assignment.players())
         levels += seat.tank().player_tank().level();
+    const bool areBeginners = room.RoomLevel == 1 && battle->ModeId() != BattleModeId::Boss;
     std::int64_t id = firstRobotId;
-    for (std::int32_t side = 1; side < std::ssize(taken); ++side)
+    for (std::int32_t side = 1; side < std::ssize(taken); ++side) {
+        const std::int32_t middle = levels / players + (areBeginners && taken[side] > 0 ? help : 0);
         for (; taken[side] < battle->MatchRange.Item1; ++taken[side], ++id) {
             const BattleRobot& robot = *robots[(id - firstRobotId) % robots.size()];
-            const std::int32_t level = std::clamp(levels / players + Util::RandomIntRange(-spread, spread),
-                                                  room.MinAiLevel, room.MaxAiLevel);
+            const std::int32_t level =
+                std::clamp(middle + Util::RandomIntRange(-spread, spread), room.MinAiLevel, room.MaxAiLevel);
             Pb::PbBattlePlayer& seat = *match.assignment.add_players();
             seat = *NpcUtils::CrateNpc(robot, id, side, level, SomeAvatar());
             seat.mutable_seat()->set_index(taken[side]);
             seat.mutable_tank()->mutable_player_tank()->set_cups(robot.Cups);
         }
+    }
 }
 
 void Matching::AddOpponents(Match& match) {

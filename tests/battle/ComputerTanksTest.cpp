@@ -2,6 +2,8 @@
 
 #include "battle/session/BattleManager.h"
 #include "fixtures/WatchedBattle.h"
+#include "fixtures/WholeBattle.h"
+#include "session/player/PlayerData.h"
 #include "tank/GameTank.h"
 
 namespace {
@@ -26,6 +28,14 @@ TEST_P(ComputerTanks, FightAShortBattleToItsReport) {
     });
     EXPECT_GE(fought, std::ssize(battle.Tanks()) * 2 / 3) << battle.Trouble();
     EXPECT_FALSE(game.log.Contains("behaviour tree"));
+}
+
+TEST(ComputerHunt, FightsOnFromThePlayersSeatAfterADeath) {
+    WholeClient game({.robotsFight = true});
+    WatchedBattle battle(game, 201);
+    WholeBattle::Destroy(game, *BattleManager::Instance->PlayerGameTank(), *WholeBattle::AnyEnemy());
+    battle.Run(60s);
+    EXPECT_GT(battle.Tanks().at(PlayerData::OwnId()).shots, 0);
 }
 
 // Where all tanks are and how they are, some seconds into a hunt.

@@ -107,6 +107,32 @@ TEST_F(BattleCourse, KeepsATeamTogetherThoughOneOfItHasNoClient) {
     EXPECT_TRUE(world.queue.contains(marta)) << "she plays again";
 }
 
+// The robots of ten matches: each within two levels of a middle one.
+TEST_F(BattleCourse, GivesBeginnersFriendsWhoKnowMore) {
+    constexpr std::int32_t level = 7, boss = 601;
+    std::int64_t player = 100;
+    for (const auto& [battle, cups, friendly] :
+         {std::tuple(hunt, 0, level + 2), std::tuple(hunt, 300, level), std::tuple(boss, 0, level)}) {
+        std::set<std::int32_t> friends, enemies;
+        for (int i = 0; i < 10; ++i) {
+            const Ptr<TankEntity> tank = Player(++player).items.TankDict().begin()->second;
+            tank->SetLevel(level);
+            tank->Cups(cups);
+            Queue(player, battle);
+            Step(9'000);
+            const Pb::GameGo go = AssignmentOf(player);
+            for (const Pb::PbBattlePlayer& seat : go.players())
+                if (seat.is_robot())
+                    (seat.seat().alliance() == 1 ? friends : enemies)
+                        .insert(seat.tank().player_tank().level());
+        }
+        EXPECT_THAT(friends,
+                    testing::ElementsAre(friendly - 2, friendly - 1, friendly, friendly + 1, friendly + 2));
+        if (battle == hunt)
+            EXPECT_THAT(enemies, testing::ElementsAre(level - 2, level - 1, level, level + 1, level + 2));
+    }
+}
+
 TEST_F(BattleCourse, LetsNobodyInWithoutHisOwnToken) {
     Queue(ann, hunt);
     Queue(bob, hunt);

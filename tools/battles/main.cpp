@@ -1,6 +1,7 @@
 // Lets the computer fight whole battles of the game tables, and tells how every tank fared and who hit whom.
-//   fight_battles [--seeds N] [--jobs N] [BATTLE...]
-// Without numbers it takes every battle but the first one of new players. Each runs in a process of its own.
+//   fight_battles [--seeds N] [--jobs N] [--beginner] [BATTLE...]
+// Without numbers it takes every battle but the first one of new players, and a player who has fought many; a
+// beginner has only the training behind him. Each runs in a process of its own, with tanks of its own.
 
 #include <algorithm>
 #include <cstdlib>
@@ -19,12 +20,13 @@
 #include "engine/core/Format.h"
 #include "fixtures/GameTables.h"
 #include "fixtures/WatchedBattle.h"
+#include "session/player/PlayerData.h"
 
 namespace {
 
 struct Run {
-    std::int32_t battle;
-    std::uint64_t seed;
+    std::int32_t battle, seed;
+    PlayerKind player;
 };
 
 int Longest(const WatchedBattle& battle, WatchedBattle::Spell WatchedBattle::Tank::* spell) {
@@ -45,7 +47,9 @@ void Fight(const Run& run, std::ostream& out) {
     std::string trouble;
     std::int64_t winner = -1;
     {
-        WholeClient game({.seed = run.seed, .robotsFight = true});
+        // The same seed would draw the same tanks for every battle.
+        const auto seed = static_cast<std::uint64_t>(run.battle * 1000 + run.seed);
+        WholeClient game({.player = run.player, .seed = seed, .robotsFight = true});
         WatchedBattle battle(game, run.battle);
         battle.Run();
         int shots = 0, hits = 0, fewest = 1'000'000, deaths = 0;
@@ -61,8 +65,9 @@ void Fight(const Run& run, std::ostream& out) {
         if (battle.Report()) winner = battle.Winner();
         trouble = battle.WhoHitWhom() + battle.Trouble();
         row << Engine::Format(
-            "| {0} | {1} | {2} | {3} | {4} | {5} | {6} | {7} | {8} | {9} | {10} |", run.battle, run.seed,
-            winner < 0 ? "no end" : std::to_string(winner), battle.Seconds(), shots, fewest, hits, deaths,
+            "| {0} | {1} | {2} | {3} | {4} | {5} | {6} | {7} | {8} | {9} | {10} | {11} |", run.battle,
+            run.seed, winner < 0 ? "no end" : std::to_string(winner), battle.Seconds(), shots, fewest, hits,
+            deaths, battle.Tanks().at(PlayerData::OwnId()).kills,
             Longest(battle, &WatchedBattle::Tank::stuck), Longest(battle, &WatchedBattle::Tank::overturned),
             Longest(battle, &WatchedBattle::Tank::outside));
     }
@@ -94,10 +99,11 @@ std::vector<std::int32_t> AllBattles() {
 }
 
 void Print(const std::map<std::string, Kind>& kinds) {
-    std::cout << "| tank | shots | hits | kills | deaths |\n|---|---|---|---|---|\n";
+    std::cout << "| tank | shots | hits | kills | deaths | kills a death |\n|---|---|---|---|---|---|\n";
     for (const auto& [name, kind] : kinds)
-        std::cout << Engine::Format("| {0} | {1} | {2} | {3} | {4} |\n", name, kind.shots, kind.hits,
-                                    kind.kills, kind.deaths);
+        std::cout << Engine::Format("| {0} | {1} | {2} | {3} | {4} | {5:F2} |\n", name, kind.shots, kind.hits,
+                                    kind.kills, kind.deaths,
+                                    static_cast<double>(kind.kills) / std::max(kind.deaths, 1));
 }
 
 // A few at a time. What each has written is printed in order when all are done, so that a table comes out.
@@ -118,9 +124,9 @@ void FightAll(const std::vector<Run>& runs, int jobs) {
     while (wait(nullptr) > 0) {
     }
 
-    std::cout << "| battle | seed | winner | seconds | shots | fewest of a tank | hits | deaths | stuck | "
-                 "overturned | outside |\n"
-                 "|---|---|---|---|---|---|---|---|---|---|---|\n";
+    std::cout << "| battle | seed | winner | seconds | shots | fewest of a tank | hits | deaths | "
+                 "player's kills | stuck | overturned | outside |\n"
+                 "|---|---|---|---|---|---|---|---|---|---|---|---|\n";
     std::string trouble;
     std::map<std::int32_t, std::map<std::string, int>> wins;
     std::map<std::string, Kind> kinds;
@@ -160,7 +166,8 @@ void FightAll(const std::vector<Run>& runs, int jobs) {
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     Engine::EngineLog::SetEnabled(false);
-    int seeds = 3, jobs = 1;
+    std::int32_t seeds = 3, jobs = 1;
+    PlayerKind player = PlayerKind::Veteran;
     std::vector<std::int32_t> battles;
     for (int i = 1; i < argc; ++i) {
         const std::string word = argv[i];
@@ -169,14 +176,16 @@ int main(int argc, char** argv) {
             seeds = std::atoi(argv[++i]);
         else if (word == "--jobs" && hasValue)
             jobs = std::atoi(argv[++i]);
+        else if (word == "--beginner")
+            player = PlayerKind::Trained;
         else
             battles.push_back(std::atoi(word.c_str()));
     }
     if (battles.empty()) battles = AllBattles();
     std::vector<Run> runs;
     for (const std::int32_t battle : battles)
-        for (int seed = 1; seed <= seeds; ++seed)
-            runs.push_back({battle, static_cast<std::uint64_t>(seed)});
+        for (std::int32_t seed = 1; seed <= seeds; ++seed)
+            runs.push_back({battle, seed, player});
     FightAll(runs, jobs);
     return 0;
 }
