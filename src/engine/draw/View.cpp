@@ -105,7 +105,7 @@ void View::AddQuad(const Corner (&quad)[4], const Ptr<Texture>& texture, bool on
 
 void View::AddLine(std::span<const Spot> points, float glow, bool soft) {
     const Ptr<Texture> across = soft ? SoftSpot() : nullptr;
-    const float pixel = 1 / lens.Focus();
+    const float pixel = 1 / lens.Focus(), height = lens.size.y * pixel; // of the picture, at distance 1
     Corner left{}, right{};
     for (std::size_t i = 0; i < points.size(); ++i) {
         Vector3 place = Seen(points[i].place);
@@ -114,10 +114,14 @@ void View::AddLine(std::span<const Spot> points, float glow, bool soft) {
         Vector3 side = Normalized(glm::cross(along, lens.orthographic ? kForward : place));
         if (glm::dot(side, right.place - left.place) < 0) side = -side; // no twist where it turns back
         side *= std::max(points[i].size, lens.orthographic ? pixel : pixel * place.z) / 2;
+        Color color = points[i].color;
+        // Close to the eye a tracer would be a plank, and through a sight more so.
+        if (!soft && !lens.orthographic)
+            color.a *= glm::smoothstep(3.0f, 8.0f, place.z * height / std::max(points[i].size, 1e-6f));
         // A little nearer than it is, so that a line on the ground isn't swallowed by it.
         place *= lens.orthographic ? Vector3(1, 1, 0.998f) : Vector3(0.998f);
-        const Vector4 color = Premultiplied(points[i].color, glow);
-        const Corner nextLeft{place - side, {0, 0.5f}, color}, nextRight{place + side, {1, 0.5f}, color};
+        const Vector4 shown = Premultiplied(color, glow);
+        const Corner nextLeft{place - side, {0, 0.5f}, shown}, nextRight{place + side, {1, 0.5f}, shown};
         if (i > 0) AddQuad({left, nextLeft, nextRight, right}, across);
         left = nextLeft;
         right = nextRight;

@@ -3,7 +3,9 @@
 #include "battle/session/BattleManager.h"
 #include "battle/session/BattleScene.h"
 #include "engine/core/Format.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Skidmarks.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/physics/Layers.h"
 #include "engine/templates/Template.h"
 #include "foundation/effects/FXManager.h"
@@ -104,7 +106,18 @@ bool TankFXController::IsSeen() const {
 
 // His own tank would stand in the way; only rocket tanks look from above.
 bool TankFXController::LooksThrough() const {
-    return sniper && tank->IsPlayerTank && tank->FireCtrl()->WeaponType() != WeaponType::Rocket;
+    return holdsCamera ||
+           (sniper && tank->IsPlayerTank && tank->FireCtrl()->WeaponType() != WeaponType::Rocket);
+}
+
+// Where nothing is free behind the tank, the camera that follows it ends up inside.
+bool TankFXController::HoldsCamera() const {
+    const Ref<Camera> camera = Camera::Main(GetWorld());
+    if (!camera || camera->GetObject()->Root() != model || !tank->HullCollider()) return false;
+    constexpr float near = 0.3f;
+    const BoxCollider& hull = *tank->HullCollider();
+    const Vector3 place = hull.GetObject()->ToLocalPoint(camera->GetObject()->Position());
+    return glm::all(glm::lessThan(glm::abs(place - hull.Center()), hull.Size() / 2.0f + near));
 }
 
 int TankFXController::MeshLayer() const {
@@ -208,6 +221,10 @@ void TankFXController::PlayMoveFX(bool moving) {
 
 void TankFXController::OnFrame() {
     if (!tank) return;
+    if (holdsCamera != HoldsCamera()) {
+        holdsCamera = !holdsCamera;
+        ChangeTankMeshLayer();
+    }
     if (GetWorld().Time() - updateTankMoveFXAt >= kMovingCheckTime) {
         updateTankMoveFXAt = GetWorld().Time();
         UpdateMoving();

@@ -107,6 +107,7 @@ private:
     void CreateSkidmarks();
     bool IsThere(const Engine::Ref<Engine::MeshRenderer>& mesh) const;
     int MeshLayer() const;
+    bool HoldsCamera() const;
     static void LayerParticles(const Engine::Object& below,
                                bool seen); // unseen ones lie where no camera looks
     void OnSinperModeChanged(NotificationArgs& args);
@@ -141,6 +142,7 @@ private:
     bool showOutline = false;                                     // wanted
     bool outlineVisible = false;                                  // there
     bool sniper = false;
+    bool holdsCamera = false;
 
     OrderedMap<std::string, Effect> tankMoveFXs; // by their anchors
     bool showMoveFX = false;

@@ -351,6 +351,11 @@ TEST_F(SceneDrawing, LinesTrailsAndSkidmarksAreSeen) {
     for (int i = 0; i < 32; ++i)
         world.Step();
     EXPECT_EQ(Middle(), kBlack) << "a trail ends after its time";
+    trail->GetObject()->SetPosition({-0.5f, 0, 0.5f});
+    trail->ClearTrail();
+    world.Step();
+    trail->GetObject()->SetPosition({0.5f, 0, 0.5f});
+    EXPECT_EQ(Middle(), kBlack) << "so near it would hide all else";
     trail->GetObject()->Destroy();
 
     camera->background = {1, 1, 1, 1};

@@ -5,6 +5,7 @@
 #include <gmock/gmock.h>
 
 #include "data/records/crews/DecorationPrototype.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Skidmarks.h"
 #include "engine/physics/Layers.h"
 #include "fixtures/BattleFieldTest.h"
@@ -191,6 +192,18 @@ TEST_F(TankEffects, SniperLooksThroughHisOwnTankOnly) {
     EXPECT_TRUE(Hull(ally)->IsEnabled());
     events.PostNotification("OnSinperModeChanged", false);
     EXPECT_TRUE(Hull(own)->IsEnabled());
+}
+
+TEST_F(TankEffects, ACameraInsideTheTankDoesntSeeItsWalls) {
+    const Ref<Object> eye = field.world.Create("eye", own->GetObject());
+    eye->SetTag("MainCamera");
+    eye->Add<Camera>();
+    for (const auto& [place, isSeen] : {std::pair{Vector3(0, 4, -12), true}, {{0, 1.5f, -1}, false}}) {
+        eye->SetLocalPosition(place);
+        field.Run(0.1f);
+        EXPECT_EQ(Hull(own)->IsEnabled(), isSeen);
+        EXPECT_TRUE(Hull(ally)->IsEnabled());
+    }
 }
 
 TEST_F(TankEffects, DrivingThrowsUpDustUnlessPicturesHaveToBeCheap) {

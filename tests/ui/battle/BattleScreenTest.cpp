@@ -218,6 +218,36 @@ TEST_F(BattleScreen, OfTanksThatStandTogetherTheNearestIsWhole) {
     EXPECT_TRUE(moved.x > barrier.Right() - 1 || moved.y > barrier.Top() - 1);
 }
 
+// As beside the map and the cards of a team.
+TEST_F(BattleScreen, WhoIsFollowedIsSeenBesideAllPanels) {
+    std::vector<Ref<Engine::Object>> panels;
+    for (int i = 0; i < 5; ++i) {
+        panels.push_back(field.world.Create("panel", canvas));
+        auto& place = Engine::Rectangle::Need(*panels.back());
+        place.SetSize({420, i == 0 ? 420.0f : 84.0f});
+        place.SetAnchoredPosition({-960, i == 0 ? 440 : 270 - 90 * i});
+        panels.back()->Add<Client::UI::Battle::FixedPanel>();
+    }
+    const auto hud = Open("UI/Battle/HUD")->Get<HUD>();
+    hud->SetAlliance(false, "Boss");
+    hud->SetHudInfoActive(true);
+    field.Run(0.1f);
+    for (float y = 60; y < 1080; y += 60) {
+        const Engine::Ray ray = eye->Get<Engine::Camera>()->ScreenRay({260, y});
+        hud->SetPosition(ray.origin + ray.direction * 50.0f);
+        field.Frame();
+        for (const char* const part : {"kind", "healthText", "grade"}) {
+            const Engine::Rect area = AreaOf(hud->GetObject()->Descendant(part));
+            for (const auto& panel : panels) {
+                const Engine::Rect barrier = AreaOf(panel);
+                EXPECT_TRUE(area.x > barrier.Right() - 1 || area.Right() < barrier.x + 1 ||
+                            area.y > barrier.Top() - 1 || area.Top() < barrier.y + 1)
+                    << part << " at " << y;
+            }
+        }
+    }
+}
+
 TEST_F(BattleScreen, APlaceBehindTheCameraHasNoSignOnTheScreen) {
     const auto circle = Open("UI/Battle/CircleHUD")->Get<Client::UI::Battle::CircleHUDController>();
     const auto base = Open("UI/Battle/NPCHUD")->Get<Client::UI::Battle::NPCHUDController>();

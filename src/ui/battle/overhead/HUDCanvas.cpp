@@ -1,7 +1,7 @@
 #include "ui/battle/overhead/HUDCanvas.h"
 
 #include <algorithm>
-#include <cmath>
+#include <limits>
 
 #include "engine/draw/Screen.h"
 #include "engine/scene/Object.h"
@@ -77,7 +77,10 @@ void HUDCanvas::OnLateFrame() {
         auto& place = *hud->Get<Engine::Rectangle>();
         // The place itself is where the arrow points to.
         if (hud->IsFollowed())
-            PushAside(place, Around(hud->Panel().ScreenArea(), place.ScreenArea()), panels);
+            PushAside(
+                place,
+                Around(Around(hud->Panel().ScreenArea(), hud->Details().ScreenArea()), place.ScreenArea()),
+                panels);
         const Rect sign = hud->Sign().ScreenArea();
         hud->ShowPanel(hud->IsFollowed() || !OverlapsAny(sign, panels));
         const bool whole = hud->IsFollowed() || !OverlapsAny(RoomFor(*hud), taken);
@@ -110,25 +113,31 @@ HUDCanvas::Areas HUDCanvas::AreasOfPanels() const {
     return areas;
 }
 
-// Onto the screen as a whole, and towards its middle by the shorter way.
+// Onto the screen as a whole, and to the nearest place there that no panel covers: it touches the edges of
+// one.
 void HUDCanvas::PushAside(Engine::Rectangle& place, Rect area, const Areas& panels) const {
     const auto& screen = GetWorld().Part<Engine::Screen>();
-    const Vector2 size(screen.Width(), screen.Height()), middle = size / 2.0f, before = area.Corner();
-    area.x = std::clamp(area.x, 0.0f, std::max(size.x - area.width, 0.0f));
-    area.y = std::clamp(area.y, 0.0f, std::max(size.y - area.height, 0.0f));
-    for (int rounds = 0; rounds < 3; ++rounds) // one panel may push it below the next
-        for (const Rect& panel : panels) {
-            if (!Overlap(area, panel)) continue;
-            const Vector2 way(panel.Center().x < middle.x ? panel.Right() - area.x : panel.x - area.Right(),
-                              panel.Center().y < middle.y ? panel.Top() - area.y : panel.y - area.Top());
-            if (std::abs(way.x) < std::abs(way.y))
-                area.x += way.x;
-            else
-                area.y += way.y;
+    const Vector2 most = glm::max(Vector2(screen.Width(), screen.Height()) - area.Size(), Vector2(0)),
+                  before = area.Corner(), wanted = glm::clamp(before, Vector2(0), most);
+    std::vector<float> columns{wanted.x}, rows{wanted.y};
+    for (const Rect& panel : panels) {
+        columns.insert(columns.end(), {panel.Right(), panel.x - area.width});
+        rows.insert(rows.end(), {panel.Top(), panel.y - area.height});
+    }
+    Vector2 nearest = wanted;
+    float least = std::numeric_limits<float>::infinity();
+    for (const float x : columns)
+        for (const float y : rows) {
+            const Vector2 corner(x, y);
+            const float way = glm::distance(corner, wanted);
+            if (way >= least || corner != glm::clamp(corner, Vector2(0), most)) continue;
+            if (OverlapsAny({x, y, area.width, area.height}, panels)) continue;
+            nearest = corner;
+            least = way;
         }
-    if (area.Corner() != before)
+    if (nearest != before)
         place.SetAnchoredPosition(place.AnchoredPosition() +
-                                  (area.Corner() - before) / Get<Engine::Canvas>()->Scale());
+                                  (nearest - before) / Get<Engine::Canvas>()->Scale());
 }
 
 void HUDCanvas::PutOnTop(const std::vector<Ref<HUD>>& nearestFirst) {
