@@ -47,6 +47,11 @@ TEST(Tables, NameTheRowOfEverySlip) {
          "switch 1 needs a name and On, Off or Lock"},
         {"common_string_options.txt", "{\"cd\": \"30m\"", "{cd: \"30m\"", "is no JSON"},
         {"goods.txt", "| [[5, 100]]", "| []", "has nothing inside"},
+        {"designs/skill_effects.txt", "5, 1, 0, @]            | Figure_Healing | 0.01 | 0.0025",
+         "5, 1, 0, 0.01]         | | 0 | 0", "skill 7210101 shows no number that changes with its level"},
+        {"designs/roster.txt", "| 4  | 0.01  | 0.004", "| 4  | 0.01  | 0", "gets no better with its levels"},
+        {"designs/roster.txt", "Hugo    | 4 | 2 | Chest ", "Hugo    | 4 | 2 | Season",
+         "items (71401): Hugo is nowhere to be had"},
         {"designs/fleet.txt", "2000 | Mallet   | 20", "2000 | Mallet   | 16",
          "kind 16 is not in item_sub_families"},
         {"designs/balance.txt", "| level                                 | 0      | 1 ", "| level | 0 | ",
@@ -55,11 +60,6 @@ TEST(Tables, NameTheRowOfEverySlip) {
          "reaches nobody: only the skills 200302 and 230302 pick enemies for the target 8"},
         {"designs/skill_effects.txt", "[3, 1, 1502,", "[3, 4, 1502,",
          "reaches nobody: buffs know no target 4"},
-        {"designs/skill_effects.txt", "5, 1, 0, @]            | Figure_Healing | 0.01 | 0.0025",
-         "5, 1, 0, 0.01]         | | 0 | 0", "skill 7210101 shows no number that changes with its level"},
-        {"designs/roster.txt", "| 4  | 0.01  | 0.004", "| 4  | 0.01  | 0", "gets no better with its levels"},
-        {"designs/roster.txt", "Hugo    | 4 | 2 | Chest ", "Hugo    | 4 | 2 | Season",
-         "items (71401): Hugo is nowhere to be had"},
     };
     const TemporaryFolder folder;
     std::filesystem::copy(ProjectDir() / "tables", folder.Path(), std::filesystem::copy_options::recursive);
