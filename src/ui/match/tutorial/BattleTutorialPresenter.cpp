@@ -154,7 +154,7 @@ void BattleTutorialPresenter::ShowSettingUI(bool show) {
         if (settingController) settingController->Hide();
         return;
     }
-    settingController = Setting::SettingController::ShowSettingUI();
+    settingController = Setting::SettingController::ShowSettingUI({.showLanguage = false});
     settingController->GetObject()->SetLocalScale(Vector3(0.7f));
     Rectangle::Need(*settingController->GetObject()).SetAnchoredPosition({0, 200});
     settingController->HideBg();

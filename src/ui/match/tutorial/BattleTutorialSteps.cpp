@@ -293,6 +293,7 @@ void BattleTutorialController::BeginStepJoystickTips() {
     Presenter().ShowSettingUI(true);
     ShowDialogue(step, [this] {
         Presenter().ShowSettingUI(false);
+        if (gameSceneController) gameSceneController->Presenter().InitPlayerCtrlType();
         FinishStep();
     });
 }

@@ -51,7 +51,7 @@ void PlayerInfoUIController::Refresh(Arguments& args) {
     Presenter().ShowResults(profile->has_statistics() ? &profile->statistics() : nullptr, player.most_cups());
     Presenter().ShowCounts(validTankList.size(), crewList.size());
     curUIType = PlayerInfoUIType::None;
-    CreateScrollView(PlayerInfoUIType::Tank);
+    CreateScrollView(args.size() > 1 ? args[1].As<PlayerInfoUIType>() : PlayerInfoUIType::Tank);
 }
 
 void PlayerInfoUIController::CreateScrollView(PlayerInfoUIType page) {

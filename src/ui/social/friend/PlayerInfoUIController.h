@@ -18,7 +18,8 @@ class PlayerInfoUIController : public PanelController<PlayerInfoUIPresenter, Men
 public:
     enum class PlayerInfoUIType : std::int32_t { None = 0, Tank = 1, Member = 2 };
 
-    void Refresh(Arguments& args) override; // Ptr<Pb::PlayerProfile>
+    void Refresh(Arguments& args) override; // Ptr<Pb::PlayerProfile>, and the page if it isn't the first
+    std::optional<Arguments> WayBack() const override { return Arguments{playerProfile, curUIType}; }
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
 protected:

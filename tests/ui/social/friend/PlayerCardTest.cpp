@@ -69,6 +69,7 @@ TEST_F(PlayerCard, TellsOfAnybody) {
     EXPECT_TRUE(panel->Descendant("crewPage")->IsActive());
     EXPECT_TRUE(panel->Descendant("crews")->GetInChildren<Crew::CrewIconController>());
     SavePanelPictures(stage, "Friend-Card-crew");
+    Arguments back = *panel->Get<MenuBaseController>()->WayBack(); // from the card of his group
 
     // The same panel for somebody else.
     Show("name: 'B' cups: 99999", Tanks({2000}));
@@ -80,6 +81,10 @@ TEST_F(PlayerCard, TellsOfAnybody) {
     Arguments none;
     panel->Get<MenuBaseController>()->Refresh(none);
     EXPECT_EQ(Text("name"), "b");
+
+    panel->Get<MenuBaseController>()->Refresh(back);
+    EXPECT_EQ(Text("name"), "sergeantx");
+    EXPECT_TRUE(panel->Descendant("crewPage")->IsActive());
 }
 
 TEST_F(PlayerCard, LeadsToTheArmyGroup) {
