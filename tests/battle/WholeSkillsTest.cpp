@@ -61,6 +61,22 @@ protected:
         const TankType type = ClientExtensions::GetSummonType(skill);
         return type == TankType::SummonTurret || type == TankType::Dropmark;
     }
+    // The buffs that it gives its owner, and whom it calls. What it fires: WholeArsenal.
+    void ExpectEffects(const Skill& skill) const {
+        constexpr float owner = 1;
+        const auto& objects = BattleManager::Instance->AllGameObjects();
+        for (const Ptr<EffectPrototype>& effect : skill.Effects) {
+            const EffectParams& parameters = effect->Parameters;
+            if (effect->Type == EffectType::AddBuff && parameters.X() == owner)
+                EXPECT_TRUE(range.own->HasBuff(static_cast<BuffId>(parameters.Y()))) << parameters.Y();
+            if (effect->Type == EffectType::SummonNpc)
+                EXPECT_TRUE(std::ranges::any_of(objects, [&](const auto& object) {
+                    return BattleManager::Instance->GetNpcMasterId(object->PlayerId()) ==
+                               range.own->PlayerId() &&
+                           !object->IsDestroyed();
+                }));
+        }
+    }
     void Picture(const Skill& skill, const char* moment) {
         range.game.Play("picture Skill-" + skill.Prototype->Icon + moment + ".png");
     }
@@ -165,6 +181,7 @@ TEST_P(WholeSkills, AreReleasedByTheirButtons) {
         }
         range.game.Until([&, wanted = id] { return released == wanted; }, 5s);
         range.game.Play("wait 0.6");
+        ExpectEffects(*skill);
         Picture(*skill, "");
         range.game.Play("wait 3");
         Picture(*skill, "-later");
