@@ -260,12 +260,12 @@ void MainController::ShowSeasonRedPoint() {
     if (canEnter) return;
     CancelCalls("DownSeasonTime");
     if (season.RefreshTime() <= 0) return; // nobody knows when there will be one
+    seasonDownTime = ClientUtil::GetEndSecond(season.RefreshTime());
     CallRepeatedly("DownSeasonTime", 1, 1, [this] { DownSeasonTime(); });
 }
 
 void MainController::DownSeasonTime() {
-    seasonDownTime = ClientUtil::GetEndSecond(PlayerData::Instance().SeasonData->RefreshTime());
-    if (seasonDownTime > 0) return;
+    if (--seasonDownTime > 0) return;
     CancelCalls("DownSeasonTime");
     ServiceUtil::GetSeasonInfo();
 }
