@@ -131,6 +131,17 @@ TEST_F(HallTest, AsksForTheSlotsThatRefreshFirst) {
     }
 }
 
+TEST_F(HallTest, ItsClocksAreRightAfterASleep) {
+    Pb::ObtainableTokenInfo& left = *PlayerData::Instance().ExtraData->mutable_obtainable_tokens();
+    left.set_max_obtainable_tokens(200);
+    left.set_renew_tokens_at(OnlineManager::ServerNowTimestamp() + 7'200'000);
+    Open();
+    clock.Advance(1'800'000);
+    Seconds(2);
+    EXPECT_THAT(TextOf(Find("renewal")), testing::HasSubstr("1 h 29 min"));
+    EXPECT_THAT(TextOf(Find("clock")), testing::StartsWith("29 min 5"));
+}
+
 TEST_F(HallTest, DueSlotIsAskedForOnceASecondWhileTheServersClockIsBehind) {
     const std::int64_t due = OnlineManager::ServerNowTimestamp() - 1;
     PlayerData::Instance().ExtraData->mutable_mode_slots()->mutable_slots(0)->set_battle_next_refresh_at(due);
@@ -297,17 +308,6 @@ TEST_F(HallTest, TellsWhenMoreMedalsCanBeWon) {
     left.set_renew_tokens_at(OnlineManager::ServerNowTimestamp() + 3'599'000);
     Post("FlushTokenCnt");
     EXPECT_EQ(TextOf(Find("renewal")), "+10 in 59 min 59 s");
-}
-
-TEST_F(HallTest, ItsClocksAreRightAfterASleep) {
-    Pb::ObtainableTokenInfo& left = *PlayerData::Instance().ExtraData->mutable_obtainable_tokens();
-    left.set_max_obtainable_tokens(200);
-    left.set_renew_tokens_at(OnlineManager::ServerNowTimestamp() + 7'200'000);
-    Open();
-    clock.Advance(1'800'000);
-    Seconds(2);
-    EXPECT_THAT(TextOf(Find("renewal")), testing::HasSubstr("1 h 29 min"));
-    EXPECT_THAT(TextOf(Find("clock")), testing::StartsWith("29 min 5"));
 }
 
 TEST_F(HallTest, NamesTheModeThatIsFoughtNext) {
