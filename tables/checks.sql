@@ -193,8 +193,8 @@ WHERE next.id <> last.id + 1
    OR next.begin_at - last.begin_at <> (SELECT max(begin_at) - min(begin_at) FROM seasons WHERE rowid <= 2);
 
 -- Balance: how long a tank needs for another of its level when half its hits meet the front and half the side, and a hit
--- that doesn't go through does a quarter of the damage. On average over all opponents that is between half a minute and
--- a minute and a quarter; misses and cover make a minute or two of it.
+-- that doesn't go through does a quarter of the damage. On average over all opponents that is between 25 seconds and a
+-- minute and a quarter; misses and cover make a minute or two of it. Rockets miss most, so they may be the quickest.
 CREATE TEMP TABLE duellists AS
 SELECT tank, level, max(CASE WHEN part = 30 AND property = 3 THEN value END) AS health,
        max(CASE WHEN part = 31 AND property = 10 THEN value END) AS front, max(CASE WHEN part = 31 AND property = 12 THEN value END) AS side,
@@ -208,7 +208,7 @@ FROM (SELECT gun.tank, gun.level,
              avg(goal.health / (gun.damage * ((gun.pierce >= goal.front) * 0.375 + (gun.pierce >= goal.side) * 0.375 + 0.25)) *
                  CASE gun.loading WHEN 2 THEN gun.reload ELSE (gun.reload + (gun.magazine - 1) * gun.interval) / gun.magazine END) AS seconds
       FROM duellists AS gun JOIN duellists AS goal ON goal.level = gun.level GROUP BY gun.tank, gun.level)
-JOIN fleet ON fleet.id = tank WHERE seconds NOT BETWEEN 30 AND 75;
+JOIN fleet ON fleet.id = tank WHERE seconds NOT BETWEEN 25 AND 75;
 
 -- Whoever signs in closes them one after the other
 SELECT 'popups', late.rowid, 'begins while three others show up at the same login'
