@@ -30,6 +30,7 @@ void TankPlayerFireController::OnStart() {
     events.AddObserver(this, "OpenRocketAim", &TankPlayerFireController::OpenRocketAim);
     events.AddObserver(this, "OnSummonSkillButtonClicked",
                        &TankPlayerFireController::OnSummonSkillButtonClicked);
+    events.AddObserver(this, "OnPlayerTankDead", &TankPlayerFireController::CancelReleaseSummonSkill);
 }
 
 void TankPlayerFireController::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }

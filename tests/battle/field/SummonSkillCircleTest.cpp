@@ -64,6 +64,16 @@ TEST_F(PlaceForASummon, IsTheNearerTheLowerThePlayerLooks) {
     EXPECT_FALSE(line->IsEnabled());
 }
 
+TEST_F(PlaceForASummon, IsGoneWithTheTank) {
+    field.Frame();
+    NotificationCenter::DefaultCenter().PostNotification("OnSummonSkillButtonClicked",
+                                                         MakePtr<Skill>(1, turretSkill, 1, 1));
+    EXPECT_TRUE(shown->IsActive());
+    own->Player()->Death(field.clock.UtcMilliseconds());
+    own->Dead(0);
+    EXPECT_FALSE(shown->IsActive());
+}
+
 TEST_F(PlaceForASummon, StaysOnTheFieldAndTurnsItsBackToTheMiddle) {
     own->GetObject()->SetPosition({540, 0, 300});
     eye->SetEuler({0, 90, 0});
