@@ -25,7 +25,7 @@ void GroupChatController::CreateGroupChatList() {
 }
 
 void GroupChatController::GetGroupDetailSuccess() {
-    if (!GetObject()->IsActiveInScene()) return; // another screen asked, and nobody sees the lines
+    if (!Presenter().IsChatShown()) return; // nobody sees the lines, so they stay unread
     ChatData& chat = *PlayerData::Instance().ChatData;
     const ChatData::Lines& lines = chat.GetGroupChatList();
     if (!groupChatRect) groupChatRect = groupChatView->Get<Engine::ScrollView>();

@@ -19,6 +19,7 @@ void TeamChatController::OnFrame() {
 }
 
 void TeamChatController::GetTeamDetailSuccess() {
+    if (!Presenter().IsChatShown()) return; // nobody sees the lines, so they stay unread
     ChatData& chat = *PlayerData::Instance().ChatData;
     const ChatData::Lines& lines = chat.GetTeamChatList();
     if (!teamChatRect) teamChatRect = teamChatView->Get<Engine::ScrollView>();

@@ -135,7 +135,7 @@ TEST_F(ChatWindow, ShowsTheWayInToThoseWithoutGroupTeamOrFriends) {
     EXPECT_EQ(&menus.CurrentMenu(), &MenuType::GroupMainUI);
 }
 
-TEST_F(ChatWindow, MarksLinesReadWhileItIsOpenAndForgetsThoseOfAGroupThatIsLeft) {
+TEST_F(ChatWindow, MarksLinesReadThatItShowsAndForgetsThoseOfAGroupThatIsLeft) {
     EnterGroupAndTeam();
     Gather({{1001, 3}});
     Hear({Line(ChannelKind::Group, 5, "old", 10)});
@@ -144,8 +144,12 @@ TEST_F(ChatWindow, MarksLinesReadWhileItIsOpenAndForgetsThoseOfAGroupThatIsLeft)
     EXPECT_EQ(TextOf(Find("Group")->Descendant("label")), "1");
     Hear({Line(ChannelKind::Team, 5, "go", 20), Line(ChannelKind::Group, 5, "new", 30)});
     stage.Step(2);
-    EXPECT_FALSE(Find("Group")->Descendant("dot")->IsActive());
+    EXPECT_FALSE(Find("Team")->Descendant("dot")->IsActive());
     EXPECT_THAT(Shown("team"), ElementsAre("go"));
+    EXPECT_EQ(Player().ChatData->GroupNotReadNum(), 1) << "both by one writer";
+    stage.Tap(Find("Group"));
+    stage.Step(2);
+    EXPECT_FALSE(Find("Group")->Descendant("dot")->IsActive());
 
     // A list that has become empty is shown so.
     Player().ChatData->ClearGroupData();

@@ -54,6 +54,13 @@ TEST_F(FindGroup, AmongThoseThatTakeMembers) {
     EXPECT_THAT(requests.Take(), ElementsAre("Group.GetGroupProfile value: 8", "Group.GetRecommendGroups"));
 }
 
+// The screen has just been made.
+TEST_F(FindGroup, AlsoWhenTheyAreToldBeforeItsFirstFrame) {
+    menus.ChangeToMainTabMenu(MainTabMenu::GroupMain, MenuType::GroupMainUI);
+    Answer("GetGroupRemommond", "groups { id: 8 name: 'Owls' }");
+    EXPECT_THAT(Names(), ElementsAre("Owls"));
+}
+
 TEST_F(FindGroup, ByNameTheShortestFirst) {
     Open(MainTabMenu::SearchGroupUI, MenuType::SearchGroupUI);
     Tap("search");
