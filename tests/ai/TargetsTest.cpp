@@ -65,6 +65,7 @@ TEST_F(ComputerTargets, ForgetsWhoHurtItOnceItIsWholeAgain) {
 TEST_F(ComputerTargets, HuntersFinishOffTheBoss) {
     enemy->TankObject()->TankPrototype = ConfigManager::Instance()->GetTank(2801);
     Plant(Task("AITankBossTeammateGetTarget", "target='$target'"));
+    Tick();
     for (const auto& [share, isTarget] : {std::pair(0.5f, false), {0.1f, true}}) {
         enemy->TankObject()->Health = ToInteger(share * static_cast<float>(enemy->TankObject()->MaxHealth()));
         Hurt(*other, 300);
