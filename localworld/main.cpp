@@ -130,6 +130,9 @@ int main(int count, char** arguments) {
     try {
         const Settings settings = Read(count, arguments);
         Engine::EngineLog::SetEnabled(false); // whoever starts this reads the ports first
+        for (const std::filesystem::path& folder : {settings.assets, settings.resources})
+            if (!std::filesystem::is_directory(folder))
+                throw std::runtime_error("there is no folder " + folder.string());
         const Tables tables(settings.assets);
         LocalWorld::Services services(MakePtr<Protocol>(MakePtr<ServiceFile>("client-service.xml")),
                                       settings.resources, settings.ports, settings.kept);

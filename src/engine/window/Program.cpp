@@ -108,6 +108,11 @@ ProgramOptions ProgramOptions::Parse(std::span<const char* const> arguments) {
 
 void InstallFolders(const ProgramOptions& options) {
     const std::filesystem::path data = options.data.empty() ? PlayersFolder() : options.data;
+    std::error_code error;
+    std::filesystem::create_directories(data, error);
+    if (error)
+        throw std::runtime_error("Nothing can be kept in " + data.string() + ": " + error.message() +
+                                 "; --data FOLDER takes another one");
     Folders::Install({FoundAssets(options.assets), data, data / "scratch"});
     if (!options.log.empty()) EngineLog::SetFile(options.log.string());
 }

@@ -48,6 +48,15 @@ TEST(Program, RunsSoManyFramesAndKeepsTheLastPicture) {
     EXPECT_EQ(picture->Width(), 64);
 }
 
+TEST(Program, SaysWhereItCantKeepAnything) {
+    const TemporaryFolder folder;
+    Files::Write(folder / "file", "");
+    ProgramOptions options = Parse({"--headless"});
+    options.data = folder / "file/data";
+    EXPECT_THAT([&] { InstallFolders(options); },
+                testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("--data FOLDER")));
+}
+
 TEST(Program, NeedsNoGraphicsDriverUntilAPictureIsWantedAndThenSaysSo) {
     const TemporaryFolder folder;
     const auto run = [&](const std::string& options) {
