@@ -14,9 +14,9 @@
 // library.
 namespace {
 
-constexpr int rowCount = 20'000;
-constexpr const char* path = "bench.sqlite3";
-constexpr const char* key = "a key";
+constexpr int kRowCount = 20'000;
+constexpr const char* kPath = "bench.sqlite3";
+constexpr const char* kKey = "a key";
 
 class Table {
 public:
@@ -26,11 +26,11 @@ public:
         Engine::Folders::Install({folder, folder, folder});
         Engine::Files::Write(folder / "Config/bench-sql.xml",
                              "<sqls><sql name='SelectItems'>SELECT * FROM items ORDER BY rowid</sql></sqls>");
-        db = MakePtr<DB>(DB::DbConfig{"bench", (folder / path).string(), key, true});
+        db = MakePtr<DB>(DB::DbConfig{"bench", (folder / kPath).string(), kKey, true});
         db->Run("CREATE TABLE items (id INTEGER, name TEXT, family INTEGER, quality INTEGER, weight REAL, "
                 "icon TEXT, price INTEGER, note TEXT)");
         db->Run("BEGIN");
-        for (int i = 0; i < rowCount; ++i)
+        for (int i = 0; i < kRowCount; ++i)
             db->Run("INSERT INTO items VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
                     std::vector<Value>{i, "item " + std::to_string(i), i % 20, i % 5, i * 0.5,
                                        "icons/item_" + std::to_string(i % 300), i * 10, nullptr});
@@ -74,18 +74,18 @@ void NamedQuery(benchmark::State& state) {
             item.icon = std::get<std::string_view>(rows.Cell("icon"));
             item.price = std::get<std::int64_t>(rows.Cell("price"));
         }
-        if (items.size() != rowCount) throw std::runtime_error("rows are missing");
+        if (items.size() != kRowCount) throw std::runtime_error("rows are missing");
         benchmark::DoNotOptimize(items.data());
     }
-    state.SetItemsProcessed(state.iterations() * rowCount);
+    state.SetItemsProcessed(state.iterations() * kRowCount);
 }
 BENCHMARK(NamedQuery)->Unit(benchmark::kMillisecond);
 
 void BareLibrary(benchmark::State& state) {
     Table& table = Shared();
     sqlite3* connection = nullptr;
-    sqlite3_open((table.folder / path).c_str(), &connection);
-    sqlite3_key(connection, key, static_cast<int>(std::string_view(key).size()));
+    sqlite3_open((table.folder / kPath).c_str(), &connection);
+    sqlite3_key(connection, kKey, static_cast<int>(std::string_view(kKey).size()));
     sqlite3_exec(connection, "SELECT 1 FROM items", nullptr, nullptr, nullptr); // derives the key
     const auto text = [](sqlite3_stmt* row, int column) {
         return std::string(reinterpret_cast<const char*>(sqlite3_column_text(row, column)),
@@ -106,10 +106,10 @@ void BareLibrary(benchmark::State& state) {
             item.price = sqlite3_column_int64(row, 6);
         }
         sqlite3_finalize(row);
-        if (items.size() != rowCount) throw std::runtime_error("rows are missing");
+        if (items.size() != kRowCount) throw std::runtime_error("rows are missing");
         benchmark::DoNotOptimize(items.data());
     }
-    state.SetItemsProcessed(state.iterations() * rowCount);
+    state.SetItemsProcessed(state.iterations() * kRowCount);
     sqlite3_close(connection);
 }
 BENCHMARK(BareLibrary)->Unit(benchmark::kMillisecond);

@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr const char* usage =
+constexpr const char* kUsage =
     R"(localworld [--port N] [--game-port N] [--data FOLDER] [--assets FOLDER] [--player TOKEN=ID]... [--script FILE]
            [--players KIND] [--keep FOLDER] [--trace hits]
   --port       of the web services; 10100 if not given, where the client looks for them. 0 takes a free one
@@ -60,7 +60,7 @@ Settings Read(int count, char** arguments) {
     for (int i = 1; i < count; i += 2) {
         const std::string name = arguments[i];
         if (name == "--help") {
-            std::cout << usage << Engine::SeedAndDate::kHelp;
+            std::cout << kUsage << Engine::SeedAndDate::kHelp;
             std::exit(EXIT_SUCCESS);
         }
         if (i + 1 == count) throw std::invalid_argument(name + " needs a value");

@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr int tankCount = 200;
-constexpr int textCount = 30'000;
+constexpr int kTankCount = 200;
+constexpr int kTextCount = 30'000;
 
 // A connection without the client's layer. The caller closes it.
 sqlite3* OpenBare(const std::string& path) {
@@ -57,7 +57,7 @@ void Grow() {
     db.Run("INSERT INTO more VALUES (3999, 0)"); // so that the others follow
     db.Run("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 50) "
            "INSERT INTO more (old) SELECT tanks.id FROM n, tanks LIMIT " +
-           std::to_string(tankCount - tanks));
+           std::to_string(kTankCount - tanks));
     Copy("items", "source.id = old", {{"id", "more.id"}});
     Copy("tanks", "source.id = old", {{"id", "more.id"}});
     Copy("tank_components", "source.id % 10000 = old AND source.id / 10000 BETWEEN 311 AND 3530",
@@ -71,7 +71,7 @@ void Grow() {
            "INSERT INTO i18n_translations (id, language_id, sentence, translation) "
            "SELECT 1000000 * i + id, 1, sentence || '.' || i, translation FROM n, i18n_translations "
            "WHERE language_id = 1 LIMIT " +
-           std::to_string(textCount - texts));
+           std::to_string(kTextCount - texts));
     db.Run("COMMIT");
 }
 

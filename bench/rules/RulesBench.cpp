@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr std::int32_t tankId = 2001, gunId = 3412001;
+constexpr std::int32_t kTankId = 2001, kGunId = 3412001;
 
 struct Tables {
     Tables() {
@@ -38,8 +38,9 @@ struct Tables {
 // A tank of the tables with all skills of its level.
 Pb::PbBattlePlayer Record(std::int64_t id) {
     static const Tables tables;
-    Pb::PbBattlePlayer record = PlayerRecord(id, static_cast<std::int32_t>(id), tankId);
-    for (const UnlockableSkillInfo& info : BaseConfigManager::Instance()->GetTank(tankId)->UnlockableSkills) {
+    Pb::PbBattlePlayer record = PlayerRecord(id, static_cast<std::int32_t>(id), kTankId);
+    for (const UnlockableSkillInfo& info :
+         BaseConfigManager::Instance()->GetTank(kTankId)->UnlockableSkills) {
         Pb::TankSkill& skill = *record.mutable_tank()->mutable_player_tank()->add_skills();
         skill.set_skill_id(info.SkillId);
         skill.set_level(1);
@@ -49,7 +50,7 @@ Pb::PbBattlePlayer Record(std::int64_t id) {
 
 void Hit(benchmark::State& state) {
     BattlePlayer attacker(Record(1)), victim(Record(2));
-    const Ptr<Pb::UnderAttackPacket> report = HitReport(1, 2, gunId);
+    const Ptr<Pb::UnderAttackPacket> report = HitReport(1, 2, kGunId);
     report->mutable_attack_info()->set_component(31);
     report->mutable_attack_info()->set_armor_direction(2);
     report->add_hit_modules(35);
@@ -94,8 +95,8 @@ BENCHMARK(BuffUpdate);
 
 // Position, rotation, velocity and aim of ten tanks, written and read.
 void SyncRecord(benchmark::State& state) {
-    constexpr int tanks = 10;
-    PbSyncData records[tanks];
+    constexpr int kTanks = 10;
+    PbSyncData records[kTanks];
     PbSyncDatas sent, received;
     std::string bytes;
     std::int64_t read = 0;
@@ -113,7 +114,7 @@ void SyncRecord(benchmark::State& state) {
         BinaryReader reader(bytes);
         received.Read(reader, [&](const PbSyncData& record) { read += record.ObjectId; });
     }
-    if (read != state.iterations() * tanks) state.SkipWithError("records got lost");
+    if (read != state.iterations() * kTanks) state.SkipWithError("records got lost");
     state.SetItemsProcessed(read);
 }
 BENCHMARK(SyncRecord);

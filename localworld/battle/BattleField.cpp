@@ -13,7 +13,7 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::uint32_t noBit = 31; // clients keep sixteen, for the seats
+constexpr std::uint32_t kNoBit = 31; // clients keep sixteen, for the seats
 
 template <class T>
 Ptr<T> Known(Ptr<T> record, std::int32_t id) {
@@ -87,7 +87,7 @@ Fighter* BattleField::Add(const Npc& npc) {
     Pb::PbGameObject& object = *record->mutable_object();
     object.set_onwer_id(simulator);
     object.set_ready(true);
-    object.set_verify_bit(noBit);
+    object.set_verify_bit(kNoBit);
     object.set_destroyed_at(npc.goneAt);
 
     const Ptr<BattlePlayer> player = NpcUtils::CrateNpc(*record);

@@ -145,13 +145,13 @@ void Battle::OnJoined(Fighter& player, BinaryReader& reader) {
 }
 
 void Battle::OnReady(Fighter& player, BinaryReader&) {
-    constexpr std::int32_t percent = 100;
+    constexpr std::int32_t kPercent = 100;
     BattleClient& client = *player.client;
     client.isReady = true;
     player.player->Ready(true);
     Pb::PlayerReadyStatus status;
     status.set_player_id(player.Id());
-    status.set_progress(percent);
+    status.set_progress(kPercent);
     field.SendAll(Packet::Ready, status);
     if (!client.simulates) TakeBack(player); // it has begun without him
     // What was told before he had the objects.

@@ -13,11 +13,11 @@ namespace {
 using Packet = BattleField::Packet;
 
 // The first is energy; it takes turns with each of the others.
-constexpr std::int32_t energyItem = 150'001;
-constexpr std::int32_t otherItems = 4;
+constexpr std::int32_t kEnergyItem = 150'001;
+constexpr std::int32_t kOtherItems = 4;
 
 std::int32_t ItemOf(std::int32_t number) {
-    return number % 2 == 0 ? energyItem : energyItem + 1 + number / 2 % otherItems;
+    return number % 2 == 0 ? kEnergyItem : kEnergyItem + 1 + number / 2 % kOtherItems;
 }
 
 } // namespace
@@ -61,7 +61,7 @@ void Drops::PickUp(Fighter& fighter, std::uint32_t object) {
     Pb::Uints gone;
     gone.add_values(object);
     field.SendAll(Packet::DestroyItemObjects, gone);
-    if (drop.item_id() == energyItem)
+    if (drop.item_id() == kEnergyItem)
         Gain(fighter, drop.count());
     else if (const auto item = BaseConfigManager::Instance()->GetItem(drop.item_id()).As<DropItemPrototype>())
         Give(fighter, item->Buffs);
@@ -106,7 +106,7 @@ void Drops::OnDeath(const Fighter& victim) {
     if (!config || !IsStorm() || victim.npc) return;
     const std::int32_t left = std::min(victim.player->Point, config->MaxDrop);
     victim.player->Point -= left;
-    if (left > 0) Show(energyItem, left, victim.Object().location(), Pb::PbItemObject::KillDrop);
+    if (left > 0) Show(kEnergyItem, left, victim.Object().location(), Pb::PbItemObject::KillDrop);
 }
 
 Pb::PbItemObjects Drops::Lying() const {

@@ -182,13 +182,13 @@ void Fight::Kill(Fighter& victim, std::int64_t attackerId, Pb::DeadReason reason
 }
 
 void Fight::Respawn(Fighter& fighter) {
-    constexpr std::int64_t second = 1000;
+    constexpr std::int64_t kSecond = 1000;
     BattlePlayer& player = *fighter.player;
     *fighter.Object().mutable_location() = mode.RespawnPlace(fighter);
     fighter.Object().set_created_at(BattleField::Now()); // whoever is away now will notice by that
     player.Rebirth(mode.FirstPoints());
     player.RebirthProtectAt =
-        BattleField::Now() + BaseConfigManager::Instance()->GetOption("rebirth_protect_time", 2) * second;
+        BattleField::Now() + BaseConfigManager::Instance()->GetOption("rebirth_protect_time", 2) * kSecond;
     field.SendAll(Packet::Respawn, fighter.Object());
 }
 
@@ -246,20 +246,21 @@ void Fight::UseSkill(const Fighter& asker, const Pb::UseSkillRequest& request) {
 }
 
 void Fight::Summon(Fighter& master, const Pb::UseSkillRequest& request, const Pb::ReleasedSkill& released) {
-    constexpr int placeNumbers = 6;
+    constexpr int kPlaceNumbers = 6;
     for (const std::int32_t id : released.effect_ids()) {
         const Ptr<EffectPrototype> effect = SkillManager::GetEffectPrototype(id);
         if (!effect || effect->Type != EffectType::SummonNpc) continue;
-        constexpr std::size_t lifePlace = 2;
+        constexpr std::size_t kLifePlace = 2;
         const std::vector<float>& says = effect->Parameters.Params;
-        const std::int64_t life = says.size() > lifePlace ? static_cast<std::int64_t>(says[lifePlace] * 1000)
-                                                          : field.numbers.summonLife;
+        const std::int64_t life = says.size() > kLifePlace
+                                      ? static_cast<std::int64_t>(says[kLifePlace] * 1000)
+                                      : field.numbers.summonLife;
         Fighter* const summon =
             field.Add({.robotId = static_cast<std::int32_t>(effect->Parameters.X()),
                        .level = static_cast<std::int32_t>(effect->Parameters.Y()),
                        .side = master.Side(),
-                       .place = request.parameters_size() >= placeNumbers ? ToLocation(request.parameters())
-                                                                          : master.Object().location(),
+                       .place = request.parameters_size() >= kPlaceNumbers ? ToLocation(request.parameters())
+                                                                           : master.Object().location(),
                        .master = &master,
                        .goneAt = BattleField::Now() + life});
         if (!summon) continue;

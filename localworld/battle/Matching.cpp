@@ -16,7 +16,7 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int64_t firstRobotId = -9'999;
+constexpr std::int64_t kFirstRobotId = -9'999;
 
 // The sides that still have room, the emptiest first.
 std::vector<std::int32_t> SidesFor(const std::vector<std::int32_t>& taken, std::int32_t size,
@@ -164,8 +164,8 @@ Pb::PbBattlePlayer Matching::SeatOf(std::int64_t playerId) const {
 }
 
 void Matching::AddRobots(Match& match, const ModeRoomPrototype& room, std::vector<std::int32_t> taken) const {
-    constexpr std::int32_t spread = 2; // levels around those of the players
-    constexpr std::int32_t help = 2;   // levels that beginners' friends have more
+    constexpr std::int32_t kSpread = 2; // levels around those of the players
+    constexpr std::int32_t kHelp = 2;   // levels that beginners' friends have more
     const Ptr<BattlePrototype> battle =
         BaseConfigManager::Instance()->GetBattle(match.assignment.channel().battle_id());
     const std::vector<Ptr<BattleRobot>> robots = RobotsFor(room, *battle);
@@ -176,13 +176,13 @@ void Matching::AddRobots(Match& match, const ModeRoomPrototype& room, std::vecto
     for (const Pb::PbBattlePlayer& seat : match.assignment.players())
         levels += seat.tank().player_tank().level();
     const bool areBeginners = room.RoomLevel == 1 && battle->ModeId() != BattleModeId::Boss;
-    std::int64_t id = firstRobotId;
+    std::int64_t id = kFirstRobotId;
     for (std::int32_t side = 1; side < std::ssize(taken); ++side) {
-        const std::int32_t middle = levels / players + (areBeginners && taken[side] > 0 ? help : 0);
+        const std::int32_t middle = levels / players + (areBeginners && taken[side] > 0 ? kHelp : 0);
         for (; taken[side] < battle->MatchRange.Item1; ++taken[side], ++id) {
-            const BattleRobot& robot = *robots[(id - firstRobotId) % robots.size()];
-            const std::int32_t level =
-                std::clamp(middle + Util::RandomIntRange(-spread, spread), room.MinAiLevel, room.MaxAiLevel);
+            const BattleRobot& robot = *robots[(id - kFirstRobotId) % robots.size()];
+            const std::int32_t level = std::clamp(middle + Util::RandomIntRange(-kSpread, kSpread),
+                                                  room.MinAiLevel, room.MaxAiLevel);
             Pb::PbBattlePlayer& seat = *match.assignment.add_players();
             seat = *NpcUtils::CrateNpc(robot, id, side, level, SomeAvatar());
             seat.mutable_seat()->set_index(taken[side]);
@@ -195,7 +195,7 @@ void Matching::AddOpponents(Match& match) {
     for (std::int32_t i = 0; i < TrainingMode::robots; ++i) {
         const auto robot = BaseConfigManager::Instance()->RobotConfig->GetRobot(TrainingMode::firstRobot + i);
         Pb::PbBattlePlayer& seat = *match.assignment.add_players();
-        seat = *NpcUtils::CrateNpc(*robot, firstRobotId + i, 2, 1, SomeAvatar());
+        seat = *NpcUtils::CrateNpc(*robot, kFirstRobotId + i, 2, 1, SomeAvatar());
         seat.mutable_seat()->set_index(i);
         if (i == TrainingMode::robots - 1) continue; // the last one has to last
         Pb::PbTankModules weak;

@@ -205,9 +205,9 @@ void CaptureMode::Tick() {
 }
 
 void CaptureMode::CountSeconds() {
-    constexpr std::int64_t second = 1000;
-    for (countedAt = std::max(countedAt, field.startAt); countedAt + second <= BattleField::Now();
-         countedAt += second)
+    constexpr std::int64_t kSecond = 1000;
+    for (countedAt = std::max(countedAt, field.startAt); countedAt + kSecond <= BattleField::Now();
+         countedAt += kSecond)
         for (const Circle& circle : circles)
             for (const Fighter* fighter : circle.inside)
                 ++fighter->Merit();

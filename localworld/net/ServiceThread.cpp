@@ -13,7 +13,7 @@ namespace LocalWorld {
 namespace {
 
 // A clock that a test moves rings no bell.
-constexpr std::int64_t longestSleep = 50; // ms
+constexpr std::int64_t kLongestSleep = 50; // ms
 
 std::int64_t Now() { return std::llround(Engine::Clock::Current().Seconds() * 1000); }
 
@@ -59,7 +59,7 @@ bool ServiceThread::RunDue() {
 
 void ServiceThread::SetAlarm() {
     if (sandbox || agenda.empty()) return;
-    alarm.expires_after(std::chrono::milliseconds(std::min(agenda.begin()->first - Now(), longestSleep)));
+    alarm.expires_after(std::chrono::milliseconds(std::min(agenda.begin()->first - Now(), kLongestSleep)));
     alarm.async_wait([this](std::error_code error) {
         if (error) return;                             // set anew
         asio::post(Context(), [this] { SetAlarm(); }); // also when an action throws

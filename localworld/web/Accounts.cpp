@@ -15,16 +15,16 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr const char* protocolVersion = Client::GameConstants::ProtocolVersion;
-constexpr std::int64_t firstPlayer = 10'001;
+constexpr const char* kProtocolVersion = Client::GameConstants::ProtocolVersion;
+constexpr std::int64_t kFirstPlayer = 10'001;
 
 // Slow on purpose: people choose passwords that can be guessed.
 std::string PasswordDigest(const std::string& password, const std::string& salt) {
-    constexpr int rounds = 100'000;
+    constexpr int kRounds = 100'000;
     char bytes[32];
     if (PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()),
                           reinterpret_cast<const unsigned char*>(salt.data()), static_cast<int>(salt.size()),
-                          rounds, EVP_sha256(), sizeof bytes, reinterpret_cast<unsigned char*>(bytes)) != 1)
+                          kRounds, EVP_sha256(), sizeof bytes, reinterpret_cast<unsigned char*>(bytes)) != 1)
         throw std::runtime_error("no digest");
     return StringUtils::ByteToHexStr({bytes, sizeof bytes});
 }
@@ -78,15 +78,15 @@ WebReply Accounts::Login(const WebRequest& request) {
 WebReply Accounts::ConnectToken(const WebRequest& request) {
     const Json identity = ReadForeignJson(request.body);
     if (!identity.is_object()) return Refused(ErrorCode::ErrInvalidParameter, "no JSON object");
-    if (JsonText(identity, "version") != protocolVersion) {
-        Json refused = Refused(ErrorCode::ErrVersionMismatch, "not version " + std::string(protocolVersion));
+    if (JsonText(identity, "version") != kProtocolVersion) {
+        Json refused = Refused(ErrorCode::ErrVersionMismatch, "not version " + std::string(kProtocolVersion));
         refused["downloadurl"] = "http://" + web.Host() + "/client";
         return refused;
     }
     const std::string name = IdentityOf(identity);
     if (name.empty()) return Refused(ErrorCode::ErrAccoutAuthFailed, "nobody vouches for this account");
-    const auto [player, isNew] = players.try_emplace(Util::HmacSha1(name, salt),
-                                                     firstPlayer + static_cast<std::int64_t>(players.size()));
+    const auto [player, isNew] = players.try_emplace(
+        Util::HmacSha1(name, salt), kFirstPlayer + static_cast<std::int64_t>(players.size()));
     Save();
     const std::string token = NewSecret();
     admit(token, player->second);

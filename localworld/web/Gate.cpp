@@ -6,7 +6,7 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr const char* serverId = "1";
+constexpr const char* kServerId = "1";
 
 WebReply ResourceUrl(const WebService& web, const Resources& resources, const WebRequest& request) {
     const std::string query = Util::FormatHttpQueries({{"serverTag", request.Query("serverTag")}});
@@ -20,8 +20,8 @@ WebReply Servers(const WebService& web, const WebRequest& request) {
     const Json server = {{"status", "Open"},        {"ping", ""},
                          {"address", web.Host()},   {"tag", request.Query("serverTag")},
                          {"name", "Local_Machine"}, {"isNew", false},
-                         {"runstatus", "Fluent"},   {"serverid", serverId}};
-    return Json{{"servers", Json::array({server})}, {"recommend-serverId", serverId}};
+                         {"runstatus", "Fluent"},   {"serverid", kServerId}};
+    return Json{{"servers", Json::array({server})}, {"recommend-serverId", kServerId}};
 }
 
 } // namespace

@@ -13,8 +13,8 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::size_t longestHead = 64 << 10;
-constexpr std::size_t longestBody = 1 << 20;
+constexpr std::size_t kLongestHead = 64 << 10;
+constexpr std::size_t kLongestBody = 1 << 20;
 
 std::string Decoded(std::string_view text) {
     std::string decoded;
@@ -55,9 +55,9 @@ WebRequest ReadHead(std::string_view head) {
 
 std::size_t ContentLength(std::string head) {
     std::ranges::transform(head, head.begin(), [](unsigned char c) { return std::tolower(c); });
-    constexpr std::string_view field = "\r\ncontent-length:";
-    const std::size_t at = head.find(field);
-    return at == head.npos ? 0 : std::stoul(head.substr(at + field.size()));
+    constexpr std::string_view kField = "\r\ncontent-length:";
+    const std::size_t at = head.find(kField);
+    return at == head.npos ? 0 : std::stoul(head.substr(at + kField.size()));
 }
 
 } // namespace
@@ -96,14 +96,14 @@ void WebService::Serve(const std::shared_ptr<Door::Socket>& socket) {
     const auto readBody = [this, socket, data](std::error_code error, std::size_t head) {
         if (error) return;
         const std::size_t length = ContentLength(data->substr(0, head));
-        if (length > longestBody) return;
+        if (length > kLongestBody) return;
         const std::size_t rest = head + length - std::min(data->size(), head + length);
         asio::async_read(*socket, asio::dynamic_buffer(*data), asio::transfer_exactly(rest),
                          [this, socket, data, head](std::error_code failure, std::size_t) {
                              if (!failure) Reply(socket, *data, head);
                          });
     };
-    asio::async_read_until(*socket, asio::dynamic_buffer(*data, longestHead), "\r\n\r\n", readBody);
+    asio::async_read_until(*socket, asio::dynamic_buffer(*data, kLongestHead), "\r\n\r\n", readBody);
 }
 
 void WebService::Reply(const std::shared_ptr<Door::Socket>& socket, const std::string& data,

@@ -12,9 +12,9 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr int linesKept = 200; // in each channel, and of friends for each player
-constexpr std::size_t longestContent = 4096;
-constexpr std::int64_t systemId = 1;
+constexpr int kLinesKept = 200; // in each channel, and of friends for each player
+constexpr std::size_t kLongestContent = 4096;
+constexpr std::int64_t kSystemId = 1;
 
 using Ids = std::vector<std::int64_t>;
 
@@ -70,14 +70,14 @@ void Keep(World& world, const Pb::TextMessage& line) {
     if (kind != ChannelKind::P2P) {
         auto& lines = LinesOf(world, kind, line.channel().channel_key());
         lines.push_back(line);
-        if (std::ssize(lines) > linesKept) lines.pop_front();
+        if (std::ssize(lines) > kLinesKept) lines.pop_front();
         return;
     }
     for (const std::int64_t id : {line.sender_id(), line.receiver_id()}) {
         if (IsResident(id)) continue;
         auto& lines = *world.Of(id).waitingLines.mutable_messages();
         *lines.Add() = line;
-        if (lines.size() > linesKept) lines.DeleteSubrange(0, 1);
+        if (lines.size() > kLinesKept) lines.DeleteSubrange(0, 1);
     }
 }
 
@@ -92,7 +92,7 @@ Reply SendMessage(World& world, Player& player, const Pb::TextMessage& request) 
     const auto kind = static_cast<ChannelKind>(request.channel().channel());
     const Ids listeners =
         Listeners(world, player, kind, request.channel().channel_key(), request.receiver_id());
-    if (request.content().size() > longestContent) throw Refusal{ErrorCode::MessageLengthLimited};
+    if (request.content().size() > kLongestContent) throw Refusal{ErrorCode::MessageLengthLimited};
     Deal deal(world, player, Pb::SendWorldMsg);
     if (kind == ChannelKind::World) deal.Pay(ItemId::Trumpet, 1);
     Pb::TextMessage line = request;
@@ -123,7 +123,7 @@ void Say(World& world, const std::vector<std::int64_t>& listeners, ChannelKind k
     Pb::TextMessage line;
     line.mutable_channel()->set_channel(static_cast<std::int32_t>(kind));
     line.mutable_channel()->set_channel_key(key);
-    line.set_sender_id(systemId);
+    line.set_sender_id(kSystemId);
     line.set_content(Protobuf::Serialize(content));
     const Ptr<Pb::TextMessages> messages = Publish(world, std::move(line));
     for (const std::int64_t id : listeners)
@@ -136,7 +136,7 @@ void Announce(World& world, std::int32_t marquee, const std::vector<std::string>
     content.mutable_params()->Assign(params.begin(), params.end());
     Pb::TextMessage line;
     line.mutable_channel()->set_channel(static_cast<std::int32_t>(ChannelKind::Marquee));
-    line.set_sender_id(systemId);
+    line.set_sender_id(kSystemId);
     line.set_content(Protobuf::Serialize(content));
     const Ptr<Pb::TextMessages> messages = Publish(world, std::move(line));
     for (const auto& [id, player] : world.players)

@@ -11,7 +11,7 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int32_t whole = RandomChestPrototype::TotalWeight;
+constexpr std::int32_t kWhole = RandomChestPrototype::TotalWeight;
 using ItemIds = std::vector<std::int32_t>;
 
 std::int32_t Quality(ChestOutputType type, ChestOutputType white) {
@@ -93,12 +93,12 @@ const ChestOutput* DrawSpecial(Deal& deal, const RandomChestPrototype& chest, st
         else
             chances.push_back({output.Get(), std::move(ids)});
     }
-    double roll = static_cast<double>(deal.world.random.Integer(0, whole));
+    double roll = static_cast<double>(deal.world.random.Integer(0, kWhole));
     for (Chance& chance : chances) {
         double weight = chance.output->Weight;
         if (chest.WeightRepartition) {
-            if (removed < whole)
-                weight += weight * static_cast<double>(removed) / static_cast<double>(whole - removed);
+            if (removed < kWhole)
+                weight += weight * static_cast<double>(removed) / static_cast<double>(kWhole - removed);
             weight *= std::max(1.0F, chance.output->LuckyParams1 * static_cast<float>(luck) +
                                          chance.output->LuckyParams2);
         }
@@ -135,7 +135,7 @@ void GiveMaterials(Deal& deal, const GoldMaterialOutput& output, Pb::ShowItem::R
 void GiveExtras(Deal& deal, const RandomChestPrototype& chest, Pb::ShowItem::RandomChest& content) {
     for (const Ptr<ChestOutput>& output : chest.SpecialOutputs2) {
         const auto amounts = output.As<ItemChestOutput>();
-        if (!amounts || deal.world.random.Integer(0, whole) >= output->Weight) continue;
+        if (!amounts || deal.world.random.Integer(0, kWhole) >= output->Weight) continue;
         const std::int32_t item = output->Type == ChestOutputType::Credit         ? ItemId::Credits
                                   : output->Type == ChestOutputType::TokenDoubler ? ItemId::TokenDoublers
                                                                                   : ItemId::BattlePassExp;

@@ -12,8 +12,8 @@ namespace LocalWorld {
 namespace {
 
 // What a thing of the lowest quality is worth to somebody who has it already.
-constexpr float materialWorth = 10;
-constexpr float goldWorth = 100;
+constexpr float kMaterialWorth = 10;
+constexpr float kGoldWorth = 100;
 
 bool IsChest(const ItemPrototype& item) { return item.IsBelongThisFamily(ItemFamilyId::Chest); }
 
@@ -25,10 +25,10 @@ Pb::PlayerItem WorthOf(const ItemPrototype& item, std::int32_t count) {
         return Amount(in, static_cast<std::int32_t>(unit * factor) * count);
     };
     if (item.IsTank())
-        return worth(tables.GetTank(item.Id)->UpgradeMaterial, materialWorth, *tables.TankToMaterialFactor);
+        return worth(tables.GetTank(item.Id)->UpgradeMaterial, kMaterialWorth, *tables.TankToMaterialFactor);
     if (item.IsCrew())
-        return worth(tables.GetCrew(item.Id)->UpgradeMaterial, materialWorth, *tables.CrewToMaterialFactor);
-    return worth(ItemId::Golds, goldWorth,
+        return worth(tables.GetCrew(item.Id)->UpgradeMaterial, kMaterialWorth, *tables.CrewToMaterialFactor);
+    return worth(ItemId::Golds, kGoldWorth,
                  item.IsSkillMaterial() ? *tables.SkillToGoldFactor : *tables.DecorationGoldFactor);
 }
 

@@ -12,7 +12,7 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::size_t recommendedPlayers = 10;
+constexpr std::size_t kRecommendedPlayers = 10;
 
 template <class List, class T>
 bool Holds(const List& list, T value) {
@@ -105,7 +105,7 @@ Reply GetRecommend(World& world, Player& player) {
             strangers.push_back(&other);
     // Residents only fill the list up.
     std::ranges::stable_partition(strangers, [](const Player* other) { return !IsResident(other->Id()); });
-    strangers.resize(std::min(strangers.size(), recommendedPlayers));
+    strangers.resize(std::min(strangers.size(), kRecommendedPlayers));
     const auto response = MakePtr<Pb::RecommendFriendResponse>();
     for (const Player* other : strangers) {
         Pb::PbRecommendFriend& shown = *response->add_players();

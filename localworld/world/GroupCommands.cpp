@@ -9,16 +9,16 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int32_t memberLimit = 30;
-constexpr std::int32_t anyRole = Pb::Member;
-constexpr int recommendedGroups = 20;
-constexpr int noticesKept = 100;
+constexpr std::int32_t kMemberLimit = 30;
+constexpr std::int32_t kAnyRole = Pb::Member;
+constexpr int kRecommendedGroups = 20;
+constexpr int kNoticesKept = 100;
 
 using ChangeType = Pb::PbGroupMemberChanged::ChangeType;
 using Notice = Pb::PbGroupNotice;
 
 // The player's own group. Refuses him below the role.
-Group& GroupOf(World& world, const Player& player, std::int32_t role = anyRole) {
+Group& GroupOf(World& world, const Player& player, std::int32_t role = kAnyRole) {
     const Pb::PlayerInfo& info = player.data.info();
     const auto group = world.groups.find(info.joined_group().group_id());
     if (!info.has_joined_group() || group == world.groups.end()) throw Refusal{ErrorCode::GroupNotJoined};
@@ -51,7 +51,7 @@ Pb::PbGroupAbstract Abstract(World& world, const Group& group) {
 }
 
 void PushAll(World& world, const Group& group, const std::string& command, const PacketBody& body,
-             std::int32_t role = anyRole) {
+             std::int32_t role = kAnyRole) {
     for (const std::int64_t id : group.members)
         if (world.Of(id).data.info().joined_group().role() <= role) world.Push(id, command, body);
 }
@@ -74,10 +74,10 @@ void Tell(World& world, Group& group, Pb::GroupMsgType type, const std::vector<c
     }
     PushAll(world, group, "Group.NotifyNewNotices",
             Make<Pb::PbGroupNotices>([&](auto& push) { *push.add_notices() = notice; }),
-            type == Pb::Apply ? Pb::DeputyLeader : anyRole);
+            type == Pb::Apply ? Pb::DeputyLeader : kAnyRole);
     if (type != Pb::Apply && type != Pb::Notice)
         Say(world, group.members, ChannelKind::Group, group.info.id(), line);
-    if (group.notices.notices_size() > noticesKept) group.notices.mutable_notices()->DeleteSubrange(0, 1);
+    if (group.notices.notices_size() > kNoticesKept) group.notices.mutable_notices()->DeleteSubrange(0, 1);
 }
 
 Ptr<Pb::PbGroupMemberChanged> Changed(ChangeType type, const std::vector<const Player*>& members) {
@@ -135,7 +135,7 @@ Ptr<Pb::PbGroup> Whole(World& world, const Group& group) {
 Reply GetRecommendGroups(World& world, Player&) {
     const auto groups = MakePtr<Pb::PbGroupAbstracts>();
     for (const auto& [id, group] : world.groups)
-        if (group.info.status() != Pb::RejectJoin && groups->groups_size() < recommendedGroups)
+        if (group.info.status() != Pb::RejectJoin && groups->groups_size() < kRecommendedGroups)
             *groups->add_groups() = Abstract(world, group);
     return groups;
 }
@@ -181,7 +181,7 @@ Reply CreateGroup(World& world, Player& player, const Pb::CreateGroupRequest& re
     group.info.set_leader_id(player.Id());
     group.info.set_name(request.name());
     group.info.set_badge_id(request.badge_id());
-    group.info.set_limit(memberLimit);
+    group.info.set_limit(kMemberLimit);
     group.info.set_member_cups(request.member_cups());
     group.info.set_detail(request.detail());
     group.members = {player.Id()};

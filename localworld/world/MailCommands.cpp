@@ -11,7 +11,7 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int64_t lifetime = 30 * Constants::DayMilliSeconds;
+constexpr std::int64_t kLifetime = 30 * Constants::DayMilliSeconds;
 
 Mail& MailOf(Player& player, const std::string& id) {
     const auto mail = player.mails.find(id);
@@ -82,7 +82,7 @@ void SendMail(World& world, Player& player, const std::string& title, const std:
     mail.head.set_title(title);
     mail.head.set_enclosure_state(items.empty() ? Pb::EnclosureStateEmpty : Pb::EnclosureStateNew);
     mail.head.set_created_at(World::Now());
-    mail.head.set_expired_at(World::Now() + lifetime);
+    mail.head.set_expired_at(World::Now() + kLifetime);
     mail.body.set_maild_id(id);
     mail.body.set_content(content);
     *mail.body.mutable_enclosure()->mutable_items() = items;

@@ -13,7 +13,7 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int32_t training = 501;
+constexpr std::int32_t kTraining = 501;
 
 Ptr<Pb::BattleMatchStatistics> Waiting(const World& world, std::int32_t battleId) {
     return Make<Pb::BattleMatchStatistics>([&](auto& statistics) {
@@ -40,7 +40,7 @@ Reply Queue(World& world, Player& player, const Pb::QueueRequest& request) {
         Enqueue(world, player, place);
     else
         RepeatAssignment(world, player);
-    if (request.battle_id() == training) FinishStep(world, player, ClientNewbieStep::NewbieBattleStart);
+    if (request.battle_id() == kTraining) FinishStep(world, player, ClientNewbieStep::NewbieBattleStart);
     return Make<Pb::QueueResponse>([&](auto& response) {
         response.set_match_statistics_bytes(Protobuf::Serialize(*Waiting(world, request.battle_id())));
     });
@@ -209,14 +209,14 @@ void LimitTokens(World& world, Player& player, Pb::PbBattleRewards& rewards) {
 // One doubler is enough for all medals of a battle, and each of these takes one while there are any. The
 // client counts with the old stock while it shows the result, so they are taken a while later.
 void DoubleTokens(World& world, Player& player, Pb::PbBattleRewards& rewards) {
-    constexpr std::int64_t resultShown = 20'000;
+    constexpr std::int64_t kResultShown = 20'000;
     const auto won = std::ranges::find(*rewards.mutable_items(), ItemId::Tokens, &Pb::PlayerItem::id);
     if (won == rewards.mutable_items()->end()) return;
     const std::int32_t used = std::min(won->value(), player.items.GetItemCount(ItemId::TokenDoublers));
     if (used <= 0) return;
     won->set_value(2 * won->value());
     rewards.set_token_doublers(used);
-    world.After(resultShown, [&world, id = player.Id(), used] {
+    world.After(kResultShown, [&world, id = player.Id(), used] {
         Player& owner = world.Of(id);
         Deal deal(world, owner, Pb::BattleReward);
         deal.Pay(ItemId::TokenDoublers, std::min(used, owner.items.GetItemCount(ItemId::TokenDoublers)));

@@ -11,13 +11,13 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int32_t mostTokens = 200;
+constexpr std::int32_t kMostTokens = 200;
 
 struct Stock {
     ItemId::Id item;
     std::int32_t count;
 };
-constexpr Stock startingItems[] = {
+constexpr Stock kStartingItems[] = {
     {ItemId::Credits, 1000}, {ItemId::Diamonds, 500}, {ItemId::Golds, 5000},   {ItemId::Tokens, 100},
     {ItemId::StarTokens, 0}, {ItemId::Trumpet, 5},    {ItemId::HonorPoint, 0},
 };
@@ -43,7 +43,7 @@ std::int32_t FirstOrigin(ItemSubFamilyId::Id kind) {
 void MakeNewPlayer(World& world, Player& player, std::int64_t id, PlayerKind kind) {
     player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Offline));
     const BaseConfigManager& tables = *BaseConfigManager::Instance();
-    for (const Stock& stock : startingItems)
+    for (const Stock& stock : kStartingItems)
         AddRecord(world, player, stock.item, stock.count);
     // Crew members before tanks, which take them aboard.
     for (const Ptr<CrewPrototype>& crew : tables.OriginCrews())
@@ -66,9 +66,9 @@ void MakeNewPlayer(World& world, Player& player, std::int64_t id, PlayerKind kin
     player.extra.set_newbie_step(StepsOf(kind));
     player.extra.set_hall_scene(FirstOrigin(ItemSubFamilyId::HallScene));
     Pb::ObtainableTokenInfo& tokens = *player.extra.mutable_obtainable_tokens();
-    tokens.set_obtainable_tokens(mostTokens);
-    tokens.set_max_obtainable_tokens(mostTokens);
-    tokens.set_renew_tokens(mostTokens / 10);
+    tokens.set_obtainable_tokens(kMostTokens);
+    tokens.set_max_obtainable_tokens(kMostTokens);
+    tokens.set_renew_tokens(kMostTokens / 10);
     player.extra.mutable_mode_slots();
     for (const Ptr<BattleModeSlotPrototype>& slot : tables.BattleConfigMgr->BattleModeSlotList)
         if (slot->UnlockCups == 0) OpenModeSlot(world, player, slot->Id);
@@ -108,7 +108,7 @@ void SetRecord(World& world, Player& player, std::int32_t battles) {
                   {BattleModeId::Survival, ItemId::SurvivalNewbieBattleCount, 10},
                   {BattleModeId::Boss, ItemId::BossNewbieBattleCount, 10},
                   {BattleModeId::Capture, ItemId::CaptureNewbieBattleCount, 10}};
-    constexpr std::int32_t hardestBoss = 602;
+    constexpr std::int32_t kHardestBoss = 602;
     Own(world, player, ItemId::BattleCount, battles);
     player.Info().set_experience(battles * 21);
     for (const auto& [mode, counter, percent] : shares) {
@@ -118,7 +118,7 @@ void SetRecord(World& world, Player& player, std::int32_t battles) {
         data.set_mode_id(mode);
         data.set_win(fought * 3 / 5);
         data.set_mvp(fought / 6);
-        if (mode == BattleModeId::Boss && data.win() > 0) data.set_battle_id(hardestBoss);
+        if (mode == BattleModeId::Boss && data.win() > 0) data.set_battle_id(kHardestBoss);
     }
 }
 

@@ -13,8 +13,8 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int32_t renameCost = 100; // credits
-constexpr std::ptrdiff_t longestName = 20;
+constexpr std::int32_t kRenameCost = 100; // credits
+constexpr std::ptrdiff_t kLongestName = 20;
 
 template <class List>
 Ptr<Pb::Binaries> Infos(World& world, const List& ids) {
@@ -27,7 +27,7 @@ Ptr<Pb::Binaries> Infos(World& world, const List& ids) {
 Reply UpdateNickName(World& world, Player& player, const Pb::NameNation& request) {
     CheckName(world, request.name());
     Deal deal(world, player, Pb::ChangeName);
-    deal.Pay(ItemId::Credits, renameCost);
+    deal.Pay(ItemId::Credits, kRenameCost);
     Rename(world, player, request.name());
     return deal.Answer(Make<Pb::PbString>([&](auto& name) { name.set_value(request.name()); }));
 }
@@ -105,7 +105,7 @@ bool IsFound(const std::string& query, const std::string& name) {
 
 void CheckName(World& world, const std::string& name) {
     const auto length = std::ranges::count_if(name, [](char c) { return (c & 0xC0) != 0x80; });
-    if (length == 0 || length > longestName) throw Refusal{ErrorCode::ErrInvalidNameLen};
+    if (length == 0 || length > kLongestName) throw Refusal{ErrorCode::ErrInvalidNameLen};
     for (const auto& [id, player] : world.players)
         if (player.data.info().name() == name) throw Refusal{ErrorCode::ErrNameDuplicate};
 }

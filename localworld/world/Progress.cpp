@@ -146,8 +146,8 @@ bool EnterSeason(Player& player) {
     const Pb::Season season = CurrentSeason();
     const std::int32_t id = season.season_id();
     // It begins a little earlier or later where the service has another zone.
-    constexpr std::int64_t zones = 2 * Constants::DayMilliSeconds;
-    if (player.season.has_season_instance_id() && std::abs(player.seasonStart - season.start_at()) < zones)
+    constexpr std::int64_t kZones = 2 * Constants::DayMilliSeconds;
+    if (player.season.has_season_instance_id() && std::abs(player.seasonStart - season.start_at()) < kZones)
         return false;
     player.seasonStart = season.start_at();
     player.season.set_battle_exp(player.items.GetItemCount(ItemId::BattlePassExp));

@@ -15,17 +15,17 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr const char* answers[] = {"Hello there!", "Good luck on the field!", "Count me in.",
-                                   "Watch your flanks.", "One more battle, then bed."};
-constexpr std::int64_t luckEvery = 2 * Constants::MinuteMilliSeconds;
-constexpr std::int32_t yes = 1; // to being ready, and to another battle
+constexpr const char* kAnswers[] = {"Hello there!", "Good luck on the field!", "Count me in.",
+                                    "Watch your flanks.", "One more battle, then bed."};
+constexpr std::int64_t kLuckEvery = 2 * Constants::MinuteMilliSeconds;
+constexpr std::int32_t kYes = 1; // to being ready, and to another battle
 
 bool IsFree(const Player& player) {
     return player.data.info().status() == static_cast<std::int32_t>(PlayerStatus::Online);
 }
 
 Ptr<Pb::PbInt32> Yes() {
-    return Make<Pb::PbInt32>([](auto& request) { request.set_value(yes); });
+    return Make<Pb::PbInt32>([](auto& request) { request.set_value(kYes); });
 }
 
 // The commands change the lists that these go through, hence the copies.
@@ -79,7 +79,7 @@ void KeepUpWithTeam(World& world, Player& me) {
                                    [&](const auto& each) { return !IsResident(each.id()) && test(each); });
     };
     const auto goesOn = [&](const Pb::PbTeamMember& member) {
-        return team.again.contains(member.id()) && team.again.at(member.id()) == yes;
+        return team.again.contains(member.id()) && team.again.at(member.id()) == kYes;
     };
     const Pb::PbTeamMember& own = *std::ranges::find(members, me.Id(), &Pb::PbTeamMember::id);
 
@@ -113,7 +113,7 @@ void Wake(World& world, std::int64_t resident) {
 
 // The clock chooses, not the world's random numbers, which decide what players get.
 void FindTanks(World& world) {
-    world.After(luckEvery, [&world] {
+    world.After(kLuckEvery, [&world] {
         const BaseConfigManager& tables = *BaseConfigManager::Instance();
         const MarqueePrototype& marquee =
             *tables.MarqueeConfigMgr->MarqueeByTypes.Find(MarqueeType::GetTank)->front();
@@ -121,7 +121,7 @@ void FindTanks(World& world) {
         std::erase_if(tanks, [&](const auto& tank) {
             return std::ranges::find(marquee.Condition, tank->Quality) == marquee.Condition.end();
         });
-        const std::int64_t turn = World::Now() / luckEvery;
+        const std::int64_t turn = World::Now() / kLuckEvery;
         const std::string& finder = world.Of(firstResident + turn % residentCount).data.info().name();
         Announce(world, marquee.Id, {finder, tanks.at(turn % tanks.size())->I18NName});
         FindTanks(world);
@@ -135,7 +135,7 @@ void Overhear(World& world, const Pb::TextMessage& line, const std::vector<std::
     if (there.empty() || IsResident(line.sender_id())) return;
     const auto turn = static_cast<std::size_t>(line.msg_cached_id());
     world.After(residentDelay, [&world, line, resident = there[turn % there.size()], turn] {
-        Chat(world, resident, line.channel(), line.sender_id(), answers[turn % std::size(answers)]);
+        Chat(world, resident, line.channel(), line.sender_id(), kAnswers[turn % std::size(kAnswers)]);
     });
 }
 

@@ -23,12 +23,12 @@ struct Club {
     std::int32_t cupsNeeded;
     const char* detail;
 };
-constexpr Club clubs[] = {
+constexpr Club kClubs[] = {
     {"Iron Badgers", 120001, Pb::FreeAccession, 0, "Everybody is welcome. We fight every evening."},
     {"Night Watch", 120006, Pb::NeedApproval, 0, "Quiet people, loud guns. Knock first."},
     {"北风军团", 120005, Pb::FreeAccession, 1000, "只收老兵。Old hands only."},
 };
-constexpr int alone = -1;
+constexpr int kAlone = -1;
 
 struct Resident {
     const char* name;
@@ -39,7 +39,7 @@ struct Resident {
     Pb::RoleId role = Pb::Member; // a club's leader stands before its members
     PlayerStatus status = PlayerStatus::Online;
 };
-constexpr Resident residents[] = {
+constexpr Resident kResidents[] = {
     {"Marta", 2001, 3120, 2450, 0, Pb::Leader},
     {"Old Tom", 2000, 2480, 1320, 0, Pb::DeputyLeader},
     {"Sparrow", 2101, 1960, 2780, 0, Pb::Senior},
@@ -64,18 +64,18 @@ constexpr Resident residents[] = {
     {"雪狐", 2101, 3280, 1980, 2},
     {"Halvard", 2601, 2640, 1240, 2, Pb::Member, PlayerStatus::Offline},
     {"Sunniva", 2502, 2080, 760, 2},
-    {"Lone Wolfgang", 2201, 2360, 1600, alone},
-    {"Commander Longname X", 2303, 1160, 1080, alone},
-    {"Juno", 2502, 840, 340, alone},
-    {"阿宝", 2601, 480, 700, alone},
-    {"Pim", 2201, 280, 160, alone, Pb::Member, PlayerStatus::Offline},
-    {"Jo", 2101, 40, 20, alone},
+    {"Lone Wolfgang", 2201, 2360, 1600, kAlone},
+    {"Commander Longname X", 2303, 1160, 1080, kAlone},
+    {"Juno", 2502, 840, 340, kAlone},
+    {"阿宝", 2601, 480, 700, kAlone},
+    {"Pim", 2201, 280, 160, kAlone, Pb::Member, PlayerStatus::Offline},
+    {"Jo", 2101, 40, 20, kAlone},
 };
-static_assert(std::size(residents) == residentCount);
+static_assert(std::size(kResidents) == residentCount);
 
-constexpr std::int32_t enoughTrumpets = 1'000'000;
+constexpr std::int32_t kEnoughTrumpets = 1'000'000;
 
-const Resident& RowOf(std::int64_t id) { return residents[id - firstResident]; }
+const Resident& RowOf(std::int64_t id) { return kResidents[id - firstResident]; }
 
 template <class List>
 const auto& InTurn(const List& list, std::int64_t turn) {
@@ -103,12 +103,12 @@ void MoveIn(World& world, std::int64_t id) {
     player.Info().set_avatar(InTurn(avatars, id)->Id);
     player.data.set_created_at(World::Now() - (5 + row.cups / 20) * Constants::DayMilliSeconds);
     SetRecord(world, player, row.cups / 6);
-    Own(world, player, ItemId::Trumpet, enoughTrumpets);
+    Own(world, player, ItemId::Trumpet, kEnoughTrumpets);
 }
 
 // The founding leaves nothing in the chat but a word of the leader.
 void FoundClub(World& world, int number) {
-    const Club& club = clubs[number];
+    const Club& club = kClubs[number];
     Group* group = nullptr;
     for (std::int64_t id = firstResident; IsResident(id); ++id) {
         if (RowOf(id).club != number) continue;
@@ -162,7 +162,7 @@ void SettleResidents(World& world) {
         Wake(world, id); // somebody may have been waiting for him when the last run ended
     }
     RenewResidents(world);
-    for (int number = 0; isNewWorld && number < std::ssize(clubs); ++number)
+    for (int number = 0; isNewWorld && number < std::ssize(kClubs); ++number)
         FoundClub(world, number);
     FormStandingTeam(world);
 }

@@ -13,8 +13,8 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int32_t tokensPerChest = 100;
-constexpr std::int32_t starTokensPerChest = 10;
+constexpr std::int32_t kTokensPerChest = 100;
+constexpr std::int32_t kStarTokensPerChest = 10;
 
 // Each works once for every player.
 const std::map<std::string, std::vector<Pb::PlayerItem>>& GiftCodes() {
@@ -53,9 +53,9 @@ Reply OpenTokenChest(World& world, Player& player, const Pb::OpenTokenChestReque
     if (request.index() > 1 || request.index() < 0) throw Refusal{ErrorCode::ErrInvalidParameter};
     Deal deal(world, player, Pb::OpenTokenChest);
     if (isStar)
-        deal.Pay(ItemId::StarTokens, starTokensPerChest);
+        deal.Pay(ItemId::StarTokens, kStarTokensPerChest);
     else
-        deal.Pay(ItemId::Tokens, tokensPerChest);
+        deal.Pay(ItemId::Tokens, kTokensPerChest);
     deal.Give(isStar ? BaseConfigManager::Instance()->GetOption("star_token_chest_id", 0)
                      : player.extra.token_chest_id(),
               1);

@@ -11,7 +11,7 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int32_t materialsOffered = 10; // where the table leaves the amount open
+constexpr std::int32_t kMaterialsOffered = 10; // where the table leaves the amount open
 
 const ShopConfig& Shops() { return *BaseConfigManager::Instance()->ShopConfigMgr; }
 
@@ -55,13 +55,13 @@ bool IsOpenAmount(const Pb::PlayerItem& item) {
 ItemList Content(const Good& good) {
     ItemList items = good.Items;
     for (Pb::PlayerItem& item : items)
-        if (IsOpenAmount(item)) item.set_value(materialsOffered);
+        if (IsOpenAmount(item)) item.set_value(kMaterialsOffered);
     return items;
 }
 
 // The price of such a good is that of one piece.
 std::int32_t Pieces(const Good& good) {
-    return std::ranges::any_of(good.Items, IsOpenAmount) ? materialsOffered : 1;
+    return std::ranges::any_of(good.Items, IsOpenAmount) ? kMaterialsOffered : 1;
 }
 
 // Goods of one order take turns at its place in the shop, a day each, the same for everybody.

@@ -16,7 +16,7 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int32_t lastStep = static_cast<std::int32_t>(ClientNewbieStep::Max);
+constexpr std::int32_t kLastStep = static_cast<std::int32_t>(ClientNewbieStep::Max);
 
 std::int64_t BitOf(std::int32_t step) { return std::int64_t{1} << (step - 1); }
 
@@ -24,7 +24,7 @@ Reply GetHotfixConfig(World& world, Player&) { return MakePtr<Pb::PbHotfixConfig
 
 Reply DoNewbieStep(World& world, Player& player, const Pb::DoNewbieStepRequest& request) {
     const std::int32_t step = request.step();
-    if (step < 1 || step > lastStep) throw Refusal{ErrorCode::ErrUnexpectedNewbieStep};
+    if (step < 1 || step > kLastStep) throw Refusal{ErrorCode::ErrUnexpectedNewbieStep};
     if (step == static_cast<std::int32_t>(ClientNewbieStep::PickNickName))
         Rename(world, player, Protobuf::Deserialize<Pb::NameNation>(request.data())->name());
     player.extra.set_newbie_step(player.extra.newbie_step() | BitOf(step));

@@ -12,8 +12,8 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int32_t mostMembers = 3;
-constexpr std::int64_t blockTime = Constants::TeamBlockingPlayerTime * Constants::MinuteMilliSeconds;
+constexpr std::int32_t kMostMembers = 3;
+constexpr std::int64_t kBlockTime = Constants::TeamBlockingPlayerTime * Constants::MinuteMilliSeconds;
 
 using Failed = Pb::TeamInvitationFailed;
 using NotAdmitted = Pb::TeamApplicatonFailed;
@@ -207,7 +207,7 @@ Reply Create(World& world, Player& player, const Pb::CreateTeamRequest& request)
     team.team.set_id(id);
     team.team.set_model_slot_id(request.model().model_slot_id());
     team.team.set_battle_id(request.model().battle_id());
-    team.team.set_max_member_count(mostMembers);
+    team.team.set_max_member_count(kMostMembers);
     Join(world, team, player);
     Invite(world, team, player, invited);
     return MakePtr<Pb::PbTeam>(team.team);
@@ -237,7 +237,7 @@ Reply RefuseInvitation(World& world, Player& player, const Pb::RefuseTeamInvitat
     if (request.add_blocking_list()) {
         Pb::PbBlockingPlayer& blocked = *player.blocked.add_players();
         blocked.set_player_id(request.player_id());
-        blocked.set_expire_at(World::Now() + blockTime);
+        blocked.set_expire_at(World::Now() + kBlockTime);
     }
     FailInvitation(world, request.player_id(), Failed::InviteeRefused, player, true);
     return MakePtr<Pb::SimpleResponse>();

@@ -15,7 +15,7 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int64_t age = 90 * Constants::DayMilliSeconds;
+constexpr std::int64_t kAge = 90 * Constants::DayMilliSeconds;
 
 // Something of each kind is left for him to get.
 constexpr struct {
@@ -51,7 +51,7 @@ constexpr struct {
     {110003, 1},
     {130003, 1},
 };
-constexpr std::int32_t claimedUpTo = 950; // cups of the road; the two steps behind wait for him
+constexpr std::int32_t kClaimedUpTo = 950; // cups of the road; the two steps behind wait for him
 
 // The newest first.
 constexpr struct {
@@ -62,9 +62,9 @@ constexpr struct {
                {3, 402, Pb::Lose, 4, -5}, {4, 601, Pb::Win, 1, 0},   {5, 701, Pb::Even, 1, 0}};
 
 // One in each state, and two who are in no group of his.
-constexpr std::int64_t friends[] = {firstResident,     firstResident + 2,  firstResident + 4,
-                                    firstResident + 5, firstResident + 10, firstResident + 24};
-constexpr std::int64_t admirer = firstResident + 26;
+constexpr std::int64_t kFriends[] = {firstResident,     firstResident + 2,  firstResident + 4,
+                                     firstResident + 5, firstResident + 10, firstResident + 24};
+constexpr std::int64_t kAdmirer = firstResident + 26;
 
 void FillGarage(World& world, Player& player) {
     for (const auto& [id, count] : stock)
@@ -85,7 +85,7 @@ void FillGarage(World& world, Player& player) {
 void WalkRoad(World& world, Player& player) {
     const BaseConfigManager& tables = *BaseConfigManager::Instance();
     for (const Ptr<GrowthPrototype>& step : tables.GrowthConfig)
-        if (step->Cups <= claimedUpTo) player.extra.add_growth_rewarded(step->RewardId);
+        if (step->Cups <= kClaimedUpTo) player.extra.add_growth_rewarded(step->RewardId);
     for (const Ptr<BattleModeSlotPrototype>& slot : tables.BattleConfigMgr->BattleModeSlotList)
         OpenModeSlot(world, player, slot->Id);
 }
@@ -104,14 +104,15 @@ void FillSeasons(Player& player) {
 
 // Of this week's tasks some wait to be claimed, enough for the first reward that several of them bring.
 void WorkOnTasks(Player& player) {
-    constexpr std::int32_t statuses[] = {Pb::finished, Pb::rewarded, Pb::rewarded, Pb::finished, Pb::proceed};
+    constexpr std::int32_t kStatuses[] = {Pb::finished, Pb::rewarded, Pb::rewarded, Pb::finished,
+                                          Pb::proceed};
     const Pb::Season season = CurrentSeason();
     std::size_t place = 0;
     for (const auto& task : BaseConfigManager::Instance()->TaskConfigMgr->GetTasksByType(
              season.season_id(), TaskType::SeasonWeek)) {
         if (task->WeekOfSeason != SeasonConfig::GetWeekOfSeason(season) || task->DayOfWeek >= 0) continue;
-        if (place == std::size(statuses)) break;
-        const std::int32_t status = statuses[place++];
+        if (place == std::size(kStatuses)) break;
+        const std::int32_t status = kStatuses[place++];
         Pb::PlayerTask& held = *player.tasks.add_tasks();
         held.set_season_id(season.season_id());
         held.mutable_event_data()->set_id(task->Id);
@@ -180,11 +181,11 @@ void FillMailbox(World& world, Player& player) {
 }
 
 void MeetResidents(World& world, Player& player) {
-    for (const std::int64_t id : friends) {
+    for (const std::int64_t id : kFriends) {
         player.friends.add_friends(id);
         world.Of(id).friends.add_friends(player.Id());
     }
-    world.Act(world.Of(admirer), "Friend.SendInvitation",
+    world.Act(world.Of(kAdmirer), "Friend.SendInvitation",
               Make<Pb::SendInvitationRequest>([&](auto& request) { request.set_player_id(player.Id()); }));
     world.Act(player, "Group.ApplyJoinGroup", Make<Pb::ApplyJoinGroupRequest>([&](auto& request) {
                   request.set_group_id(world.Of(firstResident).data.info().joined_group().group_id());
@@ -194,7 +195,7 @@ void MeetResidents(World& world, Player& player) {
 } // namespace
 
 void MakeVeteran(World& world, Player& player) {
-    player.data.set_created_at(World::Now() - age);
+    player.data.set_created_at(World::Now() - kAge);
     player.data.set_total_login_days(60);
     player.Info().set_last_login_at(World::Now() - Constants::DayMilliSeconds);
     player.Info().set_avatar(110003);

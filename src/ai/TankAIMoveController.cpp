@@ -15,19 +15,19 @@ namespace Client::Tank {
 
 namespace {
 
-constexpr float arrived = 5;      // from the destination
-constexpr float straightOn = 8;   // degrees off the way
-constexpr float behind = 0.01f;   // to the side of straight back, where it turns right
-constexpr float noSteering = 15;  // degrees from straight ahead or back
-constexpr float inPlace = 3;      // within which it has got nowhere
-constexpr double longestRest = 7; // seconds on its way; the heaviest turn round in six
+constexpr float kArrived = 5;      // from the destination
+constexpr float kStraightOn = 8;   // degrees off the way
+constexpr float kBehind = 0.01f;   // to the side of straight back, where it turns right
+constexpr float kNoSteering = 15;  // degrees from straight ahead or back
+constexpr float kInPlace = 3;      // within which it has got nowhere
+constexpr double kLongestRest = 7; // seconds on its way; the heaviest turn round in six
 
 // While it backs off.
-constexpr float headway = 1; // that it makes at least in so many seconds, if nothing holds it
-constexpr double patience = 1;
-constexpr float metresADegree = 0.1f; // of headway that a turn counts for
-constexpr float away = 6;             // from where it was stuck
-constexpr double longestTry = 10;     // seconds, unless its tree wants more
+constexpr float kHeadway = 1; // that it makes at least in so many seconds, if nothing holds it
+constexpr double kPatience = 1;
+constexpr float kMetresADegree = 0.1f; // of headway that a turn counts for
+constexpr float kAway = 6;             // from where it was stuck
+constexpr double kLongestTry = 10;     // seconds, unless its tree wants more
 
 } // namespace
 
@@ -46,14 +46,14 @@ void TankAIMoveController::OnStart() {
 }
 
 bool TankAIMoveController::HasArrived() const {
-    return TargetPosition != Vector3(0) && glm::distance(GetObject()->Position(), TargetPosition) < arrived;
+    return TargetPosition != Vector3(0) && glm::distance(GetObject()->Position(), TargetPosition) < kArrived;
 }
 
 void TankAIMoveController::OnFrame() {
     if (!engine || !agent) return;
     const bool stops = BattleManager::Instance->StopAI, wantsOn = TargetPosition != Vector3(0);
     const Vector3 place = GetObject()->Position();
-    if (stops || !wantsOn || HasArrived() || glm::distance(place, restingPlace) > inPlace) {
+    if (stops || !wantsOn || HasArrived() || glm::distance(place, restingPlace) > kInPlace) {
         restingPlace = place;
         restingTime = GetWorld().Time();
     }
@@ -62,15 +62,15 @@ void TankAIMoveController::OnFrame() {
     backsOff = false;
     if (!wantsOn) return;
     if (HasArrived()) return Drive(0, 0);
-    if (GetWorld().Time() - restingTime > longestRest) return BackOff();
+    if (GetWorld().Time() - restingTime > kLongestRest) return BackOff();
     agent->SetDestination(TargetPosition);
     Follow(agent->DesiredVelocity());
 }
 
 // Until then it goes on, even where its tree thinks sooner that it is.
 bool TankAIMoveController::IsAway() const {
-    return glm::distance(GetObject()->Position(), stuckPlace) > away ||
-           GetWorld().Time() - stuckTime > longestTry;
+    return glm::distance(GetObject()->Position(), stuckPlace) > kAway ||
+           GetWorld().Time() - stuckTime > kLongestTry;
 }
 
 // Where something stands behind it, too, it tries the way ahead, and then turns in the middle between the
@@ -86,13 +86,13 @@ void TankAIMoveController::BackOff() {
     }
     const float turned = Engine::Angle(GetObject()->Forward(), triedAhead);
     const float way =
-        wayOut == WayOut::Turn ? turned * metresADegree : glm::distance(GetObject()->Position(), triedPlace);
-    if (way > farthest + headway) {
+        wayOut == WayOut::Turn ? turned * kMetresADegree : glm::distance(GetObject()->Position(), triedPlace);
+    if (way > farthest + kHeadway) {
         farthest = way;
         farthestTime = now;
     }
     const bool isDone = wayOut == WayOut::Middle ? way > room / 2 : wayOut == WayOut::Turn && turned > 90;
-    if (!isDone && now - farthestTime < patience) return Drive(horizontal, vertical);
+    if (!isDone && now - farthestTime < kPatience) return Drive(horizontal, vertical);
     switch (wayOut) {
     case WayOut::Back: return Try(WayOut::Ahead);
     case WayOut::Ahead: room = way; return Try(WayOut::Middle);
@@ -127,12 +127,12 @@ void TankAIMoveController::Follow(const Vector3& course) {
     // Where it touches something it can't steer while it drives, and would only turn the slower.
     const auto collisions = IsCirclingTarget ? tank()->Get<TankCollisionController>() : nullptr;
     const bool steers = IsCirclingTarget && !(collisions && collisions->Touches());
-    if (!steers && Engine::Angle(way, Engine::kForward) > straightOn) {
-        steer = way.x > -behind ? 1.0f : -1.0f;
+    if (!steers && Engine::Angle(way, Engine::kForward) > kStraightOn) {
+        steer = way.x > -kBehind ? 1.0f : -1.0f;
         throttle = 0;
     }
     const float fromRight = Engine::Angle(Vector3(steer, 0, throttle), Engine::kRight);
-    if (fromRight > 90 - noSteering && fromRight < 90 + noSteering) steer = 0;
+    if (fromRight > 90 - kNoSteering && fromRight < 90 + kNoSteering) steer = 0;
     if (steers && throttle < 0 && glm::distance(GetObject()->Position(), TargetPosition) > backDistance) {
         steer = steer >= 0 ? 1 : -1;
         throttle = 0;

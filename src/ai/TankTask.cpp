@@ -19,7 +19,7 @@ namespace Tank::AI {
 
 namespace {
 
-constexpr Engine::LayerMask cover = Engine::Layers::Mask({"Terrain", "Rock", "Building", "Default"});
+constexpr Engine::LayerMask kCover = Engine::Layers::Mask({"Terrain", "Rock", "Building", "Default"});
 
 } // namespace
 
@@ -43,7 +43,7 @@ bool View::IsLineOfFireBlocked(const GameBaseObject& object) const {
     const Vector3 muzzle = point->Position(), way = object.Center() - muzzle;
     return tank.GetWorld()
         .Part<Engine::Physics>()
-        .Ray(muzzle, way, glm::length(way), cover, Engine::Triggers::Ignore)
+        .Ray(muzzle, way, glm::length(way), kCover, Engine::Triggers::Ignore)
         .has_value();
 }
 

@@ -19,15 +19,15 @@ using Engine::Device;
 
 namespace {
 
-constexpr std::int64_t hour = 3'600'000; // ms
-constexpr int firstHour = 8, lastHour = 22;
+constexpr std::int64_t kHour = 3'600'000; // ms
+constexpr int kFirstHour = 8, kLastHour = 22;
 
 std::string Localized(const std::string& key) { return ConfigManager::Instance()->GetLocalization(key); }
 
 DateTime In(std::int64_t seconds) { return Date::ToLocalTime(Date::NowTimestamp() + seconds * 1000); }
 
 void Plan(const std::string& title, const std::string& text, const DateTime& delivery, bool daily) {
-    if (delivery.Hour() < firstHour || delivery.Hour() > lastHour) return;
+    if (delivery.Hour() < kFirstHour || delivery.Hour() > kLastHour) return;
     // A daily one whose time is over for today would be shown at once.
     const bool isOver = daily && Date::LocalUnixTimestamp(delivery) <= Date::NowTimestamp();
     const DateTime first = isOver ? delivery.AddDays(1) : delivery;
@@ -89,7 +89,7 @@ DateTime PushNotificationManager::GetPlanDateTime(const DateTime& date, std::int
 }
 
 bool PushNotificationManager::JudegeTime(const DateTime& time) {
-    return time.Hour() >= firstHour && time.Hour() < lastHour;
+    return time.Hour() >= kFirstHour && time.Hour() < kLastHour;
 }
 
 void PushNotificationManager::SendRepeatsNotification(const std::string& title, const std::string& text,
@@ -126,7 +126,7 @@ void PushNotificationManager::SendTokens(const Row& row) {
             wait += std::int64_t{missing / tokens.renew_tokens()} *
                     ConfigManager::Instance()->GetOption("tokens_restore_interval", 0);
     }
-    const std::int64_t pause = row.Cd / hour;
+    const std::int64_t pause = row.Cd / kHour;
     const DateTime delivery = In(wait != 0 ? wait : pause * 3600);
     if (JudegeTime(delivery))
         SendRepeatsNotification(Localized(row.I18NTitle), Localized(row.I18NContent), delivery, pause);
@@ -134,8 +134,8 @@ void PushNotificationManager::SendTokens(const Row& row) {
 
 void PushNotificationManager::SendModeRefresh() {
     const PlayerData& player = PlayerData::Instance();
-    constexpr std::int64_t never = std::numeric_limits<std::int64_t>::max();
-    std::int64_t next = never;
+    constexpr std::int64_t kNever = std::numeric_limits<std::int64_t>::max();
+    std::int64_t next = kNever;
     for (const Pb::PlayerModeSlot& slot : player.ExtraData->mode_slots().slots()) {
         const Ptr<BattleModeSlotPrototype> mode =
             ConfigManager::Instance()->GetModeSlotPrototype(slot.mode_slot_id());
@@ -144,7 +144,7 @@ void PushNotificationManager::SendModeRefresh() {
         else if (mode->UnlockCups <= player.Info()->cups())
             next = std::min(next, slot.battle_next_refresh_at());
     }
-    if (next != never)
+    if (next != kNever)
         SendRepeatsNotification(Localized("PM_Name_19"), Localized("PM_Content_19"),
                                 In(Client::ClientUtil::GetEndSecond(next)), 12);
 }

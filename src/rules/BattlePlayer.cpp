@@ -15,8 +15,8 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-constexpr auto tankSkill = static_cast<std::int32_t>(LinkedSkill::Type::TankSkill);
-constexpr auto crewSkill = static_cast<std::int32_t>(LinkedSkill::Type::CrewSkill);
+constexpr auto kTankSkill = static_cast<std::int32_t>(LinkedSkill::Type::TankSkill);
+constexpr auto kCrewSkill = static_cast<std::int32_t>(LinkedSkill::Type::CrewSkill);
 
 std::int32_t SkillPosition(const TankPrototype& tank, std::int32_t skillId) {
     const auto place = std::ranges::find(tank.UnlockableSkills, skillId, &UnlockableSkillInfo::SkillId);
@@ -55,7 +55,7 @@ void BattlePlayer::InitSkills() {
     if (!Tank) return;
     for (const Pb::TankSkill& known : Tank->Tank->skills()) {
         const std::int32_t position = SkillPosition(*Tank->TankPrototype, known.skill_id());
-        const Ptr<Skill> skill = Skills->AddSkill(tankSkill, known.skill_id(), known.level(), position);
+        const Ptr<Skill> skill = Skills->AddSkill(kTankSkill, known.skill_id(), known.level(), position);
         if (!skill) continue;
         if (skill->RequiredAnger() > 0) RequiredAnger = skill->RequiredAnger();
         logger->DebugFormat("player：{0} add tank{1} skill {2}/{3}", PlayerId(), TankId(), known.skill_id(),
@@ -63,7 +63,7 @@ void BattlePlayer::InitSkills() {
     }
     for (const Pb::TankCrew& member : Tank->Tank->crews()) {
         const Ptr<IntTuple> skill = SkillOf(member);
-        if (!skill || !Skills->AddSkill(crewSkill, skill->Item1, skill->Item2, 0)) continue;
+        if (!skill || !Skills->AddSkill(kCrewSkill, skill->Item1, skill->Item2, 0)) continue;
         logger->DebugFormat("player：{0} add crew{1} skill {2}/{3} ", PlayerId(), member.crew_id(),
                             skill->Item1, skill->Item2);
     }

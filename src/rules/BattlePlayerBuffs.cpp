@@ -81,12 +81,12 @@ void BattlePlayer::UpdateUpdateBuffCb() {
 }
 
 Pb::PbBuff BattlePlayer::CreateFireDebuBuff(std::int64_t producer, std::int64_t now) const {
-    constexpr std::int32_t period = 1000;
+    constexpr std::int32_t kPeriod = 1000;
     const std::int64_t seconds = Engine::ToInteger(Tank->GetProperty(TankPropertyId::FireTime));
     Pb::PbBuff fire = MakeBuff(BuffId::DebuffFire, producer, now, seconds * 1000);
-    fire.set_update_at(now + period);
+    fire.set_update_at(now + kPeriod);
     fire.add_data(Tank->GetProperty(TankPropertyId::FireDamage));
-    fire.add_data(period);
+    fire.add_data(kPeriod);
     return fire;
 }
 

@@ -48,7 +48,7 @@ struct Breakdown {
     BuffId buff;
 };
 
-constexpr Breakdown breakdowns[] = {
+constexpr Breakdown kBreakdowns[] = {
     {ModuleType::Gun, BuffId::DebuffGunbreakdown},
     {ModuleType::Engine, BuffId::DebuffEngineBreakdown},
     {ModuleType::HullFuel, BuffId::DebuffFuelBreakdown},
@@ -231,13 +231,13 @@ bool SkillManager::IsBreandownDebuff(std::int32_t buffId) { return Buff::IsBreak
 BuffId SkillManager::GetBreandownDebuffId(ModuleType module) {
     if (module == ModuleType::HullAmmobays || module == ModuleType::TurretAmmobays)
         return BuffId::DebuffAmmobaysBreakdown;
-    const auto* const place = std::ranges::find(breakdowns, module, &Breakdown::module);
-    return place == std::end(breakdowns) ? BuffId{} : place->buff;
+    const auto* const place = std::ranges::find(kBreakdowns, module, &Breakdown::module);
+    return place == std::end(kBreakdowns) ? BuffId{} : place->buff;
 }
 
 ModuleType SkillManager::GetModuleType(BuffId buffId) {
-    const auto* const place = std::ranges::find(breakdowns, buffId, &Breakdown::buff);
-    return place == std::end(breakdowns) ? ModuleType::None : place->module;
+    const auto* const place = std::ranges::find(kBreakdowns, buffId, &Breakdown::buff);
+    return place == std::end(kBreakdowns) ? ModuleType::None : place->module;
 }
 
 } // namespace Corvane::Ironvale::Common

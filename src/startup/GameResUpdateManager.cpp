@@ -37,15 +37,15 @@ namespace Client {
 
 namespace {
 
-constexpr const char* databaseFile = "ferrow.sqlite3";
-constexpr const char* pictureFolder = "Texture";
-constexpr const char* unpackedFolder = "unpacked";
+constexpr const char* kDatabaseFile = "ferrow.sqlite3";
+constexpr const char* kPictureFolder = "Texture";
+constexpr const char* kUnpackedFolder = "unpacked";
 
-constexpr const char* protocolVersion = "ProtocolVersion"; // that the downloads belong to
-constexpr const char* listVersion = "RES_URL_VERSION";     // of the last list that was taken over whole
-constexpr const char* listUrl = "RES_XML_URL";             // and its address
-constexpr const char* country = "country";
-constexpr const char* triedCode = "code_tried"; // patch code has run, and no update has succeeded since
+constexpr const char* kProtocolVersion = "ProtocolVersion"; // that the downloads belong to
+constexpr const char* kListVersion = "RES_URL_VERSION";     // of the last list that was taken over whole
+constexpr const char* kListUrl = "RES_XML_URL";             // and its address
+constexpr const char* kCountry = "country";
+constexpr const char* kTriedCode = "code_tried"; // patch code has run, and no update has succeeded since
 
 // Downloads are named by their content: DIGEST.zip.
 bool IsAsPromised(const std::string& bytes, const std::string& address) {
@@ -73,7 +73,7 @@ std::filesystem::path GameResUpdateManager::ZIP_FILE_PATH() {
 }
 
 std::string GameResUpdateManager::RES_URL() {
-    return OnlineManager::GetResourceUpdateAdrress(Preferences::Current().GetText(listVersion, "0"),
+    return OnlineManager::GetResourceUpdateAdrress(Preferences::Current().GetText(kListVersion, "0"),
                                                    CountryCode);
 }
 
@@ -98,13 +98,13 @@ void GameResUpdateManager::UpdateResource(std::function<void()> complete) {
         CheckHasErrorCode();
         return;
     }
-    if (Preferences::Current().GetText(protocolVersion, "0") != GameConstants::ProtocolVersion)
+    if (Preferences::Current().GetText(kProtocolVersion, "0") != GameConstants::ProtocolVersion)
         ClearOldResource();
-    if (!hasBegun && Preferences::Current().Has(triedCode)) {
+    if (!hasBegun && Preferences::Current().Has(kTriedCode)) {
         // The code may keep the update from ever bringing a better one. If this start fails too, the next one
         // tries the code first again: the update may need it.
         codeWaits = true;
-        Preferences::Current().Delete(triedCode);
+        Preferences::Current().Delete(kTriedCode);
     }
     hasBegun = true;
     LoadLocalCode();
@@ -115,24 +115,24 @@ void GameResUpdateManager::UpdateResource(std::function<void()> complete) {
 void GameResUpdateManager::ClearOldResource() {
     ReleaseTables();
     std::error_code error;
-    std::filesystem::remove(RESOURCE_FILE_PATH() / databaseFile, error);
-    std::filesystem::remove_all(RESOURCE_FILE_PATH() / pictureFolder, error);
+    std::filesystem::remove(RESOURCE_FILE_PATH() / kDatabaseFile, error);
+    std::filesystem::remove_all(RESOURCE_FILE_PATH() / kPictureFolder, error);
     Preferences& stored = Preferences::Current();
     for (const std::string& key :
          {std::string(PreferenceKey::URLLoadImg), GetResourceUrlKey(ResourceType::notice),
           GetResourceContentKey(ResourceType::notice), GetResourceUrlKey(ResourceType::sqlite),
           GetResourceUrlKey(ResourceType::code), GetResourceContentKey(ResourceType::code),
-          std::string(listVersion), std::string(listUrl)})
+          std::string(kListVersion), std::string(kListUrl)})
         stored.Delete(key);
-    stored.SetText(protocolVersion, GameConstants::ProtocolVersion);
+    stored.SetText(kProtocolVersion, GameConstants::ProtocolVersion);
 }
 
 void GameResUpdateManager::DropTables(const std::string& reason) {
     ReleaseTables();
     std::error_code ignored;
-    std::filesystem::remove(RESOURCE_FILE_PATH() / databaseFile, ignored);
+    std::filesystem::remove(RESOURCE_FILE_PATH() / kDatabaseFile, ignored);
     Preferences::Current().Delete(GetResourceUrlKey(ResourceType::sqlite));
-    Preferences::Current().Delete(listUrl);
+    Preferences::Current().Delete(kListUrl);
     Fail(ErrorCodeType::DownLoadSqliteFail, reason);
     CheckHasErrorCode();
 }
@@ -142,7 +142,7 @@ void GameResUpdateManager::LoadLocalCode() {
     Preferences& stored = Preferences::Current();
     const std::string code = stored.GetText(GetResourceContentKey(ResourceType::code));
     if (code.empty()) return;
-    stored.SetText(triedCode, "1");
+    stored.SetText(kTriedCode, "1");
     stored.Save(); // the code may end the program, or never come back
     QuillManager::Instance().LoadHotFixLuaScript(code);
 }
@@ -153,14 +153,14 @@ void GameResUpdateManager::GetCountryCode() {
         RequestResourceUrl();
         return;
     }
-    CountryCode = Preferences::Current().GetText(country, "CN");
+    CountryCode = Preferences::Current().GetText(kCountry, "CN");
     HTTP::RestGetAsync(
         [self = Ref(this)](const HTTP::RestResponse& reply) {
             if (!self) return;
             const auto code = reply.Data ? reply.Data->find("countryCode") : Json::const_iterator();
             if (reply.Status == 200 && reply.Data && code != reply.Data->end() && code->is_string()) {
                 CountryCode = code->get<std::string>();
-                Preferences::Current().SetText(country, CountryCode);
+                Preferences::Current().SetText(kCountry, CountryCode);
             } else {
                 EngineLog::Error("The country isn't known: {0}", reply.Status);
             }
@@ -219,10 +219,10 @@ Routine GameResUpdateManager::Process() {
     if (!HasFailed()) ParseResFile();
     if (!HasFailed()) co_await DownLoadFiles();
     if (!CheckHasErrorCode()) {
-        Preferences::Current().SetText(listVersion, version);
-        Preferences::Current().SetText(listUrl, resourceUrl);
+        Preferences::Current().SetText(kListVersion, version);
+        Preferences::Current().SetText(kListUrl, resourceUrl);
         if (std::exchange(codeWaits, false)) LoadLocalCode();
-        Preferences::Current().Delete(triedCode);
+        Preferences::Current().Delete(kTriedCode);
         complete();
     }
     co_await NextFrame();
@@ -256,7 +256,7 @@ Routine GameResUpdateManager::DownloadNoticeText(std::string address) {
 }
 
 Routine GameResUpdateManager::DownloadResXml(std::string address) {
-    if (address.empty() || address == Preferences::Current().GetText(listUrl)) co_return;
+    if (address.empty() || address == Preferences::Current().GetText(kListUrl)) co_return;
     const Download file(address);
     while (!file.IsDone())
         co_await NextFrame();
@@ -319,11 +319,11 @@ void GameResUpdateManager::DecompressionZip(const std::string& bytes, const std:
         Fail(ErrorCodeType::DownLoadSqliteFail, error.what());
     }
     std::error_code ignored;
-    std::filesystem::remove_all(ZIP_FILE_PATH() / unpackedFolder, ignored);
+    std::filesystem::remove_all(ZIP_FILE_PATH() / kUnpackedFolder, ignored);
 }
 
 void GameResUpdateManager::UnzipFileToPersistentDataPath(const std::string& zip) {
-    const std::filesystem::path aside = ZIP_FILE_PATH() / unpackedFolder;
+    const std::filesystem::path aside = ZIP_FILE_PATH() / kUnpackedFolder;
     std::filesystem::remove_all(aside);
     const std::vector<std::filesystem::path> files = Archive::Unpack(zip, aside);
     // Until here the old files are whole and in use. A rename leaves one of both at every moment.

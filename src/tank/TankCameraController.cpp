@@ -15,7 +15,7 @@ namespace Client::Tank {
 
 namespace {
 
-constexpr std::int32_t sniperSkill = 7140101; // steadies the gun while its owner looks through the sight
+constexpr std::int32_t kSniperSkill = 7140101; // steadies the gun while its owner looks through the sight
 
 CameraManager& Rig() { return *CameraManager::Instance; }
 
@@ -103,10 +103,10 @@ void TankCameraController::SwitchSniperView() {
 }
 
 void TankCameraController::ReleaseSinperSkill() {
-    const Ptr<Skill> skill = tank()->Player()->Skills->GetSkill(sniperSkill);
+    const Ptr<Skill> skill = tank()->Player()->Skills->GetSkill(kSniperSkill);
     if (!skill || usingSniperSkill) return;
     Pb::ReleasedSkill released;
-    released.set_skill_id(sniperSkill);
+    released.set_skill_id(kSniperSkill);
     for (const Ptr<EffectPrototype>& effect : skill->Effects)
         released.add_effect_ids(effect->Id);
     BattleManager::Instance->PlayerReleaseSkill(tank()->PlayerId(), released);
@@ -114,7 +114,7 @@ void TankCameraController::ReleaseSinperSkill() {
 }
 
 void TankCameraController::RemoveSninperSkillEffect() {
-    const Ptr<Skill> skill = tank()->Player()->Skills->GetSkill(sniperSkill);
+    const Ptr<Skill> skill = tank()->Player()->Skills->GetSkill(kSniperSkill);
     if (!skill || !usingSniperSkill) return;
     if (!skill->Effects.empty()) {
         const EffectParams& parameters = skill->Effects.front()->Parameters;
@@ -122,7 +122,7 @@ void TankCameraController::RemoveSninperSkillEffect() {
                                                               {parameters.X(), -parameters.Y()});
         tank()->ApplyTurretAndGunProperties();
     }
-    NotificationCenter::DefaultCenter().PostNotification("RemovePassivitySkill", sniperSkill);
+    NotificationCenter::DefaultCenter().PostNotification("RemovePassivitySkill", kSniperSkill);
     usingSniperSkill = false;
 }
 

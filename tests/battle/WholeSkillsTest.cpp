@@ -45,12 +45,12 @@ protected:
 
     // The buttons of all active skills, by skill.
     std::map<std::int32_t, std::string> Buttons() const {
-        constexpr const char* places[] = {"InitiativeSkill1", "InitiativeSkill2", "three", "four"};
+        constexpr const char* kPlaces[] = {"InitiativeSkill1", "InitiativeSkill2", "three", "four"};
         std::map<std::int32_t, std::string> buttons;
         int crew = 0;
         for (const auto& [id, skill] : range.own->Player()->Skills->SkillById) {
             const std::string button =
-                skill->Type == 2 ? "order" + std::to_string(++crew) : places[skill->Pos - 1];
+                skill->Type == 2 ? "order" + std::to_string(++crew) : kPlaces[skill->Pos - 1];
             if (skill->Prototype->Type == SkillType::Active) buttons[id] = button;
         }
         return buttons;
@@ -63,11 +63,11 @@ protected:
     }
     // The buffs that it gives its owner, and whom it calls. What it fires: WholeArsenal.
     void ExpectEffects(const Skill& skill) const {
-        constexpr float owner = 1;
+        constexpr float kOwner = 1;
         const auto& objects = BattleManager::Instance->AllGameObjects();
         for (const Ptr<EffectPrototype>& effect : skill.Effects) {
             const EffectParams& parameters = effect->Parameters;
-            if (effect->Type == EffectType::AddBuff && parameters.X() == owner)
+            if (effect->Type == EffectType::AddBuff && parameters.X() == kOwner)
                 EXPECT_TRUE(range.own->HasBuff(static_cast<BuffId>(parameters.Y()))) << parameters.Y();
             if (effect->Type == EffectType::SummonNpc)
                 EXPECT_TRUE(std::ranges::any_of(objects, [&](const auto& object) {

@@ -66,10 +66,10 @@ protected:
     }
     // From the middle of the screen.
     void Drag(int right, int down) {
-        constexpr int steps = 5;
+        constexpr int kSteps = 5;
         Do("mousemove 640 360 mousedown 1");
-        for (int i = 1; i <= steps; ++i)
-            Do(fmt::format("mousemove {} {}", 640 + right * i / steps, 360 + down * i / steps), 0);
+        for (int i = 1; i <= kSteps; ++i)
+            Do(fmt::format("mousemove {} {}", 640 + right * i / kSteps, 360 + down * i / kSteps), 0);
         Do("mouseup 1", 0.4f);
     }
 
@@ -109,13 +109,13 @@ TEST_F(WindowBattle, EveryKeyAndTheMouseDoWhatTheReadmeSays) {
     const auto isOnEnemy = [&] {
         return lock->LockTank() && lock->LockTank()->PlayerId() == range.enemy->PlayerId();
     };
-    constexpr float across = 7, upright = 12; // pixels for a degree
+    constexpr float kAcross = 7, kUpright = 12; // pixels for a degree
     for (int i = 0; i < 20 && !isOnEnemy(); ++i) {
         const Vector3 wanted = ToEuler(LookRotation(range.enemy->Center() - eye->Position())),
                       now = eye->Euler();
         const float turn = DeltaAngle(now.y, wanted.y), tilt = DeltaAngle(now.x, wanted.x);
-        Drag(static_cast<int>(std::clamp(across * turn, -250.0f, 250.0f)), 0);
-        Drag(0, static_cast<int>(upright * tilt));
+        Drag(static_cast<int>(std::clamp(kAcross * turn, -250.0f, 250.0f)), 0);
+        Drag(0, static_cast<int>(kUpright * tilt));
     }
     ASSERT_TRUE(isOnEnemy());
 

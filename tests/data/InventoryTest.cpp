@@ -8,7 +8,7 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr std::int32_t quiver = 2502; // a tank that players own
+constexpr std::int32_t kQuiver = 2502; // a tank that players own
 
 // Messages arrive as bytes.
 template <class T>
@@ -42,7 +42,7 @@ Pb::PlayerTanks OneTank(const Pb::PlayerTank& tank) {
 Pb::PlayerTank Tank(std::int64_t id, std::int32_t level) {
     Pb::PlayerTank tank;
     tank.set_id(id);
-    tank.set_prototype_id(quiver);
+    tank.set_prototype_id(kQuiver);
     tank.set_count(1);
     tank.set_level(level);
     return tank;
@@ -64,19 +64,19 @@ protected:
 
 TEST_F(Inventory, KeepsOneRecordOfAnItem) {
     Pb::PbItemEntities items;
-    *items.add_items() = Entity(9, quiver, 1);
+    *items.add_items() = Entity(9, kQuiver, 1);
     *items.add_items() = Entity(8, ItemId::Golds, 40);
     data.InitItems(Sent(items));
     data.InitTanks(OneTank(Tank(10, 1)));
 
-    const Ptr<TankEntity> tank = data.GetTank(quiver);
+    const Ptr<TankEntity> tank = data.GetTank(kQuiver);
     ASSERT_TRUE(tank);
-    EXPECT_EQ(data.GetItem(quiver), tank);
+    EXPECT_EQ(data.GetItem(kQuiver), tank);
     EXPECT_EQ(data.GetTankByEntityId(10), tank);
     EXPECT_FALSE(data.GetTankByEntityId(9));
-    EXPECT_EQ(data.GetItem(std::int64_t{9})->PrototypeId(), quiver);
+    EXPECT_EQ(data.GetItem(std::int64_t{9})->PrototypeId(), kQuiver);
 
-    data.OnItemChanged(Change(Entity(11, quiver, 1, 4)));
+    data.OnItemChanged(Change(Entity(11, kQuiver, 1, 4)));
     EXPECT_EQ(tank->PlayerTank()->level(), 4);
     EXPECT_EQ(tank->Id(), 10);
     EXPECT_FALSE(data.GetItem(std::int64_t{11}));
@@ -91,10 +91,10 @@ TEST_F(Inventory, MakesWhatAPushBringsByItsFamily) {
     for (const Ptr<ItemPrototype>& item : config.GetItemsByFamily(ItemFamilyId::Crew))
         if (!config.GetCrew(item->Id)) lostCrew = item->Id;
     ASSERT_TRUE(config.ContainsItem(lostCrew) && config.ContainsItem(2000) && !config.GetTank(2000));
-    for (const std::int32_t id : {quiver, crewId, ItemId::Diamonds, 2000, lostCrew, 99'999'999})
+    for (const std::int32_t id : {kQuiver, crewId, ItemId::Diamonds, 2000, lostCrew, 99'999'999})
         data.OnItemChanged(Change(Entity(id, id, 3, 2)));
     EXPECT_EQ(data.ItemDict().size(), 3u);
-    EXPECT_EQ(data.GetTank(quiver)->CreatedAt(), 5);
+    EXPECT_EQ(data.GetTank(kQuiver)->CreatedAt(), 5);
     EXPECT_EQ(data.GetCrew(crewId)->Level(), 2);
     EXPECT_EQ(data.GetItemCount(ItemId::Diamonds), 3);
     data.OnItemChanged(Change(Entity(2, ItemId::Diamonds, 0)));
@@ -128,7 +128,7 @@ TEST_F(Inventory, TakesNoMoreThanThereIs) {
 
 TEST_F(Inventory, AddsToATankWhatAllHaveFromTheStart) {
     const BaseConfigManager& config = *BaseConfigManager::Instance();
-    const std::vector<std::int32_t> skills = config.GetTank(quiver)->GetInitSkillIds();
+    const std::vector<std::int32_t> skills = config.GetTank(kQuiver)->GetInitSkillIds();
     ASSERT_FALSE(skills.empty());
     const TankEntity fresh(&data, MakePtr<Pb::PlayerTank>(Tank(1, 3)));
     EXPECT_EQ(fresh.Skills().size(), static_cast<int>(skills.size()));
@@ -156,7 +156,7 @@ TEST_F(Inventory, SeatsCrewMembersAtTheirOwnLevel) {
     sent.set_level(3);
     data.InitCrews(Sent(crews));
     data.InitTanks(OneTank(Tank(10, 1)));
-    TankEntity& tank = *data.GetTank(quiver);
+    TankEntity& tank = *data.GetTank(kQuiver);
     const auto index = static_cast<std::int32_t>(crew->Type());
     const auto seat = [&] {
         return std::ranges::find(tank.PlayerTank()->crews(), index, &Pb::TankCrew::index);
@@ -170,7 +170,7 @@ TEST_F(Inventory, SeatsCrewMembersAtTheirOwnLevel) {
 
 TEST_F(Inventory, KnowsTheTopLevel) {
     const auto top =
-        static_cast<std::int32_t>(BaseConfigManager::Instance()->GetTank(quiver)->UpgradeableTanks.size());
+        static_cast<std::int32_t>(BaseConfigManager::Instance()->GetTank(kQuiver)->UpgradeableTanks.size());
     TankEntity tank(&data, MakePtr<Pb::PlayerTank>(Tank(1, top - 1)));
     EXPECT_EQ(tank.NextSubTankPrototype()->Level, top);
     tank.Upgraded();

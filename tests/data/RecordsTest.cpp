@@ -234,12 +234,12 @@ TEST(Good, IsOnSaleInItsWindow) {
 }
 
 TEST(Season, CountsItsWeeksFromTheStart) {
-    constexpr std::int64_t week = 604'800'000;
+    constexpr std::int64_t kWeek = 604'800'000;
     Engine::ManualClock clock;
     const Engine::ClockScope scope(clock);
     Pb::Season season;
     for (const auto& [age, number] :
-         {std::pair<std::int64_t, int>(0, 1), {week - 1, 1}, {week, 2}, {-1, 1}, {-week, 0}}) {
+         {std::pair<std::int64_t, int>(0, 1), {kWeek - 1, 1}, {kWeek, 2}, {-1, 1}, {-kWeek, 0}}) {
         season.set_start_at(Date::NowTimestamp() - age);
         EXPECT_EQ(SeasonConfig::GetWeekOfSeason(season), number) << age;
     }

@@ -17,7 +17,7 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr std::int64_t T = 1'700'000'000'000;
+constexpr std::int64_t kT = 1'700'000'000'000;
 
 class Timing : public testing::Test {
 protected:
@@ -35,7 +35,7 @@ protected:
         return calls;
     }
 
-    Engine::ManualClock clock{T};
+    Engine::ManualClock clock{kT};
     Engine::ClockScope scope{clock};
     TimerManager& timers = TimerManager::Instance();
     LogCapture log;
@@ -45,9 +45,9 @@ protected:
 } // namespace
 
 TEST_F(Timing, DueTimersRunInTheOrderOfTheirMoments) {
-    timers.AddAt(T + 100, Note("P"));
-    const std::int64_t repeating = timers.AddRepeatTimer(T, 3, 100, Note("R"));
-    timers.AddAt(T + 150, Note("Q"));
+    timers.AddAt(kT + 100, Note("P"));
+    const std::int64_t repeating = timers.AddRepeatTimer(kT, 3, 100, Note("R"));
+    timers.AddAt(kT + 150, Note("Q"));
     EXPECT_THAT(CheckAfter(350), ElementsAre("R", "P", "R", "Q", "R"));
     EXPECT_FALSE(timers.IsTimerExist(repeating));
 }
@@ -59,7 +59,7 @@ TEST_F(Timing, AnEndlessTimerCatchesUpAndStopsFromItsOwnCallback) {
         if (calls.size() == 5) timers.Remove(id);
     });
     EXPECT_EQ(CheckAfter(350).size(), 4u);
-    EXPECT_EQ(timers.GetTimer(id)->ExpireAt, T + 400);
+    EXPECT_EQ(timers.GetTimer(id)->ExpireAt, kT + 400);
     calls.assign(4, "x");
     clock.Advance(50);
     timers.Check();
@@ -89,7 +89,7 @@ TEST_F(Timing, ATimerEndsWithWhomItServes) {
     const Engine::Ref<Engine::Object> living = world.Create("living"), gone = world.Create("gone");
     for (const auto& owner : {living, gone}) {
         timers.AddDelay(owner, 100, [=, this] { calls.push_back(owner->Name()); });
-        timers.AddAt(owner, T + 200, [=, this] { calls.push_back(owner->Name()); });
+        timers.AddAt(owner, kT + 200, [=, this] { calls.push_back(owner->Name()); });
     }
     std::int64_t id = 0;
     for (const char* const name : {"replaced", "restarted"})
@@ -102,14 +102,14 @@ TEST_F(Timing, ATimerEndsWithWhomItServes) {
 TEST_F(Timing, ANightAsleepIsNotMadeUpForRunByRun) {
     const std::int64_t id = timers.AddRepeatTimer(0, -1, 300, Note("x"));
     EXPECT_LT(CheckAfter(50 * 3'600'000).size(), 2000u);
-    EXPECT_EQ(timers.GetTimer(id)->ExpireAt, T + 50 * 3'600'000 + 300) << "in the same beat";
+    EXPECT_EQ(timers.GetTimer(id)->ExpireAt, kT + 50 * 3'600'000 + 300) << "in the same beat";
     EXPECT_EQ(CheckAfter(300).size(), 1u);
 }
 
 TEST_F(Timing, ACorrectedClockMovesDelaysButNotMoments) {
     timers.AddDelay(1000, Note("delay"), {}, {});
     timers.AddRepeatTimer(0, 1, 50, Note("from now"));
-    timers.AddAt(T + 5000, Note("moment"));
+    timers.AddAt(kT + 5000, Note("moment"));
     Date::SetServerClock(8, 60'000);
     EXPECT_THAT(CheckAfter(0), ElementsAre("moment", "from now"));
     EXPECT_TRUE(CheckAfter(999).empty());
@@ -173,7 +173,7 @@ TEST_F(Timing, TheFirstHelperWinsAndSurvivesScenes) {
 }
 
 TEST_F(Timing, ServerCalendar) {
-    EXPECT_EQ(Date::NowTimestamp(), T);
+    EXPECT_EQ(Date::NowTimestamp(), kT);
     EXPECT_EQ(Date::FullFormat(Date::ServerNow()), "2023-11-15 06:13:20"); // UTC 22:13:20, eight hours on
     const auto text = [](const DateTime& time) { return time.ToText("yyyy-MM-dd HH:mm"); };
     const DateTime sunday(2024, 3, 10, 23, 30), monday(2024, 3, 11, 23, 0), leap(2024, 3, 31, 10, 5);

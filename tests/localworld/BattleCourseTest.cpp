@@ -78,13 +78,13 @@ TEST_F(BattleCourse, BringsOnePlayerFromTheQueueToHisReport) {
 }
 
 TEST_F(BattleCourse, KeepsATeamTogetherThoughOneOfItHasNoClient) {
-    constexpr std::int64_t marta = LocalWorld::firstResident;
+    constexpr std::int64_t kMarta = LocalWorld::firstResident;
     LocalWorld::World& world = services->world;
     world.Act(Player(ann), "Player.Login");
     world.Act(Player(ann), "Team.Create", Make<Pb::CreateTeamRequest>([](auto& request) {
                   request.mutable_model()->set_model_slot_id(1);
                   request.mutable_model()->set_battle_id(hunt);
-                  request.mutable_invitation()->mutable_player()->set_id(marta);
+                  request.mutable_invitation()->mutable_player()->set_id(kMarta);
               }));
     const auto getReady = [&](const char* command) {
         Step(3'000);
@@ -93,7 +93,7 @@ TEST_F(BattleCourse, KeepsATeamTogetherThoughOneOfItHasNoClient) {
     getReady("Team.SetStatus");
     Step(22'000);
     const Pb::GameGo go = AssignmentOf(ann);
-    ASSERT_EQ(go.players(1).info().id(), marta);
+    ASSERT_EQ(go.players(1).info().id(), kMarta);
     EXPECT_TRUE(go.players(1).is_robot());
     EXPECT_EQ(go.players(0).seat().alliance(), go.players(1).seat().alliance());
     EXPECT_EQ(go.players_size(), 10);
@@ -101,22 +101,22 @@ TEST_F(BattleCourse, KeepsATeamTogetherThoughOneOfItHasNoClient) {
     const Guest guest = Enter(ann);
     guest->Say(Packet::Exit);
     Step(100);
-    EXPECT_TRUE(Player(marta).gameGo.empty()) << "nobody is left to fight for";
+    EXPECT_TRUE(Player(kMarta).gameGo.empty()) << "nobody is left to fight for";
     getReady("Team.ContinueQueue");
     Step(2'000);
-    EXPECT_TRUE(world.queue.contains(marta)) << "she plays again";
+    EXPECT_TRUE(world.queue.contains(kMarta)) << "she plays again";
 }
 
 // The robots of ten matches: each within two levels of a middle one.
 TEST_F(BattleCourse, GivesBeginnersFriendsWhoKnowMore) {
-    constexpr std::int32_t level = 7, boss = 601;
+    constexpr std::int32_t kLevel = 7, kBoss = 601;
     std::int64_t player = 100;
     for (const auto& [battle, cups, friendly] :
-         {std::tuple(hunt, 0, level + 2), std::tuple(hunt, 300, level), std::tuple(boss, 0, level)}) {
+         {std::tuple(hunt, 0, kLevel + 2), std::tuple(hunt, 300, kLevel), std::tuple(kBoss, 0, kLevel)}) {
         std::set<std::int32_t> friends, enemies;
         for (int i = 0; i < 10; ++i) {
             const Ptr<TankEntity> tank = Player(++player).items.TankDict().begin()->second;
-            tank->SetLevel(level);
+            tank->SetLevel(kLevel);
             tank->Cups(cups);
             Queue(player, battle);
             Step(9'000);
@@ -129,7 +129,8 @@ TEST_F(BattleCourse, GivesBeginnersFriendsWhoKnowMore) {
         EXPECT_THAT(friends,
                     testing::ElementsAre(friendly - 2, friendly - 1, friendly, friendly + 1, friendly + 2));
         if (battle == hunt)
-            EXPECT_THAT(enemies, testing::ElementsAre(level - 2, level - 1, level, level + 1, level + 2));
+            EXPECT_THAT(enemies,
+                        testing::ElementsAre(kLevel - 2, kLevel - 1, kLevel, kLevel + 1, kLevel + 2));
     }
 }
 

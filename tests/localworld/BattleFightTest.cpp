@@ -177,9 +177,9 @@ TEST_F(BattleFight, WhoBurnsDownIsCreditedToWhoSetHimOnFire) {
 }
 
 TEST_F(BattleFight, WhoHasALastStandDoesntBurnDown) {
-    constexpr std::int32_t dorian = 70401, lastStand = 7040101;
+    constexpr std::int32_t kDorian = 70401, kLastStand = 7040101;
     Pb::TankCrew& member = *Player(ann).items.TankDict().begin()->second->PlayerTank()->add_crews();
-    member.set_crew_id(dorian);
+    member.set_crew_id(kDorian);
     member.set_level(2);
     const auto guests = Fight(hunt, {ann});
     BattleGuest& game = *guests[0];
@@ -189,7 +189,7 @@ TEST_F(BattleFight, WhoHasALastStandDoesntBurnDown) {
     EXPECT_EQ(game.Count(Packet::BattleReportChanged), 0u);
     const auto changed = game.Take<Pb::PbPlayerChangedList>(Packet::PlayerStateChanged);
     ASSERT_EQ(changed->players(0).released_skills_size(), 1);
-    EXPECT_EQ(changed->players(0).released_skills(0).skill_id(), lastStand);
+    EXPECT_EQ(changed->players(0).released_skills(0).skill_id(), kLastStand);
 }
 
 TEST_F(BattleFight, HearsOnlyTheSimulatorOfATank) {

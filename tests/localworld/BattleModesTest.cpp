@@ -94,11 +94,11 @@ TEST_F(BattleModes, TheLastOfAStormWinsAndTheRestAreRankedAsTheyFell) {
 }
 
 TEST_F(BattleModes, ASummonIsNobodysKill) {
-    constexpr std::int32_t sentry = 220102;
+    constexpr std::int32_t kSentry = 220102;
     services->world.service.Run([&] {
         auto& skills = Player(bob).items.TankDict().begin()->second->Skills();
         skills.Clear();
-        skills.Add()->set_skill_id(sentry);
+        skills.Add()->set_skill_id(kSentry);
         skills.Mutable(0)->set_level(1);
     });
     const auto guests = Fight(301, {ann, bob});
@@ -106,7 +106,7 @@ TEST_F(BattleModes, ASummonIsNobodysKill) {
     two.Forget();
     Pb::UseSkillRequest request;
     request.set_player_id(bob);
-    request.set_skill_id(sentry);
+    request.set_skill_id(kSentry);
     two.Say(Packet::UseSkill, request);
     Step();
     Kill(two, ann, two.Take<Pb::PbBaseInitialization>(Packet::CreateNpc)->bases().pb_npcs(0).npc_id());

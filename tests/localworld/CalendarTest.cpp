@@ -42,8 +42,8 @@ protected:
 
 TEST_F(CalendarTest, EverySeasonIsAnnouncedUnderItsName) {
     const ConfigManager& game = *ConfigManager::Instance();
-    constexpr std::int64_t hour = 3'600'000;
-    for (std::int64_t now = 1'792'972'800'000 + hour; now < 2'500'000'000'000; now += 56 * 24 * hour) {
+    constexpr std::int64_t kHour = 3'600'000;
+    for (std::int64_t now = 1'792'972'800'000 + kHour; now < 2'500'000'000'000; now += 56 * 24 * kHour) {
         clock.SetUtc(now);
         std::set<std::string> titles, themes;
         themes.insert(

@@ -530,14 +530,14 @@ protected:
 
 // A beginner can't get a skill yet: its weight goes to the tank and the paint, 37.5 and 25 of 100.
 TEST_F(ChestTest, FollowsItsOdds) {
-    constexpr int openings = 2000;
+    constexpr int kOpenings = 2000;
     int tanks = 0;
     int paints = 0;
     services.world.service.Run([&] {
         LocalWorld::World& world = services.world;
         world.random = Engine::SeededRandom(1);
         const Ptr<ItemPrototype> chest = BaseConfigManager::Instance()->TryGetItem(8101);
-        for (int i = 0; i < openings; ++i) {
+        for (int i = 0; i < kOpenings; ++i) {
             LocalWorld::Player& player = world.Of(100 + i);
             const std::size_t before = player.items.TankDict().size();
             LocalWorld::Deal deal(world, player, Pb::OpenChest);
@@ -547,6 +547,6 @@ TEST_F(ChestTest, FollowsItsOdds) {
                 paints += item->Prototype()->IsDecoration() && item->Count() > 0;
         }
     });
-    EXPECT_NEAR(tanks * 100.0 / openings, 37.5, 3);
-    EXPECT_NEAR(paints * 100.0 / openings, 25, 3);
+    EXPECT_NEAR(tanks * 100.0 / kOpenings, 37.5, 3);
+    EXPECT_NEAR(paints * 100.0 / kOpenings, 25, 3);
 }

@@ -86,24 +86,24 @@ TEST_F(ProgressTest, TheWholePassComesOnOneCardForEachKind) {
 }
 
 TEST_F(ProgressTest, TheWholePassCostsMoreThanItBringsBack) {
-    constexpr std::int32_t price = 10'000, twoHundredCredits = 502;
-    Stock(1, ItemId::Credits, price);
+    constexpr std::int32_t kPrice = 10'000, kTwoHundredCredits = 502;
+    Stock(1, ItemId::Credits, kPrice);
     Stock(1, ItemId::Diamonds, 0);
     EXPECT_EQ(ann->ErrorOf("Season.BuyPremiumBattlePass"), 0);
     const auto levels = Make<Pb::BuyBattlePassLevelRequest>([](auto& request) { request.set_level(29); });
     EXPECT_EQ(ann->ErrorOf("Season.BuyBattlePassLevel", levels), 0);
     EXPECT_EQ(ann->ErrorOf("Season.OneClickBattlePass", Int32(2)), 0);
     const auto change = Make<Pb::BuyGoodRequest>([](auto& request) {
-        request.set_good_id(twoHundredCredits);
+        request.set_good_id(kTwoHundredCredits);
         request.set_count(1);
     });
     while (ann->ErrorOf("Player.BuyGood", change) == 0) {
     }
-    EXPECT_LT(CountOf(1, ItemId::Credits), price * 9 / 10);
+    EXPECT_LT(CountOf(1, ItemId::Credits), kPrice * 9 / 10);
 }
 
 TEST_F(ProgressTest, ATaskCountsAndRewardsOnce) {
-    constexpr std::int32_t fiveChests = 20305; // in the third week
+    constexpr std::int32_t kFiveChests = 20305; // in the third week
     const auto open = [&](std::int32_t chests) {
         ann->ForgetPushes();
         With(1, [&](auto& player) {
@@ -111,19 +111,19 @@ TEST_F(ProgressTest, ATaskCountsAndRewardsOnce) {
         });
         const auto changed = ann->Pushed<Pb::PlayerTasks>("Task.TaskChanged");
         for (const Pb::PlayerTask& task : changed->tasks())
-            if (task.event_data().id() == fiveChests) return task.event_data().current_val();
+            if (task.event_data().id() == kFiveChests) return task.event_data().current_val();
         return 0;
     };
     EXPECT_EQ(open(4), 4);
-    EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", Int32(fiveChests)), ErrorCode::ErrTaskNotFinished);
+    EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", Int32(kFiveChests)), ErrorCode::ErrTaskNotFinished);
     EXPECT_EQ(open(4), 5);
-    EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", Int32(fiveChests)), 0);
+    EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", Int32(kFiveChests)), 0);
     EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 40);
-    EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", Int32(fiveChests)), ErrorCode::ErrTaskRewarded);
+    EXPECT_EQ(ann->ErrorOf("Task.ReceiveTaskReward", Int32(kFiveChests)), ErrorCode::ErrTaskRewarded);
 }
 
 TEST_F(ProgressTest, ADaysTaskIsOpenFromMidnightToMidnightOfThisMachine) {
-    constexpr std::int64_t minute = 60'000, day = 1440 * minute, season = 1'797'811'200'000;
+    constexpr std::int64_t kMinute = 60'000, kDay = 1440 * kMinute, kSeason = 1'797'811'200'000;
     const struct {
         std::int32_t task, day; // of the season, whose first is a Monday
         LocalWorld::Event event;
@@ -137,16 +137,16 @@ TEST_F(ProgressTest, ADaysTaskIsOpenFromMidnightToMidnightOfThisMachine) {
         started.emplace(ClientProtocol(), resources.Path());
         EXPECT_EQ(Enter(1)->Ask<Pb::TimestampResponse>("System.Timestamp")->time().utc_offset(), zone);
         for (const auto& each : tasks)
-            for (const std::int64_t time : {-minute, 0 * minute, day - minute, day}) {
+            for (const std::int64_t time : {-kMinute, 0 * kMinute, kDay - kMinute, kDay}) {
                 services.world.service.Run(
-                    [&] { clock.SetUtc(season + each.day * day + time - zone * 60 * minute); });
+                    [&] { clock.SetUtc(kSeason + each.day * kDay + time - zone * 60 * kMinute); });
                 With(++player, [&](LocalWorld::Player& who) {
                     LocalWorld::Count(services.world, who, each.event);
                     const bool counts =
                         std::ranges::any_of(who.tasks.tasks(), [&](const Pb::PlayerTask& held) {
                             return held.event_data().id() == each.task;
                         });
-                    EXPECT_EQ(counts, time >= 0 && time < day) << each.task << " " << time << " " << zone;
+                    EXPECT_EQ(counts, time >= 0 && time < kDay) << each.task << " " << time << " " << zone;
                 });
             }
     }

@@ -10,9 +10,9 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr std::int64_t marta = firstResident;
-constexpr std::int64_t tom = firstResident + 1;
-constexpr std::int64_t inBattle = firstResident + 4;
+constexpr std::int64_t kMarta = firstResident;
+constexpr std::int64_t kTom = firstResident + 1;
+constexpr std::int64_t kInBattle = firstResident + 4;
 
 class ResidentsTest : public WorldTest {
 protected:
@@ -59,7 +59,7 @@ TEST_F(ResidentsTest, FillEveryBoardInEverySeason) {
                               among == Pb::GlobalType ? 3 : 1)
                         << "board " << request->rank_id() << ", tank " << tank->Id << ", season " << season;
                 }
-        const auto profile = ann->Ask<Pb::PlayerProfile>("Player.GetPlayerProfile", Int64(marta));
+        const auto profile = ann->Ask<Pb::PlayerProfile>("Player.GetPlayerProfile", Int64(kMarta));
         EXPECT_EQ(profile->basic_info().info().season_id(), season) << "clients show no cups of another";
         EXPECT_EQ(profile->basic_info().info().cups(), 3120);
         Wait(24h * 56);
@@ -79,14 +79,14 @@ TEST_F(ResidentsTest, AreFoundAndBecomeFriends) {
 
     GiveThemTime();
     ann->Send("Friend.SendInvitation",
-              Make<Pb::SendInvitationRequest>([](auto& request) { request.set_player_id(marta); }));
+              Make<Pb::SendInvitationRequest>([](auto& request) { request.set_player_id(kMarta); }));
     Wait(999ms);
     EXPECT_EQ(ann->PushCount("Friend.NotifyHandleInvitation"), 0u);
     Wait(1ms);
     const auto answer = ann->Pushed<Pb::NotifyHandleInvitation>("Friend.NotifyHandleInvitation");
     EXPECT_EQ(answer->type(), Pb::Accept);
     EXPECT_EQ(answer->player().status(), static_cast<std::int32_t>(PlayerStatus::Online));
-    EXPECT_THAT(ann->Ask<Pb::PbFriendData>("Friend.GetFriends")->friends(), testing::ElementsAre(marta));
+    EXPECT_THAT(ann->Ask<Pb::PbFriendData>("Friend.GetFriends")->friends(), testing::ElementsAre(kMarta));
 }
 
 TEST_F(ResidentsTest, HaveGroupsWithDoorsOfThreeKinds) {
@@ -109,12 +109,12 @@ TEST_F(ResidentsTest, HaveGroupsWithDoorsOfThreeKinds) {
 
 TEST_F(ResidentsTest, JoinATeamGetReadyAndPlayAgain) {
     const auto ann = Enter(1);
-    CreateTeam(*ann, marta);
-    ann->Send("Team.SendInvitation", Invitation(inBattle));
+    CreateTeam(*ann, kMarta);
+    ann->Send("Team.SendInvitation", Invitation(kInBattle));
     GiveThemTime();
-    EXPECT_EQ(ann->Pushed<Pb::PbTeamMember>("Team.NotifyMemberJoined")->id(), marta);
-    EXPECT_EQ(ann->Pushed<Pb::TeamInvitationFailed>("Team.NotifyInvitationFailed")->player_id(), inBattle);
-    ann->Send("Team.SendInvitation", Invitation(tom));
+    EXPECT_EQ(ann->Pushed<Pb::PbTeamMember>("Team.NotifyMemberJoined")->id(), kMarta);
+    EXPECT_EQ(ann->Pushed<Pb::TeamInvitationFailed>("Team.NotifyInvitationFailed")->player_id(), kInBattle);
+    ann->Send("Team.SendInvitation", Invitation(kTom));
     for (const char* const start : {"Team.SetStatus", "Team.SetStatus", "Team.ContinueQueue"}) {
         GiveThemTime();
         ann->ForgetPushes();
@@ -127,7 +127,7 @@ TEST_F(ResidentsTest, JoinATeamGetReadyAndPlayAgain) {
 
     ann->Send("Team.Leave");
     GiveThemTime();
-    for (const std::int64_t id : {marta, tom})
+    for (const std::int64_t id : {kMarta, kTom})
         EXPECT_FALSE(InfoOf(id).has_joined_team()) << "nobody could invite him again";
 }
 
@@ -153,17 +153,17 @@ TEST_F(ResidentsTest, OneAnswersEachLineInItsChannel) {
         {ChannelKind::P2P, 1},
         {ChannelKind::World, 0},
         {ChannelKind::Group, InfoOf(1).joined_group().group_id()},
-        {ChannelKind::Team, CreateTeam(*ann, tom)}};
+        {ChannelKind::Team, CreateTeam(*ann, kTom)}};
     GiveThemTime();
     for (const auto& [kind, key] : channels) {
         SCOPED_TRACE(static_cast<int>(kind));
         ann->ForgetPushes();
         const bool isToFriend = kind == ChannelKind::P2P;
-        ann->Ask<Pb::TextMessages>("Chat.SendMessage", Line(kind, key, isToFriend ? marta : 0, "hi"));
+        ann->Ask<Pb::TextMessages>("Chat.SendMessage", Line(kind, key, isToFriend ? kMarta : 0, "hi"));
         GiveThemTime();
         ASSERT_EQ(ann->PushCount("Chat.NotifyMessageAdded"), 1u);
         const Pb::TextMessage answer = ann->Pushed<Pb::TextMessages>("Chat.NotifyMessageAdded")->messages(0);
-        EXPECT_TRUE(isToFriend ? answer.sender_id() == marta : IsResident(answer.sender_id()));
+        EXPECT_TRUE(isToFriend ? answer.sender_id() == kMarta : IsResident(answer.sender_id()));
         EXPECT_EQ(answer.receiver_id(), isToFriend ? 1 : 0);
         EXPECT_EQ(answer.channel().channel(), static_cast<std::int32_t>(kind));
         EXPECT_NE(isToFriend || kind == ChannelKind::World

@@ -10,8 +10,8 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr std::int64_t minute = 60'000, hour = 60 * minute;
-constexpr std::int64_t newYear = 1'704'038'400'000; // Monday, 2024-01-01, midnight in the zone +8
+constexpr std::int64_t kMinute = 60'000, kHour = 60 * kMinute;
+constexpr std::int64_t kNewYear = 1'704'038'400'000; // Monday, 2024-01-01, midnight in the zone +8
 
 // Writes down what the phone is to show, by its own clock: "1. 12:30 daily New maps".
 class Phone : public Engine::Device {
@@ -35,11 +35,11 @@ protected:
         files.Change("UPDATE common_options SET value = 1800 WHERE keyname = 'tokens_restore_interval'");
         files.Load();
         clock.SetZone(8 * 60);
-        At(9 * hour);
+        At(9 * kHour);
         manager = stage.world.Create("Reminders")->Add<PushNotificationManager>();
     }
 
-    void At(std::int64_t timeOfDay) { clock.SetUtc(newYear + timeOfDay); }
+    void At(std::int64_t timeOfDay) { clock.SetUtc(kNewYear + timeOfDay); }
     LocalPushPrototype& Only(PushConditionType condition) {
         auto& rows = ConfigManager::Instance()->LocalPushConfigMgr->PushDictByConditionType;
         const auto row = MakePtr<LocalPushPrototype>();
@@ -60,7 +60,7 @@ protected:
 } // namespace
 
 TEST_F(Reminders, TellWhenTheTokensAreFull) {
-    Only(PushConditionType::Token).Cd = 5 * hour;
+    Only(PushConditionType::Token).Cd = 5 * kHour;
     const auto tokens = [&](int obtainable, int step) {
         SignIn(Engine::Format(
             "extra_data {{ obtainable_tokens {{ obtainable_tokens: {0} max_obtainable_tokens: 10 "
@@ -76,7 +76,7 @@ TEST_F(Reminders, TellWhenTheTokensAreFull) {
 }
 
 TEST_F(Reminders, KeepToThePhonesHoursInEveryZone) {
-    Only(PushConditionType::Token).Cd = 12 * hour;
+    Only(PushConditionType::Token).Cd = 12 * kHour;
     SignIn("extra_data { }");
     clock.SetZone(0); // one o'clock for the player, and the delivery at 13:00
     EXPECT_THAT(Leave(), ElementsAre("1. 13:00 daily"));
@@ -86,12 +86,12 @@ TEST_F(Reminders, KeepToThePhonesHoursInEveryZone) {
 }
 
 TEST_F(Reminders, SpeakOfRewardsOnlyWhenSomeWait) {
-    Only(PushConditionType::Reward).Time = {static_cast<int>(7.5 * hour), 12 * hour, 20 * hour};
+    Only(PushConditionType::Reward).Time = {static_cast<int>(7.5 * kHour), 12 * kHour, 20 * kHour};
     Own(ItemId::Tokens, 99);
     Own(ItemId::StarTokens, 9);
     EXPECT_THAT(Leave(), IsEmpty());
     Own(ItemId::Tokens, 100);
-    At(13 * hour);
+    At(13 * kHour);
     EXPECT_THAT(Leave(), ElementsAre("2. 12:00 daily", "1. 20:00 daily"));
     stage.world.Pause(false);
     EXPECT_THAT(phone.notices, IsEmpty());
@@ -107,29 +107,29 @@ TEST_F(Reminders, AnnounceNewMapsTwiceADay) {
     slots(""); // that mode is locked
     EXPECT_THAT(Leave(), IsEmpty());
     slots(Engine::Format("slots {{ mode_slot_id: 1 battle_next_refresh_at: {0} }}",
-                         newYear + 9 * hour + 15 * minute)
+                         kNewYear + 9 * kHour + 15 * kMinute)
               .c_str());
     EXPECT_THAT(Leave(), ElementsAre("1. 09:15 daily", "1. 21:15 daily"));
 }
 
 TEST_F(Reminders, SpeakOnceOfTheSeasonAndOfAbsence) {
     SignIn(Engine::Format(
-        "season_data {{ season {{ season_id: 5 start_at: {0} end_at: {1} refresh_at: {2} }} }}", newYear,
-        newYear + 10 * 24 * hour, newYear + 12 * 24 * hour));
+        "season_data {{ season {{ season_id: 5 start_at: {0} end_at: {1} refresh_at: {2} }} }}", kNewYear,
+        kNewYear + 10 * 24 * kHour, kNewYear + 12 * 24 * kHour));
     struct Case {
         PushConditionType condition;
         std::vector<int> days;
         int time;
         std::vector<std::string> notices;
     };
-    const int evening = 18 * hour;
+    const int evening = 18 * kHour;
     for (const Case& one : {Case{PushConditionType::SeasonBegin, {1, 3}, evening, {"12. 18:00", "10. 18:00"}},
                             Case{PushConditionType::Season, {0, 1, 4}, evening, {"1. 18:00", "4. 18:00"}},
                             Case{PushConditionType::SeasonEnd, {1, 3}, evening, {"11. 18:00", "9. 18:00"}},
                             Case{PushConditionType::Offline, {3, 7}, evening, {"4. 18:00", "8. 18:00"}},
-                            Case{PushConditionType::Offline, {3}, 7 * hour, {}},
+                            Case{PushConditionType::Offline, {3}, 7 * kHour, {}},
                             Case{PushConditionType::TodayNotLogin, {}, evening, {"2. 18:00"}},
-                            Case{PushConditionType::TodayNotLogin, {}, 8 * hour, {}}}) {
+                            Case{PushConditionType::TodayNotLogin, {}, 8 * kHour, {}}}) {
         LocalPushPrototype& row = Only(one.condition);
         row.Condition = one.days;
         row.Time = {one.time};

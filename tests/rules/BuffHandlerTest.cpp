@@ -38,40 +38,40 @@ TEST_F(BuffRules, ChangePropertiesWhileTheBuffLasts) {
         std::vector<float> data;
         std::vector<Change> changes;
     };
-    constexpr int tank = 30, turret = 33, gun = 34, engine = 35, left = 44, right = 45;
+    constexpr int kTank = 30, kTurret = 33, kGun = 34, kEngine = 35, kLeft = 44, kRight = 45;
     const std::vector<float> camouflage = {1, 1, 1, 2, 1, 3};
-    const std::vector<Change> hidden = {{tank, Id::StillInvisibility, 101},
-                                        {tank, Id::MovingInvisibility, 102},
-                                        {tank, Id::FirePenaltyInvisibility, 103}};
+    const std::vector<Change> hidden = {{kTank, Id::StillInvisibility, 101},
+                                        {kTank, Id::MovingInvisibility, 102},
+                                        {kTank, Id::FirePenaltyInvisibility, 103}};
     for (const Case& c : {
-             Case{9, {30, 4, 0, -0.5F}, {{tank, Id::SpeedLimit, 50}}},
-             Case{23, {0, -0.1F, 1, 7}, {{turret, Id::ViewRange, 90}, {gun, Id::Accuracy, 107}}},
+             Case{9, {30, 4, 0, -0.5F}, {{kTank, Id::SpeedLimit, 50}}},
+             Case{23, {0, -0.1F, 1, 7}, {{kTurret, Id::ViewRange, 90}, {kGun, Id::Accuracy, 107}}},
              Case{25, camouflage, hidden}, Case{1013, camouflage, hidden}, Case{1015, camouflage, hidden},
-             Case{1004, {0.1F, 0.2F, 0.3F}, {{gun, 52, 110}, {gun, 53, 120}, {gun, 54, 130}}},
-             Case{1005, {1, 5}, {{gun, Id::ShellDamage, 105}}},
+             Case{1004, {0.1F, 0.2F, 0.3F}, {{kGun, 52, 110}, {kGun, 53, 120}, {kGun, 54, 130}}},
+             Case{1005, {1, 5}, {{kGun, Id::ShellDamage, 105}}},
              Case{1006,
                   {0.2F, 0.1F, 0.15F},
-                  {{engine, 36, 120}, {left, 5, 110}, {right, 5, 110}, {tank, 4, 115}}},
-             Case{1007, {-0.1F, 0.2F}, {{gun, Id::AimTime, 90}, {gun, Id::Accuracy, 120}}},
-             Case{1009, {0, -0.1F}, {{gun, Id::ReloadTime, 90}}},
-             Case{1011, {1, 5}, {{gun, Id::ExplosionRadius, 105}}},
-             Case{1012, {0.1F, 0.2F}, {{gun, Id::ShellSpeed, 110}, {gun, Id::ShellDamage, 120}}},
-             Case{1014, {2, 300}, {{turret, Id::ViewRange, 300}}}, // an override ends too
-             Case{1017, {1, 5}, {{gun, Id::AngerCoefficient, 105}}},
-             Case{1500, {0.1F, 0.2F}, {{gun, Id::ShellSpeed, 110}, {gun, Id::Accuracy, 120}}},
-             Case{1501, {1, 5}, {{gun, 18, 105}, {gun, 19, 105}, {gun, 20, 105}}},
-             Case{1502, {0.1F, 0.2F}, {{gun, Id::ShellDamage, 110}, {gun, Id::HitChance, 120}}},
-             Case{1504, {33, 1, 5}, {{turret, Id::TraverseSpeed, 105}}},
-             Case{1504, {31, 1, 5}, {{turret, Id::TraverseSpeed, 100}}},
-             Case{1505, {1, 5}, {{left, Id::RepaireSpeed, 105}, {right, Id::RepaireSpeed, 105}}},
-             Case{1506, {1, 5, 0, 0.1F}, {{tank, Id::SpeedLimit, 105}, {tank, Id::AccelerationTime, 110}}},
-             Case{1507, {1, 5}, {{gun, Id::Accuracy, 105}}}, Case{1510, {1, 5}, {{gun, Id::Accuracy, 105}}},
-             Case{1508, {1, 5, 0, 0.1F}, {{gun, Id::ReloadTime, 105}, {gun, Id::FireRate, 110}}},
-             Case{1509, {1, 5, 0, 0.1F}, {{tank, Id::SpeedLimit, 105}, {tank, Id::StillInvisibility, 110}}},
+                  {{kEngine, 36, 120}, {kLeft, 5, 110}, {kRight, 5, 110}, {kTank, 4, 115}}},
+             Case{1007, {-0.1F, 0.2F}, {{kGun, Id::AimTime, 90}, {kGun, Id::Accuracy, 120}}},
+             Case{1009, {0, -0.1F}, {{kGun, Id::ReloadTime, 90}}},
+             Case{1011, {1, 5}, {{kGun, Id::ExplosionRadius, 105}}},
+             Case{1012, {0.1F, 0.2F}, {{kGun, Id::ShellSpeed, 110}, {kGun, Id::ShellDamage, 120}}},
+             Case{1014, {2, 300}, {{kTurret, Id::ViewRange, 300}}}, // an override ends too
+             Case{1017, {1, 5}, {{kGun, Id::AngerCoefficient, 105}}},
+             Case{1500, {0.1F, 0.2F}, {{kGun, Id::ShellSpeed, 110}, {kGun, Id::Accuracy, 120}}},
+             Case{1501, {1, 5}, {{kGun, 18, 105}, {kGun, 19, 105}, {kGun, 20, 105}}},
+             Case{1502, {0.1F, 0.2F}, {{kGun, Id::ShellDamage, 110}, {kGun, Id::HitChance, 120}}},
+             Case{1504, {33, 1, 5}, {{kTurret, Id::TraverseSpeed, 105}}},
+             Case{1504, {31, 1, 5}, {{kTurret, Id::TraverseSpeed, 100}}},
+             Case{1505, {1, 5}, {{kLeft, Id::RepaireSpeed, 105}, {kRight, Id::RepaireSpeed, 105}}},
+             Case{1506, {1, 5, 0, 0.1F}, {{kTank, Id::SpeedLimit, 105}, {kTank, Id::AccelerationTime, 110}}},
+             Case{1507, {1, 5}, {{kGun, Id::Accuracy, 105}}}, Case{1510, {1, 5}, {{kGun, Id::Accuracy, 105}}},
+             Case{1508, {1, 5, 0, 0.1F}, {{kGun, Id::ReloadTime, 105}, {kGun, Id::FireRate, 110}}},
+             Case{1509, {1, 5, 0, 0.1F}, {{kTank, Id::SpeedLimit, 105}, {kTank, Id::StillInvisibility, 110}}},
              // A part that it doesn't have, then the engine, then half a change.
-             Case{1511, {99, 4, 1, 5, 35, 36, 2, 7, 35, 5, 1}, {{engine, 36, 7}, {engine, 5, 100}}},
-             Case{1022, {35, 36, 1}, {{engine, 36, 100}}},
-             Case{1508, {1, 5}, {{gun, Id::ReloadTime, 100}}}, // too short
+             Case{1511, {99, 4, 1, 5, 35, 36, 2, 7, 35, 5, 1}, {{kEngine, 36, 7}, {kEngine, 5, 100}}},
+             Case{1022, {35, 36, 1}, {{kEngine, 36, 100}}},
+             Case{1508, {1, 5}, {{kGun, Id::ReloadTime, 100}}}, // too short
          }) {
         SCOPED_TRACE(c.id);
         const auto id = static_cast<BuffId>(c.id);
@@ -198,8 +198,8 @@ TEST_F(BuffRules, EndDebuffsOfTheInvincible) {
 }
 
 TEST_F(BuffRules, GiveAngerAsLongAsTheDroneLives) {
-    constexpr std::int32_t drone = 1901;
-    one.SlaveNpcs.push_back(MakePtr<BattlePlayer>(PlayerRecord(3, 1, drone)));
+    constexpr std::int32_t kDrone = 1901;
+    one.SlaveNpcs.push_back(MakePtr<BattlePlayer>(PlayerRecord(3, 1, kDrone)));
     BuffManager buffs(&one);
     Pb::PbBuff buff = MakeBuff(BuffId::BuffDrone, {3, 1000});
     buff.set_update_at(1'001'000);

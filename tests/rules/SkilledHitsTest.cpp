@@ -12,9 +12,9 @@ namespace {
 // Whole hits with the server's skills. A plain one takes 100 of 1000, and 30 of each module in its report.
 class SkilledHits : public RoundTanks {
 protected:
-    static constexpr std::int32_t lastStand = 7040101; // at level 1: safe for 2 seconds
-    static constexpr std::int32_t coldRack = 7330101;
-    static constexpr std::int32_t hardShell = 200003; // at level 1: a tenth less damage below half health
+    static constexpr std::int32_t kLastStand = 7040101; // at level 1: safe for 2 seconds
+    static constexpr std::int32_t kColdRack = 7330101;
+    static constexpr std::int32_t kHardShell = 200003; // at level 1: a tenth less damage below half health
 
     SkilledHits() {
         SkillManager::RegistAllHandlers(MakePtr<EffctHandler>());
@@ -131,7 +131,7 @@ TEST_F(SkilledHits, AreChangedByTheBuffsOfTheTables) {
 // Of all buffs that act on a hit only the first does, and the same buff is there once.
 TEST_F(SkilledHits, OfSkillsForTheWholeBattleLeaveBuffsTheirEffect) {
     Pb::PbPlayerChangedList changed;
-    for (const std::int32_t skill : {coldRack, hardShell})
+    for (const std::int32_t skill : {kColdRack, kHardShell})
         victim.Skills->AddSkill(2, skill, 1, 0);
     SkillManager::ReleaseSkills(victim, nullptr, EffectPos::BattleBegin, &changed);
     EXPECT_EQ(victim.Tank->Engine()->GetProperty(TankPropertyId::HitChance), 60) << "of 80";
@@ -153,7 +153,7 @@ TEST_F(SkilledHits, OfSkillsForTheWholeBattleLeaveBuffsTheirEffect) {
 }
 
 TEST_F(SkilledHits, LeaveALastStandItsSafeSeconds) {
-    victim.Skills->AddSkill(2, lastStand, 1, 0);
+    victim.Skills->AddSkill(2, kLastStand, 1, 0);
     GiveVictim({26, 60, 0, 0, 0.25f}); // must not add to what the skill has cut
     victim.Tank->Health = 40;
     EXPECT_EQ(Hit()->health(), 1);

@@ -14,10 +14,10 @@ protected:
     BattleTanks() { *battleTank.mutable_player_tank() = Record(1, 1).tank().player_tank(); }
 
     void Paint(Changes changes) {
-        constexpr std::int32_t decoration = 60012001;
-        BaseConfigManager::Instance()->GetItem(decoration).As<DecorationPrototype>()->Modifiers =
+        constexpr std::int32_t kDecoration = 60012001;
+        BaseConfigManager::Instance()->GetItem(kDecoration).As<DecorationPrototype>()->Modifiers =
             std::move(changes);
-        battleTank.mutable_player_tank()->set_decoration(decoration);
+        battleTank.mutable_player_tank()->set_decoration(kDecoration);
     }
     Ptr<TankObject> Build() { return TankDirector::CreateTank(battleTank); }
 

@@ -135,28 +135,28 @@ protected:
 
     // Much is logged as an error that only tells of the course.
     void ExpectOnlyUsualErrors() {
-        static constexpr std::array usual{"BattleManager ",
-                                          "Begin BattleLodingController",
-                                          "End BattleLodingController",
-                                          "Begin Load ",
-                                          "End Load ",
-                                          "Do Newbie Step response",
-                                          "Send save point to",
-                                          "Online Server Connected",
-                                          "Ready return",
-                                          "RealLogin ",
-                                          "get server list ",
-                                          "[TANK] ",
-                                          "[Tank] ",
-                                          "[[",
-                                          "path /MainUICanvas/topmenue/",
-                                          "boss模式数值获取失败",
-                                          "升级成功",
-                                          "cannon fire ammunition ",
-                                          "日志输出：触发技能 "};
+        static constexpr std::array kUsual{"BattleManager ",
+                                           "Begin BattleLodingController",
+                                           "End BattleLodingController",
+                                           "Begin Load ",
+                                           "End Load ",
+                                           "Do Newbie Step response",
+                                           "Send save point to",
+                                           "Online Server Connected",
+                                           "Ready return",
+                                           "RealLogin ",
+                                           "get server list ",
+                                           "[TANK] ",
+                                           "[Tank] ",
+                                           "[[",
+                                           "path /MainUICanvas/topmenue/",
+                                           "boss模式数值获取失败",
+                                           "升级成功",
+                                           "cannon fire ammunition ",
+                                           "日志输出：触发技能 "};
         for (const Engine::LogLine& line : game.log.Lines())
             if (line.channel == Engine::LogChannel::Error)
-                EXPECT_TRUE(std::ranges::any_of(usual, [&](const char* start) {
+                EXPECT_TRUE(std::ranges::any_of(kUsual, [&](const char* start) {
                     return line.text.starts_with(start);
                 })) << line.text;
     }

@@ -139,7 +139,7 @@ TEST_F(TwoPlayers, MeetAndSeeEachOthersChanges) {
 }
 
 TEST_F(TwoPlayers, FightOneBattleAndTakeOverWhoIsLeft) {
-    constexpr std::int32_t hunt = 201;
+    constexpr std::int32_t kHunt = 201;
     services->TakeOverRules();
     services->world.service.Run([] {
         for (const auto& [level, room] : BaseConfigManager::Instance()->GetMode(BattleModeId::Hunt)->Rooms)
@@ -147,11 +147,11 @@ TEST_F(TwoPlayers, FightOneBattleAndTakeOverWhoIsLeft) {
     });
     // A Sickle can fire skills' weapons from its gun and from its turret. Ann's has one skill of each kind,
     // and no need of anger.
-    constexpr std::int32_t sickle = 2101;
+    constexpr std::int32_t kSickle = 2101;
     std::int64_t tankId = 0;
     services->world.service.Run([&] {
         LocalWorld::Player& player = services->world.Of(ann.id);
-        TankEntity& tank = LocalWorld::OwnTank(services->world, player, sickle, 1, 0);
+        TankEntity& tank = LocalWorld::OwnTank(services->world, player, kSickle, 1, 0);
         tankId = tank.Id();
         auto& skills = tank.Skills();
         skills.Clear();
@@ -165,7 +165,7 @@ TEST_F(TwoPlayers, FightOneBattleAndTakeOverWhoIsLeft) {
     Do(ann,
        "patch('PlayerData', 'CurrentTankEntityId', function() return " + std::to_string(tankId) + " end)");
     for (const Player* player : {&ann, &bob})
-        Do(*player, "Me().BattleId = " + std::to_string(hunt) + "\nService.Queue(1, Me().BattleId)");
+        Do(*player, "Me().BattleId = " + std::to_string(kHunt) + "\nService.Queue(1, Me().BattleId)");
     ExpectBoth("Battle() and Battle().GameStart");
     for (const Player* player : {&ann, &bob}) // robots would join in
         Do(*player, "Battle().StopAI = true");

@@ -174,16 +174,16 @@ TEST_P(Range, ATankClimbsThirtyDegrees) {
 TEST(RoughGround, NeitherThrowsNorTipsTanksOver) {
     const LogCapture log;
     World world;
-    constexpr int side = 40;
+    constexpr int kSide = 40;
     std::vector<Vector3> points;
     std::vector<int> corners;
-    for (int z = 0; z <= side; ++z)
-        for (int x = 0; x <= side; ++x)
-            points.emplace_back((x - side / 2) * 5, std::sin(x * 0.5f) + 0.7f * std::cos(z * 0.8f),
-                                (z - side / 2) * 5);
-    for (int z = 0; z < side; ++z)
-        for (int x = 0; x < side; ++x) {
-            const int a = z * (side + 1) + x, b = a + side + 1;
+    for (int z = 0; z <= kSide; ++z)
+        for (int x = 0; x <= kSide; ++x)
+            points.emplace_back((x - kSide / 2) * 5, std::sin(x * 0.5f) + 0.7f * std::cos(z * 0.8f),
+                                (z - kSide / 2) * 5);
+    for (int z = 0; z < kSide; ++z)
+        for (int x = 0; x < kSide; ++x) {
+            const int a = z * (kSide + 1) + x, b = a + kSide + 1;
             corners.insert(corners.end(), {a, b, b + 1, a, b + 1, a + 1});
         }
     const Ref<Object> ground = world.Create("ground");

@@ -12,18 +12,18 @@ using Engine::Ref;
 
 namespace {
 
-constexpr std::int32_t sharpEye = 7140101;
+constexpr std::int32_t kSharpEye = 7140101;
 
 class TankCamera : public BattleFieldTest {
 protected:
     TankCamera() {
         field.AddCamera();
-        field.battle->Players().At(1)->Skills->AddSkill(2, sharpEye, 1, 0);
+        field.battle->Players().At(1)->Skills->AddSkill(2, kSharpEye, 1, 0);
         tank = field.Place(1, {300, 0, 300});
         field.Run(0.2f);
         NotificationCenter::DefaultCenter().AddObserver(
             this, "RemovePassivitySkill", NotificatonHandlerN([this](auto& args) {
-                ended += args.at(0).template As<std::int32_t>() == sharpEye;
+                ended += args.at(0).template As<std::int32_t>() == kSharpEye;
             }));
     }
     ~TankCamera() override { NotificationCenter::DefaultCenter().RemoveObserver(this); }

@@ -87,9 +87,9 @@ TreeResult AITankUseSecondaryActiveSkill::OnUpdate() {
 }
 
 bool AITankUseSecondaryActiveSkill::IsWorthIt(TankAIFireController& fire) {
-    constexpr std::int32_t againstAttackers = 230003, againstMissiles = 200002;
-    if (skill->Id() == againstAttackers && !HasLivingAttacker(fire)) return false;
-    if (skill->Id() == againstMissiles) {
+    constexpr std::int32_t kAgainstAttackers = 230003, kAgainstMissiles = 200002;
+    if (skill->Id() == kAgainstAttackers && !HasLivingAttacker(fire)) return false;
+    if (skill->Id() == kAgainstMissiles) {
         const auto* missiles =
             AttackingPlayerMissileCollecter::Instance().GetAttackingMissiles(tank()->PlayerId());
         if (!missiles || missiles->empty()) return false;

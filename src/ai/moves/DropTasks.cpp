@@ -12,10 +12,10 @@ TreeResult AITankMoveToResource::OnUpdate() {
 }
 
 TreeResult AITankMoveToNearResource::OnUpdate() {
-    constexpr float anywhere = 99'999;
+    constexpr float kAnywhere = 99'999;
     const Engine::Vector3 own = tank()->GetObject()->Position();
     for (const auto& [id, drop] : DropOutManager::Instance->GetdropOutDic())
-        if (drop && glm::distance(drop->TriggerPos(), own) < anywhere) {
+        if (drop && glm::distance(drop->TriggerPos(), own) < kAnywhere) {
             ResourceTarget = drop;
             break;
         }

@@ -16,7 +16,7 @@ namespace Tank::AI::Actions {
 
 namespace {
 
-constexpr int mostTries = 30;
+constexpr int kMostTries = 30;
 
 const BattlePrototype& CurrentBattle() { return *BattleManager::Instance->BattlePrototype; }
 
@@ -64,7 +64,7 @@ void AITankMoveToCaptureCircle::Choose() {
             nearest = point;
             distance = away;
         }
-    for (int i = 0; nearest && i < mostTries; ++i) {
+    for (int i = 0; nearest && i < kMostTries; ++i) {
         const Engine::Vector2 off = RandomSource::Current().InDisc() * manager->GetRadius();
         const float length = glm::length(off), stretch = length > 0 ? (length + 2) / length : 0;
         const Vector3 place = nearest->GetObject()->Position() + Vector3(off.x, 0, off.y) * stretch;
@@ -90,7 +90,7 @@ TreeResult AITankMoveToStormCircle::OnUpdate() {
 void AITankMoveToSearchPoint::Choose(bool outOfStorm) {
     const auto& places = CurrentBattle().AiSearchLocations;
     if (places.empty()) return;
-    for (int i = 0; i < mostTries; ++i) {
+    for (int i = 0; i < kMostTries; ++i) {
         const auto index = RandomSource::Current().Integer(0, static_cast<std::int64_t>(places.size()));
         const Vector3 place = PlaceOf(places[static_cast<std::size_t>(index)].Location);
         if (outOfStorm && View::IsInStorm(place)) continue;

@@ -56,11 +56,11 @@ TreeResult AITankCircleTarget::OnUpdate() {
 // The way round that it heads already. One that heads for the target or away from it goes on as before:
 // turning towards its way, it would change its mind each second.
 void AITankCircleTarget::Circle(const Vector3& center) {
-    constexpr float turnsRound = 0.8f;
+    constexpr float kTurnsRound = 0.8f;
     const Ref<Engine::Object> own = tank()->GetObject();
     const Vector3 level(1, 0, 1), away = (own->Position() - center) * level, ahead = own->Forward() * level;
     const float across = glm::cross(Engine::Normalized(away), Engine::Normalized(ahead)).y;
-    if (side == 0 || std::abs(across) > turnsRound) side = across < 0 ? -1.0f : 1.0f;
+    if (side == 0 || std::abs(across) > kTurnsRound) side = across < 0 ? -1.0f : 1.0f;
     Vector3 place = center;
     for (const float way : {side, -side})
         for (int step = 1; step <= 4; ++step) {
@@ -111,8 +111,8 @@ TreeResult AITankAstern::OnUpdate() {
 }
 
 TreeResult AITankGetRandomDirection::OnUpdate() {
-    constexpr std::array ways{Vector3(0, 0, 1), Vector3(0, 0, -1), Vector3(-1, 0, 0), Vector3(1, 0, 0)};
-    direction.Set(ways.at(static_cast<std::size_t>(RandomSource::Current().Integer(0, 4))) * 10.0f);
+    constexpr std::array kWays{Vector3(0, 0, 1), Vector3(0, 0, -1), Vector3(-1, 0, 0), Vector3(1, 0, 0)};
+    direction.Set(kWays.at(static_cast<std::size_t>(RandomSource::Current().Integer(0, 4))) * 10.0f);
     return TreeResult::Success;
 }
 

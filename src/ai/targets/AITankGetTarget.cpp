@@ -107,12 +107,12 @@ void AITankGetTarget::Choose(const GameBaseObject& enemy) {
 
 // 200 more always wins, 200 less never.
 bool AITankGetTarget::CompareHatred(float value, float current) {
-    constexpr float sure = 200, luck = 0.3f * 100;
-    if (current != 0 && current - value >= sure) return false;
-    if (value - current >= sure) return true;
+    constexpr float kSure = 200, kLuck = 0.3f * 100;
+    if (current != 0 && current - value >= kSure) return false;
+    if (value - current >= kSure) return true;
     const float roll = Engine::RandomSource::Current().Float(0, 100);
-    return value <= current ? roll <= (value - current + sure) / sure * luck
-                            : roll > (current - value + sure) / sure * luck;
+    return value <= current ? roll <= (value - current + kSure) / kSure * kLuck
+                            : roll > (current - value + kSure) / kSure * kLuck;
 }
 
 bool AITankGetTarget::ForcedGetTarget() {

@@ -28,14 +28,14 @@ float AIIronvaleGetTarget::CaculateByType(TankType own, TankType enemy) {
         TankType own;
         float mainTank, infantryTank, tankDestroyer, missileTruck;
     };
-    static constexpr std::array rows{
+    static constexpr std::array kRows{
         Row{TankType::MainTank, 0.9f, 1.1f, 1, 1.2f},
         Row{TankType::InfantryTank, 0.9f, 1.1f, 1.1f, 1.2f},
         Row{TankType::TankDestroyer, 0.9f, 1, 1, 1.1f},
         Row{TankType::MissileTruck, 1.1f, 0.9f, 1, 1.1f},
     };
-    const auto row = std::ranges::find(rows, own, &Row::own);
-    if (row == rows.end()) return 0;
+    const auto row = std::ranges::find(kRows, own, &Row::own);
+    if (row == kRows.end()) return 0;
     switch (enemy) {
     case TankType::MainTank: return row->mainTank;
     case TankType::InfantryTank: return row->infantryTank;

@@ -23,7 +23,7 @@ Ptr<BuffHandler> New() {
 }
 
 // Those that a player sees, hears or feels. All others act by the plain rules.
-constexpr BuffIdAttribute clientHandlers[] = {
+constexpr BuffIdAttribute kClientHandlers[] = {
     {BuffId::DebuffLeftSuspensionBreakdown, New<ClientSuspensionBreakdownHandler>},
     {BuffId::DebuffRightSuspensionBreakdown, New<ClientSuspensionBreakdownHandler>},
     {BuffId::DebuffLeftWheelBreakdown, New<ClientDebuffWheelBreakdown>},
@@ -71,7 +71,7 @@ ClientBuffPresenter presenter;
 
 void ConfigManager::RegistBuffHandlers() {
     BuffHandler::SetPresenter(&presenter);
-    for (const BuffIdAttribute& buff : clientHandlers)
+    for (const BuffIdAttribute& buff : kClientHandlers)
         BuffManager::Regist(buff.Id, buff.Handler());
     for (const BuffIdAttribute& buff : BuffIdAttribute::All())
         if (!BuffManager::GetHandler(buff.Id)) BuffManager::Regist(buff.Id, buff.Handler());

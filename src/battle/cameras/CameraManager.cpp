@@ -26,15 +26,15 @@ using namespace Engine;
 
 namespace {
 
-constexpr float distancePace = 30;     // units a second
-constexpr float hiddenPatience = 0.4f; // seconds; what it only drives past doesn't count
+constexpr float kDistancePace = 30;     // units a second
+constexpr float kHiddenPatience = 0.4f; // seconds; what it only drives past doesn't count
 
 struct HitShake {
     WeaponType type;
     Pb::BreakdownType breakdown;
     float factor, seconds;
 };
-constexpr std::array hitShakes{
+constexpr std::array kHitShakes{
     HitShake{WeaponType::Gun, Pb::JumpBomb, 1, 0.05f},
     HitShake{WeaponType::Gun, Pb::Breakdwon, 3, 0.5f},
     HitShake{WeaponType::Gun, Pb::NoBreakdown, 2, 0.2f},
@@ -135,15 +135,15 @@ void CameraManager::UpdateCameraPosition() {
     const Ref<Object> point = GetObject()->Parent();
     if (!point) return;
     currentCameraDistance =
-        MoveTowards(currentCameraDistance, targetCameraDistance, distancePace * GetWorld().FrameSeconds());
+        MoveTowards(currentCameraDistance, targetCameraDistance, kDistancePace * GetWorld().FrameSeconds());
     currentCameraHeight = maxCameraDistance > 0 ? currentCameraDistance * maxCameraHeight / maxCameraDistance
                                                 : point->LocalPosition().y;
     const bool sniper = zoom->Sniper();
     protectCameraFromWllCilp->Sniper = sniper;
-    const float seconds = GetWorld().FrameSeconds(), most = distancePace * seconds;
+    const float seconds = GetWorld().FrameSeconds(), most = kDistancePace * seconds;
     const float gap = sniper ? 0 : Hidden(*point);
     hiddenFor = gap > 0 ? hiddenFor + seconds : 0;
-    nearer = MoveTowards(nearer, hiddenFor > hiddenPatience ? gap : 0, most);
+    nearer = MoveTowards(nearer, hiddenFor > kHiddenPatience ? gap : 0, most);
     mainCamera->GetObject()->SetLocalPosition(
         {0, 0, sniper ? currentCameraDistance : nearer - currentCameraDistance});
     lowered = MoveTowards(lowered, std::max(Covered(*point), sniper ? 0 : TooHigh()), most);
@@ -152,41 +152,42 @@ void CameraManager::UpdateCameraPosition() {
 
 // From above a bridge or a roof the tank below couldn't be seen.
 float CameraManager::Covered(const Object& point) const {
-    constexpr float hull = 1.5f, clear = 0.5f;
+    constexpr float kHull = 1.5f, kClear = 0.5f;
     const Ref<Object> tank = point.Parent();
-    if (!tank || currentCameraHeight <= hull) return 0;
-    const auto cover = GetWorld().Part<Physics>().Ray(tank->ToWorldPoint({0, hull, 0}), tank->Up(),
-                                                      currentCameraHeight + clear - hull, Layers::kScenery,
+    if (!tank || currentCameraHeight <= kHull) return 0;
+    const auto cover = GetWorld().Part<Physics>().Ray(tank->ToWorldPoint({0, kHull, 0}), tank->Up(),
+                                                      currentCameraHeight + kClear - kHull, Layers::kScenery,
                                                       Triggers::Ignore);
-    return cover ? std::min(currentCameraHeight + clear - hull - cover->distance, currentCameraHeight - hull)
-                 : 0;
+    return cover
+               ? std::min(currentCameraHeight + kClear - kHull - cover->distance, currentCameraHeight - kHull)
+               : 0;
 }
 
 // Over a low wall the camera sees the field, but not the tank that stands before the wall.
 float CameraManager::Hidden(const Object& point) const {
-    constexpr float roof = 2.4f, side = 1.2f, clear = 0.3f, nearest = 0.5f;
+    constexpr float kRoof = 2.4f, kSide = 1.2f, kClear = 0.3f, kNearest = 0.5f;
     const Ref<Object> tank = point.Parent();
     if (!tank) return 0;
     Physics& physics = GetWorld().Part<Physics>();
-    const Vector3 back = -GetObject()->Forward(), top = tank->ToWorldPoint({0, roof, 0});
+    const Vector3 back = -GetObject()->Forward(), top = tank->ToWorldPoint({0, kRoof, 0});
     const Vector3 pivot = tank->ToWorldPoint({0, currentCameraHeight, 0});
     const auto wall = physics.Ray(pivot, back, currentCameraDistance, Layers::kScenery, Triggers::Ignore);
     float free = wall ? wall->distance : currentCameraDistance;
-    const Vector3 eye = pivot + back * (free - clear);
-    for (const float beside : {-side, side}) {
+    const Vector3 eye = pivot + back * (free - kClear);
+    for (const float beside : {-kSide, kSide}) {
         const Vector3 from = top + GetObject()->Right() * beside;
         const auto cover =
             physics.Ray(from, eye - from, glm::distance(from, eye), Layers::kGround, Triggers::Ignore);
         if (!cover) return 0;
-        free = std::min(free, glm::dot(cover->point - top, back) - clear);
+        free = std::min(free, glm::dot(cover->point - top, back) - kClear);
     }
-    return currentCameraDistance - std::max(free, nearest);
+    return currentCameraDistance - std::max(free, kNearest);
 }
 
 // From close behind it the tank would lie below the picture.
 float CameraManager::TooHigh() const {
-    constexpr float lowest = 3.4f, roof = 2.2f, slope = 0.45f; // of the picture's lower edge
-    const float height = std::max(lowest, roof + slope * protectCameraFromWllCilp->CurrentDistance());
+    constexpr float kLowest = 3.4f, kRoof = 2.2f, kSlope = 0.45f; // of the picture's lower edge
+    const float height = std::max(kLowest, kRoof + kSlope * protectCameraFromWllCilp->CurrentDistance());
     return std::max(currentCameraHeight - height, 0.0f);
 }
 
@@ -260,8 +261,8 @@ void CameraManager::KickCamera() {
 
 void CameraManager::ShakeCamera(WeaponType type, Pb::BreakdownType breakdown) {
     const auto shake = std::ranges::find_if(
-        hitShakes, [&](const HitShake& each) { return each.type == type && each.breakdown == breakdown; });
-    if (shake != hitShakes.end()) HitFactor = shake->factor, HitTime = shake->seconds;
+        kHitShakes, [&](const HitShake& each) { return each.type == type && each.breakdown == breakdown; });
+    if (shake != kHitShakes.end()) HitFactor = shake->factor, HitTime = shake->seconds;
     if (!GetObject()->Parent()) return;
     CancelCalls("RestShakeCameraFlag");
     shakeCamera = true;

@@ -20,9 +20,9 @@ using namespace Engine;
 
 namespace {
 
-constexpr float lookSeconds = 0.5f;
-constexpr float turnSpeed = 1080;         // degrees a second
-constexpr float leastSensitivity = 0.05f; // the slider's left end is slow, and no stop
+constexpr float kLookSeconds = 0.5f;
+constexpr float kTurnSpeed = 1080;         // degrees a second
+constexpr float kLeastSensitivity = 0.05f; // the slider's left end is slow, and no stop
 
 float InHalfTurn(float degrees) { return DeltaAngle(0, degrees); }
 
@@ -113,9 +113,9 @@ void Camera_Rotation_CS::OnFrame() {
     if (!BlockRotationInput) inputScript->GetInput();
 
     const auto since = static_cast<float>(GetWorld().Time() - lookAtTimestamp);
-    if (lookAtTimestamp > 0 && since <= lookSeconds) {
+    if (lookAtTimestamp > 0 && since <= kLookSeconds) {
         GetObject()->SetRotation(
-            Slerp(GetObject()->Rotation(), lookAtOnceTargetRotation, since / lookSeconds));
+            Slerp(GetObject()->Rotation(), lookAtOnceTargetRotation, since / kLookSeconds));
         cameraIsAutoRoating = true;
         return;
     }
@@ -137,7 +137,7 @@ void Camera_Rotation_CS::RotateTPV() {
 
     // A swipe along an axis turns about that one alone. Without any input the ratio isn't a number.
     const float sensitivity =
-        std::max(Preferences::Current().GetFloat(PreferenceKey::SlidSensitivity, 0.5f), leastSensitivity);
+        std::max(Preferences::Current().GetFloat(PreferenceKey::SlidSensitivity, 0.5f), kLeastSensitivity);
     const float ratio = std::abs(Horizontal_Input / Vertical_Input);
     if (ratio < 0.087f) Horizontal_Input = 0;
     if (ratio > 11.43f) Vertical_Input = 0;
@@ -145,7 +145,7 @@ void Camera_Rotation_CS::RotateTPV() {
     targetAngles.x = LimitPitch(targetAngles.x - Vertical_Input * Vertical_Speed * sensitivity);
     targetAngles.y += Horizontal_Input * Horizontal_Speed * sensitivity;
 
-    const float most = turnSpeed * GetWorld().SmoothFrameSeconds();
+    const float most = kTurnSpeed * GetWorld().SmoothFrameSeconds();
     currentAngles = {MoveTowardsAngle(currentAngles.x, targetAngles.x, most),
                      MoveTowardsAngle(currentAngles.y, targetAngles.y, most), 0};
     GetObject()->SetEuler(currentAngles);

@@ -16,9 +16,9 @@ struct Level {
     float factor;
     float seconds; // what it adds to a change that touches it
 };
-constexpr std::array levels{Level{1, 0}, Level{4, 0.5f}, Level{8, 0.5f}, Level{10, 0.3f}};
+constexpr std::array kLevels{Level{1, 0}, Level{4, 0.5f}, Level{8, 0.5f}, Level{10, 0.3f}};
 
-constexpr const char* zoomTween = "TweenCameraFOV";
+constexpr const char* kZoomTween = "TweenCameraFOV";
 
 } // namespace
 
@@ -39,23 +39,23 @@ int Camera_Zoom_CS::LevelFor(float distance) const {
 float Camera_Zoom_CS::SecondsTo(int level) const {
     float seconds = 0;
     for (int i = std::min(level, currentFOVLevel); i <= std::max(level, currentFOVLevel); ++i)
-        seconds += levels[i].seconds;
+        seconds += kLevels[i].seconds;
     return seconds;
 }
 
 void Camera_Zoom_CS::ZoomTo(int level, float seconds, bool smooth) {
     if (!Main_Camera) Main_Camera = Get<Camera>();
-    GetWorld().Part<Tweens>().StopId(zoomTween);
-    Tweens::Value(Main_Camera, Main_Camera->fieldOfView, Max_FOV / levels[level].factor,
+    GetWorld().Part<Tweens>().StopId(kZoomTween);
+    Tweens::Value(Main_Camera, Main_Camera->fieldOfView, Max_FOV / kLevels[level].factor,
                   [camera = Main_Camera](float value) { camera->fieldOfView = value; },
                   {.seconds = seconds,
                    .ease = smooth ? Ease::OutSine : Ease::Linear,
-                   .id = zoomTween,
+                   .id = kZoomTween,
                    .atEnd = [this, level] { currentFOVLevel = level; }});
 }
 
 void Camera_Zoom_CS::Hold(float fieldOfView) {
-    GetWorld().Part<Tweens>().StopId(zoomTween);
+    GetWorld().Part<Tweens>().StopId(kZoomTween);
     Main_Camera->fieldOfView = fieldOfView;
 }
 
@@ -75,7 +75,7 @@ void Camera_Zoom_CS::Rezoom() {
     const float distance =
         lockTransfrom ? glm::distance(lockTransfrom->Position(), GetObject()->Position()) : 0;
     const int level = LevelFor(distance);
-    if (level != currentFOVLevel && !GetWorld().Part<Tweens>().IsIdRunning(zoomTween))
+    if (level != currentFOVLevel && !GetWorld().Part<Tweens>().IsIdRunning(kZoomTween))
         ZoomTo(level, SecondsTo(level), true);
 }
 

@@ -14,9 +14,9 @@ using namespace Engine;
 
 namespace {
 
-constexpr int dotCount = 36;
-constexpr Vector2 outside{-10000, -10000};
-constexpr const char* crosshairTween = "TweenCrosshair";
+constexpr int kDotCount = 36;
+constexpr Vector2 kOutside{-10000, -10000};
+constexpr const char* kCrosshairTween = "TweenCrosshair";
 
 Color FromBytes(int r, int g, int b) {
     return {static_cast<float>(r) / 255, static_cast<float>(g) / 255, static_cast<float>(b) / 255, 1};
@@ -54,7 +54,7 @@ void Crosshair::OnStart() {
 void Crosshair::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
 
 void Crosshair::CreateDots() {
-    for (int i = 0; i < dotCount; ++i) {
+    for (int i = 0; i < kDotCount; ++i) {
         const Ref<Object> dot = Instantiate(dotProtoGo, GetObject());
         dot->SetLocalScale(Vector3(0.6f));
         dot->SetActive(true);
@@ -72,24 +72,24 @@ Color Crosshair::GetColor(std::string_view name) {
 }
 
 void Crosshair::SetColor(std::string_view name) {
-    GetWorld().Part<Tweens>().StopId(crosshairTween);
+    GetWorld().Part<Tweens>().StopId(kCrosshairTween);
     for (const auto& dot : dots)
         dot->SetColor(GetColor(name));
 }
 
 void Crosshair::SetColor(std::string_view name, float time, float pass) {
-    GetWorld().Part<Tweens>().StopId(crosshairTween);
+    GetWorld().Part<Tweens>().StopId(kCrosshairTween);
     dotIndex = 0;
     const auto fill = [this, color = GetColor(name)](float progress) {
-        const int reached = static_cast<int>(std::floor(dotCount * progress));
-        for (int i = dotIndex; i <= std::min(reached, dotCount - 1); ++i)
+        const int reached = static_cast<int>(std::floor(kDotCount * progress));
+        for (int i = dotIndex; i <= std::min(reached, kDotCount - 1); ++i)
             dots[i]->SetColor(color);
         dotIndex = reached;
     };
     const float done = time > 0 ? std::clamp(pass / time, 0.0f, 1.0f) : 1;
     fill(done);
     Tweens::Value(Ref<Tracked>(this), done, 1, fill,
-                  {.seconds = std::max(time - pass, 0.0f), .ease = Ease::Linear, .id = crosshairTween});
+                  {.seconds = std::max(time - pass, 0.0f), .ease = Ease::Linear, .id = kCrosshairTween});
 }
 
 void Crosshair::OnStartReload(NotificationArgs& args) {
@@ -146,8 +146,8 @@ float Crosshair::BaseRadius(const Camera& camera) const {
 
 void Crosshair::PlaceDots() {
     radius = Lerp(radius, targetRadius, GetWorld().FrameSeconds() * 10);
-    for (int i = 0; i < dotCount; ++i) {
-        const float angle = static_cast<float>(i) * 360 / dotCount * kDegreesToRadians;
+    for (int i = 0; i < kDotCount; ++i) {
+        const float angle = static_cast<float>(i) * 360 / kDotCount * kDegreesToRadians;
         dots[i]->GetRectangle().SetAnchoredPosition({std::sin(angle) * radius, std::cos(angle) * radius});
     }
 }
@@ -157,7 +157,7 @@ void Crosshair::Place(bool inFront) {
     if (manualLock)
         rectTransform->SetAnchoredPosition(targetPosition);
     else if (!inFront)
-        rectTransform->SetAnchoredPosition(outside);
+        rectTransform->SetAnchoredPosition(kOutside);
     else if (glm::length(targetPosition) < data->currentAccuracy / 10 * baseRadius * 3)
         rectTransform->SetAnchoredPosition(Vector2(0));
     else

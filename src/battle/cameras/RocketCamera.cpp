@@ -22,9 +22,9 @@ using namespace Engine;
 
 namespace {
 
-constexpr LayerMask aimLockLayer = Layers::Mask({"TankHull"});
-constexpr float tapReach = 1000;
-constexpr double glideSeconds = 0.2;
+constexpr LayerMask kAimLockLayer = Layers::Mask({"TankHull"});
+constexpr float kTapReach = 1000;
+constexpr double kGlideSeconds = 0.2;
 
 // How far ahead of itself the camera looks, for a unit of height.
 const float aheadPerHeight = 1 / std::tan(RocketCamera::Constants::CameraAngle * kDegreesToRadians);
@@ -100,7 +100,7 @@ void RocketCamera::OnFrame() {
 
 // Towards what was tapped, and exactly there at the end.
 bool RocketCamera::Glide() {
-    const bool gliding = GetWorld().Time() - clickInputTimeAt < glideSeconds && clickInputTimeAt >= 0;
+    const bool gliding = GetWorld().Time() - clickInputTimeAt < kGlideSeconds && clickInputTimeAt >= 0;
     if (!gliding && !lerpingToLockTarget) return false;
     if (clickLockTank) targetPos = ViewPoint(clickLockTank->GetObject()->Position());
     const Vector3 from = GetObject()->Position();
@@ -176,8 +176,8 @@ void RocketCamera::TakeTap() {
     const TouchInput& input = GetWorld().Part<TouchInput>();
     if (input.Touches().size() != 1 || !input.IsPadTouched() || input.IsPadDragged()) return;
     const Ray ray = View()->ScreenRay(input.Touches().front().position);
-    const auto hit =
-        GetWorld().Part<Physics>().Ray(ray.origin, ray.direction, tapReach, aimLockLayer, Triggers::Include);
+    const auto hit = GetWorld().Part<Physics>().Ray(ray.origin, ray.direction, kTapReach, kAimLockLayer,
+                                                    Triggers::Include);
     const Ref<Tank::GameTank> tapped = hit ? hit->Root()->Get<Tank::GameTank>() : nullptr;
     if (!tapped || !tapped->Spoted() || tapped->IsDestroyed() || tapped->Alliance() == tank->Alliance())
         return;

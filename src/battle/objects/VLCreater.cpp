@@ -67,8 +67,8 @@ Ptr<BattlePlayer> OwnerOf(const Pb::PbGameObject& record) {
 } // namespace
 
 std::optional<float> VLCreater::GroundHeight(const Vector3& point, LayerMask ground) {
-    constexpr float start = 200, length = 300; // above the point, and downwards from there
-    const auto hit = Physics::Current().Ray(point + kUp * start, -kUp, length, ground, Triggers::Ignore);
+    constexpr float kStart = 200, kLength = 300; // above the point, and downwards from there
+    const auto hit = Physics::Current().Ray(point + kUp * kStart, -kUp, kLength, ground, Triggers::Ignore);
     return hit ? std::optional(hit->point.y) : std::nullopt;
 }
 

@@ -5,8 +5,8 @@ using namespace Engine;
 namespace Client::Battle {
 
 namespace {
-constexpr LayerMask ground = Layers::Mask({"Terrain"});
-constexpr LayerMask obstacles = Layers::Mask({"Rock", "Building", "Default"});
+constexpr LayerMask kGround = Layers::Mask({"Terrain"});
+constexpr LayerMask kObstacles = Layers::Mask({"Rock", "Building", "Default"});
 } // namespace
 
 void DepletedUraniumAmmunition::OnCreate() {
@@ -20,7 +20,7 @@ void DepletedUraniumAmmunition::Detecting() {
     const std::optional<RayHit> hit = CastRay();
     if (!hit) return;
     const Ref<Object> struck = hit->GetObject();
-    if (Layers::Has(ground, struck->Layer())) return HitGround();
+    if (Layers::Has(kGround, struck->Layer())) return HitGround();
 
     if (!CheckIfHitOnSelf(*hit) && !CheckIfHitOnTankArmor(struck, *hit) &&
         !CheckIfHitOnTankMoudle(struck, *hit)) {
@@ -29,12 +29,12 @@ void DepletedUraniumAmmunition::Detecting() {
             return Stop();
         }
         if (CheckHitOnBuildingProtectMask(struck)) return Stop();
-        if (Layers::Has(obstacles, struck->Layer())) PlayHitWallFX();
+        if (Layers::Has(kObstacles, struck->Layer())) PlayHitWallFX();
     }
     // The ground right behind it, too: once below, the round would never meet it.
     const Vector3 velocity = CurrentVelocity();
     const auto behind = GetWorld().Part<Physics>().Ray(
-        GetObject()->Position(), velocity, glm::length(velocity) * kPhysicsStep, ground, Triggers::Ignore);
+        GetObject()->Position(), velocity, glm::length(velocity) * kPhysicsStep, kGround, Triggers::Ignore);
     if (!behind) return;
     hitPoint = behind->point;
     HitGround();

@@ -40,9 +40,9 @@ void Missile::OnPhysicsStep() {
 bool Missile::IsTimeToTrack() const {
     const double flown = GetWorld().Time() - launchAt;
     // Time adds up in steps: a hair less than the whole time is the whole time.
-    constexpr double hair = 1e-4;
-    if (!IsAntiTankMissile) return flown >= 0.1 - hair;
-    return GetTargetHorizontalDistance() <= DiveDistance || flown >= ClimbTime - hair;
+    constexpr double kHair = 1e-4;
+    if (!IsAntiTankMissile) return flown >= 0.1 - kHair;
+    return GetTargetHorizontalDistance() <= DiveDistance || flown >= ClimbTime - kHair;
 }
 
 void Missile::TrackTarget() {

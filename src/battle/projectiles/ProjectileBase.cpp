@@ -18,10 +18,10 @@ namespace Client::Battle {
 
 namespace {
 
-constexpr int armorSurfaceLayer = Layers::Number("ArmorSurface");
-constexpr int moudleLayer = Layers::Number("TankModule");
-constexpr int builderArmorLayer = Layers::Number("BuilderArmorLayer");
-constexpr int buildingProtectLayer = Layers::Number("BuildingProtectMask");
+constexpr int kArmorSurfaceLayer = Layers::Number("ArmorSurface");
+constexpr int kMoudleLayer = Layers::Number("TankModule");
+constexpr int kBuilderArmorLayer = Layers::Number("BuilderArmorLayer");
+constexpr int kBuildingProtectLayer = Layers::Number("BuildingProtectMask");
 
 } // namespace
 
@@ -96,14 +96,14 @@ bool ProjectileBase::CheckIfHitOnSelf(const RayHit& hit) const {
 }
 
 bool ProjectileBase::CheckIfHitOnTankArmor(const Ref<Object>& struck, const RayHit& hit) {
-    if (struck->Layer() != armorSurfaceLayer) return false;
+    if (struck->Layer() != kArmorSurfaceLayer) return false;
     if (const auto armor = struck->GetInParents<Tank::TankArmorController>())
         armor->OnBulletHitAmor(*this, struck, hit.point, hit.triangle);
     return true;
 }
 
 bool ProjectileBase::CheckIfHitOnTankMoudle(const Ref<Object>& struck, const RayHit&) {
-    if (struck->Layer() != moudleLayer) return false;
+    if (struck->Layer() != kMoudleLayer) return false;
     if (const auto armor = struck->GetInParents<Tank::TankArmorController>())
         armor->OnBulletHitModule(*this, struck, hitPoint);
     // A module that sticks out may have armour right behind it.
@@ -115,7 +115,7 @@ bool ProjectileBase::CheckIfHitOnTankMoudle(const Ref<Object>& struck, const Ray
 }
 
 bool ProjectileBase::CheckIsOnHitBuilderArmor(const Ref<Object>& struck) const {
-    return struck->Layer() == builderArmorLayer;
+    return struck->Layer() == kBuilderArmorLayer;
 }
 
 float ProjectileBase::AngleOfImpact(const RayHit& hit) const { return Angle(-hit.normal, CurrentVelocity()); }
@@ -131,7 +131,7 @@ void ProjectileBase::OnAOEHitBuilderArmor(const Ref<Object>& struck, const Vecto
 }
 
 bool ProjectileBase::CheckHitOnBuildingProtectMask(const Ref<Object>& struck) {
-    if (struck->Layer() != buildingProtectLayer) return false;
+    if (struck->Layer() != kBuildingProtectLayer) return false;
     if (!hitBuildingProtectFX) hitBuildingProtectFX = MakeFX(HitBuildingProtectFXName);
     if (!hitEnemyBuildingProtectFX) hitEnemyBuildingProtectFX = MakeFX(HitEnemyBuildingProtectFXName);
     const auto builder = struck->GetInParents<GameBuilder>();

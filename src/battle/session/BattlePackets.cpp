@@ -84,8 +84,8 @@ constexpr auto Handlers() {
 } // namespace
 
 void BattleController::OnVolleyCustomPacket(BinaryReader& reader) {
-    static constexpr auto handlers = Handlers();
-    if (const Handler handler = handlers[reader.Read<std::uint8_t>()]) handler(*this, reader);
+    static constexpr auto kHandlers = Handlers();
+    if (const Handler handler = kHandlers[reader.Read<std::uint8_t>()]) handler(*this, reader);
 }
 
 void BattleController::OnSyncState(BinaryReader& reader) { BattleManager::Instance->SyncRemoteData(reader); }

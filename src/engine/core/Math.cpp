@@ -156,8 +156,8 @@ Vector3 SmoothDamp(const Vector3& from, const Vector3& to, Vector3& velocity, fl
 
 int ToInteger(double value) {
     if (std::isnan(value)) return 0;
-    constexpr double low = std::numeric_limits<int>::min(), high = std::numeric_limits<int>::max();
-    return static_cast<int>(std::clamp(value, low, high));
+    constexpr double kLow = std::numeric_limits<int>::min(), kHigh = std::numeric_limits<int>::max();
+    return static_cast<int>(std::clamp(value, kLow, kHigh));
 }
 
 bool IsFinite(const Vector3& v) { return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z); }

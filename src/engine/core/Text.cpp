@@ -44,19 +44,19 @@ std::string Shortest(Number value) {
 } // namespace
 
 char32_t NextCharacter(std::string_view text, std::size_t& at) {
-    constexpr char32_t broken = 0xFFFD;
+    constexpr char32_t kBroken = 0xFFFD;
     const auto first = static_cast<unsigned char>(text[at++]);
     if (first < 0x80) return first;
     const int more = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : first >= 0xC2 ? 1 : 0;
-    if (more == 0 || first >= 0xF5 || at + static_cast<std::size_t>(more) > text.size()) return broken;
+    if (more == 0 || first >= 0xF5 || at + static_cast<std::size_t>(more) > text.size()) return kBroken;
     char32_t code = first & (0x3F >> more);
     for (int i = 0; i < more; ++i) {
         const auto next = static_cast<unsigned char>(text[at + static_cast<std::size_t>(i)]);
-        if ((next & 0xC0) != 0x80) return broken;
+        if ((next & 0xC0) != 0x80) return kBroken;
         code = code << 6 | (next & 0x3F);
     }
     const bool overlong = (more == 2 && code < 0x800) || (more == 3 && code < 0x10000);
-    if (overlong || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) return broken;
+    if (overlong || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) return kBroken;
     at += static_cast<std::size_t>(more);
     return code;
 }
@@ -69,10 +69,10 @@ std::string TypeName(const std::type_info& type) {
 }
 
 std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n\v\f";
-    const std::size_t start = text.find_first_not_of(blanks);
+    constexpr std::string_view kBlanks = " \t\r\n\v\f";
+    const std::size_t start = text.find_first_not_of(kBlanks);
     if (start == text.npos) return {};
-    return text.substr(start, text.find_last_not_of(blanks) - start + 1);
+    return text.substr(start, text.find_last_not_of(kBlanks) - start + 1);
 }
 
 std::size_t CountCharacters(std::string_view utf8) {

@@ -55,14 +55,14 @@ void WordLine::Fail(std::string_view word, std::string_view what) {
 // --- Words ---
 
 WordLine::WordLine(std::string_view line, int place) {
-    constexpr std::string_view blanks = " \t\r";
+    constexpr std::string_view kBlanks = " \t\r";
     for (;;) {
-        line.remove_prefix(std::min(line.find_first_not_of(blanks), line.size()));
+        line.remove_prefix(std::min(line.find_first_not_of(kBlanks), line.size()));
         if (line.empty() || line.front() == '#') return;
         if (line.front() == '"') {
             words.push_back(CutQuoted(line));
         } else {
-            const std::size_t end = std::min(line.find_first_of(blanks), line.size());
+            const std::size_t end = std::min(line.find_first_of(kBlanks), line.size());
             words.push_back({std::string(line.substr(0, end))});
             line.remove_prefix(end);
         }

@@ -50,10 +50,10 @@ void Animator::ReadLine(WordLine& line, State*& state) {
         state->marks.push_back({time, kind});
         return;
     }
-    constexpr std::pair<std::string_view, What> kinds[] = {
+    constexpr std::pair<std::string_view, What> kKinds[] = {
         {"move", What::Move}, {"turn", What::Turn}, {"scale", What::Scale}, {"alpha", What::Alpha}};
-    const auto known = std::ranges::find(kinds, kind, &std::pair<std::string_view, What>::first);
-    if (known == std::end(kinds)) WordLine::Fail(kind, "is none of move, turn, scale, alpha");
+    const auto known = std::ranges::find(kKinds, kind, &std::pair<std::string_view, What>::first);
+    if (known == std::end(kKinds)) WordLine::Fail(kind, "is none of move, turn, scale, alpha");
     const Vector3 value = known->second == What::Alpha ? Vector3(line.Number(), 0, 0) : line.Triple();
     const auto same = [&](const Track& t) { return t.path == path && t.what == known->second; };
     auto track = std::ranges::find_if(state->tracks, same);

@@ -20,9 +20,9 @@ Vector2 Lens::WayTo(const Vector3& world) const {
     const Vector3 seen = ToScreen(world);
     const Vector2 way = (Vector2(seen) - corner) / (size / 2.0f) - 1.0f;
     if (seen.z > 0) return way;
-    constexpr float beyond = 100;
+    constexpr float kBeyond = 100;
     const float reach = std::max(std::abs(way.x), std::abs(way.y));
-    return reach > 0 ? way * (-beyond / reach) : Vector2(0, -beyond); // the picture is upside down there
+    return reach > 0 ? way * (-kBeyond / reach) : Vector2(0, -kBeyond); // the picture is upside down there
 }
 
 Vector3 Lens::ToWorld(const Vector3& screen) const {

@@ -54,12 +54,12 @@ void MakeWedge(Mesh& mesh) {
 }
 
 void MakeCylinder(Mesh& mesh) {
-    constexpr int sides = 16;
+    constexpr int kSides = 16;
     const auto rim = [](int i, float y) {
-        const float angle = 2 * kHalfTurn * static_cast<float>(i % sides) / sides;
+        const float angle = 2 * kHalfTurn * static_cast<float>(i % kSides) / kSides;
         return Vector3(0.5f * std::sin(angle), y, 0.5f * std::cos(angle));
     };
-    for (int i = 0; i < sides; ++i) {
+    for (int i = 0; i < kSides; ++i) {
         AddQuad(mesh, rim(i + 1, -0.5f), rim(i + 1, 0.5f), rim(i, 0.5f), rim(i, -0.5f));
         AddTriangle(mesh, {0, 0.5f, 0}, rim(i, 0.5f), rim(i + 1, 0.5f));
         AddTriangle(mesh, {0, -0.5f, 0}, rim(i + 1, -0.5f), rim(i, -0.5f));
@@ -67,19 +67,19 @@ void MakeCylinder(Mesh& mesh) {
 }
 
 void MakeSphere(Mesh& mesh) {
-    constexpr int rings = 8, sides = 12;
-    for (int ring = 0; ring <= rings; ++ring)
-        for (int side = 0; side <= sides; ++side) {
-            const float tilt = kHalfTurn * static_cast<float>(ring) / rings;
-            const float turn = 2 * kHalfTurn * static_cast<float>(side) / sides;
+    constexpr int kRings = 8, kSides = 12;
+    for (int ring = 0; ring <= kRings; ++ring)
+        for (int side = 0; side <= kSides; ++side) {
+            const float tilt = kHalfTurn * static_cast<float>(ring) / kRings;
+            const float turn = 2 * kHalfTurn * static_cast<float>(side) / kSides;
             mesh.vertices.emplace_back(0.5f * std::sin(tilt) * std::sin(turn), -0.5f * std::cos(tilt),
                                        0.5f * std::sin(tilt) * std::cos(turn));
-            mesh.uvs.emplace_back(static_cast<float>(side) / sides, static_cast<float>(ring) / rings);
+            mesh.uvs.emplace_back(static_cast<float>(side) / kSides, static_cast<float>(ring) / kRings);
         }
-    for (int ring = 0; ring < rings; ++ring)
-        for (int side = 0; side < sides; ++side) {
-            const int a = ring * (sides + 1) + side, above = a + sides + 1;
-            if (ring < rings - 1) mesh.triangles.insert(mesh.triangles.end(), {a, above + 1, above});
+    for (int ring = 0; ring < kRings; ++ring)
+        for (int side = 0; side < kSides; ++side) {
+            const int a = ring * (kSides + 1) + side, above = a + kSides + 1;
+            if (ring < kRings - 1) mesh.triangles.insert(mesh.triangles.end(), {a, above + 1, above});
             if (ring > 0) mesh.triangles.insert(mesh.triangles.end(), {a, a + 1, above + 1});
         }
 }
@@ -210,13 +210,13 @@ Ptr<Mesh> Mesh::Find(std::string_view name) {
     static std::map<std::string, Ptr<Mesh>, std::less<>> known;
     if (const auto found = known.find(name); found != known.end()) return found->second;
 
-    constexpr std::pair<std::string_view, void (*)(Mesh&)> makers[] = {{"box", MakeBox},
-                                                                       {"wedge", MakeWedge},
-                                                                       {"cylinder", MakeCylinder},
-                                                                       {"sphere", MakeSphere},
-                                                                       {"plane", MakePlane}};
+    constexpr std::pair<std::string_view, void (*)(Mesh&)> kMakers[] = {{"box", MakeBox},
+                                                                        {"wedge", MakeWedge},
+                                                                        {"cylinder", MakeCylinder},
+                                                                        {"sphere", MakeSphere},
+                                                                        {"plane", MakePlane}};
     Ptr<Mesh> mesh;
-    for (const auto& [kind, make] : makers)
+    for (const auto& [kind, make] : kMakers)
         if (kind == name) make(*(mesh = MakePtr<Mesh>()));
     if (!mesh) mesh = Load(std::string(name));
     if (!mesh) return nullptr;

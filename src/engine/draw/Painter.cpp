@@ -34,9 +34,9 @@ void FillPath(cairo_t* cairo, const Rect& r, const SpriteFill& fill) {
         return;
     }
     const float amount = std::clamp(fill.amount, 0.0f, 1.0f);
-    constexpr double starts[] = {std::numbers::pi, 0, -std::numbers::pi / 2,
-                                 std::numbers::pi / 2}; // left, right, bottom, top; counter-clockwise
-    const double start = starts[static_cast<int>(fill.from)];
+    constexpr double kStarts[] = {std::numbers::pi, 0, -std::numbers::pi / 2,
+                                  std::numbers::pi / 2}; // left, right, bottom, top; counter-clockwise
+    const double start = kStarts[static_cast<int>(fill.from)];
     const double reach = std::hypot(r.width, r.height), turn = 2 * std::numbers::pi * amount;
     const Vector2 center = r.Center();
     cairo_move_to(cairo, center.x, center.y);
@@ -291,8 +291,8 @@ void Painter::DrawSprite(const Sprite& sprite, const Rect& rect, const SpritePai
     if (!(snapped ? data->Begin({pixels, look.Add(pixels), false}) : data->Begin(rect, look))) return;
 
     // A sprite that is blown up far beyond the screen isn't made in full size.
-    constexpr int most = 4096;
-    const int width = std::min(pixels.width, most), height = std::min(pixels.height, most);
+    constexpr int kMost = 4096;
+    const int width = std::min(pixels.width, kMost), height = std::min(pixels.height, kMost);
     const Texture& picture = PictureCache::Current().Get(
         sprite, {width, height, static_cast<float>(scaleY), paint.color, paint.grey, paint.sliced});
 

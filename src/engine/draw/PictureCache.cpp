@@ -39,13 +39,13 @@ void PaintPlate(const Sprite& sprite, Texture& picture, float scale) {
     if (side < 12 || sprite.name.empty()) return;
 
     // As large as fits on one line, but never so small that nobody can read it.
-    constexpr float smallest = 8;
+    constexpr float kSmallest = 8;
     const float room = all.width * 0.86f;
-    TextStyle style{.size = std::clamp(all.height * 0.3f, smallest, std::max(22 * scale, smallest)),
+    TextStyle style{.size = std::clamp(all.height * 0.3f, kSmallest, std::max(22 * scale, kSmallest)),
                     .align = TextAlign::Center,
                     .markup = false};
     Vector2 size = TextLayout(sprite.name, style).Size();
-    if (size.x > room) style.size = std::max(smallest, 0.98f * style.size * room / size.x);
+    if (size.x > room) style.size = std::max(kSmallest, 0.98f * style.size * room / size.x);
     const TextLayout text(sprite.name, style, room);
     size = text.Size();
     painter.PushClip(all, radius);

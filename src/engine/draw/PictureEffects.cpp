@@ -21,9 +21,9 @@ std::uint32_t Pixel(const Color& a, const Color& b, float share) {
 }
 
 void ForRows(Texture& picture, const std::function<void(std::uint32_t*, int)>& change) {
-    constexpr int rows = 32;
-    Workers::Shared().ForEach((picture.Height() + rows - 1) / rows, [&](int band) {
-        for (int y = band * rows; y < std::min((band + 1) * rows, picture.Height()); ++y)
+    constexpr int kRows = 32;
+    Workers::Shared().ForEach((picture.Height() + kRows - 1) / kRows, [&](int band) {
+        for (int y = band * kRows; y < std::min((band + 1) * kRows, picture.Height()); ++y)
             change(picture.Row(y), y);
     });
     picture.Changed();
@@ -80,9 +80,9 @@ void Blur(Texture& picture, int reach) {
         ForRows(picture, [&](std::uint32_t* row, int y) {
             BlurLine(row, between.data() + static_cast<std::size_t>(y) * width, width, 1, reach);
         });
-        constexpr int columns = 32; // neighbours share the memory that is read
-        Workers::Shared().ForEach((width + columns - 1) / columns, [&](int band) {
-            for (int x = band * columns; x < std::min((band + 1) * columns, width); ++x)
+        constexpr int kColumns = 32; // neighbours share the memory that is read
+        Workers::Shared().ForEach((width + kColumns - 1) / kColumns, [&](int band) {
+            for (int x = band * kColumns; x < std::min((band + 1) * kColumns, width); ++x)
                 BlurLine(between.data() + x, picture.Pixels() + x, height, width, reach);
         });
     }

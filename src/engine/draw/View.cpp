@@ -16,11 +16,11 @@ namespace {
 // A line around the meshes of two layers, in the colour of the material that is called like the layer, or of
 // its picture's middle.
 Color OutlineOf(int layer) {
-    constexpr int ally = Layers::Number("TankOutline"), enemy = Layers::Number("TankEnemyOutline");
-    if (layer != ally && layer != enemy) return {0, 0, 0, 0};
+    constexpr int kAlly = Layers::Number("TankOutline"), kEnemy = Layers::Number("TankEnemyOutline");
+    if (layer != kAlly && layer != kEnemy) return {0, 0, 0, 0};
     static const Ptr<Material> materials[] = {Material::Find("FX/Materials/TankOutline"),
                                               Material::Find("FX/Materials/TankEnemyOutline")};
-    const Ptr<Material>& material = materials[layer == enemy];
+    const Ptr<Material>& material = materials[layer == kEnemy];
     if (!material) return {1, 1, 1, 1};
     const Ptr<Texture> picture = material->GetTexture("_Tex01");
     if (!picture) return material->GetColor("_TeamColor", {1, 1, 1, 1});
@@ -45,11 +45,11 @@ Lens SunLensFor(const Lens& camera, const Lighting& lighting) {
 
 const Ptr<Texture>& SoftSpot() {
     static const Ptr<Texture> spot = [] {
-        constexpr int side = 64;
-        const auto made = MakePtr<Texture>(side, side);
-        for (int y = 0; y < side; ++y)
-            for (int x = 0; x < side; ++x) {
-                const float out = glm::length((Vector2(x, y) + 0.5f) * (2.0f / side) - 1.0f);
+        constexpr int kSide = 64;
+        const auto made = MakePtr<Texture>(kSide, kSide);
+        for (int y = 0; y < kSide; ++y)
+            for (int x = 0; x < kSide; ++x) {
+                const float out = glm::length((Vector2(x, y) + 0.5f) * (2.0f / kSide) - 1.0f);
                 made->Row(y)[x] = std::lround(255 * (1 - glm::smoothstep(0.2f, 1.0f, out))) * 0x01010101u;
             }
         return made;

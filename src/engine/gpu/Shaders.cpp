@@ -225,8 +225,8 @@ Shaders::~Shaders() {
 const Shaders::Program& Shaders::Use(Kind kind, unsigned options) {
     auto found = programs.find({kind, options});
     if (found == programs.end()) {
-        constexpr const char* texts[] = {kModel, kShape, kPatch, kSky, kCopy};
-        const GLuint name = Link(texts[static_cast<int>(kind)], options);
+        constexpr const char* kTexts[] = {kModel, kShape, kPatch, kSky, kCopy};
+        const GLuint name = Link(kTexts[static_cast<int>(kind)], options);
         const auto at = [&](const char* uniform) { return glGetUniformLocation(name, uniform); };
         const Program made{name,         at("matrix"), at("normalMatrix"), at("tint"),
                            at("tiling"), at("lit"),    at("part")};

@@ -17,11 +17,11 @@ std::optional<Vector3> Navigation::Sample(const Vector3& point, float within) co
 
 const std::vector<unsigned char>&
 Navigation::Surface(std::uint64_t scenery, const std::function<std::vector<unsigned char>()>& make) {
-    constexpr std::size_t most = 4;
+    constexpr std::size_t kMost = 4;
     if (const auto found = std::ranges::find(kept, scenery, &Kept::scenery); found != kept.end())
         return found->data;
     kept.push_front({scenery, make()});
-    if (kept.size() > most) kept.pop_back();
+    if (kept.size() > kMost) kept.pop_back();
     return kept.front().data;
 }
 

@@ -143,9 +143,9 @@ void BodyState::WritePose() {
 void BodyState::LimitTurn(btVector3& turn) const {
     const Axes held = owner.held;
     const btMatrix3x3& axes = rigid.getWorldTransform().getBasis();
-    constexpr Axes own[] = {Axes::RotationX, Axes::RotationY, Axes::RotationZ};
+    constexpr Axes kOwn[] = {Axes::RotationX, Axes::RotationY, Axes::RotationZ};
     for (int i = 0; i < 3; ++i)
-        if (held & own[i]) turn -= axes.getColumn(i) * axes.getColumn(i).dot(turn);
+        if (held & kOwn[i]) turn -= axes.getColumn(i) * axes.getColumn(i).dot(turn);
     if (turn.length2() > kMostTurnSpeed * kMostTurnSpeed) turn *= kMostTurnSpeed / turn.length();
 }
 

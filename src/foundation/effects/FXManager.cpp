@@ -12,7 +12,7 @@ using Engine::Ref;
 
 namespace {
 
-constexpr std::array folders{"TankFX", "ProjectileFX", "SceneFX", "UIFX"};
+constexpr std::array kFolders{"TankFX", "ProjectileFX", "SceneFX", "UIFX"};
 
 bool IsEffect(const std::string& name) { return !name.empty() && name != "None"; }
 
@@ -31,7 +31,7 @@ Ptr<Engine::Template> FXManager::LoadFX(const std::string& path) const {
 
 Ptr<Engine::Template> FXManager::LoadFX(FXType kind, const std::string& name) const {
     if (!IsEffect(name)) return nullptr;
-    return LoadFX(Engine::Format("FX/{0}/{1}", folders.at(static_cast<std::size_t>(kind)), name));
+    return LoadFX(Engine::Format("FX/{0}/{1}", kFolders.at(static_cast<std::size_t>(kind)), name));
 }
 
 Ref<Object> FXManager::CreateFX(const std::string& name, FXType kind, const Ref<Object>& parent) const {

@@ -15,8 +15,8 @@ namespace Corvane::Tidewire::Common {
 
 namespace {
 
-constexpr long connectMilliseconds = 10'000;
-constexpr long mostRedirects = 50;
+constexpr long kConnectMilliseconds = 10'000;
+constexpr long kMostRedirects = 50;
 
 using Easy = std::unique_ptr<CURL, void (*)(CURL*)>;
 using HeaderList = std::unique_ptr<curl_slist, void (*)(curl_slist*)>;
@@ -133,8 +133,8 @@ private:
         curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
-        curl_easy_setopt(easy, CURLOPT_MAXREDIRS, mostRedirects);
-        curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT_MS, connectMilliseconds);
+        curl_easy_setopt(easy, CURLOPT_MAXREDIRS, kMostRedirects);
+        curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT_MS, kConnectMilliseconds);
         curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, run.error.get());
         curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &HttpLoop::Receive);
         curl_easy_setopt(easy, CURLOPT_WRITEDATA, transfer.get());

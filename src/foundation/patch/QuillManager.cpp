@@ -12,8 +12,8 @@ namespace Client::Manager {
 
 namespace {
 
-constexpr const char* HOTFIX_CODE_CONTENT = "HotfixCodeContentKey";
-constexpr const char* HOTFIX_PROTOCOL_VERSION = "HotfixProtocolVersionKey";
+constexpr const char* kHOTFIX_CODE_CONTENT = "HotfixCodeContentKey";
+constexpr const char* kHOTFIX_PROTOCOL_VERSION = "HotfixProtocolVersionKey";
 
 constexpr const char* kDebugPatch = R"(
 patch("Client.UI.MainScene.MainPresenter", "SetMailRedPoint", function(self, count)
@@ -51,11 +51,11 @@ void QuillManager::LoadHotFixLuaScript(std::string_view code) {
 
 void QuillManager::LoadLocalLuaCodes() {
     Engine::Preferences& preferences = Engine::Preferences::Current();
-    if (preferences.GetText(HOTFIX_PROTOCOL_VERSION) != kProtocolVersion) {
-        preferences.SetText(HOTFIX_CODE_CONTENT, "");
-        preferences.SetText(HOTFIX_PROTOCOL_VERSION, kProtocolVersion);
+    if (preferences.GetText(kHOTFIX_PROTOCOL_VERSION) != kProtocolVersion) {
+        preferences.SetText(kHOTFIX_CODE_CONTENT, "");
+        preferences.SetText(kHOTFIX_PROTOCOL_VERSION, kProtocolVersion);
     }
-    const std::string content = preferences.GetText(HOTFIX_CODE_CONTENT);
+    const std::string content = preferences.GetText(kHOTFIX_CODE_CONTENT);
     if (content.empty()) return;
     try {
         luaCodes = Protobuf::DeserializeFromHexString<Pb::HotfixCodes>(content);
@@ -85,7 +85,7 @@ void QuillManager::UpdateLocalLuaCodes(Ptr<Pb::HotfixCodes> codes) {
     }
     for (const Pb::HotfixCode& code : received.codes())
         LoadHotFixLuaScript(code.lua_code());
-    Engine::Preferences::Current().SetText(HOTFIX_CODE_CONTENT, Protobuf::SerializeToHexString(*luaCodes));
+    Engine::Preferences::Current().SetText(kHOTFIX_CODE_CONTENT, Protobuf::SerializeToHexString(*luaCodes));
 }
 
 void QuillManager::LoadLuaStringForDebug() { LoadHotFixLuaScript(kDebugPatch); }

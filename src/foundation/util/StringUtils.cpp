@@ -17,10 +17,10 @@ namespace Corvane::Tidewire::Common {
 
 namespace {
 
-constexpr std::string_view charset = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
-constexpr std::string_view blanks = " \t\r\n\v\f";
+constexpr std::string_view kCharset = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
+constexpr std::string_view kBlanks = " \t\r\n\v\f";
 
-constexpr std::array<signed char, 256> digitValues = [] {
+constexpr std::array<signed char, 256> kDigitValues = [] {
     std::array<signed char, 256> values{};
     values.fill(-1);
     for (int i = 0; i < 10; ++i)
@@ -75,12 +75,12 @@ std::string JoinPieces(std::string_view text, bool capitalizeFirst) {
 } // namespace
 
 std::string StringUtils::ByteToHexStr(std::string_view bytes) {
-    constexpr char digits[] = "0123456789ABCDEF";
+    constexpr char kDigits[] = "0123456789ABCDEF";
     std::string text(bytes.size() * 2, '\0');
     char* out = text.data();
     for (const char byte : bytes) {
-        *out++ = digits[static_cast<unsigned char>(byte) >> 4];
-        *out++ = digits[byte & 0xF];
+        *out++ = kDigits[static_cast<unsigned char>(byte) >> 4];
+        *out++ = kDigits[byte & 0xF];
     }
     return text;
 }
@@ -91,7 +91,7 @@ std::string StringUtils::StrToHexByte(std::string_view text) {
     int high = -1;
     for (const char letter : text) {
         if (letter == ' ') continue;
-        const int digit = digitValues[static_cast<unsigned char>(letter)];
+        const int digit = kDigitValues[static_cast<unsigned char>(letter)];
         if (digit < 0) throw std::invalid_argument("a text that is not hexadecimal");
         if (high < 0) {
             high = digit;
@@ -121,7 +121,7 @@ std::string StringUtils::Base64StringDecode(std::string_view text) {
     std::string letters;
     letters.reserve(text.size());
     std::copy_if(text.begin(), text.end(), std::back_inserter(letters),
-                 [](char c) { return blanks.find(c) == std::string_view::npos; });
+                 [](char c) { return kBlanks.find(c) == std::string_view::npos; });
     const std::size_t end = std::min(letters.find('='), letters.size());
     const std::size_t padding = letters.size() - end;
     std::string bytes(letters.size() / 4 * 3, '\0');
@@ -262,8 +262,8 @@ bool StringUtils::IsInvaildNameLen(std::string_view text, std::int32_t maxNameBy
 std::string StringUtils::RandomString(std::int32_t size) {
     std::string text;
     for (std::int32_t i = 0; i < size; ++i)
-        text += charset[static_cast<std::size_t>(
-            Engine::RandomSource::Current().Integer(0, static_cast<std::int64_t>(charset.size())))];
+        text += kCharset[static_cast<std::size_t>(
+            Engine::RandomSource::Current().Integer(0, static_cast<std::int64_t>(kCharset.size())))];
     return text;
 }
 

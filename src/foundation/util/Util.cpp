@@ -48,17 +48,17 @@ std::vector<Number> Numbers(std::string_view text, Read read) {
 }
 
 std::string PercentEncoded(std::string_view text) {
-    constexpr char digits[] = "0123456789ABCDEF";
-    constexpr std::string_view plain = "-_.~";
+    constexpr char kDigits[] = "0123456789ABCDEF";
+    constexpr std::string_view kPlain = "-_.~";
     std::string encoded;
     for (const char c : text) {
         const bool isLetter = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
-        if (isLetter || plain.find(c) != std::string_view::npos) {
+        if (isLetter || kPlain.find(c) != std::string_view::npos) {
             encoded += c;
         } else {
             encoded += '%';
-            encoded += digits[static_cast<unsigned char>(c) >> 4];
-            encoded += digits[c & 0xF];
+            encoded += kDigits[static_cast<unsigned char>(c) >> 4];
+            encoded += kDigits[c & 0xF];
         }
     }
     return encoded;

@@ -22,13 +22,13 @@ using Client::SDK::VendorKits;
 
 namespace {
 
-constexpr std::array<const char*, 8> textKeys = {"L637-SummarizeShareText", "L638-Summarize1ShareText",
-                                                 "L635-ArchiveShareText",   "L636-RankShareText",
-                                                 "L639-ChestTankShareText", "L640-ChestSkillShareText",
-                                                 "L641-ChestCrewShareText", "L642-ChestDecorateShareText"};
+constexpr std::array<const char*, 8> kTextKeys = {"L637-SummarizeShareText", "L638-Summarize1ShareText",
+                                                  "L635-ArchiveShareText",   "L636-RankShareText",
+                                                  "L639-ChestTankShareText", "L640-ChestSkillShareText",
+                                                  "L641-ChestCrewShareText", "L642-ChestDecorateShareText"};
 
 // In the order of the menu.
-constexpr std::array<const char*, 3> platforms = {"SinaWeibo", "QZone", "WeChatMoments"};
+constexpr std::array<const char*, 3> kPlatforms = {"SinaWeibo", "QZone", "WeChatMoments"};
 
 std::filesystem::path PictureFile() { return Folders::Current().data / "share.png"; }
 
@@ -45,7 +45,7 @@ void ShareSdkTool::OnBtnChangeShare(std::int32_t shareType) {
 
 void ShareSdkTool::SetConfig() {
     DevInfoSet settings = GetDevInfo();
-    settings.EnabledPlatforms.assign(platforms.begin(), platforms.end());
+    settings.EnabledPlatforms.assign(kPlatforms.begin(), kPlatforms.end());
     VendorKits::Current().Call(VendorKits::Kit::Sharing, "Enable", settings.EnabledPlatforms);
 }
 
@@ -78,7 +78,7 @@ std::string ShareSdkTool::ShareContent(const std::string& platform) const {
     if (platform == "SinaWeibo")
         return Json{{"type", "text"}, {"objectId", "SinaID"}, {"imagePath", picture}}.dump();
     const auto type = static_cast<std::size_t>(currentType);
-    const std::string text = type < textKeys.size() ? Phrases::Get(textKeys[type]) : "";
+    const std::string text = type < kTextKeys.size() ? Phrases::Get(kTextKeys[type]) : "";
     Json content = {{"type", "image"}, {"imagePath", picture}, {"title", text}, {"text", text}};
     for (const char* const page : {"titleUrl", "siteUrl", "url", "site", "comment"})
         content[page] = Settings::SharedPage;
@@ -92,7 +92,7 @@ void ShareSdkTool::ShowShareMenu() {
         return;
     }
     VendorKits::Texts menu = {"100", "100"};
-    for (const char* const platform : platforms)
+    for (const char* const platform : kPlatforms)
         if (kits.Call(VendorKits::Kit::Sharing, "IsEnabled", {platform}) == "1") {
             menu.emplace_back(platform);
             menu.push_back(ShareContent(platform));

@@ -14,7 +14,7 @@ namespace Client::SDK {
 
 namespace {
 
-constexpr const char* lastLoginType = "LastLoginType"; // "UDID" or "GameCenter"
+constexpr const char* kLastLoginType = "LastLoginType"; // "UDID" or "GameCenter"
 
 std::string AskGameCenter(const std::string& method, const VendorKits::Report& report = nullptr) {
     return VendorKits::Current().Call(VendorKits::Kit::PhoneAccount, method, {}, report);
@@ -46,7 +46,7 @@ void IOSOverseaChannel::Login() {
 
 void IOSOverseaChannel::Authenticate() {
     EngineLog::Normal(" go Authenticate .. ");
-    if (Preferences::Current().GetText(lastLoginType) == "UDID") {
+    if (Preferences::Current().GetText(kLastLoginType) == "UDID") {
         UDIDLogin();
         return;
     }
@@ -80,13 +80,13 @@ void IOSOverseaChannel::VerificationCallBack(const std::string& json) {
         MakePtr<Account>(Account{"GameCenter", AskGameCenter("localPlayerId"), "GameCenter"}),
         MakePtr<Account>(Account{"UDID", DeviceLogin::GetUUID(), ""}), authentication);
     SignIn::ShowServers();
-    Preferences::Current().SetText(lastLoginType, "GameCenter");
+    Preferences::Current().SetText(kLastLoginType, "GameCenter");
 }
 
 void IOSOverseaChannel::UDIDLogin() {
     EngineLog::Normal("UDIDlogin ----------------");
     SignIn::FinishWithDevice();
-    Preferences::Current().SetText(lastLoginType, "UDID");
+    Preferences::Current().SetText(kLastLoginType, "UDID");
 }
 
 } // namespace Client::SDK

@@ -27,7 +27,7 @@ namespace Client::SDK {
 namespace {
 
 // Of the one sub-channel that knows several kinds of accounts.
-constexpr const char* partnerCode = "99561RHL7597653632";
+constexpr const char* kPartnerCode = "99561RHL7597653632";
 
 std::string Ask(const std::string& method, const VendorKits::Texts& arguments = {}) {
     return VendorKits::Current().Call(VendorKits::Kit::Firm, method, arguments);
@@ -76,7 +76,7 @@ std::string VantaroAndroidChannel::GetChannelCode() { return Ask("getChannelCode
 
 void VantaroAndroidChannel::ShowLoginPanel(const Ref<Object>& root) {
     if (loginContent) loginContent->Destroy();
-    if (GetChannelCode() != partnerCode) {
+    if (GetChannelCode() != kPartnerCode) {
         loginContent = SignIn::AddPanel("UI/Loading/VTLogin", root, [this] { Login(); });
         return;
     }

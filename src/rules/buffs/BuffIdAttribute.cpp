@@ -14,7 +14,7 @@ Ptr<BuffHandler> New() {
     return MakePtr<Handler>();
 }
 
-constexpr BuffIdAttribute handlers[] = {
+constexpr BuffIdAttribute kHandlers[] = {
     {BuffId::DebuffLeftSuspensionBreakdown, New<BreakdownHandler>},
     {BuffId::DebuffRightSuspensionBreakdown, New<BreakdownHandler>},
     {BuffId::DebuffGunbreakdown, New<BreakdownHandler>},
@@ -70,6 +70,6 @@ constexpr BuffIdAttribute handlers[] = {
 
 } // namespace
 
-std::span<const BuffIdAttribute> BuffIdAttribute::All() { return handlers; }
+std::span<const BuffIdAttribute> BuffIdAttribute::All() { return kHandlers; }
 
 } // namespace Corvane::Ironvale::Common

@@ -9,26 +9,26 @@ namespace {
 
 using Id = TankPropertyId;
 
-constexpr std::int32_t ratio = PropertyBuffHandler::Change::ratio;
-constexpr auto tank = static_cast<std::int32_t>(ComponentType::General);
-constexpr auto turret = static_cast<std::int32_t>(ComponentType::Turret);
-constexpr auto gun = static_cast<std::int32_t>(ModuleType::Gun);
-constexpr auto engine = static_cast<std::int32_t>(ModuleType::Engine);
-constexpr auto left = static_cast<std::int32_t>(ModuleType::LeftSuspension);
-constexpr auto right = static_cast<std::int32_t>(ModuleType::RightSuspension);
+constexpr std::int32_t kRatio = PropertyBuffHandler::Change::ratio;
+constexpr auto kTank = static_cast<std::int32_t>(ComponentType::General);
+constexpr auto kTurret = static_cast<std::int32_t>(ComponentType::Turret);
+constexpr auto kGun = static_cast<std::int32_t>(ModuleType::Gun);
+constexpr auto kEngine = static_cast<std::int32_t>(ModuleType::Engine);
+constexpr auto kLeft = static_cast<std::int32_t>(ModuleType::LeftSuspension);
+constexpr auto kRight = static_cast<std::int32_t>(ModuleType::RightSuspension);
 
 const std::vector<PropertyBuffHandler::Change> invisibility = {
-    {tank, Id::StillInvisibility, 0, 1},
-    {tank, Id::MovingInvisibility, 2, 3},
-    {tank, Id::FirePenaltyInvisibility, 4, 5},
+    {kTank, Id::StillInvisibility, 0, 1},
+    {kTank, Id::MovingInvisibility, 2, 3},
+    {kTank, Id::FirePenaltyInvisibility, 4, 5},
 };
 
 BaseObject* FindPart(const Buff& buff, std::int32_t part) {
     TankObject& owned = *buff.Owner->Tank;
-    return part == turret ? owned.Turret.Get() : owned.GetModule(static_cast<ModuleType>(part));
+    return part == kTurret ? owned.Turret.Get() : owned.GetModule(static_cast<ModuleType>(part));
 }
 
-bool IsForTurret(const Buff& buff) { return buff.HasData(1) && buff.Data()[0] == turret; }
+bool IsForTurret(const Buff& buff) { return buff.HasData(1) && buff.Data()[0] == kTurret; }
 
 } // namespace
 
@@ -41,8 +41,8 @@ void PropertyBuffHandler::ForEach(Buff& buff, Action action) const {
         if (!part) continue;
         const float value = buff.Data()[change.value];
         action(*part, change.property,
-               change.type == ratio ? ModifyValue(ValueType::Ratio, value)
-                                    : ModifyValue(buff.Data()[change.type], value));
+               change.type == kRatio ? ModifyValue(ValueType::Ratio, value)
+                                     : ModifyValue(buff.Data()[change.type], value));
     }
 }
 
@@ -64,53 +64,53 @@ void PropertyBuffHandler::Undo(BaseObject& part, std::int32_t property, const Mo
 }
 
 EnhanceEngineHandler::EnhanceEngineHandler()
-    : PropertyBuffHandler({{engine, Id::Power, ratio, 0},
-                           {left, Id::TraverseSpeed, ratio, 1},
-                           {right, Id::TraverseSpeed, ratio, 1},
-                           {tank, Id::SpeedLimit, ratio, 2}}) {}
+    : PropertyBuffHandler({{kEngine, Id::Power, kRatio, 0},
+                           {kLeft, Id::TraverseSpeed, kRatio, 1},
+                           {kRight, Id::TraverseSpeed, kRatio, 1},
+                           {kTank, Id::SpeedLimit, kRatio, 2}}) {}
 
 EnhanceFireControlHandler::EnhanceFireControlHandler()
-    : PropertyBuffHandler({{gun, Id::AimTime, ratio, 0}, {gun, Id::Accuracy, ratio, 1}}) {}
+    : PropertyBuffHandler({{kGun, Id::AimTime, kRatio, 0}, {kGun, Id::Accuracy, kRatio, 1}}) {}
 
 HesojinPropellantHandler::HesojinPropellantHandler()
-    : PropertyBuffHandler({{gun, Id::ShellSpeed, ratio, 0},
-                           {gun, Id::ShellPenetration, ratio, 1},
-                           {gun, Id::ShellDamage, ratio, 2}}) {}
+    : PropertyBuffHandler({{kGun, Id::ShellSpeed, kRatio, 0},
+                           {kGun, Id::ShellPenetration, kRatio, 1},
+                           {kGun, Id::ShellDamage, kRatio, 2}}) {}
 
 SurplusPropellantHandler::SurplusPropellantHandler()
-    : PropertyBuffHandler({{gun, Id::ShellSpeed, ratio, 0}, {gun, Id::ShellDamage, ratio, 1}}) {}
+    : PropertyBuffHandler({{kGun, Id::ShellSpeed, kRatio, 0}, {kGun, Id::ShellDamage, kRatio, 1}}) {}
 
 BuffCounterattackHandler::BuffCounterattackHandler()
-    : PropertyBuffHandler({{gun, Id::ShellSpeed, ratio, 0}, {gun, Id::Accuracy, ratio, 1}}) {}
+    : PropertyBuffHandler({{kGun, Id::ShellSpeed, kRatio, 0}, {kGun, Id::Accuracy, kRatio, 1}}) {}
 
 BuffBlockingHandler::BuffBlockingHandler()
-    : PropertyBuffHandler({{gun, Id::ShellDamage, ratio, 0}, {gun, Id::HitChance, ratio, 1}}) {}
+    : PropertyBuffHandler({{kGun, Id::ShellDamage, kRatio, 0}, {kGun, Id::HitChance, kRatio, 1}}) {}
 
 IncrMainShellDamageHandler::IncrMainShellDamageHandler()
-    : PropertyBuffHandler({{gun, Id::ShellDamage, 0, 1}}) {}
+    : PropertyBuffHandler({{kGun, Id::ShellDamage, 0, 1}}) {}
 
 IncrMainShellRangeDamageHandler::IncrMainShellRangeDamageHandler()
-    : PropertyBuffHandler({{gun, Id::ExplosionRadius, 0, 1}}) {}
+    : PropertyBuffHandler({{kGun, Id::ExplosionRadius, 0, 1}}) {}
 
-BuffAccuracyHandler::BuffAccuracyHandler() : PropertyBuffHandler({{gun, Id::Accuracy, 0, 1}}) {}
+BuffAccuracyHandler::BuffAccuracyHandler() : PropertyBuffHandler({{kGun, Id::Accuracy, 0, 1}}) {}
 
 BuffAccelerateHandler::BuffAccelerateHandler()
-    : PropertyBuffHandler({{gun, Id::ReloadTime, 0, 1}, {gun, Id::FireRate, 2, 3}}) {}
+    : PropertyBuffHandler({{kGun, Id::ReloadTime, 0, 1}, {kGun, Id::FireRate, 2, 3}}) {}
 
 BuffStableDrivingHandler::BuffStableDrivingHandler()
-    : PropertyBuffHandler({{gun, Id::MovementShotDispersion, 0, 1},
-                           {gun, Id::RotationShotDispersion, 0, 1},
-                           {gun, Id::FireShotDispersion, 0, 1}}) {}
+    : PropertyBuffHandler({{kGun, Id::MovementShotDispersion, 0, 1},
+                           {kGun, Id::RotationShotDispersion, 0, 1},
+                           {kGun, Id::FireShotDispersion, 0, 1}}) {}
 
 BuffAddAngerSpeedHandler::BuffAddAngerSpeedHandler()
-    : PropertyBuffHandler({{gun, Id::AngerCoefficient, 0, 1}}) {}
+    : PropertyBuffHandler({{kGun, Id::AngerCoefficient, 0, 1}}) {}
 
-BuffEnhanceViewHandler::BuffEnhanceViewHandler() : PropertyBuffHandler({{turret, Id::ViewRange, 0, 1}}) {}
+BuffEnhanceViewHandler::BuffEnhanceViewHandler() : PropertyBuffHandler({{kTurret, Id::ViewRange, 0, 1}}) {}
 
 LaserBlindingHandler::LaserBlindingHandler()
-    : PropertyBuffHandler({{turret, Id::ViewRange, 0, 1}, {gun, Id::Accuracy, 2, 3}}) {}
+    : PropertyBuffHandler({{kTurret, Id::ViewRange, 0, 1}, {kGun, Id::Accuracy, 2, 3}}) {}
 
-BuffToTurnToHandler::BuffToTurnToHandler() : PropertyBuffHandler({{turret, Id::TraverseSpeed, 1, 2}}) {}
+BuffToTurnToHandler::BuffToTurnToHandler() : PropertyBuffHandler({{kTurret, Id::TraverseSpeed, 1, 2}}) {}
 
 void BuffToTurnToHandler::OnStart(Buff& buff, std::int64_t now) {
     if (IsForTurret(buff)) PropertyBuffHandler::OnStart(buff, now);
@@ -125,12 +125,12 @@ BuffUpdateInvisibilityHandler::BuffUpdateInvisibilityHandler() : PropertyBuffHan
 DebuffInvisibilityHandler::DebuffInvisibilityHandler() : PropertyBuffHandler(invisibility) {}
 
 BuffAttackHandler::BuffAttackHandler()
-    : PropertyBuffHandler({{tank, Id::SpeedLimit, 0, 1}, {tank, Id::AccelerationTime, 2, 3}}) {}
+    : PropertyBuffHandler({{kTank, Id::SpeedLimit, 0, 1}, {kTank, Id::AccelerationTime, 2, 3}}) {}
 
 BuffSlowDownHandler::BuffSlowDownHandler()
-    : PropertyBuffHandler({{tank, Id::SpeedLimit, 0, 1}, {tank, Id::StillInvisibility, 2, 3}}) {}
+    : PropertyBuffHandler({{kTank, Id::SpeedLimit, 0, 1}, {kTank, Id::StillInvisibility, 2, 3}}) {}
 
 BuffSuspensionRepaireHandler::BuffSuspensionRepaireHandler()
-    : PropertyBuffHandler({{left, Id::RepaireSpeed, 0, 1}, {right, Id::RepaireSpeed, 0, 1}}) {}
+    : PropertyBuffHandler({{kLeft, Id::RepaireSpeed, 0, 1}, {kRight, Id::RepaireSpeed, 0, 1}}) {}
 
 } // namespace Corvane::Ironvale::Common

@@ -320,13 +320,13 @@ void BattleCalculator::DamageModules(BattlePlayer& attacker, BattlePlayer& victi
 
 float BattleCalculator::GetDamageParam(ShellType shell, ComponentType component,
                                        Pb::BreakdownType breakdown) const {
-    constexpr float otherwise = 0.5f;
+    constexpr float kOtherwise = 0.5f;
     const auto factors = _damageParamsByType.find(shell);
-    if (factors == _damageParamsByType.end()) return otherwise;
+    if (factors == _damageParamsByType.end()) return kOtherwise;
     const auto place = factors->second.DamamageFactorsByComp.find(component);
-    if (place == factors->second.DamamageFactorsByComp.end()) return otherwise;
+    if (place == factors->second.DamamageFactorsByComp.end()) return kOtherwise;
     const std::vector<float>& list = place->second.DamamageFactors;
-    return static_cast<std::size_t>(breakdown) < list.size() ? list[breakdown] : otherwise;
+    return static_cast<std::size_t>(breakdown) < list.size() ? list[breakdown] : kOtherwise;
 }
 
 const BattleCalculator::GunJumpbombParams* BattleCalculator::GetJumpbombParam(ShellType shell) const {

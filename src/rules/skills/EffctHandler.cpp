@@ -326,14 +326,14 @@ bool EffctHandler::ModifyBuff(BattlePlayer& player, const EffectParams& paramete
 
 bool EffctHandler::SwitchWheelBreakdown(BattlePlayer& player, const EffectParams& parameters) {
     if (!IsHandlingAtkee(player)) return false;
-    constexpr std::pair<BuffId, BuffId> sides[] = {
+    constexpr std::pair<BuffId, BuffId> kSides[] = {
         {BuffId::DebuffLeftSuspensionBreakdown, BuffId::DebuffLeftWheelBreakdown},
         {BuffId::DebuffRightSuspensionBreakdown, BuffId::DebuffRightWheelBreakdown}};
-    RemoveFromReport(player, [&](BuffId id) { return id == sides[0].first || id == sides[1].first; });
+    RemoveFromReport(player, [&](BuffId id) { return id == kSides[0].first || id == kSides[1].first; });
     const auto suspension = player.Tank->LeftSuspension();
     if (!suspension) return false;
     const float seconds = suspension->GetProperty(TankPropertyId::RepaireSpeed);
-    for (const auto& [broken, lost] : sides) {
+    for (const auto& [broken, lost] : kSides) {
         if (!player.GetBuff(broken)) continue;
         player.RemoveBuff(broken, Now());
         const Ptr<Pb::PbBuff> buff = SkillManager::CreateBuff(
@@ -348,7 +348,7 @@ bool EffctHandler::SwitchWheelBreakdown(BattlePlayer& player, const EffectParams
 
 std::unordered_map<EffectType, OnEffectHandler> EffctHandler::Operations() {
     using Operation = bool (EffctHandler::*)(BattlePlayer&, const EffectParams&);
-    constexpr std::pair<EffectType, Operation> own[] = {
+    constexpr std::pair<EffectType, Operation> kOwn[] = {
         {EffectType::ReserveHealth, &EffctHandler::ReserveHealth},
         {EffectType::RepairModules, &EffctHandler::RepairModules},
         {EffectType::AddBuff, &EffctHandler::AddBuff},
@@ -375,7 +375,7 @@ std::unordered_map<EffectType, OnEffectHandler> EffctHandler::Operations() {
         {EffectType::SwitchWheelBreakdown, &EffctHandler::SwitchWheelBreakdown},
     };
     auto operations = CliEffctHandler::Operations();
-    for (const auto& [type, operation] : own)
+    for (const auto& [type, operation] : kOwn)
         operations[type] = [this, operation](BattlePlayer& player, const EffectParams& parameters) {
             return (this->*operation)(player, parameters);
         };

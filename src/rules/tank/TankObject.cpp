@@ -9,7 +9,7 @@ namespace Corvane::Ironvale::Common {
 
 namespace {
 
-constexpr auto wholeTank = static_cast<ModuleType>(ComponentType::General);
+constexpr auto kWholeTank = static_cast<ModuleType>(ComponentType::General);
 
 } // namespace
 
@@ -23,7 +23,7 @@ void TankObject::Object(Ptr<Pb::PbGameObject> value) {
 }
 
 BaseObject* TankObject::GetModule(ModuleType type) {
-    return type == wholeTank ? this : static_cast<BaseObject*>(Module(type).Get());
+    return type == kWholeTank ? this : static_cast<BaseObject*>(Module(type).Get());
 }
 
 TankModule* TankObject::GetModule(ModuleType type, ComponentType) { return Module(type).Get(); }

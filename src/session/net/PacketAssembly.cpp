@@ -20,14 +20,14 @@ std::size_t PacketAssembly::GetPacketLen(std::string_view bytes) {
 }
 
 void PacketAssembly::Add(std::string_view chunk, const Sink& sink) {
-    constexpr std::size_t prefix = ServicePacket::HeadLenLen;
+    constexpr std::size_t kPrefix = ServicePacket::HeadLenLen;
     const auto hold = [&](std::size_t size) {
         size = std::min(size, chunk.size());
         held.append(chunk.substr(0, size)); // grows with what came, not with what was announced
         chunk.remove_prefix(size);
     };
     while (!chunk.empty()) {
-        if (held.empty() && chunk.size() >= prefix) {
+        if (held.empty() && chunk.size() >= kPrefix) {
             const std::size_t length = GetPacketLen(chunk);
             if (length <= chunk.size()) {
                 const std::string_view packet = chunk.substr(0, length);
@@ -36,8 +36,8 @@ void PacketAssembly::Add(std::string_view chunk, const Sink& sink) {
                 continue;
             }
         }
-        if (held.size() < prefix) hold(prefix - held.size());
-        if (held.size() < prefix) return;
+        if (held.size() < kPrefix) hold(kPrefix - held.size());
+        if (held.size() < kPrefix) return;
         const std::size_t length = GetPacketLen(held);
         hold(length - held.size());
         if (held.size() < length) return;

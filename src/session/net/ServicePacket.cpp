@@ -18,8 +18,8 @@ namespace {
 
 using Message = google::protobuf::Message;
 
-constexpr const char* bodyTypeNames[] = {"None", "Binary",   "Integer", "String",
-                                         "Json", "Protobuf", "Boolean", "Invalid"};
+constexpr const char* kBodyTypeNames[] = {"None", "Binary",   "Integer", "String",
+                                          "Json", "Protobuf", "Boolean", "Invalid"};
 
 const char* NameOf(ServicePacket::MessageType type) {
     switch (type) {
@@ -150,7 +150,7 @@ std::string ServicePacket::ToString() const {
     if (Body.Find<Ptr<Message>>())
         body = Body.ToText();
     else if (Body)
-        body = bodyTypeNames[static_cast<int>(BType)];
+        body = kBodyTypeNames[static_cast<int>(BType)];
     return Engine::Format("[{0}] {1}({2}) U:({3}) E:{4} B:({5})", NameOf(MType), _protocol->Cmd(Cmd).FullInfo,
                           Id, UserId, Error, body);
 }

@@ -8,8 +8,8 @@ namespace Assets::Scripts::Service {
 
 namespace {
 
-constexpr double timeOut = 12; // seconds in which a request is answered or given up
-constexpr double pause = 1;
+constexpr double kTimeOut = 12; // seconds in which a request is answered or given up
+constexpr double kPause = 1;
 
 std::int64_t RefreshAt(std::int32_t slot) {
     const Ptr<Pb::PlayerExtraData>& extra = PlayerData::Instance().ExtraData;
@@ -38,8 +38,8 @@ bool ModeSlotRequests::MayAsk(std::int32_t slot) {
     const std::int64_t refreshAt = RefreshAt(slot);
     if (const auto found = last.find(slot); found != last.end()) {
         const Asked& before = found->second;
-        if (before.isOpen && now - before.at < timeOut) return false;
-        if (before.refreshAt == refreshAt && now - before.at < pause) return false;
+        if (before.isOpen && now - before.at < kTimeOut) return false;
+        if (before.refreshAt == refreshAt && now - before.at < kPause) return false;
     }
     last[slot] = {refreshAt, now, true};
     return true;

@@ -21,9 +21,9 @@ namespace Client::UI::Loading {
 
 namespace {
 
-constexpr const char* isAccepted = "redYinsi";
-constexpr const char* checkAgain = "CheckServerAgain";
-constexpr float checkSeconds = 2;
+constexpr const char* kIsAccepted = "redYinsi";
+constexpr const char* kCheckAgain = "CheckServerAgain";
+constexpr float kCheckSeconds = 2;
 
 constexpr Color Rgb(int red, int green, int blue) {
     return {static_cast<float>(red) / 255, static_cast<float>(green) / 255, static_cast<float>(blue) / 255,
@@ -48,7 +48,7 @@ bool IsPunctuation(char32_t letter) {
 
 } // namespace
 
-void SeverSelectPresenter::Initialize() { toggle->SetOn(Preferences::Current().GetInt(isAccepted) != 0); }
+void SeverSelectPresenter::Initialize() { toggle->SetOn(Preferences::Current().GetInt(kIsAccepted) != 0); }
 
 // --- the server in use
 
@@ -58,9 +58,9 @@ void SeverSelectPresenter::SetCurrentServerName(const Server& server) {
     currentStatus = server.Status;
     currentRunStatus = server.RunStatus;
     currentNotice = server.Notice;
-    CancelCalls(checkAgain);
+    CancelCalls(kCheckAgain);
     if (currentStatus == ServerStatus::Close)
-        CallLater(checkAgain, checkSeconds, [this] { Send("refresh servers"); });
+        CallLater(kCheckAgain, kCheckSeconds, [this] { Send("refresh servers"); });
     ShowNotice();
 }
 
@@ -94,8 +94,8 @@ void SeverSelectPresenter::OnLoginButtonClick() {
     } else if (currentRunStatus == ServerRunStatus::Full) {
         TipsUIController::ShowTips(Phrases::Get("L720-ServerFull"));
     } else {
-        Preferences::Current().SetInt(isAccepted, 1);
-        CancelCalls(checkAgain);
+        Preferences::Current().SetInt(kIsAccepted, 1);
+        CancelCalls(kCheckAgain);
         Send("login");
     }
 }

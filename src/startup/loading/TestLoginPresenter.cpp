@@ -11,14 +11,14 @@ namespace Client::UI::Loading {
 
 namespace {
 
-constexpr const char* lastAccount = "CommonLoginName";
-constexpr const char* lastPassword = "CommonLoginPassword";
+constexpr const char* kLastAccount = "CommonLoginName";
+constexpr const char* kLastPassword = "CommonLoginPassword";
 
 } // namespace
 
 void TestLoginPresenter::OnEnable() {
-    const std::string account = Preferences::Current().GetText(lastAccount);
-    const std::string password = ProtectedStorage::Get(lastPassword);
+    const std::string account = Preferences::Current().GetText(kLastAccount);
+    const std::string password = ProtectedStorage::Get(kLastPassword);
     accountInput->SetText(account);
     passwordInput->SetText(password);
     accountToggle->SetOn(!account.empty());
@@ -32,8 +32,8 @@ void TestLoginPresenter::OnLoginClick() {
     const std::string password(Engine::Trimmed(passwordInput->GetText()));
     if (account.empty()) return;
     Send("login", account, password);
-    Preferences::Current().SetText(lastAccount, accountToggle->IsOn() ? account : "");
-    ProtectedStorage::Set(lastPassword, passwordToggle->IsOn() ? password : "");
+    Preferences::Current().SetText(kLastAccount, accountToggle->IsOn() ? account : "");
+    ProtectedStorage::Set(kLastPassword, passwordToggle->IsOn() ? password : "");
 }
 
 void TestLoginPresenter::OnRememberAccount(bool on) {

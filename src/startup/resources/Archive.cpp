@@ -16,8 +16,8 @@ namespace Client {
 
 namespace {
 
-constexpr std::size_t blockSize = 64 << 10;
-constexpr std::uint64_t mostBytes = std::uint64_t{2} << 30; // of all files together
+constexpr std::size_t kBlockSize = 64 << 10;
+constexpr std::uint64_t kMostBytes = std::uint64_t{2} << 30; // of all files together
 
 using Zip = std::unique_ptr<zip_t, void (*)(zip_t*)>;
 using ZipFile = std::unique_ptr<zip_file_t, int (*)(zip_file_t*)>;
@@ -69,11 +69,11 @@ std::vector<std::filesystem::path> Archive::Unpack(std::string_view bytes,
         const ZipFile entry(zip_fopen_index(zip.get(), i, 0), zip_fclose);
         if (!entry) throw std::runtime_error(name + ": " + zip_strerror(zip.get()));
         std::ofstream file(target, std::ios::binary | std::ios::trunc);
-        std::array<char, blockSize> block;
+        std::array<char, kBlockSize> block;
         zip_int64_t size;
         while ((size = zip_fread(entry.get(), block.data(), block.size())) > 0) {
             written += static_cast<std::uint64_t>(size);
-            if (written > mostBytes) throw std::runtime_error("the archive holds too much");
+            if (written > kMostBytes) throw std::runtime_error("the archive holds too much");
             file.write(block.data(), size);
         }
         if (size < 0) throw std::runtime_error(name + ": " + zip_file_strerror(entry.get()));

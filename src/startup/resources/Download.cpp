@@ -15,14 +15,14 @@ namespace Client {
 
 namespace {
 
-constexpr std::size_t longestFile = 512u << 20;
-constexpr double longestPause = 30; // s
+constexpr std::size_t kLongestFile = 512u << 20;
+constexpr double kLongestPause = 30; // s
 
 } // namespace
 
 Download::Download(const std::string& address) {
     Corvane::Tidewire::Common::HttpRequest request{.Url = address};
-    request.LongestReply = longestFile;
+    request.LongestReply = kLongestFile;
     state->receivedAt = Engine::World::Current().RealTime();
     try {
         transfer = HttpTransfer::Start(std::move(request), [state = state](HttpReply reply) {
@@ -47,7 +47,7 @@ bool Download::IsDone() const {
     const double now = Engine::World::Current().RealTime(); // a phone that sleeps doesn't wait
     const std::int64_t received = transfer->Received();
     if (std::exchange(state->received, received) != received) state->receivedAt = now;
-    return state->hasStalled = now - state->receivedAt > longestPause;
+    return state->hasStalled = now - state->receivedAt > kLongestPause;
 }
 
 const std::string& Download::Error() const {

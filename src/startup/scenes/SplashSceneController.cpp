@@ -22,8 +22,8 @@ void SplashSceneController::OnCreate() {
 void SplashSceneController::Initialize() { StartRoutine(Begin()); }
 
 Routine SplashSceneController::Begin() {
-    constexpr const char* phoneState = "android.permission.READ_PHONE_STATE";
-    if (!Device::Current().HasPermission(phoneState)) Device::Current().AskPermission(phoneState);
+    constexpr const char* kPhoneState = "android.permission.READ_PHONE_STATE";
+    if (!Device::Current().HasPermission(kPhoneState)) Device::Current().AskPermission(kPhoneState);
     TakeServerTag();
     co_await Seconds(1);
     GetWorld().GetScenes().Load(NextSceneName);

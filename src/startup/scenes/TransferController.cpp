@@ -23,15 +23,15 @@ void TransferController::Initialize() { StartRoutine(Transfer()); }
 
 // Until both services know that the battle is behind him, or they would send him back into it.
 Routine TransferController::AwaitEnd() {
-    constexpr double longest = 20;
-    const double end = GetWorld().Time() + longest;
+    constexpr double kLongest = 20;
+    const double end = GetWorld().Time() + kLongest;
     while (GetWorld().Time() < end && GameManager::IsInGameScene() &&
            (GameManager::IsInBattle() || !GameTutorialManager::HasFinishBattleTutorial()))
         co_await NextFrame();
 }
 
 Routine TransferController::Transfer() {
-    constexpr float opening = 0.5f;
+    constexpr float kOpening = 0.5f;
     const std::string battle = GetWorld().GetScenes().ActiveName();
     co_await Seconds(1);
     for (const Ref<TweenPlayer>& tween : tweeners)
@@ -47,7 +47,7 @@ Routine TransferController::Transfer() {
         co_await NextFrame();
     co_await Seconds(1);
     for (const Ref<TweenPlayer>& tween : tweeners) {
-        tween->SetDuration(opening);
+        tween->SetDuration(kOpening);
         tween->PlayBackward();
     }
     co_await Seconds(2);

@@ -94,25 +94,25 @@ void TankCollisionController::FindSurface(const Engine::Contact& contact) {
 // The solver's normal may be that of the hull's own rounded end. Where the surface says nearly the same, it
 // is the steadier one.
 void TankCollisionController::RememberSurface(const Engine::Contact& contact) {
-    constexpr float upright = 0.3f, nearlySame = 12; // degrees
+    constexpr float kUpright = 0.3f, kNearlySame = 12; // degrees
     std::erase_if(surfaces, [&](const Surface& each) { return each.collider == contact.collider; });
     const Engine::ContactPoint& first = contact.points.front();
     const auto hit =
         Engine::Physics::Current().RayOn(*contact.collider, first.point + first.normal, -first.normal, 1.01f);
-    const bool isSteady = hit && Engine::Angle(hit->normal, first.normal) < nearlySame;
+    const bool isSteady = hit && Engine::Angle(hit->normal, first.normal) < kNearlySame;
     const Vector3 normal = Flat(isSteady ? hit->normal : first.normal);
-    if (glm::length(normal) > upright) // otherwise it stands on that
+    if (glm::length(normal) > kUpright) // otherwise it stands on that
         surfaces.push_back(
             {contact.collider, Engine::Normalized(normal), GetObject()->Position(), GetWorld().Time()});
 }
 
 // While it glides it touches again and again.
 void TankCollisionController::ForgetSurfaces() {
-    constexpr double longest = 0.3; // seconds
-    constexpr float farthest = 2;
+    constexpr double kLongest = 0.3; // seconds
+    constexpr float kFarthest = 2;
     std::erase_if(surfaces, [&](const Surface& each) {
-        return !each.collider || GetWorld().Time() - each.time > longest ||
-               glm::distance(GetObject()->Position(), each.from) > farthest;
+        return !each.collider || GetWorld().Time() - each.time > kLongest ||
+               glm::distance(GetObject()->Position(), each.from) > kFarthest;
     });
 }
 
@@ -179,7 +179,7 @@ void TankCollisionController::OnLateFrame() {
 // Of where the driver wants to go only that part is left which leads along what stands there: the hull turns
 // that way and goes on. Who wants straight at it only turns.
 Engine::Vector2 TankCollisionController::GlideInput(const Engine::Vector2& input) const {
-    constexpr float straightAt = 5, along = 4; // degrees
+    constexpr float kStraightAt = 5, kAlong = 4; // degrees
     if (input.y == 0) return input;
     const float ahead = input.y > 0 ? 1.0f : -1.0f;
     const Vector3 way = Flat(GetObject()->Forward() * ahead);
@@ -190,36 +190,36 @@ Engine::Vector2 TankCollisionController::GlideInput(const Engine::Vector2& input
         for (const Surface& each : surfaces)
             free -= each.normal * std::min(glm::dot(free, each.normal), 0.0f);
     if (free == wanted) return input;
-    if (glm::length(free) <= std::sin(straightAt * Engine::kDegreesToRadians))
+    if (glm::length(free) <= std::sin(kStraightAt * Engine::kDegreesToRadians))
         return input.x == 0 ? input : Engine::Vector2(input.x, 0);
     const float gap = Engine::SignedAngle(way, free, Engine::kUp);
-    if (std::abs(gap) <= along) return {0, input.y};
+    if (std::abs(gap) <= kAlong) return {0, input.y};
     return {(gap > 0 ? 1.0f : -1.0f) * std::sin(input.y), input.y};
 }
 
 // Who drove into a gap that is too narrow can't turn there. He backs out until there is room.
 Engine::Vector2 TankCollisionController::GiveWay(const Engine::Vector2& wanted) {
-    constexpr float decided = 0.5f;              // that he wants to turn
-    constexpr float inPlace = 0.15f, turned = 3; // units and degrees; it trembles meanwhile
-    constexpr double patience = 0.6, longest = 3;
+    constexpr float kDecided = 0.5f;               // that he wants to turn
+    constexpr float kInPlace = 0.15f, kTurned = 3; // units and degrees; it trembles meanwhile
+    constexpr double kPatience = 0.6, kLongest = 3;
     const double now = GetWorld().Time();
     const Vector3 place = GetObject()->Position(), way = GetObject()->Forward();
-    if (std::abs(wanted.x) < decided) retreatEnd = 0;
+    if (std::abs(wanted.x) < kDecided) retreatEnd = 0;
     const bool retreats = now < retreatEnd && !HasRoomToTurn();
-    const bool isHeld = std::abs(wanted.x) >= decided && !surfaces.empty() &&
-                        glm::distance(place, heldPlace) < inPlace && Engine::Angle(way, heldWay) < turned;
+    const bool isHeld = std::abs(wanted.x) >= kDecided && !surfaces.empty() &&
+                        glm::distance(place, heldPlace) < kInPlace && Engine::Angle(way, heldWay) < kTurned;
     if (retreats || !isHeld) {
         heldTime = now;
         heldPlace = place;
         heldWay = way;
     }
     if (retreats) return {0, wayOut};
-    if (now - heldTime < patience) return GlideInput(wanted);
+    if (now - heldTime < kPatience) return GlideInput(wanted);
     float ahead = 0;
     for (const Surface& each : surfaces)
         ahead += glm::dot(each.normal, way);
     wayOut = ahead < 0 ? -1.0f : 1.0f;
-    retreatEnd = now + longest;
+    retreatEnd = now + kLongest;
     return {0, wayOut};
 }
 

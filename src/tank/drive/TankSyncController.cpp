@@ -108,8 +108,8 @@ void TankSyncController::SetRemoteInput(float x, float y) {
 }
 
 std::span<const RemoteCall> TankSyncController::RemoteCalls() const {
-    static constexpr RemoteCall calls[] = {Remote<&TankSyncController::RemoteGunFire>(65, "RemoteGunFire")};
-    return calls;
+    static constexpr RemoteCall kCalls[] = {Remote<&TankSyncController::RemoteGunFire>(65, "RemoteGunFire")};
+    return kCalls;
 }
 
 void TankSyncController::RemoteGunFire(const Vector3& target, std::int64_t timestamp) {

@@ -114,20 +114,20 @@ bool TankFXController::LooksThrough() const {
 bool TankFXController::HoldsCamera() const {
     const Ref<Camera> camera = Camera::Main(GetWorld());
     if (!camera || camera->GetObject()->Root() != model || !tank->HullCollider()) return false;
-    constexpr float near = 0.3f;
+    constexpr float kNear = 0.3f;
     const BoxCollider& hull = *tank->HullCollider();
     const Vector3 place = hull.GetObject()->ToLocalPoint(camera->GetObject()->Position());
-    return glm::all(glm::lessThan(glm::abs(place - hull.Center()), hull.Size() / 2.0f + near));
+    return glm::all(glm::lessThan(glm::abs(place - hull.Center()), hull.Size() / 2.0f + kNear));
 }
 
 int TankFXController::MeshLayer() const {
-    constexpr int hidden = Layers::Number("PlayerTank"), friendly = Layers::Number("Tank"),
-                  enemy = Layers::Number("EnemyTank"), friendlyOutline = Layers::Number("TankOutline"),
-                  enemyOutline = Layers::Number("TankEnemyOutline");
-    if (!GameManager::IsInBattle() || tank->IsPlayerTank || !tank->Spoted()) return hidden;
+    constexpr int kHidden = Layers::Number("PlayerTank"), kFriendly = Layers::Number("Tank"),
+                  kEnemy = Layers::Number("EnemyTank"), kFriendlyOutline = Layers::Number("TankOutline"),
+                  kEnemyOutline = Layers::Number("TankEnemyOutline");
+    if (!GameManager::IsInBattle() || tank->IsPlayerTank || !tank->Spoted()) return kHidden;
     if (tank->Alliance() == BattleManager::Instance->PlayerAlliacne())
-        return outlineVisible ? friendlyOutline : friendly;
-    return outlineVisible ? enemyOutline : enemy;
+        return outlineVisible ? kFriendlyOutline : kFriendly;
+    return outlineVisible ? kEnemyOutline : kEnemy;
 }
 
 void TankFXController::InitializeAllMeshes() {

@@ -14,7 +14,7 @@ using Client::Tank::FlatDistance;
 
 namespace {
 
-constexpr Color green{0, 1, 0, 1}, red{1, 0, 0, 1};
+constexpr Color kGreen{0, 1, 0, 1}, kRed{1, 0, 0, 1};
 
 bool NeedsArc(WeaponType type) {
     return type == WeaponType::Rocket || type == WeaponType::BallisticMissile || type == WeaponType::EMP ||
@@ -99,7 +99,7 @@ void LaunchArcRenderer::RenderArc(const Vector3& start, const Vector3& end, floa
     lineRenderer->points.assign(arcArray.begin(), arcArray.end());
 
     const bool mortar = isSkillWeapon && skillWeaponType == WeaponType::Mortar;
-    const Color& color = !mortar && rocketAim && IsBlocked() ? red : green;
+    const Color& color = !mortar && rocketAim && IsBlocked() ? kRed : kGreen;
     rocketAim ? SetLine(0.14f, 0.14f, color) : SetLine(0.02f, 0.08f, color);
 }
 
@@ -138,7 +138,7 @@ void LaunchArcRenderer::RenderBallisticMissileArc(const Vector3& start, const Ve
         point.y += up * seconds + 0.5f * ClientUnits::BallisticMissileGravity() * seconds * seconds;
     }
     lineRenderer->points.assign(arcArray.begin(), arcArray.end());
-    SetLine(0.14f, 0.14f, green);
+    SetLine(0.14f, 0.14f, kGreen);
 }
 
 void LaunchArcRenderer::RenderBeeline(const Vector3& start, const Vector3& end, const Color& color) {

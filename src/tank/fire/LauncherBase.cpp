@@ -82,12 +82,12 @@ Ref<Object> LauncherBase::WeaponPoint() const {
 
 // Close before his sight, flash and smoke would hide from the player what he hits.
 void LauncherBase::PlayFireFX(int index) {
-    constexpr float seenThroughSight = 0.1f;
+    constexpr float kSeenThroughSight = 0.1f;
     const int muzzle = MuzzleOf(index);
     if (!muzzleFX || muzzle < 0 || !tank || !(tank->IsPlayerTank || tank->InCameraView())) return;
     muzzleFX->GetObject()->SetPosition(WeaponPoints[static_cast<std::size_t>(muzzle)]->Position());
     muzzleFX->GetObject()->SetRotation(GetObject()->Rotation());
-    muzzleFX->SetShare(tank->FXCtrl() && tank->FXCtrl()->LooksThrough() ? seenThroughSight : 1);
+    muzzleFX->SetShare(tank->FXCtrl() && tank->FXCtrl()->LooksThrough() ? kSeenThroughSight : 1);
     muzzleFX->Play();
 }
 

@@ -24,7 +24,7 @@ using Corvane::Ironvale::Common::WeaponType;
 namespace {
 
 // A box that holds one missile is gone with it; the next one comes with full anger.
-constexpr std::int32_t firstBoxWeapon = 303501, lastBoxWeapon = 303503;
+constexpr std::int32_t kFirstBoxWeapon = 303501, kLastBoxWeapon = 303503;
 
 } // namespace
 
@@ -55,7 +55,7 @@ bool SkillWeaponLauncher::Fire() {
         return true;
     }
     LaunchWeapon(MuzzleOf(AmmoCapacity - ammunition));
-    if (WeaponId >= firstBoxWeapon && WeaponId <= lastBoxWeapon) ShowMesh(false);
+    if (WeaponId >= kFirstBoxWeapon && WeaponId <= kLastBoxWeapon) ShowMesh(false);
     return true;
 }
 

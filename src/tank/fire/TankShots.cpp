@@ -23,12 +23,12 @@ bool IsSoundFlight(const Vector3& position, const Quaternion& rotation, float sp
 
 std::span<const RemoteCall> TankShots::RemoteCalls() const {
     using This = TankShots;
-    static constexpr RemoteCall calls[] = {
+    static constexpr RemoteCall kCalls[] = {
         Remote<&This::CreateRemoteProjectile>(kProjectile, "CreateRemoteProjectile"),
         Remote<&This::CreateRemoteBallisticMissile>(kBallisticMissile, "CreateRemoteBallisticMissile"),
         Remote<&This::CreateRemoteMissile>(kMissile, "CreateRemoteMissile"),
         Remote<&This::CreateRemoteSmokeGrenade>(kSmokeGrenade, "CreateRemoteSmokeGrenade")};
-    return calls;
+    return kCalls;
 }
 
 // --- sending. Whose shot it is, the tank itself says.

@@ -16,8 +16,8 @@ namespace Client::Tank {
 
 namespace {
 
-constexpr double reportPeriod = 1;
-constexpr Engine::LayerMask npcSurfaceLayer = Engine::Layers::Mask({"BuilderArmorLayer"});
+constexpr double kReportPeriod = 1;
+constexpr Engine::LayerMask kNpcSurfaceLayer = Engine::Layers::Mask({"BuilderArmorLayer"});
 
 void FillAttackInfo(Pb::AttackInfo& info, float angle) {
     info.set_component(static_cast<std::int32_t>(ComponentType::Hull));
@@ -68,7 +68,7 @@ void BuilderArmorController::FindChanges() {
 }
 
 void BuilderArmorController::OnFrame() {
-    if (GetWorld().Time() - intervalTime <= reportPeriod) return;
+    if (GetWorld().Time() - intervalTime <= kReportPeriod) return;
     intervalTime = GetWorld().Time();
     FindChanges();
     if (incrEnterHash.empty() && incrExitHash.empty()) return;
@@ -116,7 +116,7 @@ void BuilderArmorController::OnAOEProjectileHit(const Battle::ProjectileBase& ro
     const Engine::Vector3 rocketPosition = rocket.GetObject()->Position();
     const Engine::Vector3 velocity = rocket.CurrentVelocity();
     const auto hit = GetWorld().Part<Engine::Physics>().Ray(
-        point, velocity, glm::distance(rocketPosition, GetObject()->Position()), npcSurfaceLayer,
+        point, velocity, glm::distance(rocketPosition, GetObject()->Position()), kNpcSurfaceLayer,
         Engine::Triggers::Include);
     Pb::UnderAttackPacket report = CreateUnderAttackPacket(rocket, point);
     FillAttackInfo(*report.mutable_attack_info(), hit ? Engine::Angle(-hit->normal, velocity) : 0);

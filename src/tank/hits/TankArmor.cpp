@@ -13,12 +13,12 @@ namespace Client::Tank {
 
 namespace {
 
-constexpr float highlightAlpha = 0.11f;
+constexpr float kHighlightAlpha = 0.11f;
 
 // A face counts as roof or floor only when it lies nearly flat: front plates lean far back.
 ArmorDirection DirectionOf(const Engine::Vector3& normal) {
-    constexpr float flat = 0.9f;
-    if (std::abs(normal.y) > flat) return normal.y > 0 ? ArmorDirection::Up : ArmorDirection::Down;
+    constexpr float kFlat = 0.9f;
+    if (std::abs(normal.y) > kFlat) return normal.y > 0 ? ArmorDirection::Up : ArmorDirection::Down;
     if (std::abs(normal.x) > std::abs(normal.z)) return ArmorDirection::Side;
     return normal.z > 0 ? ArmorDirection::Front : ArmorDirection::Back;
 }
@@ -80,9 +80,9 @@ TankArmorSurface* TankArmor::GetHitArmorSurface(int triangle) {
 }
 
 Engine::Color TankArmor::CalculateColor(float penetration, float thickness) {
-    constexpr float cosineOf70 = 0.34202015f, cosineOf40 = 0.76604444f;
-    if (penetration >= thickness / cosineOf70) return {0, 0.8f, 1, 1};
-    if (penetration > thickness / cosineOf40) return {1, 0.92f, 0.016f, 1};
+    constexpr float kCosineOf70 = 0.34202015f, kCosineOf40 = 0.76604444f;
+    if (penetration >= thickness / kCosineOf70) return {0, 0.8f, 1, 1};
+    if (penetration > thickness / kCosineOf40) return {1, 0.92f, 0.016f, 1};
     return {1, 0, 0, 1};
 }
 
@@ -147,7 +147,7 @@ void TankArmor::PaintHighlight() {
     if (!display || display->colors.empty()) return;
     for (int i = 0; i < display->TriangleCount(); ++i) {
         Engine::Color color = display->colors[display->triangles[i * 3]];
-        color.a = ArmorSurfaces[i].Type == showingDirection ? highlightAlpha : 0;
+        color.a = ArmorSurfaces[i].Type == showingDirection ? kHighlightAlpha : 0;
         for (int corner = 0; corner < 3; ++corner)
             display->colors[display->triangles[i * 3 + corner]] = color;
     }

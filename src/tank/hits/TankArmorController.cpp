@@ -14,13 +14,13 @@ namespace Client::Tank {
 
 namespace {
 
-constexpr float moduleReach = 6; // how far a shell gets behind the armour that it went through
-constexpr Engine::LayerMask armorSurfaceLayer = Engine::Layers::Mask({"ArmorSurface"});
-constexpr Engine::LayerMask moduleLayer = Engine::Layers::Mask({"TankModule"});
+constexpr float kModuleReach = 6; // how far a shell gets behind the armour that it went through
+constexpr Engine::LayerMask kArmorSurfaceLayer = Engine::Layers::Mask({"ArmorSurface"});
+constexpr Engine::LayerMask kModuleLayer = Engine::Layers::Mask({"TankModule"});
 
 const char* NameOf(ArmorDirection direction) {
-    constexpr std::array names{"None", "Up", "Front", "Back", "Side", "Down"};
-    return names.at(static_cast<std::size_t>(direction));
+    constexpr std::array kNames{"None", "Up", "Front", "Back", "Side", "Down"};
+    return kNames.at(static_cast<std::size_t>(direction));
 }
 
 // Between 0, square, and 180. Normals can point inwards.
@@ -95,7 +95,7 @@ bool TankArmorController::OnBulletHitAmor(const Battle::ProjectileBase& bullet,
     const bool penetrated = bullet.Penetration >= equivalent;
     if (penetrated)
         for (const Engine::RayHit& hit : GetWorld().Part<Engine::Physics>().RayAll(
-                 point, bullet.CurrentVelocity(), moduleReach, moduleLayer, Engine::Triggers::Include))
+                 point, bullet.CurrentVelocity(), kModuleReach, kModuleLayer, Engine::Triggers::Include))
             // A neighbour may stand closer than that behind this tank.
             if (hit.GetObject()->IsChildOf(*GetObject()))
                 if (const auto module = hit.GetObject()->Get<Battle::TankModule>())
@@ -157,7 +157,7 @@ std::optional<Engine::RayHit> TankArmorController::FindOwnArmor(const Engine::Ve
                                                                 float distance) const {
     std::optional<Engine::RayHit> first;
     for (const Engine::RayHit& hit : GetWorld().Part<Engine::Physics>().RayAll(
-             point, way, distance, armorSurfaceLayer, Engine::Triggers::Include))
+             point, way, distance, kArmorSurfaceLayer, Engine::Triggers::Include))
         if (hit.GetObject()->IsChildOf(*GetObject()) && (!first || hit.distance < first->distance))
             first = hit;
     return first;

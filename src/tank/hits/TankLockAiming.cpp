@@ -14,9 +14,9 @@ namespace {
 
 using Engine::Layers::Mask;
 
-constexpr Engine::LayerMask obstacleLayer = Mask({"Terrain", "Rock", "Building", "Default"});
+constexpr Engine::LayerMask kObstacleLayer = Mask({"Terrain", "Rock", "Building", "Default"});
 
-constexpr Engine::Color cyan{0, 1, 1, 1}, red{1, 0, 0, 1}, green{0, 1, 0, 1};
+constexpr Engine::Color kCyan{0, 1, 1, 1}, kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1};
 
 Engine::Ref<Battle::GameBaseObject> First(const std::vector<std::int64_t>& ids) {
     return ids.empty() ? nullptr : BattleManager::Instance->GetGameObject(ids.front());
@@ -68,12 +68,12 @@ void TankLockController::FindMissileTargets() {
 
 void TankLockController::CalculateAimPointColor() {
     const Target target = manualLockTaret ? manualLockTaret : lockTarget;
-    Engine::Color color = cyan;
+    Engine::Color color = kCyan;
     if (target) {
         bool canAim = false;
         color = ColorOf(target, canAim);
         target->PlayerCanAim(canAim);
-        if (!manualLockTaret && !IsEnemy(target)) color = cyan;
+        if (!manualLockTaret && !IsEnemy(target)) color = kCyan;
     }
     if (color == lastAimPointColor) return;
     lastAimPointColor = color;
@@ -82,14 +82,14 @@ void TankLockController::CalculateAimPointColor() {
 
 Engine::Color TankLockController::ColorOf(const Target& target, bool& canAim) {
     const Engine::Ref<Engine::Camera> camera = Engine::Camera::Main(GetWorld());
-    if (!manualLockTaret && !camera) return cyan;
+    if (!manualLockTaret && !camera) return kCyan;
     centerRay = manualLockTaret ? GunRay() : ViewRay(*camera);
     const Hit hit = Cast(centerRay, aimRange, armorLayers);
-    if (!hit || hit->Root() != target->GetObject()) return cyan;
-    if (Cast(centerRay, hit->distance, obstacleLayer)) return red;
+    if (!hit || hit->Root() != target->GetObject()) return kCyan;
+    if (Cast(centerRay, hit->distance, kObstacleLayer)) return kRed;
     canAim = true;
     const auto armor = hit->GetObject()->Get<TankArmor>();
-    return armor ? armor->SetAmingArmor(hit->triangle) : green;
+    return armor ? armor->SetAmingArmor(hit->triangle) : kGreen;
 }
 
 // --- the aim point
@@ -116,10 +116,10 @@ Engine::Vector3 TankLockController::AimPointOn(const Target& target) {
 
 Engine::Vector3 TankLockController::AimPointInView(const Engine::Camera& camera) {
     // A penetrating round goes through everything else.
-    constexpr Engine::LayerMask depletedUraniumAimLayer = armorLayers | Mask({"BuilderArmorLayer"});
+    constexpr Engine::LayerMask kDepletedUraniumAimLayer = armorLayers | Mask({"BuilderArmorLayer"});
     centerRay = ViewRay(camera);
     const bool piercing = FireCtrl()->CurrentWeaponType() == WeaponType::DepletedUraniumAmmunition;
-    const Hit hit = Cast(centerRay, aimRange, piercing ? depletedUraniumAimLayer : Engine::Layers::kAim);
+    const Hit hit = Cast(centerRay, aimRange, piercing ? kDepletedUraniumAimLayer : Engine::Layers::kAim);
     if (hit && hit->Root() != GetObject()) {
         aimDistance = hit->distance;
         return hit->point;

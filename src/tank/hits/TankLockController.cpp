@@ -22,12 +22,12 @@ using Engine::Layers::Mask;
 using UI::Battle::BattleTipsManager;
 using UI::Battle::BattleVoiceManager;
 
-constexpr float mostAimRange = 1000;
-constexpr float manualLockRange = 400;
-constexpr float rocketAimReach = 14; // from the aim point to a target that stays locked
+constexpr float kMostAimRange = 1000;
+constexpr float kManualLockRange = 400;
+constexpr float kRocketAimReach = 14; // from the aim point to a target that stays locked
 
-constexpr Engine::LayerMask aimLockLayer = Mask({"TankAimLockLayer"});
-constexpr Engine::LayerMask aimingLockLayer = Mask({"TankAimingLockLayer"});
+constexpr Engine::LayerMask kAimLockLayer = Mask({"TankAimLockLayer"});
+constexpr Engine::LayerMask kAimingLockLayer = Mask({"TankAimingLockLayer"});
 
 Engine::Ref<Battle::GameBaseObject> ObjectOf(const Engine::RayHit& hit) {
     return hit.Root()->Get<Battle::GameBaseObject>();
@@ -128,19 +128,19 @@ TankLockController::Target TankLockController::CalculateAutoLockTarget() {
 
     const Engine::Ray ray = ViewRay(*camera);
     aimRange = FireCtrl()->CurrentWeaponType() == WeaponType::Mortar ? FireCtrl()->TurretSkillAttackRange()
-                                                                     : mostAimRange;
+                                                                     : kMostAimRange;
     if (lockTarget) {
         // The locked target's own collider keeps the lock, as long as no other enemy gets in front.
-        if (const Hit hit = Cast(ray, aimRange, aimingLockLayer | armorLayers)) {
-            if (!Engine::Layers::Has(aimingLockLayer, hit->GetObject()->Layer())) {
+        if (const Hit hit = Cast(ray, aimRange, kAimingLockLayer | armorLayers)) {
+            if (!Engine::Layers::Has(kAimingLockLayer, hit->GetObject()->Layer())) {
                 const Target other = ObjectOf(*hit);
                 if (CanLock(other) && IsEnemy(other)) return other;
-                if (!Cast(ray, aimRange, aimingLockLayer)) return CanLock(other) ? other : KeepInRocketAim();
+                if (!Cast(ray, aimRange, kAimingLockLayer)) return CanLock(other) ? other : KeepInRocketAim();
             }
             return CanLock(lockTarget) ? lockTarget : KeepInRocketAim();
         }
     }
-    Hit hit = Cast(ray, aimRange, aimLockLayer);
+    Hit hit = Cast(ray, aimRange, kAimLockLayer);
     if (!hit) hit = Cast(ray, aimRange, armorLayers);
     const Target found = hit ? ObjectOf(*hit) : nullptr;
     return CanLock(found) ? found : KeepInRocketAim();
@@ -149,7 +149,7 @@ TankLockController::Target TankLockController::CalculateAutoLockTarget() {
 TankLockController::Target TankLockController::KeepInRocketAim() const {
     const bool keeps =
         rocketAim && CanLock(lockTarget) &&
-        glm::distance(lockTarget->GetObject()->Position(), aimTarget->Position()) < rocketAimReach;
+        glm::distance(lockTarget->GetObject()->Position(), aimTarget->Position()) < kRocketAimReach;
     return keeps ? lockTarget : nullptr;
 }
 
@@ -201,7 +201,7 @@ TankLockController::Target TankLockController::GetMinDistanceTank(bool ignoreAng
     const Engine::Vector3 from = GetObject()->Position();
     const WeaponType weapon = FireCtrl()->CurrentWeaponType();
     const auto inReach = [&](float distance, float alongGround) {
-        if (distance > manualLockRange) return false;
+        if (distance > kManualLockRange) return false;
         if (weapon == WeaponType::Rocket) return distance <= FireCtrl()->AttackRange();
         if (weapon == WeaponType::EMP) return alongGround <= FireCtrl()->SkillAttackRange();
         if (weapon == WeaponType::Mortar) return alongGround <= FireCtrl()->TurretSkillAttackRange();

@@ -18,8 +18,8 @@ namespace Client::Tank {
 
 namespace {
 
-constexpr std::uint8_t syncTargetCanSee = 67; // the remote call
-constexpr float leastSpeed = 0.1f;            // of a tank that counts as moving
+constexpr std::uint8_t kSyncTargetCanSee = 67; // the remote call
+constexpr float kLeastSpeed = 0.1f;            // of a tank that counts as moving
 
 void Say(UI::Battle::BattleVoiceType line) {
     if (const auto& announcer = UI::Battle::BattleVoiceManager::Instance) announcer->PlayBattleVoice(line);
@@ -28,9 +28,9 @@ void Say(UI::Battle::BattleVoiceType line) {
 } // namespace
 
 std::span<const RemoteCall> TankRadarController::RemoteCalls() const {
-    static constexpr RemoteCall calls[] = {
-        Remote<&TankRadarController::SyncCanSee>(syncTargetCanSee, "SyncCanSee")};
-    return calls;
+    static constexpr RemoteCall kCalls[] = {
+        Remote<&TankRadarController::SyncCanSee>(kSyncTargetCanSee, "SyncCanSee")};
+    return kCalls;
 }
 
 void TankRadarController::OnStart() {
@@ -64,7 +64,7 @@ void TankRadarController::SetIsInSmoke(bool in, float factor) {
 void TankRadarController::SetFireTimeAtNow() { lastFireTimeAt = GetWorld().Time(); }
 
 bool TankRadarController::IsMoving() const {
-    if (tno() && tno()->isMine()) return Rigid() && glm::length(Rigid()->Velocity()) > leastSpeed;
+    if (tno() && tno()->isMine()) return Rigid() && glm::length(Rigid()->Velocity()) > kLeastSpeed;
     return tank()->SyncCtrl() && tank()->SyncCtrl()->RemoteMoving();
 }
 
@@ -167,7 +167,7 @@ void TankRadarController::SyncTargetCanSee(std::int64_t playerId, bool canSee) {
     const std::int32_t mode = battle.GetModeId();
     if (mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival || battle.RealPlayerCount < 2)
         return;
-    tno()->Send(syncTargetCanSee, Target::Others, {playerId, canSee});
+    tno()->Send(kSyncTargetCanSee, Target::Others, {playerId, canSee});
 }
 
 bool TankRadarController::IsSeenByEnemies() const {

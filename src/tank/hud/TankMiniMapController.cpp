@@ -23,8 +23,8 @@ namespace Client::Tank {
 
 namespace {
 
-constexpr Color enemyColor{0.99607843f, 0.2509804f, 0.32156864f}, allyColor{0, 0.8f, 1},
-    teamColor{0.09803922f, 1, 0.81960785f};
+constexpr Color kEnemyColor{0.99607843f, 0.2509804f, 0.32156864f}, kAllyColor{0, 0.8f, 1},
+    kTeamColor{0.09803922f, 1, 0.81960785f};
 
 bool IsInOwnTeam(std::int64_t playerId) {
     const PlayerData& player = PlayerData::Instance();
@@ -50,8 +50,8 @@ void TankMiniMapController::OnCreate() {
 void TankMiniMapController::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
 
 Color TankMiniMapController::GetTankIconColor(bool ally, std::int64_t playerId) {
-    if (!ally) return enemyColor;
-    return IsInOwnTeam(playerId) ? teamColor : allyColor;
+    if (!ally) return kEnemyColor;
+    return IsInOwnTeam(playerId) ? kTeamColor : kAllyColor;
 }
 
 void TankMiniMapController::Initialize() {
@@ -144,7 +144,7 @@ void TankMiniMapController::RefreshRocketRangeCircleMiniMap(NotificationArgs& ar
     if (!miniMap->Circle()) return;
     SetCircle(*miniMap->Circle(), "MiniMapRocketCircle", Vector2(2 * OnMinimap(args.at(0).As<float>())),
               Vector2(0));
-    miniMap->Circle()->SetColor(allyColor);
+    miniMap->Circle()->SetColor(kAllyColor);
 }
 
 } // namespace Client::Tank

@@ -7,7 +7,7 @@
 namespace Client::UI::HideUi {
 
 void HideUiPresenter::OnFrame() {
-    constexpr float shortTap = 0.3f;
+    constexpr float kShortTap = 0.3f;
     const Engine::TouchInput& input = GetWorld().Part<Engine::TouchInput>();
     if (input.PointerWentDown()) {
         jishi = true;
@@ -15,7 +15,7 @@ void HideUiPresenter::OnFrame() {
     }
     if (jishi) myTime += GetWorld().FrameSeconds();
     if (!input.PointerWentUp()) return;
-    if (jishi && myTime < shortTap) {
+    if (jishi && myTime < kShortTap) {
         if (input.Selected()) return;
         MainUIMenuManager::Instance().Back(true);
         NotificationCenter::DefaultCenter().PostNotification("HideUiClosed");

@@ -11,7 +11,7 @@ namespace Client::UI::Feedback {
 
 namespace {
 
-constexpr int leastLength = 20;
+constexpr int kLeastLength = 20;
 
 } // namespace
 
@@ -40,7 +40,7 @@ void GameFeedBackController::ProcessUserInput(const std::string& command, Argume
 void GameFeedBackController::Submit(std::string content, std::int32_t question) {
     if (question < 0)
         TipsUIController::ShowTips(Phrases::Get("L750-SelectSubMit"));
-    else if (ClientUtil::GetCharacterLength(content) < leastLength)
+    else if (ClientUtil::GetCharacterLength(content) < kLeastLength)
         TipsUIController::ShowTips(Phrases::Get("L751-ContentNotEnought"));
     else
         ServiceUtil::SendGameFeedBack(question + 1, content);

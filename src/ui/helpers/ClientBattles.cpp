@@ -81,8 +81,8 @@ std::string ClientBattles::GetPlayerName(const BattlePlayer& player) {
 
 bool ClientBattles::IsJoystickNoInput() {
     const Engine::TouchInput& input = Engine::World::Current().Part<Engine::TouchInput>();
-    static constexpr std::array axes{"JHorizontal", "JVertical", "JHorizontal1", "JVertical1"};
-    return std::ranges::all_of(axes, [&](const char* axis) { return input.Axis(axis) == 0; });
+    static constexpr std::array kAxes{"JHorizontal", "JVertical", "JHorizontal1", "JVertical1"};
+    return std::ranges::all_of(kAxes, [&](const char* axis) { return input.Axis(axis) == 0; });
 }
 
 bool ClientBattles::IsSummonType(TankType type) {

@@ -21,12 +21,12 @@ namespace Client {
 
 namespace {
 
-constexpr std::int32_t combatPower = 200;
+constexpr std::int32_t kCombatPower = 200;
 
 const ConfigManager& Tables() { return *ConfigManager::Instance(); }
 
 float Modified(const std::vector<PropertyModifier>& modifiers, float base, float value) {
-    const auto own = std::ranges::find(modifiers, combatPower, &PropertyModifier::PropertyId);
+    const auto own = std::ranges::find(modifiers, kCombatPower, &PropertyModifier::PropertyId);
     return own == modifiers.end() ? value : own->Value.GetModifyValue(base, value);
 }
 
@@ -40,7 +40,7 @@ const std::string& DetailKey(const ItemPrototype& item) {
 } // namespace
 
 std::int32_t ClientItems::GetTankCombatPower(const Ptr<TankEntity>& tank) {
-    const float base = tank->GetProperty(static_cast<std::int32_t>(ComponentType::General), combatPower);
+    const float base = tank->GetProperty(static_cast<std::int32_t>(ComponentType::General), kCombatPower);
     float value = base;
     if (tank->Decoration() != 0)
         if (const auto decoration = Tables().GetItem(tank->Decoration()).As<DecorationPrototype>())
@@ -59,7 +59,7 @@ std::int32_t ClientItems::GetTankCombatPower(const Ptr<TankEntity>& tank) {
 
 std::int32_t ClientItems::GetTankCombatPower(const Ptr<TankPrototype>& tank) {
     return static_cast<std::int32_t>(
-        tank->GetSubTank(1)->GetProperty(static_cast<std::int32_t>(ComponentType::General), combatPower));
+        tank->GetSubTank(1)->GetProperty(static_cast<std::int32_t>(ComponentType::General), kCombatPower));
 }
 
 bool ClientItems::CheckItemIsEnought(const Pb::PlayerItem* cost, bool showTips) {
@@ -93,14 +93,14 @@ std::string ClientItems::GetOriginDescription(OriginType origin, std::int32_t va
 
 void ClientItems::ChangeToOriginTypeUI(OriginType origin, std::int32_t value) {
     using UI::MainTabMenu;
-    constexpr std::int32_t tanksAndCrew = 40001; // a page of the shop
+    constexpr std::int32_t kTanksAndCrew = 40001; // a page of the shop
     UI::MainUIMenuManager& menus = UI::MainUIMenuManager::Instance();
     switch (origin) {
     case OriginType::Growth: return menus.ChangeToMainTabMenu(MainTabMenu::GrowthRoad);
     case OriginType::Cups:
     case OriginType::Rank: return menus.ChangeToMainTabMenu(MainTabMenu::Main);
     case OriginType::Tank:
-    case OriginType::Crew: return menus.ChangeToMainTabMenu(MainTabMenu::Shop, {tanksAndCrew});
+    case OriginType::Crew: return menus.ChangeToMainTabMenu(MainTabMenu::Shop, {kTanksAndCrew});
     case OriginType::Chest:
     case OriginType::Buy:
     case OriginType::Shop: return menus.ChangeToMainTabMenu(MainTabMenu::Shop);

@@ -34,13 +34,13 @@ namespace {
 
 using Picture = ClientPictures::Picture;
 
-constexpr std::array hallAtlases{"skill",          "crew",     "decoration", "tank",
-                                 "LittleCrewIcon", "tanktype", "component",  "ItemQuality",
-                                 "propertyicon",   "material", "crewcareer", "shopiconbg"};
-constexpr std::array notInBattle{"decoration", "LittleCrewIcon", "shopicon",   "shopiconbg", "chest",
-                                 "badge",      "popupbg",        "ActivityBg", "component",  "propertyicon",
-                                 "Scene",      "crewcareer",     "crew",       "property",   "militaryrank",
-                                 "model",      "modelSelect"};
+constexpr std::array kHallAtlases{"skill",          "crew",     "decoration", "tank",
+                                  "LittleCrewIcon", "tanktype", "component",  "ItemQuality",
+                                  "propertyicon",   "material", "crewcareer", "shopiconbg"};
+constexpr std::array kNotInBattle{"decoration", "LittleCrewIcon", "shopicon",   "shopiconbg", "chest",
+                                  "badge",      "popupbg",        "ActivityBg", "component",  "propertyicon",
+                                  "Scene",      "crewcareer",     "crew",       "property",   "militaryrank",
+                                  "model",      "modelSelect"};
 
 // None stands for an atlas that isn't there.
 std::unordered_map<std::string, Ptr<PlakAtlas>>& Loaded() {
@@ -64,12 +64,12 @@ Ptr<PlakAtlas> ClientPictures::LoadAtlas(const std::string& name) {
 }
 
 void ClientPictures::PreLoadAtlases() {
-    for (const char* name : hallAtlases)
+    for (const char* name : kHallAtlases)
         LoadAtlas(name);
 }
 
 void ClientPictures::UnloadBattleNotUsedAtlases() {
-    for (const char* name : notInBattle)
+    for (const char* name : kNotInBattle)
         Loaded().erase(name);
 }
 
@@ -119,10 +119,10 @@ Picture ClientPictures::GetItemQualitySprite(std::int32_t itemId) {
 }
 
 Picture ClientPictures::GetQualitySprite(std::int32_t quality) {
-    static constexpr std::array frames{"kuanglv_01", "kuanglan_01", "kuangzi_01", "kuanghuang_01",
-                                       "kuangcai_01"};
+    static constexpr std::array kFrames{"kuanglv_01", "kuanglan_01", "kuangzi_01", "kuanghuang_01",
+                                        "kuangcai_01"};
     const bool hasOwn = quality >= 2 && quality <= 6;
-    return GetSprite("shopiconbg", hasOwn ? frames[static_cast<std::size_t>(quality - 2)] : "kuangbai_01");
+    return GetSprite("shopiconbg", hasOwn ? kFrames[static_cast<std::size_t>(quality - 2)] : "kuangbai_01");
 }
 
 Picture ClientPictures::GetItemQualityBgSp(std::int32_t quality) {

@@ -17,8 +17,8 @@ namespace Client {
 
 namespace {
 
-constexpr std::array groupRole{"L243-Leader", "L244-DeputyLeader", "L245-Senior", "L246-Member"};
-constexpr std::array typeId{"L237-Enter", "L238-Examine", "L239-NoEnter"};
+constexpr std::array kGroupRole{"L243-Leader", "L244-DeputyLeader", "L245-Senior", "L246-Member"};
+constexpr std::array kTypeId{"L237-Enter", "L238-Examine", "L239-NoEnter"};
 
 template <std::size_t Count>
 std::string PhraseAt(const std::array<const char*, Count>& keys, std::int32_t index) {
@@ -83,9 +83,9 @@ std::string ClientTexts::GetActivityLocalization(const Pb::I18NLanguage* texts) 
     return text;
 }
 
-std::string ClientTexts::GetGroupPost(std::int32_t post) { return PhraseAt(groupRole, post); }
+std::string ClientTexts::GetGroupPost(std::int32_t post) { return PhraseAt(kGroupRole, post); }
 
-std::string ClientTexts::GetGroupEnterCondition(std::int32_t rule) { return PhraseAt(typeId, rule); }
+std::string ClientTexts::GetGroupEnterCondition(std::int32_t rule) { return PhraseAt(kTypeId, rule); }
 
 SendFriendType ClientTexts::GetSendFriendType(std::int64_t playerId, std::string& textKey) {
     const FriendData& friends = *PlayerData::Instance().FriendData;

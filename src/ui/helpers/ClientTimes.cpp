@@ -46,9 +46,9 @@ std::int32_t ClientTimes::GetEndSecond(std::int64_t endAt) {
 }
 
 float ClientTimes::GetNextStep(std::int64_t endAt) {
-    constexpr std::int64_t second = 1000, margin = 50; // frames don't keep to the server's clock exactly
+    constexpr std::int64_t kSecond = 1000, kMargin = 50; // frames don't keep to the server's clock exactly
     const std::int64_t left = std::max<std::int64_t>(Date::WithinCalendar(endAt) - Now(), 1);
-    return static_cast<float>((left - 1) % second + 1 + margin) / second;
+    return static_cast<float>((left - 1) % kSecond + 1 + kMargin) / kSecond;
 }
 
 std::int32_t ClientTimes::GetPastSecond(std::int64_t startAt) {

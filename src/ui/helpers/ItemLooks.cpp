@@ -50,22 +50,22 @@ float ClientExtensions::GetItemProtScale(const ItemPrototype& item) {
 }
 
 Color ClientExtensions::GetQualityColor(std::int32_t quality) {
-    static constexpr std::array<Color, 5> colors{{{0.8745f, 0.8706f, 0.7608f, 1},
-                                                  {0, 1, 0, 1},
-                                                  {0, 0.7490f, 1, 1},
-                                                  {0.9216f, 0.4039f, 1, 1},
-                                                  {1, 0.6824f, 0.1333f, 1}}};
-    return quality >= 1 && quality <= 5 ? colors[static_cast<std::size_t>(quality - 1)] : Color{1, 1, 1, 1};
+    static constexpr std::array<Color, 5> kColors{{{0.8745f, 0.8706f, 0.7608f, 1},
+                                                   {0, 1, 0, 1},
+                                                   {0, 0.7490f, 1, 1},
+                                                   {0.9216f, 0.4039f, 1, 1},
+                                                   {1, 0.6824f, 0.1333f, 1}}};
+    return quality >= 1 && quality <= 5 ? kColors[static_cast<std::size_t>(quality - 1)] : Color{1, 1, 1, 1};
 }
 
 void ClientExtensions::SetRankGradientColor(Engine::Text& text, std::int32_t rank) {
-    static constexpr std::array<std::array<Color, 2>, 4> colors{{
+    static constexpr std::array<std::array<Color, 2>, 4> kColors{{
         {{{0.8980f, 0.9333f, 0.3294f, 1}, {0.7176f, 0.6222f, 0.1961f, 1}}},
         {{{0.7647f, 0.6133f, 0.2667f, 1}, {0.5333f, 0.4222f, 0.2118f, 1}}},
         {{{0.4157f, 0.5289f, 0.8314f, 1}, {0.2706f, 0.4044f, 0.6000f, 1}}},
         {{{0.6863f, 0.7778f, 0.6863f, 1}, {0.4941f, 0.5600f, 0.4941f, 1}}},
     }};
-    const auto& [top, bottom] = colors[rank >= 1 && rank <= 3 ? static_cast<std::size_t>(rank - 1) : 3];
+    const auto& [top, bottom] = kColors[rank >= 1 && rank <= 3 ? static_cast<std::size_t>(rank - 1) : 3];
     text.SetGradient(top, bottom);
 }
 
@@ -74,9 +74,9 @@ void ClientExtensions::ChangeImageGray(const Engine::Ref<Engine::Image>& image, 
     if (!image) return;
     image->SetGrey(isGray);
     if (!image->Get<Engine::Button>()) return;
-    constexpr Color ground{0.17f, 0.21f, 0.2f, 1}, words{0.45f, 0.52f, 0.48f, 1};
+    constexpr Color kGround{0.17f, 0.21f, 0.2f, 1}, kWords{0.45f, 0.52f, 0.48f, 1};
     for (const auto& part : image->GetObject()->GetAllInChildren<Engine::Graphic>(true))
         part->SetColorsByHeight(!isGray         ? Engine::Gradient()
-                                : part == image ? Engine::Gradient(ground)
-                                                : Engine::Gradient(words));
+                                : part == image ? Engine::Gradient(kGround)
+                                                : Engine::Gradient(kWords));
 }

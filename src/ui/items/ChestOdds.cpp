@@ -9,8 +9,8 @@
 namespace Client::UI::Common {
 
 std::string ChestText(const ItemPrototype& chest, const std::string& key) {
-    constexpr std::size_t kinds = 17;
-    std::vector<std::string> odds(kinds, "0%");
+    constexpr std::size_t kKinds = 17;
+    std::vector<std::string> odds(kKinds, "0%");
     std::int32_t luck = 0;
     if (const auto* random = dynamic_cast<const RandomChestPrototype*>(&chest)) {
         const Ptr<ChestData>& chests = PlayerData::Instance().ChestData;

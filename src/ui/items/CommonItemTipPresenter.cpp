@@ -11,7 +11,7 @@ namespace Client::UI::Common {
 
 namespace {
 
-constexpr Vector3 nowhere{9999, 9999, 9999};
+constexpr Vector3 kNowhere{9999, 9999, 9999};
 
 bool IsSamePlace(const Vector3& a, const Vector3& b) { return glm::distance(a, b) < 0.00001f; }
 
@@ -44,7 +44,7 @@ void CommonItemTipPresenter::CloseTip() {
     RevertRecordPos();
 }
 
-void CommonItemTipPresenter::RevertRecordPos() { oldPos = nowhere; }
+void CommonItemTipPresenter::RevertRecordPos() { oldPos = kNowhere; }
 
 void CommonItemTipPresenter::OnFrame() {
     const Engine::TouchInput& input = GetWorld().Part<Engine::TouchInput>();

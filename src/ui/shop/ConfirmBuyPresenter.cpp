@@ -26,7 +26,7 @@ namespace Client::UI::Shop {
 
 namespace {
 
-constexpr std::int32_t mostAtOnce = 999;
+constexpr std::int32_t kMostAtOnce = 999;
 
 const ConfigManager& Tables() { return *ConfigManager::Instance(); }
 
@@ -71,12 +71,12 @@ void ConfirmBuyPresenter::ShowBundle(const ItemList& items) {
     for (const auto& old : bundleObj->Children())
         old->Destroy();
     if (items.size() < 2) return;
-    constexpr float readable = 54; // the row is shown at 0.6
+    constexpr float kReadable = 54; // the row is shown at 0.6
     for (const Pb::PlayerItem& item : items)
         ClientUtil::CreateCommonIcon(bundleObj, Tables().GetItem(item.id()), item.value())
             ->Descendant("count")
             ->Get<Engine::Text>()
-            ->SetFontSize(readable);
+            ->SetFontSize(kReadable);
 }
 
 // --- tanks
@@ -170,9 +170,9 @@ void ConfirmBuyPresenter::SetCount(std::int32_t count) {
 }
 
 void ConfirmBuyPresenter::ShowCount(std::int32_t count) {
-    iptNum = std::clamp(count, 1, mostAtOnce);
+    iptNum = std::clamp(count, 1, kMostAtOnce);
     ClientExtensions::ChangeImageGray(reduceImg, iptNum == 1);
-    ClientExtensions::ChangeImageGray(addImg, iptNum == mostAtOnce);
+    ClientExtensions::ChangeImageGray(addImg, iptNum == kMostAtOnce);
     const Pb::PlayerItem& first = goods->Items.Get(0);
     metrialTxt->SetText(Times(first.id() == ItemId::TokenDoublers ? iptNum * first.value() : iptNum));
     ShowPrice();

@@ -29,9 +29,9 @@ void SkillTipPresenter::SetSkillTip(const UnlockableSkillInfo& skill, std::int32
 
 // The name and the icon need their room, also beside a short text.
 void SkillTipPresenter::FitBox() {
-    constexpr float width = 998, least = 187, longText = 100, besides = 90;
+    constexpr float kWidth = 998, kLeast = 187, kLongText = 100, kBesides = 90;
     const float text = skillDescripe->PreferredHeight();
-    rectBg->SetSize({width, text > longText ? text + besides : least});
+    rectBg->SetSize({kWidth, text > kLongText ? text + kBesides : kLeast});
 }
 
 } // namespace Client::UI::Garage

@@ -17,7 +17,7 @@ namespace Client::UI::Garage {
 
 namespace {
 
-constexpr Engine::Vector2 fullBar{490.62f, 27.5f};
+constexpr Engine::Vector2 kFullBar{490.62f, 27.5f};
 
 void SetPicture(Engine::Image& image, Ptr<Engine::Sprite> sprite) {
     image.SetSprite(std::move(sprite));
@@ -61,7 +61,7 @@ void TankCardItemPresenter::ShowMaterial(const TankEntity& tank) {
     if (isAtTop) {
         countTxt->SetText(Phrases::Get("L252-MaxLevel"));
         objFullExp->SetActive(false);
-        expSlider->GetRectangle().SetSize(fullBar);
+        expSlider->GetRectangle().SetSize(kFullBar);
         return;
     }
     const std::int32_t have = tank.GetMaterialCount();
@@ -70,7 +70,7 @@ void TankCardItemPresenter::ShowMaterial(const TankEntity& tank) {
     needTxt->SetText(std::to_string(need));
     objFullExp->SetActive(have >= need);
     const float share = have < need ? static_cast<float>(have) / static_cast<float>(need) : 1;
-    expSlider->GetRectangle().SetSize({share * fullBar.x, fullBar.y});
+    expSlider->GetRectangle().SetSize({share * kFullBar.x, kFullBar.y});
 }
 
 void TankCardItemPresenter::ShowOwned(const TankEntity& tank, bool isCurrent, bool isNew) {

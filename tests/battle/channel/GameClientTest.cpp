@@ -141,11 +141,11 @@ TEST_F(ChannelTest, PingsEveryFourSecondsWhileItIsAnswered) {
     answer(5010);
     EXPECT_EQ(client.TimeDifference(), 5000);
     EXPECT_EQ(pings, (std::vector{40, 40}));
-    constexpr std::int64_t hour = 3'600'000;
-    clock.SetUtc(clock.UtcMilliseconds() - hour); // somebody sets this machine's clock
+    constexpr std::int64_t kHour = 3'600'000;
+    clock.SetUtc(clock.UtcMilliseconds() - kHour); // somebody sets this machine's clock
     Frame(0);
-    answer(hour + 5000);
-    EXPECT_EQ(client.TimeDifference(), hour + 5000);
+    answer(kHour + 5000);
+    EXPECT_EQ(client.TimeDifference(), kHour + 5000);
     Frame(4001);
     server.Heard();
     Frame(60'000); // no answer, no more pings

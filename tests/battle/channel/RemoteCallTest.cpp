@@ -23,9 +23,9 @@ std::string calls;
 class Radar : public VLBehaviour {
 public:
     std::span<const RemoteCall> RemoteCalls() const override {
-        static constexpr RemoteCall calls[] = {Remote<&Radar::SyncCanSee>(67, "SyncCanSee"),
+        static constexpr RemoteCall kCalls[] = {Remote<&Radar::SyncCanSee>(67, "SyncCanSee"),
                                                Remote<&Radar::Fail>(68, "Fail")};
-        return calls;
+        return kCalls;
     }
 
 private:
@@ -39,8 +39,8 @@ private:
 class SecondRadar : public VLBehaviour {
 public:
     std::span<const RemoteCall> RemoteCalls() const override {
-        static constexpr RemoteCall calls[] = {Remote<&SecondRadar::Other>(67, "Other")};
-        return calls;
+        static constexpr RemoteCall kCalls[] = {Remote<&SecondRadar::Other>(67, "Other")};
+        return kCalls;
     }
 
 private:

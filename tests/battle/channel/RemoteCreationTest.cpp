@@ -36,8 +36,8 @@ protected:
         std::ofstream(folder / "Stone.xml") << "<node/>";
         manager = world.Create("channel")->Add<VLManager>();
         manager->objects = {Template::Load("Stone"), Template::Load("Crate")};
-        static constexpr CreationCall calls[] = {Creation<&MakeNamed>(9)};
-        VLManager::AddRCCs(calls);
+        static constexpr CreationCall kCalls[] = {Creation<&MakeNamed>(9)};
+        VLManager::AddRCCs(kCalls);
     }
     ~RemoteCreationTest() override { Folders::Install(before); }
 

@@ -17,12 +17,12 @@ using Engine::Color;
 using Engine::Vector3;
 using Packet = VolleyPacket::Packet;
 
-constexpr std::int32_t captureBattle = 701;
+constexpr std::int32_t kCaptureBattle = 701;
 
 class Capture : public BattleFieldTest {
 protected:
     Capture() {
-        PlayerData::Instance().BattleId = captureBattle;
+        PlayerData::Instance().BattleId = kCaptureBattle;
         field.world.Create("hud")->Add<Engine::Canvas>()->GetObject()->Add<HUDCanvas>();
         manager = field.world.Create("Circles")->Add<CaptureModeManager>();
         field.Frame();
@@ -48,7 +48,7 @@ protected:
         return field.world.Find("CircleHUD")->ChildByName(which)->Get<Engine::Image>()->Fill();
     }
 
-    BattleField field{{{1, 2}, {2, 1}, {-3, 1}}, captureBattle}; // the own side is the second one
+    BattleField field{{{1, 2}, {2, 1}, {-3, 1}}, kCaptureBattle}; // the own side is the second one
     Ref<CaptureModeManager> manager;
 };
 
@@ -87,7 +87,7 @@ TEST_F(Capture, ShowsHowTheSidesStand) {
 }
 
 TEST_F(Capture, HasNoShareOfNothing) {
-    const auto rules = ConfigManager::Instance()->GetBattle(captureBattle)->CaptureConfig;
+    const auto rules = ConfigManager::Instance()->GetBattle(kCaptureBattle)->CaptureConfig;
     const std::int32_t total = std::exchange(rules->TotalPoint, 0);
     while (const auto hud = field.world.Find("CircleHUD"))
         hud->DestroyNow();

@@ -16,13 +16,13 @@ using Engine::Ref;
 
 using Corvane::Ironvale::Common::Prototype::StormCircleConfig;
 
-constexpr std::int32_t stormBattle = 301;
+constexpr std::int32_t kStormBattle = 301;
 
 class Storm : public BattleFieldTest {
 protected:
     Storm() {
-        PlayerData::Instance().BattleId = stormBattle;
-        config = ConfigManager::Instance()->GetBattle(stormBattle)->StormCircleConfig;
+        PlayerData::Instance().BattleId = kStormBattle;
+        config = ConfigManager::Instance()->GetBattle(kStormBattle)->StormCircleConfig;
         tables = *config;
         field.world.Create("timers")->Add<TimeoutHelper>();
         NotificationCenter::DefaultCenter().AddObserver(this, "ShowStromCircleScale", &Storm::Tell);
@@ -54,7 +54,7 @@ protected:
                           args.at(2).As<float>()});
     }
 
-    BattleField field{{{1, 1}, {2, 2}}, stormBattle};
+    BattleField field{{{1, 1}, {2, 2}}, kStormBattle};
     Ptr<StormCircleConfig> config;
     StormCircleConfig tables;
     Ref<DropOutManager> manager;
@@ -157,9 +157,9 @@ TEST_F(Storm, NeedsTimesThatLeadAnywhere) {
 
 // Where the partner is the clients know best.
 TEST_F(Storm, LetsNobodyComeBackInIt) {
-    constexpr std::int32_t pairs = 401;
-    PlayerData::Instance().BattleId = pairs;
-    BattleField duo({{1, 1}, {2, 1}}, pairs);
+    constexpr std::int32_t kPairs = 401;
+    PlayerData::Instance().BattleId = kPairs;
+    BattleField duo({{1, 1}, {2, 1}}, kPairs);
     const Ref<DropOutManager> drops = duo.world.Create("Drops")->Add<DropOutManager>();
     drops->CurStromScale(0.2f); // 70 metres are left
     duo.Place(1, {300, 0, 480});

@@ -10,7 +10,7 @@ using Client::Battle::SummonSkillCircle;
 
 namespace {
 
-constexpr std::int32_t turretSkill = 220102, beaconSkill = 7030101;
+constexpr std::int32_t kTurretSkill = 220102, kBeaconSkill = 7030101;
 
 // The player's tank at (300, 300) looks north; so does the camera.
 class PlaceForASummon : public BattleFieldTest {
@@ -49,7 +49,7 @@ protected:
 } // namespace
 
 TEST_F(PlaceForASummon, IsTheNearerTheLowerThePlayerLooks) {
-    Prepare(turretSkill);
+    Prepare(kTurretSkill);
     EXPECT_GT(SummonCirclePosRot::Pos.z, 300) << "also before the next frame";
     EXPECT_NEAR(DistanceLookingDown(-10), 30, 0.01f);
     EXPECT_NEAR(DistanceLookingDown(10), 20, 0.01f);
@@ -67,7 +67,7 @@ TEST_F(PlaceForASummon, IsTheNearerTheLowerThePlayerLooks) {
 TEST_F(PlaceForASummon, IsGoneWithTheTank) {
     field.Frame();
     NotificationCenter::DefaultCenter().PostNotification("OnSummonSkillButtonClicked",
-                                                         MakePtr<Skill>(1, turretSkill, 1, 1));
+                                                         MakePtr<Skill>(1, kTurretSkill, 1, 1));
     EXPECT_TRUE(shown->IsActive());
     own->Player()->Death(field.clock.UtcMilliseconds());
     own->Dead(0);
@@ -77,23 +77,23 @@ TEST_F(PlaceForASummon, IsGoneWithTheTank) {
 TEST_F(PlaceForASummon, StaysOnTheFieldAndTurnsItsBackToTheMiddle) {
     own->GetObject()->SetPosition({540, 0, 300});
     eye->SetEuler({0, 90, 0});
-    Prepare(beaconSkill);
+    Prepare(kBeaconSkill);
     field.Frame();
     EXPECT_NEAR(SummonCirclePosRot::Pos.x, 545, 0.01f); // 10 less than 50 to 550, on either side half
     EXPECT_NEAR(SummonCirclePosRot::Rot.y, 90, 0.01f);
     EXPECT_NEAR(shown->LocalScale().x, 24, 0.01f) << "as large as what will be hit";
-    Prepare(turretSkill);
+    Prepare(kTurretSkill);
     EXPECT_NEAR(shown->LocalScale().x, 5, 0.01f);
 }
 
 TEST_F(PlaceForASummon, FromAboveItIsWhereThePlayerAims) {
     eye->Destroy();
     field.AddCamera();
-    Prepare(beaconSkill);
+    Prepare(kBeaconSkill);
     CameraManager::Instance->OpenRocketAim(true);
     const auto aim = [&](const Vector3& point) {
         own->FireCtrl()->TargetPosition(point);
-        Prepare(beaconSkill);
+        Prepare(kBeaconSkill);
         return SummonCirclePosRot::Pos;
     };
     EXPECT_EQ(aim({200, 0, 250}), Vector3(200, 0, 250));

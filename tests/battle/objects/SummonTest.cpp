@@ -16,7 +16,7 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr std::int32_t dropMark = 1701, bunker = 1801, drone = 1901, turret = 2701;
+constexpr std::int32_t kDropMark = 1701, kBunker = 1801, kDrone = 1901, kTurret = 2701;
 
 // The own player and two enemies; this client simulates everybody.
 class Summons : public BattleFieldTest {
@@ -39,7 +39,7 @@ protected:
 // --- a drop mark
 
 TEST_F(Summons, ADropMarkIsHitOnceFromAboveASecondLater) {
-    const auto mark = field.Summon(dropMark, 1, {300, 0, 350});
+    const auto mark = field.Summon(kDropMark, 1, {300, 0, 350});
     const float width = mark->GetObject()->ChildByName("Circle")->LocalScale().x;
     EXPECT_FLOAT_EQ(width, 6 * mark->TankObject()->MainWeapon()->GetProperty(TankPropertyId::Accuracy));
     EXPECT_FLOAT_EQ(width, 2 * mark->TankObject()->MainWeapon()->GetProperty(TankPropertyId::ExplosionRadius))
@@ -51,8 +51,8 @@ TEST_F(Summons, ADropMarkIsHitOnceFromAboveASecondLater) {
     EXPECT_LT(glm::distance(Vector3(shots[0].x, 0, shots[0].z), {300, 0, 350}), 0.1f);
     EXPECT_LT(ways[0].y, -0.999f);
 
-    field.Summon(dropMark, 1, {300, 0, 350}, 2, mark->PlayerId());
-    field.Summon(dropMark, 1, {300, 0, 350}, 1, mark->PlayerId());
+    field.Summon(kDropMark, 1, {300, 0, 350}, 2, mark->PlayerId());
+    field.Summon(kDropMark, 1, {300, 0, 350}, 1, mark->PlayerId());
     field.Run(3);
     EXPECT_EQ(shots.size(), 1u) << "it has another simulator, not another shot";
 }
@@ -62,8 +62,8 @@ TEST_F(Summons, ADropMarkHasTheColourOfItsSideForEverybody) {
         return mark->GetObject()->ChildByName("Circle")->Get<MeshRenderer>()->OwnMaterial().GetColor(
             "_Color");
     };
-    const auto ours = field.Summon(dropMark, 1, {300, 0, 350}),
-               theirs = field.Summon(dropMark, 2, {350, 0, 350});
+    const auto ours = field.Summon(kDropMark, 1, {300, 0, 350}),
+               theirs = field.Summon(kDropMark, 2, {350, 0, 350});
     EXPECT_EQ(colour(ours), ours.As<Client::Battle::GameDropMark>()->teamColor);
     EXPECT_EQ(colour(theirs), theirs.As<Client::Battle::GameDropMark>()->enemyColor);
 }
@@ -72,7 +72,7 @@ TEST_F(Summons, ADropMarkHasTheColourOfItsSideForEverybody) {
 
 TEST_F(Summons, ATurretShootsTheNearestEnemyUntilItsMasterHitsAnother) {
     const auto near = field.Place(2, {300, 0, 350}), far = field.Place(3, {340, 0, 350});
-    const auto sentry = field.Summon(turret, 1, {310, 0, 300});
+    const auto sentry = field.Summon(kTurret, 1, {310, 0, 300});
     field.Run(3);
     EXPECT_EQ(sentry->FireCtrl()->TargetTransform(), near->GetObject());
     EXPECT_FALSE(shots.empty());
@@ -106,7 +106,7 @@ TEST_F(Summons, ATurretShootsTheNearestEnemyUntilItsMasterHitsAnother) {
 TEST_F(Summons, ATurretHoldsItsFireWhileAFriendStandsBeforeIt) {
     field.Place(2, {310, 0, 350});
     own->GetObject()->SetPosition({310, 0, 320});
-    field.Summon(turret, 1, {310, 0, 300});
+    field.Summon(kTurret, 1, {310, 0, 300});
     field.Run(3);
     EXPECT_THAT(shots, IsEmpty());
     own->GetObject()->SetPosition({330, 0, 320});
@@ -117,7 +117,7 @@ TEST_F(Summons, ATurretHoldsItsFireWhileAFriendStandsBeforeIt) {
 TEST_F(Summons, ATurretWaitsForAnEnemyWhomOnlyItsMasterSees) {
     field.Place(2, {310, 0, 350});
     const auto wall = AddBox(field.world, "Building", {310, 3, 340}, {4, 6, 1});
-    const auto sentry = field.Summon(turret, 1, {310, 0, 300});
+    const auto sentry = field.Summon(kTurret, 1, {310, 0, 300});
     field.Run(3);
     ASSERT_TRUE(field.battle->IsPlayerCanSeeObject(sentry->PlayerId(), 2));
     EXPECT_THAT(shots, IsEmpty());
@@ -128,7 +128,7 @@ TEST_F(Summons, ATurretWaitsForAnEnemyWhomOnlyItsMasterSees) {
 
 TEST_F(Summons, ATurretWithoutAMasterFightsOnAndTheEndSilencesIt) {
     const auto enemy = field.Place(2, {300, 0, 350});
-    const auto sentry = field.Summon(turret, 1, {310, 0, 300});
+    const auto sentry = field.Summon(kTurret, 1, {310, 0, 300});
     field.Run(1);
     own->GetObject()->DestroyNow();
     const auto other = field.Place(1, {330, 0, 300}); // its side needs eyes
@@ -148,10 +148,10 @@ TEST_F(Summons, ATurretWithoutAMasterFightsOnAndTheEndSilencesIt) {
 
 TEST_F(Summons, ATurretIsFiredOnlyByWhoSimulatesIt) {
     const auto enemy = field.Place(2, {300, 0, 350});
-    const auto sentry = field.Summon(turret, 1, {310, 0, 300}, 3);
+    const auto sentry = field.Summon(kTurret, 1, {310, 0, 300}, 3);
     field.Run(3);
     EXPECT_THAT(shots, IsEmpty());
-    field.Summon(turret, 1, {310, 0, 300}, 0, sentry->PlayerId());
+    field.Summon(kTurret, 1, {310, 0, 300}, 0, sentry->PlayerId());
     field.Run(3);
     EXPECT_FALSE(shots.empty());
 }
@@ -159,7 +159,7 @@ TEST_F(Summons, ATurretIsFiredOnlyByWhoSimulatesIt) {
 // --- a drone
 
 TEST_F(Summons, ADroneHoversOverItsMasterAndCannotBeHitAtFirst) {
-    const auto eye = field.Summon(drone, 1, {300, 3, 300});
+    const auto eye = field.Summon(kDrone, 1, {300, 3, 300});
     const auto on = [&] {
         std::vector<bool> enabled;
         for (const auto& collider : eye->GetObject()->GetAllInChildren<Collider>(true))
@@ -194,10 +194,10 @@ TEST_F(Summons, ADroneLooksOutForItsMaster) {
         AddBox(here.world, "Building", {300, 3, 325}, {200, 6, 1});
         here.Run(1.5f);
         EXPECT_FALSE(enemy->Spoted()) << battle;
-        here.Summon(drone, 3, {300, 3, 300});
+        here.Summon(kDrone, 3, {300, 3, 300});
         here.Run(3);
         EXPECT_FALSE(enemy->Spoted()) << battle << ": another one's";
-        here.Summon(drone, 1, {300, 3, 300});
+        here.Summon(kDrone, 1, {300, 3, 300});
         here.Run(12);
         EXPECT_TRUE(enemy->Spoted()) << battle;
     }
@@ -206,7 +206,7 @@ TEST_F(Summons, ADroneLooksOutForItsMaster) {
 // --- their end
 
 TEST_F(Summons, ABunkerLiesInRuinsBeforeItGoes) {
-    const auto walls = field.Summon(bunker, 1, {300, 0, 330});
+    const auto walls = field.Summon(kBunker, 1, {300, 0, 330});
     const auto shows = [&](const char* part) {
         return walls->GetObject()->ChildByName(part)->Get<MeshRenderer>()->IsEnabled();
     };
@@ -221,7 +221,7 @@ TEST_F(Summons, ABunkerLiesInRuinsBeforeItGoes) {
     EXPECT_FALSE(walls->GetObject()->IsActive());
 
     // Nobody sees this one until it is destroyed.
-    const auto hidden = field.Summon(bunker, 2, {300, 0, 500});
+    const auto hidden = field.Summon(kBunker, 2, {300, 0, 500});
     const auto seen = [&](const char* part) {
         return hidden->GetObject()->ChildByName(part)->Get<MeshRenderer>()->IsEnabled();
     };

@@ -16,15 +16,15 @@ class Smoke : public BattleFieldTest {
 protected:
     // Grenades of the first player's.
     Ref<SmokeGrenade> Throw(const Vector3& place, float seconds) {
-        constexpr std::int32_t weapon = 2101021;
+        constexpr std::int32_t kWeapon = 2101021;
         const Ptr<TankGunModule> launcher =
-            MakePtr<TankGunModule>(BaseConfigManager::Instance()->GetComponent(weapon), 100, true);
+            MakePtr<TankGunModule>(BaseConfigManager::Instance()->GetComponent(kWeapon), 100, true);
         launcher->OverridedProperty(TankPropertyId::FlightTime, seconds);
         launcher->OverridedProperty(TankPropertyId::ExplosionRadius, 15);
         own->TankObject()->AddWeapon(launcher);
         Ref<Object> grenade;
         field.battle->CallLater(
-            "throw", 0, [&] { grenade = VLCreater::CreateSmokeGrenade(place, kNoRotation, 1, weapon); });
+            "throw", 0, [&] { grenade = VLCreater::CreateSmokeGrenade(place, kNoRotation, 1, kWeapon); });
         field.Frame();
         return grenade->Get<SmokeGrenade>();
     }

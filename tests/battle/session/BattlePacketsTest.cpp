@@ -94,19 +94,19 @@ TEST_F(BattlePacketsTest, DeathsAreTold) {
 }
 
 TEST_F(BattlePacketsTest, ASummonKillsForItsMasterButNotItself) {
-    constexpr std::int64_t turret = -19'999;
+    constexpr std::int64_t kTurret = -19'999;
     Fight(701);
     Pb::PbBaseInitialization added;
     Pb::PbNpcPlayer& summon = *added.mutable_bases()->add_pb_npcs();
-    summon.set_npc_id(turret);
+    summon.set_npc_id(kTurret);
     summon.set_robot_id(2701);
     summon.set_level(1);
     summon.set_alliance(1);
     summon.set_master_slave(own);
     Say(Code::CreateNpc, added);
     Pb::BattleReportChanged report;
-    report.set_attack_player_id(turret);
-    for (const auto& [victim, kills] : {std::pair(turret, 0), std::pair(std::int64_t{13}, 1)}) {
+    report.set_attack_player_id(kTurret);
+    for (const auto& [victim, kills] : {std::pair(kTurret, 0), std::pair(std::int64_t{13}, 1)}) {
         report.set_under_attack_player_id(victim);
         Say(Code::BattleReportChanged, report);
         const auto row = Client::UI::Battle::BattleFieldDataManager::Instance().GetBattleFieldDataById(own);

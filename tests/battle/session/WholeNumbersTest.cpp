@@ -75,15 +75,15 @@ protected:
     // No line comes with every frame.
     void Rest() {
         std::map<std::string, int> lines;
-        constexpr int frames = 10;
-        for (int i = 0; i < frames; ++i) {
+        constexpr int kFrames = 10;
+        for (int i = 0; i < kFrames; ++i) {
             const std::size_t known = game.log.Lines().size();
             Frame();
             std::set<std::string> inFrame;
             for (std::size_t line = known; line < game.log.Lines().size(); ++line)
                 inFrame.insert(game.log.Lines()[line].text);
             for (const std::string& line : inFrame)
-                EXPECT_LT(++lines[line], frames) << line;
+                EXPECT_LT(++lines[line], kFrames) << line;
         }
     }
 

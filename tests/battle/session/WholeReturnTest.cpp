@@ -29,8 +29,8 @@ using Client::Battle::BattleManager;
 using Client::UI::Battle::FireControlPresenter;
 using Engine::Vector3;
 
-constexpr std::int32_t aHunt = 201, aStorm = 301, aBoss = 601;
-constexpr std::int32_t lantern = 2003; // a tank that can swap its gun
+constexpr std::int32_t kAHunt = 201, kAStorm = 301, kABoss = 601;
+constexpr std::int32_t kLantern = 2003; // a tank that can swap its gun
 
 BattleManager& Battle() { return *BattleManager::Instance; }
 
@@ -45,10 +45,10 @@ void Drive(const Vector3& place) {
 void Queue(WholeClient& game, std::int32_t battle) {
     game.OnServer([](LocalWorld::World& world) {
         LocalWorld::Player& player = world.Of(Training::player);
-        TankEntity& tank = LocalWorld::OwnTank(world, player, lantern, 10, 400);
+        TankEntity& tank = LocalWorld::OwnTank(world, player, kLantern, 10, 400);
         for (const UnlockableSkillInfo& skill : tank.Prototype()->UnlockableSkills)
             if (!tank.SkillIsUnlock(skill.SkillId)) tank.UnlockSkill(skill.SkillId);
-        LocalWorld::Equip(world, player, lantern);
+        LocalWorld::Equip(world, player, kLantern);
     });
     game.EnterHall();
     PlayerData::Instance().BattleId = battle;
@@ -62,21 +62,21 @@ void Fight(WholeClient& game, std::int32_t battle) {
     game.Play("wait 3");
 }
 
-void Load(WholeClient& game) { Queue(game, aHunt); }
+void Load(WholeClient& game) { Queue(game, kAHunt); }
 
 void CountDown(WholeClient& game) {
-    Queue(game, aHunt);
+    Queue(game, kAHunt);
     game.Play("wait Flow/start within 60");
 }
 
 void DriveOff(WholeClient& game) {
-    Fight(game, aHunt);
+    Fight(game, kAHunt);
     game.Play("stick Joystick0 0,1 3");
     WholeBattle::Destroy(game, *WholeBattle::AnyEnemy(), *Own()); // stars for his side, and one for himself
 }
 
 void SwapGun(WholeClient& game) {
-    Fight(game, aHunt);
+    Fight(game, kAHunt);
     const std::int32_t first = Own()->FireCtrl()->MainWeapon->WeaponId;
     game.Play("tap four");
     game.Until([&] { return Own()->FireCtrl()->MainWeapon->WeaponId != first; }, 5s);
@@ -100,13 +100,13 @@ void Break(WholeClient& game, const std::vector<ModuleType>& parts) {
 }
 
 void BreakTracks(WholeClient& game) {
-    Fight(game, aHunt);
+    Fight(game, kAHunt);
     Break(game, {ModuleType::LeftSuspension, ModuleType::Gun});
 }
 
 // He has to wait for long.
 void Die(WholeClient& game) {
-    Fight(game, aHunt);
+    Fight(game, kAHunt);
     WholeBattle::Destroy(game, *Own(), *WholeBattle::AnyEnemy());
     WholeBattle::OnField(game, [id = PlayerData::OwnId()](LocalWorld::Battle& battle) {
         battle.Field().Find(id)->player->RespawnAt = LocalWorld::BattleField::Now() + 120'000;
@@ -114,20 +114,20 @@ void Die(WholeClient& game) {
 }
 
 void Watch(WholeClient& game) {
-    Fight(game, aStorm);
+    Fight(game, kAStorm);
     WholeBattle::Destroy(game, *Own(), *WholeBattle::AnyEnemy());
     game.Play("wait watch");
 }
 
 void StandInTheStorm(WholeClient& game) {
-    Fight(game, aStorm);
+    Fight(game, kAStorm);
     game.Play("wait 45");
     Drive({530, 0, 530});
     game.Until([] { return Own()->HasBuff(BuffId::DebuffBloodLoss); }, 60s);
 }
 
 void MeetTheBoss(WholeClient& game) {
-    Fight(game, aBoss);
+    Fight(game, kABoss);
     const auto& tanks = Battle().AllTanks();
     const auto enemy =
         *std::ranges::find_if(tanks, [](const auto& tank) { return tank->Player()->IsBoss(); });
@@ -143,7 +143,7 @@ struct Moment {
     void (*reach)(WholeClient& game);
 };
 void PrintTo(const Moment& moment, std::ostream* out) { *out << moment.name; }
-constexpr Moment moments[] = {
+constexpr Moment kMoments[] = {
     {"Loading", Load},       {"Countdown", CountDown},        {"Driving", DriveOff},
     {"GunSwapped", SwapGun}, {"TracksBroken", BreakTracks},   {"Dead", Die},
     {"Watching", Watch},     {"InTheStorm", StandInTheStorm}, {"BeforeTheBoss", MeetTheBoss}};
@@ -189,7 +189,7 @@ struct Trouble {
     void (*cause)(WholeClient& game);
 };
 void PrintTo(const Trouble& trouble, std::ostream* out) { *out << trouble.name; }
-constexpr Trouble troubles[] = {
+constexpr Trouble kTroubles[] = {
     {"CutShortly", CutShortly}, {"CutForLong", CutForLong}, {"Asleep", Sleep}, {"Restarted", BeginAnew}};
 
 // --- what he comes back to
@@ -234,7 +234,7 @@ TEST_P(WholeReturn, FindsTheBattleAsItIs) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Each, WholeReturn,
-                         testing::Combine(testing::ValuesIn(moments), testing::ValuesIn(troubles)),
+                         testing::Combine(testing::ValuesIn(kMoments), testing::ValuesIn(kTroubles)),
                          [](const auto& each) {
                              return std::string(std::get<0>(each.param).name) + std::get<1>(each.param).name;
                          });
@@ -246,7 +246,7 @@ class WholeTrainingReturn : public testing::TestWithParam<Trouble> {};
 
 TEST_P(WholeLastSecond, CostsNobodyHisResult) {
     WholeClient game;
-    Fight(game, aHunt);
+    Fight(game, kAHunt);
     const std::int64_t battle = PlayerData::Instance().GameGo->channel().battle_instance_id();
     WholeBattle::OnField(
         game, [](LocalWorld::Battle& each) { each.Field().endAt = LocalWorld::BattleField::Now() + 1000; });
@@ -265,15 +265,15 @@ struct Return {
     bool (*isReached)();
 };
 void PrintTo(const Return& step, std::ostream* out) { *out << step.name; }
-constexpr Return returns[] = {{"LoggedIn", [] { return true; }},
-                              {"FieldLoads", [] { return GameManager::IsInGameScene(); }},
-                              {"TankIsThere", [] { return GameManager::IsInGameScene() && Own(); }},
-                              {"Fights", [] { return GameManager::IsInGameScene() && Battle().GameStart; }}};
+constexpr Return kReturns[] = {{"LoggedIn", [] { return true; }},
+                               {"FieldLoads", [] { return GameManager::IsInGameScene(); }},
+                               {"TankIsThere", [] { return GameManager::IsInGameScene() && Own(); }},
+                               {"Fights", [] { return GameManager::IsInGameScene() && Battle().GameStart; }}};
 class WholeLateReturn : public testing::TestWithParam<Return> {};
 
 TEST_P(WholeLateReturn, LeadsToTheResultAndOn) {
     WholeClient game;
-    Fight(game, aHunt);
+    Fight(game, kAHunt);
     const std::int64_t battle = PlayerData::Instance().GameGo->channel().battle_instance_id();
     BeginAnew(game);
     game.Until([] { return PlayerData::Instance().GameGo != nullptr; });
@@ -319,10 +319,10 @@ TEST_P(WholeTrainingReturn, GoesOnOrBeginsAnew) {
     game.Until([&] { return training.IsAt(Step::Fire); });
 }
 
-constexpr auto nameOfTrouble = [](const auto& each) { return std::string(each.param.name); };
-INSTANTIATE_TEST_SUITE_P(Each, WholeLastSecond, testing::ValuesIn(troubles), nameOfTrouble);
-INSTANTIATE_TEST_SUITE_P(Each, WholeLateReturn, testing::ValuesIn(returns), nameOfTrouble);
-INSTANTIATE_TEST_SUITE_P(Each, WholeTrainingReturn, testing::ValuesIn(troubles), nameOfTrouble);
+constexpr auto kNameOfTrouble = [](const auto& each) { return std::string(each.param.name); };
+INSTANTIATE_TEST_SUITE_P(Each, WholeLastSecond, testing::ValuesIn(kTroubles), kNameOfTrouble);
+INSTANTIATE_TEST_SUITE_P(Each, WholeLateReturn, testing::ValuesIn(kReturns), kNameOfTrouble);
+INSTANTIATE_TEST_SUITE_P(Each, WholeTrainingReturn, testing::ValuesIn(kTroubles), kNameOfTrouble);
 
 // --- what happened without him
 

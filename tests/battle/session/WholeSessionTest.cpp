@@ -23,11 +23,11 @@ using Client::GameManager;
 
 namespace {
 
-constexpr std::int32_t hunt = 201;
+constexpr std::int32_t kHunt = 201;
 
 class WholeSession : public testing::Test {
 protected:
-    void Queue(std::int32_t battle = hunt) {
+    void Queue(std::int32_t battle = kHunt) {
         game.EnterHall();
         PlayerData::Instance().BattleId = battle; // as the match screen does
         ServiceUtil::Queue(1, battle);
@@ -195,8 +195,8 @@ TEST_F(WholeSession, LeadsOutWhenTheServerIsGone) {
 TEST_F(WholeSession, LeadsOutOfABattleThatWontHaveHim) {
     game.EnterHall();
     PlayerData::Instance().GameGo = nullptr;
-    PlayerData::Instance().BattleId = hunt;
-    ServiceUtil::Queue(1, hunt);
+    PlayerData::Instance().BattleId = kHunt;
+    ServiceUtil::Queue(1, kHunt);
     game.Until([] { return PlayerData::Instance().GameGo != nullptr; }, 60s);
     PlayerData::Instance().GameGo->mutable_channel()->set_password("wrong");
     game.Play("wait ConfirmPanel within 60 \n wait 1 \n picture Battle-refused.png \n tap action \n"

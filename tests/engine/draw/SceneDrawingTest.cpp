@@ -468,16 +468,16 @@ TEST_F(SceneDrawing, TheSunCastsShadowsAlsoOfWhatTheCameraDoesntSee) {
     AddSun({30, 90, 0}); // from the left
     AddBox(kWhite, {0, -0.5f, 0}, {40, 1, 40})->material->lit = true;
     const auto roof = AddBox(kWhite, {3 - 17.32f, 10, 2}, {3, 0.2f, 3});
-    constexpr std::uint32_t sunny = 0xFF9F9F9F, shady = 0xFF404040;
-    EXPECT_THAT(At({3, 0, 2}), IsAbout(shady));
-    EXPECT_THAT(At({3, 0, -2}), IsAbout(sunny));
-    EXPECT_THAT(At({-3, 0, 2}), IsAbout(sunny));
+    constexpr std::uint32_t kSunny = 0xFF9F9F9F, kShady = 0xFF404040;
+    EXPECT_THAT(At({3, 0, 2}), IsAbout(kShady));
+    EXPECT_THAT(At({3, 0, -2}), IsAbout(kSunny));
+    EXPECT_THAT(At({-3, 0, 2}), IsAbout(kSunny));
 
     roof->castsShadow = false;
-    EXPECT_THAT(At({3, 0, 2}), IsAbout(sunny));
+    EXPECT_THAT(At({3, 0, 2}), IsAbout(kSunny));
     roof->castsShadow = true;
     world.Part<RenderWorld>().settings.shadowSize = 0;
-    EXPECT_THAT(At({3, 0, 2}), IsAbout(sunny));
+    EXPECT_THAT(At({3, 0, 2}), IsAbout(kSunny));
 }
 
 TEST_F(SceneDrawing, WhatIsFarFadesIntoTheHorizonOfTheSky) {

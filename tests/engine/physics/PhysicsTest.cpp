@@ -292,13 +292,13 @@ TEST_F(Solids, LayersDecideWhoMeetsWhom) {
 TEST_F(Solids, ABodySlidesOverTheEdgesOfAMesh) {
     std::vector<Vector3> points;
     std::vector<int> corners;
-    constexpr int side = 40;
-    for (int z = 0; z <= side; ++z)
-        for (int x = 0; x <= side; ++x)
+    constexpr int kSide = 40;
+    for (int z = 0; z <= kSide; ++z)
+        for (int x = 0; x <= kSide; ++x)
             points.emplace_back(x * 2, 0, z * 2);
-    for (int z = 0; z < side; ++z)
-        for (int x = 0; x < side; ++x) {
-            const int a = z * (side + 1) + x, b = a + side + 1;
+    for (int z = 0; z < kSide; ++z)
+        for (int x = 0; x < kSide; ++x) {
+            const int a = z * (kSide + 1) + x, b = a + kSide + 1;
             corners.insert(corners.end(), {a, b, b + 1, a, b + 1, a + 1});
         }
     const Ref<Object> ground = world.Create("ground");

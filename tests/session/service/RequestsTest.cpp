@@ -228,16 +228,16 @@ TEST_F(RequestsTest, InvitesFriendsWhileThereIsRoom) {
 }
 
 TEST_F(RequestsTest, RanksTheRightPlayers) {
-    constexpr int all = 110, friends = 111; // the season's boards of players
+    constexpr int kAll = 110, kFriends = 111; // the season's boards of players
     const auto ask = [this](int board, int tank) {
         const std::string sent = SentBy([&] { ServiceUtil::GetRank(board, tank); });
         return sent.substr(sent.find("params"));
     };
-    EXPECT_EQ(ask(all, 0), "params: 0 time: 0");
-    EXPECT_EQ(ask(all, 2000), "params: 0 params: 2000 time: 0");
-    EXPECT_EQ(ask(friends, 0), "params: 0 ids: 10203 time: 0");
+    EXPECT_EQ(ask(kAll, 0), "params: 0 time: 0");
+    EXPECT_EQ(ask(kAll, 2000), "params: 0 params: 2000 time: 0");
+    EXPECT_EQ(ask(kFriends, 0), "params: 0 ids: 10203 time: 0");
     Befriend(1);
-    EXPECT_EQ(ask(friends, 0), "params: 0 ids: 500 ids: 10203 time: 0");
+    EXPECT_EQ(ask(kFriends, 0), "params: 0 ids: 500 ids: 10203 time: 0");
 }
 
 TEST_F(RequestsTest, KeepsRequestsOfClosedFeaturesToItself) {

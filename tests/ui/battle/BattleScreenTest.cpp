@@ -31,7 +31,7 @@ using Client::UI::Battle::FireControlController;
 using Engine::Ref;
 using Engine::Template;
 
-constexpr float degree = 0.1f;
+constexpr float kDegree = 0.1f;
 
 // The own tank looks along z; the enemy stands to its right. The camera is the test's own.
 class BattleScreen : public BattleFieldTest {
@@ -96,7 +96,7 @@ TEST_F(BattleScreen, ALockedTargetOutsideStaysAtTheEdge) {
     EXPECT_NEAR(place.y, half.x * 180 / 960, 1);
     const auto arrow = ClientExtensions::FindDeepChild(hud->GetObject(), "arrow");
     EXPECT_TRUE(arrow->IsActive());
-    EXPECT_NEAR(Engine::DeltaAngle(0, arrow->LocalEuler().z), -79.4f, degree);
+    EXPECT_NEAR(Engine::DeltaAngle(0, arrow->LocalEuler().z), -79.4f, kDegree);
 
     // Behind the camera, a little to its right or its left.
     for (const float side : {15.0f, -15.0f}) {
@@ -273,10 +273,10 @@ TEST_F(BattleScreen, AHitPointsToWhereItCameFromWhileTheViewTurns) {
         const auto icon = signs->GetInChildren<Client::UI::Battle::SourceIconPresenter>();
         return icon ? Engine::DeltaAngle(0, icon->GetObject()->LocalEuler().z) : 360;
     };
-    EXPECT_NEAR(angle(), -90, degree);
+    EXPECT_NEAR(angle(), -90, kDegree);
     enemy->GetObject()->SetPosition({300, 0, 350});
     eye->SetRotation(Engine::FromEuler({0, 90, 0}));
-    EXPECT_NEAR(angle(), 0, degree);
+    EXPECT_NEAR(angle(), 0, kDegree);
 }
 
 TEST_F(BattleScreen, ASignThatIsTakenOverLastsAsLongAsANewOne) {

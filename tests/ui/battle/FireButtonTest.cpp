@@ -67,7 +67,7 @@ INSTANTIATE_TEST_SUITE_P(Tanks, FireButton, testing::ValuesIn(PlayersTanks()),
 
 // As many shots as its magazine and its pauses allow, however often pictures are drawn.
 TEST_P(FireButton, FiresForTwoMinutes) {
-    constexpr float seconds = 120;
+    constexpr float kSeconds = 120;
     for (const float frame : {1 / 60.0f, 1 / 10.0f}) {
         Hands hands(GetParam().id);
         const Cannon_Fire_CS& gun = hands.Gun();
@@ -75,10 +75,10 @@ TEST_P(FireButton, FiresForTwoMinutes) {
         const float round = gun.loadingType == LoadingType::TimelyLoading
                                 ? shells * gun.Reload_Time
                                 : (shells - 1) * gun.FireRate + gun.Reload_Time;
-        const float most = shells * (seconds / round + 1);
-        const int shots = hands.Fire(seconds, frame);
+        const float most = shells * (kSeconds / round + 1);
+        const int shots = hands.Fire(kSeconds, frame);
         EXPECT_LE(shots, most) << frame;
-        EXPECT_GE(shots, 0.93f * shells * std::floor(seconds / round)) << frame;
+        EXPECT_GE(shots, 0.93f * shells * std::floor(kSeconds / round)) << frame;
     }
 }
 

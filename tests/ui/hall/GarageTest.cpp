@@ -55,8 +55,8 @@ TEST_F(GarageListTest, EveryTankHasItsPlaceInFiveOrders) {
                       tanks { id: 3 prototype_id: 2201 level: 9 } tanks { id: 4 prototype_id: 2001 level: 2 }
                       tanks { id: 5 prototype_id: 2502 level: 30 } })");
     tables.GetTank(2502)->MaxLevel = 30;
-    constexpr std::int32_t known[] = {2000, 2001, 2003, 2101, 2201, 2303, 2502, 2601}; // another moves them
-    std::erase_if(*tables.TankTree, [&](const auto& tank) { return !std::ranges::count(known, tank->Id); });
+    constexpr std::int32_t kKnown[] = {2000, 2001, 2003, 2101, 2201, 2303, 2502, 2601}; // another moves them
+    std::erase_if(*tables.TankTree, [&](const auto& tank) { return !std::ranges::count(kKnown, tank->Id); });
     Own(tables.GetTank(2101)->UpgradeMaterial, 1000);
     Player().CurrentTankId(2502);
     panel = stage.Open("UI/Garage/Garage");

@@ -48,7 +48,7 @@ protected:
     InterfaceStage stage;
 };
 
-constexpr std::int64_t second = 1000, hour = 3600 * second, day = 24 * hour;
+constexpr std::int64_t kSecond = 1000, kHour = 3600 * kSecond, kDay = 24 * kHour;
 
 } // namespace
 
@@ -59,14 +59,14 @@ TEST_F(GameRules, TimesAreWrittenInTheirTwoLargestParts) {
     struct Case {
         std::string text, expected;
     };
-    for (const Case& c : {Case{ClientUtil::ShowDownTime(now + 59 * second), "0 min 59 s"},
-                          Case{ClientUtil::ShowDownTime(now + 2 * hour), "2 h 0 min"},
-                          Case{ClientUtil::ShowRmainTime(now + 3 * day + hour), "3 d 1 h"},
-                          Case{ClientUtil::ShowPastTime(now - 59 * second), "59 s"},
-                          Case{ClientUtil::ShowPastTime(now - hour), "1 h 0 min"},
+    for (const Case& c : {Case{ClientUtil::ShowDownTime(now + 59 * kSecond), "0 min 59 s"},
+                          Case{ClientUtil::ShowDownTime(now + 2 * kHour), "2 h 0 min"},
+                          Case{ClientUtil::ShowRmainTime(now + 3 * kDay + kHour), "3 d 1 h"},
+                          Case{ClientUtil::ShowPastTime(now - 59 * kSecond), "59 s"},
+                          Case{ClientUtil::ShowPastTime(now - kHour), "1 h 0 min"},
                           Case{ClientUtil::GetChatTimeDescribe(now - 500), "Just now"},
-                          Case{ClientUtil::GetChatTimeDescribe(now + day / 2), "Just now"},
-                          Case{ClientUtil::GetChatTimeDescribe(now - 61 * second), "1 min 1 s ago"}})
+                          Case{ClientUtil::GetChatTimeDescribe(now + kDay / 2), "Just now"},
+                          Case{ClientUtil::GetChatTimeDescribe(now - 61 * kSecond), "1 min 1 s ago"}})
         EXPECT_EQ(c.text, c.expected);
     EXPECT_EQ(ClientUtil::GetEndSecond(now + 1), 1);
     EXPECT_EQ(ClientUtil::GetEndSecond(now - 1500), -1);

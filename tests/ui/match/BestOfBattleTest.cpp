@@ -90,10 +90,10 @@ TEST_F(BestOfBattle, StandsBeforeTheCameraWithTheNextTwo) {
 
 // A rocket launcher has no sight that would have left its own view behind.
 TEST_F(BestOfBattle, IsSeenWholeWhateverThePlayerDrove) {
-    constexpr std::int32_t mallet = 2000, launcher = 2601;
-    for (const std::int32_t own : {mallet, launcher}) {
+    constexpr std::int32_t kMallet = 2000, kLauncher = 2601;
+    for (const std::int32_t own : {kMallet, kLauncher}) {
         SCOPED_TRACE(own);
-        Begin(201, {{1, 1, own}, {2, 2, launcher}, {3, 1, launcher}});
+        Begin(201, {{1, 1, own}, {2, 2, kLauncher}, {3, 1, kLauncher}});
         field->AddCamera();
         screen = nullptr;
         End(201, {{1, 4}, {2, 9}, {3, 2}}, 1);

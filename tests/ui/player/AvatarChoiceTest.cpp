@@ -13,11 +13,11 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr int recruit = 110001, cap = 110002;
+constexpr int kRecruit = 110001, kCap = 110002;
 
 class AvatarChoice : public SignedIn {
 protected:
-    void Open(int cups, int avatar = recruit) {
+    void Open(int cups, int avatar = kRecruit) {
         SignIn(Engine::Format("player_data {{ info {{ cups: {0} avatar: {1} }} }}", cups, avatar));
         menus.ChangeToMainTabMenu(MainTabMenu::AvatarUI);
         stage.Step(2);
@@ -88,7 +88,7 @@ TEST_F(AvatarChoice, UsesOnlyWhatIsUnlockedAndNew) {
     EXPECT_THAT(requests.Take(), ElementsAre("Player.ChangeAvatar avatar_id: 110002"));
     stage.Tap(Cells()[0]); // before the answer
     NotificationCenter::DefaultCenter().PostNotification("ChangeAvatarSuccess");
-    EXPECT_EQ(Player().Info()->avatar(), cap);
+    EXPECT_EQ(Player().Info()->avatar(), kCap);
     EXPECT_EQ(&menus.CurrentMenu(), &MenuType::Main);
 }
 

@@ -67,13 +67,13 @@ protected:
     }
 };
 
-constexpr std::int32_t proceed = 0, finished = 1, rewarded = 2, unstarted = 3;
+constexpr std::int32_t kProceed = 0, kFinished = 1, kRewarded = 2, kUnstarted = 3;
 
 } // namespace
 
 TEST_F(TasksTest, ShowsWhatCanBeClaimedFirstAndWhatWasClaimedLast) {
     SignInWithTasks(
-        {{20301, 18, rewarded}, {20303, 5, proceed}, {20305, 5, finished}, {20317, 2, unstarted}});
+        {{20301, 18, kRewarded}, {20303, 5, kProceed}, {20305, 5, kFinished}, {20317, 2, kUnstarted}});
     OpenTasks();
     EXPECT_THAT(Names(), ElementsAre("Open 5 chests", "Win 7 battles", testing::StartsWith("Do "),
                                      "Destroy 14 tanks", "Fight 2 capture battles"));
@@ -91,7 +91,7 @@ TEST_F(TasksTest, ShowsWhatCanBeClaimedFirstAndWhatWasClaimedLast) {
 }
 
 TEST_F(TasksTest, PastWeeksHaveTheirOwnTasksAndFutureOnesNone) {
-    SignInWithTasks({{20201, 17, finished}, {20211, 2, finished}, {20202, 1, proceed}});
+    SignInWithTasks({{20201, 17, kFinished}, {20211, 2, kFinished}, {20202, 1, kProceed}});
     OpenTasks();
     EXPECT_TRUE(Week(3)->ChildByName("selectweek")->IsActive());
     EXPECT_EQ(TextOf(Week(2)->ChildByPath("reddot/dotNum")), "1")
@@ -150,7 +150,7 @@ TEST_F(TasksTest, ClaimAllNeedsSomethingToClaim) {
     requests.Take();
     Tap(Find("all"));
     EXPECT_THAT(requests.Take(), IsEmpty());
-    SignInWithTasks({{20305, 5, finished}});
+    SignInWithTasks({{20305, 5, kFinished}});
     Refresh();
     EXPECT_EQ(TextOf(Find("ofWeek")->Descendant("point")->ChildByName("label")), "1");
     Tap(Find("all"));
@@ -168,7 +168,7 @@ TEST_F(TasksTest, ClaimAllNeedsSomethingToClaim) {
 }
 
 TEST_F(TasksTest, AClaimFliesToTheLevelAndCelebratesANewOne) {
-    SignInWithTasks({{20305, 5, finished}});
+    SignInWithTasks({{20305, 5, kFinished}});
     Own(ItemId::BattlePassExp, 990);
     OpenTasks();
     Tap(Cells()[0]->Descendant("claim"));
@@ -216,15 +216,15 @@ TEST_F(TasksTest, AfterTheEndTheLastWeekIsShownUntilTheNextSeasonIsAskedForOnce)
 
 // By the phone's calendar, which here is that of the server: Monday, 2024-01-01, 10:00.
 TEST_F(TasksTest, TheWeekEndsOnSunday) {
-    constexpr std::int64_t monday = 1'704'074'400'000, sunday = monday + 6 * day;
-    constexpr std::int64_t wholeWeek = -1;
+    constexpr std::int64_t kMonday = 1'704'074'400'000, kSunday = kMonday + 6 * day;
+    constexpr std::int64_t kWholeWeek = -1;
     const std::int64_t offset =
-        Date::LocalUnixTimestamp(Date::FromUnixTimestamp(monday).As(DateTime::Kind::Local)) - monday;
-    for (const std::int64_t now : {monday, sunday}) {
+        Date::LocalUnixTimestamp(Date::FromUnixTimestamp(kMonday).As(DateTime::Kind::Local)) - kMonday;
+    for (const std::int64_t now : {kMonday, kSunday}) {
         clock.SetUtc(now + offset);
-        EXPECT_EQ(TaskIconController::GetDownTimeAt(wholeWeek), 1'704'643'199'000);
+        EXPECT_EQ(TaskIconController::GetDownTimeAt(kWholeWeek), 1'704'643'199'000);
     }
-    clock.SetUtc(monday + offset);
+    clock.SetUtc(kMonday + offset);
     EXPECT_EQ(TaskIconController::GetDownTimeAt(1), 1'704'124'799'000);
 }
 

@@ -8,7 +8,7 @@ using Engine::Rectangle;
 
 namespace {
 
-constexpr std::int32_t sickle = 2101, sicklePart = 502101, ada = 70101, adasFile = 5270101;
+constexpr std::int32_t kSickle = 2101, kSicklePart = 502101, kAda = 70101, kAdasFile = 5270101;
 
 class RevealCards : public Reveal {
 protected:
@@ -26,7 +26,7 @@ protected:
         return std::to_string(std::lround(Rectangle::Of(*Find(bar)->Descendant("fill"))->Width()));
     }
     std::int32_t PartsFor(std::int32_t level) {
-        return tables.GetTank(sickle)->UpgradedConfig->GetConfig(level)->ItemCount;
+        return tables.GetTank(kSickle)->UpgradedConfig->GetConfig(level)->ItemCount;
     }
 };
 
@@ -58,8 +58,8 @@ TEST_F(RevealCards, EveryKindOfItemHasItsCard) {
 TEST_F(RevealCards, PartsFillTheBarUntilTheNextLevelIsThere) {
     SignIn("tanks { tanks { id: 5 prototype_id: 2101 level: 3 } }");
     const std::int32_t need = PartsFor(4);
-    Own(sicklePart, need);
-    Card(sicklePart, need / 2);
+    Own(kSicklePart, need);
+    Card(kSicklePart, need / 2);
     const std::int32_t before = need - need / 2;
     EXPECT_EQ(Bar("partBar", "count"), Engine::Format("{0}/{1}", before, need));
     EXPECT_EQ(Progress("partBar"),
@@ -68,14 +68,14 @@ TEST_F(RevealCards, PartsFillTheBarUntilTheNextLevelIsThere) {
     EXPECT_EQ(Bar("partBar", "count"), Engine::Format("{0}/{0}", need));
     EXPECT_EQ(Progress("partBar"), "ready");
 
-    Own(sicklePart, need + 5);
-    Card(sicklePart, 2);
+    Own(kSicklePart, need + 5);
+    Card(kSicklePart, 2);
     EXPECT_EQ(Progress("partBar"), "ready") << "at once";
 
     SignIn(Engine::Format("tanks {{ tanks {{ id: 5 prototype_id: 2101 level: {0} }} }}",
-                          tables.GetTank(sickle)->MaxLevel));
-    Own(sicklePart, 10);
-    Card(sicklePart, 10);
+                          tables.GetTank(kSickle)->MaxLevel));
+    Own(kSicklePart, 10);
+    Card(kSicklePart, 10);
     EXPECT_EQ(Bar("partBar", "count"), "max");
     stage.Step(150);
     EXPECT_EQ(Bar("partBar", "count"), "max");
@@ -86,8 +86,8 @@ TEST_F(RevealCards, PartsOfATankToComeAreNotShownAsThoseOfAnother) {
     Own(502000, 4);
     Card(502000, 4);
     EXPECT_EQ(Text("partName"), "Mallet");
-    Own(sicklePart, 4);
-    Card(sicklePart, 4);
+    Own(kSicklePart, 4);
+    Card(kSicklePart, 4);
     EXPECT_EQ(Text("partName"), "Sickle");
     EXPECT_EQ(Bar("partBar", "count"), Engine::Format("0/{0}", PartsFor(2)));
     stage.Step(150);
@@ -96,9 +96,9 @@ TEST_F(RevealCards, PartsOfATankToComeAreNotShownAsThoseOfAnother) {
 
 TEST_F(RevealCards, FilesFillTheBarOfACrewMember) {
     SignIn("crews { crews { id: 70101 prototype_id: 70101 level: 3 } }");
-    const std::int32_t need = tables.GetCrew(ada)->UpgradedConfig->GetConfig(4)->ItemCount;
-    Own(adasFile, need - 1);
-    Card(adasFile, need - 1);
+    const std::int32_t need = tables.GetCrew(kAda)->UpgradedConfig->GetConfig(4)->ItemCount;
+    Own(kAdasFile, need - 1);
+    Card(kAdasFile, need - 1);
     EXPECT_EQ(Bar("fileBar", "count"), Engine::Format("0/{0}", need));
     EXPECT_EQ(Progress("fileBar"), "0");
     stage.Step(150);
@@ -112,14 +112,14 @@ TEST_F(RevealCards, FilesFillTheBarOfACrewMember) {
 }
 
 TEST_F(RevealCards, ANewCrewMembersEffectsStayAwayFromTheNextCard) {
-    Open({One(ada), One(3)});
+    Open({One(kAda), One(3)});
     stage.world.Step(0.31f);
     Tap();
     stage.Step(30);
     EXPECT_EQ(Shown(), "currency");
     EXPECT_FALSE(Find("Burst"));
     Tap();
-    Card(ada);
+    Card(kAda);
     stage.Step(20);
     EXPECT_TRUE(Shows("Burst"));
 }

@@ -13,7 +13,7 @@ using Engine::Ref;
 
 namespace {
 
-constexpr std::int32_t gold = 3, credits = 1, partOfSickle = 502101, dune = 60012101;
+constexpr std::int32_t kGold = 3, kCredits = 1, kPartOfSickle = 502101, kDune = 60012101;
 
 class RevealTest : public Reveal {
 protected:
@@ -30,10 +30,10 @@ protected:
 } // namespace
 
 TEST_F(RevealTest, AChestOpensCardByCardAndEndsInASummary) {
-    Own(gold, 1105);
+    Own(kGold, 1105);
     const auto chest = Result<Pb::ShowItem::RandomChest>(
-        8101, "basic_items { " + Gives(gold, 100) + "} basic_items { src_item { id: 2101 value: 1 } " +
-                  Gives(partOfSickle, 30) + "} random_items { " + Gives(gold, 5) + "} ");
+        8101, "basic_items { " + Gives(kGold, 100) + "} basic_items { src_item { id: 2101 value: 1 } " +
+                  Gives(kPartOfSickle, 30) + "} random_items { " + Gives(kGold, 5) + "} ");
     Open({chest});
     EXPECT_EQ(Shown(), "chest");
     EXPECT_TRUE(stage.world.Part<Engine::Sounds>().IsPlaying("UI_ChestOpen"));
@@ -57,7 +57,7 @@ TEST_F(RevealTest, AChestOpensCardByCardAndEndsInASummary) {
 }
 
 TEST_F(RevealTest, ATurningCardIsLeftAlone) {
-    Open({Chest({gold, credits, 6})});
+    Open({Chest({kGold, kCredits, 6})});
     const auto presenter = Panel()->Get<BattleBox::BattleBoxOpeningPresenter>();
     presenter->OnNextClick();
     EXPECT_EQ(Text("moneyName"), "Credits") << "the commonest comes first";
@@ -72,7 +72,7 @@ TEST_F(RevealTest, ATurningCardIsLeftAlone) {
 TEST_F(RevealTest, SkippingPutsOnWhatIsPutOnByItselfOnce) {
     SignIn("tanks { tanks { id: 5 prototype_id: 2101 level: 3 } }");
     Requests requests;
-    Open({Chest({gold, credits, 4, 5, 6, 7, dune})});
+    Open({Chest({kGold, kCredits, 4, 5, 6, 7, kDune})});
     Press("jump");
     EXPECT_EQ(Shown(), "summary");
     EXPECT_THAT(Rows(), testing::ElementsAre(5, 2));
@@ -83,7 +83,7 @@ TEST_F(RevealTest, SkippingPutsOnWhatIsPutOnByItselfOnce) {
     EXPECT_EQ(Shown(), "back");
 
     // From the second card on: the first keeps its place.
-    Open({Chest({gold, credits, 4})});
+    Open({Chest({kGold, kCredits, 4})});
     Tap();
     Press("jump");
     EXPECT_THAT(Rows(), testing::ElementsAre(3, 0));
@@ -104,11 +104,11 @@ TEST_F(RevealTest, ALongSecondRowFitsTheScreen) {
 
 // What can't be shown is passed over, and the next reward is shown as ever.
 TEST_F(RevealTest, NothingGetsStuckOnRewardsThatCannotBeShown) {
-    const auto garbled = MakePtr<Pb::ShowItem>(*One(gold));
+    const auto garbled = MakePtr<Pb::ShowItem>(*One(kGold));
     garbled->set_data("\xff\xff\xff");
     const std::pair<const char*, Ptr<Pb::ShowItem>> broken[] = {
         {"an unknown item", One(999'999)}, {"an unknown content", Chest({999'998})},
-        {"no content", Chest({})},         {"nothing for the item", Result(gold, "")},
+        {"no content", Chest({})},         {"nothing for the item", Result(kGold, "")},
         {"another message", garbled},
     };
     for (const auto& [what, reward] : broken) {
@@ -116,7 +116,7 @@ TEST_F(RevealTest, NothingGetsStuckOnRewardsThatCannotBeShown) {
         Open({reward});
         stage.Step();
         EXPECT_EQ(Shown(), "back");
-        Open({reward, One(gold, 5), reward});
+        Open({reward, One(kGold, 5), reward});
         stage.world.Step(0.35f);
         EXPECT_EQ(Shown(), "currency");
         Tap();
@@ -128,8 +128,8 @@ TEST_F(RevealTest, NothingGetsStuckOnRewardsThatCannotBeShown) {
 }
 
 TEST_F(RevealTest, RewardsThatComeMeanwhileWaitForTheirTurn) {
-    Open({Chest({gold})});
-    Open({One(credits, 7)});
+    Open({Chest({kGold})});
+    Open({One(kCredits, 7)});
     BattleBoxOpeningController::Open({std::string("2"), std::string("unlock")});
     EXPECT_EQ(Shown(), "chest");
     Tap();
@@ -145,7 +145,7 @@ TEST_F(RevealTest, RewardsThatComeMeanwhileWaitForTheirTurn) {
 }
 
 TEST_F(RevealTest, GoesOnAfterAMenuThatCameBetween) {
-    Open({One(gold), One(credits), One(4)});
+    Open({One(kGold), One(kCredits), One(4)});
     stage.world.Step(0.35f);
     Tap();
     menus.ChangeToMainTabMenu(MainTabMenu::Hide, MenuType::Hide);
@@ -162,8 +162,8 @@ TEST_F(RevealTest, GoesOnAfterAMenuThatCameBetween) {
 TEST_F(RevealTest, AChestThatIsShownSimplyHasNoChestAndOneList) {
     files.Change("UPDATE random_chests SET show_type = 2");
     files.Load();
-    Open({Result<Pb::ShowItem::RandomChest>(8101, "basic_items { " + Gives(gold) + "} random_items { " +
-                                                      Gives(credits) + "} ")});
+    Open({Result<Pb::ShowItem::RandomChest>(8101, "basic_items { " + Gives(kGold) + "} random_items { " +
+                                                      Gives(kCredits) + "} ")});
     stage.world.Step(0.35f);
     EXPECT_EQ(Text("moneyName"), "Gold");
     EXPECT_FALSE(Shows("jump"));
@@ -173,8 +173,8 @@ TEST_F(RevealTest, AChestThatIsShownSimplyHasNoChestAndOneList) {
 
 // The inventory holds everything that was granted together when the first card is shown.
 TEST_F(RevealTest, CountsLeaveOutWhatLaterRewardsBring) {
-    Own(gold, 1030);
-    Open({Chest({gold}), One(gold, 29)});
+    Own(kGold, 1030);
+    Open({Chest({kGold}), One(kGold, 29)});
     Tap(0.31f);
     EXPECT_EQ(Text("moneyHave"), "1000");
     stage.Step(40);
@@ -187,11 +187,12 @@ TEST_F(RevealTest, CountsLeaveOutWhatLaterRewardsBring) {
 }
 
 TEST_F(RevealTest, AmountsBeyondAllNumbersStayAtTheLargest) {
-    constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max();
+    constexpr std::int32_t kMost = std::numeric_limits<std::int32_t>::max();
     const std::string content =
-        Engine::Format("basic_items {{ {0} }} random_items {{ {0} }}", Gives(gold, most));
-    Open({Result<Pb::ShowItem::RandomChest>(8101, content), One(gold, most), One(gold, most)});
+        Engine::Format("basic_items {{ {0} }} random_items {{ {0} }}", Gives(kGold, kMost));
+    Open({Result<Pb::ShowItem::RandomChest>(8101, content), One(kGold, kMost), One(kGold, kMost)});
     Tap();
-    EXPECT_EQ(Find("moneyGain")->ChildByName("number")->Get<Engine::Text>()->GetText(), std::to_string(most));
+    EXPECT_EQ(Find("moneyGain")->ChildByName("number")->Get<Engine::Text>()->GetText(),
+              std::to_string(kMost));
     EXPECT_EQ(Text("moneyHave"), "0");
 }

@@ -113,8 +113,8 @@ TEST(WholeShop, WhatWasBoughtMakesRoomForWhatFollows) {
 }
 
 TEST(WholeShop, ADayEndsWhileItIsOpen) {
-    constexpr std::int64_t midnight = 1'799'625'600'000;
-    WholeClient game({.now = midnight - 100'000});
+    constexpr std::int64_t kMidnight = 1'799'625'600'000;
+    WholeClient game({.now = kMidnight - 100'000});
     game.EnterHall();
     game.Play("tap Shop \n wait content/103 \n tap tabs/2 \n wait 1");
     for (const char* gift : {"1", "2", "3"}) {
@@ -125,7 +125,7 @@ TEST(WholeShop, ADayEndsWhileItIsOpen) {
     const std::int32_t old = third();
     game.Play("tap tabs/1 \n wait 1 \n drag strip by -0.6,0 \n wait 1 \n tap " + std::to_string(old) +
               "/buy \n wait ConfirmBuy");
-    game.Skip(std::chrono::milliseconds(midnight + 1000 - game.clock.UtcMilliseconds()));
+    game.Skip(std::chrono::milliseconds(kMidnight + 1000 - game.clock.UtcMilliseconds()));
     game.Until([&] { return third() != old; });
     game.Play("tap window/buy \n wait \"Today's offers have changed.\" \n tap home \n wait Shop/free");
 }

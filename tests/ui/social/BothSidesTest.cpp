@@ -14,7 +14,7 @@ using LocalWorld::Make;
 
 namespace {
 
-constexpr std::int64_t otto = 20'001;
+constexpr std::int64_t kOtto = 20'001;
 
 struct Sides {
     WholeClient game;
@@ -23,7 +23,7 @@ struct Sides {
     // Otto does it, without a client.
     template <class T, class Fill>
     void Otto(const char* command, Fill fill) {
-        As<T>(otto, command, fill);
+        As<T>(kOtto, command, fill);
     }
     template <class T, class Fill>
     void As(std::int64_t who, const char* command, Fill fill) {
@@ -64,8 +64,8 @@ void OttoEndsIt(Sides& sides) {
     sides.Otto<Pb::RemoveFriendRequest>("Friend.RemoveFriend",
                                         [&](auto& request) { request.set_player_id(sides.own); });
 }
-void Ask(Sides&) { ServiceUtil::SendInvitation(otto, Pb::Team); }
-void Accept(Sides&) { ServiceUtil::SendHandleInvitation(otto, Pb::Accept); }
+void Ask(Sides&) { ServiceUtil::SendInvitation(kOtto, Pb::Team); }
+void Accept(Sides&) { ServiceUtil::SendHandleInvitation(kOtto, Pb::Accept); }
 
 std::string FriendsShown(Sides& sides) {
     return sides.Text("\"Friends */100\"") + ", requests " + sides.Text("requests/*/label");
@@ -94,7 +94,7 @@ void OttoLeaves(Sides& sides) {
 }
 void Invite(Sides& sides) {
     const auto invitation = MakePtr<Pb::PbTeamInvitation>();
-    *invitation->mutable_player() = *Card(otto);
+    *invitation->mutable_player() = *Card(kOtto);
     invitation->mutable_player()->set_name("Otto");
     Pb::PbTeamModle mode;
     mode.set_model_slot_id(1);
@@ -104,15 +104,15 @@ void Invite(Sides& sides) {
     ServiceUtil::CreateTeam(mode, invitation, leader);
 }
 void OttoGoes(Sides& sides) {
-    sides.game.OnServer([](LocalWorld::World& world) { LocalWorld::Leave(world, world.Of(otto)); });
+    sides.game.OnServer([](LocalWorld::World& world) { LocalWorld::Leave(world, world.Of(kOtto)); });
 }
 void OttoComes(Sides& sides) {
     sides.game.OnServer([](LocalWorld::World& world) {
-        world.Of(otto).Info().set_status(static_cast<std::int32_t>(PlayerStatus::Online));
+        world.Of(kOtto).Info().set_status(static_cast<std::int32_t>(PlayerStatus::Online));
     });
 }
 void Leave(Sides&) { ServiceUtil::LeaveTeam(); }
-void Apply(Sides&) { ServiceUtil::ApplyTeamJoin(otto, "Otto", 0, 0, 0); }
+void Apply(Sides&) { ServiceUtil::ApplyTeamJoin(kOtto, "Otto", 0, 0, 0); }
 
 std::string TeamShown(Sides& sides) {
     std::string seats = sides.Shows("leave") ? "in a team" : "alone";
@@ -131,9 +131,9 @@ std::string TeamKnown(LocalWorld::World& world, LocalWorld::Player& own, LocalWo
     }
     const bool isMate = team == his;
     return std::string("in a team, ") +
-           (isMate                                ? "Otto"
-            : team->second.invited.contains(otto) ? "Invited"
-                                                  : "") +
+           (isMate                                 ? "Otto"
+            : team->second.invited.contains(kOtto) ? "Invited"
+                                                   : "") +
            ", ";
 }
 
@@ -157,7 +157,7 @@ void Appoint(Sides& sides, std::int64_t who, std::int32_t role) {
 }
 void BecomeDeputy(Sides& sides) { Appoint(sides, sides.own, Pb::DeputyLeader); }
 void BecomeMember(Sides& sides) { Appoint(sides, sides.own, Pb::Member); }
-void Kick(Sides&) { ServiceUtil::KickGroupMember(otto); }
+void Kick(Sides&) { ServiceUtil::KickGroupMember(kOtto); }
 void OttoQuits(Sides& sides) {
     sides.Otto<Pb::PbInt64>("Group.QuitGroup", [](auto&) {});
 }
@@ -225,7 +225,7 @@ TEST_P(BothSides, SeeTheSameAfterEachAct) {
     game.EnterHall();
     sides.own = PlayerData::OwnId();
     game.OnServer([&](LocalWorld::World& world) {
-        world.Of(otto).Info().set_name("Otto");
+        world.Of(kOtto).Info().set_name("Otto");
         LocalWorld::Player& own = world.Of(sides.own);
         LocalWorld::Group& group = world.groups.at(own.data.info().joined_group().group_id());
         group.info.set_status(Pb::FreeAccession);
@@ -239,7 +239,7 @@ TEST_P(BothSides, SeeTheSameAfterEachAct) {
         game.Play("wait 0.7");
         std::string known;
         const auto ask = [&](LocalWorld::World& world) {
-            known = tie.known(world, world.Of(sides.own), world.Of(otto));
+            known = tie.known(world, world.Of(sides.own), world.Of(kOtto));
         };
         game.OnServer(ask);
         EXPECT_EQ(tie.shown(sides), known) << "at once";

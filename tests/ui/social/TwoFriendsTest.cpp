@@ -80,15 +80,15 @@ TEST_F(TwoFriends, MeetFightTogetherAndPart) {
         EXPECT_EQ(battle, services->battles.BattleOf(bob.id));
         if (battle) battle->Field().endAt = LocalWorld::BattleField::Now() + 3000;
     });
-    constexpr char toTheHall[] = R"(
+    constexpr char kToTheHall[] = R"(
         tap continue within 90
         wait emblem
         tap continue
         tap exit within 30
         wait battle within 60
     )";
-    bob.client->Input(toTheHall + std::string("tap leave within 30\nwait gone leave\nquit\n"));
-    ann.client->Input(toTheHall + std::string("wait gone leave within 90\nquit\n"));
+    bob.client->Input(kToTheHall + std::string("tap leave within 30\nwait gone leave\nquit\n"));
+    ann.client->Input(kToTheHall + std::string("wait gone leave within 90\nquit\n"));
     PlayToTheEnd();
 }
 

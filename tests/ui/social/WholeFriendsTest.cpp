@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr std::int64_t juno = 9027;
+constexpr std::int64_t kJuno = 9027;
 
 class WholeFriends : public testing::TestWithParam<std::pair<const char*, int>> {};
 
@@ -34,7 +34,7 @@ TEST_P(WholeFriends, AreFoundMetAndLeft) {
     picture("found");
     game.Play("tap SendRequest");
     const FriendData& friends = *PlayerData::Instance().FriendData;
-    game.Until([&] { return friends.IsFriend(juno); });
+    game.Until([&] { return friends.IsFriend(kJuno); });
     game.Play("tap onlyName \n tap PlayerInfo \n wait PlayerInfoUI");
     picture("card");
     EXPECT_TRUE(game.Sees("\"juno\""));
@@ -44,5 +44,5 @@ TEST_P(WholeFriends, AreFoundMetAndLeft) {
     game.Play("tap panel/home \n wait ways \n tap Friend \n wait friendList");
     game.Play("drag friendList by 0,0.4 \n wait 1 \n tap \"Juno\" \n tap DeleteFriend \n wait 0.5 \n tap "
               "ConfirmPanel/*/action");
-    game.Until([&] { return !friends.IsFriend(juno); });
+    game.Until([&] { return !friends.IsFriend(kJuno); });
 }

@@ -150,14 +150,14 @@ Ptr<Pb::PbLocation> ConfigReader::GetPbLocation(const Json& point) {
 RecordList<BattleModePrototype> ConfigReader::LoadBattleModes() {
     RecordGroups<ModeRoomPrototype> rooms; // by mode
     DbWhileRead("SelectModeRooms", [&](Row& row) {
-        constexpr std::int32_t noEnd = 100'000;
+        constexpr std::int32_t kNoEnd = 100'000;
         const Ptr<ModeRoomPrototype> room = MakePtr<ModeRoomPrototype>();
         room->ModeId = GetInt(row, "mode_id");
         room->RoomLevel = GetInt(row, "room_level");
         room->Timeout = GetLong(row, "timeout");
         room->MinTankCups = room->MinAiTankCups = GetInt(row, "min_tank_cups");
         room->MaxTankCups = GetInt(row, "max_tank_cups");
-        room->MaxAiTankCups = room->MaxTankCups < noEnd ? room->MaxTankCups : room->MinTankCups + 1000;
+        room->MaxAiTankCups = room->MaxTankCups < kNoEnd ? room->MaxTankCups : room->MinTankCups + 1000;
         room->MinRealPlayer = GetInt(row, "min_real_player");
         room->MaxRealPlayer = GetInt(row, "max_real_player");
         room->MinAiLevel = GetInt(row, "min_ai_level");

@@ -339,17 +339,17 @@ void ChatData::AddMarquee(const Pb::TextMessage& message) {
 
 // News comes faster than the band can show it.
 void ChatData::ForgetOldNews() {
-    constexpr std::size_t kept = 10;
+    constexpr std::size_t kKept = 10;
     const auto isNews = [](const Ptr<WorldChatInfo>& line) {
         return line->LoopCount > 0 && line->SenderTime > 0; // the end of a season has no time
     };
     std::vector<std::int64_t> times;
     for (const Ptr<WorldChatInfo>& line : worldChatList)
         if (isNews(line)) times.push_back(line->SenderTime);
-    if (times.size() <= kept) return;
+    if (times.size() <= kKept) return;
     std::ranges::sort(times, std::greater());
     std::erase_if(worldChatList,
-                  [&](const auto& line) { return isNews(line) && line->SenderTime < times[kept - 1]; });
+                  [&](const auto& line) { return isNews(line) && line->SenderTime < times[kKept - 1]; });
 }
 
 void ChatData::SendMessageSuccess(const Ptr<Pb::TextMessages>& messages) {

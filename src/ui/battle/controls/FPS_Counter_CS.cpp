@@ -9,12 +9,12 @@ namespace Client::UI::Battle {
 
 namespace {
 
-constexpr double period = 0.5; // seconds
-constexpr Engine::Color good{0, 1, 0}, fair{1, 0.92f, 0.016f}, bad{1, 0, 0};
+constexpr double kPeriod = 0.5; // seconds
+constexpr Engine::Color kGood{0, 1, 0}, kFair{1, 0.92f, 0.016f}, kBad{1, 0, 0};
 
 Engine::Color ColorOf(std::int64_t ping) {
-    if (ping <= 60) return good;
-    return ping > 200 ? bad : fair;
+    if (ping <= 60) return kGood;
+    return ping > 200 ? kBad : kFair;
 }
 
 } // namespace
@@ -31,7 +31,7 @@ void FPS_Counter_CS::OnFrame() {
 
     ++ignoredFrames;
     const double passed = GetWorld().RealTime() - previousTime;
-    if (passed < period) return;
+    if (passed < kPeriod) return;
     // Players are used to a number that is 20 above the measured one.
     thisText->SetText(Engine::Format("FPS: {0}", Engine::ToInteger(ignoredFrames / passed) + 20));
     ignoredFrames = 0;

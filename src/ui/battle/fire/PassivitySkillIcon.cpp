@@ -19,7 +19,7 @@ void PassivitySkillIcon::InitSkillData(const Ptr<Skill>& skill) {
 }
 
 void PassivitySkillIcon::ShowSkillHighlight(bool on) {
-    constexpr std::int32_t sniper = 7140101; // ends with its view
+    constexpr std::int32_t kSniper = 7140101; // ends with its view
     TimerManager::Instance().Remove(hideTime);
     ClientExtensions::ChangeImageGray(skillIconImg, !on);
     if (!on) {
@@ -27,7 +27,7 @@ void PassivitySkillIcon::ShowSkillHighlight(bool on) {
         return;
     }
     if (particleFX) particleFX->Play();
-    if (particleFX && !skillData->Permanent && skillData->Id() != sniper)
+    if (particleFX && !skillData->Permanent && skillData->Id() != kSniper)
         TimerManager::Instance().Restart(hideTime, particleFX, 4000,
                                          [effect = particleFX] { effect->Hide(); });
     GetWorld().Part<Engine::Sounds>().Play(UIAudioName::PassiveSkillTrigger);

@@ -6,7 +6,7 @@ using Engine::Vector2;
 
 namespace {
 
-constexpr float unseen = 1 / 255.0f; // and still touched
+constexpr float kUnseen = 1 / 255.0f; // and still touched
 
 } // namespace
 
@@ -23,7 +23,7 @@ void ScrollCircle::Rest() {
     isdrag = false;
     content->SetAnchoredPosition(Vector2(0));
     content->GetObject()->SetActive(false);
-    m_sprite->SetAlpha(unseen);
+    m_sprite->SetAlpha(kUnseen);
 }
 
 void ScrollCircle::OnPointerDown(const Engine::Pointer&) { dragDistance = 0; }

@@ -127,8 +127,8 @@ void BattleFlowPresenter::EndRespawn() {
 }
 
 void BattleFlowPresenter::OnClickResurrection() {
-    constexpr std::int32_t diamond = 1;
-    if (PlayerData::Instance().ItemEntities->GetItemCount(diamond) < rebirthCost)
+    constexpr std::int32_t kDiamond = 1;
+    if (PlayerData::Instance().ItemEntities->GetItemCount(kDiamond) < rebirthCost)
         TipsUIController::ShowTips(ConfigManager::Instance()->GetLocalization("L652-NotEnoughDiamond"));
     else
         Send("rebirth");

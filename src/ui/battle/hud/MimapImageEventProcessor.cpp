@@ -5,9 +5,9 @@
 namespace Client::UI::Battle {
 
 void MimapImageEventProcessor::OnPointerClick(const Engine::Pointer& pointer) {
-    constexpr float side = 426; // of the minimap; its middle is its pivot
+    constexpr float kSide = 426; // of the minimap; its middle is its pivot
     NotificationCenter::DefaultCenter().PostNotification(
-        "OnMiniMapClicked", rectTransform->ScreenToLocal(pointer.pressPosition) / side);
+        "OnMiniMapClicked", rectTransform->ScreenToLocal(pointer.pressPosition) / kSide);
 }
 
 } // namespace Client::UI::Battle

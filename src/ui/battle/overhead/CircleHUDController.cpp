@@ -23,13 +23,13 @@ void CircleHUDController::SetFlagColor(std::int32_t alliance) {
 }
 
 void CircleHUDController::SetPosition(const Engine::Vector3& point) {
-    constexpr float top = 200; // pixels that belong to the panels up there
+    constexpr float kTop = 200; // pixels that belong to the panels up there
     const Engine::Ref<Engine::Camera> camera = Engine::Camera::Main(GetWorld());
     if (!camera) return;
     const auto& screen = GetWorld().Part<Engine::Screen>();
     const auto width = static_cast<float>(screen.Width()), height = static_cast<float>(screen.Height());
     const Engine::Vector3 place = camera->WorldToScreen(point);
-    const float x = place.z < 0 ? -place.x : place.x, y = std::min(place.y, height - top);
+    const float x = place.z < 0 ? -place.x : place.x, y = std::min(place.y, height - kTop);
     const bool visible = x >= 0 && y >= 0 && x <= width && y <= height;
     if (GetObject()->IsActive() != visible) GetObject()->SetActive(visible);
     if (visible)

@@ -26,8 +26,9 @@ using Engine::Vector3;
 
 namespace {
 
-constexpr Color ally{0, 0.8f, 1}, enemy{0.99607843f, 0.2509804f, 0.32156864f};
-constexpr Color deadAlly{0.5568628f, 0.6745098f, 0.61960787f}, deadEnemy{0.6627451f, 0.5254902f, 0.08627451f};
+constexpr Color kAlly{0, 0.8f, 1}, kEnemy{0.99607843f, 0.2509804f, 0.32156864f};
+constexpr Color kDeadAlly{0.5568628f, 0.6745098f, 0.61960787f},
+    kDeadEnemy{0.6627451f, 0.5254902f, 0.08627451f};
 
 } // namespace
 
@@ -59,7 +60,7 @@ void HUD::SetAlliance(bool ownSide, const std::string& newTankTypeName) {
     isAlliance = ownSide;
     tankTypeName = newTankTypeName;
     bloodPresent->SetHUDAllience(ownSide);
-    ShowTankType(ownSide ? ally : enemy);
+    ShowTankType(ownSide ? kAlly : kEnemy);
     ShowInfo(false, false);
 }
 
@@ -97,8 +98,8 @@ void HUD::SetBlood(float durability, float total, const Pb::DamagePacket& hit) {
             if (!isInLock) ShowInfo(false, false);
         });
     }
-    constexpr auto blown = static_cast<std::int32_t>(BuffId::DebuffAmmobaysBreakdown);
-    Ammobay = std::ranges::any_of(hit.buffs(), [](const Pb::PbBuff& buff) { return buff.id() == blown; });
+    constexpr auto kBlown = static_cast<std::int32_t>(BuffId::DebuffAmmobaysBreakdown);
+    Ammobay = std::ranges::any_of(hit.buffs(), [](const Pb::PbBuff& buff) { return buff.id() == kBlown; });
     dropBloodCtrl->SetHurtBlood(hit, Ammobay, screenPos);
     Tweens::Alpha(tankTypeImg, 0, {.seconds = 0.5f, .atEnd = [image = tankTypeImg] {
                                        Tweens::Alpha(image, 1, {.seconds = 0.5f});
@@ -136,7 +137,7 @@ void HUD::HideHUD() {
     isInLock = false;
     TimerManager::Instance().Restart(hideTimer, this, 2000, [this] {
         ShowInfo(false, true);
-        ShowTankType(isAlliance ? deadAlly : deadEnemy);
+        ShowTankType(isAlliance ? kDeadAlly : kDeadEnemy);
         CallLater("HideTankType", 1.5f, [this] { tankTypeImg->GetObject()->SetActive(false); });
     });
 }

@@ -14,8 +14,8 @@ void HUDModeInfoController::Initialize() { Presenter().ShowModeHUD(Mode()); }
 
 void HUDModeInfoController::SetTankName(const std::string& name, bool ownSide, bool playerNameShown,
                                         std::int32_t level) {
-    constexpr Engine::Color own{0, 0.8f, 1}, other{254 / 255.0f, 64 / 255.0f, 82 / 255.0f};
-    Presenter().SetTankName(name, ownSide ? own : other, playerNameShown, level);
+    constexpr Engine::Color kOwn{0, 0.8f, 1}, kOther{254 / 255.0f, 64 / 255.0f, 82 / 255.0f};
+    Presenter().SetTankName(name, ownSide ? kOwn : kOther, playerNameShown, level);
 }
 
 void HUDModeInfoController::SetTankPoint(std::int32_t points) {

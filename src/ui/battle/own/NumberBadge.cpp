@@ -34,12 +34,12 @@ void NumberBadge::SetAlpha(float alpha, float seconds, std::function<void()> atE
 }
 
 void NumberBadge::Hide() {
-    constexpr float seconds = 0.3f;
+    constexpr float kSeconds = 0.3f;
     sum = 0;
     if (!image->GetObject()->IsActive()) return;
     fading = true;
-    Fade(0, seconds);
-    Tweens::Later(image, seconds, [this] {
+    Fade(0, kSeconds);
+    Tweens::Later(image, kSeconds, [this] {
         if (fading) HideNow();
     });
 }

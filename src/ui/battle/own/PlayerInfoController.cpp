@@ -20,7 +20,7 @@ namespace Client::UI::Battle {
 
 namespace {
 
-constexpr std::int32_t storm = 21; // the buff of whoever is outside its circle
+constexpr std::int32_t kStorm = 21; // the buff of whoever is outside its circle
 
 BattlePlayer& Own() { return *BattleManager::Instance->Player(); }
 
@@ -126,7 +126,7 @@ void PlayerInfoController::FlushPlayerBuffData(Arguments& args) {
         buffIdList.insert(id);
         Presenter().SetIncrBlood(tick->Damage);
     }
-    if (id == storm) TellStorm(true);
+    if (id == kStorm) TellStorm(true);
 }
 
 void PlayerInfoController::RemovePlayerBuffData(Arguments& args) {
@@ -138,7 +138,7 @@ void PlayerInfoController::RemovePlayerBuffData(Arguments& args) {
         buffIdList.erase(id);
         if (buffIdList.empty()) Presenter().HideIncrBlood();
     }
-    if (id == storm) TellStorm(false);
+    if (id == kStorm) TellStorm(false);
 }
 
 void PlayerInfoController::SkillAddBlood(Arguments& args) {

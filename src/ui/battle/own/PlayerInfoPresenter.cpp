@@ -120,7 +120,7 @@ void PlayerInfoPresenter::SetBatteryNum(std::int32_t count) {
 // --- the magazine
 
 void PlayerInfoPresenter::SetAmmunitionCount(std::int32_t current, std::int32_t capacity) {
-    constexpr float width = 368; // of the bar
+    constexpr float kWidth = 368; // of the bar
     ammunitionText->SetText(Engine::Format("{0}/{1}", current, capacity));
     const std::int32_t segments = std::min(10, capacity);
     const auto lines = static_cast<std::size_t>(std::max(segments - 1, 0));
@@ -131,7 +131,7 @@ void PlayerInfoPresenter::SetAmmunitionCount(std::int32_t current, std::int32_t 
         if (i < lines)
             ammunitionLines[i]->SetLocalPosition(
                 {ammunitionLine->LocalPosition().x +
-                     width / static_cast<float>(segments) * static_cast<float>(i + 1),
+                     kWidth / static_cast<float>(segments) * static_cast<float>(i + 1),
                  0, 0});
     }
 }

@@ -13,7 +13,7 @@ namespace Client::UI::Battle {
 
 namespace {
 
-constexpr std::int32_t teamLeader = 1;
+constexpr std::int32_t kTeamLeader = 1;
 
 bool IsSurvival(std::int32_t mode) {
     return mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival;
@@ -68,7 +68,7 @@ void BattleFieldIconPresenter::SetHeadTeamFlag(const BattlePlayer& player) {
     if (!hasTeam) return;
     const bool isOwnTeam = player.Alliance == BattleManager::Instance->PlayerAlliacne() &&
                            PlayerData::Instance().TeamData->GetPbTeamMember(player.PlayerId());
-    const std::size_t sign = !isOwnTeam ? 2 : player.Info->joined_team().team_role() == teamLeader ? 0 : 1;
+    const std::size_t sign = !isOwnTeam ? 2 : player.Info->joined_team().team_role() == kTeamLeader ? 0 : 1;
     Write(teamImg, team2Img, teamArr.at(sign));
     Write(teamIndexTxt, teamIndex2Txt, isOwnTeam ? "" : Number(player.TeamIndex));
 }

@@ -27,27 +27,27 @@ struct HitLook {
     const char *background, *text, *icon, *rocketIcon;
     const char *gunSound, *rocketSound, *machineGunSound;
 };
-constexpr HitLook struck{"mingzhongbg",
-                         "L194-mingzhong",
-                         "mingzhong",
-                         "huo-mingzhong",
-                         "Tips_GunHit_NotArmor",
-                         "Tips_RocketHit_NotArmor",
-                         "Tips_MachineGunHit_NotArmor"};
-constexpr HitLook penetrated{"jichuanBg",
-                             "L196-jichuan",
-                             "tiaodan",
-                             "huo-jichuan",
-                             "Tips_GunHit_Armor",
-                             "Tips_RocketHit_Armor",
-                             "Tips_MachineGunHit_Armor"};
-constexpr HitLook ricochet{"tiaodanBg",
-                           "L195-tiaodan",
-                           "tiaodan",
-                           "tiaodan",
-                           "Tips_GunHit_Ricochet",
-                           "",
-                           "Tips_MachineGunHit_Ricochet"};
+constexpr HitLook kStruck{"mingzhongbg",
+                          "L194-mingzhong",
+                          "mingzhong",
+                          "huo-mingzhong",
+                          "Tips_GunHit_NotArmor",
+                          "Tips_RocketHit_NotArmor",
+                          "Tips_MachineGunHit_NotArmor"};
+constexpr HitLook kPenetrated{"jichuanBg",
+                              "L196-jichuan",
+                              "tiaodan",
+                              "huo-jichuan",
+                              "Tips_GunHit_Armor",
+                              "Tips_RocketHit_Armor",
+                              "Tips_MachineGunHit_Armor"};
+constexpr HitLook kRicochet{"tiaodanBg",
+                            "L195-tiaodan",
+                            "tiaodan",
+                            "tiaodan",
+                            "Tips_GunHit_Ricochet",
+                            "",
+                            "Tips_MachineGunHit_Ricochet"};
 
 void Play(std::string_view sound) {
     if (!sound.empty() && BattleManager::Instance)
@@ -150,10 +150,10 @@ bool BattleTipsManager::AddSkill(const std::vector<Value>& data) {
 
 std::string BattleTipsManager::GetAttackTypeSpriteName(Pb::BreakdownType breakdown, WeaponKind weapon,
                                                        std::string& background, std::string& text) {
-    constexpr std::array looks{&struck, &penetrated, &ricochet}; // by BreakdownType
+    constexpr std::array kLooks{&kStruck, &kPenetrated, &kRicochet}; // by BreakdownType
     const auto index = static_cast<std::size_t>(breakdown);
-    if (breakdown < 0 || index >= looks.size()) return "";
-    const HitLook& look = *looks.at(index);
+    if (breakdown < 0 || index >= kLooks.size()) return "";
+    const HitLook& look = *kLooks.at(index);
     background = look.background;
     text = Text(look.text);
     if (weapon == WeaponKind::Gun) Play(look.gunSound);

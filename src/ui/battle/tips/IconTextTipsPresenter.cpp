@@ -15,22 +15,22 @@ namespace Client::UI::Battle {
 
 namespace {
 
-constexpr Color debuffTint{254 / 255.0f, 64 / 255.0f, 82 / 255.0f}, buffTint{17 / 255.0f, 1, 135 / 255.0f},
-    white{1, 1, 1};
+constexpr Color kDebuffTint{254 / 255.0f, 64 / 255.0f, 82 / 255.0f}, kBuffTint{17 / 255.0f, 1, 135 / 255.0f},
+    kWhite{1, 1, 1};
 
 } // namespace
 
 void IconTextTipsPresenter::ShowBuffTips(const std::string& text, const std::string& iconName, bool isDebuff,
                                          std::function<void()> atEnd) {
     tipsTxt->SetText(text);
-    SetIconData(isDebuff ? debuffTint : buffTint, 1, ClientUtil::GetSprite("buff", iconName));
+    SetIconData(isDebuff ? kDebuffTint : kBuffTint, 1, ClientUtil::GetSprite("buff", iconName));
     HideLater(std::move(atEnd));
 }
 
 void IconTextTipsPresenter::ShowSkillTips(const std::string& text, const std::string& iconName,
                                           std::function<void()> atEnd) {
     tipsTxt->SetText(text);
-    SetIconData(white, 0.7f, ClientUtil::GetSprite("skill", iconName));
+    SetIconData(kWhite, 0.7f, ClientUtil::GetSprite("skill", iconName));
     HideLater(std::move(atEnd));
 }
 
@@ -38,7 +38,7 @@ void IconTextTipsPresenter::SetTankLockTipsData(const std::string& text, const s
                                                 const std::string& tankName, const std::string& tankType,
                                                 std::function<void()> atEnd) {
     tipsTxt->SetText(text);
-    SetIconData(white, 1, ClientUtil::GetSprite("gamescene", iconName));
+    SetIconData(kWhite, 1, ClientUtil::GetSprite("gamescene", iconName));
     tankNameTxt->SetText(tankName);
     tankTypeImg->SetSprite(ClientUtil::GetSprite("tanktype", tankType));
     ShowTank(true);
@@ -46,7 +46,7 @@ void IconTextTipsPresenter::SetTankLockTipsData(const std::string& text, const s
 }
 
 void IconTextTipsPresenter::SetIconData(const Color& tint, float scale, const Ptr<Engine::Sprite>& sprite) {
-    tipsTxt->SetColor(white);
+    tipsTxt->SetColor(kWhite);
     skillIconImg->SetSprite(sprite);
     skillIconImg->SetColor(tint);
     skillIconImg->SetNativeSize();

@@ -33,27 +33,27 @@ struct Announcement {
     BattleVoiceType voice;
     const char* key;
 };
-constexpr std::array streaks{
+constexpr std::array kStreaks{
     Announcement{7, BattleVoiceType::SevenKill, "L556-SevenKill"},
     Announcement{6, BattleVoiceType::SixKill, "L555-SixKill"},
     Announcement{5, BattleVoiceType::PentaKill, "L554-PentaKill"},
 };
-constexpr std::array endedStreaks{"L557-FinalityTripleKill", "L558-FinalityQuadraKill",
-                                  "L559-FinalityPentaKill", "L560-FinalitySixKill",
-                                  "L561-FinalitySevenKill"}; // of 3 and more
-constexpr std::array teams{
+constexpr std::array kEndedStreaks{"L557-FinalityTripleKill", "L558-FinalityQuadraKill",
+                                   "L559-FinalityPentaKill", "L560-FinalitySixKill",
+                                   "L561-FinalitySevenKill"}; // of 3 and more
+constexpr std::array kTeams{
     Announcement{1, BattleVoiceType::DuetSurvivor, "L575-LiveTank"},
     Announcement{2, BattleVoiceType::DuetLive, "L574-LiveTank"},
     Announcement{3, BattleVoiceType::DuetNiceWork, "L573-LiveTank"},
     Announcement{4, BattleVoiceType::DuetLiveOn, "L572-LiveTank"},
 };
-constexpr std::array loners{
+constexpr std::array kLoners{
     Announcement{1, BattleVoiceType::SOLOSurvivor, "L571-LiveTank"},
     Announcement{2, BattleVoiceType::SOLOLive, "L570-LiveTank"},
     Announcement{4, BattleVoiceType::SOLONiceWork, "L569-LiveTank"},
     Announcement{7, BattleVoiceType::SOLOLiveOn, "L568-LiveTank"},
 };
-constexpr std::array baseStages{
+constexpr std::array kBaseStages{
     // quarters of the base's health
     Announcement{1, BattleVoiceType::Onslaught, "L576-BuildHurt"},
     Announcement{2, BattleVoiceType::MarchToVictory, "L577-BuildHurt"},
@@ -106,7 +106,7 @@ void KillTipsManager::UpdateKillTips(const Pb::BattleReportChanged& report) {
         SetKillTips("L551-FirstBlood", attacker, victim);
         return;
     }
-    if (const Announcement* streak = Find(streaks, attacker->Point)) {
+    if (const Announcement* streak = Find(kStreaks, attacker->Point)) {
         Say(streak->voice);
         SetKillTips(streak->key, attacker, victim);
     }
@@ -122,8 +122,8 @@ void KillTipsManager::SetKillTips(const char* key, const Ptr<BattlePlayer>& atta
 void KillTipsManager::FinalityKillTips(const Ptr<BattlePlayer>& attacker,
                                        const Ptr<BattlePlayer>& victim) const {
     const std::int32_t streak = victim->Point - 3;
-    if (streak < 0 || streak >= static_cast<std::int32_t>(endedStreaks.size())) return;
-    const std::string format = Text(endedStreaks.at(static_cast<std::size_t>(streak)));
+    if (streak < 0 || streak >= static_cast<std::int32_t>(kEndedStreaks.size())) return;
+    const std::string format = Text(kEndedStreaks.at(static_cast<std::size_t>(streak)));
     BattleTipsManager::Instance().AddBattleTipsInQuene(
         TipType::FinalityKill,
         {Engine::Format(format, ColoredName(*attacker), ColoredName(*victim)), attacker, victim});
@@ -134,7 +134,7 @@ void KillTipsManager::FinalityKillTips(const Ptr<BattlePlayer>& attacker,
 void KillTipsManager::UpdateSurvivalModelTips(std::int32_t alive, std::int32_t mode,
                                               const std::vector<Ptr<BattlePlayer>>& survivors) {
     const bool isTeam = mode == BattleModeId::Survival;
-    const Announcement* found = isTeam ? Find(teams, alive) : Find(loners, alive);
+    const Announcement* found = isTeam ? Find(kTeams, alive) : Find(kLoners, alive);
     if (!found || (alive == 1 && survivors.empty())) return;
     if (isTeam && !survivaIndexList.insert(alive).second) return;
 
@@ -176,7 +176,7 @@ void KillTipsManager::SetBaseModeHurtTips(std::int64_t attackerId, std::int64_t 
 }
 
 void KillTipsManager::DisPlayModeTips(std::int64_t attackerId, std::int32_t stage) {
-    const Announcement* found = Find(baseStages, stage);
+    const Announcement* found = Find(kBaseStages, stage);
     const Ptr<BattlePlayer> attacker = BattleManager::Instance->GetPlayerData(attackerId);
     if (!found || !attacker || !showTipsDic[attackerId].insert(stage).second) return;
     Say(found->voice);

@@ -12,7 +12,7 @@ namespace Client::UI::MainScene {
 
 namespace {
 
-constexpr std::int32_t mostIcons = 25;
+constexpr std::int32_t kMostIcons = 25;
 
 } // namespace
 
@@ -22,7 +22,7 @@ void CommonFlyAnim::SetAnim(const Ref<Object>& origin, const Ref<Object>& target
     targetTran = target;
     OnBackFunc = std::move(arrives);
     GetObject()->SetActive(true);
-    Burst("Animation03", std::min(count, mostIcons), icon);
+    Burst("Animation03", std::min(count, kMostIcons), icon);
     GetWorld().Part<Sounds>().Play(soundName.empty() ? UIAudioName::TankPartBurstAudio : soundName);
 }
 

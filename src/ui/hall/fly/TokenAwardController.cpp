@@ -20,7 +20,7 @@ namespace Client::UI::MainScene {
 
 namespace {
 
-constexpr std::int64_t restAfterLanding = 500; // ms
+constexpr std::int64_t kRestAfterLanding = 500; // ms
 
 // Only whole seconds count.
 float Seconds(std::int32_t milliseconds) {
@@ -149,7 +149,7 @@ void TokenAwardController::OnTokensLanded(const Ref<TokenAnimController>& flight
     Presenter().ScaleToken(1, 0.2f);
     Presenter().SetTokenCount(PlayerData::Instance().Tokens(), maxTokenCnt, true);
     if (!PutBack(flight)) EngineLog::Error("删除结果：False");
-    TimerManager::Instance().Restart(hideWaitTime, this, restAfterLanding, std::move(afterwards));
+    TimerManager::Instance().Restart(hideWaitTime, this, kRestAfterLanding, std::move(afterwards));
 }
 
 void TokenAwardController::AfterFlights(bool hideAfterwards, std::int32_t hideTime) {

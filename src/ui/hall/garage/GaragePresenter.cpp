@@ -14,10 +14,10 @@ using namespace Engine;
 namespace Client::UI::Garage {
 
 void GaragePresenter::SetSortWord(std::int32_t mode) {
-    static constexpr std::array keys{"L465-QualitySort", "L462-QualitySort", "L516-SortByLevel",
-                                     "L517-SortByLevelMat", "L518-SortByTankType"};
-    if (mode >= 0 && mode < static_cast<std::int32_t>(keys.size()))
-        btnTxt->SetText(Phrases::Get(keys[static_cast<std::size_t>(mode)]));
+    static constexpr std::array kKeys{"L465-QualitySort", "L462-QualitySort", "L516-SortByLevel",
+                                      "L517-SortByLevelMat", "L518-SortByTankType"};
+    if (mode >= 0 && mode < static_cast<std::int32_t>(kKeys.size()))
+        btnTxt->SetText(Phrases::Get(kKeys[static_cast<std::size_t>(mode)]));
 }
 
 Ref<Object> GaragePresenter::RowAt(std::size_t number, std::size_t sibling) {
@@ -42,8 +42,8 @@ GaragePresenter::Card GaragePresenter::CardAt(std::size_t number, const Ref<Obje
 }
 
 void GaragePresenter::ScrollTo(std::size_t row) {
-    constexpr float height = 380, above = 70; // of a row, and of what stays in sight over it
-    Rectgrid->SetAnchoredPosition({0, std::max(static_cast<float>(row) * height - above, 0.0f)});
+    constexpr float kHeight = 380, kAbove = 70; // of a row, and of what stays in sight over it
+    Rectgrid->SetAnchoredPosition({0, std::max(static_cast<float>(row) * kHeight - kAbove, 0.0f)});
 }
 
 void GaragePresenter::SetTankList(const std::vector<Ptr<TankEntity>>& owned,

@@ -17,7 +17,7 @@ namespace Client {
 
 namespace {
 
-constexpr std::int32_t newbieBattleEnd = 3; // the step that ends the first battle
+constexpr std::int32_t kNewbieBattleEnd = 3; // the step that ends the first battle
 
 // A new player has no hall to stay in, and the first screen has no control left.
 void OnQueueFailed(std::uint16_t error, const PacketBody&) {
@@ -35,7 +35,7 @@ void GameTutorialManager::OnCreate() {
 }
 
 bool GameTutorialManager::HasFinishBattleTutorial() {
-    return PlayerData::Instance().HasFinishNewbieStep(newbieBattleEnd);
+    return PlayerData::Instance().HasFinishNewbieStep(kNewbieBattleEnd);
 }
 
 void GameTutorialManager::EnterBattleTutorial() {

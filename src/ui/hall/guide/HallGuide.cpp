@@ -119,12 +119,12 @@ Engine::Routine GameTutorialManager::ShowIntroducePanel(const Introduction& intr
     Ref<Object> control = FindAtPath(path);
     transparentMask->SetActive(true);
     if (!control) EngineLog::Error("新手引导路径不存在 {0}", path);
-    constexpr int blockedTries = 40, mostTries = 80;
+    constexpr int kBlockedTries = 40, kMostTries = 80;
     for (int tries = 1; !control; ++tries) {
         co_await Engine::Seconds{0.2f};
         control = FindAtPath(path);
-        if (tries > blockedTries) transparentMask->SetActive(false);
-        if (tries > mostTries) {
+        if (tries > kBlockedTries) transparentMask->SetActive(false);
+        if (tries > kMostTries) {
             HideIntroducePanel();
             EngineLog::Error("新手引导路径不存在 {0}", path);
             co_return;

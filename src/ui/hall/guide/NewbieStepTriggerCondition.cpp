@@ -25,7 +25,7 @@ namespace {
 using Step = ClientNewbieStep;
 
 // Of the guide's examples: the first tank, its first new crew member and the one to be raised.
-constexpr std::int32_t guideTank = 2000, newCrew = 71201, raisedCrew = 72101;
+constexpr std::int32_t kGuideTank = 2000, kNewCrew = 71201, kRaisedCrew = 72101;
 
 std::int32_t Owned(std::int32_t item) {
     const Ptr<ItemEntityData>& items = PlayerData::Instance().ItemEntities;
@@ -39,15 +39,15 @@ bool CanRise(const Ptr<ItemUpgradedConfig>& costs, std::int32_t level, std::int3
 }
 
 bool CanRaiseTank() {
-    const Ptr<TankEntity> tank = PlayerData::Instance().ItemEntities->GetTank(guideTank);
+    const Ptr<TankEntity> tank = PlayerData::Instance().ItemEntities->GetTank(kGuideTank);
     const Ptr<TankPrototype> row = tank ? tank->Prototype() : nullptr;
     return row && CanRise(row->UpgradedConfig, tank->Level(), row->MaxLevel, tank->GetMaterialCount());
 }
 
 bool CanRaiseCrew() {
     const CrewData& crews = *PlayerData::Instance().CrewData;
-    const Ptr<Pb::PlayerCrew> crew = crews.GetPlayerCrewDataById(raisedCrew);
-    const Ptr<CrewPrototype> row = crew ? ConfigManager::Instance()->GetCrew(raisedCrew) : nullptr;
+    const Ptr<Pb::PlayerCrew> crew = crews.GetPlayerCrewDataById(kRaisedCrew);
+    const Ptr<CrewPrototype> row = crew ? ConfigManager::Instance()->GetCrew(kRaisedCrew) : nullptr;
     return row &&
            CanRise(row->UpgradedConfig, crew->level(), row->MaxLevel, crews.GetUpgradeMaterialCount(*row));
 }
@@ -74,7 +74,7 @@ const std::unordered_map<Step, std::function<bool()>>& Conditions() {
             {Step::OpenTokenChest, [] { return PlayerData::Instance().Tokens() > 99; }},
             {Step::TankUpgrade, CanRaiseTank},
             {Step::ChangeTankCrews,
-             [] { return PlayerData::Instance().CrewData->GetPlayerCrewDataById(newCrew) != nullptr; }},
+             [] { return PlayerData::Instance().CrewData->GetPlayerCrewDataById(kNewCrew) != nullptr; }},
             {Step::CupsIntroduce, LostCups},
             {Step::MedalIntroduce, HasNoTokensLeft},
             {Step::DoubleMedalIntroduce, [] { return Owned(ItemId::TokenDoublers) >= 1; }},

@@ -34,9 +34,9 @@ namespace Client::UI::MainScene {
 
 namespace {
 
-constexpr std::int32_t cupsOfBeginners = 61; // they are shown where to press
-constexpr float longestTap = 0.3f;
-constexpr float sight = 10000;
+constexpr std::int32_t kCupsOfBeginners = 61; // they are shown where to press
+constexpr float kLongestTap = 0.3f;
+constexpr float kSight = 10000;
 
 bool InTutorial() {
     const auto guide = GameTutorialManager::Instance();
@@ -72,7 +72,7 @@ void MainPresenter::SetBattleButton(const std::string& text, bool ready) {
 
 void MainPresenter::RefreshBattleButtonHandVisible() {
     const Ptr<Pb::PlayerInfo> player = PlayerData::Instance().Info();
-    battleButtonHand->SetActive(player && player->cups() < cupsOfBeginners && !InTutorial());
+    battleButtonHand->SetActive(player && player->cups() < kCupsOfBeginners && !InTutorial());
 }
 
 void MainPresenter::SetModeData(const std::string& map, const std::string& mode, const Ptr<Sprite>& icon) {
@@ -226,7 +226,7 @@ void MainPresenter::WatchTank() {
         myTime += GetWorld().FrameSeconds();
     }
     if (!input.PointerWentUp() || input.Selected()) return;
-    const bool isTap = std::exchange(jishi, false) && myTime < longestTap;
+    const bool isTap = std::exchange(jishi, false) && myTime < kLongestTap;
     myTime = 0;
     const auto& stage = TankModelStage::Instance;
     if (isTap && &MainUIMenuManager::Instance().CurrentMenu() == &MenuType::Main &&
@@ -241,7 +241,7 @@ bool MainPresenter::IsTankAt(const Vector2& pixel) const {
     const Ray ray = camera->ScreenRay(pixel);
     return GetWorld()
         .Part<Physics>()
-        .Ray(ray.origin, ray.direction, sight, Layers::Mask({"TankHull"}), Triggers::Include)
+        .Ray(ray.origin, ray.direction, kSight, Layers::Mask({"TankHull"}), Triggers::Include)
         .has_value();
 }
 

@@ -26,7 +26,7 @@ namespace Client::UI::MainScene {
 
 namespace {
 
-constexpr std::int32_t blueChest = 1, starChest = 0; // as the server counts them
+constexpr std::int32_t kBlueChest = 1, kStarChest = 0; // as the server counts them
 
 void PostChestIcon(std::int32_t item) {
     NotificationCenter::DefaultCenter().PostNotification("RefreshMainChestIcon", item);
@@ -53,14 +53,14 @@ void MainController::ShowStarTokens(float seconds) {
 
 void MainController::OnBoxClick() {
     if (PlayerData::Instance().Tokens() >= ChestBar::blueTokens)
-        OpenTokenBox(blueChest);
+        OpenTokenBox(kBlueChest);
     else
         Presenter().ShowActive(MainPresenter::TipType::bluechest);
 }
 
 void MainController::OnStarBoxClick() {
     if (PlayerData::Instance().StarTokens() >= ChestBar::starTokens)
-        OpenTokenBox(starChest);
+        OpenTokenBox(kStarChest);
     else
         Presenter().ShowActive(MainPresenter::TipType::goldchest);
 }

@@ -35,7 +35,7 @@ using TipsClickType = MainScene::MainTopMenuPresenter::TipsClickType;
 namespace {
 
 // The image stays in place for the layout, as good as unseen.
-constexpr float unseen = 1 / 255.0f;
+constexpr float kUnseen = 1 / 255.0f;
 
 // What waits for the player in a menu. Other tabs keep the number that they were given.
 const std::unordered_map<const MenuType*, std::function<std::int32_t(PlayerData&)>>& Counters() {
@@ -178,7 +178,7 @@ void TopMenuControllerPresenter::ShowRedPoint(const Ptr<TabButton>& button, std:
     button->ImgNew->SetAlpha(isNew ? 1 : 0);
     button->TxtNew->SetAlpha(isNew ? 1 : 0);
     const bool counts = count > 0 && !isNew;
-    button->RedPoint->SetAlpha(counts ? 1 : unseen);
+    button->RedPoint->SetAlpha(counts ? 1 : kUnseen);
     button->RedCount->SetText(counts ? std::to_string(count) : "");
 }
 
@@ -241,9 +241,9 @@ void TopMenuControllerPresenter::OnTweenTextEnd() {
 void TopMenuControllerPresenter::OnLateFrame() {
     if (!currencyPanel->IsActiveInScene()) return;
     const Engine::Rectangle& money = Engine::Rectangle::Need(*currencyPanel);
-    constexpr float gap = 16;
+    constexpr float kGap = 16;
     const float tabsEnd = Engine::Rectangle::Need(*tabButtonProto).OffsetMin().x +
-                          static_cast<float>(tabButtons.size()) * TabButtonWidth + gap;
+                          static_cast<float>(tabButtons.size()) * TabButtonWidth + kGap;
     const float room = Engine::Rectangle::Need(*panel).Width() + money.OffsetMax().x - tabsEnd;
     const Engine::Vector3 scale(std::clamp(room / money.Width(), 0.1f, 1.0f));
     if (currencyPanel->LocalScale() != scale) currencyPanel->SetLocalScale(scale);

@@ -315,9 +315,9 @@ void AccountUIPresenter::ShowBtnAnim(float delay) {
     After(delay, [this] {
         continueTxt->SetText(
             Phrases::Get(modeType == BattleModeId::Boss ? "L619-ContinueChanllenge" : "L37-TryAgain"));
-        constexpr std::int32_t firstBattles = 3; // which lead back to the hall
+        constexpr std::int32_t kFirstBattles = 3; // which lead back to the hall
         TryObj->SetActive(PlayerData::Instance().ItemEntities->GetItemCount(ItemId::HuntNewbieBattleCount) >
-                          firstBattles);
+                          kFirstBattles);
         ExitObj->SetActive(true);
     });
 }

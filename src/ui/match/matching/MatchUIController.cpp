@@ -28,12 +28,12 @@ namespace Client::UI::Match {
 namespace {
 
 // What the hall's camera sees; the last one are the effects of the tank on its stage.
-constexpr Engine::LayerMask hallLayers =
+constexpr Engine::LayerMask kHallLayers =
     Engine::Layers::Mask({"Tank", "PlayerTank", "Default", "Trees", "Terrain", "TransparentFX"});
-constexpr std::int32_t foughtBattles = 41; // an item that counts
-constexpr float probePause = 10;           // s
-constexpr std::int32_t places = 3;
-constexpr std::int32_t middle = 1;
+constexpr std::int32_t kFoughtBattles = 41; // an item that counts
+constexpr float kProbePause = 10;           // s
+constexpr std::int32_t kPlaces = 3;
+constexpr std::int32_t kMiddle = 1;
 
 void SetSceneLayers(Engine::LayerMask layers) {
     if (const Ref<Engine::Camera> camera = Engine::Camera::Main()) camera->layerMask = layers;
@@ -71,7 +71,7 @@ void MatchUIController::OnDisable() {
         TeamTankModel::Instance->ShowCamera(false);
         TeamTankModel::Instance->DestroyAllTankPlane();
     }
-    SetSceneLayers(hallLayers);
+    SetSceneLayers(kHallLayers);
     CancelCalls("ProbeConnection");
     isCanClick = true;
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
@@ -85,10 +85,10 @@ void MatchUIController::Refresh(Arguments& args) {
     Presenter().BeginWaiting();
     isCanClick = true;
     SetBackActions();
-    CallRepeatedly("ProbeConnection", probePause, probePause, &ServiceUtil::ProbeConnection);
+    CallRepeatedly("ProbeConnection", kProbePause, kProbePause, &ServiceUtil::ProbeConnection);
     CreateMatchIcon();
     // Beginners stay in the queue.
-    if (PlayerData::Instance().ItemEntities->GetItemCount(foughtBattles) <= 2)
+    if (PlayerData::Instance().ItemEntities->GetItemCount(kFoughtBattles) <= 2)
         NotificationCenter::DefaultCenter().PostNotification("CloseTop");
 }
 
@@ -115,9 +115,9 @@ MatchUIController::Members MatchUIController::SortTeamMember(Members members) {
         std::ranges::find_if(members, [](const auto& member) { return member->id() == PlayerData::OwnId(); });
     if (members.size() < 2 || own == members.end()) return members;
     if (own == members.begin())
-        std::iter_swap(own, own + middle);
+        std::iter_swap(own, own + kMiddle);
     else
-        std::rotate(members.begin() + middle, own, own + 1);
+        std::rotate(members.begin() + kMiddle, own, own + 1);
     return members;
 }
 
@@ -125,7 +125,7 @@ void MatchUIController::CreateTeamMatchIcon() {
     TeamData& team = Own::Team();
     team.ResetMemberState();
     const Members members = SortTeamMember(team.teamMembers());
-    for (std::size_t i = 0; i < std::max<std::size_t>(members.size(), places); ++i) {
+    for (std::size_t i = 0; i < std::max<std::size_t>(members.size(), kPlaces); ++i) {
         if (i >= members.size()) {
             GetMatchIcon(i)->ShowNobody();
             continue;
@@ -140,14 +140,14 @@ void MatchUIController::CreateTeamMatchIcon() {
                                      .tank = member.tank()},
               static_cast<std::int32_t>(i));
     }
-    for (std::size_t i = std::max<std::size_t>(members.size(), places); i < matchIconList.size(); ++i)
+    for (std::size_t i = std::max<std::size_t>(members.size(), kPlaces); i < matchIconList.size(); ++i)
         matchIconList[i]->GetObject()->SetActive(false);
 }
 
 void MatchUIController::CreateOwnMatchIcon() {
     if (!PlayerData::Instance().CurrentTankEntity()) return;
-    if (TeamTankModel::Instance) TeamTankModel::Instance->TurnPlane(middle, 45);
-    Place(0, Self(), middle);
+    if (TeamTankModel::Instance) TeamTankModel::Instance->TurnPlane(kMiddle, 45);
+    Place(0, Self(), kMiddle);
     for (std::size_t i = 1; i < matchIconList.size(); ++i)
         matchIconList[i]->GetObject()->SetActive(false);
 }

@@ -154,10 +154,10 @@ void MVPUIController::SetTankPos(const Pb::PbLocation& location, const Ref<GameT
     const Vector3 forward = rotation * Engine::kForward;
     Vector3 point = place.point - place.forward * radius + forward * (radius - tank->Length() / 2);
 
-    constexpr float above = 200, reach = 300;
-    const auto ground = tank->GetWorld().Part<Engine::Physics>().Ray(point + Vector3(0, above, 0), {0, -1, 0},
-                                                                     reach, Engine::Layers::Mask({"Terrain"}),
-                                                                     Engine::Triggers::Ignore);
+    constexpr float kAbove = 200, kReach = 300;
+    const auto ground = tank->GetWorld().Part<Engine::Physics>().Ray(
+        point + Vector3(0, kAbove, 0), {0, -1, 0}, kReach, Engine::Layers::Mask({"Terrain"}),
+        Engine::Triggers::Ignore);
     if (ground)
         point.y = ground->point.y + tank->Height() / 2 - tank->HullCollider()->GetObject()->LocalPosition().y;
     object->SetRotation(rotation);
@@ -176,10 +176,10 @@ void MVPUIController::SetCameraData() {
     const Ref<Engine::Object> holder = rig->GetObject();
     holder->SetParent(nullptr);
     const Place place(*battleScene->First);
-    constexpr float distance = 10, height = 1.53f, pitch = 3.428f;
-    holder->SetPosition(place.point + place.forward * distance + Vector3(0, height, 0));
+    constexpr float kDistance = 10, kHeight = 1.53f, kPitch = 3.428f;
+    holder->SetPosition(place.point + place.forward * kDistance + Vector3(0, kHeight, 0));
     const Vector3 view = Engine::ToEuler(Engine::LookRotation(-place.forward));
-    holder->SetEuler({pitch, view.y, view.z});
+    holder->SetEuler({kPitch, view.y, view.z});
     const Ref<Engine::Object> camera = rig->MainCamera()->GetObject();
     camera->SetLocalPosition(Vector3(0));
     camera->SetLocalRotation(Engine::kNoRotation); // the battle may have ended in the fly-in

@@ -24,7 +24,7 @@ namespace Client::UI::BattlePatternUI {
 
 namespace {
 
-constexpr std::int32_t normalOrder = 2, askingOrder = 5; // the screen's mask lies between them
+constexpr std::int32_t kNormalOrder = 2, kAskingOrder = 5; // the screen's mask lies between them
 
 bool InSystemTutorial() {
     const auto tutorial = GameTutorialManager::Instance();
@@ -36,7 +36,7 @@ bool InSystemTutorial() {
 void PatternIconPresenter::InitPatterIconData(const Pb::PlayerModeSlot& slot) {
     const PlayerData& player = PlayerData::Instance();
     const ConfigManager& tables = *ConfigManager::Instance();
-    canvas->SetOrder(normalOrder);
+    canvas->SetOrder(kNormalOrder);
     slotType = tables.GetModeSlotPrototype(slot.mode_slot_id());
     isDelock = player.Info()->cups() >= slotType->UnlockCups;
     const bool isSelected = isDelock && player.ModelSlotId() == slotType->Id;
@@ -120,7 +120,7 @@ void PatternIconPresenter::OnSelectClick() {
 }
 
 void PatternIconPresenter::ShowMatchPeople() {
-    canvas->SetOrder(askingOrder);
+    canvas->SetOrder(kAskingOrder);
     matchBtnParent->SetActive(true);
 }
 

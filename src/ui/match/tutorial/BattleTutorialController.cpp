@@ -26,29 +26,29 @@ namespace Client::UI::Tutorial {
 
 namespace {
 
-constexpr std::int64_t openingTime = 5000; // ms, while the camera comes down to the tank
-constexpr float cameraSlider = 0.75f;
-constexpr float tellInterval = 2; // s
+constexpr std::int64_t kOpeningTime = 5000; // ms, while the camera comes down to the tank
+constexpr float kCameraSlider = 0.75f;
+constexpr float kTellInterval = 2; // s
 
 struct Dialogue {
     const char* key;
     std::int32_t crew; // who speaks
 };
-constexpr std::array<Dialogue, 15> dialogues{{{"L536-Tutorial", 72101},
-                                              {"L537-Tutorial", 72101},
-                                              {"L538-Tutorial", 70101},
-                                              {"L539-Tutorial", 71101},
-                                              {"L540-Tutorial", 70101},
-                                              {"L541-Tutorial", 71101},
-                                              {"L669-Tutorial", 72101},
-                                              {"L663-Tutorial", 70101},
-                                              {"L664-Tutorial", 71101},
-                                              {"", 71101},
-                                              {"L542-Tutorial", 73101},
-                                              {"L543-Tutorial", 73101},
-                                              {"L665-Tutorial", 73101},
-                                              {"", 72101},
-                                              {"", 72101}}};
+constexpr std::array<Dialogue, 15> kDialogues{{{"L536-Tutorial", 72101},
+                                               {"L537-Tutorial", 72101},
+                                               {"L538-Tutorial", 70101},
+                                               {"L539-Tutorial", 71101},
+                                               {"L540-Tutorial", 70101},
+                                               {"L541-Tutorial", 71101},
+                                               {"L669-Tutorial", 72101},
+                                               {"L663-Tutorial", 70101},
+                                               {"L664-Tutorial", 71101},
+                                               {"", 71101},
+                                               {"L542-Tutorial", 73101},
+                                               {"L543-Tutorial", 73101},
+                                               {"L665-Tutorial", 73101},
+                                               {"", 72101},
+                                               {"", 72101}}};
 
 void Say(BattleVoiceType line) {
     if (const auto& voice = BattleVoiceManager::Instance) voice->PlayBattleVoice(line);
@@ -83,7 +83,7 @@ void BattleTutorialController::OnCreate() {
     }
     if (gameSceneController) gameSceneController->HideGameSceneUI();
     if (const auto& canvas = HUDCanvas::root) canvas->GetObject()->SetActive(false);
-    TimerManager::Instance().AddDelay(this, openingTime, [this] { Open(); });
+    TimerManager::Instance().AddDelay(this, kOpeningTime, [this] { Open(); });
 }
 
 void BattleTutorialController::OnDestroy() {
@@ -112,7 +112,7 @@ void BattleTutorialController::Open() {
         Presenter().SetPickUpNameVisible(true);
         Say(BattleVoiceType::BattleGuidePickUpName);
     }
-    CameraManager::Instance->ChangeCameraDistance(cameraSlider);
+    CameraManager::Instance->ChangeCameraDistance(kCameraSlider);
 }
 
 void BattleTutorialController::ShowName(const std::string& name) {
@@ -176,7 +176,7 @@ void BattleTutorialController::BeginStep() {
 
 void BattleTutorialController::ShowDialogue(BattleTutorialStep of, std::function<void()> endAction) {
     const auto number = static_cast<std::int32_t>(of);
-    const Dialogue& dialogue = dialogues.at(static_cast<std::size_t>(number));
+    const Dialogue& dialogue = kDialogues.at(static_cast<std::size_t>(number));
     Presenter().ShowDialogue(Engine::Phrases::Get(dialogue.key),
                              *ConfigManager::Instance()->GetCrew(dialogue.crew));
     dialogueEndAction = std::move(endAction);
@@ -213,7 +213,7 @@ void BattleTutorialController::EndTutorial() {
     if (!HasFinished(ClientNewbieStep::NewbieBattleEnd))
         TrackEventManager::Instance().RecordAppsflyerTrackEvent("战斗教程结束", "", "NewbieBattleEnd");
     TellEnd();
-    CallRepeatedly("TellEnd", tellInterval, tellInterval, [this] { TellEnd(); });
+    CallRepeatedly("TellEnd", kTellInterval, kTellInterval, [this] { TellEnd(); });
     GameManager::Instance()->TransferLoadMainScene(); // waits until it was heard
 }
 

@@ -26,9 +26,9 @@ namespace Client::UI::Tutorial {
 
 namespace {
 
-constexpr std::int32_t driver = 72101; // the crew member who speaks before the first step
-constexpr float highlightMargin = 64;
-constexpr Vector2 edgeMargin{110, 400}; // above and below are panels
+constexpr std::int32_t kDriver = 72101; // the crew member who speaks before the first step
+constexpr float kHighlightMargin = 64;
+constexpr Vector2 kEdgeMargin{110, 400}; // above and below are panels
 
 void SetHeight(const Ref<Object>& object, float y) {
     const Vector3 place = object->LocalPosition();
@@ -66,7 +66,7 @@ void BattleTutorialPresenter::ShowDialogue(const std::string& text, const CrewPr
 }
 
 void BattleTutorialPresenter::ShowOwnDialogue(const char* key) {
-    ShowDialogue(Engine::Phrases::Get(key), *ConfigManager::Instance()->GetCrew(driver));
+    ShowDialogue(Engine::Phrases::Get(key), *ConfigManager::Instance()->GetCrew(kDriver));
 }
 
 // --- hints
@@ -106,7 +106,7 @@ void BattleTutorialPresenter::PointTo(const Vector3& mark) {
     markArrow->SetActive(std::max(std::abs(seen.x), std::abs(seen.y)) > 1);
     if (!markArrow->IsActive()) return;
     const Vector2 half = Rectangle::Need(*GetObject()).Size() / 2.0f, way = seen * half;
-    const Vector2 room = glm::abs(way) / (half - edgeMargin);
+    const Vector2 room = glm::abs(way) / (half - kEdgeMargin);
     markArrow->SetLocalPosition(Vector3(way / std::max(room.x, room.y), 0));
     markArrow->SetLocalEuler({0, 0, -Engine::SignedAngle(way, Vector2(0, 1))});
 }
@@ -134,7 +134,7 @@ void BattleTutorialPresenter::HighlightButton(const std::string& name, bool on) 
     if (button && on && !held) {
         const Rectangle& place = Rectangle::Need(*button);
         highlightCircleGo->SetPosition(button->ToWorldPoint(Vector3(place.Area().Center(), 0)));
-        Rectangle::Need(*highlightCircleGo).SetSize(place.Size() + Vector2(highlightMargin));
+        Rectangle::Need(*highlightCircleGo).SetSize(place.Size() + Vector2(kHighlightMargin));
         MoveUnder(button, highlightCircleGo);
         SetHighlightVisible(true);
     }

@@ -32,11 +32,11 @@ namespace {
 
 using Step = BattleTutorialStep;
 
-constexpr const char* fireButton = "MainGunFireButton";
-constexpr const char* lockButton = "AimButton";
-constexpr const char* missileButton = "InitiativeSkill1";
+constexpr const char* kFireButton = "MainGunFireButton";
+constexpr const char* kLockButton = "AimButton";
+constexpr const char* kMissileButton = "InitiativeSkill1";
 
-constexpr std::size_t energyPoint = 4;
+constexpr std::size_t kEnergyPoint = 4;
 const std::array endAnimationRoadPath{Vector3(293.42f, 5.4f, 409.89f), Vector3(289.6f, 5.2f, 438.9f),
                                       Vector3(279.1f, 6.2f, 464.5f), Vector3(264, 8.2f, 491.8f),
                                       Vector3(259.9f, 9.1f, 519.7f)};
@@ -50,7 +50,7 @@ void Override(const Ptr<T>& part, std::int32_t property, float value) {
 
 const BattleTutorialController::Handlers& BattleTutorialController::HandlersOf(BattleTutorialStep step) {
     using Self = BattleTutorialController;
-    static constexpr std::array<Handlers, 14> handlers{{
+    static constexpr std::array<Handlers, 14> kHandlers{{
         {&Self::BeginStepGoForward, &Self::CheckMove},
         {&Self::BeginStepMoveTraining, &Self::CheckMove},
         {&Self::BeginStepSpoted, &Self::CheckSpoted},
@@ -66,7 +66,7 @@ const BattleTutorialController::Handlers& BattleTutorialController::HandlersOf(B
         {&Self::BeginStepGoToEnergyPoint, &Self::CheckMove},
         {&Self::BeginStepEndAnimation, &Self::CheckEndAnimation},
     }};
-    return handlers.at(static_cast<std::size_t>(step));
+    return kHandlers.at(static_cast<std::size_t>(step));
 }
 
 // --- driving
@@ -81,7 +81,7 @@ void BattleTutorialController::BeginStepMoveTraining() { BeginMove(2, 1); }
 
 void BattleTutorialController::BeginStepBait() { BeginMove(3, 0); }
 
-void BattleTutorialController::BeginStepGoToEnergyPoint() { BeginMove(energyPoint, 0); }
+void BattleTutorialController::BeginStepGoToEnergyPoint() { BeginMove(kEnergyPoint, 0); }
 
 // He stands until he has read where to go.
 void BattleTutorialController::BeginMove(std::size_t point, int hand, std::function<void()> onGo) {
@@ -121,9 +121,9 @@ void BattleTutorialController::FireAtPlayer() {
     firstAITank->SetComponentEnabled<Engine::BehaviorTree>(true);
     BreakSuspension(firstAITank, true);
     firstAITank->FireCtrl()->TargetTransform(playerTank->GetObject());
-    constexpr float atOnce = 3600; // degrees a second
-    Override(firstAITank->TankObject()->MainWeapon(), TankPropertyId::TraverseSpeed, atOnce);
-    Override(firstAITank->TankObject()->Turret, TankPropertyId::TraverseSpeed, atOnce);
+    constexpr float kAtOnce = 3600; // degrees a second
+    Override(firstAITank->TankObject()->MainWeapon(), TankPropertyId::TraverseSpeed, kAtOnce);
+    Override(firstAITank->TankObject()->Turret, TankPropertyId::TraverseSpeed, kAtOnce);
     SteadyGun(firstAITank);
     firstAITank->FireCtrl()->IsHoldAccuracy(true); // so quick a turn would spoil it for many shots
     CallRepeatedly("FireAtPlayer", 1, 3, [this] {
@@ -152,7 +152,7 @@ void BattleTutorialController::CheckBeAttacked() {
     if (!IsDestroyed(firstAITank)) return;
     CameraManager::Instance->BlockRotationInput(false); // also when the dialogue is still up
     Presenter().SetSwipeAnimationVisible(false);
-    Presenter().HighlightButton(fireButton, false);
+    Presenter().HighlightButton(kFireButton, false);
     FinishStep();
 }
 
@@ -161,7 +161,7 @@ void BattleTutorialController::PointAt(const GameTankRef& target) {
     const Ref<Tank::TankLockController> lock = Lock();
     if (!lock || !target) return;
     const bool isAimed = lock->ManualLockTarget() || target->FXCtrl()->PlayerCanAim;
-    Presenter().HighlightButton(fireButton, true);
+    Presenter().HighlightButton(kFireButton, true);
     Presenter().SetHighlightVisible(isAimed);
     Presenter().SetSwipeAnimationVisible(!isAimed);
     if (!isAimed) ShowWayTo(target);
@@ -176,8 +176,8 @@ void BattleTutorialController::ShowWayTo(const GameTankRef& target) {
     };
     const float turn = Engine::SignedAngle(wayTo(lock->AimTarget()->Position()),
                                            wayTo(target->GetObject()->Position()), Engine::kUp);
-    constexpr float aligned = 2; // degrees
-    if (std::abs(turn) > aligned) return Presenter().SetSwipeAnimationDirection(turn > 0);
+    constexpr float kAligned = 2; // degrees
+    if (std::abs(turn) > kAligned) return Presenter().SetSwipeAnimationDirection(turn > 0);
     const Ref<Engine::Object> eye = CameraManager::Instance->MainCamera()->GetObject();
     Presenter().SetSwipeAnimationUpright(eye->ToLocalPoint(target->Center()).y > 0);
 }
@@ -185,8 +185,8 @@ void BattleTutorialController::ShowWayTo(const GameTankRef& target) {
 // At these distances a new tank's gun mostly misses, and nobody would know why.
 void BattleTutorialController::SteadyGun(const GameTankRef& tank) {
     if (!tank) return;
-    constexpr float spread = 0.5f; // at a distance of 100
-    Override(tank->TankObject()->MainWeapon(), TankPropertyId::Accuracy, spread);
+    constexpr float kSpread = 0.5f; // at a distance of 100
+    Override(tank->TankObject()->MainWeapon(), TankPropertyId::Accuracy, kSpread);
     tank->ApplyTurretAndGunProperties();
 }
 
@@ -196,7 +196,7 @@ void BattleTutorialController::BeginStepLock() {
     ShowHud(firstAITank, false);
     Call(secondAITank, 0);
     if (secondAITank) secondAITank->FireCtrl()->SetGunBreakdown(true);
-    Presenter().HighlightButton(lockButton, true);
+    Presenter().HighlightButton(kLockButton, true);
     ShowDialogue(step);
 }
 
@@ -210,18 +210,18 @@ void BattleTutorialController::CheckLockOn(const GameTankRef& target) {
         return;
     }
     Presenter().SetSwipeAnimationVisible(false);
-    Presenter().HighlightButton(lockButton, false);
+    Presenter().HighlightButton(kLockButton, false);
     FinishStep();
 }
 
 void BattleTutorialController::BeginStepFire() {
-    Presenter().HighlightButton(fireButton, true);
+    Presenter().HighlightButton(kFireButton, true);
     ShowDialogue(step);
 }
 
 void BattleTutorialController::CheckFire() {
     if (!IsDestroyed(secondAITank)) return;
-    Presenter().HighlightButton(fireButton, false);
+    Presenter().HighlightButton(kFireButton, false);
     FinishStep();
 }
 
@@ -230,8 +230,8 @@ void BattleTutorialController::CheckFire() {
 void BattleTutorialController::BeginStepBattleTraining3() {
     ShowHud(secondAITank, false);
     Call(thirdAITank, 1);
-    Presenter().HighlightButton(fireButton, true);
-    Presenter().MakeButtonReachable(lockButton, true);
+    Presenter().HighlightButton(kFireButton, true);
+    Presenter().MakeButtonReachable(kLockButton, true);
     ShowDialogue(step, [this] { Presenter().SetSwipeAnimationVisible(true); });
 }
 
@@ -239,8 +239,8 @@ void BattleTutorialController::CheckBattleTraining3() {
     PointAt(thirdAITank);
     if (!IsDestroyed(thirdAITank)) return;
     Presenter().SetSwipeAnimationVisible(false);
-    Presenter().HighlightButton(fireButton, false);
-    Presenter().MakeButtonReachable(lockButton, false);
+    Presenter().HighlightButton(kFireButton, false);
+    Presenter().MakeButtonReachable(kLockButton, false);
     FinishStep();
 }
 
@@ -251,30 +251,30 @@ void BattleTutorialController::BeginStepLock2() {
     ShowHud(thirdAITank, false);
     Call(forthAITank, 2);
     if (forthAITank) forthAITank->FireCtrl()->SetGunBreakdown(true);
-    Presenter().HighlightButton(lockButton, true);
+    Presenter().HighlightButton(kLockButton, true);
     ShowDialogue(step);
 }
 
 void BattleTutorialController::BeginStepFire2() {
-    Presenter().HighlightButton(fireButton, true);
+    Presenter().HighlightButton(kFireButton, true);
     ShowDialogue(Step::Fire);
 }
 
 void BattleTutorialController::CheckFire2() {
     if (!IsDestroyed(forthAITank) && !BattleManager::Instance->Player()->AngerIsFull()) return;
-    Presenter().HighlightButton(fireButton, false);
+    Presenter().HighlightButton(kFireButton, false);
     FinishStep();
 }
 
 void BattleTutorialController::BeginStepFireMissile() {
-    Presenter().HighlightButton(missileButton, true);
+    Presenter().HighlightButton(kMissileButton, true);
     ShowDialogue(step);
     if (!playerTank) return;
     for (const auto& [id, skill] : playerTank->Player()->Skills->SkillById) {
         const Ptr<TankGunModule> weapon = playerTank->FireCtrl()->GetSkillWeapon(skill);
         if (!weapon || skill->RequiredAnger() <= 0) continue;
-        constexpr float sharply = 180; // degrees a second
-        Override(weapon, TankPropertyId::MaximumSteeringAngleSpeed, sharply);
+        constexpr float kSharply = 180; // degrees a second
+        Override(weapon, TankPropertyId::MaximumSteeringAngleSpeed, kSharply);
         break;
     }
 }
@@ -282,9 +282,9 @@ void BattleTutorialController::BeginStepFireMissile() {
 void BattleTutorialController::OnPlayerUseWeaponSkill() {
     if (step != Step::FireMissile) return;
     Later("MissileFlown", 4, [this] {
-        ShowTargetFX(energyPoint);
+        ShowTargetFX(kEnergyPoint);
         HideTargetFX();
-        Presenter().HighlightButton(missileButton, false);
+        Presenter().HighlightButton(kMissileButton, false);
         FinishStep();
     });
 }
@@ -330,14 +330,14 @@ void BattleTutorialController::SendToRoadPoint() {
 
 void BattleTutorialController::CheckEndAnimation() {
     if (!playerTank) return FinishStep();
-    constexpr float passed = 5, near = 40;
+    constexpr float kPassed = 5, kNear = 40;
     const Vector3 place = playerTank->GetObject()->Position();
     if (currentEndAnimRoadPathIndex + 1 < endAnimationRoadPath.size() &&
-        glm::distance(place, endAnimationRoadPath.at(currentEndAnimRoadPathIndex)) < passed) {
+        glm::distance(place, endAnimationRoadPath.at(currentEndAnimRoadPathIndex)) < kPassed) {
         ++currentEndAnimRoadPathIndex;
         SendToRoadPoint();
     }
-    if (glm::distance(place, endAnimationRoadPath.front()) < near) PlayEndAnimation();
+    if (glm::distance(place, endAnimationRoadPath.front()) < kNear) PlayEndAnimation();
 }
 
 void BattleTutorialController::PlayEndAnimation() {
@@ -403,7 +403,7 @@ void BattleTutorialController::ShowTargetFX(std::size_t point) {
     if (!targetFX) targetFX = FXManager::Instance().CreateSceneFX("P_zhishi", nullptr);
     if (!targetFX) return;
     if (const auto energy = targetFX->GetObject()->ChildByName("energy"))
-        energy->SetActive(point == energyPoint);
+        energy->SetActive(point == kEnergyPoint);
     targetFX->GetObject()->SetPosition(BattlePoint("target_positions", point));
     targetFX->Play();
 }

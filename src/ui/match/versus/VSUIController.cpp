@@ -32,8 +32,8 @@ Ptr<Engine::Sprite> PictureOf(const BattleData& player) {
 }
 
 // The places of survival stand in two rows of five. A pair stands one above the other.
-constexpr std::size_t survivalPlaces = 10;
-constexpr std::int32_t ownPlace = 2, partnerPlace = 7;
+constexpr std::size_t kSurvivalPlaces = 10;
+constexpr std::int32_t kOwnPlace = 2, kPartnerPlace = 7;
 
 } // namespace
 
@@ -129,11 +129,11 @@ void VSUIController::CreateSurvialModeData() {
 }
 
 std::vector<std::int32_t> VSUIController::SortSurvialModeData() const {
-    std::array<bool, survivalPlaces> taken{};
+    std::array<bool, kSurvivalPlaces> taken{};
     // The wanted place, or the next free one.
     const auto take = [&](std::int32_t wanted) {
-        for (std::size_t i = 0; i < survivalPlaces; ++i) {
-            const std::size_t place = (static_cast<std::size_t>(wanted) + i) % survivalPlaces;
+        for (std::size_t i = 0; i < kSurvivalPlaces; ++i) {
+            const std::size_t place = (static_cast<std::size_t>(wanted) + i) % kSurvivalPlaces;
             if (!std::exchange(taken[place], true)) return static_cast<std::int32_t>(place);
         }
         return -1;
@@ -143,11 +143,11 @@ std::vector<std::int32_t> VSUIController::SortSurvialModeData() const {
     std::vector<std::int32_t> places(playerDataList.size(), -1);
     // The player's own side has its places before the others look for theirs.
     for (std::size_t i = 0; i < places.size(); ++i)
-        if (IsOwn(playerDataList[i])) places[i] = take(ownPlace);
+        if (IsOwn(playerDataList[i])) places[i] = take(kOwnPlace);
     if (inPairs)
         for (std::size_t i = 0; i < places.size(); ++i)
             if (places[i] < 0 && playerDataList[i].allience == PlayerAlliance())
-                places[i] = take(partnerPlace);
+                places[i] = take(kPartnerPlace);
 
     std::unordered_map<std::int64_t, std::int32_t> firstOf; // of each alliance
     std::int32_t next = 0;

@@ -21,9 +21,9 @@ float FieldOfView(float aspect) {
     struct Size {
         float aspect, view;
     };
-    constexpr Size sizeDic[]{{1.3333334f, 76}, {1.5f, 69}, {1.7773722f, 60}};
-    const Size* nearest = sizeDic;
-    for (const Size& size : sizeDic)
+    constexpr Size kSizeDic[]{{1.3333334f, 76}, {1.5f, 69}, {1.7773722f, 60}};
+    const Size* nearest = kSizeDic;
+    for (const Size& size : kSizeDic)
         if (std::abs(size.aspect - aspect) < std::abs(nearest->aspect - aspect)) nearest = &size;
     return nearest->view;
 }

@@ -36,12 +36,12 @@ void AvatarUIPresenter::AddType(AvatarType type, std::ptrdiff_t unlocked, std::p
 
 void AvatarUIPresenter::SetAvatarTypeBtnData(const Node& button, AvatarType type, std::ptrdiff_t unlocked,
                                              std::ptrdiff_t all) const {
-    static constexpr std::array keys{"AvatarTypeNone", "AvatarTypeBasic", "AvatarTypeSpecial",
-                                     "AvatarTypeAchievement"};
+    static constexpr std::array kKeys{"AvatarTypeNone", "AvatarTypeBasic", "AvatarTypeSpecial",
+                                      "AvatarTypeAchievement"};
     const Ref<Text> count = button->ChildByName("TypeNum")->Get<Text>();
     button->ChildByName("TypeName")
         ->Get<Text>()
-        ->SetText(Phrases::Get(keys.at(static_cast<std::size_t>(type))));
+        ->SetText(Phrases::Get(kKeys.at(static_cast<std::size_t>(type))));
     count->SetText(Engine::Format("{0}/{1}", unlocked, all));
     count->SetColor(unlocked < all ? Engine::Color(1, 1, 1, 1) : greenColor);
 }

@@ -19,9 +19,9 @@ namespace Client::UI::GrowthRoad {
 
 namespace {
 
-constexpr int stations = 8;
-constexpr float middle = 1.5f;   // the curves' time in the middle of the screen
-constexpr float seen = 0.99999f; // of the depth; the curve's 1 may be rounded
+constexpr int kStations = 8;
+constexpr float kMiddle = 1.5f;   // the curves' time in the middle of the screen
+constexpr float kSeen = 0.99999f; // of the depth; the curve's 1 may be rounded
 
 bool IsGuided() {
     const auto tutorial = GameTutorialManager::Instance();
@@ -38,7 +38,7 @@ void GrowthRoadPresenter::InitCurve() {
     fFactor = 0;
     const Ref<Engine::Object> original = singleItem->GetObject();
     original->SetActive(false);
-    for (int i = 0; i < stations; ++i) {
+    for (int i = 0; i < kStations; ++i) {
         const Ref<Engine::Object> cell = Engine::Instantiate(original, original->Parent());
         cell->SetActive(true);
         listItems.push_back(cell->Get<GrowthRoadItemPresenter>());
@@ -56,9 +56,9 @@ void GrowthRoadPresenter::InitFactor() {
         if (cups < step.Cups) next = i;
         if (step.Cups < cups && !IsClaimed(step) && (guided || waiting == 9999)) waiting = i;
     }
-    minFactor = -(static_cast<float>(steps.size()) - 5 + middle);
-    myCurrentFactor = middle - static_cast<float>(next);
-    GlideTo(std::max(std::min(0.0f, middle - static_cast<float>(std::min(waiting, next))), minFactor));
+    minFactor = -(static_cast<float>(steps.size()) - 5 + kMiddle);
+    myCurrentFactor = kMiddle - static_cast<float>(next);
+    GlideTo(std::max(std::min(0.0f, kMiddle - static_cast<float>(std::min(waiting, next))), minFactor));
     for (const Ref<GrowthRoadItemPresenter>& cell : listItems)
         cell->Forget(); // cups and claims may have changed since the last visit
     SetItemInfo();
@@ -73,10 +73,10 @@ void GrowthRoadPresenter::SetItemInfo() {
     bool isNew = false;
     for (int k = 0; k < std::ssize(listItems); ++k) {
         const float time = fFactor + static_cast<float>(k);
-        const int step = k - stations * static_cast<int>(std::floor((time + 2) / stations));
+        const int step = k - kStations * static_cast<int>(std::floor((time + 2) / kStations));
         GrowthRoadItemPresenter& cell = *listItems[static_cast<std::size_t>(k)];
         cell.GetObject()->SetLocalPosition({mPosXCurve.At(time), 0, 0});
-        cell.SetAlpha(mDepthCurve.At(time) > seen ? 1 : 0);
+        cell.SetAlpha(mDepthCurve.At(time) > kSeen ? 1 : 0);
         if (cell.Index() == step) continue;
         cell.GetObject()->SetName(std::to_string(step));
         cell.ShowInfo(step);

@@ -21,9 +21,9 @@ namespace Client::UI::GrowthRoad {
 
 namespace {
 
-constexpr float barHeight = 11, firstBar = 525, otherBar = 552;
-constexpr float rankHeight = 6.6f;
-constexpr Engine::Color reached{1, 0.85882354f, 0.2784314f, 1};
+constexpr float kBarHeight = 11, kFirstBar = 525, kOtherBar = 552;
+constexpr float kRankHeight = 6.6f;
+constexpr Engine::Color kReached{1, 0.85882354f, 0.2784314f, 1};
 
 std::int32_t CupsNow() { return PlayerData::Instance().Info()->cups(); }
 std::int32_t MostCups() { return PlayerData::Instance().Data->most_cups(); }
@@ -32,13 +32,13 @@ const RecordList<GrowthPrototype>& Steps() { return ConfigManager::Instance()->G
 
 void SetBar(const Ref<Engine::Image>& bar, float width) {
     bar->GetObject()->SetActive(true);
-    bar->GetRectangle().SetSize({width, barHeight});
+    bar->GetRectangle().SetSize({width, kBarHeight});
 }
 
 // How long the bar between two thresholds is.
 float Length(std::int32_t cups, std::int32_t from, std::int32_t to) {
-    if (cups >= to) return otherBar;
-    return std::floor(static_cast<float>(cups - from) / static_cast<float>(to - from) * otherBar);
+    if (cups >= to) return kOtherBar;
+    return std::floor(static_cast<float>(cups - from) / static_cast<float>(to - from) * kOtherBar);
 }
 
 } // namespace
@@ -59,7 +59,7 @@ void GrowthRoadItemPresenter::ShowInfo(std::int32_t index) {
     FontObj->SetActive(index == 0);
     MiddleObj->SetActive(index != 0);
     CupCount->SetText(std::to_string(step->Cups));
-    CupCount->SetColor(MostCups() < step->Cups ? Engine::Color(1, 1, 1, 1) : reached);
+    CupCount->SetColor(MostCups() < step->Cups ? Engine::Color(1, 1, 1, 1) : kReached);
     SetData();
     for (const Words& count : {fontCount, middleCount})
         count->SetText(std::to_string(CupsNow()));
@@ -70,7 +70,7 @@ void GrowthRoadItemPresenter::ShowRank() {
     Junxian->GetObject()->SetActive(MyIndex == 0);
     if (MyIndex == 0) {
         Junxian->SetSprite(ClientUtil::GetSprite("militaryrank", "MilitaryRank_1"));
-        Junxian->GetObject()->SetLocalPosition({-250, rankHeight, 0});
+        Junxian->GetObject()->SetLocalPosition({-250, kRankHeight, 0});
         return;
     }
     const std::int32_t from = Steps()[static_cast<std::size_t>(MyIndex - 1)]->Cups, to = Step()->Cups;
@@ -82,7 +82,7 @@ void GrowthRoadItemPresenter::ShowRank() {
     Junxian->SetSprite(ClientUtil::GetSprite("militaryrank", (*rank)->I18NName));
     Junxian->SetNativeSize();
     const float share = static_cast<float>((*rank)->Cups - from) / static_cast<float>(to - from);
-    Junxian->GetObject()->SetLocalPosition({-282 + 500 * share, rankHeight, 0});
+    Junxian->GetObject()->SetLocalPosition({-282 + 500 * share, kRankHeight, 0});
 }
 
 void GrowthRoadItemPresenter::SetData() {
@@ -166,7 +166,7 @@ void GrowthRoadItemPresenter::ShowBars(const GrowthPrototype& step) {
     const std::int32_t now = CupsNow(), most = MostCups(), to = step.Cups;
     if (MyIndex == 0) {
         const auto length = [to](std::int32_t cups) {
-            return cups < to ? static_cast<float>(cups) / static_cast<float>(to) * firstBar : firstBar;
+            return cups < to ? static_cast<float>(cups) / static_cast<float>(to) * kFirstBar : kFirstBar;
         };
         SetBar(FontSprite, length(now));
         SetBar(fontAddSprite, length(most));

@@ -17,7 +17,7 @@ namespace Client::UI::GrowthRoad {
 
 namespace {
 
-constexpr std::int32_t renamePrice = 100; // credits
+constexpr std::int32_t kRenamePrice = 100; // credits
 
 } // namespace
 
@@ -77,7 +77,7 @@ void GrowthRoadPresenter::RefreshSeasonTime() {
 void GrowthRoadPresenter::ShowChangeNamePanel() {
     Common::ChangeNameCtr::ShowChangeNamePanel(
         PlayerData::Instance().Info()->name(), Phrases::Get("L645-ChangeName"),
-        Phrases::Get("L648-NameDescripe"), ItemId::Credits, renamePrice,
+        Phrases::Get("L648-NameDescripe"), ItemId::Credits, kRenamePrice,
         [self = Engine::Ref(this)](const std::string& name) {
             if (self) self->EnsureClickChangeName(name);
         });
@@ -86,7 +86,7 @@ void GrowthRoadPresenter::ShowChangeNamePanel() {
 void GrowthRoadPresenter::EnsureClickChangeName(const std::string& name) {
     if (name.empty())
         TipsUIController::ShowTips(Phrases::Get("L651-NullName"));
-    else if (PlayerData::Instance().ItemEntities->GetItemCount(ItemId::Credits) < renamePrice)
+    else if (PlayerData::Instance().ItemEntities->GetItemCount(ItemId::Credits) < kRenamePrice)
         TipsUIController::ShowTips(Phrases::Get("L652-NotEnoughDiamond"));
     else
         Send("ensureChangeName", name);

@@ -64,7 +64,7 @@ void SeasonInfoPresenter::ShowSeasonTime(const Pb::Season& season) {
 }
 
 void SeasonInfoPresenter::ShowCountdown() {
-    constexpr std::int64_t soon = 5;
+    constexpr std::int64_t kSoon = 5;
     const TimeSpan left = ClientUtil::GetTimeSpan(endTime);
     if (left.milliseconds <= 0) {
         CancelCalls("Countdown");
@@ -72,7 +72,7 @@ void SeasonInfoPresenter::ShowCountdown() {
         return seasonDownTime->SetText(Phrases::Get("L580-SeasonEnd"));
     }
     const std::int64_t days = left.Days();
-    dayTxt->SetText(ClientUtil::SetTextColor(days > soon ? kCalm : kUrgent,
+    dayTxt->SetText(ClientUtil::SetTextColor(days > kSoon ? kCalm : kUrgent,
                                              days >= 1 ? Format(Phrases::Get("L615-Day"), days)
                                                        : ClientUtil::ShowRmainTime(endTime)));
 }

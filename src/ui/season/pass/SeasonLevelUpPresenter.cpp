@@ -14,8 +14,8 @@ using Engine::Phrases;
 namespace Client::UI::SeasonUI {
 
 void SeasonLevelUpPresenter::InitUI(std::int32_t level, std::int32_t maxLevel) {
-    constexpr std::int32_t most = 10;
-    const std::int32_t larger = std::min(maxLevel - level, most);
+    constexpr std::int32_t kMost = 10;
+    const std::int32_t larger = std::min(maxLevel - level, kMost);
     curLevel = level;
     nextMaxLevel = level + larger;
     curLevelTxt->SetText(std::to_string(level));

@@ -9,10 +9,10 @@
 namespace Client::UI::SeasonUI {
 
 void TankHonorIconPresenter::FlushData(const TankEntity& tank) {
-    constexpr std::int32_t manyCups = 500;
+    constexpr std::int32_t kManyCups = 500;
     const ConfigManager& tables = *ConfigManager::Instance();
     tankCupsTxt->SetText(std::to_string(tank.Cups()));
-    tankCupsTxt->SetColor(tank.Cups() > manyCups ? goldColor : normalColor);
+    tankCupsTxt->SetColor(tank.Cups() > kManyCups ? goldColor : normalColor);
     tankHonorTxt->SetText(std::to_string(tables.SeasonConfigMgr->GetHonorPoint(tank.Cups())));
     const Ptr<TankPrototype> prototype = tank.Prototype();
     if (!prototype) return;

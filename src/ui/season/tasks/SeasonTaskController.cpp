@@ -105,11 +105,11 @@ SeasonTaskController::Tasks SeasonTaskController::ShownTasks(const Tasks& ofWeek
 // --- lists
 
 std::int32_t SeasonTaskController::GetSeasonTaskSortValue(const SeasonTaskPrototype& task) {
-    constexpr std::int32_t group = 1000;
+    constexpr std::int32_t kGroup = 1000;
     const Ptr<Pb::PlayerTask> own = Own::Season().GetPlayerTaskData(task.Id);
     if (!own || own->event_data().status() == Pb::unstarted) return task.Order;
-    if (own->event_data().status() == Pb::rewarded) return task.Order + group;
-    return own->event_data().current_val() >= task.Target ? task.Order - group : task.Order;
+    if (own->event_data().status() == Pb::rewarded) return task.Order + kGroup;
+    return own->event_data().current_val() >= task.Target ? task.Order - kGroup : task.Order;
 }
 
 void SeasonTaskController::ShowTasks(Tasks tasks) {

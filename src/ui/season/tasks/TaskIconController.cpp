@@ -76,11 +76,11 @@ bool TaskIconController::CheckDownTime(const SeasonTaskPrototype& task, std::int
 
 std::int64_t TaskIconController::GetDownTimeAt(std::int32_t dayOfWeek) {
     const DateTime today = Date::ToLocalTime(Date::NowTimestamp()).Date();
-    constexpr int week = 7;
-    const int untilSunday = (week - static_cast<int>(today.GetDayOfWeek())) % week;
+    constexpr int kWeek = 7;
+    const int untilSunday = (kWeek - static_cast<int>(today.GetDayOfWeek())) % kWeek;
     const DateTime lastDay = today.AddDays(dayOfWeek == SeasonTaskPrototype::WholeWeek ? untilSunday : 0);
-    constexpr std::int64_t lastSecond = 24 * 60 * 60 - 1;
-    return Date::UnixTimestamp(lastDay.AddMilliseconds(lastSecond * 1000).As(DateTime::Kind::Unspecified));
+    constexpr std::int64_t kLastSecond = 24 * 60 * 60 - 1;
+    return Date::UnixTimestamp(lastDay.AddMilliseconds(kLastSecond * 1000).As(DateTime::Kind::Unspecified));
 }
 
 std::int32_t TaskIconController::AwardOf(const SeasonTaskPrototype& task) {

@@ -66,16 +66,16 @@ void ShopAwardIconController::ShowHonorItems(const Vector2& iconSize) {
 
 // Two rows. Of an odd number the upper one has one less, and stands in the middle.
 Vector2 ShopAwardIconController::HonorPlace(std::int32_t index, std::int32_t count, float width) const {
-    constexpr float height = 155;
+    constexpr float kHeight = 155;
     const float step = cellIconSize.x + iconBorderSize;
     const float first = borderSize + (cellIconSize.x - width) / 2;
     if (count % 2 == 0) {
         const std::int32_t column = index / 2;
-        return {first + step * static_cast<float>(column), index % 2 == 0 ? height : -height};
+        return {first + step * static_cast<float>(column), index % 2 == 0 ? kHeight : -kHeight};
     }
     const std::int32_t above = count / 2;
-    if (index >= above) return {first + step * static_cast<float>(index - above), -height};
-    return {step * (static_cast<float>(index) - static_cast<float>(above - 1) / 2), height};
+    if (index >= above) return {first + step * static_cast<float>(index - above), -kHeight};
+    return {step * (static_cast<float>(index) - static_cast<float>(above - 1) / 2), kHeight};
 }
 
 void ShopAwardIconController::ProcessUserInput(const std::string& command, Arguments&) {

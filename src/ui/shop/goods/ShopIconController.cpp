@@ -13,7 +13,7 @@ namespace Client::UI::Shop {
 
 namespace {
 
-constexpr float tallCell = 785;
+constexpr float kTallCell = 785;
 
 bool IsShop(const ShopStructData& block, ShopType type) {
     return block.shopId == static_cast<std::int32_t>(type);
@@ -89,7 +89,7 @@ void ShopIconController::SetShopIconData(const Ptr<ShopStructData>& block, GoodF
 
 std::int32_t ShopIconController::ShowSpecialItems(const Vector2& blockSize) {
     const ItemList items = ItemsOf(*shopStructData, 0);
-    const Vector2 size{cellIconSize.x, items.size() < 2 ? tallCell : cellIconSize.y};
+    const Vector2 size{cellIconSize.x, items.size() < 2 ? kTallCell : cellIconSize.y};
     for (std::int32_t i = 0; i < items.size(); ++i)
         GetShopAwardIcon(i, SpecialPlace(i, items.size(), blockSize.x))
             ->SetAwardIconData(items.Get(i), shopStructData, size, Tapped(), i,
@@ -98,19 +98,19 @@ std::int32_t ShopIconController::ShowSpecialItems(const Vector2& blockSize) {
 }
 
 Vector2 ShopIconController::SpecialPlace(std::int32_t index, std::int32_t count, float blockWidth) const {
-    constexpr float above = 140, below = -190, step = 356;
+    constexpr float kAbove = 140, kBelow = -190, kStep = 356;
     if (count < 2) return {0, 0};
-    if (count == 2) return {0, index == 0 ? above : below};
+    if (count == 2) return {0, index == 0 ? kAbove : kBelow};
     if (count > 3 && IsOneAbove(*shopStructData->goods[0])) {
-        if (index == 0) return {0, above};
-        return {step * (static_cast<float>(index) - static_cast<float>(count) / 2), below};
+        if (index == 0) return {0, kAbove};
+        return {kStep * (static_cast<float>(index) - static_cast<float>(count) / 2), kBelow};
     }
     // Of three, one stands above the other two.
-    if (count == 3 && index == 0) return {0, above};
+    if (count == 3 && index == 0) return {0, kAbove};
     const std::int32_t column = count == 3 ? index - 1 : index / 2;
     const float x =
         (cellIconSize.x - blockWidth) / 2 + (cellIconSize.x + minIconBorderSize) * static_cast<float>(column);
-    return {x, count > 3 && index % 2 == 0 ? above : below};
+    return {x, count > 3 && index % 2 == 0 ? kAbove : kBelow};
 }
 
 std::int32_t ShopIconController::ShowGoods(std::int32_t columns, const Vector2& blockSize) {
@@ -121,9 +121,9 @@ std::int32_t ShopIconController::ShowGoods(std::int32_t columns, const Vector2& 
         block.IsDynamic ? std::min(block.pbGoods.size(), block.goods.size()) : block.goods.size());
     for (std::int32_t i = 0; i < count; ++i) {
         const auto index = static_cast<std::size_t>(i);
-        Vector2 size{cellIconSize.x, block.goods[index]->Pos.size() < 2 ? 394 : tallCell};
+        Vector2 size{cellIconSize.x, block.goods[index]->Pos.size() < 2 ? 394 : kTallCell};
         if (IsShop(block, ShopType::Honor))
-            size = {cellIconSize.x * static_cast<float>(Columns(ItemsOf(block, index).size())), tallCell};
+            size = {cellIconSize.x * static_cast<float>(Columns(ItemsOf(block, index).size())), kTallCell};
         GetShopAwardIcon(i, GoodPlace(i, columns, size, blockSize.x))
             ->SetAwardIconData(shopStructData, i, Tapped(), size);
     }
@@ -132,7 +132,7 @@ std::int32_t ShopIconController::ShowGoods(std::int32_t columns, const Vector2& 
 
 Vector2 ShopIconController::GoodPlace(std::int32_t index, std::int32_t columns, const Vector2& size,
                                       float blockWidth) {
-    constexpr float above = 160, below = -240, middle = -40;
+    constexpr float kAbove = 160, kBelow = -240, kMiddle = -40;
     const std::vector<std::int32_t>& places = shopStructData->goods[static_cast<std::size_t>(index)]->Pos;
     const float left = borderSize - blockWidth / 2;
     if (IsShop(*shopStructData, ShopType::Honor)) {
@@ -140,15 +140,15 @@ Vector2 ShopIconController::GoodPlace(std::int32_t index, std::int32_t columns, 
         for (const float width : honorPosLit)
             x += width + iconBorderSize;
         honorPosLit.push_back(size.x);
-        return {columns < 2 ? 0 : x, middle};
+        return {columns < 2 ? 0 : x, kMiddle};
     }
     const bool isFree = IsShop(*shopStructData, ShopType::Free);
     const std::int32_t place = isFree || places.empty() ? index : places.front() - 1;
     const std::int32_t column = place / 2;
     const float x =
         left + cellIconSize.x / 2 + (cellIconSize.x + iconBorderSize) * static_cast<float>(column);
-    if (!isFree && places.size() > 1) return {columns < 2 ? 0 : x, middle};
-    return {columns < 2 ? 0 : x, place % 2 == 0 ? above : below};
+    if (!isFree && places.size() > 1) return {columns < 2 ? 0 : x, kMiddle};
+    return {columns < 2 ? 0 : x, place % 2 == 0 ? kAbove : kBelow};
 }
 
 const Ref<ShopAwardIconController>& ShopIconController::GetShopAwardIcon(std::int32_t index,

@@ -25,8 +25,8 @@ namespace Client::UI::BattleBox {
 
 namespace {
 
-constexpr float halfTurn = 0.15f, wholeTurn = 0.3f; // seconds after the tap
-constexpr std::int32_t neverShared = 2201;
+constexpr float kHalfTurn = 0.15f, kWholeTurn = 0.3f; // seconds after the tap
+constexpr std::int32_t kNeverShared = 2201;
 
 void Play(const std::vector<Ref<Engine::TweenPlayer>>& tweens) {
     for (const Ref<Engine::TweenPlayer>& tween : tweens) {
@@ -85,7 +85,7 @@ void BattleBoxOpeningPresenter::SetInfoByType(const ItemPrototype& prototype, co
             crewMatEffect->SetActive(true);
         }
     }
-    if (!PlayerData::Instance().OpenShare || item.id() == neverShared) objShare->SetActive(false);
+    if (!PlayerData::Instance().OpenShare || item.id() == kNeverShared) objShare->SetActive(false);
 }
 
 void BattleBoxOpeningPresenter::SetMaterialInfo(const ItemPrototype& prototype, const Pb::PlayerItem& item,
@@ -120,8 +120,8 @@ void BattleBoxOpeningPresenter::PlayAnimation() {
     Play(animaTween);
     CancelCalls("OnRotateHalf");
     CancelCalls("OnCardShow");
-    CallLater("OnRotateHalf", halfTurn, [this] { OnRotateHalf(); });
-    CallLater("OnCardShow", wholeTurn, [this] { OnCardShow(); });
+    CallLater("OnRotateHalf", kHalfTurn, [this] { OnRotateHalf(); });
+    CallLater("OnCardShow", kWholeTurn, [this] { OnCardShow(); });
 }
 
 void BattleBoxOpeningPresenter::OnRotateHalf() {

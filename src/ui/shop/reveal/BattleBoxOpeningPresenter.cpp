@@ -28,8 +28,8 @@ namespace Client::UI::BattleBox {
 
 namespace {
 
-constexpr std::int32_t rowLength = 5;
-constexpr float lowSummary = -576.95f; // where the summary waits for its closing step
+constexpr std::int32_t kRowLength = 5;
+constexpr float kLowSummary = -576.95f; // where the summary waits for its closing step
 
 // The chest of the hall's token bar; none for any other index.
 std::int32_t TokenChest(std::int32_t index) {
@@ -230,10 +230,10 @@ void BattleBoxOpeningPresenter::ShowAll() {
     cardAnimationTrans1->SetActive(false);
     for (const Ref<Object>& card : TransformList)
         card->SetActive(true);
-    Engine::Rectangle::Need(*myTweeners->GetObject()).SetAnchoredPosition({0, lowSummary});
+    Engine::Rectangle::Need(*myTweeners->GetObject()).SetAnchoredPosition({0, kLowSummary});
     myTweeners->Restart(); // which ends in the closing step
     itemContainer->SetActive(true);
-    itemContainer1->SetActive(CardCount() > rowLength);
+    itemContainer1->SetActive(CardCount() > kRowLength);
     FitSecondRow();
     crewMatEffect->SetActive(true);
     PlayCommonEffect();
@@ -257,7 +257,7 @@ void BattleBoxOpeningPresenter::ShowExtraEffect() {
 
 // The small copies of a card go to its row.
 void BattleBoxOpeningPresenter::CollectCards(std::int32_t index) {
-    const Ref<Object>& row = index < rowLength ? itemContainer : itemContainer1;
+    const Ref<Object>& row = index < kRowLength ? itemContainer : itemContainer1;
     for (const Ref<Object>& card : cardAnimationTrans->Children()) {
         if (card->Name() != "Card") continue;
         card->SetActive(false);

@@ -10,7 +10,7 @@ namespace Client::UI::BattleBox {
 
 namespace {
 
-constexpr Engine::Color given{1, 1, 1, 1}, translated{0, 0.8235294f, 1, 1};
+constexpr Engine::Color kGiven{1, 1, 1, 1}, kTranslated{0, 0.8235294f, 1, 1};
 
 Vector2 Filled(const Vector2& full, std::int32_t have, std::int32_t need) {
     const bool isFull = have >= need; // also when nothing is needed
@@ -22,7 +22,7 @@ Vector2 Filled(const Vector2& full, std::int32_t have, std::int32_t need) {
 void ChestCountPresenter::ShowTitle(Engine::Text& title, const std::string& text, const char* explanationKey,
                                     bool isTranslated) const {
     title.SetText(text);
-    title.SetColor(isTranslated ? translated : given);
+    title.SetColor(isTranslated ? kTranslated : kGiven);
     objTransTip->SetActive(isTranslated);
     if (isTranslated) txtTrans->SetText(Engine::Phrases::Get(explanationKey));
 }

@@ -16,7 +16,7 @@ namespace Client::UI::BattleBox {
 
 namespace {
 
-constexpr Engine::Vector2 wholeCrewBar{336.67f, 28.27f};
+constexpr Engine::Vector2 kWholeCrewBar{336.67f, 28.27f};
 
 // For his next level; 0 when there is none, or no such member.
 std::int32_t Needed(const CrewPrototype& crew, const Ptr<Pb::PlayerCrew>& owned) {
@@ -28,7 +28,7 @@ std::int32_t Needed(const CrewPrototype& crew, const Ptr<Pb::PlayerCrew>& owned)
 } // namespace
 
 ChestPartPresenter::Bar ChestCrewPresenter::ProgressBar() const {
-    return {infoCrewMaExp, infoCrewMatHaveCout, infoCrewCanLevelUp, wholeCrewBar};
+    return {infoCrewMaExp, infoCrewMatHaveCout, infoCrewCanLevelUp, kWholeCrewBar};
 }
 
 void ChestCrewPresenter::SetCrewExpInfo(const ItemPrototype& item, const Pb::PlayerItem& received,

@@ -16,7 +16,7 @@ namespace Client::UI::BattleBox {
 
 namespace {
 
-constexpr Engine::Vector2 wholeTankBar{681.2f, 35.611f};
+constexpr Engine::Vector2 kWholeTankBar{681.2f, 35.611f};
 
 Ptr<TankEntity> Owned(const TankPrototype& tank) {
     return PlayerData::Instance().ItemEntities->GetTank(tank.Id);
@@ -31,7 +31,7 @@ std::int32_t Needed(const TankPrototype& tank, std::int32_t level) {
 } // namespace
 
 ChestPartPresenter::Bar ChestTankPartInfoPresenter::ProgressBar() const {
-    return {infoTankExp, infoTankHaveCout, infoTankCanLevelUp, wholeTankBar};
+    return {infoTankExp, infoTankHaveCout, infoTankCanLevelUp, kWholeTankBar};
 }
 
 void ChestTankPartInfoPresenter::SetTankPartInfo(const ItemPrototype& item, const Pb::PlayerItem& received,
@@ -60,7 +60,7 @@ void ChestTankPartInfoPresenter::ShowTank(const TankPrototype& tank, const Pb::P
     if (level >= tank.MaxLevel) {
         infoTankCanLevelUp->SetActive(false);
         infoTankExp->GetObject()->SetActive(true);
-        infoTankExp->GetRectangle().SetSize(wholeTankBar);
+        infoTankExp->GetRectangle().SetSize(kWholeTankBar);
         infoTankHaveCout->SetText("max");
     } else {
         const std::int32_t have = PlayerData::Instance().ItemEntities->GetItemCount(tank.UpgradeMaterial);

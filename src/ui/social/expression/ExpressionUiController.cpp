@@ -28,9 +28,9 @@ Engine::Ref<ExpressionUiController> ExpressionUiController::ShowExpressionUI(con
 }
 
 bool ExpressionUiController::IsRoomForAnother() {
-    constexpr std::int32_t most = 4;
+    constexpr std::int32_t kMost = 4;
     selectCount = static_cast<std::int32_t>(expressionUICtrl->Presenter().Selected().size());
-    return selectCount < most;
+    return selectCount < kMost;
 }
 
 void ExpressionUiController::OnDestroy() {

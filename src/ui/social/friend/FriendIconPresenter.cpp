@@ -29,9 +29,9 @@ void FriendIconPresenter::ShowPlace(std::int32_t index) {
     const std::int32_t place = index + 1;
     const auto badge = static_cast<std::size_t>(index);
     rankIconImg->SetSprite(index > 0 && badge < rankSpArr.size() ? rankSpArr[badge] : rankSpArr.back());
-    constexpr const char* colors[]{"ffffff", "ffd800", "ff7200", "005aff"};
+    constexpr const char* kColors[]{"ffffff", "ffd800", "ff7200", "005aff"};
     rankNumTxt->SetText(
-        ClientUtil::SetTextColor(colors[place >= 1 && place <= 3 ? place : 0], std::to_string(place)));
+        ClientUtil::SetTextColor(kColors[place >= 1 && place <= 3 ? place : 0], std::to_string(place)));
     rankNumTxt->SetFontSize(place < 10 ? 100 : place < 100 ? 80 : 60);
     ClientExtensions::SetRankGradientColor(*rankGradient, place);
     rankObj->SetActive(place > 0);

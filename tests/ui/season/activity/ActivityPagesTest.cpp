@@ -43,9 +43,9 @@ protected:
         activity.set_status(true);
         activity.set_pic_url("fund");
         activity.set_time_type(static_cast<std::int32_t>(ActivityTimeType::SpecifiedTime));
-        activity.set_show_time(start);
-        activity.set_begin_time(start);
-        activity.set_end_time(start + 10 * day);
+        activity.set_show_time(kStart);
+        activity.set_begin_time(kStart);
+        activity.set_end_time(kStart + 10 * day);
         for (const Task& task : tasks) {
             Pb::PbActivityTask& made = *config.add_tasks();
             made.set_activity_id(5);
@@ -106,7 +106,7 @@ protected:
         return state;
     }
 
-    static constexpr std::int64_t start = noon - 3'600'000; // of the activity
+    static constexpr std::int64_t kStart = noon - 3'600'000; // of the activity
 };
 
 } // namespace
@@ -250,10 +250,10 @@ TEST_F(ActivityPages, TheFundIsBoughtOnceARound) {
     EXPECT_THAT(requests.Take(), ElementsAre("Activity.BuyGrowthFund"));
 
     for (const auto& [boughtAt, isOffered] :
-         {std::pair(start - 1, true), std::pair(start, true), std::pair(start + 1, false)}) {
+         {std::pair(kStart - 1, true), std::pair(kStart, true), std::pair(kStart + 1, false)}) {
         Player().ExtraData->set_growth_fund_buy_at(boughtAt);
         Flush();
-        EXPECT_EQ(offer->IsActive(), isOffered) << boughtAt - start;
+        EXPECT_EQ(offer->IsActive(), isOffered) << boughtAt - kStart;
     }
     tables.GrowthFundPrice->Clear();
     Player().ExtraData->set_growth_fund_buy_at(0);

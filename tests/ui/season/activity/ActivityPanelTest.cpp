@@ -233,11 +233,11 @@ TEST_F(ActivityPanel, DaysAndTasksAreOrderedForAllPages) {
         using ActivityBase::GetDayOfActivity;
         using ActivityBase::SortActivityTasks;
     };
-    constexpr std::int64_t minuteBeforeMidnight = 1'709'308'740'000;
-    clock.SetUtc(minuteBeforeMidnight + 30'000);
-    EXPECT_EQ(Page::GetDayOfActivity(minuteBeforeMidnight), 1);
-    clock.SetUtc(minuteBeforeMidnight + 90'000);
-    EXPECT_EQ(Page::GetDayOfActivity(minuteBeforeMidnight), 2);
+    constexpr std::int64_t kMinuteBeforeMidnight = 1'709'308'740'000;
+    clock.SetUtc(kMinuteBeforeMidnight + 30'000);
+    EXPECT_EQ(Page::GetDayOfActivity(kMinuteBeforeMidnight), 1);
+    clock.SetUtc(kMinuteBeforeMidnight + 90'000);
+    EXPECT_EQ(Page::GetDayOfActivity(kMinuteBeforeMidnight), 2);
 
     Configure(
         Open(1) +

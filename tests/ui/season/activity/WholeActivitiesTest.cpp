@@ -17,7 +17,7 @@ protected:
     static std::int32_t Waiting(std::int32_t activity) {
         return PlayerData::Instance().ActivityData->GetActivityRedDotById(activity);
     }
-    static constexpr std::int32_t week = 1; // as the tables number it
+    static constexpr std::int32_t kWeek = 1; // as the tables number it
 };
 
 } // namespace
@@ -51,17 +51,17 @@ TEST_F(WholeActivities, ADayIsSignedInAtMidnightAndPaidOnce) {
     WholeClient game;
     game.EnterHall();
     game.Play("tap Activity \n wait NewbieLogin \n tap \"Weekly sign-in\" \n wait 0.5");
-    const std::int32_t waiting = Waiting(week);
+    const std::int32_t waiting = Waiting(kWeek);
     ASSERT_GT(waiting, 0);
     const std::int32_t credits = Count(ItemId::Golds);
     game.Play("tap \"Collect\"");
     LeaveReveal(game);
-    EXPECT_EQ(Waiting(week), waiting - 1);
+    EXPECT_EQ(Waiting(kWeek), waiting - 1);
     EXPECT_NE(Count(ItemId::Golds), credits);
     EXPECT_TRUE(game.Sees("NewbieLogin"));
 
     game.Skip(24h);
-    game.Until([&] { return Waiting(week) == waiting; });
+    game.Until([&] { return Waiting(kWeek) == waiting; });
     game.Play("wait \"Collect\"");
     EXPECT_EQ(game.TextOf("state[2]"), "Collect");
 

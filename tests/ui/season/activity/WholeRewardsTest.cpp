@@ -19,7 +19,8 @@ protected:
     static std::int32_t Waiting(std::int32_t activity) {
         return PlayerData::Instance().ActivityData->GetActivityRedDotById(activity);
     }
-    static constexpr std::int32_t row = 5, fund = 7, spending = 8, streak = 9; // as the tables number them
+    static constexpr std::int32_t kRow = 5, kFund = 7, kSpending = 8,
+                                  kStreak = 9; // as the tables number them
 };
 
 } // namespace
@@ -35,7 +36,7 @@ TEST_F(WholeRewards, TheFundIsBoughtAndWhatItCostCounts) {
         wait 0.5
         picture GrowthFund.png)");
     const std::int32_t diamonds = Count(ItemId::Diamonds);
-    EXPECT_EQ(Waiting(fund), 0);
+    EXPECT_EQ(Waiting(kFund), 0);
     game.Play(R"(
         tap offer/buy
         wait ConfirmPanel
@@ -45,14 +46,14 @@ TEST_F(WholeRewards, TheFundIsBoughtAndWhatItCostCounts) {
         wait 2
         picture GrowthFundBought.png)");
     EXPECT_EQ(Count(ItemId::Diamonds), diamonds - 300);
-    const std::int32_t levels = Waiting(fund);
+    const std::int32_t levels = Waiting(kFund);
     ASSERT_GT(levels, 0);
     game.Play("tap claim");
     LeaveReveal(game);
-    EXPECT_EQ(Waiting(fund), levels - 1);
+    EXPECT_EQ(Waiting(kFund), levels - 1);
     EXPECT_GT(Count(ItemId::Diamonds), diamonds - 300);
 
-    ASSERT_EQ(Waiting(spending), 2);
+    ASSERT_EQ(Waiting(kSpending), 2);
     game.Play(R"(
         wait GrowthFund
         drag tabs by 0,0.5
@@ -63,9 +64,9 @@ TEST_F(WholeRewards, TheFundIsBoughtAndWhatItCostCounts) {
         picture DiamondRush.png
         tap claim)");
     LeaveReveal(game);
-    EXPECT_EQ(Waiting(spending), 1);
+    EXPECT_EQ(Waiting(kSpending), 1);
 
-    ASSERT_EQ(Waiting(streak), 1);
+    ASSERT_EQ(Waiting(kStreak), 1);
     game.Play(R"(
         wait AccumulateRecharge
         drag tabs by 0,0.5
@@ -76,7 +77,7 @@ TEST_F(WholeRewards, TheFundIsBoughtAndWhatItCostCounts) {
         picture BrightDays.png
         tap days/ContinuityRechargeIcon/claim)");
     LeaveReveal(game);
-    EXPECT_EQ(Waiting(streak), 0);
+    EXPECT_EQ(Waiting(kStreak), 0);
 }
 
 TEST_F(WholeRewards, DaysPassWhileTheCampIsOpen) {
@@ -116,7 +117,7 @@ TEST_F(WholeRewards, RefusalsChangeNothing) {
             game.GameService().commands.Script(command,
                                                {LocalWorld::Reply::Error(ErrorCode::ErrActivityNotFinished)});
         });
-    const std::int32_t days = Waiting(row);
+    const std::int32_t days = Waiting(kRow);
     ASSERT_GT(days, 0);
     game.Play(R"(
         tap Activity
@@ -139,7 +140,7 @@ TEST_F(WholeRewards, RefusalsChangeNothing) {
         tap window/send
         wait 1
         wait "Enter a friend's code")");
-    EXPECT_EQ(Waiting(row), days);
+    EXPECT_EQ(Waiting(kRow), days);
 }
 
 TEST_F(WholeRewards, FitWidePhonesAndShortTexts) {

@@ -16,7 +16,7 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr std::int32_t laugh = 14040000; // what nobody has from the start
+constexpr std::int32_t kLaugh = 14040000; // what nobody has from the start
 
 // The window, for a tank that has the four expressions of everybody.
 class Expressions : public SignedIn {
@@ -76,7 +76,7 @@ TEST_F(Expressions, AreChosenForATank) {
     EXPECT_FALSE(ExpressionUiController::isOpen);
     EXPECT_THAT(requests.Take(), IsEmpty());
 
-    Own(laugh, 1);
+    Own(kLaugh, 1);
     Open(2000);
     Tap(Icons()[4]);
     EXPECT_EQ(Tip(), "You can choose four at most.");

@@ -35,46 +35,46 @@ protected:
     Engine::Ref<Engine::Object> button = shown->Descendant("ask");
 };
 
-constexpr char alone[] = "";
-constexpr char inTeam[] = "joined_team { team_id: 3 member_count: 2 max_member_count: 3 }";
-constexpr char inFullTeam[] = "joined_team { team_id: 3 member_count: 3 max_member_count: 3 }";
+constexpr char kAlone[] = "";
+constexpr char kInTeam[] = "joined_team { team_id: 3 member_count: 2 max_member_count: 3 }";
+constexpr char kInFullTeam[] = "joined_team { team_id: 3 member_count: 3 max_member_count: 3 }";
 
 } // namespace
 
 TEST_F(OnlinePlayer, CanBeInvitedOrJoinedWhenBothAreFree) {
-    EXPECT_EQ(Offer(alone), "Invite* 0") << "over the queue nothing can be done";
+    EXPECT_EQ(Offer(kAlone), "Invite* 0") << "over the queue nothing can be done";
     Player().ChatData->Operation = true;
-    EXPECT_EQ(Offer(alone), "Invite 2");
-    EXPECT_EQ(Offer(inTeam), "Join team 3");
-    EXPECT_EQ(Offer(inFullTeam), "In a team* 0");
+    EXPECT_EQ(Offer(kAlone), "Invite 2");
+    EXPECT_EQ(Offer(kInTeam), "Join team 3");
+    EXPECT_EQ(Offer(kInFullTeam), "In a team* 0");
     SavePanelPictures(stage, "Team-Online");
 
     const auto somebody = FromText<Pb::PbPlayerProfile>("id: 9");
     Player().TeamData->AddInvilistId(somebody, 0);
-    EXPECT_EQ(Offer(alone), "Invite 2");
-    EXPECT_EQ(Offer(inTeam), "Join team* 0");
+    EXPECT_EQ(Offer(kAlone), "Invite 2");
+    EXPECT_EQ(Offer(kInTeam), "Join team* 0");
     Player().TeamData->AddInvilistId(FromText<Pb::PbPlayerProfile>("id: 5"), 1);
-    EXPECT_EQ(Offer(alone), "Invited* 0");
+    EXPECT_EQ(Offer(kAlone), "Invited* 0");
     Player().TeamData->RemoveAllInvilist();
     Player().TeamData->AddApplyId(somebody);
-    EXPECT_EQ(Offer(inTeam), "Join team* 0");
-    EXPECT_EQ(Offer(alone), "Invite* 0");
+    EXPECT_EQ(Offer(kInTeam), "Join team* 0");
+    EXPECT_EQ(Offer(kAlone), "Invite* 0");
 }
 
 TEST_F(OnlinePlayer, CanBeInvitedByTheLeaderWhileThereIsRoom) {
     Player().ChatData->Operation = true;
     Join("members { id: 1001 }");
-    EXPECT_EQ(Offer(alone), "Invite 2");
-    EXPECT_EQ(Offer(inTeam), "Invite* 0");
-    EXPECT_EQ(Offer(inFullTeam), "In a team* 0");
+    EXPECT_EQ(Offer(kAlone), "Invite 2");
+    EXPECT_EQ(Offer(kInTeam), "Invite* 0");
+    EXPECT_EQ(Offer(kInFullTeam), "In a team* 0");
     Join("members { id: 1001 } members { id: 2 } members { id: 3 }");
-    EXPECT_EQ(Offer(alone), "Invite* 0");
+    EXPECT_EQ(Offer(kAlone), "Invite* 0");
     Player().TeamData->MemberLeave(3);
-    EXPECT_EQ(Offer(alone), "Invite 2");
+    EXPECT_EQ(Offer(kAlone), "Invite 2");
     Player().TeamData->AddInvilistId(FromText<Pb::PbPlayerProfile>("id: 9"), 0);
-    EXPECT_EQ(Offer(alone), "Invite* 0");
+    EXPECT_EQ(Offer(kAlone), "Invite* 0");
     Join("members { id: 2 } members { id: 1001 }");
-    EXPECT_EQ(Offer(alone), "Invite* 0");
+    EXPECT_EQ(Offer(kAlone), "Invite* 0");
     Join("members { id: 5 } members { id: 1001 }");
-    EXPECT_EQ(Offer(alone), "In a team* 0");
+    EXPECT_EQ(Offer(kAlone), "In a team* 0");
 }
