@@ -88,7 +88,13 @@ Vector2 Rectangle::Size() const {
     return RawSize();
 }
 
-void Rectangle::SetSize(const Vector2& size) { SetSizeDelta(sizeDelta + size - Size()); }
+// Not by way of the present size: that rounds, and a layout that sets the same size again would never come to
+// rest.
+void Rectangle::SetSize(const Vector2& size) {
+    Ui().Settle();
+    const Rectangle* parent = anchorMin == anchorMax ? nullptr : Above();
+    SetSizeDelta(parent ? size - parent->RawSize() * (anchorMax - anchorMin) : size);
+}
 
 Rect Rectangle::Area() const {
     const Vector2 size = Size();

@@ -345,11 +345,12 @@ void ServiceUtil::SendGameFeedBack(std::int32_t questionType, const std::string&
 }
 
 void ServiceUtil::Queue(std::int32_t modeSlotId, std::int32_t battleId) {
-    SendRequest<Pb::QueueRequest>("Game.Queue", [&](auto& request) {
+    const bool isOnItsWay = SendRequest<Pb::QueueRequest>("Game.Queue", [&](auto& request) {
         request.set_model_slot_id(modeSlotId);
         request.set_battle_id(battleId);
         request.set_player_tank_id(PlayerData::Instance().CurrentTankEntityId());
     });
+    if (!isOnItsWay) NotificationCenter::DefaultCenter().PostNotification("QueueRefused");
 }
 
 void ServiceUtil::Dequeue() { OnlineManager::RequestAsync("Game.Dequeue", nullptr); }

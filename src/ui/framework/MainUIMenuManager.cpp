@@ -8,6 +8,7 @@
 #include "engine/reflect/Registry.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Phrases.h"
+#include "program/GameManager.h"
 #include "ui/framework/MenuBaseController.h"
 #include "ui/framework/tips/TipsUIController.h"
 #include "ui/helpers/ClientUtil.h"
@@ -44,6 +45,10 @@ void MainUIMenuManager::ChangeMenu(const MainTabMenu& group, const MenuType& men
                                    Arguments args) {
     Ref<MenuBaseController> panel = Panel(menu);
     const bool isNew = !panel;
+    if (isNew && &menu == &MenuType::Main) {
+        GameManager::Instance()->EnterMainScene(); // which brings the main screen
+        return;
+    }
     if (isNew && !ClientUtil::HasTemplate(menu.Path)) {
         // Reports what is missing.
         Create(menu);

@@ -241,6 +241,16 @@ TEST_F(Widgets, GroupsAndFittersHoldInTheSameCall) {
     EXPECT_EQ(left(), 240);
 }
 
+TEST_F(Widgets, ARowOfAnyWidthComesToRest) {
+    const Ref<Object> row =
+        stage.Show("<row stretchWidth='true' spacing='0 0' size='900 100'><object/><object/><object/></row>");
+    for (int width = 500; width < 2000; width += 7) {
+        Rectangle::Of(*row)->SetWidth(static_cast<float>(width));
+        EXPECT_NEAR(Rectangle::Of(*row->Child(0))->Size().x, static_cast<float>(width) / 3, 0.01f);
+        ASSERT_FALSE(stage.log.Contains("never come to rest")) << width;
+    }
+}
+
 TEST_F(Widgets, ATextKnowsItsLinesAndCharacters) {
     const Ref<Text> text = stage.Show("<text size='300 400' text='' font='40'/>")->Get<Text>();
     text->SetText("<color=#ff0000>ab</color>c");

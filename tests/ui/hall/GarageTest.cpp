@@ -8,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/prefs/PreferenceList.h"
+#include "program/GameManager.h"
 #include "rules/tank/TankBuilder.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
@@ -191,6 +192,7 @@ TEST_F(TankScreenTest, ACrewMemberWithGarbledChangesHasNone) {
 }
 
 TEST_F(TankScreenTest, TheTankThatWasAskedForIsEquipped) {
+    stage.world.Create("Managers")->Add<Client::GameManager>(); // leads into the hall afterwards
     NotificationCenter::DefaultCenter().PostNotification("EquipTankSuccess"); // before any tank was shown
     Refresh({Mallet()});
     panel->Get<GarageInfoPresenter>()->OnClickEquipTank();

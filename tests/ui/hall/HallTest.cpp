@@ -211,11 +211,9 @@ TEST_F(HallTest, BattleButtonStartsAloneAndGetsReadyInATeam) {
 TEST_F(HallTest, NobodyWaitsForABattleThatWasRefused) {
     Open();
     Answer("Game.Queue", Reply::Error(ErrorCode::ErrCanNotMatchQueue));
-    scenes.clear();
     Tap("battle");
-    // Without the hall's scene around it, the way back leads through another one.
-    EXPECT_TRUE(Until([this] { return !scenes.empty(); }));
-    EXPECT_THAT(scenes, ElementsAre("InterimScene"));
+    EXPECT_FALSE(hall->IsActive());
+    EXPECT_TRUE(Until([this] { return hall->IsActive(); }));
     EXPECT_EQ(Toast(), Error(ErrorCode::ErrCanNotMatchQueue));
 }
 

@@ -188,6 +188,12 @@ TEST_F(Matching, EndsWhenTheQueueRefusesThePlayer) {
     EXPECT_FALSE(IsInHall());
 }
 
+TEST_F(Matching, EndsWithoutAConnectionToAskForIt) {
+    Open(201);
+    ServiceUtil::Queue(1, 201);
+    EXPECT_TRUE(IsInHall());
+}
+
 // The service takes him out of the queue.
 TEST_F(Matching, EndsWhenATeamTakesThePlayerInOrLosesHim) {
     Open(201);
@@ -209,6 +215,22 @@ TEST_F(Matching, ModelsThatComeTooLateGo) {
     stage.Step(5);
     EXPECT_EQ(Tanks(), "000");
     EXPECT_EQ(stage.world.Roots().size(), roots);
+}
+
+// Where the hall's scene isn't there, "again" after a battle opens the queue, and that the hall's top bar.
+TEST_F(Matching, HomeLeadsIntoTheHallFromAfterABattleToo) {
+    stage.world.Create("Managers")->Add<Client::GameManager>();
+    std::vector<std::string> scenes;
+    stage.world.GetScenes().SetSource([&](Engine::World&, const std::string& name) {
+        scenes.push_back(name);
+        return [] {};
+    });
+    menus.Clear();
+    Open(201);
+    menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::MailUI);
+    menus.ChangeToMainTabMenu(MainTabMenu::Main);
+    stage.Step(2);
+    EXPECT_THAT(scenes, ElementsAre("InterimScene"));
 }
 
 TEST_F(Matching, GoesIntoTheBattleAndNowhereElse) {

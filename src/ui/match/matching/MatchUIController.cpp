@@ -6,7 +6,6 @@
 #include "data/inventory/ItemEntityData.h"
 #include "engine/draw/Camera.h"
 #include "engine/physics/Layers.h"
-#include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Phrases.h"
@@ -216,10 +215,7 @@ void MatchUIController::BackToHall() {
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     menus.OverrideBackAction = nullptr;
     menus.OverrideBackToMainAction = nullptr;
-    if (GetWorld().GetScenes().ActiveName() == "MainUIScene")
-        menus.ChangeToMainTabMenu(MainTabMenu::Main);
-    else
-        GameManager::Instance()->EnterMainScene();
+    menus.ChangeToMainTabMenu(MainTabMenu::Main);
 }
 
 // --- into the battle
