@@ -184,12 +184,12 @@ float Cannon_Fire_CS::RestUntilShot() const {
     return isShortReloaded ? 0 : std::max(0.0f, FireRate - static_cast<float>(Now() - startShootTime));
 }
 
-// A trigger that the player holds down fires as soon as a frame notices that the pause is over. Those frames
-// belong to the next pause, or the gun would fire more slowly where fewer pictures are drawn.
+// A trigger that is held down fires as soon as a frame notices that the pause is over. Those frames belong to
+// the next pause, or the gun would fire more slowly where fewer pictures are drawn.
 double Cannon_Fire_CS::BeginOfPause() const {
     constexpr float kMostFrames = 3;
     const double due = startShootTime + FireRate, late = Now() - due;
-    const bool isHeld = tank->IsPlayerTank && launchType == LaunchType::ContinuousShot && late > 0 &&
+    const bool isHeld = launchType == LaunchType::ContinuousShot && late > 0 &&
                         late < kMostFrames * GetWorld().FrameSeconds();
     return isHeld ? due : Now();
 }

@@ -33,7 +33,8 @@ void TankAIFireController::AITankContinuousFire() {
     if (isConinuousFiring) return;
     CancelCalls("ContinuousShot");
     isConinuousFiring = true;
-    CallRepeatedly("ContinuousShot", MainWeapon->FireRate, MainWeapon->FireRate,
+    // As often as a held button does: a pull just before the pause is over would cost a whole one.
+    CallRepeatedly("ContinuousShot", MainWeapon->FireRate, 0.2f * MainWeapon->FireRate,
                    [this] { ContinuousShot(); });
 }
 

@@ -40,9 +40,8 @@ TEST_F(ComputerFire, EmptiesItsMagazineInOneSeries) {
     const float capacity = static_cast<float>(fire->MainWeapon->AmmoCapacity);
     fire->AITankContinuousFire();
     fire->AITankContinuousFire(); // the same one
-    field.Run(1);
-    EXPECT_GT(fire->CurrentProjectileId, 2);
-    EXPECT_LE(static_cast<float>(fire->CurrentProjectileId), 1 / fire->MainWeapon->FireRate);
+    field.Run(2);
+    EXPECT_NEAR(static_cast<float>(fire->CurrentProjectileId), 2 / fire->MainWeapon->FireRate, 2);
     for (int i = 0; i < 20 && fire->MainWeapon->Ammunition() > 0; ++i)
         field.Run(1);
     field.Run(8); // loaded again, and silent
