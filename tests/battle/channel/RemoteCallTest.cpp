@@ -24,7 +24,7 @@ class Radar : public VLBehaviour {
 public:
     std::span<const RemoteCall> RemoteCalls() const override {
         static constexpr RemoteCall kCalls[] = {Remote<&Radar::SyncCanSee>(67, "SyncCanSee"),
-                                               Remote<&Radar::Fail>(68, "Fail")};
+                                                Remote<&Radar::Fail>(68, "Fail")};
         return kCalls;
     }
 

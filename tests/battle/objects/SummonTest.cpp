@@ -89,6 +89,9 @@ TEST_F(Summons, ATurretShootsTheNearestEnemyUntilItsMasterHitsAnother) {
     near->Rigid()->SetPosition({270, 1, 350});
     const auto aimsRight = [&] {
         field.Run(1.5f);
+        shots.clear();
+        for (int i = 0; i < 20 && shots.empty(); ++i) // its magazine may just be empty
+            field.Run(0.5f);
         return ways.back().x > 0;
     };
     EXPECT_TRUE(aimsRight());

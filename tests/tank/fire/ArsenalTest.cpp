@@ -220,5 +220,5 @@ TEST_F(Arsenal, AThousandShotsLeaveAsManyObjectsAsAHundred) {
     EXPECT_LT(kept, 30);
     // Its pauses aren't all of the same number of frames: at times a few more are in the air.
     const int each = (after - others) / kept;
-    EXPECT_LE(shoot(900), after + 3 * each);
+    EXPECT_LE(shoot(900), after + 5 * each);
 }

@@ -210,7 +210,7 @@ TEST_F(HallTest, BattleButtonStartsAloneAndGetsReadyInATeam) {
 
 TEST_F(HallTest, NobodyWaitsForABattleThatWasRefused) {
     Open();
-    Answer("Game.Queue", Reply::Error(ErrorCode::ErrCanNotMatchQueue));
+    Answer("Game.Queue", Reply::Error(ErrorCode::ErrCanNotMatchQueue).After(std::chrono::milliseconds(300)));
     Tap("battle");
     EXPECT_FALSE(hall->IsActive());
     EXPECT_TRUE(Until([this] { return hall->IsActive(); }));
