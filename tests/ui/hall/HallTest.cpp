@@ -210,11 +210,11 @@ TEST_F(HallTest, BattleButtonStartsAloneAndGetsReadyInATeam) {
 
 TEST_F(HallTest, NobodyWaitsForABattleThatWasRefused) {
     Open();
-    Answer("Game.Queue", Reply::Error(ErrorCode::ErrCanNotMatchQueue).After(std::chrono::milliseconds(300)));
+    Answer("Game.Queue", Reply::Error(ErrorCode::ErrCanNotMatchQueue));
     Tap("battle");
-    EXPECT_FALSE(hall->IsActive());
-    EXPECT_TRUE(Until([this] { return hall->IsActive(); }));
-    EXPECT_EQ(Toast(), Error(ErrorCode::ErrCanNotMatchQueue));
+    EXPECT_TRUE(Until([this] { return Toast() == Error(ErrorCode::ErrCanNotMatchQueue); }));
+    EXPECT_TRUE(hall->IsActive());
+    EXPECT_EQ(&MainUIMenuManager::Instance().CurrentMenu(), &MenuType::Main);
 }
 
 TEST_F(HallTest, OnlyTheLeaderChoosesTheMode) {
