@@ -308,7 +308,7 @@ void GameTank::FollowAllianceWhenDeadInSurvival() {
     const BattleManager& battle = *BattleManager::Instance;
     if (!battle.PlayerGameTank()->IsDestroyed()) return;
     for (const Ref<GameTank>& other : battle.AllTanks()) {
-        if (!IsFriend(*other) || other->PlayerId() == PlayerId()) continue;
+        if (!other || !IsFriend(*other) || other->PlayerId() == PlayerId()) continue;
         if (other->IsDestroyed()) return;
         other->CameraController()->AttachCamera();
         other->CameraController()->ResetCameraPos();
