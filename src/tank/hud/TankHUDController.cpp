@@ -48,7 +48,11 @@ void TankHUDController::OnLateFrame() {
 void TankHUDController::ShowHud(bool show) {
     if (showHud == show) return;
     showHud = show;
-    if (hud) hud->GetObject()->SetActive(show);
+    UpdateHud();
+}
+
+void TankHUDController::UpdateHud() {
+    if (hud) hud->GetObject()->SetActive(showHud && IsRunning());
 }
 
 void TankHUDController::HideHud() {

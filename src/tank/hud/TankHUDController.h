@@ -36,10 +36,13 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnEnable() override { UpdateHud(); }
+    void OnDisable() override { UpdateHud(); }
     void OnLateFrame() override;
     int StageOrder() const override { return Engine::StageOrders::kOverheadWidgets; }
 
 private:
+    void UpdateHud(); // it goes with the wreck, and with a summon whose time is over
     void TellHealth();
 
     Engine::Ref<HUD> hud; // none over the own tank, and outside a battle

@@ -159,6 +159,19 @@ TEST_F(BattleScreen, WhoComesBackAtOnceKeepsHisSign) {
     EXPECT_TRUE(hud->GetObject()->Descendant("kind")->IsActive());
 }
 
+TEST_F(BattleScreen, NothingHangsWhereAWreckWas) {
+    const Ref<GameTank> ally = field.Place(3, {320, 0, 300});
+    const Ref<Engine::Object> hud = canvas->GetInChildren<HUD>(true)->GetObject();
+    EXPECT_TRUE(hud->IsActive());
+    ally->GetObject()->SetActive(false);
+    EXPECT_FALSE(hud->IsActive());
+    ally->Spoted(false);
+    ally->Spoted(true); // somebody comes by
+    EXPECT_FALSE(hud->IsActive());
+    ally->GetObject()->SetActive(true);
+    EXPECT_TRUE(hud->IsActive());
+}
+
 TEST_F(BattleScreen, TheLastBuffOverATankGoesToo) {
     const auto hud = Open("UI/Battle/HUD")->Get<HUD>();
     Pb::PbBuff record;

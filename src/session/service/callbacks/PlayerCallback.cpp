@@ -375,4 +375,22 @@ void PlayerCallback::GetPlayersInfo(const Ptr<Pb::Binaries>& players) {
 
 void PlayerCallback::PlayerStateChanged(const Ptr<Pb::Binaries>& players) { GetPlayersInfo(players); }
 
+// He has it already, and the answer that said so got lost.
+void PlayerCallback::Refused(const std::string& command) {
+    const ErrorCode::Code error = Packet->Error;
+    if (command == "ReceiveGrowthReward" && error == ErrorCode::ErrRewardReceived) {
+        if (const auto request = Request<Pb::ReceiveGrowthRewardRequest>())
+            Post("RewardGrowRoadItemSucceed", request->reward_id());
+    } else if (command == "InviteCode" && error == ErrorCode::ErrInviteCodeUsed) {
+        if (const auto request = Request<Pb::InviteCodeRequest>())
+            Player().ExtraData->set_used_invite_code(request->code());
+        Post("FlushActivityUI");
+    } else if (command == "BuyGood" && error == ErrorCode::ErrNotEnough) {
+        const auto request = Request<Pb::BuyGoodRequest>();
+        if (!request || request->count() != 1) return; // some may be left
+        Player().ShopData->SetGoodBuyInfo(request->good_id());
+        Post("FlushShopUI");
+    }
+}
+
 } // namespace Assets::Scripts::Service::Callbacks
