@@ -159,7 +159,7 @@ Reply ReceiveTaskCountReward(World& world, Player& player, const Pb::TaskCountRe
                request.index() < 64 && (rewarded.rewarded_indexs() >> (request.index() - 1) & 1) != 0;
     };
     if (std::ranges::any_of(player.season.task_rewardeds(), isTaken))
-        throw Refusal{ErrorCode::ErrAlreadyRewarded};
+        throw Refusal{ErrorCode::ErrSeasonTaskCountRewarded};
     const auto* reward = TakeCountReward(player, type, request.week_of_season(), request.index());
     if (!reward) throw Refusal{ErrorCode::ErrInvalidSeasonTaskReward};
     Deal deal(world, player, Pb::SeasonTaskCountRewards);

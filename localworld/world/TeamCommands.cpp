@@ -142,6 +142,10 @@ void Remove(World& world, Team& team, Player& player) {
     if (members.size() > 1) {
         PushAll(world, team, "Team.NotifyMemberLeaved",
                 Make<Pb::PbInt64>([&](auto& id) { id.set_value(player.Id()); }));
+        // Their clients do the same, so that nobody is put into a queue by somebody else's leaving.
+        if (std::ranges::all_of(members, &Pb::PbTeamMember::is_ready))
+            for (Pb::PbTeamMember& member : members)
+                member.set_is_ready(false);
         return ShowTeam(world, team);
     }
     // Nobody is left to play with.

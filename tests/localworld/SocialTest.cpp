@@ -206,7 +206,10 @@ TEST_F(SocialTest, ATeamQueuesWhenAllAreReady) {
     bob->Send("Team.Dequeue");
 
     EXPECT_EQ(bob->ErrorOf("Team.KickMember", Int64(3)), ErrorCode::ErrTeamNotHasAuthority);
+    for (const auto* guest : {&ann, &bob})
+        (*guest)->Send("Team.SetStatus", Int32(1));
     EXPECT_EQ(ann->ErrorOf("Team.KickMember", Int64(3)), 0);
+    EXPECT_FALSE(ann->Ask<Pb::PbTeam>("Team.GetTeam")->members(1).is_ready()) << "their screens ask again";
     EXPECT_EQ(cyd->Pushed<Pb::PbInt64>("Team.NotifyMemberKicked")->value(), 3);
     EXPECT_EQ(bob->Pushed<Pb::PbInt64>("Team.NotifyMemberLeaved")->value(), 3);
     EXPECT_EQ(ann->ErrorOf("Team.Leave"), 0);

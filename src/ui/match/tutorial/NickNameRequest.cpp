@@ -41,7 +41,9 @@ void NickNameRequest::OnAccepted() {
 }
 
 void NickNameRequest::OnRefused() {
-    if (unanswered > 0 && --unanswered == 0) Hold(agreed);
+    if (unanswered == 0) return;
+    --unanswered;
+    if (unanswered == 0) Hold(agreed);
 }
 
 } // namespace Client::UI::Newbie
