@@ -15,8 +15,6 @@ namespace Client::Tank {
 
 namespace {
 
-constexpr std::int32_t kSniperSkill = 7140101; // steadies the gun while its owner looks through the sight
-
 CameraManager& Rig() { return *CameraManager::Instance; }
 
 } // namespace

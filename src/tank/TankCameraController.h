@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "foundation/events/NotificationCenter.h"
 #include "tank/TankControllerBase.h"
 
@@ -10,6 +12,8 @@ class TankCameraPoint;
 // Ties the battle's camera to a tank, and changes between its normal, its sniper and its rocket view.
 class TankCameraController : public TankControllerBase {
 public:
+    static constexpr std::int32_t kSniperSkill = 7140101; // steadies the gun in the sniper view
+
     void AttachCamera(); // in the normal view
     void DetachCamera();
     void ResetCameraPos(); // behind the tank

@@ -169,10 +169,8 @@ void TeamData::ChangeTeamModel() {
     const Ptr<BattlePrototype> battle = ConfigManager::Instance()->GetBattle(battleId);
     const std::int32_t mode = battle ? battle->ModeId() : 0;
     if (IsSurvival(mode)) {
-        const auto& slots = player.ExtraData->mode_slots().slots();
-        const auto first =
-            std::ranges::find_if(slots, [](const auto& slot) { return slot.mode_slot_id() == 1; });
-        if (first == slots.end()) return;
+        const Pb::PlayerModeSlot* const first = FindSlot(*player.ExtraData, 1);
+        if (!first) return;
         slotId = first->mode_slot_id();
         battleId = first->team_battle_id();
     }

@@ -5,6 +5,7 @@
 #include "foundation/effects/FXManager.h"
 #include "foundation/effects/UIAudioName.h"
 #include "foundation/timing/TimerManager.h"
+#include "tank/TankCameraController.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/items/CommonItemTipUi.h"
 
@@ -19,7 +20,6 @@ void PassivitySkillIcon::InitSkillData(const Ptr<Skill>& skill) {
 }
 
 void PassivitySkillIcon::ShowSkillHighlight(bool on) {
-    constexpr std::int32_t kSniper = 7140101; // ends with its view
     TimerManager::Instance().Remove(hideTime);
     ClientExtensions::ChangeImageGray(skillIconImg, !on);
     if (!on) {
@@ -27,7 +27,8 @@ void PassivitySkillIcon::ShowSkillHighlight(bool on) {
         return;
     }
     if (particleFX) particleFX->Play();
-    if (particleFX && !skillData->Permanent && skillData->Id() != kSniper)
+    // The sniper's skill ends with its view.
+    if (particleFX && !skillData->Permanent && skillData->Id() != TankCameraController::kSniperSkill)
         TimerManager::Instance().Restart(hideTime, particleFX, 4000,
                                          [effect = particleFX] { effect->Hide(); });
     GetWorld().Part<Engine::Sounds>().Play(UIAudioName::PassiveSkillTrigger);

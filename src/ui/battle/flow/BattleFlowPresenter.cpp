@@ -5,6 +5,7 @@
 
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
+#include "data/records/items/ItemIds.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Format.h"
 #include "engine/scene/World.h"
@@ -127,8 +128,7 @@ void BattleFlowPresenter::EndRespawn() {
 }
 
 void BattleFlowPresenter::OnClickResurrection() {
-    constexpr std::int32_t kDiamond = 1;
-    if (PlayerData::Instance().ItemEntities->GetItemCount(kDiamond) < rebirthCost)
+    if (PlayerData::Instance().ItemEntities->GetItemCount(ItemId::Credits) < rebirthCost)
         TipsUIController::ShowTips(ConfigManager::Instance()->GetLocalization("L652-NotEnoughDiamond"));
     else
         Send("rebirth");

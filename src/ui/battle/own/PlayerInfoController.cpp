@@ -21,7 +21,7 @@ namespace Client::UI::Battle {
 
 namespace {
 
-constexpr std::int32_t kStorm = 21; // the buff of whoever is outside its circle
+constexpr BuffId kStorm = BuffId::DebuffBloodLoss; // of whoever is outside its circle
 
 BattlePlayer& Own() { return *BattleManager::Instance->Player(); }
 
@@ -127,11 +127,12 @@ void PlayerInfoController::FlushPlayerBuffData(Arguments& args) {
         buffIdList.insert(id);
         Presenter().SetIncrBlood(tick->Damage);
     }
-    if (id == kStorm) TellStorm(true);
+    if (tick->buff->Id() == kStorm) TellStorm(true);
 }
 
 void PlayerInfoController::RemovePlayerBuffData(Arguments& args) {
-    const auto id = static_cast<std::int32_t>(args.at(0).As<Ptr<Buff>>()->Id());
+    const BuffId ended = args.at(0).As<Ptr<Buff>>()->Id();
+    const auto id = static_cast<std::int32_t>(ended);
     if (SkillManager::IsDebuff(id)) {
         debuffIdList.erase(id);
         if (debuffIdList.empty()) Presenter().HideReduceBlood();
@@ -139,7 +140,7 @@ void PlayerInfoController::RemovePlayerBuffData(Arguments& args) {
         buffIdList.erase(id);
         if (buffIdList.empty()) Presenter().HideIncrBlood();
     }
-    if (id == kStorm) TellStorm(false);
+    if (ended == kStorm) TellStorm(false);
 }
 
 void PlayerInfoController::SkillAddBlood(Arguments& args) {

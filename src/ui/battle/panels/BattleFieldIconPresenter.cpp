@@ -2,6 +2,7 @@
 
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
+#include "data/records/Enumerations.h"
 #include "data/records/battles/Survival.h"
 #include "engine/core/Format.h"
 #include "session/player/PlayerData.h"
@@ -13,8 +14,6 @@
 namespace Client::UI::Battle {
 
 namespace {
-
-constexpr std::int32_t kTeamLeader = 1;
 
 std::string Number(std::int64_t number) { return Engine::Format("{0}", number); }
 
@@ -65,7 +64,9 @@ void BattleFieldIconPresenter::SetHeadTeamFlag(const BattlePlayer& player) {
     if (!hasTeam) return;
     const bool isOwnTeam = player.Alliance == BattleManager::Instance->PlayerAlliacne() &&
                            PlayerData::Instance().TeamData->GetPbTeamMember(player.PlayerId());
-    const std::size_t sign = !isOwnTeam ? 2 : player.Info->joined_team().team_role() == kTeamLeader ? 0 : 1;
+    const bool isLeader =
+        player.Info->joined_team().team_role() == static_cast<std::int32_t>(TeamRole::Leader);
+    const std::size_t sign = !isOwnTeam ? 2 : isLeader ? 0 : 1;
     Write(teamImg, team2Img, teamArr.at(sign));
     Write(teamIndexTxt, teamIndex2Txt, isOwnTeam ? "" : Number(player.TeamIndex));
 }

@@ -19,8 +19,6 @@ namespace Client::UI::Garage::GarageFigures {
 
 namespace {
 
-constexpr std::int32_t kPlate = 110; // the property that heads the armour of hull and turret
-
 bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
 
 // Digits, and a point with at most five decimals.
@@ -97,7 +95,7 @@ std::string DamagePerMinute(const TankEntity& tank, const std::string& damage) {
 std::vector<UIPropertyItem> MergeArmor(const std::vector<UIPropertyItem>& rows) {
     const auto head = [&](ComponentType part) {
         return std::ranges::find_if(rows, [&](const UIPropertyItem& row) {
-            return row.Type == static_cast<std::int32_t>(part) && row.PropertyId == kPlate;
+            return row.Type == static_cast<std::int32_t>(part) && row.PropertyId == kPlates;
         });
     };
     const auto hull = head(ComponentType::Hull), turret = head(ComponentType::Turret);

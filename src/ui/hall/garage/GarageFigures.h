@@ -13,6 +13,8 @@ namespace Client::UI::Garage {
 // What the garage works out from figures that travel as texts.
 namespace GarageFigures {
 
+inline constexpr std::int32_t kPlates = 110; // the property that heads the armour of hull and turret
+
 // What the next level changes about a value, as it is shown behind it.
 struct Change {
     std::string text;

@@ -24,7 +24,6 @@ namespace Client::UI::Garage {
 namespace {
 
 constexpr Color kGain{0, 1, 0, 1}, kLoss{1, 0, 0, 1};
-constexpr std::int32_t kPlates = 110; // those of a whole hull or turret
 
 } // namespace
 
@@ -92,7 +91,8 @@ void GarageInfoPropertyPresenter::ShowRow(std::size_t place, const Row& row) {
 GarageInfoPropertyPresenter::Row
 GarageInfoPropertyPresenter::DetailOf(const UIPropertyItem& row, const UIPropertyItem* reference) const {
     Row shown{.name = row.KeyName, .value = row.Value + row.Unit};
-    const bool differs = reference && reference->Value != row.Value && row.PropertyId != kPlates;
+    const bool differs =
+        reference && reference->Value != row.Value && row.PropertyId != GarageFigures::kPlates;
     if (differs) shown.valueColor = kGain;
     const std::optional<float> value = NumberFromText<float>(row.Value);
     if (!value) return shown;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/config/ConfigManager.h"
+#include "data/records/items/ItemIds.h"
 #include "data/records/items/ItemUpgradedConfig.h"
 #include "engine/core/Format.h"
 #include "engine/scene/World.h"
@@ -86,7 +87,7 @@ void GarageInfoPresenter::OnClickUpgrade() {
     sounds.Play(UIAudioName::ErrorClick);
     if (notEnoughCount > 0) return ShowTip("L177-NotEnoughMat", notEnoughCount);
     if (GetCostColor() != kEnough)
-        return ShowTip(upgradeCostItemId == 1 ? "L805-NotEnoughGredits" : "L335-NotEnoughGold");
+        return ShowTip(upgradeCostItemId == ItemId::Credits ? "L805-NotEnoughGredits" : "L335-NotEnoughGold");
     Send("UpgradeTank");
     sounds.Play(UIAudioName::LevelSecoundClick);
 }

@@ -1,5 +1,6 @@
 #include "ui/hall/guide/GameTutorialManager.h"
 
+#include "data/records/Enumerations.h"
 #include "data/records/ErrorCode.h"
 #include "engine/core/EngineLog.h"
 #include "engine/scene/Object.h"
@@ -17,8 +18,6 @@ namespace Client {
 
 namespace {
 
-constexpr std::int32_t kNewbieBattleEnd = 3; // the step that ends the first battle
-
 // A new player has no hall to stay in, and the first screen has no control left.
 void OnQueueFailed(std::uint16_t error, const PacketBody&) {
     OnlineManager::ShareManager().OnLoginFailed(error, "the first battle can't be queued");
@@ -35,7 +34,8 @@ void GameTutorialManager::OnCreate() {
 }
 
 bool GameTutorialManager::HasFinishBattleTutorial() {
-    return PlayerData::Instance().HasFinishNewbieStep(kNewbieBattleEnd);
+    return PlayerData::Instance().HasFinishNewbieStep(
+        static_cast<std::int32_t>(ClientNewbieStep::NewbieBattleEnd));
 }
 
 void GameTutorialManager::EnterBattleTutorial() {

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "data/inventory/ItemEntityData.h"
+#include "data/records/items/ItemIds.h"
 #include "engine/draw/Camera.h"
 #include "engine/physics/Layers.h"
 #include "engine/scene/World.h"
@@ -29,8 +30,7 @@ namespace {
 // What the hall's camera sees; the last one are the effects of the tank on its stage.
 constexpr Engine::LayerMask kHallLayers =
     Engine::Layers::Mask({"Tank", "PlayerTank", "Default", "Trees", "Terrain", "TransparentFX"});
-constexpr std::int32_t kFoughtBattles = 41; // an item that counts
-constexpr float kProbePause = 10;           // s
+constexpr float kProbePause = 10; // s
 constexpr std::int32_t kPlaces = 3;
 constexpr std::int32_t kMiddle = 1;
 
@@ -87,7 +87,7 @@ void MatchUIController::Refresh(Arguments& args) {
     CallRepeatedly("ProbeConnection", kProbePause, kProbePause, &ServiceUtil::ProbeConnection);
     CreateMatchIcon();
     // Beginners stay in the queue.
-    if (PlayerData::Instance().ItemEntities->GetItemCount(kFoughtBattles) <= 2)
+    if (PlayerData::Instance().ItemEntities->GetItemCount(ItemId::HuntNewbieBattleCount) <= 2)
         NotificationCenter::DefaultCenter().PostNotification("CloseTop");
 }
 
