@@ -214,7 +214,8 @@ void GameTank::InitializeSpotedStatus() {
     const std::int32_t mode = battle.GetModeId();
     const bool watches =
         (mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival) && battle.IsPlayerDead();
-    spoted = IsFriend(*this) || watches;
+    const bool isStillSeen = spoted && !IsWreck; // it was only set up again
+    spoted = isStillSeen || IsFriend(*this) || watches;
 }
 
 void GameTank::Spoted(bool value) {
