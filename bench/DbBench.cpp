@@ -3,12 +3,12 @@
 #include <stdexcept>
 
 #include <sqlcipher/sqlite3.h>
-#include <unistd.h>
 
 #include "data/db/DB.h"
 #include "data/db/SqlFile.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "fixtures/Paths.h"
 
 // Rows a second out of an encrypted table of 20000 rows and 8 columns, through a named query and on the bare
 // library.
@@ -23,7 +23,7 @@ public:
     Table() {
         Engine::EngineLog::SetEnabled(false);
         std::filesystem::create_directories(folder / "Config");
-        Engine::Folders::Install({folder, folder, folder});
+        Engine::Folders::Install({folder.Path(), folder.Path(), folder.Path()});
         Engine::Files::Write(folder / "Config/bench-sql.xml",
                              "<sqls><sql name='SelectItems'>SELECT * FROM items ORDER BY rowid</sql></sqls>");
         db = MakePtr<DB>(DB::DbConfig{"bench", (folder / kPath).string(), kKey, true});
@@ -37,13 +37,8 @@ public:
         db->Run("COMMIT");
         statements = std::make_unique<SqlFile>("bench-sql.xml");
     }
-    ~Table() {
-        db = nullptr;
-        std::filesystem::remove_all(folder);
-    }
 
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("db-bench-" + std::to_string(::getpid()));
+    const TemporaryFolder folder;
     Ptr<DB> db;
     std::unique_ptr<SqlFile> statements;
 };

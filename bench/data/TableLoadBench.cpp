@@ -11,6 +11,7 @@
 #include "data/db/SqlFile.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "fixtures/Paths.h"
 
 namespace {
 
@@ -91,8 +92,7 @@ double ResidentMegabytes() {
 // A folder with the grown tables, for the time of the program.
 class GrownTables {
 public:
-    GrownTables()
-        : folder(std::filesystem::temp_directory_path() / ("table-bench-" + std::to_string(getpid()))) {
+    GrownTables() {
         const std::filesystem::path assets = std::filesystem::current_path() / "assets";
         Engine::EngineLog::SetEnabled(false);
 
@@ -107,13 +107,12 @@ public:
     ~GrownTables() {
         ConfigManager::Release();
         DB::ReleaseAllDb();
-        std::filesystem::remove_all(folder);
     }
 
     double megabytes = 0; // that the first load took
 
 private:
-    std::filesystem::path folder;
+    TemporaryFolder folder;
 };
 
 const GrownTables& Grown() {

@@ -9,6 +9,7 @@
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
+#include "fixtures/Paths.h"
 
 namespace Engine {
 namespace {
@@ -25,13 +26,12 @@ struct Stage {
     Ref<Object> canvas;
 
     Stage() {
-        const std::filesystem::path folder = std::filesystem::temp_directory_path() / "client-bench";
-        Folders::Install({folder, folder, folder});
+        const TemporaryFolder folder;
+        Folders::Install({folder.Path(), folder.Path(), folder.Path()});
         std::filesystem::create_directory(folder / "Styles");
         Files::Write(folder / "Styles/Widgets.xml", kStyles);
         Template::ForgetAll();
         Template::Read("<object/>", "Nothing.xml"); // takes the styles in
-        std::filesystem::remove_all(folder);
         world.Part<Screen>().SetSize(1280, 720);
         canvas = world.Create("Canvas");
         canvas->Add<Canvas>();

@@ -21,7 +21,7 @@ namespace LocalWorld {
 // so does all that its handlers touch; other threads come in through Run.
 class GameService : public ISocketListener {
 public:
-    // Port 0 takes a free one. Throws std::system_error when the port is taken.
+    // Port 0 takes a free one. Throws std::runtime_error when the port is taken.
     explicit GameService(Ptr<const Protocol> protocol, std::uint16_t port = 0);
     ~GameService() override;
 

@@ -12,19 +12,20 @@ using asio::ip::tcp;
 
 Door::Door(asio::io_context& context, std::uint16_t port, Welcome welcome)
     : context(context),
-      port(port),
+      place(context, tcp::v4()),
       welcome(std::move(welcome)) {
-    Open();
+    place.set_option(tcp::socket::reuse_address(true)); // the acceptor binds it as well
+    try {
+        place.bind({asio::ip::address_v4::loopback(), port});
+        Open();
+    } catch (const std::system_error& error) {
+        throw std::runtime_error("port " + std::to_string(port) + ": " + error.code().message());
+    }
 }
 
 void Door::Open() {
     if (acceptor) return;
-    try {
-        acceptor.emplace(context, tcp::endpoint(asio::ip::address_v4::loopback(), port));
-    } catch (const std::system_error& error) {
-        throw std::runtime_error("port " + std::to_string(port) + ": " + error.code().message());
-    }
-    port = acceptor->local_endpoint().port();
+    acceptor.emplace(context, place.local_endpoint());
     Accept();
 }
 

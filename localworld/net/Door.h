@@ -15,12 +15,12 @@ public:
     using Socket = asio::ip::tcp::socket;
     using Welcome = std::function<void(std::shared_ptr<Socket> socket)>;
 
-    // Open at once. Port 0 takes a free one; throws std::system_error when the port is taken.
+    // Open at once. Port 0 takes a free one; throws std::runtime_error when the port is taken.
     Door(asio::io_context& context, std::uint16_t port, Welcome welcome);
 
-    std::uint16_t Port() const { return port; }
+    std::uint16_t Port() const { return place.local_endpoint().port(); }
 
-    // While it is shut, connects are refused. The port stays the same.
+    // While it is shut, connects are refused. The port stays the same, and nobody else gets it.
     void Shut() { acceptor.reset(); }
     void Open();
 
@@ -28,7 +28,7 @@ private:
     void Accept();
 
     asio::io_context& context;
-    std::uint16_t port;
+    Socket place; // bound to the port as long as the door stands
     Welcome welcome;
     std::optional<asio::ip::tcp::acceptor> acceptor;
 };

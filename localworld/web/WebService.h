@@ -56,7 +56,7 @@ class WebService {
 public:
     using Handler = std::function<WebReply(const WebRequest&)>;
 
-    // Port 0 takes a free one. Throws std::system_error when the port is taken.
+    // Port 0 takes a free one. Throws std::runtime_error when the port is taken.
     explicit WebService(std::uint16_t port = 0);
     ~WebService() { Stop(); }
 

@@ -110,11 +110,14 @@ Reply BuyBattlePassLevel(World& world, Player& player, const Pb::BuyBattlePassLe
     return deal.Confirm();
 }
 
+bool IsOf(const Pb::SeasonTaskRewarded& rewarded, TaskType type, std::int32_t week) {
+    return rewarded.task_type() == static_cast<std::int32_t>(type) &&
+           (type != TaskType::SeasonWeek || rewarded.week_of_season() == week);
+}
+
 Pb::SeasonTaskRewarded& RewardedOf(Player& player, TaskType type, std::int32_t week) {
     for (Pb::SeasonTaskRewarded& held : *player.season.mutable_task_rewardeds())
-        if (held.task_type() == static_cast<std::int32_t>(type) &&
-            (type != TaskType::SeasonWeek || held.week_of_season() == week))
-            return held;
+        if (IsOf(held, type, week)) return held;
     Pb::SeasonTaskRewarded& added = *player.season.add_task_rewardeds();
     added.set_task_type(static_cast<std::int32_t>(type));
     added.set_week_of_season(week);
@@ -151,6 +154,12 @@ const SeasonWeekTaskReward* TakeCountReward(Player& player, TaskType type, std::
 
 Reply ReceiveTaskCountReward(World& world, Player& player, const Pb::TaskCountRewardRequest& request) {
     const auto type = static_cast<TaskType>(request.task_type());
+    const auto isTaken = [&](const Pb::SeasonTaskRewarded& rewarded) {
+        return IsOf(rewarded, type, request.week_of_season()) && request.index() > 0 &&
+               request.index() < 64 && (rewarded.rewarded_indexs() >> (request.index() - 1) & 1) != 0;
+    };
+    if (std::ranges::any_of(player.season.task_rewardeds(), isTaken))
+        throw Refusal{ErrorCode::ErrSeasonTaskCountRewarded};
     const auto* reward = TakeCountReward(player, type, request.week_of_season(), request.index());
     if (!reward) throw Refusal{ErrorCode::ErrInvalidSeasonTaskReward};
     Deal deal(world, player, Pb::SeasonTaskCountRewards);
@@ -187,19 +196,15 @@ Reply OneClickReceive(World& world, Player& player) {
         if (TakeTaskReward(deal, *player.tasks.mutable_tasks(i)))
             taken->add_task_ids(player.tasks.tasks(i).event_data().id());
     for (const TaskType type : {TaskType::Season, TaskType::SeasonWeek})
-        for (const auto& reward : Seasons().GetTaskCountRewards(player.season.season_instance_id(), type)) {
-            if (!TakeCountReward(player, type, reward->Week, reward->RewardIndex)) continue;
-            deal.Give(reward->Rewards);
-            auto& counts = *taken->mutable_task_counts();
-            const auto same = std::ranges::find_if(counts, [&](const auto& count) {
-                return count.task_type() == static_cast<std::int32_t>(type) &&
-                       count.week_of_season() == reward->Week;
-            });
-            auto& count = same == counts.end() ? *counts.Add() : *same;
-            count.set_task_type(static_cast<std::int32_t>(type));
-            count.set_week_of_season(reward->Week);
-            count.set_index(RewardedOf(player, type, reward->Week).rewarded_indexs());
-        }
+        for (const auto& reward : Seasons().GetTaskCountRewards(player.season.season_instance_id(), type))
+            if (TakeCountReward(player, type, reward->Week, reward->RewardIndex)) deal.Give(reward->Rewards);
+    // With those of before, whose answer may have got lost.
+    for (const Pb::SeasonTaskRewarded& rewarded : player.season.task_rewardeds()) {
+        auto& count = *taken->add_task_counts();
+        count.set_task_type(rewarded.task_type());
+        count.set_week_of_season(rewarded.week_of_season());
+        count.set_index(rewarded.rewarded_indexs());
+    }
     return deal.Done(taken);
 }
 

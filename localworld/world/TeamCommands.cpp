@@ -142,6 +142,10 @@ void Remove(World& world, Team& team, Player& player) {
     if (members.size() > 1) {
         PushAll(world, team, "Team.NotifyMemberLeaved",
                 Make<Pb::PbInt64>([&](auto& id) { id.set_value(player.Id()); }));
+        // Their clients do the same, so that nobody is put into a queue by somebody else's leaving.
+        if (std::ranges::all_of(members, &Pb::PbTeamMember::is_ready))
+            for (Pb::PbTeamMember& member : members)
+                member.set_is_ready(false);
         return ShowTeam(world, team);
     }
     // Nobody is left to play with.
@@ -176,8 +180,9 @@ void Invite(World& world, Team& team, const Player& player, std::int64_t invited
                }));
 }
 
-// Everybody is ready.
-void QueueAll(World& world, Team& team) {
+// Once everybody is ready, in the hall or for another battle.
+void QueueIfReady(World& world, Team& team) {
+    if (!std::ranges::all_of(team.team.members(), &Pb::PbTeamMember::is_ready)) return;
     team.again.clear();
     for (Pb::PbTeamMember& member : *team.team.mutable_members()) {
         member.set_is_ready(false);
@@ -269,7 +274,7 @@ Reply SetStatus(World& world, Player& player, const Pb::PbInt32& request) {
     Pb::PbTeamMember& member = MemberOf(team, player);
     member.set_is_ready(request.value() == 1);
     PushAll(world, team, "Team.NotifyMemberChanged", MakePtr<Pb::PbTeamMember>(member), player.Id());
-    if (std::ranges::all_of(team.team.members(), &Pb::PbTeamMember::is_ready)) QueueAll(world, team);
+    QueueIfReady(world, team);
     return MakePtr<Pb::SimpleResponse>();
 }
 
@@ -335,16 +340,13 @@ Reply DequeueAll(World& world, Player& player) {
 Reply ContinueQueue(World& world, Player& player, const Pb::PbInt32& request) {
     Team& team = TeamOf(world, player);
     team.again[player.Id()] = request.value();
+    MemberOf(team, player).set_is_ready(request.value() == 1); // his mates' clients take it so, too
     PushAll(world, team, "Team.NotifyContinueQueue", Make<Pb::PbPlayerStatus>([&](auto& push) {
                 push.set_player_id(player.Id());
                 push.set_status(request.value());
             }),
             player.Id());
-    const auto goesOn = [&](const Pb::PbTeamMember& member) {
-        const auto said = team.again.find(member.id());
-        return said != team.again.end() && said->second == 1;
-    };
-    if (std::ranges::all_of(team.team.members(), goesOn)) QueueAll(world, team);
+    QueueIfReady(world, team);
     return MakePtr<Pb::SimpleResponse>();
 }
 

@@ -200,7 +200,7 @@ void GameResUpdateManager::TakeResourceUrl(const Json& reply) {
         return;
     }
     OnlineManager::GateServerUrl =
-        *gate + "&serverId=" + Preferences::Current().GetText("last_login_server_id", "0");
+        *gate + "&serverId=" + Preferences::Current().GetText(PreferenceKey::LastServer, "0");
     noticeUrl = Engine::Trimmed(*notice);
     resourceUrl = Engine::Trimmed(*resource);
     EngineLog::Normal("The gate's reply: {0}, servers: {1}", reply.dump(), OnlineManager::GateServerUrl);

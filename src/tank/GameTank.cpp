@@ -5,6 +5,7 @@
 #include "battle/objects/BattleGraphicsManager.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
+#include "data/records/battles/Survival.h"
 #include "engine/templates/Template.h"
 #include "engine/trees/BehaviorTree.h"
 #include "engine/trees/TreeAsset.h"
@@ -211,9 +212,7 @@ void GameTank::SetScale(float scale) {
 
 void GameTank::InitializeSpotedStatus() {
     const BattleManager& battle = *BattleManager::Instance;
-    const std::int32_t mode = battle.GetModeId();
-    const bool watches =
-        (mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival) && battle.IsPlayerDead();
+    const bool watches = IsSurvival(battle.GetModeId()) && battle.IsPlayerDead();
     const bool isStillSeen = spoted && !IsWreck; // it was only set up again
     spoted = isStillSeen || IsFriend(*this) || watches;
 }
@@ -310,7 +309,7 @@ void GameTank::FollowAllianceWhenDeadInSurvival() {
     const BattleManager& battle = *BattleManager::Instance;
     if (!battle.PlayerGameTank()->IsDestroyed()) return;
     for (const Ref<GameTank>& other : battle.AllTanks()) {
-        if (!IsFriend(*other) || other->PlayerId() == PlayerId()) continue;
+        if (!other || !IsFriend(*other) || other->PlayerId() == PlayerId()) continue;
         if (other->IsDestroyed()) return;
         other->CameraController()->AttachCamera();
         other->CameraController()->ResetCameraPos();

@@ -195,8 +195,21 @@ TEST_F(SocialTest, ATeamQueuesWhenAllAreReady) {
     bob->Send("Team.Dequeue");
     EXPECT_EQ(ann->Pushed<Pb::PbInt64>("Team.NotifyDequeue")->value(), 2);
 
+    // After a battle two play on. The third thinks it over in the hall.
+    ann->ForgetPushes();
+    for (const auto& [guest, again] : {std::pair(ann.get(), 1), {cyd.get(), 1}, {bob.get(), 0}})
+        guest->Send("Team.ContinueQueue", Int32(again));
+    EXPECT_TRUE(bob->Ask<Pb::PbTeam>("Team.GetTeam")->members(0).is_ready());
+    EXPECT_EQ(ann->PushCount("Team.NotifyQueue"), 0u);
+    bob->Send("Team.SetStatus", Int32(1));
+    EXPECT_EQ(ann->PushCount("Team.NotifyQueue"), 1u);
+    bob->Send("Team.Dequeue");
+
     EXPECT_EQ(bob->ErrorOf("Team.KickMember", Int64(3)), ErrorCode::ErrTeamNotHasAuthority);
+    for (const auto* guest : {&ann, &bob})
+        (*guest)->Send("Team.SetStatus", Int32(1));
     EXPECT_EQ(ann->ErrorOf("Team.KickMember", Int64(3)), 0);
+    EXPECT_FALSE(ann->Ask<Pb::PbTeam>("Team.GetTeam")->members(1).is_ready()) << "their screens ask again";
     EXPECT_EQ(cyd->Pushed<Pb::PbInt64>("Team.NotifyMemberKicked")->value(), 3);
     EXPECT_EQ(bob->Pushed<Pb::PbInt64>("Team.NotifyMemberLeaved")->value(), 3);
     EXPECT_EQ(ann->ErrorOf("Team.Leave"), 0);

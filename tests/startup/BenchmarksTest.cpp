@@ -8,8 +8,8 @@ namespace {
 
 // Each benchmark, once.
 TEST(Benchmarks, Run) {
-    const std::string command =
-        "BENCH_BRIEFLY=1 " + (BuildDir() / "client_bench").string() + " --benchmark_min_time=0.001 2>&1";
+    const std::string command = "BENCH_BRIEFLY=1 SDL_VIDEODRIVER=offscreen '" +
+                                (BuildDir() / "client_bench").string() + "' --benchmark_min_time=0.001 2>&1";
     FILE* const program = popen(command.c_str(), "r");
     std::string output;
     char part[4096];

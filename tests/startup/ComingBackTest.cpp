@@ -19,6 +19,8 @@
 #include "session/player/UiNoticeData.h"
 #include "session/player/chat/ChatDBManager.h"
 #include "session/player/group/GroupData.h"
+#include "session/player/season/SeasonData.h"
+#include "session/player/shop/ShopData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -453,6 +455,48 @@ TEST(LostAnswers, AreMadeUpFor) {
     EXPECT_EQ(ChatDBManager::Instance().FriencChatMessageCount(receiver), 2) << "with the answer";
     GoHome(game);
     EXPECT_EQ(game.TextOf("player/name"), "Renamed");
+}
+
+// Nothing tells him after his return, so it is offered once more. The service then says that he has it.
+TEST(LostAnswers, AreLearntByAskingAgain) {
+    constexpr auto kWeekly = static_cast<std::int32_t>(TaskType::SeasonWeek);
+    constexpr std::int32_t kOnce = 108; // a good
+    const auto hasCountReward = [] {
+        return PlayerData::Instance().SeasonData->IsGetExtraAward(3, 1, kWeekly);
+    };
+    const struct {
+        const char* name;
+        std::function<void()> ask;
+        std::function<bool()> isKnown;
+    } requests[] = {
+        {"invite code", [] { ServiceUtil::GetInviteCodeAward("P9001"); },
+         [] { return !PlayerData::Instance().ExtraData->used_invite_code().empty(); }},
+        {"growth fund", &ServiceUtil::BuyGrowthFund,
+         [] { return PlayerData::Instance().ExtraData->growth_fund_buy_at() != 0; }},
+        {"good", [] { ServiceUtil::BuyGoods(kOnce, 1); },
+         [] { return PlayerData::Instance().ShopData->GetGoodbuyTimes(kOnce) == 1; }},
+        {"reward for tasks", [] { ServiceUtil::GetExtraBoxAward(3, 1, kWeekly); }, hasCountReward},
+        {"all such rewards", &ServiceUtil::SeasonTaskOneKeyGet, hasCountReward},
+    };
+    for (const auto& [name, ask, isKnown] : requests) {
+        SCOPED_TRACE(name);
+        WholeClient game;
+        game.EnterHall();
+        AtTheService(game, [](WholeClient&, LocalWorld::World& world, LocalWorld::Player& player) {
+            LocalWorld::Deal deal(world, player, Pb::GmOperating);
+            deal.Receive(ItemId::Credits, 10'000);
+            deal.Answer(nullptr);
+        });
+        game.GameService().Delay(200ms);
+        ask();
+        game.Frames(6);
+        game.GameService().Cut();
+        game.GameService().Delay(0ms);
+        game.Play("wait 15");
+        EXPECT_FALSE(isKnown());
+        ask();
+        game.Until(isKnown);
+    }
 }
 
 } // namespace

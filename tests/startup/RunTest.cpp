@@ -30,7 +30,7 @@ class Start {
 public:
     Start(const Checkout& root, const std::string& player)
         : window(root / player),
-          shell(popen(((root / "run ").string() + player).c_str(), "w")) {
+          shell(popen(("'" + (root / "run").string() + "' " + player).c_str(), "w")) {
         while (!std::filesystem::exists(window))
             usleep(10'000);
     }
@@ -67,7 +67,7 @@ TEST(Run, SaysWhyItHasNoServicesAndPlaysOn) {
     const Checkout root;
     root.Write("build/run/localworld", "echo port 1 is taken >&2; exit 1");
     root.Write("build/run/client", "echo played");
-    const std::string command = (root / "run").string() + " >" + (root / "said").string() + " 2>&1";
+    const std::string command = "'" + (root / "run").string() + "' >'" + (root / "said").string() + "' 2>&1";
     EXPECT_EQ(std::system(command.c_str()), 0);
     EXPECT_THAT(Engine::Files::Read(root / "said").value_or(""),
                 testing::AllOf(testing::StartsWith("port 1 is taken\n"), testing::EndsWith("played\n")));

@@ -1,4 +1,5 @@
 #include "ai/TankAIMoveController.h"
+#include "battle/cameras/CameraManager.h"
 #include "battle/channel/VLObject.h"
 #include "engine/trees/BehaviorTree.h"
 #include "fixtures/BattleFieldTest.h"
@@ -135,6 +136,20 @@ TEST_F(GameTankTest, RisesFromTheDeadAsNew) {
     EXPECT_FALSE(isHidden);
     EXPECT_GT(tank->GetObject()->Position().z, 305);
     NotificationCenter::DefaultCenter().RemoveObserver(tank.Get());
+}
+
+// Whoever has left the battle has taken his tank along.
+TEST_F(GameTankTest, LendsItsCameraToTheDeadPartnerAlthoughOthersHaveLeft) {
+    BattleField field({{1, 1}, {2, 2}, {3, 1}}, 401);
+    field.AddCamera();
+    const Ref<GameTank> own = field.Place(1, {300, 0, 300}), gone = field.Place(2, {340, 0, 300}),
+                        partner = field.Place(3, {300, 0, 340});
+    field.Run(0.5f);
+    gone->GetObject()->Destroy();
+    own->TankObject()->Destroyed = true;
+    own->Dead(Pb::Nomarl);
+    field.Run(2.5f);
+    EXPECT_TRUE(CameraManager::Instance->GetObject()->IsChildOf(*partner->GetObject()));
 }
 
 TEST_F(GameTankTest, LosesSightOfAnEnemyWhenNobodySeesItAnyMore) {

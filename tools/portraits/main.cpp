@@ -104,8 +104,8 @@ int main(int count, char** arguments) {
     }
     try {
         const std::filesystem::path assets = std::filesystem::absolute(arguments[1]),
-                                    scratch = std::filesystem::temp_directory_path() / "make_portraits";
-        Folders::Install({assets, scratch / "data", scratch});
+                                    scratch = std::filesystem::temp_directory_path();
+        Folders::Install({assets, scratch, scratch});
         const std::filesystem::path cards = assets / "AtlasPrefab/Tanks";
         std::filesystem::create_directories(cards);
         for (const auto& entry : std::filesystem::directory_iterator(assets)) {
@@ -116,7 +116,6 @@ int main(int count, char** arguments) {
                                 : std::filesystem::exists(entry.path() / "Guns" / gun / "Prefab"))
                     Paint(tank, gun, cards / (tank + (gun.empty() ? gun : gun.substr(3)) + ".png"));
         }
-        std::filesystem::remove_all(scratch);
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;

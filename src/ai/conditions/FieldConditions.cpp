@@ -7,6 +7,7 @@
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
+#include "data/records/battles/Survival.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/RandomSource.h"
 #include "tank/drive/TankDriveEngineController.h"
@@ -97,8 +98,7 @@ void CheckNearByHaveResource::OnStart() {
 }
 
 TreeResult CheckNearByHaveResource::OnUpdate() {
-    const std::int32_t mode = BattleManager::Instance->GetModeId();
-    const bool hasStorm = mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival;
+    const bool hasStorm = IsSurvival(BattleManager::Instance->GetModeId());
     const Engine::Vector3 own = tank()->GetObject()->Position();
     for (const auto& [id, drop] : DropOutManager::Instance->GetdropOutDic()) {
         if (!drop || (hasStorm && View::IsInStorm(drop->TriggerPos())) ||

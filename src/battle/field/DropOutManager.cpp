@@ -5,6 +5,7 @@
 
 #include "battle/objects/VLCreater.h"
 #include "battle/session/BattleManager.h"
+#include "data/records/battles/Survival.h"
 #include "foundation/timing/TimerManager.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
@@ -66,8 +67,7 @@ void DropOutManager::CreateItemIcon(const Pb::PbItemObject& item) {
 // --- the storm
 
 void DropOutManager::GameStart(NotificationArgs& args) {
-    const std::int32_t mode = BattleManager::Instance->GetModeId();
-    if (mode != BattleModeId::SurvivalSolo && mode != BattleModeId::Survival) return;
+    if (!IsSurvival(BattleManager::Instance->GetModeId())) return;
     if (!storm) {
         const Engine::Ref<Engine::Object> object = Client::ClientUtil::Create("FX/SceneFX/border01");
         if (!object) return;

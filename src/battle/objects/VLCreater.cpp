@@ -8,7 +8,6 @@
 #include "battle/session/BattleManager.h"
 #include "data/config/BaseConfigManager.h"
 #include "engine/core/EngineLog.h"
-#include "engine/core/Format.h"
 #include "engine/physics/Physics.h"
 #include "engine/templates/Template.h"
 #include "engine/tween/Tweens.h"
@@ -45,10 +44,9 @@ Quaternion TurnOf(const Pb::PbGameObject& record) {
     return FromEuler(ClientExtensions::ToVector3(record.location().rotation()));
 }
 
-// Of tanks and summons; theirs is all in the hull's file.
 std::string ModelPath(const BattlePlayer& player) {
-    const std::string& hull = player.Tank->GetSubTankPrototype()->GetComponent(ComponentType::Hull)->Keyname;
-    return Format("{0}/Hulls/{1}/Prefab/{2}", player.Tank->TankPrototype->Keyname, hull, hull);
+    return TankModelBuilder::HullPath(player.Tank->TankPrototype->Keyname,
+                                      *player.Tank->GetSubTankPrototype());
 }
 
 // The participant whose object the record describes, as a tank; none, and a line in the log, without.

@@ -6,6 +6,7 @@
 #include "battle/session/BattleManager.h"
 #include "battle/session/PacketNumbers.h"
 #include "battle/session/Post.h"
+#include "data/records/battles/Survival.h"
 #include "engine/core/EngineLog.h"
 #include "foundation/events/NotificationCenter.h"
 #include "session/player/PlayerData.h"
@@ -24,10 +25,6 @@ using UI::Battle::BattleVoiceManager;
 using UI::Battle::BattleVoiceType;
 
 namespace {
-
-bool IsSurvival(std::int32_t mode) {
-    return mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival;
-}
 
 // A message inside another one.
 template <class Message>

@@ -7,6 +7,7 @@
 #include "battle/objects/VLCreater.h"
 #include "battle/session/BattleManager.h"
 #include "battle/session/Post.h"
+#include "data/records/battles/Survival.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/Math.h"
 #include "engine/scene/World.h"
@@ -168,8 +169,7 @@ bool BattleManager::IsPlayerCanSeeObject(std::int64_t viewer, std::int64_t seen)
     const Engine::Ref<Tank::GameTank> tank = GetTankOrSummonNPC(viewer);
     const Engine::Ref<GameBaseObject> target = GetGameObject(seen);
     if (!tank || !target) return false;
-    const std::int32_t mode = GetModeId();
-    const bool isStorm = mode == BattleModeId::Survival || mode == BattleModeId::SurvivalSolo;
+    const bool isStorm = IsSurvival(GetModeId());
     if (isStorm && tank->IsPlayerTank && tank->IsDestroyed()) return true;
     const auto looksOut = [&](const Tank::GameTank& each) {
         return isStorm ? each.PlayerId() == viewer || GetNpcMasterId(each.PlayerId()) == viewer

@@ -17,6 +17,7 @@ void Canvas::SetScaler(Match newMatch, float newWeight) {
 }
 
 float Canvas::Scale() const {
+    if (IsInside()) return Of(*GetObject()->Parent())->Scale();
     const Vector2 ratio = GetWorld().Part<Interface>().ScreenSize() / reference;
     if (match == Match::Smaller) return std::min(ratio.x, ratio.y);
     return std::pow(ratio.x, 1 - weight) * std::pow(ratio.y, weight);

@@ -15,6 +15,8 @@ struct PreferenceKey {
     static constexpr const char* PopUpWay = "PopUpWay";               // + player id: pop-up id to last show
     static constexpr const char* ActivityRedDot = "ActivityRedDot";   // activity id to 1 once it was opened
     static constexpr const char* Language = "Language";               // key of the interface language
+    static constexpr const char* LastServer = "last_login_server_id"; // the id of the one played on
+    static constexpr const char* AccountUser = "accountUserId";       // who the accounts' service says he is
     static constexpr const char* ActivityVersion = "ActivityVersion"; // from "0"
     static constexpr const char* ActivityData = "ActivityData";       // message as hexadecimal text
     static constexpr const char* URLLoadImg = "URLLoadImg";           // records of the picture cache

@@ -10,6 +10,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Phrases.h"
 #include "engine/window/Program.h"
+#include "foundation/prefs/PreferenceKey.h"
 #include "foundation/util/Numbers.h"
 #include "program/bridges/ShareSdkTool.h"
 #include "program/channels/SignIn.h"
@@ -121,7 +122,7 @@ void VantaroAndroidChannel::SetInfo(const std::string& tag) {
     if (!info) return; // nobody has signed in
     const Preferences& stored = Preferences::Current();
     OnlineManager& online = OnlineManager::ShareManager();
-    const std::string account = stored.GetText("accountUserId");
+    const std::string account = stored.GetText(PreferenceKey::AccountUser);
     const std::int64_t createdAt = player.Data->created_at();
     // Whoever knows the device's id can sign in with it.
     EngineLog::Error("udid:*** create at:{0} accountUserId:*** serverid:{1}", createdAt, online.UsingSeverId);

@@ -13,6 +13,8 @@
 
 namespace {
 
+std::string ReadListKey() { return "notice" + std::to_string(PlayerData::OwnId()); }
+
 bool IsShown(const Ptr<Pb::NoticeData>& notice) {
     return notice->status() == static_cast<std::int32_t>(NoticeStatus::Enabled);
 }
@@ -43,8 +45,7 @@ void UiNoticeData::SetRedCount() {
 }
 
 std::vector<std::int64_t> UiNoticeData::GetHaveReadList() const {
-    const std::string key = "notice" + std::to_string(PlayerData::OwnId());
-    const std::string text = Engine::Preferences::Current().GetText(key);
+    const std::string text = Engine::Preferences::Current().GetText(ReadListKey());
     std::vector<std::int64_t> opened;
     for (const auto piece : std::views::split(text, '|')) {
         std::int64_t id = 0;
@@ -52,4 +53,10 @@ std::vector<std::int64_t> UiNoticeData::GetHaveReadList() const {
         if (std::from_chars(piece.data(), end, id).ptr == end && !piece.empty()) opened.push_back(id);
     }
     return opened;
+}
+
+void UiNoticeData::MarkRead(std::int64_t noticeId) {
+    Engine::Preferences& kept = Engine::Preferences::Current();
+    const std::string read = kept.GetText(ReadListKey());
+    kept.SetText(ReadListKey(), (read.empty() ? "" : read + "|") + std::to_string(noticeId));
 }

@@ -15,6 +15,7 @@ public:
     void Add(const Ptr<Pb::NoticeData>& notice); // withdraws it when it isn't to be shown any more
     void SetRedCount();
     std::vector<std::int64_t> GetHaveReadList() const;
+    void MarkRead(std::int64_t noticeId);
 
     std::int32_t unReadNoticeCount = 0;
     bool GetHeadCallBack = false; // the list has been delivered

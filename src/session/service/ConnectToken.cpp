@@ -12,6 +12,7 @@
 #include "engine/scene/World.h"
 #include "foundation/logging/Log.h"
 #include "foundation/net/HTTP.h"
+#include "foundation/prefs/PreferenceKey.h"
 #include "program/GameConstants.h"
 #include "program/GameManager.h"
 #include "program/bridges/BDAutoTrackTool.h"
@@ -109,7 +110,7 @@ bool OnlineManager::CheckNetwork() {
 }
 
 void OnlineManager::Login() {
-    Engine::Preferences::Current().SetText("last_login_server_id", UsingSeverId);
+    Engine::Preferences::Current().SetText(PreferenceKey::LastServer, UsingSeverId);
     RealLogin(accountData.Main, accountData.Udid, accountData.Authentication);
 }
 
@@ -154,7 +155,7 @@ void OnlineManager::TakeToken(const Json& reply, const ConnectToken& token) {
         PlayerData::Instance().OpenShare = share->get<double>() != 0;
     Engine::Preferences& preferences = Engine::Preferences::Current();
     if (const std::string user = JsonText(reply, "accountUserId"); !user.empty())
-        preferences.SetText("accountUserId", user);
+        preferences.SetText(PreferenceKey::AccountUser, user);
     if (const std::string server = JsonText(reply, "cluserId"); !server.empty()) UsingSeverId = server;
     PlayerId = token.PlayerId;
     preferences.SetText("udid", token.Udid);

@@ -9,6 +9,7 @@
 #include "engine/core/Preferences.h"
 #include "foundation/logging/Log.h"
 #include "foundation/net/HTTP.h"
+#include "foundation/prefs/PreferenceKey.h"
 #include "foundation/util/EnumText.h"
 #include "foundation/util/Util.h"
 #include "program/GameConstants.h"
@@ -114,7 +115,7 @@ void OnlineManager::ReadServers(const Json& reply) {
     for (const Json& entry : reply.at("servers"))
         UsableServers.push_back(ReadServer(entry));
     std::ranges::stable_sort(UsableServers, {}, [](const Ptr<Server>& server) { return Number(*server); });
-    UsingSeverId = Engine::Preferences::Current().GetText("last_login_server_id");
+    UsingSeverId = Engine::Preferences::Current().GetText(PreferenceKey::LastServer);
     if (!FindById(UsableServers, UsingSeverId) && reply.contains("recommend-serverId"))
         UsingSeverId = reply["recommend-serverId"];
 }

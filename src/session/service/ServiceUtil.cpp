@@ -68,6 +68,17 @@ void FollowTanks(const Pb::PlayerProfile& own) {
     if (player.ItemEntities->GetTank(equipped)) player.CurrentTankId(equipped);
 }
 
+// Whoever is ready at the end of a battle has said that he wants another one.
+void FollowMates() {
+    for (const Ptr<Pb::PbTeamMember>& member : PlayerData::Instance().TeamData->teamMembers()) {
+        if (!member->is_ready()) continue;
+        const auto status = MakePtr<Pb::PbPlayerStatus>();
+        status->set_player_id(member->id());
+        status->set_status(1);
+        Callbacks::TeamCallback().NotifyContinueQueue(status);
+    }
+}
+
 void FollowQueue(bool isWaiting) {
     const PlayerData& player = PlayerData::Instance();
     if (!player.Info()->has_joined_team()) {
@@ -125,6 +136,7 @@ void ServiceUtil::CatchUp() {
             player.FriendData->FetchAnew();
             const Pb::PlayerInfo& info = *player.Info();
             if (info.has_joined_group()) GetGroupDetail(info.joined_group().group_id());
+            FollowMates();
             FollowQueue(*isWaiting);
             for (const char* const changed : {"FlushTeamMember", "FlushMainUI"})
                 NotificationCenter::DefaultCenter().PostNotification(changed);

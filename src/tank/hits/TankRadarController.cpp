@@ -6,6 +6,7 @@
 #include "battle/channel/VLObject.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/BaseConfigManager.h"
+#include "data/records/battles/Survival.h"
 #include "engine/physics/Physics.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/logging/Log.h"
@@ -164,9 +165,7 @@ bool TankRadarController::Sees(const GameTank& enemy) const {
 
 void TankRadarController::SyncTargetCanSee(std::int64_t playerId, bool canSee) {
     const BattleManager& battle = *BattleManager::Instance;
-    const std::int32_t mode = battle.GetModeId();
-    if (mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival || battle.RealPlayerCount < 2)
-        return;
+    if (IsSurvival(battle.GetModeId()) || battle.RealPlayerCount < 2) return;
     tno()->Send(kSyncTargetCanSee, Target::Others, {playerId, canSee});
 }
 

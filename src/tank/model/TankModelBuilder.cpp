@@ -22,12 +22,16 @@ Ptr<TankPrototype> FindTank(std::int32_t id) {
 
 } // namespace
 
+std::string TankModelBuilder::HullPath(const std::string& tankKey, const SubTankPrototype& tank) {
+    return Engine::Format("{0}/Hulls/{1}/Prefab/{1}", tankKey,
+                          tank.GetComponent(ComponentType::Hull)->Keyname);
+}
+
 TankModelBuilder::Model TankModelBuilder::CreateTankModel(const std::string& tankKey,
                                                           const SubTankPrototype& tank,
                                                           const Vector3& position,
                                                           const Quaternion& rotation) {
-    const std::string path =
-        Engine::Format("{0}/Hulls/{1}/Prefab/{1}", tankKey, tank.GetComponent(ComponentType::Hull)->Keyname);
+    const std::string path = HullPath(tankKey, tank);
     const Ptr<Engine::Template> hull = Engine::Template::Load(path);
     if (!hull) {
         Engine::EngineLog::Error("path: {0} not found", path);

@@ -26,6 +26,9 @@ public:
                                             const Engine::Vector3& position,
                                             const Engine::Quaternion& rotation, const Callback& callback);
 
+    // Of the template of its hull. Summons have nothing else.
+    static std::string HullPath(const std::string& tankKey, const SubTankPrototype& tank);
+
     // With its paint: 0 for the tank's own. Levels count from 1.
     static Model CreateTank(std::int32_t tankId, std::int32_t level, std::int32_t decorationId,
                             const Engine::Vector3& position, const Engine::Quaternion& rotation);

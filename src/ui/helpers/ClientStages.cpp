@@ -2,10 +2,9 @@
 
 #include "data/config/ConfigManager.h"
 #include "data/inventory/TankEntity.h"
-#include "data/records/tanks/TankModulePrototype.h"
-#include "engine/core/Format.h"
 #include "engine/templates/Template.h"
 #include "session/player/PlayerData.h"
+#include "tank/model/TankModelBuilder.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/tanks/TankMiNiStage.h"
@@ -74,9 +73,8 @@ void ClientStages::ShowNiMiStage(const ItemPrototype& item) {
 void ClientStages::PreLoadSummonTemplate(const Skill& skill) {
     if (!ClientExtensions::IsSummonNpcSkill(skill)) return;
     const Ptr<TankPrototype> tank = ClientExtensions::GetSummonTank(skill);
-    const std::string& hull =
-        tank->GetSubTank(ClientExtensions::GetSummonLevel(skill))->GetComponent(ComponentType::Hull)->Keyname;
-    Engine::Template::Load(Engine::Format("{0}/Hulls/{1}/Prefab/{1}", tank->Keyname, hull));
+    Engine::Template::Load(TankModelBuilder::HullPath(
+        tank->Keyname, *tank->GetSubTank(ClientExtensions::GetSummonLevel(skill))));
 }
 
 } // namespace Client

@@ -1,25 +1,14 @@
 #include "ui/tanks/TankCardItemController.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "engine/scene/Object.h"
-#include "foundation/prefs/PreferenceList.h"
+#include "session/player/NewTanks.h"
 #include "session/player/PlayerData.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI::Garage {
-
-namespace {
-
-// The garage keeps the ids of the tanks that the player hasn't looked at yet.
-bool IsNew(std::int32_t tankId) {
-    const std::vector<std::int32_t> tanks =
-        PreferenceList::Get(std::to_string(PlayerData::OwnId()) + "NewTank");
-    return std::ranges::find(tanks, tankId) != tanks.end();
-}
-
-} // namespace
 
 void TankCardItemController::Keep(Ptr<TankEntity> entity, Ptr<TankPrototype> record, bool openGarage) {
     tankEntity = std::move(entity);
@@ -30,7 +19,7 @@ void TankCardItemController::Keep(Ptr<TankEntity> entity, Ptr<TankPrototype> rec
 void TankCardItemController::SetGarageData(const Ptr<TankEntity>& tank, bool openGarage) {
     Keep(tank, tank->Prototype(), openGarage);
     const std::int32_t id = tank->PrototypeId();
-    Presenter().ShowOwned(*tank, id == PlayerData::Instance().CurrentTankId(), IsNew(id));
+    Presenter().ShowOwned(*tank, id == PlayerData::Instance().CurrentTankId(), NewTanks::Has(id));
 }
 
 void TankCardItemController::SetGarageLockData(const Ptr<TankPrototype>& tank, bool openGarage) {

@@ -140,6 +140,7 @@ TEST_F(Widgets, TheScalerFitsTheReferenceSize) {
         {4870, 685, Canvas::Match::Smaller, 0, 0.5f},
     };
     const Ref<Canvas> canvas = stage.canvas->Get<Canvas>();
+    const Ref<Canvas> inner = stage.Show("<canvas/>")->Get<Canvas>();
     for (const Case& c : cases) {
         stage.world.Part<Screen>().SetSize(c.width, c.height);
         canvas->SetScaler(c.match, c.weight);
@@ -147,6 +148,7 @@ TEST_F(Widgets, TheScalerFitsTheReferenceSize) {
         const Vector2 size = Rectangle::Need(*stage.canvas).Size();
         EXPECT_NEAR(size.x * c.scale, c.width, 0.5f);
         EXPECT_NEAR(size.y * c.scale, c.height, 0.5f);
+        EXPECT_EQ(inner->Size(), canvas->Size());
     }
 }
 

@@ -69,7 +69,8 @@ TEST(Program, NeedsNoGraphicsDriverUntilAPictureIsWantedAndThenSaysSo) {
         return std::pair(WEXITSTATUS(status), *Files::Read(folder / "output"));
     };
     EXPECT_THAT(run("--headless"), testing::Pair(0, testing::Not(testing::HasSubstr("OpenGL"))));
-    for (const std::string& options : {"--headless --picture " + (folder / "a.png").string(), std::string()})
+    for (const std::string& options :
+         {"--headless --picture '" + (folder / "a.png").string() + "'", std::string()})
         EXPECT_THAT(run(options), testing::Pair(1, testing::HasSubstr("No driver for OpenGL ES 3.0")))
             << options;
 }

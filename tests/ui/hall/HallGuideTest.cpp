@@ -54,7 +54,7 @@ TEST_F(HallGuide, LiftsTheButtonToPressAndPutsItBack) {
     ASSERT_EQ(guide, button->Parent());
     EXPECT_EQ(Vector2(200, 100), Rectangle::Need(*button).Size());
     EXPECT_EQ(Engine::Vector3(-200, 80, 0), Part("dialogue")->LocalPosition());
-    EXPECT_EQ(Engine::Vector3(70, -42, 0), button->ChildByName("hand")->LocalPosition());
+    EXPECT_EQ(Engine::Vector3(70, -25, 0), button->ChildByName("hand")->LocalPosition());
     Engine::Screen& picture = stage.world.Part<Engine::Screen>();
     picture.SavePicture(PanelPicture("Tutorial-shown"));
 

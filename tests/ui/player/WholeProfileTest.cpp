@@ -95,6 +95,19 @@ TEST(WholeProfile, ClaimsWhatTheCupsHaveBrought) {
     game.Until([&] { return claimed() == before + 1; });
 }
 
+TEST(WholeProfile, KnowsWhatItHasClaimedThoughTheAnswerGotLost) {
+    WholeClient game;
+    game.EnterHall();
+    const auto claimed = [] { return PlayerData::Instance().ExtraData->growth_rewarded_size(); };
+    const int before = claimed();
+    game.GameService().Delay(200ms);
+    game.Play("tap player \n wait 1 \n tap \"Collect\" \n wait 0.1");
+    game.GameService().Cut();
+    game.GameService().Delay(0ms);
+    game.Play("wait 15 \n tap \"Collect\"");
+    game.Until([&] { return claimed() == before + 1; });
+}
+
 TEST(WholeProfile, ClaimsAStepThatOpensAMode) {
     WholeClient game(
         {.sql = "UPDATE growth_steps SET basic_rewards = '[]', unlock = '2' WHERE reward_id = 21"});

@@ -9,15 +9,17 @@ namespace {
 
 std::int32_t Have(std::int32_t item) { return PlayerData::Instance().ItemEntities->GetItemCount(item); }
 
+void OpenShop(WholeClient& game) {
+    game.EnterHall();
+    game.Play("tap Shop \n wait content/103 \n wait 1");
+}
+
 } // namespace
 
 TEST(WholeShop, SellsWhatItShows) {
     WholeClient game;
-    game.EnterHall();
+    OpenShop(game);
     game.Play(R"(
-        tap Shop
-        wait content/103
-        wait 1
         picture Shop.png
         tap tabs/2
         wait 1
@@ -68,11 +70,8 @@ TEST(WholeShop, SellsWhatItShows) {
 // The price follows while he types, as it is the first touch behind that buys.
 TEST(WholeShop, TakesWhatItsButtonSays) {
     WholeClient game;
-    game.EnterHall();
+    OpenShop(game);
     game.Play(R"(
-        tap Shop
-        wait content/103
-        wait 1
         tap tabs/4
         wait 1
         tap 301/cells/ShopAwardIcon
@@ -88,7 +87,7 @@ TEST(WholeShop, TakesWhatItsButtonSays) {
 
 TEST(WholeShop, WhatWasBoughtMakesRoomForWhatFollows) {
     WholeClient game;
-    game.EnterHall();
+    OpenShop(game);
     const auto offers = [] {
         std::string text;
         for (const auto& block : PlayerData::Instance().ShopData->PbShopList())
@@ -96,9 +95,6 @@ TEST(WholeShop, WhatWasBoughtMakesRoomForWhatFollows) {
         return text;
     };
     game.Play(R"(
-        tap Shop
-        wait content/103
-        wait 1
         drag strip by -0.9,0
         drag strip by -0.4,0
         wait 1
@@ -132,11 +128,8 @@ TEST(WholeShop, ADayEndsWhileItIsOpen) {
 
 TEST(WholeShop, ShowsWhatIsInsideOnTheStage) {
     WholeClient game;
-    game.EnterHall();
+    OpenShop(game);
     game.Play(R"(
-        tap Shop
-        wait content/103
-        wait 1
         tap 103/buy
         wait ConfirmBuy
         tap window/close

@@ -71,4 +71,8 @@ TEST(WholeTeam, IsFollowedThroughACut) {
     meanwhile(9001, "Team.Dequeue");
     game.Until([&] { return menus.CheckUIActive(MenuType::Main); });
     EXPECT_FALSE(PlayerData::Instance().TeamData->isQueued);
+    // A mate wants to play again.
+    meanwhile(9002, "Team.ContinueQueue", LocalWorld::Make<Pb::PbInt32>([](auto& yes) { yes.set_value(1); }));
+    const TeamData& team = *PlayerData::Instance().TeamData;
+    game.Until([&] { return team.GetPlayerState(9002) == TeamData::PlayerState::TryAgin; });
 }

@@ -135,10 +135,14 @@ std::int64_t ChatData::HistoryStart(ChannelKind channel) {
     const Messages& kept = channel == ChannelKind::Group ? store.GroupMsgList() : store.TeamMsgList();
     if (std::ranges::all_of(kept, [](const auto& message) { return IsOwn(message->channel()); }))
         return ReadMark(channel);
-    // He has come into another one while he was away. What was said there before counts as read.
+    // He has come into another one while he was away.
     ClearChannel(channel);
-    Preferences::Current().SetText(ReadMarkKey(channel), std::to_string(OnlineManager::ServerNowTimestamp()));
+    CountAsRead(channel);
     return 0;
+}
+
+void ChatData::CountAsRead(ChannelKind channel) {
+    Preferences::Current().SetText(ReadMarkKey(channel), std::to_string(OnlineManager::ServerNowTimestamp()));
 }
 
 void ChatData::BeginHistory(const Pb::ChatChannel& channel) {

@@ -27,6 +27,7 @@ public:
     void BeginHistory(const Pb::ChatChannel& channel);
     std::int64_t HistoryStart(ChannelKind channel); // a group's or team's, for the request
     void ExpectGaps() { isGroupWhole = isTeamWhole = false; }
+    static void CountAsRead(ChannelKind channel);            // what was said there before
     void AddMessages(const Ptr<Pb::TextMessages>& messages); // new lines
     void SendMessageSuccess(const Ptr<Pb::TextMessages>& messages);
     void ClearGroupData();

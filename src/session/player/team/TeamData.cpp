@@ -4,6 +4,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "data/records/Enumerations.h"
+#include "data/records/battles/Survival.h"
 #include "engine/scene/World.h"
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/util/Util.h"
@@ -167,7 +168,7 @@ void TeamData::ChangeTeamModel() {
     std::int32_t battleId = player.CurrentBattleId();
     const Ptr<BattlePrototype> battle = ConfigManager::Instance()->GetBattle(battleId);
     const std::int32_t mode = battle ? battle->ModeId() : 0;
-    if (mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival) {
+    if (IsSurvival(mode)) {
         const auto& slots = player.ExtraData->mode_slots().slots();
         const auto first =
             std::ranges::find_if(slots, [](const auto& slot) { return slot.mode_slot_id() == 1; });

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "data/config/ConfigManager.h"
+#include "data/records/ErrorCode.h"
 #include "engine/core/Preferences.h"
 #include "foundation/logging/Log.h"
 #include "foundation/prefs/PreferenceKey.h"
@@ -71,6 +72,13 @@ void ActivityCallback::ReceiveActivityReward(const Ptr<Pb::ReceiveActivityReward
 void ActivityCallback::BuyGrowthFund(const Ptr<Pb::SimpleResponse>&) {
     Player().ExtraData->set_growth_fund_buy_at(OnlineManager::ServerNowTimestamp());
     Client::UI::ShowTip("L762-BuyGrowthFundSuccess");
+    Post("FlushActivityUI");
+}
+
+// He has it already, and the answer that said so got lost.
+void ActivityCallback::Refused(const std::string& /*command*/) {
+    if (Packet->Error != ErrorCode::ErrActivityGrowthFundAlreadyBuy) return;
+    Player().ExtraData->set_growth_fund_buy_at(OnlineManager::ServerNowTimestamp());
     Post("FlushActivityUI");
 }
 

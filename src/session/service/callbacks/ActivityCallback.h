@@ -15,6 +15,7 @@ public:
     void GetActivityConfig(const Ptr<Pb::PbActivityConfigResponse>& response);
     void ReceiveActivityReward(const Ptr<Pb::ReceiveActivityRewardResponse>& response);
     void BuyGrowthFund(const Ptr<Pb::SimpleResponse>& response);
+    void Refused(const std::string& command) override;
 
     void GetActivityInfo(const Ptr<Pb::PlayerActivitys>& activitys);
     void ActivityChanged(const Ptr<Pb::PlayerActivitys>& activitys);

@@ -3,9 +3,8 @@
 #include <string>
 
 #include "data/records/ErrorCode.h"
-#include "engine/core/Preferences.h"
+#include "session/player/chat/ChatData.h"
 #include "session/player/group/GroupData.h"
-#include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/tips/KeyTips.h"
@@ -106,9 +105,7 @@ void GroupCallback::EndApplication(std::int64_t groupId) {
 
 void GroupCallback::NotifyJoinedGroupOk(const Ptr<Pb::PbPlayerGroup>& group) {
     if (!Has(group)) return;
-    // The history that comes now counts as read.
-    Engine::Preferences::Current().SetText("groupchattime_" + std::to_string(Player().Info()->id()),
-                                           std::to_string(OnlineManager::ServerNowTimestamp()));
+    ChatData::CountAsRead(ChannelKind::Group);
     ServiceUtil::GetChatMessages(ChannelKind::Group, group->group_id(), 0);
     *Player().Info()->mutable_joined_group() = *group;
     ServiceUtil::GetGroupDetail(group->group_id());

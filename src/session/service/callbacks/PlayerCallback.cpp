@@ -9,7 +9,6 @@
 #include "data/records/items/ItemIds.h"
 #include "foundation/logging/Log.h"
 #include "foundation/prefs/PreferenceKey.h"
-#include "foundation/prefs/PreferenceList.h"
 #include "foundation/prefs/PreferenceManager.h"
 #include "foundation/util/Numbers.h"
 #include "foundation/util/Protobuf.h"
@@ -19,6 +18,7 @@
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/MailData.h"
 #include "session/player/MessageParts.h"
+#include "session/player/NewTanks.h"
 #include "session/player/PlayerRecords.h"
 #include "session/player/UiNoticeData.h"
 #include "session/player/season/SeasonData.h"
@@ -170,8 +170,7 @@ void PlayerCallback::ItemChanged(const Ptr<Pb::ItemChanged>& push) {
         return found == push->items().end() ? nullptr : &*found;
     };
     const auto isTank = [&](std::int32_t id) { return player.ItemEntities->TankDict().Contains(id); };
-    if (const auto* tank = first(isTank))
-        PreferenceList::Add(std::to_string(player.Info()->id()) + "NewTank", tank->item().prototype_id());
+    if (const auto* tank = first(isTank)) NewTanks::Add(tank->item().prototype_id());
     if (const auto* golds = first([](std::int32_t id) { return id == ItemId::Golds; }))
         player.ReportData->SetGoldNum(golds->alter());
     if (const auto* diamonds = first([](std::int32_t id) { return id == ItemId::Diamonds; }))
@@ -375,5 +374,23 @@ void PlayerCallback::GetPlayersInfo(const Ptr<Pb::Binaries>& players) {
 }
 
 void PlayerCallback::PlayerStateChanged(const Ptr<Pb::Binaries>& players) { GetPlayersInfo(players); }
+
+// He has it already, and the answer that said so got lost.
+void PlayerCallback::Refused(const std::string& command) {
+    const ErrorCode::Code error = Packet->Error;
+    if (command == "ReceiveGrowthReward" && error == ErrorCode::ErrRewardReceived) {
+        if (const auto request = Request<Pb::ReceiveGrowthRewardRequest>())
+            Post("RewardGrowRoadItemSucceed", request->reward_id());
+    } else if (command == "InviteCode" && error == ErrorCode::ErrInviteCodeUsed) {
+        if (const auto request = Request<Pb::InviteCodeRequest>())
+            Player().ExtraData->set_used_invite_code(request->code());
+        Post("FlushActivityUI");
+    } else if (command == "BuyGood" && error == ErrorCode::ErrNotEnough) {
+        const auto request = Request<Pb::BuyGoodRequest>();
+        if (!request || request->count() != 1) return; // some may be left
+        Player().ShopData->SetGoodBuyInfo(request->good_id());
+        Post("FlushShopUI");
+    }
+}
 
 } // namespace Assets::Scripts::Service::Callbacks

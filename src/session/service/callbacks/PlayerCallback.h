@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "proto/chest.pb.h"
 #include "proto/common.pb.h"
 #include "proto/inventory.pb.h"
@@ -60,6 +62,8 @@ public:
     void GetPlayerProfile(const Ptr<Pb::PlayerProfile>& profile);
     void GetPlayersInfo(const Ptr<Pb::Binaries>& players);
     void PlayerStateChanged(const Ptr<Pb::Binaries>& players);
+
+    void Refused(const std::string& command) override;
 
 private:
     static void RequestTime();

@@ -63,6 +63,7 @@ void SeasonCallback::OneClickBattlePass(const Ptr<Pb::SeasonOneClickPassResponse
 // He has it already, and the answer that said so got lost.
 void SeasonCallback::Refused(const std::string& command) {
     if (Packet->Error == ErrorCode::ErrAlreadyHasPremiumBattlePass) BuyPremiumBattlePass(nullptr);
+    if (Packet->Error == ErrorCode::ErrSeasonTaskCountRewarded) ReceiveTaskCountReward(nullptr);
     if (Packet->Error != ErrorCode::ErrAlreadyRewarded || command != "ReceiveBattlePassReward") return;
     if (const auto request = Request<Pb::BattlePassRewardRequest>())
         Player().SeasonData->SetPassRewardsInfo(request->premium_batle_pass(), request->level());

@@ -3,6 +3,8 @@
 #include "data/config/ConfigManager.h"
 #include "data/records/Enumerations.h"
 #include "engine/core/EngineLog.h"
+#include "foundation/util/Protobuf.h"
+#include "proto/player.pb.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/tips/KeyTips.h"
 #include "ui/hall/GameFeedBackController.h"
@@ -17,8 +19,11 @@ void SystemCallback::DoNewbieStep(const Ptr<Pb::DoNewbieStepResponse>& response)
     if (!Has(response)) return;
     Engine::EngineLog::Error("Do Newbie Step response step {0}", response->step());
     Player().SetNewbieStep(response->step());
-    if (response->step() == static_cast<std::int32_t>(ClientNewbieStep::PickNickName))
-        Post("PickUpNameSuccess");
+    if (response->step() != static_cast<std::int32_t>(ClientNewbieStep::PickNickName)) return;
+    // The answer to an earlier request may have got lost, so this one says whose name was taken.
+    if (const auto request = Request<Pb::DoNewbieStepRequest>())
+        Player().Info()->set_name(Protobuf::Deserialize<Pb::NameNation>(request->data())->name());
+    Post("PickUpNameSuccess");
 }
 
 void SystemCallback::Cheat(const Ptr<Pb::CheatResponse>& response) {

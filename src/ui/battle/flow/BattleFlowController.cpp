@@ -5,6 +5,7 @@
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "data/records/battles/BattleModePrototype.h"
+#include "data/records/battles/Survival.h"
 #include "data/records/items/ItemIds.h"
 #include "engine/draw/Camera.h"
 #include "foundation/events/NotificationCenter.h"
@@ -166,7 +167,7 @@ void BattleFlowController::BattleEnd(Arguments& args) {
     Presenter().SetGameobjectActive(BattleFlowPresenter::BattleFlowType::BattleEnd);
 
     const std::int32_t mode = BattleManager::Instance->GetModeId();
-    if (mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival) {
+    if (IsSurvival(mode)) {
         if (own.rank() <= 1) Announce(BattleVoiceType::FirstPlace);
         Presenter().ShowRank(own.rank());
     } else {

@@ -2,6 +2,7 @@
 
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
+#include "data/records/battles/Survival.h"
 #include "engine/core/Format.h"
 #include "foundation/effects/GameSoundManager.h"
 #include "program/GameManager.h"
@@ -120,7 +121,7 @@ void GameSceneController::FlushGameDownTime(Arguments& args) {
     const std::int32_t mode = BattleManager::Instance->GetModeId();
     SetModeActive(mode);
     if (const Ref<ModeBase> panel = GetModeBase(mode)) {
-        if (mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival)
+        if (IsSurvival(mode))
             panel->FlushModelData();
         else
             panel->FlushModeDownTime(args.at(0).As<Ptr<Pb::ChannelSchedule>>()->end_at());

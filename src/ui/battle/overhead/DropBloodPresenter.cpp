@@ -4,6 +4,7 @@
 
 #include "battle/session/BattleManager.h"
 #include "data/records/Enumerations.h"
+#include "data/records/battles/Survival.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Rectangle.h"
@@ -108,8 +109,8 @@ Ptr<Engine::Sprite> DropBloodPresenter::GetHurtSprite(const Pb::DamagePacket& hi
         default: return nullptr;
         }
     }
-    const bool survival = mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival;
-    if (victim == Kind::Opponent && (attacker == Kind::Teammate || (attacker == Kind::Opponent && survival)))
+    if (victim == Kind::Opponent &&
+        (attacker == Kind::Teammate || (attacker == Kind::Opponent && IsSurvival(mode))))
         return GetSprite(5);
     return GetSprite(attacker == Kind::MySelf && victim == Kind::Teammate ? 1 : 2);
 }

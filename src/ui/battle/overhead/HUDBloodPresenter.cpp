@@ -2,6 +2,7 @@
 
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
+#include "data/records/battles/Survival.h"
 #include "engine/core/Format.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/tween/Tweens.h"
@@ -90,8 +91,8 @@ bool HUDBloodPresenter::SetBlood(float durability, float total, const Pb::Damage
 
     const AttackKillType attacker = KindOf(hit.attack_player_id()),
                          victim = KindOf(hit.under_attack_player_id());
-    const bool survival = ClientUtil::GetSpproximateBattleModeId(mode) == BattleModeId::Survival;
-    if (attacker == AttackKillType::Opponent && victim == AttackKillType::Opponent && !survival) return false;
+    if (attacker == AttackKillType::Opponent && victim == AttackKillType::Opponent && !IsSurvival(mode))
+        return false;
     hpFillImg->SetSprite(bloodBgArr.at(attacker == AttackKillType::MySelf ? 0
                                        : victim == AttackKillType::MySelf ? 1
                                                                           : 2));

@@ -1,6 +1,7 @@
 #include "ui/battle/overhead/HUDModeInfoController.h"
 
 #include "battle/session/BattleManager.h"
+#include "data/records/battles/Survival.h"
 #include "ui/battle/own/BuffGather.h"
 
 namespace Client::UI::Battle {
@@ -19,7 +20,7 @@ void HUDModeInfoController::SetTankName(const std::string& name, bool ownSide, b
 }
 
 void HUDModeInfoController::SetTankPoint(std::int32_t points) {
-    if (Mode() == BattleModeId::SurvivalSolo || Mode() == BattleModeId::Survival)
+    if (IsSurvival(Mode()))
         Presenter().SetTankBattery(points);
     else if (Mode() == BattleModeId::Hunt)
         SetTankStar(points);

@@ -1,6 +1,7 @@
 #include "ui/battle/own/PlayerInfoController.h"
 
 #include "battle/session/BattleManager.h"
+#include "data/records/battles/Survival.h"
 #include "rules/SkillManager.h"
 #include "rules/buffs/Buff.h"
 #include "rules/buffs/BuffManager.h"
@@ -74,7 +75,7 @@ void PlayerInfoController::InitPlayerHp() {
 // --- points
 
 void PlayerInfoController::FlushPlayerBattleData() {
-    if (modeType == BattleModeId::SurvivalSolo || modeType == BattleModeId::Survival)
+    if (IsSurvival(modeType))
         FlushPlayerBattery();
     else if (modeType == BattleModeId::Hunt)
         FlushPlayerStarNum();

@@ -2,6 +2,7 @@
 
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
+#include "data/records/battles/Survival.h"
 #include "engine/core/Format.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
@@ -14,10 +15,6 @@ namespace Client::UI::Battle {
 namespace {
 
 constexpr std::int32_t kTeamLeader = 1;
-
-bool IsSurvival(std::int32_t mode) {
-    return mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival;
-}
 
 std::string Number(std::int64_t number) { return Engine::Format("{0}", number); }
 

@@ -1,13 +1,13 @@
 #include "ui/battle/panels/BattleFieldPresenter.h"
 
-#include "data/records/battles/BattlePrototype.h"
+#include "data/records/battles/Survival.h"
 
 namespace Client::UI::Battle {
 
 void BattleFieldPresenter::SetUIActive(std::int32_t mode) {
     const bool hunt = mode == BattleModeId::Hunt, base = mode == BattleModeId::Base;
     const bool capture = mode == BattleModeId::Capture, boss = mode == BattleModeId::Boss;
-    const bool survival = mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival;
+    const bool survival = IsSurvival(mode);
     for (const auto& [object, shown] : {
              std::pair(&teamObj, base || hunt || capture),
              std::pair(&oppentObj, base || hunt || capture),

@@ -1,6 +1,7 @@
 #include "ui/battle/panels/PlayerBattleHeadController.h"
 
 #include "battle/session/BattleManager.h"
+#include "data/records/battles/Survival.h"
 #include "session/player/PlayerData.h"
 #include "ui/battle/panels/SurvivalHeadController.h"
 
@@ -19,7 +20,7 @@ void PlayerBattleHeadController::Initialize() {
 
 void PlayerBattleHeadController::CreatePlayerHead(std::int32_t mode) {
     const BattleManager& battle = *BattleManager::Instance;
-    if (mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival)
+    if (IsSurvival(mode))
         CreatePlayerBattleHead(battle.GetPlayerDataListByAllience(battle.PlayerAlliacne()));
     else
         CreatePlayerBattleHead({battle.Player()});

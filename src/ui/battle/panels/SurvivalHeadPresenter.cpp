@@ -1,6 +1,7 @@
 #include "ui/battle/panels/SurvivalHeadPresenter.h"
 
 #include "battle/session/BattleManager.h"
+#include "data/records/battles/Survival.h"
 #include "engine/core/Format.h"
 #include "engine/draw/TextLayout.h"
 #include "session/player/PlayerData.h"
@@ -28,8 +29,7 @@ void SurvivalHeadPresenter::SetHeadData(const BattlePlayer& player) {
     const std::int32_t mode = BattleManager::Instance->GetModeId();
     const std::string points = Engine::Format("{0}", player.Point);
     batteryNumTxt->SetText(points);
-    batteryObj->SetActive(player.Point > 0 &&
-                          (mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival));
+    batteryObj->SetActive(player.Point > 0 && IsSurvival(mode));
     starNum->SetText(points);
     starParent->SetActive(player.Point > 0 && mode == BattleModeId::Hunt);
     FlushPlayerHp(tank->Durability(), tank->MaxDurability());

@@ -6,7 +6,7 @@
 #include "engine/core/EngineLog.h"
 #include "engine/sound/Sounds.h"
 #include "foundation/effects/GameSoundManager.h"
-#include "foundation/prefs/PreferenceList.h"
+#include "session/player/NewTanks.h"
 #include "session/player/PlayerData.h"
 #include "session/player/season/SeasonData.h"
 #include "session/service/ServiceUtil.h"
@@ -59,7 +59,7 @@ void GarageInfoController::Refresh(Arguments& args) {
 
 void GarageInfoController::SetTankInfo(const Ptr<TankEntity>& tank) {
     currentTankEntity = tank;
-    ForgetNew();
+    NewTanks::MarkSeen(tank->PrototypeId());
     FillScreen();
     ShowCombatPower(false);
 }
@@ -68,14 +68,6 @@ void GarageInfoController::FillScreen() {
     const bool owned =
         PlayerData::Instance().ItemEntities->GetTankByEntityId(currentTankEntity->Id()) != nullptr;
     Presenter().SetInfo(currentTankEntity, owned, false);
-}
-
-// The player has seen it now. Its place in the list stays.
-void GarageInfoController::ForgetNew() const {
-    const std::string key = std::to_string(PlayerData::OwnId()) + "NewTank";
-    std::vector<std::int32_t> tanks = PreferenceList::Get(key);
-    std::ranges::replace(tanks, currentTankEntity->PrototypeId(), 0);
-    PreferenceList::Set(key, tanks);
 }
 
 void GarageInfoController::ShowCombatPower(bool animated) {

@@ -49,7 +49,6 @@ protected:
 private:
     void SetTankInfo(const Ptr<TankEntity>& tank);
     void ShowCombatPower(bool animated);
-    void ForgetNew() const;
     void FillScreen();
     void CloseAllTip() { Presenter().CloseAllTip(); }
 

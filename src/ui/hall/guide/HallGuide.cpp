@@ -261,7 +261,7 @@ void GameTutorialManager::SetIntroducePanelPosition(const Ref<Object>& target) {
     const Vector3 center = GetObject()->ToLocalPoint(target->Position()) + Vector3(middle, 0);
     hand = Engine::Instantiate(handAnimGo, target); // may go with the target
     hand->SetActive(true);
-    hand->SetLocalPosition(Vector3(middle + Vector2(0.35f, -0.42f) * size, 0));
+    hand->SetLocalPosition(Vector3(middle + Vector2(0.35f, -0.25f) * size, 0));
 
     // Its pivot is the middle of its left edge.
     const Vector2 box = dialogueRect->Size() + Vector2(20, 40);

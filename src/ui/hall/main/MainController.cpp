@@ -7,10 +7,10 @@
 #include "engine/core/Format.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/effects/GameSoundManager.h"
-#include "foundation/prefs/PreferenceList.h"
 #include "session/player/CrewData.h"
 #include "session/player/FriendData.h"
 #include "session/player/MailData.h"
+#include "session/player/NewTanks.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PopUpData.h"
 #include "session/player/chat/ChatData.h"
@@ -38,11 +38,6 @@ namespace Client::UI::MainScene {
 namespace {
 
 bool IsOpen(const MenuType& menu) { return MainUIMenuManager::Instance().CheckUIIsOpen(&menu, false); }
-
-bool HasNewTank() {
-    return std::ranges::any_of(PreferenceList::Get(std::to_string(PlayerData::OwnId()) + "NewTank"),
-                               [](std::int32_t id) { return id > 0; });
-}
 
 // Empty without a season, and where the tables lack a level.
 MainPresenter::SeasonView SeasonNow() {
@@ -218,7 +213,7 @@ void MainController::ShowBattleButton() {
 
 void MainController::ShowGarageRedPoints() {
     const PlayerData& player = PlayerData::Instance();
-    Presenter().SetGarageRedPoint(player.GetGarageRedCount(), HasNewTank());
+    Presenter().SetGarageRedPoint(player.GetGarageRedCount(), NewTanks::HasAny());
     Presenter().SetCrewRedPoint(player.CrewData->GetCrewRedDot());
 }
 

@@ -12,17 +12,18 @@
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/TouchInput.h"
 #include "foundation/effects/UIAudioName.h"
-#include "foundation/prefs/PreferenceList.h"
 #include "session/player/BattleReportData.h"
 #include "session/player/CrewData.h"
 #include "session/player/FriendData.h"
 #include "session/player/MailData.h"
+#include "session/player/NewTanks.h"
 #include "session/player/PlayerData.h"
 #include "session/player/UiNoticeData.h"
 #include "session/player/group/GroupData.h"
 #include "session/player/season/ActivityData.h"
 #include "session/player/season/SeasonData.h"
 #include "ui/framework/MainUIMenuManager.h"
+#include "ui/hall/main/RedPoint.h"
 
 namespace Client::UI {
 
@@ -55,21 +56,9 @@ const std::unordered_map<const MenuType*, std::function<std::int32_t(PlayerData&
     return counters;
 }
 
-bool HasNewTank() {
-    const Ptr<Pb::PlayerInfo> player = PlayerData::Instance().Info();
-    if (!player) return false;
-    return std::ranges::any_of(PreferenceList::Get(std::to_string(player->id()) + "NewTank"),
-                               [](std::int32_t id) { return id > 0; });
-}
-
 std::int32_t Owned(std::int32_t item) {
     const Ptr<ItemEntityData>& items = PlayerData::Instance().ItemEntities;
     return items ? items->GetItemCount(item) : 0;
-}
-
-void ShowCount(const Ref<Object>& mark, const Ref<Text>& label, std::int32_t count) {
-    mark->SetActive(count > 0);
-    if (count > 0) label->SetText(std::to_string(count));
 }
 
 } // namespace
@@ -174,7 +163,7 @@ void TopMenuControllerPresenter::ShowTabCounts() {
 
 void TopMenuControllerPresenter::ShowRedPoint(const Ptr<TabButton>& button, std::int32_t count) {
     if (!button) return;
-    const bool isNew = button->Btn->GetObject()->Name() == MenuType::Garage.ToString() && HasNewTank();
+    const bool isNew = button->Btn->GetObject()->Name() == MenuType::Garage.ToString() && NewTanks::HasAny();
     button->ImgNew->SetAlpha(isNew ? 1 : 0);
     button->TxtNew->SetAlpha(isNew ? 1 : 0);
     const bool counts = count > 0 && !isNew;
@@ -185,11 +174,11 @@ void TopMenuControllerPresenter::ShowRedPoint(const Ptr<TabButton>& button, std:
 // --- Counters ---
 
 void TopMenuControllerPresenter::SetMailReadCount(std::int32_t count) {
-    ShowCount(objMailRedPoint, newMailLabel, count);
+    MainScene::ShowRedPoint(objMailRedPoint, newMailLabel, count);
 }
 
 void TopMenuControllerPresenter::SetUnReadNewMessage(std::int32_t count) {
-    ShowCount(ImageMessage, newMessageLabel, count);
+    MainScene::ShowRedPoint(ImageMessage, newMessageLabel, count);
 }
 
 void TopMenuControllerPresenter::SetFriendCount(std::int32_t count) {

@@ -1,7 +1,7 @@
 #include "ui/match/end/BattleEndController.h"
 
 #include "battle/cameras/CameraManager.h"
-#include "data/records/battles/BattlePrototype.h"
+#include "data/records/battles/Survival.h"
 #include "engine/scene/World.h"
 #include "engine/sound/Sounds.h"
 #include "engine/ui/Canvas.h"
@@ -27,7 +27,7 @@ void BattleEndController::Refresh(const Ptr<Pb::PbBattleReport>& report) {
     notify = report;
     const std::int32_t mode = ClientUtil::GetModelType(PlayerData::Instance().BattleId);
     Presenter().SetModelActive(mode);
-    if (ClientUtil::GetSpproximateBattleModeId(mode) == BattleModeId::Survival)
+    if (IsSurvival(mode))
         stateController->GetObject()->SetActive(false);
     else
         ShowHuntModelResult(*report, mode);

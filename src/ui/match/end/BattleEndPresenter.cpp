@@ -1,6 +1,6 @@
 #include "ui/match/end/BattleEndPresenter.h"
 
-#include "data/records/battles/BattlePrototype.h"
+#include "data/records/battles/Survival.h"
 #include "engine/core/Format.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/scene/World.h"
@@ -9,7 +9,6 @@
 #include "foundation/effects/FXManager.h"
 #include "session/player/PlayerData.h"
 #include "ui/battle/flow/BattleFlowController.h"
-#include "ui/helpers/ClientUtil.h"
 #include "ui/match/end/BattleTitle.h"
 
 using Engine::Ref;
@@ -24,16 +23,12 @@ void ToFront(const Ref<Engine::Object>& object) {
     object->SetSiblingIndex(object->Parent()->ChildCount() - 1);
 }
 
-bool IsStorm(std::int32_t mode) {
-    return ClientUtil::GetSpproximateBattleModeId(mode) == BattleModeId::Survival;
-}
-
 } // namespace
 
 void BattleEndPresenter::SetModelActive(std::int32_t mode) {
     if (const Ref<Engine::Object> battle = GetWorld().Find("GameSceneCanvas")) battle->SetActive(false);
-    battleResTran->SetActive(!IsStorm(mode));
-    rankInfoObj->SetActive(IsStorm(mode));
+    battleResTran->SetActive(!IsSurvival(mode));
+    rankInfoObj->SetActive(IsSurvival(mode));
     battleResultImg->GetObject()->SetActive(false);
     cupsObj->SetActive(mode != BattleModeId::Boss);
     SetModelData();
@@ -73,7 +68,7 @@ void BattleEndPresenter::FlushBattleEndData(const Pb::PbBattleReport& report, st
     mvpTran->SetActive(false);
 
     const Pb::PbPersonalBattleRecord& own = report.personal();
-    ShowResult(own.result(), IsStorm(mode) ? rankInfoObj : battleResTran);
+    ShowResult(own.result(), IsSurvival(mode) ? rankInfoObj : battleResTran);
     const std::int32_t cups = own.rewards().cups();
     for (const Ref<Engine::Text>& text : {cupsNumTxt, cupNumTxt})
         text->SetText(Engine::Format(cups < 1 ? "{0}" : "+{0}", cups));

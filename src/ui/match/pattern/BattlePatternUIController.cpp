@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/config/ConfigManager.h"
+#include "data/records/battles/Survival.h"
 #include "engine/ui/Phrases.h"
 #include "session/player/Own.h"
 #include "session/player/PlayerData.h"
@@ -89,7 +90,7 @@ void BattlePatternUIController::OnModelSelect(const BattleModeSlotPrototype& slo
                                               PatternIconController& cell) {
     const std::int32_t battle = TeamBattleOf(slot.Id);
     const std::int32_t mode = ClientUtil::GetModelType(battle);
-    const bool isSurvival = ClientUtil::GetSpproximateBattleModeId(mode) == BattleModeId::Survival;
+    const bool isSurvival = IsSurvival(mode);
     if (Own::IsInTeam()) {
         if (!PlayerData::Instance().TeamData->IsLeader()) return Refuse("L367-Leader");
         if (mode == BattleModeId::SurvivalSolo) return Refuse("L390-CannotTeam");

@@ -1,14 +1,14 @@
 #include "ui/match/pattern/ModelInfoUIPresenter.h"
 
 #include "data/config/ConfigManager.h"
+#include "data/records/battles/Survival.h"
 #include "engine/ui/Phrases.h"
 #include "ui/helpers/ClientUtil.h"
 
 namespace Client::UI::BattlePatternUI {
 
 std::string ModeName(const BattlePrototype& battle) {
-    if (ClientUtil::GetSpproximateBattleModeId(battle.ModeId()) == BattleModeId::Survival)
-        return Engine::Phrases::Get("L412-SurvivalMode");
+    if (IsSurvival(battle.ModeId())) return Engine::Phrases::Get("L412-SurvivalMode");
     return ConfigManager::Instance()->GetLocalization(battle.ModePrototype->I18NName);
 }
 

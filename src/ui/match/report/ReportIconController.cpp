@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/config/ConfigManager.h"
+#include "data/records/battles/Survival.h"
 #include "session/player/PlayerData.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/match/end/BattleTitle.h"
@@ -31,7 +32,7 @@ void ReportIconController::SetBattleNameInfo(const Pb::PbBattleReport& report) {
 
 void ReportIconController::CreateBattleIcon(const Pb::PbBattleReport& report) {
     const std::int32_t mode = ClientUtil::GetModelType(report.channel().battle_id());
-    const bool hasBest = ClientUtil::GetSpproximateBattleModeId(mode) != BattleModeId::Survival;
+    const bool hasBest = !IsSurvival(mode);
     const std::int64_t best = hasBest ? report.channel().mvp_player_id() : 0;
     const std::vector<VS::BattleData> rows = Rows(report);
     for (std::size_t i = 0; i < rows.size(); ++i) {

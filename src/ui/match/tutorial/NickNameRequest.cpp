@@ -1,7 +1,5 @@
 #include "ui/match/tutorial/NickNameRequest.h"
 
-#include <utility>
-
 #include "data/records/Enumerations.h"
 #include "foundation/events/NotificationCenter.h"
 #include "proto/player.pb.h"
@@ -21,8 +19,7 @@ NickNameRequest::~NickNameRequest() { NotificationCenter::DefaultCenter().Remove
 
 void NickNameRequest::Send(const std::string& name) {
     if (OnlineManager::IsConnected()) { // otherwise the request only says that there is none
-        if (sent.empty()) agreed = PlayerData::Instance().Info()->name();
-        sent.push_back(name);
+        if (unanswered++ == 0) agreed = PlayerData::Instance().Info()->name();
         Hold(name);
     }
     const Ptr<Pb::NameNation> record = MakePtr<Pb::NameNation>();
@@ -36,17 +33,17 @@ void NickNameRequest::Hold(const std::string& name) const {
     if (show) show(name);
 }
 
-// Answers come in the order of the requests.
+// The session has written it into his record.
 void NickNameRequest::OnAccepted() {
-    if (sent.empty()) return;
-    agreed = sent.front();
-    sent.pop_front();
+    if (unanswered == 0) return;
+    --unanswered;
+    agreed = PlayerData::Instance().Info()->name();
 }
 
 void NickNameRequest::OnRefused() {
-    if (sent.empty()) return;
-    sent.pop_front();
-    if (sent.empty()) Hold(agreed);
+    if (unanswered == 0) return;
+    --unanswered;
+    if (unanswered == 0) Hold(agreed);
 }
 
 } // namespace Client::UI::Newbie

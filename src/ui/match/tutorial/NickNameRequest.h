@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <functional>
 #include <string>
 
@@ -23,8 +22,8 @@ private:
     void OnRefused();
 
     std::function<void(const std::string&)> show;
-    std::string agreed;           // with the server
-    std::deque<std::string> sent; // and not answered yet
+    std::string agreed; // with the server
+    int unanswered = 0; // requests
 };
 
 } // namespace Client::UI::Newbie

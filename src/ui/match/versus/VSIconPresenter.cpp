@@ -2,6 +2,7 @@
 
 #include "data/config/ConfigManager.h"
 #include "data/records/Enumerations.h"
+#include "data/records/battles/Survival.h"
 #include "engine/tween/Tweens.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
@@ -35,7 +36,7 @@ void Show(const Ref<Engine::Image>& one, const Ref<Engine::Image>& two, bool on)
 
 void VSIconPresenter::FlushTankInfoData(const BattleData& player, const Look& look) {
     const std::int32_t mode = ClientUtil::GetModelType(PlayerData::Instance().BattleId);
-    const bool isSurvival = ClientUtil::GetSpproximateBattleModeId(mode) == BattleModeId::Survival;
+    const bool isSurvival = IsSurvival(mode);
     const bool isAlly = player.allience == look.playerAlliance;
 
     Write(playerName1Txt, playerName2Txt, NameOf(player, isAlly));

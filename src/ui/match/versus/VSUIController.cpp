@@ -6,6 +6,7 @@
 
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
+#include "data/records/battles/Survival.h"
 #include "engine/scene/World.h"
 #include "engine/sound/Sounds.h"
 #include "engine/ui/Canvas.h"
@@ -60,7 +61,7 @@ void VSUIController::SetData(std::int32_t mode, const std::vector<BattleData>& p
     playerDataList = players;
     Presenter().SetModelActive(mode);
     Presenter().AddPointToList();
-    if (ClientUtil::GetSpproximateBattleModeId(mode) == BattleModeId::Survival)
+    if (IsSurvival(mode))
         CreateSurvialModeData();
     else
         CreateHuntModelData(mvpId, showProgress);

@@ -2,12 +2,11 @@
 
 #include <cmath>
 
-#include "data/records/battles/BattlePrototype.h"
+#include "data/records/battles/Survival.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tweens.h"
 #include "foundation/events/NotificationCenter.h"
-#include "ui/helpers/ClientUtil.h"
 
 using Engine::Object;
 using Engine::Ref;
@@ -54,7 +53,7 @@ void VSUIPresenter::Initialize() {
 
 void VSUIPresenter::SetModelActive(std::int32_t mode) {
     survialBg->SetActive(mode == BattleModeId::Survival);
-    const bool isSurvival = ClientUtil::GetSpproximateBattleModeId(mode) == BattleModeId::Survival;
+    const bool isSurvival = IsSurvival(mode);
     for (const auto& part : {survialTranParent, survialTankTran})
         part->SetActive(isSurvival);
     for (const auto& part : {topIconParent, bottomIconParent, team2DObj, opponent2DObj, bg1Obj, bg2Obj})

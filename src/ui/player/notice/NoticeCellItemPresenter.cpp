@@ -4,7 +4,6 @@
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Format.h"
-#include "engine/core/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/events/NotificationCenter.h"
@@ -48,10 +47,7 @@ void NoticeCellItemPresenter::ShowNew(std::int64_t noticeId) {
 }
 
 void NoticeCellItemPresenter::AddToRedList(std::int64_t noticeId) {
-    Preferences& kept = Preferences::Current();
-    const std::string key = "notice" + std::to_string(PlayerData::OwnId());
-    const std::string read = kept.GetText(key);
-    kept.SetText(key, (read.empty() ? "" : read + "|") + std::to_string(noticeId));
+    PlayerData::Instance().NoticeData->MarkRead(noticeId);
 }
 
 // --- its picture

@@ -28,7 +28,6 @@ private:
     using Node = Engine::Ref<Engine::Object>;
     using Picture = Engine::Ref<Engine::Image>;
     using Words = Engine::Ref<Engine::Text>;
-    struct Bars; // what differs between the first step and the others
 
     Ptr<GrowthPrototype> Step() const; // none beyond the table
     void ShowRank();

@@ -51,10 +51,7 @@ Engine::Routine ChatRidingLanternPresenter::Run() {
 }
 
 void ChatRidingLanternPresenter::OnFrame() {
-    const MainUIMenuManager& menus = MainUIMenuManager::Instance();
-    const auto& place = menus.CheckUIActive(MenuType::Main)        ? hallPlace
-                        : menus.CheckUIActive(MenuType::BattleBox) ? revealPlace
-                                                                   : pagePlace;
+    const auto& place = MainUIMenuManager::Instance().CheckUIActive(MenuType::Main) ? hallPlace : pagePlace;
     if (objRidingLantern->Parent() != place) objRidingLantern->SetParent(place, false);
     if (IsPlaying() || !objRidingLantern->IsActive()) return;
     logger->Debug("!!!!!!!!");

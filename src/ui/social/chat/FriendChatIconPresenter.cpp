@@ -30,8 +30,13 @@ void FriendChatIconPresenter::SetFriendChatData(const ChatInfo& line, bool isOwn
     selfObj->SetActive(isSelf);
     (isSelf ? selfIcon : friendIcon)->SetSprite(avatar);
     (isSelf ? selfContent : friendContent)->SetText(line.SenderContent);
-    (isSelf ? selfTimeTxt : friendTimeTxt)->SetText(ClientUtil::GetChatTimeDescribe(line.SenderTime));
     if (!isSelf) friendNameTxt->SetText(line.SenderName);
+    const auto showAge = [this, time = line.SenderTime] {
+        (isSelf ? selfTimeTxt : friendTimeTxt)->SetText(ClientUtil::GetChatTimeDescribe(time));
+    };
+    showAge();
+    CancelCalls("ShowAge"); // of the line that stood here before
+    CallRepeatedly("ShowAge", 1, 1, showAge, Engine::WhenInactive::Rest);
 }
 
 void FriendChatIconPresenter::OnFriendChatClick() {

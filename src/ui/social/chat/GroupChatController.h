@@ -10,7 +10,7 @@ namespace Client::UI::Chat {
 
 class ChatUIController;
 
-// The army group's chat. Lines that arrive while the window is open count as read, whatever its tab.
+// The army group's chat. Its lines stay unread while another tab is shown.
 class GroupChatController : public PanelController<GroupChatPresenter> {
 public:
     void Initialize() override;

@@ -10,7 +10,7 @@ namespace Client::UI::Chat {
 
 class ChatUIController;
 
-// The team's chat. Lines that arrive while the window is open count as read, whatever its tab.
+// The team's chat. Its lines stay unread while another tab is shown.
 class TeamChatController : public PanelController<TeamChatPresenter> {
 public:
     void Initialize() override;

@@ -62,4 +62,19 @@ TEST_F(PickUpNameTest, KeepsTheOldNameWhenTheNewOneIsRefused) {
     EXPECT_EQ(Name(), "Player10203") << "nobody was asked";
 }
 
+// The line had swallowed the answer, and he has chosen another one since.
+TEST_F(PickUpNameTest, KeepsTheNameThatWasAcceptedLast) {
+    Answer("System.DoNewbieStep", Reply::Drop());
+    Confirm("Ann");
+    service.Cut();
+    ASSERT_TRUE(Until([this] { return WarnsOfNetwork(); }));
+    Pass(2001);
+    ASSERT_TRUE(Until([this] { return IsAsked("Player.GetSocialData"); }));
+    Answer("System.DoNewbieStep", Filled<Pb::DoNewbieStepResponse>([](auto& done) { done.set_step(1); }));
+    EXPECT_EQ(Confirm("Bo").size(), 1u);
+    Pass(10'000);
+    Frames(5);
+    EXPECT_EQ(Name(), "Bo");
+}
+
 } // namespace

@@ -33,6 +33,15 @@ TEST(WholeChat, MissesNothingOfACut) {
         wait "*Where are you?*")");
 }
 
+TEST(WholeChat, LinesGrowOlderWhileTheyAreRead) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play("tap chat \n tap Group \n wait \"Who is in for a battle tonight?\"");
+    const auto age = [&] { return game.TextOf("groupTalk/*/time"); };
+    const std::string before = age();
+    game.Until([&] { return age() != before; }, 3s);
+}
+
 TEST(WholeChat, ReachesFriendsGroupTeamAndEverybody) {
     for (const char* const language : {"en_US", "zh_CN"})
         for (const int width : {1280, 1560}) {

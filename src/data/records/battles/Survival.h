@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+
+#include "data/records/battles/BattlePrototype.h"
+
+namespace Corvane::Ironvale::Common::Prototype {
+
+// Alone or in pairs.
+inline bool IsSurvival(std::int32_t modeId) {
+    return modeId == BattleModeId::SurvivalSolo || modeId == BattleModeId::Survival;
+}
+
+} // namespace Corvane::Ironvale::Common::Prototype
+
+using Corvane::Ironvale::Common::Prototype::IsSurvival;

@@ -1,0 +1,22 @@
+#include "localworld/net/Door.h"
+
+#include <asio/io_context.hpp>
+
+using asio::ip::tcp;
+
+// Others look for a free port all the time.
+TEST(Door, KeepsItsPortWhileItIsShut) {
+    asio::io_context context;
+    LocalWorld::Door door(context, 0, [](const auto&) {});
+    const tcp::endpoint place(asio::ip::address_v4::loopback(), door.Port());
+    door.Shut();
+    tcp::socket visitor(context), other(context, tcp::v4());
+    asio::error_code error;
+    visitor.connect(place, error);
+    EXPECT_EQ(error, asio::error::connection_refused);
+    other.bind(place, error);
+    EXPECT_EQ(error, asio::error::address_in_use);
+    door.Open();
+    visitor.close();
+    EXPECT_NO_THROW(visitor.connect(place));
+}
