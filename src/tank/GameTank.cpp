@@ -213,7 +213,8 @@ void GameTank::SetScale(float scale) {
 void GameTank::InitializeSpotedStatus() {
     const BattleManager& battle = *BattleManager::Instance;
     const bool watches = IsSurvival(battle.GetModeId()) && battle.IsPlayerDead();
-    spoted = IsFriend(*this) || watches;
+    const bool isStillSeen = spoted && !IsWreck; // it was only set up again
+    spoted = isStillSeen || IsFriend(*this) || watches;
 }
 
 void GameTank::Spoted(bool value) {

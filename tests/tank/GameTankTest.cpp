@@ -170,6 +170,23 @@ TEST_F(GameTankTest, LosesSightOfAnEnemyWhenNobodySeesItAnyMore) {
     EXPECT_FALSE(ally->IsCallPending("CheckSpoted"));
 }
 
+// As after a short cut, or when the client that drove it goes. A lock on it would be lost.
+TEST_F(GameTankTest, StaysInSightWhenItIsSetUpAgainButNotWhenItComesBackToLife) {
+    BattleField field({{1, 1}, {2, 2}});
+    field.Place(1, {100, 0, 100});
+    const Ref<GameTank> enemy = field.Place(2, {500, 0, 500}, 0, 2);
+    enemy->Spoted(true);
+    field.HandOver(*enemy);
+    EXPECT_TRUE(enemy->Spoted());
+    field.Run(1.1f);
+    EXPECT_FALSE(enemy->Spoted());
+
+    enemy->Spoted(true);
+    enemy->IsWreck = true;
+    field.HandOver(*enemy);
+    EXPECT_FALSE(enemy->Spoted());
+}
+
 TEST_F(GameTankTest, TellsItsHitsToWhoeverListens) {
     BattleField field({{1, 1}});
     const Ref<GameTank> tank = field.Place(1, {300, 0, 300});
