@@ -97,11 +97,24 @@ TEST_F(GroupDataTest, ApplicationsCountUntilTheyAreDecided) {
     Notify("notices { id: 1 type: 3 status: 3 }");
     EXPECT_EQ(Group().GetNewNoticeCount(), 0);
     EXPECT_EQ(Group().GetGroupNotices().size(), 1u);
+}
 
-    // Fetched again after a cut: only what came meanwhile is new.
-    Group().SetGroupNotices(
-        FromText<Pb::PbGroupNotices>("notices { id: 2 type: 1 } notices { id: 7 type: 6 }"));
-    EXPECT_EQ(Group().GetNewNoticeCount(), 1);
+TEST_F(GroupDataTest, NewNoticesAreThoseThatCameSinceTheFirstList) {
+    const auto fetch = [](const std::string& notices) {
+        Group().SetGroupNotices(FromText<Pb::PbGroupNotices>(notices));
+        return Group().GetNewNoticeCount();
+    };
+    const std::string first =
+        "notices { id: 1 type: 5 created_at: 10 } notices { id: 2 type: 6 created_at: 10 }"
+        "notices { id: 3 type: 6 created_at: 30 }";
+    Notify("notices { id: 3 type: 6 created_at: 30 }"); // before the list is here
+    EXPECT_EQ(fetch(first), 1);
+    std::string order;
+    for (const auto& notice : Group().GetGroupNotices())
+        order += std::to_string(notice->noticeId);
+    EXPECT_EQ(order, "321");
+    Group().ClearNewNoticeList();
+    EXPECT_EQ(fetch(first + "notices { id: 4 type: 6 created_at: 40 }"), 1) << "missed in a cut";
 }
 
 TEST_F(GroupDataTest, LinesNameWhomItBefellFirst) {

@@ -164,7 +164,7 @@ void GroupData::QuitGroup() {
 
 void GroupData::ClearPlayerInfoData() {
     PlayerData::Instance().Info()->clear_joined_group();
-    isInit = false;
+    isInit = hasNotices = false;
     groupInfo = nullptr;
     playerInfos.clear();
     playerDic.Clear();
@@ -192,14 +192,15 @@ void GroupData::RemoveGroupApplyId(std::int64_t groupId) {
 
 void GroupData::SetGroupNotices(const Ptr<Pb::PbGroupNotices>& notices) {
     // After a cut they are fetched again, with those that the player hasn't heard of.
+    const bool isFirst = !std::exchange(hasNotices, true);
     const auto known = std::exchange(noticeDic, {});
     const std::vector<std::int64_t> unseen = std::exchange(newNoticeList, {});
     groupNoticeList.clear();
     notApplyList.clear();
     AnalysisGroupNotice(notices->notices(), false);
     for (const Ptr<GroupNotice>& line : groupNoticeList)
-        if (line->msgType != Pb::Apply && !known.empty() &&
-            (Contains(unseen, line->noticeId) || !known.Contains(line->noticeId)))
+        if (line->msgType != Pb::Apply &&
+            (Contains(unseen, line->noticeId) || (!isFirst && !known.Contains(line->noticeId))))
             newNoticeList.push_back(line->noticeId);
 }
 
@@ -238,8 +239,8 @@ void GroupData::AnalysisGroupNotice(const google::protobuf::RepeatedPtrField<Pb:
         else if (isNew && !IsNewNotice(line->noticeId))
             newNoticeList.push_back(line->noticeId);
     }
-    std::ranges::stable_sort(groupNoticeList, std::greater(),
-                             [](const auto& line) { return line->createAt; });
+    std::ranges::sort(groupNoticeList, std::greater(),
+                      [](const auto& line) { return std::pair(line->createAt, line->noticeId); });
 }
 
 bool GroupData::RemoveGroupNoticeById(const Pb::PbGroupNotice& notice) {

@@ -69,6 +69,7 @@ private:
     OrderedMap<std::int64_t, Ptr<Pb::PlayerInfo>> playerDic;
     RecordList<Pb::PlayerInfo> playerInfos; // the player's own record included
     std::vector<std::int64_t> groupApplyIdList;
+    bool hasNotices = false; // all of them were fetched; some are pushed before
     RecordList<GroupNotice> groupNoticeList;
     OrderedMap<std::int64_t, Ptr<GroupNotice>> noticeDic;
     std::vector<std::int64_t> notApplyList;  // open applications
