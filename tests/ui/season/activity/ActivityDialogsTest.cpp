@@ -52,6 +52,7 @@ TEST_F(ActivityDialogs, AskForALineOfLimitedLength) {
     const Ref<Object> input = dialog->Descendant("input");
     stage.Type(input, "邀请码");
     EXPECT_EQ(Typed(), "邀请码");
+    EXPECT_FALSE(IsGrey());
     stage.Type(input, "x");
     EXPECT_EQ(Typed(), "邀请码") << "a wide character counts two";
     Tap(dialog->Descendant("send"));

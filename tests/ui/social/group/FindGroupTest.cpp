@@ -66,6 +66,7 @@ TEST_F(FindGroup, ByNameTheShortestFirst) {
     Tap("search");
     EXPECT_THAT(requests.Take(), IsEmpty());
     stage.Type(Find("field"), "ow");
+    EXPECT_FALSE(Find("search")->Get<Engine::Image>()->IsGrey());
     Tap("search");
     EXPECT_THAT(requests.Take(), ElementsAre("Group.SeachGroupByName value: \"ow\""));
     Answer("SearchGroup", "groups { name: 'Owls' } groups { name: '夜猫子' } groups { name: 'Ow' }");

@@ -48,6 +48,9 @@ TEST_F(GroupForms, FoundAGroupWithABadge) {
     EXPECT_EQ(Tip(), "Please enter a name.");
     EXPECT_THAT(requests.Take(), IsEmpty());
 
+    stage.Type(Find("name")->ChildByName("field"), "O");
+    EXPECT_FALSE(IsGrey("create")) << "as soon as there is a name";
+    Tap(Find("name")->ChildByName("clear"));
     Type("name", "夜猫子军团一二三"); // each counts two
     Type("name", "四");
     EXPECT_FALSE(IsGrey("create"));
