@@ -9,15 +9,15 @@
 class Renewal {
 public:
     bool Take(std::int64_t end) {
-        constexpr double pause = 60;
+        constexpr double kPause = 60;
         const double now = Engine::Clock::Current().Seconds();
-        if (end == askedFor && now - askedAt < pause) return false;
+        if (end == askedFor && now - askedAt < kPause) return false;
         askedFor = end;
         askedAt = now;
         return true;
     }
 
 private:
-    std::int64_t askedFor = 0; // an end, in ms of the server's time
-    double askedAt = 0;        // seconds by the engine's clock
+    std::int64_t askedFor = -1; // an end, in ms of the server's time; 0 is one that nobody knows
+    double askedAt = 0;         // seconds by the engine's clock
 };

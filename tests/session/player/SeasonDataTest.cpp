@@ -41,6 +41,15 @@ protected:
 
 } // namespace
 
+// Soon after the start of the program, and the known season has no date for the next one.
+TEST_F(SeasonDataTest, AsksAtOnceWhenThePlayerIsInAnotherSeason) {
+    Engine::ManualClock clock;
+    const Engine::ClockScope scope(clock);
+    SignInWith(2, "player_data { info { season_id: 3 } }");
+    EXPECT_TRUE(Season().TakeRenewal());
+    EXPECT_FALSE(Season().TakeRenewal());
+}
+
 TEST_F(SeasonDataTest, ChangeAtTheLoginArchivesTheLastSeason) {
     const std::int32_t tank = tables.Tanks()[0]->Id;
     const std::string tanks =
