@@ -9,9 +9,10 @@ if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 
-# Private fields are also reached by name. The standard library's stable sort calls what it has deprecated itself.
 # A failing test names its file as seen from the checkout, whichever one the compiler cache has it from.
 add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
+
+# Private fields are also reached by name. The standard library's stable sort calls what it has deprecated itself.
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Wno-unused-private-field -Wno-deprecated-declarations)
 
 if(SANITIZE STREQUAL "thread")

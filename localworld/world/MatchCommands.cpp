@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/records/battles/Survival.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
 #include "localworld/world/Deal.h"
@@ -138,9 +139,8 @@ std::int32_t ModeOf(const Pb::PbBattleReport& report) {
 void CountResult(Player& player, const Pb::PbBattleReport& report) {
     const std::int32_t mode = ModeOf(report);
     const bool isWon = report.personal().result() == Pb::Win;
-    const bool isStorm = mode == BattleModeId::SurvivalSolo || mode == BattleModeId::Survival;
     const bool isBest =
-        isStorm ? report.personal().rank() == 1 : report.channel().mvp_player_id() == player.Id();
+        IsSurvival(mode) ? report.personal().rank() == 1 : report.channel().mvp_player_id() == player.Id();
     auto& modes = *player.statistics.mutable_mode_battle_data();
     const auto place = std::ranges::find(modes, mode, &Pb::PbModeBattleData::mode_id);
     Pb::PbModeBattleData& data = place == modes.end() ? *modes.Add() : *place;

@@ -21,15 +21,6 @@ protected:
         for (int i = 0; i < 3; ++i)
             Wait(1s);
     }
-    static Ptr<Pb::PbTeamInvitation> Invitation(std::int64_t id) {
-        return Make<Pb::PbTeamInvitation>([&](auto& request) { request.mutable_player()->set_id(id); });
-    }
-    static std::int64_t CreateTeam(Guest& guest, std::int64_t invited) {
-        const auto request = MakePtr<Pb::CreateTeamRequest>();
-        request->mutable_model()->set_battle_id(201);
-        *request->mutable_invitation() = *Invitation(invited);
-        return guest.Ask<Pb::PbTeam>("Team.Create", request)->id();
-    }
     Pb::PlayerInfo InfoOf(std::int64_t id) {
         Pb::PlayerInfo info;
         With(id, [&](auto& player) { info = player.Info(); });
@@ -109,12 +100,12 @@ TEST_F(ResidentsTest, HaveGroupsWithDoorsOfThreeKinds) {
 
 TEST_F(ResidentsTest, JoinATeamGetReadyAndPlayAgain) {
     const auto ann = Enter(1);
-    CreateTeam(*ann, kMarta);
-    ann->Send("Team.SendInvitation", Invitation(kInBattle));
+    ann->Ask<Pb::PbTeam>("Team.Create", NewTeam(kMarta));
+    ann->Send("Team.SendInvitation", TeamInvitation(kInBattle));
     GiveThemTime();
     EXPECT_EQ(ann->Pushed<Pb::PbTeamMember>("Team.NotifyMemberJoined")->id(), kMarta);
     EXPECT_EQ(ann->Pushed<Pb::TeamInvitationFailed>("Team.NotifyInvitationFailed")->player_id(), kInBattle);
-    ann->Send("Team.SendInvitation", Invitation(kTom));
+    ann->Send("Team.SendInvitation", TeamInvitation(kTom));
     for (const char* const start : {"Team.SetStatus", "Team.SetStatus", "Team.ContinueQueue"}) {
         GiveThemTime();
         ann->ForgetPushes();
@@ -134,9 +125,7 @@ TEST_F(ResidentsTest, JoinATeamGetReadyAndPlayAgain) {
 TEST_F(ResidentsTest, TheStandingTeamTakesOneApplicantAfterTheOther) {
     for (const std::int64_t asked : {LocalWorld::standingLeader, LocalWorld::standingPartner}) {
         const auto ann = Enter(1);
-        ann->Ask<Pb::SimpleResponse>("Team.ApplyJoin", Make<Pb::PbTeamApplication>([&](auto& request) {
-                                         request.mutable_player()->set_id(asked);
-                                     }));
+        ann->Ask<Pb::SimpleResponse>("Team.ApplyJoin", TeamApplication(asked));
         GiveThemTime();
         EXPECT_EQ(ann->Pushed<Pb::PbTeam>("Team.NotifyJoinedTeamOk")->members_size(), 3);
         ann->Send("Team.SetStatus", Int32(1));
@@ -153,7 +142,7 @@ TEST_F(ResidentsTest, OneAnswersEachLineInItsChannel) {
         {ChannelKind::P2P, 1},
         {ChannelKind::World, 0},
         {ChannelKind::Group, InfoOf(1).joined_group().group_id()},
-        {ChannelKind::Team, CreateTeam(*ann, kTom)}};
+        {ChannelKind::Team, ann->Ask<Pb::PbTeam>("Team.Create", NewTeam(kTom))->id()}};
     GiveThemTime();
     for (const auto& [kind, key] : channels) {
         SCOPED_TRACE(static_cast<int>(kind));

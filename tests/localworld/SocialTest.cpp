@@ -176,9 +176,7 @@ TEST_F(SocialTest, ATeamQueuesWhenAllAreReady) {
     EXPECT_EQ(bob->Ask<Pb::PbTeam>("Team.AgreeInvitation", agree)->members_size(), 2);
     EXPECT_EQ(ann->Pushed<Pb::PbTeamMember>("Team.NotifyMemberJoined")->id(), 2);
 
-    cyd->Ask<Pb::SimpleResponse>("Team.ApplyJoin", Make<Pb::PbTeamApplication>([](auto& request) {
-                                     request.mutable_player()->set_id(1);
-                                 }));
+    cyd->Ask<Pb::SimpleResponse>("Team.ApplyJoin", TeamApplication(1));
     EXPECT_EQ(ann->Pushed<Pb::PbTeamApplication>("Team.NotifyNewApplicaton")->player().id(), 3);
     ann->Ask<Pb::SimpleResponse>("Team.HandleApplicaton",
                                  Make<Pb::HandleTeamApplicatonRequst>([](auto& request) {
@@ -220,27 +218,19 @@ TEST_F(SocialTest, ATeamQueuesWhenAllAreReady) {
 // Who could answer them is away, has left, or is in a team now.
 TEST_F(SocialTest, RequestsOfTeamsEndWhenNobodyCanAnswer) {
     const auto cyd = Enter(3);
-    const auto create = [](Guest& guest, std::int64_t invited) {
-        return guest.Ask<Pb::PbTeam>("Team.Create", Make<Pb::CreateTeamRequest>([&](auto& request) {
-                                         request.mutable_model()->set_battle_id(201);
-                                         request.mutable_invitation()->mutable_player()->set_id(invited);
-                                     }));
-    };
     const auto whyNot = [](Guest& guest, std::int64_t other) {
         const auto failed = guest.Pushed<Pb::TeamInvitationFailed>("Team.NotifyInvitationFailed");
         EXPECT_EQ(failed->player_id(), other);
         return failed->reason_type();
     };
-    create(*ann, 2);
+    ann->Ask<Pb::PbTeam>("Team.Create", NewTeam(2));
     bob.reset();
     EXPECT_EQ(whyNot(*ann, 2), Pb::TeamInvitationFailed::InviteeOffiline);
 
     bob = Enter(2);
-    ann->Send("Team.SendInvitation",
-              Make<Pb::PbTeamInvitation>([](auto& request) { request.mutable_player()->set_id(2); }));
-    cyd->Send("Team.ApplyJoin",
-              Make<Pb::PbTeamApplication>([](auto& request) { request.mutable_player()->set_id(1); }));
-    create(*bob, 3); // by which he is in one himself
+    ann->Send("Team.SendInvitation", TeamInvitation(2));
+    cyd->Send("Team.ApplyJoin", TeamApplication(1));
+    bob->Ask<Pb::PbTeam>("Team.Create", NewTeam(3)); // by which he is in one himself
     EXPECT_EQ(whyNot(*ann, 2), Pb::TeamInvitationFailed::InviteeJoinedTeam);
     ann->Send("Team.Leave");
     EXPECT_EQ(cyd->Pushed<Pb::TeamApplicatonFailed>("Team.NotifyApplicatonFailed")->reason_type(),
@@ -251,13 +241,7 @@ TEST_F(SocialTest, RequestsOfTeamsEndWhenNobodyCanAnswer) {
 
 TEST_F(SocialTest, RequestsOfTeamsCanComeToNothing) {
     const auto cyd = Enter(3);
-    const auto invite = [](std::int64_t id) {
-        return Make<Pb::PbTeamInvitation>([&](auto& request) { request.mutable_player()->set_id(id); });
-    };
-    ann->Ask<Pb::PbTeam>("Team.Create", Make<Pb::CreateTeamRequest>([&](auto& request) {
-                             request.mutable_model()->set_battle_id(201);
-                             *request.mutable_invitation() = *invite(2);
-                         }));
+    ann->Ask<Pb::PbTeam>("Team.Create", NewTeam(2));
     const auto refuse = Make<Pb::RefuseTeamInvitationRequst>([](auto& request) {
         request.set_player_id(1);
         request.set_add_blocking_list(true);
@@ -267,20 +251,18 @@ TEST_F(SocialTest, RequestsOfTeamsCanComeToNothing) {
         const auto failed = ann->Pushed<Pb::TeamInvitationFailed>("Team.NotifyInvitationFailed");
         EXPECT_EQ(failed->reason_type(), Pb::TeamInvitationFailed::InviteeRefused);
         EXPECT_EQ(failed->player_id(), 2);
-        if (i == 0) ann->Ask<Pb::SimpleResponse>("Team.SendInvitation", invite(2));
+        if (i == 0) ann->Ask<Pb::SimpleResponse>("Team.SendInvitation", TeamInvitation(2));
     }
     EXPECT_EQ(bob->PushCount("Team.NotifyNewInvitation"), 1u);
 
-    ann->Ask<Pb::SimpleResponse>("Team.SendInvitation", invite(3));
+    ann->Ask<Pb::SimpleResponse>("Team.SendInvitation", TeamInvitation(3));
     ann->Ask<Pb::SimpleResponse>("Team.CancelInvitation", Int64(3));
     EXPECT_EQ(cyd->Pushed<Pb::TeamInvitationFailed>("Team.NotifyInvitationFailed")->reason_type(),
               Pb::TeamInvitationFailed::InviterCanceled);
-    const auto apply =
-        Make<Pb::PbTeamApplication>([](auto& request) { request.mutable_player()->set_id(1); });
-    cyd->Ask<Pb::SimpleResponse>("Team.ApplyJoin", apply);
+    cyd->Ask<Pb::SimpleResponse>("Team.ApplyJoin", TeamApplication(1));
     cyd->Ask<Pb::SimpleResponse>("Team.CancelApplicaton", Int64(1));
     EXPECT_EQ(ann->Pushed<Pb::PbInt64>("Team.NotifyApplicatonCancelled")->value(), 3);
-    cyd->Ask<Pb::SimpleResponse>("Team.ApplyJoin", apply);
+    cyd->Ask<Pb::SimpleResponse>("Team.ApplyJoin", TeamApplication(1));
     ann->Ask<Pb::SimpleResponse>(
         "Team.HandleApplicaton",
         Make<Pb::HandleTeamApplicatonRequst>([](auto& request) { request.set_player_id(3); }));

@@ -6,8 +6,8 @@
 
 #include "battle/session/BattleManager.h"
 #include "engine/play/Spot.h"
-#include "engine/scene/Scenes.h"
 #include "engine/ui/Toggle.h"
+#include "fixtures/Buttons.h"
 #include "fixtures/WholeBattle.h"
 #include "localworld/battle/BattleServer.h"
 #include "localworld/world/Deal.h"
@@ -379,12 +379,6 @@ const Disturbance kDisturbances[] = {
 
 // --- the way on
 
-bool IsInTheHall(WholeClient& game) {
-    return game.World().GetScenes().ActiveName() == "MainUIScene" &&
-           &MainUIMenuManager::Instance().CurrentMenu() == &MenuType::Main &&
-           Engine::Spot::Touchable(game.World(), Engine::PlayTarget::Read("battle"));
-}
-
 // By the buttons that lead on from where he is.
 void GoHome(WholeClient& game) {
     const auto press = [&](const char* name) {
@@ -393,13 +387,13 @@ void GoHome(WholeClient& game) {
         game.Play(std::string("tap ") + name);
         return true;
     };
-    for (int i = 0; i < 400 && !IsInTheHall(game); ++i) {
+    for (int i = 0; i < 400 && !IsHome(game.World()); ++i) {
         AtTheService(game, BattleOver);
         for (const char* const name : {"action", "accepted", "enter", "continue", "home", "exit", "close"})
             if (press(name)) break;
         game.Frames(15);
     }
-    ASSERT_TRUE(IsInTheHall(game));
+    ASSERT_TRUE(IsHome(game.World()));
     game.Frames(2 * Engine::kFramesPerSecond);
 }
 

@@ -146,10 +146,11 @@ void TimerManager::Check() {
                 continue;
             }
             due.push_back(timer);
-            const std::int64_t missed = (now - timer.ExpireAt) / timer.Period;
-            const std::int64_t forgotten =
-                timer.Repeat < 1 ? std::max(missed - kMostMissed, std::int64_t{0}) : 0;
-            timer.ExpireAt += (forgotten + 1) * timer.Period;
+            if (timer.Repeat < 1) {
+                const std::int64_t missed = (now - timer.ExpireAt) / timer.Period;
+                timer.ExpireAt += std::max(missed - kMostMissed, std::int64_t{0}) * timer.Period;
+            }
+            timer.ExpireAt += timer.Period;
             Enter(live);
         }
     }

@@ -11,10 +11,10 @@ namespace Client::UI {
 class DoubleTap {
 public:
     static bool IsSecond() {
-        constexpr double shortest = 0.4; // seconds between two answers
+        constexpr double kShortest = 0.4; // seconds between two answers
         const double now = Engine::World::Current().Time();
         const double pause = now - std::exchange(answeredAt, now);
-        return pause >= 0 && pause < shortest;
+        return pause >= 0 && pause < kShortest;
     }
 
 private:

@@ -8,7 +8,6 @@
 #include "engine/templates/Template.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Rectangle.h"
-
 #include "engine/ui/TouchInput.h"
 #include "fixtures/BattleFieldTest.h"
 #include "fixtures/PlayersTanks.h"

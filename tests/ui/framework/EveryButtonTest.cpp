@@ -8,7 +8,6 @@
 #include <set>
 
 #include "engine/core/Format.h"
-#include "engine/core/Text.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Rectangle.h"

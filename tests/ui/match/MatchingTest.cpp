@@ -47,6 +47,14 @@ protected:
         menus.ChangeToMainTabMenu(MainTabMenu::MatchUI);
         stage.Step(3);
     }
+    // What leads from scene to scene.
+    void StartGame() {
+        stage.world.Create("Managers")->Add<Client::GameManager>();
+        stage.world.GetScenes().SetSource([this](Engine::World&, const std::string& name) {
+            scenes.push_back(name);
+            return [] {};
+        });
+    }
     void JoinTeam(const std::vector<int>& members) {
         std::string text = "id: 8 model_slot_id: 1 battle_id: 602";
         for (const int id : members)
@@ -88,6 +96,7 @@ protected:
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     Ref<Camera> camera;
     Ref<Object> stands;
+    std::vector<std::string> scenes; // since the game was started
 };
 
 } // namespace
@@ -219,12 +228,7 @@ TEST_F(Matching, ModelsThatComeTooLateGo) {
 
 // Where the hall's scene isn't there, "again" after a battle opens the queue, and that the hall's top bar.
 TEST_F(Matching, HomeLeadsIntoTheHallFromAfterABattleToo) {
-    stage.world.Create("Managers")->Add<Client::GameManager>();
-    std::vector<std::string> scenes;
-    stage.world.GetScenes().SetSource([&](Engine::World&, const std::string& name) {
-        scenes.push_back(name);
-        return [] {};
-    });
+    StartGame();
     menus.Clear();
     Open(201);
     menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::MailUI);
@@ -234,12 +238,7 @@ TEST_F(Matching, HomeLeadsIntoTheHallFromAfterABattleToo) {
 }
 
 TEST_F(Matching, GoesIntoTheBattleAndNowhereElse) {
-    const Ref<Client::GameManager> game = stage.world.Create("Managers")->Add<Client::GameManager>();
-    std::vector<std::string> scenes;
-    stage.world.GetScenes().SetSource([&](Engine::World&, const std::string& name) {
-        scenes.push_back(name);
-        return [] {};
-    });
+    StartGame();
     Open(201);
     NotificationCenter::DefaultCenter().PostNotification("MatchSuccess");
     stage.Step(10);

@@ -13,10 +13,11 @@
 
 namespace {
 
+int Claimed() { return PlayerData::Instance().ExtraData->growth_rewarded_size(); }
+
 class ProfileInTime : public testing::Test {
 protected:
     static SeasonData& Season() { return *PlayerData::Instance().SeasonData; }
-    static int Claimed() { return PlayerData::Instance().ExtraData->growth_rewarded_size(); }
 
     void EnterNextSeason() {
         const std::int32_t old = Season().SeasonId();
@@ -86,26 +87,24 @@ TEST(WholeProfile, LeadsThroughAllOfIt) {
 TEST(WholeProfile, ClaimsWhatTheCupsHaveBrought) {
     WholeClient game;
     game.EnterHall();
-    const auto claimed = [] { return PlayerData::Instance().ExtraData->growth_rewarded_size(); };
-    const int before = claimed();
+    const int before = Claimed();
     game.Play(R"(
         tap player
         wait 1
         tap "Collect")");
-    game.Until([&] { return claimed() == before + 1; });
+    game.Until([&] { return Claimed() == before + 1; });
 }
 
 TEST(WholeProfile, KnowsWhatItHasClaimedThoughTheAnswerGotLost) {
     WholeClient game;
     game.EnterHall();
-    const auto claimed = [] { return PlayerData::Instance().ExtraData->growth_rewarded_size(); };
-    const int before = claimed();
+    const int before = Claimed();
     game.GameService().Delay(200ms);
     game.Play("tap player \n wait 1 \n tap \"Collect\" \n wait 0.1");
     game.GameService().Cut();
     game.GameService().Delay(0ms);
     game.Play("wait 15 \n tap \"Collect\"");
-    game.Until([&] { return claimed() == before + 1; });
+    game.Until([&] { return Claimed() == before + 1; });
 }
 
 TEST(WholeProfile, ClaimsAStepThatOpensAMode) {

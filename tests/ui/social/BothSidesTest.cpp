@@ -1,8 +1,6 @@
 // Two players and what ties them. Each act is done by either of them, and afterwards the player's screens
 // show what the service knows: the one that is open at once, and again when it is opened anew.
 
-#include <functional>
-
 #include "engine/core/Format.h"
 #include "fixtures/WholeClient.h"
 #include "localworld/world/Topics.h"

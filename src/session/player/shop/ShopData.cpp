@@ -150,9 +150,8 @@ bool ShopData::CheckIsOwnBuyTimes(const Good& good) const {
 bool ShopData::CheckIsCanBuy(const Ptr<Good>& good) const { return !good || CheckIsOwnBuyTimes(*good); }
 
 bool ShopData::CheckIsOffered(const Good& good) const {
-    const auto shop =
-        std::ranges::find(Shops().Shops, good.ShopId, [](const auto& each) { return each->Id; });
-    return shop == Shops().Shops.end() || !(*shop)->IsDynamic || GetPbGoodByShopId(good.GoodId);
+    const Ptr<ShopPrototype>* const shop = Shops().ShopDict.Find(good.ShopId);
+    return !shop || !(*shop)->IsDynamic || GetPbGoodByShopId(good.GoodId);
 }
 
 // --- price and content

@@ -120,10 +120,11 @@ void HUDCanvas::PushAside(Engine::Rectangle& place, Rect area, const Areas& pane
     const Vector2 most = glm::max(Vector2(screen.Width(), screen.Height()) - area.Size(), Vector2(0)),
                   before = area.Corner(), wanted = glm::clamp(before, Vector2(0), most);
     std::vector<float> columns{wanted.x}, rows{wanted.y};
-    for (const Rect& panel : panels) {
-        columns.insert(columns.end(), {panel.Right(), panel.x - area.width});
-        rows.insert(rows.end(), {panel.Top(), panel.y - area.height});
-    }
+    if (OverlapsAny({wanted.x, wanted.y, area.width, area.height}, panels))
+        for (const Rect& panel : panels) {
+            columns.insert(columns.end(), {panel.Right(), panel.x - area.width});
+            rows.insert(rows.end(), {panel.Top(), panel.y - area.height});
+        }
     Vector2 nearest = wanted;
     float least = std::numeric_limits<float>::infinity();
     for (const float x : columns)

@@ -52,7 +52,6 @@ void GarageInfoController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
     if (args.empty()) return;
     SetTankInfo(args[0].As<Ptr<TankEntity>>());
-    SetAllListNormal();
 }
 
 // --- the tank
@@ -119,7 +118,6 @@ void GarageInfoController::ShowNextLevelProperty() {
 }
 
 void GarageInfoController::CloseTip() {
-    SetAllListNormal();
     isShowNext = false;
     FillScreen(); // the combat power may be counting up
 }

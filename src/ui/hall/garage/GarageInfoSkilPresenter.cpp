@@ -25,7 +25,6 @@ void GarageInfoSkilPresenter::SetSkillInfo(const Ptr<TankEntity>& tank) {
 
 void GarageInfoSkilPresenter::SetSkillTip(const UnlockableSkillInfo& skill, std::int32_t level) {
     garageInfoCtr->CloseAllHaveTip();
-    garageInfoCtr->SetAllListNormal();
     garageInfoCtr->SetBgBtnRaycast(true);
     objSkillPanel->SetActive(true);
     if (!skillTipCtr) skillTipCtr = SkillTipController::ShowSkillTipInfo(objSkillPanel);

@@ -123,18 +123,13 @@ void GarageInfoController::InitPropertyListByLevel(std::int32_t level) {
 
 void GarageInfoController::ClickProperty(NotificationArgs& args) {
     const auto type = args.at(0).As<std::int32_t>(), index = args.at(1).As<std::int32_t>();
-    if (Presenter().TipIsOpen() && type == currentType) {
-        CloseAllTip();
-        SetAllListNormal();
-        return;
-    }
+    if (Presenter().TipIsOpen() && type == currentType) return CloseAllTip();
     currentType = type;
     if (!showDisplay && isShowNext) {
         Presenter().ShowNextDetailList(type, RowsOf(ShowGarageInfo, type), RowsOf(NextLevelGarageInfo, type),
                                        index);
         return;
     }
-    SetAllListNormal();
     const GarageSheet plain = GetAllGarageInfo(showDisplay ? displayLevel : currentTankEntity->Level());
     const GarageSheet& shown = showDisplay ? plain : ShowGarageInfo;
     Presenter().ShowPropertyList(plain, shown, currentTankEntity, false);
@@ -143,7 +138,6 @@ void GarageInfoController::ClickProperty(NotificationArgs& args) {
 
 void GarageInfoController::ShowNextProperty(NotificationArgs& args) {
     const auto &now = args.at(0).As<UIGarageInfo>(), &next = args.at(1).As<UIGarageInfo>();
-    SetAllListNormal();
     Presenter().ShowNextDetailList(now.TypeName, now.ListPropertyItem, next.ListPropertyItem,
                                    args.at(2).As<std::int32_t>());
 }

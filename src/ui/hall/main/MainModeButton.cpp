@@ -5,7 +5,6 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
-#include "engine/ui/Phrases.h"
 #include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"

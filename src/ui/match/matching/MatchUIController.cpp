@@ -7,7 +7,6 @@
 #include "data/records/items/ItemIds.h"
 #include "engine/draw/Camera.h"
 #include "engine/physics/Layers.h"
-#include "engine/scene/World.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/effects/GameSoundManager.h"

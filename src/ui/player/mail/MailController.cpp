@@ -7,7 +7,6 @@
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
 #include "session/service/ServiceUtil.h"
-#include "ui/framework/MainUIMenuManager.h"
 
 namespace Client::UI::Mail {
 

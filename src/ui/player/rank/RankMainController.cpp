@@ -56,8 +56,10 @@ void RankMainController::Refresh(Arguments& args) {
 
 std::optional<Arguments> RankMainController::WayBack() const {
     const Pb::RankDataType type = presenter->Chosen();
+    const auto tab = GetRankBaseController(type);
+    if (!tab) return std::nullopt; // no board is open
     const auto people = PeopleOf(type);
-    return Arguments{static_cast<std::int32_t>(type), GetRankBaseController(type)->ShownTank(),
+    return Arguments{static_cast<std::int32_t>(type), tab->ShownTank(),
                      people ? people->Chosen() : Pb::GlobalType};
 }
 

@@ -11,7 +11,6 @@
 #include "foundation/timing/Date.h"
 #include "session/player/Own.h"
 #include "session/player/season/SeasonData.h"
-#include "session/service/OnlineManager.h"
 #include "ui/hall/main/RedPoint.h"
 #include "ui/helpers/ClientUtil.h"
 
@@ -53,14 +52,12 @@ void SeasonInfoPresenter::SetSeasonName(const Pb::Season* season, std::int32_t s
 
 void SeasonInfoPresenter::ShowSeasonTime(const Pb::Season& season) {
     endTime = season.end_at();
-    if (OnlineManager::ServerNowTimestamp() >= endTime)
-        return seasonDownTime->SetText(Phrases::Get("L580-SeasonEnd"));
-    const DateTime start = Date::ToLocalTime(season.start_at()), end = Date::ToLocalTime(season.end_at());
+    const DateTime start = Date::ToLocalTime(season.start_at()), end = Date::ToLocalTime(endTime);
     seasonDownTime->SetText(
         Format(Phrases::Get("L719-DownTime"), start.Year(), start.Month(), end.Year(), end.Month()));
     dayObj->SetActive(true);
-    ShowCountdown();
     CallRepeatedly("Countdown", 1, 1, [this] { ShowCountdown(); });
+    ShowCountdown(); // which ends it if the season is over
 }
 
 void SeasonInfoPresenter::ShowCountdown() {

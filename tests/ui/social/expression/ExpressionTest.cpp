@@ -23,7 +23,7 @@ class Expressions : public SignedIn {
 protected:
     Expressions() {
         SignIn("tanks { tanks { id: 5 prototype_id: 2000 level: 1 battle_expressions: [140000, 14010000, "
-               "14020000, 14030000] } tanks { id: 6 prototype_id: 2502 level: 1 } }");
+               "14020000, 14030000] } }");
         for (const std::int32_t id : {140000, 14010000, 14020000, 14030000})
             Own(id, 1);
         stage.Show("<object name='topmenue' anchor='fill'/>");
