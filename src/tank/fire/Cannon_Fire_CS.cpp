@@ -120,7 +120,7 @@ Routine Cannon_Fire_CS::LaunchAll() {
 void Cannon_Fire_CS::LaunchWeapon(int index) {
     const bool wasFull = ammunition == AmmoCapacity;
     --ammunition;
-    const Vector3 position = WeaponPoints[static_cast<std::size_t>(MuzzleOf(index))]->Position();
+    const Vector3 position = StartOfShot(*WeaponPoints[static_cast<std::size_t>(MuzzleOf(index))]);
     const Quaternion rotation = cannon->GetFireRotation();
     PlayFireFX(index);
     ++FireCtrl().CurrentProjectileId;

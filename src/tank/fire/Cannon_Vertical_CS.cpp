@@ -232,8 +232,9 @@ void Cannon_Vertical_CS::OnLateFrame() {
 
     stateData->lockTargetPosition = targetPosition;
     stateData->aimPosition = GetAimPosition();
-    const auto obstacle = GetWorld().Part<Physics>().Ray(
-        launcher->WeaponPoint()->Position(), GetObject()->Forward(), 10, Layers::kAim, Triggers::Ignore);
+    const auto obstacle =
+        GetWorld().Part<Physics>().Ray(launcher->StartOfShot(*launcher->WeaponPoint()),
+                                       GetObject()->Forward(), 10, Layers::kAim, Triggers::Ignore);
     if (obstacle && obstacle->Root() != GetObject()->Root()) stateData->aimPosition = obstacle->point;
 
     stateData->isReady = turret->Is_Ready;

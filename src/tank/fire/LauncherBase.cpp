@@ -4,6 +4,7 @@
 
 #include "battle/channel/VLObject.h"
 #include "battle/objects/VLCreater.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/World.h"
 #include "foundation/effects/FXManager.h"
 #include "tank/GameTank.h"
@@ -78,6 +79,17 @@ Ref<Object> LauncherBase::WeaponPoint() const {
     if (WeaponPoints.empty()) return nullptr;
     const int shots = AmmoCapacity - ammunition;
     return WeaponPoints[static_cast<std::size_t>(shots < 0 ? 0 : MuzzleOf(shots))];
+}
+
+Vector3 LauncherBase::StartOfShot(const Object& muzzle) const {
+    constexpr float kBefore = 0.1f;
+    const Vector3 end = muzzle.Position(), forward = GetObject()->Forward();
+    const float barrel = glm::dot(end - GetObject()->Position(), forward);
+    float free = barrel;
+    for (const RayHit& hit : GetWorld().Part<Physics>().RayAll(end - forward * barrel, forward, barrel,
+                                                               Layers::kShell, Triggers::Include))
+        if (hit.Root() != GetObject()->Root()) free = std::min(free, std::max(0.0f, hit.distance - kBefore));
+    return end - forward * (barrel - free);
 }
 
 // Close before his sight, flash and smoke would hide from the player what he hits.

@@ -39,6 +39,8 @@ public:
     float RestReloadTime() const; // seconds; 0 when nothing is being loaded
     float PassTimeFromStartReload() const;
     Engine::Ref<Engine::Object> WeaponPoint() const; // the muzzle of the next shot; none without any
+    // Where a shot from that muzzle begins: there, or right before what the barrel reaches through.
+    Engine::Vector3 StartOfShot(const Engine::Object& muzzle) const;
 
     void InitializeAmmunition(); // fills the magazine, the first time only
     void PlayFireFX(int index);  // at a muzzle, counted round and round

@@ -89,7 +89,7 @@ void SkillWeaponLauncher::LaunchWeapon(int index) {
         logger->ErrorFormat("导弹 index {0}没有可攻击的目标", weaponIndex);
         return;
     }
-    const Vector3 position = WeaponPoints[static_cast<std::size_t>(MuzzleOf(index))]->Position();
+    const Vector3 position = StartOfShot(*WeaponPoints[static_cast<std::size_t>(MuzzleOf(index))]);
     const Quaternion rotation = cannon->GetFireRotation();
     --ammunition;
     PlayFireFX(index);

@@ -104,6 +104,26 @@ TEST_P(MainGun, HitsWhatItIsAimedAt) {
     }
 }
 
+// Its barrel is longer than the wall is thick, ahead and to the side.
+TEST_P(MainGun, DoesNotReachThroughAWall) {
+    const auto unusual = unusualGuns.find(GetParam().key);
+    for (const bool isBeside : {false, true}) {
+        Stand stand(GetParam().id, 1, unusual == unusualGuns.end() ? 60 : unusual->second.distance);
+        if (isBeside) stand.field.Place(1, {300, 0, 200}, 90);
+        stand.Run(10);
+        const Vector3 size = stand.own->PhysicsCollider()->Size();
+        const Ref<Object> wall = stand.field.world.Create("wall");
+        wall->SetLayer(Layers::Number("Building"));
+        wall->Add<BoxCollider>()->SetSize({40, 20, 0.5f});
+        wall->SetPosition({300, 0, 200.5f + (isBeside ? size.x : size.z) / 2});
+        const int before = stand.own->FireCtrl()->CurrentProjectileId;
+        stand.Press();
+        stand.Run(6);
+        EXPECT_GT(stand.own->FireCtrl()->CurrentProjectileId, before) << isBeside;
+        EXPECT_EQ(stand.reports.size(), 0) << isBeside;
+    }
+}
+
 namespace {
 
 struct SkillGun {
