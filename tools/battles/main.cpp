@@ -29,8 +29,8 @@ struct Run {
     PlayerKind player;
 };
 
-int Longest(const WatchedBattle& battle, WatchedBattle::Spell WatchedBattle::Tank::* spell) {
-    int longest = 0;
+float Longest(const WatchedBattle& battle, WatchedBattle::Spell WatchedBattle::Tank::* spell) {
+    float longest = 0;
     for (const auto& [id, tank] : battle.Tanks())
         longest = std::max(longest, (tank.*spell).longest);
     return longest;
@@ -38,7 +38,8 @@ int Longest(const WatchedBattle& battle, WatchedBattle::Spell WatchedBattle::Tan
 
 // How all tanks of a kind fared.
 struct Kind {
-    int shots = 0, hits = 0, kills = 0, deaths = 0;
+    int shots = 0, hits = 0, kills = 0, deaths = 0, lived = 0;
+    float leant = 0, wagged = 0; // seconds
 };
 
 // The winner, a row of the table, a line for the kinds of tanks, who hit whom, and what went wrong.
@@ -61,14 +62,14 @@ void Fight(const Run& run, std::ostream& out) {
         }
         for (const auto& [name, kind] : battle.Kinds())
             kinds << name << ' ' << kind.shots << ' ' << kind.hits << ' ' << kind.kills << ' ' << kind.deaths
-                  << ' ';
+                  << ' ' << kind.lived << ' ' << kind.leaning.all << ' ' << kind.wagging.seconds << ' ';
         if (battle.Report()) winner = battle.Winner();
         trouble = battle.WhoHitWhom() + battle.Trouble();
         row << Engine::Format(
-            "| {0} | {1} | {2} | {3} | {4} | {5} | {6} | {7} | {8} | {9} | {10} | {11} |", run.battle,
+            "| {0} | {1} | {2} | {3} | {4} | {5} | {6} | {7} | {8} | {9} | {10:F1} | {11} |", run.battle,
             run.seed, winner < 0 ? "no end" : std::to_string(winner), battle.Seconds(), shots, fewest, hits,
             deaths, battle.Tanks().at(PlayerData::OwnId()).kills,
-            Longest(battle, &WatchedBattle::Tank::stuck), Longest(battle, &WatchedBattle::Tank::overturned),
+            Longest(battle, &WatchedBattle::Tank::stuck), Longest(battle, &WatchedBattle::Tank::leaning),
             Longest(battle, &WatchedBattle::Tank::outside));
     }
     if (testing::UnitTest::GetInstance()->Failed()) trouble += "an exception was logged\n";
@@ -99,11 +100,15 @@ std::vector<std::int32_t> AllBattles() {
 }
 
 void Print(const std::map<std::string, Kind>& kinds) {
-    std::cout << "| tank | shots | hits | kills | deaths | kills a death |\n|---|---|---|---|---|---|\n";
-    for (const auto& [name, kind] : kinds)
-        std::cout << Engine::Format("| {0} | {1} | {2} | {3} | {4} | {5:F2} |\n", name, kind.shots, kind.hits,
-                                    kind.kills, kind.deaths,
-                                    static_cast<double>(kind.kills) / std::max(kind.deaths, 1));
+    std::cout << "| tank | shots | hits | kills | deaths | kills a death | leant, s an hour | wagged, % |\n"
+                 "|---|---|---|---|---|---|---|---|\n";
+    for (const auto& [name, kind] : kinds) {
+        const auto lived = static_cast<float>(std::max(kind.lived, 1));
+        std::cout << Engine::Format("| {0} | {1} | {2} | {3} | {4} | {5:F2} | {6:F1} | {7:F1} |\n", name,
+                                    kind.shots, kind.hits, kind.kills, kind.deaths,
+                                    static_cast<double>(kind.kills) / std::max(kind.deaths, 1),
+                                    3600 * kind.leant / lived, 100 * kind.wagged / lived);
+    }
 }
 
 // A few at a time. What each has written is printed in order when all are done, so that a table comes out.
@@ -125,7 +130,7 @@ void FightAll(const std::vector<Run>& runs, int jobs) {
     }
 
     std::cout << "| battle | seed | winner | seconds | shots | fewest of a tank | hits | deaths | "
-                 "player's kills | stuck | overturned | outside |\n"
+                 "player's kills | stuck | leaning | outside |\n"
                  "|---|---|---|---|---|---|---|---|---|---|---|---|\n";
     std::string trouble;
     std::map<std::int32_t, std::map<std::string, int>> wins;
@@ -139,13 +144,17 @@ void FightAll(const std::vector<Run>& runs, int jobs) {
         std::cout << row << '\n';
         std::getline(file, line);
         std::istringstream words(line);
-        for (auto [name, now] = std::pair<std::string, Kind>();
-             words >> name >> now.shots >> now.hits >> now.kills >> now.deaths;) {
+        for (auto [name, now] = std::pair<std::string, Kind>(); words >> name >> now.shots >> now.hits >>
+                                                                now.kills >> now.deaths >> now.lived >>
+                                                                now.leant >> now.wagged;) {
             Kind& kind = kinds[name];
             kind.shots += now.shots;
             kind.hits += now.hits;
             kind.kills += now.kills;
             kind.deaths += now.deaths;
+            kind.lived += now.lived;
+            kind.leant += now.leant;
+            kind.wagged += now.wagged;
         }
         while (std::getline(file, line))
             trouble += Engine::Format("{0}, seed {1}: {2}\n", run.battle, run.seed, line);
