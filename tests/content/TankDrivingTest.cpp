@@ -1,9 +1,12 @@
+#include <algorithm>
+
 #include "fixtures/BattleField.h"
 #include "fixtures/BattleFieldTest.h"
 #include "fixtures/PlayersTanks.h"
 #include "tank/GameTank.h"
 #include "tank/drive/TankDriveEngineController.h"
 #include "tank/drive/TankRoadWheel.h"
+#include "tank/fire/TankBaseFireController.h"
 
 using namespace Engine;
 
@@ -41,6 +44,33 @@ TEST_F(TankDriving, EachTankStandsOnItsWheelsAndGoesWhereItIsSteered) {
         EXPECT_GT(SignedAngle(ahead, root->Forward(), kUp), 15);
         EXPECT_LT(Angle(root->Up(), kUp), 10) << "it leans over";
     }
+}
+
+// Broadside, as fast as it can, with each of its guns: standing, driving and in a turn.
+TEST_F(TankDriving, NoTankIsTippedOverByItsOwnGun) {
+    for (const std::int32_t id : PlayersTankIds())
+        for (const std::int32_t level : {1, 11, 21}) {
+            SCOPED_TRACE(std::to_string(id) + " of level " + std::to_string(level));
+            BattleField field({{1, 1}, {-2, 1, id, level}, {-3, 1, id, level}, {-4, 1, id, level}});
+            const Ref<GameTank> tanks[] = {field.Place(-2, {100, 0, 100}), field.Place(-3, {250, 0, 100}),
+                                           field.Place(-4, {400, 0, 100})};
+            tanks[1]->Engine()->SetValues(0, 1);
+            tanks[2]->Engine()->SetValues(0.7f, 0.7f);
+            field.battle->GameStart = true;
+            float lean = 0;
+            for (int frame = 0; frame < 9 * kFramesPerSecond; ++frame) {
+                for (const Ref<GameTank>& tank : tanks) {
+                    const Object& hull = *tank->GetObject();
+                    tank->FireCtrl()->TargetPosition(hull.Position() + hull.Right() * 80.0f + kUp);
+                    if (frame > 3 * kFramesPerSecond) tank->FireCtrl()->Fire();
+                    lean = std::max(lean, Angle(hull.Up(), kUp));
+                }
+                field.Frame();
+            }
+            for (const Ref<GameTank>& tank : tanks)
+                EXPECT_GT(tank->FireCtrl()->CurrentProjectileId, 0);
+            EXPECT_LT(lean, 12);
+        }
 }
 
 } // namespace
