@@ -19,6 +19,8 @@ constexpr float kArrived = 5;      // from the destination
 constexpr float kStraightOn = 8;   // degrees off the way
 constexpr float kBehind = 0.01f;   // to the side of straight back, where it turns right
 constexpr float kNoSteering = 15;  // degrees from straight ahead or back
+constexpr float kBeside = 0.3f;    // of a way back, while it circles
+constexpr float kSlowing = 150;    // degrees a second that a hull's turn loses each second
 constexpr float kInPlace = 3;      // within which it has got nowhere
 constexpr double kLongestRest = 7; // seconds on its way; the heaviest turn round in six
 
@@ -64,7 +66,15 @@ void TankAIMoveController::OnFrame() {
     if (HasArrived()) return Drive(0, 0);
     if (GetWorld().Time() - restingTime > kLongestRest) return BackOff();
     agent->SetDestination(TargetPosition);
+    agent->swing = Swing();
     Follow(agent->DesiredVelocity());
+}
+
+// Who steers until the hull looks along the way ends beyond it, turns back, and wags.
+float TankAIMoveController::Swing() const {
+    const float turning =
+        glm::dot(tank()->Rigid()->AngularVelocity(), GetObject()->Up()) * Engine::kRadiansToDegrees;
+    return turning * std::abs(turning) / (2 * kSlowing);
 }
 
 // Until then it goes on, even where its tree thinks sooner that it is.
@@ -119,7 +129,7 @@ void TankAIMoveController::Drive(float steer, float throttle) {
 
 // In the plane of the tank: the way is level, the hull need not be.
 void TankAIMoveController::Follow(const Vector3& course) {
-    Vector3 way = GetObject()->ToLocalDirection(course);
+    Vector3 way = Engine::AngleAxis(-agent->swing, Engine::kUp) * GetObject()->ToLocalDirection(course);
     way.y = 0;
     if (!(glm::length(way) > 1e-4f)) return Drive(0, 0);
     way = Engine::Normalized(way);
@@ -133,7 +143,9 @@ void TankAIMoveController::Follow(const Vector3& course) {
     }
     const float fromRight = Engine::Angle(Vector3(steer, 0, throttle), Engine::kRight);
     if (fromRight > 90 - kNoSteering && fromRight < 90 + kNoSteering) steer = 0;
-    if (steers && throttle < 0 && glm::distance(GetObject()->Position(), TargetPosition) > backDistance) {
+    // It doesn't back off for what lies beside it.
+    if (steers && throttle < 0 &&
+        (throttle > -kBeside || glm::distance(GetObject()->Position(), TargetPosition) > backDistance)) {
         steer = steer >= 0 ? 1 : -1;
         throttle = 0;
     }

@@ -32,6 +32,7 @@ private:
     void BackOff();
     void Try(WayOut way);
     void Drive(float steer, float throttle);
+    float Swing() const; // degrees that the hull turns on when it is steered no longer
     void Follow(const Engine::Vector3& course);
 
     Engine::Ref<DriveEngineBaseController> engine;

@@ -1,5 +1,7 @@
 #include "ai/fixture/TreeField.h"
 #include "engine/navigation/NavMesh.h"
+#include "engine/trees/BehaviorTree.h"
+#include "fixtures/PlayersTanks.h"
 #include "fixtures/TestTank.h"
 #include "tank/drive/DriveEngineBaseController.h"
 
@@ -42,6 +44,38 @@ TEST_F(ComputerDriver, DoesTheSameOnASlope) {
     EXPECT_EQ(InputTowards(7), Vector2(0, 1));
     EXPECT_EQ(InputTowards(9), Vector2(1, 0));
     EXPECT_EQ(InputTowards(180), Vector2(1, 0));
+}
+
+// The hull swings on when it is steered no longer, the light ones by 15 degrees.
+TEST_F(BattleFieldTest, ComputerTanksTurnOntoTheirWayWithoutWagging) {
+    std::vector<BattleField::Seat> seats{{1, 1}};
+    for (const std::int32_t id : PlayersTankIds())
+        seats.push_back({-1 - std::ssize(seats), 1, id});
+    BattleField field(seats);
+    field.world.Create("Ways")->Add<NavMesh>();
+    std::vector<Ref<GameTank>> tanks;
+    for (std::size_t i = 1; i < seats.size(); ++i) {
+        tanks.push_back(field.Place(seats[i].player, {200, 0, 60 * static_cast<float>(i)}));
+        tanks.back()->Get<BehaviorTree>()->SetEnabled(false);
+        tanks.back()->GetObject()->GetInChildren<NavAgent>(true)->avoids = false;
+    }
+    field.battle->GameStart = true;
+    field.Run(0.6f);
+    for (const Ref<GameTank>& tank : tanks)
+        tank->Get<TankAIMoveController>()->TargetPosition =
+            tank->GetObject()->Position() + AngleAxis(100, kUp) * kForward * 100.0f;
+    std::vector<float> steered(tanks.size(), 1);
+    std::vector<int> changes(tanks.size(), 0);
+    for (int frame = 0; frame < 7 * kFramesPerSecond; ++frame) {
+        field.Frame();
+        for (std::size_t i = 0; i < tanks.size(); ++i) {
+            const float steer = tanks[i]->Engine()->inputData.x;
+            changes[i] += steer * steered[i] < 0;
+            if (steer != 0) steered[i] = steer;
+        }
+    }
+    for (std::size_t i = 0; i < tanks.size(); ++i) // those with wheels drive on meanwhile, and correct that
+        EXPECT_LE(changes[i], 1) << tanks[i]->ProtoKeyname;
 }
 
 TEST_F(ComputerDriver, GivesNoInputWithoutADestinationAndStopsWhenItIsThere) {

@@ -167,7 +167,8 @@ bool NavAgent::HasRoom(const dtNavMeshQuery& query, const Vector3& from, const V
 
 Vector3 NavAgent::Steady(const Vector3& wanted) {
     if (wanted == Vector3(0)) return wanted;
-    const float off = SignedAngle(Level(GetObject()->Forward()), wanted, kUp);
+    const Vector3 ahead = AngleAxis(swing, kUp) * Level(GetObject()->Forward());
+    const float off = SignedAngle(ahead, wanted, kUp);
     if (std::abs(off) > kOffCourse)
         turning = off > 0 ? 1.0f : -1.0f;
     else if (off * turning < 0.5f)

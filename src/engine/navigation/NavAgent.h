@@ -19,6 +19,7 @@ class NavAgent : public NavShape {
 public:
     float speed = 3.5f;
     bool avoids = true; // others that are switched on
+    float swing = 0;    // degrees that its driver will turn on by himself, to the right
 
     // Puts the object on the surface near the point. False when there is none within 10.
     bool Place(const Vector3& point);
