@@ -4,7 +4,7 @@
 #include <optional>
 #include <span>
 
-#include <lua.hpp>
+#include <lauxlib.h>
 
 #include "engine/reflect/Lookup.h"
 #include "engine/reflect/Patch.h"

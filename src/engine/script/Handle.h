@@ -7,7 +7,7 @@
 
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/message.h>
-#include <lua.hpp>
+#include <lauxlib.h>
 
 #include "engine/core/Ref.h"
 #include "engine/core/Value.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <lua.hpp>
+#include <lauxlib.h>
 #include <nlohmann/json_fwd.hpp>
 
 // JSON as Lua's own values, copied in both directions; null is nil. Both throw ReflectError for what is

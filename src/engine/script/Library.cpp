@@ -4,6 +4,7 @@
 
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/message.h>
+#include <lualib.h>
 
 #include "engine/core/EngineLog.h"
 #include "engine/reflect/Patches.h"

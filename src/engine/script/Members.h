@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include <lua.hpp>
+#include <lauxlib.h>
 
 #include "engine/reflect/Class.h"
 #include "engine/script/Handle.h"

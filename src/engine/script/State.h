@@ -10,7 +10,7 @@
 #include <utility>
 #include <vector>
 
-#include <lua.hpp>
+#include <lauxlib.h> // lua.hpp would ask for C names, which newer Debians don't have
 
 #include "engine/core/Value.h"
 #include "engine/reflect/Class.h"

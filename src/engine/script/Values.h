@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <memory>
 
-#include <lua.hpp>
+#include <lauxlib.h>
 
 #include "engine/core/Value.h"
 #include "engine/script/Handle.h"
