@@ -104,6 +104,20 @@ TEST_P(Range, ATankTurnsOnTheSpotAtItsTraverseSpeed) {
     }
 }
 
+TEST_P(Range, GrassDoesNotTakeATanksGrip) {
+    const auto grass = AddBox(world, "Grass", {150, 0, 0}, {30, 200, 500});
+    grass->Get<BoxCollider>()->SetTrigger(true);
+    const Ref<TestTank> tanks[] = {AddTank(world, GetParam().kind, {0, 0, -200}),
+                                   AddTank(world, GetParam().kind, {150, 0, -200})};
+    for (const Vector2& input : {Vector2(0, 1), Vector2(1, 0)}) {
+        for (const Ref<TestTank>& tank : tanks)
+            tank->Input(input.x, input.y);
+        Run(input.x == 0 ? 5 : 1);
+    }
+    const Vector3 ways[] = {tanks[0]->gear.body->Velocity(), tanks[1]->gear.body->Velocity()};
+    EXPECT_LT(glm::distance(ways[0], ways[1]), 0.5f);
+}
+
 TEST_P(Range, ATankStandsStillOnSlopes) {
     struct Case {
         float degrees;

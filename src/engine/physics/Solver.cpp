@@ -202,6 +202,8 @@ void Solver::FindBlocked() {
         body->blocked = false;
     for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
         const btPersistentManifold& manifold = *dispatcher.getManifoldByIndexInternal(i);
+        if (!manifold.getBody0()->hasContactResponse() || !manifold.getBody1()->hasContactResponse())
+            continue; // it drives through grass
         for (const btCollisionObject* side : {manifold.getBody0(), manifold.getBody1()}) {
             if (!btRigidBody::upcast(side)) continue;
             auto& body = *static_cast<BodyState*>(side->getUserPointer());
