@@ -1,5 +1,6 @@
 // What the battle server says, by code.
 
+#include <algorithm>
 #include <array>
 
 #include "battle/session/BattleController.h"
@@ -79,6 +80,19 @@ constexpr auto Handlers() {
     for (const CodeHandler& each : list)
         byCode[static_cast<std::size_t>(each.code)] = each.handler;
     return byCode;
+}
+
+// On a slow line a skill is pressed once more before it is seen to be released. The answer to that is no
+// news.
+bool IsRefusedForItsRelease(std::int32_t error) {
+    constexpr std::int64_t kJustNow = 2000; // ms
+    const BattlePlayer& own = *BattleManager::Instance->Player();
+    const std::int64_t now = OnlineManager::ServerNowTimestamp();
+    return own.Skills && std::ranges::any_of(own.Skills->SkillById, [&](const auto& each) {
+               const Skill& skill = *each.second;
+               return now - skill.LastUsedAt < kJustNow &&
+                      skill.CanUse(now, own.Anger, own.RespawnAt) == error;
+           });
 }
 
 } // namespace
@@ -187,7 +201,7 @@ void BattleController::OnUseSkill(const Ptr<Pb::UseSkillResponse>& response) {
         EngineLog::Error("release skill null {0}", response->player_id());
     else if (response->error() == 0)
         BattleManager::Instance->PlayerReleaseSkill(response->player_id(), response->released_skill());
-    else if (response->player_id() == PlayerData::OwnId())
+    else if (response->player_id() == PlayerData::OwnId() && !IsRefusedForItsRelease(response->error()))
         BattleTipsManager::Instance().AddBattleTipsInQuene(
             BattleTipsManager::TipType::SkillError,
             {ConfigManager::Instance()->GetErrorLocalization(response->error())});

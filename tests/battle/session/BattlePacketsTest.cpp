@@ -5,8 +5,10 @@
 
 #include "battle/channel/VLObject.h"
 #include "battle/fixture/BattleSceneTest.h"
+#include "data/records/ErrorCode.h"
 #include "rules/buffs/BuffManager.h"
 #include "ui/battle/score/BattleFieldDataManager.h"
+#include "ui/battle/tips/BattleTipsManager.h"
 
 using Volley::Packet;
 using Code = VolleyPacket::Packet;
@@ -67,6 +69,22 @@ TEST_F(BattlePacketsTest, HitsReachThoseWhomTheyConcern) {
         EXPECT_EQ(posted, each.posted);
         EXPECT_EQ(told, each.attacker != 99);
         EXPECT_EQ(Player(each.victim).Tank->Health, 100 + each.damage);
+    }
+}
+
+// On a slow line he presses it once more before he sees it.
+TEST_F(BattlePacketsTest, ASkillThatWorkedIsNotRefused) {
+    Fight(101);
+    const Ptr<Skill> skill = Player(own).Skills->AddSkill(1, 200002, 1, 2);
+    auto& tips = Client::UI::Battle::BattleTipsManager::Instance();
+    Pb::UseSkillResponse answer;
+    answer.set_player_id(own);
+    answer.set_error(ErrorCode::ErrSkillCdNotReady);
+    for (const std::int64_t before : {500, 5000}) {
+        tips.ClearQuene();
+        skill->LastUsedAt = clock.UtcMilliseconds() - before;
+        Say(Code::UseSkill, answer);
+        EXPECT_EQ(tips.Count(), before == 500 ? 0 : 1);
     }
 }
 
