@@ -78,7 +78,7 @@ protected:
         return Engine::Rectangle::Need(*object).ScreenArea();
     }
 
-    BattleField field{{{1, 1}, {2, 2}, {3, 1}}, 201};
+    BattleField field{{{1, 1}, {2, 2}, {3, 1}, {4, 2, 2801}}, 201};
     Ref<Engine::Object> eye, canvas;
     Ref<GameTank> own, enemy;
     int count = 0;
@@ -107,6 +107,16 @@ TEST_F(BattleScreen, ALockedTargetOutsideStaysAtTheEdge) {
     hud->SetHudInfoActive(false);
     hud->SetPosition(target);
     EXPECT_FALSE(arrow->IsActive()); // nobody follows it any more
+}
+
+// Nobody would look for him where his sign stands.
+TEST_F(BattleScreen, AnArrowLeadsToABossOutside) {
+    field.Place(4, {400, 0, 300});
+    const auto hud = canvas->GetInChildren<HUD>(true);
+    hud->SetPosition(eye->ToWorldPoint({15, -2, -10}));
+    EXPECT_TRUE(hud->GetObject()->Descendant("arrow")->IsActive());
+    hud->SetPosition(eye->ToWorldPoint({0, 0, 50}));
+    EXPECT_FALSE(hud->GetObject()->Descendant("arrow")->IsActive());
 }
 
 TEST_F(BattleScreen, HitsAreCountedOnAfterALock) {

@@ -189,7 +189,7 @@ bool HUD::PlaceAtEdge(const Vector2& way) {
 
 void HUD::ShowDirectionImage(bool show) {
     const Ref<Engine::Object> arrow = directionRt->GetObject();
-    if (arrow->IsActive() != show) arrow->SetActive(show && !isBoss);
+    arrow->SetActive(show);
     if (show) {
         arrow->SetLocalEuler({0, 0, -Engine::SignedAngle(rt->AnchoredPosition(), Vector2(0, 1))});
         panelRt->GetObject()->SetPosition(directionPivotRt->GetObject()->Position());
