@@ -500,6 +500,25 @@ TEST_F(HeldFire, EndsWithTheTank) {
     EXPECT_EQ(After(0.5f), 2);
 }
 
+TEST_F(HeldFire, EndsWhenASkillIsChosen) {
+    const auto turret = MakePtr<Skill>(1, 220102, 1, 2);
+    for (const bool isWeapon : {true, false}) {
+        count = 0;
+        button->OnSkillPressDown();
+        EXPECT_EQ(After(0.45f), 2);
+        if (isWeapon)
+            Post("SwitchToSkillWeapon", turret, Corvane::Ironvale::Common::WeaponType::Rocket);
+        else
+            Post("PrepareSummonSkill", true, turret);
+        EXPECT_EQ(After(0.5f), 2);
+        button->OnSkillPressUp();
+        EXPECT_EQ(count, 2);
+        button->OnSkillPressDown();
+        button->OnSkillPressUp();
+        EXPECT_EQ(count, 3);
+    }
+}
+
 TEST_F(HeldFire, GlowsUnderTheFinger) {
     const auto pressed = ClientExtensions::FindDeepChild(button->GetObject(), "MainGunFireButton"),
                glow = ClientExtensions::FindDeepChild(pressed, "fireGlow");

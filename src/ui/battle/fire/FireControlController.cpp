@@ -111,16 +111,20 @@ void FireControlController::ContinuousFire() {
 void FireControlController::OnSkillPressUp() {
     Presenter().SetCannonTypeImg(false);
     if (isPressOver) return;
-    if (scrollCircle->dragDistance >= dragMaxDiatance) {
-        CancelCalls("ContinuousFire");
-        return;
-    }
+    CancelCalls("ContinuousFire");
+    if (scrollCircle->dragDistance >= dragMaxDiatance) return;
     if (mainWeaponType != WeaponType::Gun) {
         isInContinueFire = false;
-        CancelCalls("ContinuousFire");
         if (isFire) return;
     }
     Fire();
+}
+
+void FireControlController::EndPress() {
+    isPressOver = true;
+    CancelCalls("ContinuousFire");
+    Presenter().SetCannonTypeImg(false);
+    ShowFireButtonFX(false);
 }
 
 void FireControlController::ShowFireButtonFX(bool show) {
@@ -188,10 +192,8 @@ void FireControlController::CutDownReload() {
 // --- from the tank and its lock
 
 void FireControlController::PlayerDead(Arguments&) {
-    isDead = isPressOver = true;
-    CancelCalls("ContinuousFire");
-    Presenter().SetCannonTypeImg(false);
-    ShowFireButtonFX(false);
+    isDead = true;
+    EndPress();
     Presenter().SetAmmoCapacityProcess(1);
     Presenter().CloseSniper();
     RefreshSkills();

@@ -55,6 +55,7 @@ private:
     void PlayerLaserBlindingDebuffChanged(Arguments& args);
     void PrepareSummonSkill(Arguments& args);
 
+    void EndPress();
     void PlayErrorAudio();
     void InitPlayerTankSkill();
     void PlaceTankSkill(const Ptr<Skill>& skill, std::vector<bool>& used);
@@ -81,7 +82,7 @@ private:
     Corvane::Ironvale::Common::LoadingType loadingType{};
 
     bool isFire = false;      // in this press
-    bool isPressOver = false; // by death, though the finger may still be there
+    bool isPressOver = false; // by death or the choice of a skill, though the finger may still be there
     bool isInContinueFire = false;
     float dragMaxDiatance = 600; // pixels: a longer drag is no shot
 };

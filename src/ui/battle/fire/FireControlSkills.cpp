@@ -116,7 +116,9 @@ void FireControlController::RemovePassivitySkill(Arguments& args) {
         icon->ShowSkillHighlight(false);
 }
 
+// Only a new press goes back to the gun.
 void FireControlController::SwitchToSkillWeapon(Arguments& args) {
+    EndPress();
     ShowChosenSkill();
     Presenter().HideLock = args.at(1).As<WeaponType>() == WeaponType::AntiTankMissileAllShot;
     Presenter().ShowLockButton();
@@ -148,6 +150,7 @@ void FireControlController::PrepareSummonSkill(Arguments& args) {
         Presenter().ShowLockButton();
         return;
     }
+    EndPress();
     const auto& skill = args.at(1).As<Ptr<Skill>>();
     if (!ClientExtensions::IsSummonNpcSkill(*skill) ||
         ClientExtensions::GetSummonType(*skill) != TankType::Dropmark)
