@@ -106,10 +106,11 @@ Ref<Object> VLCreater::CreateGameObject(const Pb::PbGameObject& record, bool res
         object->SetPosition(PlaceOf(record));
         object->SetRotation(TurnOf(record));
     }
+    // Before the screen asks it how it is.
+    if (const auto fire = isReborn && tank ? tank->FireCtrl() : nullptr) fire->ResetGun();
     if (isReborn && !isTraining) battleObject->Rebirth();
     if (respawn && tank && type != TankType::Builder) {
         if (const auto effects = tank->FXCtrl()) effects->ShowProtectFX();
-        if (const auto fire = tank->FireCtrl()) fire->ResetGun();
         if (const auto body = tank->Rigid()) body->SetPosition(object->Position());
     }
     return object;

@@ -97,3 +97,18 @@ TEST_P(FireButton, IsFullWhenTheGunIsReady) {
     hands.field.Run(0.05f);
     EXPECT_TRUE(gun.CanFire()) << gun.RestReloadTime();
 }
+
+// Whoever was destroyed with an empty magazine.
+TEST_P(FireButton, IsFullAfterARespawn) {
+    Hands hands(GetParam().id);
+    while (hands.Gun().RestReloadTime() == 0)
+        hands.Fire(0.5f, 1 / 60.0f);
+    hands.Touch(TouchPhase::Ended);
+    hands.tank->TankObject()->SetHealth(0, 0);
+    hands.tank->Dead(0);
+    hands.tank->TankObject()->Restore();
+    hands.field.Place(1, {300, 0, 200});
+    hands.field.Run(0.05f);
+    EXPECT_TRUE(hands.Gun().CanFire());
+    EXPECT_EQ(hands.Ring(), 1);
+}
