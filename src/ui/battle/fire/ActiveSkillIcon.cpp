@@ -39,15 +39,15 @@ bool IsOwnTankStunned() {
 // --- what it shows
 
 void ActiveSkillIcon::InitSkillData(const Ptr<Skill>& newSkill) {
+    CancelCalls("SetDownTime");
     skillDownTimeTxt->SetText("");
     skill = newSkill;
     releaseType = skill->Prototype->ReleaseType;
     skillPos = skill->Pos;
     circle->SetEnabled(releaseType == SkillReleaseType::DragRelease);
-    SetFill(1);
-    const std::int64_t seconds = skill->GetCdTime(OnlineManager::ServerNowTimestamp()) / 1000;
-    SetSkillDownTime(static_cast<float>(seconds));
     InitSkill(skill);
+    const std::int64_t seconds = skill->GetCdTime(OnlineManager::ServerNowTimestamp()) / 1000;
+    if (seconds > 0 && skill->HasUsageTimes()) SetSkillDownTime(static_cast<float>(seconds));
     SetForbid(IsDazzled());
 }
 
@@ -80,7 +80,8 @@ void ActiveSkillIcon::Select(bool on) {
 }
 
 void ActiveSkillIcon::SetSkillDownTime(float seconds) {
-    SetFill(0);
+    const float whole = static_cast<float>(skill->CdTime) / 1000;
+    SetFill(whole > seconds ? 1 - seconds / whole : 0); // after a cut, a part has passed
     Tweens::Fill(cdImg, 1, {.seconds = seconds, .ease = Engine::Ease::Linear, .atEnd = [this] {
                                 GetWorld().Part<Engine::Sounds>().Play(UIAudioName::ActiveSkillTrigger);
                             }});
@@ -141,15 +142,18 @@ std::uint16_t ActiveSkillIcon::CanUseSkill(const Skill& wanted) const {
                                          OnlineManager::ServerNowTimestamp());
 }
 
+bool ActiveSkillIcon::CheckReady() const {
+    const std::uint16_t code = CanUseSkill(*skill);
+    if (code == 0) return true;
+    GetWorld().Part<Engine::Sounds>().Play(UIAudioName::ErrorClick);
+    TellError(Engine::Format("ERROR_CODE_{0}", code));
+    return false;
+}
+
 void ActiveSkillIcon::UseSkill() {
-    Engine::Sounds& sounds = GetWorld().Part<Engine::Sounds>();
-    if (const std::uint16_t code = CanUseSkill(*skill)) {
-        sounds.Play(UIAudioName::ErrorClick);
-        TellError(Engine::Format("ERROR_CODE_{0}", code));
-        return;
-    }
+    if (!CheckReady()) return;
     Ask("OnPlayerUseSkill");
-    sounds.Play(UIAudioName::ActiveSkillClick);
+    GetWorld().Part<Engine::Sounds>().Play(UIAudioName::ActiveSkillClick);
 }
 
 void ActiveSkillIcon::Ask(const char* event) {
@@ -170,9 +174,9 @@ bool ActiveSkillIcon::CheckAngerLaserBlindingCondition() const {
 void ActiveSkillIcon::OnSkillDownClick() {
     if (!skill || IsOwnTankStunned() || CheckAngerLaserBlindingCondition()) return;
     if (ClientExtensions::IsWeaponSkill(*skill)) {
-        if (CanUseSkill(*skill) == 0) Ask("OnWeaponSkillButtonClicked");
+        if (CheckReady()) Ask("OnWeaponSkillButtonClicked");
     } else if (ClientExtensions::IsSummonNpcSkill(*skill)) {
-        if (CanUseSkill(*skill) == 0) Ask("OnSummonSkillButtonClicked");
+        if (CheckReady()) Ask("OnSummonSkillButtonClicked");
     } else if (releaseType == SkillReleaseType::ClickRelease) {
         UseSkill();
     }
@@ -183,7 +187,7 @@ void ActiveSkillIcon::OnSkillUpClick() {
     if (releaseType != SkillReleaseType::DragRelease) return;
     if (!ClientExtensions::IsWeaponSkill(*skill))
         UseSkill();
-    else if (CanUseSkill(*skill) == 0)
+    else if (CanUseSkill(*skill) == 0) // else the press has said why not
         Ask("OnWeaponSkillButtonClicked");
 }
 

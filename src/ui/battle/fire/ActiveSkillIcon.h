@@ -36,7 +36,8 @@ public:
     void OnSkillUpClick();
 
 private:
-    bool IsDazzled() const; // nobody can use his fury then
+    bool CheckReady() const; // if not, the player is told
+    bool IsDazzled() const;  // nobody can use his fury then
     void SetIcon(const std::string& name);
     void SetFill(float share); // at once
     void PlayAngerEffect(Engine::Ref<ParticleFX>& effect, const std::string& name);
