@@ -13,6 +13,8 @@ struct BattleNumbers {
     std::int64_t countdown = 4'000;       // from the start's notice to the fight
     std::int64_t panelDelay = 1'000;      // after that notice the panel of the mode listens
     std::int64_t farewell = 1'500;        // for the answer to the end's notice
+    std::int64_t longestSilence = 10'000; // of a client: it asks for the time every 4 s. While it loads,
+                                          // it may take as long as that lasts
 
     // --- places
     float tankSpace = 12; // metres around a tank in which no other one is set down

@@ -29,6 +29,7 @@ BattleServer::~BattleServer() {
 // --- battles
 
 void BattleServer::Tick() {
+    CloseSilent();
     for (Match match = matching.Next(); match.assignment.players_size() > 0; match = matching.Next())
         Begin(match);
     for (auto battle = battles.begin(); battle != battles.end();) {
@@ -82,7 +83,7 @@ void BattleServer::Begin(const Match& match) {
 
 void BattleServer::Welcome(std::shared_ptr<Door::Socket> socket) {
     const auto link = std::make_shared<BattleLink>(std::move(socket));
-    guests.emplace(link.get(), Guest{.link = link});
+    guests.emplace(link.get(), Guest{.link = link, .heardAt = awake});
     link->Start([this](BattleLink& from, std::string_view packet) { OnPacket(from, packet); },
                 [this](BattleLink& from) { OnClosed(from); });
 }
@@ -91,6 +92,7 @@ void BattleServer::OnPacket(BattleLink& link, std::string_view packet) {
     const auto found = guests.find(&link);
     if (found == guests.end()) return;
     Guest& guest = found->second;
+    guest.heardAt = awake;
     try {
         if (guest.player) return guest.battle->OnPacket(*guest.player, packet);
         if (Identify(guest, packet)) return;
@@ -136,6 +138,21 @@ void BattleServer::OnClosed(BattleLink& link) {
     const Guest guest = std::exchange(found->second, {});
     guests.erase(found);
     if (guest.player) guest.battle->Disconnect(*guest.player);
+}
+
+void BattleServer::CloseSilent() {
+    constexpr std::int64_t kLongestStep = 1'000; // what is more, all have slept or the clock was set
+    const std::int64_t now = BattleField::Now();
+    awake += std::clamp<std::int64_t>(now - std::exchange(lastTick, now), 0, kLongestStep);
+    std::erase_if(guests, [this](const auto& entry) {
+        const Guest& guest = entry.second;
+        const bool isReady = guest.player && guest.player->client->isReady;
+        if (awake - guest.heardAt <= (isReady ? numbers.longestSilence : numbers.longestLoading))
+            return false;
+        guest.link->Close();
+        if (guest.player) guest.battle->Disconnect(*guest.player);
+        return true;
+    });
 }
 
 void BattleServer::Cut() {

@@ -39,12 +39,15 @@ private:
         std::shared_ptr<BattleLink> link;
         Battle* battle = nullptr;
         Fighter* player = nullptr;
+        std::int64_t heardAt = 0; // by `awake`
     };
 
     void Welcome(std::shared_ptr<Door::Socket> socket);
     void Begin(const Match& match);
     void OnPacket(BattleLink& link, std::string_view packet);
     void OnClosed(BattleLink& link);
+    // Who hangs without closing would keep what he simulates.
+    void CloseSilent();
     // False for whoever isn't let in.
     bool Identify(Guest& guest, std::string_view packet);
 
@@ -52,6 +55,8 @@ private:
     Matching matching;
     std::list<Battle> battles;
     std::map<const BattleLink*, Guest> guests;
+    std::int64_t lastTick = 0;
+    std::int64_t awake = 0; // ms that this has run, without the sleep of the machine
     std::optional<Door> door;
 };
 

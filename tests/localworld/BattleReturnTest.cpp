@@ -74,6 +74,34 @@ TEST_F(BattleReturn, TheOthersTakeOverForWhoIsGoneAndHeGetsHisTankBack) {
     EXPECT_EQ(one.Count(Packet::Start), 0u);
 }
 
+TEST_F(BattleReturn, WhoHangsWithoutClosingIsTakenForGoneButNotWhoLoadsLong) {
+    services->battles.numbers.longestSilence = LocalWorld::BattleNumbers().longestSilence;
+    Queue(ann, hunt);
+    Queue(bob, hunt);
+    Step(20'000);
+    const Guest one = Enter(ann), two = Enter(bob);
+    const auto wait = [&](int seconds) { // Ann does nothing but ask for the time
+        for (; seconds > 0; seconds -= 4) {
+            one->Say(LocalWorld::Pack(ChannelPacket::RequestPing, std::int64_t{0}));
+            Step(4'000);
+        }
+    };
+    one->Say(Packet::Ready);
+    wait(24);
+    EXPECT_FALSE(two->IsCut());
+    two->Say(Packet::Ready);
+    Step();
+    clock.Advance(60'000); // the machine has slept, with all of them
+    Step();
+    wait(8);
+    EXPECT_FALSE(two->IsCut());
+    one->Forget();
+    wait(4);
+    EXPECT_TRUE(two->IsCut());
+    EXPECT_TRUE(TakeControlled(*one, ann).contains(bob));
+    EXPECT_FALSE(one->IsCut());
+}
+
 TEST_F(BattleReturn, OnlyWhoBeginsFromNothingIsShownTheBasesAgain) {
     const auto guests = Fight(101, {ann});
     const Guest cut = Reconnect(ann, clock.UtcMilliseconds());
