@@ -1,6 +1,9 @@
 #include "engine/sound/Mixer.h"
 
 #include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <future>
 #include <map>
 #include <optional>
 #include <stdexcept>
@@ -35,22 +38,55 @@ bool HasEnded(ALuint source) {
     return state == AL_STOPPED;
 }
 
+// A device with its context.
+class Output {
+public:
+    // Takes the device. None when it gives no context.
+    static std::unique_ptr<Output> On(ALCdevice* device, std::vector<ALCint> wishes = {}) {
+        if (!device) return nullptr;
+        // Without the limiter a few explosions at once are far beyond what a device can play.
+        wishes.insert(wishes.end(), {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0});
+        if (ALCcontext* const context = alcCreateContext(device, wishes.data()))
+            return std::make_unique<Output>(device, context);
+        alcCloseDevice(device);
+        return nullptr;
+    }
+    // The one that the player has chosen for everything.
+    static std::unique_ptr<Output> OfMachine() { return On(alcOpenDevice(nullptr)); }
+
+    Output(ALCdevice* device, ALCcontext* context) : device(device), context(context) {}
+    ~Output() {
+        alcDestroyContext(context);
+        alcCloseDevice(device);
+    }
+    Output(const Output&) = delete;
+    Output& operator=(const Output&) = delete;
+
+    void Use() const { alcMakeContextCurrent(context); }
+    bool IsLost() const {
+        ALCint connected = ALC_TRUE;
+        alcGetIntegerv(device, ALC_CONNECTED, 1, &connected);
+        return connected == ALC_FALSE;
+    }
+    ALCdevice* Device() const { return device; }
+
+private:
+    ALCdevice* device;
+    ALCcontext* context;
+};
+
 } // namespace
 
 class Mixer::State {
 public:
-    // Takes the device. None when it gives no context.
-    static std::unique_ptr<State> Open(World& world, ALCdevice* device, std::vector<ALCint> wishes);
-
-    State(World& world, ALCdevice* device, ALCcontext* context)
+    State(World& world, std::unique_ptr<Output> output)
         : world(world),
           sounds(world.Part<Sounds>()),
-          device(device),
-          context(context) {}
-    ~State();
+          output(std::move(output)) {}
+    ~State() { Clear(); }
 
     void Update();
-    ALCdevice* Device() const { return device; }
+    ALCdevice* Device() const { return output ? output->Device() : nullptr; }
 
 private:
     // A sound from one of its starts to its end.
@@ -62,6 +98,8 @@ private:
     };
     using TrackName = std::pair<std::string, std::string>; // player and playlist
 
+    bool KeepOutput(); // false while another one is looked for
+    void Clear();
     void UpdateListener();
     void UpdateVoices();
     void UpdateMusic();
@@ -74,27 +112,40 @@ private:
 
     World& world;
     Sounds& sounds;
-    ALCdevice* device;
-    ALCcontext* context;
+    std::unique_ptr<Output> output;
+    std::future<std::unique_ptr<Output>> nextOutput;
+    double nextLook = 0;
     std::map<const SoundClip*, ALuint> buffers;
     std::vector<Voice> voices;
     std::map<TrackName, ALuint> tracks;
     std::vector<ALuint> silenced;
 };
 
-std::unique_ptr<Mixer::State> Mixer::State::Open(World& world, ALCdevice* device,
-                                                 std::vector<ALCint> wishes) {
-    if (!device) return nullptr;
-    // Without the limiter a few explosions at once are far beyond what a device can play.
-    wishes.insert(wishes.end(), {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0});
-    if (ALCcontext* const context = alcCreateContext(device, wishes.data()))
-        return std::make_unique<State>(world, device, context);
-    alcCloseDevice(device);
-    return nullptr;
+// --- The output ---
+
+// Headphones are switched off, and sound servers start anew. To close an output and to open another one may
+// take a tenth of a second, which no frame has.
+bool Mixer::State::KeepOutput() {
+    constexpr double kPause = 2; // seconds
+    if (nextOutput.valid()) {
+        if (nextOutput.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+        output = nextOutput.get();
+    }
+    if (output && !output->IsLost()) return true;
+    if (world.RealTime() < nextLook) return false;
+    nextLook = world.RealTime() + kPause;
+    Clear();
+    nextOutput = std::async(std::launch::async, [lost = std::move(output)]() mutable {
+        lost.reset();
+        return Output::OfMachine();
+    });
+    return false;
 }
 
-Mixer::State::~State() {
-    alcMakeContextCurrent(context);
+// What still plays begins anew afterwards.
+void Mixer::State::Clear() {
+    if (!output) return;
+    output->Use();
     for (const Voice& voice : voices)
         Silence(voice.source);
     for (const auto& [name, source] : tracks)
@@ -103,14 +154,17 @@ Mixer::State::~State() {
     for (const auto& [clip, buffer] : buffers)
         alDeleteBuffers(1, &buffer);
     alcMakeContextCurrent(nullptr);
-    alcDestroyContext(context);
-    alcCloseDevice(device);
+    voices.clear();
+    tracks.clear();
+    silenced.clear();
+    buffers.clear();
 }
 
 // --- A frame ---
 
 void Mixer::State::Update() {
-    alcMakeContextCurrent(context);
+    if (!KeepOutput()) return;
+    output->Use();
     alDeleteSources(static_cast<ALsizei>(silenced.size()), silenced.data());
     silenced.clear();
     UpdateListener();
@@ -228,16 +282,19 @@ void Mixer::State::Silence(ALuint source) {
 // --- The mixer ---
 
 std::unique_ptr<Mixer> Mixer::OnDevice(World& world) {
-    std::unique_ptr<State> state = State::Open(world, alcOpenDevice(nullptr), {});
-    return std::unique_ptr<Mixer>(state ? new Mixer(std::move(state)) : nullptr);
+    // Without it the sound stays on the device that it began on, whatever the player chooses later.
+    setenv("ALSOFT_CONF", Files::Asset("Sounds/OpenAL.conf").c_str(), 0);
+    std::unique_ptr<Output> output = Output::OfMachine();
+    return std::unique_ptr<Mixer>(output ? new Mixer(std::make_unique<State>(world, std::move(output)))
+                                         : nullptr);
 }
 
 std::unique_ptr<Mixer> Mixer::InMemory(World& world) {
-    std::unique_ptr<State> state = State::Open(world, alcLoopbackOpenDeviceSOFT(nullptr),
-                                               {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
-                                                ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, kRate});
-    if (!state) throw std::runtime_error("OpenAL can't mix into memory");
-    return std::unique_ptr<Mixer>(new Mixer(std::move(state)));
+    std::unique_ptr<Output> output = Output::On(alcLoopbackOpenDeviceSOFT(nullptr),
+                                                {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
+                                                 ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, kRate});
+    if (!output) throw std::runtime_error("OpenAL can't mix into memory");
+    return std::unique_ptr<Mixer>(new Mixer(std::make_unique<State>(world, std::move(output))));
 }
 
 Mixer::Mixer(std::unique_ptr<State> state) : state(std::move(state)) {}
@@ -248,7 +305,8 @@ void Mixer::Update() { state->Update(); }
 
 std::vector<float> Mixer::Mix(std::size_t moments) {
     std::vector<float> values(moments * 2);
-    alcRenderSamplesSOFT(state->Device(), values.data(), static_cast<ALCsizei>(moments));
+    if (ALCdevice* const device = state->Device())
+        alcRenderSamplesSOFT(device, values.data(), static_cast<ALCsizei>(moments));
     return values;
 }
 
