@@ -26,7 +26,7 @@ void Run(Engine::ProgramOptions options, const Client::StartOptions& start) {
     Engine::World world;
     Engine::ReadScenesFromFiles(world);
     start.Apply();
-    Engine::RunProgram(world, options, "Tank Battle");
+    Engine::RunProgram(world, options, "Tank Battle", "AtlasPrefab/Logo/logo-sorel.png");
     Client::ButtonPresser::ThrowFailure();
 }
 

@@ -84,6 +84,11 @@ void TouchInput::Select(Ref<Object> object) {
         if (const Ref<TextInput> field = before->Get<TextInput>()) field->FinishEditing();
 }
 
+Ref<TextInput> TouchInput::Field() const {
+    const Ref<TextInput> field = selected ? selected->Get<TextInput>() : nullptr;
+    return field && field->IsRunning() ? field : nullptr;
+}
+
 float TouchInput::Axis(std::string_view name) const {
     const auto found = axes.find(name);
     return found == axes.end() ? 0 : found->second;
@@ -118,11 +123,9 @@ void TouchInput::Dispatch() {
     for (Pending& event : std::exchange(events, {})) {
         if (event.key) {
             keys.push_back(*event.key);
-            if (const Ref<TextInput> field = selected ? selected->Get<TextInput>() : nullptr)
-                field->Type(*event.key, event.withShift);
+            if (const Ref<TextInput> field = Field()) field->Type(*event.key, event.withShift);
         } else if (!event.text.empty()) {
-            if (const Ref<TextInput> field = selected ? selected->Get<TextInput>() : nullptr)
-                field->Type(event.text);
+            if (const Ref<TextInput> field = Field()) field->Type(event.text);
         } else {
             const bool blocked = std::ranges::any_of(waiting, [&](const Pending& other) {
                 return !other.key && other.text.empty() && other.touch.finger == event.touch.finger;
@@ -144,7 +147,7 @@ void TouchInput::TakeHold(Key key, bool down) {
         if (auto press = presses.extract(finger)) End(press.mapped(), {.phase = TouchPhase::Ended});
         return;
     }
-    if ((selected && selected->Get<TextInput>()) || (!multiTouch && !presses.empty())) return;
+    if (Field() || (!multiTouch && !presses.empty())) return;
     for (const Ref<Shortcut>& shortcut : std::vector(shortcuts)) {
         const Rectangle* const area =
             shortcut && shortcut->key == key ? Rectangle::Of(*shortcut->GetObject()) : nullptr;

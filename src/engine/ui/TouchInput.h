@@ -88,6 +88,8 @@ public:
 
     // The control that was pressed last; none after a press elsewhere.
     Ref<Object> Selected() const { return selected; }
+    // The same if it is a field in sight, which takes what is typed.
+    Ref<TextInput> Field() const;
     void Select(Ref<Object> object);
 
     // Between -1 and 1; exactly 0 while nobody touches the stick. Unknown names read 0.

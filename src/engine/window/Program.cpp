@@ -119,7 +119,8 @@ void InstallFolders(const ProgramOptions& options) {
 
 void EndProgram() { ended = 1; }
 
-void RunProgram(World& world, const ProgramOptions& options, const std::string& title) {
+void RunProgram(World& world, const ProgramOptions& options, const std::string& title,
+                const std::string& icon) {
     ended = 0;
     for (const int signal : {SIGINT, SIGTERM})
         std::signal(signal, [](int) { ended = 1; });
@@ -127,7 +128,7 @@ void RunProgram(World& world, const ProgramOptions& options, const std::string& 
     std::shared_ptr<SceneLoad> first;
     if (!options.scene.empty()) first = world.GetScenes().Load(options.scene);
     std::optional<Window> window;
-    if (!options.headless) window.emplace(world, title);
+    if (!options.headless) window.emplace(world, title, icon);
     SoundOutput sound(world, !options.headless, options.sound);
 
     // A frame is as long as the time since the last one, so that the game keeps up with the clock also when a

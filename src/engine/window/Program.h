@@ -28,7 +28,8 @@ struct ProgramOptions {
 
 // Loads the scene and runs frames at their pace until the window is closed, a signal ends the process or the
 // wanted number is reached. Throws std::runtime_error when the window, the scene or a file can't be made.
-void RunProgram(World& world, const ProgramOptions& options, const std::string& title);
+void RunProgram(World& world, const ProgramOptions& options, const std::string& title,
+                const std::string& icon = "");
 
 // RunProgram returns after this frame. Main thread only.
 void EndProgram();

@@ -8,11 +8,14 @@
 
 #include <SDL.h>
 
+#include "engine/core/Files.h"
 #include "engine/draw/RenderWorld.h"
 #include "engine/draw/Screen.h"
 #include "engine/gpu/Gpu.h"
 #include "engine/gpu/Windowless.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Rectangle.h"
+#include "engine/ui/TextInput.h"
 #include "engine/ui/TouchInput.h"
 
 namespace Engine {
@@ -84,16 +87,30 @@ std::optional<Key> ControlKeyOf(const SDL_Keysym& key) {
 
 constexpr int kMouse = 0; // the finger that a mouse is
 
+void SetIcon(SDL_Window* window, const std::string& file) {
+    const Ptr<Texture> picture = Texture::Load(Files::Asset(file));
+    if (!picture) return;
+    SDL_Surface* const surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(picture->Pixels(), picture->Width(), picture->Height(), 32,
+                                           picture->Width() * 4, SDL_PIXELFORMAT_ARGB8888);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
 } // namespace
 
 void Window::Closer::operator()(SDL_Window* old) const { SDL_DestroyWindow(old); }
 void Window::Closer::operator()(void* old) const { SDL_GL_DeleteContext(old); }
 
-Window::Window(World& world, const std::string& title) : world(world), input(world.Part<TouchInput>()) {
+Window::Window(World& world, const std::string& title, const std::string& icon)
+    : world(world),
+      input(world.Part<TouchInput>()) {
     const auto check = [](bool good) {
         if (!good) throw std::runtime_error(std::string("No window: ") + SDL_GetError());
     };
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger isn't a mouse as well
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");   // a finger isn't a mouse as well
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // the input method shows what it hasn't handed over
+    SDL_setenv("SDL_VIDEO_X11_WMCLASS", title.c_str(), 0); // the desktop's name for it, on Wayland too
     // Not forced to EGL: through GLX the software driver shares its pictures with X, which saves 10 ms a
     // frame.
     check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
@@ -111,13 +128,15 @@ Window::Window(World& world, const std::string& title) : world(world), input(wor
         SDL_GL_SetAttribute(part, 8);
     Screen& screen = world.Part<Screen>();
     window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                  screen.Width(), screen.Height(), SDL_WINDOW_RESIZABLE | SDL_WINDOW_OPENGL));
+                                  screen.Width(), screen.Height(),
+                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI));
     if (window) context.reset(SDL_GL_CreateContext(window.get()));
     if (!context) throw std::runtime_error(Windowless::NoDriver(SDL_GetError()));
     SDL_GL_SetSwapInterval(1);
     gpu = std::make_unique<Gpu>();
     SDL_SetWindowMinimumSize(window.get(), 320, 180);
-    SDL_StartTextInput();
+    if (!icon.empty()) SetIcon(window.get(), icon);
+    FollowSize();
     screen.SetViewer([this] { Show(); });
 }
 
@@ -130,6 +149,7 @@ Window::~Window() {
 }
 
 void Window::Show() {
+    if ((SDL_GetWindowFlags(window.get()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0) return;
     const Screen& screen = world.Part<Screen>();
     RenderWorld& rendering = world.Part<RenderWorld>();
     rendering.DrawTargets();
@@ -146,10 +166,36 @@ void Window::Show() {
 }
 
 bool Window::TakeEvents() {
+    FollowField();
     SDL_Event event;
     while (SDL_PollEvent(&event))
         Take(event);
     return open;
+}
+
+// On a display with a scale a window has more pixels than points.
+void Window::FollowSize() {
+    int width = 1, height = 1;
+    SDL_GL_GetDrawableSize(window.get(), &width, &height);
+    world.Part<Screen>().SetSize(std::clamp(width, 1, Texture::kMostSide),
+                                 std::clamp(height, 1, Texture::kMostSide));
+}
+
+void Window::FollowField() {
+    const Ref<TextInput> now = input.Field();
+    if (now && now == field) return;
+    if (SDL_IsTextInputActive()) SDL_StopTextInput(); // drops what was begun
+    field = now;
+    if (!now) return;
+    SDL_StartTextInput();
+    // Words are offered below this place, in points from the window's upper left corner.
+    const Rect area = Rectangle::Need(*now->GetObject()).ScreenArea();
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window.get(), &width, &height);
+    const float points = static_cast<float>(height) / static_cast<float>(world.Part<Screen>().Height());
+    const SDL_Rect place{ToInteger(area.x * points), height - ToInteger(area.Top() * points),
+                         ToInteger(area.width * points), ToInteger(area.height * points)};
+    SDL_SetTextInputRect(&place);
 }
 
 Vector2 Window::ScreenPoint(float x, float y) const {
@@ -227,10 +273,7 @@ void Window::Take(const SDL_Event& event) {
     case SDL_APP_WILLENTERFOREGROUND: world.Pause(false); break;
     case SDL_WINDOWEVENT:
         switch (event.window.event) {
-        case SDL_WINDOWEVENT_SIZE_CHANGED:
-            world.Part<Screen>().SetSize(std::clamp(event.window.data1, 1, Texture::kMostSide),
-                                         std::clamp(event.window.data2, 1, Texture::kMostSide));
-            break;
+        case SDL_WINDOWEVENT_SIZE_CHANGED: FollowSize(); break;
         case SDL_WINDOWEVENT_EXPOSED: shown = {}; break;
         case SDL_WINDOWEVENT_MINIMIZED: world.Pause(true); break;
         case SDL_WINDOWEVENT_RESTORED: world.Pause(false); break;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Math.h"
+#include "engine/core/Ref.h"
 #include "engine/draw/Fingerprint.h"
 #include "engine/draw/PaintedLayer.h"
 
@@ -14,6 +15,7 @@ union SDL_Event;
 namespace Engine {
 
 class Gpu;
+class TextInput;
 class TouchInput;
 class World;
 
@@ -21,9 +23,10 @@ class World;
 // its picture, touches and keys are the same, only nobody looks and nobody presses.
 class Window {
 public:
-    // Starts with the size that the world's screen has; later the screen follows the window. Throws
-    // std::runtime_error when there is no display, or no driver for OpenGL ES.
-    Window(World& world, const std::string& title);
+    // Starts with the size that the world's screen has; from then on the screen has the window's pixels. The
+    // icon is a PNG below the assets. Throws std::runtime_error when there is no display, or no driver for
+    // OpenGL ES.
+    Window(World& world, const std::string& title, const std::string& icon = "");
     ~Window();
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
@@ -40,6 +43,9 @@ private:
     // Draws, paints and shows no more than has changed.
     void Show();
     void Take(const SDL_Event& event);
+    void FollowSize();
+    // Whatever is typed goes through the desktop's input method while a text is written, and only then.
+    void FollowField();
     // From a share of the window, counted from its upper left corner, to pixels of the screen.
     Vector2 ScreenPoint(float x, float y) const;
     int FingerNumber(long long id);
@@ -52,6 +58,7 @@ private:
     PaintedLayer canvases;
     Fingerprint shown;
     std::vector<long long> fingers; // the device's ids by our numbers; 0 is free
+    Ref<TextInput> field;           // that the input method writes into
     bool mouseDown = false;
     bool open = true;
 };

@@ -101,6 +101,27 @@ TEST_F(Hands, ADoubleClickDoesNotPressWhatItsFirstClickHasBroughtUp) {
     EXPECT_THAT(done, ElementsAre("card", "more", "card", "buy", "buy"));
 }
 
+// An input method takes all keys for words.
+TEST_F(Hands, TheInputMethodIsAskedOnlyWhileATextIsWritten) {
+    const Ref<Object> page = stage.Show(R"(<object anchor="fill"><button name="fire" at="0 -300"/>
+        <object name="chat" anchor="fill"><input name="first" at="0 200"/><input name="second"/></object></object>)");
+    const Ref<Object> chat = page->ChildByName("chat");
+    const auto isAsked = [&] {
+        window->TakeEvents();
+        return SDL_IsTextInputActive() == SDL_TRUE;
+    };
+    EXPECT_FALSE(isAsked());
+    for (const char* const field : {"first", "second"}) {
+        Click(chat->ChildByName(field));
+        EXPECT_TRUE(isAsked()) << field;
+    }
+    Click(page->ChildByName("fire"));
+    EXPECT_FALSE(isAsked());
+    Click(chat->ChildByName("first"));
+    chat->SetActive(false);
+    EXPECT_FALSE(isAsked()) << "the chat was closed with its field chosen";
+}
+
 TEST_F(Hands, KeysGoFromFieldToFieldAndEditThem) {
     const Ref<Object> form = stage.Show(R"(<object anchor="fill"><input name="account" at="0 200"/>
         <input name="password" masked="true"/><input name="old" at="0 -200" active="false"/></object>)");

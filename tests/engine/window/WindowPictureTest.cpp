@@ -161,3 +161,20 @@ TEST_F(WindowPicture, IsShownAgainOnlyWhenItChangesOrWasLost) {
     box->SetPosition({-1, 0, 5});
     EXPECT_FALSE(NextFrameIsShown()) << "the scene lies behind the menu";
 }
+
+TEST_F(WindowPicture, NothingIsDrawnForAWindowThatNobodySees) {
+    stage.Show(R"(<image size="300 200"/>)");
+    window.emplace(stage.world, "Test");
+    Frames(3);
+    int painted = 0;
+    screen.SetCanvasPainter([&](Painter&) { ++painted; });
+    SDL_Window* const shown = SDL_GL_GetCurrentWindow();
+    for (const auto change : {SDL_HideWindow, SDL_ShowWindow}) { // as a desktop does it
+        change(shown);
+        SDL_HasClipboardText();
+        Frames(1);
+        painted = 0;
+        Frames(5);
+        EXPECT_EQ(painted > 0, change == SDL_ShowWindow);
+    }
+}

@@ -147,11 +147,7 @@ TEST(Window, IsRefusedWhereNobodyWouldSeeIt) {
 }
 
 TEST_F(WindowEvents, TheScreenFollowsTheWindowUntilItIsClosed) {
-    Push(SDL_WINDOWEVENT, [](SDL_Event& event) {
-        event.window.event = SDL_WINDOWEVENT_SIZE_CHANGED;
-        event.window.data1 = 800;
-        event.window.data2 = 450;
-    });
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 800, 450);
     Frame();
     EXPECT_EQ(world.Part<Screen>().Width(), 800);
     EXPECT_TRUE(window->TakeEvents());
