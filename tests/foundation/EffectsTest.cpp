@@ -60,6 +60,14 @@ TEST_F(InterfaceEffects, VoicesAreHalfAsLoud) {
     EXPECT_FLOAT_EQ(0.8f, manager.GetEffectVolume());
 }
 
+TEST_F(InterfaceEffects, AShotIsAsLoudAsTheSettingsSay) {
+    GameSoundManager::Instance().SetEffectVolume(0.3f);
+    FXManager::Instance().CreateTankFX("Muzzle", stage.canvas)->Play();
+    const auto playing = stage.world.Part<Engine::Sounds>().Playing();
+    ASSERT_EQ(playing.size(), 1u);
+    EXPECT_FLOAT_EQ(playing[0]->Loudness(), 0.3f);
+}
+
 TEST_F(InterfaceEffects, MusicThatIsOnAlreadyDoesntFadeAgain) {
     Engine::MusicPlayer& music = stage.world.Part<Engine::Sounds>().Music("Bgm");
     music.Play();

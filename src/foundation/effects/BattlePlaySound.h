@@ -10,7 +10,7 @@ public:
     enum class Trigger : std::int32_t { OnAwake, OnEnable, OnDisable, Manual, OnFXPlay };
 
     Trigger GetTrigger() const { return trigger; }
-    // Times the effect volume of the settings.
+    // Times the effect volume of the settings, which its bus has.
     void PlayBattleSound(float volumeFactor);
 
 protected:
