@@ -59,6 +59,12 @@ bool Sound::IsPlaying() const { return Remaining() > 0; }
 
 bool Sound::IsWaiting() const { return playing && world->RealTime() < from; }
 
+bool Sound::IsTwinOf(const Sound& other) const {
+    constexpr float kApart = 1; // metre
+    return clip == other.clip && playing && other.playing && from == other.from && pitch == other.pitch &&
+           placed == other.placed && glm::distance(Place(), other.Place()) < kApart;
+}
+
 double Sound::Remaining() const {
     if (!playing) return 0;
     if (loop) return std::numeric_limits<double>::infinity();

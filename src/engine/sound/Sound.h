@@ -46,6 +46,8 @@ public:
     bool IsWaiting() const;
     bool IsStopped() const { return !playing; } // not when it has only come to its end
     int Starts() const { return starts; }       // how often it was played
+    // The same clip from the same moment on, and hardly apart.
+    bool IsTwinOf(const Sound& other) const;
     // Seconds of the world's real time until it ends; infinite for a loop, 0 when it doesn't play.
     double Remaining() const;
     // The volume after its bus.

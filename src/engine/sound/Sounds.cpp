@@ -73,30 +73,32 @@ Ptr<Sound> Sounds::Grab(int id) {
     return Make(clip == clips.end() ? nullptr : Translated(*clip));
 }
 
-namespace {
-
-Ptr<Sound> Started(Ptr<Sound> sound, const Vector3* place, float volume, float pitch, float delay) {
+Ptr<Sound> Sounds::Start(Ptr<Sound> sound, const Vector3* place, float volume, float pitch, float delay) {
     if (!sound) return nullptr;
     if (place) sound->SetPlace(*place);
     sound->SetVolume(volume);
     sound->SetPitch(pitch);
     sound->Play(delay);
+    for (const Ptr<Sound>& other : sounds) {
+        if (other == sound || !other->IsTwinOf(*sound)) continue;
+        other->SetVolume(std::max(other->Volume(), volume));
+        sound->Stop();
+        return other;
+    }
     return sound;
 }
 
-} // namespace
-
 Ptr<Sound> Sounds::Play(std::string_view name, float volume, float pitch, float delay) {
-    return Started(Grab(name), nullptr, volume, pitch, delay);
+    return Start(Grab(name), nullptr, volume, pitch, delay);
 }
 
 Ptr<Sound> Sounds::PlayAt(std::string_view name, const Vector3& place, float volume, float pitch,
                           float delay) {
-    return Started(Grab(name), &place, volume, pitch, delay);
+    return Start(Grab(name), &place, volume, pitch, delay);
 }
 
 Ptr<Sound> Sounds::PlayAt(int id, const Vector3& place, float volume, float pitch, float delay) {
-    return Started(Grab(id), &place, volume, pitch, delay);
+    return Start(Grab(id), &place, volume, pitch, delay);
 }
 
 void Sounds::StopAll() {

@@ -37,7 +37,9 @@ public:
     Ptr<Sound> Grab(std::string_view name);
     Ptr<Sound> Grab(int id);
 
-    // Plays once from now on, or after the delay in seconds. Unknown names are silent and give none.
+    // Plays once from now on, or after the delay in seconds. Unknown names are silent and give none. What is
+    // asked for twice in a frame at one place is heard once: several causes of one sound don't make it
+    // louder.
     Ptr<Sound> Play(std::string_view name, float volume = 1, float pitch = 1, float delay = 0);
     Ptr<Sound> PlayAt(std::string_view name, const Vector3& place, float volume = 1, float pitch = 1,
                       float delay = 0);
@@ -60,6 +62,7 @@ private:
     void ReadBanks();
     const SoundClip* Translated(const SoundClip& clip) const;
     Ptr<Sound> Make(const SoundClip* clip);
+    Ptr<Sound> Start(Ptr<Sound> sound, const Vector3* place, float volume, float pitch, float delay);
 
     World& world;
     std::list<SoundClip> clips; // sounds point to them

@@ -159,7 +159,7 @@ TEST_F(Mixing, ASoundIsHeardWholeAndOnceHoweverTheClocksDiffer) {
 
 TEST_F(Mixing, HundredsAtOnceDontClipAndALoopGetsItsTurnAfterThem) {
     for (int i = 0; i < 300; ++i)
-        sounds.Play("Low");
+        sounds.Grab("Low")->Play();
     Loop("High");
     const Heard many = ears.Listen(0.6);
     EXPECT_GT(many.Peak(), 0.5f);

@@ -31,6 +31,21 @@ TEST_F(Sounding, ASoundPlaysForItsLengthAfterItsDelay) {
     EXPECT_FALSE(sounds.PlayAt(99, {}));
 }
 
+TEST_F(Sounding, WhatBeginsTwiceAtOneTimeAndPlaceIsHeardOnce) {
+    sounds.Play("UI_Click", 0.5f);
+    sounds.Play("UI_Click", 0.8f);
+    ASSERT_EQ(sounds.Playing().size(), 1u);
+    EXPECT_FLOAT_EQ(sounds.Playing()[0]->Loudness(), 0.8f) << "as loud as the louder one";
+    sounds.Play("UI_Click", 1, 1, 0.1f);
+    sounds.PlayAt("UI_Click", {100, 0, 0});
+    sounds.PlayAt("UI_Click", {100, 0, 0.5f});
+    sounds.PlayAt("UI_Click", {100, 0, 20});
+    EXPECT_EQ(sounds.Playing().size(), 4u) << "later, and at two places";
+    Pass(0.02f);
+    sounds.Play("UI_Click");
+    EXPECT_EQ(sounds.Playing().size(), 5u);
+}
+
 TEST_F(Sounding, ALoopGoesOnUntilItsRoundEndsOrItIsReleased) {
     const Ptr<Sound> engine = sounds.Grab(8);
     EXPECT_FALSE(engine->IsPlaying());
