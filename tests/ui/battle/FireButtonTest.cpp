@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/draw/Screen.h"
+#include "engine/sound/Sounds.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Rectangle.h"
@@ -79,6 +80,17 @@ TEST_P(FireButton, FiresForTwoMinutes) {
         EXPECT_LE(shots, most) << frame;
         EXPECT_GE(shots, 0.93f * shells * std::floor(kSeconds / round)) << frame;
     }
+}
+
+TEST_P(FireButton, IsHeardByWhatItDoes) {
+    Hands hands(GetParam().id);
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        hands.Touch(phase);
+        hands.field.Frame();
+    }
+    const auto& sounds = hands.field.world.Part<Sounds>();
+    EXPECT_FALSE(sounds.Playing().empty());
+    EXPECT_FALSE(sounds.IsPlaying("UI_Button"));
 }
 
 // Whatever shortens a reload, the ring is full when the gun is ready, and not before.

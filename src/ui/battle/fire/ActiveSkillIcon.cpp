@@ -150,9 +150,11 @@ bool ActiveSkillIcon::CheckReady() const {
     return false;
 }
 
-void ActiveSkillIcon::UseSkill() {
+void ActiveSkillIcon::UseSkill() { Press("OnPlayerUseSkill"); }
+
+void ActiveSkillIcon::Press(const char* event) {
     if (!CheckReady()) return;
-    Ask("OnPlayerUseSkill");
+    Ask(event);
     GetWorld().Part<Engine::Sounds>().Play(UIAudioName::ActiveSkillClick);
 }
 
@@ -174,9 +176,9 @@ bool ActiveSkillIcon::CheckAngerLaserBlindingCondition() const {
 void ActiveSkillIcon::OnSkillDownClick() {
     if (!skill || IsOwnTankStunned() || CheckAngerLaserBlindingCondition()) return;
     if (ClientExtensions::IsWeaponSkill(*skill)) {
-        if (CheckReady()) Ask("OnWeaponSkillButtonClicked");
+        Press("OnWeaponSkillButtonClicked");
     } else if (ClientExtensions::IsSummonNpcSkill(*skill)) {
-        if (CheckReady()) Ask("OnSummonSkillButtonClicked");
+        Press("OnSummonSkillButtonClicked");
     } else if (releaseType == SkillReleaseType::ClickRelease) {
         UseSkill();
     }

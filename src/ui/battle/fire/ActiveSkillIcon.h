@@ -41,6 +41,7 @@ private:
     void SetIcon(const std::string& name);
     void SetFill(float share); // at once
     void PlayAngerEffect(Engine::Ref<ParticleFX>& effect, const std::string& name);
+    void Press(const char* event); // asks with a click, if it is ready
     void Ask(const char* event);
 
     Engine::Ref<Engine::Image> skillIconImg, grayImg, cdImg, bgImg;
