@@ -157,7 +157,7 @@ TEST_F(TankScreenTest, TapsOnTheUpgradeSoundAsTheyAreMeant) {
     Own(cost->Cost.id(), cost->Cost.value());
     Refresh({Mallet()});
     heard();
-    EXPECT_EQ(heard(), "UI_Error Strengthen_Tank ");
+    EXPECT_EQ(heard(), "Strengthen_Tank ");
 }
 
 TEST_F(TankScreenTest, AnotherTankBeginsWithoutTheNextLevelOfTheLast) {

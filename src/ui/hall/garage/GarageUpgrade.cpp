@@ -84,7 +84,7 @@ void GarageInfoPresenter::OnClickUpgrade() {
         sounds.Play(UIAudioName::LevelFirstClick);
         return;
     }
-    sounds.Play(UIAudioName::ErrorClick);
+    if (notEnoughCount > 0 || GetCostColor() != kEnough) sounds.Play(UIAudioName::ErrorClick);
     if (notEnoughCount > 0) return ShowTip("L177-NotEnoughMat", notEnoughCount);
     if (GetCostColor() != kEnough)
         return ShowTip(upgradeCostItemId == ItemId::Credits ? "L805-NotEnoughGredits" : "L335-NotEnoughGold");
