@@ -3,7 +3,9 @@
 #include "fixtures/Hearing.h"
 #include "fixtures/InterfaceStage.h"
 #include "fixtures/WholeClient.h"
+#include "foundation/effects/GameSoundManager.h"
 #include "foundation/prefs/PreferenceKey.h"
+#include "program/channels/SignIn.h"
 
 TEST(HeardClient, ButtonsAndTheHallsMusicAreAsLoudAsTheSettingsSay) {
     WholeClient game;
@@ -28,6 +30,16 @@ TEST(HeardClient, ButtonsAndTheHallsMusicAreAsLoudAsTheSettingsSay) {
     const float quiet = hall();
     EXPECT_GT(quiet, 0);
     EXPECT_LT(quiet, usual / 3);
+}
+
+TEST(HeardClient, WhoIsSentFromABattleToTheSignInLeavesItsMusicBehind) {
+    WholeClient game;
+    game.EnterHall();
+    Client::GameSoundManager::Instance().SwitchBGM("Battle-101", 0);
+    EXPECT_GT(Hearing(game.World()).Listen(1).Peak(), 0.01f);
+    Client::SDK::SignIn::Restart();
+    game.Play("wait accepted \n wait 2");
+    EXPECT_EQ(Hearing(game.World()).Listen(0.5).Peak(), 0);
 }
 
 TEST(HeardClient, WritesWhatItPlaysIntoAFileThatIsAsLongAsTheRun) {

@@ -13,7 +13,7 @@ const std::vector<Ref<Engine::ParticleSystem>>& ParticleFX::Particles() {
 void ParticleFX::Play() {
     SetParticleSystemActive(GetObject(), true);
     const Ref<BattlePlaySound> sound = Get<BattlePlaySound>();
-    if (sound && sound->GetTrigger() == BattlePlaySound::Trigger::OnFXPlay) sound->PlayBattleSound(1);
+    if (sound && sound->GetTrigger() == BattlePlaySound::Trigger::OnFXPlay) sound->PlayBattleSound(volume);
 }
 
 void ParticleFX::Stop() {

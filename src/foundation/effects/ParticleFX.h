@@ -16,6 +16,7 @@ public:
     void Hide();
     void SetColor(const Engine::Color& color);
     void SetShare(float share); // of its size, from the next dot on
+    void SetVolume(float value) { volume = value; }
     // Plays the effect, or only stops its particles. None changes nothing.
     void SetParticleSystemActive(const Engine::Ref<Engine::Object>& object, bool active);
 
@@ -24,4 +25,5 @@ private:
 
     std::vector<Engine::Ref<Engine::ParticleSystem>> particles;
     bool hideWhenStopPlay = false;
+    float volume = 1; // of its sound
 };

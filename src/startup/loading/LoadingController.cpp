@@ -69,6 +69,7 @@ void LoadingController::OnCreate() {
     // The buttons of the sign-in click too, and not for a player who has turned that off.
     GameSoundManager::Instance().SetEffectVolume(
         Preferences::Current().GetFloat(PreferenceKey::AudioValume, 1));
+    GameSoundManager::Instance().SwitchBGM("", 1); // he may come from a battle
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     events.AddObserver(this, "HotUpdateValue", &LoadingController::SetSliderValue);
     events.AddObserver(this, "ShowSeverSelectionUI", &LoadingController::ShowSeverSelectionUI);

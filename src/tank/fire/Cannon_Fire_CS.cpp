@@ -157,6 +157,8 @@ void Cannon_Fire_CS::Kick() {
 }
 
 void Cannon_Fire_CS::FakeFire() {
+    constexpr float kInMenus = 1.0f / 3;
+    if (muzzleFX) muzzleFX->SetVolume(kInMenus);
     PlayFireFX(0);
     for (const auto& barrel : recoilScripts)
         if (barrel) barrel->Fire_Linkage(direction);

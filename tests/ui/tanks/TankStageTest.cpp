@@ -1,5 +1,6 @@
 #include "battle/projectiles/ProjectileBase.h"
 #include "engine/physics/Physics.h"
+#include "engine/sound/Sounds.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/TouchInput.h"
 #include "session/player/fixture/SignedIn.h"
@@ -41,11 +42,15 @@ TEST_F(TankStages, TheTankDrivesInRaisesItsGunAndFires) {
         SCOPED_TRACE(tank);
         tested->CreateTank(tank, -1, false);
         tested->PlayTankAnimation();
+        stage.world.Part<Sounds>().StopAll();
         EXPECT_LT(Tank()->LocalPosition().z, -12);
         int frames = 0;
         for (; tested->IsPlayTankAnimation && frames < 300; ++frames)
             stage.Step();
         EXPECT_LT(frames, 200);
+        const auto heard = stage.world.Part<Sounds>().Playing();
+        ASSERT_FALSE(heard.empty());
+        EXPECT_LT(heard.back()->Volume(), 0.4f) << "not as in a battle";
         EXPECT_LT(glm::length(Tank()->LocalPosition()), 0.5f);
         EXPECT_EQ(Tank()->GetAllInChildren<ProjectileBase>(true).size(), static_cast<std::size_t>(shots));
         EXPECT_NEAR(std::remainder(Tank()->Descendant("[CannonAxis]")->LocalEuler().x, 360.0f), pitch, 0.01f);
