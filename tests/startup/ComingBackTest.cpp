@@ -154,7 +154,7 @@ const std::vector<Fact> kFacts = {
      [](const auto&, const auto& own) { return std::to_string(own.data.info().joined_team().team_id()); }},
     {"queue",
      [](const auto&) {
-         return MainUIMenuManager::Instance().CheckUIActive(MenuType::MatchUI) ? "waits" : "doesn't";
+         return MainUIMenuManager::Instance().IsActiveOrBehind(MenuType::MatchUI) ? "waits" : "doesn't";
      },
      [](const auto& world, const auto& own) { return world.queue.contains(own.Id()) ? "waits" : "doesn't"; }},
 };
@@ -317,6 +317,11 @@ const Moment kMoments[] = {
 
     {"Hall", [](auto& game) { game.EnterHall(); }, Gift, LookAtStatistics},
     {"Queue", Queue, MatchFound},
+    {"MailInTheQueue",
+     [](auto& game) {
+         Queue(game);
+         game.Play("tap mail \n wait take");
+     }},
     {"OpenChat",
      [](auto& game) {
          game.EnterHall();

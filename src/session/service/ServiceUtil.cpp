@@ -83,7 +83,7 @@ void FollowQueue(bool isWaiting) {
     const PlayerData& player = PlayerData::Instance();
     if (!player.Info()->has_joined_team()) {
         // He has left it unheard, and would be called into a battle out of the hall.
-        if (isWaiting && !MainUIMenuManager::Instance().CheckUIActive(MenuType::MatchUI))
+        if (isWaiting && !MainUIMenuManager::Instance().IsActiveOrBehind(MenuType::MatchUI))
             ServiceUtil::Dequeue();
     } else if (isWaiting && !player.TeamData->isQueued) {
         Callbacks::TeamCallback().NotifyQueue(nullptr);

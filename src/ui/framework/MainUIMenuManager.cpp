@@ -1,5 +1,6 @@
 #include "ui/framework/MainUIMenuManager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "data/config/BaseConfigManager.h"
@@ -128,6 +129,11 @@ bool MainUIMenuManager::CheckUIActive(const MenuType& menu) const {
     return panel && panel->GetObject()->IsActive();
 }
 
+bool MainUIMenuManager::IsActiveOrBehind(const MenuType& menu) const {
+    return CheckUIActive(menu) ||
+           std::ranges::any_of(history, [&](const Step& step) { return step.menu == &menu; });
+}
+
 void MainUIMenuManager::CloseAllUI(const MenuType& menu) {
     for (const auto& [other, panel] : menuDic)
         if (other != &menu && panel && panel->GetObject()->IsActive()) panel->Hide();
@@ -139,6 +145,7 @@ void MainUIMenuManager::SetRedPointCount(const MenuType& menu, int count) {
 
 void MainUIMenuManager::StartUp(Ref<MenuBaseController> mainPanel) {
     currentMenu = &MenuType::Main;
+    history.clear(); // of the queue that he left behind a battle
     menuDic[&MenuType::Main] = std::move(mainPanel);
     PreLoadMenu(MenuType::GarageInfo);
 }

@@ -42,6 +42,8 @@ public:
     bool CheckUIIsOpen(const MenuType* menu, bool showTips) const;
     // Whether its panel is there and switched on.
     bool CheckUIActive(const MenuType& menu) const;
+    // The same, or whether the way back leads there.
+    bool IsActiveOrBehind(const MenuType& menu) const;
     // Hides all panels but this menu's; the way back stays as it is.
     void CloseAllUI(const MenuType& menu);
     // The number on the menu's tab in the top bar.

@@ -65,6 +65,23 @@ TEST(WholeHall, LeadsFromTheMailBackToTheTank) {
         wait sort)");
 }
 
+// Or he would be called into a battle out of the hall.
+TEST(WholeHall, IsReachedOutOfTheQueueOnlyThroughItsQuestion) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play(R"(
+        tap battle
+        wait members
+        tap mail
+        wait delete
+        tap home
+        wait members
+        tap home
+        tap action
+        wait battle)");
+    game.OnServer([](LocalWorld::World& world) { EXPECT_TRUE(world.queue.empty()); });
+}
+
 TEST(WholeHall, OpensTheTankByATapOnItAndNotThroughWindows) {
     WholeClient game;
     game.EnterHall();

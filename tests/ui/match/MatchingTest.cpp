@@ -235,6 +235,8 @@ TEST_F(Matching, HomeLeadsIntoTheHallFromAfterABattleToo) {
     menus.ChangeToMainTabMenu(MainTabMenu::Main);
     stage.Step(2);
     EXPECT_THAT(scenes, ElementsAre("InterimScene"));
+    menus.StartUp(hall.main->Get<MenuBaseController>());
+    EXPECT_FALSE(menus.IsActiveOrBehind(MenuType::MatchUI));
 }
 
 TEST_F(Matching, GoesIntoTheBattleAndNowhereElse) {

@@ -91,8 +91,12 @@ void TopMenuControllerController::ProcessUserInput(const std::string& command, A
 void TopMenuControllerController::Back() { MainUIMenuManager::Instance().Back(true); }
 
 void TopMenuControllerController::BackToMenu() {
-    MainUIMenuManager::Instance().OverrideBackAction = nullptr;
-    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::Main);
+    MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    menus.OverrideBackAction = nullptr;
+    // He may wait for a battle behind this menu. The queue asks before he leaves it.
+    const bool isOverQueue =
+        !menus.CheckUIActive(MenuType::MatchUI) && menus.IsActiveOrBehind(MenuType::MatchUI);
+    menus.ChangeToMainTabMenu(isOverQueue ? MainTabMenu::MatchUI : MainTabMenu::Main);
 }
 
 void TopMenuControllerController::SwitchTab(Ptr<TabButton> tab) {

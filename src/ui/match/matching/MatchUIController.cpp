@@ -70,7 +70,6 @@ void MatchUIController::OnDisable() {
         TeamTankModel::Instance->DestroyAllTankPlane();
     }
     SetSceneLayers(kHallLayers);
-    CancelCalls("ProbeConnection");
     isCanClick = true;
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     menus.OverrideBackAction = nullptr;
@@ -83,11 +82,19 @@ void MatchUIController::Refresh(Arguments& args) {
     Presenter().BeginWaiting();
     isCanClick = true;
     SetBackActions();
-    CallRepeatedly("ProbeConnection", kProbePause, kProbePause, &ServiceUtil::ProbeConnection);
+    CallRepeatedly("ProbeConnection", kProbePause, kProbePause, [this] { ProbeConnection(); });
     CreateMatchIcon();
     // Beginners stay in the queue.
     if (PlayerData::Instance().ItemEntities->GetItemCount(ItemId::HuntNewbieBattleCount) <= 2)
         NotificationCenter::DefaultCenter().PostNotification("CloseTop");
+}
+
+// The call to the battle would get lost, also while he reads his mail.
+void MatchUIController::ProbeConnection() {
+    if (MainUIMenuManager::Instance().IsActiveOrBehind(MenuType::MatchUI))
+        ServiceUtil::ProbeConnection();
+    else
+        CancelCalls("ProbeConnection");
 }
 
 // --- who waits

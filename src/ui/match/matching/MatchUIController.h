@@ -28,6 +28,7 @@ protected:
 private:
     using Members = RecordList<Pb::PbTeamMember>;
 
+    void ProbeConnection();
     void SetBackActions();
     void OnBackClick();
     void Leave();
