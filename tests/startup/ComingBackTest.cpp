@@ -499,3 +499,18 @@ TEST(LostAnswers, AreLearntByAskingAgain) {
 }
 
 } // namespace
+
+TEST(SigningInAgain, FindsTheBattleThatEndedMeanwhileCountedOnce) {
+    WholeClient game;
+    game.EnterHall();
+    WholeBattle::Begin(game, 201);
+    WholeBattle::Destroy(game, *WholeBattle::AnyEnemy(), *BattleManager::Instance->PlayerGameTank());
+    const std::string before = TankCups(*PlayerData::Instance().ItemEntities);
+    game.Restart();
+    AtTheService(game, BattleOver);
+    game.Frames(2 * Engine::kFramesPerSecond);
+    game.EnterHall();
+    game.Frames(2 * Engine::kFramesPerSecond);
+    ExpectSamePicture(game);
+    EXPECT_NE(TankCups(*PlayerData::Instance().ItemEntities), before) << "there was nothing to count";
+}

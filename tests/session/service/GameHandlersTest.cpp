@@ -95,6 +95,20 @@ TEST_F(GameHandlersTest, CountsAResultOnceAndAcknowledgesItEveryTime) {
     EXPECT_EQ(Reports().GetPlayerBattleReport().size(), 2u);
 }
 
+TEST_F(GameHandlersTest, CupsOfABattleThatEndedBeforeTheSignInCameWithIt) {
+    PlayerData::Instance().Info()->set_last_login_at(1000);
+    const Ptr<Pb::PbBattleReport> report = Report(5);
+    report->mutable_channel()->set_end_at(999);
+    Summarize(report);
+    EXPECT_EQ(TankCups(), 100);
+    EXPECT_EQ(Reports().TankCups, 30) << "they are shown all the same";
+
+    const Ptr<Pb::PbBattleReport> next = Report(6);
+    next->mutable_channel()->set_end_at(1001);
+    Summarize(next);
+    EXPECT_EQ(TankCups(), 130);
+}
+
 TEST_F(GameHandlersTest, CountsUpToTheLargestNumber) {
     for (const std::int64_t battle : {5, 6}) {
         const Ptr<Pb::PbBattleReport> report = Report(battle);

@@ -81,7 +81,10 @@ void GameCallback::CountCups(const Pb::PbBattleReport& report) {
         std::ranges::find_if(members, [own](const auto& each) { return each.player_id() == own; });
     if (member == members.end()) return;
     const std::int32_t cups = report.personal().rewards().cups();
-    if (const Ptr<TankEntity> tank = Player().ItemEntities->GetTank(member->tank_id()))
+    // Those of a battle that ended while he was away have come with the sign-in.
+    const std::int64_t end = report.channel().end_at();
+    const bool hasThem = end > 0 && end < Player().Info()->last_login_at();
+    if (const Ptr<TankEntity> tank = Player().ItemEntities->GetTank(member->tank_id()); tank && !hasThem)
         tank->Cups(SaturatingSum(tank->Cups(), cups));
     Player().ReportData->SetTankCups(cups);
 }
