@@ -118,6 +118,30 @@ TEST_F(ChatDataTest, BlockedPlayersAreNeitherShownNorCountedForATime) {
     EXPECT_THAT(Texts(Chat().GetTeamChatList()), ElementsAre("x", "y"));
 }
 
+TEST_F(ChatDataTest, NothingOfABlockedPlayerIsShownInPassing) {
+    const auto passing = [] {
+        std::vector<std::string> texts;
+        while (const auto line = Chat().GetNextChat())
+            texts.push_back(Protobuf::Deserialize<Pb::MessageSender>(line->sender_info())->name());
+        while (const auto line = Chat().GetNextWorldChat())
+            texts.push_back(line->SenderName);
+        return texts;
+    };
+    const auto say = [](std::int64_t time) {
+        for (const ChannelKind channel :
+             {ChannelKind::Group, ChannelKind::Team, ChannelKind::P2P, ChannelKind::World})
+            Chat().AddMessages(Messages(channel, {{"Bob", "x", time}, {"Cid", "y", time + 1}}));
+    };
+    Chat().AddMessages(Messages(ChannelKind::Group, {{"Bob", "waits", 1}}));
+    Chat().Block('B', Now() + 1000);
+    say(10);
+    EXPECT_THAT(passing(), ElementsAre("Cid", "Cid", "Cid", "Cid"));
+    EXPECT_EQ(Chat().GetPlayerNotReadNum('B'), 1) << "what he writes to the player himself stays";
+    clock.Advance(1000);
+    say(20);
+    EXPECT_EQ(passing().size(), 8u);
+}
+
 TEST_F(ChatDataTest, BlockingAndLeavingTakeLinesOffTheCounters) {
     EventLog events({"NewMessageCount"});
     const auto count = [&] { return events.Take().back(); };
@@ -288,6 +312,43 @@ TEST_F(ChatDataTest, TalksArePagedFromTheNewestLine) {
     store.LoadFriendMessages(store.GetFriendPullCount('B'), 2, 'B');
     EXPECT_THAT(Texts(*Chat().GetFriendChatContent('B')), ElementsAre("2", "3\n4"));
     EXPECT_EQ(store.GetFriendPullCount('B'), 4);
+}
+
+TEST_F(ChatDataTest, WhatFriendsHaveWrittenIsUnreadUntilItIsReadAlsoAfterARestart) {
+    const auto restart = [this] {
+        DB::ReleaseAllDb();
+        Enter();
+        for (const char writer : {'B', 'C'})
+            Player().FriendData->AddNewFriend(FromText<Pb::PlayerInfo>("id: " + std::to_string(writer)));
+    };
+    const auto unread = [](char writer) {
+        const ChatData::Lines* const lines = Chat().GetPlayerNotRead(writer);
+        return lines ? Texts(*lines) : std::vector<std::string>();
+    };
+    restart();
+    Chat().AddMessages(Messages(ChannelKind::P2P, {{"Bob", "read", 1}, {"Cid", "a", 2}}));
+    Chat().DeleteFriendNotRead('B');
+    const auto answer = Messages(ChannelKind::P2P, {{"Ann", "own", 3}});
+    answer->mutable_messages(0)->set_sender_id(1001);
+    answer->mutable_messages(0)->set_receiver_id('B');
+    Chat().AddMessages(answer);
+    Chat().AddMessages(Messages(ChannelKind::P2P, {{"Bob", "b", 4}, {"Bob", "c", 5}}));
+
+    restart();
+    EventLog events({"NewMessageCount"});
+    Chat().GetMessages(nullptr); // nothing new
+    EXPECT_EQ(events.Take().back(), "NewMessageCount 3");
+    EXPECT_THAT(unread('B'), ElementsAre("b", "c"));
+    EXPECT_THAT(unread('C'), ElementsAre("a"));
+    Chat().DeleteFriendNotRead('B');
+
+    restart();
+    Chat().AddMessages(Messages(ChannelKind::P2P, {{"Cid", "d", 6}})); // before the history
+    EXPECT_THAT(unread('C'), ElementsAre("a", "d"));
+    EXPECT_THAT(unread('B'), IsEmpty());
+    Enter(2002);
+    Chat().GetMessages(nullptr);
+    EXPECT_THAT(unread('C'), IsEmpty()) << "another player's";
 }
 
 TEST_F(ChatDataTest, FriendsWithUnreadLinesComeFirstAmongThoseOnline) {

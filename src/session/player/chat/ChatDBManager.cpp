@@ -232,6 +232,17 @@ bool ChatDBManager::InsertFriendChatMessage(const Ptr<Pb::TextMessage>& message)
     return true;
 }
 
+RecordList<ChatInfo> ChatDBManager::GetFriendLines(std::int64_t friendId, std::int64_t since) {
+    Messages newest;
+    ReadTalk(friendId, 0, kCompared, newest);
+    RecordList<ChatInfo> lines;
+    for (const Ptr<Pb::TextMessage>& message : newest)
+        if (message->sender_id() == friendId && message->timestamp() >= since)
+            lines.push_back(AnalysisTextMessage(*message));
+    SortByTime(lines);
+    return lines;
+}
+
 void ChatDBManager::RemoveFriendChatMessage(std::int64_t friendId) {
     friendMsgDic.Erase(friendId);
     chatPullCntDic.Erase(friendId);

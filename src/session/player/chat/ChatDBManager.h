@@ -45,6 +45,8 @@ public:
     std::int32_t GetFriendPullCount(std::int64_t friendId); // where the next page starts
     void AddChatPullCntDic(std::int64_t friendId, std::int32_t number);
     bool InsertFriendChatMessage(const Ptr<Pb::TextMessage>& message); // false: the talk has it already
+    // What the friend has written from then on, each line alone.
+    RecordList<ChatInfo> GetFriendLines(std::int64_t friendId, std::int64_t since);
     void RemoveFriendChatMessage(std::int64_t friendId);
 
     static Ptr<ChatInfo> AnalysisTextMessage(const Pb::TextMessage& message); // a friend's line

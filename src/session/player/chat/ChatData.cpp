@@ -59,15 +59,21 @@ std::int64_t ReadMark(ChannelKind channel) {
     return ToNumber(Preferences::Current().GetText(ReadMarkKey(channel), "0"), "read mark of a chat");
 }
 
-// Until when the player wants to see nothing of whom, by id.
-Json BlockList() {
-    const std::string text = Preferences::Current().GetText(std::to_string(PlayerData::OwnId()));
+// Times by player.
+Json ReadTimes(const std::string& key, const char* what) {
+    const std::string text = Preferences::Current().GetText(key);
     if (text.empty()) return Json::object();
-    Json blocked = Json::parse(text, nullptr, false);
-    if (blocked.is_object()) return blocked;
-    logger->ErrorFormat("The list of blocked players can't be read: {0}", text);
+    Json times = Json::parse(text, nullptr, false);
+    if (times.is_object()) return times;
+    logger->ErrorFormat("The list of {0} can't be read: {1}", what, text);
     return Json::object();
 }
+
+// Until when the player wants to see nothing of whom.
+Json BlockList() { return ReadTimes(std::to_string(PlayerData::OwnId()), "blocked players"); }
+
+// Since when he hasn't read what whom of his friends has written.
+std::string NotReadKey() { return "friendchattime_" + std::to_string(PlayerData::OwnId()); }
 
 bool IsBlocked(const Json& blocked, std::int64_t playerId) {
     const auto entry = blocked.find(std::to_string(playerId));
@@ -227,6 +233,7 @@ bool ChatData::AddList(const Ptr<Pb::TextMessage>& message, Lines& list) {
 bool ChatData::AddNewNotReadContent(const Ptr<Pb::TextMessage>& message) {
     const std::int64_t other = ChatDBManager::GetPlayerId(*message);
     const Ptr<ChatInfo> line = ChatDBManager::AnalysisTextMessage(*message);
+    RecallNotRead();
     if (!ChatDBManager::Instance().InsertFriendChatMessage(message)) return false; // told twice
     if (line->SenderId != PlayerData::OwnId()) noReadDic[other].push_back(line);
     Post("CreateFriendChat", other, message->receiver_id() != PlayerData::OwnId());
@@ -305,6 +312,7 @@ void ChatData::AddPushed(const Ptr<Pb::TextMessage>& message) {
 }
 
 void ChatData::AddWorldLine(const Pb::TextMessage& message) {
+    if (IsBlocked(BlockList(), message.sender_id())) return;
     const auto line = MakePtr<WorldChatInfo>();
     line->SenderContent = Protobuf::Deserialize<Pb::PbString>(message.content())->value();
     line->SenderTime = message.timestamp();
@@ -480,7 +488,12 @@ void ChatData::SortList() {
 }
 
 Ptr<WorldChatInfo> ChatData::GetNextWorldChat() { return Util::Shift(worldChatList); }
-Ptr<Pb::TextMessage> ChatData::GetNextChat() { return Util::Shift(allChat); }
+
+Ptr<Pb::TextMessage> ChatData::GetNextChat() {
+    const Json blocked = BlockList();
+    std::erase_if(allChat, [&](const auto& line) { return IsBlocked(blocked, line->sender_id()); });
+    return Util::Shift(allChat);
+}
 
 void ChatData::Block(std::int64_t playerId, std::int64_t until) {
     Json blocked = BlockList();
@@ -555,11 +568,32 @@ std::int32_t ChatData::GetPlayerNotReadNum(std::int64_t playerId) const {
 }
 
 void ChatData::DeleteFriendNotRead(std::int64_t friendId) {
+    RecallNotRead();
     noReadDic.Erase(friendId);
     GetNewMessageCout();
 }
 
+// The lines themselves are in the store.
+void ChatData::RecallNotRead() {
+    if (std::exchange(knowsNotRead, true)) return;
+    const Json times = ReadTimes(NotReadKey(), "unread talks");
+    for (const auto& [id, since] : times.items()) {
+        const std::int64_t friendId = ToNumber(id, "friend of an unread talk");
+        noReadDic[friendId] = ChatDBManager::Instance().GetFriendLines(friendId, JsonInteger(since));
+    }
+}
+
+void ChatData::KeepNotRead() const {
+    const auto timeOf = [](const Ptr<ChatInfo>& line) { return line->SenderTime; };
+    Json times = Json::object();
+    for (const auto& [id, lines] : noReadDic)
+        if (!lines.empty()) times[std::to_string(id)] = timeOf(std::ranges::min(lines, {}, timeOf));
+    Preferences::Current().SetText(NotReadKey(), times.dump());
+}
+
 void ChatData::GetNewMessageCout() {
+    RecallNotRead();
+    KeepNotRead();
     GetTeamNotRead();
     GetGroupNotRead();
     logger->DebugFormat("new messagecount:{0}", AllNotReadNum());

@@ -77,6 +77,8 @@ private:
     void HandleGroupChatList();
     void SortAllChatList();
     Lines HandleList(const Lines& source) const; // as it is shown
+    void RecallNotRead(); // what friends have written that was unread when the program ended
+    void KeepNotRead() const;
     void GetNewMessageCout();
     void SortList(); // of the running texts
     void ForgetOldNews();
@@ -95,4 +97,5 @@ private:
     Lines notReadGroup, notReadTeam;
     Lines trueNotReadGroup, trueNotReadTeam;
     OrderedMap<std::int64_t, Lines> noReadDic; // by friend
+    bool knowsNotRead = false;                 // from the last session
 };
