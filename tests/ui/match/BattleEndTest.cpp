@@ -67,6 +67,14 @@ TEST_F(BattleEnd, GivesEverybodyAPlaceInAStorm) {
     }
 }
 
+// A storm and a boss lead here without the best of the battle.
+TEST_F(BattleEnd, PutsTheBattlesOwnPanelsAway) {
+    const Ref<Object> panels = stage.world.Create("GameSceneCanvas"), signs = stage.world.Create("HUDCanvas");
+    Show(601, Pb::Win);
+    EXPECT_FALSE(panels->IsActive());
+    EXPECT_FALSE(signs->IsActive()) << "over the tanks";
+}
+
 TEST_F(BattleEnd, ShowsWhoOfTheTeamPlaysOn) {
     SignIn("player_data { info { joined_team { team_id: 3 } } }");
     Player().TeamData->JoinedTeam(FromText<Pb::PbTeam>("id: 3 members { id: 5 } members { id: 1001 }"));

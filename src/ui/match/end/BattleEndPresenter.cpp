@@ -26,7 +26,8 @@ void ToFront(const Ref<Engine::Object>& object) {
 } // namespace
 
 void BattleEndPresenter::SetModelActive(std::int32_t mode) {
-    if (const Ref<Engine::Object> battle = GetWorld().Find("GameSceneCanvas")) battle->SetActive(false);
+    for (const char* canvas : {"GameSceneCanvas", "HUDCanvas"})
+        if (const Ref<Engine::Object> battle = GetWorld().Find(canvas)) battle->SetActive(false);
     battleResTran->SetActive(!IsSurvival(mode));
     rankInfoObj->SetActive(IsSurvival(mode));
     battleResultImg->GetObject()->SetActive(false);
