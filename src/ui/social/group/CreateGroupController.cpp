@@ -8,17 +8,24 @@
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/tips/KeyTips.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/social/group/GroupMainUIController.h"
 
 namespace Client::UI::ArmyGroup {
 
 void CreateGroupController::Initialize() {
     NotificationCenter::DefaultCenter().AddObserver(this, "SetGroupBadge",
                                                     &CreateGroupController::SetGroupBadge);
+    NotificationCenter::DefaultCenter().AddObserver(
+        this, "GetGroupDetailSuccess",
+        NotificationHandler0([this] { GroupMainUIController::LeadOn(*this); }));
 }
 
 void CreateGroupController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
-    if (args.empty()) return;
+    if (args.empty()) { // he comes back, and may have been let in meanwhile
+        CallLater("LeadOn", 0, [this] { GroupMainUIController::LeadOn(*this); });
+        return;
+    }
     const auto& badges = BaseConfigManager::Instance()->GetItemsBySubFamily(ItemSubFamilyId::GroupBadge);
     const Ptr<ItemPrototype> badge = Util::RandomItem(badges);
     Presenter().Clear(badge ? badge->Id : 0);

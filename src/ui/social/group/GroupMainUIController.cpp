@@ -14,11 +14,19 @@ void GroupMainUIController::OnCreate() {
     NotificationCenter::DefaultCenter().AddObserver(this, "GetGroupRemommond",
                                                     &GroupMainUIController::GetGroupRemommond);
     NotificationCenter::DefaultCenter().AddObserver(this, "GetGroupDetailSuccess",
-                                                    &GroupMainUIController::GetGroupDetailSuccess);
+                                                    NotificationHandler0([this] { LeadOn(*this); }));
+}
+
+void GroupMainUIController::LeadOn(const MenuBaseController& screen) {
+    if (screen.GetObject()->IsActive() && PlayerData::Instance().Info()->has_joined_group())
+        MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::GroupOperate,
+                                                          MenuType::GroupOperateUI);
 }
 
 void GroupMainUIController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
+    // He may have been let in on a screen that leads back here. The change to this menu has to end first.
+    CallLater("LeadOn", 0, [this] { LeadOn(*this); });
     FlushGroup();
     MainUIMenuManager::Instance().OverrideBackAction = [] {
         MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::Main);
@@ -47,13 +55,6 @@ void GroupMainUIController::CreateGroup() {
 
 void GroupMainUIController::SearchGroup() {
     MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::SearchGroupUI);
-}
-
-// A group has taken the player in while he looked for one.
-void GroupMainUIController::GetGroupDetailSuccess() {
-    if (GetObject()->IsActive() && PlayerData::Instance().Info()->has_joined_group())
-        MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::GroupOperate,
-                                                          MenuType::GroupOperateUI);
 }
 
 void GroupMainUIController::GetGroupRemommond(NotificationArgs& args) {

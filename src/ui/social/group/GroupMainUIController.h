@@ -10,6 +10,9 @@ namespace Client::UI::ArmyGroup {
 // Where a player without an army group finds one, or founds his own.
 class GroupMainUIController : public PanelController<GroupMainUIPresenter, MenuBaseController> {
 public:
+    // From a screen for those without an army group, in sight, to his own once one has taken the player in.
+    static void LeadOn(const MenuBaseController& screen);
+
     void Refresh(Arguments& args) override;
     void Hide() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
@@ -22,7 +25,6 @@ private:
     void CreateGroup();
     void SearchGroup();
     void GetGroupRemommond(NotificationArgs& args);
-    void GetGroupDetailSuccess();
 
     Engine::Ref<QRVListView::IUListView> listView;
 };

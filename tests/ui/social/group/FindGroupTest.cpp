@@ -120,3 +120,18 @@ TEST_F(FindGroup, LeadsOnOnceTheyHaveLetHimIn) {
         EXPECT_EQ(&menus.CurrentMenu(), &MenuType::GroupOperateUI) << looksAtCard;
     }
 }
+
+TEST_F(FindGroup, LeadsOnAlsoWhenTheyLetHimInWhileHeLooksAtHisFriends) {
+    for (const auto& [group, tab] : {std::pair(&MainTabMenu::GroupMain, &MenuType::GroupMainUI),
+                                     std::pair(&MainTabMenu::CreateGroup, &MenuType::CreateGroupUI)}) {
+        SignIn("");
+        Open(*group, *tab);
+        menus.ChangeToTab(*group, MenuType::FriendUI);
+        Join(Pb::Member);
+        Post("GetGroupDetailSuccess");
+        EXPECT_EQ(&menus.CurrentMenu(), &MenuType::FriendUI);
+        menus.ChangeToTab(*group, *tab);
+        stage.Step(2);
+        EXPECT_EQ(&menus.CurrentMenu(), &MenuType::GroupOperateUI) << tab->ToString();
+    }
+}
