@@ -116,6 +116,15 @@ TEST_F(TasksTest, PastWeeksHaveTheirOwnTasksAndFutureOnesNone) {
     EXPECT_EQ(CountRewards().size(), 3u);
 }
 
+TEST_F(TasksTest, MidnightBringsTheNextDaysTask) {
+    SignInWithTasks({{20317, 9, kFinished}});
+    OpenTasks();
+    EXPECT_EQ(Names()[0], "Fight 2 capture battles");
+    clock.Advance(day);
+    Seconds(1);
+    EXPECT_THAT(Names(), testing::Not(testing::Contains("Fight 2 capture battles")));
+}
+
 TEST_F(TasksTest, AnEndlessSeasonHasTheWeeksThatMatter) {
     const auto weeks = [this](std::int64_t begin) {
         SignIn(Engine::Format("season_data {{ season {{ season_id: 2 start_at: {0} end_at: {1} }}"

@@ -58,6 +58,7 @@ void ActivityData::OnPlayerActivityChanged(const Ptr<Pb::PlayerActivitys>& activ
 }
 
 void ActivityData::SetActivityDic(const Ptr<Pb::PlayerActivity>& playerActivity) {
+    ++changes;
     RecordList<Pb::PlayerActivity>& ofActivity = activityDic[playerActivity->activity_id()];
     const Ptr<Pb::PlayerActivity> old =
         GetPlayerActivity(playerActivity->activity_id(), playerActivity->activity_sub_id());

@@ -21,6 +21,8 @@ public:
     void SetPlayerActivity(const Ptr<Pb::PlayerActivitys>& activitys); // clears when there are none
     void OnPlayerActivityChanged(const Ptr<Pb::PlayerActivitys>& activitys);
     void SetPlayerGetAward(std::int32_t activityId, std::int32_t subActivityId);
+    // Goes up with each record that comes: for screens to look at, since no event tells of it.
+    std::uint32_t Changes() const { return changes; }
 
     Ptr<Pb::PlayerActivity> GetPlayerActivity(std::int32_t activityId, std::int32_t subActivityId) const;
     const RecordList<Pb::PlayerActivity>* GetPlayerActivitys(std::int32_t activityId) const; // may be none
@@ -58,6 +60,7 @@ private:
 
     OrderedMap<std::int32_t, RecordList<Pb::PlayerActivity>> activityDic; // the same records by activity
     RecordList<Pb::PlayerActivity> activityList;
+    std::uint32_t changes = 0;
     std::int64_t configuredAt = 0;
     Renewal renewal;
 };

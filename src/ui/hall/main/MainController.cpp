@@ -1,6 +1,7 @@
 #include "ui/hall/main/MainController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "data/config/ConfigManager.h"
 #include "data/records/items/ItemIds.h"
@@ -276,6 +277,8 @@ void MainController::ShowSeasonRedPoint() {
 void MainController::DownSeasonTime() {
     const PlayerData& player = PlayerData::Instance();
     seasonDownTime = ClientUtil::GetEndSecond(player.SeasonData->RefreshTime());
+    const std::uint32_t activities = player.ActivityData->Changes();
+    if (std::exchange(shownActivities, activities) != activities) ShowActivityRedPoint();
     if (!OnlineManager::IsConnected()) return;
     if (player.SeasonData->TakeRenewal()) ServiceUtil::GetSeasonInfo();
     if (player.ActivityData->TakeRenewal()) ServiceUtil::GetActivityConfig();

@@ -34,12 +34,15 @@ void ActivityUIController::OnCreate() {
 
 void ActivityUIController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
+    isOpening = true;
+    shownChanges = Model().Changes();
     ServiceUtil::GetActivityConfig();
 }
 
-// A panel that was left meanwhile asks again when it is opened.
+// A panel that was left meanwhile asks again when it is opened. The hall asks at midnight, too.
 void ActivityUIController::DownLoadActivitySuccess() {
-    const bool selectsFirst = std::exchange(isFlush, true);
+    const bool isOpened = std::exchange(isOpening, false);
+    const bool selectsFirst = std::exchange(isFlush, true) && isOpened;
     if (GetObject()->IsActiveInScene()) ShowActivities(!selectsFirst);
 }
 
@@ -51,6 +54,8 @@ void ActivityUIController::FlushActivityUI() {
 
 // An open panel lives through midnight and through the end of what it shows.
 void ActivityUIController::OnFrame() {
+    // The service may answer first and sign in for the new day afterwards.
+    if (shownChanges != Model().Changes()) ShowActivities(true);
     if (OnlineManager::ServerNowTimestamp() < changesAt) return;
     changesAt = kNever;
     // The answer has the next round: what is selected may begin anew, so it stays until then.
@@ -69,6 +74,7 @@ std::int64_t ActivityUIController::NextChange(const Activities& activities) {
 }
 
 void ActivityUIController::ShowActivities(bool keepsSelection) {
+    shownChanges = Model().Changes();
     const Activities activities = InitUI();
     // One that is due stays: a header may have told of the same end first.
     if (OnlineManager::ServerNowTimestamp() < changesAt) changesAt = NextChange(activities);

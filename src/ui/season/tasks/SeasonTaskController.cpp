@@ -20,6 +20,12 @@ using Engine::Ref;
 
 namespace Client::UI::SeasonUI {
 
+namespace {
+
+std::int32_t Today() { return static_cast<std::int32_t>(Date::LocalNow().GetDayOfWeek()); }
+
+} // namespace
+
 void SeasonTaskController::OnCreate() {
     PanelController::OnCreate();
     // On long phones there is more room.
@@ -45,6 +51,11 @@ void SeasonTaskController::OnTasksChanged() {
     if (GetObject()->IsActiveInScene()) FlushUI();
 }
 
+// An open page lives through midnight.
+void SeasonTaskController::OnFrame() {
+    if (curTaskBtnType != 0 && shownDay != Today()) FlushUI();
+}
+
 // --- tabs
 
 // The season's record is taken anew every time: the one before may be over.
@@ -52,6 +63,7 @@ void SeasonTaskController::FlushUI() {
     season = Own::Season().seasonData();
     infoCtrl->Refresh(eSeasonType::SeasonTask, season);
     curTaskBtnType = curSelectWeek = curWeek = 0;
+    shownDay = Today();
     isSeasonEnd = false;
     if (season) {
         const std::int64_t now = OnlineManager::ServerNowTimestamp();
@@ -93,7 +105,7 @@ void SeasonTaskController::SetSeasonTaskIcon(TaskType type, std::int32_t week) {
 
 // Those of single days only on their day, by the phone's calendar.
 SeasonTaskController::Tasks SeasonTaskController::ShownTasks(const Tasks& ofWeek, std::int32_t week) const {
-    const auto today = static_cast<std::int32_t>(Date::LocalNow().GetDayOfWeek());
+    const std::int32_t today = Today();
     const bool isPast = week < curWeek || isSeasonEnd;
     Tasks shown;
     std::ranges::copy_if(ofWeek, std::back_inserter(shown), [&](const auto& task) {

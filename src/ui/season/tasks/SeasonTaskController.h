@@ -24,6 +24,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnFrame() override;
 
 private:
     using Tasks = RecordList<SeasonTaskPrototype>;
@@ -56,7 +57,8 @@ private:
     std::int32_t curTaskBtnType = 0; // a TaskType; 0 before the first tab is shown
     std::int32_t curSelectWeek = 0;  // 0 for the tasks of the whole season
     std::int32_t curWeek = 0;
-    bool isSeasonEnd = false; // the next one hasn't begun
+    std::int32_t shownDay = 0; // of the week
+    bool isSeasonEnd = false;  // the next one hasn't begun
     // Of the last claim.
     std::int32_t curSeasonLevel = 0, awardNum = 0;
     Place startTran;

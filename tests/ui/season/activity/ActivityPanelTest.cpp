@@ -169,6 +169,20 @@ TEST_F(ActivityPanel, ALinkLeadsToThePopUpOfActivities) {
     EXPECT_TRUE(stage.world.Find("PopUpWindow"));
 }
 
+// The sign-in for a new day comes behind the answer that midnight asks for, and the hall asks for one, too.
+TEST_F(ActivityPanel, FollowsThePlayersProgressWhereHeIs) {
+    Configure(Open(1) + Open(2) + "tasks { activity_id: 2 id: 21 target: 1 } ");
+    OpenPanel();
+    Tap(Tabs()[1]);
+    Post("DownLoadActivitySuccess");
+    EXPECT_EQ(Selected(), "Event 2");
+    EXPECT_EQ(Mark(1), "");
+    Reach(2, "activity_sub_id: 21 event_data { current_val: 1 status: 1 }");
+    stage.Step();
+    EXPECT_EQ(Mark(1), "1");
+    EXPECT_EQ(Selected(), "Event 2");
+}
+
 TEST_F(ActivityPanel, LivesThroughMidnightAndTheEndOfAnActivity) {
     Configure(Open(1, Engine::Format("end_time: {0}", noon + 5000)) + Open(2));
     OpenPanel();
