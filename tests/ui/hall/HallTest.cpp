@@ -328,8 +328,15 @@ TEST_F(HallTest, AsksAgainForARewardThatNeverCame) {
     Post("FlushModelSelectUI");
     EXPECT_THAT(Sent("Player.ReceiveModeSlotReward"), ElementsAre("mode_slot_id: 2"));
     Seconds(13);
-    Post("FlushModelSelectUI");
     EXPECT_THAT(Sent("Player.ReceiveModeSlotReward"), ElementsAre("mode_slot_id: 2"));
+
+    // Only the answer had got lost.
+    Answer("Player.ReceiveModeSlotReward", Reply::Error(ErrorCode::ErrRefreshModeRewardAlreadyReceived));
+    Seconds(13);
+    EXPECT_THAT(Sent("Player.ReceiveModeSlotReward"), ElementsAre("mode_slot_id: 2"));
+    Seconds(13);
+    Post("FlushModelSelectUI");
+    EXPECT_THAT(Sent("Player.ReceiveModeSlotReward"), IsEmpty());
 }
 
 TEST_F(HallTest, ShowsTheQueueThatTheTeamEnteredWithoutHim) {

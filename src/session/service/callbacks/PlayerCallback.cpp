@@ -14,6 +14,7 @@
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
 #include "program/channels/ChannelManager.h"
+#include "session/net/ErrorCodes.h"
 #include "session/player/BattleReportData.h"
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/MailData.h"
@@ -390,7 +391,22 @@ void PlayerCallback::Refused(const std::string& command) {
         if (!request || request->count() != 1) return; // some may be left
         Player().ShopData->SetGoodBuyInfo(request->good_id());
         Post("FlushShopUI");
+    } else if (command == "ReceiveModeSlotReward") {
+        RewardRefused(error);
     }
+}
+
+// The request got lost, or the answer to an earlier one did.
+void PlayerCallback::RewardRefused(std::uint16_t error) {
+    const bool isLost = error == Tidewire::Common::Net::RequestTimeout;
+    if (!isLost && error != ErrorCode::ErrRefreshModeRewardAlreadyReceived) return;
+    const auto request = Request<Pb::ModeSlotRewardRequest>();
+    if (!request) return;
+    ModeSlotRequests::Rewards().OnAnswer(request->mode_slot_id());
+    if (isLost) return Post("FlushMainUI"); // the hall asks again
+    if (Pb::PlayerModeSlot* slot = FindSlot(*Player().ExtraData, request->mode_slot_id()))
+        slot->set_battle_refresh_rewarded(true);
+    Post("FlushModelSelectUI");
 }
 
 } // namespace Assets::Scripts::Service::Callbacks

@@ -69,6 +69,7 @@ private:
     static void RequestTime();
     static void RequestSocialData();
     void UpdateSlot(const Ptr<Pb::RefreshModeSlotResponse>& response);
+    void RewardRefused(std::uint16_t error); // of a mode slot
 };
 
 } // namespace Assets::Scripts::Service::Callbacks

@@ -64,6 +64,7 @@ void MainController::ClaimRefreshReward(const Pb::PlayerModeSlot* slot, std::int
         awardNum = 0;
         return;
     }
+    if (!OnlineManager::IsConnected()) return; // the hall is shown anew when he is back
     if (!ModeSlotRequests::Rewards().MayAsk(slot->mode_slot_id())) return; // the answer is on its way
     const auto row = ConfigManager::Instance()->GetModeSlotPrototype(slot->mode_slot_id());
     awardNum = row && row->RefreshReward ? row->RefreshReward->value() : 0;
