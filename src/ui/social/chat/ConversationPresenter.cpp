@@ -54,6 +54,8 @@ UnreadLines ConversationPresenter::FindUnread(QRVListView::IUListView& list, con
     const bool isJoined =
         index >= 0 && lines[static_cast<std::size_t>(index)]->SenderTime != found.oldest->SenderTime;
     found.position = 1 - list.GetItemProcess(isJoined ? index - 1 : index);
+    // The estimate takes notices for lines, and joined lines for single ones.
+    if (list.GetContentSize().y * found.position < chatViewHight) found.count = 0;
     return found;
 }
 

@@ -192,6 +192,11 @@ TEST_F(FriendTalk, MarksWhereTheUnreadLinesBegin) {
     EXPECT_FLOAT_EQ(presenter->FindUnread(*list, lines, &joined).position, 1 - 196.0f / 968);
     EXPECT_EQ(ConversationPresenter::IndexOf(lines, *joined[0]), 1);
 
+    // The estimate takes notices for lines.
+    list->SetData(QRVListView::MakeListData(std::vector<Vector2>(4, {1385, 80})),
+                  QRVListView::RefreshItemIcon());
+    EXPECT_EQ(presenter->FindUnread(*list, lines, &unread).count, 0) << "all are in sight";
+
     const ChatData::Lines few(lines.begin() + 2, lines.end()); // 500: not more than fits
     EXPECT_EQ(presenter->FindUnread(*list, lines, &few).count, 0);
     EXPECT_EQ(presenter->FindUnread(*list, lines, nullptr).oldest, nullptr);
