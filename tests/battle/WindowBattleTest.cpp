@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <optional>
 
+#include <SDL.h>
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
@@ -54,6 +55,7 @@ protected:
     // In the words of xdotool; then so many seconds go by.
     void Do(const std::string& deeds, float seconds = 0.1f) {
         ASSERT_EQ(std::system(("xdotool " + deeds).c_str()), 0) << deeds;
+        SDL_HasClipboardText(); // once the server answers this, the window has the events
         Pass(seconds);
     }
     void Hold(const std::string& key, float seconds) {

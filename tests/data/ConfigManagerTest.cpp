@@ -7,6 +7,7 @@
 #include "data/records/ErrorCode.h"
 #include "engine/core/Clock.h"
 #include "engine/core/EngineLog.h"
+#include "fixtures/Becomes.h"
 #include "fixtures/GameTables.h"
 #include "foundation/timing/TimerManager.h"
 #include "foundation/util/Protobuf.h"
@@ -34,11 +35,12 @@ void Push(const Pb::PbUpdatePrototypes& patch, const std::string& version) {
     config.set_prototypes(Protobuf::Serialize(patch));
     const Engine::LogCapture log;
     ConfigManager::Instance()->SetHotfixConfig(config);
-    for (int i = 0; i < 500 && log.Lines(Engine::LogChannel::Error).empty(); ++i) {
-        if (ConfigManager::Instance()->HotfixConfigVersion == version) break;
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        TimerManager::Instance().Check();
-    }
+    Becomes(
+        [&] {
+            return ConfigManager::Instance()->HotfixConfigVersion == version ||
+                   !log.Lines(Engine::LogChannel::Error).empty();
+        },
+        [] { TimerManager::Instance().Check(); });
 }
 
 Pb::PbGoodPrototype& AddGood(Pb::PbUpdatePrototypes& patch, std::int32_t id, std::int32_t price) {

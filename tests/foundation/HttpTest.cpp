@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/EngineLog.h"
 #include "engine/scene/World.h"
+#include "fixtures/Becomes.h"
 #include "fixtures/HttpServer.h"
 #include "foundation/net/HTTP.h"
 #include "foundation/timing/ThreadHelper.h"
@@ -37,13 +38,8 @@ protected:
             world.Step();
         }
     }
-    // "no answer" when none comes within some seconds.
     std::string Answer() {
-        const auto end = std::chrono::steady_clock::now() + 20s;
-        while (answers.empty() && std::chrono::steady_clock::now() < end) {
-            world.Step();
-            std::this_thread::sleep_for(1ms);
-        }
+        Becomes([this] { return !answers.empty(); }, [this] { world.Step(); });
         // A second one would come with the time-out.
         Pass(20'000);
         if (answers.size() != 1) return std::to_string(answers.size()) + " answers";
@@ -138,11 +134,7 @@ TEST_F(Http, AnswersOnceWhenReplyAndTimeOutMeet) {
         clock.Advance(1);
         world.Step();
     }
-    const auto isAnswered = [&] { return std::count(counts.begin(), counts.end(), 0) == 0; };
-    for (int i = 0; i < 5000 && !isAnswered(); ++i) {
-        std::this_thread::sleep_for(1ms);
-        world.Step();
-    }
+    Becomes([&] { return std::ranges::count(counts, 0) == 0; }, [this] { world.Step(); });
     std::this_thread::sleep_for(20ms);
     world.Step();
     EXPECT_THAT(counts, testing::Each(1));

@@ -1,5 +1,4 @@
-#include <thread>
-
+#include "fixtures/Becomes.h"
 #include "foundation/timing/TimerManager.h"
 #include "foundation/util/Util.h"
 #include "rules/records/BaseObject.h"
@@ -98,12 +97,7 @@ TEST(RuleRecords, CarryMessagesOverThreads) {
     const Ptr<Pb::PbData> message = MakePtr<Pb::PbData>();
     message->set_data(std::string(1500, 'a'));
     std::string bytes;
-    const auto wait = [](const auto& isDone) {
-        for (int i = 0; i < 500 && !isDone(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-            TimerManager::Instance().Check();
-        }
-    };
+    const auto wait = [](const auto& isDone) { Becomes(isDone, [] { TimerManager::Instance().Check(); }); };
     GameTool::Serialize(message, [&](std::string sent) { bytes = std::move(sent); }, true);
     wait([&] { return !bytes.empty(); });
     EXPECT_LT(bytes.size(), 200u);

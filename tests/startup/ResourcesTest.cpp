@@ -5,6 +5,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/draw/Texture.h"
 #include "engine/reflect/Registry.h"
+#include "fixtures/Becomes.h"
 #include "fixtures/HttpServer.h"
 #include "fixtures/InterfaceStage.h"
 #include "fixtures/Zip.h"
@@ -98,11 +99,7 @@ protected:
     void Show(const std::string& path) {
         image->SetSprite(nullptr);
         loader->LoaderSpriteByPath(image, 7, path, LoaderType::PopUp);
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30); // only when it fails
-        while (!image->GetSprite() && std::chrono::steady_clock::now() < end) {
-            stage.Step();
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        }
+        Becomes([this] { return !!image->GetSprite(); }, [this] { stage.Step(); });
     }
 
     std::string png;

@@ -7,10 +7,33 @@ function Battle() return class("Client.Battle.BattleManager").Instance end
 function Tank(id) return Battle():GetTank(id) end
 -- By shooter: what comes from other clients, what goes to the server, and what it answers.
 Shots, Comets, Clouds, Reports, Damages = {}, {}, {}, {}, {}
-function Note(notes, shooter, value)
-    notes[shooter] = notes[shooter] or {}
-    table.insert(notes[shooter], value)
+-- By player. Some of it is over within seconds, in which a busy machine may not look.
+Buffs, Summons = {}, {}
+function Note(notes, player, value)
+    notes[player] = notes[player] or {}
+    table.insert(notes[player], value)
 end
+function Has(notes, value)
+    for _, each in ipairs(notes or {}) do
+        if each == value then return true end
+    end
+    return false
+end
+patch("Client.Battle.BattleManager", "NotifyAddBuffs", function(self, player, added)
+    for i = 1, #added do
+        if player:BuffExist(added[i].id) then Note(Buffs, player:PlayerId(), added[i].id) end
+    end
+    return original("Client.Battle.BattleManager", "NotifyAddBuffs")(self, player, added)
+end)
+patch("Client.Battle.BattleManager", "AddGameObject", function(self, id, object)
+    local master = self:GetNpcMasterId(id)
+    if not Has(Summons[master], id) then Note(Summons, master, id) end
+    return original("Client.Battle.BattleManager", "AddGameObject")(self, id, object)
+end)
+patch("Client.Battle.BattleManager", "StartBattle", function(self)
+    original("Client.Battle.BattleManager", "StartBattle")(self)
+    self.StopAI = true -- robots would join in
+end)
 for _, kind in ipairs({"Projectile", "Missile"}) do
     patch("Client.Tank.TankShots", "CreateRemote" .. kind, function(self, player, weapon, ...)
         Note(Shots, player, weapon)
@@ -58,14 +81,6 @@ function Release(...)
         gun:PrepareSummonSkill(skill)
         gun:ReleaseSummonSkill(skill)
     end
-end
-function HasSummons(player, count)
-    local objects = Battle():AllGameObjects()
-    for i = 1, #objects do
-        local id = objects[i]:PlayerId()
-        if id ~= player and Battle():GetNpcMasterId(id) == player then count = count - 1 end
-    end
-    return count <= 0
 end
 function Simulates(player, count)
     local tanks = Battle():AllTanks()

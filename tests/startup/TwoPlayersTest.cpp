@@ -1,5 +1,6 @@
 #include "data/config/BaseConfigManager.h"
 #include "data/records/battles/BattleModePrototype.h"
+#include "data/records/battles/BattlePrototype.h"
 #include "foundation/util/Protobuf.h"
 #include "localworld/world/NewPlayer.h"
 #include "proto/group.pb.h"
@@ -42,12 +43,10 @@ protected:
     // Whether it becomes so.
     bool Sees(Player& player, const std::string& condition) {
         const std::string mark = "Seen " + std::to_string(++seen) + ".";
-        for (int i = 0; i < 400; ++i) {
-            services->Tick();
-            if (i % 4 == 0) Do(player, "if " + condition + " then print('" + mark + "') end");
-            if (player.client->WaitFor(mark, 0.05)) return true;
-        }
-        return false;
+        int turns = 0;
+        return Logs(player, mark, [&] {
+            if (turns++ % 5 == 0) Do(player, "if " + condition + " then print('" + mark + "') end");
+        });
     }
     // Ends the test when it doesn't: nothing that follows would work.
     void Expect(Player& player, const std::string& condition) {
@@ -141,15 +140,21 @@ TEST_F(TwoPlayers, MeetAndSeeEachOthersChanges) {
 TEST_F(TwoPlayers, FightOneBattleAndTakeOverWhoIsLeft) {
     constexpr std::int32_t kHunt = 201;
     services->TakeOverRules();
-    services->world.service.Run([] {
-        for (const auto& [level, room] : BaseConfigManager::Instance()->GetMode(BattleModeId::Hunt)->Rooms)
-            room->Timeout = 2000; // ms; then robots take the other seats
-    });
+    constexpr std::int32_t kHour = 3'600'000; // ms, longer than both take on a busy machine
+    const auto robotsJoinAfter = [&](std::int64_t wait) {
+        services->world.service.Run([&] {
+            for (const auto& [level, room] :
+                 BaseConfigManager::Instance()->GetMode(BattleModeId::Hunt)->Rooms)
+                room->Timeout = wait;
+        });
+    };
+    robotsJoinAfter(kHour);
     // A Sickle can fire skills' weapons from its gun and from its turret. Ann's has one skill of each kind,
     // and no need of anger.
     constexpr std::int32_t kSickle = 2101;
     std::int64_t tankId = 0;
     services->world.service.Run([&] {
+        BaseConfigManager::Instance()->GetBattle(kHunt)->Timeout = kHour;
         LocalWorld::Player& player = services->world.Of(ann.id);
         TankEntity& tank = LocalWorld::OwnTank(services->world, player, kSickle, 1, 0);
         tankId = tank.Id();
@@ -166,9 +171,15 @@ TEST_F(TwoPlayers, FightOneBattleAndTakeOverWhoIsLeft) {
        "patch('PlayerData', 'CurrentTankEntityId', function() return " + std::to_string(tankId) + " end)");
     for (const Player* player : {&ann, &bob})
         Do(*player, "Me().BattleId = " + std::to_string(kHunt) + "\nService.Queue(1, Me().BattleId)");
+    const auto doBothQueue = [&] {
+        bool is = false;
+        services->world.service.Run(
+            [&] { is = services->world.queue.contains(ann.id) && services->world.queue.contains(bob.id); });
+        return is;
+    };
+    ASSERT_TRUE(Becomes(doBothQueue, [&] { services->Tick(); }));
+    robotsJoinAfter(0);
     ExpectBoth("Battle() and Battle().GameStart");
-    for (const Player* player : {&ann, &bob}) // robots would join in
-        Do(*player, "Battle().StopAI = true");
     ExpectBoth("#Battle():AllTanks() == 10 and Simulates(Me():Info().id, 5) and Simulates(Other, 5)");
 
     Do(ann, R"(
@@ -195,8 +206,8 @@ TEST_F(TwoPlayers, FightOneBattleAndTakeOverWhoIsLeft) {
     // a bunker and a drone, smoke and a ballistic missile, another shell in her gun.
     Expect(bob, "Battle():CalculateDistance(Other, Me():Info().id) < 50"); // so the server knows it too
     Do(ann, "Release(200302, 200301, 7030101, 220102, 260103, 210101, 210102, 250201, 200303)");
-    Expect(bob, "Tank(Me():Info().id):HasBuff(23) and Tank(Other):HasBuff(1508)");
-    Expect(bob, "HasSummons(Other, 3) and Clouds[Other] and Comets[Other]");
+    Expect(bob, "Has(Buffs[Me():Info().id], 23) and Has(Buffs[Other], 1508)");
+    Expect(bob, "#(Summons[Other] or {}) >= 3 and Clouds[Other] and Comets[Other]");
     Expect(bob, "Tank(Other):TankObject():MainWeapon().WeaponId == 2003031 and Shots[-19999]");
     Do(ann, "Release(200001)"); // a missile, from where the smoke came
     Expect(bob, "Last(Shots[Other]) == 303501");

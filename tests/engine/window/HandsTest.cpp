@@ -25,8 +25,10 @@ protected:
         window->TakeEvents(); // those of its opening
     }
 
+    // SDL_PushEvent would give it the time of the machine.
     void Push(SDL_Event event) {
-        SDL_PushEvent(&event);
+        event.common.timestamp = now;
+        SDL_PeepEvents(&event, 1, SDL_ADDEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT);
         window->TakeEvents();
         stage.Step();
     }
@@ -72,6 +74,7 @@ protected:
 
     InterfaceStage stage;
     std::unique_ptr<Window> window;
+    Uint32 now = 1000; // ms
 };
 
 } // namespace
@@ -95,7 +98,7 @@ TEST_F(Hands, ADoubleClickDoesNotPressWhatItsFirstClickHasBroughtUp) {
     EXPECT_THAT(done, ElementsAre("card", "more")) << "the hand has moved on";
     offer->SetActive(false);
     Click(shop->ChildByName("card"));
-    SDL_Delay(450);
+    now += 450;
     Click(buy);
     Click(buy);
     EXPECT_THAT(done, ElementsAre("card", "more", "card", "buy", "buy"));

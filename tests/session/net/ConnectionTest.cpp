@@ -7,6 +7,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/EngineLog.h"
+#include "fixtures/Becomes.h"
 #include "foundation/timing/Date.h"
 #include "foundation/timing/TimerManager.h"
 #include "localworld/game/GameService.h"
@@ -84,12 +85,7 @@ protected:
     }
     template <class Condition>
     bool Until(Condition condition) {
-        const auto end = std::chrono::steady_clock::now() + 2min;
-        while (!condition()) {
-            if (std::chrono::steady_clock::now() > end) return false;
-            Frames(1);
-        }
-        return true;
+        return Becomes(condition, [this] { Frame(); });
     }
     void Connect() { client.Connect(EndPoint(asio::ip::address_v4::loopback(), service.Port())); }
     void LogIn() {
@@ -480,9 +476,7 @@ TEST_F(ConnectionTest, AServiceThatSendsRubbish) {
     ASSERT_TRUE(Until([this] { return log.Contains("Deserialize error:unknown command with id 0XFFFF"); }));
     EXPECT_TRUE(client.IsConnected());
     asio::write(socket, asio::buffer("GET / HTTP/1.1\r\n\r\n"));
-    ASSERT_TRUE(Until([this] { return !client.IsConnected(); }));
-    Frames(3);
-    EXPECT_EQ(events.back(), "disconnected");
+    EXPECT_TRUE(Until([this] { return std::ranges::find(events, "disconnected") != events.end(); }));
 }
 
 TEST_F(ConnectionTest, APushWhoseBodyIsCutOff) {

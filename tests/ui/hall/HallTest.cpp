@@ -151,9 +151,9 @@ TEST_F(HallTest, DueSlotIsAskedForOnceASecondWhileTheServersClockIsBehind) {
                answer.set_next_refresh_at(due);
            }));
     Open();
-    for (int i = 0; i < 90; ++i) { // three seconds, with time for the answers
+    for (int i = 0; i < 90; ++i) { // three seconds
         clock.Advance(33);
-        Frames(2);
+        AwaitService();
     }
     const std::size_t sent = Sent("Player.RefreshModeSlot").size();
     EXPECT_GE(sent, 2u);

@@ -7,6 +7,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "fixtures/Becomes.h"
 #include "fixtures/HttpServer.h"
 #include "session/player/UiNoticeData.h"
 #include "session/player/fixture/SignedIn.h"
@@ -118,11 +119,7 @@ TEST_F(NoticeScreen, ShowTheirOwnPictures) {
         return shown ? shown->Width() : 0;
     };
     const auto waitFor = [&](const Ref<Object>& cell) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30); // only when it fails
-        while (widthIn(cell) == 0 && std::chrono::steady_clock::now() < end) {
-            stage.Step();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        Becomes([&] { return widthIn(cell) > 0; }, [this] { stage.Step(); });
     };
     Add(1, 20, " picture_path: '" + server.Url("/late.png") + "'");
     Show();

@@ -24,7 +24,7 @@ protected:
 TEST_F(TwoFriends, MeetFightTogetherAndPart) {
     Enter(ann);
     Enter(bob);
-    bob.client->Input(R"(
+    Play(bob, R"(
         tap Friend
         tap search
         type query "Player10001"
@@ -34,61 +34,63 @@ TEST_F(TwoFriends, MeetFightTogetherAndPart) {
         wait gone SendRequest
         tap panel/button
         wait friendList
-        tap "Player10001" within 90
+        tap "Player10001"
         tap PlayerInfo
         wait "player10001"
         tap panel/home
     )");
     // He stands behind somebody who has asked before.
-    ann.client->Input(R"(
+    Play(ann, R"(
         tap Friend
         tap requests
-        tap accept[2] within 90
+        tap accept[2]
         tap friends
-        tap "Player10002" within 90
+        tap "Player10002"
         tap PlayerInfo
         wait "player10002"
         tap panel/home
     )");
     for (Player* const player : {&ann, &bob})
         ASSERT_TRUE(Logs(*player, "Pressed panel/home")) << player->client->Log();
-    bob.client->Input(R"(
-        tap free0 within 60
-        tap ask within 60
-        tap Agree within 120
-        wait title0 within 90
+    Play(bob, R"(
+        tap free0
+        tap ask
+        tap Agree
+        wait title0
         tap battle
-        tap expression within 120
+        tap expression
         tap expressions/oneExpression
         wait ownExpression
+        tap MainGunFireButton
     )");
     // She would rather ask him than be asked.
-    ann.client->Input(R"(
-        tap Refuse within 120
+    Play(ann, R"(
+        tap Refuse
         tap free0
-        tap "Join team" within 60
-        wait title0 within 120
+        tap "Join team"
+        wait title0
         tap battle
-        tap expression within 120
+        tap expression
         tap expressions/oneExpression
         wait ownExpression
+        tap MainGunFireButton
     )");
     for (Player* const player : {&ann, &bob})
-        ASSERT_TRUE(Logs(*player, "Pressed expressions/oneExpression")) << player->client->Log();
+        ASSERT_TRUE(Logs(*player, "Pressed MainGunFireButton")) << player->client->Log();
     services->world.service.Run([&] {
         LocalWorld::Battle* const battle = services->battles.BattleOf(ann.id);
         EXPECT_EQ(battle, services->battles.BattleOf(bob.id));
         if (battle) battle->Field().endAt = LocalWorld::BattleField::Now() + 3000;
     });
     constexpr char kToTheHall[] = R"(
-        tap continue within 90
+        tap continue
         wait emblem
         tap continue
-        tap exit within 30
-        wait battle within 60
+        tap exit
+        wait battle
     )";
-    bob.client->Input(kToTheHall + std::string("tap leave within 30\nwait gone leave\nquit\n"));
-    ann.client->Input(kToTheHall + std::string("wait gone leave within 90\nquit\n"));
+    Play(bob, kToTheHall + std::string("tap leave\nwait gone leave\nquit\n"));
+    Play(ann, kToTheHall + std::string("wait gone leave\nquit\n"));
     PlayToTheEnd();
 }
 

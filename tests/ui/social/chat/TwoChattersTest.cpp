@@ -26,49 +26,49 @@ TEST_F(TwoChatters, TalkOnEveryChannelByTouchesAlone) {
     Enter(ann);
     Enter(bob);
     // Each waits for what the other says.
-    bob.client->Input(R"(
-        tap Agree within 120
-        wait leave within 120
+    Play(bob, R"(
+        tap Agree
+        wait leave
         tap chat
         tap Team
-        wait "Team here" within 60
+        wait "Team here"
         type teamTalk/input "Team there"
         tap teamTalk/send
         tap ChatUI/window/close
-        wait "Hello *Bob" within 60 # in the hall
+        wait "Hello *Bob"
         tap chat
         tap Friends
         type friends/input "Hello Ann 😀"
         tap friends/send
-        wait "*To all 坦克*" within 60
+        wait "*To all 坦克*"
         tap Group
-        wait "Group here" within 60
+        wait "Group here"
         type groupTalk/input "Group there"
         tap groupTalk/send
-        wait "Bye" within 60
+        wait "Bye"
         quit
     )");
-    ann.client->Input(R"(
+    Play(ann, R"(
         tap chat
         wait "Player10002"
         tap ask
-        wait leave within 120
+        wait leave
         tap chat
         tap Team
         type teamTalk/input "Team here"
         tap teamTalk/send
-        wait "Team there" within 60
+        wait "Team there"
         tap Friends
         type friends/input "Hello <b>Bob"
         tap friends/send
-        wait "Hello Ann 😀" within 60
+        wait "Hello Ann 😀"
         tap World
         type worldInput "To all 坦克"
         tap worldSend
         tap Group
         type groupTalk/input "Group here"
         tap groupTalk/send
-        wait "Group there" within 60
+        wait "Group there"
         wait 4
         type groupTalk/input "Bye"
         tap groupTalk/send

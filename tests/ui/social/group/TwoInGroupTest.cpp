@@ -22,7 +22,7 @@ protected:
 // Each waits for what the other one does.
 TEST_F(TwoInGroup, FoundItFillItRunItAndLeaveIt) {
     Enter(ann);
-    ann.client->Input(R"(
+    Play(ann, R"(
         tap Social
         tap create
         type name/field "Night Owls"
@@ -30,9 +30,9 @@ TEST_F(TwoInGroup, FoundItFillItRunItAndLeaveIt) {
         tap 120003
         tap rule/more
         tap create
-        wait dot within 240
+        wait dot
         tap notice
-        tap accept within 120
+        tap accept
         tap member
         wait "Members 2/30"
         tap "Player10002"
@@ -52,19 +52,10 @@ TEST_F(TwoInGroup, FoundItFillItRunItAndLeaveIt) {
         wait gone sure
         tap panel/button
         wait "Night Bats"
-        tap "Player10002"
-        tap Promote
-        tap action
-        wait "Deputy"
-        tap "Player10002"
-        tap Promote
-        tap action
-        wait "Found an army group" within 120
-        quit
     )");
     ASSERT_TRUE(Logs(ann, "B:(PbGroup)")) << ann.client->Log();
     Enter(bob);
-    bob.client->Input(R"(
+    Play(bob, R"(
         tap Social
         tap search
         type name/field "Owls"
@@ -72,14 +63,15 @@ TEST_F(TwoInGroup, FoundItFillItRunItAndLeaveIt) {
         tap "Night Owls"
         tap enter
         tap send
-        wait "Members 2/30" within 60
-        wait "Veteran" within 60
-        wait "200" within 60
-        wait "Night Bats" within 60
-        wait setting within 60
+        wait "Members 2/30"
+        wait "Veteran"
+        wait "200"
+        wait "Night Bats"
+        tap member
+        wait setting
         tap notice
         wait "Tonight at eight!"
-        wait "*handed the lead*" within 60
+        wait "*handed the lead*"
         tap member
         tap "Player10001"
         tap DeleteFriend
@@ -94,6 +86,18 @@ TEST_F(TwoInGroup, FoundItFillItRunItAndLeaveIt) {
         tap action
         wait "Members 1/30"
         tap exit
+        tap action
+        wait "Found an army group"
+        quit
+    )");
+    ASSERT_TRUE(Logs(bob, "Pressed member")) << bob.client->Log(); // he has seen what he was
+    Play(ann, R"(
+        tap "Player10002"
+        tap Promote
+        tap action
+        wait "Deputy"
+        tap "Player10002"
+        tap Promote
         tap action
         wait "Found an army group"
         quit
