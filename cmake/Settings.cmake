@@ -1,4 +1,5 @@
 # What a publisher sets for his build, as in cmake -D TABLE_DATABASE_KEY=...; sources read it from "Settings.h".
+# All keys and secrets here are made up: they open nothing but what this build has made itself.
 
 set(TABLE_DATABASE_KEY "0xf7e9c5a3b1d8e6f4a2c0b9d7e5f3a1c8"
     CACHE STRING "Key of the game-table database, the one that it was encrypted with")

@@ -16,13 +16,6 @@ namespace {
 
 constexpr std::int32_t kTraining = 501;
 
-Ptr<Pb::BattleMatchStatistics> Waiting(const World& world, std::int32_t battleId) {
-    return Make<Pb::BattleMatchStatistics>([&](auto& statistics) {
-        statistics.set_player_count(static_cast<std::int32_t>(std::ranges::count_if(
-            world.queue, [&](const auto& entry) { return entry.second.battleId == battleId; })));
-    });
-}
-
 void TellQueue(World& world, std::int32_t battleId, std::int64_t except) {
     const auto statistics = Waiting(world, battleId);
     for (const auto& [player, place] : world.queue)
@@ -265,6 +258,13 @@ void KeepReport(Player& player, const Pb::PbBattleReport& report) {
 }
 
 } // namespace
+
+Ptr<Pb::BattleMatchStatistics> Waiting(const World& world, std::int32_t battleId) {
+    return Make<Pb::BattleMatchStatistics>([&](auto& statistics) {
+        statistics.set_player_count(static_cast<std::int32_t>(std::ranges::count_if(
+            world.queue, [&](const auto& entry) { return entry.second.battleId == battleId; })));
+    });
+}
 
 void RenewTokens(World& world, Player& player) {
     Pb::ObtainableTokenInfo& tokens = *player.extra.mutable_obtainable_tokens();

@@ -6,7 +6,6 @@
 #include "foundation/util/Protobuf.h"
 #include "localworld/world/Topics.h"
 #include "localworld/world/World.h"
-#include "proto/match.pb.h"
 
 namespace LocalWorld {
 
@@ -194,9 +193,7 @@ void QueueIfReady(World& world, Team& team) {
     }
     PushAll(world, team, "Team.NotifyQueue", Make<Pb::NotifyTeamQueue>([&](auto& push) {
                 push.set_battle_id(team.team.battle_id());
-                Pb::BattleMatchStatistics statistics;
-                statistics.set_player_count(static_cast<std::int32_t>(world.queue.size()));
-                push.set_match_statistics_bytes(Protobuf::Serialize(statistics));
+                push.set_match_statistics_bytes(Protobuf::Serialize(*Waiting(world, team.team.battle_id())));
             }));
 }
 

@@ -56,6 +56,7 @@ void Rename(World& world, Player& player, const std::string& name);
 void Enqueue(World& world, Player& player, const QueuePlace& place);
 void Dequeue(World& world, Player& player); // if he queues
 bool Waits(const World& world, const Player& player);
+Ptr<Pb::BattleMatchStatistics> Waiting(const World& world, std::int32_t battleId); // how many queue for it
 void OpenModeSlot(World& world, Player& player, std::int32_t slotId);
 // From now on the slot offers this battle to everybody, alone or in a team, whatever the day's is.
 void ChooseBattle(World& world, std::int32_t slotId, std::int32_t battleId);

@@ -1,6 +1,7 @@
 #include "data/records/ErrorCode.h"
 #include "foundation/util/Protobuf.h"
 #include "localworld/fixture/WorldTest.h"
+#include "localworld/world/Residents.h"
 #include "proto/match.pb.h"
 
 using testing::ElementsAre;
@@ -22,6 +23,9 @@ protected:
     }
     static std::string TextOf(const Pb::TextMessage& line) {
         return Protobuf::Deserialize<Pb::PbString>(line.content())->value();
+    }
+    static std::int32_t PlayersIn(const std::string& statistics) {
+        return Protobuf::Deserialize<Pb::BattleMatchStatistics>(statistics)->player_count();
     }
 };
 
@@ -188,8 +192,11 @@ TEST_F(SocialTest, ATeamQueuesWhenAllAreReady) {
     ann->Send("Team.SetStatus", Int32(1));
     bob->Send("Team.SetStatus", Int32(1));
     EXPECT_EQ(ann->PushCount("Team.NotifyQueue"), 0u);
+    With(1, [&](auto&) { services.world.queue[LocalWorld::firstResident] = {.battleId = 101}; });
     cyd->Send("Team.SetStatus", Int32(1));
-    EXPECT_EQ(ann->Pushed<Pb::NotifyTeamQueue>("Team.NotifyQueue")->battle_id(), 201);
+    const auto queued = ann->Pushed<Pb::NotifyTeamQueue>("Team.NotifyQueue");
+    EXPECT_EQ(queued->battle_id(), 201);
+    EXPECT_EQ(PlayersIn(queued->match_statistics_bytes()), 3) << "and one waits for another battle";
     bob->Send("Team.Dequeue");
     EXPECT_EQ(ann->Pushed<Pb::PbInt64>("Team.NotifyDequeue")->value(), 2);
 
@@ -320,9 +327,7 @@ TEST_F(SocialTest, ThoseWhoQueueHearHowManyTheyAre) {
     EXPECT_EQ(bob->ErrorOf("Game.Queue", queue(tank)), ErrorCode::PlayerShipNotFound) << "with Ann's tank";
     With(2, [&](auto& player) { tank = player.items.GetTank(2000)->Id(); });
     const auto answer = bob->Ask<Pb::QueueResponse>("Game.Queue", queue(tank));
-    EXPECT_EQ(
-        Protobuf::Deserialize<Pb::BattleMatchStatistics>(answer->match_statistics_bytes())->player_count(),
-        2);
+    EXPECT_EQ(PlayersIn(answer->match_statistics_bytes()), 2);
     EXPECT_EQ(ann->Pushed<Pb::BattleMatchStatistics>("Game.NotifyMatchStatistics")->player_count(), 2);
     bob.reset();
     EXPECT_EQ(ann->Pushed<Pb::BattleMatchStatistics>("Game.NotifyMatchStatistics")->player_count(), 1);
