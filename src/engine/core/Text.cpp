@@ -123,4 +123,11 @@ std::string ToUtf8(std::u16string_view utf16) {
 std::string NumberText(double value) { return Shortest(value); }
 std::string NumberText(float value) { return Shortest(value); }
 
+std::string ReadableNumber(float value) {
+    char digits[32];
+    const auto end = std::to_chars(digits, digits + sizeof digits, value, std::chars_format::scientific, 6);
+    std::from_chars(digits, end.ptr, value);
+    return Shortest(value);
+}
+
 } // namespace Engine

@@ -27,5 +27,7 @@ std::string ToUtf8(std::u16string_view utf16);
 // Shortest decimal that reads back as the same number: "5", "4.5".
 std::string NumberText(double value);
 std::string NumberText(float value);
+// For people: without the noise that calculating leaves behind the seven digits of which a float is sure.
+std::string ReadableNumber(float value);
 
 } // namespace Engine

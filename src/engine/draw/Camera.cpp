@@ -26,6 +26,11 @@ Lens Camera::LensFor(const Vector2& pixels) const {
     lens.far = std::max(farClip, lens.near + 0.01f);
     lens.corner = viewport.Corner() * pixels;
     lens.size = glm::max(viewport.Size() * pixels, Vector2(1));
+    const float missing = leastAspect * lens.size.y / lens.size.x;
+    if (missing > 1) {
+        const float half = std::tan(lens.fieldOfView * kDegreesToRadians / 2) * missing;
+        lens.fieldOfView = 2 * std::atan(half) / kDegreesToRadians;
+    }
     return lens;
 }
 

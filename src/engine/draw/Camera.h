@@ -28,6 +28,7 @@ public:
     }; // what is there before it draws; Nothing keeps the picture below
 
     float fieldOfView = 60; // vertical, in degrees
+    float leastAspect = 0;  // width / height; a narrower picture sees as wide as one of this shape
     bool orthographic = false;
     float orthographicSize = 5; // half the height it sees then
     float nearClip = 0.3f, farClip = 1000;

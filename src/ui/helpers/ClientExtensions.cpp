@@ -8,9 +8,12 @@
 #include "data/records/tanks/SubTankPrototype.h"
 #include "data/records/tanks/TankTables.h"
 #include "engine/core/EngineLog.h"
+#include "engine/core/Format.h"
+#include "engine/ui/Phrases.h"
 #include "foundation/util/NamedValues.h"
 
 using Engine::EngineLog;
+using Engine::Phrases;
 using Engine::Ref;
 
 namespace {
@@ -66,9 +69,11 @@ std::string ClientExtensions::GetDecorationProperty(const DecorationPrototype& d
     for (const PropertyModifier& modifier : decoration.Modifiers) {
         if (tables.BattleConfigMgr->TankPropertyDict.At(modifier.PropertyId)->Hide) continue;
         const float value = modifier.Value.Value;
-        text += Engine::Format("{0}{1}{2}{3}%", text.empty() ? "" : ",",
-                               tables.GetModelPropertyName(modifier.ComponentId, modifier.PropertyId),
-                               value > 0 ? "+" : "", std::lround(value * 100));
+        const std::string gain =
+            Engine::Format(Phrases::Get("Text_Beside"),
+                           tables.GetModelPropertyName(modifier.ComponentId, modifier.PropertyId),
+                           Engine::Format("{0}{1}%", value > 0 ? "+" : "", std::lround(value * 100)));
+        text = text.empty() ? gain : Engine::Format(Phrases::Get("Text_Listed"), text, gain);
     }
     return text;
 }

@@ -480,6 +480,15 @@ TEST_F(SceneDrawing, TheSunCastsShadowsAlsoOfWhatTheCameraDoesntSee) {
     EXPECT_THAT(At({3, 0, 2}), IsAbout(kSunny));
 }
 
+TEST_F(SceneDrawing, ANarrowPictureSeesAsWideAsItMust) {
+    const Vector3 aside(6, 0, 10);
+    const float usual = camera->WayTo(aside).x;
+    camera->leastAspect = 2 * camera->Aspect();
+    EXPECT_NEAR(camera->WayTo(aside).x, usual / 2, 0.001f);
+    camera->leastAspect = camera->Aspect() / 2;
+    EXPECT_NEAR(camera->WayTo(aside).x, usual, 0.001f);
+}
+
 TEST_F(SceneDrawing, WhatIsFarFadesIntoTheHorizonOfTheSky) {
     camera->clear = Camera::Clear::Sky;
     camera->fieldOfView = 90;

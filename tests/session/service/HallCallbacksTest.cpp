@@ -93,7 +93,9 @@ TEST_F(HallCallbacks, AnswersToFriendRequestsAreToldInTheHallOnly) {
         FromText<Pb::NotifyHandleInvitation>("type: 0 player { id: 3 name: '{0}%s' status: 3 }"));
     EXPECT_EQ(Tip(), "{0}%s accepted your request.");
     EXPECT_FALSE(Player().FriendData->IsAddInRequest(2) || Player().FriendData->IsAddInRequest(3));
-    friends.HandleInvitation(FromText<Pb::HandleInvitationResponse>("type: 0 player { id: 4 status: 3 }"));
+    friends.HandleInvitation(
+        FromText<Pb::HandleInvitationResponse>("type: 0 player { id: 4 name: 'Cleo' status: 3 }"));
+    EXPECT_EQ(Tip(), "You and Cleo are friends now.");
     friends.HandleInvitation(FromText<Pb::HandleInvitationResponse>("type: 1 player { id: 5 }"));
     EXPECT_THAT(events.Take(), ElementsAre("UpdateLinkedPlayers", "UpdateLinkedPlayers", "HandleInvitation",
                                            "HandleInvitation"));

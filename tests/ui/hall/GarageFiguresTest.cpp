@@ -46,6 +46,7 @@ TEST_P(GarageFiguresTest, TheNextLevelIsBetterOrWorse) {
 TEST_P(GarageFiguresTest, ATipTellsTheDifference) {
     for (const auto& [now, next, text, isBetter] : {std::tuple("10", "12", "+2", true),
                                                     {"10", "8", "-2", false},
+                                                    {"111.1", "112.2", "+1.1", true},
                                                     {"10", "10", "", true},
                                                     {"口径120", "口径125.", "+5", true},
                                                     {"动能弹", "范围弹", "范围弹", true}}) {
@@ -100,6 +101,7 @@ TEST(GarageFigures, DamageOfAMinuteFollowsTheWayOfLoading) {
                                                      {6, 0.25f, 12.5f, "85.5", 2, "923"},
                                                      {4, 0.5f, 10, "100", 1, "2000"},
                                                      {4, 0.5f, 10, "100", 2, "1000"},
+                                                     {1, 0, 6.4f, "212.8", 1, "1915.2"},
                                                      {1, 0, 0, "100", 1, "0"},
                                                      {1, 0, 0, "100", 2, "0"},
                                                      {4, 0.5f, 10, "?", 1, "0"}}) {

@@ -133,7 +133,10 @@ TEST_F(HallGuide, SpeaksWithinANarrowScreen) {
     stage.Step();
     stage.Tap(stage.canvas);
     stage.Step(20);
-    EXPECT_LE(Rectangle::Need(*Part("dialogue")).ScreenArea().Right(), 1024);
+    const Engine::Rect said = Rectangle::Need(*Part("dialogue")).ScreenArea();
+    EXPECT_LE(said.Right(), 1024);
+    EXPECT_LE(said.Top(), Rectangle::Need(*guide->ChildByName("battle")).ScreenArea().y)
+        << "it hides the button";
 }
 
 TEST_F(HallGuide, IsSilentOutsideTheHall) {

@@ -175,8 +175,8 @@ TEST_F(ClientHelpers, WriteTheGainsOfADecoration) {
     if (hidden >= 0)
         decoration.Modifiers.insert(decoration.Modifiers.begin(), {30, hidden, ValueType::Ratio, 1});
     EXPECT_EQ(ClientExtensions::GetDecorationProperty(decoration),
-              tables.GetModelPropertyName(30, shown[0]) + "+5%," + tables.GetModelPropertyName(30, shown[1]) +
-                  "-10%");
+              tables.GetModelPropertyName(30, shown[0]) + " +5%, " +
+                  tables.GetModelPropertyName(30, shown[1]) + " -10%");
 }
 
 TEST(ClientExtensions, ReadBoxedNumbers) {

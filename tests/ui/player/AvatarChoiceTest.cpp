@@ -51,14 +51,14 @@ protected:
 } // namespace
 
 TEST_F(AvatarChoice, ListsWhatMayBeUsedFirst) {
-    Open(299);
+    Open(179);
     EXPECT_EQ(Counts(), "All 2/8, Basic 2/3, Special 0/3, Achievements 0/2, ");
     EXPECT_EQ(Cells().size(), 8u);
     EXPECT_EQ(Locked(), 6);
     EXPECT_FALSE(Cells()[1]->ActiveDescendant("locked"));
     EXPECT_TRUE(Cells()[2]->ActiveDescendant("locked"));
 
-    Open(300);
+    Open(180);
     EXPECT_EQ(Counts(), "All 3/8, Basic 3/3, Special 0/3, Achievements 0/2, ");
     Own(110008, 1); // a gift
     menus.ChangeToMainTabMenu(MainTabMenu::Main);

@@ -22,6 +22,7 @@ void FriendCallback::HandleInvitation(const Ptr<Pb::HandleInvitationResponse>& r
     if (response->type() == Pb::Accept) {
         Player().FriendData->AddNewFriend(inviter);
         Post("UpdateLinkedPlayers");
+        if (IsInHall()) Client::UI::ShowTip("L186-Accept", inviter->name()); // also when he asked himself
     }
     Post("HandleInvitation");
 }

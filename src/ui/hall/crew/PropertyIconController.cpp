@@ -6,6 +6,7 @@
 #include "engine/scene/Object.h"
 
 using Engine::NumberText;
+using Engine::ReadableNumber;
 
 namespace Client::UI::Crew {
 
@@ -21,7 +22,8 @@ std::string ValueText(const ModifyValue& change) {
 
 std::string AddedText(ValueType type, float before, float after) {
     const float added = std::nearbyint(after * 1000 - before * 1000) / 1000;
-    return type == ValueType::Numerical ? NumberText(added) : "+" + NumberText(std::abs(added * 100)) + "%";
+    return type == ValueType::Numerical ? NumberText(added)
+                                        : "+" + ReadableNumber(std::abs(added * 100)) + "%";
 }
 
 } // namespace

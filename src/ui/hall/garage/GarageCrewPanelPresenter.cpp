@@ -93,8 +93,14 @@ void GarageCrewPanelPresenter::ClearMarks(bool seatsToo) {
 
 void GarageCrewPanelPresenter::HideAndShow(bool expand) {
     if (expand != myCrewStatusNormal) return;
-    for (const auto& tween : crewTweeners)
+    for (const auto& tween : crewTweeners) {
+        if (const auto bar = tween.As<Engine::SizeTween>()) { // as wide as the screen
+            const float margin = Engine::Rectangle::Need(*bar->GetObject()).AnchoredPosition().x;
+            const float width = Engine::Rectangle::Need(*GetObject()).Width() - 2 * margin;
+            bar->SetEnds(bar->From(), {width, bar->To().y});
+        }
         expand ? tween->PlayForward() : tween->PlayBackward();
+    }
     myCrewStatusNormalFlag = !expand;
     if (!expand) return;
     objCrewAllList->SetActive(false);

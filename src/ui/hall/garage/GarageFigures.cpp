@@ -14,6 +14,7 @@
 using Engine::Format;
 using Engine::NumberFromText;
 using Engine::NumberText;
+using Engine::ReadableNumber;
 
 namespace Client::UI::Garage::GarageFigures {
 
@@ -74,7 +75,7 @@ Change ChangeOfValue(const std::string& now, const std::string& next) {
     if (HasIdeograph(next) || !before || !after) before = DigitsOf(now), after = DigitsOf(next);
     if (!before || !after) return {next, true};
     const float delta = *after - *before;
-    return {(delta > 0 ? "+" : "") + NumberText(delta), delta > 0};
+    return {(delta > 0 ? "+" : "") + Rounded(delta, 100), delta > 0};
 }
 
 std::string DamagePerMinute(const TankEntity& tank, const std::string& damage) {
@@ -89,7 +90,7 @@ std::string DamagePerMinute(const TankEntity& tank, const std::string& damage) {
         value = hurt * std::trunc(shells * (60 / (reload + burst)));
     else
         value = std::trunc((shells + (burst / reload + (60 - burst) / reload)) * hurt);
-    return std::isfinite(value) ? NumberText(value) : "0";
+    return std::isfinite(value) ? ReadableNumber(value) : "0";
 }
 
 std::vector<UIPropertyItem> MergeArmor(const std::vector<UIPropertyItem>& rows) {
@@ -123,7 +124,7 @@ void Modify(GarageSheet& sheet, const std::vector<PropertyModifier>& modifiers, 
             const std::optional<float> value = NumberFromText<float>(row.Value);
             if (modifier == modifiers.end() || !value) continue;
             const float changed = modifier->Value.GetModifyValue(*value, *value);
-            row.Value = twoDecimals ? Format("{0:0.00}", changed) : NumberText(changed);
+            row.Value = twoDecimals ? Format("{0:0.00}", changed) : ReadableNumber(changed);
             if (group.DefaultProperty == IntTuple{row.Type, row.PropertyId}) group.KeyValue = row.Value;
         }
 }

@@ -1,6 +1,7 @@
 // The part of GameTutorialManager that runs the guide of the hall.
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 #include <utility>
 
@@ -257,18 +258,21 @@ void GameTutorialManager::ResizeDialogue(const Introduction& introduction) {
 
 void GameTutorialManager::SetIntroducePanelPosition(const Ref<Object>& target) {
     const Rectangle& place = Rectangle::Need(*target);
-    const Vector2 size = place.Size(), middle = (Vector2(0.5f) - place.Pivot()) * size;
-    const Vector3 center = GetObject()->ToLocalPoint(target->Position()) + Vector3(middle, 0);
+    const Vector2 scale(target->LocalScale()), middle = (Vector2(0.5f) - place.Pivot()) * place.Size();
     hand = Engine::Instantiate(handAnimGo, target); // may go with the target
     hand->SetActive(true);
-    hand->SetLocalPosition(Vector3(middle + Vector2(0.35f, -0.25f) * size, 0));
+    hand->SetLocalPosition(Vector3(middle + Vector2(0.35f, -0.25f) * place.Size(), 0));
+    const Vector2 size = place.Size() * scale; // menus scale their canvas each in its own way
+    const Vector3 center = GetObject()->ToLocalPoint(target->Position()) + Vector3(middle * scale, 0);
 
     // Its pivot is the middle of its left edge.
     const Vector2 box = dialogueRect->Size() + Vector2(20, 40);
-    const float side = center.x < 0 ? center.x + size.x / 2 : center.x - size.x / 2 - box.x;
     const float edge = Rectangle::Need(*GetObject()).Width() / 2;
-    const float x = std::max(std::min(side, edge - box.x), -edge);
-    const float away = (box.y - size.y) / 2;
+    const auto inSight = [&](float x) { return std::max(std::min(x, edge - box.x), -edge); };
+    const float side = center.x < 0 ? center.x + size.x / 2 : center.x - size.x / 2 - box.x;
+    const bool isBeside = std::abs(inSight(side) - side) < 1; // on a narrow screen above or below
+    const float x = inSight(isBeside ? side : center.x - box.x / 2);
+    const float away = (isBeside ? box.y - size.y : box.y + size.y) / 2;
     dialogueRect->GetObject()->SetLocalPosition(
         {x, center.y > 0 ? center.y - away : center.y + away, center.z});
 }

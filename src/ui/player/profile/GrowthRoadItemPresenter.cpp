@@ -4,13 +4,14 @@
 #include <cmath>
 
 #include "data/config/ConfigManager.h"
+#include "engine/core/Format.h"
+#include "engine/ui/Phrases.h"
 #include "engine/ui/Rectangle.h"
 #include "foundation/effects/FXManager.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
-#include "ui/items/Amounts.h"
 #include "ui/items/CommonItemTipUi.h"
 #include "ui/match/pattern/ModelInfoUIController.h"
 #include "ui/player/profile/GrowthSteps.h"
@@ -144,11 +145,11 @@ void GrowthRoadItemPresenter::ShowCaption(const ItemPrototype& item, std::int32_
     }
     const std::string name = ConfigManager::Instance()->GetLocalization(item.I18NName);
     std::string text = "×" + std::to_string(amount);
-    if (ClientExtensions::IsChest(item))
-        text = name + AmountText(amount);
-    else if (item.IsCrew())
-        text = amount > 1 ? name + AmountText(amount) : UnlockText(item.I18NName);
-    else if (item.IsDecoration())
+    if (amount > 1 && (ClientExtensions::IsChest(item) || item.IsCrew()))
+        text = Engine::Format(Engine::Phrases::Get("Text_Beside"), name, text);
+    else if (ClientExtensions::IsChest(item))
+        text = name;
+    else if (item.IsCrew() || item.IsDecoration())
         text = UnlockText(item.I18NName);
     itemSingleNum->SetText(text);
     itemSingleNum->GetObject()->SetActive(true);

@@ -43,7 +43,8 @@ void SeasonInfoPresenter::SetSeasonName(const Pb::Season* season, std::int32_t s
                                     : Phrases::Get("L549-SeasonNotOpen"));
     const auto prototype =
         isKnown ? ConfigManager::Instance()->SeasonConfigMgr->GetSeasonPrototype(seasonId) : nullptr;
-    seasonNameTxt->SetText(prototype ? ":" + ConfigManager::Instance()->GetLocalization(prototype->Theme)
+    seasonNameTxt->SetText(prototype ? Format(Phrases::Get("Season_Theme"),
+                                              ConfigManager::Instance()->GetLocalization(prototype->Theme))
                                      : "");
     dayObj->SetActive(false);
     seasonDownTime->SetText(isKnown ? Phrases::Get("L701-SeasonEnd") : "");

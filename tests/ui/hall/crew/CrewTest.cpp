@@ -244,6 +244,7 @@ TEST_F(CrewTest, ChangesReadAsSharesOrNumbers) {
     for (const Case& each :
          {Case{ValueType::Ratio, 0.123f, 0.127f, "12.3%", "+0.4%"},
           Case{ValueType::Ratio, -0.02f, -0.026f, "2%", "+0.6%"},
+          Case{ValueType::Ratio, 0.03f, 0.037f, "3%", "+0.7%"},
           Case{ValueType::Numerical, 5.5f, 7, "5.5", "1.5"}, Case{ValueType::Numerical, 7, 5.5f, "7", "-1.5"},
           Case{ValueType::Ratio, 0.0125f, 0.0125f, "1.2%", "+0%"}}) { // halves to even
         row->FlushPropertyModifier({30, 3, each.type, each.now}, "Health");

@@ -234,7 +234,7 @@ TEST_F(ActivityPages, TheFundIsBoughtOnceARound) {
     OpenPage("GrowthFund");
     const Ref<Object> offer = Find("offer");
     EXPECT_TRUE(offer->IsActive());
-    EXPECT_EQ(Text("price"), "300Diamonds");
+    EXPECT_EQ(Text("price"), "300 Diamonds");
 
     const Ref<Object> buy = offer->Descendant("buy");
     Tap(buy);
@@ -244,7 +244,7 @@ TEST_F(ActivityPages, TheFundIsBoughtOnceARound) {
     Tap(buy);
     const Ref<Object> question = stage.overlay->ActiveDescendant("ConfirmPanel");
     ASSERT_TRUE(question);
-    EXPECT_EQ(TextOf(question, "message"), "Buy the growth fund for 300Diamonds?");
+    EXPECT_EQ(TextOf(question, "message"), "Buy the growth fund for 300 Diamonds?");
     EXPECT_THAT(requests.Take(), IsEmpty());
     Tap(question->Descendant("send"));
     EXPECT_THAT(requests.Take(), ElementsAre("Activity.BuyGrowthFund"));

@@ -1,6 +1,8 @@
 #include "ui/season/activity/fund/GrowthFundPresenter.h"
 
 #include "data/config/ConfigManager.h"
+#include "engine/core/Format.h"
+#include "engine/ui/Phrases.h"
 #include "session/player/PlayerData.h"
 #include "ui/helpers/ClientUtil.h"
 
@@ -19,7 +21,8 @@ void GrowthFundPresenter::FlushCostData(const Ptr<ActivityPrototype>& activityPr
     buyObj->SetActive(currency && !CheckGrowthFundIsBuy(activityProt));
     if (!currency) return;
     item = price.at(0);
-    des = std::to_string(item.value()) + tables.GetLocalization(currency->I18NName);
+    des = Engine::Format(Engine::Phrases::Get("Text_Beside"), item.value(),
+                         tables.GetLocalization(currency->I18NName));
     costTxt->SetText(des);
 }
 
