@@ -151,6 +151,18 @@ void Camera_Rotation_CS::RotateTPV() {
     GetObject()->SetEuler(currentAngles);
 }
 
+// In the picture, too, it turns with its target and not with the hull.
+void Camera_Rotation_CS::OnPicture() {
+    const Ref<Object> rig = GetObject();
+    if (!rig->Parent()) return;
+    const auto& [place, turn, scale] = rig->WorldPose();
+    const Quaternion further = lookAtTarget && !cameraIsAutoRoating
+                                   ? FromToRotation(lookAtTarget->WorldPose().position - place,
+                                                    lookAtTarget->Position() - rig->Position())
+                                   : kNoRotation;
+    rig->ShowAt(rig->Position(), further * turn);
+}
+
 // The hull carries the limits along; on a slope to the side a gun reaches further up and down in the picture.
 float Camera_Rotation_CS::LimitPitch(float pitch) {
     const bool follows = GetObject()->Parent() != nullptr;

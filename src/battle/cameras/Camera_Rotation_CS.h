@@ -37,6 +37,7 @@ public:
 protected:
     void OnCreate() override;
     void OnFrame() override;
+    void OnPicture() override;
     void OnDestroy() override;
     int StageOrder() const override { return Engine::StageOrders::kOrbit; }
 

@@ -142,6 +142,11 @@ void RocketCamera::ClampToRange() {
     targetPos.y = sceneHeight;
 }
 
+void RocketCamera::OnPicture() {
+    const auto locked = lockCtrl ? lockCtrl->LockTank() : nullptr;
+    if (locked && locked->Alliance() != tank->Alliance()) GetObject()->ShowWith(*locked->GetObject());
+}
+
 void RocketCamera::Pinch() {
     const std::vector<Touch>& touches = GetWorld().Part<TouchInput>().Touches();
     const bool pinched =

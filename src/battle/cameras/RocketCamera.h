@@ -32,6 +32,7 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
     void OnFrame() override;
+    void OnPicture() override;
     void OnDestroy() override;
 
 private:

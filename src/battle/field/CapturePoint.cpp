@@ -57,7 +57,7 @@ void CapturePoint::CreateMiniMapIcon() {
     miniMap->Show();
 }
 
-void CapturePoint::OnLateFrame() {
+void CapturePoint::OnPicture() {
     if (circleHUD) circleHUD->SetPosition(GetObject()->Position() + Engine::kUp * kHudHeight);
 }
 

@@ -28,7 +28,7 @@ public:
     void OnTriggerExit(Engine::Ref<Engine::Collider> other) override;
 
 protected:
-    void OnLateFrame() override;
+    void OnPicture() override;
 
 private:
     void SetSize(float radius);

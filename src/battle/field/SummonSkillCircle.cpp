@@ -76,6 +76,11 @@ void SummonSkillCircle::OnLateFrame() {
     if (show) Place();
 }
 
+void SummonSkillCircle::OnPicture() {
+    const auto tank = show && BattleManager::Instance ? BattleManager::Instance->PlayerGameTank() : nullptr;
+    if (tank) GetObject()->ShowWith(*tank->GetObject());
+}
+
 void SummonSkillCircle::Place() {
     const Ref<Tank::GameTank> tank =
         BattleManager::Instance ? BattleManager::Instance->PlayerGameTank() : nullptr;

@@ -22,6 +22,7 @@ public:
 protected:
     void OnStart() override;
     void OnLateFrame() override;
+    void OnPicture() override;
     void OnDestroy() override;
     int StageOrder() const override { return Engine::StageOrders::kCrosshair; } // the lock has aimed
 

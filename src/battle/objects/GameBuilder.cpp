@@ -117,7 +117,7 @@ void GameBuilder::Dead() {
     if (fXController) fXController->OnBoom();
 }
 
-void GameBuilder::OnLateFrame() {
+void GameBuilder::OnPicture() {
     if (!npcHud) return;
     const Engine::Vector3 place = GetObject()->Position() + Engine::kUp * kBarHeight;
     npcHud->SetPosition(place.x, place.y, place.z);

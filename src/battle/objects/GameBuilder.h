@@ -45,7 +45,7 @@ public:
     std::int32_t Radius = 0;
 
 protected:
-    void OnLateFrame() override;
+    void OnPicture() override;
     void OnDestroy() override;
     int StageOrder() const override { return Engine::StageOrders::kOverheadWidgets; }
 

@@ -26,6 +26,7 @@ constexpr int kBuildingProtectLayer = Layers::Number("BuildingProtectMask");
 } // namespace
 
 void ProjectileBase::OnCreate() {
+    GetObject()->ShowBetweenSteps();
     NotificationCenter::DefaultCenter().AddObserver(this, "ProjectileHitTank", &ProjectileBase::OnHitTank);
 }
 

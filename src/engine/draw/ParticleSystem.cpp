@@ -43,7 +43,7 @@ void ParticleSystem::Emit() {
         dots.push_back({place, velocity, Chance()});
 }
 
-void ParticleSystem::OnLateFrame() {
+void ParticleSystem::OnPicture() {
     const float seconds = GetWorld().FrameSeconds();
     const Vector3 fall(0, -9.8f * gravity * seconds, 0);
     for (Dot& dot : dots) {

@@ -53,7 +53,7 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
-    void OnLateFrame() override;
+    void OnPicture() override;
 
 private:
     struct Dot {

@@ -22,12 +22,14 @@ void LineRenderer::Draw(View& view) {
     if (points.size() < 2) return;
     const Gradient colors{{0, startColor}, {1, endColor}};
     const std::size_t count = points.size() + (loop ? 1 : 0);
+    const Object& place = *GetObject();
+    const Vector3 shift = place.Position() - place.WorldPose().position; // of this picture
     std::vector<View::Spot> spots;
     spots.reserve(count);
     for (std::size_t i = 0; i < count; ++i) {
         const Vector3& point = points[i % points.size()];
         const float share = static_cast<float>(i) / static_cast<float>(count - 1);
-        spots.push_back({worldSpace ? point : GetObject()->ToWorldPoint(point),
+        spots.push_back({worldSpace ? point + shift : place.ToWorldPoint(point),
                          Lerp(startWidth, endWidth, share), colors.At(share)});
     }
     view.AddLine(spots, Surface().glow);

@@ -11,7 +11,7 @@ void TrailRenderer::OnEnable() {
     ClearTrail();
 }
 
-void TrailRenderer::OnLateFrame() {
+void TrailRenderer::OnPicture() {
     const double now = GetWorld().Time();
     const Vector3 place = GetObject()->Position();
     while (!points.empty() && now - points.back().born > time)

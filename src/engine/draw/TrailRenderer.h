@@ -23,7 +23,7 @@ public:
 
 protected:
     void OnEnable() override;
-    void OnLateFrame() override;
+    void OnPicture() override;
 
 private:
     struct Point {

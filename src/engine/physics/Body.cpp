@@ -16,6 +16,7 @@ Body::~Body() = default;
 
 void Body::OnCreate() {
     state->object = GetObject().Get();
+    state->object->ShowBetweenSteps();
     if (!Accepts("mass", mass > 0 && std::isfinite(mass))) mass = 1;
     if (!Accepts("centre of mass", IsFinite(centerOfMass))) centerOfMass = Vector3(0);
 }

@@ -110,8 +110,7 @@ void BodyState::UpdateMass() {
 }
 
 void BodyState::ReadPose() {
-    const Vector3 place = object->Position(), size = object->Scale();
-    const Quaternion turn = object->Rotation();
+    const auto [place, turn, size] = object->WorldPose();
     if (!moved && place == position && turn == rotation && size == scale) return;
     if (!IsFinite(place) || !IsFinite(turn) || !IsFinite(size)) {
         EngineLog::Error("{0} was moved to a place that is not finite; its body stays", object->Path());

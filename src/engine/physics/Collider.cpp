@@ -75,8 +75,7 @@ void Collider::ShapeChanged() {
 // Brings shape and pose in line with the object. False when there is no shape.
 bool Collider::UpdateShape() {
     const Object& object = *shape->object;
-    const Vector3 position = object.Position(), scale = object.Scale();
-    const Quaternion rotation = object.Rotation();
+    const auto [position, rotation, scale] = object.WorldPose();
     const Vector3 middle = position + rotation * (scale * center);
     const bool lost = !IsFinite(middle) || !IsFinite(scale) || !IsFinite(rotation);
     if (lost && !shape->lost)

@@ -62,6 +62,8 @@ protected:
     virtual void OnPhysicsStep() { ForgetHook(HookKind::Physics); }
     virtual void OnFrame() { ForgetHook(HookKind::Frame); }
     virtual void OnLateFrame() { ForgetHook(HookKind::Late); }
+    // Last of all, for looks alone: from here on objects stand where the picture shows them.
+    virtual void OnPicture() { ForgetHook(HookKind::Picture); }
     // When the object goes. Every Ref to it is none by now.
     virtual void OnDestroy() {}
 
@@ -85,7 +87,7 @@ private:
     friend class Calls;
     friend class Copier;
     friend class RoutineList;
-    enum class HookKind { Physics, Frame, Late };
+    enum class HookKind { Physics, Frame, Late, Picture };
     static constexpr unsigned HookBit(HookKind kind) { return 1u << static_cast<unsigned>(kind); }
     void ForgetHook(HookKind kind) { hooks &= ~HookBit(kind); }
     bool ShouldRun() const;
@@ -93,7 +95,7 @@ private:
     Object* object = nullptr;
     std::shared_ptr<const ComponentPlan> plan; // how a layout has set it up
     std::uint64_t startNumber = 0;
-    unsigned hooks = 7;  // stages that have something to call here
+    unsigned hooks = 15; // stages that have something to call here
     unsigned listed = 0; // stages whose lists hold this component
     bool enabled = true;
     bool created = false;

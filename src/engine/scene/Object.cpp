@@ -9,7 +9,9 @@ namespace Engine {
 
 Object::Object(World& world, std::string_view name) : world(&world), name(name) {}
 
-Object::~Object() = default;
+Object::~Object() {
+    if (stepWay) std::erase(world->stepped, this);
+}
 
 // --- Activity and end ---
 
@@ -204,16 +206,15 @@ void Object::Remove(Ref<Component> component) {
 
 // --- Pose ---
 
+Object::Pose Object::Below(const Pose* above, const Vector3& position, const Quaternion& rotation) const {
+    if (!above) return {position, rotation, localScale};
+    return {above->position + above->rotation * (above->scale * position), above->rotation * rotation,
+            above->scale * localScale};
+}
+
 const Object::Pose& Object::WorldPose() const {
     if (!worldPoseStale) return worldPose;
-    if (parent) {
-        const Pose& above = parent->WorldPose();
-        worldPose.position = above.position + above.rotation * (above.scale * LocalPosition());
-        worldPose.rotation = above.rotation * localRotation;
-        worldPose.scale = above.scale * localScale;
-    } else {
-        worldPose = {LocalPosition(), localRotation, localScale};
-    }
+    worldPose = Below(parent ? &parent->WorldPose() : nullptr, LocalPosition(), localRotation);
     worldPoseStale = false;
     return worldPose;
 }
@@ -245,17 +246,81 @@ void Object::SetRotation(const Quaternion& rotation) {
 }
 
 Vector3 Object::ToWorldPoint(const Vector3& local) const {
-    const Pose& pose = WorldPose();
+    const Pose& pose = ShownPose();
     return pose.position + pose.rotation * (pose.scale * local);
 }
 
 Vector3 Object::ToLocalPoint(const Vector3& point) const {
-    const Pose& pose = WorldPose();
+    const Pose& pose = ShownPose();
     Vector3 local = glm::inverse(pose.rotation) * (point - pose.position);
     for (int axis = 0; axis < 3; ++axis)
         local[axis] = pose.scale[axis] != 0 ? local[axis] / pose.scale[axis] : 0;
     return local;
 }
+
+// --- What pictures show
+
+void Object::ShowBetweenSteps() {
+    if (stepWay) return;
+    stepWay = std::make_unique<StepWay>();
+    world->stepped.push_back(this);
+    BeginStep();
+    EndStep();
+}
+
+void Object::BeginStep() {
+    stepWay->from = LocalPosition();
+    stepWay->turnedFrom = localRotation;
+}
+
+void Object::EndStep() {
+    stepWay->to = LocalPosition();
+    stepWay->turnedTo = localRotation;
+}
+
+const Object::Pose& Object::ShownPose() const {
+    return world->picture != 0 && IsShownElsewhere() ? shownPose : WorldPose();
+}
+
+// Because the last step has moved it or something above it. It goes back by a part of that way, from wherever
+// the frame may have put it since.
+bool Object::IsShownElsewhere() const {
+    if (shownIn == world->picture) return shownElsewhere;
+    shownIn = world->picture;
+    const bool stepped =
+        stepWay && (stepWay->from != stepWay->to || stepWay->turnedFrom != stepWay->turnedTo);
+    shownElsewhere = stepped || (parent && parent->IsShownElsewhere());
+    if (!shownElsewhere) return false;
+    Vector3 position = LocalPosition();
+    Quaternion rotation = localRotation;
+    if (stepped) {
+        const float back = 1 - world->unspentPhysics / kPhysicsStep;
+        position += (stepWay->from - stepWay->to) * back;
+        rotation = Slerp(rotation, rotation * glm::inverse(stepWay->turnedTo) * stepWay->turnedFrom, back);
+    }
+    shownPose = Below(parent ? &parent->ShownPose() : nullptr, position, rotation);
+    return true;
+}
+
+void Object::ShowAt(const Vector3& position, const Quaternion& rotation) {
+    ForgetShown();
+    shownPose = {position, rotation, Scale()};
+    shownIn = world->picture;
+    shownElsewhere = true;
+}
+
+void Object::ShowWith(const Object& leader) {
+    const auto& [position, rotation, scale] = WorldPose();
+    ShowAt(position + leader.Position() - leader.WorldPose().position, rotation);
+}
+
+void Object::ForgetShown() {
+    shownIn = 0;
+    for (const auto& child : children)
+        child->ForgetShown();
+}
+
+// --- Its place and who hears of it
 
 void Object::SetPlacement(Placement* rule) {
     placement = rule;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <concepts>
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -110,10 +111,10 @@ public:
     void SetLocalEuler(const Vector3& degrees) { SetLocalRotation(FromEuler(degrees)); }
     void SetLocalScale(const Vector3& scale);
 
-    Vector3 Position() const { return WorldPose().position; }
-    Quaternion Rotation() const { return WorldPose().rotation; }
+    Vector3 Position() const { return ShownPose().position; }
+    Quaternion Rotation() const { return ShownPose().rotation; }
     Vector3 Euler() const { return ToEuler(Rotation()); }
-    Vector3 Scale() const { return WorldPose().scale; }
+    Vector3 Scale() const { return ShownPose().scale; }
     void SetPosition(const Vector3& position);
     void SetRotation(const Quaternion& rotation);
     void SetEuler(const Vector3& degrees) { SetRotation(FromEuler(degrees)); }
@@ -126,6 +127,19 @@ public:
     Vector3 ToWorldDirection(const Vector3& local) const { return Rotation() * local; }
     Vector3 ToLocalDirection(const Vector3& world) const { return glm::inverse(Rotation()) * world; }
 
+    // Pictures come between physics steps. What those move is shown on its way between the last two, and
+    // while a picture is made, all calls above answer with that. This one always says where the object is.
+    struct Pose {
+        Vector3 position{0};
+        Quaternion rotation = kNoRotation;
+        Vector3 scale{1};
+    };
+    const Pose& WorldPose() const;
+    void ShowBetweenSteps();
+    // In OnPicture, for this picture: there, or shifted like the leader, by whose place it was placed.
+    void ShowAt(const Vector3& position, const Quaternion& rotation);
+    void ShowWith(const Object& leader);
+
     Placement* GetPlacement() const { return placement; }
     void SetPlacement(Placement* rule);
     void AddPoseWatcher(PoseWatcher* watcher);
@@ -136,14 +150,19 @@ public:
 private:
     friend class World;
     friend class Component;
-    struct Pose {
-        Vector3 position{0};
-        Quaternion rotation = kNoRotation;
-        Vector3 scale{1};
+    // What the last physics step did to the local pose.
+    struct StepWay {
+        Vector3 from{0}, to{0};
+        Quaternion turnedFrom = kNoRotation, turnedTo = kNoRotation;
     };
 
     Object(World& world, std::string_view name);
-    const Pose& WorldPose() const;
+    Pose Below(const Pose* above, const Vector3& position, const Quaternion& rotation) const;
+    void BeginStep();
+    void EndStep();
+    const Pose& ShownPose() const;
+    bool IsShownElsewhere() const;
+    void ForgetShown();
     std::vector<std::unique_ptr<Object>>& Siblings() const;
     std::unique_ptr<Object> TakeFromOwner();
     void TellParent() const;
@@ -168,6 +187,11 @@ private:
     Vector3 localScale{1};
     mutable Pose worldPose;
     mutable bool worldPoseStale = true;
+
+    std::unique_ptr<StepWay> stepWay;
+    mutable Pose shownPose;
+    mutable std::uint64_t shownIn = 0; // the picture for which that and this hold
+    mutable bool shownElsewhere = false;
 };
 
 template <std::derived_from<Component> T>

@@ -64,8 +64,11 @@ void World::Step(float seconds) {
 
     RunHooks(lateList, "OnLateFrame", &Component::OnLateFrame);
 
+    picture = frameNumber;
+    RunHooks(pictureList, "OnPicture", &Component::OnPicture);
     if (hooks.layOut) hooks.layOut();
     if (hooks.draw) hooks.draw();
+    picture = 0;
     routines.RunDrawn();
 
     RemoveDestroyed();
@@ -80,12 +83,16 @@ void World::RunPhysics() {
     while (unspentPhysics >= kPhysicsStep) {
         unspentPhysics -= kPhysicsStep;
         physicsTime = time - unspentPhysics;
+        for (Object* const object : stepped)
+            object->BeginStep();
         StartComponents();
         RunHooks(physicsList, "OnPhysicsStep", &Component::OnPhysicsStep);
         if (hooks.solvePhysics) hooks.solvePhysics(kPhysicsStep);
         routines.CountSolve();
         if (hooks.contactCallbacks) hooks.contactCallbacks();
         routines.RunStep();
+        for (Object* const object : stepped)
+            object->EndStep();
     }
     inPhysics = false;
 }
@@ -109,7 +116,7 @@ void World::EnqueueStart(Component& component) {
     if (component.started) {
         if (component.startNumber == 0) component.startNumber = ++nextStartNumber;
         const int order = component.StageOrder();
-        for (HookList* list : {&physicsList, &frameList, &lateList})
+        for (HookList* const list : hookLists)
             list->Add(component, order, component.startNumber);
     } else if (!component.startQueued) {
         component.startQueued = true;
@@ -309,7 +316,7 @@ void World::RemoveDestroyed() {
 
 void World::FreeMemory() {
     if (dead.empty() && deadComponents.empty()) return;
-    for (HookList* list : {&physicsList, &frameList, &lateList})
+    for (HookList* const list : hookLists)
         list->Purge();
     const auto oldComponents = std::exchange(deadComponents, {});
     const auto oldObjects = std::exchange(dead, {});

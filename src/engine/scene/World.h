@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -115,6 +116,7 @@ private:
 
     static void ReportError(const Component& component, const char* what);
 
+    std::vector<Object*> stepped; // what physics steps move; outlives all objects
     std::vector<std::unique_ptr<Object>> roots;
     std::vector<std::unique_ptr<Object>> dying;
     std::vector<std::unique_ptr<Component>> dyingComponents;
@@ -130,6 +132,8 @@ private:
     HookList physicsList{Component::HookKind::Physics};
     HookList frameList{Component::HookKind::Frame};
     HookList lateList{Component::HookKind::Late};
+    HookList pictureList{Component::HookKind::Picture};
+    const std::array<HookList*, 4> hookLists{&physicsList, &frameList, &lateList, &pictureList};
     FrameHooks hooks;
     Scenes scenes;
     std::unordered_map<std::type_index, std::unique_ptr<WorldPart>> parts;
@@ -140,6 +144,7 @@ private:
     float frameSeconds = 0, smoothSeconds = 0, timeScale = 1;
     std::uint64_t frameNumber = 0;
     std::uint64_t nextStartNumber = 0;
+    std::uint64_t picture = 0; // the frame whose picture is being made, or 0
     bool inPhysics = false;
 };
 

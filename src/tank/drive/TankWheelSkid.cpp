@@ -14,7 +14,7 @@ void TankWheelSkid::SetSkidmarks(const Engine::Ref<Engine::Skidmarks>& marks) {
     if (marks) marks->width = wheelWidth;
 }
 
-void TankWheelSkid::OnLateFrame() {
+void TankWheelSkid::OnPicture() {
     const auto game = Client::GameManager::Instance();
     if (!skidmarksController || !game || game->CurrentQuality() == Client::GraphicsQuality::Low) return;
     const bool isSeen = tank->FXCtrl()->IsSeen();

@@ -16,7 +16,7 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnLateFrame() override;
+    void OnPicture() override;
 
 private:
     float wheelWidth = 0.55f;

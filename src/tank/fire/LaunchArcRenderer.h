@@ -29,6 +29,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnPicture() override;
     void OnDestroy() override;
 
 private:

@@ -37,7 +37,7 @@ void TankHUDController::InitializeHud() {
     if (isLocked) IsLocked(true); // who watches the battle keeps him in sight through his deaths
 }
 
-void TankHUDController::OnLateFrame() {
+void TankHUDController::OnPicture() {
     if (!hud) return;
     hud->SetPosition(GetObject()->Position() + Engine::kUp * (isBoss ? 8.0f : 3.0f));
     const bool near =

@@ -38,7 +38,7 @@ protected:
     void OnCreate() override;
     void OnEnable() override { UpdateHud(); }
     void OnDisable() override { UpdateHud(); }
-    void OnLateFrame() override;
+    void OnPicture() override;
     int StageOrder() const override { return Engine::StageOrders::kOverheadWidgets; }
 
 private:

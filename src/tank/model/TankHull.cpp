@@ -5,7 +5,10 @@
 
 namespace Client::Tank {
 
-void TankHull::OnCreate() { mesh = Get<Engine::MeshRenderer>(); }
+void TankHull::OnCreate() {
+    mesh = Get<Engine::MeshRenderer>();
+    GetObject()->ShowBetweenSteps(); // some turn it to aim
+}
 
 bool TankHull::InCameraView() const {
     const Engine::Ref<Engine::Camera> camera = Engine::Camera::Main(GetWorld());

@@ -30,6 +30,7 @@ void TankModelStage::OnCreate() {
     TankStage::OnCreate();
     Instance = Ref<TankModelStage>(this);
     CameraPivot = GetObject()->ChildByName("CameraPivot");
+    planeTransform->ShowBetweenSteps();
     SetStage("SnowStation");
 }
 

@@ -9,6 +9,7 @@
 #include "battle/cameras/RocketCamera.h"
 #include "engine/core/Preferences.h"
 #include "engine/draw/Screen.h"
+#include "engine/physics/Body.h"
 #include "engine/scene/World.h"
 #include "engine/ui/TouchInput.h"
 #include "fixtures/TestTank.h"
@@ -218,6 +219,32 @@ TEST_F(CameraRig, LooksAtAPointWithinHalfASecond) {
     Run(0.5f);
     EXPECT_FALSE(rig->CameraIsAutoRoating());
     EXPECT_NEAR(Yaw(), 90, 0.1f);
+}
+
+// Both the tank and the target are shown between two physics steps.
+TEST_F(CameraRig, HoldsALockedTargetStillInThePicture) {
+    const auto drive = [](const Ref<Object>& object, const Vector3& speed) {
+        const Ref<Body> body = object->Add<Body>();
+        body->SetGravity(false);
+        body->SetDrag(0, 0);
+        body->SetVelocity(speed);
+    };
+    const Ref<Object> enemy = world.Create("Enemy");
+    enemy->SetPosition({0, 4, 50});
+    drive(enemy, {11, 0, 0});
+    drive(tank, {-4, 0, 0});
+    rig->Follow(point, 12);
+    rig->SetLookAtTarget(enemy);
+    float place = 0, farthest = 0;
+    world.Hooks().draw = [&] {
+        const float now = eye->Get<Camera>()->WorldToScreen(enemy->Position()).x;
+        farthest = std::max(farthest, std::abs(now - place));
+        place = now;
+    };
+    Run(1);
+    farthest = 0;
+    Run(2);
+    EXPECT_LT(farthest, 0.5f); // pixels
 }
 
 TEST_F(CameraRig, ZoomsInStepsByTheDistanceOfTheLockedTarget) {

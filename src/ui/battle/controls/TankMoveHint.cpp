@@ -103,6 +103,10 @@ void TankMoveHint::OnFrame() {
     ShowHint(direction, sniper);
 }
 
+void TankMoveHint::OnPicture() {
+    if (mStats) GetObject()->ShowWith(*mStats->GetObject());
+}
+
 TankMoveHint::DirectionTag TankMoveHint::CurrentDirection() const {
     const Engine::Vector2 input = driveCtr ? driveCtr->inputData : Engine::Vector2(0);
     if (input.x == 0) {

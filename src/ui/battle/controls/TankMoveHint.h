@@ -22,6 +22,7 @@ public:
 protected:
     void OnStart() override;
     void OnFrame() override;
+    void OnPicture() override;
 
 private:
     using Object = Engine::Object;

@@ -57,7 +57,7 @@ void HUDCanvas::ShowTankHUD() { Get<Engine::Canvas>()->SetEnabled(true); }
 
 // --- room for each
 
-void HUDCanvas::OnLateFrame() {
+void HUDCanvas::OnPicture() {
     std::vector<Ref<HUD>> huds;
     std::vector<Ref<Engine::Object>> places; // bases and circles, which come behind the tanks
     for (const Ref<Engine::Object>& child : GetObject()->Children()) {

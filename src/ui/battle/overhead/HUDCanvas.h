@@ -24,7 +24,7 @@ protected:
     void OnCreate() override { root = this; }
     void OnStart() override;
     void OnDestroy() override;
-    void OnLateFrame() override;
+    void OnPicture() override;
     int StageOrder() const override { return Engine::StageOrders::kOverheadWidgets + 1; } // they are placed
 
 private:

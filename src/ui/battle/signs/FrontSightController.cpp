@@ -104,7 +104,7 @@ void FrontSightController::RefreshByWeaponType(WeaponType type) {
 
 // --- what is locked
 
-void FrontSightController::OnLateFrame() {
+void FrontSightController::OnPicture() {
     const Ref<BattleManager> battle = BattleManager::Instance;
     if (!battle || !battle->Players().Contains(PlayerData::OwnId())) return;
     FrontSightPresenter& view = Presenter();

@@ -17,7 +17,7 @@ public:
     void PlayStowSuccessAudio();
 
 protected:
-    void OnLateFrame() override;
+    void OnPicture() override;
     int StageOrder() const override { return Engine::StageOrders::kCrosshair; }
 
 private:

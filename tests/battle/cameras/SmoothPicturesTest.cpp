@@ -1,0 +1,109 @@
+#include <cmath>
+
+#include "battle/cameras/CameraManager.h"
+#include "engine/draw/Camera.h"
+#include "engine/ui/TouchInput.h"
+#include "fixtures/BattleFieldTest.h"
+#include "fixtures/PlayersTanks.h"
+#include "tank/TankCameraController.h"
+#include "tank/drive/TankRemoteMoveController.h"
+
+using Client::Tank::GameTank;
+using Engine::Ref;
+using Engine::Vector2;
+using Engine::Vector3;
+
+namespace {
+
+// What a picture shows.
+struct Seen {
+    Vector3 tank{0}, fromCamera{0};
+    float yaw = 0, viewYaw = 0;
+};
+
+// The own tank drives, or that of another client, which the camera watches.
+class Driven {
+public:
+    Driven(std::int32_t kind, bool own, int pace)
+        : own(own),
+          seconds(1.0f / static_cast<float>(pace)),
+          field({{1, 1, kind}, {2, 1, kind}}) {
+        field.AddCamera();
+        tank = field.Place(1, {300, 0, 100});
+        if (!own) tank = field.Place(2, {340, 0, 100}, 0, 2);
+        Run(0.1f);
+        CameraManager::Instance->SetCameraScriptsEnable(true); // after the flight that nobody waits for
+        tank->CameraController()->AttachCamera();
+        field.world.Hooks().draw = [this] {
+            const Engine::Object& eye = *Engine::Camera::Main(field.world)->GetObject();
+            const Engine::Object& hull = *tank->GetObject();
+            seen = {hull.Position(), eye.ToLocalPoint(hull.Position()), hull.Euler().y, eye.Euler().y};
+        };
+    }
+
+    void Push(const Vector2& stick) {
+        auto& input = field.world.Part<Engine::TouchInput>();
+        input.SetAxis("JHorizontal", own ? stick.x : 0);
+        input.SetAxis("JVertical", own ? stick.y : 0);
+        if (!own) tank->Get<TankRemoteMoveController>()->SetSyncInput(stick.x, stick.y);
+    }
+    void Run(float time, const std::function<void(const Seen&, const Seen&)>& compare = nullptr) {
+        for (float passed = 0; passed < time; passed += seconds) {
+            const Seen before = seen;
+            field.Frame(seconds);
+            if (compare) compare(before, seen);
+        }
+    }
+
+private:
+    const bool own;
+    const float seconds;
+    BattleField field;
+    Ref<GameTank> tank;
+    Seen seen;
+};
+
+// How far steps differ from the ones before them, as a share of the largest.
+class Jerks {
+public:
+    void Add(float step) {
+        if (last >= 0) worst = std::max(worst, std::abs(step - last));
+        largest = std::max(largest, step);
+        last = step;
+    }
+    float Share() const { return worst / largest; }
+
+private:
+    float last = -1, worst = 0, largest = 0;
+};
+
+} // namespace
+
+using SmoothPictures = BattleFieldTest;
+
+// Physics make 50 steps a second, whatever the pictures do.
+TEST_F(SmoothPictures, ShowEveryTankDriveAndTurnEvenly) {
+    for (const PlayersTank& kind : PlayersTanks())
+        for (const bool own : {true, false})
+            for (const int pace : {30, 60}) {
+                SCOPED_TRACE(kind.key + (own ? "" : " of another player") + " at " + std::to_string(pace));
+                Driven driven(kind.id, own, pace);
+                driven.Run(1);
+                for (const Vector2& stick : {Vector2(0, 1), Vector2(0, 0), Vector2(1, 0)}) {
+                    driven.Push(stick);
+                    Jerks way, turn;
+                    float sway = 0, viewTurn = 0;
+                    driven.Run(3, [&](const Seen& before, const Seen& now) {
+                        way.Add(glm::distance(before.tank, now.tank));
+                        turn.Add(std::abs(Engine::DeltaAngle(before.yaw, now.yaw)));
+                        sway = std::max(sway, glm::distance(before.fromCamera, now.fromCamera));
+                        viewTurn =
+                            std::max(viewTurn, std::abs(Engine::DeltaAngle(before.viewYaw, now.viewYaw)));
+                    });
+                    if (stick.y != 0) EXPECT_LT(way.Share(), 0.1f);
+                    if (stick.x != 0) EXPECT_LT(turn.Share(), 0.35f); // it gathers pace at once
+                    EXPECT_LT(sway, 0.05f);                           // the hull nods
+                    EXPECT_LT(viewTurn, 0.001f);
+                }
+            }
+}
