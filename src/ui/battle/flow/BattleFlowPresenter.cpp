@@ -183,7 +183,8 @@ void BattleFlowPresenter::OnFrame() {
     if (!startFade) return;
     myTime += GetWorld().FrameSeconds();
     startFade = myTime < fadeTime;
-    SetBlurAlpha(startFade ? 1 - myTime / fadeTime : 0);
+    // From what is there: a buff may end after the death that has ended its blur.
+    SetBlurAlpha(startFade ? std::min(blurObj->GetColor().a, 1 - myTime / fadeTime) : 0);
 }
 
 void BattleFlowPresenter::SetBlurAlpha(float alpha) {
