@@ -29,6 +29,8 @@ else()
     set(CMAKE_BUILD_TYPE RelWithDebInfo CACHE STRING "" FORCE)
   endif()
   set(CMAKE_CXX_FLAGS_RELWITHDEBINFO "-O2 -g1")
+  # Debuggers look for the sources here, not in the checkout that the compiler cache has an object from.
+  set(CMAKE_CXX_FLAGS_DEBUG "-g -fdebug-compilation-dir=${CMAKE_BINARY_DIR}")
 endif()
 
 # Clang refuses a precompiled header once a system header has changed. Packages keep their files' old times, so their

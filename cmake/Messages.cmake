@@ -3,13 +3,16 @@
 add_library(messages STATIC)
 set(half 0)
 set(messagesDir ${CMAKE_BINARY_DIR}/messages)
-file(MAKE_DIRECTORY ${messagesDir}/proto)
+file(MAKE_DIRECTORY ${messagesDir}/proto ${messagesDir}/new/proto)
 foreach(file IN LISTS protoFiles)
   get_filename_component(name ${file} NAME_WE)
   set(outputs ${messagesDir}/proto/${name}.pb.cc ${messagesDir}/proto/${name}.pb.h)
+  # Nearly everything includes them, so they are only touched when they differ: not by a comment in the schema.
   add_custom_command(
     OUTPUT ${outputs}
-    COMMAND protobuf::protoc --cpp_out=${messagesDir} --proto_path=${CMAKE_SOURCE_DIR} ${file}
+    COMMAND protobuf::protoc --cpp_out=${messagesDir}/new --proto_path=${CMAKE_SOURCE_DIR} ${file}
+    COMMAND ${CMAKE_COMMAND} -E copy_if_different ${messagesDir}/new/proto/${name}.pb.cc
+            ${messagesDir}/new/proto/${name}.pb.h ${messagesDir}/proto
     DEPENDS ${protoFiles}
     VERBATIM)
   target_sources(messages PRIVATE ${outputs})
@@ -29,4 +32,4 @@ file(CONFIGURE OUTPUT ${messagesDir}/proto/all.h CONTENT "${allMessages}")
 add_custom_target(message_headers DEPENDS ${messageHeaders}) # all that the linter needs
 target_include_directories(messages SYSTEM PUBLIC ${messagesDir})
 target_link_libraries(messages PUBLIC protobuf::libprotobuf)
-target_compile_options(messages PRIVATE -w -O1 -g0 -fno-sanitize=all)
+target_compile_options(messages PRIVATE -w -O1 $<$<NOT:$<CONFIG:Debug>>:-g0> -fno-sanitize=all)

@@ -31,7 +31,7 @@ endfunction()
 
 # What all registrations include, precompiled with the options of each of them.
 set(registrationOptions -w -O1 -g0 -fno-access-control)
-if(SANITIZE)
+if(SANITIZE OR CMAKE_BUILD_TYPE STREQUAL "Debug")
   list(APPEND registrationOptions -O0) # a third less time; players' menus would open a third slower
 endif()
 if(NOT SANITIZE STREQUAL "thread") # that one raises false alarms where it can't see a lock or a counter
