@@ -156,7 +156,8 @@ TEST_F(BattleScreen, AHitHidesNobody) {
         EXPECT_GT(AreaOf(plate).x, sign);
         EXPECT_GT(AreaOf(plate).y, AreaOf(hud->GetObject()).y);
     }
-    EXPECT_GT(largest, 4);
+    EXPECT_GT(largest, 1.3f);
+    EXPECT_LT(largest, 2) << "an empty slab beside him";
 }
 
 TEST_F(BattleScreen, WhoComesBackAtOnceKeepsHisSign) {

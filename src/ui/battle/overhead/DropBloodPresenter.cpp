@@ -52,10 +52,11 @@ void DropBloodPresenter::SetHurtBlood(const Pb::DamagePacket& hit, bool ammuniti
     const Engine::Ref<Engine::Object> ground = hurtBloodImg->GetObject();
     Tweens::Stop(ground);
     ground->SetLocalScale(Vector3(1));
+    constexpr float kJolt = 1.5f; // more would cover the tank beside it
     if (destroyed || broken)
-        Tweens::Scale(ground, Vector3(5), {.seconds = 0.1f, .atEnd = [ground] {
-                                               Tweens::Scale(ground, Vector3(1), {.seconds = 0.1f});
-                                           }});
+        Tweens::Scale(ground, Vector3(kJolt), {.seconds = 0.1f, .atEnd = [ground] {
+                                                   Tweens::Scale(ground, Vector3(1), {.seconds = 0.1f});
+                                               }});
     ground->SetLocalPosition(hpBgInitPos);
     hurtHpTxt->GetObject()->SetLocalPosition(hit.damage() < 1 ? Vector3(flyTxtPos.x + 10, flyTxtPos.y, 0)
                                                               : flyTxtPos);
