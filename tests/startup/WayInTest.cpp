@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fstream>
 
+#include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/core/Files.h"
 #include "fixtures/GameTables.h"
@@ -36,6 +37,20 @@ TEST(WayIn, LeadsFromTheSplashToTheHallAndDownloadsOnce) {
     game.log.Clear();
     game.Play("tap enter \n wait battle"); // the agreements stay accepted
     EXPECT_FALSE(game.log.Contains("Unpacks")) << "downloaded a second time";
+}
+
+// Whoever writes a first script copies that of the page about them.
+TEST(WayIn, TheFirstScriptOfThePageLeadsIntoABattle) {
+    std::istringstream page(Engine::Files::Read(ProjectDir() / "src/engine/play/README.md").value());
+    std::string line, script;
+    while (!line.starts_with("**From the start") && std::getline(page, line)) {
+    }
+    while (std::getline(page, line) && (line.empty() || line.starts_with("    ")))
+        script += line + "\n";
+    WholeClient game({.popUps = true});
+    game.Play(script);
+    EXPECT_TRUE(Client::Battle::BattleManager::Instance &&
+                Client::Battle::BattleManager::Instance->GameStart);
 }
 
 TEST(WayIn, PatchChangesAButtonUntilTheProtocolChanges) {
