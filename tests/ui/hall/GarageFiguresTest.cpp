@@ -56,6 +56,16 @@ TEST_P(GarageFiguresTest, ATipTellsTheDifference) {
     }
 }
 
+TEST_P(GarageFiguresTest, ATipNeedsNoMoreThanTwoDecimals) {
+    for (const auto& [value, shown] : {std::pair("38.836", "38.84"),
+                                       {"120.00", "120.00"},
+                                       {"7", "7"},
+                                       {"0.0035", "0.0035"},
+                                       {"239.4/106.4/66.5", "239.4/106.4/66.5"},
+                                       {"Solid shot", "Solid shot"}})
+        EXPECT_EQ(GarageFigures::Shortened(value), shown);
+}
+
 TEST_P(GarageFiguresTest, ModifiersChangeTheirRowAndTheKeyValue) {
     const int health = TankPropertyId::Health, level = TankPropertyId::Level;
     GarageSheet sheet{{.KeyValue = "120",

@@ -78,6 +78,14 @@ Change ChangeOfValue(const std::string& now, const std::string& next) {
     return {(delta > 0 ? "+" : "") + Rounded(delta, 100), delta > 0};
 }
 
+std::string Shortened(const std::string& value) {
+    constexpr std::size_t kDecimals = 2;
+    const std::size_t point = value.find('.');
+    const std::optional<float> number = NumberFromText<float>(value);
+    const bool isLong = number && point != value.npos && value.size() > point + 1 + kDecimals;
+    return isLong ? Rounded(*number, 100) : value;
+}
+
 std::string DamagePerMinute(const TankEntity& tank, const std::string& damage) {
     const auto gun = [&](std::int32_t id) {
         return tank.GetProperty(static_cast<std::int32_t>(ComponentType::Gun), id);

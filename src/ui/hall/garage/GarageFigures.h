@@ -22,8 +22,11 @@ struct Change {
 };
 // For the way to the next level: rounded, and better or worse by the property.
 Change ChangeOnUpgrade(const std::string& now, const std::string& next, std::int32_t largeSmall);
-// For the tip: as it is. Empty when nothing changes.
+// For the tip: to hundredths. Empty when nothing changes.
 Change ChangeOfValue(const std::string& now, const std::string& next);
+
+// With two decimals at most, or the two digits that count. What is no number stays as it is.
+std::string Shortened(const std::string& value);
 
 // Damage in a minute of fire, by what the gun loads and the damage of a shot. 0 for a gun that never loads.
 std::string DamagePerMinute(const TankEntity& tank, const std::string& damage);

@@ -90,7 +90,7 @@ void GarageInfoPropertyPresenter::ShowRow(std::size_t place, const Row& row) {
 
 GarageInfoPropertyPresenter::Row
 GarageInfoPropertyPresenter::DetailOf(const UIPropertyItem& row, const UIPropertyItem* reference) const {
-    Row shown{.name = row.KeyName, .value = row.Value + row.Unit};
+    Row shown{.name = row.KeyName, .value = GarageFigures::Shortened(row.Value) + row.Unit};
     const bool differs =
         reference && reference->Value != row.Value && row.PropertyId != GarageFigures::kPlates;
     if (differs) shown.valueColor = kGain;
