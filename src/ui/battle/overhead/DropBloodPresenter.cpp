@@ -48,16 +48,17 @@ void DropBloodPresenter::SetHurtSize(const Pb::DamagePacket& hit, bool ammunitio
 // The more it did, the larger.
 void DropBloodPresenter::SetHurtBlood(const Pb::DamagePacket& hit, bool ammunitionExplosion) {
     const bool destroyed = hit.destroyed(), broken = hit.breakdown_type() == Pb::Breakdwon;
-    hurtHpTxt->SetFontSize(destroyed ? 70 : broken ? 60 : 50);
+    const float size = destroyed ? 70 : broken ? 60 : 50;
     const Engine::Ref<Engine::Object> ground = hurtBloodImg->GetObject();
-    Tweens::Stop(ground);
-    ground->SetLocalScale(Vector3(1));
-    constexpr float kJolt = 1.5f; // more would cover the tank beside it
-    if (destroyed || broken)
-        Tweens::Scale(ground, Vector3(kJolt), {.seconds = 0.1f, .atEnd = [ground] {
-                                                   Tweens::Scale(ground, Vector3(1), {.seconds = 0.1f});
-                                               }});
-    ground->SetLocalPosition(hpBgInitPos);
+    if (pop.Begins(GetWorld().Time()) || destroyed) {
+        hurtHpTxt->SetFontSize(size);
+        Tweens::Stop(ground);
+        ground->SetLocalScale(Vector3(1));
+        ground->SetLocalPosition(hpBgInitPos);
+        if (destroyed || broken) HitPop::Play(ground);
+    } else if (size > hurtHpTxt->FontSize()) {
+        hurtHpTxt->SetFontSize(size);
+    }
     hurtHpTxt->GetObject()->SetLocalPosition(hit.damage() < 1 ? Vector3(flyTxtPos.x + 10, flyTxtPos.y, 0)
                                                               : flyTxtPos);
     hurt.Add(hit.damage());

@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "proto/battle_event.pb.h"
+#include "ui/battle/overhead/HitPop.h"
 #include "ui/battle/own/NumberBadge.h"
 #include "ui/framework/PanelPresenter.h"
 #include "ui/helpers/ClientBattles.h"
@@ -53,6 +54,7 @@ private:
     AttackKillType curAttackType = AttackKillType::None; // for scripts
     bool isInBuff = false;                               // the second badge stays as long as its buffs
     std::int64_t reduceBuffTimer = 0, hurtTimer = 0;
+    HitPop pop;
 };
 
 } // namespace Client::UI::Battle

@@ -122,11 +122,16 @@ void HUD::SetBuff(const OrderedMap<BuffId, Ptr<Buff>>& buffs, const BattlePlayer
 // --- what is shown, and when
 
 void HUD::SetHudInfoActive(bool active) {
+    constexpr int kLinger = 300; // ms; those that the sight only passes would flicker
     isInLock = active;
-    TimerManager::Instance().Restart(hideTimer, this, Ammobay ? 2000 : 0, [this, active] {
-        if (active) dropBloodCtrl->SetHurtAlpha(0, 0);
-        ShowInfo(active, false);
-    });
+    TimerManager::Instance().Restart(hideTimer, this,
+                                     Ammobay  ? 2000
+                                     : active ? 0
+                                              : kLinger,
+                                     [this, active] {
+                                         if (active) dropBloodCtrl->SetHurtAlpha(0, 0);
+                                         ShowInfo(active, false);
+                                     });
 }
 
 void HUD::SetHudNameActive(bool active) {
@@ -180,8 +185,9 @@ void HUD::SetPosition(const Vector3& point) {
 // On the border of the canvas, where the line from its middle to the target leaves it. False when the target
 // is on the screen.
 bool HUD::PlaceAtEdge(const Vector2& way) {
+    constexpr float kBack = 0.95f; // it has to come further in, or it would flicker there
     const float reach = std::max(std::abs(way.x), std::abs(way.y));
-    if (reach <= 1) return false;
+    if (reach <= (directionRt->GetObject()->IsActive() ? kBack : 1)) return false;
     rt->SetAnchoredPosition(way / reach * HUDCanvas::root->Size() / 2.0f);
     ShowDirectionImage(true);
     return true;

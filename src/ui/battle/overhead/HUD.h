@@ -49,9 +49,7 @@ public:
     const Engine::Rectangle& Panel() const { return *panelRt; }
     const Engine::Rectangle& Details() const;
     const Engine::Rectangle& Sign() const { return tankTypeImg->GetRectangle(); }
-    void ShowPanel(bool show) { panelRt->GetObject()->SetActive(show); }
-    bool ShowsDetails() const { return detailsObj->IsActive(); }
-    void ShowDetails(bool show) { detailsObj->SetActive(show); }
+    const Engine::Ref<Engine::Object>& DetailsObject() const { return detailsObj; }
 
 protected:
     void OnCreate() override;

@@ -33,7 +33,7 @@ bool OverlapsAny(const Rect& area, const std::vector<Rect>& others) {
 // Some more for those that come back, or they would flicker.
 Rect RoomFor(const HUD& hud) {
     const Rect area = hud.Details().ScreenArea();
-    const float more = hud.ShowsDetails() ? 0 : area.height / 4;
+    const float more = hud.DetailsObject()->IsActive() ? 0 : area.height / 4;
     return {area.x - more, area.y - more, area.width + 2 * more, area.height + 2 * more};
 }
 
@@ -82,11 +82,11 @@ void HUDCanvas::OnPicture() {
                 Around(Around(hud->Panel().ScreenArea(), hud->Details().ScreenArea()), place.ScreenArea()),
                 panels);
         const Rect sign = hud->Sign().ScreenArea();
-        hud->ShowPanel(hud->IsFollowed() || !OverlapsAny(sign, panels));
-        const bool whole = hud->IsFollowed() || !OverlapsAny(RoomFor(*hud), taken);
-        hud->ShowDetails(whole);
+        Switch(hud->Panel().GetObject(), hud->IsFollowed() || !OverlapsAny(sign, panels));
+        Switch(hud->DetailsObject(), hud->IsFollowed() || !OverlapsAny(RoomFor(*hud), taken));
         taken.push_back(sign);
-        if (whole && hud->HasDetails()) taken.push_back(hud->Details().ScreenArea());
+        if (hud->DetailsObject()->IsActive() && hud->HasDetails())
+            taken.push_back(hud->Details().ScreenArea());
     }
     PutOnTop(huds);
     const auto& screen = GetWorld().Part<Engine::Screen>();
@@ -99,8 +99,19 @@ void HUDCanvas::OnPicture() {
             place,
             Around(place.ScreenArea(), (details ? Engine::Rectangle::Need(*details) : place).ScreenArea()),
             panels);
-        if (details) details->SetActive(!OverlapsAny(Engine::Rectangle::Need(*details).ScreenArea(), taken));
+        if (details) Switch(details, !OverlapsAny(Engine::Rectangle::Need(*details).ScreenArea(), taken));
     }
+}
+
+// Those that pass each other, or the edge of a panel, would flicker.
+void HUDCanvas::Switch(const Ref<Engine::Object>& part, bool on) {
+    constexpr double kShortest = 0.3; // seconds
+    if (part->IsActive() == on) return;
+    double& last = switchedAt.try_emplace(part.Get(), -1e9).first->second;
+    const double now = GetWorld().Time();
+    if (now - last < kShortest) return;
+    last = now;
+    part->SetActive(on);
 }
 
 HUDCanvas::Areas HUDCanvas::AreasOfPanels() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <vector>
 
 #include "engine/draw/Rect.h"
@@ -31,11 +32,13 @@ private:
     using Areas = std::vector<Engine::Rect>; // of the screen, in pixels
 
     void ShowTankHUD();
+    void Switch(const Engine::Ref<Engine::Object>& part, bool on);
     Areas AreasOfPanels() const;
     void PushAside(Engine::Rectangle& place, Engine::Rect area, const Areas& panels) const;
     static void PutOnTop(const std::vector<Engine::Ref<HUD>>& nearestFirst);
 
     std::vector<Engine::Ref<Engine::Rectangle>> fixedPanels;
+    std::map<const Engine::Object*, double> switchedAt; // engine time
 };
 
 namespace Client::UI::Battle {

@@ -73,13 +73,13 @@ void NPCHUDPresenter::ShowReduced(float reduced) {
     if (reduced <= 0) return;
     const Ref<Engine::Object> number = reduceHpTxt->GetObject();
     reduce += reduced;
-    Tweens::Stop(number);
-    number->SetLocalPosition(initPos);
-    number->SetLocalScale(Vector3(1));
     reduceHpTxt->SetText(Engine::Format("-{0}", reduce));
-    Tweens::Scale(number, Vector3(5), {.seconds = 0.1f, .atEnd = [number] {
-                                           Tweens::Scale(number, Vector3(1), {.seconds = 0.1f});
-                                       }});
+    if (pop.Begins(GetWorld().Time())) {
+        Tweens::Stop(number);
+        number->SetLocalPosition(initPos);
+        number->SetLocalScale(Vector3(1));
+        HitPop::Play(number);
+    }
     TimerManager::Instance().Restart(hurtTimer, this, 2000, [this, number] {
         Tweens::Move(number, initPos + Vector3(0, 100, 0), {.seconds = 0.3f, .atEnd = [this] {
                                                                 reduce = 0;

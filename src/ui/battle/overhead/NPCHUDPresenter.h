@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
+#include "ui/battle/overhead/HitPop.h"
 #include "ui/framework/PanelPresenter.h"
 
 namespace Client::UI::Battle {
@@ -32,6 +33,7 @@ private:
     Engine::Ref<Engine::Rectangle> rect;
     Engine::Vector3 initPos{0}; // of the number
     float reduce = 0;
+    HitPop pop;
     std::int64_t hurtTimer = 0;
 };
 
