@@ -110,11 +110,26 @@ TEST_F(Notices, HitsOfAKindAreCountedWhileTheirNoticeLasts) {
     EXPECT_EQ(Shown(), name + " 2");
     Tell("one");
     field->Run(0.1f);
-    EXPECT_EQ(Shown(), name + " 2, one"); // the seat that it left is free
+    EXPECT_EQ(Shown(), name + " 2, one");
     field->Run(3);
     Ricochet();
     field->Run(0.1f);
     EXPECT_EQ(Shown(), name + " 1");
+}
+
+// As a machine cannon makes them.
+TEST_F(Notices, QuickHitsOfTwoKindsStandStill) {
+    Begin();
+    const std::string ricochet = ConfigManager::Instance()->GetLocalization("L195-tiaodan"),
+                      through = ConfigManager::Instance()->GetLocalization("L196-jichuan");
+    for (int i = 1; i < 9; ++i) {
+        for (const Pb::BreakdownType kind : {Pb::JumpBomb, Pb::Breakdwon}) {
+            Post(Tip::WeaponType, {kind, std::int32_t{4}});
+            field->Run(0.15f);
+        }
+        const std::string count = " " + std::to_string(i);
+        EXPECT_EQ(Shown(), ricochet + count + ", " + through + count);
+    }
 }
 
 TEST_F(Notices, WaitForTheNextLifeAndTheNextBattle) {

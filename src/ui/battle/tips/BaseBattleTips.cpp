@@ -11,7 +11,8 @@ using Engine::Tweens;
 namespace Client::UI::Battle {
 
 void BaseBattleTips::ShowTips(const Ptr<BattleTipsManager::TipData>& tip, EndAction atEnd, eSeatType place,
-                              std::int32_t) {
+                              std::int32_t times) {
+    if (times <= 1) shownAt = GetWorld().Time();
     tipData = tip;
     hideFunc = std::move(atEnd);
     seat = place;

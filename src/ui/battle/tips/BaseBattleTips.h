@@ -23,6 +23,7 @@ public:
 
     const Ptr<BattleTipsManager::TipData>& Tip() const { return tipData; }
     eSeatType Seat() const { return seat; }
+    double ShownAt() const { return shownAt; } // engine time; further hits leave it as it is
 
 protected:
     // The first one's fade ends the notice.
@@ -35,6 +36,7 @@ protected:
     EndAction hideFunc;
 
 private:
+    double shownAt = 0;
     std::int64_t timer = 0;
     std::vector<Engine::Ref<Engine::Graphic>> shown;
 };

@@ -28,7 +28,26 @@ void BattleTipsController::OnFrame() {
     if (const Tip next = BattleTipsManager::Instance().Peek()) CreateBattleTips(next);
 }
 
+// One that comes and goes at once only flickers.
+bool BattleTipsController::IsRead(const Widget& widget) const {
+    constexpr double kShortest = 0.5; // seconds
+    return !widget || GetWorld().Time() - widget->ShownAt() >= kShortest;
+}
+
+// A hit of a kind that is still shown counts on where it stands.
+bool BattleTipsController::CountHit(const Tip& tip) {
+    if (tip->iconType != BattleTipsManager::IconType::TextIconNum) return false;
+    const auto kind = tip->data.at(0).As<Pb::BreakdownType>();
+    const auto shown = breakDownTypeDic.find(kind);
+    if (shown == breakDownTypeDic.end() || !shown->second) return false;
+    const Widget widget = shown->second;
+    widget->ShowTips(
+        tip, [this](const Widget& ended) { OnTipsTimeEnd(ended); }, widget->Seat(), ++attackTimesDic[kind]);
+    return true;
+}
+
 void BattleTipsController::CreateBattleTips(const Tip& tip) {
+    if (CountHit(tip)) return BattleTipsManager::Instance().DeQuene();
     const auto typeOf = [](const Widget& widget) { return widget ? widget->Tip()->Type : TipType::None; };
     const auto hide = [](const Widget& widget) {
         if (widget) widget->HideTips();
@@ -42,10 +61,11 @@ void BattleTipsController::CreateBattleTips(const Tip& tip) {
         hide(battleTips2);
         battleTips1 = battleTips2 = ShowTipsInSeat(tip, eSeatType::None);
     } else if (second == TipType::None || first < next) {
-        if (second < next) return;
+        if (second < next || !IsRead(battleTips2)) return;
         hide(battleTips2);
         battleTips2 = ShowTipsInSeat(tip, eSeatType::Seat2);
     } else {
+        if (!IsRead(battleTips1)) return;
         hide(battleTips1);
         battleTips1 = ShowTipsInSeat(tip, eSeatType::Seat1);
     }
@@ -55,19 +75,7 @@ void BattleTipsController::CreateBattleTips(const Tip& tip) {
 BattleTipsController::Widget BattleTipsController::ShowTipsInSeat(const Tip& tip, eSeatType seat) {
     if (tip->iconType != BattleTipsManager::IconType::TextIconNum) return TakeWidget(tip, seat, 0);
     const auto kind = tip->data.at(0).As<Pb::BreakdownType>();
-    const std::int32_t times = ++attackTimesDic[kind];
-    if (times > 1 && breakDownTypeDic[kind]) return ShowHitAgain(tip, seat, times);
-    return breakDownTypeDic[kind] = TakeWidget(tip, seat, times);
-}
-
-// The notice of such hits counts on, and moves.
-BattleTipsController::Widget BattleTipsController::ShowHitAgain(const Tip& tip, eSeatType seat,
-                                                                std::int32_t times) {
-    const Widget widget = breakDownTypeDic[tip->data.at(0).As<Pb::BreakdownType>()];
-    for (Widget* left : {&battleTips1, &battleTips2})
-        if (*left == widget) *left = nullptr;
-    widget->ShowTips(tip, [this](const Widget& ended) { OnTipsTimeEnd(ended); }, seat, times);
-    return widget;
+    return breakDownTypeDic[kind] = TakeWidget(tip, seat, ++attackTimesDic[kind]);
 }
 
 BattleTipsController::Widget BattleTipsController::TakeWidget(const Tip& tip, eSeatType seat,

@@ -25,8 +25,9 @@ private:
     void PlayerDead(NotificationArgs&) { showTips = false; }
     void PlayerRebirth();
     void CreateBattleTips(const Tip& tip);
+    bool CountHit(const Tip& tip);
+    bool IsRead(const Widget& widget) const;
     Widget ShowTipsInSeat(const Tip& tip, eSeatType seat);
-    Widget ShowHitAgain(const Tip& tip, eSeatType seat, std::int32_t times);
     Widget TakeWidget(const Tip& tip, eSeatType seat, std::int32_t times);
     void OnTipsTimeEnd(const Widget& widget);
 
