@@ -199,7 +199,10 @@ double Cannon_Fire_CS::BeginOfPause() const {
 Routine Cannon_Fire_CS::ShortReload() {
     isShortReloaded = false;
     startShootTime = BeginOfPause();
-    Tell("OnTurretStartShortReload", CalculateShortReloadTime());
+    // The screen would flicker with each shot of a quick burst.
+    constexpr float kSeen = 0.3f;
+    if (const float pause = CalculateShortReloadTime(); pause >= kSeen)
+        Tell("OnTurretStartShortReload", pause);
     // After the last shell the next one ends the pause, whenever it comes.
     const bool awaitsShell = !HasNextShell();
     while (awaitsShell ? !HasNextShell() : Now() - startShootTime < FireRate)

@@ -110,6 +110,20 @@ TEST_P(FireButton, IsFullWhenTheGunIsReady) {
     EXPECT_TRUE(gun.CanFire()) << gun.RestReloadTime();
 }
 
+// A quick burst has pauses that nobody can see.
+TEST_P(FireButton, FillsItsRingCalmly) {
+    constexpr int kSeconds = 2;
+    Hands hands(GetParam().id);
+    hands.Touch(TouchPhase::Began);
+    int begins = 0;
+    for (int i = 0; i < kSeconds * kFramesPerSecond; ++i) {
+        const float before = hands.Ring();
+        hands.field.Frame();
+        begins += hands.Ring() < before;
+    }
+    EXPECT_LE(begins, kSeconds * 3);
+}
+
 // Whoever was destroyed with an empty magazine.
 TEST_P(FireButton, IsFullAfterARespawn) {
     Hands hands(GetParam().id);
