@@ -130,6 +130,13 @@ TEST_F(Notices, QuickHitsOfTwoKindsStandStill) {
         const std::string count = " " + std::to_string(i);
         EXPECT_EQ(Shown(), ricochet + count + ", " + through + count);
     }
+    Tell("not yet", Tip::SkillError);
+    field->Run(0.1f);
+    const std::string answered = Shown();
+    EXPECT_NE(answered.find("not yet"), std::string::npos);
+    Tell("not yet", Tip::SkillError);
+    field->Run(0.1f);
+    EXPECT_EQ(Shown(), answered);
 }
 
 TEST_F(Notices, WaitForTheNextLifeAndTheNextBattle) {

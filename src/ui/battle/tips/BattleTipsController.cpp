@@ -34,20 +34,26 @@ bool BattleTipsController::IsRead(const Widget& widget) const {
     return !widget || GetWorld().Time() - widget->ShownAt() >= kShortest;
 }
 
-// A hit of a kind that is still shown counts on where it stands.
-bool BattleTipsController::CountHit(const Tip& tip) {
-    if (tip->iconType != BattleTipsManager::IconType::TextIconNum) return false;
-    const auto kind = tip->data.at(0).As<Pb::BreakdownType>();
-    const auto shown = breakDownTypeDic.find(kind);
-    if (shown == breakDownTypeDic.end() || !shown->second) return false;
-    const Widget widget = shown->second;
-    widget->ShowTips(
-        tip, [this](const Widget& ended) { OnTipsTimeEnd(ended); }, widget->Seat(), ++attackTimesDic[kind]);
-    return true;
+// For the seat of the one that is shown. A hit doesn't wait for another one's: the next is on its way.
+void BattleTipsController::Wait(TipType next, TipType shown) {
+    if (next == TipType::WeaponType && shown == next) BattleTipsManager::Instance().DeQuene();
+}
+
+// What is still shown isn't said beside itself: a hit counts on where it stands, a text stays longer.
+bool BattleTipsController::ShowAgain(const Tip& tip) {
+    const bool isHit = tip->iconType == BattleTipsManager::IconType::TextIconNum;
+    if (!isHit && tip->iconType != BattleTipsManager::IconType::Text) return false;
+    for (const Widget& shown : {battleTips1, battleTips2}) {
+        if (!shown || shown->Tip()->Type != tip->Type || shown->Tip()->describe != tip->describe) continue;
+        const std::int32_t times = isHit ? ++attackTimesDic[tip->data.at(0).As<Pb::BreakdownType>()] : 2;
+        shown->ShowTips(tip, [this](const Widget& ended) { OnTipsTimeEnd(ended); }, shown->Seat(), times);
+        return true;
+    }
+    return false;
 }
 
 void BattleTipsController::CreateBattleTips(const Tip& tip) {
-    if (CountHit(tip)) return BattleTipsManager::Instance().DeQuene();
+    if (ShowAgain(tip)) return BattleTipsManager::Instance().DeQuene();
     const auto typeOf = [](const Widget& widget) { return widget ? widget->Tip()->Type : TipType::None; };
     const auto hide = [](const Widget& widget) {
         if (widget) widget->HideTips();
@@ -61,11 +67,14 @@ void BattleTipsController::CreateBattleTips(const Tip& tip) {
         hide(battleTips2);
         battleTips1 = battleTips2 = ShowTipsInSeat(tip, eSeatType::None);
     } else if (second == TipType::None || first < next) {
-        if (second < next || !IsRead(battleTips2)) return;
+        // Hits don't keep the player from hearing why he can't use a skill.
+        const bool isAnswer = next == TipType::SkillError && second == TipType::WeaponType;
+        if (second < next && !isAnswer) return;
+        if (!IsRead(battleTips2)) return Wait(next, second);
         hide(battleTips2);
         battleTips2 = ShowTipsInSeat(tip, eSeatType::Seat2);
     } else {
-        if (!IsRead(battleTips1)) return;
+        if (!IsRead(battleTips1)) return Wait(next, first);
         hide(battleTips1);
         battleTips1 = ShowTipsInSeat(tip, eSeatType::Seat1);
     }
@@ -73,9 +82,8 @@ void BattleTipsController::CreateBattleTips(const Tip& tip) {
 }
 
 BattleTipsController::Widget BattleTipsController::ShowTipsInSeat(const Tip& tip, eSeatType seat) {
-    if (tip->iconType != BattleTipsManager::IconType::TextIconNum) return TakeWidget(tip, seat, 0);
-    const auto kind = tip->data.at(0).As<Pb::BreakdownType>();
-    return breakDownTypeDic[kind] = TakeWidget(tip, seat, ++attackTimesDic[kind]);
+    const bool isHit = tip->iconType == BattleTipsManager::IconType::TextIconNum;
+    return TakeWidget(tip, seat, isHit ? ++attackTimesDic[tip->data.at(0).As<Pb::BreakdownType>()] : 0);
 }
 
 BattleTipsController::Widget BattleTipsController::TakeWidget(const Tip& tip, eSeatType seat,
@@ -102,11 +110,8 @@ BattleTipsController::Widget BattleTipsController::TakeWidget(const Tip& tip, eS
 
 void BattleTipsController::OnTipsTimeEnd(const Widget& widget) {
     if (std::ranges::count(iconHideList, widget) == 0) iconHideList.push_back(widget);
-    if (widget->Tip()->Type == TipType::WeaponType) {
-        const auto kind = widget->Tip()->data.at(0).As<Pb::BreakdownType>();
-        attackTimesDic[kind] = 0;
-        breakDownTypeDic.erase(kind);
-    }
+    if (widget->Tip()->Type == TipType::WeaponType)
+        attackTimesDic[widget->Tip()->data.at(0).As<Pb::BreakdownType>()] = 0;
     for (Widget* seat : {&battleTips1, &battleTips2})
         if (*seat == widget) *seat = nullptr;
 }

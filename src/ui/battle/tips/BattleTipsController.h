@@ -25,8 +25,9 @@ private:
     void PlayerDead(NotificationArgs&) { showTips = false; }
     void PlayerRebirth();
     void CreateBattleTips(const Tip& tip);
-    bool CountHit(const Tip& tip);
+    bool ShowAgain(const Tip& tip);
     bool IsRead(const Widget& widget) const;
+    static void Wait(BattleTipsManager::TipType next, BattleTipsManager::TipType shown);
     Widget ShowTipsInSeat(const Tip& tip, eSeatType seat);
     Widget TakeWidget(const Tip& tip, eSeatType seat, std::int32_t times);
     void OnTipsTimeEnd(const Widget& widget);
@@ -34,8 +35,7 @@ private:
     bool showTips = true; // not while the own tank is destroyed
     Widget battleTips1, battleTips2;
     std::map<Pb::BreakdownType, std::int32_t> attackTimesDic; // hits while their notice is shown
-    std::map<Pb::BreakdownType, Widget> breakDownTypeDic;
-    std::vector<Widget> iconHideList; // to be used again
+    std::vector<Widget> iconHideList;                         // to be used again
 };
 
 } // namespace Client::UI::Battle
