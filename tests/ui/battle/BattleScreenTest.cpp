@@ -1,4 +1,5 @@
 #include "ui/battle/fixture/BattleScreen.h"
+#include "engine/ui/Image.h"
 #include "proto/battle_report.pb.h"
 #include "tank/fire/Cannon_Fire_CS.h"
 #include "tank/hud/TankHUDController.h"
@@ -347,6 +348,21 @@ TEST_F(BattleScreen, AResultStaysWhenTheRespawnIsDue) {
     Post("BattleEnd", report);
     field.Run(2);
     EXPECT_TRUE(ClientExtensions::FindDeepChild(flow, "end")->IsActive());
+}
+
+// A buff may end after the death that has ended its blur.
+TEST_F(BattleScreen, ABlurFadesFromWhatThereIsOfIt) {
+    const auto blur =
+        ClientExtensions::FindDeepChild(Open("UI/GameScene/Flow"), "blur")->Get<Engine::Image>();
+    const auto strength = [&] { return blur->GetColor().a; };
+    Post("SetGameBlur", true, false);
+    Post("SetGameBlur", false, false);
+    field.Run(0.5f);
+    EXPECT_NEAR(strength(), 0.5f, 0.05f);
+    Post("SetGameBlur", false, true);
+    Post("SetGameBlur", false, false);
+    field.Frame();
+    EXPECT_EQ(strength(), 0);
 }
 
 } // namespace
