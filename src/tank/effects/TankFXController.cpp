@@ -7,7 +7,9 @@
 #include "engine/draw/Skidmarks.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/Layers.h"
+#include "engine/physics/Physics.h"
 #include "engine/templates/Template.h"
+#include "engine/ui/Interface.h"
 #include "foundation/effects/FXManager.h"
 #include "program/GameManager.h"
 #include "proto/battle_event.pb.h"
@@ -110,14 +112,33 @@ bool TankFXController::LooksThrough() const {
            (sniper && tank->IsPlayerTank && tank->FireCtrl()->WeaponType() != WeaponType::Rocket);
 }
 
-// Where nothing is free behind the tank, the camera that follows it ends up inside.
+// Where nothing is free behind the tank, the camera that follows it ends up inside, and under a bridge on its
+// roof.
 bool TankFXController::HoldsCamera() const {
     const Ref<Camera> camera = Camera::Main(GetWorld());
     if (!camera || camera->GetObject()->Root() != model || !tank->HullCollider()) return false;
-    constexpr float kNear = 0.3f;
+    constexpr float kInside = 0.3f, kBeside = 3; // of its hull
     const BoxCollider& hull = *tank->HullCollider();
     const Vector3 place = hull.GetObject()->ToLocalPoint(camera->GetObject()->Position());
-    return glm::all(glm::lessThan(glm::abs(place - hull.Center()), hull.Size() / 2.0f + kNear));
+    const Vector3 gap = glm::abs(place - hull.Center()) - hull.Size() / 2.0f;
+    if (glm::all(glm::lessThan(gap, Vector3(kInside)))) return true;
+    if (!glm::all(glm::lessThan(gap, Vector3(kBeside)))) return false;
+    return FilledShare(*camera) > (holdsCamera ? 0.2f : 0.3f);
+}
+
+// Of the picture, by its armour.
+float TankFXController::FilledShare(const Camera& camera) const {
+    constexpr int kColumns = 4, kRows = 3;
+    const Vector2 size = GetWorld().Part<Interface>().ScreenSize();
+    int filled = 0;
+    for (int i = 0; i < kColumns * kRows; ++i) {
+        const Vector2 spot((i % kColumns + 0.5f) / kColumns, (i / kColumns + 0.5f) / kRows);
+        const Ray ray = camera.ScreenRay(spot * size);
+        const auto hit = GetWorld().Part<Physics>().Ray(ray.origin, ray.direction, 6,
+                                                        Layers::Mask({"ArmorSurface"}), Triggers::Include);
+        filled += hit && hit->Root() == model;
+    }
+    return static_cast<float>(filled) / (kColumns * kRows);
 }
 
 int TankFXController::MeshLayer() const {

@@ -194,11 +194,14 @@ TEST_F(TankEffects, SniperLooksThroughHisOwnTankOnly) {
     EXPECT_TRUE(Hull(own)->IsEnabled());
 }
 
-TEST_F(TankEffects, ACameraInsideTheTankDoesntSeeItsWalls) {
+TEST_F(TankEffects, ACameraInsideTheTankOrOnItsRoofDoesntSeeIt) {
     const Ref<Object> eye = field.world.Create("eye", own->GetObject());
     eye->SetTag("MainCamera");
     eye->Add<Camera>();
-    for (const auto& [place, isSeen] : {std::pair{Vector3(0, 4, -12), true}, {{0, 1.5f, -1}, false}}) {
+    for (const auto& [place, isSeen] : {std::pair{Vector3(0, 4, -12), true},
+                                        {{0, 1.5f, -1}, false},
+                                        {{0, 2.1f, -4.5f}, false}, // under a bridge
+                                        {{0, 3.6f, -5}, true}}) {
         eye->SetLocalPosition(place);
         field.Run(0.1f);
         EXPECT_EQ(Hull(own)->IsEnabled(), isSeen);
