@@ -177,8 +177,9 @@ bool TankRadarController::IsSeenByEnemies() const {
     });
 }
 
+// Each sight counts, not only the first: whoever drives past trees would flicker.
 void TankRadarController::CheckSpotedStatus() {
-    if (!isSpoted && !tank()->IsDestroyed() && IsSeenByEnemies()) SetTankSpoted(true);
+    if (!tank()->IsDestroyed() && IsSeenByEnemies()) SetTankSpoted(true);
 }
 
 void TankRadarController::SetTankSpoted(bool spoted) {
@@ -209,7 +210,7 @@ void TankRadarController::PlayerCheckSpotedStatus() {
         if (!object) continue;
         // Enemies go out of sight by themselves.
         if (object->Alliance() == tank()->Alliance() ||
-            (!object->Spoted() && battle.IsPlayerCanSeeObject(tank()->PlayerId(), object->PlayerId())))
+            battle.IsPlayerCanSeeObject(tank()->PlayerId(), object->PlayerId()))
             object->Spoted(true);
     }
 }

@@ -122,6 +122,18 @@ TEST_F(Spotting, ThePlayerIsWarnedAndTheServerToldForAsLongAsHeIsSeen) {
     EXPECT_THAT(Reports(), ElementsAre(false));
 }
 
+// One look of three finds him, whenever it falls.
+TEST_F(Spotting, WhoDrivesPastTreesDoesNotFlicker) {
+    for (int i = 0; i < 30; ++i) {
+        const bool isSeen = i % 3 == 0;
+        enemy->GetObject()->SetPosition({0, 1, isSeen ? 100.0f : 400.0f});
+        enemy->Radar()->SyncCanSee(1, isSeen);
+        Run(0.27f);
+        EXPECT_TRUE(enemy->Spoted()) << i;
+    }
+    EXPECT_THAT(warnings, ElementsAre(true));
+}
+
 TEST_F(Spotting, WhoeverIsDestroyedSeesNobodyAnyMore) {
     enemy->Radar()->SyncCanSee(1, true);
     Run(0.5f);
