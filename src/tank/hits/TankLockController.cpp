@@ -1,5 +1,6 @@
 #include "tank/hits/TankLockController.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "battle/cameras/CameraManager.h"
@@ -99,8 +100,12 @@ Engine::Ray TankLockController::GunRay() const {
 
 Engine::Ray TankLockController::ViewRay(const Engine::Camera& camera) const {
     const auto& screen = GetWorld().Part<Engine::Screen>();
-    return camera.ScreenRay(
-        {static_cast<float>(screen.Width()) / 2, static_cast<float>(screen.Height()) / 2});
+    Engine::Ray ray =
+        camera.ScreenRay({static_cast<float>(screen.Width()) / 2, static_cast<float>(screen.Height()) / 2});
+    // Whoever is between the camera and the tank stands behind the gun. From above everybody is.
+    if (!rocketAim)
+        ray.origin += ray.direction * std::max(glm::dot(tank()->Center() - ray.origin, ray.direction), 0.0f);
+    return ray;
 }
 
 float TankLockController::GetTargetLockAngle(const Battle::GameBaseObject& object) const {

@@ -87,12 +87,24 @@ TEST_F(Locking, TheEnemyUnderTheCrosshairIsLockedUntilItLeavesHim) {
     EXPECT_FALSE(lock->LockTank());
     EXPECT_THAT(Events(), ElementsAre("none"));
     EXPECT_FALSE(enemy->locked || enemy->outlined);
-    EXPECT_NEAR(glm::distance(fire->TargetPosition(), eye->Position()), 1000, 1);
+    EXPECT_NEAR(glm::distance(fire->TargetPosition(), own->Center()), 1000, 5);
 
     LookAt({0, 1, 50});
     enemy->Spoted(false);
     world.Step();
     EXPECT_FALSE(lock->LockTank());
+}
+
+// The view would turn round to him, and the gun back.
+TEST_F(Locking, NobodyIsAimedAtBetweenTheCameraAndTheTank) {
+    const Ref<ShownTank> behind = AddSeen(2, 2, {0, 2.5f, -5});
+    LookAt({0, 1, 50});
+    EXPECT_FALSE(lock->LockTank());
+    EXPECT_GT(fire->TargetPosition().z, 50);
+    Post("OpenRocketAim", true); // from above
+    eye->SetPosition({0, 60, -5});
+    LookAt({0, 2.5f, -5});
+    EXPECT_EQ(lock->LockTank(), behind);
 }
 
 TEST_F(Locking, AFriendIsMarkedButNotFollowed) {
