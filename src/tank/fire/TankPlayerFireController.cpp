@@ -1,5 +1,7 @@
 #include "tank/fire/TankPlayerFireController.h"
 
+#include <algorithm>
+
 #include "battle/cameras/CameraManager.h"
 #include "battle/field/SummonCirclePosRot.h"
 #include "battle/session/BattleManager.h"
@@ -148,15 +150,17 @@ std::vector<std::int64_t> TankPlayerFireController::CalculateSummonPosRotDataByT
     return TankBaseFireController::CalculateSummonPosRotDataByType(type);
 }
 
-// --- rockets can't be aimed low over the hull: it turns out of their way while nobody steers
+// --- rockets can't be aimed low over every side of the hull: while nobody steers it turns out of their way
 
 void TankPlayerFireController::AutoTurnWhenTurretUnreachable() {
     if (currentWeaponType != WeaponKind::EMP && currentWeaponType != WeaponKind::Rocket) return;
     if (!engine) engine = tank()->Engine().As<TankDriveEngineController>();
     if (!engine || !engine->NoInput || !cannon || !cannon->DownUnreachable) return;
+    const float before = cannon->AngleRange.y, behind = cannon->BackAngleRange.y;
+    if (cannon->CurrentAngleRange().y >= std::max(before, behind)) return; // nowhere lower
     const Object& hull = *GetObject();
     const float angle = SignedAngle(hull.Forward(), turret->GetObject()->Forward(), hull.Up());
-    engine->UnsafeSetInputValues(angle < 0 ? 1.0f : -1.0f, 0);
+    engine->UnsafeSetInputValues((angle < 0) == (behind > before) ? 1.0f : -1.0f, 0);
 }
 
 } // namespace Client::Tank

@@ -107,6 +107,17 @@ TEST_F(FireControl, TheHullTurnsAwayFromUnderRocketsWhileNobodySteers) {
     drive->NoInput = false;
     Run(0.2f);
     EXPECT_THAT(turns, IsEmpty());
+
+    // Over the front it is lower: he would turn his back to an enemy, and reach him less.
+    drive->NoInput = true;
+    SetGun({{Id::MinElevationArc, 0}, {Id::MinRearArc, 5}});
+    Aim({50, -10, 20});
+    Run(0.2f);
+    EXPECT_THAT(turns, IsEmpty());
+    Aim({5, 0, -50});
+    Run(5);
+    EXPECT_THAT(turns, Each(1));
+    EXPECT_FALSE(turns.empty());
 }
 
 // --- buttons
