@@ -100,13 +100,16 @@ TEST_F(CameraRig, StandsWhereItStoodAfterManyShots) {
     EXPECT_EQ(stand(), 0);
 }
 
-TEST_F(CameraRig, ComesCloserWhenAWallStandsBehindTheTank) {
-    rig->Follow(point, 12);
-    Run(1);
-    AddBox(world, "Building", {0, 4, -6}, {20, 20, 1});
-    Run(1);
-    EXPECT_GT(eye->Position().z, -5.6f);
-    EXPECT_LT(eye->Position().z, -4.5f);
+TEST_F(CameraRig, ComesCloserWhenAWallOrABaseStandsBehindTheTank) {
+    for (const char* layer : {"Building", "BuilderArmorLayer"}) {
+        rig->Follow(point, 12);
+        Run(1);
+        const Ref<Object> wall = AddBox(world, layer, {0, 4, -6}, {20, 20, 1});
+        Run(1);
+        EXPECT_GT(eye->Position().z, -5.6f) << layer;
+        EXPECT_LT(eye->Position().z, -4.5f);
+        wall->Destroy();
+    }
 }
 
 // A bridge, beside the tank or over it: from above it the tank couldn't be seen.
