@@ -173,8 +173,6 @@ void FightAll(const std::vector<Run>& runs, int jobs) {
 } // namespace
 
 int main(int argc, char** argv) {
-    testing::InitGoogleTest(&argc, argv);
-    Engine::EngineLog::SetEnabled(false);
     std::int32_t seeds = 3, jobs = 1;
     PlayerKind player = PlayerKind::Veteran;
     std::vector<std::int32_t> battles;
@@ -187,9 +185,15 @@ int main(int argc, char** argv) {
             jobs = std::atoi(argv[++i]);
         else if (word == "--beginner")
             player = PlayerKind::Trained;
-        else
-            battles.push_back(std::atoi(word.c_str()));
+        else if (const int battle = std::atoi(word.c_str()); battle > 0)
+            battles.push_back(battle);
+        else {
+            std::cerr << "fight_battles [--seeds N] [--jobs N] [--beginner] [BATTLE...]\n";
+            return word == "--help" ? 0 : 2;
+        }
     }
+    testing::InitGoogleTest(&argc, argv);
+    Engine::EngineLog::SetEnabled(false);
     if (battles.empty()) battles = AllBattles();
     std::vector<Run> runs;
     for (const std::int32_t battle : battles)
