@@ -53,7 +53,7 @@ TEST_F(Scoreboard, ListsBothSidesWithTheirColumns) {
         EXPECT_TRUE(Shows(dead, "shade"));
         field->clock.Advance(600); // a long frame
         field->Run(1.8f);
-        EXPECT_EQ(TextOf(dead, "other/wait/seconds"), "3");
+        EXPECT_EQ(TextOf(dead, "wait/seconds"), "3");
         field->Run(4);
         EXPECT_FALSE(Shows(dead, "shade"));
         score.ClearBattleFieldData();
