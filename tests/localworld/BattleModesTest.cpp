@@ -233,6 +233,9 @@ TEST_F(BattleModes, TheTrainingFillsHisAngerAndLetsNobodyDieOnTheLastOpponent) {
     BattleGuest& game = *guest;
     const Pb::GameGo go = game.assignment;
     EXPECT_EQ(go.players_size(), 5);
+    game.Say(Packet::UnderAttack, Hit(go, ann, -9'996));
+    Step();
+    EXPECT_EQ(game.Take<Pb::DamagePacket>(Packet::DamagePacketNotify)->anger(), 100);
     for (const std::int64_t opponent : {-9'999, -9'998, -9'997})
         EXPECT_EQ(Kill(game, ann, opponent)->respawn_at(), 0);
     game.Forget();
@@ -242,7 +245,6 @@ TEST_F(BattleModes, TheTrainingFillsHisAngerAndLetsNobodyDieOnTheLastOpponent) {
     }
     Step();
     EXPECT_EQ(game.Count(Packet::BattleReportChanged), 0u);
-    EXPECT_EQ(game.Take<Pb::DamagePacket>(Packet::DamagePacketNotify)->anger(), 100);
     game.Say(Packet::Exit);
     Step();
     EXPECT_FALSE(ReportOf(ann));
