@@ -128,17 +128,17 @@ bool TankFXController::HoldsCamera() const {
 
 // Of the picture, by its armour.
 float TankFXController::FilledShare(const Camera& camera) const {
-    constexpr int kColumns = 4, kRows = 3;
     const Vector2 size = GetWorld().Part<Interface>().ScreenSize();
-    int filled = 0;
-    for (int i = 0; i < kColumns * kRows; ++i) {
-        const Vector2 spot((i % kColumns + 0.5f) / kColumns, (i / kColumns + 0.5f) / kRows);
-        const Ray ray = camera.ScreenRay(spot * size);
-        const auto hit = GetWorld().Part<Physics>().Ray(ray.origin, ray.direction, 6,
-                                                        Layers::Mask({"ArmorSurface"}), Triggers::Include);
-        filled += hit && hit->Root() == model;
-    }
-    return static_cast<float>(filled) / (kColumns * kRows);
+    int spots = 0, filled = 0;
+    for (const float x : {0.125f, 0.375f, 0.625f, 0.875f})
+        for (const float y : {0.17f, 0.5f, 0.83f}) {
+            const Ray ray = camera.ScreenRay(size * Vector2(x, y));
+            const auto hit = GetWorld().Part<Physics>().Ray(
+                ray.origin, ray.direction, 6, Layers::Mask({"ArmorSurface"}), Triggers::Include);
+            ++spots;
+            filled += hit && hit->Root() == model;
+        }
+    return static_cast<float>(filled) / static_cast<float>(spots);
 }
 
 int TankFXController::MeshLayer() const {
