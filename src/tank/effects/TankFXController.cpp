@@ -123,22 +123,22 @@ bool TankFXController::HoldsCamera() const {
     const Vector3 gap = glm::abs(place - hull.Center()) - hull.Size() / 2.0f;
     if (glm::all(glm::lessThan(gap, Vector3(kInside)))) return true;
     if (!glm::all(glm::lessThan(gap, Vector3(kBeside)))) return false;
-    return FilledShare(*camera) > (holdsCamera ? 0.2f : 0.3f);
+    return FilledSpots(*camera) > (holdsCamera ? 2 : 3);
 }
 
-// Of the picture, by its armour.
-float TankFXController::FilledShare(const Camera& camera) const {
+// How many of twelve, all over the picture, show its armour.
+int TankFXController::FilledSpots(const Camera& camera) const {
+    constexpr LayerMask kArmor = Layers::Mask({"ArmorSurface"});
     const Vector2 size = GetWorld().Part<Interface>().ScreenSize();
-    int spots = 0, filled = 0;
+    int filled = 0;
     for (const float x : {0.125f, 0.375f, 0.625f, 0.875f})
         for (const float y : {0.17f, 0.5f, 0.83f}) {
             const Ray ray = camera.ScreenRay(size * Vector2(x, y));
-            const auto hit = GetWorld().Part<Physics>().Ray(
-                ray.origin, ray.direction, 6, Layers::Mask({"ArmorSurface"}), Triggers::Include);
-            ++spots;
+            const auto hit =
+                GetWorld().Part<Physics>().Ray(ray.origin, ray.direction, 6, kArmor, Triggers::Include);
             filled += hit && hit->Root() == model;
         }
-    return static_cast<float>(filled) / static_cast<float>(spots);
+    return filled;
 }
 
 int TankFXController::MeshLayer() const {

@@ -108,7 +108,7 @@ private:
     bool IsThere(const Engine::Ref<Engine::MeshRenderer>& mesh) const;
     int MeshLayer() const;
     bool HoldsCamera() const;
-    float FilledShare(const Engine::Camera& camera) const;
+    int FilledSpots(const Engine::Camera& camera) const;
     static void LayerParticles(const Engine::Object& below,
                                bool seen); // unseen ones lie where no camera looks
     void OnSinperModeChanged(NotificationArgs& args);

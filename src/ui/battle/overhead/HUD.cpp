@@ -124,14 +124,11 @@ void HUD::SetBuff(const OrderedMap<BuffId, Ptr<Buff>>& buffs, const BattlePlayer
 void HUD::SetHudInfoActive(bool active) {
     constexpr int kLinger = 300; // ms; those that the sight only passes would flicker
     isInLock = active;
-    TimerManager::Instance().Restart(hideTimer, this,
-                                     Ammobay  ? 2000
-                                     : active ? 0
-                                              : kLinger,
-                                     [this, active] {
-                                         if (active) dropBloodCtrl->SetHurtAlpha(0, 0);
-                                         ShowInfo(active, false);
-                                     });
+    const int delay = active ? 0 : kLinger;
+    TimerManager::Instance().Restart(hideTimer, this, Ammobay ? 2000 : delay, [this, active] {
+        if (active) dropBloodCtrl->SetHurtAlpha(0, 0);
+        ShowInfo(active, false);
+    });
 }
 
 void HUD::SetHudNameActive(bool active) {

@@ -107,11 +107,9 @@ void HUDCanvas::OnPicture() {
 void HUDCanvas::Switch(const Ref<Engine::Object>& part, bool on) {
     constexpr double kShortest = 0.3; // seconds
     if (part->IsActive() == on) return;
-    double& last = switchedAt.try_emplace(part.Get(), -1e9).first->second;
     const double now = GetWorld().Time();
-    if (now - last < kShortest) return;
-    last = now;
-    part->SetActive(on);
+    std::erase_if(switchedAt, [&](const auto& each) { return now - each.second >= kShortest; });
+    if (switchedAt.try_emplace(part.Get(), now).second) part->SetActive(on);
 }
 
 HUDCanvas::Areas HUDCanvas::AreasOfPanels() const {

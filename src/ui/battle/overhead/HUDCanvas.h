@@ -38,7 +38,7 @@ private:
     static void PutOnTop(const std::vector<Engine::Ref<HUD>>& nearestFirst);
 
     std::vector<Engine::Ref<Engine::Rectangle>> fixedPanels;
-    std::map<const Engine::Object*, double> switchedAt; // engine time
+    std::map<const Engine::Object*, double> switchedAt; // engine time; only the last ones
 };
 
 namespace Client::UI::Battle {
