@@ -25,12 +25,6 @@ std::string Accounts(const Player& player) {
     return Protobuf::Serialize(accounts);
 }
 
-void BeThere(World& world, Player& player, PlayerStatus status) {
-    player.Info().set_status(static_cast<std::int32_t>(status));
-    world.Show(player);
-    ShowInTeam(world, player);
-}
-
 PlayerStatus StatusOf(const World& world, const Player& player) {
     if (!player.gameGo.empty()) return PlayerStatus::InBattling;
     return world.queue.contains(player.Id()) ? PlayerStatus::InMatching : PlayerStatus::Online;
@@ -148,6 +142,12 @@ void ListItems(const ItemEntityData& items, Pb::LoginResponse& lists) {
             record.set_created_at(item->CreatedAt());
         }
     }
+}
+
+void BeThere(World& world, Player& player, PlayerStatus status) {
+    player.Info().set_status(static_cast<std::int32_t>(status));
+    world.Show(player);
+    ShowInTeam(world, player);
 }
 
 void Leave(World& world, Player& player) {

@@ -374,8 +374,7 @@ void EnterBattle(World& world, Player& player, const Pb::GameGo& assignment) {
         team != world.teams.end())
         for (const Pb::PbTeamMember& mate : team->second.team.members())
             world.Of(mate.id()).lostPlace.reset();
-    player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::InBattling));
-    world.Show(player);
+    if (player.IsOnline()) BeThere(world, player, PlayerStatus::InBattling);
     world.Push(player.Id(), "Game.NotifyGo", MakePtr<Pb::GameGo>(assignment));
 }
 
@@ -386,9 +385,7 @@ void RepeatAssignment(World& world, const Player& player) {
 
 void LeaveBattle(World& world, Player& player) {
     player.gameGo.clear();
-    if (!player.IsOnline()) return;
-    player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Online));
-    world.Show(player);
+    if (player.IsOnline()) BeThere(world, player, PlayerStatus::Online);
 }
 
 void OpenModeSlot(World& world, Player& player, std::int32_t slotId) {

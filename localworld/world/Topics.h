@@ -39,7 +39,9 @@ void AddTeamCommands(World& world);
 
 // --- what other topics need of them
 
-// Login: his connection has ended.
+// Login. How he is now; friends, group and team see it.
+void BeThere(World& world, Player& player, PlayerStatus status);
+// His connection has ended.
 void Leave(World& world, Player& player);
 void ListItems(const ItemEntityData& items, Pb::LoginResponse& lists);
 // System. A step that the service itself sees him take; he is told.

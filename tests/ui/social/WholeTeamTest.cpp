@@ -1,5 +1,6 @@
 #include "battle/session/BattleManager.h"
 #include "fixtures/WholeBattle.h"
+#include "localworld/world/Topics.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
@@ -51,6 +52,16 @@ TEST(WholeTeam, IsJoinedByAskingSomebodyInIt) {
         picture Team-joined.png)");
     EXPECT_EQ(PlayerData::Instance().TeamData->teamMembers().size(), 3u);
     EXPECT_FALSE(PlayerData::Instance().TeamData->IsLeader());
+}
+
+TEST(WholeTeam, SeesWhoFightsWithoutHim) {
+    WholeClient game;
+    game.EnterHall();
+    WholeBattle::FormTeam(game, 201);
+    game.OnServer([](LocalWorld::World& world) { LocalWorld::EnterBattle(world, world.Of(9001), {}); });
+    game.Play("wait \"In battle\" \n picture Team-fights.png");
+    game.OnServer([](LocalWorld::World& world) { LocalWorld::LeaveBattle(world, world.Of(9001)); });
+    game.Play("wait gone \"In battle\"");
 }
 
 // Whoever is cut off finds his team where it is: in the queue that it has entered without him, or out of it.

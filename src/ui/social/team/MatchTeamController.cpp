@@ -1,13 +1,19 @@
 #include "ui/social/team/MatchTeamController.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "data/config/RecordLists.h"
 #include "data/inventory/TankEntity.h"
+#include "data/records/Enumerations.h"
 #include "engine/ui/Phrases.h"
 #include "proto/friend.pb.h"
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/Own.h"
 #include "session/player/PlayerData.h"
+#include "session/player/PlayerRecords.h"
 #include "session/player/team/TeamData.h"
+#include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/Commands.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -23,10 +29,11 @@ namespace Client::UI::Team {
 
 namespace {
 
-std::string StateOf(const Pb::PbTeamMember& member) {
+std::string StateOf(const Pb::PbTeamMember& member, bool isFighting) {
     const auto state = [](const char* color, const char* key) {
         return ClientUtil::SetTextColor(color, Engine::Phrases::Get(key));
     };
+    if (isFighting) return state("ffd963", "L155-InBattling");
     if (member.is_ready()) return state("75f560", "L363-Ready");
     return member.is_online() ? state("ff6565", "L486-NotPlan") : state("c1c1c1", "L483-Away");
 }
@@ -87,6 +94,11 @@ void MatchTeamController::FlushSelfTankTitle() {
 void MatchTeamController::FlushTeamMember() {
     FlushRecommond(true);
     FlushSelfTankTitle();
+    ShowSeats();
+    AskWhoFights();
+}
+
+void MatchTeamController::ShowSeats() {
     const RecordList<Pb::PbTeamMember>& members = Own::Team().teamMembers();
     Presenter().ShowLeave(!members.empty() || PlayerData::Instance().Info()->has_joined_team());
     Presenter().SetSeat(1, TeamMemberType::ClickBtn);
@@ -105,8 +117,29 @@ void MatchTeamController::ShowMember(const Ptr<Pb::PbTeamMember>& member) {
                                 [this](std::int64_t playerId, const Engine::Vector3& position) {
                                     OnTankTitleClick(playerId, position);
                                 });
-    title.SetState(StateOf(*member));
+    title.SetState(StateOf(*member, std::ranges::find(fighting, member->id()) != fighting.end()));
     Presenter().SetSeat(seat, TeamMemberType::TankTitle);
+}
+
+// What the team tells of its members doesn't say it.
+void MatchTeamController::AskWhoFights() {
+    const auto mates = MakePtr<Pb::GetPlayersInfoRequest>();
+    for (const Ptr<Pb::PbTeamMember>& member : Own::Team().teamMembers())
+        if (member->id() != PlayerData::OwnId()) mates->add_player_ids(member->id());
+    if (mates->player_ids().empty() || !OnlineManager::IsConnected()) return;
+    OnlineManager::RequestAsync<Pb::Binaries>(
+        "Player.GetPlayersInfo", mates,
+        [self = Engine::Ref<MatchTeamController>(this)](const Ptr<Pb::Binaries>& records) {
+            if (self) self->ShowWhoFights(*records);
+        },
+        [](std::uint16_t, const PacketBody&) {});
+}
+
+void MatchTeamController::ShowWhoFights(const Pb::Binaries& mates) {
+    std::vector<std::int64_t> now;
+    for (const Ptr<Pb::PlayerInfo>& mate : ReadPlayers(mates.items()))
+        if (mate->status() == static_cast<std::int32_t>(PlayerStatus::InBattling)) now.push_back(mate->id());
+    if (std::exchange(fighting, now) != now) ShowSeats();
 }
 
 void MatchTeamController::ShowOpenRequests() {

@@ -6,6 +6,7 @@
 
 #include "engine/core/Math.h"
 #include "engine/core/Ptr.h"
+#include "proto/common.pb.h"
 #include "proto/team.pb.h"
 #include "ui/framework/PanelController.h"
 #include "ui/social/team/InviteIngController.h"
@@ -30,7 +31,10 @@ protected:
 private:
     using Profile = Ptr<Pb::PbPlayerProfile>;
 
-    void FlushTeamMember(); // all seats anew
+    void FlushTeamMember();
+    void ShowSeats(); // all anew
+    void AskWhoFights();
+    void ShowWhoFights(const Pb::Binaries& mates);
     void FlushSelfTankTitle();
     void ShowMember(const Ptr<Pb::PbTeamMember>& member);
     void ShowOpenRequests();
@@ -56,7 +60,8 @@ private:
     std::vector<Engine::Ref<TankTitleController>> tankTitleArr; // by seat
     Engine::Ref<TankTitleController> selfTankTitle;
     std::int64_t curRecommondId = 0;
-    std::int64_t selectPlayerId = 0; // whose title was pressed last
+    std::int64_t selectPlayerId = 0;    // whose title was pressed last
+    std::vector<std::int64_t> fighting; // of the other members
 };
 
 } // namespace Client::UI::Team
