@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "data/config/BaseConfigManager.h"
 #include "foundation/util/Protobuf.h"
@@ -17,6 +18,7 @@ namespace LocalWorld {
 namespace {
 
 constexpr std::int64_t kFirstRobotId = -9'999;
+constexpr std::int64_t kLongestCut = 10'000; // ms, in which a client comes back by itself
 
 // The sides that still have room, the emptiest first.
 std::vector<std::int32_t> SidesFor(const std::vector<std::int32_t>& taken, std::int32_t size,
@@ -64,20 +66,29 @@ Match Matching::Next() {
 
 std::vector<Matching::Party> Matching::Parties() const {
     std::map<std::int64_t, Party> parties; // by team or player
-    for (const auto& [id, place] : world.queue) {
-        const Player& player = world.players.at(id);
-        if (!player.gameGo.empty()) continue;
+    const auto keyOf = [](const Player& player) {
         const std::int64_t team = player.data.info().joined_team().team_id();
-        Party& party = parties[team ? team : id];
+        return team ? team : player.Id();
+    };
+    const auto join = [](Party& party, const Player& player, const QueuePlace& place) {
         const Ptr<TankEntity> tank = player.items.GetTank(place.tankId);
-        party.players.push_back(id);
+        party.players.push_back(player.Id());
         party.since = std::max(party.since, place.since);
         party.cups = std::max(party.cups, tank ? tank->Cups() : 0);
         party.battleId = place.battleId;
-    }
+    };
+    for (const auto& [id, place] : world.queue)
+        if (const Player& player = world.players.at(id); player.gameGo.empty())
+            join(parties[keyOf(player)], player, place);
+    std::erase_if(parties,
+                  [](const auto& entry) { return std::ranges::all_of(entry.second.players, IsResident); });
+    // Whose line is away for a moment goes along: he finds the battle when he is back.
+    for (const auto& [id, player] : world.players)
+        if (const auto party = parties.find(keyOf(player));
+            player.lostPlace && party != parties.end() && World::Now() - player.leftAt <= kLongestCut)
+            join(party->second, player, *player.lostPlace);
     std::vector<Party> sorted;
     for (auto& [id, party] : parties) {
-        if (std::ranges::all_of(party.players, IsResident)) continue;
         const Ptr<BattlePrototype> battle = BaseConfigManager::Instance()->GetBattle(party.battleId);
         party.room = battle->ModePrototype->GetMatchRoomPrototype(party.cups);
         if (party.room) sorted.push_back(std::move(party));
@@ -107,6 +118,9 @@ std::vector<Matching::Party> Matching::Gather(const std::vector<Party>& parties,
 }
 
 Match Matching::Seat(const std::vector<Party>& parties) {
+    for (const Party& party : parties)
+        for (const std::int64_t id : party.players)
+            if (auto& lost = world.players.at(id).lostPlace) world.queue[id] = *std::exchange(lost, {});
     const Party& first = parties.front();
     const Ptr<BattlePrototype> battle = BaseConfigManager::Instance()->GetBattle(first.battleId);
     Match match{.roomLevel = first.room->RoomLevel};

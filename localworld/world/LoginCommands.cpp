@@ -155,6 +155,7 @@ void Leave(World& world, Player& player) {
     if (const auto place = world.queue.find(player.Id()); place != world.queue.end()) lost = place->second;
     Dequeue(world, player);
     player.lostPlace = lost;
+    player.leftAt = World::Now();
     EndTeamRequests(world, player);
     BeThere(world, player, PlayerStatus::Offline);
 }

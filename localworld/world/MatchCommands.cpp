@@ -358,7 +358,7 @@ void Dequeue(World& world, Player& player) {
     if (place == world.queue.end()) return;
     const std::int32_t battleId = place->second.battleId;
     world.queue.erase(place);
-    player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Online));
+    if (player.IsOnline()) player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Online));
     world.Show(player);
     TellQueue(world, battleId, 0);
 }

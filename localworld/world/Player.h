@@ -65,6 +65,7 @@ struct Player {
     bool isAtBattle = false;     // his client has been in its channel
     std::int32_t battleSlot = 0; // for which he had queued
     std::optional<QueuePlace> lostPlace; // in the queue: he has no connection, and gets it with the next one
+    std::int64_t leftAt = 0;             // when his last connection ended
     std::int64_t heardAt = 0;            // of his client's last request
 };
 

@@ -7,6 +7,7 @@
 
 #include "data/records/Enumerations.h"
 #include "localworld/world/Residents.h"
+#include "localworld/world/Topics.h"
 #include "proto/team.pb.h"
 
 using LocalWorld::Make;
@@ -105,6 +106,37 @@ TEST_F(BattleCourse, KeepsATeamTogetherThoughOneOfItHasNoClient) {
     getReady("Team.ContinueQueue");
     Step(2'000);
     EXPECT_TRUE(world.queue.contains(kMarta)) << "she plays again";
+}
+
+// Bob has got ready, and his line was lost so long before Ann is ready, too.
+TEST_F(BattleCourse, TakesAlongWhoseLineIsAwayForAMoment) {
+    constexpr std::int64_t kRobotsCome = 9'000;
+    LocalWorld::World& world = services->world;
+    for (const auto& [away, isSeated] : {std::pair(0, true), std::pair(15'000, false)}) {
+        SCOPED_TRACE(away);
+        const std::int64_t leader = away + 1, mate = away + 2;
+        for (const std::int64_t player : {leader, mate})
+            world.Act(Player(player), "Player.Login");
+        world.Act(Player(leader), "Team.Create", Make<Pb::CreateTeamRequest>([&](auto& request) {
+                      request.mutable_model()->set_battle_id(hunt);
+                      request.mutable_invitation()->mutable_player()->set_id(mate);
+                  }));
+        world.Act(
+            Player(mate), "Team.AgreeInvitation",
+            Make<Pb::AgreeTeamInvitationRequst>([&](auto& request) { request.set_inviter_id(leader); }));
+        const auto ready = Make<Pb::PbInt32>([](auto& yes) { yes.set_value(1); });
+        world.Act(Player(mate), "Team.SetStatus", ready);
+        LocalWorld::Leave(world, Player(mate));
+        Step(away);
+        world.Act(Player(leader), "Team.SetStatus", ready);
+        Step(kRobotsCome);
+        const Pb::GameGo go = AssignmentOf(leader);
+        EXPECT_EQ(std::ranges::count(go.players(), false, &Pb::PbBattlePlayer::is_robot), isSeated ? 2 : 1);
+        EXPECT_FALSE(Player(mate).IsOnline());
+        world.Act(Player(mate), "Player.RecheckSession");
+        EXPECT_EQ(Player(mate).data.info().status(),
+                  static_cast<std::int32_t>(isSeated ? PlayerStatus::InBattling : PlayerStatus::Online));
+    }
 }
 
 // The robots of ten matches: each within two levels of a middle one.
