@@ -327,6 +327,9 @@ Reply GetTeam(World& world, Player& player) { return MakePtr<Pb::PbTeam>(TeamOf(
 
 Reply DequeueAll(World& world, Player& player) {
     const Team& team = TeamOf(world, player);
+    const auto waits = [&](const Pb::PbTeamMember& member) { return Waits(world, world.Of(member.id())); };
+    // Their battle was found first: all are on their way there, who wanted to leave among them.
+    if (std::ranges::none_of(team.team.members(), waits)) return {};
     for (const Pb::PbTeamMember& member : team.team.members())
         Dequeue(world, world.Of(member.id()));
     PushAll(world, team, "Team.NotifyDequeue",

@@ -277,6 +277,21 @@ TEST_F(SocialTest, RequestsOfTeamsCanComeToNothing) {
               Pb::TeamApplicatonFailed::ReceiverRefused);
 }
 
+TEST_F(SocialTest, WhoLeavesTheQueueAsTheBattleIsFoundFights) {
+    ann->Ask<Pb::PbTeam>("Team.Create", NewTeam(2));
+    bob->Ask<Pb::PbTeam>("Team.AgreeInvitation", Make<Pb::AgreeTeamInvitationRequst>(
+                                                     [](auto& request) { request.set_inviter_id(1); }));
+    for (const auto* guest : {&ann, &bob})
+        (*guest)->Send("Team.SetStatus", Int32(1));
+    Wait(std::chrono::seconds(20));
+    services.Tick();
+    bob->Send("Team.Dequeue");
+    for (const auto* guest : {&ann, &bob}) {
+        (*guest)->Pushed<Pb::GameGo>("Game.NotifyGo");
+        EXPECT_EQ((*guest)->PushCount("Team.NotifyDequeue"), 0u) << "they would go back to the hall";
+    }
+}
+
 TEST_F(SocialTest, ALeaderTendsHisGroup) {
     const std::int64_t id =
         ann->Ask<Pb::PbGroup>("Group.CreateGroup",
