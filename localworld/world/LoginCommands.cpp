@@ -39,6 +39,7 @@ bool EndsSeasonItself(const Player& player) {
 
 Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
     Dequeue(world, player); // a client that has begun anew doesn't wait
+    EndTeamRequests(world, player);
     if (!EndsSeasonItself(player)) BeginSeason(world, player);
     BeginDay(world, player);
     RenewTokens(world, player);

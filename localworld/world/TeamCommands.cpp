@@ -170,6 +170,7 @@ void Invite(World& world, Team& team, const Player& player, std::int64_t invited
     Player& invited = world.Known(invitedId);
     if (!invited.IsOnline()) throw Refusal{ErrorCode::ErrTeamMemberOffline};
     if (FindTeam(world, invited)) throw Refusal{ErrorCode::ErrMemberHasTeam};
+    if (team.invited.contains(invitedId)) throw Refusal{ErrorCode::ErrOtherHasTeamInvitation};
     if (Blocks(invited, player.Id()))
         return FailInvitation(world, player.Id(), Failed::InviteeRefused, invited, true);
     team.invited[invitedId] = player.Id();
@@ -290,7 +291,9 @@ Reply ApplyJoin(World& world, Player& player, const Pb::PbTeamApplication& reque
     if (FindTeam(world, player)) throw Refusal{ErrorCode::ErrMemberHasTeam};
     Team& team = TeamOf(world, receiver);
     if (!receiver.IsOnline()) throw Refusal{ErrorCode::ErrTeamMemberOffline};
-    team.applicants[player.Id()] = receiver.Id();
+    // One member answers for all.
+    if (!team.applicants.emplace(player.Id(), receiver.Id()).second)
+        throw Refusal{ErrorCode::ErrTeamApplyFailed7};
     world.Push(receiver.Id(), "Team.NotifyNewApplicaton", Make<Pb::PbTeamApplication>([&](auto& push) {
                    *push.mutable_player() = Card(player);
                    push.set_apply_at(World::Now());

@@ -277,6 +277,23 @@ TEST_F(SocialTest, RequestsOfTeamsCanComeToNothing) {
               Pb::TeamApplicatonFailed::ReceiverRefused);
 }
 
+// A second one couldn't be answered once the first one is.
+TEST_F(SocialTest, ATeamIsAskedOnceAndAsksOnce) {
+    const auto cyd = Enter(3);
+    ann->Ask<Pb::PbTeam>("Team.Create", NewTeam(2));
+    EXPECT_EQ(ann->ErrorOf("Team.SendInvitation", TeamInvitation(2)), ErrorCode::ErrOtherHasTeamInvitation);
+    EXPECT_EQ(bob->PushCount("Team.NotifyNewInvitation"), 1u);
+    bob->Ask<Pb::PbTeam>("Team.AgreeInvitation", Make<Pb::AgreeTeamInvitationRequst>(
+                                                     [](auto& request) { request.set_inviter_id(1); }));
+    EXPECT_EQ(cyd->ErrorOf("Team.ApplyJoin", TeamApplication(1)), 0);
+    for (const std::int64_t member : {1, 2})
+        EXPECT_EQ(cyd->ErrorOf("Team.ApplyJoin", TeamApplication(member)), ErrorCode::ErrTeamApplyFailed7);
+    EXPECT_EQ(ann->PushCount("Team.NotifyNewApplicaton") + bob->PushCount("Team.NotifyNewApplicaton"), 1u);
+    ann->Send("Team.HandleApplicaton",
+              Make<Pb::HandleTeamApplicatonRequst>([](auto& request) { request.set_player_id(3); }));
+    EXPECT_EQ(cyd->ErrorOf("Team.ApplyJoin", TeamApplication(2)), 0) << "he may ask the other one now";
+}
+
 TEST_F(SocialTest, WhoLeavesTheQueueAsTheBattleIsFoundFights) {
     ann->Ask<Pb::PbTeam>("Team.Create", NewTeam(2));
     bob->Ask<Pb::PbTeam>("Team.AgreeInvitation", Make<Pb::AgreeTeamInvitationRequst>(
