@@ -187,6 +187,10 @@ void TeamData::TeamDismissed() {
     PlayerData::Instance().Info()->clear_joined_team();
     RemoveAllApplyId();
     RemoveAllInvilist();
+    if (!playerProfiles.empty()) { // there is nothing left to let them into
+        ClearTeamApplication();
+        Post("CheckTeamInvited");
+    }
     Post("TeamStateChange");
 }
 

@@ -177,6 +177,18 @@ TEST_F(TeamPanel, OffersWhatCanBeDoneWithAMember) {
     EXPECT_EQ(Tip(), "You left the team.");
 }
 
+TEST_F(TeamPanel, AsksNobodyAboutATeamThatHasEnded) {
+    FoundTeam();
+    const auto application = MakePtr<Pb::PbTeamApplication>();
+    *application->mutable_player() = *Profile(23);
+    Team().AddNewTeamApplication(application);
+    stage.Step(2);
+    EXPECT_EQ(Asked(), "Join team: P23");
+    Team().TeamDismissed();
+    stage.Step();
+    EXPECT_EQ(Asked(), "");
+}
+
 TEST_F(TeamPanel, AsksTheOldestApplicationThenTheOldestInvitation) {
     const auto invited = [&](int id) {
         const auto invitation = MakePtr<Pb::PbTeamInvitation>();
