@@ -113,6 +113,10 @@ TEST_F(HallCallbacks, FounderLeadsHisGroupAtOnce) {
     EXPECT_EQ(Player().Info()->joined_group().group_name(), "Ten");
     Answering(group, FromText<Pb::UpdateGroupRequest>("group_id: 9 badge_id: 4")).UpdateGroup(nullptr);
     EXPECT_EQ(Player().Info()->joined_group().group_icon(), 4);
+    // Another one who may do so.
+    Answering(group).NotifyGroupChanged(FromText<Pb::PbGroupInfo>("id: 9 name: 'Eleven' badge_id: 3"));
+    EXPECT_EQ(Player().Info()->joined_group().group_name(), "Eleven");
+    EXPECT_EQ(Player().Info()->joined_group().group_icon(), 3);
 }
 
 TEST_F(HallCallbacks, EditOfAGroupThatThePlayerHasLeftChangesNothing) {
@@ -123,6 +127,7 @@ TEST_F(HallCallbacks, EditOfAGroupThatThePlayerHasLeftChangesNothing) {
         Answering(group, FromText<Pb::UpdateGroupNameRequest>("group_id: 9 name: 'Ten'"))
             .UpdateGroupName(nullptr);
         Answering(group, FromText<Pb::UpdateGroupRequest>("group_id: 9 badge_id: 4")).UpdateGroup(nullptr);
+        Answering(group).NotifyGroupChanged(FromText<Pb::PbGroupInfo>("id: 9 name: 'Ten'"));
         EXPECT_EQ(Player().Info()->ShortDebugString(), before);
     }
 }

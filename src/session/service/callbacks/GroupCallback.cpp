@@ -130,7 +130,14 @@ void GroupCallback::NotifyMemberChanged(const Ptr<Pb::PbGroupMemberChanged>& cha
 }
 
 void GroupCallback::NotifyGroupChanged(const Ptr<Pb::PbGroupInfo>& info) {
-    if (Has(info)) Player().GroupData->ModifyPlayerGroupInfo(info);
+    if (Has(info)) {
+        Player().GroupData->ModifyPlayerGroupInfo(info);
+        if (IsIn(info->id())) {
+            Pb::PbPlayerGroup& joined = *Player().Info()->mutable_joined_group();
+            joined.set_group_name(info->name());
+            joined.set_group_icon(info->badge_id());
+        }
+    }
     Post("FlushGroupInfo");
 }
 
