@@ -22,6 +22,7 @@
 #include "session/player/UiNoticeData.h"
 #include "session/player/chat/ChatData.h"
 #include "session/player/group/GroupData.h"
+#include "session/player/shop/ShopData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ModeSlotRequests.h"
 #include "session/service/SendRequest.h"
@@ -270,6 +271,7 @@ void ServiceUtil::EquipDecoration(std::int32_t id, std::int32_t tankid) {
 }
 
 void ServiceUtil::BuyGoods(std::int32_t goodsId, std::int32_t goodNum) {
+    PlayerData::Instance().ShopData->askedAt = OnlineManager::ServerNowTimestamp();
     SendRequest<Pb::BuyGoodRequest>("Player.BuyGood", [&](auto& request) {
         request.set_good_id(goodsId);
         request.set_count(goodNum);

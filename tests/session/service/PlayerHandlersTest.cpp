@@ -1,3 +1,4 @@
+#include "data/records/ErrorCode.h"
 #include "data/records/items/ItemIds.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/prefs/PreferenceList.h"
@@ -228,6 +229,22 @@ TEST_F(PlayerHandlersTest, AppliesWhatWasAskedFor) {
     EXPECT_EQ(arguments["ChangeNameSuccess"].at(0).As<std::string>(), "Bo");
     EXPECT_THAT(events, ElementsAre("UpgradeItemSuccess", "UpgradeItemSuccess", "OnDecorationEquiped",
                                     "ChangeHallSuccess", "ChangeNameSuccess"));
+}
+
+// Between the request and its answer the good's next sale begins, as at midnight.
+TEST_F(PlayerHandlersTest, APurchaseCountsForTheSaleInWhichItWasMade) {
+    constexpr std::int32_t kGood = 108;
+    const Ptr<Good> good = ConfigManager::Instance()->ShopConfigMgr->GetGood(kGood);
+    good->SaleTimeType = SaleTimeType::NaturalDays;
+    for (const Reply& reply : {Reply(With<Pb::BuyGoodResponse>(1)), Reply::Error(ErrorCode::ErrNotEnough)}) {
+        good->SaleTime = clock.UtcMilliseconds() + 500;
+        Ask("Player.BuyGood", reply, [this] {
+            ServiceUtil::BuyGoods(kGood, 1);
+            clock.Advance(1'000);
+        });
+        EXPECT_EQ(Own().ShopData->GetGoodbuyTimes(kGood), 0);
+    }
+    EXPECT_EQ(Own().ShopData->GetGoodBuyInfo(kGood)->total_buy_times(), 2);
 }
 
 TEST_F(PlayerHandlersTest, ShowsRewardsAndRemembersPurchases) {

@@ -58,6 +58,8 @@ public:
     bool CheckShopTypeIsCanBuy(std::int32_t shopId) const;
     bool CheckPbGoodIsDisPlay(const Ptr<Good>& good) const;
 
+    std::int64_t askedAt = 0; // when he last wanted to buy something
+
 private:
     void AddBlock(const Ptr<Pb::ShopInfos>& infos, Pb::PbShopGoods& shop);
     std::int64_t PeriodStart(std::int32_t goodId) const;

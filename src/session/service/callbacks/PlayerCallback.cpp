@@ -68,6 +68,14 @@ void MergeSkills(google::protobuf::RepeatedPtrField<Pb::TankSkill>& skills,
     }
 }
 
+// For the day on which he has asked: the answer may come behind midnight.
+void CountPurchase(const Pb::BuyGoodRequest& request) {
+    ShopData& shops = *PlayerData::Instance().ShopData;
+    for (std::int32_t i = 0; i < request.count(); ++i)
+        shops.SetGoodBuyInfo(request.good_id());
+    if (const auto bought = shops.GetGoodBuyInfo(request.good_id())) bought->set_latest_buy_at(shops.askedAt);
+}
+
 } // namespace
 
 // --- the login
@@ -235,8 +243,7 @@ void PlayerCallback::BuyGood(const Ptr<Pb::BuyGoodResponse>& response) {
     const auto request = Request<Pb::BuyGoodRequest>();
     if (!request) return;
     PreferenceManager::Instance().RemovePreferenceDic(PreferenceKey::ShopNew, request->good_id());
-    for (std::int32_t i = 0; i < request->count(); ++i)
-        Player().ShopData->SetGoodBuyInfo(request->good_id());
+    CountPurchase(*request);
     Post("FlushShopUI");
     ShowRewardsOf(response);
 }
@@ -389,7 +396,7 @@ void PlayerCallback::Refused(const std::string& command) {
     } else if (command == "BuyGood" && error == ErrorCode::ErrNotEnough) {
         const auto request = Request<Pb::BuyGoodRequest>();
         if (!request || request->count() != 1) return; // some may be left
-        Player().ShopData->SetGoodBuyInfo(request->good_id());
+        CountPurchase(*request);
         Post("FlushShopUI");
     } else if (command == "ReceiveModeSlotReward") {
         RewardRefused(error);
