@@ -1,5 +1,7 @@
 // The hall's main screen, without its stage and with a game service that only takes notes.
 
+#include <limits>
+
 #include "data/records/ErrorCode.h"
 #include "data/records/items/ItemIds.h"
 #include "engine/ui/Image.h"
@@ -181,6 +183,24 @@ TEST_F(HallTest, BearsWhatIsMissing) {
     Seconds(3);
     EXPECT_THAT(Sent("Player.RefreshModeSlot"), IsEmpty());
     EXPECT_THAT(Sent("Season.GetSeason"), IsEmpty());
+}
+
+TEST_F(HallTest, BearsTheLeastNumbersThereAre) {
+    constexpr std::int32_t kLeast = std::numeric_limits<std::int32_t>::min();
+    PlayerData& player = PlayerData::Instance();
+    Info().set_cups(kLeast);
+    player.Data->set_most_cups(kLeast);
+    Pb::ObtainableTokenInfo& left = *player.ExtraData->mutable_obtainable_tokens();
+    left.set_obtainable_tokens(kLeast);
+    left.set_max_obtainable_tokens(200);
+    left.set_renew_tokens(30);
+    left.set_renew_tokens_at(OnlineManager::ServerNowTimestamp() + 7'200'000);
+    for (const std::int32_t item : {ItemId::Tokens, ItemId::StarTokens, ItemId::HonorPoint})
+        Own(item, kLeast);
+    player.ReportData->TankCups = player.ReportData->ShowAwardCups = player.ReportData->FirstAward = 1;
+    Open();
+    Seconds(3);
+    EXPECT_THAT(TextOf(Find("renewal")), testing::HasSubstr("30"));
 }
 
 // --- Into battles ---

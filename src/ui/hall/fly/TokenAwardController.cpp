@@ -7,6 +7,7 @@
 #include "engine/templates/Template.h"
 #include "engine/tween/Tweens.h"
 #include "foundation/timing/TimerManager.h"
+#include "foundation/util/Numbers.h"
 #include "session/player/BattleReportData.h"
 #include "session/player/PlayerData.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -59,8 +60,9 @@ Ref<TokenAwardController> TokenAwardController::CreateCupsAward() {
     awardCtrl->Presenter().ShowClickBlocker(false);
     // What the last battle brought is seen when it lands.
     const PlayerData& player = PlayerData::Instance();
-    awardCtrl->Presenter().SetTokenCount(player.Tokens() - player.ReportData->ShowAwardCups,
-                                         awardCtrl->maxTokenCnt, false);
+    awardCtrl->Presenter().SetTokenCount(
+        SaturatingSum(player.Tokens(), -std::int64_t{player.ReportData->ShowAwardCups}),
+        awardCtrl->maxTokenCnt, false);
     awardCtrl->func = nullptr;
     return awardCtrl;
 }

@@ -6,6 +6,7 @@
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
 #include "engine/ui/Phrases.h"
+#include "foundation/util/Numbers.h"
 #include "session/player/BattleReportData.h"
 #include "session/player/MessageParts.h"
 #include "session/player/PlayerData.h"
@@ -48,7 +49,8 @@ void MainController::ShowChests() {
 
 // What the last battle brought is seen when it lands.
 void MainController::ShowStarTokens(float seconds) {
-    Presenter().SetStarTokens(PlayerData::Instance().StarTokens() - Gains().FirstAward, seconds);
+    Presenter().SetStarTokens(
+        SaturatingSum(PlayerData::Instance().StarTokens(), -std::int64_t{Gains().FirstAward}), seconds);
 }
 
 void MainController::OnBoxClick() {
@@ -102,7 +104,8 @@ void MainController::TokenDownTime() {
 void MainController::WriteRenewal() {
     const Pb::ObtainableTokenInfo& left = PlayerData::Instance().ExtraData->obtainable_tokens();
     const std::int32_t gain =
-        std::min(left.max_obtainable_tokens() - left.obtainable_tokens(), left.renew_tokens());
+        std::min(SaturatingSum(left.max_obtainable_tokens(), -std::int64_t{left.obtainable_tokens()}),
+                 left.renew_tokens());
     Presenter().SetRenewal(
         tokenSecound > 3599
             ? Format(Phrases::Get("L56-TokenHour"), tokenSecound / 3600, tokenSecound % 3600 / 60, gain)

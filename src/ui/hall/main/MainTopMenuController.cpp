@@ -33,6 +33,11 @@ namespace {
 
 std::int32_t Owned(std::int32_t item) { return PlayerData::Instance().ItemEntities->GetItemCount(item); }
 
+// What was won last is added in sight of the player, a little later.
+std::int32_t Without(std::int32_t owned, std::int32_t won) {
+    return SaturatingSum(owned, -std::int64_t{won});
+}
+
 } // namespace
 
 void MainTopMenuController::Initialize() {
@@ -72,8 +77,8 @@ void MainTopMenuController::ShowAll() {
 }
 
 void MainTopMenuController::ShowCups(float seconds) {
-    const std::int32_t cups =
-        PlayerData::Instance().Info()->cups() - PlayerData::Instance().ReportData->TankCups;
+    const PlayerData& player = PlayerData::Instance();
+    const std::int32_t cups = Without(player.Info()->cups(), player.ReportData->TankCups);
     const Ptr<MilitaryRankPrototype> rank = ConfigManager::Instance()->GetMilitary(cups);
     Presenter().SetCups(cups, seconds,
                         rank ? ClientUtil::GetSprite("militaryrank", rank->I18NName) : nullptr);
@@ -93,7 +98,7 @@ void MainTopMenuController::ShowPlayerData() {
     Presenter().SetGold(Owned(ItemId::Golds), hasWon ? 1 : 0);
     const SeasonData& season = *player.SeasonData;
     const std::int32_t awarded = season.isPopUp ? season.seasonHonorPoint : 0; // that window hands them over
-    Presenter().SetHonor(Owned(ItemId::HonorPoint) - awarded, 0);
+    Presenter().SetHonor(Without(Owned(ItemId::HonorPoint), awarded), 0);
     Presenter().SetCredits(Owned(ItemId::Credits));
     Presenter().ShowHonor(player.ItemEntities->IsHasItem(ItemId::HonorPoint));
 }
@@ -101,9 +106,9 @@ void MainTopMenuController::ShowPlayerData() {
 void MainTopMenuController::ShowRoad(float seconds) {
     const PlayerData& player = PlayerData::Instance();
     const std::int32_t pending = player.ReportData->TankCups;
-    const std::int32_t cups = player.Info()->cups() - pending;
+    const std::int32_t cups = Without(player.Info()->cups(), pending);
     const std::int32_t most =
-        player.Data->most_cups() - (player.Info()->cups() >= player.Data->most_cups() ? pending : 0);
+        Without(player.Data->most_cups(), player.Info()->cups() >= player.Data->most_cups() ? pending : 0);
     const RecordList<GrowthPrototype>& rows = ConfigManager::Instance()->GrowthConfig;
     if (std::ranges::any_of(
             rows, [&](const auto& row) { return row->Cups <= most && !GrowthRoad::IsClaimed(*row); })) {

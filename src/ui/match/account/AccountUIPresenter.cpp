@@ -10,6 +10,7 @@
 #include "engine/sound/Sounds.h"
 #include "engine/ui/Phrases.h"
 #include "foundation/effects/UIAudioName.h"
+#include "foundation/util/Numbers.h"
 #include "program/bridges/TrackEventManager.h"
 #include "session/player/PlayerData.h"
 #include "ui/battle/flow/BattleFlowController.h"
@@ -120,7 +121,8 @@ void AccountUIPresenter::ShowTank() {
     cupsNumTxt->SetText(Number(cups));
     // The report's cups are the tank's already.
     if (const Ptr<TankEntity> tank = PlayerData::Instance().CurrentTankEntity())
-        tankTitleCtrl->SetDataWithoutPlayerName(tank->PrototypeId(), tank->Cups() - cups, tank->Level());
+        tankTitleCtrl->SetDataWithoutPlayerName(
+            tank->PrototypeId(), SaturatingSum(tank->Cups(), -std::int64_t{cups}), tank->Level());
     for (const Ref<Engine::Object>& later : {tankCupsObj, killNumObj, tankTitleCtrl->GetObject()})
         later->SetActive(false);
 }
@@ -146,7 +148,7 @@ AccountUIPresenter::Progress AccountUIPresenter::OwnProgress() const {
     const ConfigManager& tables = *ConfigManager::Instance();
     Progress own;
     own.total = PlayerData::Instance().Info()->experience();
-    own.before = own.total - Rewards().experience();
+    own.before = std::max(SaturatingSum(own.total, -std::int64_t{Rewards().experience()}), 0);
     own.level = tables.GetPlayerRank(own.total);
     own.oldLevel = tables.GetPlayerRank(own.before);
     own.begin = tables.GetPlayerRankExperience(own.level);
@@ -161,7 +163,7 @@ void AccountUIPresenter::FlushExpAwardUI() {
     winAwardObj->SetActive(false);
     mvpObj->SetActive(false);
     expSld->GetObject()->SetActive(false);
-    winExpTxt->SetText(Number(Rewards().experience() - best));
+    winExpTxt->SetText(Number(SaturatingSum(Rewards().experience(), -std::int64_t{best})));
     mvpExpTxt->SetText(Number(best));
     playerLevelTxt->SetText(Number(own.oldLevel));
     headImg->SetSprite(ClientUtil::GetAvatarSprite(PlayerData::Instance().Info()->avatar()));
