@@ -8,6 +8,7 @@
 #include "engine/play/Spot.h"
 #include "engine/ui/Toggle.h"
 #include "fixtures/Buttons.h"
+#include "fixtures/SamePicture.h"
 #include "fixtures/WholeBattle.h"
 #include "localworld/battle/BattleServer.h"
 #include "localworld/world/Deal.h"
@@ -28,149 +29,6 @@
 using Client::UI::MainUIMenuManager;
 
 namespace {
-
-// --- what both sides know of the player
-
-template <class List, class Number>
-std::string Sorted(const List& list, Number number) {
-    std::vector<std::int64_t> numbers;
-    for (const auto& each : list)
-        if (const std::int64_t one = std::invoke(number, each)) numbers.push_back(one);
-    std::ranges::sort(numbers);
-    std::string text;
-    for (const std::int64_t one : numbers)
-        text += std::to_string(one) + " ";
-    return text;
-}
-
-std::string Stock(const ItemEntityData& items) {
-    return Sorted(items.ItemDict(), [](const auto& entry) {
-        const auto& [id, item] = entry;
-        return item->Count() == 0 ? 0 : (std::int64_t{id} * 1'000'000 + item->Count()) * 100 + item->Level();
-    });
-}
-
-std::string TankCups(const ItemEntityData& items) {
-    return Sorted(items.TankDict(), [](const auto& entry) {
-        return std::int64_t{entry.first} * 100'000 + entry.second->Cups();
-    });
-}
-
-template <class List>
-std::string Lines(const List& lines) {
-    return Sorted(lines, [](const Ptr<Pb::TextMessage>& line) { return line->msg_cached_id(); });
-}
-
-std::string LinesOf(const LocalWorld::World& world, ChannelKind kind, std::int64_t key) {
-    const auto lines = world.lines.find({static_cast<std::int32_t>(kind), key});
-    return lines == world.lines.end() ? "" : Sorted(lines->second, &Pb::TextMessage::msg_cached_id);
-}
-
-// That he can decide on.
-std::int64_t Applications(const LocalWorld::World& world, const LocalWorld::Player& player) {
-    const Pb::PbPlayerGroup& joined = player.data.info().joined_group();
-    const auto group = world.groups.find(joined.group_id());
-    if (group == world.groups.end() || joined.role() > Pb::DeputyLeader) return 0;
-    return std::ranges::count(group->second.notices.notices(), Pb::Apply, &Pb::PbGroupNotice::type);
-}
-
-struct Fact {
-    const char* name;
-    std::function<std::string(const PlayerData& player)> client;
-    std::function<std::string(const LocalWorld::World& world, const LocalWorld::Player& player)> service;
-};
-
-const std::vector<Fact> kFacts = {
-    {"cups", [](const auto& own) { return std::to_string(own.Info()->cups()); },
-     [](const auto&, const auto& own) { return std::to_string(own.data.info().cups()); }},
-    {"experience", [](const auto& own) { return std::to_string(own.Info()->experience()); },
-     [](const auto&, const auto& own) { return std::to_string(own.data.info().experience()); }},
-    {"stock", [](const auto& own) { return Stock(*own.ItemEntities); },
-     [](const auto&, const auto& own) { return Stock(own.items); }},
-    {"cups of tanks", [](const auto& own) { return TankCups(*own.ItemEntities); },
-     [](const auto&, const auto& own) { return TankCups(own.items); }},
-    {"name", [](const auto& own) { return own.Info()->name(); },
-     [](const auto&, const auto& own) { return own.data.info().name(); }},
-    {"tank", [](const auto& own) { return std::to_string(own.CurrentTankId()); },
-     [](const auto&, const auto& own) { return std::to_string(own.data.equiped_tank().tank_id()); }},
-    {"friends", [](const auto& own) { return Sorted(own.FriendData->GetFriendData(), std::identity()); },
-     [](const auto&, const auto& own) { return Sorted(own.friends.friends(), std::identity()); }},
-    {"who wants to be one",
-     [](const auto& own) {
-         return Sorted(own.FriendData->FriendInvitations(), [](const auto& each) { return each.first; });
-     },
-     [](const auto&, const auto& own) {
-         return Sorted(own.friends.recv_invitations(), &Pb::FriendInvitation::player_id);
-     }},
-    {"mails", [](const auto& own) { return std::to_string(own.MailData->MailHeads().size()); },
-     [](const auto&, const auto& own) { return std::to_string(own.mails.size()); }},
-    {"mails with something to take",
-     [](const auto& own) {
-         return std::to_string(std::ranges::count_if(own.MailData->MailHeads(), [](const auto& mail) {
-             return mail->enclosure_state() == Pb::EnclosureStateNew;
-         }));
-     },
-     [](const auto&, const auto& own) {
-         return std::to_string(std::ranges::count_if(own.mails, [](const auto& entry) {
-             return entry.second.head.enclosure_state() == Pb::EnclosureStateNew;
-         }));
-     }},
-    {"notices",
-     [](const auto& own) {
-         return Sorted(own.NoticeData->ShowNoticeList, [](const auto& each) { return each->notice_id(); });
-     },
-     [](const auto& world, const auto&) {
-         return Sorted(world.notices.n_data(), &Pb::NoticeData::notice_id);
-     }},
-    {"lines of the army group", [](const auto&) { return Lines(ChatDBManager::Instance().GroupMsgList()); },
-     [](const auto& world, const auto& own) {
-         return LinesOf(world, ChannelKind::Group, own.data.info().joined_group().group_id());
-     }},
-    {"lines of the team", [](const auto&) { return Lines(ChatDBManager::Instance().TeamMsgList()); },
-     [](const auto& world, const auto& own) {
-         return LinesOf(world, ChannelKind::Team, own.data.info().joined_team().team_id());
-     }},
-    {"post", [](const auto& own) { return std::to_string(own.Info()->joined_group().role()); },
-     [](const auto&, const auto& own) { return std::to_string(own.data.info().joined_group().role()); }},
-    {"open applications",
-     [](const auto& own) { return std::to_string(own.GroupData->GetApplyNoticeCount()); },
-     [](const auto& world, const auto& own) { return std::to_string(Applications(world, own)); }},
-    {"team mates",
-     [](const auto& own) {
-         return Sorted(own.TeamData->teamMembers(), [](const auto& each) { return each->id(); });
-     },
-     [](const auto& world, const auto& own) {
-         const auto team = world.teams.find(own.data.info().joined_team().team_id());
-         return team == world.teams.end() ? "" : Sorted(team->second.team.members(), &Pb::PbTeamMember::id);
-     }},
-    {"mode of the team", [](const auto& own) { return std::to_string(own.TeamData->BattleId()); },
-     [](const auto& world, const auto& own) {
-         const auto team = world.teams.find(own.data.info().joined_team().team_id());
-         return std::to_string(team == world.teams.end() ? 0 : team->second.team.battle_id());
-     }},
-    {"army group", [](const auto& own) { return std::to_string(own.GroupId()); },
-     [](const auto&, const auto& own) { return std::to_string(own.data.info().joined_group().group_id()); }},
-    {"team", [](const auto& own) { return std::to_string(own.TeamData->TeamId()); },
-     [](const auto&, const auto& own) { return std::to_string(own.data.info().joined_team().team_id()); }},
-    {"queue",
-     [](const auto&) {
-         return MainUIMenuManager::Instance().IsActiveOrBehind(MenuType::MatchUI) ? "waits" : "doesn't";
-     },
-     [](const auto& world, const auto& own) { return world.queue.contains(own.Id()) ? "waits" : "doesn't"; }},
-};
-
-void ExpectSamePicture(WholeClient& game) {
-    const PlayerData& player = PlayerData::Instance();
-    if (!player.Data || game.Sees("ConfirmPanel")) return; // he has to sign in first
-    std::vector<std::string> known;
-    for (const Fact& fact : kFacts)
-        known.push_back(fact.client(player));
-    const std::int64_t own = PlayerData::OwnId();
-    game.OnServer([&](LocalWorld::World& world) {
-        for (std::size_t i = 0; i < kFacts.size(); ++i)
-            EXPECT_EQ(known[i], kFacts[i].service(world, world.Of(own))) << kFacts[i].name;
-    });
-}
 
 // --- the moments
 
@@ -505,12 +363,12 @@ TEST(SigningInAgain, FindsTheBattleThatEndedMeanwhileCountedOnce) {
     game.EnterHall();
     WholeBattle::Begin(game, 201);
     WholeBattle::Destroy(game, *WholeBattle::AnyEnemy(), *BattleManager::Instance->PlayerGameTank());
-    const std::string before = TankCups(*PlayerData::Instance().ItemEntities);
+    const std::int32_t before = PlayerData::Instance().Info()->cups();
     game.Restart();
     AtTheService(game, BattleOver);
     game.Frames(2 * Engine::kFramesPerSecond);
     game.EnterHall();
     game.Frames(2 * Engine::kFramesPerSecond);
     ExpectSamePicture(game);
-    EXPECT_NE(TankCups(*PlayerData::Instance().ItemEntities), before) << "there was nothing to count";
+    EXPECT_NE(PlayerData::Instance().Info()->cups(), before) << "there was nothing to count";
 }
