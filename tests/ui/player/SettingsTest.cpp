@@ -128,7 +128,7 @@ TEST_F(Settings, OnlyThePlayerRunsTheWayBack) {
     EXPECT_EQ(closed, 1);
 }
 
-// As the training shows it.
+// As the training shows it. Whoever opens it next finds it whole.
 TEST_F(Settings, CanStandSmallerAboveTheMiddle) {
     const Ref<SettingController> settings = SettingController::ShowSettingUI();
     panel = settings->GetObject();
@@ -138,10 +138,17 @@ TEST_F(Settings, CanStandSmallerAboveTheMiddle) {
     stage.Step();
     EXPECT_FALSE(Find("veil")->IsActive());
     const Engine::Rectangle& window = Engine::Rectangle::Need(*Find("window"));
-    const Engine::Vector2 corner = window.LocalToScreen(window.Area().Corner()),
-                          middle(2435 / 2.0f, 685 + 200);
-    EXPECT_NEAR(corner.x, middle.x - 0.35f * window.Width(), 1);
-    EXPECT_NEAR(corner.y, middle.y - 0.35f * window.Height(), 1);
+    const auto expectWindow = [&](float scale, float above) {
+        const Engine::Vector2 corner = window.LocalToScreen(window.Area().Corner()),
+                              middle(2435 / 2.0f, 685 + above);
+        EXPECT_NEAR(corner.x, middle.x - scale / 2 * window.Width(), 1);
+        EXPECT_NEAR(corner.y, middle.y - scale / 2 * window.Height(), 1);
+    };
+    expectWindow(0.7f, 200);
+    settings->Hide();
+    Open();
+    EXPECT_TRUE(Find("veil")->IsActive());
+    expectWindow(1, 0);
 }
 
 TEST_F(Settings, AnotherLanguageBeginsAnew) {

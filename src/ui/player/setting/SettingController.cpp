@@ -7,6 +7,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"
+#include "engine/ui/Rectangle.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/helpers/ClientExtensions.h"
@@ -25,8 +26,15 @@ Ref<SettingController> SettingController::ShowSettingUI(const SettingAction& act
             settingCrrl = made->Get<SettingController>();
     if (!settingCrrl) return nullptr;
     settingCrrl->GetObject()->SetActive(true);
+    settingCrrl->ResetLook();
     settingCrrl->FlushSetting(action);
     return settingCrrl;
+}
+
+void SettingController::ResetLook() {
+    GetObject()->SetLocalScale(Vector3(1));
+    Rectangle::Need(*GetObject()).SetAnchoredPosition(Vector2(0));
+    Presenter().ShowBg(true);
 }
 
 void SettingController::FlushSetting(const SettingAction& action) {

@@ -15,14 +15,15 @@ struct SettingAction {
     std::function<void()> backFunc; // when the player closes the panel
 };
 
-// The panel of the settings. There is one in a scene, made at its first use.
+// The panel of the settings. There is one in a scene, made at its first use. However small somebody showed it,
+// the next one finds it as it is laid out.
 class SettingController : public PanelController<SettingPresenter> {
 public:
     static Engine::Ref<SettingController> ShowSettingUI(const SettingAction& action = {});
     static bool Opening; // it is shown: the battle's camera leaves the fingers to it
 
     void Hide() { GetObject()->SetActive(false); } // without the action
-    void HideBg() { Presenter().HideBg(); }
+    void HideBg() { Presenter().ShowBg(false); }
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
 protected:
@@ -30,6 +31,7 @@ protected:
     void OnDisable() override { Opening = false; }
 
 private:
+    void ResetLook();
     void FlushSetting(const SettingAction& action);
     void CreateLanguageBtns();
     void OnLanguageClick(const std::string& key);

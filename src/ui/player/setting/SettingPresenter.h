@@ -15,7 +15,7 @@ namespace Client::UI::Setting {
 // What a slider sets is kept when the panel is hidden, everything else at once.
 class SettingPresenter : public PanelPresenter {
 public:
-    void HideBg() { bg->SetActive(false); }
+    void ShowBg(bool show) { bg->SetActive(show); }
     void ShowLanguageRow(bool show); // with its list closed
     const Engine::Ref<Engine::Object>& LanguageParent() const { return languageBtnTran; }
 
