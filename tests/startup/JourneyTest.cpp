@@ -13,6 +13,7 @@
 #include "fixtures/WholeBattle.h"
 #include "localworld/battle/BattleServer.h"
 #include "localworld/world/NewPlayer.h"
+#include "proto/team.pb.h"
 #include "session/player/FriendData.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
@@ -257,6 +258,19 @@ TEST_F(GuideInTrouble, GoesOnWhereThePlayerHasGotToBeforeARestart) {
     game.Play("tap GameTutorialManager/player \n tap GameTutorialManager/reward \n wait 0.2");
     StartAgain();
     ExpectToHear("Guide_Chest");
+}
+
+TEST_F(GuideInTrouble, LetsAnInvitationBeAnswered) {
+    ExpectToHear("Guide_Road");
+    game.OnServer([own = PlayerData::OwnId()](LocalWorld::World& world) {
+        const auto invitation = MakePtr<Pb::PbTeamInvitation>();
+        invitation->mutable_player()->set_id(7);
+        invitation->mutable_player()->set_name("Bob");
+        world.Push(own, "Team.NotifyNewInvitation", invitation);
+    });
+    game.Play(
+        "wait \"Bob\" \n wait 0.5 \n picture Journey-invitation.png \n tap Refuse \n wait gone TeamInvited");
+    ExpectToHear("Guide_Road");
 }
 
 // Then the guide is further than they are, and what they give comes up while it points at something else.
