@@ -1,4 +1,5 @@
 #include "data/records/items/ItemIds.h"
+#include "data/records/items/ItemUpgradedConfig.h"
 #include "engine/draw/Screen.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Control.h"
@@ -203,6 +204,20 @@ TEST_F(HallGuide, StepsBeginWhenTheirTimeHasCome) {
     EXPECT_FALSE(begins(Step::DoubleMedalIntroduce));
     Own(ItemId::TokenDoublers, 1);
     EXPECT_TRUE(begins(Step::DoubleMedalIntroduce));
+
+    // Whoever can't pay for an upgrade isn't led to it.
+    SignIn("tanks { tanks { id: 1 prototype_id: 2000 level: 1 } }"
+           "crews { crews { id: 5 prototype_id: 72101 level: 1 } }");
+    const auto offer = [&](const auto& row, Step step) {
+        const Ptr<ItemUpgradedCost> cost = row->UpgradedConfig->GetConfig(2);
+        Own(row->UpgradeMaterial, cost->ItemCount);
+        Own(cost->Cost.id(), cost->Cost.value() - 1);
+        EXPECT_FALSE(begins(step)) << row->Id;
+        Own(cost->Cost.id(), cost->Cost.value());
+        EXPECT_TRUE(begins(step)) << row->Id;
+    };
+    offer(tables.GetTank(2000), Step::TankUpgrade);
+    offer(tables.GetCrew(72101), Step::CrewUpgrade);
 
     SignIn("player_data { info { cups: " + std::to_string(tables.GrowthConfig[1]->Cups) +
            " } } extra_data { growth_rewarded: " + std::to_string(tables.GrowthConfig[0]->RewardId) + " }");

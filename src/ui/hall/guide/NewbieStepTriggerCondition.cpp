@@ -32,24 +32,19 @@ std::int32_t Owned(std::int32_t item) {
     return items ? items->GetItemCount(item) : 0;
 }
 
-bool CanRise(const Ptr<ItemUpgradedConfig>& costs, std::int32_t level, std::int32_t mostLevel,
-             std::int32_t materials) {
-    const Ptr<ItemUpgradedCost> next = costs && level < mostLevel ? costs->GetConfig(level + 1) : nullptr;
-    return next && materials >= next->ItemCount;
-}
-
+// With its price at hand: the guide leads on until it is paid.
 bool CanRaiseTank() {
     const Ptr<TankEntity> tank = PlayerData::Instance().ItemEntities->GetTank(kGuideTank);
     const Ptr<TankPrototype> row = tank ? tank->Prototype() : nullptr;
-    return row && CanRise(row->UpgradedConfig, tank->Level(), row->MaxLevel, tank->GetMaterialCount());
+    if (!row || !row->UpgradedConfig || tank->Level() >= row->MaxLevel) return false;
+    const Ptr<ItemUpgradedCost> next = row->UpgradedConfig->GetConfig(tank->Level() + 1);
+    return next && tank->GetMaterialCount() >= next->ItemCount &&
+           Owned(next->Cost.id()) >= next->Cost.value();
 }
 
 bool CanRaiseCrew() {
-    const CrewData& crews = *PlayerData::Instance().CrewData;
-    const Ptr<Pb::PlayerCrew> crew = crews.GetPlayerCrewDataById(kRaisedCrew);
-    const Ptr<CrewPrototype> row = crew ? ConfigManager::Instance()->GetCrew(kRaisedCrew) : nullptr;
-    return row &&
-           CanRise(row->UpgradedConfig, crew->level(), row->MaxLevel, crews.GetUpgradeMaterialCount(*row));
+    const Ptr<CrewPrototype> row = ConfigManager::Instance()->GetCrew(kRaisedCrew);
+    return row && PlayerData::Instance().CrewData->IsCanLevelUp(*row);
 }
 
 bool LostCups() {
