@@ -6,7 +6,7 @@ SELECT 'texts_world', place, 'the key ' || key || ' stands in the folder texts t
 
 SELECT 'texts', texts.rowid, 'placeholder {' || (level - 1) || '} is missing in a language'
 FROM texts JOIN levels ON level <= 18
-WHERE (instr(en, '{' || (level - 1) || '}') > 0) <> (instr(zh, '{' || (level - 1) || '}') > 0);
+WHERE (en GLOB '*{' || (level - 1) || '[:}]*') <> (zh GLOB '*{' || (level - 1) || '[:}]*');
 
 SELECT 'skill_designs', skill.rowid, 'the description asks for more numbers than the skill has'
 FROM skill_designs AS skill JOIN texts ON key = 'Skill_Des_' || skill.id

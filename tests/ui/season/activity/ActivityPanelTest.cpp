@@ -208,7 +208,7 @@ TEST_F(ActivityPanel, TheHeadShowsThePhonesDatesAndABubble) {
     head->Get<ActivityTopController>()->FlushActivityTime(Player().ActivityData->GetActivityPrototype(1));
     stage.Step();
     EXPECT_EQ(TextOf(head, "title"), "Big");
-    EXPECT_EQ(TextOf(head, "date"), "2027-1-8 to 2027-1-10");
+    EXPECT_EQ(TextOf(head, "date"), "2027-01-08 to 2027-01-10");
 
     Tap(head->Descendant("About"));
     EXPECT_TRUE(Shows(head, "about"));
