@@ -2,6 +2,7 @@
 
 #include "engine/scene/World.h"
 #include "engine/templates/Template.h"
+#include "engine/ui/Canvas.h"
 #include "program/GameManager.h"
 #include "ui/hall/guide/GameTutorialManager.h"
 #include "ui/helpers/ClientUtil.h"
@@ -50,6 +51,7 @@ Routine TransferController::Transfer() {
         tween->SetDuration(kOpening);
         tween->PlayBackward();
     }
+    Get<Canvas>()->SetTakesTouches(false); // the hall can be seen, so it can be touched
     co_await Seconds(2);
     GetObject()->SetActive(false);
     co_await Seconds(1);

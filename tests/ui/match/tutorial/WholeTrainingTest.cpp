@@ -49,6 +49,7 @@ TEST_P(WholeTraining, LeadsFromTheFirstStartToTheHall) {
     training.Play();
     EXPECT_EQ(training.StepsOnServer(), 0b111);
     EXPECT_FALSE(training.IsInBattleOnServer());
+    game.Play("wait 1.6 \n tap 0.5,0.9 \n wait GameTutorialManager/battle within 1"); // as soon as he sees it
 }
 
 INSTANTIATE_TEST_SUITE_P(Phones, WholeTraining, testing::Values(Phone{"en_US", 1280}, Phone{"zh_CN", 1560}),
