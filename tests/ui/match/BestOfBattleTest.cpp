@@ -3,7 +3,9 @@
 #include "battle/cameras/CameraManager.h"
 #include "battle/objects/GameBuilder.h"
 #include "data/config/ConfigManager.h"
+#include "fixtures/PlayersTanks.h"
 #include "tank/GameTank.h"
+#include "tank/fire/Cannon_Fire_CS.h"
 #include "ui/battle/fixture/BattlePanels.h"
 #include "ui/match/mvp/MVPUIController.h"
 
@@ -75,8 +77,8 @@ TEST_F(BestOfBattle, StandsBeforeTheCameraWithTheNextTwo) {
         return Vector3(point.x, Tank(player)->GetObject()->Euler().y, point.z);
     };
     ExpectNear(at(3), {96.5f, 90, 200});
-    ExpectNear(at(2), {95.361f, 120, 195.75f});
-    ExpectNear(at(1), {95.361f, 60, 204.25f});
+    ExpectNear(at(2), {95.881f, 112, 196.816f});
+    ExpectNear(at(1), {95.881f, 68, 203.184f});
     EXPECT_FALSE(Tank(4)->GetObject()->IsActive());
     EXPECT_FALSE(Tank(3)->IsDestroyed());
     const auto camera = CameraManager::Instance->MainCamera()->GetObject();
@@ -84,7 +86,7 @@ TEST_F(BestOfBattle, StandsBeforeTheCameraWithTheNextTwo) {
     ExpectNear(camera->Euler(), {3.428f, 270, 0});
 
     field->Run(2); // and stay there
-    ExpectNear(at(2), {95.361f, 120, 195.75f});
+    ExpectNear(at(2), {95.881f, 112, 196.816f});
     ExpectNear(camera->Position(), {110, 6.53f, 200});
 }
 
@@ -111,6 +113,27 @@ TEST_F(BestOfBattle, IsSeenWholeWhateverThePlayerDrove) {
                 }
         }
     }
+}
+
+// Also on a screen of four by three.
+TEST_F(BestOfBattle, HasRoomForEveryBarrel) {
+    for (const std::int32_t id : PlayersTankIds())
+        for (const int width : {2435, 1826}) {
+            const std::int32_t level = ConfigManager::Instance()->GetTank(id)->MaxLevel; // has the longest
+            Begin(201, {{1, 1, id, level}, {2, 2, id, level}, {3, 1, id, level}});
+            field->world.Part<Engine::Screen>().SetSize(width, 1370);
+            field->AddCamera();
+            screen = nullptr;
+            End(201, {{1, 4}, {2, 9}, {3, 2}}, 1);
+            field->Run(1);
+            for (const std::int64_t player : {2, 3}) {
+                const auto gun = Tank(player)->GetObject()->GetInChildren<Cannon_Fire_CS>(true);
+                const Vector3 seen =
+                    CameraManager::Instance->MainCamera()->WorldToScreen(gun->WeaponPoint()->Position());
+                EXPECT_GT(seen.x, 0) << id;
+                EXPECT_LT(seen.x, static_cast<float>(width)) << id;
+            }
+        }
 }
 
 TEST_F(BestOfBattle, IsFollowedByThoseWithTheMostPoints) {

@@ -184,6 +184,8 @@ void MVPUIController::SetCameraData() {
     camera->SetLocalPosition(Vector3(0));
     camera->SetLocalRotation(Engine::kNoRotation); // the battle may have ended in the fly-in
     rig->HoldFieldOfView(static_cast<float>(battleScene->Angle));
+    constexpr float kTanksWide = 16 / 9.0f;
+    rig->MainCamera()->leastAspect = kTanksWide;
 }
 
 // --- the buttons
