@@ -60,6 +60,14 @@ TEST(WholeGarage, ATankIsLookedAtMadeBetterAndEquipped) {
     EXPECT_EQ(PlayerData::Instance().CurrentTankId(), 2101);
 }
 
+TEST(WholeGarage, APlaceLeadsToItsBoardThoughABeginnerIsNotOfferedThat) {
+    WholeClient game;
+    game.EnterHall();
+    PlayerData::Instance().Info()->set_cups(100);
+    game.Play("tap Garage \n tap 2000 \n tap placeGround \n wait tankOfAll/list within 3 \n wait 1 \n "
+              "picture GaragePlace.png");
+}
+
 TEST(WholeGarage, FitsWidePhonesAndShortTexts) {
     WholeClient game({.language = "zh_CN", .width = 1560});
     game.EnterHall();

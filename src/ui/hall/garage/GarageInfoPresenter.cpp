@@ -127,10 +127,11 @@ void GarageInfoPresenter::SetRank(std::int32_t rank) {
     if (ground < sprRankBg.size()) imgRankBG->SetSprite(sprRankBg[ground]);
 }
 
+// To the board that the place is on, which doesn't offer itself to beginners.
 void GarageInfoPresenter::JumpToRank() {
     MainUIMenuManager::Instance().ChangeToMainTabMenu(
         MainTabMenu::Rank, MenuType::Rank,
-        {static_cast<std::int32_t>(Pb::TankCups), myTankEntity->PrototypeId()});
+        {static_cast<std::int32_t>(Pb::TankCups), myTankEntity->PrototypeId(), Pb::GlobalType});
 }
 
 // To where a tank comes from that the player doesn't own, or the parts of one that he does.
