@@ -15,8 +15,8 @@ struct SettingAction {
     std::function<void()> backFunc; // when the player closes the panel
 };
 
-// The panel of the settings. There is one in a scene, made at its first use. However small somebody showed it,
-// the next one finds it as it is laid out.
+// The panel of the settings. There is one in a scene, made at its first use. However small somebody showed
+// it, the next one finds it as it is laid out.
 class SettingController : public PanelController<SettingPresenter> {
 public:
     static Engine::Ref<SettingController> ShowSettingUI(const SettingAction& action = {});
