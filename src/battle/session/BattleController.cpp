@@ -253,7 +253,8 @@ Engine::Routine BattleController::CreateAllGameObjects(Ptr<Pb::PbGameObjects> ob
     for (const Pb::PbGameObject* object : order) {
         Engine::World::Guard(*this, "CreateAllGameObjects",
                              [&] { VLCreater::CreateGameObject(*object, rebirth); });
-        co_await Engine::NextFrame();
+        // Who comes back has them all, and what he hears next of each is newer than this list.
+        if (!BattleManager::Instance->HasReady) co_await Engine::NextFrame();
     }
     if (!BattleManager::Instance->HasReady) {
         SendReady();

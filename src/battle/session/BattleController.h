@@ -39,7 +39,7 @@ public:
     // The reader stands behind the type of the channel's packet.
     void OnVolleyCustomPacket(BinaryReader& reader);
 
-    // --- objects, one a frame
+    // --- objects, one a frame while the battle loads
 
     Engine::Routine CreateAllGameObjects(Ptr<Pb::PbGameObjects> objects, bool rebirth);
     Engine::Routine CreateGameObject(Ptr<Pb::PbGameObject> object, bool rebirth);

@@ -142,6 +142,28 @@ TEST_F(BattleSceneTest, SendsTheTimeOfTheJoinBefore) {
     EXPECT_NE(server.HeardOfBattle().find(JoinedAt(joinedAt)), std::string::npos);
 }
 
+// Two came back at the same moment: the second one's tank went to him and back right behind the snapshot.
+TEST_F(BattleSceneTest, WhatFollowsASnapshotIsNewer) {
+    Assign(101, {{own, 1}, {12, 1}, {13, 2}});
+    Join();
+    Pb::PbSceneState state;
+    std::vector<Engine::Ref<PlainTank>> tanks;
+    for (const std::int64_t id : {own, std::int64_t{12}, std::int64_t{13}}) {
+        tanks.push_back(AddTank(id, static_cast<std::uint32_t>(tanks.size() + 1)));
+        *state.mutable_objects()->add_objects() = ObjectOf(id, tanks.back()->tno()->uid(), own);
+    }
+    battle->HasReady = true;
+    Pb::ControlRobot control;
+    control.set_player_id(13);
+    control.set_controller_id(13);
+    server.Say(Code::SceneStateNotify, state);
+    server.Say(Code::ControlRobot, control);
+    for (int i = 0; i < 5; ++i)
+        Frame();
+    EXPECT_EQ(tanks[1]->tno()->ownerID(), own);
+    EXPECT_EQ(tanks[2]->tno()->ownerID(), 13);
+}
+
 TEST_F(BattleSceneTest, GivesUpWithTheSixthAttempt) {
     Assign(101, {{own, 1}});
     server.CloseDoor();
