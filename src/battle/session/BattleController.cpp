@@ -192,6 +192,7 @@ void BattleController::OnNetworkConnect(bool result, const std::string& message)
         return;
     }
     EngineLog::Normal("[Tank] VLManager.isConnected: True");
+    if (!isStarted) BeginAnew();
     if (const Ptr<Pb::GameGo>& assigned = Assigned()) {
         EngineLog::Normal("[Tank] Send JoinChannel");
         VLManager::noDelay(true);
@@ -200,6 +201,14 @@ void BattleController::OnNetworkConnect(bool result, const std::string& message)
     }
     StopConnecting();
     LoadingIndicatorController::LookAgain();
+}
+
+// The battle server takes for known what it has sent, but that may have been lost with the last line.
+void BattleController::BeginAnew() {
+    BattleManager::Instance->LastJointAt = 0;
+    BattleManager::Instance->HasReady = false;
+    StopRoutine(creating);
+    CancelCalls("SendReady");
 }
 
 void BattleController::OnNetworkJoinChannel(bool success, const std::string& message) {

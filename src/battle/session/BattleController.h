@@ -76,6 +76,7 @@ protected:
 private:
     void OnHostFound(const std::optional<std::string>& address);
     void StopConnecting();
+    void BeginAnew(); // as long as he hasn't heard of the start, each connection is his first
     void TryAgainLater();
     void CountWait();
 

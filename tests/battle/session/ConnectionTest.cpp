@@ -85,9 +85,41 @@ TEST_F(BattleSceneTest, BuildsOneObjectAFrameTheOwnFirst) {
     EXPECT_EQ(server.HeardOfBattle(), "");
 }
 
+// The line died under its first objects.
+TEST_F(BattleSceneTest, LoadsForTheNewestConnectionAlone) {
+    const Seats seats{{own, 1}, {12, 1}, {13, 2}, {14, 2}};
+    Assign(101, seats);
+    Join();
+    std::vector<Engine::Ref<PlainTank>> tanks;
+    Pb::PbGameObjects objects;
+    for (const auto& [id, side] : seats) {
+        tanks.push_back(AddTank(id));
+        *objects.add_objects() = ObjectOf(id, static_cast<std::uint32_t>(tanks.size()), id);
+    }
+    server.Say(Code::CreateObjects, objects);
+    Frame();
+    Frame();
+    server.HangUp();
+    Frame();
+    LetIn();
+    for (const auto& tank : tanks)
+        tank->notes.clear();
+    server.HeardOfBattle();
+    server.Say(Code::CreateObjects, objects);
+    Frame();
+    const std::uint64_t first = world->FrameNumber();
+    for (int i = 0; i < 8; ++i)
+        Frame();
+    for (std::size_t i = 0; i < tanks.size(); ++i)
+        EXPECT_EQ(tanks[i]->notes, " set " + std::to_string(first + i));
+    EXPECT_EQ(server.HeardOfBattle(), "02") << "it is ready once";
+}
+
 TEST_F(BattleSceneTest, ComesBackAfterACut) {
     Assign(101, {{own, 1}, {12, 1}, {13, 2}});
     Join();
+    server.Say(Code::Start, Pb::ChannelSchedule());
+    Frame();
     const std::int64_t joinedAt = battle->LastJointAt;
     EXPECT_GT(joinedAt, 0);
     const auto mine = AddTank(own, 1), robot = AddTank(12, 2);
@@ -132,14 +164,23 @@ TEST_F(BattleSceneTest, LeavesNoWarningBehindWhenHeSleepsPastTheEnd) {
     EXPECT_FALSE(isWarned());
 }
 
-TEST_F(BattleSceneTest, SendsTheTimeOfTheJoinBefore) {
+// What the server has said before, up to the start, may never have arrived.
+TEST_F(BattleSceneTest, SendsTheTimeOfTheJoinBeforeOnceItHasHeardOfTheStart) {
     Assign(101, {{own, 1}, {12, 1}});
     Join();
-    const std::int64_t joinedAt = battle->LastJointAt;
-    server.HangUp();
-    Frame();
-    LetIn();
-    EXPECT_NE(server.HeardOfBattle().find(JoinedAt(joinedAt)), std::string::npos);
+    for (const bool hasHeard : {false, true}) {
+        battle->HasReady = true;
+        if (hasHeard) server.Say(Code::Start, Pb::ChannelSchedule());
+        server.Say(Code::SceneStateNotify, Pb::PbSceneState());
+        Frame();
+        const std::int64_t joinedAt = battle->LastJointAt;
+        server.HeardOfBattle();
+        server.HangUp();
+        Frame();
+        LetIn();
+        EXPECT_EQ(server.HeardOfBattle(), JoinedAt(hasHeard ? joinedAt : 0));
+        EXPECT_EQ(battle->HasReady, hasHeard);
+    }
 }
 
 // Two came back at the same moment: the second one's tank went to him and back right behind the snapshot.
