@@ -126,19 +126,15 @@ void Battle::OnJoined(Fighter& player, BinaryReader& reader) {
     TakeBack(player);
     client.hasJoined = true;
     client.knownHandovers = handovers;
+    client.knownNpcs.clear();                   // the last ones may have been lost with the line
     if (joinedBefore == 0 || !client.isReady) { // nothing is left of what he had
         client.isReady = client.isStarted = client.seesPanel = false;
-        client.knownNpcs.clear();
         player.player->Ready(false);
         BattleField::Send(player, Packet::CreateObjects, Objects(false));
     } else {
         client.seesPanel = client.isStarted;
         if (client.seesPanel) field.ShowNpcs(player);
         ShowState(player, true);
-        // The state names those of the seats.
-        for (const Fighter& fighter : field.fighters)
-            if (fighter.npc && fighter.IsAlive())
-                BattleField::Send(player, Packet::ControlRobot, ControlOf(fighter));
         CatchUp(player);
     }
     if (phase == Phase::Ending) BattleField::Send(player, Packet::EndNotify);

@@ -102,10 +102,11 @@ TEST_F(BattleReturn, WhoHangsWithoutClosingIsTakenForGoneButNotWhoLoadsLong) {
     EXPECT_FALSE(one->IsCut());
 }
 
-TEST_F(BattleReturn, OnlyWhoBeginsFromNothingIsShownTheBasesAgain) {
+// They may have been told to a dead line.
+TEST_F(BattleReturn, WhoeverComesBackIsShownTheBasesAgain) {
     const auto guests = Fight(101, {ann});
     const Guest cut = Reconnect(ann, clock.UtcMilliseconds());
-    EXPECT_EQ(cut->Count(Packet::CreateNpc), 0u);
+    EXPECT_EQ(cut->Take<Pb::PbBaseInitialization>(Packet::CreateNpc)->bases().pb_npcs_size(), 2);
     const Guest killed = Reconnect(ann, 0);
     killed->Say(Packet::Ready);
     Step(1'100);
