@@ -21,7 +21,7 @@ void BattleLink::Receive() {
                             [self = shared_from_this()](std::error_code error, std::size_t count) {
                                 if (self->isClosed) return;
                                 if (error) return self->Drop();
-                                self->received.append(self->chunk, count);
+                                if (!self->isLost) self->received.append(self->chunk, count);
                                 if (!self->CutPackets()) return self->Drop();
                                 if (!self->isClosed) self->Receive();
                             });
@@ -47,7 +47,7 @@ bool BattleLink::CutPackets() {
 }
 
 void BattleLink::Send(std::string_view packet) {
-    if (isClosed) return;
+    if (isClosed || isLost) return;
     if (waiting + packet.size() > mostWaiting) {
         Engine::EngineLog::Error("A client of a battle doesn't take what it is sent");
         return Drop();

@@ -31,6 +31,7 @@ public:
     void NoDelay(bool value);
     // Takes no more packets; what was sent before still goes out. Whoever closes it isn't told.
     void Close();
+    void Lose() { isLost = true; } // it stays open, but nothing gets through any more
 
 private:
     void Receive();
@@ -41,7 +42,7 @@ private:
     std::shared_ptr<Door::Socket> socket;
     OnPacket onPacket;
     OnClosed onClosed;
-    bool isClosed = false;
+    bool isClosed = false, isLost = false;
     char chunk[8192] = {};
     std::string received;         // not yet cut into packets
     std::deque<std::string> sent; // the first one is on its way

@@ -155,12 +155,22 @@ void BattleServer::CloseSilent() {
     });
 }
 
-void BattleServer::Cut() {
-    world.service.Run([this] {
-        for (const auto& [key, guest] : std::exchange(guests, {})) {
+void BattleServer::Cut(std::int64_t player) {
+    world.service.Run([&] {
+        std::erase_if(guests, [&](const auto& entry) {
+            const Guest& guest = entry.second;
+            if (!guest.IsOf(player)) return false;
             guest.link->Close();
             if (guest.player) guest.battle->Disconnect(*guest.player);
-        }
+            return true;
+        });
+    });
+}
+
+void BattleServer::CutUnnoticed(std::int64_t player) {
+    world.service.Run([&] {
+        for (const auto& [key, guest] : guests)
+            if (guest.IsOf(player)) guest.link->Lose();
     });
 }
 

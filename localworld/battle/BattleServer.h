@@ -25,8 +25,9 @@ public:
 
     // Does what the clock has made due, at least every 50 ms.
     void Tick();
-    // From any thread: every connection, and new ones.
-    void Cut();
+    // From any thread: the connection of a player, or every one; and new ones.
+    void Cut(std::int64_t player = 0);          // both sides notice it
+    void CutUnnoticed(std::int64_t player = 0); // it stays open, but nothing gets through any more
     void Refuse(bool refuse);
     // In which he has a seat; none when there is none. Only on the thread of the game service.
     Battle* BattleOf(std::int64_t playerId);
@@ -40,6 +41,8 @@ private:
         Battle* battle = nullptr;
         Fighter* player = nullptr;
         std::int64_t heardAt = 0; // by `awake`
+
+        bool IsOf(std::int64_t id) const { return id == 0 || (player && player->Id() == id); }
     };
 
     void Welcome(std::shared_ptr<Door::Socket> socket);

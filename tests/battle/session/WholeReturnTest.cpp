@@ -262,13 +262,14 @@ TEST_P(WholeLastSecond, CostsNobodyHisResult) {
 // The battle ends while the client, started anew, is on its way back: before there is a field, or behind.
 struct Return {
     const char* name;
-    bool (*isReached)();
+    bool (*isReached)(WholeClient& game);
 };
 void PrintTo(const Return& step, std::ostream* out) { *out << step.name; }
-constexpr Return kReturns[] = {{"LoggedIn", [] { return true; }},
-                               {"FieldLoads", [] { return GameManager::IsInGameScene(); }},
-                               {"TankIsThere", [] { return GameManager::IsInGameScene() && Own(); }},
-                               {"Fights", [] { return GameManager::IsInGameScene() && Battle().GameStart; }}};
+constexpr Return kReturns[] = {
+    {"LoggedIn", [](auto&) { return true; }},
+    {"FieldLoads", [](auto&) { return GameManager::IsInGameScene(); }},
+    {"TankIsThere", [](auto&) { return GameManager::IsInGameScene() && Own(); }},
+    {"Fights", [](auto&) { return GameManager::IsInGameScene() && Battle().GameStart; }}};
 class WholeLateReturn : public testing::TestWithParam<Return> {};
 
 TEST_P(WholeLateReturn, LeadsToTheResultAndOn) {
@@ -277,7 +278,7 @@ TEST_P(WholeLateReturn, LeadsToTheResultAndOn) {
     const std::int64_t battle = PlayerData::Instance().GameGo->channel().battle_instance_id();
     BeginAnew(game);
     game.Until([] { return PlayerData::Instance().GameGo != nullptr; });
-    game.Until(GetParam().isReached, 60s);
+    game.Until([&] { return GetParam().isReached(game); }, 60s);
     WholeBattle::EndNow(game);
     game.Until([&] { return PlayerData::Instance().ReportData->BattleReportExist(battle); });
     const auto isHome = [&] { return game.Sees("MainUICanvas/Main"); };
@@ -323,6 +324,41 @@ constexpr auto kNameOfTrouble = [](const auto& each) { return std::string(each.p
 INSTANTIATE_TEST_SUITE_P(Each, WholeLastSecond, testing::ValuesIn(kTroubles), kNameOfTrouble);
 INSTANTIATE_TEST_SUITE_P(Each, WholeLateReturn, testing::ValuesIn(kReturns), kNameOfTrouble);
 INSTANTIATE_TEST_SUITE_P(Each, WholeTrainingReturn, testing::ValuesIn(kTroubles), kNameOfTrouble);
+
+// --- while nobody notices that the line is dead, as when a phone changes its network
+
+class WholeDeadLine : public testing::TestWithParam<std::tuple<bool, Return>> {};
+
+TEST_P(WholeDeadLine, KeepsNothingFromHim) {
+    constexpr std::int32_t kBases = 101;
+    const auto& [isStartedAnew, step] = GetParam();
+    WholeClient game;
+    Queue(game, kBases);
+    if (isStartedAnew) {
+        game.Until([] { return Battle().GameStart; }, 60s);
+        BeginAnew(game);
+        game.Until([] { return GameManager::IsInGameScene(); }, 60s);
+    }
+    game.Until([&] { return step.isReached(game); }, 60s);
+    game.BattleServer().CutUnnoticed();
+    game.Play("wait 2");
+    game.BattleServer().Cut();
+    AwaitReturn(game);
+    EXPECT_EQ(Battle().AllBuilder().size(), 2u);
+    EXPECT_EQ(ServersBattle::Differences(game), "");
+    ExpectWayOn(game);
+}
+
+constexpr Return kSteps[] = {
+    {"Connected", [](auto&) { return VLManager::isConnected(); }},
+    {"Loading", [](auto&) { return Battle().AllTanks().size() == 5; }},
+    {"Ready", [](auto&) { return Battle().HasReady; }},
+    {"Started", [](auto& game) { return game.Sees("Flow/start") || Battle().GameStart; }}};
+INSTANTIATE_TEST_SUITE_P(Each, WholeDeadLine, testing::Combine(testing::Bool(), testing::ValuesIn(kSteps)),
+                         [](const auto& each) {
+                             return std::string(std::get<0>(each.param) ? "Restarted" : "") +
+                                    std::get<1>(each.param).name;
+                         });
 
 // --- what happened without him
 
