@@ -2,9 +2,11 @@
 
 #include "battle/channel/VLManager.h"
 #include "battle/channel/VLObject.h"
+#include "battle/objects/VLCreater.h"
 #include "data/config/BaseConfigManager.h"
 #include "engine/core/EngineLog.h"
 #include "engine/device/Device.h"
+#include "engine/scene/World.h"
 #include "engine/trees/BehaviorTree.h"
 #include "foundation/events/NotificationCenter.h"
 #include "session/player/PlayerData.h"
@@ -19,6 +21,16 @@ namespace {
 
 constexpr float kThinkInterval = 1;      // s
 constexpr std::int64_t kLastWords = 300; // ms that the channel stays open after the end
+
+// Whoever has come in the last seconds has only some yet, and the result shows the best.
+void BuildMissingTanks(const BattleManager& battle) {
+    for (const Ptr<BattlePlayer>& player : battle.GetAllPlayerDataList()) {
+        const Ptr<Pb::PbGameObject> record = player->Tank->Object();
+        if (record && !battle.GetTank(player->PlayerId()))
+            Engine::World::Guard(battle, "BuildMissingTanks",
+                                 [&] { VLCreater::CreateGameObject(*record, false); });
+    }
+}
 
 } // namespace
 
@@ -130,6 +142,7 @@ void BattleManager::ReleaseBehaviorTree() {
 
 void BattleManager::EndBattle() {
     if (GameEnd) return;
+    BuildMissingTanks(*this);
     timer.Release();
     GameEnd = true;
     StopAI = true;

@@ -287,6 +287,10 @@ TEST_P(WholeLateReturn, LeadsToTheResultAndOn) {
     if (isHome()) return;
     const auto& camera = Engine::Camera::Main(game.World())->GetObject();
     EXPECT_LT(glm::dot(camera->Forward(), Own()->GetObject()->Forward()), -0.9f) << "his tank faces him";
+    EXPECT_EQ(std::ranges::count_if(Battle().AllTanks(),
+                                    [](const auto& tank) { return tank->GetObject()->IsActiveInScene(); }),
+              3)
+        << "the best three stand there";
     game.Play("tap continue \n wait emblem \n tap continue \n tap exit");
     game.Until(isHome, 60s);
 }
