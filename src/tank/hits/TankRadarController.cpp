@@ -141,6 +141,9 @@ double TankRadarController::TurnAmongTanks() const {
 
 void TankRadarController::ScanTargets() {
     if (!tno() || !tno()->isMine() || tank()->IsDestroyed()) return;
+    // Some may have been away, or have only come.
+    const bool tellsAll = GetWorld().Time() - lastToldAt > Constants::TellDuration;
+    if (tellsAll) lastToldAt = GetWorld().Time();
     for (const auto& object : BattleManager::Instance->AllGameObjects()) {
         const Engine::Ref<GameTank> target = object.As<GameTank>();
         if (!target || target->IsDropMark()) continue;
@@ -148,7 +151,7 @@ void TankRadarController::ScanTargets() {
         const bool seen = !isEnemy || Sees(*target);
         if (seen && isEnemy && tank()->IsPlayerTank && !target->Spoted() && !target->IsDestroyed())
             Say(UI::Battle::BattleVoiceType::FindEnemyTank);
-        if (seen != CanSee(*target)) SyncTargetCanSee(target->PlayerId(), seen);
+        if (seen != CanSee(*target) || (tellsAll && isEnemy)) SyncTargetCanSee(target->PlayerId(), seen);
         canSeeDictionary[target->PlayerId()] = seen;
     }
 }

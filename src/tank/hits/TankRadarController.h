@@ -17,6 +17,7 @@ class TankRadarController : public TankControllerBase {
 public:
     struct Constants {
         static constexpr float CheckDuration = 0.25f; // seconds between two looks
+        static constexpr float TellDuration = 2;      // until the others hear again of all that it sees
         static constexpr float SpotedDuration = 1;    // seconds that the own tank stays spotted at least
     };
 
@@ -69,6 +70,7 @@ private:
     float sceneHideFactor = 0; // of grass
     double lastFireTimeAt = -std::numeric_limits<double>::infinity(); // engine time, as the next
     double lastUpdateTimeAt = -std::numeric_limits<double>::infinity();
+    double lastToldAt = -std::numeric_limits<double>::infinity(); // all that it sees
     bool hasLooked = false;
     bool isInSmoke = false;
     bool isInGrass = false;

@@ -1,13 +1,17 @@
 #include "tank/hits/TankRadarController.h"
 
+#include <map>
+
 #include <gmock/gmock.h>
 
+#include "tank/fire/fixture/CallWatch.h"
 #include "tank/hits/SummonRadarController.h"
 #include "tank/hits/fixture/HitField.h"
 
 using namespace Engine;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Pair;
 
 namespace {
 
@@ -158,6 +162,20 @@ TEST_F(Spotting, SeesWhatFriendsSeeAndAllOfItOnceDead) {
     EXPECT_FALSE(other->Spoted());
     NotificationCenter::DefaultCenter().PostNotification("OnPlayerTankDead");
     EXPECT_TRUE(other->Spoted());
+}
+
+// Others may have been away, or not there yet, when it was news.
+TEST_F(Spotting, WhatATankSeesIsToldAgain) {
+    AddTank(3, 1, {5, 0, 0});
+    AddTank(4, 2, {0, 0, -500}, 2);
+    Stand(100);
+    std::map<std::int64_t, bool> told;
+    CallWatch watch;
+    watch.On("Client.Tank.TankRadarController", "SyncTargetCanSee", [&](void* self, void* const* arguments) {
+        if (self == radar.Get()) told[Argument<std::int64_t>(arguments, 0)] = Argument<bool>(arguments, 1);
+    });
+    Run(2.5f);
+    EXPECT_THAT(told, ElementsAre(Pair(2, true), Pair(4, false)));
 }
 
 TEST_F(Spotting, ABlindSummonSeesNothing) {
