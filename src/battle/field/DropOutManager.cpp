@@ -31,10 +31,12 @@ void DropOutManager::CreateItemObjects(NotificationArgs& args) {
 void DropOutManager::SyncItemObjects(NotificationArgs& args) {
     CreateItemObjects(args);
     const auto& listed = args.at(0).As<Ptr<Pb::PbItemObjects>>()->objects();
-    std::vector<std::uint32_t> gone;
+    std::vector<std::uint32_t> gone(waiting.begin(), waiting.end());
     for (const auto& [objectId, drop] : dropOutDic)
-        if (std::ranges::find(listed, objectId, &Pb::PbItemObject::object_id) == listed.end())
-            gone.push_back(objectId);
+        gone.push_back(objectId);
+    std::erase_if(gone, [&](std::uint32_t objectId) {
+        return std::ranges::find(listed, objectId, &Pb::PbItemObject::object_id) != listed.end();
+    });
     for (const std::uint32_t objectId : gone)
         HideItem(objectId);
 }
@@ -45,17 +47,18 @@ void DropOutManager::HideItemObjects(NotificationArgs& args) {
 }
 
 void DropOutManager::HideItem(std::uint32_t objectId) {
+    waiting.erase(objectId);
     const Engine::Ref<DropOutTrigger>* const drop = dropOutDic.Find(objectId);
     if (!drop) return;
     if (*drop) (*drop)->HideTrans();
     dropOutDic.Erase(objectId);
 }
 
-// A drop that is taken away before its moment still shows then, until a snapshot leaves it out.
+// One that is taken away before its moment never shows.
 void DropOutManager::CreateItemIcon(const Pb::PbItemObject& item) {
     if (!waiting.insert(item.object_id()).second) return;
     TimerManager::Instance().AddAt(this, item.created_at(), [this, item] {
-        waiting.erase(item.object_id());
+        if (waiting.erase(item.object_id()) == 0) return;
         const Pb::PbLocation& place = item.location();
         dropOutDic.Set(item.object_id(),
                        VLCreater::CreateItem(ClientExtensions::ToVector3(place.location()),

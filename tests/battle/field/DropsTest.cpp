@@ -66,9 +66,11 @@ TEST_F(Drops, ComeAndGoAsTheServerSays) {
     EXPECT_EQ(Lying(), (Ids{1, 2}));
     Hide({9, 1});
     EXPECT_EQ(Lying(), (Ids{2}));
-    Hide({3}); // before its moment: it comes all the same
+    Say("CreateItemObjects", List({5, 6}, 5'000));
+    Hide({3}); // before its moment
+    Say("SyncItemObjects", List({2, 6}));
     field.Run(5.1f);
-    EXPECT_EQ(Lying(), (Ids{2, 3}));
+    EXPECT_EQ(Lying(), (Ids{2, 6}));
     Say("SyncItemObjects", List({3, 4}));
     EXPECT_EQ(Lying(), (Ids{3, 4}));
     const auto again = manager->GetdropOutDic().At(3)->GetObject();
