@@ -1,6 +1,7 @@
 #include "battle/field/StromCircle.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "battle/field/DropOutManager.h"
 #include "battle/session/BattleManager.h"
@@ -32,16 +33,17 @@ void StromCircle::OnStart() {
         gameTank = BattleManager::Instance->GetTank(PlayerData::OwnId());
     NotificationCenter::DefaultCenter().AddObserver(this, "OnGameTankChanged",
                                                     &StromCircle::OnGameTankChanged);
-    NotificationCenter::DefaultCenter().AddObserver(this, "ShowBattleState", &StromCircle::CatchUp);
     CallRepeatedly("CheckPlayerTankPosition", 1, 0.5f, [this] { CheckPlayerTankPosition(); });
 }
 
-void StromCircle::OnApplicationPause(bool paused) {
-    if (!paused) CatchUp();
+double StromCircle::ClockLead() const {
+    return static_cast<double>(OnlineManager::ServerNowTimestamp()) / 1000 - GetWorld().Time();
 }
 
-void StromCircle::CatchUp() {
-    if (stromCircle) CalculateStormCircleData(startAt);
+// The engine's clock, by which the wall moves, stands still during a sleep or a long frame.
+void StromCircle::OnFrame() {
+    constexpr double kMostLag = 0.5; // s
+    if (stromCircle && std::abs(ClockLead() - clockLead) > kMostLag) CalculateStormCircleData(startAt);
 }
 
 void StromCircle::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
@@ -74,6 +76,7 @@ float StromCircle::RadiusAfter(std::int64_t shrinks) const {
 
 void StromCircle::CalculateStormCircleData(std::int64_t start) {
     startAt = start;
+    clockLead = ClockLead();
     shrinking.Stop();
     TimerManager::Instance().Remove(waitTimer);
     shrinkAt = start + stromCircle->StartDelay;

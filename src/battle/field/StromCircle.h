@@ -16,18 +16,18 @@ public:
 
 protected:
     void OnStart() override;
-    void OnApplicationPause(bool paused) override;
+    void OnFrame() override;
     void OnDestroy() override;
 
 private:
     void CalculateStormCircleData(std::int64_t start);
-    void CatchUp(); // with the server's clock, after the engine's has stood still
     void WaitStartCircle(std::int64_t milliseconds);
     void CalcuateNextCircle(); // a shrink is over
     void Shrink(std::int64_t milliseconds);
     void CheckPlayerTankPosition();
     void OnGameTankChanged(NotificationArgs& args);
 
+    double ClockLead() const;
     void ShowRatio(float ratio); // of the first radius
     float RatioOf(float radius) const { return radius / stromCircle->InitRadius; }
     float RadiusAfter(std::int64_t shrinks) const;
@@ -41,6 +41,7 @@ private:
     float curRadius = 0;       // at the end of the present shrink, or of the next one
     std::int64_t startAt = 0;  // of the fight
     std::int64_t shrinkAt = 0; // the begin of the present shrink, or of the next one
+    double clockLead = 0;      // s that the server's clock was ahead of the engine's when it was placed
     std::int64_t waitTimer = 0;
     Engine::TweenHandle shrinking;
     Engine::Ref<Client::Tank::GameTank> gameTank; // that the player watches

@@ -106,18 +106,18 @@ TEST_F(Storm, IsTheSameForAllWheneverTheyCame) {
     }
 }
 
-// The engine stands still meanwhile, in a shrink as in a pause.
+// The engine stands still meanwhile, in a shrink as in a pause. A process that is stopped isn't told so.
 TEST_F(Storm, IsWhereItShouldBeAfterASleep) {
-    for (const std::int64_t joined : {10'000, 50'000, 70'000}) {
-        Join(joined);
-        field.Run(5);
-        field.world.Pause(true);
-        field.clock.Advance(60'000);
-        field.world.Pause(false);
-        for (std::int64_t since = joined + 65'000; since < 400'000; since += 2'000, field.Run(2))
-            ASSERT_NEAR(Radius(), LocalWorld::StormMode::RadiusAt(*config, since), 2)
-                << joined << ", " << since;
-    }
+    for (const std::int64_t joined : {10'000, 50'000, 70'000})
+        for (const std::int64_t slept : {4'000, 60'000}) {
+            Join(joined);
+            field.Run(5);
+            field.clock.Advance(slept);
+            field.Frame(0);
+            for (std::int64_t since = joined + 5'000 + slept; since < 400'000; since += 2'000, field.Run(2))
+                ASSERT_NEAR(Radius(), LocalWorld::StormMode::RadiusAt(*config, since), 2)
+                    << joined << ", " << slept << ", " << since;
+        }
 }
 
 // Long frames, in which the engine's time stands still, don't add up.
