@@ -17,7 +17,12 @@ using Engine::Vector3;
 
 namespace {
 constexpr std::int64_t kFullEvery = 999, kShortEvery = 99; // ms that have to be over
+constexpr std::int64_t kComesDown = 300;                   // ms that a turret is in the air at first
 constexpr float kFastest = 100;                            // beyond every tank, falling ones too
+
+bool StillComesDown(const GameTank& turret, std::int64_t now) {
+    return now - turret.TankObject()->Object()->created_at() < kComesDown;
+}
 
 // Other clients may say anything.
 bool IsPossible(const PbVector4& vector) {
@@ -41,15 +46,14 @@ void TankSyncController::Restart(std::int64_t now) { syncData.Reset(tno()->uid()
 
 PbSyncData* TankSyncController::GetSyncData(std::int64_t now) {
     const GameTank& self = *tank();
-    if (self.IsSummonGameObject() && !self.IsSummonTurret()) return nullptr;
+    if (self.IsSummonGameObject() && (!self.IsSummonTurret() || StillComesDown(self, now))) return nullptr;
     const Engine::Ref<Engine::Body> body = Rigid();
     if (now - lastSyncDataAt > kFullEvery) {
         lastSyncDataAt = now;
         Restart(now);
-        if (!self.IsSummonTurret()) {
-            syncData.AddSyncData(PbDataType::Position, body->Position());
-            AddCourse();
-        }
+        // Of a turret, too: each client has looked for a free place of its own.
+        syncData.AddSyncData(PbDataType::Position, body->Position());
+        if (!self.IsSummonTurret()) AddCourse();
         syncData.AddSyncData(PbDataType::TargetPosition, FireCtrl()->TargetPosition());
         return &syncData;
     }

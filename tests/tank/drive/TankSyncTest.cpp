@@ -174,6 +174,28 @@ TEST_F(TankSyncTest, SetsACopyRightButKeepsItsFooting) {
     EXPECT_EQ(own->Engine()->inputData, Engine::Vector2(0));
 }
 
+// A tank that only one client had at that place has pushed it aside there.
+TEST_F(TankSyncTest, ATurretStandsAtOnePlaceForAll) {
+    constexpr std::int32_t kTurret = 2701;
+    BattleField here({{1, 1}, {2, 2}}), there({{2, 2}, {1, 1}});
+    const Vector3 place{300, 0, 300};
+    const Ref<GameTank> turret = here.Summon(kTurret, 1, place, 1);
+    here.Run(0.5f);
+    there.Place(2, place);
+    const Ref<GameTank> copy = there.Summon(kTurret, 1, place, 1);
+    there.Run(0.5f);
+    const auto distance = [&] {
+        return glm::distance(turret->GetObject()->Position(), copy->GetObject()->Position());
+    };
+    EXPECT_GT(distance(), 5);
+    here.Enter();
+    const PbSyncData* const record = turret->SyncCtrl()->GetSyncData(here.clock.UtcMilliseconds());
+    there.Enter();
+    copy->SyncCtrl()->SetRemoteData(*record);
+    there.Run(0.5f);
+    EXPECT_LT(distance(), 0.3f);
+}
+
 TEST_F(TankSyncTest, ASecondClientFollows) {
     for (const std::int32_t id : {2000, 2101, 2303})
         for (const std::int64_t delay : {0, 150}) {
