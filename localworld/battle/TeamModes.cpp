@@ -191,12 +191,16 @@ void CaptureMode::OnDeath(Fighter& victim, Fighter& killer) {
 
 void CaptureMode::Tick() {
     CountSeconds();
-    bool isChanged = false;
+    // The clients count on by themselves, and whoever has slept falls behind.
+    bool isNews = BattleField::Now() - toldAt >= field.numbers.circleNews;
     for (Circle& circle : circles) {
         Gain(circle);
-        isChanged |= Settle(circle);
+        isNews |= Settle(circle);
     }
-    if (isChanged) field.SendAll(BattleField::Packet::CaptureNotify, State());
+    if (isNews) {
+        toldAt = BattleField::Now();
+        field.SendAll(BattleField::Packet::CaptureNotify, State());
+    }
     for (const std::int32_t side : {1, 2})
         if (std::ranges::all_of(circles, [&](Circle& circle) {
                 return circle.PointsOf(side) >= field.prototype->CaptureConfig->TotalPoint;

@@ -94,6 +94,7 @@ private:
 
     std::vector<Circle> circles;
     std::int64_t countedAt = 0;
+    std::int64_t toldAt = 0;
 };
 
 } // namespace LocalWorld

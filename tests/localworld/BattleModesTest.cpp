@@ -199,12 +199,19 @@ TEST_F(BattleModes, WhoHoldsAllCirclesLongEnoughWins) {
     std::vector<std::int64_t> own, enemies;
     for (const auto& [id, side] : sides)
         (side == sides.at(ann) ? own : enemies).push_back(id);
-    const auto areas = [&] { return game.Take<Pb::PbCaptureSituation>(Packet::CaptureNotify); };
+    const auto areas = [&] {
+        auto last = game.Take<Pb::PbCaptureSituation>(Packet::CaptureNotify);
+        while (game.Count(Packet::CaptureNotify) > 0)
+            last = game.Take<Pb::PbCaptureSituation>(Packet::CaptureNotify);
+        return last;
+    };
     for (int i = 0; i < 3; ++i)
         Report(game, Packet::CaptureEnter, own[i], i + 1);
     Step();
     game.Forget();
     Step(10'000);
+    const Pb::CaptureArea told = areas()->area(0);
+    EXPECT_GE(told.point1() + told.point2(), 7) << "whoever has slept can't count on by himself";
     Report(game, Packet::CaptureEnter, enemies[0], 1);
     Step();
     const auto now = areas();
