@@ -9,6 +9,7 @@
 #include "battle/channel/VLManager.h"
 #include "battle/channel/ValueFormat.h"
 #include "engine/core/EngineLog.h"
+#include "engine/core/Sandbox.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Object.h"
 #include "session/player/PlayerData.h"
@@ -20,7 +21,10 @@ namespace {
 constexpr std::int64_t kHost = -1;
 constexpr float kLongestGoodbye = 5; // s
 
-std::unordered_map<std::uint32_t, Ref<VLObject>> registered;
+std::unordered_map<std::uint32_t, Ref<VLObject>>& Registered() {
+    static std::unordered_map<std::uint32_t, Ref<VLObject>> registered;
+    return Sandbox::Own(registered);
+}
 
 // What was called, and with what instead of what it takes.
 void LogFailedCall(const VLObject& object, const VLBehaviour& component, const RemoteCall& call,
@@ -41,11 +45,12 @@ void LogFailedCall(const VLObject& object, const VLBehaviour& component, const R
 } // namespace
 
 Ref<VLObject> VLObject::Find(std::uint32_t id) {
+    const auto& registered = Registered();
     const auto found = registered.find(id);
     return found == registered.end() ? nullptr : found->second;
 }
 
-void VLObject::ClearAll() { registered.clear(); }
+void VLObject::ClearAll() { Registered().clear(); }
 
 bool VLObject::isMine() const {
     return mOwner == kHost ? VLManager::isThisMyObject() : mOwner == PlayerData::OwnId();
@@ -66,13 +71,14 @@ void VLObject::OnStart() {
 
 void VLObject::Register() {
     if (mIsRegistered || mParent || id == 0) return;
-    registered[id] = this;
+    Registered()[id] = this;
     mIsRegistered = true;
 }
 
 void VLObject::Unregister() {
     if (!mIsRegistered) return;
     mIsRegistered = false;
+    auto& registered = Registered();
     const auto found = registered.find(id);
     // Another one may have come under the same id. This one reads as none when it is being destroyed.
     if (found != registered.end() && (!found->second || found->second.Get() == this)) registered.erase(found);

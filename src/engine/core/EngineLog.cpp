@@ -20,7 +20,11 @@ struct State {
     std::mutex lock;
     bool enabled = true;
     std::unique_ptr<std::FILE, FileCloser> file;
-    std::vector<LogCapture*> captures;
+    struct Listener {
+        LogCapture* capture;
+        const Sandbox* inside; // one that was made in a sandbox hears that program alone
+    };
+    std::vector<Listener> listeners;
 };
 
 // Never destroyed: static objects may still write when they go.
@@ -40,18 +44,18 @@ const char* Mark(LogChannel channel) {
 } // namespace
 
 void EngineLog::Write(LogChannel channel, std::string_view text) {
-    if (Sandbox* const sandbox = Sandbox::Current(); sandbox && std::current_exception())
-        sandbox->exceptions.emplace_back(text);
+    Sandbox* const sandbox = Sandbox::Current();
+    if (sandbox && std::current_exception()) sandbox->exceptions.emplace_back(text);
     State& log = Log();
     std::lock_guard guard(log.lock);
-    for (LogCapture* capture : log.captures)
-        capture->lines.push_back({channel, std::string(text)});
+    for (const auto& [capture, inside] : log.listeners)
+        if (!inside || inside == sandbox) capture->lines.push_back({channel, std::string(text)});
     const int length = static_cast<int>(text.size());
     if (log.file) {
         std::fprintf(log.file.get(), "%s%.*s\n", Mark(channel), length, text.data());
         std::fflush(log.file.get());
     }
-    if (!log.enabled || !log.captures.empty()) return;
+    if (!log.enabled || !log.listeners.empty()) return;
     std::FILE* console = channel == LogChannel::Normal ? stdout : stderr;
     std::fprintf(console, "%.*s\n", length, text.data());
     std::fflush(console);
@@ -80,13 +84,13 @@ void EngineLog::SetFile(const std::filesystem::path& path) {
 LogCapture::LogCapture() {
     State& log = Log();
     std::lock_guard guard(log.lock);
-    log.captures.push_back(this);
+    log.listeners.push_back({this, Sandbox::Current()});
 }
 
 LogCapture::~LogCapture() {
     State& log = Log();
     std::lock_guard guard(log.lock);
-    std::erase(log.captures, this);
+    std::erase_if(log.listeners, [this](const auto& one) { return one.capture == this; });
 }
 
 std::vector<LogLine> LogCapture::Lines() const {

@@ -10,6 +10,7 @@
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
+#include "engine/core/Sandbox.h"
 
 namespace Engine {
 
@@ -18,7 +19,10 @@ namespace {
 constexpr std::string_view kIdDigits = "0123456789abcdef";
 constexpr std::size_t kIdLength = 32;
 
-Device* installed = nullptr;
+Device*& Installed() {
+    static Device* installed = nullptr;
+    return Sandbox::Own(installed);
+}
 
 utsname SystemNames() {
     utsname names{};
@@ -33,10 +37,10 @@ bool HasWindow() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
 
 Device& Device::Current() {
     static Device desktop;
-    return installed ? *installed : desktop;
+    return Installed() ? *Installed() : desktop;
 }
 
-void Device::Install(Device* device) { installed = device; }
+void Device::Install(Device* device) { Installed() = device; }
 
 std::string Device::Model() const {
     std::string model;

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/core/EngineLog.h"
+#include "engine/core/Sandbox.h"
 #include "engine/core/Text.h"
 #include "engine/scene/HookTimes.h"
 
@@ -13,7 +14,7 @@ namespace {
 
 std::vector<World*>& AllWorlds() {
     static std::vector<World*> worlds;
-    return worlds;
+    return Sandbox::Own(worlds);
 }
 
 World* stepping = nullptr;

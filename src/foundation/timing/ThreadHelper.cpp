@@ -1,5 +1,6 @@
 #include "foundation/timing/ThreadHelper.h"
 
+#include "engine/core/Sandbox.h"
 #include "engine/scene/KeepFirst.h"
 #include "engine/scene/Object.h"
 #include "foundation/timing/SafeInvoke.h"
@@ -11,12 +12,12 @@ namespace {
 
 Ref<ThreadHelper>& LiveThreadHelper() {
     static Ref<ThreadHelper> instance;
-    return instance;
+    return Engine::Sandbox::Own(instance);
 }
 
 std::function<void()>& PacketPump() {
     static std::function<void()> pump;
-    return pump;
+    return Engine::Sandbox::Own(pump);
 }
 
 } // namespace

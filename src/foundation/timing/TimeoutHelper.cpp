@@ -1,5 +1,6 @@
 #include "foundation/timing/TimeoutHelper.h"
 
+#include "engine/core/Sandbox.h"
 #include "engine/scene/KeepFirst.h"
 #include "foundation/timing/TimerManager.h"
 
@@ -9,7 +10,7 @@ namespace {
 
 Ref<TimeoutHelper>& LiveTimeoutHelper() {
     static Ref<TimeoutHelper> instance;
-    return instance;
+    return Engine::Sandbox::Own(instance);
 }
 
 } // namespace

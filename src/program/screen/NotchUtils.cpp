@@ -1,5 +1,6 @@
 #include "program/screen/NotchUtils.h"
 
+#include "engine/core/Sandbox.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Object.h"
@@ -9,7 +10,8 @@
 using namespace Engine;
 
 NotchUtils& NotchUtils::Instance() {
-    static Ref<NotchUtils> instance;
+    static Ref<NotchUtils> single;
+    Ref<NotchUtils>& instance = Sandbox::Own(single);
     if (!instance) {
         const Ref<Object> object = World::Current().Create("NotchUtils");
         object->KeepAcrossScenes();

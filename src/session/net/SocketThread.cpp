@@ -1,5 +1,7 @@
 #include "session/net/SocketThread.h"
 
+#include <vector>
+
 #include "engine/core/Sandbox.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/TimerManager.h"
@@ -31,16 +33,35 @@ void SocketThread::Stop() {
     if (thread.joinable()) thread.join();
 }
 
-SocketThread& SocketThread::Shared() {
-    if (Engine::Sandbox* const sandbox = Engine::Sandbox::Current()) {
-        static SocketThread* const threadless = [] {
+// A sandbox's. It outlives that one, since what ends there last may still own sockets: the next one takes it.
+struct SocketThread::Threadless {
+    Threadless() {
+        if (Free().empty()) {
             auto* const made = new SocketThread;
             made->Stop();
             made->context.restart();
-            return made;
-        }();
-        sandbox->AddTurn(threadless, [] { return threadless->context.poll() > 0; });
-        return *threadless;
+            Free().push_back(made);
+        }
+        lent = Free().back();
+        Free().pop_back();
+    }
+    ~Threadless() { Free().push_back(lent); }
+    Threadless(const Threadless&) = delete;
+    Threadless& operator=(const Threadless&) = delete;
+
+    static std::vector<SocketThread*>& Free() {
+        static auto* const free = new std::vector<SocketThread*>;
+        return *free;
+    }
+
+    SocketThread* lent;
+};
+
+SocketThread& SocketThread::Shared() {
+    if (Engine::Sandbox* const sandbox = Engine::Sandbox::Current()) {
+        SocketThread& threadless = *sandbox->Single<Threadless>().lent;
+        sandbox->AddTurn(&threadless, [lent = &threadless] { return lent->context.poll() > 0; });
+        return threadless;
     }
     // Never destroyed: static objects may still own sockets when it would go. Its thread must end, though.
     static SocketThread* const shared = new SocketThread;

@@ -31,6 +31,8 @@ public:
     static SocketThread& Shared();
 
 private:
+    struct Threadless;
+
     asio::io_context context{1};
     asio::executor_work_guard<asio::io_context::executor_type> work;
     std::thread thread;

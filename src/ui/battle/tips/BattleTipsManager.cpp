@@ -9,6 +9,7 @@
 #include "data/config/ConfigManager.h"
 #include "data/records/skills/SkillPrototype.h"
 #include "engine/core/Format.h"
+#include "engine/core/Sandbox.h"
 #include "engine/scene/World.h"
 #include "engine/sound/Sounds.h"
 #include "rules/SkillManager.h"
@@ -61,7 +62,7 @@ std::string RawText(const std::string& key) { return ConfigManager::Instance()->
 
 BattleTipsManager& BattleTipsManager::Instance() {
     static BattleTipsManager instance;
-    return instance;
+    return Engine::Sandbox::Own(instance);
 }
 
 void BattleTipsManager::AddBattleTipsInQuene(TipType priority, const std::vector<Value>& data) {

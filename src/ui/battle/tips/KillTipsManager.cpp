@@ -8,6 +8,7 @@
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
+#include "engine/core/Sandbox.h"
 #include "foundation/util/Numbers.h"
 #include "foundation/util/Protobuf.h"
 #include "proto/battle_state.pb.h"
@@ -77,7 +78,7 @@ bool HasWonStarsBefore(const Pb::BattleReportChanged& report, const BattlePlayer
 
 KillTipsManager& KillTipsManager::Instance() {
     static KillTipsManager instance;
-    return instance;
+    return Engine::Sandbox::Own(instance);
 }
 
 void KillTipsManager::InitData() {
