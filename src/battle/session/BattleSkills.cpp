@@ -68,9 +68,9 @@ void BattleManager::PlayerReleaseSkill(std::int64_t playerId, const Pb::Released
     const Engine::Ref<Tank::GameTank> tank = GetTankOrSummonNPC(playerId);
     for (const Ptr<EffectPrototype>& effect : skill->Effects) {
         if (std::ranges::find(released.effect_ids(), effect->Id) == released.effect_ids().end()) continue;
+        if (!tank) continue; // this client still builds it, and hears later what lasts
         if (const OnEffectHandler& handle = SkillManager::GetEffectHandler(effect->Type))
             handle(*player, effect->Parameters);
-        if (!tank) continue;
         if (const auto effects = tank->FXCtrl()) effects->PlayEffectFX(*effect);
         if (tank->IsPlayerTank)
             Engine::EngineLog::Error("日志输出：触发技能 {0}",
