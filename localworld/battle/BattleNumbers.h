@@ -25,6 +25,7 @@ struct BattleNumbers {
     std::int64_t summonLife = 30'000;   // of those whose effect doesn't say
     std::int64_t dropRenewal = 20'000;  // of a drop that was taken
     std::int64_t stormInterval = 1'000; // in which it looks who is outside
+    std::int64_t healthNews = 2'000;    // until all hear again of the health that changes by itself
     std::int64_t circleNews = 3'000;    // until all hear again how the circles stand
 
     // --- rewards, each for a win, a draw, a loss

@@ -118,6 +118,9 @@ bool Fight::IsKilled(const Fighter& victim) const {
 }
 
 void Fight::Tick() {
+    for (const Fighter& fighter : field.fighters)
+        if (!fighter.player->HitBuffs().empty()) fighter.player->UpdateUpdateBuffCb();
+    TellHealth();
     for (Fighter& fighter : field.fighters) {
         const BattlePlayer& player = *fighter.player;
         if (!fighter.IsAlive() || player.Tank->Health > 1 || !player.CanReceiveDamage() ||
@@ -131,6 +134,26 @@ void Fight::Tick() {
         else
             Kill(fighter, fighter.Id(), Pb::StormCircle);
     }
+}
+
+// The clients count fires and repairs by themselves, and may have counted one that an end on its way to them
+// has stopped. So they hear how it stands, twice more when it is over.
+void Fight::TellHealth() {
+    const std::int64_t now = BattleField::Now();
+    if (now - toldHealthAt < field.numbers.healthNews) return;
+    toldHealthAt = now;
+    Pb::PbPlayerChangedList changed;
+    for (Fighter& fighter : field.fighters) {
+        constexpr int kOften = 3;
+        const auto changesHealth = [](const auto& entry) { return entry.second->UpdateAt() > 0; };
+        if (std::ranges::any_of(fighter.player->HitBuffs(), changesHealth)) fighter.healthNews = kOften;
+        if (!fighter.IsAlive() || fighter.npc || fighter.healthNews == 0) continue;
+        --fighter.healthNews;
+        Pb::PbPlayerChanged& news = *changed.add_players();
+        news.set_player_id(fighter.Id());
+        news.mutable_changed_tank()->set_health(fighter.player->Tank->Health);
+    }
+    if (changed.players_size() > 0) field.SendAll(Packet::PlayerStateChanged, changed);
 }
 
 bool Fight::IsSavedFrom(BuffId deadly, BattlePlayer& player) const {

@@ -14,7 +14,7 @@ class Fight {
 public:
     Fight(BattleField& field, BattleMode& mode, Drops& drops) : field(field), mode(mode), drops(drops) {}
 
-    void Tick(); // who burns or bleeds may die of it
+    void Tick(); // what burns, bleeds and heals; one may die of it
     // A hit, as the victim's simulator saw it.
     void OnHit(const Ptr<Pb::UnderAttackPacket>& report);
     // What skills do by themselves when it begins.
@@ -32,6 +32,7 @@ private:
     bool IsKilled(const Fighter& victim) const;
     // By his skill against deadly hits, which this uses up.
     bool IsSavedFrom(BuffId deadly, BattlePlayer& player) const;
+    void TellHealth();
     void Summon(Fighter& master, const Pb::UseSkillRequest& request, const Pb::ReleasedSkill& released);
     void Respawn(Fighter& fighter);
 
@@ -39,6 +40,7 @@ private:
     BattleMode& mode;
     Drops& drops;
     CollisionManager collisions;
+    std::int64_t toldHealthAt = 0;
 };
 
 } // namespace LocalWorld

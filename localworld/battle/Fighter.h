@@ -52,6 +52,7 @@ struct Fighter {
     std::int32_t kills = 0;
     std::int32_t energy = 0; // picked up since his last death
     std::int32_t hitBy = 0;  // the WeaponType that hit him last
+    int healthNews = 0;      // how often all have yet to hear of his health
     std::map<std::pair<WeaponEventType, std::int32_t>, std::int32_t> deeds; // how often, by WeaponType
 };
 

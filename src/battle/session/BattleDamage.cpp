@@ -51,6 +51,7 @@ void BattleManager::OnDamageNotify(const Ptr<Pb::DamagePacket>& packet) {
     if (packet->a_type() == Pb::PlayerAttackNpc) return OnPlayerAttackNpcDamage(*packet);
     const Ptr<BattlePlayer> victim = GetPlayerData(packet->under_attack_player_id());
     if (!victim) return;
+    victim->UpdateUpdateBuffCb(); // the server has counted these
     victim->UpdateTankByDamage(*packet);
     const auto camera = CustomCamera::CameraManager::Instance;
     if (camera && victim->PlayerId() == PlayerData::OwnId())

@@ -84,6 +84,7 @@ void BattleManager::ChangeBuffs(const Pb::PbBuffChanged& changes, std::int64_t n
 void BattleManager::OnPlayerTankChanged(BattlePlayer& player, const Pb::PbTankChanged& change,
                                         std::int64_t now) {
     const bool isOwn = player.PlayerId() == PlayerData::OwnId();
+    player.UpdateUpdateBuffCb(); // the server has counted these
     TankObject& tank = *player.Tank;
     const std::int32_t healed = isOwn ? SaturatingSum(change.health(), -std::int64_t{tank.Health}) : 0;
     tank.SetHealth(change.health(), now);
