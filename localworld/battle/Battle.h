@@ -27,6 +27,8 @@ public:
 
     BattleField& Field() { return field; }
     std::string Situation() const { return mode->Situation(); } // the mode's own message
+    Pb::PbItemObjects LyingDrops() const { return drops.Lying(); }
+    bool IsFought() const { return phase == Phase::Running; }
 
     // --- the players' clients
 

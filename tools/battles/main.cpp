@@ -1,7 +1,11 @@
 // Lets the computer fight whole battles of the game tables, and tells how every tank fared and who hit whom.
-//   fight_battles [--seeds N] [--jobs N] [--beginner] [BATTLE...]
+//   fight_battles [--seeds N] [--first SEED] [--jobs N] [--beginner] [--trouble PLAYERS]
+//                 [--logs FOLDER] [BATTLE...]
 // Without numbers it takes every battle but the first one of new players, and a player who has fought many; a
 // beginner has only the training behind him. Each runs in a process of its own, with tanks of its own.
+//
+// With trouble several players fight together whose lines, phones and programs fail at random, and it tells
+// what their screens have wrong afterwards.
 
 #include <algorithm>
 #include <cstdlib>
@@ -19,6 +23,7 @@
 #include "engine/core/EngineLog.h"
 #include "engine/core/Format.h"
 #include "fixtures/GameTables.h"
+#include "fixtures/TroubledBattle.h"
 #include "fixtures/WatchedBattle.h"
 #include "session/player/PlayerData.h"
 
@@ -27,6 +32,8 @@ namespace {
 struct Run {
     std::int32_t battle, seed;
     PlayerKind player;
+    std::int32_t troubled;      // players, 0 for an undisturbed battle
+    std::filesystem::path logs; // their folder, if they are kept
 };
 
 float Longest(const WatchedBattle& battle, WatchedBattle::Spell WatchedBattle::Tank::* spell) {
@@ -76,14 +83,29 @@ void Fight(const Run& run, std::ostream& out) {
     out << winner << '\n' << row.str() << '\n' << kinds.str() << '\n' << trouble;
 }
 
+// In the same four parts, the second and third of which are empty.
+void MakeTrouble(const Run& run, std::ostream& out) {
+    std::string wrong;
+    {
+        TroubledBattle battle(
+            {.battle = run.battle, .players = run.troubled, .seed = static_cast<std::uint64_t>(run.seed)});
+        wrong = battle.Run();
+    }
+    if (testing::UnitTest::GetInstance()->Failed()) wrong += "an exception was logged\n";
+    out << (wrong.empty() ? "right" : "wrong") << "\n\n\n" << wrong;
+}
+
 void StartProcess(const Run& run, const std::filesystem::path& file) {
     if (fork() != 0) return;
     int status = 0;
+    if (!run.logs.empty())
+        Engine::EngineLog::SetFile(run.logs / Engine::Format("{0}-{1}.log", run.battle, run.seed));
     try {
         std::ofstream out(file);
-        Fight(run, out);
+        run.troubled > 0 ? MakeTrouble(run, out) : Fight(run, out);
     } catch (const std::exception& error) {
-        std::ofstream(file) << "-1\n| " << run.battle << " | " << run.seed << " | failed |\n\n"
+        std::ofstream(file) << (run.troubled > 0 ? "wrong" : "-1") << "\n| " << run.battle << " | "
+                            << run.seed << " | failed |\n\n"
                             << error.what() << '\n';
         status = 1;
     }
@@ -129,9 +151,11 @@ void FightAll(const std::vector<Run>& runs, int jobs) {
     while (wait(nullptr) > 0) {
     }
 
-    std::cout << "| battle | seed | winner | seconds | shots | fewest of a tank | hits | deaths | "
-                 "player's kills | stuck | leaning | outside |\n"
-                 "|---|---|---|---|---|---|---|---|---|---|---|---|\n";
+    const bool isTroubled = runs.front().troubled > 0;
+    if (!isTroubled)
+        std::cout << "| battle | seed | winner | seconds | shots | fewest of a tank | hits | deaths | "
+                     "player's kills | stuck | leaning | outside |\n"
+                     "|---|---|---|---|---|---|---|---|---|---|---|---|\n";
     std::string trouble;
     std::map<std::int32_t, std::map<std::string, int>> wins;
     std::map<std::string, Kind> kinds;
@@ -141,7 +165,7 @@ void FightAll(const std::vector<Run>& runs, int jobs) {
         std::getline(file, winner);
         std::getline(file, row);
         ++wins[run.battle][winner];
-        std::cout << row << '\n';
+        if (!row.empty()) std::cout << row << '\n';
         std::getline(file, line);
         std::istringstream words(line);
         for (auto [name, now] = std::pair<std::string, Kind>(); words >> name >> now.shots >> now.hits >>
@@ -160,27 +184,38 @@ void FightAll(const std::vector<Run>& runs, int jobs) {
             trouble += Engine::Format("{0}, seed {1}: {2}\n", run.battle, run.seed, line);
     }
     std::cout << '\n';
-    Print(kinds);
+    if (!isTroubled) Print(kinds);
     std::cout << '\n' << trouble << '\n';
     for (const auto& [battle, sides] : wins) {
-        std::cout << "Wins in " << battle << ':';
+        std::cout << (isTroubled ? "Screens in " : "Wins in ") << battle << ':';
         for (const auto& [side, count] : sides)
-            std::cout << " side " << side << ": " << count;
+            std::cout << (isTroubled ? " " : " side ") << side << ": " << count;
         std::cout << '\n';
     }
 }
 
+constexpr char kUse[] =
+    "fight_battles [--seeds N] [--first SEED] [--jobs N] [--beginner] [--trouble PLAYERS] "
+    "[--logs FOLDER] [BATTLE...]\n";
+
 } // namespace
 
 int main(int argc, char** argv) {
-    std::int32_t seeds = 3, jobs = 1;
+    std::int32_t seeds = 3, first = 1, jobs = 1, troubled = 0;
     PlayerKind player = PlayerKind::Veteran;
     std::vector<std::int32_t> battles;
+    std::filesystem::path logs;
     for (int i = 1; i < argc; ++i) {
         const std::string word = argv[i];
         const bool hasValue = i + 1 < argc;
         if (word == "--seeds" && hasValue)
             seeds = std::atoi(argv[++i]);
+        else if (word == "--first" && hasValue)
+            first = std::atoi(argv[++i]);
+        else if (word == "--logs" && hasValue)
+            logs = argv[++i];
+        else if (word == "--trouble" && hasValue)
+            troubled = std::atoi(argv[++i]);
         else if (word == "--jobs" && hasValue)
             jobs = std::atoi(argv[++i]);
         else if (word == "--beginner")
@@ -188,7 +223,7 @@ int main(int argc, char** argv) {
         else if (const int battle = std::atoi(word.c_str()); battle > 0)
             battles.push_back(battle);
         else {
-            std::cerr << "fight_battles [--seeds N] [--jobs N] [--beginner] [BATTLE...]\n";
+            std::cerr << kUse;
             return word == "--help" ? 0 : 2;
         }
     }
@@ -197,8 +232,8 @@ int main(int argc, char** argv) {
     if (battles.empty()) battles = AllBattles();
     std::vector<Run> runs;
     for (const std::int32_t battle : battles)
-        for (std::int32_t seed = 1; seed <= seeds; ++seed)
-            runs.push_back({battle, seed, player});
+        for (std::int32_t seed = first; seed < first + seeds; ++seed)
+            runs.push_back({battle, seed, player, troubled, logs});
     FightAll(runs, jobs);
     return 0;
 }
