@@ -73,11 +73,14 @@ void Drops::Gain(Fighter& fighter, std::int32_t energy) {
     std::int32_t& has = IsStorm() ? fighter.player->Point : fighter.energy;
     has += energy;
     Give(fighter, field.prototype->ResourceConfig->Buffs, static_cast<float>(has));
-    if (!IsStorm()) return;
+    if (IsStorm()) TellPoints(fighter);
+}
+
+void Drops::TellPoints(const Fighter& fighter) const {
     Pb::PbPlayerPoints points;
     Pb::PbPlayerPoint& point = *points.add_player_points();
     point.set_player_id(fighter.Id());
-    point.set_point(has);
+    point.set_point(fighter.player->Point);
     field.SendAll(Packet::PlayerPointNotify, points);
 }
 
@@ -106,7 +109,9 @@ void Drops::OnDeath(const Fighter& victim) {
     if (!config || !IsStorm() || victim.npc) return;
     const std::int32_t left = std::min(victim.player->Point, config->MaxDrop);
     victim.player->Point -= left;
-    if (left > 0) Show(kEnergyItem, left, victim.Object().location(), Pb::PbItemObject::KillDrop);
+    if (left == 0) return;
+    TellPoints(victim);
+    Show(kEnergyItem, left, victim.Object().location(), Pb::PbItemObject::KillDrop);
 }
 
 Pb::PbItemObjects Drops::Lying() const {

@@ -16,7 +16,7 @@ public:
 
     void Begin(); // nothing in a battle without any
     void PickUp(Fighter& fighter, std::uint32_t object);
-    // In a storm he leaves some of his energy.
+    // In a storm he leaves some of his energy. The clients know of his death.
     void OnDeath(const Fighter& victim);
     Pb::PbItemObjects Lying() const;
 
@@ -26,6 +26,7 @@ private:
     void Show(std::int32_t item, std::int32_t count, const Pb::PbLocation& place,
               Pb::PbItemObject::CreateReason reason);
     void Gain(Fighter& fighter, std::int32_t energy);
+    void TellPoints(const Fighter& fighter) const;
     // Each a BuffId and its numbers.
     void Give(const Fighter& fighter, const std::vector<std::vector<float>>& buffs, float strength = 1);
 

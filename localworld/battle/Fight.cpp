@@ -186,7 +186,6 @@ void Fight::Kill(Fighter& victim, std::int64_t attackerId, Pb::DeadReason reason
     const std::int64_t delay = victim.npc ? 0 : mode.RespawnDelay(victim);
     player.RespawnAt = delay > 0 ? now + delay : 0;
     mode.OnDeath(victim, killer);
-    drops.OnDeath(victim);
     victim.energy = 0;
 
     Pb::BattleReportChanged report;
@@ -196,6 +195,7 @@ void Fight::Kill(Fighter& victim, std::int64_t attackerId, Pb::DeadReason reason
     report.set_battle_situation(mode.Situation());
     report.set_dead_reason(reason);
     field.SendAll(Packet::BattleReportChanged, report);
+    drops.OnDeath(victim);
     if (player.RespawnAt > 0)
         field.After(delay, [this, &victim, moment = player.RespawnAt] {
             if (victim.player->RespawnAt == moment) Respawn(victim);
