@@ -106,25 +106,6 @@ void Battle::ShowPanel(const Fighter& player) {
     ShowState(player, false);
 }
 
-// No snapshot tells that somebody has swapped his gun, only the skill that did it.
-void Battle::ShowGuns(const Fighter& player) const {
-    Pb::PbPlayerChangedList swaps;
-    for (const Fighter& fighter : field.fighters) {
-        const TankObject& tank = *fighter.player->Tank;
-        if (fighter.npc || !tank.MainWeapon() || tank.MainWeapon()->WeaponId == tank.InitMainWeaponId)
-            continue;
-        for (const auto& [id, skill] : fighter.player->Skills->SkillById)
-            for (const Ptr<EffectPrototype>& effect : skill->Effects) {
-                if (effect->Type != EffectType::ChangeMainWeapon) continue;
-                Pb::PbPlayerChanged& swap = *swaps.add_players();
-                swap.set_player_id(fighter.Id());
-                swap.add_released_skills()->set_skill_id(id);
-                swap.mutable_released_skills(0)->add_effect_ids(effect->Id);
-            }
-    }
-    if (swaps.players_size() > 0) BattleField::Send(player, Packet::PlayerStateChanged, swaps);
-}
-
 void Battle::End() {
     phase = Phase::Ending;
     closedAt = BattleField::Now();
@@ -178,6 +159,8 @@ Pb::PbPlayerState Battle::StateOf(const Fighter& fighter) const {
     if (player.IsBuilder())
         for (const std::int64_t id : mode->InBaseCircle(fighter))
             state.mutable_extra()->add_values(id);
+    else if (const auto gun = player.Tank->MainWeapon())
+        state.mutable_extra()->add_values(gun->WeaponId);
     for (const std::int32_t value : player.Statistics)
         state.mutable_statistics()->add_values(value);
     return state;

@@ -55,7 +55,6 @@ private:
     void End();
     void Leave(Fighter& player); // with his report
     void ShowPanel(const Fighter& player);
-    void ShowGuns(const Fighter& player) const;
     void ShowState(const Fighter& player, bool withObjects) const;
     Pb::PbPlayerState StateOf(const Fighter& fighter) const;
     Pb::PbGameObjects Objects(bool livingOnly) const; // of the seats

@@ -161,10 +161,7 @@ void Battle::OnReady(Fighter& player, BinaryReader&) {
 void Battle::CatchUp(const Fighter& player) {
     if (phase != Phase::Running || player.client->isStarted) return;
     TellStart(player);
-    field.After(field.numbers.panelDelay, [this, &player] {
-        ShowGuns(player); // the state that follows is that of the gun in use
-        ShowPanel(player);
-    });
+    field.After(field.numbers.panelDelay, [this, &player] { ShowPanel(player); });
 }
 
 void Battle::OnExit(Fighter& player, BinaryReader&) {

@@ -10,6 +10,7 @@
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
 #include "tank/GameTank.h"
+#include "tank/fire/TankBaseFireController.h"
 #include "tank/hud/TankHUDController.h"
 #include "ui/battle/score/BattleFieldDataManager.h"
 
@@ -31,6 +32,17 @@ void SetTankState(TankObject& tank, const Pb::PbTankState& state, std::int64_t n
             module->SetHealth(change.health(), now);
             module->SetProperties(change.properties());
         }
+}
+
+// A skill may have swapped it without this client.
+void SetGun(const BattlePlayer& player, std::int64_t weaponId) {
+    TankObject& record = *player.Tank;
+    if (!record.MainWeapon() || record.MainWeapon()->WeaponId == weaponId) return;
+    const Ptr<TankGunModule> gun = record.GetWeapon(static_cast<std::int32_t>(weaponId));
+    if (!gun) return;
+    record.MountGun(gun);
+    const Engine::Ref<Tank::GameTank> tank = BattleManager::Instance->GetTank(player.PlayerId());
+    if (tank && tank->FireCtrl()) tank->FireCtrl()->SwitchMainWeapon();
 }
 
 // What this client has missed of his deaths and returns.
@@ -124,6 +136,7 @@ void BattleManager::UpdatePlayer(const Pb::PbPlayerState& state, const Ptr<Battl
     SetLife(*player, state, now);
     player->Point = state.score();
     OnPlayerAngerChanged(player, state.anger());
+    if (!state.extra().values().empty()) SetGun(*player, state.extra().values(0));
     if (state.has_tank()) SetTankState(*player->Tank, state.tank(), now);
     ShowBuffs(state, *player, now);
 }

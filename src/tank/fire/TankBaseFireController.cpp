@@ -181,8 +181,10 @@ void TankBaseFireController::SwitchMainWeapon() {
     if (MainWeapon) MainWeapon->OnLoadingStatusChanged(MainWeapon->IsLoading());
 }
 
+// The first one, unless he has swapped it before this client heard that he is back.
 void TankBaseFireController::ResetToDefaultMainWeapon() {
-    UseMainWeapon(normalWeapon, tank()->TankObject()->MainWeapon());
+    const Ptr<TankGunModule> gun = tank()->TankObject()->MainWeapon();
+    UseMainWeapon(LauncherFor(*gun), gun);
 }
 
 void TankBaseFireController::ResetToMainWeapon() {

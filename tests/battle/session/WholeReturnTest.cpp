@@ -20,6 +20,7 @@
 #include "tank/fire/TankBaseFireController.h"
 #include "ui/battle/fire/FireControlPresenter.h"
 #include "ui/battle/flow/BattleFlowPresenter.h"
+#include "ui/helpers/ClientExtensions.h"
 #include "ui/match/tutorial/fixture/Training.h"
 
 namespace {
@@ -399,6 +400,23 @@ TEST(WholeReturnTest, FindsHimselfBackAtAStartWithHisFirstGun) {
     const auto buttons = game.Find("MainGunFireButton")->Root();
     EXPECT_FALSE(buttons->GetInChildren<FireControlPresenter>()->Sniper());
     ExpectWayOn(game);
+}
+
+TEST(WholeReturnTest, HasTheGunThatWasMountedMeanwhile) {
+    WholeClient game;
+    Fight(game, kAHunt);
+    Refuse(game, true);
+    game.BattleServer().Cut();
+    WholeBattle::OnField(game, [id = PlayerData::OwnId()](LocalWorld::Battle& battle) {
+        BattlePlayer& own = *battle.Field().Find(id)->player;
+        for (const auto& [skillId, skill] : own.Skills->SkillById)
+            if (const std::int32_t gun = ClientExtensions::GetSwitchWeaponId(*skill))
+                SkillManager::PlayerReleaseSkill(own, skillId, LocalWorld::BattleField::Now(), {gun});
+        ASSERT_NE(own.Tank->MainWeapon()->WeaponId, own.Tank->InitMainWeaponId);
+    });
+    Refuse(game, false);
+    AwaitReturn(game);
+    EXPECT_EQ(ServersBattle::Differences(game), "");
 }
 
 // He presses it before his client notices that nobody hears him.
