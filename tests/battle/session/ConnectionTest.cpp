@@ -87,7 +87,9 @@ TEST_F(BattleSceneTest, BuildsOneObjectAFrameTheOwnFirst) {
 
 // The line died under its first objects.
 TEST_F(BattleSceneTest, LoadsForTheNewestConnectionAlone) {
-    const Seats seats{{own, 1}, {12, 1}, {13, 2}, {14, 2}};
+    Seats seats{{own, 1}};
+    for (std::int64_t id = 11; id < 20; ++id)
+        seats.emplace_back(id, id % 2 + 1);
     Assign(101, seats);
     Join();
     std::vector<Engine::Ref<PlainTank>> tanks;
@@ -108,7 +110,7 @@ TEST_F(BattleSceneTest, LoadsForTheNewestConnectionAlone) {
     server.Say(Code::CreateObjects, objects);
     Frame();
     const std::uint64_t first = world->FrameNumber();
-    for (int i = 0; i < 8; ++i)
+    for (std::size_t i = 0; i <= tanks.size(); ++i)
         Frame();
     for (std::size_t i = 0; i < tanks.size(); ++i)
         EXPECT_EQ(tanks[i]->notes, " set " + std::to_string(first + i));
