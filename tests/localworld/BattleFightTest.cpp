@@ -176,6 +176,27 @@ TEST_F(BattleFight, WhoBurnsDownIsCreditedToWhoSetHimOnFire) {
     EXPECT_EQ(death->attack_player_id(), ann);
 }
 
+// A client may have counted one loss too many when it hears of the end.
+TEST_F(BattleFight, TheHealthThatAFireLeavesIsToldAfterIt) {
+    const auto guests = Fight(hunt, {ann});
+    BattleGuest& game = *guests[0];
+    BattlePlayer& burning = *services->battles.BattleOf(ann)->Field().Find(ann)->player;
+    const std::int32_t before = burning.Tank->Health;
+    burning.AddBuff(burning.CreateFireDebuBuff(ann, clock.UtcMilliseconds()));
+    while (burning.BuffExist(BuffId::DebuffFire))
+        Step(100);
+    game.Forget();
+    Step(3'000);
+    const auto told = game.Take<Pb::PbPlayerChangedList>(Packet::PlayerStateChanged);
+    EXPECT_EQ(told->players(0).player_id(), ann);
+    EXPECT_EQ(told->players(0).changed_tank().health(), burning.Tank->Health);
+    EXPECT_LT(burning.Tank->Health, before);
+    Step(5'000);
+    game.Forget();
+    Step(5'000);
+    EXPECT_EQ(game.Count(Packet::PlayerStateChanged), 0u);
+}
+
 TEST_F(BattleFight, WhoHasALastStandDoesntBurnDown) {
     constexpr std::int32_t kDorian = 70401, kLastStand = 7040101;
     Pb::TankCrew& member = *Player(ann).items.TankDict().begin()->second->PlayerTank()->add_crews();
@@ -187,8 +208,9 @@ TEST_F(BattleFight, WhoHasALastStandDoesntBurnDown) {
     game.Forget();
     Step(10'000);
     EXPECT_EQ(game.Count(Packet::BattleReportChanged), 0u);
-    const auto changed = game.Take<Pb::PbPlayerChangedList>(Packet::PlayerStateChanged);
-    ASSERT_EQ(changed->players(0).released_skills_size(), 1);
+    auto changed = game.Take<Pb::PbPlayerChangedList>(Packet::PlayerStateChanged);
+    while (changed->players(0).released_skills().empty()) // that only tells how he burns
+        changed = game.Take<Pb::PbPlayerChangedList>(Packet::PlayerStateChanged);
     EXPECT_EQ(changed->players(0).released_skills(0).skill_id(), kLastStand);
 }
 

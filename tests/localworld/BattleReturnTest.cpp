@@ -251,6 +251,7 @@ TEST_F(BattleReturn, DropsHelpTheFirstWhoTakesThem) {
     const auto left = game.Take<Pb::PbItemObjects>(Packet::CreateItemObjects);
     EXPECT_EQ(left->objects(0).reason(), Pb::PbItemObject::KillDrop);
     EXPECT_EQ(left->objects(0).count(), 2);
+    EXPECT_EQ(game.Take<Pb::PbPlayerPoints>(Packet::PlayerPointNotify)->player_points(0).point(), 0);
 }
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "battle/fixture/BattleSceneTest.h"
 #include "data/records/ErrorCode.h"
 #include "rules/buffs/BuffManager.h"
+#include "session/service/OnlineManager.h"
 #include "ui/battle/score/BattleFieldDataManager.h"
 #include "ui/battle/tips/BattleTipsManager.h"
 
@@ -70,6 +71,28 @@ TEST_F(BattlePacketsTest, HitsReachThoseWhomTheyConcern) {
         EXPECT_EQ(told, each.attacker != 99);
         EXPECT_EQ(Player(each.victim).Tank->Health, 100 + each.damage);
     }
+}
+
+// The server had counted the fire when it told the health.
+TEST_F(BattlePacketsTest, AFireIsCountedBeforeAHitAndNotOnceMoreAfterIt) {
+    Assign(101, {{own, 1}, {13, 2}}); // whose tanks show nothing of it yet
+    Join();
+    server.HeardOfBattle();
+    BattlePlayer& victim = Player(own);
+    victim.Tank->SetHealth(500, 0);
+    Pb::PbBuff fire = victim.CreateFireDebuBuff(13, OnlineManager::ServerNowTimestamp());
+    fire.set_data(0, 16);
+    fire.set_expired_at(fire.created_at() + 5'000);
+    victim.AddBuff(fire);
+    victim.RemoveUpdateBuffTimer(); // it runs some time after that
+    clock.Advance(fire.update_at() - fire.created_at() + 10);
+    Pb::DamagePacket hit;
+    hit.set_attack_player_id(13);
+    hit.set_under_attack_player_id(own);
+    hit.set_health(400);
+    Say(Code::DamagePacketNotify, hit);
+    victim.UpdateUpdateBuffCb();
+    EXPECT_EQ(victim.Tank->Health, 400);
 }
 
 // On a slow line he presses it once more before he sees it.
