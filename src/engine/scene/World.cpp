@@ -84,9 +84,9 @@ void World::RunPhysics() {
     while (unspentPhysics >= kPhysicsStep) {
         unspentPhysics -= kPhysicsStep;
         physicsTime = time - unspentPhysics;
+        StartComponents(); // where that puts something, no step has moved it from elsewhere
         for (Object* const object : stepped)
             object->BeginStep();
-        StartComponents();
         RunHooks(physicsList, "OnPhysicsStep", &Component::OnPhysicsStep);
         if (hooks.solvePhysics) hooks.solvePhysics(kPhysicsStep);
         routines.CountSolve();

@@ -68,6 +68,16 @@ TEST_F(MovingPictures, LeaveBodiesWhereTheyAre) {
     EXPECT_EQ(mount->Position().z, looker->place);
 }
 
+// The first picture that a quick machine makes of it.
+TEST_F(MovingPictures, ShowNothingWhereItWasBeforeItsStart) {
+    struct Starter : Component {
+        void OnStart() override { GetObject()->SetPosition({100, 0, 0}); }
+    };
+    body->GetObject()->Add<Starter>();
+    world.Step(0.03f);
+    EXPECT_NEAR(shown.x, 102, 1e-3f);
+}
+
 TEST_F(MovingPictures, ShowNoWayToWhereSomethingWasPut) {
     world.Step(0.03f);
     body->SetPosition({100, 0, 0});
