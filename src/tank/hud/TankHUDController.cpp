@@ -22,6 +22,7 @@ void TankHUDController::CreateHUD() {
     if (!HUDCanvas::root) return;
     if (const auto made = ClientUtil::Create("UI/Battle/HUD", HUDCanvas::root->GetObject()))
         hud = made->Get<HUD>();
+    if (hud) hud->TakeAway(); // it has no place yet in this frame's picture
     InitializeHud();
 }
 

@@ -41,6 +41,14 @@ TEST_F(OverheadSigns, ALockedTargetOutsideStaysAtTheEdge) {
     EXPECT_FALSE(arrow->IsActive()); // nobody follows it any more
 }
 
+TEST_F(OverheadSigns, ANewOneIsntSeenBeforeItHasItsPlace) {
+    field.Place(3, {300, 0, 330});
+    const auto hud = canvas->GetInChildren<HUD>(true);
+    EXPECT_TRUE(hud->IsOutside()) << "in its first picture";
+    field.Frame();
+    EXPECT_FALSE(hud->IsOutside());
+}
+
 // Nobody would look for him where his sign stands.
 TEST_F(OverheadSigns, AnArrowLeadsToABossOutside) {
     field.Place(4, {400, 0, 300});

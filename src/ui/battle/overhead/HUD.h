@@ -40,6 +40,7 @@ public:
     void SetExpression(std::int32_t itemId);
     void SetBuffAimActive(bool active) { aimObj->SetActive(active); }
     void SetPosition(const Engine::Vector3& point); // each frame
+    void TakeAway() { rt->SetAnchoredPosition(OUTSIDE_POSITION); }
 
     // For its canvas, which makes room for each.
     bool IsOutside() const { return rt->AnchoredPosition() == OUTSIDE_POSITION; }
