@@ -8,6 +8,7 @@
 #include <optional>
 #include <stdexcept>
 #include <string>
+#include <thread>
 #include <utility>
 
 #define AL_ALEXT_PROTOTYPES
@@ -75,20 +76,36 @@ private:
     ALCcontext* context;
 };
 
+// Closes an output, and opens the next one if it is wanted. That takes a tenth of a second, which no frame
+// has, and half a minute while the sound server hangs. So the thread is nobody's: not even the end of the
+// program waits for it.
+std::future<std::unique_ptr<Output>> InBackground(std::unique_ptr<Output> old, bool wantsNext) {
+    std::packaged_task<std::unique_ptr<Output>()> task([old = std::move(old), wantsNext]() mutable {
+        old.reset();
+        return wantsNext ? Output::OfMachine() : nullptr;
+    });
+    std::future<std::unique_ptr<Output>> next = task.get_future();
+    std::thread(std::move(task)).detach();
+    return next;
+}
+
 } // namespace
 
 class Mixer::State {
 public:
+    // Without an output it looks for the machine's.
     State(World& world, std::unique_ptr<Output> output)
         : world(world),
           sounds(world.Part<Sounds>()),
           output(std::move(output)) {}
-    ~State() { Clear(); }
+    ~State();
 
     void Update();
     ALCdevice* Device() const { return output ? output->Device() : nullptr; }
 
 private:
+    static constexpr double kShortestPause = 2;
+
     // A sound from one of its starts to its end.
     struct Voice {
         Ptr<Sound> sound;
@@ -114,7 +131,8 @@ private:
     Sounds& sounds;
     std::unique_ptr<Output> output;
     std::future<std::unique_ptr<Output>> nextOutput;
-    double nextLook = 0;
+    double nextLook = 0, pause = kShortestPause; // seconds
+    bool isNew = false;                          // the output, in its first frame
     std::map<const SoundClip*, ALuint> buffers;
     std::vector<Voice> voices;
     std::map<TrackName, ALuint> tracks;
@@ -123,22 +141,29 @@ private:
 
 // --- The output ---
 
-// Headphones are switched off, and sound servers start anew. To close an output and to open another one may
-// take a tenth of a second, which no frame has.
+// A healthy sound server has closed the output by then.
+Mixer::State::~State() {
+    Clear();
+    if (output) nextOutput = InBackground(std::move(output), false);
+    if (nextOutput.valid()) nextOutput.wait_for(std::chrono::milliseconds(500));
+}
+
+// Headphones are switched off, and sound servers start anew. A machine that has no output is asked less and
+// less often, as its drivers complain each time.
 bool Mixer::State::KeepOutput() {
-    constexpr double kPause = 2; // seconds
     if (nextOutput.valid()) {
         if (nextOutput.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
         output = nextOutput.get();
+        isNew = true;
+        if (!output && pause == kShortestPause)
+            EngineLog::Normal("No sound device: the game goes on silently");
+        pause = output ? kShortestPause : 2 * pause;
+        nextLook = world.RealTime() + pause;
     }
     if (output && !output->IsLost()) return true;
     if (world.RealTime() < nextLook) return false;
-    nextLook = world.RealTime() + kPause;
     Clear();
-    nextOutput = std::async(std::launch::async, [lost = std::move(output)]() mutable {
-        lost.reset();
-        return Output::OfMachine();
-    });
+    nextOutput = InBackground(std::move(output), true);
     return false;
 }
 
@@ -206,7 +231,8 @@ void Mixer::State::UpdateMusic() {
 }
 
 // The device's clock and the world's differ a little, and after a late frame much. So a sound that nobody
-// stops is heard to its own end, and only once, whatever the world thinks of it by then.
+// stops is heard to its own end, and only once, whatever the world thinks of it by then. A new output leaves
+// out what has begun without it: all shots of the last second at once would be a bang.
 void Mixer::State::UpdateVoices() {
     std::erase_if(voices, [&](const Voice& voice) {
         const Sound& sound = *voice.sound;
@@ -215,9 +241,10 @@ void Mixer::State::UpdateVoices() {
         Silence(voice.source);
         return true;
     });
+    const bool leavesOut = std::exchange(isNew, false);
     for (const Ptr<Sound>& sound : sounds.Playing())
         if (std::ranges::find(voices, sound, &Voice::sound) == voices.end())
-            voices.push_back({sound, sound->Starts()});
+            voices.push_back({sound, sound->Starts(), kNone, leavesOut && !sound->IsWaiting()});
     for (Voice& voice : voices)
         if (!voice.sound->IsWaiting()) Advance(voice);
 }
@@ -284,9 +311,7 @@ void Mixer::State::Silence(ALuint source) {
 std::unique_ptr<Mixer> Mixer::OnDevice(World& world) {
     // Without it the sound stays on the device that it began on, whatever the player chooses later.
     setenv("ALSOFT_CONF", Files::Asset("Sounds/OpenAL.conf").c_str(), 0);
-    std::unique_ptr<Output> output = Output::OfMachine();
-    return std::unique_ptr<Mixer>(output ? new Mixer(std::make_unique<State>(world, std::move(output)))
-                                         : nullptr);
+    return std::unique_ptr<Mixer>(new Mixer(std::make_unique<State>(world, nullptr)));
 }
 
 std::unique_ptr<Mixer> Mixer::InMemory(World& world) {

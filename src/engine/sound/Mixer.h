@@ -16,7 +16,7 @@ public:
     // A placed sound has its full loudness up to so many metres, and a tenth of it ten times as far.
     static constexpr float kNear = 10;
 
-    // None when the machine has no device that plays.
+    // The machine's device opens in the background. It is silent until then, and where there is none.
     static std::unique_ptr<Mixer> OnDevice(World& world);
     // Its time passes by Mix alone. Throws std::runtime_error when OpenAL can't do that.
     static std::unique_ptr<Mixer> InMemory(World& world);

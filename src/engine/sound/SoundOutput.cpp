@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "engine/core/EngineLog.h"
 #include "engine/scene/World.h"
 #include "engine/sound/Mixer.h"
 #include "engine/sound/Wave.h"
@@ -17,7 +16,6 @@ SoundOutput::SoundOutput(World& world, bool wantsDevice, const std::filesystem::
         mixer = Mixer::InMemory(world);
     } else if (wantsDevice) {
         mixer = Mixer::OnDevice(world);
-        if (!mixer) EngineLog::Normal("No sound device: the game goes on silently");
     }
 }
 

@@ -4,6 +4,7 @@
 #include <atomic>
 #include <chrono>
 #include <cstdlib>
+#include <functional>
 #include <thread>
 #include <vector>
 
@@ -16,11 +17,18 @@
 
 namespace {
 
-std::atomic<bool> hasDevice = false, isLost = false;
+std::atomic<bool> hasDevice = false, isLost = false, hangs = false;
+
+using Clock = std::chrono::steady_clock;
 
 template <class Function>
 Function* Real(const char* name, Function*) {
     return reinterpret_cast<Function*>(dlsym(RTLD_NEXT, name));
+}
+
+void WaitWhileItHangs() {
+    for (int i = 0; hangs && i < 2000; ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
 }
 
 } // namespace
@@ -28,7 +36,15 @@ Function* Real(const char* name, Function*) {
 extern "C" {
 
 void* alcLoopbackOpenDeviceSOFT(const char* name);
-void* alcOpenDevice(const char*) { return hasDevice ? alcLoopbackOpenDeviceSOFT(nullptr) : nullptr; }
+void* alcOpenDevice(const char*) {
+    WaitWhileItHangs();
+    return hasDevice ? alcLoopbackOpenDeviceSOFT(nullptr) : nullptr;
+}
+
+char alcCloseDevice(void* device) {
+    WaitWhileItHangs();
+    return Real("alcCloseDevice", &alcCloseDevice)(device);
+}
 
 // One that only mixes into memory has to be told how.
 void* alcCreateContext(void* device, const int* wishes) {
@@ -48,37 +64,88 @@ void alcGetIntegerv(void* device, int what, int size, int* values) {
 }
 }
 
-TEST(LostDevice, TheGameIsHeardAgainOnceThereIsAnotherOne) {
-    using namespace Engine;
-    InterfaceStage stage;
-    EXPECT_FALSE(Mixer::OnDevice(stage.world)) << "without any it goes on silently";
+namespace {
 
-    hasDevice = true;
-    const std::unique_ptr<Mixer> mixer = Mixer::OnDevice(stage.world);
-    ASSERT_TRUE(mixer);
-    EXPECT_THAT(Files::Read(std::getenv("ALSOFT_CONF")).value_or(""), testing::HasSubstr("allow-moves"));
-    const Ptr<Sound> engine = stage.world.Part<Sounds>().Grab("Engine_01");
-    engine->SetLoop(true);
-    engine->Play();
-    const auto isHeard = [&] {
+using namespace Engine;
+
+class LostDevice : public testing::Test {
+protected:
+    LostDevice() {
+        engine->SetLoop(true);
+        engine->SetVolume(0.2f);
+        engine->Play();
+    }
+    ~LostDevice() override { hasDevice = isLost = hangs = false; }
+
+    // How loud the next frame is.
+    float Hear() {
         stage.Step();
         mixer->Update();
-        return std::ranges::any_of(mixer->Mix(2000), [](float value) { return value > 0.05f; });
-    };
-    EXPECT_TRUE(isHeard());
+        const std::vector<float> heard = mixer->Mix(2000);
+        return isLost ? 0 : *std::ranges::max_element(heard);
+    }
+    // Of the first frame with a sound.
+    float HearSoon(const std::function<void()>& inEachFrame = [] {}) {
+        const Clock::time_point start = Clock::now();
+        for (;;) {
+            inEachFrame();
+            if (const float loudness = Hear(); loudness > 0.01f) return loudness;
+            if (Clock::now() - start > std::chrono::seconds(30)) return 0;
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+    void ExpectSilence() {
+        float loudest = 0;
+        for (int frame = 0; frame < 200; ++frame)
+            loudest = std::max(loudest, Hear());
+        EXPECT_EQ(loudest, 0);
+    }
+
+    InterfaceStage stage;
+    Sounds& sounds = stage.world.Part<Sounds>();
+    Ptr<Sound> engine = sounds.Grab("Engine_01");
+    std::unique_ptr<Mixer> mixer = Mixer::OnDevice(stage.world);
+};
+
+} // namespace
+
+TEST_F(LostDevice, TheGameIsHeardAgainOnceThereIsAnotherOne) {
+    ExpectSilence();
+    hasDevice = true;
+    EXPECT_GT(HearSoon(), 0);
+    EXPECT_THAT(Files::Read(std::getenv("ALSOFT_CONF")).value_or(""), testing::HasSubstr("allow-moves"));
 
     hasDevice = false;
     isLost = true;
-    int heardWithout = 0;
-    for (int frame = 0; frame < 200; ++frame)
-        heardWithout += isHeard();
-    EXPECT_EQ(heardWithout, 0);
+    ExpectSilence();
     hasDevice = true;
     isLost = false;
-    const auto start = std::chrono::steady_clock::now();
-    bool heard = false;
-    while (!(heard = isHeard()) && std::chrono::steady_clock::now() - start < std::chrono::seconds(30))
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    EXPECT_TRUE(heard);
-    hasDevice = false;
+    EXPECT_GT(HearSoon(), 0);
+}
+
+TEST_F(LostDevice, WhatBeganWithoutItIsLeftOut) {
+    hasDevice = true;
+    const float first = HearSoon([&] { sounds.Play("Gun_Shot"); });
+    EXPECT_GT(first, 0);
+    EXPECT_LT(first, 0.3f);
+    Hear();
+    sounds.Play("Gun_Shot");
+    EXPECT_GT(Hear(), 0.3f);
+}
+
+TEST_F(LostDevice, NobodyWaitsForASoundServerThatHangs) {
+    const auto seconds = [](const std::function<void()>& action) {
+        const Clock::time_point start = Clock::now();
+        action();
+        return std::chrono::duration<double>(Clock::now() - start).count();
+    };
+    hangs = true;
+    EXPECT_LT(seconds([&] { Hear(); }), 5) << "at the start";
+    EXPECT_LT(seconds([&] { mixer = nullptr; }), 5) << "at the end, while it opens";
+    hangs = false;
+    hasDevice = true;
+    mixer = Mixer::OnDevice(stage.world);
+    EXPECT_GT(HearSoon(), 0);
+    hangs = true;
+    EXPECT_LT(seconds([&] { mixer = nullptr; }), 5) << "at the end, while it plays";
 }
