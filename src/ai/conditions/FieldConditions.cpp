@@ -64,11 +64,12 @@ TreeResult CheckIsTurning::OnUpdate() {
 TreeResult CheckStop::OnUpdate() {
     const Ref<Engine::Object> own = tank()->GetObject();
     const Pose pose{own->Position(), own->Forward()};
-    const float turn = Engine::Angle(pose.ahead, lastPose.ahead);
+    const float turn = Engine::Angle(pose.ahead, lastAhead);
     turned = count == 0 ? 0 : turned + turn;
     if (count <= 4) {
         if (count == 0) firstPose = pose;
-        lastPose = pose;
+        lastPos = pose.place;
+        lastAhead = pose.ahead;
         ++count;
         return TreeResult::Failure;
     }
@@ -76,7 +77,7 @@ TreeResult CheckStop::OnUpdate() {
     // One that turns towards its way stands for a while. One that is held bounces off and comes again, or
     // turns to and fro.
     const Ref<TankAIMoveController> driver = GetObject()->GetInParents<TankAIMoveController>();
-    const bool stands = glm::distance(pose.place, lastPose.place) < 1 && turn < 10;
+    const bool stands = glm::distance(pose.place, lastPos) < 1 && turn < 10;
     const bool dithers = glm::distance(pose.place, firstPose.place) < 3 &&
                          Engine::Angle(pose.ahead, firstPose.ahead) < std::max(45.0f, 0.7f * turned);
     const bool stuck = stands || dithers;

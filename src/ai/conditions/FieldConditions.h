@@ -76,7 +76,8 @@ private:
     };
 
     int count = 0;
-    Pose firstPose, lastPose;
+    Pose firstPose;
+    Engine::Vector3 lastPos{0}, lastAhead{0};
     float turned = 0; // degrees since the first, to and fro
 };
 

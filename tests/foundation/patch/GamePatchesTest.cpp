@@ -27,6 +27,7 @@
 #include "foundation/patch/QuillManager.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
+#include "ui/battle/tips/BattleTipsManager.h"
 #include "ui/cheats/UTSCheatPanel.h"
 #include "ui/framework/HideUiPresenter.h"
 #include "ui/helpers/ClientUtil.h"
@@ -209,6 +210,25 @@ TEST_F(GamePatches, FindTheHookOfEachPartOfAPanelOnce) {
     for (const char* name : {"Client.UI.Battle.KillTipsPresenter", "Client.UI.Battle.HitFeedbackController",
                              "Client.UI.Battle.BattleTipsController", "Client.UI.Shop.ShopIconController"})
         EXPECT_EQ(std::ranges::count(ran, name), 1) << name;
+}
+
+TEST_F(GamePatches, SeeTheNoticeOfEachKindOfHit) {
+    using Battle::BattleTipsManager;
+    Execute(R"(local Tips = "Client.UI.Battle.BattleTipsController"
+        patch(Tips, "OnFrame", function(self)
+            original(Tips, "OnFrame")(self)
+            for kind, notice in pairs(self.breakDownTypeDic) do print(kind, notice:Tip().describe) end
+        end))");
+    GameTables tables;
+    ConfigManager& config = tables.Load();
+    BattleField field({{1, 1}, {3, 2}});
+    Engine::Instantiate(Engine::Template::Load("UI/GameScene/Tips"));
+    field.Frame();
+    BattleTipsManager::Instance().AddBattleTipsInQuene(BattleTipsManager::TipType::WeaponType,
+                                                       {Pb::JumpBomb, std::int32_t{1}});
+    field.Frame();
+    EXPECT_THAT(Printed(), testing::Contains("2\t" + config.GetLocalization("L195-tiaodan")));
+    BattleTipsManager::Instance().ClearQuene();
 }
 
 TEST_F(GamePatches, CorrectTheEndOfASale) {

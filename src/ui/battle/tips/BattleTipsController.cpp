@@ -11,6 +11,18 @@ namespace Client::UI::Battle {
 
 using TipType = BattleTipsManager::TipType;
 
+namespace {
+
+bool IsHit(const BattleTipsManager::TipData& tip) {
+    return tip.iconType == BattleTipsManager::IconType::TextIconNum;
+}
+
+Pb::BreakdownType KindOf(const BattleTipsManager::TipData& hit) {
+    return hit.data.at(0).As<Pb::BreakdownType>();
+}
+
+} // namespace
+
 void BattleTipsController::Initialize() {
     BattleTipsManager::Instance().ClearQuene(); // of the last battle
     NotificationCenter& center = NotificationCenter::DefaultCenter();
@@ -39,17 +51,24 @@ void BattleTipsController::Wait(TipType next, TipType shown) {
     if (next == TipType::WeaponType && shown == next) BattleTipsManager::Instance().DeQuene();
 }
 
+BattleTipsController::Widget BattleTipsController::FindShown(const Tip& tip) const {
+    if (IsHit(*tip)) {
+        const auto shown = breakDownTypeDic.find(KindOf(*tip));
+        return shown == breakDownTypeDic.end() ? nullptr : shown->second;
+    }
+    if (tip->iconType != BattleTipsManager::IconType::Text) return nullptr;
+    for (const Widget& shown : {battleTips1, battleTips2})
+        if (shown && shown->Tip()->Type == tip->Type && shown->Tip()->describe == tip->describe) return shown;
+    return nullptr;
+}
+
 // What is still shown isn't said beside itself: a hit counts on where it stands, a text stays longer.
 bool BattleTipsController::ShowAgain(const Tip& tip) {
-    const bool isHit = tip->iconType == BattleTipsManager::IconType::TextIconNum;
-    if (!isHit && tip->iconType != BattleTipsManager::IconType::Text) return false;
-    for (const Widget& shown : {battleTips1, battleTips2}) {
-        if (!shown || shown->Tip()->Type != tip->Type || shown->Tip()->describe != tip->describe) continue;
-        const std::int32_t times = isHit ? ++attackTimesDic[tip->data.at(0).As<Pb::BreakdownType>()] : 2;
-        shown->ShowTips(tip, [this](const Widget& ended) { OnTipsTimeEnd(ended); }, shown->Seat(), times);
-        return true;
-    }
-    return false;
+    const Widget shown = FindShown(tip);
+    if (!shown) return false;
+    const std::int32_t times = IsHit(*tip) ? ++attackTimesDic[KindOf(*tip)] : 2;
+    shown->ShowTips(tip, [this](const Widget& ended) { OnTipsTimeEnd(ended); }, shown->Seat(), times);
+    return true;
 }
 
 void BattleTipsController::CreateBattleTips(const Tip& tip) {
@@ -82,8 +101,9 @@ void BattleTipsController::CreateBattleTips(const Tip& tip) {
 }
 
 BattleTipsController::Widget BattleTipsController::ShowTipsInSeat(const Tip& tip, eSeatType seat) {
-    const bool isHit = tip->iconType == BattleTipsManager::IconType::TextIconNum;
-    return TakeWidget(tip, seat, isHit ? ++attackTimesDic[tip->data.at(0).As<Pb::BreakdownType>()] : 0);
+    if (!IsHit(*tip)) return TakeWidget(tip, seat, 0);
+    const Pb::BreakdownType kind = KindOf(*tip);
+    return breakDownTypeDic[kind] = TakeWidget(tip, seat, ++attackTimesDic[kind]);
 }
 
 BattleTipsController::Widget BattleTipsController::TakeWidget(const Tip& tip, eSeatType seat,
@@ -110,8 +130,11 @@ BattleTipsController::Widget BattleTipsController::TakeWidget(const Tip& tip, eS
 
 void BattleTipsController::OnTipsTimeEnd(const Widget& widget) {
     if (std::ranges::count(iconHideList, widget) == 0) iconHideList.push_back(widget);
-    if (widget->Tip()->Type == TipType::WeaponType)
-        attackTimesDic[widget->Tip()->data.at(0).As<Pb::BreakdownType>()] = 0;
+    if (widget->Tip()->Type == TipType::WeaponType) {
+        const Pb::BreakdownType kind = KindOf(*widget->Tip());
+        attackTimesDic[kind] = 0;
+        breakDownTypeDic.erase(kind);
+    }
     for (Widget* seat : {&battleTips1, &battleTips2})
         if (*seat == widget) *seat = nullptr;
 }

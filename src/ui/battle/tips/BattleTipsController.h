@@ -25,6 +25,7 @@ private:
     void PlayerDead(NotificationArgs&) { showTips = false; }
     void PlayerRebirth();
     void CreateBattleTips(const Tip& tip);
+    Widget FindShown(const Tip& tip) const;
     bool ShowAgain(const Tip& tip);
     bool IsRead(const Widget& widget) const;
     static void Wait(BattleTipsManager::TipType next, BattleTipsManager::TipType shown);
@@ -35,6 +36,7 @@ private:
     bool showTips = true; // not while the own tank is destroyed
     Widget battleTips1, battleTips2;
     std::map<Pb::BreakdownType, std::int32_t> attackTimesDic; // hits while their notice is shown
+    std::map<Pb::BreakdownType, Widget> breakDownTypeDic;     // their notices
     std::vector<Widget> iconHideList;                         // to be used again
 };
 
