@@ -138,9 +138,9 @@ TEST_F(WindowBattle, EveryKeyAndTheMouseDoWhatTheReadmeSays) {
     Press("Shift_L", 2);
     EXPECT_FALSE(range.own->CameraController()->IsSniper());
 
-    Press("Tab");
+    Do("keydown Tab");
     EXPECT_TRUE(game.Sees("score"));
-    Press("Tab");
+    Do("keyup Tab");
     EXPECT_FALSE(game.Sees("score"));
 
     Press("r", 0.2f);

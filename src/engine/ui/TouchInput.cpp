@@ -145,6 +145,8 @@ void TouchInput::TakeHold(Key key, bool down) {
     if (!down) {
         released.push_back(key);
         if (auto press = presses.extract(finger)) End(press.mapped(), {.phase = TouchPhase::Ended});
+        for (const Ref<Shortcut>& shortcut : std::vector(shortcuts))
+            if (shortcut && shortcut->key == key) shortcut->LetGo();
         return;
     }
     if (Field() || (!multiTouch && !presses.empty())) return;
@@ -154,8 +156,9 @@ void TouchInput::TakeHold(Key key, bool down) {
         if (!area) continue;
         const Vector2 middle = area->LocalToScreen(area->Area().Center());
         const Ref<Graphic> topmost = world.Part<Interface>().Hit(middle);
-        if (topmost && topmost->GetObject()->IsChildOf(*shortcut->GetObject()))
-            return Begin({finger, TouchPhase::Began, middle});
+        if (!topmost || !topmost->GetObject()->IsChildOf(*shortcut->GetObject())) continue;
+        if (!shortcut->Hold()) Begin({finger, TouchPhase::Began, middle});
+        return;
     }
 }
 

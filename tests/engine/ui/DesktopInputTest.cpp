@@ -1,5 +1,6 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Joystick.h"
+#include "engine/ui/Shortcut.h"
 #include "engine/ui/TouchInput.h"
 #include "fixtures/InterfaceStage.h"
 
@@ -64,6 +65,21 @@ TEST_F(DesktopInput, AKeyReachesOnlyWhatAFingerWould) {
     EXPECT_THAT(press(), IsEmpty()) << "it is a blank in the text";
     input.Select(nullptr);
     EXPECT_THAT(press(), ElementsAre("down", "up", "click"));
+}
+
+TEST_F(DesktopInput, AKeyThatDoesSomethingElseIsLetGoWithItsButton) {
+    const Ref<Shortcut> key = fire->Get<Shortcut>();
+    key->down.Add([this] { notes.emplace_back("held"); });
+    key->up.Add([this] { notes.emplace_back("let go"); });
+    EXPECT_THAT(Space(true), ElementsAre("held"));
+    EXPECT_THAT(Space(false), ElementsAre("let go"));
+    hud->ChildByName("cover")->SetActive(true);
+    EXPECT_THAT(Space(true), IsEmpty());
+    EXPECT_THAT(Space(false), IsEmpty());
+    hud->ChildByName("cover")->SetActive(false);
+    Space(true);
+    fire->SetActive(false);
+    EXPECT_THAT(Space(false), ElementsAre("let go"));
 }
 
 TEST_F(DesktopInput, ArrowsPushTheStickUnlessSomebodyTypes) {

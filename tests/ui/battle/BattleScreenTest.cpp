@@ -1,4 +1,5 @@
 #include "ui/battle/fixture/BattleScreen.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "proto/battle_report.pb.h"
 #include "tank/fire/Cannon_Fire_CS.h"
@@ -72,6 +73,33 @@ TEST_F(BattleScreen, TheMinimapTellsWhereItIsTapped) {
     Touch(map, Engine::TouchPhase::Ended);
     EXPECT_NEAR(tapped.x, 0.25f, 0.01f); // of its side, from its middle
     EXPECT_NEAR(tapped.y, -0.125f, 0.01f);
+}
+
+TEST_F(BattleScreen, TheScoreboardIsOpenWhileItsKeyIsHeld) {
+    using Engine::Key;
+    const auto hud = Open("UI/GameScene/Hud");
+    hud->Get<Client::UI::Battle::GameScenePresenter>()->Show(true);
+    const auto board = hud->Descendant("score"), glow = hud->Descendant("fireGlow");
+    const auto isOpen = [&] { return board->IsActiveInScene() && board->Get<Engine::Canvas>()->IsEnabled(); };
+    const auto hold = [&](Key key, bool down) {
+        field.world.Part<Engine::TouchInput>().HoldKey(key, down);
+        field.Frame();
+        return isOpen();
+    };
+    EXPECT_TRUE(hold(Key::Tab, true));
+    EXPECT_TRUE(hold(Key::Space, true));
+    EXPECT_TRUE(glow->IsActiveInScene()) << "the fight goes on";
+    EXPECT_TRUE(hold(Key::Space, false));
+    EXPECT_FALSE(hold(Key::Tab, false));
+
+    const auto button = hud->Descendant("board");
+    Touch(button, Engine::TouchPhase::Began);
+    Touch(button, Engine::TouchPhase::Ended);
+    EXPECT_TRUE(isOpen());
+    hold(Key::Space, true);
+    EXPECT_FALSE(glow->IsActiveInScene());
+    EXPECT_TRUE(hold(Key::Tab, true));
+    EXPECT_FALSE(hold(Key::Tab, false));
 }
 
 TEST_F(BattleScreen, TheSightReloadsAMagazineOfSeveralShells) {

@@ -51,6 +51,7 @@ void GameSceneController::ProcessUserInput(const std::string& command, Arguments
         {"ChangeJoystickStyle", &GameSceneController::ChangeJoystickStyle},
         {"setting", &GameSceneController::OpenSettings},
         {"battlefield", &GameSceneController::OpenBattleField},
+        {"glance", &GameSceneController::GlanceAtBattleField},
     };
     commands.Run(*this, command, args);
 }
@@ -75,6 +76,11 @@ void GameSceneController::OpenBattleField() {
     battleFieldCtrl->GetObject()->SetActive(true);
     battleFieldCtrl->ShowBattleField(true);
     battleFieldCtrl->FlushBattleFieldData();
+}
+
+void GameSceneController::GlanceAtBattleField(bool on) {
+    if (on) OpenBattleField();
+    battleFieldCtrl->ShowGlance(on);
 }
 
 // --- the own tank

@@ -40,6 +40,7 @@ private:
     void OpenSettings();
     void LeaveSettings();
     void OpenBattleField();
+    void GlanceAtBattleField(bool on); // for as long as a key is held
 
     Engine::Ref<PlayerInfoController> playerInfoCtrl;
     Engine::Ref<ModeBase> baseCtrl, huntCtrl, survivalCtrl, bossModeCtrl, occupyMode;

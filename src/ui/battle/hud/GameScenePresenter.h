@@ -36,6 +36,7 @@ public:
 
     void OnSettingClick() { Send("setting"); }
     void OnBattleFieldClick() { Send("battlefield"); }
+    void OnBattleFieldKey(bool held) { Send("glance", held); }
     void TestSendExpression();
     void OnMiniMapClicked() {}
 

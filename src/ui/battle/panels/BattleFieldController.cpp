@@ -34,6 +34,11 @@ void BattleFieldController::ProcessUserInput(const std::string& command, Argumen
     commands.Run(*this, command, args);
 }
 
+void BattleFieldController::ShowGlance(bool show) {
+    ShowBattleField(show);
+    canvas->SetTakesTouches(!show);
+}
+
 void BattleFieldController::CreateRows(std::int32_t mode) {
     const BattleManager& battle = *BattleManager::Instance;
     const std::int64_t side = battle.PlayerAlliacne();

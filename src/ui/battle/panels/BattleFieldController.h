@@ -18,6 +18,7 @@ public:
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
     void ShowBattleField(bool show) { canvas->SetEnabled(show); }
+    void ShowGlance(bool show); // the fight goes on below it
     void FlushBattleFieldData();
 
 private:
