@@ -217,7 +217,7 @@ protected:
     HeldFire() {
         own->GetObject()->DestroyNow(); // its gun would answer
         button = Open("UI/GameScene/FireControl")->GetInChildren<FireControlController>(true);
-        const auto gun = field.world.Create("gun")->Add<Client::Tank::Cannon_Fire_CS>();
+        gun = field.world.Create("gun")->Add<Client::Tank::Cannon_Fire_CS>();
         gun->SetEnabled(false);
         gun->WeaponType = Corvane::Ironvale::Common::WeaponType::MachineGun;
         gun->launchType = Client::Tank::LaunchType::ContinuousShot;
@@ -233,8 +233,15 @@ protected:
             field.Frame(0.01f);
         return count;
     }
+    void Finger(int finger, const char* name, Engine::TouchPhase phase,
+                const Engine::Vector2& beside = Engine::Vector2(0)) {
+        const Ref<Engine::Object> place = button->GetObject()->Descendant(name);
+        field.world.Part<Engine::TouchInput>().Send({finger, phase, AreaOf(place).Center() + beside});
+        field.Frame();
+    }
 
     Ref<FireControlController> button;
+    Ref<Client::Tank::Cannon_Fire_CS> gun;
 };
 
 TEST_F(HeldFire, GoesOnUntilTheFingerLeaves) {
@@ -250,6 +257,37 @@ TEST_F(HeldFire, AShortTouchIsOneShot) {
     EXPECT_EQ(After(0.2f), 0);
     button->OnSkillPressUp();
     EXPECT_EQ(After(0.5f), 1);
+}
+
+TEST_F(HeldFire, GoesFromOneHandToTheOther) {
+    const auto shots = [&](int finger, const char* name, Engine::TouchPhase phase) {
+        Finger(finger, name, phase);
+        const int before = count;
+        return After(0.4f) - before;
+    };
+    shots(1, "MainGunFireButton", Engine::TouchPhase::Began);
+    EXPECT_EQ(shots(2, "second", Engine::TouchPhase::Began), 4);
+    EXPECT_EQ(shots(1, "MainGunFireButton", Engine::TouchPhase::Ended), 4);
+    EXPECT_EQ(shots(1, "MainGunFireButton", Engine::TouchPhase::Began), 4);
+    EXPECT_EQ(shots(2, "second", Engine::TouchPhase::Ended), 4);
+    EXPECT_EQ(shots(1, "MainGunFireButton", Engine::TouchPhase::Ended), 0);
+}
+
+TEST_F(HeldFire, OneHandShootsWhileTheOtherTurnsTheView) {
+    gun->WeaponType = Corvane::Ironvale::Common::WeaponType::Gun;
+    Post("RefreshMainWeapon", gun);
+    const auto tap = [&] {
+        Finger(2, "second", Engine::TouchPhase::Began);
+        Finger(2, "second", Engine::TouchPhase::Ended);
+        return count;
+    };
+    Finger(1, "MainGunFireButton", Engine::TouchPhase::Began);
+    for (const float way : {-20.0f, -700.0f})
+        Finger(1, "MainGunFireButton", Engine::TouchPhase::Moved, {way, 0});
+    EXPECT_EQ(tap(), 1);
+    Finger(1, "MainGunFireButton", Engine::TouchPhase::Ended, {-700, 0});
+    EXPECT_EQ(count, 1);
+    EXPECT_EQ(tap(), 2);
 }
 
 TEST_F(HeldFire, EndsWithTheTank) {

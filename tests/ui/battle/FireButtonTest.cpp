@@ -22,7 +22,9 @@ namespace {
 
 class Hands {
 public:
-    explicit Hands(std::int32_t tankId) : field({{1, 1, tankId}}) {
+    explicit Hands(std::int32_t tankId, const char* button = "MainGunFireButton")
+        : field({{1, 1, tankId}}),
+          button(button) {
         field.AddCamera();
         field.world.Part<Screen>().SetSize(1920, 1080);
         const auto canvas = Template::Read(R"(<canvas name="canvas"/>)", "canvas")->Make(field.world);
@@ -34,7 +36,7 @@ public:
     }
 
     void Touch(TouchPhase phase) {
-        const auto& place = Rectangle::Need(*buttons->Descendant("MainGunFireButton"));
+        const auto& place = Rectangle::Need(*buttons->Descendant(button));
         field.world.Part<TouchInput>().Send({0, phase, place.LocalToScreen(place.Area().Center())});
     }
     // Machine guns are held, all others are tapped four times a second.
@@ -54,6 +56,7 @@ public:
     float Ring() const { return buttons->Descendant("fireRing")->Get<Image>()->Fill(); }
 
     BattleField field;
+    const char* button;
     Ref<GameTank> tank;
     Ref<Object> buttons;
 };
@@ -80,6 +83,11 @@ TEST_P(FireButton, FiresForTwoMinutes) {
         EXPECT_LE(shots, most) << frame;
         EXPECT_GE(shots, 0.93f * shells * std::floor(kSeconds / round)) << frame;
     }
+}
+
+TEST_P(FireButton, HasASmallOneThatDoesTheSame) {
+    const auto shots = [](const char* button) { return Hands(GetParam().id, button).Fire(5, 1 / 60.0f); };
+    EXPECT_EQ(shots("second"), shots("MainGunFireButton"));
 }
 
 TEST_P(FireButton, IsHeardByWhatItDoes) {

@@ -84,12 +84,12 @@ void FireControlController::Sniper(bool on) {
 
 void FireControlController::Lock() { Post("SwitchManualLockTarget"); }
 
-// --- the fire button: guns fire when it is let go, all others when it is pressed, and some go on
+// --- the fire buttons: guns fire when one is let go, all others when it is pressed, and some go on
 
 void FireControlController::OnSkillPressDown() {
     isPressOver = false;
     Presenter().SetCannonTypeImg(true);
-    if (mainWeaponType == WeaponType::Gun) return;
+    if (mainWeaponType == WeaponType::Gun || IsCallPending("ContinuousFire")) return;
     isInContinueFire = false;
     if (autoType != Tank::LaunchType::ContinuousShot) {
         isFire = true;
@@ -109,10 +109,14 @@ void FireControlController::ContinuousFire() {
 }
 
 void FireControlController::OnSkillPressUp() {
+    const bool isDragged = scrollCircle->dragDistance >= dragMaxDiatance;
+    const bool isMainPressed = scrollCircle->Get<Engine::Button>()->IsPressed();
+    const bool isOtherHeld = secondButton->IsPressed() || (isMainPressed && !isDragged);
+    if (isOtherHeld && IsCallPending("ContinuousFire")) return;
     Presenter().SetCannonTypeImg(false);
     if (isPressOver) return;
     CancelCalls("ContinuousFire");
-    if (scrollCircle->dragDistance >= dragMaxDiatance) return;
+    if (isDragged && !isMainPressed) return;
     if (mainWeaponType != WeaponType::Gun) {
         isInContinueFire = false;
         if (isFire) return;

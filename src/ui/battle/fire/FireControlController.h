@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/core/OrderedMap.h"
+#include "engine/ui/Control.h"
 #include "tank/fire/Cannon_Fire_CS.h"
 #include "ui/battle/fire/FireControlPresenter.h"
 #include "ui/battle/fire/ScrollCircle.h"
@@ -19,7 +20,7 @@ class FireControlController : public PanelController<FireControlPresenter> {
 public:
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
-    // The main fire button
+    // The main fire button, and the small one for the other hand
     void OnSkillPressDown();
     void OnSkillPressUp();
     void ContinuousFire();
@@ -63,7 +64,8 @@ private:
     void RefreshSkills();
     void ShowChosenSkill();
 
-    Engine::Ref<ScrollCircle> scrollCircle; // of the fire button
+    Engine::Ref<ScrollCircle> scrollCircle; // of the main fire button
+    Engine::Ref<Engine::Button> secondButton;
     OrderedMap<std::int32_t, Engine::Ref<SkillBaseIcon>> skillDic;
     Engine::Ref<ActiveSkillIcon> angerSkillIcon;
     bool isSkillInit = false;

@@ -21,6 +21,7 @@ void ScrollCircle::OnDisable() {
 
 void ScrollCircle::Rest() {
     isdrag = false;
+    dragDistance = 0;
     content->SetAnchoredPosition(Vector2(0));
     content->GetObject()->SetActive(false);
     m_sprite->SetAlpha(kUnseen);

@@ -11,7 +11,7 @@ namespace Client::UI::Battle {
 // stays the button's, so this stands on the same object.
 class ScrollCircle : public Engine::Component, public Engine::PressHandler, public Engine::DragHandler {
 public:
-    float dragDistance = 0; // pixels, of the last press
+    float dragDistance = 0; // pixels, of this press
 
     void OnPointerDown(const Engine::Pointer& pointer) override;
     void OnPointerUp(const Engine::Pointer&) override {}
