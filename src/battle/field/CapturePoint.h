@@ -5,6 +5,7 @@
 #include "engine/core/Math.h"
 #include "engine/draw/Renderer.h"
 #include "engine/physics/Contact.h"
+#include "engine/scene/StageOrders.h"
 #include "engine/ui/Minimap.h"
 #include "rules/packets/VolleyPacket.h"
 #include "tank/GameTank.h"
@@ -29,6 +30,7 @@ public:
 
 protected:
     void OnPicture() override;
+    int StageOrder() const override { return Engine::StageOrders::kOverheadWidgets; }
 
 private:
     void SetSize(float radius);

@@ -1,11 +1,15 @@
 #include <set>
 
+#include "battle/cameras/CameraManager.h"
 #include "battle/field/CaptureModeManager.h"
 #include "data/config/ConfigManager.h"
+#include "engine/draw/Camera.h"
 #include "engine/physics/SphereCollider.h"
+#include "engine/ui/TouchInput.h"
 #include "fixtures/BattleFieldTest.h"
 #include "fixtures/SentPackets.h"
 #include "session/player/PlayerData.h"
+#include "tank/TankCameraController.h"
 #include "ui/battle/overhead/HUDCanvas.h"
 #include "ui/battle/score/BattleFieldDataManager.h"
 
@@ -121,6 +125,24 @@ TEST_F(Capture, TellsWhoIsInside) {
     EXPECT_EQ(move(foreign, 300, Packet::CaptureEnter), Players{2}) << "every client tells of everybody";
     foreign->Player()->Tank->Destroyed = true;
     EXPECT_EQ(move(foreign, 100, Packet::CaptureExit), Players{});
+}
+
+TEST_F(Capture, HasItsFlagAboveItWhileTheOwnTankTurns) {
+    field.AddCamera();
+    const auto own = field.Place(1, {170, 0, 200});
+    field.Run(0.1f);
+    CameraManager::Instance->SetCameraScriptsEnable(true); // after the flight that nobody waits for
+    own->CameraController()->AttachCamera();
+    field.Run(1);
+    const auto& sign = Engine::Rectangle::Need(*field.world.Find("CircleHUD"));
+    float farthest = 0;
+    field.world.Hooks().draw = [&] {
+        const Vector3 place = Engine::Camera::Main(field.world)->WorldToScreen({170, 2 + 17, 300});
+        farthest = std::max(farthest, glm::distance(sign.ScreenArea().Center(), Engine::Vector2(place)));
+    };
+    field.world.Part<Engine::TouchInput>().SetAxis("JHorizontal", 1);
+    field.Run(2);
+    EXPECT_LT(farthest, 0.5f); // pixels
 }
 
 TEST_F(Capture, TellsAgainWhoIsInsideWhenThePlayerHasBeenAway) {
