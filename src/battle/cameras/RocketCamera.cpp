@@ -53,7 +53,8 @@ void RocketCamera::OnEnable() {
     mapRange = {scene->RangeX, scene->RangeZ};
     sceneRange = {scene->FullRangeX, scene->FullRangeZ};
 
-    const Vector3 aim = lockCtrl->AimTarget()->Position() + Behind(Constants::DefaultCameraHeight);
+    const Vector3 aim =
+        WithinReach(lockCtrl->AimTarget()->Position()) + Behind(Constants::DefaultCameraHeight);
     targetPos = {aim.x, sceneHeight, aim.z};
     deltaTargetPos = Vector3(0);
     GetObject()->SetPosition(targetPos);
@@ -125,6 +126,22 @@ void RocketCamera::FollowAndPan() {
     targetPos += Vector3(InputValue.x, 0, InputValue.y) * swipeSpeed;
 }
 
+// On the way from the tank to the point, as far as the view gets there: it opens where the player looks.
+Vector3 RocketCamera::WithinReach(const Vector3& point) const {
+    const Vector3 own = tank->GetObject()->Position(), way = (point - own) * Vector3(1, 0, 1);
+    const Vector3 ahead = Normalized(way), behind = Behind(Constants::DefaultCameraHeight);
+    const Vector2 margin = (sceneRange - mapRange) / 2.0f;
+    float length = glm::length(way);
+    if (ahead.x != 0)
+        length = std::min(length, ((ahead.x > 0 ? sceneRange.x - margin.x : margin.x) - own.x) / ahead.x);
+    if (ahead.z != 0)
+        length = std::min(length, ((ahead.z > 0 ? sceneRange.y - margin.y : margin.y) - own.z) / ahead.z);
+    // The range counts to the camera, which stands behind what it sees.
+    const float side = glm::length(glm::cross(ahead, behind)), range = std::max(Range(), side);
+    length = std::min(length, std::sqrt(range * range - side * side) - glm::dot(ahead, behind));
+    return own + ahead * std::max(length, 0.0f);
+}
+
 void RocketCamera::ClampToMap() {
     const Vector2 margin = (sceneRange - mapRange) / 2.0f;
     const float ahead = Constants::DefaultCameraHeight * aheadPerHeight; // whatever the present height
@@ -132,10 +149,14 @@ void RocketCamera::ClampToMap() {
     targetPos.z = std::clamp(targetPos.z, margin.y - ahead, sceneRange.y - ahead - margin.y);
 }
 
-void RocketCamera::ClampToRange() {
+float RocketCamera::Range() const {
     const auto& fire = tank->FireCtrl();
-    const float range = fire->CurrentWeaponType() == WeaponType::Mortar ? fire->TurretSkillAttackRange()
-                                                                        : fire->AttackRange();
+    return fire->CurrentWeaponType() == WeaponType::Mortar ? fire->TurretSkillAttackRange()
+                                                           : fire->AttackRange();
+}
+
+void RocketCamera::ClampToRange() {
+    const float range = Range();
     const Vector3 own = tank->GetObject()->Position();
     const Vector3 way = (targetPos - own) * Vector3(1, 0, 1);
     if (glm::length(way) > range) targetPos = own + Normalized(way) * range;

@@ -41,6 +41,8 @@ private:
     void SetHeight(float height);
     bool Glide();
     void FollowAndPan();
+    Engine::Vector3 WithinReach(const Engine::Vector3& point) const;
+    float Range() const; // of the weapon
     void ClampToMap();
     void ClampToRange();
     void TakeTap();

@@ -96,6 +96,22 @@ TEST_F(RocketView, OpensAboveTheAimPointAndStaysInReach) {
     EXPECT_NEAR(glm::length(Seen() - Vector2(0, behind)), 200, 0.5f);
 }
 
+// As with the sight on a far hill. When it closes, the tank's own view turns to what was seen.
+TEST_F(RocketView, OpensTowardsWhatLiesBeyondItsReach) {
+    for (float yaw = 0; yaw < 360; yaw += 25) {
+        rig->OpenRocketAim(false);
+        eye->Get<ProtectCameraFromWallClip>()->SetEnabled(false);
+        eye->SetPosition(middle + Vector3(0, 5, 0));
+        eye->SetEuler({0, yaw, 0});
+        world.Step();
+        rig->OpenRocketAim(true);
+        world.Step();
+        const Vector2 seen = Seen();
+        EXPECT_NEAR(DeltaAngle(yaw, std::atan2(seen.x, seen.y) * kRadiansToDegrees), 0, 1) << yaw;
+        EXPECT_GT(glm::length(seen), 160) << yaw;
+    }
+}
+
 TEST_F(RocketView, OpensOnALockedEnemyAndFollowsHim) {
     const Ref<ShownTank> enemy = AddTank(2, 2, middle + Vector3(0, 0, 50), 2);
     enemy->Spoted(true);
