@@ -140,6 +140,25 @@ TEST_F(BattleScreen, TheRingIsHiddenFromWeaponsThatHaveNone) {
     EXPECT_TRUE(after("OpenRocketAim", false));
 }
 
+TEST_F(BattleScreen, WhatIsLockedBehindTheCameraHasNoMarkBeforeIt) {
+    const auto sight = Open("UI/GameScene/FrontSight");
+    Post("SwitchToSkillWeapon", Ptr<Skill>(), WeaponType::AntiTankMissile);
+    Post("MissileLockTargetsChanged", std::vector<std::int64_t>{2});
+    const auto frame = sight->Descendant("frame"), missiles = sight->Descendant("missiles");
+    const auto shows = [&](float yaw) {
+        eye->SetPosition({300, 4, 300});
+        eye->SetEuler({0, yaw, 0});
+        field.Frame();
+        const Ref<Engine::Object> mark = missiles->Child(missiles->ChildCount() - 1);
+        return std::pair(mark->IsActiveInScene(), frame->IsActiveInScene());
+    };
+    EXPECT_EQ(shows(90), std::pair(true, true));
+    EXPECT_EQ(shows(-90), std::pair(false, false));
+    EXPECT_EQ(shows(70), std::pair(true, true));
+    enemy->GetObject()->SetPosition({306, 0, 301}); // beside it a part of him lies behind
+    EXPECT_EQ(shows(0), std::pair(true, false));
+}
+
 // --- the own tank is dead
 
 class DeadPlayer : public BattleScreen {

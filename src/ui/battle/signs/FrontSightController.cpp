@@ -1,5 +1,7 @@
 #include "ui/battle/signs/FrontSightController.h"
 
+#include <algorithm>
+
 #include "battle/cameras/CameraManager.h"
 #include "battle/session/BattleManager.h"
 #include "engine/draw/Camera.h"
@@ -126,9 +128,7 @@ void FrontSightController::OnPicture() {
 void FrontSightController::RefreshLockFrame(const Ref<GameBaseObject>& target,
                                             FrontSightPresenter::LockFrameType type) {
     const Ref<Engine::Camera> camera = Engine::Camera::Main(GetWorld());
-    const bool visible = target && camera && camera->WorldToScreen(target->GetObject()->Position()).z >= 0;
-    Presenter().SetLockFrameVisible(visible);
-    if (!visible) return;
+    if (!target || !camera) return Presenter().SetLockFrameVisible(false);
     const Ref<Engine::Object> body = target->GetObject();
     const Engine::Vector3 ahead = body->Forward() * (target->Length() / 2),
                           up = body->Up() * (target->Height() / 2),
@@ -137,7 +137,10 @@ void FrontSightController::RefreshLockFrame(const Ref<GameBaseObject>& target,
     for (int i = 0; i < 8; ++i)
         corners[static_cast<std::size_t>(i)] =
             target->Center() + (i & 4 ? ahead : -ahead) + (i & 2 ? up : -up) + (i & 1 ? side : -side);
-    Presenter().RefreshLockFrame(corners, type);
+    const bool visible = std::ranges::all_of(
+        corners, [&](const Engine::Vector3& corner) { return camera->WorldToScreen(corner).z > 0; });
+    Presenter().SetLockFrameVisible(visible);
+    if (visible) Presenter().RefreshLockFrame(corners, type);
 }
 
 } // namespace Client::UI::Battle

@@ -92,18 +92,22 @@ void FrontSightPresenter::ShowMissileLockSigns(bool show) {
 
 void FrontSightPresenter::RefreshMissileLockSigns(const std::vector<std::int64_t>& ids) {
     if (!showMissileLockSigns || ids.empty()) lastMissileLockTarget = -1;
-    if (!showMissileLockSigns) return;
+    const Ref<Engine::Camera> camera = Engine::Camera::Main(GetWorld());
+    if (!showMissileLockSigns || !camera) return;
     while (missileLockSigns.size() < ids.size())
         missileLockSigns.push_back(
             Engine::Instantiate(missileLockSignProto, missileLockSignParent)->Get<Engine::Rectangle>());
     for (std::size_t i = 0; i < missileLockSigns.size(); ++i) {
-        missileLockSigns[i]->GetObject()->SetActive(i < ids.size());
-        if (i >= ids.size()) continue;
-        if (const auto target = BattleManager::Instance->GetGameObject(ids[i]))
+        const Ref<Object> sign = missileLockSigns[i]->GetObject();
+        if (i >= ids.size()) {
+            sign->SetActive(false);
+        } else if (const auto target = BattleManager::Instance->GetGameObject(ids[i])) {
+            sign->SetActive(camera->WorldToScreen(target->Center()).z > 0); // or it would hang in the air
             missileLockSigns[i]->SetAnchoredPosition(GetUIPosition(target->Center()));
-        else
+        } else {
             Engine::EngineLog::Error("Exception need count:{0} now count:{1}", ids.size(),
                                      missileLockSigns.size());
+        }
     }
     missileAim->SetActive(ids.empty());
     if (ids.empty() || ids.front() == lastMissileLockTarget) return;
