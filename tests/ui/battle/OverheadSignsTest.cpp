@@ -59,6 +59,28 @@ TEST_F(OverheadSigns, AnArrowLeadsToABossOutside) {
     EXPECT_FALSE(hud->GetObject()->Descendant("arrow")->IsActive());
 }
 
+// As the minimap does; the sign stands beside that.
+TEST_F(OverheadSigns, AnArrowLeadsToABossBelowAPanel) {
+    const auto panel = field.world.Create("panel", canvas);
+    Engine::Rectangle::Need(*panel).SetSize({420, 420});
+    Engine::Rectangle::Need(*panel).SetAnchoredPosition({-700, 300});
+    panel->Add<Client::UI::Battle::FixedPanel>();
+    field.Place(4, {400, 0, 300});
+    const auto hud = canvas->GetInChildren<HUD>(true);
+    const auto arrow = hud->GetObject()->Descendant("arrow");
+    const auto isLed = [&](float fromEdge) {
+        const Engine::Rect area = AreaOf(panel);
+        const Engine::Ray ray =
+            eye->Get<Engine::Camera>()->ScreenRay({area.Right() + fromEdge, area.Center().y});
+        hud->SetPosition(ray.origin + ray.direction * 50.0f);
+        return arrow->IsActive();
+    };
+    EXPECT_FALSE(isLed(10));
+    EXPECT_TRUE(isLed(-10));
+    EXPECT_TRUE(isLed(10)) << "it would flicker there";
+    EXPECT_FALSE(isLed(50));
+}
+
 TEST_F(OverheadSigns, HitsAreCountedOnAfterALock) {
     const auto hud = Open("UI/Battle/HUD")->Get<HUD>();
     const auto number = ClientExtensions::FindDeepChild(hud->GetObject(), "hurtText")->Get<Engine::Text>();

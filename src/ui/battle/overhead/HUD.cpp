@@ -168,7 +168,7 @@ void HUD::SetPosition(const Vector3& point) {
     screenPos = camera->WorldToScreen(point);
     const Ref<GameTank> own = BattleManager::Instance->PlayerGameTank();
     isFollowed = isBoss || (isInLock && own && !own->IsDestroyed());
-    if (isFollowed && PlaceAtEdge(camera->WayTo(point))) return;
+    if (isFollowed && (PlaceAtEdge(camera->WayTo(point)) || PlaceAtPanel())) return;
     ShowDirectionImage(false);
     if (screenPos.z <= 0) {
         rt->SetAnchoredPosition(OUTSIDE_POSITION);
@@ -186,6 +186,17 @@ bool HUD::PlaceAtEdge(const Vector2& way) {
     const float reach = std::max(std::abs(way.x), std::abs(way.y));
     if (reach <= (directionRt->GetObject()->IsActive() ? kBack : 1)) return false;
     rt->SetAnchoredPosition(way / reach * HUDCanvas::root->Size() / 2.0f);
+    ShowDirectionImage(true);
+    return true;
+}
+
+// False when no panel covers the target. Else the canvas pushes the sign to where it can be seen.
+bool HUD::PlaceAtPanel() {
+    constexpr float kBack = 30; // pixels that it has to come out, or it would flicker there
+    const float margin = directionRt->GetObject()->IsActive() ? kBack : 0;
+    if (!HUDCanvas::root->IsCovered(Vector2(screenPos), margin)) return false;
+    rt->SetAnchoredPosition(
+        Engine::Rectangle::Need(*GetObject()->Parent()).ScreenToLocal(Vector2(screenPos)));
     ShowDirectionImage(true);
     return true;
 }

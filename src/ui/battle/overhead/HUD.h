@@ -61,6 +61,7 @@ private:
     void ShowTankType(const Engine::Color& color);
     void ShowDirectionImage(bool show);
     bool PlaceAtEdge(const Engine::Vector2& way);
+    bool PlaceAtPanel();
 
     static constexpr Engine::Vector2 OUTSIDE_POSITION{-10000, -10000};
 

@@ -122,6 +122,10 @@ HUDCanvas::Areas HUDCanvas::AreasOfPanels() const {
     return areas;
 }
 
+bool HUDCanvas::IsCovered(const Vector2& place, float margin) const {
+    return OverlapsAny({place.x - margin, place.y - margin, 2 * margin, 2 * margin}, AreasOfPanels());
+}
+
 // Onto the screen as a whole, and to the nearest place there that no panel covers: it touches the edges of
 // one.
 void HUDCanvas::PushAside(Engine::Rectangle& place, Rect area, const Areas& panels) const {

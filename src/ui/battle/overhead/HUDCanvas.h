@@ -19,6 +19,8 @@ public:
     static Engine::Ref<HUDCanvas> root;
 
     Engine::Vector2 Size() const { return Get<Engine::Canvas>()->Size(); }
+    // By a panel; all in pixels of the screen.
+    bool IsCovered(const Engine::Vector2& place, float margin) const;
     void KeepClearOf(const Engine::Ref<Engine::Rectangle>& panel) { fixedPanels.push_back(panel); }
 
 protected:
