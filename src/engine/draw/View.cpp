@@ -104,8 +104,14 @@ void View::AddQuad(const Corner (&quad)[4], const Ptr<Texture>& texture, bool on
 }
 
 void View::AddLine(std::span<const Spot> points, float glow, bool soft) {
-    const Ptr<Texture> across = soft ? SoftSpot() : nullptr;
     const float pixel = 1 / lens.Focus(), height = lens.size.y * pixel; // of the picture, at distance 1
+    // From behind it, and through a sight, a tracer would be a block with hard edges.
+    constexpr float kBroad = 10; // pixels
+    const bool isBroad = !lens.orthographic && std::ranges::any_of(points, [&](const Spot& point) {
+        const float away = Seen(point.place).z;
+        return away > lens.near && point.size > kBroad * pixel * away;
+    });
+    const Ptr<Texture> across = soft || isBroad ? SoftSpot() : nullptr;
     Corner left{}, right{};
     for (std::size_t i = 0; i < points.size(); ++i) {
         Vector3 place = Seen(points[i].place);

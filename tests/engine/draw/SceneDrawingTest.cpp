@@ -333,6 +333,18 @@ TEST_F(SceneDrawing, StreaksReachBackAlongTheirWay) {
     EXPECT_GT(Middle() >> 16 & 255, 40u);
 }
 
+TEST_F(SceneDrawing, BroadLinesHaveSoftEdges) {
+    world.Part<Screen>().SetSize(243, 183);
+    const auto line = world.Create("Line")->Add<LineRenderer>();
+    line->points = {{-5, 0, 5}, {5, 0, 5}};
+    line->startWidth = line->endWidth = 0.5f; // 16 pixels
+    line->startColor = line->endColor = ColorOf(kRed);
+    EXPECT_THAT(At(121, 91), IsAbout(kRed));
+    const int edge = static_cast<int>(At(121, 97) >> 16 & 255);
+    EXPECT_GT(edge, 10);
+    EXPECT_LT(edge, 150);
+}
+
 TEST_F(SceneDrawing, LinesTrailsAndSkidmarksAreSeen) {
     const auto line = world.Create("Line")->Add<LineRenderer>();
     line->points = {{-5, 0, 5}, {5, 0, 5}};
