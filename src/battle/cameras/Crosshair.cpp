@@ -121,15 +121,19 @@ void Crosshair::OnRefreshMainWeapon(NotificationArgs& args) {
 
 void Crosshair::OnRefresh(NotificationArgs& args) {
     data = args.at(0).As<Ptr<TurretStateData>>();
+    isAimNew = true;
+    ShowGroundCircles();
+}
+
+void Crosshair::OnPicture() {
     const Ref<Camera> camera = Camera::Main(GetWorld());
-    if (!camera) return;
+    if (!std::exchange(isAimNew, false) || !camera) return;
     const Vector3 point = camera->WorldToScreen(data->aimPosition);
     const bool inFront = point.z > 0;
     baseRadius = BaseRadius(*camera);
     targetPosition =
         inFront ? GetObject()->Parent()->Get<Rectangle>()->ScreenToLocal({point.x, point.y}) : Vector2(0);
     if (inFront) targetRadius = (sniper ? 1.0f : 3.0f) * data->currentAccuracy / 10 * baseRadius;
-    ShowGroundCircles();
     PlaceDots();
     Place(inFront);
 }

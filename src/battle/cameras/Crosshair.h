@@ -6,6 +6,7 @@
 
 #include "engine/core/Math.h"
 #include "engine/draw/Camera.h"
+#include "engine/scene/StageOrders.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Rectangle.h"
 #include "foundation/events/NotificationCenter.h"
@@ -24,7 +25,9 @@ public:
 
 protected:
     void OnStart() override;
+    void OnPicture() override;
     void OnDestroy() override;
+    int StageOrder() const override { return Engine::StageOrders::kCrosshair; }
 
 private:
     void OnRefresh(NotificationArgs& args);
@@ -51,6 +54,7 @@ private:
     float baseRadius = 0;                         // of a tenth of a radian
     Engine::Vector2 targetPosition{0};            // the aim point
     Ptr<TurretStateData> data;
+    bool isAimNew = false; // since the last picture
     bool sniper = false;
     int dotIndex = 0; // the first that isn't filled
     bool isBreakdown = false;

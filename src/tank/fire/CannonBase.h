@@ -36,6 +36,8 @@ protected:
     static float ClampAngle(float degrees); // to (-180, 180]
     // The pitch limits for where the turret points now.
     const Engine::Vector2& LimitsNow() const;
+    // Where a picture shows what the own player aims at: his view takes it along.
+    Engine::Vector3 Shown(const Engine::Vector3& target) const;
 
     Engine::Vector3 targetPosition{0};
     float angleX = 0;

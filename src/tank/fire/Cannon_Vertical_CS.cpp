@@ -175,17 +175,16 @@ float Cannon_Vertical_CS::ClaclualteRange(float pitch) const {
 
 float Cannon_Vertical_CS::RangeNow() const {
     return unreachable && !DownUnreachable ? ClaclualteRange(Pitch())
-                                           : FlatDistance(GetObject()->Position(), targetPosition);
+                                           : FlatDistance(GetObject()->Position(), Shown(targetPosition));
 }
 
 Vector3 Cannon_Vertical_CS::CalculateBallisticMissilePosition() const {
     const SkillWeaponLauncher& launcher = *FireCtrl().CannonSkillWeapon();
-    const Vector3 start = launcher.WeaponPoint()->Position();
-    const float nearest = Battle::BallisticMissile::CalculateNearestRange(Pitch(), launcher.BulletVel,
-                                                                          targetPosition.y - start.y);
-    Vector3 place =
-        start + Flat(GetObject()->Forward()) * std::max(FlatDistance(start, targetPosition), nearest);
-    place.y = targetPosition.y;
+    const Vector3 start = launcher.WeaponPoint()->Position(), target = Shown(targetPosition);
+    const float nearest =
+        Battle::BallisticMissile::CalculateNearestRange(Pitch(), launcher.BulletVel, target.y - start.y);
+    Vector3 place = start + Flat(GetObject()->Forward()) * std::max(FlatDistance(start, target), nearest);
+    place.y = target.y;
     return place;
 }
 
@@ -224,7 +223,7 @@ Vector3 Cannon_Vertical_CS::GetPredictionPosition(const Battle::GameBaseObject& 
 
 // --- what the player sees of it
 
-void Cannon_Vertical_CS::OnLateFrame() {
+void Cannon_Vertical_CS::OnPicture() {
     if (!tank || !tank->IsPlayerTank || !GameManager::IsInBattle() || tank->IsDestroyed()) return;
     const Ref<Cannon_Fire_CS> launcher = tank->FireCtrl() ? cannonFire() : nullptr;
     const WeaponKind weapon = launcher ? FireCtrl().CurrentWeaponType() : WeaponType::Mortar;

@@ -55,7 +55,7 @@ public:
 protected:
     void OnStart() override { Initialize(); }
     void OnPhysicsStep() override;
-    void OnLateFrame() override;
+    void OnPicture() override;
     int StageOrder() const override { return Engine::StageOrders::kGun; }
 
 private:

@@ -3,10 +3,8 @@
 #include <cmath>
 
 #include "battle/projectiles/BallisticMissile.h"
-#include "battle/session/BattleManager.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Object.h"
-#include "tank/GameTank.h"
 #include "tank/fire/Ballistics.h"
 #include "ui/helpers/ClientUnits.h"
 
@@ -40,11 +38,6 @@ void LaunchArcRenderer::OnCreate() {
     events.AddObserver(this, "OnSinperModeChanged", &LaunchArcRenderer::OnSinperModeChanged);
     events.AddObserver(this, "SwitchToSkillWeapon", &LaunchArcRenderer::OnSwitchToSkillWeapon);
     events.AddObserver(this, "ResetToMainWeapon", &LaunchArcRenderer::OnResetToMainWeapon);
-}
-
-void LaunchArcRenderer::OnPicture() {
-    const auto tank = show && BattleManager::Instance ? BattleManager::Instance->PlayerGameTank() : nullptr;
-    if (tank) GetObject()->ShowWith(*tank->GetObject());
 }
 
 void LaunchArcRenderer::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }

@@ -29,7 +29,6 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnPicture() override;
     void OnDestroy() override;
 
 private:

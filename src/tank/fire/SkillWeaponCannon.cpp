@@ -39,14 +39,18 @@ float SkillWeaponCannon::CalculateLaunchAngleTan(const Vector3& target, const Ve
 
 void SkillWeaponCannon::OnPhysicsStep() {
     if (!GameManager::IsInBattle() || !tank || !turret || !tank->FireCtrl() || tank->IsDestroyed()) return;
-    targetPosition = launcher && launcher->SpecifiedTarget ? launcher->SpecifiedTarget->Center()
-                                                           : tank->FireCtrl()->TargetPosition();
+    targetPosition = Target();
     const float gap = ElevationAngle() + ClampAngle(angleX), most = Speed_Mag * kPhysicsStep;
     if (!std::isfinite(gap)) return;
     angleX -= std::clamp(gap, -most, most);
     currentLocalAngles.x = angleX;
     GetObject()->SetLocalEuler(currentLocalAngles);
     Is_Ready = std::abs(gap) <= 1;
+}
+
+Vector3 SkillWeaponCannon::Target() const {
+    return launcher && launcher->SpecifiedTarget ? launcher->SpecifiedTarget->Center()
+                                                 : tank->FireCtrl()->TargetPosition();
 }
 
 float SkillWeaponCannon::ElevationAngle() const {
@@ -82,13 +86,13 @@ Quaternion SkillWeaponCannon::GetFireRotation() {
 
 // --- what the player sees of a mortar
 
-void SkillWeaponCannon::OnLateFrame() {
+void SkillWeaponCannon::OnPicture() {
     if (CannonBase::WeaponType != WeaponType::Mortar || !GameManager::IsInBattle() || !tank->IsPlayerTank ||
         tank->IsDestroyed() || tank->FireCtrl()->CurrentWeaponType() != WeaponType::Mortar)
         return;
     const Vector3 start = launcher->WeaponPoint()->Position(), forward = GetObject()->Forward();
-    float tangent = CalculateLaunchAngleTan(targetPosition, start);
-    Vector3 end = targetPosition;
+    Vector3 end = Shown(Target());
+    float tangent = CalculateLaunchAngleTan(end, start);
     if (tangent <= 1) { // too far: the longest throw straight ahead
         end = start +
               Normalized(Vector3(forward.x, 0, forward.z)) * (-Bullet_Velocity * Bullet_Velocity / Gravity);

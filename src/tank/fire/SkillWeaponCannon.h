@@ -22,11 +22,12 @@ public:
 protected:
     void OnStart() override;
     void OnPhysicsStep() override;
-    void OnLateFrame() override;
+    void OnPicture() override;
     int StageOrder() const override { return Engine::StageOrders::kSkillMounts; }
 
 private:
     void HotfixHook() {}
+    Engine::Vector3 Target() const;
     float ElevationAngle() const;
     float WantedAngle() const;
 

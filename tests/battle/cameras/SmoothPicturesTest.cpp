@@ -2,11 +2,17 @@
 
 #include "battle/cameras/CameraManager.h"
 #include "engine/draw/Camera.h"
+#include "engine/physics/Body.h"
 #include "engine/ui/TouchInput.h"
 #include "fixtures/BattleFieldTest.h"
 #include "fixtures/PlayersTanks.h"
+#include "foundation/events/NotificationCenter.h"
 #include "tank/TankCameraController.h"
+#include "tank/drive/DriveEngineBaseController.h"
 #include "tank/drive/TankRemoteMoveController.h"
+#include "tank/fire/TankBaseFireController.h"
+#include "tank/fire/TurretStateData.h"
+#include "tank/hits/TankLockController.h"
 
 using Client::Tank::GameTank;
 using Engine::Ref;
@@ -81,6 +87,8 @@ private:
 
 using SmoothPictures = BattleFieldTest;
 
+constexpr std::int32_t kBellows = 2601;
+
 // Physics make 50 steps a second, whatever the pictures do.
 TEST_F(SmoothPictures, ShowEveryTankDriveAndTurnEvenly) {
     for (const PlayersTank& kind : PlayersTanks())
@@ -106,4 +114,50 @@ TEST_F(SmoothPictures, ShowEveryTankDriveAndTurnEvenly) {
                     EXPECT_LT(viewTurn, 0.001f);
                 }
             }
+}
+
+// Where rockets would land, seen from above: while the turret turns, and while the view follows an enemy.
+TEST_F(SmoothPictures, ShowTheCircleOfRocketsMoveEvenly) {
+    for (const int pace : {30, 60})
+        for (const bool follows : {false, true}) {
+            SCOPED_TRACE(std::to_string(pace) + (follows ? " behind an enemy" : ""));
+            BattleField field({{1, 1, kBellows}, {-2, 2}});
+            field.AddCamera();
+            const auto own = field.Place(1, {300, 0, 200}), enemy = field.Place(-2, {300, 0, 300}, 90);
+            const auto run = [&](float time) {
+                for (float passed = 0; passed < time; passed += 1.0f / static_cast<float>(pace)) {
+                    enemy->Spoted(follows);
+                    field.Frame(1.0f / static_cast<float>(pace));
+                }
+            };
+            run(0.1f);
+            CameraManager::Instance->SetCameraScriptsEnable(true); // after the flight that nobody waits for
+            own->CameraController()->AttachCamera();
+            if (follows) CameraManager::Instance->LookAtTargetOnce(enemy->Center(), true);
+            run(1);
+            own->CameraController()->Sniper(true);
+            run(4);
+            if (follows)
+                enemy->Engine()->SetValues(0, 1);
+            else
+                field.world.Part<Engine::TouchInput>().SetAxis("THorizontal", 60);
+            run(follows ? 3 : 0.2f);
+            EXPECT_EQ(follows, static_cast<bool>(own->Get<Client::Tank::TankLockController>()->LockTank()));
+
+            Vector3 aim(0), before(0);
+            NotificationCenter::DefaultCenter().AddObserver(
+                this, "RefreshCrosshairPosition", NotificatonHandlerN([&](NotificationArgs& args) {
+                    aim = args.at(0).As<Ptr<TurretStateData>>()->aimPosition;
+                }));
+            Jerks jerks;
+            for (int i = 0; i < 12; ++i) {
+                run(0.001f);
+                if (i > 0) jerks.Add(glm::distance(before, aim));
+                before = aim;
+            }
+            NotificationCenter::DefaultCenter().RemoveObserver(this);
+            // Behind an enemy the gun turns to where the last frame has aimed, which steps don't share
+            // evenly.
+            EXPECT_LT(jerks.Share(), follows ? 0.35f : 0.1f);
+        }
 }
