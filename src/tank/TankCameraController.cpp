@@ -1,5 +1,7 @@
 #include "tank/TankCameraController.h"
 
+#include <cmath>
+
 #include "battle/cameras/CameraManager.h"
 #include "battle/session/BattleManager.h"
 #include "data/records/skills/EffectPrototype.h"
@@ -82,7 +84,9 @@ void TankCameraController::SwitchSniperView() {
     const Engine::Ref<GameBaseObject> locked = lock ? lock->LockTank() : nullptr;
     const float lockDistance =
         locked ? glm::distance(locked->GetObject()->Position(), GetObject()->Position()) : 0;
-    const Engine::Vector3 target = aim ? aim->Position() : Engine::Vector3(0);
+    Engine::Vector3 target = aim ? aim->Position() : Engine::Vector3(0);
+    const bool atLocked = locked && glm::distance(target, locked->Center()) < locked->Length();
+    if (aim && !sniper && !atLocked) target = SightTarget(target);
 
     NotificationCenter::DefaultCenter().PostNotification("OnSinperModeChanged", sniper);
     const TankCameraPoint& point = *CameraPoint();
@@ -98,6 +102,23 @@ void TankCameraController::SwitchSniperView() {
         Rig().UpdateCameraPosition();
         RemoveSninperSkillEffect();
     }
+}
+
+// Where the normal view has to look for the same as the sight. Over a low wall it sees more, and would turn
+// to the foot of that: then the sight's way is followed as if the wall weren't there.
+Engine::Vector3 TankCameraController::SightTarget(const Engine::Vector3& aim) {
+    constexpr float kCover = 40, kHorizon = 1000;
+    const Engine::Object &tank = *GetObject(), &eye = *Rig().MainCamera()->GetObject();
+    if (glm::distance(aim, tank.Position()) > kCover) return aim;
+    const float height = glm::dot(eye.Position() - tank.Position(), tank.Up()),
+                fall = -glm::dot(eye.Forward(), tank.Up());
+    const Engine::Vector3 beyond =
+        eye.Position() + eye.Forward() * (fall * kHorizon > height ? height / fall : kHorizon);
+    const Engine::Vector3 pivot = tank.ToWorldPoint({0, CameraPoint()->NormalHeight(), 0});
+    const auto slope = [&](const Engine::Vector3& point) {
+        return std::abs(Engine::Normalized(point - pivot).y);
+    };
+    return slope(beyond) < slope(aim) ? beyond : aim;
 }
 
 void TankCameraController::ReleaseSinperSkill() {

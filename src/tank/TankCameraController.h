@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "engine/core/Math.h"
 #include "foundation/events/NotificationCenter.h"
 #include "tank/TankControllerBase.h"
 
@@ -31,6 +32,7 @@ private:
     void OnSnierButtonClicked(NotificationArgs& args) { Sniper(args.at(0).As<bool>()); }
     void SwitchRocketView();
     void SwitchSniperView();
+    Engine::Vector3 SightTarget(const Engine::Vector3& aim);
     Engine::Ref<TankCameraPoint> CameraPoint();
 
     Engine::Ref<TankCameraPoint> cameraPoint;
