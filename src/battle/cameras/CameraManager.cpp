@@ -184,11 +184,13 @@ float CameraManager::Hidden(const Object& point) const {
     return currentCameraDistance - std::max(free, kNearest);
 }
 
-// From close behind it the tank would lie below the picture.
+// From close behind it the tank would lie below the picture. The higher a tank's own point, the more stands
+// on its roof, and that mustn't hide what it aims at.
 float CameraManager::TooHigh() const {
-    constexpr float kLowest = 3.4f, kRoof = 2.2f, kSlope = 0.45f; // of the picture's lower edge
-    const float height = std::max(kLowest, kRoof + kSlope * protectCameraFromWllCilp->CurrentDistance());
-    return std::max(currentCameraHeight - height, 0.0f);
+    constexpr float kLowest = 3.4f, kAboveRoof = 2.8f, kClear = 1.2f, kSlope = 0.45f; // of the lower edge
+    const float roof = maxCameraHeight / Constants::MaxDisFactor - kAboveRoof;
+    const float height = roof + std::max(kClear, kSlope * protectCameraFromWllCilp->CurrentDistance());
+    return std::max(currentCameraHeight - std::max(height, kLowest), 0.0f); // nothing through the sight
 }
 
 // --- where it looks
