@@ -63,6 +63,8 @@ protected:
     virtual void OnFrame() { ForgetHook(HookKind::Frame); }
     virtual void OnLateFrame() { ForgetHook(HookKind::Late); }
     // Last of all, for looks alone: from here on objects stand where the picture shows them.
+    // Place only what no step moves, or use Object::ShowAt: x->SetPosition(x->Position()) would write the
+    // shown place into the true one.
     virtual void OnPicture() { ForgetHook(HookKind::Picture); }
     // When the object goes. Every Ref to it is none by now.
     virtual void OnDestroy() {}
