@@ -186,7 +186,7 @@ FROM item_upgrade_costs
 WHERE pick(upgrade_item_count, '/' || (item_max_level - 2)) IS NULL OR pick(upgrade_item_count, '/' || (item_max_level - 1)) IS NOT NULL
    OR pick(upgrade_cost, '/' || (item_max_level - 2)) IS NULL OR pick(upgrade_cost, '/' || (item_max_level - 1)) IS NOT NULL;
 
--- Seasons take turns by their length, and a client keeps a last season only when its id is beside the present one's.
+-- The number of a season follows from its date, and a client keeps a last season only when its id is beside the present one's.
 SELECT 'seasons', next.rowid, 'does not follow the season before it as the second follows the first'
 FROM seasons AS next JOIN seasons AS last ON last.rowid = next.rowid - 1
 WHERE next.id <> last.id + 1

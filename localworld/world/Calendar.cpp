@@ -51,26 +51,26 @@ void FollowActivities(World& world) {
 } // namespace
 
 Pb::Season CurrentSeason() {
-    RecordList<SeasonPrototype> rows = BaseConfigManager::Instance()->SeasonConfigMgr->Seasons;
-    std::erase_if(rows, [](const auto& row) { return row->Status != "enable"; });
+    const SeasonConfig& tables = *BaseConfigManager::Instance()->SeasonConfigMgr;
+    const RecordList<SeasonPrototype>& rows = tables.Seasons;
     Pb::Season season;
     if (rows.empty()) return season;
     const std::int64_t first = FromTables(rows[0]->BeginAt);
     const std::int64_t length = (rows.size() > 1 ? rows[1]->BeginAt : rows[0]->EndAt) - rows[0]->BeginAt;
-    const auto rowAt = [&](std::int64_t start) -> const SeasonPrototype& {
-        const std::int64_t thereAndBack = std::max<std::int64_t>(2 * (std::ssize(rows) - 1), 1);
-        const std::int64_t place = Remainder((start - first) / length, thereAndBack);
-        return *rows[static_cast<std::size_t>(std::min(place, thereAndBack - place))];
+    const auto numberAt = [&](std::int64_t time) {
+        const std::int64_t place = (time - first) / length;
+        return rows[0]->Id + static_cast<std::int32_t>(place < 0 ? Remainder(place, 2) : place);
     };
     const std::int64_t now = World::Now();
     const std::int64_t start = now - Remainder(now - first, length);
-    const SeasonPrototype& row = rowAt(start);
-    season.set_season_id(row.Id);
-    season.set_last_season_id(rowAt(start - length).Id);
+    const Ptr<SeasonPrototype> row = tables.GetSeasonPrototype(numberAt(start));
+    if (row->Status != "enable") return season;
+    season.set_season_id(numberAt(start));
+    season.set_last_season_id(numberAt(start - length));
     season.set_start_at(start);
-    season.set_end_at(start + row.EndAt - row.BeginAt);
+    season.set_end_at(start + row->EndAt - row->BeginAt);
     season.set_refresh_at(start + length);
-    season.set_status(row.Status);
+    season.set_status(row->Status);
     return season;
 }
 

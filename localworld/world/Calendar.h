@@ -8,9 +8,9 @@ namespace LocalWorld {
 
 class World;
 
-// There is one at every date, with one before it; its id is 0 only when the tables have none. Before and
-// after their dates the seasons of the tables take turns, back and forth: a client puts its season aside as
-// the last one only when the next has the id beside it. So a season is told by its start, not by its id.
+// There is one at every date, with one before it, and each has the next number: it tells clients that theirs
+// is over. Where a clock stands before the date of the first, two take turns. The id is 0 when the tables
+// have none or have switched it off.
 Pb::Season CurrentSeason();
 
 // Days, seasons and activities begin by this machine's clock. Once, before anybody comes.

@@ -12,6 +12,7 @@
 #include "engine/core/Files.h"
 #include "foundation/util/Json.h"
 #include "foundation/util/Protobuf.h"
+#include "localworld/world/Progress.h"
 #include "localworld/world/Topics.h"
 #include "localworld/world/World.h"
 
@@ -161,6 +162,7 @@ void KeptWorld::Load(World& world) {
     for (auto& [id, player] : world.players) {
         player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Offline));
         player.Info().clear_joined_team();
+        RenumberSeason(player);
     }
     std::erase_if(world.lines, [](const auto& channel) {
         return channel.first.first == static_cast<std::int32_t>(ChannelKind::Team);

@@ -35,13 +35,14 @@ bool Advance(Pb::PlayerEventData& data, const Event& event, std::int32_t target)
     return true;
 }
 
-Pb::PlayerTask& TaskOf(Player& player, const SeasonTaskPrototype& task) {
+// Later seasons have the same tasks again.
+Pb::PlayerTask& TaskOf(Player& player, const SeasonTaskPrototype& task, std::int32_t season) {
     for (Pb::PlayerTask& held : *player.tasks.mutable_tasks())
-        if (held.event_data().id() == task.Id) return held;
+        if (held.event_data().id() == task.Id && held.season_id() == season) return held;
     Pb::PlayerTask& added = *player.tasks.add_tasks();
     added.mutable_event_data()->set_id(task.Id);
     added.mutable_event_data()->set_create_at(World::Now());
-    added.set_season_id(task.SeasonInstanceId);
+    added.set_season_id(season);
     return added;
 }
 
@@ -56,7 +57,7 @@ void CountSeason(World& world, Player& player, const Event& event) {
         const bool isOpen = task->WeekOfSeason == 0 ||
                             (task->WeekOfSeason == week && (task->DayOfWeek < 0 || task->DayOfWeek == today));
         if (!isOpen || !Fits(*task->Condition, event)) continue;
-        Pb::PlayerTask& held = TaskOf(player, *task);
+        Pb::PlayerTask& held = TaskOf(player, *task, season.season_id());
         if (Advance(*held.mutable_event_data(), event, task->Target)) *changed->add_tasks() = held;
     }
     if (changed->tasks_size() > 0) world.Push(player.Id(), "Task.TaskChanged", changed);
@@ -110,6 +111,19 @@ void SignIn(World& world, Player& player) {
     if (changed->activitys_size() > 0) world.Push(player.Id(), "Activity.ActivityChanged", changed);
 }
 
+// It begins a little earlier or later where the service has another zone.
+bool IsIn(const Player& player, const Pb::Season& season) {
+    constexpr std::int64_t kZones = 2 * Constants::DayMilliSeconds;
+    return player.season.has_season_instance_id() &&
+           std::abs(player.seasonStart - season.start_at()) < kZones;
+}
+
+void SetSeason(Player& player, std::int32_t id) {
+    player.season.set_season_instance_id(id);
+    player.Info().set_season_id(id);
+    player.data.set_season_id(id);
+}
+
 } // namespace
 
 void Count(World& world, Player& player, const Event& event) {
@@ -144,19 +158,14 @@ void ForgetOldRounds(World& world, Player& player) {
 
 bool EnterSeason(Player& player) {
     const Pb::Season season = CurrentSeason();
-    const std::int32_t id = season.season_id();
-    // It begins a little earlier or later where the service has another zone.
-    constexpr std::int64_t kZones = 2 * Constants::DayMilliSeconds;
-    if (player.season.has_season_instance_id() && std::abs(player.seasonStart - season.start_at()) < kZones)
-        return false;
+    if (IsIn(player, season)) return false;
     player.seasonStart = season.start_at();
     player.season.set_battle_exp(player.items.GetItemCount(ItemId::BattlePassExp));
-    // After a long absence his last season may have the id of this one; requests couldn't tell them apart.
-    player.lastSeason = player.season.season_instance_id() == id ? Pb::PlayerSeasonData() : player.season;
+    player.lastSeason = player.season;
     player.season.Clear();
-    player.season.set_season_instance_id(id);
+    SetSeason(player, season.season_id());
     auto& tasks = *player.tasks.mutable_tasks();
-    const auto isOld = [&](const auto& task) { return task.event_data().create_at() < season.start_at(); };
+    const auto isOld = [&](const auto& task) { return task.season_id() != season.season_id(); };
     tasks.erase(std::remove_if(tasks.begin(), tasks.end(), isOld), tasks.end());
     if (const Ptr<ItemEntity> experience = player.items.GetItem(ItemId::BattlePassExp))
         experience->SetCount(0);
@@ -166,9 +175,7 @@ bool EnterSeason(Player& player) {
         cups += tank->Cups();
     }
     player.Info().set_cups(cups);
-    player.Info().set_season_id(id);
     player.data.set_most_cups(cups);
-    player.data.set_season_id(id);
     auto& claimed = *player.extra.mutable_growth_rewarded();
     const auto isOpenAgain = [&](std::int32_t reward) {
         const Ptr<GrowthPrototype> step = BaseConfigManager::Instance()->GetGrowthPrototype(reward);
@@ -176,6 +183,20 @@ bool EnterSeason(Player& player) {
     };
     claimed.erase(std::remove_if(claimed.begin(), claimed.end(), isOpenAgain), claimed.end());
     return true;
+}
+
+void RenumberSeason(Player& player) {
+    const Pb::Season season = CurrentSeason();
+    if (!IsIn(player, season) || player.season.season_instance_id() == season.season_id()) return;
+    SetSeason(player, season.season_id());
+    const TaskConfig& tables = *BaseConfigManager::Instance()->TaskConfigMgr;
+    for (Pb::PlayerTask& held : *player.tasks.mutable_tasks()) {
+        held.set_season_id(season.season_id());
+        const auto old = tables.GetSeasonTaskPrototype(held.event_data().id());
+        for (const auto& task : tables.GetSeasonTasks(season.season_id()))
+            if (old && task->WeekOfSeason == old->WeekOfSeason && task->Order == old->Order)
+                held.mutable_event_data()->set_id(task->Id);
+    }
 }
 
 void BeginSeason(World& world, Player& player) {

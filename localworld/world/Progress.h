@@ -29,6 +29,8 @@ bool EnterSeason(Player& player);
 // The same with the honour that his tanks have won in the last one. His client is told of that and of the
 // tasks.
 void BeginSeason(World& world, Player& player);
+// For players who were kept when the numbers of seasons still came back.
+void RenumberSeason(Player& player);
 // What he has done in an activity counts only for its round.
 void ForgetOldRounds(World& world, Player& player);
 

@@ -1,13 +1,11 @@
--- The seasons up to 2050. They take turns as the server lets them, back and forth: 1, 2, 3, 2, 1.
+-- The seasons up to 2050. Behind the last one of the table theirs take turns.
 CREATE TEMP TABLE season_turns AS
 WITH RECURSIVE
-    shelf AS (SELECT theme, (SELECT count(*) FROM seasons AS earlier WHERE earlier.begin_at < seasons.begin_at) AS place,
-                     (SELECT count(*) FROM seasons) AS number FROM seasons),
-    first AS (SELECT min(begin_at) AS start, min(end_at) - min(begin_at) AS length FROM seasons),
+    first AS (SELECT min(begin_at) AS start, min(end_at) - min(begin_at) AS length, min(id) AS id, count(*) AS number FROM seasons),
     turns (turn, start) AS (SELECT 0, start FROM first UNION ALL
                             SELECT turn + 1, turns.start + length FROM turns JOIN first WHERE turns.start < 2524608000000)
-SELECT start, theme
-FROM turns JOIN shelf ON place = min(turn % (2 * number - 2), 2 * number - 2 - turn % (2 * number - 2));
+SELECT turns.start, theme
+FROM turns JOIN first JOIN seasons ON seasons.id = first.id + turn % number;
 
 INSERT INTO popups
 SELECT start + first * 86400000, start + (first + days) * 86400000 - 1,

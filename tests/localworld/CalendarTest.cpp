@@ -1,7 +1,6 @@
 // What the passing of time brings, and what players are told without asking.
 
 #include <algorithm>
-#include <cstdlib>
 #include <set>
 
 #include "engine/core/Files.h"
@@ -105,7 +104,7 @@ TEST_F(CalendarTest, EveryDateHasASeasonALastSeasonAndActivities) {
 }
 
 // Only then does a client that is running keep the old one, whose rewards can still be fetched.
-TEST_F(CalendarTest, EachSeasonIsAnnouncedAndHasTheIdBesideTheLast) {
+TEST_F(CalendarTest, EachSeasonIsAnnouncedAndHasTheNextNumber) {
     for (int i = 0; i < 6; ++i) {
         const Pb::Season old = Season();
         ann->ForgetPushes();
@@ -118,16 +117,32 @@ TEST_F(CalendarTest, EachSeasonIsAnnouncedAndHasTheIdBesideTheLast) {
         const Pb::Season next = Season();
         EXPECT_EQ(next.start_at(), old.refresh_at());
         EXPECT_EQ(next.last_season_id(), old.season_id());
-        EXPECT_EQ(std::abs(next.season_id() - old.season_id()), 1);
+        EXPECT_EQ(next.season_id(), old.season_id() + 1);
     }
 }
 
-TEST_F(CalendarTest, ASeasonThatComesRoundAgainIsANewOne) {
-    Stock(1, ItemId::BattlePassExp, 300);
-    Wait(24h * 56 * 2);
-    EXPECT_EQ(Season().season_id(), 2);
-    EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 0);
-    EXPECT_FALSE(ann->Ask<Pb::ReadyResponse>("Player.Ready")->has_last_season()) << "with the id of this one";
+TEST_F(CalendarTest, WhoComesBackMuchLaterFindsHisLastSeason) {
+    std::int32_t last = 2;
+    for (const auto& [date, number] : {std::pair(1'807'488'000'000, 4), // the end of the table's last one
+                                       {1'924'992'000'000, 28},         // 2031
+                                       {2'208'988'800'000, 86}}) {      // 2040
+        SCOPED_TRACE(number);
+        Stock(1, ItemId::BattlePassExp, 300);
+        services.world.service.Run([&] { clock.SetUtc(date); });
+        ann = Enter(1);
+        const auto login = ann->Ask<Pb::LoginResponse>("Player.Login", MakePtr<Pb::LoginRequest>());
+        EXPECT_EQ(login->season_data().season().season_id(), number);
+        EXPECT_EQ(login->season_data().season_data().season_instance_id(), last) << "its client ends it";
+        ann->Send("Player.GetSocialData");
+        EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 0);
+        EXPECT_EQ(
+            ann->Ask<Pb::ReadyResponse>("Player.Ready")->last_season().season_data().season_instance_id(),
+            last);
+        EXPECT_EQ(ann->Ask<Pb::SeasonOneClickPassResponse>("Season.OneClickBattlePass", Int32(last))
+                      ->standard_rewards_size(),
+                  2);
+        last = number;
+    }
 }
 
 TEST_F(CalendarTest, ANewRoundOfAnActivityBeginsAtNothing) {

@@ -128,6 +128,35 @@ TEST_F(KeepingTest, ASeasonGoesOnInAnotherZone) {
     EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 300);
 }
 
+TEST_F(KeepingTest, ASeasonKeepsWhatWasWonUnderItsFormerNumber) {
+    Wait(24h * 56 * 2);
+    auto ann = Enter(1, LocalWorld::PlayerKind::Veteran);
+    const auto season = [&] {
+        return ann->Ask<Pb::LoginResponse>("Player.Login", MakePtr<Pb::LoginRequest>());
+    };
+    const std::string before = season()->tasks().DebugString();
+    EXPECT_THAT(before, HasSubstr("season_id: 4"));
+    Stock(1, ItemId::BattlePassExp, 300);
+    With(1, [](auto& player) { // as seasons were once counted: 1, 2, 3, 2, 1
+        player.season.set_season_instance_id(2);
+        player.Info().set_season_id(2);
+        for (Pb::PlayerTask& task : *player.tasks.mutable_tasks()) {
+            task.set_season_id(2);
+            task.mutable_event_data()->set_id(task.event_data().id() + 10'000);
+        }
+    });
+    Wait(1s);
+
+    Start();
+    ann = Enter(1);
+    const auto login = season();
+    EXPECT_EQ(login->season_data().season_data().season_instance_id(), 4);
+    EXPECT_EQ(login->player_data().info().season_id(), 4);
+    EXPECT_EQ(login->tasks().DebugString(), before);
+    ann->Send("Player.GetSocialData");
+    EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 300);
+}
+
 TEST_F(KeepingTest, WhatWasUnderWayGoesOnButTeamsEnd) {
     const std::int64_t marta = LocalWorld::firstResident;
     auto ann = Enter(1);

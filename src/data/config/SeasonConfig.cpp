@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/config/ConfigReader.h"
+#include "data/config/SeasonTurns.h"
 #include "data/records/Constants.h"
 #include "foundation/logging/Log.h"
 #include "foundation/timing/Date.h"
@@ -27,17 +28,15 @@ SeasonConfig::SeasonConfig()
 }
 
 Ptr<SeasonPrototype> SeasonConfig::GetSeasonPrototype(std::int32_t prototypeId) const {
-    const Ptr<SeasonPrototype> season = Util::GetValueOrDefault(SeasonById, prototypeId);
-    if (!season) logger->ErrorFormat("GetSeasonPrototype Failed, invalid prototypeId:[{0}]", prototypeId);
-    return season;
+    if (const Ptr<SeasonPrototype>* season = FindSeason(SeasonById, prototypeId)) return *season;
+    logger->ErrorFormat("GetSeasonPrototype Failed, invalid prototypeId:[{0}]", prototypeId);
+    return nullptr;
 }
 
 Ptr<BattlePassPrototype> SeasonConfig::GetBattlePassPrototype(std::int32_t seasonInstanceId) const {
-    const Ptr<BattlePassPrototype> pass = Util::GetValueOrDefault(*SeasonBattlePass, seasonInstanceId);
-    if (!pass)
-        logger->ErrorFormat("GetBattlePassPrototype Failed, invalid season instanceId:[{0}]",
-                            seasonInstanceId);
-    return pass;
+    if (const Ptr<BattlePassPrototype>* pass = FindSeason(*SeasonBattlePass, seasonInstanceId)) return *pass;
+    logger->ErrorFormat("GetBattlePassPrototype Failed, invalid season instanceId:[{0}]", seasonInstanceId);
+    return nullptr;
 }
 
 const ItemList& SeasonConfig::GetBattlePassRewards(std::int32_t seasonInstanceId, std::int32_t level,
@@ -71,7 +70,7 @@ std::int32_t SeasonConfig::GetWeekOfSeason(const Pb::Season& season) {
 const RecordList<SeasonWeekTaskReward>& SeasonConfig::GetTaskCountRewards(std::int32_t seasonId,
                                                                           TaskType type) const {
     static const RecordList<SeasonWeekTaskReward> none;
-    const auto* season = SeasonTaskRewards->Find(seasonId);
+    const auto* season = FindSeason(*SeasonTaskRewards, seasonId);
     if (!season) {
         logger->ErrorFormat("GetTaskCountRewards failed, invalid season id: [{0}]", seasonId);
         return none;

@@ -1,6 +1,7 @@
 #include "data/config/TaskConfig.h"
 
 #include "data/config/ConfigReader.h"
+#include "data/config/SeasonTurns.h"
 #include "foundation/logging/Log.h"
 #include "foundation/util/EnumText.h"
 #include "foundation/util/Util.h"
@@ -15,7 +16,7 @@ template <class Key>
 const RecordList<SeasonTaskPrototype>*
 Find(const OrderedMap<std::int32_t, RecordGroups<SeasonTaskPrototype, Key>>& seasons, std::int32_t season,
      Key key) {
-    const auto* groups = seasons.Find(season);
+    const auto* groups = FindSeason(seasons, season);
     return groups ? groups->Find(key) : nullptr;
 }
 
@@ -24,7 +25,7 @@ Find(const OrderedMap<std::int32_t, RecordGroups<SeasonTaskPrototype, Key>>& sea
 TaskConfig::TaskConfig() { SeasonTaskPrototypes = ConfigReader::LoadTaskPrototypes(*this); }
 
 const RecordList<SeasonTaskPrototype>& TaskConfig::GetSeasonTasks(std::int32_t seasonId) const {
-    if (const auto* tasks = SeasonTaskBySeason.Find(seasonId)) return *tasks;
+    if (const auto* tasks = FindSeason(SeasonTaskBySeason, seasonId)) return *tasks;
     logger->DebugFormat("GetSeasonTasks failed, invalid season id:[{0}]", seasonId);
     return noTasks;
 }

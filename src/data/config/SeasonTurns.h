@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstdint>
+#include <iterator>
+
+#include "engine/core/OrderedMap.h"
+
+namespace Corvane::Ironvale::Common::Prototype {
+
+// Seasons go on for as long as somebody plays. Behind the last one of the tables theirs take turns, each time
+// under the next number. None for a number before the first.
+template <class Records>
+const Records* FindSeason(const OrderedMap<std::int32_t, Records>& seasons, std::int32_t number) {
+    const Records* const own = seasons.Find(number);
+    if (own || seasons.empty() || number < seasons.begin()->first) return own;
+    const std::int64_t place = std::int64_t{number} - seasons.begin()->first;
+    return &std::next(seasons.begin(), place % std::ssize(seasons))->second;
+}
+
+} // namespace Corvane::Ironvale::Common::Prototype
