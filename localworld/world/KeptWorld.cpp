@@ -9,7 +9,9 @@
 #include <unistd.h>
 #include <utility>
 
+#include "data/records/Constants.h"
 #include "engine/core/Files.h"
+#include "foundation/timing/Date.h"
 #include "foundation/util/Json.h"
 #include "foundation/util/Protobuf.h"
 #include "localworld/world/Progress.h"
@@ -132,6 +134,21 @@ void Unpack(const Json& json, T& value) {
     }
 }
 
+// Days and weeks begin at the midnight of the service's zone, which summer time moves. What counts for one of
+// them keeps its time of day, so it stays in the same one.
+void MoveDays(const World& world, Player& player, std::int64_t by) {
+    player.Info().set_last_login_at(player.Info().last_login_at() + by);
+    std::map<std::pair<std::int64_t, std::int32_t>, std::int32_t> cupsWon;
+    for (const auto& [dayAndTank, cups] : player.cupsWon)
+        cupsWon[{dayAndTank.first + by, dayAndTank.second}] = cups;
+    player.cupsWon = std::move(cupsWon);
+    for (Pb::PlayerActivity& held : *player.activities.mutable_activitys()) {
+        const auto activity = world.activities->GetActivityPrototypeById(held.activity_id());
+        if (activity && activity->TimeType == ActivityTimeType::SpecifiedTime)
+            held.mutable_event_data()->set_create_at(held.event_data().create_at() + by);
+    }
+}
+
 } // namespace
 
 KeptWorld::KeptWorld(const std::filesystem::path& folder) : file(folder / "world.cbor") {
@@ -153,15 +170,19 @@ KeptWorld::~KeptWorld() { ::close(lock); }
 
 void KeptWorld::Load(World& world) {
     if (!std::filesystem::exists(file)) return;
+    std::int32_t zone = Date::ServerUtcOffset();
     try {
         saved = Engine::Files::Read(file).value();
-        Unpack(Json::from_cbor(saved), world);
+        const Json json = Json::from_cbor(saved);
+        Unpack(json, world);
+        zone = json.value("zone", zone);
     } catch (const std::exception& error) {
         throw std::runtime_error("can't read " + file.string() + ": " + error.what());
     }
     for (auto& [id, player] : world.players) {
         player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Offline));
         player.Info().clear_joined_team();
+        MoveDays(world, player, (zone - Date::ServerUtcOffset()) * Constants::HourMilliSeconds);
         RenumberSeason(player);
     }
     std::erase_if(world.lines, [](const auto& channel) {
@@ -170,8 +191,10 @@ void KeptWorld::Load(World& world) {
 }
 
 void KeptWorld::Save(const World& world) {
+    Json json = Pack(world);
+    json["zone"] = Date::ServerUtcOffset();
     std::string bytes;
-    Json::to_cbor(Pack(world), bytes);
+    Json::to_cbor(json, bytes);
     if (bytes == saved) return;
     try {
         Engine::Files::Write(file, bytes);

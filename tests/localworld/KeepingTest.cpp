@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
 
@@ -5,6 +6,7 @@
 #include "localworld/fixture/WorldTest.h"
 #include "localworld/world/Residents.h"
 #include "localworld/world/Topics.h"
+#include "proto/rank.pb.h"
 #include "proto/reward.pb.h"
 
 using testing::HasSubstr;
@@ -126,6 +128,44 @@ TEST_F(KeepingTest, ASeasonGoesOnInAnotherZone) {
     Start();
     Enter(1)->Send("Player.GetSocialData");
     EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 300);
+}
+
+// Summer time moves the midnights at which days and weeks begin. The service follows it when it starts.
+TEST_F(KeepingTest, AWeekGoesOnWhenTheClocksChange) {
+    constexpr std::int64_t kMonday = 1'799'625'600'000;
+    std::int64_t id = 0;
+    for (const auto& [before, after] : {std::pair(2, 1), {1, 2}, {-4, -5}, {-5, -4}, {11, 10}, {10, 11}})
+        for (const bool isThereAtMidnight : {false, true}) { // the last one before the change
+            SCOPED_TRACE(testing::Message() << before << " to " << after << " " << isThereAtMidnight);
+            const auto begin = [&](int zone, std::chrono::minutes time) {
+                clock.SetZone(zone * 60);
+                clock.SetUtc(kMonday + std::chrono::milliseconds(time - zone * 1h).count());
+                Start();
+                return Enter(id);
+            };
+            ++id;
+            auto ann = begin(before, 30min);
+            With(id, [&](auto& player) { player.CountCups(LocalWorld::World::Now(), 2000, 10); });
+            for (int day = 1; day < 5; ++day) {
+                Wait(24h);
+                ann = Enter(id);
+            }
+            ann = begin(before, 5 * 24h + 23h + 30min);
+            if (isThereAtMidnight) Wait(1h);
+            ann = begin(after, 6 * 24h + 12h);
+            With(id, [&](auto& player) {
+                EXPECT_EQ(player.data.total_login_days(), 7);
+                EXPECT_EQ(std::ranges::count_if(player.activities.activitys(),
+                                                [](const auto& held) {
+                                                    return held.activity_id() == 1 &&
+                                                           held.event_data().status() == Pb::finished;
+                                                }),
+                          7);
+            });
+            const auto week = ann->Ask<Pb::RankResponse>(
+                "Rank.GetRank", Make<Pb::RankRequest>([](auto& request) { request.set_rank_id(310); }));
+            EXPECT_EQ(week->r_infos().score(), 10);
+        }
 }
 
 TEST_F(KeepingTest, ASeasonKeepsWhatWasWonUnderItsFormerNumber) {
