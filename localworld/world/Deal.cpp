@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "data/config/BaseConfigManager.h"
+#include "data/config/Materials.h"
+#include "data/records/items/ItemKinds.h"
+#include "data/records/items/ItemUpgradedConfig.h"
 #include "foundation/util/Protobuf.h"
 #include "localworld/world/Chests.h"
 #include "localworld/world/Progress.h"
@@ -11,9 +14,10 @@ namespace LocalWorld {
 
 namespace {
 
-// What a thing of the lowest quality is worth to somebody who has it already.
+// What a thing of the lowest quality is worth to somebody who has no use for it.
 constexpr float kMaterialWorth = 10;
-constexpr float kGoldWorth = 100;
+constexpr float kGoldWorth = 500;
+constexpr float kGoldOfMaterial = 10;
 
 bool IsChest(const ItemPrototype& item) { return item.IsBelongThisFamily(ItemFamilyId::Chest); }
 
@@ -28,15 +32,29 @@ Pb::PlayerItem WorthOf(const ItemPrototype& item, std::int32_t count) {
         return worth(tables.GetTank(item.Id)->UpgradeMaterial, kMaterialWorth, *tables.TankToMaterialFactor);
     if (item.IsCrew())
         return worth(tables.GetCrew(item.Id)->UpgradeMaterial, kMaterialWorth, *tables.CrewToMaterialFactor);
+    if (item.IsTankMaterial()) return worth(ItemId::Golds, kGoldOfMaterial, *tables.TankMaterialToGoldFactor);
+    if (item.IsCrewMaterial()) return worth(ItemId::Golds, kGoldOfMaterial, *tables.CrewMaterialToGoldFactor);
     return worth(ItemId::Golds, kGoldWorth,
                  item.IsSkillMaterial() ? *tables.SkillToGoldFactor : *tables.DecorationGoldFactor);
 }
 
+// For all levels that are left.
+std::int32_t MaterialsToTheTop(const Player& player, const ItemPrototype& owner) {
+    const Ptr<ItemEntity> own = player.items.GetItem(owner.Id);
+    std::int32_t sum = 0;
+    for (const Ptr<ItemUpgradedCost>& step : owner.UpgradedConfig->UpgradedCosts)
+        if (step->Level > (own ? own->Level() : 1)) sum += step->ItemCount;
+    return sum;
+}
+
 } // namespace
 
-bool IsOwnedOnce(const ItemPrototype& item) {
-    return item.IsTank() || item.IsCrew() || item.IsDecoration() || item.IsBattleExpression() ||
-           item.IsHeadPortrait() || item.IsHallScene() || item.IsSkillMaterial();
+std::int32_t RoomFor(const Player& player, const ItemPrototype& item) {
+    const std::int32_t has = player.items.GetItemCount(item.Id);
+    if (IsOwnedOnce(item)) return has > 0 ? 0 : 1;
+    if (item.IsTankMaterial()) return MaterialsToTheTop(player, *TankOfMaterial(item.Id)) - has;
+    if (item.IsCrewMaterial()) return MaterialsToTheTop(player, *CrewOfMaterial(item.Id)) - has;
+    return INT32_MAX;
 }
 
 Pb::PlayerItem Amount(std::int32_t item, std::int32_t count) {
@@ -126,21 +144,21 @@ Pb::ReplaceItem Deal::Receive(std::int32_t id, std::int32_t count) {
     if (!item) throw Refusal{ErrorCode::ErrInvalidItem};
     Pb::ReplaceItem received;
     *received.mutable_src_item() = Amount(id, count);
-    std::int32_t fresh = count;
-    if (item->IsSkillMaterial()) {
-        fresh = UnlockSkill(*item) ? 1 : 0;
-    } else {
-        if (IsOwnedOnce(*item)) fresh = player.items.GetItemCount(id) > 0 ? 0 : 1;
-        if (fresh > 0) Change(id, fresh);
-    }
-    if (fresh > 0) *received.add_dest_items() = Amount(id, fresh);
-    if (fresh < count) {
-        const Pb::PlayerItem worth = WorthOf(*item, count - fresh);
-        Change(worth.id(), worth.value());
-        *received.add_dest_items() = worth;
-    }
+    Take(*item, count, received);
     Count(world, player, {.type = EventTriggerType::GainItem, .value = count, .what = id});
     return received;
+}
+
+void Deal::Take(const ItemPrototype& item, std::int32_t count, Pb::ReplaceItem& received) {
+    std::int32_t fresh = 0;
+    if (item.IsSkillMaterial())
+        fresh = UnlockSkill(item) ? 1 : 0;
+    else if (fresh = std::clamp(RoomFor(player, item), 0, count); fresh > 0)
+        Change(item.Id, fresh);
+    if (fresh > 0) *received.add_dest_items() = Amount(item.Id, fresh);
+    if (fresh == count) return;
+    const Pb::PlayerItem worth = WorthOf(item, count - fresh);
+    Take(*BaseConfigManager::Instance()->TryGetItem(worth.id()), worth.value(), received);
 }
 
 bool Deal::UnlockSkill(const ItemPrototype& material) {

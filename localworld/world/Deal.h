@@ -23,7 +23,7 @@ public:
     // Chests are opened at once.
     void Give(const ItemList& items, std::int32_t times = 1);
     void Give(std::int32_t item, std::int32_t count);
-    // The same without showing it. For what he can have only once and has already, he gets something else.
+    // The same without showing it. For what he has no use for, he gets something else.
     Pb::ReplaceItem Receive(std::int32_t item, std::int32_t count);
     void ChangeLuck(std::int32_t chest, std::int32_t alter);
 
@@ -41,6 +41,8 @@ public:
 
 private:
     void Change(std::int32_t item, std::int32_t by);
+    // What he gets instead may turn into something else again: a tank into parts, and those into gold.
+    void Take(const ItemPrototype& item, std::int32_t count, Pb::ReplaceItem& received);
     // All of a kind comes on one card: whoever fetches a whole pass would tap through dozens otherwise.
     void Show(std::int32_t item, Pb::ReplaceItem received);
     // False for a skill that he has already or can't have yet.
@@ -50,8 +52,9 @@ private:
     Pb::ShowItems shown;
 };
 
-// A second one turns into something else.
-bool IsOwnedOnce(const ItemPrototype& item);
+// How many more of it he has a use for: one of what is owned once, parts up to the top level. Below 0 when he
+// has too many.
+std::int32_t RoomFor(const Player& player, const ItemPrototype& item);
 Pb::PlayerItem Amount(std::int32_t item, std::int32_t count);
 // A new record in his stock; none for an item without a row.
 Ptr<ItemEntity> AddRecord(World& world, Player& player, std::int32_t item, std::int32_t count);

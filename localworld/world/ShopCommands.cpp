@@ -4,6 +4,7 @@
 #include <map>
 
 #include "data/records/Constants.h"
+#include "data/records/items/ItemKinds.h"
 #include "localworld/world/Deal.h"
 #include "localworld/world/Topics.h"
 
@@ -28,17 +29,20 @@ std::int32_t TimesBought(const Player& player, const Good& good) {
     return info && info->latest_buy_at() > begin ? info->buy_times() : 0;
 }
 
-// Such as a tank that he has, or experience behind the last level of the pass.
+// Such as a tank that he has, parts for one at its top level, or experience behind the last level of the
+// pass.
 bool IsOfNoUse(const Player& player, const Pb::PlayerItem& item) {
     const BaseConfigManager& tables = *BaseConfigManager::Instance();
     const Ptr<ItemPrototype> prototype = tables.TryGetItem(item.id());
     if (const auto crate = prototype.As<FixedChestPrototype>())
-        return std::ranges::any_of(crate->Open(), [&](const auto& each) { return IsOfNoUse(player, each); });
-    const std::int32_t count = player.items.GetItemCount(item.id());
+        return std::ranges::any_of(crate->Open(), [&](const auto& each) {
+            const Ptr<ItemPrototype> inside = tables.TryGetItem(each.id());
+            return inside && IsOwnedOnce(*inside) && IsOfNoUse(player, each); // the rest still brings gold
+        });
     if (item.id() == ItemId::BattlePassExp)
-        return tables.SeasonConfigMgr->GetSeasonPassLevel(count) >=
+        return tables.SeasonConfigMgr->GetSeasonPassLevel(player.items.GetItemCount(item.id())) >=
                tables.SeasonConfigMgr->BattlePassMaxLevel;
-    return prototype && IsOwnedOnce(*prototype) && count > 0;
+    return prototype && RoomFor(player, *prototype) <= 0;
 }
 
 bool IsOffered(const Player& player, const Good& good) {

@@ -45,10 +45,10 @@ void ReadTables(const ActivityConfig& activities) {
     const SeasonConfig& seasons = *tables.SeasonConfigMgr;
     const auto read = [](const auto&... table) { (static_cast<void>(*table), ...); };
     read(tables.TankTree, tables.TaskConfigMgr, tables.TankToMaterialFactor, tables.CrewToMaterialFactor,
-         tables.SkillToGoldFactor, tables.DecorationGoldFactor, tables.InviteCodeRewards,
-         tables.GrowthFundPrice, tables.GroupChangeNameCosts, tables.AdConfig, items.ItemsBySubFamily,
-         items.MaterialBySkillId, seasons.SeasonBattlePass, seasons.SeasonTaskRewards,
-         activities.ActivityByEvent);
+         tables.SkillToGoldFactor, tables.DecorationGoldFactor, tables.TankMaterialToGoldFactor,
+         tables.CrewMaterialToGoldFactor, tables.InviteCodeRewards, tables.GrowthFundPrice,
+         tables.GroupChangeNameCosts, tables.AdConfig, items.ItemsBySubFamily, items.MaterialBySkillId,
+         seasons.SeasonBattlePass, seasons.SeasonTaskRewards, activities.ActivityByEvent);
     tables.GetOption("", 0);
 }
 

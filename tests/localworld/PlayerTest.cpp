@@ -223,7 +223,7 @@ TEST_F(PlayerTest, EveryGoodCostsAndGivesWhatTheShopShows) {
 TEST_F(PlayerTest, NothingIsSoldThatWouldBeOfNoUse) {
     const auto offers = [this] {
         std::set<std::int32_t> ids;
-        for (int day = 0; day < 12; ++day, Wait(24h)) {
+        for (int day = 0; day < 42; ++day, Wait(24h)) {
             const auto shops =
                 ann->Ask<Pb::ShopInfos>("Player.GetShopInfo", MakePtr<Pb::GetShopInfoRequest>());
             for (const Pb::PbShopGoods& shop : shops->shops())
@@ -232,12 +232,17 @@ TEST_F(PlayerTest, NothingIsSoldThatWouldBeOfNoUse) {
         }
         return ids;
     };
-    // Two tanks in a crate, a tank, a paint, two halls, a look and experience for the pass.
-    const std::set<std::int32_t> once{102, 103, 106, 107, 108, 802, 803};
+    // Two tanks in a crate, a tank, a paint, two halls, a look, experience for the pass; parts and files.
+    const std::set<std::int32_t> once{102, 103, 106, 107, 802, 803, 108, 104, 105, 109};
     EXPECT_THAT(offers(), testing::IsSupersetOf(once));
-    for (const std::int32_t id : {2201, 2303, 60022001, 130002, 130003, 61012502})
+    for (const std::int32_t id : {2201, 2303, 60022001, 130002, 130003, 61012502, 2502})
         Stock(1, id, 1);
     Stock(1, ItemId::BattlePassExp, 10'000);
+    With(1, [](auto& player) {
+        player.items.GetTank(2000)->Level(30);
+        player.items.GetCrew(70101)->Level(10);
+    });
+    Stock(1, 502502, 9999); // enough for all levels
     const std::set<std::int32_t> left = offers();
     for (const std::int32_t id : once)
         EXPECT_FALSE(left.contains(id)) << id;
@@ -253,6 +258,18 @@ TEST_F(PlayerTest, WhatOneHasAlreadyTurnsIntoSomethingElse) {
         EXPECT_EQ(again.dest_items(0).id(), 502101);
         EXPECT_GT(again.dest_items(0).value(), 0);
         EXPECT_EQ(player.items.GetItemCount(2101), 1);
+
+        // Parts are of use up to the top level.
+        const std::int32_t gold = player.items.GetItemCount(ItemId::Golds);
+        player.items.GetTank(2101)->Level(29);
+        const Pb::ReplaceItem last = deal.Receive(502101, 9999);
+        ASSERT_EQ(last.dest_items_size(), 2);
+        EXPECT_EQ(last.dest_items(0).id(), 502101);
+        EXPECT_GT(player.items.GetItemCount(ItemId::Golds), gold);
+        const Pb::ReplaceItem third = deal.Receive(2101, 1);
+        ASSERT_EQ(third.dest_items_size(), 1);
+        EXPECT_EQ(third.dest_items(0).id(), ItemId::Golds);
+        EXPECT_GT(third.dest_items(0).value(), 0);
     });
 }
 

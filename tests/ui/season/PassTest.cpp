@@ -145,6 +145,18 @@ TEST_F(PassTest, OpensAtTheLevelAndFollowsTheListWithTheNextMilestone) {
         << "only the hall says so";
 }
 
+TEST_F(PassTest, SaysThatAnotherThingComesForWhatOneHas) {
+    Own(70401, 1);
+    OpenPass();
+    ScrollTo(1);
+    ScrollTo(0);
+    EXPECT_EQ(Text("name"), "Dorian");
+    EXPECT_THAT(Text("description"), testing::StartsWith("You have this already"));
+    Season().SetPassRewardsInfo(true, 10); // it has come
+    Post("BuyBattlePassLevelSuccess");
+    EXPECT_EQ(Text("description"), "");
+}
+
 // --- the season block
 
 TEST_F(PassTest, TheBarShowsTheWayToTheNextLevel) {

@@ -7,6 +7,11 @@
 
 namespace Corvane::Ironvale::Common::Prototype {
 
+bool IsOwnedOnce(const ItemPrototype& item) {
+    return item.IsTank() || item.IsCrew() || item.IsDecoration() || item.IsBattleExpression() ||
+           item.IsHeadPortrait() || item.IsHallScene() || item.IsSkillMaterial();
+}
+
 void SkillMaterialPrototype::InitialData() {
     const Json linked = ParseJsonList(Effect);
     Linked.SourceType = static_cast<LinkedSkill::Type>(JsonWhole(linked, 0));

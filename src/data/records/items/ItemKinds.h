@@ -10,6 +10,9 @@ namespace Corvane::Ironvale::Common::Prototype {
 
 struct SkillPrototype;
 
+// For a second one, players get something else.
+bool IsOwnedOnce(const ItemPrototype& item);
+
 class TankMaterialPrototype : public ItemPrototype {
 public:
     std::int32_t TankId() const { return Id % 10'000; }

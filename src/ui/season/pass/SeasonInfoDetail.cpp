@@ -51,6 +51,15 @@ bool CanBeViewed(const Ptr<ItemPrototype>& item) {
            ClientUtil::IsOwnDesc(item);
 }
 
+std::string DescriptionOf(const ItemPrototype& item, bool isClaimed) {
+    // Each season's pass has some rewards of the last ones again.
+    if (!isClaimed && IsOwnedOnce(item) && PlayerData::Instance().ItemEntities->GetItemCount(item.Id) > 0)
+        return Phrases::Get("Season_Owned");
+    const bool isDrawn = item.IsRandomChest() || item.IsVantaroChest();
+    return isDrawn ? Common::ChestText(item, item.I18NDetail)
+                   : ConfigManager::Instance()->GetLocalization(item.I18NDetail);
+}
+
 } // namespace
 
 void SeasonInfoPresenter::ShowItemDetailedInfo(const Pb::PlayerItem& shown, std::int32_t level,
@@ -68,9 +77,6 @@ void SeasonInfoPresenter::ShowItemDetailedInfo(const Pb::PlayerItem& shown, std:
     iconNameTxt->SetText(tables.GetLocalization(item->I18NName));
     const auto decoration = item.As<DecorationPrototype>();
     decorationPropertyTxt->SetText(decoration ? ClientExtensions::GetDecorationProperty(*decoration) : "");
-    const bool isDrawn = item->IsRandomChest() || item->IsVantaroChest();
-    iconDesTxt->SetText(isDrawn ? Common::ChestText(*item, item->I18NDetail)
-                                : tables.GetLocalization(item->I18NDetail));
     displayObj->SetActive(CanBeViewed(item));
     ShowItemState();
     FlushChipData(*item, shown.value());
@@ -79,6 +85,8 @@ void SeasonInfoPresenter::ShowItemDetailedInfo(const Pb::PlayerItem& shown, std:
 void SeasonInfoPresenter::ShowItemState() {
     lvOpenTxt->SetText(GetStateTitle(disPlayLevel, isDisPlayPremium));
     SetItemFlag(disPlayLevel, isDisPlayPremium);
+    if (const Ptr<ItemPrototype> item = ConfigManager::Instance()->TryGetItem(disPlayItem.id()))
+        iconDesTxt->SetText(DescriptionOf(*item, IsClaimed(disPlayLevel, isDisPlayPremium)));
 }
 
 std::string SeasonInfoPresenter::GetStateTitle(std::int32_t level, bool premium) const {
