@@ -138,6 +138,7 @@ TEST_F(KeepingTest, AWeekGoesOnWhenTheClocksChange) {
         for (const bool isThereAtMidnight : {false, true}) { // the last one before the change
             SCOPED_TRACE(testing::Message() << before << " to " << after << " " << isThereAtMidnight);
             const auto begin = [&](int zone, std::chrono::minutes time) {
+                started.reset(); // before it sees the new date
                 clock.SetZone(zone * 60);
                 clock.SetUtc(kMonday + std::chrono::milliseconds(time - zone * 1h).count());
                 Start();
