@@ -40,34 +40,6 @@ std::int64_t BestOf(const BattleField& field, const BattleMode& mode) {
     return best ? best->Id() : 0;
 }
 
-Pb::PbBattleRewards Rewards(const BattleField& field, const Fighter& player, Pb::BattleResult result,
-                            bool isBest) {
-    const BattleNumbers& numbers = field.numbers;
-    const int row = result == Pb::Win ? 0 : result == Pb::Even ? 1 : 2;
-    const bool isForCups = field.prototype->ModeId() != BattleModeId::Boss;
-    Pb::PbBattleRewards rewards;
-    rewards.set_cups(isForCups ? std::max(numbers.cups[row], -player.seat.tank().player_tank().cups()) : 0);
-    rewards.set_mvp_experience(isBest ? numbers.mvpExperience : 0);
-    rewards.set_experience(numbers.experience[row] + rewards.mvp_experience());
-    Pb::PlayerItem& tokens = *rewards.add_items();
-    tokens.set_id(ItemId::Tokens);
-    const auto add = [&](Pb::BonusToken::Type type, std::int32_t count) {
-        Pb::BonusToken& bonus = *rewards.add_bonus_tokens();
-        bonus.set_bonus_type(type);
-        bonus.set_bonus(count);
-        tokens.set_value(tokens.value() + count);
-    };
-    add(Pb::BonusToken::ResultBonus, numbers.tokens[row]);
-    const BaseConfigManager& tables = *BaseConfigManager::Instance();
-    const std::int32_t experience = field.world.Of(player.Id()).data.info().experience();
-    if (tables.GetPlayerRank(experience + rewards.experience()) > tables.GetPlayerRank(experience))
-        add(Pb::BonusToken::RankUpgrade, numbers.levelTokens);
-    const std::int32_t cups = player.seat.tank().player_tank().cups();
-    if (tables.GetTankHonorRank(cups + rewards.cups()) > tables.GetTankHonorRank(cups))
-        add(Pb::BonusToken::TankHonorUpgrade, numbers.honorTokens);
-    return rewards;
-}
-
 Pb::PbBattleReport Report(const BattleField& field, const BattleMode& mode, const Fighter& fighter,
                           const Player& player) {
     Pb::PbBattleReport report;
@@ -90,7 +62,9 @@ Pb::PbBattleReport Report(const BattleField& field, const BattleMode& mode, cons
     personal.set_rank(mode.RankOf(fighter));
     personal.set_result(result);
     personal.set_season_id(player.data.season_id());
-    *personal.mutable_rewards() = Rewards(field, fighter, result, channel.mvp_player_id() == fighter.Id());
+    *personal.mutable_rewards() =
+        Rewards(field.numbers, player, fighter.seat.tank().player_tank().cups(), field.prototype->ModeId(),
+                result, channel.mvp_player_id() == fighter.Id());
 
     Pb::PbTankEvents& events = *report.mutable_statistics()->add_events();
     events.set_tank_id(fighter.player->TankId());
@@ -106,6 +80,31 @@ Pb::PbBattleReport Report(const BattleField& field, const BattleMode& mode, cons
 }
 
 } // namespace
+
+Pb::PbBattleRewards Rewards(const BattleNumbers& numbers, const Player& player, std::int32_t tankCups,
+                            std::int32_t mode, Pb::BattleResult result, bool isBest) {
+    const int row = result == Pb::Win ? 0 : result == Pb::Even ? 1 : 2;
+    Pb::PbBattleRewards rewards;
+    rewards.set_cups(mode == BattleModeId::Boss ? 0 : std::max(numbers.cups[row], -tankCups));
+    rewards.set_mvp_experience(isBest ? numbers.mvpExperience : 0);
+    rewards.set_experience(numbers.experience[row] + rewards.mvp_experience());
+    Pb::PlayerItem& tokens = *rewards.add_items();
+    tokens.set_id(ItemId::Tokens);
+    const auto add = [&](Pb::BonusToken::Type type, std::int32_t count) {
+        Pb::BonusToken& bonus = *rewards.add_bonus_tokens();
+        bonus.set_bonus_type(type);
+        bonus.set_bonus(count);
+        tokens.set_value(tokens.value() + count);
+    };
+    add(Pb::BonusToken::ResultBonus, numbers.tokens[row]);
+    const BaseConfigManager& tables = *BaseConfigManager::Instance();
+    const std::int32_t experience = player.data.info().experience();
+    if (tables.GetPlayerRank(experience + rewards.experience()) > tables.GetPlayerRank(experience))
+        add(Pb::BonusToken::RankUpgrade, numbers.levelTokens);
+    if (tables.GetTankHonorRank(tankCups + rewards.cups()) > tables.GetTankHonorRank(tankCups))
+        add(Pb::BonusToken::TankHonorUpgrade, numbers.honorTokens);
+    return rewards;
+}
 
 void GiveResult(const BattleField& field, const BattleMode& mode, const Fighter& fighter) {
     Player& player = field.world.Of(fighter.Id());

@@ -4,6 +4,12 @@
 
 namespace LocalWorld {
 
+struct Player;
+
+// What a battle of this mode brings him, before the limits of the day.
+Pb::PbBattleRewards Rewards(const BattleNumbers& numbers, const Player& player, std::int32_t tankCups,
+                            std::int32_t mode, Pb::BattleResult result, bool isBest);
+
 // He is out of the battle: his client may go to another one, and he gets what the battle has brought him,
 // with a report. Who leaves before the end has lost.
 void GiveResult(const BattleField& field, const BattleMode& mode, const Fighter& player);
