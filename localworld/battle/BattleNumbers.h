@@ -30,6 +30,8 @@ struct BattleNumbers {
 
     // --- rewards, each for a win, a draw, a loss
     std::int32_t cups[3] = {10, 0, -5};
+    std::int32_t mildUntil = 350; // a tank with fewer cups loses less, so that who goes on gets to all modes
+    std::int32_t mildLoss = -1;
     std::int32_t experience[3] = {30, 20, 10};
     std::int32_t tokens[3] = {20, 10, 5};
     std::int32_t mvpExperience = 10;

@@ -84,8 +84,10 @@ Pb::PbBattleReport Report(const BattleField& field, const BattleMode& mode, cons
 Pb::PbBattleRewards Rewards(const BattleNumbers& numbers, const Player& player, std::int32_t tankCups,
                             std::int32_t mode, Pb::BattleResult result, bool isBest) {
     const int row = result == Pb::Win ? 0 : result == Pb::Even ? 1 : 2;
+    const bool isMild = result == Pb::Lose && tankCups < numbers.mildUntil;
+    const std::int32_t cups = isMild ? numbers.mildLoss : numbers.cups[row];
     Pb::PbBattleRewards rewards;
-    rewards.set_cups(mode == BattleModeId::Boss ? 0 : std::max(numbers.cups[row], -tankCups));
+    rewards.set_cups(mode == BattleModeId::Boss ? 0 : std::max(cups, -tankCups));
     rewards.set_mvp_experience(isBest ? numbers.mvpExperience : 0);
     rewards.set_experience(numbers.experience[row] + rewards.mvp_experience());
     Pb::PlayerItem& tokens = *rewards.add_items();
