@@ -1,8 +1,9 @@
--- A level of the pass asks for 100 experience, from level 21 on for 200.
+-- A level of the pass asks for 100 experience, from level 21 on for 200. All tasks of a season come to some 6000: who
+-- does them has the last level in the last week, and who plays little still gets to the big reward of level 30.
 INSERT INTO battle_pass_levels
 SELECT level, 100 * (level - 1) + 100 * max(0, level - 20),
        CASE WHEN level = 1 THEN '[[1,300]]' ELSE '[[1,' || CASE WHEN level <= 20 THEN 60 ELSE 120 END || ']]' END
-FROM levels WHERE level <= 30;
+FROM levels WHERE level <= 40;
 
 INSERT INTO battle_pass_rewards
 SELECT season, level, normal, replace(premium, '"main"', item)

@@ -328,19 +328,19 @@ TEST_F(PassTest, OffersOneLevelOrUpToTen) {
 }
 
 TEST_F(PassTest, AMilestoneSellsTheLevelsUpToIt) {
-    Own(ItemId::BattlePassExp, 2300); // level 22
+    Own(ItemId::BattlePassExp, 4300); // level 32
     OpenPass();
     ScrollTo(1);
-    Tap(Cell(30)->Descendant("head"));
+    Tap(Cell(40)->Descendant("head"));
     const Ref<Object> dialog = stage.overlay->Descendant("ConfirmPanel");
     ASSERT_TRUE(dialog && dialog->IsActiveInScene());
     requests.Take();
     for (const auto& label : dialog->GetAllInChildren<Engine::Text>())
         if (label->GetText() == "Buy") Tap(label->GetObject());
     EXPECT_THAT(requests.Take(), ElementsAre("Season.BuyBattlePassLevel level: 8"));
-    Tap(Cell(28)->Descendant("head"));
+    Tap(Cell(38)->Descendant("head"));
     Season().isCurrentSeason = false;
-    Tap(Cell(30)->Descendant("head"));
+    Tap(Cell(40)->Descendant("head"));
     EXPECT_FALSE(dialog->IsActiveInScene());
     Season().isCurrentSeason = true;
 }
