@@ -329,12 +329,14 @@ Reply CancelApplicaton(World& world, Player& player, const Pb::PbInt64& request)
 Reply GetTeam(World& world, Player& player) { return MakePtr<Pb::PbTeam>(TeamOf(world, player).team); }
 
 Reply DequeueAll(World& world, Player& player) {
-    const Team& team = TeamOf(world, player);
+    Team& team = TeamOf(world, player);
     const auto waits = [&](const Pb::PbTeamMember& member) { return Waits(world, world.Of(member.id())); };
     // Their battle was found first: all are on their way there, who wanted to leave among them.
     if (std::ranges::none_of(team.team.members(), waits)) return {};
-    for (const Pb::PbTeamMember& member : team.team.members())
+    for (Pb::PbTeamMember& member : *team.team.mutable_members()) {
         Dequeue(world, world.Of(member.id()));
+        member.set_is_ready(false); // who has joined meanwhile; all clients do the same
+    }
     PushAll(world, team, "Team.NotifyDequeue",
             Make<Pb::PbInt64>([&](auto& push) { push.set_value(player.Id()); }));
     return {};

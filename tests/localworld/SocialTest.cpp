@@ -197,8 +197,10 @@ TEST_F(SocialTest, ATeamQueuesWhenAllAreReady) {
     const auto queued = ann->Pushed<Pb::NotifyTeamQueue>("Team.NotifyQueue");
     EXPECT_EQ(queued->battle_id(), 201);
     EXPECT_EQ(PlayersIn(queued->match_statistics_bytes()), 3) << "and one waits for another battle";
+    cyd->Send("Team.SetStatus", Int32(1)); // as one who has come in meanwhile
     bob->Send("Team.Dequeue");
     EXPECT_EQ(ann->Pushed<Pb::PbInt64>("Team.NotifyDequeue")->value(), 2);
+    EXPECT_FALSE(bob->Ask<Pb::PbTeam>("Team.GetTeam")->members(2).is_ready()) << "nobody's screen says so";
 
     // After a battle two play on. The third thinks it over in the hall.
     ann->ForgetPushes();

@@ -122,7 +122,9 @@ void TeamCallback::NotifyNewInvitation(const Ptr<Pb::PbTeamInvitation>& invitati
 void TeamCallback::NotifyInvitationFailed(const Ptr<Pb::TeamInvitationFailed>& failed) {
     if (!Has(failed)) return;
     Own::Team().InvitationFailed(*failed);
-    Post("OnMemberCancelJoin", failed->player_id());
+    // He may have asked his inviter for a place, too, and that goes on.
+    if (failed->notify_inviter() || !Own::Team().CheckIsIncludeId(failed->player_id()))
+        Post("OnMemberCancelJoin", failed->player_id());
 }
 
 void TeamCallback::NotifyMemberJoined(const Ptr<Pb::PbTeamMember>& member) {
@@ -186,7 +188,8 @@ void TeamCallback::NotifyApplicatonFailed(const Ptr<Pb::TeamApplicatonFailed>& f
 void TeamCallback::NotifyApplicatonCancelled(const Ptr<Pb::PbInt64>& playerId) {
     if (!Has(playerId)) return;
     Own::Team().RemoveTeamApplication(playerId->value());
-    Post("OnMemberCancelJoin", playerId->value());
+    // An invitation that he has goes on.
+    if (!Own::Team().CheckInciteIdIsInclude(playerId->value())) Post("OnMemberCancelJoin", playerId->value());
 }
 
 void TeamCallback::NotifyQueue(const Ptr<Pb::NotifyTeamQueue>&) {

@@ -6,6 +6,7 @@
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/team/TeamData.h"
+#include "session/service/callbacks/TeamCallback.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/social/team/MatchTeamController.h"
 #include "ui/social/team/TeamInvitedController.h"
@@ -145,6 +146,24 @@ TEST_F(TeamPanel, ShowsItsOwnApplicationFirst) {
     EXPECT_EQ(Seat(0), "Application sent P13") << "until the server has answered";
     EXPECT_THAT(requests.Take(), ElementsAre("Team.CancelApplicaton value: 13"));
     Post("CancleApplyJoinTeam", std::int64_t{13});
+    EXPECT_EQ(Seat(0), "free");
+}
+
+// Each has asked the other, and one of them thinks better of it.
+TEST_F(TeamPanel, KeepsItsOwnRequestWhenTheOtherOnesEnds) {
+    Assets::Scripts::Service::Callbacks::TeamCallback service;
+    Post("ApplyJoinTeam", Profile(13));
+    service.NotifyInvitationFailed(FromText<Pb::TeamInvitationFailed>("reason_type: 1 player_id: 13"));
+    EXPECT_EQ(Seat(0), "Application sent P13");
+    service.NotifyApplicatonFailed(FromText<Pb::TeamApplicatonFailed>("reason_type: 5 player_id: 13"));
+    EXPECT_EQ(Seat(0), "free");
+
+    FoundTeam();
+    Invite(11);
+    service.NotifyApplicatonCancelled(FromText<Pb::PbInt64>("value: 11"));
+    EXPECT_EQ(Seat(0), "Invited P11");
+    service.NotifyInvitationFailed(
+        FromText<Pb::TeamInvitationFailed>("reason_type: 7 player_id: 11 notify_inviter: true"));
     EXPECT_EQ(Seat(0), "free");
 }
 
