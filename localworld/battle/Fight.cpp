@@ -139,9 +139,11 @@ void Fight::Tick() {
 // The clients count fires and repairs by themselves, and may have counted one that an end on its way to them
 // has stopped. So they hear how it stands, twice more when it is over.
 void Fight::TellHealth() {
+    constexpr std::int64_t kSecond = 1000;
     const std::int64_t now = BattleField::Now();
     if (now - toldHealthAt < field.numbers.healthNews) return;
-    toldHealthAt = now;
+    // The next time in the middle of a second. They count at whole ones, also while this is on its way.
+    toldHealthAt = now - (now + kSecond / 2) % kSecond;
     Pb::PbPlayerChangedList changed;
     for (Fighter& fighter : field.fighters) {
         constexpr int kOften = 3;

@@ -197,6 +197,31 @@ TEST_F(BattleFight, TheHealthThatAFireLeavesIsToldAfterIt) {
     EXPECT_EQ(game.Count(Packet::PlayerStateChanged), 0u);
 }
 
+// The clients count on while it is on its way, at whole seconds. Too much would look like a repair.
+TEST_F(BattleFight, TheHealthOfWhoBurnsStillHoldsWhenItArrives) {
+    constexpr std::int64_t kOdd = 45; // ms: steps that come round to every moment of a second
+    const auto guests = Fight(hunt, {ann});
+    BattleGuest& game = *guests[0];
+    BattlePlayer& burning = *services->battles.BattleOf(ann)->Field().Find(ann)->player;
+    Pb::PbBuff fire = burning.CreateFireDebuBuff(ann, clock.UtcMilliseconds());
+    fire.set_data(0, 1);
+    fire.set_update_at((fire.created_at() / 1000 + 2) * 1000);
+    fire.set_expired_at(fire.created_at() + 100'000);
+    burning.AddBuff(fire);
+    game.Forget();
+    int told = 0;
+    while (clock.UtcMilliseconds() < fire.expired_at() - 5'000) {
+        Step(kOdd);
+        if (game.Count(Packet::PlayerStateChanged) == 0) continue;
+        const auto news = game.Take<Pb::PbPlayerChangedList>(Packet::PlayerStateChanged);
+        for (int i = 0; i < 4; ++i)
+            Step(kOdd);
+        ASSERT_EQ(news->players(0).changed_tank().health(), burning.Tank->Health);
+        ++told;
+    }
+    EXPECT_GT(told, 40);
+}
+
 TEST_F(BattleFight, WhoHasALastStandDoesntBurnDown) {
     constexpr std::int32_t kDorian = 70401, kLastStand = 7040101;
     Pb::TankCrew& member = *Player(ann).items.TankDict().begin()->second->PlayerTank()->add_crews();
