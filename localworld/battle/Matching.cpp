@@ -83,10 +83,12 @@ std::vector<Matching::Party> Matching::Parties() const {
     std::erase_if(parties,
                   [](const auto& entry) { return std::ranges::all_of(entry.second.players, IsResident); });
     // Whose line is away for a moment goes along: he finds the battle when he is back.
-    for (const auto& [id, player] : world.players)
-        if (const auto party = parties.find(keyOf(player));
-            player.lostPlace && party != parties.end() && World::Now() - player.leftAt <= kLongestCut)
+    for (const auto& [id, player] : world.players) {
+        if (!player.lostPlace || !player.gameGo.empty() || World::Now() - player.leftAt > kLongestCut)
+            continue;
+        if (const auto party = parties.find(keyOf(player)); party != parties.end())
             join(party->second, player, *player.lostPlace);
+    }
     std::vector<Party> sorted;
     for (auto& [id, party] : parties) {
         const Ptr<BattlePrototype> battle = BaseConfigManager::Instance()->GetBattle(party.battleId);

@@ -108,15 +108,25 @@ TEST_F(BattleCourse, KeepsATeamTogetherThoughOneOfItHasNoClient) {
     EXPECT_TRUE(world.queue.contains(kMarta)) << "she plays again";
 }
 
-// Bob has got ready, and his line was lost so long before Ann is ready, too.
+// Bob has got ready, and his line was lost so long before Ann is ready, too. Or he has come to the hall from
+// a battle that doesn't know it yet.
 TEST_F(BattleCourse, TakesAlongWhoseLineIsAwayForAMoment) {
     constexpr std::int64_t kRobotsCome = 9'000;
     LocalWorld::World& world = services->world;
-    for (const auto& [away, isSeated] : {std::pair(0, true), std::pair(15'000, false)}) {
-        SCOPED_TRACE(away);
-        const std::int64_t leader = away + 1, mate = away + 2;
+    std::int64_t leader = -1;
+    for (const auto& [away, fights, isSeated] :
+         {std::tuple(0, false, true), {15'000, false, false}, {0, true, false}}) {
+        SCOPED_TRACE(testing::Message() << away << fights);
+        leader += 2;
+        const std::int64_t mate = leader + 1;
         for (const std::int64_t player : {leader, mate})
             world.Act(Player(player), "Player.Login");
+        if (fights) {
+            Queue(mate, hunt);
+            Step(kRobotsCome);
+        }
+        const std::string former = Player(mate).gameGo;
+        EXPECT_EQ(former.empty(), !fights);
         world.Act(Player(leader), "Team.Create", Make<Pb::CreateTeamRequest>([&](auto& request) {
                       request.mutable_model()->set_battle_id(hunt);
                       request.mutable_invitation()->mutable_player()->set_id(mate);
@@ -132,10 +142,12 @@ TEST_F(BattleCourse, TakesAlongWhoseLineIsAwayForAMoment) {
         Step(kRobotsCome);
         const Pb::GameGo go = AssignmentOf(leader);
         EXPECT_EQ(std::ranges::count(go.players(), false, &Pb::PbBattlePlayer::is_robot), isSeated ? 2 : 1);
+        EXPECT_EQ(Player(mate).gameGo == former, !isSeated);
         EXPECT_FALSE(Player(mate).IsOnline());
         world.Act(Player(mate), "Player.RecheckSession");
-        EXPECT_EQ(Player(mate).data.info().status(),
-                  static_cast<std::int32_t>(isSeated ? PlayerStatus::InBattling : PlayerStatus::Online));
+        EXPECT_EQ(
+            Player(mate).data.info().status(),
+            static_cast<std::int32_t>(isSeated || fights ? PlayerStatus::InBattling : PlayerStatus::Online));
     }
 }
 
