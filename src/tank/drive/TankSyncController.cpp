@@ -17,7 +17,7 @@ using Engine::Vector3;
 
 namespace {
 constexpr std::int64_t kFullEvery = 999, kShortEvery = 99; // ms that have to be over
-constexpr std::int64_t kComesDown = 300;                   // ms that a turret is in the air at first
+constexpr std::int64_t kComesDown = 1000;                  // ms in which a turret lands, on slow lines too
 constexpr float kFastest = 100;                            // beyond every tank, falling ones too
 
 bool StillComesDown(const GameTank& turret, std::int64_t now) {

@@ -196,6 +196,28 @@ TEST_F(TankSyncTest, ATurretStandsAtOnePlaceForAll) {
     EXPECT_LT(distance(), 0.3f);
 }
 
+// Behind a slow line it falls later, and would hang in the air for the others.
+TEST_F(TankSyncTest, NobodyHearsOfATurretInTheAir) {
+    for (const std::int64_t delay : {0, 150, 400}) {
+        SCOPED_TRACE(delay);
+        BattleField here({{1, 1}, {2, 2}});
+        const Ref<GameTank> turret = here.Summon(2701, 1, {300, 0, 300}, 1);
+        turret->TankObject()->Object()->set_created_at(here.clock.UtcMilliseconds() - delay);
+        std::vector<float> heights;
+        for (int i = 0; i < 150; ++i) {
+            here.Run(0.02f);
+            here.Enter();
+            const PbSyncData* const record = turret->SyncCtrl()->GetSyncData(here.clock.UtcMilliseconds());
+            if (!record) continue;
+            for (const PbVector4* each : record->SyncData)
+                if (each->Type == PbDataType::Position) heights.push_back(each->Vector3.ToVector3().y);
+        }
+        ASSERT_GT(heights.size(), 1u);
+        for (const float height : heights)
+            EXPECT_NEAR(height, turret->GetObject()->Position().y, 0.1f);
+    }
+}
+
 TEST_F(TankSyncTest, ASecondClientFollows) {
     for (const std::int32_t id : {2000, 2101, 2303})
         for (const std::int64_t delay : {0, 150}) {
