@@ -30,12 +30,17 @@ PlayerStatus StatusOf(const World& world, const Player& player) {
     return world.queue.contains(player.Id()) ? PlayerStatus::InMatching : PlayerStatus::Online;
 }
 
+// A client ends a season by itself, from what the player had in it. So he is still in it when he logs in, and
+// enters the next one behind that. Only one with the number of his last one can't be told from it.
+bool EndsSeasonItself(const Player& player) {
+    const std::int32_t id = player.season.season_instance_id();
+    return id != 0 && id != CurrentSeason().season_id();
+}
+
 Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
     Dequeue(world, player); // a client that has begun anew doesn't wait
     EndTeamRequests(world, player);
-    // A client ends a season by itself, from what the player had in it. So he is still in it when he logs in,
-    // and enters the next one behind that.
-    if (!player.season.has_season_instance_id()) BeginSeason(world, player);
+    if (!EndsSeasonItself(player)) BeginSeason(world, player);
     BeginDay(world, player);
     RenewTokens(world, player);
     player.Info().set_last_login_at(World::Now());

@@ -159,13 +159,18 @@ void ForgetOldRounds(World& world, Player& player) {
 bool EnterSeason(Player& player) {
     const Pb::Season season = CurrentSeason();
     if (IsIn(player, season)) return false;
+    // His last one may have the number of this one, from a time before the first; requests couldn't tell them
+    // apart.
+    const bool isNumberAgain = player.season.season_instance_id() == season.season_id();
     player.seasonStart = season.start_at();
     player.season.set_battle_exp(player.items.GetItemCount(ItemId::BattlePassExp));
-    player.lastSeason = player.season;
+    player.lastSeason = isNumberAgain ? Pb::PlayerSeasonData() : player.season;
     player.season.Clear();
     SetSeason(player, season.season_id());
     auto& tasks = *player.tasks.mutable_tasks();
-    const auto isOld = [&](const auto& task) { return task.season_id() != season.season_id(); };
+    const auto isOld = [&](const auto& task) {
+        return isNumberAgain || task.season_id() != season.season_id();
+    };
     tasks.erase(std::remove_if(tasks.begin(), tasks.end(), isOld), tasks.end());
     if (const Ptr<ItemEntity> experience = player.items.GetItem(ItemId::BattlePassExp))
         experience->SetCount(0);

@@ -145,6 +145,24 @@ TEST_F(CalendarTest, WhoComesBackMuchLaterFindsHisLastSeason) {
     }
 }
 
+// As on a machine that has found its clock again. His client can't see that the season is another one.
+TEST_F(CalendarTest, ASeasonWithTheNumberOfAnEarlierOneBeginsAtNothing) {
+    const std::int64_t present = clock.UtcMilliseconds();
+    services.world.service.Run([&] { clock.SetUtc(1'703'462'400'000); }); // 2023, before the first of all
+    ann = Enter(2);
+    EXPECT_EQ(Season().season_id(), 2);
+    Stock(2, ItemId::BattlePassExp, 300);
+    services.world.service.Run([&] { clock.SetUtc(present); });
+    ann = Enter(2);
+    EXPECT_EQ(CountOf(2, ItemId::BattlePassExp), 0);
+    EXPECT_EQ(Season().season_id(), 2);
+    With(2, [](auto& player) {
+        EXPECT_EQ(player.lastSeason.season_instance_id(), 0);
+        ASSERT_EQ(player.tasks.tasks_size(), 1);
+        EXPECT_EQ(player.tasks.tasks(0).event_data().current_val(), 1) << "days with a login";
+    });
+}
+
 TEST_F(CalendarTest, ANewRoundOfAnActivityBeginsAtNothing) {
     const auto tenBattles = Make<Pb::ReceiveActivityRewardRequest>([](auto& request) {
         request.set_activity_id(4);
