@@ -15,6 +15,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <dlfcn.h>
 
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
@@ -89,6 +90,16 @@ std::future<std::unique_ptr<Output>> InBackground(std::unique_ptr<Output> old, b
     return next;
 }
 
+void Ignore(const char*, int, const char*, int, const char*, ...) {}
+
+// On a machine without a device OpenAL and ALSA would write ten lines into the player's terminal whenever it
+// is asked for one.
+void SilenceDrivers() {
+    setenv("ALSOFT_LOGLEVEL", "0", 0);
+    if (void* const set = dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"))
+        reinterpret_cast<int (*)(decltype(&Ignore))>(set)(Ignore);
+}
+
 } // namespace
 
 class Mixer::State {
@@ -104,7 +115,7 @@ public:
     ALCdevice* Device() const { return output ? output->Device() : nullptr; }
 
 private:
-    static constexpr double kShortestPause = 2;
+    static constexpr double kShortestPause = 2, kLongestPause = 30; // seconds
 
     // A sound from one of its starts to its end.
     struct Voice {
@@ -131,8 +142,8 @@ private:
     Sounds& sounds;
     std::unique_ptr<Output> output;
     std::future<std::unique_ptr<Output>> nextOutput;
-    double nextLook = 0, pause = kShortestPause; // seconds
-    bool isNew = false;                          // the output, in its first frame
+    double nextLook = 0, pause = kShortestPause;
+    bool isNew = false; // the output, in its first frame
     std::map<const SoundClip*, ALuint> buffers;
     std::vector<Voice> voices;
     std::map<TrackName, ALuint> tracks;
@@ -148,8 +159,8 @@ Mixer::State::~State() {
     if (nextOutput.valid()) nextOutput.wait_for(std::chrono::milliseconds(500));
 }
 
-// Headphones are switched off, and sound servers start anew. A machine that has no output is asked less and
-// less often, as its drivers complain each time.
+// Headphones are switched off, and sound servers start anew. A machine that has no output is asked less
+// often.
 bool Mixer::State::KeepOutput() {
     if (nextOutput.valid()) {
         if (nextOutput.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
@@ -157,7 +168,7 @@ bool Mixer::State::KeepOutput() {
         isNew = true;
         if (!output && pause == kShortestPause)
             EngineLog::Normal("No sound device: the game goes on silently");
-        pause = output ? kShortestPause : 2 * pause;
+        pause = output ? kShortestPause : std::min(2 * pause, kLongestPause);
         nextLook = world.RealTime() + pause;
     }
     if (output && !output->IsLost()) return true;
@@ -309,6 +320,7 @@ void Mixer::State::Silence(ALuint source) {
 // --- The mixer ---
 
 std::unique_ptr<Mixer> Mixer::OnDevice(World& world) {
+    SilenceDrivers();
     // Without it the sound stays on the device that it began on, whatever the player chooses later.
     setenv("ALSOFT_CONF", Files::Asset("Sounds/OpenAL.conf").c_str(), 0);
     return std::unique_ptr<Mixer>(new Mixer(std::make_unique<State>(world, nullptr)));

@@ -123,6 +123,31 @@ TEST_F(LostDevice, TheGameIsHeardAgainOnceThereIsAnotherOne) {
     EXPECT_GT(HearSoon(), 0);
 }
 
+TEST_F(LostDevice, AnotherOneIsFoundSoonAfterALongTime) {
+    const auto pass = [&](int seconds, int realMilliseconds) {
+        float loudest = 0;
+        for (int i = 0; i < seconds; ++i) {
+            stage.world.Step(1);
+            loudest = std::max(loudest, Hear());
+            std::this_thread::sleep_for(std::chrono::milliseconds(realMilliseconds));
+        }
+        return loudest;
+    };
+    EXPECT_EQ(pass(600, 1), 0);
+    hasDevice = true;
+    EXPECT_GT(pass(60, 10), 0);
+}
+
+// Each time that it is asked.
+TEST_F(LostDevice, AMachineWithoutOneFillsNoTerminal) {
+    void* none = nullptr;
+    const auto open = Real("snd_pcm_open", static_cast<int (*)(void**, const char*, int, int)>(nullptr));
+    ASSERT_TRUE(open);
+    testing::internal::CaptureStderr();
+    EXPECT_NE(open(&none, "nothing", 0, 0), 0);
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+}
+
 TEST_F(LostDevice, WhatBeganWithoutItIsLeftOut) {
     hasDevice = true;
     const float first = HearSoon([&] { sounds.Play("Gun_Shot"); });
