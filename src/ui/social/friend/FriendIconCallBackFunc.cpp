@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/core/Sandbox.h"
 #include "engine/ui/Phrases.h"
 #include "proto/friend.pb.h"
 #include "proto/group.pb.h"
@@ -24,7 +25,7 @@ namespace Client::UI::Friend {
 
 FriendIconCallBackFunc& FriendIconCallBackFunc::Instance() {
     static FriendIconCallBackFunc instance;
-    return instance;
+    return Engine::Sandbox::Own(instance);
 }
 
 Engine::Vector3 FriendIconCallBackFunc::MenuPlace(const Engine::Vector3& clickPoint) {
