@@ -55,7 +55,8 @@ void Drops::Show(std::int32_t item, std::int32_t count, const Pb::PbLocation& pl
 
 void Drops::PickUp(Fighter& fighter, std::uint32_t object) {
     const auto found = lying.find(object);
-    if (found == lying.end() || !fighter.IsAlive()) return;
+    // A turret that stands on one leaves it to the tanks: energy is of no use to it, and no client heals it.
+    if (found == lying.end() || !fighter.IsAlive() || fighter.npc) return;
     const Pb::PbItemObject drop = found->second;
     lying.erase(found);
     Pb::Uints gone;

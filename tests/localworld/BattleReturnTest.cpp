@@ -27,6 +27,15 @@ protected:
                                    std::int64_t player) {
         return std::ranges::count(objects, player, &Pb::PbGameObject::onwer_id);
     }
+    static void PickUp(BattleGuest& guest, std::uint32_t drop, std::int64_t taker) {
+        std::string packet;
+        BinaryWriter writer(packet);
+        writer.Write<ChannelPacket>(ChannelPacket::Custom);
+        writer.Write<std::uint8_t>(static_cast<std::uint8_t>(Packet::PickUpItem));
+        writer.Write<std::uint32_t>(drop);
+        writer.Write<std::int64_t>(taker);
+        guest.Say(packet);
+    }
     Guest Reconnect(std::int64_t player, std::int64_t joinedBefore) {
         auto guest = std::make_unique<BattleGuest>(AssignmentOf(player), player);
         guest->ShowToken();
@@ -196,6 +205,15 @@ TEST_F(BattleReturn, ASummonFollowsItsMasterAndDiesInTime) {
     EXPECT_EQ(first.object().destroyed_at(), clock.UtcMilliseconds() + 30'000);
     EXPECT_EQ(guests[1]->Count(Packet::UseSkill), 1u);
 
+    const std::uint32_t drop =
+        guests[1]->Take<Pb::PbSceneState>(Packet::SceneStateNotify)->items().objects(0).object_id();
+    PickUp(*guests[1], drop, first.npc_id());
+    Step();
+    EXPECT_EQ(one.Count(Packet::DestroyItemObjects), 0u) << "it lies there for tanks";
+    PickUp(*guests[1], drop, bob);
+    Step();
+    EXPECT_EQ(one.Count(Packet::DestroyItemObjects), 1u);
+
     guests[1]->Say(Packet::UseSkill, request);
     Step();
     EXPECT_NE(guests[1]->Take<Pb::UseSkillResponse>(Packet::UseSkill)->error() +
@@ -217,13 +235,7 @@ TEST_F(BattleReturn, DropsHelpTheFirstWhoTakesThem) {
     BattleGuest& game = *guests[0];
     const auto state = game.Take<Pb::PbSceneState>(Packet::SceneStateNotify);
     const auto take = [&](std::uint32_t object) {
-        std::string packet;
-        BinaryWriter writer(packet);
-        writer.Write<ChannelPacket>(ChannelPacket::Custom);
-        writer.Write<std::uint8_t>(static_cast<std::uint8_t>(Packet::PickUpItem));
-        writer.Write<std::uint32_t>(object);
-        writer.Write<std::int64_t>(ann);
-        game.Say(packet);
+        PickUp(game, object, ann);
         Step();
     };
     game.Forget();
