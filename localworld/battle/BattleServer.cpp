@@ -20,7 +20,7 @@ BattleServer::BattleServer(World& world) : world(world), matching(world) {
 BattleServer::~BattleServer() {
     world.service.Run([this] {
         door->Shut();
-        for (const auto& [key, guest] : guests)
+        for (const Guest& guest : guests)
             guest.link->Close();
         battles.clear(); // their timers belong to this thread
     });
@@ -42,9 +42,9 @@ void BattleServer::Tick() {
             ++battle;
             continue;
         }
-        std::erase_if(guests, [&](const auto& entry) {
-            if (entry.second.battle != &*battle) return false;
-            entry.second.link->Close();
+        std::erase_if(guests, [&](const Guest& guest) {
+            if (guest.battle != &*battle) return false;
+            guest.link->Close();
             return true;
         });
         battle = battles.erase(battle);
@@ -83,15 +83,19 @@ void BattleServer::Begin(const Match& match) {
 
 void BattleServer::Welcome(std::shared_ptr<Door::Socket> socket) {
     const auto link = std::make_shared<BattleLink>(std::move(socket));
-    guests.emplace(link.get(), Guest{.link = link, .heardAt = awake});
+    guests.push_back({.link = link, .heardAt = awake});
     link->Start([this](BattleLink& from, std::string_view packet) { OnPacket(from, packet); },
                 [this](BattleLink& from) { OnClosed(from); });
 }
 
+std::list<BattleServer::Guest>::iterator BattleServer::PlaceOf(const BattleLink& link) {
+    return std::ranges::find_if(guests, [&](const Guest& guest) { return guest.link.get() == &link; });
+}
+
 void BattleServer::OnPacket(BattleLink& link, std::string_view packet) {
-    const auto found = guests.find(&link);
+    const auto found = PlaceOf(link);
     if (found == guests.end()) return;
-    Guest& guest = found->second;
+    Guest& guest = *found;
     guest.heardAt = awake;
     try {
         if (guest.player) return guest.battle->OnPacket(*guest.player, packet);
@@ -119,8 +123,8 @@ bool BattleServer::Identify(Guest& guest, std::string_view packet) {
     for (Battle& battle : battles) {
         Fighter* const player = battle.PlayerOf(token);
         if (!player || player->Id() != id) continue;
-        std::erase_if(guests, [&](const auto& entry) {
-            return entry.second.player == player; // the battle closes it
+        std::erase_if(guests, [&](const Guest& other) {
+            return other.player == player; // the battle closes it
         });
         battle.Connect(*player, guest.link);
         guest.battle = &battle;
@@ -133,9 +137,9 @@ bool BattleServer::Identify(Guest& guest, std::string_view packet) {
 }
 
 void BattleServer::OnClosed(BattleLink& link) {
-    const auto found = guests.find(&link);
+    const auto found = PlaceOf(link);
     if (found == guests.end()) return;
-    const Guest guest = std::exchange(found->second, {});
+    const Guest guest = std::exchange(*found, {});
     guests.erase(found);
     if (guest.player) guest.battle->Disconnect(*guest.player);
 }
@@ -144,8 +148,7 @@ void BattleServer::CloseSilent() {
     constexpr std::int64_t kLongestStep = 1'000; // what is more, all have slept or the clock was set
     const std::int64_t now = BattleField::Now();
     awake += std::clamp<std::int64_t>(now - std::exchange(lastTick, now), 0, kLongestStep);
-    std::erase_if(guests, [this](const auto& entry) {
-        const Guest& guest = entry.second;
+    std::erase_if(guests, [this](const Guest& guest) {
         const bool isReady = guest.player && guest.player->client->isReady;
         if (awake - guest.heardAt <= (isReady ? numbers.longestSilence : numbers.longestLoading))
             return false;
@@ -157,8 +160,7 @@ void BattleServer::CloseSilent() {
 
 void BattleServer::Cut(std::int64_t player) {
     world.service.Run([&] {
-        std::erase_if(guests, [&](const auto& entry) {
-            const Guest& guest = entry.second;
+        std::erase_if(guests, [&](const Guest& guest) {
             if (!guest.IsOf(player)) return false;
             guest.link->Close();
             if (guest.player) guest.battle->Disconnect(*guest.player);
@@ -169,7 +171,7 @@ void BattleServer::Cut(std::int64_t player) {
 
 void BattleServer::CutUnnoticed(std::int64_t player) {
     world.service.Run([&] {
-        for (const auto& [key, guest] : guests)
+        for (const Guest& guest : guests)
             if (guest.IsOf(player)) guest.link->Lose();
     });
 }

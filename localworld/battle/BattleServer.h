@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <list>
-#include <map>
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -47,6 +46,7 @@ private:
 
     void Welcome(std::shared_ptr<Door::Socket> socket);
     void Begin(const Match& match);
+    std::list<Guest>::iterator PlaceOf(const BattleLink& link);
     void OnPacket(BattleLink& link, std::string_view packet);
     void OnClosed(BattleLink& link);
     // Who hangs without closing would keep what he simulates.
@@ -57,7 +57,7 @@ private:
     World& world;
     Matching matching;
     std::list<Battle> battles;
-    std::map<const BattleLink*, Guest> guests;
+    std::list<Guest> guests; // as they came
     std::int64_t lastTick = 0;
     std::int64_t awake = 0; // ms that this has run, without the sleep of the machine
     std::optional<Door> door;
