@@ -26,6 +26,13 @@ public:
     }
 };
 
+// The services end by themselves behind the last window.
+bool Goes(const std::filesystem::path& file) {
+    for (int i = 0; i < 3000 && std::filesystem::exists(file); ++i)
+        usleep(10'000);
+    return !std::filesystem::exists(file);
+}
+
 class Start {
 public:
     Start(const Checkout& root, const std::string& player)
@@ -36,8 +43,9 @@ public:
     }
     void CloseWindow() {
         std::filesystem::remove(window);
-        pclose(shell);
+        WaitForEnd();
     }
+    void WaitForEnd() { pclose(shell); }
 
 private:
     std::filesystem::path window;
@@ -56,11 +64,31 @@ TEST(Run, ServicesEndWithTheLastPlayer) {
     usleep(200'000); // they would be gone by now
     EXPECT_TRUE(std::filesystem::exists(root / "serves"));
     second.CloseWindow();
-    EXPECT_FALSE(std::filesystem::exists(root / "serves"));
+    EXPECT_TRUE(Goes(root / "serves"));
 
     Start again(root, "ann");
     EXPECT_TRUE(std::filesystem::exists(root / "serves"));
     again.CloseWindow();
+    EXPECT_TRUE(Goes(root / "serves"));
+}
+
+TEST(Run, ASignalClosesTheWindowAndThenTheServices) {
+    const Checkout root;
+    root.Write("tools/setup", "echo $PPID >process");
+    root.Write("build/run/localworld",
+               "touch serves; trap '[ -e ann ] && touch deserted; rm serves; exit' TERM\n"
+               "echo game service on 1; while :; do sleep .02; done");
+    root.Write("build/run/client",
+               "trap 'sleep .2; rm ann; exit' HUP TERM; touch ann; while :; do sleep .02; done");
+    for (const char* const signal : {"TERM", "HUP"}) {
+        SCOPED_TRACE(signal);
+        Start game(root, "ann");
+        const std::string process = Engine::Files::Read(root / "process").value_or("");
+        EXPECT_EQ(std::system(("kill -" + std::string(signal) + " " + process).c_str()), 0);
+        game.WaitForEnd();
+        EXPECT_TRUE(Goes(root / "serves"));
+        EXPECT_FALSE(std::filesystem::exists(root / "deserted"));
+    }
 }
 
 TEST(Run, SaysWhyItHasNoServicesAndPlaysOn) {
