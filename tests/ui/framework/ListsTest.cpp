@@ -3,6 +3,7 @@
 
 #include "engine/scene/Object.h"
 #include "engine/ui/Rectangle.h"
+#include "engine/ui/ScrollView.h"
 #include "fixtures/InterfaceStage.h"
 #include "ui/framework/lists/IUContentSizeListView.h"
 #include "ui/framework/lists/UGridListView.h"
@@ -196,6 +197,14 @@ TEST_F(Lists, BringsAnItemToItsPlace) {
         stage.Step(20);
         EXPECT_NEAR(0, Content().AnchoredPosition().y, 0.01);
     }
+}
+
+TEST_F(Lists, JumpOnceAndStayWhereTheyAreMovedNext) {
+    const auto list = Open("USimpleDiffSizeListView", "moveType='VerticalTop'");
+    list->SetData(MakeListData(std::vector<Vector2>(20, {100, 100})), true, 5, RefreshItemIcon());
+    panel->Get<Engine::ScrollView>()->SetVerticalPosition(0);
+    stage.Step(3);
+    EXPECT_NEAR(1600, Content().AnchoredPosition().y, 0.01);
 }
 
 TEST_F(Lists, TenThousandItemsNeedNoMoreCells) {

@@ -123,13 +123,14 @@ void IUListView::MoveToCenter(std::int32_t index, const Vector2& contentSize, fl
 
     moving.Stop();
     const bool across = layout == Layout::Horizontal;
-    moving = Engine::Tweens::Value(
-        Ref<Component>(this), across ? scrollRect->HorizontalPosition() : scrollRect->VerticalPosition(),
-        across ? share : 1 - share,
-        [this, across](float value) {
-            across ? scrollRect->SetHorizontalPosition(value) : scrollRect->SetVerticalPosition(value);
-        },
-        {.seconds = moveTime});
+    const float place = across ? share : 1 - share;
+    const auto moveTo = [this, across](float value) {
+        across ? scrollRect->SetHorizontalPosition(value) : scrollRect->SetVerticalPosition(value);
+    };
+    if (moveTime <= 0) return moveTo(place); // a tween would do it in the next frame once more
+    moving = Engine::Tweens::Value(Ref<Component>(this),
+                                   across ? scrollRect->HorizontalPosition() : scrollRect->VerticalPosition(),
+                                   place, moveTo, {.seconds = moveTime});
 }
 
 std::int32_t IUListView::GetDataCount() { return lstData ? static_cast<std::int32_t>(lstData->size()) : 1; }

@@ -265,6 +265,12 @@ TEST_F(FriendTalk, FollowsNewLinesOnlyAtTheEnd) {
     Hear({Line(ChannelKind::P2P, 5, "even more", 2004)});
     stage.Step(2);
     EXPECT_EQ(Shown("friendTab"), middle);
+    Hear({Line(ChannelKind::P2P, 1001, "own", 2005, 5)});
+    for (int i = 0; i < 20; ++i) // one long line
+        Hear({Line(ChannelKind::P2P, 5, std::to_string(i), 2006 + i)});
+    stage.Step(2);
+    EXPECT_FLOAT_EQ(Scroll()->VerticalPosition(), 0);
+    ScrollTo(0.5f);
     stage.Tap(In("friendTab", "end"));
     stage.Step(20);
     EXPECT_FLOAT_EQ(Scroll()->VerticalPosition(), 0);
