@@ -207,6 +207,18 @@ TEST_F(Lists, JumpOnceAndStayWhereTheyAreMovedNext) {
     EXPECT_NEAR(1600, Content().AnchoredPosition().y, 0.01);
 }
 
+TEST_F(Lists, FillTheirViewBehindALongItem) {
+    for (const char* kind : {"USimpleDiffSizeListView", "IUContentSizeListView"}) {
+        SCOPED_TRACE(kind);
+        std::vector<Vector2> sizes(20, {100, 50});
+        sizes[0].y = 800;
+        shown.clear();
+        Fill(Open(kind, "spacing='0 10'"), sizes);
+        ScrollTo({0, 815}); // a little of it is still in sight
+        EXPECT_GE(ActiveCells(), 8);
+    }
+}
+
 TEST_F(Lists, TenThousandItemsNeedNoMoreCells) {
     for (const char* kind :
          {"USimpleListView", "UGridListView", "USimpleDiffSizeListView", "IUContentSizeListView"}) {

@@ -9,8 +9,10 @@ void USimpleDiffSizeListView::Init() {
 
 std::int32_t USimpleDiffSizeListView::GetMaxShowItemNum() {
     const std::int32_t start = GetStartIndex();
+    // The first one may be out of sight but for its end.
+    const float needed = Along(scrollRectSize + GetItemSize(start) + spacing);
     std::int32_t cells = 0;
-    for (float length = 0; start + cells < GetDataCount() && length < Along(scrollRectSize); ++cells)
+    for (float length = 0; start + cells < GetDataCount() && length < needed; ++cells)
         length += Along(GetItemSize(start + cells) + spacing);
     return cells + 1;
 }
