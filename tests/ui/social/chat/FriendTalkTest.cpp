@@ -95,6 +95,18 @@ TEST_F(FriendTalk, BeginsWithWhoIsOnlineAndSaidMost) {
     EXPECT_EQ(Player().ChatData->GetPlayerNotReadNum(9), 1); // nobody has seen it
 }
 
+TEST_F(FriendTalk, LeadsToTheFriendsOutOfSight) {
+    Befriend({5, 6, 7, 8, 9, 10, 11, 12});
+    Open(ChatBtnType::FriendChat);
+    const auto heads = In("friendTab", "heads")->Get<Engine::ScrollView>();
+    SavePanelPictures(stage, "Chat-Friends-many");
+    for (const auto& [arrow, place] : {std::pair("right", 1), std::pair("left", 0)}) {
+        stage.Tap(In("friendTab", arrow));
+        stage.Step(2);
+        EXPECT_FLOAT_EQ(heads->HorizontalPosition(), static_cast<float>(place));
+    }
+}
+
 TEST_F(FriendTalk, SendsALineOnlyToWhomItWasWritten) {
     Befriend({5, 6, 7});
     Open(ChatBtnType::FriendChat);
