@@ -17,19 +17,24 @@ void OnLineClick(const Ptr<ChatInfo>& line, const Engine::Vector3& position) {
 
 } // namespace
 
-Ptr<ChatInfo> ShowChannelLines(QRVListView::IUListView& list, Engine::ScrollView& scroll,
-                               const ChatData::Lines& lines, const ChatData::Lines& unread,
-                               ConversationPresenter& presenter) {
-    list.SetData(QRVListView::MakeListData(lines), true, static_cast<std::int32_t>(lines.size()),
+void ShowChannelLines(QRVListView::IUListView& list, Engine::ScrollView& scroll, const ChatData::Lines& lines,
+                      const ChatData::Lines& unread, ConversationPresenter& presenter,
+                      Ptr<ChatInfo>& oldestUnread) {
+    const bool isOwn =
+        std::ranges::any_of(unread, [](const auto& line) { return line->SenderId == PlayerData::OwnId(); });
+    const bool goesToEnd = isOwn || presenter.IsAtEnd(scroll);
+    list.SetData(QRVListView::MakeListData(lines), goesToEnd, static_cast<std::int32_t>(lines.size()),
                  [](const auto& cell, const Value& line) {
                      cell->template Get<FriendChatIconController>()->RefreshFriendChat(
                          line.As<Ptr<ChatInfo>>(), OnLineClick);
                  });
-    const UnreadLines found = presenter.FindUnread(list, lines, &unread);
-    presenter.ShowUnread(found);
     presenter.ShowLength(list.GetContentSize().y);
+    const bool isShorter = scroll.VerticalPosition() < 0; // without the lines of a blocked player
+    if (!goesToEnd && !isShorter) return;
+    const UnreadLines found = presenter.FindUnread(list, lines, &unread);
+    oldestUnread = found.oldest;
+    presenter.ShowUnread(found);
     presenter.JumpToEnd(scroll);
-    return found.oldest;
 }
 
 void JumpToLine(QRVListView::IUListView& list, const ChatData::Lines& lines, const ChatInfo& unread) {

@@ -16,6 +16,7 @@ void ChannelPresenter::SetChannel(bool isMember) {
     const Roots roots = Channel();
     roots.outside->SetActive(!isMember);
     roots.inside->SetActive(isMember);
+    Tab().scroll->SetVerticalPosition(0); // begins with the newest lines
 }
 
 void ChannelPresenter::ShowNotReadNumber(std::int32_t count) {

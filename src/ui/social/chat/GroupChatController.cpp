@@ -29,7 +29,7 @@ void GroupChatController::GetGroupDetailSuccess() {
     ChatData& chat = *PlayerData::Instance().ChatData;
     const ChatData::Lines& lines = chat.GetGroupChatList();
     if (!groupChatRect) groupChatRect = groupChatView->Get<Engine::ScrollView>();
-    noReadInfo = ShowChannelLines(*groupChatView, *groupChatRect, lines, chat.GetGroupNotRead(), Presenter());
+    ShowChannelLines(*groupChatView, *groupChatRect, lines, chat.GetGroupNotRead(), Presenter(), noReadInfo);
     if (!lines.empty()) chat.ClearGroupNotReadList();
 }
 

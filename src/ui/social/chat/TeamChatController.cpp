@@ -23,7 +23,7 @@ void TeamChatController::GetTeamDetailSuccess() {
     ChatData& chat = *PlayerData::Instance().ChatData;
     const ChatData::Lines& lines = chat.GetTeamChatList();
     if (!teamChatRect) teamChatRect = teamChatView->Get<Engine::ScrollView>();
-    noReadInfo = ShowChannelLines(*teamChatView, *teamChatRect, lines, chat.GetTeamNotRead(), Presenter());
+    ShowChannelLines(*teamChatView, *teamChatRect, lines, chat.GetTeamNotRead(), Presenter(), noReadInfo);
     if (!lines.empty()) chat.ClearTeamNotReadList();
 }
 

@@ -3,6 +3,7 @@
 #include "data/records/items/ItemIds.h"
 #include "engine/core/Preferences.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/TextInput.h"
 #include "fixtures/PanelPictures.h"
 #include "session/player/LinkedPlayerMgr.h"
@@ -160,6 +161,58 @@ TEST_F(ChatWindow, MarksLinesReadThatItShowsAndForgetsThoseOfAGroupThatIsLeft) {
     Hear({Line(ChannelKind::Group, 5, "unseen", 40)});
     NotificationCenter::DefaultCenter().PostNotification("GetGroupDetailSuccess"); // on the group's screen
     EXPECT_EQ(Player().ChatData->GetGroupNotRead().size(), 1u);
+}
+
+// Three talk, and what one of them says in a row is one long line.
+TEST_F(ChatWindow, FollowsNewLinesOnlyAtTheEnd) {
+    EnterGroupAndTeam();
+    Gather({{1001, 3}});
+    for (const auto& [tab, name, channel] :
+         {std::tuple("Group", "group", ChannelKind::Group), std::tuple("Team", "team", ChannelKind::Team)}) {
+        SCOPED_TRACE(name);
+        std::int64_t time = 0;
+        const auto say = [&, channel = channel](int sender, int rows = 1) {
+            for (int row = 0; row < rows; ++row) {
+                ++time;
+                Hear({Line(channel, sender, std::to_string(time), time)});
+                stage.Step(2);
+            }
+        };
+        for (int turn = 0; turn < 7; ++turn)
+            for (const int sender : {5, 6, 1001})
+                say(sender, turn == 3 ? 5 : 1);
+        Open(ChatBtnType::WorldChat);
+        stage.Tap(Find(tab));
+        const auto scroll = In(name, "lines")->Get<Engine::ScrollView>();
+        const auto place = [&] { return scroll->Content()->AnchoredPosition().y; };
+        const auto isAtEnd = [&] { return std::abs(scroll->VerticalPosition()) < 0.001f; };
+        EXPECT_TRUE(isAtEnd());
+        for (const int sender : {5, 1001}) {
+            say(sender, 30); // higher than the view
+            EXPECT_TRUE(isAtEnd()) << sender;
+            EXPECT_THAT(Shown(name).back(), testing::EndsWith("\n" + std::to_string(time)));
+        }
+
+        scroll->SetVerticalPosition(0.5f);
+        stage.Step(2);
+        const float before = place();
+        Hear({Line(ChannelKind::World, 5, "Hi", 10'000)}); // while the last line is his own
+        stage.Step(2);
+        say(5, 20);
+        say(6);
+        EXPECT_EQ(place(), before);
+        EXPECT_TRUE(In(name, "end")->IsActive());
+        say(1001);
+        EXPECT_TRUE(isAtEnd());
+
+        scroll->SetVerticalPosition(0.5f);
+        stage.Step(2);
+        stage.Tap(Find("World"));
+        say(5);
+        stage.Tap(Find(tab));
+        stage.Step(2);
+        EXPECT_TRUE(isAtEnd()) << "a tab begins with its newest lines";
+    }
 }
 
 TEST_F(ChatWindow, FollowsThePlayerIntoGroupAndTeamAndOutOfThem) {
