@@ -130,7 +130,7 @@ TEST_F(ChatDataTest, NothingOfABlockedPlayerIsShownInPassing) {
     const auto say = [](std::int64_t time) {
         for (const ChannelKind channel :
              {ChannelKind::Group, ChannelKind::Team, ChannelKind::P2P, ChannelKind::World})
-            Chat().AddMessages(Messages(channel, {{"Bob", "x", time}, {"Cid", "y", time + 1}}));
+            Chat().AddMessages(Messages(channel, {{"Cid", "y", time}, {"Bob", "x", time + 1}}));
     };
     Chat().AddMessages(Messages(ChannelKind::Group, {{"Bob", "waits", 1}}));
     Chat().Block('B', Now() + 1000);
@@ -139,7 +139,41 @@ TEST_F(ChatDataTest, NothingOfABlockedPlayerIsShownInPassing) {
     EXPECT_EQ(Chat().GetPlayerNotReadNum('B'), 1) << "what he writes to the player himself stays";
     clock.Advance(1000);
     say(20);
-    EXPECT_EQ(passing().size(), 8u);
+    EXPECT_THAT(passing(), ElementsAre("Bob", "Bob", "Bob", "Cid", "Bob"));
+}
+
+TEST_F(ChatDataTest, OnlyNewsIsShownInPassing) {
+    const auto passing = [] {
+        std::vector<std::int64_t> times;
+        while (const auto line = Chat().GetNextChat())
+            times.push_back(line->timestamp());
+        return times;
+    };
+    for (const ChannelKind channel : {ChannelKind::Group, ChannelKind::Team, ChannelKind::P2P}) {
+        const std::int64_t time = static_cast<int>(channel) * 100;
+        Chat().AddMessages(Messages(channel, {{"Bob", "x", time}, {"Cid", "y", time + 1}}));
+        Chat().ClearGroupNotReadList();
+        Chat().ClearTeamNotReadList();
+        Chat().DeleteFriendNotRead('B');
+    }
+    EXPECT_THAT(passing(), ElementsAre(101)) << "he has read the others";
+
+    // Whoever comes back to the hall late doesn't read all that he has missed. Lines that aren't shown take
+    // no place: events, his own, and those of a blocked player.
+    std::vector<Line> lines{{"Bob", "x", 1}, {"Bob", "x", 2}, {"Bob", "x", 3}, {"Bob", "x", 4}};
+    Chat().AddMessages(Messages(ChannelKind::P2P, lines));
+    Chat().Block('C', Now() + 1000);
+    const auto others =
+        Messages(ChannelKind::Team, {{"Cid", "x", 5}, {"Dan", "", 6, 6}, {"Ann", "x", 7}, {"Ann", "x", 8}});
+    for (const int own : {2, 3})
+        others->mutable_messages(own)->set_sender_id(1001);
+    Chat().AddMessages(others);
+    EXPECT_THAT(passing(), testing::IsSupersetOf({2, 3, 4}));
+    Chat().AddMessages(Messages(ChannelKind::Team, {{"Dan", "x", 9}}));
+    EXPECT_THAT(passing(), ElementsAre(9));
+    Chat().AddMessages(Messages(ChannelKind::Group, {{"Dan", "x", 10}}));
+    Chat().ClearGroupData();
+    EXPECT_THAT(passing(), IsEmpty()) << "he has left them";
 }
 
 TEST_F(ChatDataTest, BlockingAndLeavingTakeLinesOffTheCounters) {

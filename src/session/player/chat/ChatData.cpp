@@ -127,6 +127,12 @@ RecordList<Pb::TextMessage> ListOf(const Ptr<Pb::TextMessages>& messages) {
     return list;
 }
 
+// Of those that tell of an event nothing is shown in passing.
+bool IsSaid(const Pb::TextMessage& message) {
+    return KindOf(message) == ChannelKind::P2P ||
+           Protobuf::Deserialize<Pb::PbGroupMessage>(message.content())->type() == Pb::Chat;
+}
+
 std::string AnnouncementText(const MarqueePrototype& marquee, const std::vector<std::string>& params) {
     const std::vector<Engine::FormatArg> args(params.begin(), params.end());
     return Engine::FormatList(ConfigManager::Instance()->GetLocalization(marquee.TemplateCN), args);
@@ -268,6 +274,7 @@ void ChatData::AddMessages(const Ptr<Pb::TextMessages>& messages) {
     std::ranges::partition_copy(pushed, std::back_inserter(stored), std::back_inserter(passing), IsStored);
     HandleEach(passing, [this](const auto& message) { AddPushed(message); });
     if (!stored.empty()) AddAndStore(stored);
+    ForgetOldChat();
     SortList();
     HandleGroupChatList();
     Post("ReciveChat");
@@ -294,7 +301,9 @@ void ChatData::AddPushed(const Ptr<Pb::TextMessage>& message) {
     const ChannelKind channel = KindOf(*message);
     switch (channel) {
     case ChannelKind::P2P:
-        if (AddNewNotReadContent(message)) allChat.push_back(message);
+        // In an open chat it is read by now.
+        if (AddNewNotReadContent(message) && GetPlayerNotReadNum(ChatDBManager::GetPlayerId(*message)) > 0)
+            allChat.push_back(message);
         break;
     case ChannelKind::Group:
     case ChannelKind::Team: {
@@ -364,6 +373,26 @@ void ChatData::ForgetOldNews() {
                   [&](const auto& line) { return isNews(line) && line->SenderTime < times[kKept - 1]; });
 }
 
+// The hall's bubble takes some seconds for each, and all of them stand in the chat.
+void ChatData::ForgetOldChat() {
+    constexpr int kKept = 3;
+    const Json blocked = BlockList();
+    std::erase_if(allChat, [&](const auto& line) {
+        return line->sender_id() == PlayerData::OwnId() || IsBlocked(blocked, line->sender_id());
+    });
+    std::ranges::stable_sort(allChat, {}, [](const auto& line) { return line->timestamp(); });
+    int kept = 0;
+    for (auto line = allChat.end(); line != allChat.begin() && kept < kKept;)
+        if (IsSaid(**--line) && ++kept == kKept) allChat.erase(allChat.begin(), line);
+}
+
+// What he has read needn't pass through his hall any more. A friend's id only for a talk.
+void ChatData::ForgetRead(ChannelKind channel, std::int64_t friendId) {
+    std::erase_if(allChat, [=](const auto& line) {
+        return KindOf(*line) == channel && (friendId == 0 || ChatDBManager::GetPlayerId(*line) == friendId);
+    });
+}
+
 void ChatData::SendMessageSuccess(const Ptr<Pb::TextMessages>& messages) {
     AddMessages(messages);
     Post("SendMessageSuccess");
@@ -411,6 +440,7 @@ void ChatData::ClearChannel(ChannelKind channel) {
     (isGroup ? groupMsgList : teamMsgList).clear();
     (isGroup ? groupLineIds : teamLineIds).clear();
     (isGroup ? isGroupWhole : isTeamWhole) = false;
+    ForgetRead(channel);
     ChatDBManager::Instance().RemoveGroupChatMessage(static_cast<std::int32_t>(channel));
     Preferences::Current().SetText(ReadMarkKey(channel), "0");
     if (hadUnread) GetNewMessageCout();
@@ -429,12 +459,14 @@ void ChatData::ClearTeamData() {
 void ChatData::ClearTeamNotReadList() {
     notReadTeam.clear();
     trueNotReadTeam.clear();
+    ForgetRead(ChannelKind::Team);
     GetNewMessageCout();
 }
 
 void ChatData::ClearGroupNotReadList() {
     notReadGroup.clear();
     trueNotReadGroup.clear();
+    ForgetRead(ChannelKind::Group);
     GetNewMessageCout();
 }
 
@@ -570,6 +602,7 @@ std::int32_t ChatData::GetPlayerNotReadNum(std::int64_t playerId) const {
 void ChatData::DeleteFriendNotRead(std::int64_t friendId) {
     RecallNotRead();
     noReadDic.Erase(friendId);
+    ForgetRead(ChannelKind::P2P, friendId);
     GetNewMessageCout();
 }
 

@@ -82,6 +82,8 @@ private:
     void GetNewMessageCout();
     void SortList(); // of the running texts
     void ForgetOldNews();
+    void ForgetOldChat();
+    void ForgetRead(ChannelKind channel, std::int64_t friendId = 0);
     // Whether an announcement of the season's end is for these values, the days left.
     static bool Check(const MarqueePrototype& marquee, const std::vector<std::int64_t>& values);
     static bool CheckContainCondition(const MarqueePrototype& marquee,

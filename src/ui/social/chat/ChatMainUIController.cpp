@@ -7,8 +7,23 @@
 
 namespace Client::UI::Chat {
 
+namespace {
+
+bool IsRead(const Pb::TextMessage& line) {
+    const ChatData& chat = *PlayerData::Instance().ChatData;
+    switch (static_cast<ChannelKind>(line.channel().channel())) {
+    case ChannelKind::Group: return chat.GroupNotReadNum() == 0;
+    case ChannelKind::Team: return chat.TeamNotReadNum() == 0;
+    default: return chat.GetPlayerNotReadNum(line.sender_id()) == 0;
+    }
+}
+
+} // namespace
+
 void ChatMainUIController::Initialize() {
-    NotificationCenter::DefaultCenter().AddObserver(this, "ReciveChat", &ChatMainUIController::ReciveChat);
+    NotificationCenter& events = NotificationCenter::DefaultCenter();
+    events.AddObserver(this, "ReciveChat", &ChatMainUIController::ReciveChat);
+    events.AddObserver(this, "NewMessageCount", &ChatMainUIController::EndWhenRead);
 }
 
 void ChatMainUIController::ProcessUserInput(const std::string& command, Arguments& args) {
@@ -23,6 +38,13 @@ void ChatMainUIController::ReciveChat() {
     } while (currentInfo && currentInfo->sender_id() == PlayerData::OwnId());
     // An event stays unsaid, and the next line waits for the next news.
     if (!currentInfo || !Play(*currentInfo)) Presenter().Hide();
+}
+
+// In the chat window, which may lie over the bubble.
+void ChatMainUIController::EndWhenRead() {
+    if (!Presenter().IsPlaying() || !IsRead(*currentInfo)) return;
+    Presenter().Hide();
+    ReciveChat();
 }
 
 bool ChatMainUIController::Play(const Pb::TextMessage& line) {

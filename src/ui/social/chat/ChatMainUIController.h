@@ -14,6 +14,7 @@ public:
 
 private:
     void ReciveChat();
+    void EndWhenRead();
     bool Play(const Pb::TextMessage& line); // false for a line that tells of an event
 
     Ptr<Pb::TextMessage> currentInfo;

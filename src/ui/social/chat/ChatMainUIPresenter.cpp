@@ -17,6 +17,12 @@ void ChatMainUIPresenter::PlayChat(const std::string& text, const std::string& n
     }
 }
 
+void ChatMainUIPresenter::Hide() {
+    for (const auto& fade : {tweenAlpha, tweenAlpha1})
+        fade->Stop();
+    objchat->SetActive(false);
+}
+
 // A longer one goes on in the chat window.
 void ChatMainUIPresenter::ShowWhatFits(const std::string& text) {
     constexpr std::size_t kMostLines = 4;

@@ -16,7 +16,7 @@ class ChatMainUIPresenter : public PanelPresenter {
 public:
     void PlayChat(const std::string& text, const std::string& name, std::int32_t avatarId);
     bool IsPlaying() const { return tweenAlpha->IsPlaying(); }
-    void Hide() { objchat->SetActive(false); }
+    void Hide();
 
     void OnPlayOnce() { Send("PlayOnce"); } // the line has faded
 

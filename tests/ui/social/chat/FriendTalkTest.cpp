@@ -287,6 +287,7 @@ TEST_F(FriendTalk, FollowsNewLinesOnlyAtTheEnd) {
     stage.Step(20);
     EXPECT_FLOAT_EQ(Scroll()->VerticalPosition(), 0);
     EXPECT_FALSE(IsShown("end"));
+    EXPECT_FALSE(Player().ChatData->GetNextChat()) << "he has read all of it";
     ScrollTo(0.5f);
     stage.Tap(Head(1));
     EXPECT_FALSE(IsShown("end")); // there is nothing to go back to

@@ -81,6 +81,20 @@ TEST_F(HallLines, TheBubbleShowsOneLineAfterTheOther) {
     EXPECT_EQ(TextOf(Find("text")), "three");
 }
 
+TEST_F(HallLines, TheBubbleRepeatsNothingThatWasRead) {
+    const Ref<Object> bubble = Bubble();
+    Hear({Line(ChannelKind::P2P, 5, "one", 10), Line(ChannelKind::Group, 6, "two", 20),
+          Line(ChannelKind::Team, 7, "three", 30)});
+    for (const char* const text : {"one", "two", "three"}) {
+        stage.Step(kFrames);
+        EXPECT_EQ(TextOf(Find("text")), text);
+        Player().ChatData->DeleteFriendNotRead(5);
+        if (text == std::string("two")) Player().ChatData->ClearGroupNotReadList();
+    }
+    Player().ChatData->ClearTeamNotReadList();
+    EXPECT_FALSE(bubble->IsActive());
+}
+
 TEST_F(HallLines, ALongLineEndsInsideTheBubble) {
     Bubble();
     std::string tale;
