@@ -214,7 +214,8 @@ void PlayerData::SetNewbieStep(std::int32_t step) {
 
 std::int32_t PlayerData::GetCups(std::int32_t seasonId, std::int32_t cups) const {
     const auto& season = SeasonData->seasonData();
-    return !season || season->season_id() == seasonId ? cups : 0;
+    // Those of others may have begun the next one a moment earlier.
+    return !season || season->season_id() <= seasonId ? cups : 0;
 }
 
 void PlayerData::SetCups(Pb::PlayerInfo& info) const {

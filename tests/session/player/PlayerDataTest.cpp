@@ -142,6 +142,7 @@ TEST_F(PlayerDataTest, CupsOfAnEarlierSeasonCountAsNone) {
     SignIn("season_data { season { season_id: 8 } }");
     EXPECT_EQ(Player().GetCups(8, 300), 300);
     EXPECT_EQ(Player().GetCups(7, 300), 0);
+    EXPECT_EQ(Player().GetCups(9, 300), 300) << "others may have heard of the next one before him";
 }
 
 TEST_F(PlayerDataTest, NewbieStepsAreBitsFromOne) {

@@ -1,6 +1,14 @@
+#include <algorithm>
+#include <iterator>
+#include <map>
+
 #include "engine/core/Format.h"
 #include "engine/ui/Image.h"
 #include "fixtures/WholeClient.h"
+#include "session/player/FriendData.h"
+#include "session/player/PlayerData.h"
+#include "session/player/group/GroupData.h"
+#include "session/player/season/SeasonData.h"
 #include "ui/player/rank/RankBaseController.h"
 #include "ui/social/friend/FriendIconController.h"
 #include "ui/social/group/GroupIconController.h"
@@ -68,6 +76,29 @@ TEST(WholeCommunity, CardsLeadBackToThePageThatTheyWereOpenedFrom) {
     game.Play("tap home \n tap Social \n tap notice \n tap search \n wait SearchGroupUI \n wait 0.5");
     game.Play("tap panel/button \n wait 0.5");
     EXPECT_TRUE(game.Sees("lines"));
+}
+
+// The service tells of them before the player's own client has asked for the new season.
+TEST(WholeCommunity, OthersKeepTheirCupsWhenASeasonBegins) {
+    WholeClient game;
+    game.EnterHall();
+    const PlayerData& player = PlayerData::Instance();
+    const SeasonData& season = *player.SeasonData;
+    const std::int32_t old = season.SeasonId();
+    game.Skip(
+        std::chrono::milliseconds(season.seasonData()->refresh_at() + 1000 - game.clock.UtcMilliseconds()));
+    game.Until([&] { return season.SeasonId() != old; });
+    game.Frames(60);
+    RecordList<Pb::PlayerInfo> others = player.FriendData->GetFriendInfoList();
+    std::ranges::copy(player.GroupData->PlayerInfoList(), std::back_inserter(others));
+    EXPECT_GT(others.size(), 10u);
+    std::map<std::int64_t, std::int32_t> cups;
+    game.OnServer([&](LocalWorld::World& world) {
+        for (const auto& other : others)
+            cups[other->id()] = world.Of(other->id()).data.info().cups();
+    });
+    for (const auto& other : others)
+        EXPECT_EQ(other->cups(), cups[other->id()]) << other->name();
 }
 
 // He leaves his army group, and comes back into it.
