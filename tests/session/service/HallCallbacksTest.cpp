@@ -119,6 +119,15 @@ TEST_F(HallCallbacks, FounderLeadsHisGroupAtOnce) {
     EXPECT_EQ(Player().Info()->joined_group().group_icon(), 3);
 }
 
+TEST_F(HallCallbacks, WhoComesIntoAGroupAsksForAllThatItHas) {
+    GroupCallback group;
+    Requests requests;
+    Answering(group).NotifyJoinedGroupOk(FromText<Pb::PbPlayerGroup>("group_id: 9 role: 3"));
+    EXPECT_THAT(requests.Take(),
+                ElementsAre("Chat.GetMessages timestamp: 0 channel { channel: 4 channel_key: 9 }",
+                            "Group.GetGroupDetail value: 9", "Group.GetGroupNotices value: 0"));
+}
+
 TEST_F(HallCallbacks, EditOfAGroupThatThePlayerHasLeftChangesNothing) {
     GroupCallback group;
     for (const std::string now : {"", "joined_group { group_id: 10 }"}) {

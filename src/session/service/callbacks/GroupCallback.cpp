@@ -109,6 +109,7 @@ void GroupCallback::NotifyJoinedGroupOk(const Ptr<Pb::PbPlayerGroup>& group) {
     ServiceUtil::GetChatMessages(ChannelKind::Group, group->group_id(), 0);
     *Player().Info()->mutable_joined_group() = *group;
     ServiceUtil::GetGroupDetail(group->group_id());
+    ServiceUtil::GetGroupNotices();
     Player().GroupData->ClearGroupApplyIdList(); // the others have lost him
 }
 
