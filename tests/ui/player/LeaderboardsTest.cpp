@@ -169,6 +169,60 @@ TEST_F(Leaderboards, RankFriendsWithoutAnEntryLast) {
     EXPECT_THAT(Asked(), IsEmpty());
 }
 
+// His cups are no experience.
+TEST_F(Leaderboards, KeepThePlayersPlaceAmongThePassesWhenHeLooksAgain) {
+    SignIn("player_data { info { cups: 500 } }");
+    Open(MenuType::Rank, {static_cast<std::int32_t>(Pb::PlayerBattlePass), 0});
+    Answer(Board(Pb::PlayerBattlePass, Pb::GlobalType, Pb::SeasonType),
+           "r_datas { id: 5 score: 90 } r_datas { id: 1001 score: 9 }");
+    const auto place = [&] { return TextOf(Find("passOwn")->Descendant("place")); };
+    const std::string before = place();
+    EXPECT_THAT(before, testing::HasSubstr("2"));
+    TapKind(kCups);
+    TapKind(kPass);
+    EXPECT_EQ(place(), before);
+}
+
+// Also when he is too far behind for the list.
+TEST_F(Leaderboards, TellWhatThePlayerHasWonInTheirPeriod) {
+    Join(Pb::Member);
+    Player().ItemEntities->InitTanks(
+        *FromText<Pb::PlayerTanks>("tanks { id: 70 prototype_id: 2000 level: 1 cups: 33 }"));
+    const std::string others = "r_datas { id: 5 score: 70 } ", own = "r_infos { is_partake: true score: 8 }";
+    Open(MenuType::DailyRank);
+    Answer(Board(Pb::PlayerCups, Pb::GlobalType, Pb::DayType), others + own);
+    const auto cups = [&](const char* line) {
+        return TextOf(Find(line)->Descendant("cups")->ChildByName("number"));
+    };
+    EXPECT_EQ(cups("cupsOwn"), "8");
+    Open(MenuType::DailyRank, {static_cast<std::int32_t>(Pb::TankCups), 2000});
+    Answer(Board(Pb::TankCups, Pb::GlobalType, Pb::DayType), others + own, true, 2000);
+    EXPECT_EQ(cups("tankOwn"), "8");
+
+    // A group that has won nothing stands there, too.
+    Player().GroupData->PlayerGroupInfo()->set_cups(900);
+    const auto ofGroup = [&](const MenuType& menu, Pb::RankRefreshType period, const std::string& answer) {
+        Open(menu, {static_cast<std::int32_t>(Pb::GroupCups), 0});
+        Answer(Board(Pb::GroupCups, Pb::GlobalType, period), answer);
+        return TextOf(Find("groupOwn")->Descendant("cups"));
+    };
+    EXPECT_EQ(ofGroup(MenuType::DailyRank, Pb::DayType, others + own), "8");
+    EXPECT_EQ(ofGroup(MenuType::DailyRank, Pb::DayType, others), "0");
+    EXPECT_EQ(ofGroup(MenuType::DailyRank, Pb::DayType, others + "r_datas { id: 77 score: 60 }"), "60");
+    EXPECT_EQ(ofGroup(MenuType::Rank, Pb::SeasonType, others), "900") << "not those of the day";
+}
+
+TEST_F(Leaderboards, ShowGroupsWhileTheirScreenIsSwitchedOff) {
+    const std::int32_t board = Board(Pb::GroupCups, Pb::GlobalType, Pb::SeasonType);
+    files.Change(
+        R"(UPDATE common_string_options SET value = '[["GroupMainUI","Off"]]' WHERE keyname = 'model_switch')");
+    files.Load();
+    SignIn("player_data { info { cups: 500 joined_group { group_id: 77 } } }");
+    Open(MenuType::Rank, {static_cast<std::int32_t>(Pb::GroupCups), 0});
+    Answer(board, "r_datas { id: 78 score: 20 }");
+    EXPECT_TRUE(IsShown("groupList"));
+}
+
 TEST_F(Leaderboards, ShowThePlayersOwnGroupInItsPlace) {
     Join(Pb::Member);
     Open(MenuType::Rank, {static_cast<std::int32_t>(Pb::GroupCups), 0});

@@ -34,6 +34,8 @@ bool IsDecided(const Pb::PbGroupNotice& notice) {
 bool GroupData::CheckIsGetGroupDetail() {
     const Ptr<Pb::PlayerInfo> own = PlayerData::Instance().Info();
     if (isInit || !own->has_joined_group() || (groupInfo && !playerInfos.empty())) return false;
+    // While army groups are switched off, nobody is asked.
+    if (!MainUIMenuManager::Instance().CheckUIIsOpen(&MenuType::GroupMainUI, false)) return false;
     ServiceUtil::GetGroupDetail(own->joined_group().group_id());
     return true;
 }

@@ -34,6 +34,11 @@ void Name(RankInfo& rank, const Pb::PlayerInfo& player) {
     rank.avatar = player.avatar();
 }
 
+// It comes after the season.
+std::int64_t TankOf(const Pb::RankRequest& request) {
+    return request.params_size() > 1 ? request.params(1) : 0;
+}
+
 Ptr<RankPrototype> RowOf(std::int32_t rankId) {
     return ConfigManager::Instance()->RankConfigMgr->GetRankPrototype(rankId);
 }
@@ -49,13 +54,14 @@ void PlayerRankData::SetRankData(const Ptr<Pb::RankResponse>& rankResponse,
                                  const Pb::RankRequest& rankRequst) {
     const Ptr<RankPrototype> row = RowOf(rankRequst.rank_id());
     if (!row || (refreshType && row->RefreshType != *refreshType)) return;
+    if (row->ObjectType == Pb::GlobalType && rankResponse && rankResponse->r_infos().is_partake())
+        ownScores[{row->DataType, TankOf(rankRequst)}] = rankResponse->r_infos().score();
     switch (row->DataType) {
     case Pb::PlayerCups: return SetTotleCupsRankData(rankResponse);
     case Pb::PlayerBattlePass: return SetSeasonLevelRankData(rankResponse, row->RankId);
     case Pb::GroupCups: return SetGroupRankData(rankResponse);
     case Pb::TankCups:
-        // After the season comes the tank.
-        if (rankRequst.params_size() >= 2) SetTankRankData(rankResponse, rankRequst.params(1), row->RankId);
+        if (rankRequst.params_size() >= 2) SetTankRankData(rankResponse, TankOf(rankRequst), row->RankId);
         return;
     }
 }
@@ -106,6 +112,12 @@ void PlayerRankData::ClearRankData() {
         ranks->clear();
     for (auto* ofTanks : {&tankRankDic, &friendTankRankDic, &groupTankRankDic})
         ofTanks->Clear();
+    ownScores.clear();
+}
+
+std::int64_t PlayerRankData::OwnScore(Pb::RankDataType kind, std::int64_t tankId) const {
+    const auto score = ownScores.find({kind, tankId});
+    return score == ownScores.end() ? -1 : score->second;
 }
 
 PlayerRankData::Ranks* PlayerRankData::Sort(Ranks* ranks) {

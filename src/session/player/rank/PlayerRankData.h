@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <optional>
+#include <utility>
 
 #include "data/config/RecordLists.h"
 #include "engine/core/OrderedMap.h"
@@ -34,6 +36,9 @@ public:
     Ranks* GetFullTankRank(std::int64_t tankId) { return Sort(tankRankDic.Find(tankId)); }
     Ranks* GetFriendTankRank(std::int64_t tankId) { return Sort(friendTankRankDic.Find(tankId)); }
     Ranks* GetGroupTankRank(std::int64_t tankId) { return Sort(groupTankRankDic.Find(tankId)); }
+    // What the player, or his group, has on the board of all, also behind its last place. -1 when it wasn't
+    // told. A tank only for the boards of tanks.
+    std::int64_t OwnScore(Pb::RankDataType kind, std::int64_t tankId = 0) const;
     void ClearRankData();
 
     static Ranks* Sort(Ranks* ranks); // best first; none stays none
@@ -55,6 +60,7 @@ private:
     Ranks friendSeasonRanks;
     Ranks groupSeasonRanks;
     Ranks totleCupsRankDatas;
+    std::map<std::pair<Pb::RankDataType, std::int64_t>, std::int64_t> ownScores; // by kind and tank
 };
 
 } // namespace Client::UI::Rank

@@ -47,13 +47,18 @@ void GroupRankController::ShowOwnGroup(const PlayerRankData::Ranks& groups) {
     const PlayerData& player = PlayerData::Instance();
     const bool isInGroup = player.Info()->has_joined_group();
     Presenter().SetGroupActive(isInGroup);
-    const Ptr<Pb::PbGroupInfo>& own = player.GroupData->PlayerGroupInfo();
-    if (!isInGroup || !own) return;
+    const Ptr<Pb::PbGroupInfo>& known = player.GroupData->PlayerGroupInfo();
+    groupIcon->GetObject()->SetActive(isInGroup && known);
+    if (!isInGroup || !known) return;
+    Pb::PbGroupInfo own = *known; // with the cups of this period
     const auto entry =
         std::ranges::find(groups, player.GroupId(), [](const auto& group) { return group->id; });
-    if (entry != groups.end()) own->set_cups((*entry)->Score);
+    if (entry != groups.end())
+        own.set_cups((*entry)->Score);
+    else if (refreshType != Pb::SeasonType)
+        own.set_cups(std::max<std::int64_t>(0, player.RankData->OwnScore(Pb::GroupCups)));
     groupIcon->FlushPlayerGroupData(
-        entry == groups.end() ? -1 : static_cast<std::int32_t>(entry - groups.begin()) + 1, *own);
+        entry == groups.end() ? -1 : static_cast<std::int32_t>(entry - groups.begin()) + 1, own);
 }
 
 } // namespace Client::UI::Rank

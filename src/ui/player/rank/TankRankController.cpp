@@ -138,7 +138,9 @@ void TankRankController::CreateFullServiceIcon(const Ranks* ranks) {
     Presenter().SetFullServiceActive(ranks ? ranks->size() : 0);
     if (!ranks) return;
     const std::int32_t place = PlayerRows::PlaceOf(PlayerData::OwnId(), *ranks);
-    SetPlayerSelfIndex(*ranks, place < 0 ? -1 : static_cast<std::int32_t>(ranks->at(place)->Score));
+    SetPlayerSelfIndex(*ranks,
+                       static_cast<std::int32_t>(place < 0 ? Own::Ranks().OwnScore(Pb::TankCups, selectTankId)
+                                                           : ranks->at(place)->Score));
     PlayerRows::Show(*fullServiceListView, *ranks, &FriendIconCallBackFunc::OnFullServiceIconClick);
 }
 

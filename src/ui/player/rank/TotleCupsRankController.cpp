@@ -1,6 +1,7 @@
 #include "ui/player/rank/TotleCupsRankController.h"
 
 #include "session/player/FriendData.h"
+#include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/player/PlayerRecords.h"
 #include "session/player/group/GroupData.h"
@@ -62,7 +63,8 @@ void TotleCupsRankController::GetRankDataSuccess(NotificationArgs& args) {
 
 void TotleCupsRankController::CreateFullServiceIcon(const PlayerRankData::Ranks& ranks) {
     const std::int32_t place = PlayerRows::PlaceOf(PlayerData::OwnId(), ranks);
-    FlushPlayerRank(place, place < 0 ? -1 : static_cast<std::int32_t>(ranks.at(place)->Score));
+    FlushPlayerRank(place, static_cast<std::int32_t>(place < 0 ? Own::Ranks().OwnScore(Pb::PlayerCups)
+                                                               : ranks.at(place)->Score));
     friendIcon->GetObject()->SetActive(IsPartake);
     Presenter().SetNotBattleActive(!IsPartake);
     Presenter().SetGlobeCupsActive(ranks.size());

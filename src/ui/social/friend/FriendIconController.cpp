@@ -88,7 +88,7 @@ void FriendIconController::SetSeasonRankData(std::int32_t index, const Ptr<Pb::P
 
 void FriendIconController::SetSeasonRankData(std::int32_t index, const Ptr<Rank::RankInfo>& rank,
                                              std::int32_t seasonLevel, const Click& click) {
-    Row row = RowOf(*rank, index, true);
+    Row row = RowOf(*rank, index, false); // its score is experience
     row.seasonLevel = seasonLevel;
     Presenter().Show(row);
     Keep(rank->id, click);
