@@ -160,7 +160,8 @@ void GroupData::QuitGroup() {
     NotificationCenter::DefaultCenter().PostNotification("FlushGroupNotice");
     NotificationCenter::DefaultCenter().PostNotification("FlushSocialRedDot");
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
-    if (menus.CheckUIActive(MenuType::GroupOperateUI) || menus.CheckUIActive(MenuType::GroupSettingUI))
+    if (menus.CheckUIActive(MenuType::GroupOperateUI) || menus.CheckUIActive(MenuType::GroupSettingUI) ||
+        menus.CheckUIActive(MenuType::SelectBadge))
         menus.ChangeToMainTabMenu(MainTabMenu::GroupMain, MenuType::GroupMainUI);
 }
 

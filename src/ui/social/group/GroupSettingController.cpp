@@ -48,6 +48,11 @@ void GroupSettingController::Refresh(Arguments& args) {
     Presenter().ShowGroup(shown);
 }
 
+void GroupSettingController::Hide() {
+    MenuBaseController::Hide();
+    if (!OwnGroup()) ChangeNameCtr::CloseChangeNamePanel(); // he was sent away while he thought of a name
+}
+
 // Another officer may change the group meanwhile. What the player has changed here stays.
 void GroupSettingController::FollowGroup() {
     if (!OwnGroup() || OwnGroup()->id() != shown.id()) return;

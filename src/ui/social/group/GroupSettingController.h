@@ -14,6 +14,7 @@ class GroupSettingController : public PanelController<GroupSettingPresenter, Men
 public:
     void Initialize() override;
     void Refresh(Arguments& args) override;
+    void Hide() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
 private:

@@ -90,6 +90,17 @@ TEST_F(GroupForms, SaveWhatWasChangedAndTheRestAsItWas) {
                 ElementsAre("Group.UpdateGroup group_id: 77 badge_id: 120002" + rest + "500"));
 }
 
+TEST_F(GroupForms, AreGoneForWhoWasSentAwayMeanwhile) {
+    for (const char* const button : {"badge", "rename"}) {
+        OpenSettings();
+        Tap(button);
+        Player().GroupData->QuitGroup();
+        stage.Step(2);
+        EXPECT_EQ(&menus.CurrentMenu(), &MenuType::GroupMainUI);
+        EXPECT_FALSE(IsShown("ChangeNamePanel"));
+    }
+}
+
 // He leaves out what the player is changing himself.
 TEST_F(GroupForms, FollowWhatAnotherOfficerChanges) {
     OpenSettings();
