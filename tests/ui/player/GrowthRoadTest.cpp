@@ -5,6 +5,7 @@
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
 #include "fixtures/EmptyHall.h"
+#include "proto/profile.pb.h"
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -240,4 +241,16 @@ TEST_F(GrowthRoadScreen, IsAnnouncedByTheRewardThatWasReached) {
     EXPECT_EQ(&menus.CurrentMenu(), &MenuType::GrowthRoad);
     EXPECT_EQ(Player().GetAwardCups, 120);
     EXPECT_FALSE(stage.canvas->ChildByName("ObtainAward")->IsActive());
+}
+
+// Of a storm the last one left has won, as on his card.
+TEST_F(GrowthRoadScreen, CountsTheBattlesThatWereWon) {
+    const Ref<Object> figures = stage.Open("UI/GrowthRoad/DataStatistics");
+    stage.Step();
+    Post("PlayerStatistics",
+         FromText<Pb::PlayerStatistics>(
+             "mode_battle_data { mode_id: 3 win: 20 mvp: 6 } mode_battle_data { mode_id: 4 win: 15 mvp: 4 }"
+             "mode_battle_data { mode_id: 2 win: 7 mvp: 1 }"));
+    for (const auto& [mode, won] : {std::pair("survival", "10"), std::pair("hunt", "7")})
+        EXPECT_EQ(TextOf(figures->Descendant(mode)->Descendant("value")), won);
 }

@@ -31,7 +31,7 @@ void DataStatisticsController::PlayerStatistics(NotificationArgs& args) {
     std::int32_t survival = 0, hunt = 0, base = 0;
     for (const Pb::PbModeBattleData& mode : statistics.mode_battle_data()) {
         switch (ClientUtil::GetSpproximateBattleModeId(mode.mode_id())) {
-        case BattleModeId::Survival: survival += mode.win(); break;
+        case BattleModeId::Survival: survival += mode.mvp(); break; // the last one left, as on his card
         case BattleModeId::Hunt: hunt += mode.win(); break;
         case BattleModeId::Base: base += mode.win(); break;
         default: break;
