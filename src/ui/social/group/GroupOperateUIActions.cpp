@@ -1,5 +1,6 @@
 // What the player does on the screen of his army group.
 
+#include "engine/core/Text.h"
 #include "engine/ui/Phrases.h"
 #include "session/player/PlayerData.h"
 #include "session/player/group/GroupData.h"
@@ -44,8 +45,13 @@ void GroupOperateUIController::OpenSetting() {
 }
 
 void GroupOperateUIController::SendNotice() {
-    ConfirmPanelController::ShowWithIptFile("L225-GroupNotice", "L226-GroupSend", kLongestNotice,
-                                            &ServiceUtil::SendGroupNotice, "");
+    ConfirmPanelController::ShowWithIptFile(
+        "L225-GroupNotice", "L226-GroupSend", kLongestNotice,
+        [](const std::string& text) {
+            if (Engine::Trimmed(text).empty()) return ShowTip("L378-PleaseInput");
+            ServiceUtil::SendGroupNotice(text);
+        },
+        "");
 }
 
 void GroupOperateUIController::Exit() {

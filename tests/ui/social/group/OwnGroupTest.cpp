@@ -192,6 +192,20 @@ TEST_F(OwnGroup, AnswersApplications) {
     EXPECT_THAT(requests.Take(), ElementsAre("Player.GetPlayerProfile value: 5"));
 }
 
+TEST_F(OwnGroup, TellsEverybodySomethingOrNothing) {
+    Join(Pb::DeputyLeader);
+    Open();
+    const auto send = [&](const char* text) {
+        Tap("write");
+        stage.Type(stage.overlay->ActiveDescendant("input"), text);
+        Tap(stage.overlay->ActiveDescendant("send"));
+        return requests.Take();
+    };
+    EXPECT_THAT(send("  "), IsEmpty());
+    EXPECT_EQ(Tip(), "Please enter a text.");
+    EXPECT_THAT(send("Tonight!"), ElementsAre("Group.SendGroupNotice value: \"Tonight!\""));
+}
+
 TEST_F(OwnGroup, IsLeftByItsLeaderOnlyWhenNobodyElseIsThere) {
     Join(Pb::Leader);
     Open();
