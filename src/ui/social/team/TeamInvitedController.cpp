@@ -44,6 +44,7 @@ void TeamInvitedController::Fill(const Ptr<Pb::PbPlayerProfile>& profile, TeamIn
     isShile = false;
     Presenter().Show(*profile,
                      Engine::Phrases::Get(kind == TeamInvitedType::Apply ? "L350-Join" : "L341-TeamInvite"));
+    Presenter().OfferShield(kind == TeamInvitedType::Invited);
 }
 
 void TeamInvitedController::OnFrame() {

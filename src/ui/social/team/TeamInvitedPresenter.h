@@ -14,6 +14,8 @@ class TeamInvitedPresenter : public PanelPresenter {
 public:
     void Show(const Pb::PbPlayerProfile& player, const std::string& title);
 
+    void OfferShield(bool on) { selectObj->Parent()->SetActive(on); }
+
     void OnAgreeClick() { Send("Agree", isShiled); }
     void OnRefuseClick() { Send("Cancle", isShiled); }
     void OnShieldClick() { SetShield(!isShiled); }

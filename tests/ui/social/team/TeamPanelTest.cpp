@@ -216,13 +216,16 @@ TEST_F(TeamPanel, AsksTheOldestApplicationThenTheOldestInvitation) {
         stage.Step();
     };
     invited(21);
+    const auto canShield = [&] { return bool(stage.canvas->ActiveDescendant("Shield")); };
     EXPECT_EQ(Asked(), "Team invitation: P21");
+    EXPECT_TRUE(canShield());
     invited(22);
     const auto application = MakePtr<Pb::PbTeamApplication>();
     *application->mutable_player() = *Profile(23);
     Team().AddNewTeamApplication(application);
     stage.Step();
     EXPECT_EQ(Asked(), "Join team: P23");
+    EXPECT_FALSE(canShield());
     SavePanelPictures(stage, "Team-Request");
 
     Answer("Agree");
