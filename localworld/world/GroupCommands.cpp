@@ -206,7 +206,7 @@ Reply UpdateGroup(World& world, Player& player, const Pb::UpdateGroupRequest& re
 }
 
 Reply UpdateGroupName(World& world, Player& player, const Pb::UpdateGroupNameRequest& request) {
-    Group& group = GroupOf(world, player, Pb::Leader);
+    Group& group = GroupOf(world, player, Pb::DeputyLeader);
     CheckGroupName(world, request.name());
     Deal deal(world, player, Pb::ChangeGroupInfo);
     deal.Pay(ItemId::Credits,

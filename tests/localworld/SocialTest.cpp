@@ -329,6 +329,10 @@ TEST_F(SocialTest, ALeaderTendsHisGroup) {
     EXPECT_EQ(ann->ErrorOf("Group.UpdateGroupName", rename("Hawks")), 0);
     EXPECT_EQ(CountOf(1, ItemId::Credits), credits - 100);
     EXPECT_EQ(bob->Pushed<Pb::PbGroupInfo>("Group.NotifyGroupChanged")->name(), "Hawks");
+    EXPECT_EQ(bob->ErrorOf("Group.UpdateGroupName", rename("Crows")), ErrorCode::GroupInsufficientAuthority);
+    With(2, [](auto& player) { player.Info().mutable_joined_group()->set_role(Pb::DeputyLeader); });
+    EXPECT_EQ(bob->ErrorOf("Group.UpdateGroupName", rename("Hawks")), ErrorCode::GroupNameUsed);
+    With(2, [](auto& player) { player.Info().mutable_joined_group()->set_role(Pb::Member); });
     ann->Ask<Pb::SimpleResponse>("Group.UpdateGroup", Make<Pb::UpdateGroupRequest>([](auto& request) {
                                      request.set_status(Pb::RejectJoin);
                                      request.set_badge_id(120004);
