@@ -9,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "fixtures/Becomes.h"
 #include "fixtures/HttpServer.h"
+#include "fixtures/ScriptRunner.h"
 #include "session/player/UiNoticeData.h"
 #include "session/player/fixture/SignedIn.h"
 #include "ui/framework/MenuBaseController.h"
@@ -62,6 +63,20 @@ TEST_F(NoticeScreen, AreReadOnceTheyWereShown) {
     Show();
     EXPECT_TRUE(events.Take().empty());
     EXPECT_FALSE(Cells()[0]->Descendant("new")->IsActive());
+}
+
+TEST_F(NoticeScreen, AreThereForPatches) {
+    Add(7, 20);
+    Add(9, 10);
+    ScriptRunner scripts;
+    scripts.Execute(R"(
+        local name = "Client.UI.Notice.NoticeController"
+        patch(name, "Refresh", function(self, ...)
+            original(name, "Refresh")(self, ...)
+            self.NoticeList[1].Title = self.NoticeList[1].Title .. " of " .. #self.NoticeList
+        end))");
+    Show();
+    EXPECT_EQ(Player().NoticeData->ShowNoticeList.at(0)->title(), "9 of 2");
 }
 
 TEST_F(NoticeScreen, GrowOlder) {

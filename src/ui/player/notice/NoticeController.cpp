@@ -14,9 +14,11 @@ void NoticeController::Initialize() {
 
 void NoticeController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
-    RecordList<Pb::NoticeData>& notices = PlayerData::Instance().NoticeData->ShowNoticeList;
-    std::ranges::stable_sort(notices, std::greater(), [](const auto& notice) { return notice->create_at(); });
-    Presenter().CreateNoticeList(notices);
+    const auto& notices = PlayerData::Instance().NoticeData;
+    NoticeList = {notices, &notices->ShowNoticeList};
+    std::ranges::stable_sort(*NoticeList, std::greater(),
+                             [](const auto& notice) { return notice->create_at(); });
+    Presenter().CreateNoticeList(*NoticeList);
 }
 
 } // namespace Client::UI::Notice

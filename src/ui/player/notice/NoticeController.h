@@ -17,6 +17,8 @@ public:
 
 private:
     void FitNotceSize() { Presenter().FitSize(); }
+
+    Ptr<RecordList<Pb::NoticeData>> NoticeList; // the player's own
 };
 
 } // namespace Client::UI::Notice
