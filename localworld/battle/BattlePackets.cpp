@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "battle/channel/ValueFormat.h"
 #include "localworld/battle/Battle.h"
 #include "localworld/battle/HitTrace.h"
 #include "localworld/world/World.h"
 #include "rules/packets/PbSyncDatas.h"
 #include "rules/packets/PbSyncInputs.h"
+#include "tank/fire/ShotCalls.h"
 
 namespace LocalWorld {
 
@@ -23,6 +25,19 @@ BinaryWriter BeginGame(std::string& bytes, BattleField::Packet code) {
     writer.Write<ChannelPacket>(ChannelPacket::Custom);
     writer.Write<std::uint8_t>(static_cast<std::uint8_t>(code));
     return writer;
+}
+
+// Its flash gives a tank away before the shell strikes: an ambush is what it fires unseen.
+void NoteShot(Fighter& fighter, std::uint8_t call, BinaryReader& reader) {
+    using namespace Client::Tank::ShotCalls;
+    if (call != kProjectile && call != kBallisticMissile && call != kMissile) return;
+    std::vector<Value> arguments;
+    Volley::ReadValues(reader, arguments);
+    const auto* const number =
+        arguments.size() > kNumberPlace ? arguments[kNumberPlace].Find<std::int32_t>() : nullptr;
+    if (!number) return;
+    fighter.ambushes.erase(*number); // a client that starts anew counts from the beginning
+    if (!fighter.player->IsSpoted) fighter.ambushes.insert(*number);
 }
 
 } // namespace
@@ -173,9 +188,12 @@ void Battle::OnExit(Fighter& player, BinaryReader&) {
 
 void Battle::OnForward(const Fighter& player, std::string_view packet) {
     BinaryReader reader(packet.substr(sizeof(ChannelPacket)));
-    const std::uint32_t object = reader.Read<std::uint32_t>() >> 8; // the last byte is the call
+    const auto key = reader.Read<std::uint32_t>(); // the object, and in the last byte the call
     Check(reader);
-    if (Simulates(player, field.FindObject(object))) field.Relay(player, packet);
+    Fighter* const fighter = field.FindObject(key >> 8);
+    if (!Simulates(player, fighter)) return;
+    field.Relay(player, packet);
+    NoteShot(*fighter, static_cast<std::uint8_t>(key), reader);
 }
 
 void Battle::OnStates(Fighter& player, BinaryReader& reader) {

@@ -1,6 +1,7 @@
 #include "localworld/battle/Fight.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "data/config/BaseConfigManager.h"
 #include "data/config/JsonReading.h"
@@ -65,8 +66,11 @@ void Fight::Rate(const Ptr<Pb::UnderAttackPacket>& report, Fighter& attacker, Fi
     attacker.player->CleanChangedInfo();
     victim.player->CleanChangedInfo();
     Pb::PbPlayerChangedList changed;
+    const bool isSpotted =
+        std::exchange(attacker.player->IsSpoted, !attacker.ambushes.contains(report->launcher_id()));
     const Ptr<Pb::DamagePacket> result =
         BattleCalculator::Get().CalculateTankDamage(report, *attacker.player, *victim.player, changed, other);
+    attacker.player->IsSpoted = isSpotted;
     if (changed.players_size() > 0) field.SendAll(Packet::PlayerStateChanged, changed);
     if (!result) return trace.Nothing();
 

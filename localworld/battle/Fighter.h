@@ -50,9 +50,10 @@ struct Fighter {
     Ptr<Pb::PbNpcPlayer> npc;             // as it was announced; none in a seat
     std::int64_t handover = 0;            // the number of the one that brought him to his simulator
     std::int32_t kills = 0;
-    std::int32_t energy = 0; // picked up since his last death
-    std::int32_t hitBy = 0;  // the WeaponType that hit him last
-    int healthNews = 0;      // how often all have yet to hear of his health
+    std::int32_t energy = 0;         // picked up since his last death
+    std::int32_t hitBy = 0;          // the WeaponType that hit him last
+    int healthNews = 0;              // how often all have yet to hear of his health
+    std::set<std::int32_t> ambushes; // his shots, by his number for them, that he fired unseen
     std::map<std::pair<WeaponEventType, std::int32_t>, std::int32_t> deeds; // how often, by WeaponType
 };
 

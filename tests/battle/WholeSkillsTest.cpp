@@ -108,6 +108,25 @@ TEST(WholeBeacon, HitsWhoeverStandsInItsCircle) {
     EXPECT_LT(range.enemy->Durability(), range.enemy->MaxDurability());
 }
 
+// Its flash shows the tank before the shell arrives.
+TEST(WholeAmbush, CountsWhetherTheShotWasFiredUnseen) {
+    FiringRange range(2303,
+                      "UPDATE tank_components SET properties = replace(properties, '[34,15.0]', '[34,0]');");
+    range.Place(range.own, 150, 200, 0);
+    range.Place(range.enemy, 150, 310, 90);
+    const auto damage = [&] {
+        range.AimAtEnemy();
+        range.game.Play("wait 4"); // until nobody sees it any more
+        return static_cast<float>(range.Fire().at(0).damage());
+    };
+    const float unseen = damage();
+    Pb::PbBuff mark;
+    mark.set_id(static_cast<std::int32_t>(BuffId::DebuffInvisibility));
+    mark.set_expired_at(INT64_MAX);
+    range.own->Player()->AddBuff(mark);
+    EXPECT_NEAR(unseen / damage(), 1.116f, 0.01f);
+}
+
 // A weapon, a place for a beacon, the sight: each takes over from the one before.
 TEST(WholeChoice, IsOneAtATime) {
     FiringRange range(2000, "", {70301});

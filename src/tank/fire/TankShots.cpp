@@ -5,6 +5,7 @@
 #include "battle/session/BattleManager.h"
 #include "engine/physics/Body.h"
 #include "tank/GameTank.h"
+#include "tank/fire/ShotCalls.h"
 
 using namespace Engine;
 
@@ -12,7 +13,7 @@ namespace Client::Tank {
 
 namespace {
 
-enum : std::uint8_t { kProjectile = 66, kBallisticMissile = 69, kMissile = 70, kSmokeGrenade = 71 };
+using namespace ShotCalls;
 
 bool IsSoundFlight(const Vector3& position, const Quaternion& rotation, float speed = 1) {
     return IsFinite(position) && IsFinite(rotation) && glm::dot(rotation, rotation) > 0 && speed > 0 &&
