@@ -43,8 +43,9 @@ Vector3 GroundNormal(const DriveGear& gear) {
     return Normalized(sum);
 }
 
-// Limits fall with the slope that is climbed. A tank without throttle counts as driving forward.
-void LimitBySlope(DriveState& state, const DriveGear& gear, float pitch) {
+// Limits fall with the slope that is climbed, and with the power that a broken engine has lost. A tank
+// without throttle counts as driving forward.
+void LimitSpeed(DriveState& state, const DriveGear& gear, float pitch) {
     state.maxSpeed = state.originalMaxSpeed;
     state.maxBackSpeed = state.originalMaxBackSpeed;
     if (Sign(pitch) == -Sign(state.inputData.y)) {
@@ -52,6 +53,11 @@ void LimitBySlope(DriveState& state, const DriveGear& gear, float pitch) {
         const float rest = 1 - std::min(1.0f, std::abs(pitch) / 30);
         state.maxSpeed = lowest + rest * (state.originalMaxSpeed - lowest);
         state.maxBackSpeed = lowest + rest * (state.originalMaxBackSpeed - lowest);
+    }
+    if (state.enginePower < state.originalPower) {
+        const float left = state.enginePower / state.originalPower;
+        state.maxSpeed *= left;
+        state.maxBackSpeed *= left;
     }
     ComputeForces(state, gear);
 }
@@ -213,7 +219,7 @@ void ComputeForces(DriveState& state, const DriveGear& gear) {
 
 void Drive(DriveState& state, const DriveGear& gear, bool nods, const TurnRates& rates) {
     const float pitch = gear.GroundPitch();
-    LimitBySlope(state, gear, pitch);
+    LimitSpeed(state, gear, pitch);
     RunMotor(state, gear, pitch, nods);
     TurnHull(state, gear, rates);
     DragAtLimit(state, gear);

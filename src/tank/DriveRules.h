@@ -26,7 +26,7 @@ struct DriveGear {
 
 // Speeds are units a second, turns radians a second.
 struct DriveState {
-    float maxSpeed = 0; // on the present slope
+    float maxSpeed = 0; // on the present slope, with what the engine still does
     float maxAngularSpeed = 0;
     float maxBackSpeed = 0;
     float originalMaxSpeed = 0;

@@ -25,7 +25,7 @@ public:
     void UnsafeSetInputValues(float horizontal, float vertical) { inputData = {horizontal, vertical}; }
     void ApplyProperties(float maxSpeed, float maxBackSpeed, float power, float maxAngularSpeed,
                          float acce) override;
-    // Half the power, and half the speed until the next physics step measures the slope.
+    // Half the power and half the speed.
     void SetEngineBreakdown(bool broken) override;
     void OverrideMaxSpeed(float forward, float back); // until the next physics step, too
     void Brake();

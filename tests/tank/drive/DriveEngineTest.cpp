@@ -123,6 +123,25 @@ TEST_F(DriveEngineTest, StandsWhileItMay) {
     }
 }
 
+TEST_F(DriveEngineTest, IsHalfAsFastWhileItsEngineIsBroken) {
+    BattleField field({{1, 1}});
+    const Ref<GameTank> tank = field.Place(1, {300, 0, 100});
+    const Ptr<BattlePlayer>& player = tank->Player();
+    for (const float way : {1.0f, -1.0f}) {
+        Push(field, {0, way});
+        field.Run(5);
+        const float whole = Speed(*tank);
+        EXPECT_GT(way * whole, 3);
+        player->AddBuff(
+            player->CreateBreakdownDebuBuff(ModuleType::Engine, 1, field.clock.UtcMilliseconds(), 100));
+        field.Run(3);
+        EXPECT_NEAR(Speed(*tank), whole / 2, 0.05f * std::abs(whole));
+        player->RemoveBuff(BuffId::DebuffEngineBreakdown, field.clock.UtcMilliseconds());
+        field.Run(3);
+        EXPECT_NEAR(Speed(*tank), whole, 0.02f * std::abs(whole));
+    }
+}
+
 TEST_F(DriveEngineTest, AsksNothingOfABrokenRecord) {
     BattleField field({{1, 1}});
     const Ref<GameTank> tank = field.Place(1, {300, 0, 100});
