@@ -62,6 +62,7 @@ bool SkillWeaponLauncher::Fire() {
 // In pairs.
 Routine SkillWeaponLauncher::LaunchAll() {
     launching = true;
+    ammunition = AmmoCapacity; // the last volley may have ended with the tank
     for (int i = 0; i < AmmoCapacity; ++i) {
         if (i > 0 && i % 2 == 0) co_await Seconds{FireRate};
         if (ammunition <= 0 || tank->IsDestroyed()) break;

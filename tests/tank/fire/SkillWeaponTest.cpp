@@ -57,6 +57,12 @@ TEST_F(SkillWeapons, RocketsLeaveInPairsUntilTheirTankIsLost) {
     tank->TankObject()->SetHealth(0, 0);
     field.Run(2);
     EXPECT_EQ(times.size(), 6);
+
+    tank->TankObject()->SetHealth(tank->TankObject()->MaxHealth(), 0);
+    tank->TankObject()->Destroyed = false;
+    effects.LaunchWeapon(*tank->Player(), Numbers({2601011}));
+    field.Run(3);
+    EXPECT_EQ(times.size(), 6 + 12) << "the next volley is a whole one";
 }
 
 TEST_F(SkillWeapons, ABallisticMissileLandsNoNearerThanItCan) {
