@@ -7,6 +7,7 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "session/player/PlayerData.h"
+#include "tank/drive/TankDriveEngineController.h"
 #include "ui/helpers/ClientUnits.h"
 #include "ui/helpers/ClientUtil.h"
 
@@ -72,6 +73,11 @@ bool View::IsFriendInTheWay(const GameBaseObject& object) const {
 
 float View::DistanceTo(const GameBaseObject& object) const {
     return glm::distance(tank.GetObject()->Position(), object.GetObject()->Position());
+}
+
+bool View::AimsWithHull() const {
+    const auto drive = tank.Engine().As<Client::Tank::TankDriveEngineController>();
+    return drive && drive->HorizontalAiming;
 }
 
 float View::FlatDistance(const Vector3& a, const Vector3& b) {

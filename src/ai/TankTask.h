@@ -26,6 +26,7 @@ public:
     bool IsArcBlocked(const GameBaseObject& object) const; // on which the main gun fires rockets
     bool HasClearShot(const GameBaseObject& object) const; // with the main gun, whatever that fires
     float DistanceTo(const GameBaseObject& object) const;
+    bool AimsWithHull() const; // the tank itself: its gun turns with it
 
     static float FlatDistance(const Engine::Vector3& a, const Engine::Vector3& b);
     static bool IsInStorm(const Engine::Vector3& point); // outside the circle that closes in

@@ -1,7 +1,9 @@
 #include "ai/fixture/TreeField.h"
 #include "engine/core/RandomSource.h"
 #include "fixtures/ScriptRunner.h"
+#include "fixtures/TestTank.h"
 #include "foundation/events/NotificationCenter.h"
+#include "tank/drive/TankDriveEngineController.h"
 #include "tank/fire/TankBaseFireController.h"
 
 using namespace Engine;
@@ -46,6 +48,23 @@ TEST_F(ComputerTargets, TakesAnotherAtOnceWhenItsTargetFalls) {
     NotificationCenter::DefaultCenter().PostNotification("DeadTank", first);
     EXPECT_NE(Target(), first);
     EXPECT_TRUE(Target());
+}
+
+// Between the two, whom it doesn't know yet, others choose anew each second. It would never have turned to
+// one.
+TEST_F(ComputerTargets, WhoAimsWithItsHullKeepsWhomItCanHit) {
+    tank->Get<TankDriveEngineController>()->HorizontalAiming = true;
+    Plant(Task("AITankGetTarget", "target='$target'"));
+    Tick();
+    const Ref<Object> first = Target();
+    for (int i = 0; i < 30; ++i) {
+        Tick();
+        ASSERT_EQ(Target(), first) << i;
+    }
+    const Vector3 between = (tank->GetObject()->Position() + first->Position()) / 2.0f;
+    AddBox(field.world, "Rock", between, {6, 20, 1});
+    Tick(10);
+    EXPECT_NE(Target(), first);
 }
 
 TEST_F(ComputerTargets, ForgetsWhoHurtItOnceItIsWholeAgain) {

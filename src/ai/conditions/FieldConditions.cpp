@@ -10,7 +10,6 @@
 #include "data/records/battles/Survival.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/RandomSource.h"
-#include "tank/drive/TankDriveEngineController.h"
 
 using Engine::Ref;
 using Engine::TreeResult;
@@ -51,10 +50,7 @@ TreeResult CheckIsUnderWay::OnUpdate() {
     return Answer(driver->Astern || (driver->TargetPosition != Engine::Vector3(0) && !driver->HasArrived()));
 }
 
-TreeResult CheckAimsWithHull::OnUpdate() {
-    const auto drive = tank()->Engine().As<Client::Tank::TankDriveEngineController>();
-    return Answer(drive && drive->HorizontalAiming);
-}
+TreeResult CheckAimsWithHull::OnUpdate() { return Answer(View(*tank()).AimsWithHull()); }
 
 TreeResult CheckIsTurning::OnUpdate() {
     const Ref<TankAIMoveController> driver = GetObject()->GetInParents<TankAIMoveController>();

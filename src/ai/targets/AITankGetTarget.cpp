@@ -85,6 +85,9 @@ bool AITankGetTarget::GetHatredListTarget() {
     if (own->IsDestroyed()) hatredList.clear();
     float current = -1000;
     const Ref<GameBaseObject> held = BattleObjectOf(target.Get());
+    // Its hull takes seconds to turn to another one.
+    if (view.AimsWithHull() && held && !held->IsDestroyed() && view.Sees(*held) && view.HasClearShot(*held))
+        return true;
     if (held && Find(hatredList, *held)) current = CaculateHatredValue(*held);
     for (const Ref<GameBaseObject>& enemy : view.Enemies()) {
         if (enemy->IsDestroyed() || !view.Sees(*enemy)) continue;
