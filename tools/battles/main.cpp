@@ -95,22 +95,25 @@ void MakeTrouble(const Run& run, std::ostream& out) {
     out << (wrong.empty() ? "right" : "wrong") << "\n\n\n" << wrong;
 }
 
-void StartProcess(const Run& run, const std::filesystem::path& file) {
-    if (fork() != 0) return;
-    int status = 0;
+// In the same four parts.
+void TellFailure(const Run& run, const std::filesystem::path& file, const std::string& what) {
+    std::ofstream(file) << (run.troubled > 0 ? "wrong" : "-1") << "\n| " << run.battle << " | " << run.seed
+                        << " | failed |\n\n"
+                        << what << '\n';
+}
+
+pid_t StartProcess(const Run& run, const std::filesystem::path& file) {
+    if (const pid_t process = fork()) return process;
     if (!run.logs.empty())
         Engine::EngineLog::SetFile(run.logs / Engine::Format("{0}-{1}.log", run.battle, run.seed));
     try {
         std::ofstream out(file);
         run.troubled > 0 ? MakeTrouble(run, out) : Fight(run, out);
     } catch (const std::exception& error) {
-        std::ofstream(file) << (run.troubled > 0 ? "wrong" : "-1") << "\n| " << run.battle << " | "
-                            << run.seed << " | failed |\n\n"
-                            << error.what() << '\n';
-        status = 1;
+        TellFailure(run, file, error.what());
     }
     std::cout << std::flush;
-    _exit(status);
+    _exit(0);
 }
 
 std::vector<std::int32_t> AllBattles() {
@@ -134,22 +137,30 @@ void Print(const std::map<std::string, Kind>& kinds) {
 }
 
 // A few at a time. What each has written is printed in order when all are done, so that a table comes out.
-void FightAll(const std::vector<Run>& runs, int jobs) {
+// False when one of them failed or left a screen wrong.
+bool FightAll(const std::vector<Run>& runs, int jobs) {
     const TemporaryFolder folder;
     const auto fileOf = [&](const Run& run) {
         return folder / (std::to_string(run.battle) + "-" + std::to_string(run.seed));
     };
-    int running = 0;
+    std::map<pid_t, const Run*> running;
+    const auto awaitOne = [&] {
+        int status = 0;
+        const auto ended = running.find(wait(&status));
+        if (ended == running.end()) return;
+        const Run& run = *ended->second;
+        if (WIFSIGNALED(status))
+            TellFailure(run, fileOf(run), Engine::Format("it crashed with signal {0}", WTERMSIG(status)));
+        else if (status != 0)
+            TellFailure(run, fileOf(run), "it crashed");
+        running.erase(ended);
+    };
     for (const Run& run : runs) {
-        if (running == jobs) {
-            wait(nullptr);
-            --running;
-        }
-        StartProcess(run, fileOf(run));
-        ++running;
+        if (std::ssize(running) == jobs) awaitOne();
+        running[StartProcess(run, fileOf(run))] = &run;
     }
-    while (wait(nullptr) > 0) {
-    }
+    while (!running.empty())
+        awaitOne();
 
     const bool isTroubled = runs.front().troubled > 0;
     if (!isTroubled)
@@ -159,12 +170,14 @@ void FightAll(const std::vector<Run>& runs, int jobs) {
     std::string trouble;
     std::map<std::int32_t, std::map<std::string, int>> wins;
     std::map<std::string, Kind> kinds;
+    bool isRight = true;
     for (const Run& run : runs) {
         std::ifstream file(fileOf(run));
         std::string winner, row, line;
         std::getline(file, winner);
         std::getline(file, row);
         ++wins[run.battle][winner];
+        isRight &= !winner.empty() && winner != "wrong" && winner != "-1";
         if (!row.empty()) std::cout << row << '\n';
         std::getline(file, line);
         std::istringstream words(line);
@@ -192,6 +205,7 @@ void FightAll(const std::vector<Run>& runs, int jobs) {
             std::cout << (isTroubled ? " " : " side ") << side << ": " << count;
         std::cout << '\n';
     }
+    return isRight;
 }
 
 constexpr char kUse[] =
@@ -234,6 +248,5 @@ int main(int argc, char** argv) {
     for (const std::int32_t battle : battles)
         for (std::int32_t seed = first; seed < first + seeds; ++seed)
             runs.push_back({battle, seed, player, troubled, logs});
-    FightAll(runs, jobs);
-    return 0;
+    return FightAll(runs, jobs) ? 0 : 1;
 }
