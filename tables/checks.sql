@@ -98,6 +98,11 @@ WHERE robot NOT IN (SELECT id FROM battle_robots);
 SELECT 'battles', place, 'robot ' || robot || ' of a wave has no weapon'
 FROM wave_robots WHERE robot IN (SELECT id FROM fleet WHERE kind IN (18, 19));
 
+-- Clients show energy, and drive and fire as before: health, damage and penetration are counted by the server
+SELECT 'battles', battles.rowid, 'energy would change the property ' || pick(battle_parameters, place) || ' in vain'
+FROM battles JOIN (SELECT '/resource/properties/' || (level - 1) || '/1' AS place FROM levels WHERE level <= 4)
+WHERE pick(battle_parameters, place) NOT IN (3, 53, 54);
+
 SELECT 'battles', rowid, 'the difficulty has to be the last digit of the id and one more'
 FROM battles WHERE battle_mode_id = 6 AND pick(battle_parameters, '/pve/0/hard') IS NOT id % 10 + 1;
 
