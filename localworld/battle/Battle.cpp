@@ -156,6 +156,7 @@ Pb::PbPlayerState Battle::StateOf(const Fighter& fighter) const {
     state.set_respawn_at(player.RespawnAt);
     state.set_anger(player.Anger);
     state.set_controller_id(fighter.Simulator());
+    state.mutable_extra(); // that nobody is in a base's circle is news, too
     if (player.IsBuilder())
         for (const std::int64_t id : mode->InBaseCircle(fighter))
             state.mutable_extra()->add_values(id);

@@ -28,6 +28,7 @@ public:
     BattleField& Field() { return field; }
     std::string Situation() const { return mode->Situation(); } // the mode's own message
     Pb::PbItemObjects LyingDrops() const { return drops.Lying(); }
+    std::vector<std::int64_t> InBaseCircle(const Fighter& base) const { return mode->InBaseCircle(base); }
     bool IsFought() const { return phase == Phase::Running; }
 
     // --- the players' clients

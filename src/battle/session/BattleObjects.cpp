@@ -186,7 +186,10 @@ bool BattleManager::IsPlayerCanSeeObject(std::int64_t viewer, std::int64_t seen)
 
 void BattleManager::InitModelData(const Ptr<Pb::PbBaseInitialization>& added) {
     for (const Pb::PbNpcPlayer& record : added->bases().pb_npcs()) {
-        const Ptr<BattlePlayer> npc = NpcUtils::CrateNpc(record);
+        // Who comes back is told of all of them again. A new record wouldn't end what buffs have done
+        // meanwhile.
+        const Ptr<BattlePlayer> known = GetNpcPlayer(record.npc_id());
+        const Ptr<BattlePlayer> npc = known ? known : NpcUtils::CrateNpc(record);
         if (!npc) continue;
         AddNpcPlayer(npc, record.master_slave());
         Engine::World::Guard(*this, "InitModelData", [&] {
@@ -194,7 +197,7 @@ void BattleManager::InitModelData(const Ptr<Pb::PbBaseInitialization>& added) {
                 VLCreater::CreateBuilderObject(record.object());
             else
                 VLCreater::CreateGameObject(record.object(), false);
-            if (npc->IsBoss()) Post("UI_InitBossHP", npc->Tank->MaxHealth());
+            if (!known && npc->IsBoss()) Post("UI_InitBossHP", npc->Tank->MaxHealth());
         });
     }
 }

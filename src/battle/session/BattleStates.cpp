@@ -199,6 +199,7 @@ void BattleManager::UpdateNpc(const Pb::PbPlayerState& state, const Ptr<BattlePl
                               std::int64_t now) {
     SetLife(*npc, state, now);
     OnPlayerAngerChanged(npc, state.anger());
+    if (!state.extra().values().empty()) SetGun(*npc, state.extra().values(0));
     if (state.has_tank()) SetTankState(*npc->Tank, state.tank(), now);
     ShowBuffs(state, *npc, now);
 }

@@ -83,36 +83,40 @@ void SwapGun(WholeClient& game) {
     game.Until([&] { return Own()->FireCtrl()->MainWeapon->WeaponId != first; }, 5s);
 }
 
-void Break(WholeClient& game, const std::vector<ModuleType>& parts) {
-    const std::int64_t id = PlayerData::OwnId();
+void Break(WholeClient& game, const Client::Tank::GameTank& tank, const std::vector<ModuleType>& parts,
+           float seconds = 1000) {
+    const std::int64_t id = PlayerData::OwnId(), victimId = tank.PlayerId();
     WholeBattle::OnField(game, [&](LocalWorld::Battle& battle) {
-        BattlePlayer& own = *battle.Field().Find(id)->player;
+        BattlePlayer &own = *battle.Field().Find(id)->player,
+                     &victim = *battle.Field().Find(victimId)->player;
         own.CleanChangedInfo();
         for (const ModuleType part : parts) {
             const std::int64_t now = LocalWorld::BattleField::Now();
-            const Pb::PbBuff buff = own.CreateBreakdownDebuBuff(part, id, now, 1000);
-            own.AddChangedBuff(&buff, 0, now);
+            const Pb::PbBuff buff = victim.CreateBreakdownDebuBuff(part, id, now, seconds);
+            own.AddChangedBuff(&victim, &buff, 0, now);
         }
         Pb::PbPlayerChangedList changed;
         *changed.add_players() = *own.GetChangedInfo();
         battle.Field().SendAll(VolleyPacket::Packet::PlayerStateChanged, changed);
     });
-    game.Until([&] { return Own()->HasBuff(SkillManager::GetBreandownDebuffId(parts.front())); }, 5s);
+    game.Until([&] { return tank.HasBuff(SkillManager::GetBreandownDebuffId(parts.front())); }, 5s);
 }
 
 void BreakTracks(WholeClient& game) {
     Fight(game, kAHunt);
-    Break(game, {ModuleType::LeftSuspension, ModuleType::Gun});
+    Break(game, *Own(), {ModuleType::LeftSuspension, ModuleType::Gun});
 }
 
 // He has to wait for long.
-void Die(WholeClient& game) {
-    Fight(game, kAHunt);
+void Die(WholeClient& game, std::int32_t battle) {
+    Fight(game, battle);
     WholeBattle::Destroy(game, *Own(), *WholeBattle::AnyEnemy());
-    WholeBattle::OnField(game, [id = PlayerData::OwnId()](LocalWorld::Battle& battle) {
-        battle.Field().Find(id)->player->RespawnAt = LocalWorld::BattleField::Now() + 120'000;
+    WholeBattle::OnField(game, [id = PlayerData::OwnId()](LocalWorld::Battle& each) {
+        each.Field().Find(id)->player->RespawnAt = LocalWorld::BattleField::Now() + 120'000;
     });
 }
+
+void Die(WholeClient& game) { Die(game, kAHunt); }
 
 void Watch(WholeClient& game) {
     Fight(game, kAStorm);
@@ -392,7 +396,7 @@ TEST(WholeReturnTest, FindsHimselfBackAtAStartWithHisFirstGun) {
     WholeClient game;
     SwapGun(game);
     game.Play("stick Joystick0 0,1 4 \n tap SniperButton");
-    Break(game, {ModuleType::TurretDevice});
+    Break(game, *Own(), {ModuleType::TurretDevice});
     const auto blur = [&] { return game.Find("Flow/blur")->Get<Engine::Image>()->GetColor().a; };
     EXPECT_EQ(blur(), 1);
     MissDeath(game, PlayerData::OwnId(), "7");
@@ -460,6 +464,42 @@ TEST(WholeReturnTest, OpensABaseWhileHeIsInside) {
     EXPECT_EQ(base->CirclePlayers(), std::vector{PlayerData::OwnId()});
     DriveDuringCut(game, start);
     EXPECT_TRUE(base->CirclePlayers().empty());
+}
+
+// The computer's tanks are told of again, and what had befallen them is over.
+TEST(WholeReturnTest, FindsABossThatWasRepairedAndAlliesToWatch) {
+    WholeClient game;
+    Die(game, kABoss);
+    game.Play("wait watch");
+    const auto& tanks = Battle().AllTanks();
+    const auto boss = *std::ranges::find_if(tanks, [](const auto& tank) { return tank->Player()->IsBoss(); });
+    Break(game, *boss, {ModuleType::LeftSuspension, ModuleType::Gun}, 3);
+    CutFor(game, 4s);
+    AwaitReturn(game);
+    EXPECT_EQ(ServersBattle::Differences(game), "");
+    EXPECT_TRUE(game.Sees("watch"));
+}
+
+TEST(WholeReturnTest, FindsABaseClosedAgain) {
+    WholeClient game;
+    Fight(game, 101);
+    const auto enemy = WholeBattle::AnyEnemy();
+    const auto base = Battle().GetGameBuilderByAllience(Battle().PlayerAlliacne());
+    enemy->GetObject()->SetPosition(base->GetObject()->Position() + Vector3(12, 0.5f, 0));
+    game.Until([&] { return !base->CirclePlayers().empty(); }, 5s);
+    MissDeath(game, enemy->PlayerId(), "2");
+    EXPECT_TRUE(base->CirclePlayers().empty());
+}
+
+// The camera comes to his tank once more, and he doesn't wait for it.
+TEST(WholeReturnTest, HasTheSightThatHeOpensAtOnce) {
+    WholeClient game;
+    Fight(game, kAHunt);
+    BeginAnew(game);
+    game.Play("tap SniperButton within 60 \n wait 6");
+    const auto buttons = game.Find("MainGunFireButton")->Root();
+    EXPECT_TRUE(buttons->GetInChildren<FireControlPresenter>()->Sniper());
+    EXPECT_LT(Engine::Camera::Main(game.World())->fieldOfView, 13);
 }
 
 TEST(WholeReturnTest, WatchesWhenHisPartnerHasFallenMeanwhile) {
