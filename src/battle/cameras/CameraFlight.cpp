@@ -90,11 +90,16 @@ Routine CameraManager::PlayStarGameAnimation() {
     Tweens::Stop(camera);
     camera->SetLocalPosition(Vector3(0));
     camera->SetLocalRotation(kNoRotation);
+    // Who has come into a running battle may have chosen another view meanwhile: it opens now.
+    const bool sight = tank && tank->CameraController()->IsSniper(), above = rocketAim && !sight;
     if (tank && !GetObject()->Parent()) { // else the player watches somebody by now
         tank->CameraController()->AttachCamera();
         if (tank->IsDestroyed()) tank->CameraController()->DetachCamera(); // the wreck won't stay
     }
     SetCameraScriptsEnable(true);
+    if (!tank || tank->IsDestroyed()) co_return;
+    if (sight) tank->CameraController()->Sniper(true);
+    if (above) OpenRocketAim(true);
 }
 
 } // namespace Client::CustomCamera
