@@ -57,6 +57,8 @@ void TankHUDController::UpdateHud() {
 }
 
 void TankHUDController::HideHud() {
+    if (hud) hud->SetHealth(tank()->Durability(), tank()->MaxDurability());
+    TellHealth(); // a fire has taken the last of it without a hit
     if (hud) hud->HideHUD();
 }
 

@@ -180,6 +180,11 @@ TEST_F(ModePanels, ShowAnAllysHealthWhateverChangesIt) {
     field->Run(1);
     EXPECT_GT(Player(2).Tank->Health, 290);
     EXPECT_EQ(health(), std::to_string(Player(2).Tank->Health) + most);
+    const auto death = MakePtr<Pb::BattleReportChanged>(); // by a fire: no hit took the last of it
+    death->set_under_attack_player_id(2);
+    death->set_dead_reason(Pb::Fire);
+    InFrame([&] { field->battle->OnBattleReportChanged(death); });
+    EXPECT_EQ(health(), "0" + most);
 }
 
 TEST_F(ModePanels, OfferToWatchOnlyWhileTheOwnTankIsDead) {

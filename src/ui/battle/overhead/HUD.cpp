@@ -14,6 +14,7 @@
 #include "ui/battle/overhead/HUDBloodPresenter.h"
 #include "ui/battle/overhead/HUDCanvas.h"
 #include "ui/battle/overhead/HUDModeInfoController.h"
+#include "ui/battle/overhead/HitPop.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
 
@@ -90,6 +91,8 @@ void HUD::InitTankBlood(float durability, float total) {
     if (isSurvivalTeam) NotificationCenter::DefaultCenter().PostNotification("SurvivalModeTeamHurt");
 }
 
+void HUD::SetHealth(float durability, float total) const { bloodPresent->SetHp(durability, total); }
+
 void HUD::SetBlood(float durability, float total, const Pb::DamagePacket& hit) {
     if (!bloodPresent->SetBlood(durability, total, hit, BattleManager::Instance->GetModeId())) return;
     if (!isInLock) {
@@ -101,9 +104,7 @@ void HUD::SetBlood(float durability, float total, const Pb::DamagePacket& hit) {
     constexpr auto kBlown = static_cast<std::int32_t>(BuffId::DebuffAmmobaysBreakdown);
     Ammobay = std::ranges::any_of(hit.buffs(), [](const Pb::PbBuff& buff) { return buff.id() == kBlown; });
     dropBloodCtrl->SetHurtBlood(hit, Ammobay, screenPos);
-    Tweens::Alpha(tankTypeImg, 0, {.seconds = 0.5f, .atEnd = [image = tankTypeImg] {
-                                       Tweens::Alpha(image, 1, {.seconds = 0.5f});
-                                   }});
+    Client::UI::Battle::HitPop::Blink(tankTypeImg);
 }
 
 void HUD::SetBuffBlood(float durability, float total, const BuffDamagePacket& tick) {

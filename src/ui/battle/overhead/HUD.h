@@ -27,6 +27,7 @@ public:
     void SetPlayerName(const Client::Tank::GameTank& tank, bool isRobot, bool isTeam, std::int64_t playerId);
     void SetAlliance(bool ownSide, const std::string& newTankTypeName);
     void InitTankBlood(float durability, float total);
+    void SetHealth(float durability, float total) const; // what a hit took goes on fading
     void SetBlood(float durability, float total, const Pb::DamagePacket& hit);
     void SetBuffBlood(float durability, float total, const BuffDamagePacket& tick);
     void RemoveBuff(const Buff& buff);
@@ -45,6 +46,7 @@ public:
     // For its canvas, which makes room for each.
     bool IsOutside() const { return rt->AnchoredPosition() == OUTSIDE_POSITION; }
     bool IsFollowed() const { return isFollowed; }
+    bool IsLocked() const { return isFollowed && isInLock; }
     float Depth() const { return screenPos.z; }
     bool HasDetails() const; // beside the sign of its kind
     const Engine::Rectangle& Panel() const { return *panelRt; }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <span>
 
 #include "engine/draw/Screen.h"
 #include "engine/scene/Object.h"
@@ -26,7 +27,7 @@ bool Overlap(const Rect& one, const Rect& other) {
     return one.x < other.Right() && other.x < one.Right() && one.y < other.Top() && other.y < one.Top();
 }
 
-bool OverlapsAny(const Rect& area, const std::vector<Rect>& others) {
+bool OverlapsAny(const Rect& area, std::span<const Rect> others) {
     return std::ranges::any_of(others, [&](const Rect& other) { return Overlap(area, other); });
 }
 
@@ -68,7 +69,7 @@ void HUDCanvas::OnPicture() {
             places.push_back(child);
     }
     std::ranges::stable_sort(huds, [](const Ref<HUD>& one, const Ref<HUD>& other) {
-        return one->IsFollowed() != other->IsFollowed() ? one->IsFollowed() : one->Depth() < other->Depth();
+        return one->IsLocked() != other->IsLocked() ? one->IsLocked() : one->Depth() < other->Depth();
     });
 
     const Areas panels = AreasOfPanels();
@@ -83,7 +84,9 @@ void HUDCanvas::OnPicture() {
                 panels);
         const Rect sign = hud->Sign().ScreenArea();
         Switch(hud->Panel().GetObject(), hud->IsFollowed() || !OverlapsAny(sign, panels));
-        Switch(hud->DetailsObject(), hud->IsFollowed() || !OverlapsAny(RoomFor(*hud), taken));
+        const auto others =
+            std::span(taken).subspan(hud->IsFollowed() ? panels.size() : 0); // it touches those
+        Switch(hud->DetailsObject(), hud->IsLocked() || !OverlapsAny(RoomFor(*hud), others));
         taken.push_back(sign);
         if (hud->DetailsObject()->IsActive() && hud->HasDetails())
             taken.push_back(hud->Details().ScreenArea());

@@ -11,8 +11,8 @@
 class HUD;
 
 // The canvas of whatever hangs over tanks and places. It can't be seen before the battle begins. Of tanks
-// that stand together the nearest lies on top and keeps its bar and names, the others only show what they
-// are.
+// that stand together the locked one, or else the nearest, lies on top and keeps its bar and names; the
+// others only show what they are.
 class HUDCanvas : public Engine::Component {
 public:
     static Engine::Ref<HUDCanvas> Instance(); // none outside the battle's scene

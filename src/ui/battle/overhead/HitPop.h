@@ -4,10 +4,11 @@
 
 #include "engine/scene/Object.h"
 #include "engine/tween/Tweens.h"
+#include "engine/ui/Image.h"
 
 namespace Client::UI::Battle {
 
-// Lets the sign of a hit grow for a moment.
+// Lets the signs of a hit grow or blink for a moment.
 class HitPop {
 public:
     // False for a further hit of a burst: its sign stays as it is, or it would flicker.
@@ -20,6 +21,13 @@ public:
         Tweens::Scale(sign, Vector3(1.5f), {.seconds = 0.1f, .atEnd = [sign] {
                                                 Tweens::Scale(sign, Vector3(1), {.seconds = 0.1f});
                                             }});
+    }
+    // One that blinks already goes on: begun anew by each hit of a burst it would stay pale.
+    static void Blink(const Engine::Ref<Engine::Image>& sign) {
+        using Engine::Tweens;
+        if (Tweens::IsRunning(sign)) return;
+        Tweens::Alpha(sign, 0,
+                      {.seconds = 0.5f, .atEnd = [sign] { Tweens::Alpha(sign, 1, {.seconds = 0.5f}); }});
     }
 
 private:

@@ -63,9 +63,7 @@ void NPCHUDPresenter::SetBuildHp(float health, float most, float reduced) {
                  {.seconds = 0.5f, .atEnd = [fill = reduceFill] { fill->GetObject()->SetActive(true); }});
     curHpTxt->SetText(Engine::Format("{0}", health));
     ShowReduced(reduced);
-    Tweens::Alpha(tankTypeImg, 0, {.seconds = 0.5f, .atEnd = [image = tankTypeImg] {
-                                       Tweens::Alpha(image, 1, {.seconds = 0.5f});
-                                   }});
+    HitPop::Blink(tankTypeImg);
 }
 
 // Adds up until nobody has hit the base for two seconds; then the number rises and goes.
