@@ -1,5 +1,6 @@
 // What hangs over tanks and places.
 
+#include "engine/core/Format.h"
 #include "ui/battle/fixture/BattleScreen.h"
 #include "ui/battle/overhead/CircleHUDController.h"
 #include "ui/battle/overhead/FixedPanel.h"
@@ -97,6 +98,23 @@ TEST_F(OverheadSigns, HitsAreCountedOnAfterALock) {
     EXPECT_EQ(number->GetColor().a, 1);
 }
 
+TEST_F(OverheadSigns, AHitWithoutDamageHasNoNumber) {
+    const auto hud = Open("UI/Battle/HUD")->Get<HUD>();
+    const auto number = hud->GetObject()->Descendant("hurtText")->Get<Engine::Text>();
+    Pb::DamagePacket hit;
+    hit.set_attack_player_id(1);
+    hit.set_under_attack_player_id(2);
+    hud->SetBlood(60, 100, hit);
+    field.Run(0.1f);
+    EXPECT_EQ(number->GetColor().a, 0);
+    hit.set_damage(40);
+    hud->SetBlood(20, 100, hit);
+    hit.set_damage(0);
+    hud->SetBlood(20, 100, hit);
+    EXPECT_EQ(number->GetText(), "-40");
+    EXPECT_EQ(number->GetColor().a, 1);
+}
+
 // Its plate grows for a moment, over the sky beside the target.
 TEST_F(OverheadSigns, AHitHidesNobody) {
     const auto hud = Open("UI/Battle/HUD")->Get<HUD>();
@@ -130,7 +148,9 @@ TEST_F(OverheadSigns, ABurstIsOneSign) {
     hit.set_attack_player_id(1);
     hit.set_under_attack_player_id(2);
     hit.set_damage(40);
+    const auto kind = hud->GetObject()->Descendant("kind")->Get<Engine::Image>();
     int changes = 0;
+    float palest = 1, fullest = 0; // of its kind's sign, which blinks
     for (int i = 0; i < 14; ++i) {
         hit.set_breakdown_type(i % 2 == 0 ? Pb::Breakdwon : Pb::NoBreakdown);
         const float size = number->FontSize();
@@ -139,9 +159,13 @@ TEST_F(OverheadSigns, ABurstIsOneSign) {
         for (int frame = 0; frame < 14; ++frame) {
             field.Frame(0.01f);
             if (i > 1) EXPECT_EQ(plate->LocalScale().x, 1) << i;
+            if (i > 6) fullest = std::max(fullest, kind->GetColor().a);
+            palest = std::min(palest, kind->GetColor().a);
         }
     }
     EXPECT_EQ(changes, 0);
+    EXPECT_LT(palest, 0.1f);
+    EXPECT_GT(fullest, 0.9f);
 }
 
 TEST_F(OverheadSigns, WhoComesBackAtOnceKeepsHisSign) {
@@ -165,6 +189,18 @@ TEST_F(OverheadSigns, NothingHangsWhereAWreckWas) {
     EXPECT_FALSE(hud->IsActive());
     ally->GetObject()->SetActive(true);
     EXPECT_TRUE(hud->IsActive());
+}
+
+TEST_F(OverheadSigns, ABurningTurretShowsWhatIsLeftOfIt) {
+    const Ref<GameTank> turret = field.Summon(2701, 2, {320, 0, 300});
+    const auto health = [&] {
+        return canvas->GetInChildren<HUD>(true)->GetObject()->Descendant("healthText")->Get<Engine::Text>();
+    };
+    BattlePlayer& record = *turret->Player();
+    EXPECT_TRUE(record.AddBuff(record.CreateFireDebuBuff(1, field.clock.UtcMilliseconds())));
+    field.Run(2);
+    ASSERT_LT(record.Tank->Health, record.Tank->MaxHealth());
+    EXPECT_EQ(health()->GetText(), Engine::Format("{0}/{1}", record.Tank->Health, record.Tank->MaxHealth()));
 }
 
 TEST_F(OverheadSigns, TheLastBuffOverATankGoesToo) {
@@ -225,6 +261,26 @@ TEST_F(OverheadSigns, OfTanksThatStandTogetherTheNearestIsWhole) {
     EXPECT_TRUE(shows(2, "health"));
     const Engine::Rect moved = AreaOf(huds[2]->GetObject()->Descendant("panel")), barrier = AreaOf(panel);
     EXPECT_TRUE(moved.x > barrier.Right() - 1 || moved.y > barrier.Top() - 1);
+}
+
+// The boss has his bar at the top of the screen, too.
+TEST_F(OverheadSigns, WhoIsLockedIsWholeBesideABoss) {
+    const Engine::Vector3 place{10, 0, 100};
+    const Ref<GameTank> tank = field.Place(4, place);
+    const auto boss = canvas->GetInChildren<HUD>(true), helper = Open("UI/Battle/HUD")->Get<HUD>();
+    helper->SetAlliance(false, "Boss");
+    const auto shown = [&](const Ref<HUD>& hud) { return hud->DetailsObject()->IsActiveInScene(); };
+    const auto look = [&](bool isLocked) {
+        helper->SetHudInfoActive(isLocked);
+        for (int i = 0; i < 20; ++i) {
+            tank->Spoted(true);
+            helper->SetPosition(place + Engine::Vector3(2, 8, 10));
+            field.Frame();
+        }
+        return std::pair(shown(boss), shown(helper));
+    };
+    EXPECT_EQ(look(true), std::pair(false, true));
+    EXPECT_EQ(look(false), std::pair(true, false));
 }
 
 // As beside the map and the cards of a team.

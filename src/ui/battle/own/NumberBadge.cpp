@@ -20,6 +20,7 @@ void NumberBadge::Fade(float alpha, float seconds, std::function<void()> atEnd) 
 
 void NumberBadge::Add(std::int32_t amount) {
     sum = SaturatingSum(sum, amount);
+    if (sum == 0) return; // a hit that did nothing
     if (fading || !image->GetObject()->IsActive()) {
         image->GetObject()->SetActive(true);
         fading = false;
