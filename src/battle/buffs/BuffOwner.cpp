@@ -11,7 +11,7 @@ using Engine::Ref;
 
 Ref<Tank::GameTank> BuffOwner::TankOf(const Buff& buff) {
     const Ref<BattleManager> battle = BattleManager::Instance;
-    return battle ? battle->GetTank(buff.Owner->PlayerId()) : nullptr;
+    return battle ? battle->GetTankOrSummonNPC(buff.Owner->PlayerId()) : nullptr;
 }
 
 bool BuffOwner::IsLocal(const Buff& buff) {
@@ -29,16 +29,18 @@ void BuffOwner::ApplyTurretAndGun(const Buff& buff) {
 }
 
 void BuffOwner::ApplyEngine(const Buff& buff) {
-    if (const Ref<Tank::GameTank> tank = TankOf(buff)) tank->ApplyEngineProperties();
+    const Ref<Tank::GameTank> tank = TankOf(buff);
+    if (tank && tank->Engine()) tank->ApplyEngineProperties();
 }
 
 void BuffOwner::ApplyAll(const Buff& buff) {
     const Ref<Tank::GameTank> tank = TankOf(buff);
-    if (tank && tank->FireCtrl()) tank->ApplyAllProperties();
+    if (tank && tank->FireCtrl() && tank->Engine()) tank->ApplyAllProperties();
 }
 
 void BuffOwner::ApplyRadar(const Buff& buff) {
-    if (const Ref<Tank::GameTank> tank = TankOf(buff)) tank->ApplyRadarProperties();
+    const Ref<Tank::GameTank> tank = TankOf(buff);
+    if (tank && tank->Radar()) tank->ApplyRadarProperties();
 }
 
 void BuffOwner::Blur(const Buff& buff, bool on) {

@@ -80,12 +80,6 @@ void ClientBloodLossHandler::OnEnd(Buff& buff, std::int64_t now) {
     HideTicks(buff);
 }
 
-std::int32_t ClientBloodIncrHandler::ChangeHealth(const Buff& buff) {
-    const float amount = buff.Data()[1];
-    if (ToInteger(buff.Data()[0]) != 0) return ToInteger(amount);
-    return ToInteger(amount * buff.Owner->Tank->GetInitProperty(TankPropertyId::Health));
-}
-
 void ClientBloodIncrHandler::OnUpdate(Buff& buff, std::int64_t now) {
     Corvane::Ironvale::Common::TankObject& tank = *buff.Owner->Tank;
     if (tank.Destroyed || !buff.HasData(3)) return;
@@ -96,7 +90,7 @@ void ClientBloodIncrHandler::OnUpdate(Buff& buff, std::int64_t now) {
 }
 
 void ClientBloodIncrHandler::OnEnd(Buff& buff, std::int64_t now) {
-    BuffHandler::OnEnd(buff, now);
+    IncrHealthHandler::OnEnd(buff, now);
     HideTicks(buff);
 }
 

@@ -25,14 +25,10 @@ public:
     void OnEnd(Buff& buff, std::int64_t now) override;
 };
 
-// Cuts off what the battle server rounds, so that it never shows more health than there is.
-class ClientBloodIncrHandler : public BuffHandler {
+class ClientBloodIncrHandler : public IncrHealthHandler {
 public:
     void OnUpdate(Buff& buff, std::int64_t now) override;
     void OnEnd(Buff& buff, std::int64_t now) override;
-
-private:
-    static std::int32_t ChangeHealth(const Buff& buff); // in one period
 };
 
 class ClientRestoreHealth : public RestoreHealthHandler {

@@ -10,6 +10,7 @@
 #include "foundation/events/NotificationCenter.h"
 #include "foundation/timing/TimerManager.h"
 #include "rules/SkillManager.h"
+#include "rules/buffs/BuffIdAttribute.h"
 #include "rules/hits/BuffDamagePacket.h"
 #include "tank/drive/TankDriveEngineController.h"
 #include "tank/effects/TankFXController.h"
@@ -213,8 +214,7 @@ TEST_F(ClientBuffs, EachTickIsShownWithWhatItTookOrGave) {
     };
     EXPECT_EQ(late(22, {20, 2000}), "22:60 end:22 ");
     EXPECT_EQ(late(21, {20, 2000}), "21:60 end:21 ");
-    EXPECT_EQ(late(1001, {0, share, 2000}), "1001:369 end:1001 ")
-        << "123.9 is cut off before it counts thrice";
+    EXPECT_EQ(late(1001, {0, share, 2000}), "1001:372 end:1001 ") << "as the battle server counts it";
     EXPECT_EQ(late(1008, {0, share, 2000}), "1008:124 end:1008 ") << "rounded, and always one period";
 
     // A tick that takes nothing shows nothing, whatever the one before took.
@@ -310,6 +310,17 @@ TEST_F(ClientBuffs, ShowOnEveryTankThatCanBeSeen) {
     Give(*own, 23, {0, 0, 0, 0}, 2, 2);
     EXPECT_TRUE(enemy->FXCtrl()->DevicePoint()->ChildByName("P_jiguang_red"));
     Give(*ally, 23, {0, 0, 0, 0}, 2, 77); // nobody's: no beam, but dazzled all the same
+}
+
+// Some of its parts are missing.
+TEST_F(ClientBuffs, ATurretBearsThemAll) {
+    const auto turret = field.Summon(2701, 1, {310, 0, 310});
+    for (const BuffIdAttribute& each : BuffIdAttribute::All()) {
+        const int id = static_cast<int>(each.Id);
+        SCOPED_TRACE(id);
+        if (id != static_cast<int>(BuffId::BuffInvincible)) Give(*turret, id, {30, 4, 0, 0.3f, 0, 0});
+        Take(*turret, id);
+    }
 }
 
 // Keen eyes last for the battle, also when the tank doesn't.
