@@ -25,12 +25,19 @@ void CameraRotationInput::OnCreate() {
 
 void CameraRotationInput::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
 
-void CameraRotationInput::OnSinperModeChanged(NotificationArgs& args) { sniper = args.at(0).As<bool>(); }
+void CameraRotationInput::OnSinperModeChanged(NotificationArgs& args) {
+    sniper = args.at(0).As<bool>();
+    SetSniperFactor();
+}
+
+void CameraRotationInput::LockTargetChanged(NotificationArgs& args) {
+    lockTarget = args.at(0).Or(Ref<Object>());
+    SetSniperFactor();
+}
 
 // The farther the target, the finer.
-void CameraRotationInput::LockTargetChanged(NotificationArgs& args) {
-    const auto target = args.at(0).Or(Ref<Object>());
-    const float distance = target ? glm::distance(target->Position(), GetObject()->Position()) : 0;
+void CameraRotationInput::SetSniperFactor() {
+    const float distance = lockTarget ? glm::distance(lockTarget->Position(), GetObject()->Position()) : 0;
     if (!sniper || distance <= 200)
         sniperFactor = 0.25f;
     else

@@ -28,6 +28,7 @@ protected:
 private:
     void OnSinperModeChanged(NotificationArgs& args);
     void LockTargetChanged(NotificationArgs& args);
+    void SetSniperFactor();
     void DynamicJoystickChanged();
     void SetFinger(int finger);
     void TakeFinger();
@@ -35,6 +36,7 @@ private:
     void CoastOut();
 
     Engine::Ref<Camera_Rotation_CS> rotationScript;
+    Engine::Ref<Engine::Object> lockTarget;
     float sniperFactor = 0.25f;
     bool dynamicJoystick = false;
     bool isTouching = false;

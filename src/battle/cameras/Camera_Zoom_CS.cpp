@@ -66,9 +66,8 @@ void Camera_Zoom_CS::OnSinperModeChanged(bool on, float distance) {
 }
 
 void Camera_Zoom_CS::LockTargetChanged(NotificationArgs& args) {
-    if (!sniper) return;
-    lockTransfrom = args.at(0).Or(Ref<Object>());
-    Rezoom();
+    lockTransfrom = args.at(0).Or(Ref<Object>()); // the sight may open on it later
+    if (sniper) Rezoom();
 }
 
 void Camera_Zoom_CS::Rezoom() {

@@ -224,6 +224,22 @@ TEST_F(CameraRig, LooksAtAPointWithinHalfASecond) {
     EXPECT_NEAR(Yaw(), 90, 0.1f);
 }
 
+TEST_F(CameraRig, TurnsFinelyInTheSightForWhoIsFarAway) {
+    const auto turn = [this] {
+        const float before = Yaw();
+        Swipe({0.6f, 0.5f}, {100, 0});
+        Run(1);
+        return Yaw() - before;
+    };
+    rig->Follow(point, 12);
+    const Ref<Object> enemy = world.Create("Enemy");
+    enemy->SetPosition({0, 4, 400});
+    NotificationCenter::DefaultCenter().PostNotification("LockTargetChanged", enemy);
+    const float whole = turn();
+    NotificationCenter::DefaultCenter().PostNotification("OnSinperModeChanged", true);
+    EXPECT_NEAR(turn(), whole / 12, whole / 100);
+}
+
 // Both the tank and the target are shown between two physics steps.
 TEST_F(CameraRig, HoldsALockedTargetStillInThePicture) {
     const auto drive = [](const Ref<Object>& object, const Vector3& speed) {
@@ -269,6 +285,15 @@ TEST_F(CameraRig, ZoomsInStepsByTheDistanceOfTheLockedTarget) {
     rig->ZoomCamera(false, 0);
     Run(1.1f);
     EXPECT_NEAR(view(), 50, 0.01f);
+
+    rig->ZoomCamera(true, 400); // on whom it had locked before
+    Run(1.4f);
+    EXPECT_NEAR(view(), 5, 0.01f);
+    rig->ZoomCamera(false, 0);
+    NotificationCenter::DefaultCenter().PostNotification("LockTargetChanged", Ref<Object>());
+    rig->ZoomCamera(true, 0); // before a wall
+    Run(1.4f);
+    EXPECT_NEAR(view(), 12.5f, 0.01f);
 }
 
 TEST_F(CameraRig, TellsOnceThatTheViewFromAboveOpens) {
