@@ -17,6 +17,7 @@ void DropOutManager::OnCreate() {
     center.AddObserver(this, "HideItemObjects", &DropOutManager::HideItemObjects);
     center.AddObserver(this, "SyncItemObjects", &DropOutManager::SyncItemObjects);
     center.AddObserver(this, "GameStart", &DropOutManager::GameStart);
+    center.AddObserver(this, "ShowBattleState", &DropOutManager::TellWhoIsInside);
 }
 
 void DropOutManager::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
@@ -52,6 +53,11 @@ void DropOutManager::HideItem(std::uint32_t objectId) {
     if (!drop) return;
     if (*drop) (*drop)->HideTrans();
     dropOutDic.Erase(objectId);
+}
+
+void DropOutManager::TellWhoIsInside() {
+    for (const auto& [objectId, drop] : dropOutDic)
+        if (drop) drop->TellWhoIsInside();
 }
 
 // One that is taken away before its moment never shows.

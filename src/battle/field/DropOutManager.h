@@ -32,6 +32,7 @@ private:
     void HideItemObjects(NotificationArgs& args);
     void CreateItemIcon(const Pb::PbItemObject& item);
     void HideItem(std::uint32_t objectId);
+    void TellWhoIsInside();
     void GameStart(NotificationArgs& args);
 
     Drops dropOutDic;

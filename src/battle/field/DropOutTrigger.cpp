@@ -80,6 +80,7 @@ void DropOutTrigger::OnFrame() {
 void DropOutTrigger::OnTriggerEnter(Ref<Engine::Collider> other) {
     const Ref<GameTank> tank = other ? other->GetObject()->GetInParents<GameTank>() : nullptr;
     if (!tank || !tank->Player() || tank->IsDestroyed() || !tank->tno()->isMine()) return;
+    if (tank->Player()->IsNpc) return; // it gets none, and would only delay who does
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
     if (now - triggerTime < kReportPause) return;
     const std::int64_t playerId = tank->PlayerId();
@@ -91,6 +92,15 @@ void DropOutTrigger::OnTriggerEnter(Ref<Engine::Collider> other) {
         writer.Write<std::int64_t>(playerId);
     });
     triggerTime = now;
+}
+
+// What was said on a dead line has never arrived. So they all come in once more.
+void DropOutTrigger::TellWhoIsInside() {
+    const auto volume = Get<Engine::CapsuleCollider>();
+    if (!volume) return;
+    triggerTime = 0;
+    volume->SetEnabled(false);
+    volume->SetEnabled(true);
 }
 
 void DropOutTrigger::HideTrans() {

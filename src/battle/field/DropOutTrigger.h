@@ -13,7 +13,8 @@ public:
     void SetDropOutData(std::uint32_t object, std::int32_t item, std::int32_t count,
                         const Engine::Vector3& place);
     const Engine::Vector3& TriggerPos() const { return pos; }
-    void HideTrans(); // back into the pool
+    void TellWhoIsInside(); // once more
+    void HideTrans();       // back into the pool
 
     void OnTriggerEnter(Engine::Ref<Engine::Collider> other) override;
     void OnTriggerExit(Engine::Ref<Engine::Collider> /*other*/) override {}

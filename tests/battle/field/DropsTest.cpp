@@ -127,8 +127,25 @@ TEST_F(Drops, TellWhichOfOurTanksTookThem) {
     EXPECT_EQ(visit(foreign), Players{}) << "his own client tells it";
     EXPECT_EQ(visit(robot), Players{-3});
     field.Run(1);
+    field.Summon(2701, 1, {300, 0, 120}); // a turret lands on it
+    field.Run(0.5f);
+    EXPECT_EQ(visit(own), Players{1});
+    field.Run(1);
     own->Player()->Tank->Destroyed = true;
     EXPECT_EQ(visit(own), Players{});
+}
+
+// His first word about it was lost with the line.
+TEST_F(Drops, AreTakenByWhoStandsThereAfterACut) {
+    SentPackets sent;
+    Say("CreateItemObjects", List({1}));
+    field.battle->GameStart = true;
+    field.Place(1, {300, 0, 120});
+    field.Run(0.5f);
+    EXPECT_EQ(sent.TakeBytes(Packet::PickUpItem).size(), 1u);
+    NotificationCenter::DefaultCenter().PostNotification("ShowBattleState");
+    field.Run(0.5f);
+    EXPECT_EQ(sent.TakeBytes(Packet::PickUpItem).size(), 1u);
 }
 
 TEST_F(Drops, EndWithTheirBattle) {
