@@ -88,6 +88,7 @@ void BallisticMissile::OnTargetCaught(const Ref<Object>& target) {
 }
 
 void BallisticMissile::PlayFX(const Ref<ParticleFX>& effect) {
+    if (warnCircle) warnCircle->GetObject()->SetActive(false);
     if (effect) {
         effect->GetObject()->SetParent(nullptr, false);
         effect->GetObject()->SetPosition(hitPoint);

@@ -172,8 +172,11 @@ TEST_F(Flight, ABallisticMissileFallsOntoItsTarget) {
     const Vector3 target{0, 0, 300};
     const auto missile = Launch<BallisticMissile>({0, 3, 0}, Vector3(0, std::tan(kDegreesToRadians * 30), 1),
                                                   130, [&](BallisticMissile& it) { it.TargetPos = target; });
+    const Ref<Object> warning = world.Find("BallisticMissleWarnCircle");
+    EXPECT_TRUE(warning->IsActiveInScene());
     Fly(6);
     EXPECT_LT(glm::distance(missile->GetObject()->Position(), target), 4); // it flies 2.6 a step
+    EXPECT_FALSE(warning->IsActiveInScene()) << "nobody is in danger any more";
 
     // Nothing falls upwards: this one flies straight on.
     const auto lost = Launch<BallisticMissile>({0, 3, 0}, kForward, 50,
