@@ -75,6 +75,22 @@ TEST_F(OwnTankPanel, AnIconForgetsTheBuffThatItShowedBefore) {
     EXPECT_EQ(ended, std::vector{BuffId::DebuffFuelBreakdown});
 }
 
+// The strip shows all icons anew whenever one buff changes.
+TEST_F(OwnTankPanel, AnIconGoesOnWhereItsBuffStands) {
+    const auto icon = Open("UI/GameScene/BuffIcon");
+    const auto cover = icon->Descendant("cover")->Get<Engine::Image>();
+    Pb::PbBuff record;
+    record.set_id(static_cast<std::int32_t>(BuffId::DebuffFuelBreakdown));
+    record.set_created_at(OnlineManager::ServerNowTimestamp());
+    record.set_expired_at(record.created_at() + 10'000);
+    const auto buff = MakePtr<Buff>(record, field.battle->Players().At(1).Get());
+    for (const float share : {1.0f, 0.6f, 0.2f}) {
+        icon->Get<BuffIconController>()->FlushBuffIcon(buff, true, nullptr);
+        EXPECT_NEAR(cover->Fill(), share, 0.01f);
+        field.Run(4);
+    }
+}
+
 TEST_F(OwnTankPanel, CountsWhatIsHealedUntilTheLastEffectEnds) {
     const auto panel = Open("UI/GameScene/PlayerInfo");
     const auto number = ClientExtensions::FindDeepChild(panel, "healedText")->Get<Engine::Text>();

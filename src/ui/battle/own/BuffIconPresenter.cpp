@@ -1,5 +1,7 @@
 #include "ui/battle/own/BuffIconPresenter.h"
 
+#include <algorithm>
+
 #include "engine/core/Format.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/Tweens.h"
@@ -63,8 +65,11 @@ void BuffIconPresenter::SetBuffIcon() {
 
 void BuffIconPresenter::SetAnim(bool self) {
     timeTxt->SetText(Engine::Format("{0}", totleSecond));
-    blackImg->SetFill(1);
-    Tweens::Fill(blackImg, 0, {.seconds = static_cast<float>(totleSecond), .ease = Engine::Ease::Linear});
+    // The strip shows all of them anew whenever one changes.
+    const auto whole = static_cast<float>(buff->ExpiredAt() - buff->CreatedAt()),
+               left = static_cast<float>(buff->ExpiredAt() - OnlineManager::ServerNowTimestamp());
+    blackImg->SetFill(std::clamp(left / whole, 0.0f, 1.0f));
+    Tweens::Fill(blackImg, 0, {.seconds = left / 1000, .ease = Engine::Ease::Linear});
     blackImg->GetObject()->SetActive(self);
     timeTxt->GetObject()->SetActive(self);
 }
