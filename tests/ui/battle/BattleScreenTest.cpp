@@ -342,7 +342,10 @@ TEST_F(HeldFire, GlowsUnderTheFinger) {
                glow = ClientExtensions::FindDeepChild(pressed, "fireGlow");
     Touch(pressed, Engine::TouchPhase::Began);
     EXPECT_TRUE(glow->IsActive());
+    Finger(1, "second", Engine::TouchPhase::Began);
     Touch(pressed, Engine::TouchPhase::Ended);
+    EXPECT_TRUE(glow->IsActive()) << "the other hand still fires";
+    Finger(1, "second", Engine::TouchPhase::Ended);
     EXPECT_FALSE(glow->IsActive());
 }
 

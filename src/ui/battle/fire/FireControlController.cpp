@@ -108,11 +108,15 @@ void FireControlController::ContinuousFire() {
     if (isDead || scrollCircle->dragDistance >= dragMaxDiatance) OnSkillPressUp();
 }
 
+bool FireControlController::IsHeld() const {
+    return secondButton->IsPressed() ||
+           (scrollCircle->Get<Engine::Button>()->IsPressed() && scrollCircle->dragDistance < dragMaxDiatance);
+}
+
 void FireControlController::OnSkillPressUp() {
     const bool isDragged = scrollCircle->dragDistance >= dragMaxDiatance;
     const bool isMainPressed = scrollCircle->Get<Engine::Button>()->IsPressed();
-    const bool isOtherHeld = secondButton->IsPressed() || (isMainPressed && !isDragged);
-    if (isOtherHeld && IsCallPending("ContinuousFire")) return;
+    if (IsHeld() && IsCallPending("ContinuousFire")) return;
     Presenter().SetCannonTypeImg(false);
     if (isPressOver) return;
     CancelCalls("ContinuousFire");
@@ -128,13 +132,13 @@ void FireControlController::EndPress() {
     isPressOver = true;
     CancelCalls("ContinuousFire");
     Presenter().SetCannonTypeImg(false);
-    ShowFireButtonFX(false);
+    Presenter().HideFireButtonFX();
 }
 
 void FireControlController::ShowFireButtonFX(bool show) {
     if (show)
         Presenter().PlayFireButtonFX();
-    else
+    else if (!IsHeld())
         Presenter().HideFireButtonFX();
 }
 

@@ -56,6 +56,7 @@ private:
     void PlayerLaserBlindingDebuffChanged(Arguments& args);
     void PrepareSummonSkill(Arguments& args);
 
+    bool IsHeld() const; // by the other hand, when one is lifted
     void EndPress();
     void PlayErrorAudio();
     void InitPlayerTankSkill();
