@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "data/config/ConfigManager.h"
 #include "engine/core/Text.h"
@@ -37,13 +38,17 @@ void SetHeight(const Ref<Object>& object, float y) {
 
 } // namespace
 
-// Buttons count too: whoever presses one has read enough. But the settings are shown to be tried.
+// Buttons count too: whoever presses one has read enough. But the settings are shown to be tried, and a text
+// that has only just come up stays for a moment: the tap may have been meant for something else.
 void BattleTutorialPresenter::OnFrame() {
+    constexpr double kShortest = 1; // seconds
     if (!dialogueGo->IsActive()) return;
     const auto& input = GetWorld().Part<Engine::TouchInput>();
     const auto& touches = input.Touches();
     if ((input.PointerWentDown() || (!touches.empty() && touches[0].phase == Engine::TouchPhase::Began)) &&
         !IsOnSettings(input.PointerPosition()))
+        isDialogueTapped = true;
+    if (GetWorld().Time() - dialogueShownAt >= kShortest && std::exchange(isDialogueTapped, false))
         Send("DialogueEnd");
 }
 
@@ -54,6 +59,8 @@ bool BattleTutorialPresenter::IsOnSettings(const Vector2& pixel) const {
 
 void BattleTutorialPresenter::ShowDialogue(const std::string& text, const CrewPrototype& crew) {
     dialogueGo->SetActive(true);
+    dialogueShownAt = GetWorld().Time();
+    isDialogueTapped = false;
     ShowTapSign(false);
     dialogueContentText->SetText(text);
     const float height = dialogueContentText->PreferredHeight();

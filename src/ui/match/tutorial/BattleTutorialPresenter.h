@@ -64,6 +64,8 @@ private:
 
     Engine::Ref<Engine::Object> notReachableTransform, reachableTransform;
     Engine::Ref<Engine::Object> dialogueGo;
+    double dialogueShownAt = 0; // engine time
+    bool isDialogueTapped = false;
     Engine::Ref<Engine::Object> abovePlace, belowPlace; // of the dialogue; below while the settings are shown
     Engine::Ref<Engine::Object> hand0AnimationGo, hand1AnimationGo, swipeAnimationGo, swipingHand;
     Engine::Ref<Engine::Object> levelPlace, uprightPlace; // of the swipe; upright beside the sight

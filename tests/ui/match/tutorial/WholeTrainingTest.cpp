@@ -138,6 +138,7 @@ TEST(WholeTrainingTest, SaysWhenAndWhereToShoot) {
     Training training(game);
     training.MeetEnemy();
     game.Play("wait speaker/tap \n tap 0.5,0.6");
+    EXPECT_TRUE(game.Sees("speaker")) << "nobody has read it yet";
     game.Until([&] { return training.IsAt(Step::BeAttacked); });
     game.Play("wait 0.5 \n tap 0.5,0.6");
 
