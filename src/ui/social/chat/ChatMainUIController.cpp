@@ -41,7 +41,7 @@ void ChatMainUIController::ReciveChat() {
 }
 
 // In the chat window, which may lie over the bubble.
-void ChatMainUIController::EndWhenRead() {
+void ChatMainUIController::EndWhenRead(NotificationArgs&) {
     if (!Presenter().IsPlaying() || !IsRead(*currentInfo)) return;
     Presenter().Hide();
     ReciveChat();

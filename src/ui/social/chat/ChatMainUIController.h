@@ -14,7 +14,7 @@ public:
 
 private:
     void ReciveChat();
-    void EndWhenRead();
+    void EndWhenRead(NotificationArgs& unread);
     bool Play(const Pb::TextMessage& line); // false for a line that tells of an event
 
     Ptr<Pb::TextMessage> currentInfo;
