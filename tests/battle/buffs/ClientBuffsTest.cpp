@@ -1,5 +1,7 @@
 // What buffs do to tanks on the battlefield, and to those who look at them.
 
+#include <gmock/gmock.h>
+
 #include "battle/cameras/CameraManager.h"
 #include "battle/objects/BattleGraphicsManager.h"
 #include "engine/draw/ParticleSystem.h"
@@ -381,10 +383,17 @@ TEST_F(BattleFieldTest, BuffsThatSkillsGiveChangeTheTanksThatHaveThem) {
             ASSERT_TRUE(buff);
             given.insert(buff->id());
             const auto before = StateOf(tank);
+            const auto lostByDriving = [&] {
+                return tank.TankObject()->GetProperty(TankPropertyId::MovingInvisibility);
+            };
+            const float lost = lostByDriving();
             EXPECT_TRUE(tank.Player()->AddBuff(*buff));
             if (!others.contains(buff->id())) {
-                EXPECT_NE(Changes(before, StateOf(tank)), "") << buff->id();
+                // Nobody drives better for power alone.
+                EXPECT_THAT(Changes(before, StateOf(tank)), testing::Not(testing::AnyOf("", "power")))
+                    << buff->id();
             }
+            if (target == EffectTarget::Self) EXPECT_LE(lostByDriving(), lost) << "it should hide him";
             tank.Player()->RemoveBuff(static_cast<BuffId>(buff->id()), 0);
             EXPECT_EQ(Changes(before, StateOf(tank)), "") << buff->id();
         }
