@@ -2,6 +2,8 @@
 #include "battle/projectiles/SmokeGrenade.h"
 #include "data/config/BaseConfigManager.h"
 #include "fixtures/BattleFieldTest.h"
+#include "fixtures/BattleRecords.h"
+#include "fixtures/PlayersTanks.h"
 #include "foundation/effects/ParticleFX.h"
 #include "foundation/timing/TimerManager.h"
 #include "tank/hits/TankRadarController.h"
@@ -58,6 +60,17 @@ TEST_F(Smoke, HidesItsOwnSideWhileItIsInTheCloud) {
     EXPECT_TRUE(IsHidden(own));
     field.Run(9);
     EXPECT_FALSE(IsHidden(own));
+}
+
+TEST_F(Smoke, IsThickEnoughForEveryTank) {
+    field.Run(1);
+    Throw({300, 0, 300}, 20);
+    field.Run(0.2f);
+    for (const std::int32_t id : PlayersTankIds()) {
+        const BattlePlayer driver(PlayerRecord(4, 1, id));
+        ally->Radar()->ApplyProperties(driver.Tank);
+        EXPECT_GT(ally->Radar()->CurrentHideRate(), 0.85f) << id;
+    }
 }
 
 TEST_F(Smoke, OfTwoCloudsTheLastCheckDecides) {
