@@ -1,6 +1,7 @@
 // The hall's demo run: the tank drives onto its turntable, raises its gun and fires.
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/projectiles/Missile.h"
 #include "engine/core/Format.h"
@@ -181,10 +182,12 @@ void TankModelStage::LaunchRocket() const {
 void TankModelStage::StopPlayTankAnimation() {
     for (const char* const call : {"Fire", "ContinueFire", "ContinueRocketFire"})
         CancelCalls(call);
-    IsPlayTankAnimation = isMove = false;
+    IsPlayTankAnimation = false;
+    const bool wasOnItsWay = std::exchange(isMove, false);
     if (!currentTankGo) return;
     LevelTurret();
-    currentTankGo->SetPosition({0, GroundHeight(), 0});
+    // One that has arrived has sunk into its springs.
+    if (wasOnItsWay) currentTankGo->SetPosition({0, GroundHeight(), 0});
     StandStill();
     if (const auto drive = Drive()) drive->SetValues(0, 0);
 }

@@ -131,7 +131,9 @@ void TankModelStage::StandStill() const {
 }
 
 void TankModelStage::OnPhysicsStep() {
-    if (!IsPlayTankAnimation) Turn(GetWorld().Part<TouchInput>().Axis("THorizontal"), kPhysicsStep);
+    // A tank that is asked for again goes on driving in. Turned meanwhile, it would miss the middle.
+    if (!IsPlayTankAnimation && !isMove)
+        Turn(GetWorld().Part<TouchInput>().Axis("THorizontal"), kPhysicsStep);
     if (!currentTankGo) return;
     EndDrop();
     if (isMove) DriveIn();

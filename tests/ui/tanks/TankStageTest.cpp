@@ -3,6 +3,7 @@
 #include "engine/sound/Sounds.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/TouchInput.h"
+#include "fixtures/PlayersTanks.h"
 #include "session/player/fixture/SignedIn.h"
 #include "tank/GameTank.h"
 #include "tank/model/TankModelBuilder.h"
@@ -101,6 +102,27 @@ TEST_F(TankStages, AFingerTurnsTheTankUnlessItDrivesIn) {
     tested->PlayTankAnimation();
     stage.Drag(stage.canvas, {300, 0});
     EXPECT_EQ(plane->LocalRotation(), kNoRotation);
+}
+
+// The hall asks for it again whenever it has news, and so does the tank's own page.
+TEST_F(TankStages, EachTankArrivesAndStaysWhateverThePlayerDoesMeanwhile) {
+    stage.Show(R"(<touchPad name="pad" anchor="fill" horizontal="THorizontal"/>)");
+    for (const PlayersTank& tank : PlayersTanks()) {
+        SCOPED_TRACE(tank.key);
+        const auto lookAgain = [&] { tested->CreateTank(tank.id, 1, false); };
+        lookAgain();
+        tested->PlayTankAnimation();
+        stage.Step(5);
+        lookAgain();
+        stage.Drag(stage.canvas, {300, 0});
+        stage.Step(150);
+        const Vector3 place = Tank()->Position();
+        EXPECT_LT(glm::length(Vector2(place.x, place.z)), 0.5f);
+        EXPECT_LT(place.y, 0.2f);
+        tested->StopPlayTankAnimation(); // he is ready for a battle
+        stage.Step(30);
+        EXPECT_LT(glm::distance(Tank()->Position(), place), 0.001f);
+    }
 }
 
 TEST_F(TankStages, AFallenTankLeavesTheGravityAsItWas) {
