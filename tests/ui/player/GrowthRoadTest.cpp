@@ -100,6 +100,13 @@ TEST_F(GrowthRoadScreen, RestsWhereNothingIsLeftToReach) {
     EXPECT_TRUE(Step(1));
     EXPECT_FALSE(Step(2));
 
+    SetSteps({100, 200, 300, 400, 500, 600, 700, 800, 900, 1000});
+    menus.Back();
+    Open(1000, 1000);
+    stage.Step(30);
+    EXPECT_EQ(PlaceOf(9), 502); // the last one, as far as the road goes
+    EXPECT_FALSE(Screen()->ActiveDescendant("next")) << "he is there";
+
     tables.GrowthConfig.clear(); // and a table without steps
     menus.Back();
     menus.ChangeToMainTabMenu(MainTabMenu::GrowthRoad);

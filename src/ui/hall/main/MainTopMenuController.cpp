@@ -116,7 +116,7 @@ void MainTopMenuController::ShowRoad(float seconds) {
         return;
     }
     const auto next = std::ranges::find_if(rows, [&](const auto& row) { return cups < row->Cups; });
-    if (next == rows.end()) return;
+    if (next == rows.end()) return Presenter().MoveRoad(1, seconds);
     const std::int32_t from = next == rows.begin() ? 0 : std::prev(next)->Get()->Cups;
     Presenter().MoveRoad(static_cast<float>(cups - from) / static_cast<float>((*next)->Cups - from), seconds);
 }
@@ -130,7 +130,8 @@ void MainTopMenuController::ShowRoadReward() {
             return;
         }
     const auto next = std::ranges::find_if(rows, [&](const auto& row) { return cups < row->Cups; });
-    if (next != rows.end()) Presenter().SetRoadReward(GrowthRoad::PictureOf(**next), false);
+    if (!rows.empty())
+        Presenter().SetRoadReward(GrowthRoad::PictureOf(next == rows.end() ? *rows.back() : **next), false);
 }
 
 // --- Events ---

@@ -20,6 +20,7 @@ namespace Client::UI::GrowthRoad {
 namespace {
 
 constexpr int kStations = 8;
+constexpr int kNone = 9999;       // beyond every step: the road's end
 constexpr float kMiddle = 1.5f;   // the curves' time in the middle of the screen
 constexpr float kSeen = 0.99999f; // of the depth; the curve's 1 may be rounded
 
@@ -49,15 +50,15 @@ void GrowthRoadPresenter::InitFactor() {
     const RecordList<GrowthPrototype>& steps = ConfigManager::Instance()->GrowthConfig;
     const std::int32_t cups = PlayerData::Instance().Info()->cups();
     const bool guided = IsGuided();
-    int waiting = 9999; // for its claim
-    int next = 0;
+    int waiting = kNone; // for its claim
+    int next = kNone;
     for (int i = std::ssize(steps) - 1; i >= 0; --i) {
         const GrowthPrototype& step = *steps[static_cast<std::size_t>(i)];
         if (cups < step.Cups) next = i;
-        if (step.Cups < cups && !IsClaimed(step) && (guided || waiting == 9999)) waiting = i;
+        if (step.Cups < cups && !IsClaimed(step) && (guided || waiting == kNone)) waiting = i;
     }
     minFactor = -(static_cast<float>(steps.size()) - 5 + kMiddle);
-    myCurrentFactor = kMiddle - static_cast<float>(next);
+    myCurrentFactor = next == kNone ? minFactor : kMiddle - static_cast<float>(next);
     GlideTo(std::max(std::min(0.0f, kMiddle - static_cast<float>(std::min(waiting, next))), minFactor));
     for (const Ref<GrowthRoadItemPresenter>& cell : listItems)
         cell->Forget(); // cups and claims may have changed since the last visit
