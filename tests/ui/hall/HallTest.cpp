@@ -333,7 +333,10 @@ TEST_F(HallTest, NamesTheModeThatIsFoughtNext) {
     const std::string own = TextOf(Find("modeName"));
     JoinTeam(500, 2, 602);
     Post("FlushModelSelectUI");
-    EXPECT_NE(TextOf(Find("modeName")), own);
+    const std::string teams = TextOf(Find("modeName"));
+    EXPECT_NE(teams, own);
+    Tap("modeInfo");
+    EXPECT_EQ(TextOf(stage.overlay->Descendant("ModelInfoUI")->Descendant("name")), teams);
     PlayerData::Instance().TeamData->TeamDismissed();
     EXPECT_EQ(TextOf(Find("modeName")), own);
 }
@@ -456,6 +459,13 @@ TEST_F(HallTest, RoadOfCupsShowsTheWayToTheNextReward) {
     Seconds(6);
     EXPECT_FLOAT_EQ(Road(), 0.3f);
     EXPECT_EQ(PlayerData::Instance().GetAwardCups, 130);
+
+    Info().set_cups(200); // nothing is left to reach
+    taken.Add(3);
+    Post("OnAttributesChanged");
+    EXPECT_EQ(Road(), 1);
+    EXPECT_TRUE(Find("reward")->Get<Engine::Image>()->GetSprite());
+    EXPECT_FALSE(Find("rewardReady")->IsActive());
     rows = all;
 }
 

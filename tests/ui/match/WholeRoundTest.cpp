@@ -94,7 +94,9 @@ TEST(AfterBattle, GoesOnWithTheNextOne) {
     WholeBattle::Win(game, 201);
     Settle(game);
     const std::int64_t first = Assigned();
+    PlayerData::Instance().BattleId = 602; // as if he had fought for a team that is gone
     game.Play("tap again \n wait waiting \n wait 1 \n picture Round-again.png");
+    EXPECT_EQ(game.TextOf("modeName"), "Hunt");
     EXPECT_TRUE(game.World().Find("AccountLogic"));
     FightAnother(game, first);
     EXPECT_FALSE(game.World().Find("AccountUI"));

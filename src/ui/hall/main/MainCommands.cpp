@@ -101,8 +101,8 @@ void MainController::OpenModes() {
 }
 
 void MainController::OpenModeInfo() {
-    const std::int32_t battle = PlayerData::Instance().CurrentBattleId();
-    BattlePatternUI::ModelInfoUIController::ShowModelInfoCtrl(ConfigManager::Instance()->GetBattle(battle));
+    BattlePatternUI::ModelInfoUIController::ShowModelInfoCtrl(
+        ConfigManager::Instance()->GetBattle(NextBattleId()));
 }
 
 // --- Tanks and crew ---

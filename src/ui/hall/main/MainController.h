@@ -73,6 +73,7 @@ private:
     void OpenWebActivity();
 
     // --- the mode that is fought next (MainModeButton.cpp)
+    static std::int32_t NextBattleId(); // the team's, without one his own choice
     void FlushModelBtnInfo();
     void FlushModelSelectUI();
     void SyncTeamMode(const BattlePrototype& battle);

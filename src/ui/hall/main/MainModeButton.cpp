@@ -22,12 +22,15 @@ using Assets::Scripts::Service::ModeSlotRequests;
 
 namespace Client::UI::MainScene {
 
+std::int32_t MainController::NextBattleId() {
+    return Own::IsInTeam() ? Own::Team().BattleId() : PlayerData::Instance().CurrentBattleId();
+}
+
 void MainController::FlushModelBtnInfo() {
     const PlayerData& player = PlayerData::Instance();
-    const bool inTeam = Own::IsInTeam();
     const std::int32_t slotId =
-        inTeam ? player.TeamData->ModelSlotId() : std::max(player.ModelSlotId(), std::int32_t{1});
-    const std::int32_t battleId = inTeam ? player.TeamData->BattleId() : player.CurrentBattleId();
+        Own::IsInTeam() ? player.TeamData->ModelSlotId() : std::max(player.ModelSlotId(), std::int32_t{1});
+    const std::int32_t battleId = NextBattleId();
     const ConfigManager& tables = *ConfigManager::Instance();
     const Ptr<BattlePrototype> battle = tables.GetBattle(battleId);
     if (!battle) {

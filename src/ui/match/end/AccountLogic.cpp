@@ -54,12 +54,12 @@ void AccountLogic::ShowMatchUI() {
     groundObj->SetActive(false); // the stands are seen in its place, in a light of their own
     if (const Ref<Engine::Object> sun = GetWorld().Find("Sun")) sun->SetActive(false);
     eyeObj->SetActive(true);
-    menus.ChangeToMainTabMenu(MainTabMenu::MatchUI);
 
     PlayerData& player = PlayerData::Instance();
-    if (player.Info()->has_joined_team()) return; // its queue runs already
-    player.BattleId = player.CurrentBattleId();
-    ServiceUtil::Queue(player.ModelSlotId(), player.BattleId);
+    const bool isAlone = !player.Info()->has_joined_team();
+    if (isAlone) player.BattleId = player.CurrentBattleId(); // for the menu to name it
+    menus.ChangeToMainTabMenu(MainTabMenu::MatchUI);
+    if (isAlone) ServiceUtil::Queue(player.ModelSlotId(), player.BattleId); // a team's queue runs already
 }
 
 void AccountLogic::ChangeTankLayers(const Ref<Engine::Object>& tank) {
