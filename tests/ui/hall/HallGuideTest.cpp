@@ -150,6 +150,18 @@ TEST_F(HallGuide, IsSilentOutsideTheHall) {
     EXPECT_FALSE(GameTutorialManager::Instance()->CurrentStepProcessing());
 }
 
+TEST_F(HallGuide, LeavesTheQueueOfATeamInSight) {
+    GameTutorialManager::Instance()->StarCheckSystemTutorial();
+    stage.Step();
+    stage.Tap(stage.canvas);
+    stage.Step(20);
+    ASSERT_TRUE(Part("mask")->IsActive());
+    Client::UI::MainUIMenuManager::Instance().ChangeToMainTabMenu(Client::UI::MainTabMenu::MatchUI);
+    stage.Step(2);
+    EXPECT_FALSE(Part("mask")->IsActive());
+    EXPECT_FALSE(Part("dialogue")->IsActive());
+}
+
 TEST_F(HallGuide, LetsGoOfAButtonWhoseSceneHasGone) {
     const Ref<Object> button = screen->ChildByName("battle");
     GameTutorialManager::Instance()->StarCheckSystemTutorial();

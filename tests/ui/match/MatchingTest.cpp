@@ -140,7 +140,12 @@ TEST_F(Matching, TeamStandsAroundThePlayer) {
         EXPECT_EQ(Cards(), c.cards);
         EXPECT_EQ(Tanks(), c.tanks);
         EXPECT_FALSE(Player().TeamData->IsReady());
-        if (c.members.size() == 2) Picture("Matching-team");
+        if (c.members.size() != 2) continue;
+        Picture("Matching-team");
+        const auto turned = [&] { return stands->ChildByName("left")->LocalEuler().y; };
+        const float before = turned();
+        stage.Drag(Panel()->Descendant("members")->Children().back(), {200, 0}); // the free place
+        EXPECT_EQ(turned(), before);
     }
 }
 
@@ -188,8 +193,12 @@ TEST_F(Matching, LeavingAsksFirst) {
 
 TEST_F(Matching, EndsWhenTheQueueRefusesThePlayer) {
     Open(201);
+    menus.Back();
+    stage.Step();
+    ASSERT_TRUE(IsAsking());
     NotificationCenter::DefaultCenter().PostNotification("QueueRefused");
     EXPECT_TRUE(IsInHall());
+    EXPECT_FALSE(IsAsking()) << "whether to leave";
     JoinTeam({1001, 2}); // whose queue is another matter
     Player().TeamData->isQueued = true;
     Open(201);
@@ -242,6 +251,9 @@ TEST_F(Matching, HomeLeadsIntoTheHallFromAfterABattleToo) {
 TEST_F(Matching, GoesIntoTheBattleAndNowhereElse) {
     StartGame();
     Open(201);
+    menus.Back();
+    stage.Step();
+    ASSERT_TRUE(IsAsking());
     NotificationCenter::DefaultCenter().PostNotification("MatchSuccess");
     stage.Step(10);
     EXPECT_TRUE(Panel()->ActiveDescendant("success"));

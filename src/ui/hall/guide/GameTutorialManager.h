@@ -70,6 +70,7 @@ private:
 
     void Lift(const Engine::Ref<Engine::Object>& control);
     void PutBack();
+    bool IsAtHome() const; // where the current step can go on
     void LetGo();
     void ResizeDialogue(const Introduction& introduction);
     void SetIntroducePanelPosition(const Engine::Ref<Engine::Object>& target);

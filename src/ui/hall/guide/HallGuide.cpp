@@ -14,6 +14,7 @@
 #include "program/GameManager.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
+#include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/widgets/MoveUnder.h"
 #include "ui/hall/guide/GameTutorialManager.h"
 #include "ui/hall/guide/NewbieStepTriggerCondition.h"
@@ -222,14 +223,19 @@ void GameTutorialManager::PutBack() {
     place.SetAnchoredPosition(old.position);
 }
 
+bool GameTutorialManager::IsAtHome() const {
+    if (currentStepProgressIndex == 0) return NewbieStepTriggerCondition::InMainMenu();
+    const bool isDone = currentStepProgressIndex == std::ssize(currentStep->StepPaths);
+    return NewbieStepTriggerCondition::InMainScene() &&
+           (isDone || &UI::MainUIMenuManager::Instance().CurrentMenu() != &MenuType::MatchUI);
+}
+
 // There is nothing left to press when the hall goes, or only the panel of the control. And whatever comes up
 // over the main menu by itself, such as a reward that was long on its way, has to be met first: the step
-// begins again behind it.
+// begins again behind it. So does a team's queue, which opens over any menu.
 void GameTutorialManager::LetGo() {
     const bool isOrphan = lifted && !(lifted->control && lifted->standIn);
-    const bool isAtHome = currentStepProgressIndex == 0 ? NewbieStepTriggerCondition::InMainMenu()
-                                                        : NewbieStepTriggerCondition::InMainScene();
-    if (!isOrphan && (!currentStep || isAtHome)) return;
+    if (!isOrphan && (!currentStep || IsAtHome())) return;
     PutBack();
     blackMask->click.RemoveOwner(*this);
     StopAllRoutines();

@@ -17,6 +17,7 @@ void MatchTeamIconController::ShowPlayer(const MatchedPlayer& player, std::int32
 void MatchTeamIconController::ShowNobody() {
     matchIconObj->SetActive(false);
     notMatchObj->SetActive(true);
+    index = -1;
 }
 
 void MatchTeamIconController::OnDrag(const Engine::Pointer& finger) {

@@ -18,7 +18,7 @@ public:
 
 private:
     Engine::Ref<Engine::Object> matchIconObj, notMatchObj;
-    std::int32_t index = 0; // the stand
+    std::int32_t index = 0; // the stand; -1 without a tank
     Engine::Ref<MatchIconController> matchIcon;
 };
 

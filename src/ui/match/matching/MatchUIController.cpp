@@ -218,6 +218,7 @@ void MatchUIController::LeaveUnlessQueued() {
 }
 
 void MatchUIController::BackToHall() {
+    ConfirmPanelController::CloseConfirmPanel(); // it may still ask him whether to leave
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     menus.OverrideBackAction = nullptr;
     menus.OverrideBackToMainAction = nullptr;
@@ -228,6 +229,8 @@ void MatchUIController::BackToHall() {
 
 void MatchUIController::MatchSuccess() {
     if (!std::exchange(isCanClick, false)) return; // told twice
+    ConfirmPanelController::CloseConfirmPanel();   // he can't leave any more
+    SetBackActions();
     Presenter().ShowSuccess();
     Engine::Tweens::Later(
         Ref<MatchUIController>(this), 2, [] { GameManager::Instance()->EnterBattle(); }, true);
