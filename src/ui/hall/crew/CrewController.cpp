@@ -141,12 +141,21 @@ void CrewController::OnCrewIconClick(const Ptr<CrewPrototype>& crew, const Ref<C
 
 // --- a new level
 
-void CrewController::UpgradeItemSuccess() {
+// Since he was tapped the list may have been sorted anew, and somebody else be tapped.
+void CrewController::UpgradeItemSuccess(NotificationArgs& args) {
     if (!GetObject()->IsActiveInScene()) return;
-    if (!curSelectCrewIcon) return RefreshAgain();
-    PlayLevelUpEffect();
-    curSelectCrewIcon->FlushIconData(
-        crewProt, [this](const auto& crew, const auto& card) { OnCrewIconClick(crew, card); });
+    const auto id = args.at(0).As<std::int32_t>();
+    if (!Own().GetPlayerCrewDataById(id)) return RefreshAgain(); // a tank
+    crewProt = ConfigManager::Instance()->GetCrew(id);
+    const auto cards = listView->GetObject()->GetAllInChildren<CrewIconController>();
+    const auto his = std::ranges::find(cards, std::to_string(id),
+                                       [](const auto& card) { return card->GetObject()->Name(); });
+    curSelectCrewIcon = his == cards.end() ? nullptr : *his;
+    if (curSelectCrewIcon) {
+        PlayLevelUpEffect();
+        curSelectCrewIcon->FlushIconData(
+            crewProt, [this](const auto& crew, const auto& card) { OnCrewIconClick(crew, card); });
+    }
     const std::int32_t level = LevelOf(*crewProt);
     if (CrewSkill(*crewProt).unlockLevel == level) Garage::UnlockTipController::ShowCrewTip(*crewProt, level);
     Engine::Tweens::Later(Ref<CrewController>(this), 1.2f, [this] { RefreshAgain(); }, true);

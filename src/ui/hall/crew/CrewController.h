@@ -34,7 +34,7 @@ private:
     void Sort(Crews& crews, bool owned) const;
     void QualitySort(); // the next order
     void OnCrewIconClick(const Ptr<CrewPrototype>& crew, const Engine::Ref<CrewIconController>& card);
-    void UpgradeItemSuccess();
+    void UpgradeItemSuccess(NotificationArgs& args);
     void PlayLevelUpEffect();
 
     static constexpr std::size_t curCellNum = 6; // cards in a row
@@ -43,7 +43,7 @@ private:
     Engine::Ref<QRVListView::IUListView> listView;
     Engine::Ref<ParticleFX> particleFX;
     std::int64_t timer = 0;      // that hides it
-    Ptr<CrewPrototype> crewProt; // whose card was tapped last
+    Ptr<CrewPrototype> crewProt; // who was tapped or rose last
     Engine::Ref<CrewIconController> curSelectCrewIcon;
     SortType curSortType = SortType::QualityHight;
 };

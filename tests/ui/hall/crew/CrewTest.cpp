@@ -94,15 +94,20 @@ TEST_F(CrewListTest, EndsWithoutATitleWhenNobodyIsMissing) {
     EXPECT_EQ(Shown().substr(0, 1), "|");
 }
 
-TEST_F(CrewListTest, ANewLevelIsCelebratedOnTheCardThatWasTapped) {
+TEST_F(CrewListTest, ANewLevelIsCelebratedOnHisCardWhereverThatIsNow) {
     SignInWith({{70101, 1}, {71101, 1}});
     Refresh();
-    const Ref<Object> card = panel->Descendant("71101");
-    stage.Tap(card);
+    stage.Tap(panel->Descendant("71101"));
     EXPECT_TRUE(stage.canvas->Descendant("CrewInfo"));
+    Engine::Preferences::Current().SetInt(PreferenceKey::CrewSort, 3);
+    Own(tables.GetCrew(71101)->UpgradeMaterial, 500);
+    Refresh();
+    EXPECT_TRUE(Shown().starts_with("71101,70101")) << "they have changed places";
+    const Ref<Object> card = panel->Descendant("71101");
     Player().ItemEntities->GetCrew(71101)->Upgraded();
     NotificationCenter::DefaultCenter().PostNotification("UpgradeItemSuccess", 71101);
     EXPECT_EQ(TextOf(card->Descendant("level")), "2");
+    EXPECT_EQ(TextOf(panel->Descendant("70101")->Descendant("level")), "1");
     EXPECT_TRUE(stage.canvas->Descendant("UnlockSkillTip")) << "his skill comes with level 2";
     const Ref<Object> effect = panel->Descendant("Burst");
     ASSERT_TRUE(effect);
