@@ -68,6 +68,7 @@ TEST(TankPictures, ShowEachLookAndKeepItAsAFile) {
     stage.Step(3);
     EXPECT_GT(glm::distance(camera->Position(), before), 2);
     EXPECT_NEAR(camera->Position().y, before.y, 0.01f);
+    stage.Step(60);
     stage.Tap(stage.world.Find("shot"));
     stage.Step(3);
     const auto pictures = std::filesystem::directory_iterator(folder.Path() / "Screenshots");
@@ -76,6 +77,11 @@ TEST(TankPictures, ShowEachLookAndKeepItAsAFile) {
         Engine::Texture::Decode(Engine::Files::Read(pictures->path()).value_or(""));
     EXPECT_EQ(picture->Width(), 2048);
     EXPECT_EQ(picture->Height(), 1024);
+    int drawn = 0; // of every eighth pixel
+    for (int y = 0; y < picture->Height(); y += 8)
+        for (int x = 0; x < picture->Width(); x += 8)
+            drawn += picture->Row(y)[x] >> 24 > 0;
+    EXPECT_GT(drawn, 2000) << "the tank has gone";
     std::filesystem::copy_file(pictures->path(), PanelPicture("TankPicture"),
                                std::filesystem::copy_options::overwrite_existing);
 }

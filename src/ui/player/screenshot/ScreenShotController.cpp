@@ -8,6 +8,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/Format.h"
 #include "engine/draw/Camera.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Layers.h"
 #include "foundation/logging/EngineLogger.h"
 #include "foundation/logging/Log.h"
@@ -59,6 +60,8 @@ void ScreenShotController::ShowTank(const Ptr<TankPrototype>& tank, std::int32_t
     tankPrototype = tank;
     tankObject = TankModelBuilder::CreateTankModel(tank->Keyname, *tank->GetSubTank(index + 1), Vector3(0),
                                                    kNoRotation);
+    if (!tankObject) return;
+    if (const auto body = tankObject->Get<Body>()) body->SetKinematic(true); // nothing carries it here
     TankStage::ShowToCamera(tankObject);
 }
 
