@@ -104,12 +104,7 @@ void TankArmor::SetMeshColor() {
     const std::optional<float> penetration = PlayerPenetration();
     if (!meshRenderer || !penetration) return;
     SetMeshVerticles();
-    if (!display) return;
-    if (static_cast<int>(ArmorSurfaces.size()) < display->TriangleCount()) {
-        logger->ErrorFormat("Tank Amor {0} 配置有误", GetObject()->Name());
-        return;
-    }
-    Paint(*penetration);
+    if (display) Paint(*penetration);
 }
 
 void TankArmor::SetTestMeshColor() {
@@ -119,6 +114,10 @@ void TankArmor::SetTestMeshColor() {
 }
 
 void TankArmor::Paint(float penetration) {
+    if (static_cast<int>(ArmorSurfaces.size()) < display->TriangleCount()) {
+        logger->ErrorFormat("Tank Amor {0} 配置有误", GetObject()->Name());
+        return;
+    }
     display->colors.assign(display->vertices.size(), Engine::Color());
     for (int i = 0; i < display->TriangleCount(); ++i)
         for (int corner = 0; corner < 3; ++corner)

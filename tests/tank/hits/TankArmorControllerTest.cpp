@@ -220,3 +220,11 @@ TEST_F(Armor, TheDisplayShowsTheDirectionUnderTheCrosshair) {
     EXPECT_EQ(shown->SetAmingArmor(99), (Color{0, 1, 0, 1}));
     EXPECT_TRUE(log.Contains("Tank amor is not correct ! armor Armor tank tank2 index: 99"));
 }
+
+TEST_F(Armor, AFaceWithoutArmourIsToldOfAndPaintedNowhere) {
+    const Ref<TankArmor> shown = victim->GetObject()->GetInChildren<TankArmor>();
+    shown->ArmorSurfaces.pop_back();
+    armor->ApplyArmorThicknessForEditor();
+    EXPECT_TRUE(log.Contains("Tank Amor Armor 配置有误"));
+    EXPECT_TRUE(shown->Get<MeshRenderer>()->mesh->colors.empty());
+}
