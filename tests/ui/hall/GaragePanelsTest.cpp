@@ -83,6 +83,28 @@ TEST_F(GaragePanelsTest, AnotherCrewMemberTakesTheSeat) {
     EXPECT_FALSE(Client::UI::MainUIMenuManager::Instance().OverrideBackAction);
 }
 
+TEST_F(GaragePanelsTest, TheCrewFollowsTheLastTapWhileItStillMoves) {
+    Tap(Find("seat1"), 2);
+    Client::UI::MainUIMenuManager::Instance().Back();
+    stage.Step(12);
+    EXPECT_FALSE(Find("CrewInfo"));
+    EXPECT_TRUE(Shows("upgradeBlock"));
+
+    Tap(Find("seat1"));
+    Client::UI::MainUIMenuManager::Instance().Back();
+    stage.Step(2);
+    Tap(Find("seat2"));
+    EXPECT_TRUE(Shows("CrewInfo"));
+    EXPECT_TRUE(Client::UI::MainUIMenuManager::Instance().OverrideBackAction);
+
+    Tap(Find("seat1"), 2);
+    panel->SetActive(false); // home, and back to this tank
+    panel->SetActive(true);
+    Refresh();
+    stage.Step(12);
+    EXPECT_FALSE(Shows("CrewInfo"));
+}
+
 TEST_F(GaragePanelsTest, ATankOfOthersCannotBeDrivenAfterALookAtItsCrew) {
     const auto record = FromText<Pb::PlayerTank>("id: 2101 prototype_id: 2101 level: 1");
     Refresh(MakePtr<TankEntity>(Player().ItemEntities.Get(), record));

@@ -92,7 +92,7 @@ void GarageCrewPanelPresenter::ClearMarks(bool seatsToo) {
 // --- open and closed
 
 void GarageCrewPanelPresenter::HideAndShow(bool expand) {
-    if (expand != myCrewStatusNormal) return;
+    if (expand != myCrewStatusNormalFlag) return;
     for (const auto& tween : crewTweeners) {
         if (const auto bar = tween.As<Engine::SizeTween>()) { // as wide as the screen
             const float margin = Engine::Rectangle::Need(*bar->GetObject()).AnchoredPosition().x;
@@ -144,7 +144,7 @@ void GarageCrewPanelPresenter::OnSeatClick(const Ptr<CrewPrototype>& crew) {
     ClearMarks(true);
     mySelectCrew = crew;
     ShowBench();
-    if (!myCrewStatusNormal) return ShowInfo(Crew::CrewBtnType::LevelUp, nullptr);
+    if (!myCrewStatusNormal && !myCrewStatusNormalFlag) return ShowInfo(Crew::CrewBtnType::LevelUp, nullptr);
     garageInfoCtr->Presenter().CloseAllTip();
     garageInfoCtr->SetBgBtnRaycast(false);
     HideAndShow(true);
