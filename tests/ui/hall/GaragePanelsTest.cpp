@@ -199,6 +199,20 @@ TEST_F(DecorationsTest, EitherAPaintOrTheCrewIsOpen) {
     EXPECT_FALSE(Shows("upgradeBlock")) << "the crew lies over it";
 }
 
+TEST_F(DecorationsTest, MakeRoomForALaterLevel) {
+    for (const int frames : {1, 12}) { // also while they still open
+        Tap(Entry(1), frames);
+        Tap(Find("looks")->Child(0)->Child(3));
+        EXPECT_TRUE(Shows("lockTip"));
+        EXPECT_FALSE(Shows("details")) << frames;
+        EXPECT_TRUE(Shows("groups"));
+        EXPECT_EQ(Engine::Rectangle::Need(*Find("skills")).AnchoredPosition().x, 72) << "aside";
+        Client::UI::MainUIMenuManager::Instance().Back();
+        stage.Step(12);
+        EXPECT_EQ(Button(), "battle");
+    }
+}
+
 TEST_F(DecorationsTest, CloseAgainOnATankWithoutACrew) {
     for (const std::int32_t seat : {70, 71})
         Mallet()->RemoveCrew(seat);

@@ -13,6 +13,7 @@
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/season/SeasonData.h"
+#include "tank/GameTank.h"
 #include "ui/hall/garage/GarageController.h"
 #include "ui/hall/garage/GarageInfoController.h"
 #include "ui/tanks/TankModelStage.h"
@@ -302,6 +303,25 @@ TEST_F(TankScreenTest, AnotherLookIsAPreviewThatBackLeaves) {
     EXPECT_EQ(power(), own);
     EXPECT_TRUE(Find("everything")->IsActive());
     EXPECT_GT(Find("crew")->SiblingIndex(), Find("looks")->SiblingIndex()) << "which it covers";
+}
+
+// A skill tells what it does at that level, and the stage keeps the tank that was chosen last.
+TEST_F(TankScreenTest, AnotherLookIsCompleteHoweverQuicklyItWasTapped) {
+    const Ref<Object> hall = Engine::Instantiate(Engine::Template::Load("MainStage/TankModelStage"));
+    Refresh({Mallet()});
+    const auto tip = [&] {
+        stage.Tap(Find("skill1"));
+        stage.Step();
+        return TextOf(Find("skillTip")->Descendant("1")->Descendant("value"));
+    };
+    const std::string own = tip();
+    Refresh({Mallet()});
+    stage.Tap(Find("looks")->Child(0)->Child(3));
+    const auto tank = hall->GetInChildren<GameTank>(true);
+    ASSERT_TRUE(tank);
+    stage.Step(12);
+    EXPECT_TRUE(tank) << "in its place stands the present level";
+    EXPECT_NE(tip(), own);
 }
 
 TEST_F(TankScreenTest, WhatWaitsEndsWithTheScreen) {

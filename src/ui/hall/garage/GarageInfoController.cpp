@@ -63,20 +63,22 @@ void GarageInfoController::SetTankInfo(const Ptr<TankEntity>& tank) {
     ShowCombatPower(false);
 }
 
-void GarageInfoController::FillScreen() {
-    const bool owned =
-        PlayerData::Instance().ItemEntities->GetTankByEntityId(currentTankEntity->Id()) != nullptr;
-    Presenter().SetInfo(currentTankEntity, owned, false);
+bool GarageInfoController::IsOwned() const {
+    return PlayerData::Instance().ItemEntities->GetTankByEntityId(currentTankEntity->Id()) != nullptr;
 }
 
+void GarageInfoController::FillScreen() { Presenter().SetInfo(currentTankEntity, IsOwned(), false); }
+
 void GarageInfoController::ShowCombatPower(bool animated) {
-    if (!currentTankEntity) return;
-    Ptr<TankEntity> shown = currentTankEntity;
-    if (showDisplay) {
-        shown = MakePtr<TankEntity>(nullptr, MakePtr<Pb::PlayerTank>(*shown->PlayerTank()));
-        shown->Level(displayLevel);
-    }
-    Presenter().SetCombatPower(ClientUtil::GetTankCombatPower(shown), animated);
+    if (currentTankEntity) Presenter().SetCombatPower(ClientUtil::GetTankCombatPower(ShownTank()), animated);
+}
+
+Ptr<TankEntity> GarageInfoController::ShownTank() const {
+    if (!showDisplay) return currentTankEntity;
+    const auto shown =
+        MakePtr<TankEntity>(nullptr, MakePtr<Pb::PlayerTank>(*currentTankEntity->PlayerTank()));
+    shown->Level(displayLevel);
+    return shown;
 }
 
 // --- commands

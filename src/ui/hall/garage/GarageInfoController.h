@@ -26,6 +26,8 @@ public:
     void OnClickCloseTip() { Presenter().OnClickCloseTip(); }
     void CloseAllHaveTip() { Presenter().CloseAllHaveTip(); }
     void SetAllListNormal() { Presenter().SetAllListNormal(); }
+    bool ShowsOtherLevel() const { return showDisplay; }
+    Ptr<TankEntity> ShownTank() const; // at that level
 
     // --- the sheets of figures (GarageSheets.cpp); plain ones know neither crew nor decoration
 
@@ -49,6 +51,7 @@ protected:
 private:
     void SetTankInfo(const Ptr<TankEntity>& tank);
     void ShowCombatPower(bool animated);
+    bool IsOwned() const;
     void FillScreen();
     void CloseAllTip() { Presenter().CloseAllTip(); }
 

@@ -137,7 +137,7 @@ void GarageInfoDecoratePresenter::OnDecorationEquiped() {
 // --- open and closed
 
 void GarageInfoDecoratePresenter::HideSkillAndCrew(bool details) {
-    if (details == hideSkillAndCrew) return;
+    if (details == hideSkillAndCrewFlag) return;
     for (const auto& tween : decorationTweeners)
         details ? tween->PlayForward() : tween->PlayBackward();
     hideSkillAndCrewFlag = details;
@@ -156,7 +156,8 @@ void GarageInfoDecoratePresenter::OnHideSkillAndCrewAnimationEnd() {
     // A tank that the player doesn't own has a way to get it there.
     btnBattle->SetActive(PlayerData::Instance().ItemEntities->GetTank(myTankEntity->PrototypeId()) !=
                          nullptr);
-    if (const auto stage = TankModelStage::Instance) stage->SetTankDecoration(myTankEntity->Decoration());
+    if (const auto stage = TankModelStage::Instance; stage && !garageInfoCtr->ShowsOtherLevel())
+        stage->SetTankDecoration(myTankEntity->Decoration());
 }
 
 } // namespace Client::UI::Garage

@@ -272,6 +272,8 @@ void GarageInfoPresenter::FullScreen(std::int32_t level) {
     for (const auto& moved : {objModeList, objPropertyAndSkill, objFullScreenBtn})
         moved->SetParent(objExtra, false);
     isyulan = true;
+    CollapsePanels();          // a paint's details have taken the place of figures and skills
+    CancelCalls("CreateTank"); // as it is now
     SetObjAll(false);
     SetDescription(level);
     objLockTip->SetActive(level > myTankEntity->Level());

@@ -28,7 +28,7 @@ void GarageInfoSkilPresenter::SetSkillTip(const UnlockableSkillInfo& skill, std:
     garageInfoCtr->SetBgBtnRaycast(true);
     objSkillPanel->SetActive(true);
     if (!skillTipCtr) skillTipCtr = SkillTipController::ShowSkillTipInfo(objSkillPanel);
-    if (skillTipCtr) skillTipCtr->SetSkillTip(skill, level, myTankEntity, false);
+    if (skillTipCtr) skillTipCtr->SetSkillTip(skill, level, garageInfoCtr->ShownTank(), false);
 }
 
 } // namespace Client::UI::Garage
