@@ -324,6 +324,20 @@ TEST_F(TankScreenTest, AnotherLookIsCompleteHoweverQuicklyItWasTapped) {
     EXPECT_NE(tip(), own);
 }
 
+TEST_F(TankScreenTest, TheButtonOfTheExpressionsShowsTheFirstOne) {
+    Refresh({Mallet()});
+    const auto face = [&] { return Find("face")->Get<Engine::Image>()->GetSprite(); };
+    const Ptr<Engine::Sprite> before = face();
+    Mallet()->SetBattleExpressions({tables.GetTank(2000)->BattleExpressions.back()});
+    NotificationCenter::DefaultCenter().PostNotification("SetBattleExpressionSuccess");
+    EXPECT_NE(face(), before);
+
+    const auto record = FromText<Pb::PlayerTank>("id: 2101 prototype_id: 2101 level: 1");
+    Refresh({MakePtr<TankEntity>(Player().ItemEntities.Get(), record)});
+    NotificationCenter::DefaultCenter().PostNotification("SetBattleExpressionSuccess"); // late
+    EXPECT_FALSE(Find("expression")->IsActive()) << "he doesn't own this one";
+}
+
 TEST_F(TankScreenTest, WhatWaitsEndsWithTheScreen) {
     Engine::Instantiate(Engine::Template::Load("MainStage/TankModelStage"));
     const auto shown = [] { return Client::UI::TankModelStage::Instance->CurrentTankId(); };

@@ -32,6 +32,7 @@ void GarageInfoController::Initialize() {
     events.AddObserver(this, "CloseAllGarageInfoTip", &GarageInfoController::CloseAllTip);
     events.AddObserver(this, "SetModelItemNoraml", &GarageInfoController::SetModelItemNoraml);
     events.AddObserver(this, "SetTankRank", &GarageInfoController::SetTankRank);
+    events.AddObserver(this, "SetBattleExpressionSuccess", &GarageInfoController::ShowExpression);
     for (const char* const changed : {"OnDecorationEquiped", "OnCrewChanged"})
         events.AddObserver(this, changed, &GarageInfoController::RefreshCombatPower);
 }
@@ -179,6 +180,10 @@ void GarageInfoController::UpgradeItemSuccess(NotificationArgs& args) {
 
 void GarageInfoController::SetModelItemNoraml(NotificationArgs& args) {
     Presenter().FullScreen(args.at(0).As<std::int32_t>());
+}
+
+void GarageInfoController::ShowExpression() {
+    if (currentTankEntity && IsOwned()) Presenter().SetExpressionIsOpen();
 }
 
 void GarageInfoController::SetTankRank(NotificationArgs& args) {

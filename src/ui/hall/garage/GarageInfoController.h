@@ -73,6 +73,7 @@ private:
     void UpgradeItemSuccess(NotificationArgs& args);
     void SetModelItemNoraml(NotificationArgs& args);
     void SetTankRank(NotificationArgs& args);
+    void ShowExpression();
     void RefreshCombatPower() { ShowCombatPower(true); }
 
     Ptr<TankEntity> currentTankEntity;

@@ -32,6 +32,7 @@ public:
     void SetInfo(const Ptr<TankEntity>& tank, bool have, bool upgrade);
     void SetCombatPower(std::int32_t power, bool tween);
     void SetRank(std::int32_t rank);     // below 1 for none
+    void SetExpressionIsOpen();          // its button, with the face that the tank wears first
     void FullScreen(std::int32_t level); // the preview of a level
     void HideSkillAndCrew(bool flag);    // the decoration's details take their place
     void RefreshCrew(const Ptr<TankEntity>& tank, std::int32_t risenId); // 0 when nobody rose
@@ -90,7 +91,6 @@ private:
     void SetDescription(std::int32_t level);
     void SetSlider(const TankEntity& tank, bool have);
     void SetCosts(const TankEntity& tank);
-    void SetExpressionIsOpen();
     void UpgradeEffect();
     void SetObjAll(bool show);
     void ExitFullScreen();
