@@ -39,6 +39,19 @@ TEST(WayIn, LeadsFromTheSplashToTheHallAndDownloadsOnce) {
     EXPECT_FALSE(game.log.Contains("Unpacks")) << "downloaded a second time";
 }
 
+TEST(WayIn, ShowsThatItIsAtWorkUntilTheNextScene) {
+    WholeClient game;
+    game.Play("tap accepted \n wait 0.5");
+    game.GameService().Delay(2s);
+    game.Play("tap enter");
+    int frames = 0;
+    for (game.log.Clear(); !game.log.Contains("Scene InterimScene"); ++frames) {
+        ASSERT_TRUE(game.Sees("busy")) << frames;
+        game.Frames();
+    }
+    EXPECT_GT(frames, 100);
+}
+
 // Whoever writes a first script copies that of the page about them.
 TEST(WayIn, TheFirstScriptOfThePageLeadsIntoABattle) {
     std::istringstream page(Engine::Files::Read(ProjectDir() / "src/engine/play/README.md").value());

@@ -117,6 +117,7 @@ void OnlineManager::Login() {
 void OnlineManager::RealLogin(const Ptr<Account>& main, const Ptr<Account>& udid,
                               const std::optional<Json>& authentication) {
     if (!CheckNetwork()) return;
+    Wait(true);
     Json request = Json::object();
     if (main) {
         request["main-account"] = ToJson(*main);

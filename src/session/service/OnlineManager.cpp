@@ -91,7 +91,10 @@ bool OnlineManager::IsLineLost() {
     return connection && !connection->IsConnected() && connection->SignsOfLife() > 0;
 }
 
-bool OnlineManager::IsWaiting() { return Current() && Current()->isWaiting && IsConnected(); }
+// The sign-in begins without a connection.
+bool OnlineManager::IsWaiting() {
+    return Current() && Current()->isWaiting && (IsConnected() || !Current()->isIn);
+}
 
 void OnlineManager::Wait(bool on) {
     ShareManager().isWaiting = on;
@@ -164,8 +167,9 @@ void OnlineManager::OnConnected(bool success, const std::string& message) {
     LoadingIndicatorController::LookAgain();
 }
 
+// Who has waited for an answer waits on until the session is open again: he mustn't ask for a second one.
 void OnlineManager::OnDisconnected() {
-    Wait(false);
+    LoadingIndicatorController::LookAgain();
     if (!notifyLogout) logger->Error("OnDisconnected");
 }
 
@@ -176,7 +180,6 @@ void OnlineManager::OnNetworkBrokened() {
         NotificationCenter::DefaultCenter().PostNotification("OnNetworkBrokened");
         return;
     }
-    LoadingIndicatorController::LookAgain(); // it would cover the dialog
     ShowExit(ConfigManager::Instance()->GetLocalization("L115-BadNetworkTips"));
 }
 
@@ -196,7 +199,10 @@ void OnlineManager::OnError(const Ptr<ServicePacket>& packet) {
         TipsUIController::ShowTips(ConfigManager::Instance()->GetErrorLocalization(packet->Error));
 }
 
-void OnlineManager::OnBeforeInvokeHandler(const Ptr<ServicePacket>&) { Wait(false); }
+// The answers of a sign-in lead on to its next step.
+void OnlineManager::OnBeforeInvokeHandler(const Ptr<ServicePacket>&) {
+    if (isIn) Wait(false);
+}
 
 void OnlineManager::OnLoginSucess() {
     isIn = true;
@@ -210,12 +216,12 @@ void OnlineManager::OnLoginFailed(std::uint16_t error, const std::string& messag
         ClientManager->Disconnect();
         logger->ErrorFormat("OnLoginFailed error:{0} message:{1}", error, message);
     }
-    LoadingIndicatorController::LookAgain(); // it would cover the dialog
     ShowExit(ConfigManager::Instance()->GetErrorLocalization(error));
 }
 
 void OnlineManager::ShowExit(const std::string& text, const std::string& buttonKey,
                              std::function<void()> first) {
+    Wait(false); // it would cover the dialog
     ConfirmPanelController::ShowWithoutCloseBtn(text, buttonKey, [first = std::move(first)] {
         if (first) first();
         Engine::World::Current().GetScenes().Load("Loading");
