@@ -314,7 +314,8 @@ TEST(LostAnswers, AreMadeUpFor) {
     EXPECT_EQ(game.TextOf("player/name"), "Renamed");
 }
 
-// Nothing tells him after his return, so it is offered once more. The service then says that he has it.
+// What he has paid for is his when he is back. Of the rest nothing tells him, so it is offered once more. The
+// service then says that he has it.
 TEST(LostAnswers, AreLearntByAskingAgain) {
     constexpr auto kWeekly = static_cast<std::int32_t>(TaskType::SeasonWeek);
     constexpr std::int32_t kOnce = 108; // a good
@@ -325,17 +326,18 @@ TEST(LostAnswers, AreLearntByAskingAgain) {
         const char* name;
         std::function<void()> ask;
         std::function<bool()> isKnown;
+        bool isPaidFor = false;
     } requests[] = {
         {"invite code", [] { ServiceUtil::GetInviteCodeAward("P9001"); },
          [] { return !PlayerData::Instance().ExtraData->used_invite_code().empty(); }},
         {"growth fund", &ServiceUtil::BuyGrowthFund,
-         [] { return PlayerData::Instance().ExtraData->growth_fund_buy_at() != 0; }},
+         [] { return PlayerData::Instance().ExtraData->growth_fund_buy_at() != 0; }, true},
         {"good", [] { ServiceUtil::BuyGoods(kOnce, 1); },
-         [] { return PlayerData::Instance().ShopData->GetGoodbuyTimes(kOnce) == 1; }},
+         [] { return PlayerData::Instance().ShopData->GetGoodbuyTimes(kOnce) == 1; }, true},
         {"reward for tasks", [] { ServiceUtil::GetExtraBoxAward(3, 1, kWeekly); }, hasCountReward},
         {"all such rewards", &ServiceUtil::SeasonTaskOneKeyGet, hasCountReward},
     };
-    for (const auto& [name, ask, isKnown] : requests) {
+    for (const auto& [name, ask, isKnown, isPaidFor] : requests) {
         SCOPED_TRACE(name);
         WholeClient game;
         game.EnterHall();
@@ -344,14 +346,15 @@ TEST(LostAnswers, AreLearntByAskingAgain) {
             deal.Receive(ItemId::Credits, 10'000);
             deal.Answer(nullptr);
         });
+        game.Frames(2);
         game.GameService().Delay(200ms);
         ask();
         game.Frames(6);
         game.GameService().Cut();
         game.GameService().Delay(0ms);
         game.Play("wait 15");
-        EXPECT_FALSE(isKnown());
-        ask();
+        EXPECT_EQ(isKnown(), isPaidFor);
+        if (!isPaidFor) ask();
         game.Until(isKnown);
     }
 }

@@ -17,6 +17,7 @@
 #include "proto/login.pb.h"
 #include "session/player/PlayerData.h"
 #include "session/player/chat/ChatData.h"
+#include "session/service/OpenPurchase.h"
 #include "ui/framework/LoadingIndicatorController.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/framework/tips/TipsUIController.h"
@@ -184,6 +185,7 @@ void OnlineManager::OnNetworkBrokened() {
 }
 
 void OnlineManager::OnError(const Ptr<ServicePacket>& packet) {
+    if (Assets::Scripts::Service::OpenPurchase::Instance().IsMade(*packet)) return;
     logger->ErrorFormat("OnError:{0}", packet->ToString());
     const std::string text = packet->BodyDesc();
     const auto answers = [&](const char* command) {
@@ -200,7 +202,8 @@ void OnlineManager::OnError(const Ptr<ServicePacket>& packet) {
 }
 
 // The answers of a sign-in lead on to its next step.
-void OnlineManager::OnBeforeInvokeHandler(const Ptr<ServicePacket>&) {
+void OnlineManager::OnBeforeInvokeHandler(const Ptr<ServicePacket>& packet) {
+    Assets::Scripts::Service::OpenPurchase::Instance().OnAnswer(*packet);
     if (isIn) Wait(false);
 }
 

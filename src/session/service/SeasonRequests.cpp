@@ -10,8 +10,11 @@
 #include "session/player/PlayerData.h"
 #include "session/player/group/GroupData.h"
 #include "session/player/season/SeasonData.h"
+#include "session/service/OpenPurchase.h"
 #include "session/service/SendRequest.h"
 #include "session/service/ServiceUtil.h"
+#include "session/service/callbacks/ActivityCallback.h"
+#include "session/service/callbacks/SeasonCallback.h"
 
 namespace Assets::Scripts::Service {
 
@@ -61,10 +64,14 @@ void ServiceUtil::ReceiveBattlePassReward(bool PremiumBatlePass, std::int32_t le
 }
 
 void ServiceUtil::BuyPremiumBattlePass() {
+    OpenPurchase::Instance().Begin("Season.BuyPremiumBattlePass",
+                                   [] { Callbacks::SeasonCallback().BuyPremiumBattlePass(nullptr); });
     OnlineManager::RequestAsync("Season.BuyPremiumBattlePass", nullptr);
 }
 
 void ServiceUtil::BuyBattlePassLevel(std::int32_t level) {
+    OpenPurchase::Instance().Begin("Season.BuyBattlePassLevel",
+                                   [] { Callbacks::SeasonCallback().BuyBattlePassLevel(nullptr); });
     SendRequest<Pb::BuyBattlePassLevelRequest>("Season.BuyBattlePassLevel",
                                                [&](auto& request) { request.set_level(level); });
 }
@@ -101,6 +108,10 @@ void ServiceUtil::GetActivityReward(std::int32_t activityId, std::int32_t Activi
     });
 }
 
-void ServiceUtil::BuyGrowthFund() { OnlineManager::RequestAsync("Activity.BuyGrowthFund", nullptr); }
+void ServiceUtil::BuyGrowthFund() {
+    OpenPurchase::Instance().Begin("Activity.BuyGrowthFund",
+                                   [] { Callbacks::ActivityCallback().BuyGrowthFund(nullptr); });
+    OnlineManager::RequestAsync("Activity.BuyGrowthFund", nullptr);
+}
 
 } // namespace Assets::Scripts::Service

@@ -25,8 +25,10 @@
 #include "session/player/shop/ShopData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ModeSlotRequests.h"
+#include "session/service/OpenPurchase.h"
 #include "session/service/SendRequest.h"
 #include "session/service/callbacks/GroupCallback.h"
+#include "session/service/callbacks/PlayerCallback.h"
 #include "session/service/callbacks/TeamCallback.h"
 #include "ui/framework/MainUIMenuManager.h"
 
@@ -113,6 +115,7 @@ void ServiceUtil::CatchUp() {
     OnlineManager::RequestAsync<Pb::Binaries>(
         "Player.GetPlayersInfo", own,
         [isWaiting, id](const Ptr<Pb::Binaries>& records) {
+            OpenPurchase::Instance().FollowUp();
             if (!records) return;
             for (const Ptr<Pb::PlayerInfo>& record : ReadPlayers(records->items())) {
                 if (record->id() != id) continue;
@@ -168,6 +171,9 @@ void ServiceUtil::GetRedpointData() {
 }
 
 void ServiceUtil::UpgradeItem(std::int32_t itemId) {
+    OpenPurchase::Instance().Begin("Player.UpgradeItem", [itemId] {
+        NotificationCenter::DefaultCenter().PostNotification("UpgradeItemSuccess", itemId);
+    });
     SendRequest<Pb::UpgradeItemRequest>("Player.UpgradeItem",
                                         [&](auto& request) { request.set_item_id(itemId); });
 }
@@ -272,6 +278,8 @@ void ServiceUtil::EquipDecoration(std::int32_t id, std::int32_t tankid) {
 
 void ServiceUtil::BuyGoods(std::int32_t goodsId, std::int32_t goodNum) {
     PlayerData::Instance().ShopData->askedAt = OnlineManager::ServerNowTimestamp();
+    OpenPurchase::Instance().Begin(
+        "Player.BuyGood", [goodsId, goodNum] { Callbacks::PlayerCallback::CountPurchase(goodsId, goodNum); });
     SendRequest<Pb::BuyGoodRequest>("Player.BuyGood", [&](auto& request) {
         request.set_good_id(goodsId);
         request.set_count(goodNum);

@@ -27,6 +27,7 @@
 #include "session/player/shop/ShopData.h"
 #include "session/service/ModeSlotRequests.h"
 #include "session/service/OnlineManager.h"
+#include "session/service/OpenPurchase.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
 
@@ -66,14 +67,6 @@ void MergeSkills(google::protobuf::RepeatedPtrField<Pb::TankSkill>& skills,
         const auto known = std::ranges::find(skills, skill.skill_id(), &Pb::TankSkill::skill_id);
         (known == skills.end() ? *skills.Add() : *known) = skill;
     }
-}
-
-// For the day on which he has asked: the answer may come behind midnight.
-void CountPurchase(const Pb::BuyGoodRequest& request) {
-    ShopData& shops = *PlayerData::Instance().ShopData;
-    for (std::int32_t i = 0; i < request.count(); ++i)
-        shops.SetGoodBuyInfo(request.good_id());
-    if (const auto bought = shops.GetGoodBuyInfo(request.good_id())) bought->set_latest_buy_at(shops.askedAt);
 }
 
 } // namespace
@@ -122,6 +115,7 @@ void PlayerCallback::RequestSocialData() {
 void PlayerCallback::RecheckSession(const Pb::RecheckSessionResponse&) {
     Connection->Authed();
     if (!OnlineManager::ShareManager().IsIn()) return RequestTime(); // a step of the login was lost
+    if (OpenPurchase::Instance().IsOpen()) OnlineManager::Wait(true); // he mustn't begin another one
     ServiceUtil::ServerTimestamp();
     ServiceUtil::CatchUp();
 }
@@ -238,13 +232,21 @@ void PlayerCallback::OpenTokenChest(const Ptr<Pb::OpenChestResponse>& response) 
     if (Has(response)) Post("OpenTokenBoxSuccess", response);
 }
 
+// For the day on which he has asked: the answer may come behind midnight.
+void PlayerCallback::CountPurchase(std::int32_t good, std::int32_t count) {
+    ShopData& shops = *Player().ShopData;
+    for (std::int32_t i = 0; i < count; ++i)
+        shops.SetGoodBuyInfo(good);
+    if (const auto bought = shops.GetGoodBuyInfo(good)) bought->set_latest_buy_at(shops.askedAt);
+    Post("FlushShopUI");
+}
+
 void PlayerCallback::BuyGood(const Ptr<Pb::BuyGoodResponse>& response) {
     if (!Has(response) || response->show_items().items().empty()) return;
     const auto request = Request<Pb::BuyGoodRequest>();
     if (!request) return;
     PreferenceManager::Instance().RemovePreferenceDic(PreferenceKey::ShopNew, request->good_id());
-    CountPurchase(*request);
-    Post("FlushShopUI");
+    CountPurchase(request->good_id(), request->count());
     ShowRewardsOf(response);
 }
 
@@ -396,8 +398,7 @@ void PlayerCallback::Refused(const std::string& command) {
     } else if (command == "BuyGood" && error == ErrorCode::ErrNotEnough) {
         const auto request = Request<Pb::BuyGoodRequest>();
         if (!request || request->count() != 1) return; // some may be left
-        CountPurchase(*request);
-        Post("FlushShopUI");
+        CountPurchase(request->good_id(), request->count());
     } else if (command == "ReceiveModeSlotReward") {
         RewardRefused(error);
     }

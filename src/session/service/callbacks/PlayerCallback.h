@@ -36,6 +36,7 @@ public:
     void ReceiveGrowthReward(const Ptr<Pb::ReceiveGrowthRewardResponse>& response);
     void OpenTokenChest(const Ptr<Pb::OpenChestResponse>& response);
     void BuyGood(const Ptr<Pb::BuyGoodResponse>& response);
+    static void CountPurchase(std::int32_t good, std::int32_t count);
     void GetShopInfo(const Ptr<Pb::ShopInfos>& shops);
     void GiftCode(const Ptr<Pb::GiftCodeResponse>& response);
     void InviteCode(const Ptr<Pb::InviteCodeResponse>& response);

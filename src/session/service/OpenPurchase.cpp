@@ -1,0 +1,51 @@
+#include "session/service/OpenPurchase.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/Sandbox.h"
+#include "session/net/ErrorCodes.h"
+#include "session/player/PlayerData.h"
+#include "session/service/OnlineManager.h"
+
+namespace Assets::Scripts::Service {
+
+OpenPurchase& OpenPurchase::Instance() {
+    static OpenPurchase purchase;
+    return Engine::Sandbox::Own(purchase);
+}
+
+void OpenPurchase::Begin(std::string_view name, std::function<void()> action) {
+    command = OnlineManager::GetProtocol()->GetCmdFullId(name);
+    made = 0;
+    succeed = std::move(action);
+    before.clear();
+    const Ptr<ItemEntityData>& own = PlayerData::Instance().ItemEntities;
+    if (!own) return; // nobody has signed in
+    for (const auto& [id, item] : own->ItemDict())
+        before[id] = item->Count();
+}
+
+void OpenPurchase::OnAnswer(const ServicePacket& answer) {
+    const bool isLost =
+        answer.Error == Tidewire::Common::Net::RequestTimeout && !OnlineManager::IsConnected();
+    if (answer.Cmd == command && !isLost) command = 0;
+}
+
+void OpenPurchase::FollowUp() {
+    const std::uint16_t last = std::exchange(command, 0);
+    if (last == 0) return;
+    const ItemEntityData& now = *PlayerData::Instance().ItemEntities;
+    const bool hasPaid = std::ranges::any_of(
+        before, [&](const auto& item) { return now.GetItemCount(item.first) < item.second; });
+    if (!hasPaid) return;
+    made = last;
+    succeed();
+}
+
+bool OpenPurchase::IsMade(const ServicePacket& timeout) {
+    return timeout.Error == Tidewire::Common::Net::RequestTimeout && timeout.Cmd == made &&
+           std::exchange(made, 0) != 0;
+}
+
+} // namespace Assets::Scripts::Service

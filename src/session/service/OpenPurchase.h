@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string_view>
+#include <unordered_map>
+
+#include "session/net/ServicePacket.h"
+
+namespace Assets::Scripts::Service {
+
+// The last thing that the player wants to pay for. When the connection goes before the answer, he may have
+// paid unheard, and would do so once more.
+class OpenPurchase {
+public:
+    static OpenPurchase& Instance();
+
+    // "succeed" does what the answer would.
+    void Begin(std::string_view command, std::function<void()> succeed);
+    void OnAnswer(const ServicePacket& answer); // to any request
+    bool IsOpen() const { return command != 0; }
+    // The connection is back, and the service has told what he has.
+    void FollowUp();
+    // Whether this late word that nobody has answered is about a purchase that was made.
+    bool IsMade(const ServicePacket& timeout);
+
+private:
+    std::uint16_t command = 0; // none when 0
+    std::uint16_t made = 0;    // without an answer
+    std::function<void()> succeed;
+    std::unordered_map<std::int32_t, std::int32_t> before; // how many he had of each item
+};
+
+} // namespace Assets::Scripts::Service
