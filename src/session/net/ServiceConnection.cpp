@@ -1,7 +1,9 @@
 #include "session/net/ServiceConnection.h"
 
+#include <algorithm>
 #include <future>
 #include <stdexcept>
+#include <vector>
 
 #include "engine/core/Format.h"
 #include "foundation/logging/Log.h"
@@ -27,6 +29,17 @@ Ptr<ServicePacket> ResponseTo(const ServicePacket& request, const Protocol& prot
     packet->MType = MessageType::Response;
     packet->Body = body;
     return packet;
+}
+
+constexpr std::int64_t kLost = 0; // the timer of a question that is asked again when the connection is back
+
+// Somebody waits to see the answer, and to ask twice changes nothing. Whoever gives functions of his own also
+// minds a lost connection himself.
+bool IsQuestion(const ServiceConnection::RequestCallback& record, const Protocol& protocol) {
+    const std::string& name = protocol.Cmd(record.RequestPacket->Cmd).Name;
+    return !record.Success && !record.Error &&
+           std::ranges::any_of(std::initializer_list<std::string_view>{"Get", "Search", "Seach"},
+                               [&](std::string_view begin) { return name.starts_with(begin); });
 }
 
 } // namespace
@@ -115,6 +128,15 @@ void ServiceConnection::OpenSession(const Ptr<ServicePacket>& request) {
         TimerManager::Instance().Remove(waiting->second.TimerId);
         _callbacks.erase(waiting);
     }
+    std::vector<Ptr<ServicePacket>> lost;
+    std::erase_if(_callbacks, [&](const auto& entry) {
+        if (entry.second.TimerId == kLost) lost.push_back(entry.second.RequestPacket);
+        return entry.second.TimerId == kLost;
+    });
+    for (const Ptr<ServicePacket>& question : lost) {
+        AddCallBack(question, protocol->Cmd(question->Cmd).Timeout, nullptr, nullptr);
+        EnqueueSendPacket(question);
+    }
     SendFirst(request);
 }
 
@@ -190,6 +212,7 @@ void ServiceConnection::OnTimeout(const Ptr<ServicePacket>& request) {
     const auto found = _callbacks.find(KeyOf(*request));
     if (found == _callbacks.end() || found->second.RequestPacket != request) return;
     const bool isDead = IsConnected() && found->second.LifeBefore == SignsOfLife();
+    if (isDead && IsQuestion(found->second, *protocol)) return Fail("nothing comes any more");
     RemoveFromQueue(request);
     const Ptr<ServicePacket> response =
         ResponseTo(*request, *protocol, ::Tidewire::Common::Net::RequestTimeout, BodyType::String, "");
@@ -244,7 +267,12 @@ void ServiceConnection::OnSent(const Ptr<ServicePacket>& packet, bool success) {
 
 void ServiceConnection::OnFailure(const std::string& message) { listener->OnException(This(), message); }
 
-void ServiceConnection::OnStopped() { listener->OnDisconnected(This()); }
+void ServiceConnection::OnStopped() {
+    for (auto& [key, record] : _callbacks)
+        if (IsQuestion(record, *protocol))
+            TimerManager::Instance().Remove(std::exchange(record.TimerId, kLost));
+    listener->OnDisconnected(This());
+}
 
 void ServiceConnection::OnLost() {
     if (OnDisconnectedHandler) OnDisconnectedHandler();

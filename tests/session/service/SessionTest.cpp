@@ -245,6 +245,41 @@ TEST_F(SessionTest, ComesBackAfterACutWithTheSameToken) {
     EXPECT_FALSE(WarnsOfNetwork());
 }
 
+// Whoever looks at a page may be the first to notice that his line is dead.
+TEST_F(SessionTest, AsksAgainWhatGotLostWithItsLine) {
+    LogIn();
+    for (const bool isNoticed : {true, false}) {
+        SCOPED_TRACE(isNoticed);
+        for (const char* const command : {"Player.GetPlayersStatistics", "Player.GiftCode"})
+            Answer(command, Reply::Drop());
+        ServiceUtil::GetPlayersStatistics();
+        ServiceUtil::SendGiftCode("x"); // which isn't sent a second time
+        ASSERT_TRUE(Until([&] { return IsAsked("Player.GiftCode"); }));
+        Forget();
+        AnswerAsUsual();
+        if (isNoticed) service.Cut();
+        Pass(isNoticed ? 2001 : 12'001);
+        ASSERT_TRUE(Until([&] { return IsAsked("Player.GetPlayersStatistics") && !IsWaiting(); }));
+        EXPECT_FALSE(IsAsked("Player.GiftCode"));
+    }
+}
+
+TEST_F(SessionTest, AsksOnlyTwiceWhatNobodyAnswers) {
+    constexpr const char* kQuestion = "Player.GetPlayersStatistics";
+    LogIn();
+    Answer(kQuestion, Reply::Drop());
+    ServiceUtil::GetPlayersStatistics();
+    ASSERT_TRUE(Until([&] { return IsAsked(kQuestion); }));
+    Pass(12'001);
+    ASSERT_TRUE(Until([this] { return IsAsked("Player.RecheckSession"); }));
+    EXPECT_EQ(Toast(), "");
+    Pass(12'001);
+    EXPECT_TRUE(Until([this] { return Toast() == Error(Tidewire::Common::Net::RequestTimeout); })) << Toast();
+    Pass(30'000);
+    EXPECT_EQ(std::ranges::count_if(Asked(), [&](const auto& line) { return line.starts_with(kQuestion); }),
+              2);
+}
+
 TEST_F(SessionTest, GivesUpAfterFiveReconnects) {
     LogIn();
     service.Refuse(true);

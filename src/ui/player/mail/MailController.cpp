@@ -40,6 +40,7 @@ void MailController::Initialize() {
 
 void MailController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
+    myMailItemInfoList.clear(); // to be sorted anew
     const RecordList<Pb::MailHead>& heads = Mails().MailHeads();
     if (std::ranges::all_of(heads, [](const auto& head) { return !!TextOf(head->id()); })) {
         GetMailContentCallBack();
@@ -52,10 +53,16 @@ void MailController::Refresh(Arguments& args) {
 }
 
 void MailController::GetMailContentCallBack() {
-    myMailItemInfoList.clear();
+    std::vector<Ptr<UIMailItemInfo>> mails;
     for (const Ptr<Pb::MailHead>& head : Mails().MailHeads())
-        if (const Ptr<Pb::MailBody> body = TextOf(head->id()))
-            myMailItemInfoList.push_back(Joined(*head, *body));
+        if (const Ptr<Pb::MailBody> body = TextOf(head->id())) mails.push_back(Joined(*head, *body));
+    // After a lost connection they are told once more. They would change places under his finger.
+    const auto isSame = [](const auto& a, const auto& b) {
+        return a->Id == b->Id && a->EnclosureState == b->EnclosureState;
+    };
+    if (!mails.empty() && std::ranges::is_permutation(mails, myMailItemInfoList, isSame))
+        return ShowRedPoint();
+    myMailItemInfoList = std::move(mails);
     SortMails();
     ShowRedPoint();
     ShowMails();
