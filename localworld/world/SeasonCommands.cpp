@@ -105,8 +105,9 @@ Reply BuyBattlePassLevel(World& world, Player& player, const Pb::BuyBattlePassLe
         }
     Deal deal(world, player, Pb::BuyBattlePassLevel);
     deal.Pay(cost);
+    // What he has towards the next one stays.
     deal.Receive(ItemId::BattlePassExp, Seasons().GetSeasonPassLevelPrototype(to)->Experience -
-                                            player.items.GetItemCount(ItemId::BattlePassExp));
+                                            Seasons().GetSeasonPassLevelPrototype(from)->Experience);
     return deal.Confirm();
 }
 

@@ -52,10 +52,11 @@ protected:
 TEST_F(ProgressTest, ThePassRewardsEachLevelOnce) {
     Stock(1, ItemId::Credits, 1000);
     EXPECT_EQ(TakePassReward(3, false), ErrorCode::ErrBattlePassLevelLow);
+    Stock(1, ItemId::BattlePassExp, 95);
     const auto levels = Make<Pb::BuyBattlePassLevelRequest>([](auto& request) { request.set_level(2); });
     EXPECT_EQ(ann->ErrorOf("Season.BuyBattlePassLevel", levels), 0); // 60 credits a level
     EXPECT_EQ(CountOf(1, ItemId::Credits), 880);
-    EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 200);
+    EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 295) << "with what he had towards the next level";
     EXPECT_EQ(TakePassReward(3, false), 0);
     EXPECT_EQ(TakePassReward(3, false), ErrorCode::ErrAlreadyRewarded);
     EXPECT_EQ(TakePassReward(3, true), ErrorCode::ErrNotHasPremiumBattlePass);
