@@ -144,6 +144,9 @@ TEST_F(Leaderboards, TellWhyATanksBoardLacksThePlayer) {
     Answer(board, kTwo, true, 2000);
     EXPECT_FALSE(IsShown("tankOutside"));
     EXPECT_EQ(TextOf(Find("tankOwn")->Descendant("cups")->ChildByName("number")), "9");
+    Open(MenuType::DailyRank, {static_cast<std::int32_t>(Pb::TankCups), 2000});
+    Answer(Board(Pb::TankCups, Pb::GlobalType, Pb::DayType), kTwo, false, 2000);
+    EXPECT_EQ(TextOf(Find("tankOutside")->ChildByName("text")), "Not ranked yet") << "today";
     Open(MenuType::DailyRank, {static_cast<std::int32_t>(Pb::TankCups), 2502});
     Answer(Board(Pb::TankCups, Pb::GlobalType, Pb::DayType), kTwo, true, 2502);
     EXPECT_EQ(TextOf(Find("tankOutside")->ChildByName("text")), "You don't own this tank.");

@@ -129,11 +129,14 @@ void TankRankController::InitFullServiceData(std::int32_t tankId) {
 
 void TankRankController::CreateFullServiceIcon(const Ranks* ranks) {
     const bool isPartake = Util::GetValueOrDefault(tankPartakeDic, std::int64_t{selectTankId});
-    const bool isOwned = OwnTank(selectTankId) != nullptr;
+    const Ptr<TankEntity> own = OwnTank(selectTankId);
+    const bool isOwned = own != nullptr;
     const bool isRanked = isPartake && isOwned && HasAny(ranks);
+    // Who hasn't won anything with it today may have done so before.
+    const bool hasFought = isPartake || (refreshType != Pb::SeasonType && own && own->Cups() > 0);
     Presenter().SetOwnLineActive(isRanked);
     Presenter().SetNoBattleActive(!isRanked, !isOwned    ? "L431-NoTank"
-                                             : isPartake ? "L778-NoRank"
+                                             : hasFought ? "L778-NoRank"
                                                          : "L438-NoTankBattle");
     Presenter().SetFullServiceActive(ranks ? ranks->size() : 0);
     if (!ranks) return;
