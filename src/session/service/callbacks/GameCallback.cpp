@@ -72,6 +72,7 @@ void GameCallback::NotifySummarize(const Ptr<Pb::PbBattleReport>& report) {
         Post("BattleEnd", report);
     }
     CountItems(report->personal().rewards());
+    if (IsInHall()) Post("FlushTeamMember"); // his own card there tells the tank's cups
 }
 
 void GameCallback::CountCups(const Pb::PbBattleReport& report) {

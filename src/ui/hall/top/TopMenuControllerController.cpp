@@ -34,6 +34,12 @@ void TopMenuControllerController::Initialize() {
     Presenter().SetMailReadCount(PlayerData::Instance().MailData->unReadMailCount);
 }
 
+// Some tasks are there for a day. The service tells of the new ones a moment later.
+void TopMenuControllerController::OnFrame() {
+    const DateTime::DayOfWeek today = Date::LocalNow().GetDayOfWeek();
+    if (std::exchange(shownDay, today) != today) CallLater("ShowTabCounts", 2, [this] { ShowTabCounts(); });
+}
+
 void TopMenuControllerController::OnDestroy() {
     PanelController::OnDestroy();
     MainScene::CommonFlyManager::Instance().ClearList();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Ptr.h"
+#include "foundation/timing/Date.h"
 #include "ui/framework/PanelController.h"
 #include "ui/hall/main/MainTopMenuPresenter.h"
 #include "ui/hall/top/TopMenuControllerPresenter.h"
@@ -15,6 +16,7 @@ public:
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
 protected:
+    void OnFrame() override;
     void OnDestroy() override;
 
 private:
@@ -38,6 +40,7 @@ private:
 
     Engine::Ref<MainScene::MainTopMenuPresenter> topMenu; // of the main screen
     bool showCurrency = false;
+    DateTime::DayOfWeek shownDay = Date::LocalNow().GetDayOfWeek();
 };
 
 } // namespace Client::UI

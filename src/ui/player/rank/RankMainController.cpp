@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "data/config/ConfigManager.h"
+#include "foundation/timing/Date.h"
 #include "program/bridges/ShareSdkTool.h"
 #include "program/channels/ChannelManager.h"
 #include "session/player/FriendData.h"
 #include "session/player/PlayerData.h"
 #include "session/player/group/GroupData.h"
 #include "session/player/rank/PlayerRankData.h"
+#include "session/service/OnlineManager.h"
 #include "ui/helpers/ClientExtensions.h"
 
 namespace Client::UI::Rank {
@@ -38,8 +40,17 @@ void RankMainController::Initialize() {
     events.AddObserver(this, "OnChangeShareEnd", &RankMainController::ShowShare);
 }
 
+// An open board lives through midnight. The service's clock may be behind this one.
+void RankMainController::OnFrame() {
+    constexpr std::int64_t kMargin = 1000; // ms
+    if (refreshType == Pb::SeasonType || OnlineManager::ServerNowTimestamp() < endOfDay + kMargin) return;
+    Arguments place = WayBack().value_or(Arguments());
+    Refresh(place);
+}
+
 void RankMainController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
+    endOfDay = Date::UnixTimestamp(Date::DayStart(OnlineManager::ServerNow(), 1));
     ShowShare();
     refreshType = GetRankRefreshType(*menuType);
     PlayerData::Instance().RankData->Open(refreshType);

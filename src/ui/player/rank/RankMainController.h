@@ -25,6 +25,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnFrame() override;
 
 private:
     void FlushActiveUI(Pb::RankDataType type, std::int32_t tankId);
@@ -44,6 +45,7 @@ private:
     Engine::Ref<RankBaseController> TotleCupsRank, SeasonLevelRank, GroupRank, TankRank;
     const MenuType* menuType = &MenuType::Rank;
     Pb::RankRefreshType refreshType = Pb::SeasonType;
+    std::int64_t endOfDay = 0; // ms since 1970
 };
 
 } // namespace Client::UI::Rank
