@@ -1,5 +1,7 @@
 // The rewards of the season's pass, the block above them, and what belongs to both.
 
+#include <set>
+
 #include "engine/ui/Image.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/ScrollView.h"
@@ -11,6 +13,7 @@
 #include "ui/season/pass/SeasonHonorAwardController.h"
 #include "ui/season/pass/SeasonLevelUpController.h"
 #include "ui/season/pass/SeasonUnLockController.h"
+#include "ui/season/pass/TankHonorIconController.h"
 
 using namespace Client::UI;
 using namespace Client::UI::SeasonUI;
@@ -145,6 +148,25 @@ TEST_F(PassTest, OpensAtTheLevelAndFollowsTheListWithTheNextMilestone) {
         << "only the hall says so";
 }
 
+// The milestone's rewards may stand in the list, too, and a level may give one item twice.
+TEST_F(PassTest, OneRewardIsChosen) {
+    BattlePassLevel& tenth = tables.SeasonConfigMgr->GetBattlePassPrototype(2)->Levels[9];
+    tenth.NormalRewards = tenth.PremiumRewards;
+    OpenPass();
+    ScrollTo(1);
+    ScrollTo(0);
+    const auto chosen = [&] {
+        std::set<std::pair<std::int32_t, bool>> rewards;
+        for (const auto& icon : panel->GetAllInChildren<AwardIconController>())
+            if (icon->GetObject()->Descendant("chosen")->IsActive())
+                rewards.emplace(icon->Level(), icon->IsPremium());
+        return rewards;
+    };
+    EXPECT_THAT(chosen(), ElementsAre(std::pair(10, true)));
+    Tap(Icon(3, true)->GetObject());
+    EXPECT_THAT(chosen(), ElementsAre(std::pair(3, true)));
+}
+
 TEST_F(PassTest, SaysThatAnotherThingComesForWhatOneHas) {
     Own(70401, 1);
     OpenPass();
@@ -238,6 +260,15 @@ TEST_F(PassTest, ShowsOffTheLastBigRewardAndThoseBetween) {
     EXPECT_FALSE(icons[0]->GetObject()->Descendant("locked")->IsActive());
     Tap(icons[1]->GetObject());
     EXPECT_EQ(Text("state"), "Reward of level 20");
+
+    Own(ItemId::BattlePassExp, 9999);
+    Block()->FlushSeasonLevel();
+    EXPECT_EQ(Text("bigText"), "Collect");
+    SignInWith("");
+    Own(ItemId::BattlePassExp, 9999);
+    Refresh();
+    EXPECT_EQ(Text("bigText"), "Premium pass needed");
+    Own(ItemId::BattlePassExp, 900);
 
     // While the last season is shown, the present level counts, and what was claimed there.
     Season().RecovedLastSeasonData(FromText<Pb::PbSeasonArchive>(
@@ -432,6 +463,20 @@ TEST_F(PassTest, TheHonourOfTheTanksIsShownOnce) {
         if (label->GetText() == "Collect") Tap(label->GetObject());
     EXPECT_THAT(events.Take(), ElementsAre("GetHonorPointSuccess"));
     EXPECT_FALSE(panel->IsActive() || Season().isPopUp);
+}
+
+// It is given for what they had, and many cups become fewer then.
+TEST_F(PassTest, TheHonourIsThatOfTheSeasonsEnd) {
+    SignInWith("", "tanks { tanks { id: 1 prototype_id: 2000 level: 1 cups: 1500 } }");
+    const std::int32_t honour = Season().GetTankTotleHonor();
+    Season().ResetSeason(FromText<Pb::Season>("season_id: 3"));
+    ASSERT_LT(Season().GetTankTotleHonor(), honour);
+    SeasonHonorAwardController::ShowSeasonHonorAward();
+    stage.Step();
+    panel = stage.overlay->Descendant("SeasonHonorAward");
+    EXPECT_EQ(Text("total"), std::to_string(honour));
+    EXPECT_EQ(TextOf(panel->GetInChildren<TankHonorIconController>()->GetObject()->Descendant("cups")),
+              "1500");
 }
 
 TEST_F(PassTest, BearsAPlayerWithoutASeason) {

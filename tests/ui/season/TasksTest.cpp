@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "foundation/timing/Date.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -189,6 +190,39 @@ TEST_F(TasksTest, AClaimFliesToTheLevelAndCelebratesANewOne) {
         Seconds(1);
     EXPECT_TRUE(IsOpened("SeasonUnLock"));
     EXPECT_EQ(Text("experience"), "30/100");
+}
+
+// He may have come from the last season's pass.
+TEST_F(TasksTest, ALevelBoughtHereIsCelebratedAsThisSeasons) {
+    Season().RecovedLastSeasonData(
+        FromText<Pb::PbSeasonArchive>("season_data { season_instance_id: 1 battle_exp: 1400 }"));
+    Season().isCurrentSeason = false;
+    OpenTasks();
+    Own(ItemId::BattlePassExp, 1230); // from 10 to 13
+    Post("OnTaskChange");
+    Post("BuyBattlePassLevelSuccess");
+    stage.Step(2);
+    ASSERT_TRUE(IsOpened("SeasonUnLock"));
+    panel = stage.canvas->Descendant("SeasonUnLock");
+    EXPECT_EQ(Text("headline"), "Pass level 13");
+    EXPECT_EQ(Text("count"), "New rewards: 1");
+}
+
+TEST_F(TasksTest, NewsOfATaskLeavesHimWhereHeIs) {
+    SignInWithTasks({{20201, 17, kFinished}, {20305, 4, kProceed}});
+    OpenTasks();
+    Tap(Week(2));
+    const auto scroll = Find("list")->Get<Engine::ScrollView>();
+    scroll->SetVerticalPosition(0.3f);
+    stage.Step(2);
+    const float place = scroll->VerticalPosition();
+    Season().OnTaskChanged(
+        FromText<Pb::PlayerTasks>("tasks { event_data { id: 20305 current_val: 5 status: 1 } }"));
+    Post("OnTaskChange");
+    stage.Step(2);
+    EXPECT_TRUE(Week(2)->ChildByName("selectweek")->IsActive());
+    EXPECT_FLOAT_EQ(scroll->VerticalPosition(), place);
+    EXPECT_EQ(TextOf(Week(3)->ChildByPath("reddot/dotNum")), "1");
 }
 
 TEST_F(TasksTest, AfterTheEndTheLastWeekIsShownUntilTheNextSeasonIsAskedForOnce) {

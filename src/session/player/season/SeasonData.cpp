@@ -93,6 +93,9 @@ void SeasonData::ResetSeason(const Ptr<Pb::Season>& newSeason) {
     Tasks.clear();
     TaskRewardeds.clear();
 
+    lastCups.clear();
+    for (const auto& [id, tank] : player.ItemEntities->TankDict())
+        lastCups[id] = tank->Cups();
     // What the player no longer has the cups for can be won again.
     const std::int32_t cups = player.ResetTankCups();
     auto& rewarded = *player.ExtraData->mutable_growth_rewarded();
@@ -191,6 +194,13 @@ std::int32_t SeasonData::GetTankTotleHonor() const {
     for (const auto& [id, tank] : PlayerData::Instance().ItemEntities->TankDict())
         honor += ConfigManager::Instance()->SeasonConfigMgr->GetHonorPoint(tank->Cups());
     return honor;
+}
+
+std::int32_t SeasonData::CupsAtSeasonEnd(std::int32_t tankId) const {
+    const auto found = lastCups.find(tankId);
+    if (found != lastCups.end()) return found->second;
+    const Ptr<TankEntity> tank = PlayerData::Instance().ItemEntities->GetTank(tankId);
+    return tank ? tank->Cups() : 0;
 }
 
 bool SeasonData::CheckSeasonHonorAwardIsPopUp() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <unordered_map>
 #include <vector>
 
 #include "data/config/RecordLists.h"
@@ -82,6 +83,8 @@ public:
                                         const TaskPrototypes& prototypes) const;
 
     std::int32_t GetTankTotleHonor() const; // honour points of all the player's tanks
+    // What the tank had when the last season ended, which is what its honour is given for.
+    std::int32_t CupsAtSeasonEnd(std::int32_t tankId) const;
     bool CheckSeasonHonorAwardIsPopUp() const;
 
     bool isCurrentSeason = true;
@@ -98,6 +101,7 @@ private:
     Ptr<Pb::PlayerSeasonData> lastPlayerSeason;
     Levels lastStandardPassRewards;
     Levels lastPremiumPassRewards;
+    std::unordered_map<std::int32_t, std::int32_t> lastCups; // of each tank, when this client has ended it
     Ptr<Pb::Season> season;
     Renewal renewal;
     Ptr<Pb::PlayerSeasonData> playerSeasonData;

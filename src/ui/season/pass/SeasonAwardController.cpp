@@ -105,6 +105,14 @@ void SeasonAwardController::Draw(const Ref<SeasonIconController>& cell, const Pt
             OnGroundClick(on, isPremium, tapped);
         },
         level, item, [this](const Icon& icon) { awardItem = icon; });
+    ShowSelection(*cell->GetObject());
+}
+
+// The milestone's rewards may stand in the list, too, and a level may give the same item for both passes.
+void SeasonAwardController::ShowSelection(Engine::Object& where) const {
+    for (const Icon& icon : where.GetAllInChildren<AwardIconController>())
+        icon->SetIconSelectActive(icon->Level() == selectLevel && icon->PlayerItem().id() == selectItemId &&
+                                  icon->IsPremium() == selectsPremium);
 }
 
 void SeasonAwardController::CalculateIconMidelPosition() {
@@ -186,9 +194,9 @@ void SeasonAwardController::ShowItemDetail(std::int32_t level, const Pb::PlayerI
     infoCtrl->ShowItemDetailedInfo(item, level, isPremium);
     selectLevel = level;
     selectItemId = item.id();
-    if (awardItem) awardItem->SetIconSelectActive(false);
-    if (icon) icon->SetIconSelectActive(true);
+    selectsPremium = isPremium;
     awardItem = icon;
+    ShowSelection(*GetObject());
 }
 
 // --- what the server has answered
@@ -210,9 +218,7 @@ void SeasonAwardController::BuyPremiumBattlePassSuccess() {
 }
 
 void SeasonAwardController::BuyBattlePassLevelSuccess() {
-    const std::int32_t level = Own::Season().GetSeasonLevel(eSeasonType::SeasonAward);
-    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::SeasonUnLock, {false, level, curLevel});
-    curLevel = level; // the milestone shows it too
+    curLevel = Own::Season().GetSeasonLevel(eSeasonType::SeasonAward); // the milestone shows it too
     ReceiveBattlePassRewardSuccess();
 }
 

@@ -37,6 +37,7 @@ private:
     void CreateCurMaxSeasonData(std::int32_t milestone, bool isSelected);
     void Draw(const Engine::Ref<SeasonIconController>& cell, const Ptr<BattlePassLevel>& row,
               std::int32_t level, std::int32_t item);
+    void ShowSelection(Engine::Object& where) const;
     void ShowSeason(bool isCurrent);
 
     bool CheckIsCanGetAward(std::int32_t level, bool isPremium) const;
@@ -62,6 +63,7 @@ private:
     OrderedMap<std::int32_t, float> scrollPosDic; // where the list stands when a level comes into sight
     Ptr<BattlePassPrototype> battlePass;
     std::int32_t selectLevel = 0, selectItemId = 0;
+    bool selectsPremium = false;
     Icon awardItem;
     bool canScrollRect = true; // scrolling may select a reward
     std::int32_t curLevel = 0;

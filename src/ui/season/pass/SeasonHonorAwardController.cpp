@@ -1,5 +1,6 @@
 #include "ui/season/pass/SeasonHonorAwardController.h"
 
+#include "data/config/ConfigManager.h"
 #include "data/inventory/TankEntity.h"
 #include "engine/core/Format.h"
 #include "engine/ui/Phrases.h"
@@ -31,12 +32,16 @@ void SeasonHonorAwardController::FlushHonorAward() {
     titleTxt->SetText(
         Engine::Format(Engine::Phrases::Get("L695-HornorAward"), season ? season->season_id() : 0));
     const auto tanks = MakePtr<std::vector<Value>>();
-    for (const auto& [id, tank] : player.ItemEntities->TankDict())
+    std::int32_t honor = 0;
+    for (const auto& [id, tank] : player.ItemEntities->TankDict()) {
         tanks->emplace_back(tank);
+        honor +=
+            ConfigManager::Instance()->SeasonConfigMgr->GetHonorPoint(player.SeasonData->CupsAtSeasonEnd(id));
+    }
     listView->SetData(tanks, [](const Ref<QRVListView::IUListItemView>& cell, const Value& tank) {
         cell->Get<TankHonorIconController>()->FlushTankIcon(tank.As<Ptr<TankEntity>>());
     });
-    honorTotleNumTxt->SetText(std::to_string(player.SeasonData->GetTankTotleHonor()));
+    honorTotleNumTxt->SetText(std::to_string(honor));
 }
 
 void SeasonHonorAwardController::OnGetAwardClick() {

@@ -32,8 +32,9 @@ const SeasonConfig& Tables() { return *ConfigManager::Instance()->SeasonConfigMg
 } // namespace
 
 void SeasonInfoController::OnEnable() {
-    NotificationCenter::DefaultCenter().AddObserver(this, "OnRequestSeasonSuccess",
-                                                    &SeasonInfoController::OnRequestSeasonSuccess);
+    NotificationCenter& events = NotificationCenter::DefaultCenter();
+    events.AddObserver(this, "OnRequestSeasonSuccess", &SeasonInfoController::OnRequestSeasonSuccess);
+    events.AddObserver(this, "BuyBattlePassLevelSuccess", &SeasonInfoController::BuyBattlePassLevelSuccess);
     Presenter().ShowStage(); // coming back doesn't refresh the menu
 }
 
@@ -78,6 +79,14 @@ void SeasonInfoController::RegistSeasonBtnEvent(std::function<void()> back, std:
 void SeasonInfoController::FlushSeasonLevel() {
     CalcualteSeasonExp(0, false); // a level that was bought begins anew
     ShowLevel();
+}
+
+// On the tab where he has bought it.
+void SeasonInfoController::BuyBattlePassLevelSuccess() {
+    const std::int32_t before = Presenter().ShownLevel();
+    FlushSeasonLevel();
+    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::SeasonUnLock,
+                                                      {false, Own::Season().GetSeasonLevel(), before});
 }
 
 void SeasonInfoController::ShowLevel() {

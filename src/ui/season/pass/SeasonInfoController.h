@@ -41,6 +41,7 @@ protected:
 
 private:
     void OnRequestSeasonSuccess();
+    void BuyBattlePassLevelSuccess();
     void FlushUI(float time, bool levelUp);
     void ShowLevel();
     void CalcualteSeasonExp(float time, bool levelUp);

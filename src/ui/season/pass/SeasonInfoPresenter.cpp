@@ -171,8 +171,9 @@ void SeasonInfoPresenter::ShowBigAwardState(std::int32_t level) {
         return lockImg->SetSprite(lockSpArr.at(2));
     }
     const bool isClaimed = Own::Season().IsGetPremiumPassRewards(level);
-    lockTxt->SetText(Phrases::Get(isClaimed ? "L458-AllReadyGet" : "L508-CanGet"));
-    lockImg->SetSprite(lockSpArr.at(isClaimed ? 0 : 1));
+    const bool canClaim = !isClaimed && Own::Season().isBuyPremium();
+    lockTxt->SetText(Phrases::Get(isClaimed ? "L458-AllReadyGet" : canClaim ? "L508-CanGet" : "L585-BuyPre"));
+    lockImg->SetSprite(lockSpArr.at(isClaimed ? 0 : canClaim ? 1 : 2));
 }
 
 void SeasonInfoPresenter::ShowStage() {

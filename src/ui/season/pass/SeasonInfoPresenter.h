@@ -28,6 +28,7 @@ public:
     // None shows the last season, whose record is gone, with the player's data of it. An id of 0: no season.
     void SetSeasonName(const Pb::Season* season, std::int32_t seasonId);
     void SetSeasonLevel(std::int32_t level, bool canBuyPremium);
+    std::int32_t ShownLevel() const { return oldLevel; }
     // The bar moves there in so many seconds; for a new level it fills up first.
     void SetSeasonExp(const std::string& text, float share, float time, bool levelUp);
     void ShowLevelUpEffect(bool on);

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "data/config/ConfigManager.h"
+#include "session/player/PlayerData.h"
+#include "session/player/season/SeasonData.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
 
@@ -11,9 +13,10 @@ namespace Client::UI::SeasonUI {
 void TankHonorIconPresenter::FlushData(const TankEntity& tank) {
     constexpr std::int32_t kManyCups = 500;
     const ConfigManager& tables = *ConfigManager::Instance();
-    tankCupsTxt->SetText(std::to_string(tank.Cups()));
-    tankCupsTxt->SetColor(tank.Cups() > kManyCups ? goldColor : normalColor);
-    tankHonorTxt->SetText(std::to_string(tables.SeasonConfigMgr->GetHonorPoint(tank.Cups())));
+    const std::int32_t cups = PlayerData::Instance().SeasonData->CupsAtSeasonEnd(tank.PrototypeId());
+    tankCupsTxt->SetText(std::to_string(cups));
+    tankCupsTxt->SetColor(cups > kManyCups ? goldColor : normalColor);
+    tankHonorTxt->SetText(std::to_string(tables.SeasonConfigMgr->GetHonorPoint(cups)));
     const Ptr<TankPrototype> prototype = tank.Prototype();
     if (!prototype) return;
     const auto frame = static_cast<std::size_t>(std::max(prototype->Quality, 1) - 1);

@@ -37,18 +37,29 @@ void SeasonTaskController::OnCreate() {
 void SeasonTaskController::Initialize() {
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     using Self = SeasonTaskController;
-    events.AddObserver(this, "OnRequestSeasonSuccess", &Self::OnTasksChanged);
-    events.AddObserver(this, "OnTaskChange", &Self::OnTasksChanged);
+    events.AddObserver(this, "OnRequestSeasonSuccess", &Self::OnRequestSeasonSuccess);
+    events.AddObserver(this, "OnTaskChange", &Self::OnTaskChange);
     events.AddObserver(this, "GetTaskAwardSuccess", &Self::GetTaskAwardSuccess);
     events.AddObserver(this, "OneClickReceiveSuccess", &Self::OneClickReceiveSuccess);
-    events.AddObserver(this, "BuyBattlePassLevelSuccess", &Self::FlushSeasonLevel);
-    events.AddObserver(this, "BuyPremiumBattlePassSuccess", &Self::FlushSeasonLevel);
+    // After a lost connection he may have the experience of a claim that nobody has answered.
+    for (const char* const change : {"BuyPremiumBattlePassSuccess", "FlushMainUI"})
+        events.AddObserver(this, change, &Self::FlushSeasonLevel);
 }
 
-void SeasonTaskController::Refresh(Arguments&) { FlushUI(); }
+void SeasonTaskController::Refresh(Arguments&) {
+    Own::Season().isCurrentSeason = true; // the pass may have shown the last one
+    FlushUI();
+}
 
-void SeasonTaskController::OnTasksChanged() {
+void SeasonTaskController::OnRequestSeasonSuccess() {
     if (GetObject()->IsActiveInScene()) FlushUI();
+}
+
+// It may come at any time: he stays where he is.
+void SeasonTaskController::OnTaskChange() {
+    if (!GetObject()->IsActiveInScene()) return;
+    Presenter().FlushTaskBtnRedDot();
+    SetSeasonTaskIcon(static_cast<TaskType>(curTaskBtnType), curSelectWeek);
 }
 
 // An open page lives through midnight.
@@ -83,6 +94,7 @@ void SeasonTaskController::FlushSeasonTaskIcon(TaskType type, std::int32_t week)
     curSelectWeek = week;
     Presenter().SetTaskBtnActive(type == TaskType::SeasonWeek);
     SetSeasonTaskIcon(type, week);
+    listView->MoveToCenter(0, 0);
 }
 
 void SeasonTaskController::SetSeasonTaskIcon(TaskType type, std::int32_t week) {
@@ -133,7 +145,6 @@ void SeasonTaskController::ShowTasks(Tasks tasks) {
                               [this](const auto& tapped, const Place& place) { OnTaskClick(tapped, place); },
                               curTaskBtnType, curSelectWeek);
                       });
-    listView->MoveToCenter(0, 0);
 }
 
 void SeasonTaskController::ShowCountRewards(RecordList<SeasonWeekTaskReward> rewards, std::int32_t finished) {
@@ -203,7 +214,11 @@ void SeasonTaskController::AfterClaim() {
     MainUIMenuManager::Instance().SetRedPointCount(MenuType::SeasonTask, Own::Season().SeasonTaskRedDot());
     Engine::Tweens::Later(
         Ref<SeasonTaskController>(this), 0.7f,
-        [this] { SetSeasonTaskIcon(static_cast<TaskType>(curTaskBtnType), curSelectWeek); }, true);
+        [this] {
+            SetSeasonTaskIcon(static_cast<TaskType>(curTaskBtnType), curSelectWeek);
+            listView->MoveToCenter(0, 0);
+        },
+        true);
 }
 
 } // namespace Client::UI::SeasonUI

@@ -44,7 +44,8 @@ private:
     void OnWeekTask(std::int32_t week) { FlushSeasonTaskIcon(TaskType::SeasonWeek, week); }
     void OneKeyGet();
 
-    void OnTasksChanged();
+    void OnRequestSeasonSuccess();
+    void OnTaskChange();
     void GetTaskAwardSuccess();
     void OneClickReceiveSuccess();
     void AfterClaim();
