@@ -114,7 +114,7 @@ void PlayerCallback::RequestSocialData() {
 
 void PlayerCallback::RecheckSession(const Pb::RecheckSessionResponse&) {
     Connection->Authed();
-    if (!OnlineManager::ShareManager().IsIn()) return RequestTime(); // a step of the login was lost
+    if (!OnlineManager::ShareManager().IsIn()) return RequestTime();  // a step of the login was lost
     if (OpenPurchase::Instance().IsOpen()) OnlineManager::Wait(true); // he mustn't begin another one
     ServiceUtil::ServerTimestamp();
     ServiceUtil::CatchUp();
