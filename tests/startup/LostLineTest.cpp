@@ -48,7 +48,6 @@ constexpr const char* kWithoutGroup =
 const Page kPages[] = {
     {"Shop", "", "Shop"},
     {"Mail", "", "mail"},
-    {"Notices", "", "Announcement"},
     {"Reports", "tap buttonmenue", "ReportBtn"},
     {"Activities", "", "Activity"},
     {"Figures", "tap player \n wait figures", "figures"},
