@@ -1,10 +1,12 @@
 #include "ui/items/CommonItemTipPresenter.h"
 
+#include <algorithm>
+
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
 #include "engine/ui/TouchInput.h"
 
-using Engine::Object;
+using Engine::Vector2;
 using Engine::Vector3;
 
 namespace Client::UI::Common {
@@ -31,12 +33,26 @@ void CommonItemTipPresenter::Show(const Words& words, const Engine::Color* nameC
     if (nameColor) tipName->SetColor(*nameColor);
     tipDes->SetText(words.description);
     tipDes->GetObject()->SetActive(!words.description.empty());
-
-    Object& box = *tipLayout->GetObject();
-    Object& ground = *tipBg->GetObject();
-    box.SetPosition({position.x, position.y + offsetY, box.Position().z});
-    ground.SetLocalPosition({box.LocalPosition().x, box.LocalPosition().y - 28, ground.Position().z});
     tipLayout->RebuildLayout();
+    Place(Vector2(GetObject()->ToLocalPoint(position)), offsetY);
+}
+
+// The box stands above what was tapped, or hangs below it where the screen ends.
+void CommonItemTipPresenter::Place(const Vector2& tapped, float offsetY) {
+    constexpr float kMargin = 12, kHalfTail = 28;
+    const Vector2 room = Engine::Rectangle::Need(*GetObject()).Size() / 2.0f - kMargin;
+    const Vector2 size = tipLayout->Size();
+    const float side = std::max(room.x - size.x / 2, 0.0f), top = std::max(room.y - size.y, -room.y);
+    const float above = tapped.y + offsetY, below = tapped.y - offsetY - size.y;
+    const bool isBelow = above > top && below >= -room.y;
+    const Vector2 place(std::clamp(tapped.x, -side, side), isBelow ? below : std::clamp(above, -room.y, top));
+    const float reach = size.x / 2 - 2 * kHalfTail;
+
+    Engine::Object& box = *tipLayout->GetObject();
+    Engine::Object& tail = *tipBg->GetObject();
+    box.SetLocalPosition({place, box.LocalPosition().z});
+    tail.SetLocalPosition({std::clamp(tapped.x, place.x - reach, place.x + reach),
+                           (isBelow ? place.y + size.y : place.y) - kHalfTail, tail.LocalPosition().z});
 }
 
 void CommonItemTipPresenter::CloseTip() {

@@ -14,8 +14,8 @@ public:
     struct Words {
         std::string name, description;
     };
-    // Beside what stands at the world position. A second call for the same position hides the tip again.
-    // None of the colour leaves the name's as it is.
+    // Beside what stands at the world position, that many canvas units off. A second call for the same
+    // position hides the tip again. None of the colour leaves the name's as it is.
     void Show(const Words& words, const Engine::Color* nameColor, const Engine::Vector3& position,
               float offsetY);
     void CloseTip();
@@ -25,6 +25,8 @@ protected:
     void OnFrame() override;
 
 private:
+    void Place(const Engine::Vector2& tapped, float offsetY);
+
     Engine::Ref<Engine::Text> tipName;
     Engine::Ref<Engine::Text> tipDes;
     Engine::Ref<Engine::Rectangle> tipLayout;

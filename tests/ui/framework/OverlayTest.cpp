@@ -166,4 +166,38 @@ TEST_F(Overlay, TheOnlyWayOnOutlivesTheScene) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(Overlay, ItemTipStandsWholeBesideWhatWasTapped) {
+    constexpr float kSide = 200, kOffset = 80;
+    const Ref<Object> icon = stage.Show("<image size='200 200'/>");
+    Engine::Rectangle& place = Engine::Rectangle::Need(*icon);
+    const auto areaOf = [this](const char* name) {
+        const Ref<Object> part = stage.canvas->ChildByName("CommonItemTip")->Descendant(name);
+        return Engine::Rectangle::Need(*part).ScreenArea();
+    };
+    for (const auto& [width, height] : {std::pair(1280, 720), {1024, 768}, {1560, 720}}) {
+        stage.world.Part<Engine::Screen>().SetSize(width, height);
+        stage.Step();
+        for (const float x : {0.0f, 0.05f, 0.5f, 0.95f, 1.0f})
+            for (const float y : {0.0f, 0.05f, 0.5f, 0.95f, 1.0f}) {
+                SCOPED_TRACE(testing::Message() << width << " wide, at " << x << ' ' << y);
+                place.SetAnchors({x, y}, {x, y});
+                place.SetAnchoredPosition({0, 0});
+                CommonItemTipUi::RevertRecordPos();
+                CommonItemTipUi::ShowCommonItemTip(8102, icon->Position(), kOffset);
+                stage.Step();
+                const Engine::Rect box = areaOf("box"), tail = areaOf("tail");
+                EXPECT_TRUE(box.x >= 0 && box.y >= 0);
+                EXPECT_TRUE(box.Right() <= static_cast<float>(width) &&
+                            box.Top() <= static_cast<float>(height));
+                const Engine::Vector2 tapped = InterfaceStage::MiddleOf(icon);
+                const float edge = y > 0.5f ? box.Top() : box.y; // that looks at it
+                const float unit = place.ScreenArea().width / kSide;
+                if (y > 0 && y < 1) EXPECT_NEAR(std::abs(edge - tapped.y), kOffset * unit, 1);
+                EXPECT_NEAR(tail.Center().y, edge, 1);
+                if (x == 0.5f) EXPECT_NEAR(tail.Center().x, tapped.x, 1);
+                EXPECT_TRUE(tail.x >= box.x && tail.Right() <= box.Right());
+            }
+    }
+}
+
 } // namespace

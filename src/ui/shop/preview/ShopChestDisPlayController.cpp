@@ -86,8 +86,7 @@ void ShopChestDisPlayController::OnItemClick(const Pb::PlayerItem& item,
     if (hasModel || prototype->IsCrew())
         CommonItemTipUi::RevertRecordPos();
     else
-        CommonItemTipUi::ShowCommonItemTip(prototype,
-                                           cell->GetObject()->Position() + Engine::Vector3(0, 130, 0), 0);
+        CommonItemTipUi::ShowCommonItemTip(prototype, cell->GetObject()->Position(), 130);
     if (item.id() == curSelectId) return;
     curSelectId = item.id();
     if (hasModel) ClientUtil::CheckIsShowTankModelStage(item);
