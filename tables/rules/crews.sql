@@ -5,8 +5,9 @@ WHERE id * 100 + 1 NOT IN (SELECT id FROM skill_designs);
 SELECT 'roster', roster.rowid, keyname || ' needs the text Crew_' || keyname || ending
 FROM roster JOIN (SELECT '' AS ending UNION SELECT '_Text') WHERE 'Crew_' || keyname || ending NOT IN (SELECT key FROM texts);
 
-INSERT INTO items (id, sub_family_id, "order", name, i18n_name, icon, item_quality_id, origin)
-SELECT id, id / 1000, quality, keyname, 'Crew_' || keyname, 'C_' || id, quality, origin FROM roster;
+INSERT INTO items (id, sub_family_id, "order", name, i18n_name, i18n_detail, icon, item_quality_id, origin)
+SELECT id, id / 1000, quality, keyname, 'Crew_' || keyname, 'Crew_' || keyname || '_Text', 'C_' || id, quality, origin
+FROM roster;
 
 INSERT INTO crews
 SELECT id, nation, 'open', '52' || id, keyname, 'Tank_' || part || '_Property_' || property, 'Crew_' || keyname || '_Text',

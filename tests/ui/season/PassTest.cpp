@@ -176,7 +176,8 @@ TEST_F(PassTest, SaysThatAnotherThingComesForWhatOneHas) {
     EXPECT_THAT(Text("description"), testing::StartsWith("You have this already"));
     Season().SetPassRewardsInfo(true, 10); // it has come
     Post("BuyBattlePassLevelSuccess");
-    EXPECT_EQ(Text("description"), "");
+    EXPECT_EQ(Text("description"), "Never left a tank behind, nor a tank him.");
+    EXPECT_TRUE(Shows("view")) << "the way to his card";
 }
 
 // --- the season block
