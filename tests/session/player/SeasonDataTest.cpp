@@ -114,8 +114,9 @@ TEST_F(SeasonDataTest, LoginThatNamesNoSeasonTakesNothing) {
 }
 
 TEST_F(SeasonDataTest, OldSeasonsAreNotArchivedButTheServersArchiveCounts) {
-    SignInWith(0); // two seasons ago
+    SignInWith(0, "tanks { tanks { prototype_id: 2000 level: 1 cups: 1300 } }"); // two seasons ago
     Season().CheckSeasonIsReset();
+    EXPECT_EQ(Season().seasonHonorPoint, 150) << "the top bar counts to it when he has seen it";
     EXPECT_EQ(Experience(), 0);
     EXPECT_FALSE(Season().lastSeason());
     Season().ResetSeason(FromText<Pb::Season>("season_id: 9")); // what counts is the season that was held

@@ -109,6 +109,7 @@ void SeasonData::ResetSeason(const Ptr<Pb::Season>& newSeason) {
 
 // Before anything of the old season is reset.
 void SeasonData::ArchiveSeason() {
+    seasonHonorPoint = GetTankTotleHonor();
     const std::int64_t gap = std::int64_t{season->season_id()} - playerSeasonData->season_instance_id();
     if (std::abs(gap) > 1) return;
     lastPlayerSeason = playerSeasonData;
@@ -116,7 +117,6 @@ void SeasonData::ArchiveSeason() {
     lastPremiumPassRewards = PremiumPassRewards;
     lastPlayerSeason->set_premium_batle_pass(isBuyPremiumBatlePass);
     lastPlayerSeason->set_battle_exp(PassExperience());
-    seasonHonorPoint = GetTankTotleHonor();
 }
 
 void SeasonData::RecovedLastSeasonData(const Ptr<Pb::PbSeasonArchive>& archive) {
