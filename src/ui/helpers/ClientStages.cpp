@@ -36,13 +36,13 @@ bool ClientStages::CheckIsShowTankModelStage(const Pb::PlayerItem& item) {
     const Ptr<ItemPrototype> shown = ItemOf(item);
     const bool hasModel = HasModel(shown);
     if (!stage) return hasModel;
+    // A tank stands in the player's own hall, also after another one was looked at.
+    if (hasModel) stage->ChangeModelBackGround(shown->IsHallScene() ? shown->Id : 0);
     if (const auto decoration = shown.As<DecorationPrototype>()) {
         stage->CreateTank(decoration->TankId(), -1, false);
         stage->SetTankDecoration(decoration->Id);
     } else if (hasModel && shown->IsTank()) {
         stage->CreateTank(shown->Id, -1, false);
-    } else if (hasModel) {
-        stage->ChangeModelBackGround(shown->Id);
     }
     stage->Show(hasModel);
     return hasModel;

@@ -7,6 +7,7 @@
 #include "session/player/fixture/SignedIn.h"
 #include "tank/GameTank.h"
 #include "tank/model/TankModelBuilder.h"
+#include "ui/helpers/ClientUtil.h"
 #include "ui/tanks/TankMiNiStage.h"
 #include "ui/tanks/TankModelStage.h"
 
@@ -189,6 +190,16 @@ TEST_F(TankStages, TheHallIsThatOfThePlayer) {
     EXPECT_EQ(Hall(), "RustHarbor");
     tested->ChangeModelBackGround(130003);
     stage.Step();
+    EXPECT_EQ(Hall(), "AmberSteppe");
+    const auto look = [this](std::int32_t id) { // at something that is on sale
+        Pb::PlayerItem item;
+        item.set_id(id);
+        Client::ClientUtil::CheckIsShowTankModelStage(item);
+        stage.Step();
+    };
+    look(2101);
+    EXPECT_EQ(Hall(), "RustHarbor");
+    look(130003);
     EXPECT_EQ(Hall(), "AmberSteppe");
     ConfigManager::Instance()->GetItem(130001)->Prefab = "";
     tested->ChangeModelBackGround(130001);
