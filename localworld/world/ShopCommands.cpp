@@ -5,6 +5,7 @@
 
 #include "data/records/Constants.h"
 #include "data/records/items/ItemKinds.h"
+#include "foundation/util/Numbers.h"
 #include "localworld/world/Deal.h"
 #include "localworld/world/Topics.h"
 
@@ -12,7 +13,7 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr std::int32_t kMaterialsOffered = 10; // where the table leaves the amount open
+constexpr std::int32_t kMaterialsOffered = 10; // at most, where the table leaves the amount open
 
 const ShopConfig& Shops() { return *BaseConfigManager::Instance()->ShopConfigMgr; }
 
@@ -51,21 +52,29 @@ bool IsOffered(const Player& player, const Good& good) {
            std::ranges::none_of(good.Items, [&](const auto& item) { return IsOfNoUse(player, item); });
 }
 
-bool IsOpenAmount(const Pb::PlayerItem& item) {
+// Of a material whose amount the table leaves open: no more than he can use. 0 for anything else.
+std::int32_t OpenAmount(const Player& player, const Pb::PlayerItem& item) {
     const Ptr<ItemPrototype> prototype = BaseConfigManager::Instance()->TryGetItem(item.id());
-    return item.value() == 0 && prototype && (prototype->IsTankMaterial() || prototype->IsCrewMaterial());
+    const bool isOpen =
+        item.value() == 0 && prototype && (prototype->IsTankMaterial() || prototype->IsCrewMaterial());
+    return isOpen ? std::clamp(RoomFor(player, *prototype), 0, kMaterialsOffered) : 0;
 }
 
-ItemList Content(const Good& good) {
+ItemList Content(const Player& player, const Good& good) {
     ItemList items = good.Items;
     for (Pb::PlayerItem& item : items)
-        if (IsOpenAmount(item)) item.set_value(kMaterialsOffered);
+        if (const std::int32_t amount = OpenAmount(player, item)) item.set_value(amount);
     return items;
 }
 
-// The price of such a good is that of one piece.
-std::int32_t Pieces(const Good& good) {
-    return std::ranges::any_of(good.Items, IsOpenAmount) ? kMaterialsOffered : 1;
+// As clients reckon it: the table's price of such a good is that of one piece.
+ItemList PriceOf(const Player& player, const CoinGood& good) {
+    ItemList price = good.GetPrice();
+    const auto open =
+        std::ranges::find_if(good.Items, [&](const auto& item) { return OpenAmount(player, item) > 0; });
+    if (!price.empty() && open != good.Items.end())
+        price[0].set_value(SaturatingSum(0, std::int64_t{price[0].value()} * OpenAmount(player, *open)));
+    return price;
 }
 
 // Goods of one order take turns at its place in the shop, a day each, the same for everybody.
@@ -88,7 +97,7 @@ Pb::PbShopGoods GoodsOf(const Player& player, const ShopPrototype& shop) {
         offer.set_good_id(good.GoodId);
         offer.set_begin_at(good.GetCurrentBeginAt(player.data.created_at(), now));
         offer.set_end_at(end);
-        *offer.mutable_items() = Content(good);
+        *offer.mutable_items() = Content(player, good);
     }
     return goods;
 }
@@ -112,10 +121,12 @@ Reply BuyGood(World& world, Player& player, const Pb::BuyGoodRequest& request) {
     if (!IsOffered(player, good)) throw Refusal{ErrorCode::ErrNotOnSale};
     const std::int32_t times = TimesBought(player, good);
     if (good.CanBuyTimes >= 0 && times + count > good.CanBuyTimes) throw Refusal{ErrorCode::ErrNotEnough};
+    const ItemList price = PriceOf(player, good);
 
     Deal deal(world, player, Pb::BuyGood);
-    deal.Pay(good.GetPrice(), count * Pieces(good));
-    deal.Give(Content(good), count);
+    const ItemList content = Content(player, good);
+    deal.Pay(price, count);
+    deal.Give(content, count);
     deal.Give(good.AdditionalItems, std::clamp(good.AdditionalTimes - times, 0, count));
 
     auto& infos = *player.shop.mutable_buy_infos();

@@ -29,6 +29,17 @@ protected:
                                 request.set_count(count);
                             }));
     }
+    // The offer of the day, on the first day that has it.
+    Pb::PbGood WaitFor(std::int32_t good) {
+        for (int day = 0; day < 10; ++day, Wait(24h)) {
+            const Ptr<Pb::ShopInfos> shops = Offers();
+            for (const Pb::PbGood& offer : shops->shops(0).goods())
+                if (offer.good_id() == good) return offer;
+            EXPECT_EQ(Buy(good), ErrorCode::ErrGoodNotInList);
+        }
+        ADD_FAILURE() << "never offered";
+        return {};
+    }
     Ptr<Pb::ShopInfos> Offers() {
         return ann->Ask<Pb::ShopInfos>("Player.GetShopInfo", Make<Pb::GetShopInfoRequest>([](auto& request) {
                                            request.add_shop_ids(1);
@@ -149,23 +160,19 @@ TEST_F(PlayerTest, EachDayHasOffersOfEveryLayout) {
     EXPECT_EQ(Buy(111), 0);
 }
 
-TEST_F(PlayerTest, AMaterialOfferIsPaidByThePiece) {
+TEST_F(PlayerTest, PartsAreOfferedUpToTheTopLevelAndPaidByThePiece) {
+    constexpr std::int32_t kParts = 502000;
+    std::int32_t room = 0;
+    With(1, [&](auto& player) {
+        room = LocalWorld::RoomFor(player, *BaseConfigManager::Instance()->GetItem(kParts));
+    });
     Stock(1, ItemId::Golds, 10000);
-    for (int day = 0; day < 10; ++day, Wait(24h)) {
-        const auto shops = Offers();
-        ASSERT_EQ(shops->shops_size(), 1);
-        for (const Pb::PbGood& good : shops->shops(0).goods()) {
-            if (good.good_id() != 105) continue;
-            const std::int32_t pieces = good.items(0).value();
-            EXPECT_GT(pieces, 0);
-            EXPECT_EQ(Buy(105), 0);
-            EXPECT_EQ(CountOf(1, 502000), pieces);
-            EXPECT_EQ(CountOf(1, ItemId::Golds), 10000 - 25 * pieces);
-            return;
-        }
-        EXPECT_EQ(Buy(105), ErrorCode::ErrGoodNotInList);
-    }
-    ADD_FAILURE() << "never offered";
+    EXPECT_EQ(WaitFor(105).items(0).value(), 10);
+    Stock(1, kParts, room - 3);
+    EXPECT_EQ(WaitFor(105).items(0).value(), 3);
+    EXPECT_EQ(Buy(105), 0);
+    EXPECT_EQ(CountOf(1, kParts), room);
+    EXPECT_EQ(CountOf(1, ItemId::Golds), 10000 - 75);
 }
 
 // The price on the button is what it takes, to the last coin, and all that is shown arrives as it is.
