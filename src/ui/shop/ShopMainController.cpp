@@ -24,6 +24,12 @@ void ShopMainController::Initialize() {
     events.AddObserver(this, "FlushShopUI", &ShopMainController::GetShopInfoSuccess);
 }
 
+// He may have looked at what a good holds.
+void ShopMainController::Show() {
+    MenuBaseController::Show();
+    Presenter().ShowMarks();
+}
+
 void ShopMainController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
     shopGoodId = args.empty() ? 0 : ClientExtensions::ToInt32(args[0]);
@@ -43,6 +49,7 @@ std::vector<std::int32_t> ShopMainController::GetSendServiceIds() {
 }
 
 void ShopMainController::GetShopInfoSuccess() {
+    if (Presenter().IsElsewhere()) shopGoodId = 0;
     const RecordList<ShopStructData> blocks = GetShopAllStructData();
     CreateShopIcon(blocks);
     Presenter().CalculateBtnSizePos(GetOpenShopNavigation(blocks));
@@ -135,6 +142,7 @@ void ShopMainController::OnShopIconClick(const Ptr<Good>& good, const Ptr<Pb::Pb
     else
         ConfirmBuyController::ShowConfirmBuyUI(
             good, pbGood, [this](const auto& bought, std::int32_t count) { OnGoodBuyClick(bought, count); });
+    Presenter().ShowMarks(); // a good that he has seen isn't new any more
 }
 
 void ShopMainController::OnDynamicIconClick(const Ptr<ShopStructData>& block) {

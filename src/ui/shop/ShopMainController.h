@@ -15,6 +15,7 @@ namespace Client::UI::Shop {
 class ShopMainController : public PanelController<ShopMainPresenter, MenuBaseController> {
 public:
     void Initialize() override;
+    void Show() override;
     void Refresh(Arguments& args) override;
     void GetShopInfoSuccess(); // shows what the model holds now
 

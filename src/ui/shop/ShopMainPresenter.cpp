@@ -22,6 +22,7 @@ void ShopMainPresenter::ScrollToStart() {
     moving.Stop();
     scrollRect->StopMovement();
     scrollRect->SetHorizontalPosition(0);
+    broughtTo = 0;
 }
 
 // --- tabs
@@ -47,6 +48,7 @@ void ShopMainPresenter::CalculateBtnSizePos(const RecordList<ShopNavigationProto
     }
     for (std::size_t i = tabs.size(); i < btnObjList.size(); ++i)
         btnObjList[i]->SetActive(false);
+    ShowMarks();
 }
 
 void ShopMainPresenter::ShowTab(Object& button, const ShopNavigationPrototype& tab) const {
@@ -54,10 +56,16 @@ void ShopMainPresenter::ShowTab(Object& button, const ShopNavigationPrototype& t
     const std::string name = ConfigManager::Instance()->GetLocalization(tab.I18NName);
     for (const char* text : {"SelectTxt", "NotSelectTxt"})
         button.ChildByName(text)->Get<Engine::Text>()->SetText(name);
-    const auto mark =
-        static_cast<ShopData::ShopRedDotType>(PlayerData::Instance().ShopData->GetShopTypeRedDot(tab));
-    button.ChildByName("Free")->SetActive(mark == ShopData::ShopRedDotType::Free);
-    button.ChildByName("New")->SetActive(mark == ShopData::ShopRedDotType::New);
+}
+
+void ShopMainPresenter::ShowMarks() {
+    for (const Ptr<ShopNavigationPrototype>& tab : shopNavigations) {
+        const Object& button = *objDic.At(tab->Id);
+        const auto mark =
+            static_cast<ShopData::ShopRedDotType>(PlayerData::Instance().ShopData->GetShopTypeRedDot(*tab));
+        button.ChildByName("Free")->SetActive(mark == ShopData::ShopRedDotType::Free);
+        button.ChildByName("New")->SetActive(mark == ShopData::ShopRedDotType::New);
+    }
 }
 
 void ShopMainPresenter::SetBtnSelect(std::int32_t tabId) {
@@ -75,6 +83,7 @@ void ShopMainPresenter::OnShopBtnClick(const Ref<Object>& button) {
     const std::int32_t tabId = std::stoi(button->Name());
     SetBtnSelect(tabId);
     SetScrollRectProcess(GetSelectIndex(tabId));
+    broughtTo = -1;
 }
 
 std::int32_t ShopMainPresenter::GetSelectIndex(std::int32_t tabId) const {
@@ -123,9 +132,16 @@ void ShopMainPresenter::SetScrollRectProcess(std::int32_t index) {
     if (processList.empty()) return;
     scrollRect->StopMovement();
     moving.Stop();
-    moving = Engine::Tweens::Value(
-        this, scrollRect->HorizontalPosition(), GetProcess(index, processList.back()),
-        [this](float position) { scrollRect->SetHorizontalPosition(position); }, {.seconds = 0.5f});
+    broughtTo = GetProcess(index, processList.back());
+    moving = Engine::Tweens::Value(this, scrollRect->HorizontalPosition(), broughtTo,
+                                   [this](float position) { scrollRect->SetHorizontalPosition(position); },
+                                   {.seconds = 0.5f});
+}
+
+bool ShopMainPresenter::IsElsewhere() const {
+    constexpr float kSame = 0.01f;
+    return broughtTo < 0 ||
+           (!moving.IsRunning() && std::abs(scrollRect->HorizontalPosition() - broughtTo) > kSame);
 }
 
 void ShopMainPresenter::OnScrollRectChanged(const Engine::Vector2& position) {

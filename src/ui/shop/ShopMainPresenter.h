@@ -26,6 +26,8 @@ public:
     void CalculateIconLeftPosition(const std::vector<float>& ends, const RecordList<ShopStructData>& blocks,
                                    const std::vector<Engine::Ref<ShopIconController>>& icons);
     void SetScrollRectProcess(std::int32_t index); // moves there
+    bool IsElsewhere() const;                      // the player has gone elsewhere since
+    void ShowMarks();                              // of the tabs
 
     void OnShopBtnClick(const Engine::Ref<Engine::Object>& button);
     void OnScrollRectChanged(const Engine::Vector2& position);
@@ -60,6 +62,7 @@ private:
     std::int32_t curSelectNavId = -1;
     bool isCanCheck = true; // the tabs follow the strip
     Engine::TweenHandle moving;
+    float broughtTo = 0; // a share of the way; below 0 once he has chosen a tab
 };
 
 } // namespace Client::UI::Shop

@@ -141,6 +141,30 @@ TEST_F(ShopTest, GoesToTheGoodItWasOpenedFor) {
     EXPECT_EQ(Position(), 0);
 }
 
+TEST_F(ShopTest, ComesBackToThatGoodUntilThePlayerGoesElsewhere) {
+    const auto answer = [this] {
+        Answer();
+        stage.Step(20);
+        return Position();
+    };
+    const auto open = [&] {
+        Open({std::int32_t{601}});
+        stage.Step(20);
+        return Position();
+    };
+    const float good = open();
+    EXPECT_FLOAT_EQ(answer(), good);
+    stage.Drag(panel->Descendant("strip"), {500, 0});
+    stage.Step(60); // it runs on for a while
+    const float elsewhere = Position();
+    ASSERT_LT(elsewhere, good - 0.05f);
+    EXPECT_NEAR(answer(), elsewhere, 0.01f);
+
+    EXPECT_FLOAT_EQ(open(), good);
+    Tap("4");
+    EXPECT_LT(answer(), good - 0.05f) << "on his way there";
+}
+
 TEST_F(ShopTest, StandsStillWhereEverythingFits) {
     for (const Ptr<ShopPrototype>& shop : tables.ShopConfigMgr->Shops)
         shop->Closed = shop->Id != 3;
@@ -151,6 +175,19 @@ TEST_F(ShopTest, StandsStillWhereEverythingFits) {
     stage.Step(20);
     EXPECT_EQ(Position(), 0);
     EXPECT_EQ(Tab(), "4");
+}
+
+TEST_F(ShopTest, ATabIsNewUntilAllInItWasSeen) {
+    Sell(9001, "3x1", "2x5");
+    Sell(9002, "3x1", "2x5");
+    Offer(1, {9001, 9002}, 13);
+    Open();
+    const Ref<Object> mark = panel->Descendant("tabs")->ChildByName("1")->ChildByName("New");
+    stage.Tap(panel->Descendant("9001")->Descendant("buy"));
+    EXPECT_TRUE(mark->IsActive());
+    Shops().SetGoodWatchTime(*tables.ShopConfigMgr->GetGood(9002)); // as in the preview, which is a menu
+    panel->Get<ShopMainController>()->Show();
+    EXPECT_FALSE(mark->IsActive());
 }
 
 TEST_F(ShopTest, AskingForThePriceComesBeforeBuying) {
