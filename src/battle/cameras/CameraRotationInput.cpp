@@ -58,8 +58,11 @@ void CameraRotationInput::SetFinger(int finger) {
 // whether it is still there.
 void CameraRotationInput::GetInput() {
     if (UI::Setting::SettingController::Opening) return;
+    const TouchInput& input = GetWorld().Part<TouchInput>();
+    // It may have lifted while nobody looked, and another one have its number.
+    if (input.StickIgnoredFinger() != touchFingerId) SetFinger(Constants::InvaildFingerId);
     if (!isTouching) TakeFinger();
-    const Touch* const touch = GetWorld().Part<TouchInput>().Find(touchFingerId);
+    const Touch* const touch = input.Find(touchFingerId);
     if (touch && touch->moved != Vector2(0))
         Turn(touch->moved);
     else

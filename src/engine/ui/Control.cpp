@@ -43,8 +43,9 @@ void Button::OnPointerDown(const Pointer& pointer) {
 }
 
 void Button::OnPointerUp(const Pointer& pointer) {
+    const bool isHeld = IsPressed(); // and hasn't vanished meanwhile
     Control::OnPointerUp(pointer);
-    if (IsUsable()) up.Raise(*this, pointer);
+    if (isHeld && IsUsable()) up.Raise(*this, pointer);
 }
 
 void Button::OnPointerClick(const Pointer& pointer) {

@@ -22,7 +22,7 @@ void Joystick::OnPointerDown(const Pointer& pointer) {
     finger = pointer.finger;
     if (dynamic && base)
         base->GetObject()->SetLocalPosition(
-            {Rectangle::Need(*GetObject()).ScreenToLocal(pointer.position), base->LocalPosition().z});
+            {Rectangle::Need(*GetObject()).ScreenToLocal(pointer.pressPosition), base->LocalPosition().z});
     Follow(pointer);
 }
 
@@ -31,9 +31,12 @@ void Joystick::OnDrag(const Pointer& pointer) {
 }
 
 void Joystick::OnPointerUp(const Pointer& pointer) {
-    if (pointer.finger != finger) return;
+    if (pointer.finger == finger) LetGo();
+}
+
+void Joystick::LetGo() {
+    if (dynamic && base && finger >= 0) base->SetAnchoredPosition(home);
     finger = -1;
-    if (dynamic && base) base->SetAnchoredPosition(home);
     Set({0, 0});
 }
 
@@ -64,15 +67,17 @@ void Joystick::OnFrame() {
     Set(Normalized(Vector2(axis(Key::Left, Key::Right), axis(Key::Down, Key::Up))));
 }
 
-void Joystick::OnDisable() {
-    finger = -1;
-    Set({0, 0});
-}
-
-void TouchPad::OnPointerDown(const Pointer&) {
-    touched = true;
+void TouchPad::OnPointerDown(const Pointer& pointer) {
+    finger = pointer.finger;
+    dragged = false;
     GetWorld().Part<TouchInput>().pad = this;
 }
+
+void TouchPad::OnPointerUp(const Pointer& pointer) {
+    if (pointer.finger == finger) LetGo();
+}
+
+void TouchPad::OnDragBegin(const Pointer& pointer) { dragged = dragged || pointer.finger == finger; }
 
 void TouchPad::OnDrag(const Pointer& pointer) {
     const Ref<Canvas> canvas = Canvas::Of(*GetObject());
@@ -82,6 +87,9 @@ void TouchPad::OnDrag(const Pointer& pointer) {
     input.MoveAxis(vertical, way.y);
 }
 
-void TouchPad::OnDisable() { touched = dragged = false; }
+void TouchPad::LetGo() {
+    finger = -1;
+    dragged = false;
+}
 
 } // namespace Engine

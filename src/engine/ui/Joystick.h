@@ -29,10 +29,11 @@ public:
 protected:
     void OnCopied() override { finger = -1; }
     void OnFrame() override;
-    void OnDisable() override;
+    void OnDisable() override { LetGo(); }
 
 private:
     void Follow(const Pointer& pointer);
+    void LetGo();
     void Set(const Vector2& axes);
 
     std::string horizontal = "JHorizontal", vertical = "JVertical";
@@ -46,22 +47,25 @@ private:
 // An area that is swiped. Its axes are the finger's way in this frame, in canvas units.
 class TouchPad : public Component, public PressHandler, public DragHandler {
 public:
-    bool IsTouched() const { return touched; }
+    bool IsTouched() const { return finger >= 0; }
+    int Finger() const { return finger; } // the one that came down last, or -1
     bool IsDragged() const { return dragged; }
 
-    void OnPointerDown(const Pointer&) override;
-    void OnPointerUp(const Pointer&) override { touched = false; }
-    void OnDragBegin(const Pointer&) override { dragged = true; }
+    void OnPointerDown(const Pointer& pointer) override;
+    void OnPointerUp(const Pointer& pointer) override;
+    void OnDragBegin(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;
-    void OnDragEnd(const Pointer&) override { dragged = false; }
 
 protected:
-    void OnCopied() override { touched = dragged = false; }
-    void OnDisable() override;
+    void OnCopied() override { LetGo(); }
+    void OnDisable() override { LetGo(); }
 
 private:
+    void LetGo();
+
     std::string horizontal = "THorizontal", vertical = "TVertical";
-    bool touched = false, dragged = false;
+    int finger = -1;
+    bool dragged = false; // by that one
 };
 
 } // namespace Engine

@@ -47,6 +47,52 @@ void Tell(const Ref<Object>& object, Call call) {
     }
 }
 
+// --- Several fingers on one object; `presses` has what each one holds
+
+// A control is like a key: it is let go by the last of them.
+void LetGo(const auto& presses, const auto& press) {
+    const Ref<Object> object = press.pressed;
+    const bool isHeld =
+        object && object->Get<Control>() && std::ranges::any_of(presses, [&](const auto& each) {
+            return &each.second != &press && each.second.pressed == object;
+        });
+    if (!isHeld) Tell<PressHandler>(object, [&](PressHandler& h) { h.OnPointerUp(press.pointer); });
+}
+
+// What is dragged follows the newest of them. But a stick keeps its first one, and a pad feels them all.
+bool Leads(const std::vector<Touch>& touches, const auto& presses, const auto& press) {
+    const Ref<Object> object = press.dragged;
+    if (!object || object->Get<Joystick>() || object->Get<TouchPad>()) return true;
+    const auto own = std::ranges::find(touches, press.pointer.finger, &Touch::finger);
+    return std::none_of(own, touches.end(), [&](const Touch& touch) {
+        const auto other = presses.find(touch.finger);
+        return other != presses.end() && &other->second != &press && other->second.dragging &&
+               other->second.dragged == object;
+    });
+}
+
+// A stick takes the thumb that came down in its place before it was there, or while another one was on it.
+void GiveToStick(World& world, auto& press) {
+    if (const Ref<Object> held = press.pressed; held && held->IsActiveInScene()) {
+        const Ref<Joystick> stick = held->Get<Joystick>();
+        if (held->Get<Control>() || (stick && stick->IsTouched())) return;
+    }
+    const Ref<Graphic> there = world.Part<Interface>().Hit(press.pointer.pressPosition);
+    const Ref<Object> object = Nearest<PressHandler>(there ? there->GetObject() : nullptr);
+    const Ref<Joystick> stick = object ? object->Get<Joystick>() : nullptr;
+    if (!stick || stick->IsTouched()) return;
+    const auto before = press;
+    press.pressed = press.dragged = object;
+    press.clickable = nullptr;
+    press.dragging = true;
+    if (before.pressed != object) {
+        Tell<PressHandler>(before.pressed, [&](PressHandler& h) { h.OnPointerUp(before.pointer); });
+        if (before.dragging)
+            Tell<DragHandler>(before.dragged, [&](DragHandler& h) { h.OnDragEnd(before.pointer); });
+    }
+    Tell<PressHandler>(object, [&](PressHandler& h) { h.OnPointerDown(before.pointer); });
+}
+
 } // namespace
 
 TouchInput::TouchInput(World& world) : world(world) {
@@ -73,9 +119,9 @@ void TouchInput::HoldKey(Key key, bool down) {
     if (down ? held.insert(key).second : held.erase(key) > 0) holds.emplace_back(key, down);
 }
 
-bool TouchInput::IsPadTouched() const { return pad && pad->IsTouched(); }
+bool TouchInput::IsPadTouched() const { return pad && IsPointerDown() && pad->Finger() == primary; }
 
-bool TouchInput::IsPadDragged() const { return pad && pad->IsDragged(); }
+bool TouchInput::IsPadDragged() const { return IsPadTouched() && pad->IsDragged(); }
 
 void TouchInput::Select(Ref<Object> object) {
     if (selected == object) return;
@@ -106,8 +152,10 @@ void TouchInput::MoveAxis(std::string_view name, float way) {
 // --- A frame's events ---
 
 void TouchInput::Dispatch() {
-    std::erase_if(touches, [](const Touch& t) {
-        return t.phase == TouchPhase::Ended || t.phase == TouchPhase::Cancelled;
+    std::erase_if(touches, [this](const Touch& t) {
+        const bool isOver = t.phase == TouchPhase::Ended || t.phase == TouchPhase::Cancelled;
+        if (isOver && t.finger == stickIgnoredFinger) stickIgnoredFinger = -1;
+        return isOver;
     });
     for (Touch& touch : touches) {
         touch.phase = TouchPhase::Stationary;
@@ -136,6 +184,8 @@ void TouchInput::Dispatch() {
     events.insert(events.begin(), waiting.begin(), waiting.end());
     for (const auto& [key, down] : std::exchange(holds, {}))
         TakeHold(key, down);
+    for (auto& [finger, press] : presses)
+        if (finger < kFirstKeyFinger && finger != stickIgnoredFinger) GiveToStick(world, press);
     Pinch();
 }
 
@@ -199,11 +249,9 @@ bool TouchInput::Take(const TouchEvent& event) {
         }
         if (!multiTouch && !touches.empty()) return true;
         touches.push_back({event.finger, TouchPhase::Began, event.position, {0, 0}});
-        if (primary < 0) {
-            primary = event.finger;
-            pointerWentDown = true;
-            pointerPosition = event.position;
-        }
+        primary = event.finger;
+        pointerWentDown = true;
+        pointerPosition = event.position;
         Begin(event);
         return true;
     }
@@ -247,6 +295,11 @@ void TouchInput::Begin(const TouchEvent& event) {
     if (IsSecondClick(event, press.clickable)) return;
     press.dragged = Nearest<DragHandler>(target);
     Select(Nearest<Control>(target));
+    // Who was on a control when it vanished doesn't hold it any more.
+    if (const Ref<Control> control = press.pressed ? press.pressed->Get<Control>() : nullptr;
+        control && !control->IsPressed())
+        for (auto& [finger, other] : presses)
+            if (other.pressed == press.pressed) other.pressed = nullptr;
 
     const Press known = presses[event.finger] = press;
     Tell<PressHandler>(known.pressed, [&](PressHandler& h) { h.OnPointerDown(known.pointer); });
@@ -264,13 +317,15 @@ void TouchInput::Move(Press& press, const Vector2& position) {
         press.dragging = true;
         // A list that begins to move takes the finger away from the button in it.
         if (press.pressed != press.dragged) {
-            Tell<PressHandler>(press.pressed, [&](PressHandler& h) { h.OnPointerUp(press.pointer); });
+            LetGo(presses, press);
             press.pressed = nullptr;
         }
         if (press.clickable != press.dragged) press.clickable = nullptr;
-        Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDragBegin(press.pointer); });
+        if (Leads(touches, presses, press))
+            Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDragBegin(press.pointer); });
     }
-    Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDrag(press.pointer); });
+    if (Leads(touches, presses, press))
+        Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDrag(press.pointer); });
 }
 
 // What the first click of a double click has opened or uncovered isn't what the second one was meant for.
@@ -287,11 +342,21 @@ void TouchInput::End(Press& press, const TouchEvent& event) {
     const Ref<Graphic> below = world.Part<Interface>().Hit(press.pointer.position);
     const bool clicked = event.phase == TouchPhase::Ended && press.clickable &&
                          press.clickable == Nearest<ClickHandler>(below ? below->GetObject() : nullptr);
-    Tell<PressHandler>(press.pressed, [&](PressHandler& h) { h.OnPointerUp(press.pointer); });
+    LetGo(presses, press);
     if (clicked && event.seconds) lastClick = {*event.seconds, press.pointer.position, press.clickable};
     if (clicked)
         Tell<ClickHandler>(press.clickable, [&](ClickHandler& h) { h.OnPointerClick(press.pointer); });
-    if (press.dragging) Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDragEnd(press.pointer); });
+    if (!press.dragging || !Leads(touches, presses, press)) return;
+    Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDragEnd(press.pointer); });
+    // A list that was hidden meanwhile comes back at rest.
+    if (const Ref<ScrollView> list = press.dragged ? press.dragged->Get<ScrollView>() : nullptr;
+        list && !list->IsRunning()) {
+        list->OnDragEnd(press.pointer);
+        list->StopMovement();
+    }
+    for (const auto& [finger, other] : presses)
+        if (other.dragging && other.dragged == press.dragged && Leads(touches, presses, other))
+            return Tell<DragHandler>(other.dragged, [&](DragHandler& h) { h.OnDragBegin(other.pointer); });
 }
 
 } // namespace Engine

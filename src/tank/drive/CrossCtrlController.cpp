@@ -21,6 +21,7 @@ void CrossCtrlController::OnCreate() {
 void CrossCtrlController::OnDisable() {
     InitPlayerCtrl();
     touching = false;
+    finger = -1;
 }
 
 void CrossCtrlController::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
@@ -32,13 +33,18 @@ void CrossCtrlController::InitPlayerCtrl() {
 }
 
 void CrossCtrlController::OnPointerDown(const Engine::Pointer& pointer) {
+    if (finger >= 0) return;
+    finger = pointer.finger;
     touching = true;
     Track(pointer);
 }
 
-void CrossCtrlController::OnPointerUp(const Engine::Pointer&) {
-    InitPlayerCtrl();
-    touching = false;
+void CrossCtrlController::OnDrag(const Engine::Pointer& pointer) {
+    if (pointer.finger == finger) Track(pointer);
+}
+
+void CrossCtrlController::OnPointerUp(const Engine::Pointer& pointer) {
+    if (pointer.finger == finger) OnDisable();
 }
 
 void CrossCtrlController::Track(const Engine::Pointer& pointer) {

@@ -17,7 +17,7 @@ public:
     void OnPointerDown(const Engine::Pointer& pointer) override;
     void OnPointerUp(const Engine::Pointer& pointer) override;
     bool DragsAtOnce() const override { return true; }
-    void OnDrag(const Engine::Pointer& pointer) override { Track(pointer); }
+    void OnDrag(const Engine::Pointer& pointer) override;
 
     static bool touching; // a finger is on any of them: it doesn't turn the camera
 
@@ -35,4 +35,5 @@ private:
     std::vector<Engine::Ref<Engine::Object>> lightObjArr;
     Engine::Ref<Engine::Object> moveTrans; // points to where the thumb is
     int selectIndex = -1;                  // clockwise from up, -1 for none
+    int finger = -1;                       // the first one, as the stick's
 };

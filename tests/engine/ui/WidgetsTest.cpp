@@ -190,7 +190,7 @@ TEST_F(Widgets, TouchesGoToTheTopmostGraphicAndUpToAHandler) {
     EXPECT_EQ(input.Touches().size(), 2u);
     stage.Send(1, TouchPhase::Ended, middle + Vector2(0, 150));
     stage.Step();
-    EXPECT_THAT(heard, ElementsAre("down", "down", "up", "up", "click"));
+    EXPECT_THAT(heard, ElementsAre("down", "down", "up", "click")) << "one holds it for both";
     heard.clear();
 
     // The overlay lies on top, unless its canvas lets touches through.

@@ -310,8 +310,8 @@ bool GarageInfoPresenter::StageIsCovered() const {
 void GarageInfoPresenter::OnFrame() {
     if (StageIsCovered()) return;
     const TouchInput& input = GetWorld().Part<TouchInput>();
-    if (input.PointerWentDown() && (CanClickTank || input.IsPadTouched())) {
-        jishi = true;
+    if (input.PointerWentDown()) {
+        jishi = CanClickTank || input.IsPadTouched();
         myTime = 0;
     }
     if (jishi) myTime += GetWorld().FrameSeconds();

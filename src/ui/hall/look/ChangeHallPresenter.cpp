@@ -46,8 +46,8 @@ void ChangeHallPresenter::ShowFullScene(bool full) {
 void ChangeHallPresenter::OnFrame() {
     if (!showFullScene) return;
     const auto& input = GetWorld().Part<Engine::TouchInput>();
-    if (input.PointerWentDown() && input.IsPadTouched()) {
-        click = true;
+    if (input.PointerWentDown()) {
+        click = input.IsPadTouched();
         time = 0;
     }
     if (click) time += GetWorld().FrameSeconds();
