@@ -27,7 +27,7 @@ void CommonItemTipPresenter::Show(const Words& words, const Engine::Color* nameC
         return;
     }
     oldPos = position;
-    haveSetTip = true;
+    fingers.clear();
     GetObject()->SetActive(true);
     tipName->SetText(words.name);
     if (nameColor) tipName->SetColor(*nameColor);
@@ -63,9 +63,14 @@ void CommonItemTipPresenter::CloseTip() {
 void CommonItemTipPresenter::RevertRecordPos() { oldPos = kNowhere; }
 
 void CommonItemTipPresenter::OnFrame() {
-    const Engine::TouchInput& input = GetWorld().Part<Engine::TouchInput>();
-    if (input.PointerWentDown()) haveSetTip = false;
-    if (input.PointerWentUp() && !haveSetTip) CloseTip();
+    for (const Engine::Touch& touch : GetWorld().Part<Engine::TouchInput>().Touches()) {
+        const bool isOver =
+            touch.phase == Engine::TouchPhase::Ended || touch.phase == Engine::TouchPhase::Cancelled;
+        if (touch.phase == Engine::TouchPhase::Began)
+            fingers.insert(touch.finger);
+        else if (isOver && fingers.erase(touch.finger) > 0)
+            CloseTip();
+    }
 }
 
 } // namespace Client::UI::Common

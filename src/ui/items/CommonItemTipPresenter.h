@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 
 #include "engine/core/Math.h"
@@ -33,7 +34,8 @@ private:
     Engine::Ref<Engine::Rectangle> tipBg;
     // Where the tip was opened last. The first tip at the origin therefore hides at once.
     Engine::Vector3 oldPos{0};
-    bool haveSetTip = false; // since the last press
+    // That came down with the tip or after it. The first to lift closes it; the other thumb may drive on.
+    std::set<int> fingers;
 };
 
 } // namespace Client::UI::Common
