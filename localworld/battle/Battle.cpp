@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "localworld/battle/Results.h"
+#include "localworld/world/World.h"
 #include "rules/SkillManager.h"
 #include "rules/buffs/Buff.h"
 
@@ -57,8 +58,14 @@ void Battle::Tick() {
 
 bool Battle::IsComplete() const {
     std::int32_t ready = 0, loading = 0;
-    for (const Fighter& fighter : field.fighters)
-        if (fighter.client && !fighter.client->isOut) ++(fighter.client->isReady ? ready : loading);
+    for (const Fighter& fighter : field.fighters) {
+        const BattleClient* const client = fighter.client.get();
+        if (!client || client->isOut) continue;
+        // Who isn't online may have closed his game, and he finds the battle if he hasn't.
+        const bool isOnHisWay = client->link || field.world.Of(fighter.Id()).IsOnline();
+        ready += client->isReady;
+        loading += !client->isReady && isOnHisWay;
+    }
     const bool isLate = BattleField::Now() >= firstJoinAt + field.numbers.longestLoading;
     return ready > 0 && (loading == 0 || isLate);
 }

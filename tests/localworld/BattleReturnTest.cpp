@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <set>
 
+#include "localworld/world/Topics.h"
+
 using testing::ElementsAre;
 
 namespace {
@@ -142,6 +144,19 @@ TEST_F(BattleReturn, ItBeginsWithoutWhoDoesNotComeAndHeMayFollow) {
     Step(1'100);
     EXPECT_EQ(two->Count(Packet::Start), 1u);
     EXPECT_EQ(two->Count(Packet::SceneStateNotify), 1u);
+}
+
+// He is seated with his team when his line has been away for a moment only.
+TEST_F(BattleReturn, NobodyWaitsForWhoHasClosedHisGame) {
+    Queue(ann, hunt);
+    Queue(bob, hunt);
+    Step(20'000);
+    const Guest one = Enter(ann);
+    LocalWorld::Leave(services->world, Player(bob));
+    one->Say(Packet::Ready);
+    Step(100);
+    EXPECT_EQ(one->Count(Packet::Start), 1u);
+    EXPECT_TRUE(TakeControlled(*one, ann).contains(bob));
 }
 
 TEST_F(BattleReturn, WhoLeavesLosesAndTheBattleGoesOnForTheOthers) {
