@@ -38,6 +38,7 @@ void Fields(Is<Player> auto& player, auto each) {
     each("items", player.items);
     each("season", player.season);
     each("seasonStart", player.seasonStart);
+    each("dayBegunAt", player.dayBegunAt);
     each("lastSeason", player.lastSeason);
     each("tasks", player.tasks);
     each("shop", player.shop);
@@ -137,7 +138,9 @@ void Unpack(const Json& json, T& value) {
 // Days and weeks begin at the midnight of the service's zone, which summer time moves. What counts for one of
 // them keeps its time of day, so it stays in the same one.
 void MoveDays(const World& world, Player& player, std::int64_t by) {
-    player.Info().set_last_login_at(player.Info().last_login_at() + by);
+    player.dayBegunAt += by;
+    for (Pb::PlayerModeSlot& slot : *player.extra.mutable_mode_slots()->mutable_slots())
+        slot.set_star_token_next_gain_at(slot.star_token_next_gain_at() + by);
     std::map<std::pair<std::int64_t, std::int32_t>, std::int32_t> cupsWon;
     for (const auto& [dayAndTank, cups] : player.cupsWon)
         cupsWon[{dayAndTank.first + by, dayAndTank.second}] = cups;
@@ -182,6 +185,7 @@ void KeptWorld::Load(World& world) {
     for (auto& [id, player] : world.players) {
         player.Info().set_status(static_cast<std::int32_t>(PlayerStatus::Offline));
         player.Info().clear_joined_team();
+        if (player.dayBegunAt == 0) player.dayBegunAt = player.data.info().last_login_at(); // not kept once
         MoveDays(world, player, (zone - Date::ServerUtcOffset()) * Constants::HourMilliSeconds);
         RenumberSeason(player);
     }

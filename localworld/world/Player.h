@@ -45,6 +45,7 @@ struct Player {
     ItemEntityData items; // tanks and crew members too
     Pb::PlayerSeasonData season, lastSeason;
     std::int64_t seasonStart = 0; // of the one that he is in
+    std::int64_t dayBegunAt = 0;  // the last day on which he was there
     Pb::PlayerTasks tasks;
     Pb::PlayerShopData shop;
     Pb::PlayerActivitys activities;

@@ -220,11 +220,11 @@ void BeginSeason(World& world, Player& player) {
 
 void BeginDay(World& world, Player& player) {
     const std::int64_t now = World::Now();
-    if (player.data.total_login_days() > 0 && Date::IsSameDay(player.data.info().last_login_at(), now))
-        return;
-    const bool isNextDay = Date::DaySpan(player.data.info().last_login_at(), now) == 1;
+    const std::int32_t days = Date::DaySpan(player.dayBegunAt, now); // below 0 for who has travelled west
+    if (player.data.total_login_days() > 0 && days <= 0) return;
     player.data.set_total_login_days(player.data.total_login_days() + 1);
-    player.data.set_continuous_login_days(isNextDay ? player.data.continuous_login_days() + 1 : 1);
+    player.data.set_continuous_login_days(days == 1 ? player.data.continuous_login_days() + 1 : 1);
+    player.dayBegunAt = now;
     player.Info().set_last_login_at(now);
     ForgetOldRounds(world, player);
     SignIn(world, player);

@@ -197,7 +197,8 @@ void MeetResidents(World& world, Player& player) {
 void MakeVeteran(World& world, Player& player) {
     player.data.set_created_at(World::Now() - kAge);
     player.data.set_total_login_days(60);
-    player.Info().set_last_login_at(World::Now() - Constants::DayMilliSeconds);
+    player.dayBegunAt = World::Now() - Constants::DayMilliSeconds;
+    player.Info().set_last_login_at(player.dayBegunAt);
     player.Info().set_avatar(110003);
     EnterSeason(player); // first, since it takes cups and the pass's experience
     SetRecord(world, player, 240);

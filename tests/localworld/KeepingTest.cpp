@@ -24,6 +24,15 @@ protected:
 
     void Start() { started.emplace(ClientProtocol(), resources.Path(), LocalWorld::Ports(), Folder()); }
     std::filesystem::path Folder() const { return resources / "kept"; }
+    // The service starts anew in this zone, so long after the midnight there that began a certain Monday.
+    std::unique_ptr<Guest> Begin(std::int64_t player, int zone, std::chrono::minutes time) {
+        constexpr std::int64_t kMonday = 1'799'625'600'000;
+        started.reset(); // before it sees the new date
+        clock.SetZone(zone * 60);
+        clock.SetUtc(kMonday + std::chrono::milliseconds(time - zone * 1h).count());
+        Start();
+        return Enter(player);
+    }
 };
 
 // The program itself, with new players of a kind and one token.
@@ -132,28 +141,20 @@ TEST_F(KeepingTest, ASeasonGoesOnInAnotherZone) {
 
 // Summer time moves the midnights at which days and weeks begin. The service follows it when it starts.
 TEST_F(KeepingTest, AWeekGoesOnWhenTheClocksChange) {
-    constexpr std::int64_t kMonday = 1'799'625'600'000;
     std::int64_t id = 0;
     for (const auto& [before, after] : {std::pair(2, 1), {1, 2}, {-4, -5}, {-5, -4}, {11, 10}, {10, 11}})
         for (const bool isThereAtMidnight : {false, true}) { // the last one before the change
             SCOPED_TRACE(testing::Message() << before << " to " << after << " " << isThereAtMidnight);
-            const auto begin = [&](int zone, std::chrono::minutes time) {
-                started.reset(); // before it sees the new date
-                clock.SetZone(zone * 60);
-                clock.SetUtc(kMonday + std::chrono::milliseconds(time - zone * 1h).count());
-                Start();
-                return Enter(id);
-            };
             ++id;
-            auto ann = begin(before, 30min);
+            auto ann = Begin(id, before, 30min);
             With(id, [&](auto& player) { player.CountCups(LocalWorld::World::Now(), 2000, 10); });
             for (int day = 1; day < 5; ++day) {
                 Wait(24h);
                 ann = Enter(id);
             }
-            ann = begin(before, 5 * 24h + 23h + 30min);
+            ann = Begin(id, before, 5 * 24h + 23h + 30min);
             if (isThereAtMidnight) Wait(1h);
-            ann = begin(after, 6 * 24h + 12h);
+            ann = Begin(id, after, 6 * 24h + 12h);
             With(id, [&](auto& player) {
                 EXPECT_EQ(player.data.total_login_days(), 7);
                 EXPECT_EQ(std::ranges::count_if(player.activities.activitys(),
@@ -167,6 +168,24 @@ TEST_F(KeepingTest, AWeekGoesOnWhenTheClocksChange) {
                 "Rank.GetRank", Make<Pb::RankRequest>([](auto& request) { request.set_rank_id(310); }));
             EXPECT_EQ(week->r_infos().score(), 10);
         }
+}
+
+// Westward over the line where a date begins, Tuesday comes twice.
+TEST_F(KeepingTest, ADateCountsOnceForWhoeverTravels) {
+    const auto days = [&] {
+        std::int32_t count = 0;
+        With(1, [&](auto& player) { count = player.data.total_login_days(); });
+        return count;
+    };
+    Begin(1, 12, 9h);
+    Begin(1, 12, 24h + 8h);
+    EXPECT_EQ(days(), 2);
+    const auto ann = Begin(1, -10, 18h);
+    EXPECT_EQ(days(), 2) << "Monday again";
+    Wait(12h);
+    EXPECT_EQ(days(), 2) << "Tuesday again";
+    Wait(24h);
+    EXPECT_EQ(days(), 3);
 }
 
 TEST_F(KeepingTest, ASeasonKeepsWhatWasWonUnderItsFormerNumber) {
