@@ -182,6 +182,11 @@ FROM common_string_options JOIN levels ON pick(value, '/' || (level - 1)) IS NOT
 WHERE keyname = 'model_switch' AND ifnull(pick(value, '/' || (level - 1) || '/1'), '') NOT IN ('On', 'Off', 'Lock');
 SELECT 'tasks', rowid, 'target_type ' || target_type || ' is unknown'
 FROM tasks WHERE target_type NOT IN ('None', 'Once', 'Accumulate', 'OnceMore');
+-- It ends at the hour at which the player came, so on one more date
+SELECT 'events', events.rowid, 'the training camp has no task for day ' || level
+FROM events JOIN levels ON level <= days + 1
+WHERE kind = 7 AND days > 0 AND level NOT IN (SELECT day FROM event_tasks WHERE event = events.id);
+
 SELECT 'activity_tasks', rowid, 'target_type ' || target_type || ' is unknown'
 FROM activity_tasks WHERE target_type NOT IN ('None', 'Once', 'Accumulate', 'OnceMore');
 SELECT 'goods', rowid, 'has nothing inside' FROM goods WHERE pick(items, '/0') IS NULL;

@@ -81,9 +81,9 @@ TEST_F(WholeRewards, TheFundIsBoughtAndWhatItCostCounts) {
 }
 
 TEST_F(WholeRewards, DaysPassWhileTheCampIsOpen) {
-    // It began today, and runs for five days.
+    // It began today, and runs for ten days.
     WholeClient game({.sql = "UPDATE activities SET time_type = 1, show_time = 1799467200000,"
-                             " begin_time = 1799467200000, end_time = 1799899200000 WHERE id = 3"});
+                             " begin_time = 1799467200000, end_time = 1800331200000 WHERE id = 3"});
     game.EnterHall();
     game.Play(R"(
         tap Activity
@@ -101,6 +101,8 @@ TEST_F(WholeRewards, DaysPassWhileTheCampIsOpen) {
         wait "Open a chest"
         tap "Day 1"
         wait "Fight 3 battles")");
+    game.Skip(std::chrono::hours(24 * 7));
+    game.Play("wait 2 \n wait \"Day 9\" \n wait \"Win 4 battles\" \n picture CampDay9.png");
     game.Skip(std::chrono::hours(24 * 10));
     game.Play(R"(
         wait 2

@@ -1,9 +1,12 @@
 #include "ui/season/activity/camp/TrainingCampPresenter.h"
 
+#include <algorithm>
+
 #include "engine/core/Format.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Phrases.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "session/player/PlayerData.h"
 #include "session/player/season/ActivityData.h"
@@ -28,6 +31,12 @@ void TrainingCampPresenter::CreateDayBtn(const std::vector<std::int32_t>& days, 
         FillDayBtn(button, days[i], activityProt.Id);
     }
     SetSelectImage(today);
+    // Today is in sight, between the days before and behind it.
+    const auto place = std::ranges::find(days, today) - days.begin();
+    const auto last = std::ssize(days) - 1;
+    if (place <= last && last > 0)
+        dayParent->GetInParents<Engine::ScrollView>()->SetHorizontalPosition(static_cast<float>(place) /
+                                                                             static_cast<float>(last));
 }
 
 void TrainingCampPresenter::FillDayBtn(const Ref<Object>& button, std::int32_t day, std::int32_t activityId) {
