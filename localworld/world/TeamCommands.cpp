@@ -115,6 +115,23 @@ void EndRequestsOf(World& world, Team& team, const Player& member, Failed::Reaso
     });
 }
 
+// Nobody fights without a mate who has just come in: those who queue stay ready, and begin anew with him.
+void WaitFor(World& world, Team& team, const Player& newcomer) {
+    if (!newcomer.gameGo.empty()) return; // he has a battle of his own
+    bool wasQueued = false;
+    for (Pb::PbTeamMember& member : *team.team.mutable_members()) {
+        Player& mate = world.Of(member.id());
+        if (!Waits(world, mate)) continue;
+        Dequeue(world, mate);
+        member.set_is_ready(true);
+        wasQueued = true;
+    }
+    if (!wasQueued) return;
+    PushAll(world, team, "Team.NotifyDequeue", MakePtr<Pb::PbInt64>(), newcomer.Id()); // nobody has left it
+    for (const Pb::PbTeamMember& member : team.team.members())
+        PushAll(world, team, "Team.NotifyMemberChanged", MakePtr<Pb::PbTeamMember>(member), newcomer.Id());
+}
+
 void Join(World& world, Team& team, Player& player) {
     if (FindTeam(world, player)) throw Refusal{ErrorCode::ErrMemberHasTeam};
     if (team.team.members_size() >= team.team.max_member_count()) throw Refusal{ErrorCode::ErrTeamIsFull};
@@ -124,6 +141,7 @@ void Join(World& world, Team& team, Player& player) {
     Fill(member, player);
     ShowTeam(world, team);
     PushAll(world, team, "Team.NotifyMemberJoined", MakePtr<Pb::PbTeamMember>(member), player.Id());
+    WaitFor(world, team, player);
     if (team.team.members_size() < team.team.max_member_count()) return;
     for (const Pb::PbTeamMember& each : team.team.members())
         EndRequestsOf(world, team, world.Of(each.id()), Failed::InviterTeamFull,
@@ -331,8 +349,16 @@ Reply GetTeam(World& world, Player& player) { return MakePtr<Pb::PbTeam>(TeamOf(
 Reply DequeueAll(World& world, Player& player) {
     Team& team = TeamOf(world, player);
     const auto waits = [&](const Pb::PbTeamMember& member) { return Waits(world, world.Of(member.id())); };
-    // Their battle was found first: all are on their way there, who wanted to leave among them.
-    if (std::ranges::none_of(team.team.members(), waits)) return {};
+    if (std::ranges::none_of(team.team.members(), waits)) {
+        // Their battle was found first: all are on their way there, who wanted to leave among them. Or
+        // somebody came in first, and the others wait for him.
+        Pb::PbTeamMember& own = MemberOf(team, player);
+        if (own.is_ready()) {
+            own.set_is_ready(false);
+            PushAll(world, team, "Team.NotifyMemberChanged", MakePtr<Pb::PbTeamMember>(own));
+        }
+        return {};
+    }
     for (Pb::PbTeamMember& member : *team.team.mutable_members()) {
         Dequeue(world, world.Of(member.id()));
         member.set_is_ready(false); // who has joined meanwhile; all clients do the same

@@ -2,6 +2,7 @@
 #include "foundation/util/Protobuf.h"
 #include "localworld/fixture/WorldTest.h"
 #include "localworld/world/Residents.h"
+#include "localworld/world/Topics.h"
 #include "proto/match.pb.h"
 
 using testing::ElementsAre;
@@ -308,6 +309,66 @@ TEST_F(SocialTest, WhoLeavesTheQueueAsTheBattleIsFoundFights) {
     for (const auto* guest : {&ann, &bob}) {
         (*guest)->Pushed<Pb::GameGo>("Game.NotifyGo");
         EXPECT_EQ((*guest)->PushCount("Team.NotifyDequeue"), 0u) << "they would go back to the hall";
+    }
+}
+
+// Alone at first, then two of them. A line may be away for a moment, or its owner change his mind.
+TEST_F(SocialTest, AQueueWaitsForWhoComesInLate) {
+    const auto cyd = Enter(3);
+    const auto isReady = [&](Guest& guest) {
+        const auto team = guest.Ask<Pb::PbTeam>("Team.GetTeam");
+        std::string marks;
+        for (const Pb::PbTeamMember& member : team->members())
+            marks += member.is_ready() ? "ready " : "not ";
+        return marks;
+    };
+    const auto agree = Make<Pb::AgreeTeamInvitationRequst>([](auto& r) { r.set_inviter_id(1); });
+    ann->Ask<Pb::PbTeam>("Team.Create", NewTeam(2));
+    ann->Send("Team.SetStatus", Int32(1));
+    ann->Pushed<Pb::NotifyTeamQueue>("Team.NotifyQueue");
+    EXPECT_TRUE(bob->Ask<Pb::PbTeam>("Team.AgreeInvitation", agree)->members(0).is_ready());
+    EXPECT_EQ(ann->Pushed<Pb::PbInt64>("Team.NotifyDequeue")->value(), 0) << "nobody has left";
+    EXPECT_TRUE(ann->Pushed<Pb::PbTeamMember>("Team.NotifyMemberChanged")->is_ready());
+    bob->Send("Team.SetStatus", Int32(1));
+    ann->Pushed<Pb::NotifyTeamQueue>("Team.NotifyQueue");
+
+    ann->Send("Team.SendInvitation", TeamInvitation(3));
+    bob = std::make_unique<Guest>(services.world.service.Port()); // his line is cut
+    cyd->Ask<Pb::PbTeam>("Team.AgreeInvitation", agree);
+    bob->Ask<Pb::RecheckSessionResponse>(
+        "Player.RecheckSession",
+        Make<Pb::RecheckSessionRequest>([](auto& recheck) { recheck.set_token("token of 2"); }));
+    EXPECT_EQ(isReady(*bob), "ready ready not ");
+    With(1, [&](auto&) { EXPECT_TRUE(services.world.queue.empty()); });
+    ann->Send("Team.Dequeue"); // before she had heard of it
+    EXPECT_EQ(isReady(*ann), "not ready not ");
+    ann->ForgetPushes();
+    cyd->Send("Team.SetStatus", Int32(1));
+    EXPECT_EQ(ann->PushCount("Team.NotifyQueue"), 0u);
+    ann->Send("Team.SetStatus", Int32(1));
+    EXPECT_EQ(PlayersIn(ann->Pushed<Pb::NotifyTeamQueue>("Team.NotifyQueue")->match_statistics_bytes()), 3);
+}
+
+// What comes first counts: whoever has a battle goes there.
+TEST_F(SocialTest, WhoComesInAsABattleIsFoundStopsNobody) {
+    const auto cyd = Enter(3);
+    const auto agree = Make<Pb::AgreeTeamInvitationRequst>([](auto& r) { r.set_inviter_id(1); });
+    for (const bool isHis : {false, true}) { // the newcomer's own one, or the team's
+        ann->Ask<Pb::PbTeam>("Team.Create", NewTeam(3));
+        With(3, [&](auto& player) {
+            if (isHis) LocalWorld::EnterBattle(services.world, player, {});
+        });
+        ann->Send("Team.SetStatus", Int32(1));
+        if (!isHis) Wait(std::chrono::seconds(20));
+        services.Tick();
+        ann->ForgetPushes();
+        cyd->Ask<Pb::PbTeam>("Team.AgreeInvitation", agree);
+        EXPECT_EQ(ann->PushCount("Team.NotifyDequeue"), 0u) << isHis;
+        With(1, [&](auto& player) {
+            EXPECT_EQ(services.world.queue.contains(1), isHis);
+            LocalWorld::LeaveBattle(services.world, player);
+        });
+        ann->Send("Team.Leave");
     }
 }
 

@@ -5,6 +5,8 @@
 #include <random>
 
 #include "fixtures/SamePicture.h"
+#include "foundation/util/Protobuf.h"
+#include "foundation/util/Util.h"
 #include "session/player/FriendData.h"
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/Own.h"
@@ -216,7 +218,11 @@ std::string TiesAtTheService(LocalWorld::World& world, std::int64_t own, std::in
 
 class AtOnce : public testing::Test {
 protected:
-    AtOnce() {
+    // Nobody finds a battle, if nothing is said.
+    explicit AtOnce(std::string sql = "UPDATE mode_rooms SET timeout = 3600000")
+        : ann({.sql = std::move(sql)}) {
+        const char* const seed = std::getenv("AT_ONCE_SEED");
+        random.seed(seed ? std::stoul(seed) : 1);
         ann.EnterHall();
         for (WholeClient* const client : {&bob, &cyd}) {
             client->EnterHall();
@@ -245,8 +251,7 @@ protected:
         });
     }
 
-    // Nobody finds a battle.
-    WholeClient ann{{.sql = "UPDATE mode_rooms SET timeout = 3600000"}};
+    WholeClient ann;
     WholeClient bob{{.with = &ann}}, cyd{{.with = &ann}};
     WholeClient* const players[3] = {&ann, &bob, &cyd};
     static constexpr const char* names[] = {"Ann", "Bob", "Cyd"};
@@ -254,12 +259,87 @@ protected:
     std::minstd_rand random{1};
 };
 
+class LateMate : public AtOnce {
+protected:
+    LateMate() : AtOnce("UPDATE mode_rooms SET timeout = 1000") {}
+
+    // The battle that the service has for him; 0 for none.
+    std::int64_t BattleOf(std::size_t who) {
+        std::int64_t battle = 0;
+        ann.OnServer([&](LocalWorld::World& world) {
+            const std::string& go = world.Of(ids[who]).gameGo;
+            if (!go.empty())
+                battle = Protobuf::Deserialize<Pb::GameGo>(Util::DecompressBytes(go))
+                             ->channel()
+                             .battle_instance_id();
+        });
+        return battle;
+    }
+};
+
 } // namespace
+
+// Ann and Bob queue, and find a battle in a second. About then Cyd accepts their invitation, while Ann may
+// leave or all lines are cut. Either those two fight now, or all three together when they are ready.
+TEST_F(LateMate, FightsWithTheOthersOrAfterThem) {
+    const auto get = [&](std::size_t who, bool ready) {
+        players[who]->Do([&] { ServiceUtil::SetTeamStatus(ready); });
+    };
+    const auto accept = [&](std::size_t who) {
+        ann.Until([&] { return players[who]->Do([] { return !Own::Team().InvitaList().empty(); }); });
+        players[who]->Do([&] {
+            ServiceUtil::AgreeTeamInvitation(ids[0], PlayerData::Instance().Data->equiped_tank());
+            Own::Team().RemoveInvitation(ids[0]);
+        });
+    };
+    const auto invite = [&](std::size_t who) {
+        Pb::PlayerInfo guest;
+        guest.set_id(ids[who]);
+        Invite(guest);
+    };
+    invite(1);
+    accept(1);
+    ann.Until([] { return Own::Team().teamMembers().size() == 2; });
+    invite(2);
+    ann.Frames(30);
+    get(0, true);
+    get(1, true);
+    ann.GameService().Delay(std::chrono::milliseconds(random() % 200));
+    ann.Frames(static_cast<int>(random() % 90));
+    accept(2);
+    const int trouble = static_cast<int>(random() % 4);
+    ann.Frames(static_cast<int>(random() % 4));
+    if (trouble == 1 && MainUIMenuManager::Instance().CheckUIActive(MenuType::MatchUI)) {
+        Own::Team().isQueued = false;
+        ServiceUtil::TeamDequeue();
+        MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::Main);
+    }
+    if (trouble == 2) ann.GameService().Cut();
+    ann.Frames(600);
+    SCOPED_TRACE(trouble);
+    EXPECT_EQ(BattleOf(0), BattleOf(1));
+    EXPECT_EQ(BattleOf(2), 0);
+    const bool fights = BattleOf(0) != 0;
+    for (std::size_t who = 0; who < 3; ++who) {
+        SCOPED_TRACE(names[who]);
+        players[who]->Do([&] {
+            const std::string scene = Engine::World::Current().GetScenes().ActiveName();
+            EXPECT_EQ(scene == "MainUIScene", who == 2 || !fights) << scene;
+            EXPECT_EQ(Own::Team().teamMembers().size(), 3u);
+            if (scene == "MainUIScene") ExpectSamePicture(*players[who]);
+        });
+    }
+    std::cout << "trouble " << trouble << (fights ? ", they fight" : ", they wait") << std::endl;
+    if (fights) return;
+    for (std::size_t who = 0; who < 3; ++who)
+        if (!players[who]->Do([] { return Own::Team().IsReady(); })) get(who, true);
+    ann.Until([&] { return BattleOf(2) != 0; });
+    EXPECT_EQ(BattleOf(0), BattleOf(2));
+    EXPECT_EQ(BattleOf(1), BattleOf(2));
+}
 
 TEST_F(AtOnce, PlayersDoWhatTheirScreensOffer) {
     const char* const rounds = std::getenv("AT_ONCE_ROUNDS");
-    const char* const seed = std::getenv("AT_ONCE_SEED");
-    random.seed(seed ? std::stoul(seed) : 1);
     ann.GameService().Delay(200ms);
     std::string before;
     for (int round = rounds ? std::stoi(rounds) : 40; round > 0 && !HasFailure(); --round) {

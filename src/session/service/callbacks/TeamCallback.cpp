@@ -216,10 +216,12 @@ void TeamCallback::NotifyDequeue(const Ptr<Pb::PbInt64>& playerId) {
             ShowTip("L484-CancelReason");
         else if (const Ptr<Pb::PbTeamMember> member = Own::Team().GetPbTeamMember(who))
             ShowTip("L485-CancelReason", member->name());
+        else if (playerId && !Own::Team().teamMembers().empty())
+            ShowTip("Team_Newcomer", Own::Team().teamMembers().back()->name());
     } else if (const Engine::Ref<GameManager> game = GameManager::Instance()) {
         game->EnterMainScene();
     }
-    Own::Team().ResetMemberState();
+    if (playerId) Own::Team().ResetMemberState(); // after a cut the marks are new already
     Own::Team().ClearPlayerState();
 }
 
