@@ -77,6 +77,12 @@ ItemList PriceOf(const Player& player, const CoinGood& good) {
     return price;
 }
 
+bool IsSamePrice(const ItemList& a, const ItemList& b) {
+    return std::ranges::is_permutation(a, b, [](const Pb::PlayerItem& one, const Pb::PlayerItem& other) {
+        return one.id() == other.id() && one.value() == other.value();
+    });
+}
+
 // Goods of one order take turns at its place in the shop, a day each, the same for everybody.
 Pb::PbShopGoods GoodsOf(const Player& player, const ShopPrototype& shop) {
     const std::int64_t now = World::Now();
@@ -122,6 +128,9 @@ Reply BuyGood(World& world, Player& player, const Pb::BuyGoodRequest& request) {
     const std::int32_t times = TimesBought(player, good);
     if (good.CanBuyTimes >= 0 && times + count > good.CanBuyTimes) throw Refusal{ErrorCode::ErrNotEnough};
     const ItemList price = PriceOf(player, good);
+    // The tables or his own stock may have changed since he was shown it.
+    if (request.has_price() && !IsSamePrice(request.price().items(), price))
+        throw Refusal{ErrorCode::ErrGoodNotInList};
 
     Deal deal(world, player, Pb::BuyGood);
     const ItemList content = Content(player, good);

@@ -29,6 +29,15 @@ protected:
                                 request.set_count(count);
                             }));
     }
+    // For what the player was shown; nothing for a gift.
+    std::uint16_t BuyFor(std::int32_t good, std::int32_t coin, std::int32_t amount) {
+        return ann->ErrorOf("Player.BuyGood", Make<Pb::BuyGoodRequest>([&](auto& request) {
+                                request.set_good_id(good);
+                                request.set_count(1);
+                                Pb::PlayerItems& price = *request.mutable_price();
+                                if (amount > 0) *price.add_items() = LocalWorld::Amount(coin, amount);
+                            }));
+    }
     // The offer of the day, on the first day that has it.
     Pb::PbGood WaitFor(std::int32_t good) {
         for (int day = 0; day < 10; ++day, Wait(24h)) {
@@ -169,10 +178,22 @@ TEST_F(PlayerTest, PartsAreOfferedUpToTheTopLevelAndPaidByThePiece) {
     Stock(1, ItemId::Golds, 10000);
     EXPECT_EQ(WaitFor(105).items(0).value(), 10);
     Stock(1, kParts, room - 3);
+    EXPECT_EQ(BuyFor(105, ItemId::Golds, 250), ErrorCode::ErrGoodNotInList) << "what he was shown is old";
     EXPECT_EQ(WaitFor(105).items(0).value(), 3);
-    EXPECT_EQ(Buy(105), 0);
+    EXPECT_EQ(BuyFor(105, ItemId::Golds, 75), 0);
     EXPECT_EQ(CountOf(1, kParts), room);
     EXPECT_EQ(CountOf(1, ItemId::Golds), 10000 - 75);
+}
+
+TEST_F(PlayerTest, NobodyPaysAnotherPriceThanTheOneThatHeHasSeen) {
+    Stock(1, ItemId::Diamonds, 100);
+    Stock(1, ItemId::Golds, 100);
+    for (const auto& [coin, amount] :
+         {std::pair(ItemId::Diamonds, 10), {ItemId::Diamonds, 30}, {ItemId::Golds, 20}, {0, 0}})
+        EXPECT_EQ(BuyFor(501, coin, amount), ErrorCode::ErrGoodNotInList) << amount << " of " << coin;
+    EXPECT_EQ(CountOf(1, ItemId::Diamonds), 100);
+    EXPECT_EQ(BuyFor(501, ItemId::Diamonds, 20), 0);
+    EXPECT_EQ(BuyFor(201, 0, 0), 0) << "a gift";
 }
 
 // The price on the button is what it takes, to the last coin, and all that is shown arrives as it is.

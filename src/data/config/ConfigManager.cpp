@@ -1,5 +1,7 @@
 #include "data/config/ConfigManager.h"
 
+#include <utility>
+
 #include "data/config/JsonReading.h"
 #include "data/db/DB.h"
 #include "engine/core/EngineLog.h"
@@ -7,6 +9,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/core/Sandbox.h"
 #include "engine/ui/Phrases.h"
+#include "foundation/events/NotificationCenter.h"
 #include "foundation/logging/Log.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/util/Protobuf.h"
@@ -143,12 +146,14 @@ void ConfigManager::SetHotfixConfig(const Pb::PbHotfixConfig& hotfixConfig) {
             if (!tables || number < tables->patchInForce) return; // a later one was read sooner
             tables->UpdateConfig(patch);
             tables->patchInForce = number;
-            tables->HotfixConfigVersion = hotfixConfig.version();
+            const bool isNew =
+                std::exchange(tables->HotfixConfigVersion, hotfixConfig.version()) != hotfixConfig.version();
             Engine::Preferences& preferences = Engine::Preferences::Current();
             preferences.SetText(PreferenceKey::HotfixConfig,
                                 StringUtils::ByteToHexStr(hotfixConfig.prototypes()));
             preferences.SetText(PreferenceKey::HotfixConfigVersion, hotfixConfig.version());
             preferences.Save();
+            if (isNew) NotificationCenter::DefaultCenter().PostNotification("TablesChanged");
         });
 }
 

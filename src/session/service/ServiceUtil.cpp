@@ -95,6 +95,17 @@ void FollowQueue(bool isWaiting) {
     }
 }
 
+void Buy(std::int32_t goodsId, std::int32_t goodNum, const ItemList* price) {
+    PlayerData::Instance().ShopData->askedAt = OnlineManager::ServerNowTimestamp();
+    OpenPurchase::Instance().Begin(
+        "Player.BuyGood", [goodsId, goodNum] { Callbacks::PlayerCallback::CountPurchase(goodsId, goodNum); });
+    SendRequest<Pb::BuyGoodRequest>("Player.BuyGood", [&](auto& request) {
+        request.set_good_id(goodsId);
+        request.set_count(goodNum);
+        if (price) *request.mutable_price()->mutable_items() = *price;
+    });
+}
+
 } // namespace
 
 std::int64_t ServiceUtil::_timestampRequestAt = 0;
@@ -276,14 +287,10 @@ void ServiceUtil::EquipDecoration(std::int32_t id, std::int32_t tankid) {
     });
 }
 
-void ServiceUtil::BuyGoods(std::int32_t goodsId, std::int32_t goodNum) {
-    PlayerData::Instance().ShopData->askedAt = OnlineManager::ServerNowTimestamp();
-    OpenPurchase::Instance().Begin(
-        "Player.BuyGood", [goodsId, goodNum] { Callbacks::PlayerCallback::CountPurchase(goodsId, goodNum); });
-    SendRequest<Pb::BuyGoodRequest>("Player.BuyGood", [&](auto& request) {
-        request.set_good_id(goodsId);
-        request.set_count(goodNum);
-    });
+void ServiceUtil::BuyGoods(std::int32_t goodsId, std::int32_t goodNum) { Buy(goodsId, goodNum, nullptr); }
+
+void ServiceUtil::BuyGoods(std::int32_t goodsId, std::int32_t goodNum, const ItemList& price) {
+    Buy(goodsId, goodNum, &price);
 }
 
 void ServiceUtil::ChangeHallScene(std::int32_t iconId) {

@@ -52,6 +52,8 @@ public:
     static void GetPlayersInfo(const std::vector<std::int64_t>& playerIdList);
     static void EquipDecoration(std::int32_t id, std::int32_t tankid);
     static void BuyGoods(std::int32_t goodsId, std::int32_t goodNum);
+    // Refused when one costs something else by now.
+    static void BuyGoods(std::int32_t goodsId, std::int32_t goodNum, const ItemList& price);
     static void ChangeHallScene(std::int32_t iconId);
     static void SendGiftCode(const std::string& code);
     static void GetShopInfo(const std::vector<std::int32_t>& ids);

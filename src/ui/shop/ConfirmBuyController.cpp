@@ -1,7 +1,10 @@
 #include "ui/shop/ConfirmBuyController.h"
 
+#include "data/config/ConfigManager.h"
+#include "data/records/ErrorCode.h"
 #include "session/player/PlayerData.h"
 #include "session/player/shop/ShopData.h"
+#include "ui/framework/tips/TipsUIController.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/items/CommonItemTipUi.h"
@@ -24,8 +27,9 @@ Ref<ConfirmBuyController> ConfirmBuyController::ShowConfirmBuyUI(const Ptr<Good>
 
 void ConfirmBuyController::Initialize() {
     // A menu that opens by itself, such as a reward, isn't to lie below this.
-    NotificationCenter::DefaultCenter().AddObserver(this, "OnMainMenuChanged",
-                                                    &ConfirmBuyController::OnMainMenuChanged);
+    NotificationCenter& events = NotificationCenter::DefaultCenter();
+    events.AddObserver(this, "OnMainMenuChanged", &ConfirmBuyController::OnMainMenuChanged);
+    events.AddObserver(this, "TablesChanged", &ConfirmBuyController::OnTablesChanged);
 }
 
 void ConfirmBuyController::SetConfirmBuyData(const Ptr<Good>& good, const Ptr<Pb::PbGood>& offer,
@@ -48,6 +52,13 @@ void ConfirmBuyController::ProcessUserInput(const std::string& command, Argument
 }
 
 void ConfirmBuyController::OnMainMenuChanged(NotificationArgs&) { Close(); }
+
+// The price may be another one now.
+void ConfirmBuyController::OnTablesChanged() {
+    if (!GetObject()->IsActive()) return;
+    Close();
+    TipsUIController::ShowTips(ConfigManager::Instance()->GetErrorLocalization(ErrorCode::ErrGoodNotInList));
+}
 
 void ConfirmBuyController::Close() { GetObject()->SetActive(false); }
 

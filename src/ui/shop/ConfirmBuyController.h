@@ -33,6 +33,7 @@ private:
     void OnItemBuyClick(); // from the preview: one piece
     void Close();
     void OnMainMenuChanged(NotificationArgs& args);
+    void OnTablesChanged();
 
     static Engine::Ref<ConfirmBuyController> confirmBuy;
 

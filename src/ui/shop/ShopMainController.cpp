@@ -22,6 +22,7 @@ void ShopMainController::Initialize() {
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     events.AddObserver(this, "GetShopInfoSuccess", &ShopMainController::GetShopInfoSuccess);
     events.AddObserver(this, "FlushShopUI", &ShopMainController::GetShopInfoSuccess);
+    events.AddObserver(this, "TablesChanged", &ShopMainController::AskForOffers);
 }
 
 // He may have looked at what a good holds.
@@ -34,6 +35,10 @@ void ShopMainController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
     shopGoodId = args.empty() ? 0 : ClientExtensions::ToInt32(args[0]);
     Presenter().ScrollToStart();
+    AskForOffers();
+}
+
+void ShopMainController::AskForOffers() {
     const std::vector<std::int32_t> ids = GetSendServiceIds();
     if (ids.empty())
         GetShopInfoSuccess();
@@ -138,10 +143,12 @@ void ShopMainController::OnShopIconClick(const Ptr<Good>& good, const Ptr<Pb::Pb
     const Ptr<CoinGood> priced = good.As<CoinGood>();
     if (!priced || !Own::Shops().CheckIsCanBuy(good)) return;
     if (Own::Shops().GetItemCost(*priced, pbGood).empty())
-        ServiceUtil::BuyGoods(good->GoodId, 1);
+        ServiceUtil::BuyGoods(good->GoodId, 1, {});
     else
-        ConfirmBuyController::ShowConfirmBuyUI(
-            good, pbGood, [this](const auto& bought, std::int32_t count) { OnGoodBuyClick(bought, count); });
+        ConfirmBuyController::ShowConfirmBuyUI(good, pbGood,
+                                               [this, pbGood](const auto& bought, std::int32_t count) {
+                                                   OnGoodBuyClick(bought, pbGood, count);
+                                               });
     Presenter().ShowMarks(); // a good that he has seen isn't new any more
 }
 
@@ -149,13 +156,14 @@ void ShopMainController::OnDynamicIconClick(const Ptr<ShopStructData>& block) {
     OnShopIconClick(block->goods.at(0), block->pbGoods.at(0));
 }
 
-void ShopMainController::OnGoodBuyClick(const Ptr<Good>& good, std::int32_t count) {
+void ShopMainController::OnGoodBuyClick(const Ptr<Good>& good, const Ptr<Pb::PbGood>& pbGood,
+                                        std::int32_t count) {
     const Ptr<CoinGood> priced = good.As<CoinGood>();
     if (!priced) return;
     // Only whether one piece can be paid: the server decides about the rest.
     const ItemList& price = priced->GetPrice();
     if (price.empty() || ClientUtil::CheckItemIsEnought(&price.Get(0), true))
-        ServiceUtil::BuyGoods(good->GoodId, count);
+        ServiceUtil::BuyGoods(good->GoodId, count, Own::Shops().GetItemCost(*priced, pbGood));
 }
 
 } // namespace Client::UI::Shop

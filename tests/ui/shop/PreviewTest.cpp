@@ -57,6 +57,10 @@ TEST_F(PreviewTest, ThePreviewHasTheStageForItself) {
     TapCell(0);
     EXPECT_EQ(Cells(), "[*][][×20]");
     EXPECT_EQ(ItemTip(), "Tin chest");
+    const Engine::Rectangle& box =
+        Engine::Rectangle::Need(*stage.canvas->ChildByName("CommonItemTip")->Descendant("box"));
+    const Ref<Object> cell = panel->GetAllInChildren<DisPlayIconController>().at(0)->GetObject();
+    EXPECT_NEAR(box.ScreenArea().y - InterfaceStage::MiddleOf(cell).y, 130, 1);
     TapCell(0);
     EXPECT_EQ(ItemTip(), "") << "once more closes it";
     EXPECT_EQ(Cells(), "[*][][×20]");
@@ -118,7 +122,9 @@ TEST_F(PreviewTest, AGoodIsDescribedByTheChestThatWasTapped) {
     Own(ItemId::Diamonds, 50);
     stage.Tap(buy);
     EXPECT_EQ(&Menu(), &MenuType::Main);
-    EXPECT_EQ(requests.Take(), std::vector<std::string>{"Player.BuyGood good_id: 9001 count: 1"});
+    EXPECT_EQ(requests.Take(),
+              std::vector<std::string>{
+                  "Player.BuyGood good_id: 9001 count: 1 price { items { id: 2 value: 50 } }"});
 
     clock.Advance(1);
     Shops().SetGoodBuyInfo(9001);

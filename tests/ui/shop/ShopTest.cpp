@@ -190,6 +190,23 @@ TEST_F(ShopTest, ATabIsNewUntilAllInItWasSeen) {
     EXPECT_FALSE(mark->IsActive());
 }
 
+TEST_F(ShopTest, NewTablesCloseTheDialogAndBringTheGoodsAnew) {
+    Requests requests;
+    Sell(9001, "3x1", "2x100");
+    Offer(1, {9001});
+    Open();
+    requests.Take();
+    Post("TablesChanged");
+    EXPECT_EQ(Tip(), "");
+    stage.Tap(panel->Descendant("9001")->Descendant("buy"));
+    ASSERT_TRUE(Dialog()->IsActive());
+    Post("TablesChanged");
+    EXPECT_FALSE(Dialog()->IsActive());
+    EXPECT_EQ(Tip(), "Today's offers have changed.");
+    EXPECT_EQ(requests.Take(),
+              std::vector<std::string>(2, "Player.GetShopInfo shop_ids: 1 shop_ids: 2 shop_ids: 8"));
+}
+
 TEST_F(ShopTest, AskingForThePriceComesBeforeBuying) {
     Requests requests;
     const Ptr<CoinGood> gift = Sell(9001, "3x1", "", 1), priced = Sell(9002, "3x1", "2x100");
@@ -199,7 +216,7 @@ TEST_F(ShopTest, AskingForThePriceComesBeforeBuying) {
     requests.Take();
     const auto cells = panel->Descendant("9001")->GetAllInChildren<ShopAwardIconController>();
     stage.Tap(cells.at(0)->GetObject());
-    EXPECT_EQ(requests.Take(), std::vector<std::string>{"Player.BuyGood good_id: 9001 count: 1"});
+    EXPECT_EQ(requests.Take(), std::vector<std::string>{"Player.BuyGood good_id: 9001 count: 1 price { }"});
     EXPECT_FALSE(Dialog());
 
     stage.Tap(cells.at(1)->GetObject());
@@ -213,7 +230,9 @@ TEST_F(ShopTest, AskingForThePriceComesBeforeBuying) {
     stage.Tap(Dialog()->Descendant("more"));
     stage.Tap(Dialog()->Descendant("more"));
     stage.Tap(Dialog()->Descendant("buy"));
-    EXPECT_EQ(requests.Take(), std::vector<std::string>{"Player.BuyGood good_id: 9002 count: 3"})
+    EXPECT_EQ(requests.Take(),
+              std::vector<std::string>{
+                  "Player.BuyGood good_id: 9002 count: 3 price { items { id: 2 value: 100 } }"})
         << "whether all can be paid is for the server to say";
     EXPECT_FALSE(Dialog()->IsActive());
 

@@ -1,7 +1,11 @@
+#include <google/protobuf/util/json_util.h>
+
 #include "data/inventory/ItemEntityData.h"
 #include "engine/core/Format.h"
 #include "fixtures/Reveal.h"
 #include "fixtures/RoomForTexts.h"
+#include "localworld/world/Topics.h"
+#include "proto/hotfix.pb.h"
 #include "session/player/PlayerData.h"
 #include "session/player/shop/ShopData.h"
 
@@ -12,6 +16,27 @@ std::int32_t Have(std::int32_t item) { return PlayerData::Instance().ItemEntitie
 void OpenShop(WholeClient& game) {
     game.EnterHall();
     game.Play("tap Shop \n wait content/103 \n wait 1");
+}
+
+// While the game runs. A patch names all shops and goods.
+void DoublePrices(LocalWorld::World& world) {
+    const ShopConfig& shops = *BaseConfigManager::Instance()->ShopConfigMgr;
+    Pb::PbUpdatePrototypes patch;
+    for (const Ptr<ShopPrototype>& shop : shops.Shops) {
+        Pb::PbShopPrototype& row = *patch.add_shops();
+        row.set_id(shop->Id);
+        row.set_is_dynamic(shop->IsDynamic);
+        row.set_i18n_name(shop->I18NName);
+    }
+    for (const auto& [id, good] : shops.GoodsById) {
+        Pb::PbGoodPrototype& row = *patch.add_goods() = good->ToPbGood();
+        *row.mutable_price() = good.As<CoinGood>()->GetPrice();
+        for (Pb::PlayerItem& coin : *row.mutable_price())
+            coin.set_value(coin.value() * 2);
+    }
+    std::string json;
+    ASSERT_TRUE(google::protobuf::util::MessageToJsonString(patch, &json).ok());
+    LocalWorld::PatchTables(world, json);
 }
 
 } // namespace
@@ -83,6 +108,26 @@ TEST(WholeShop, TakesWhatItsButtonSays) {
     game.Play("tap window/buy");
     LeaveReveal(game);
     EXPECT_EQ(Have(ItemId::Golds), gold - 2000);
+}
+
+TEST(WholeShop, NobodyPaysThePriceThatComesWhileHeBuys) {
+    WholeClient game;
+    OpenShop(game);
+    game.Play("tap tabs/4 \n wait 1 \n tap 301/cells/ShopAwardIcon \n wait ConfirmBuy \n wait 0.5");
+    const std::int32_t gold = Have(ItemId::Golds);
+    game.GameService().Delay(1s);
+    game.OnServer(DoublePrices);
+    EXPECT_EQ(game.TextOf("window/*/cost/number"), "400");
+    game.Play("tap window/buy \n wait \"Today's offers have changed.\" \n wait 3");
+    EXPECT_EQ(Have(ItemId::Golds), gold);
+    game.Play("tap 301/cells/ShopAwardIcon \n wait ConfirmBuy \n wait 0.5");
+    EXPECT_EQ(game.TextOf("window/*/cost/number"), "800");
+    game.OnServer(DoublePrices);
+    game.Play("wait gone ConfirmBuy \n wait 2 \n tap 301/cells/ShopAwardIcon \n wait ConfirmBuy \n wait 0.5");
+    EXPECT_EQ(game.TextOf("window/*/cost/number"), "1600");
+    game.Play("tap window/buy");
+    LeaveReveal(game);
+    EXPECT_EQ(Have(ItemId::Golds), gold - 1600);
 }
 
 TEST(WholeShop, WhatWasBoughtMakesRoomForWhatFollows) {

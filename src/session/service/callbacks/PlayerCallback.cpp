@@ -30,6 +30,7 @@
 #include "session/service/OpenPurchase.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
+#include "ui/shop/ShopMainController.h"
 
 using Client::Battle::BattleManager;
 using Client::UI::MainTabMenu;
@@ -399,6 +400,9 @@ void PlayerCallback::Refused(const std::string& command) {
         const auto request = Request<Pb::BuyGoodRequest>();
         if (!request || request->count() != 1) return; // some may be left
         CountPurchase(request->good_id(), request->count());
+    } else if (command == "BuyGood" && error == ErrorCode::ErrGoodNotInList) {
+        // What he sees is old.
+        ServiceUtil::GetShopInfo(Client::UI::Shop::ShopMainController::GetSendServiceIds());
     } else if (command == "ReceiveModeSlotReward") {
         RewardRefused(error);
     }

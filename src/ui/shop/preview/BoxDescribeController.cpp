@@ -70,7 +70,7 @@ void BoxDescribeController::OnBuy() {
     const ItemList cost = shops.GetItemCost(*priced, pbGood);
     if (!cost.empty() && !ClientUtil::CheckItemIsEnought(&cost.Get(0), true)) return;
     MainUIMenuManager::Instance().Back(true);
-    ServiceUtil::BuyGoods(priced->GoodId, 1);
+    ServiceUtil::BuyGoods(priced->GoodId, 1, cost);
 }
 
 } // namespace Client::UI::Shop
