@@ -43,6 +43,7 @@ Reply Login(World& world, Player& player, const Pb::LoginRequest&) {
     if (!EndsSeasonItself(player)) BeginSeason(world, player);
     BeginDay(world, player);
     RenewTokens(world, player);
+    OfferBattles(world, player);
     player.Info().set_last_login_at(World::Now());
     BeThere(world, player, StatusOf(world, player));
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/records/battles/Survival.h"
+#include "foundation/timing/Date.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
 #include "localworld/world/Deal.h"
@@ -25,6 +26,7 @@ void TellQueue(World& world, std::int32_t battleId, std::int64_t except) {
 
 Reply Queue(World& world, Player& player, const Pb::QueueRequest& request) {
     if (player.data.info().has_joined_team()) throw Refusal{ErrorCode::ErrHasTeamNotQueueFailed};
+    CheckMode(player, request.model_slot_id());
     const Ptr<TankEntity> tank = player.items.GetTankByEntityId(request.player_tank_id());
     if (!tank) throw Refusal{ErrorCode::PlayerShipNotFound};
     if (!BaseConfigManager::Instance()->GetBattle(request.battle_id()))
@@ -60,7 +62,6 @@ Reply GetBattleReports(World&, Player& player, const Pb::GetBattleReportsRequest
     return response;
 }
 
-// None for one that isn't open to him.
 Pb::PlayerModeSlot* FindSlot(Player& player, std::int32_t id) {
     auto& slots = *player.extra.mutable_mode_slots()->mutable_slots();
     const auto slot = std::ranges::find(slots, id, &Pb::PlayerModeSlot::mode_slot_id);
@@ -71,25 +72,6 @@ Pb::PlayerModeSlot& SlotOf(Player& player, std::int32_t id) {
     Pb::PlayerModeSlot* slot = FindSlot(player, id);
     if (!slot) throw Refusal{ErrorCode::ErrInvalidModeSlotId};
     return *slot;
-}
-
-// Takes over the battles of today.
-void Refresh(const World& world, Pb::PlayerModeSlot& slot) {
-    const auto prototype = BaseConfigManager::Instance()->GetModeSlotPrototype(slot.mode_slot_id());
-    const std::int64_t now = World::Now();
-    const auto chosen = world.chosenBattles.find(slot.mode_slot_id());
-    const bool isChosen = chosen != world.chosenBattles.end();
-    slot.set_team_battle_id(isChosen ? chosen->second : prototype->GetTeamBattleId(now));
-    slot.set_solo_battle_id(isChosen ? chosen->second : prototype->GetSoloBattleId(now));
-    if (now < slot.battle_next_refresh_at()) return;
-    slot.set_battle_next_refresh_at(prototype->GetNextRefreshAt(now));
-    slot.set_battle_refresh_rewarded(false);
-}
-
-void Offer(World& world, const Player& player, Pb::PlayerModeSlot& slot) {
-    Refresh(world, slot);
-    world.Push(player.Id(), "Player.NotifyModeSlots",
-               Make<Pb::PlayerModeSlots>([&](auto& changed) { *changed.add_slots() = slot; }));
 }
 
 Ptr<Pb::RefreshModeSlotResponse> State(const Pb::PlayerModeSlot& slot) {
@@ -103,13 +85,15 @@ Ptr<Pb::RefreshModeSlotResponse> State(const Pb::PlayerModeSlot& slot) {
 }
 
 Reply RefreshModeSlot(World& world, Player& player, const Pb::RefreshModeSlotRequest& request) {
-    Pb::PlayerModeSlot& slot = SlotOf(player, request.mode_slot_id());
-    Refresh(world, slot);
+    const Pb::PlayerModeSlot& slot = SlotOf(player, request.mode_slot_id());
+    OfferBattles(world, player);
     return State(slot);
 }
 
 Reply ReceiveModeSlotReward(World& world, Player& player, const Pb::ModeSlotRewardRequest& request) {
     Pb::PlayerModeSlot& slot = SlotOf(player, request.mode_slot_id());
+    // A team may fight in a mode that only its leader has.
+    if (!player.data.info().has_joined_team()) CheckMode(player, slot.mode_slot_id());
     if (slot.battle_refresh_rewarded()) throw Refusal{ErrorCode::ErrRefreshModeRewardAlreadyReceived};
     slot.set_battle_refresh_rewarded(true);
     Deal deal(world, player, Pb::ModeRefreshReward);
@@ -222,9 +206,7 @@ void RewardFirstWin(World& world, Player& player, Pb::PbBattleReport& report) {
     const std::int64_t now = World::Now();
     if (!slot || report.personal().result() != Pb::Win || now < slot->star_token_next_gain_at()) return;
     *report.mutable_personal()->mutable_rewards()->add_items() = Amount(ItemId::StarTokens, 1);
-    slot->set_star_token_next_gain_at(BaseConfigManager::Instance()
-                                          ->GetModeSlotPrototype(slot->mode_slot_id())
-                                          ->GetNextStarTokenGainAt(now));
+    slot->set_star_token_next_gain_at(Date::UnixTimestamp(Date::DayStart(Date::FromUnixTimestamp(now), 1)));
     world.Push(player.Id(), "Player.StarTokenChanged", Make<Pb::StarTokenChanged>([&](auto& push) {
                    push.set_mode_slot_id(slot->mode_slot_id());
                    push.set_star_token_next_gain_at(slot->star_token_next_gain_at());
@@ -388,17 +370,43 @@ void LeaveBattle(World& world, Player& player) {
     if (player.IsOnline()) BeThere(world, player, PlayerStatus::Online);
 }
 
-void OpenModeSlot(World& world, Player& player, std::int32_t slotId) {
-    if (!BaseConfigManager::Instance()->GetModeSlotPrototype(slotId) || FindSlot(player, slotId)) return;
-    Pb::PlayerModeSlot& slot = *player.extra.mutable_mode_slots()->add_slots();
-    slot.set_mode_slot_id(slotId);
-    Offer(world, player, slot);
+void CheckMode(const Player& player, std::int32_t slotId) {
+    const Ptr<BattleModeSlotPrototype>* const slot =
+        BaseConfigManager::Instance()->BattleConfigMgr->BattleModeSlots.Find(slotId);
+    if (slot && player.data.most_cups() < (*slot)->UnlockCups) throw Refusal{ErrorCode::ErrCupsInsufficient};
+}
+
+void OfferBattles(World& world, Player& player) {
+    const std::int64_t now = World::Now();
+    const auto changed = MakePtr<Pb::PlayerModeSlots>();
+    std::vector<std::int32_t> before; // what teams fought in each of them
+    for (const Ptr<BattleModeSlotPrototype>& row :
+         BaseConfigManager::Instance()->BattleConfigMgr->BattleModeSlotList) {
+        Pb::PlayerModeSlot* const known = FindSlot(player, row->Id);
+        Pb::PlayerModeSlot& slot = known ? *known : *player.extra.mutable_mode_slots()->add_slots();
+        const auto chosen = world.chosenBattles.find(row->Id);
+        const bool isChosen = chosen != world.chosenBattles.end();
+        const std::int32_t battle = isChosen ? chosen->second : row->GetTeamBattleId(now);
+        const std::int64_t next = row->GetNextRefreshAt(now);
+        if (known && slot.team_battle_id() == battle && slot.battle_next_refresh_at() == next) continue;
+        before.push_back(slot.team_battle_id());
+        slot.set_mode_slot_id(row->Id);
+        slot.set_team_battle_id(battle);
+        slot.set_solo_battle_id(isChosen ? battle : row->GetSoloBattleId(now));
+        if (slot.battle_next_refresh_at() != next) slot.set_battle_refresh_rewarded(false);
+        slot.set_battle_next_refresh_at(next);
+        *changed->add_slots() = slot;
+    }
+    if (before.empty()) return;
+    world.Push(player.Id(), "Player.NotifyModeSlots", changed);
+    for (std::int32_t i = 0; i < changed->slots_size(); ++i)
+        FollowLeader(world, player, before[i], changed->slots(i));
 }
 
 void ChooseBattle(World& world, std::int32_t slotId, std::int32_t battleId) {
     world.chosenBattles[slotId] = battleId;
     for (auto& [id, player] : world.players)
-        if (Pb::PlayerModeSlot* slot = FindSlot(player, slotId)) Offer(world, player, *slot);
+        OfferBattles(world, player);
 }
 
 } // namespace LocalWorld

@@ -69,9 +69,7 @@ void MakeNewPlayer(World& world, Player& player, std::int64_t id, PlayerKind kin
     tokens.set_obtainable_tokens(kMostTokens);
     tokens.set_max_obtainable_tokens(kMostTokens);
     tokens.set_renew_tokens(kMostTokens / 10);
-    player.extra.mutable_mode_slots();
-    for (const Ptr<BattleModeSlotPrototype>& slot : tables.BattleConfigMgr->BattleModeSlotList)
-        if (slot->UnlockCups == 0) OpenModeSlot(world, player, slot->Id);
+    OfferBattles(world, player);
     player.extra.set_token_chest_id(NextTokenChest(world, player));
     player.inviteCode = "P" + std::to_string(id);
     ItemList gift;

@@ -35,7 +35,6 @@ Reply ReceiveGrowthReward(World& world, Player& player, const Pb::ReceiveGrowthR
     player.extra.add_growth_rewarded(step->RewardId);
     Deal deal(world, player, Pb::GrowthReward);
     deal.Give(step->BasicRewards);
-    if (!step->Unlock.empty()) OpenModeSlot(world, player, std::stoi(step->Unlock));
     return deal.Done<Pb::ReceiveGrowthRewardResponse>();
 }
 

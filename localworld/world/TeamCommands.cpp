@@ -218,6 +218,7 @@ void QueueIfReady(World& world, Team& team) {
 
 Reply Create(World& world, Player& player, const Pb::CreateTeamRequest& request) {
     if (FindTeam(world, player)) throw Refusal{ErrorCode::ErrHasCreatedTeam};
+    CheckMode(player, request.model().model_slot_id());
     const std::int64_t invited = request.invitation().player().id();
     const Player& other = world.Known(invited);
     if (invited == player.Id()) throw Refusal{ErrorCode::ErrTeamInvaildOperate};
@@ -298,6 +299,7 @@ Reply ChangeModel(World& world, Player& player, const Pb::PbTeamModle& request) 
     Team& team = TeamOf(world, player, true);
     if (!BaseConfigManager::Instance()->GetBattle(request.battle_id()))
         throw Refusal{ErrorCode::ErrModeCanNotTeamBattle};
+    CheckMode(player, request.model_slot_id());
     team.team.set_model_slot_id(request.model_slot_id());
     team.team.set_battle_id(request.battle_id());
     PushAll(world, team, "Team.NotifyModleChanged", MakePtr<Pb::PbTeamModle>(request), player.Id());
@@ -395,6 +397,19 @@ void ShowInTeam(World& world, const Player& player) {
     Pb::PbTeamMember& member = MemberOf(*team, player);
     Fill(member, player);
     PushAll(world, *team, "Team.NotifyMemberChanged", MakePtr<Pb::PbTeamMember>(member), player.Id());
+}
+
+void FollowLeader(World& world, const Player& leader, std::int32_t battleBefore,
+                  const Pb::PlayerModeSlot& mode) {
+    Team* team = FindTeam(world, leader);
+    if (!team || team->team.members(0).id() != leader.Id() ||
+        team->team.model_slot_id() != mode.mode_slot_id() || team->team.battle_id() != battleBefore)
+        return;
+    team->team.set_battle_id(mode.team_battle_id());
+    PushAll(world, *team, "Team.NotifyModleChanged", Make<Pb::PbTeamModle>([&](auto& push) {
+                push.set_model_slot_id(mode.mode_slot_id());
+                push.set_battle_id(mode.team_battle_id());
+            }));
 }
 
 void AddTeamCommands(World& world) {

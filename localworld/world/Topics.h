@@ -59,8 +59,11 @@ void Enqueue(World& world, Player& player, const QueuePlace& place);
 void Dequeue(World& world, Player& player); // if he queues
 bool Waits(const World& world, const Player& player);
 Ptr<Pb::BattleMatchStatistics> Waiting(const World& world, std::int32_t battleId); // how many queue for it
-void OpenModeSlot(World& world, Player& player, std::int32_t slotId);
-// From now on the slot offers this battle to everybody, alone or in a team, whatever the day's is.
+// Refuses him a mode for which he has never had the cups. 0 is no mode.
+void CheckMode(const Player& player, std::int32_t slotId);
+// All modes, with the battles of this hour; his team goes on to them with its leader.
+void OfferBattles(World& world, Player& player);
+// From now on the slot offers this battle to everybody, alone or in a team, whatever the hour's is.
 void ChooseBattle(World& world, std::int32_t slotId, std::int32_t battleId);
 // His queue has ended in this battle; his client is told, and again at its next login.
 void EnterBattle(World& world, Player& player, const Pb::GameGo& assignment);
@@ -88,7 +91,10 @@ bool IsFound(const std::string& query, const std::string& name);
 // Group: what its members have together.
 std::int64_t CupsOf(const World& world, const Group& group);
 Pb::MsgMember Named(const Player& player);
-// Team: the others see how he is now.
+// Team: its leader's mode has gone on to another battle.
+void FollowLeader(World& world, const Player& leader, std::int32_t battleBefore,
+                  const Pb::PlayerModeSlot& mode);
+// The others see how he is now.
 void ShowInTeam(World& world, const Player& player);
 // He is away, or has been: nobody waits any more for his answer to a team's request, nor for that to his own.
 void EndTeamRequests(World& world, const Player& player);

@@ -82,12 +82,9 @@ void FillGarage(World& world, Player& player) {
     Equip(world, player, tanks[0].id);
 }
 
-void WalkRoad(World& world, Player& player) {
-    const BaseConfigManager& tables = *BaseConfigManager::Instance();
-    for (const Ptr<GrowthPrototype>& step : tables.GrowthConfig)
+void WalkRoad(Player& player) {
+    for (const Ptr<GrowthPrototype>& step : BaseConfigManager::Instance()->GrowthConfig)
         if (step->Cups <= kClaimedUpTo) player.extra.add_growth_rewarded(step->RewardId);
-    for (const Ptr<BattleModeSlotPrototype>& slot : tables.BattleConfigMgr->BattleModeSlotList)
-        OpenModeSlot(world, player, slot->Id);
 }
 
 // In both passes there is something that he hasn't fetched.
@@ -203,7 +200,7 @@ void MakeVeteran(World& world, Player& player) {
     EnterSeason(player); // first, since it takes cups and the pass's experience
     SetRecord(world, player, 240);
     FillGarage(world, player);
-    WalkRoad(world, player);
+    WalkRoad(player);
     FillSeasons(player);
     WorkOnTasks(player);
     WriteReports(world, player);

@@ -123,6 +123,8 @@ void World::Tick() {
         if (player.IsOnline() && !IsResident(id)) BeginDay(*this, player);
     }
     if (std::exchange(lookedAt, now / 1000) == now / 1000) return;
+    for (auto& [id, player] : players)
+        if (player.IsOnline()) OfferBattles(*this, player);
     LookAtTablePatch();
     Keep();
 }

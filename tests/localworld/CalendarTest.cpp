@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "data/records/ErrorCode.h"
 #include "engine/core/Files.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
@@ -218,7 +219,7 @@ TEST_F(CalendarTest, OneDoublerIsEnoughForAllMedalsOfABattle) {
 }
 
 TEST_F(CalendarTest, TheFirstWinOfADayBringsAStarMedal) {
-    for (int day = 1; day <= 2; ++day, Wait(24h)) {
+    for (int day = 1; day <= 2; ++day, Wait(23h)) {
         ann->Send("Player.RefreshModeSlot",
                   Make<Pb::RefreshModeSlotRequest>([](auto& m) { m.set_mode_slot_id(1); }));
         EXPECT_EQ(Fight(Pb::Lose, 5).items_size(), 1);
@@ -229,6 +230,41 @@ TEST_F(CalendarTest, TheFirstWinOfADayBringsAStarMedal) {
         EXPECT_EQ(changed->mode_slot_id(), 1);
         EXPECT_EQ(changed->star_token_next_gain_at(),
                   clock.UtcMilliseconds() + 14 * 3'600'000); // midnight UTC
+        Wait(1h);
+        EXPECT_EQ(Fight(Pb::Win, 5).items_size(), 1) << "another battle, but the same day";
+    }
+}
+
+// Whoever is in a battle or on its last page goes on to the new one, too, and so does a team with its leader.
+TEST_F(CalendarTest, ModesHaveAnotherBattleEachHour) {
+    const auto bob = Enter(2);
+    const auto offered = [&] { return ann->Pushed<Pb::PlayerModeSlots>("Player.NotifyModeSlots"); };
+    const auto reward = [&](std::int32_t slot) {
+        return ann->ErrorOf(
+            "Player.ReceiveModeSlotReward",
+            Make<Pb::ModeSlotRewardRequest>([&](auto& request) { request.set_mode_slot_id(slot); }));
+    };
+    std::int32_t battle = 0;
+    With(1, [&](auto& player) { battle = player.extra.mode_slots().slots(0).team_battle_id(); });
+    ann->Ask<Pb::PbTeam>("Team.Create", Make<Pb::CreateTeamRequest>([&](auto& request) {
+                             request.mutable_model()->set_model_slot_id(1);
+                             request.mutable_model()->set_battle_id(battle);
+                             *request.mutable_invitation() = *TeamInvitation(2);
+                         }));
+    bob->Ask<Pb::PbTeam>("Team.AgreeInvitation",
+                         Make<Pb::AgreeTeamInvitationRequst>([](auto& r) { r.set_inviter_id(1); }));
+    for (int hour = 0; hour < 3; ++hour) {
+        EXPECT_EQ(reward(1), 0);
+        EXPECT_EQ(reward(1), ErrorCode::ErrRefreshModeRewardAlreadyReceived);
+        ann->ForgetPushes();
+        Wait(59min);
+        EXPECT_EQ(ann->PushCount("Player.NotifyModeSlots"), 0u);
+        Wait(1min);
+        const auto slots = offered();
+        EXPECT_EQ(slots->slots_size(), 5);
+        EXPECT_NE(std::exchange(battle, slots->slots(0).team_battle_id()), battle);
+        EXPECT_EQ(bob->Pushed<Pb::PbTeamModle>("Team.NotifyModleChanged")->battle_id(), battle);
+        EXPECT_EQ(ann->Ask<Pb::PbTeam>("Team.GetTeam")->battle_id(), battle);
     }
 }
 

@@ -91,8 +91,41 @@ TEST_F(PlayerTest, BeginsBehindTheTrainingWithATankItsCrewAndSomeMoney) {
     EXPECT_EQ(tank.crews_size(), 4);
     EXPECT_GT(tank.skills_size(), 0);
     EXPECT_GT(CountOf(1, ItemId::Credits), 0);
-    EXPECT_EQ(login->extra_data().mode_slots().slots_size(), 1);
+    EXPECT_EQ(login->extra_data().mode_slots().slots_size(), 5) << "the locked ones, too";
     EXPECT_EQ(ann->Ask<Pb::ReadyResponse>("Player.Ready")->mails().mails_size(), 1);
+}
+
+TEST_F(PlayerTest, AModeTakesWhoeverHasEverHadTheCups) {
+    constexpr std::int32_t kCapture = 5, kBattle = 701;
+    std::int64_t tank = 0;
+    With(1, [&](auto& player) { tank = player.items.TankDict().begin()->second->Id(); });
+    const auto errors = [&] { // alone, with a team, and in a team for another mode
+        const auto queue = Make<Pb::QueueRequest>([&](auto& request) {
+            request.set_model_slot_id(kCapture);
+            request.set_battle_id(kBattle);
+            request.set_player_tank_id(tank);
+        });
+        const auto team = NewTeam(2);
+        std::vector<int> errors{ann->ErrorOf("Game.Queue", queue)};
+        team->mutable_model()->set_model_slot_id(kCapture);
+        errors.push_back(ann->ErrorOf("Team.Create", team));
+        team->mutable_model()->set_model_slot_id(1);
+        ann->Send("Team.Create", team);
+        errors.push_back(ann->ErrorOf("Team.ChangeModel", Make<Pb::PbTeamModle>([](auto& mode) {
+                                          mode.set_model_slot_id(kCapture);
+                                          mode.set_battle_id(kBattle);
+                                      })));
+        ann->Send("Team.Leave");
+        return errors;
+    };
+    const auto bob = Enter(2);
+    constexpr int kRefused = ErrorCode::ErrCupsInsufficient;
+    EXPECT_THAT(errors(), ElementsAre(kRefused, kRefused, kRefused));
+    With(1, [](auto& player) {
+        player.data.set_most_cups(320);
+        player.Info().set_cups(319);
+    });
+    EXPECT_THAT(errors(), ElementsAre(0, 0, 0)) << "he has lost a battle since";
 }
 
 TEST_F(PlayerTest, AnUpgradeTakesItsPriceAndRaisesTheLevel) {
@@ -429,21 +462,20 @@ TEST_F(PlayerTest, TheRoadOpensModesWithBattlesThatChange) {
     const auto slot = Make<Pb::RefreshModeSlotRequest>([](auto& m) { m.set_mode_slot_id(2); });
     const auto reward = Make<Pb::ModeSlotRewardRequest>([](auto& m) { m.set_mode_slot_id(2); });
     EXPECT_EQ(ann->ErrorOf("Player.ReceiveGrowthReward", claim), ErrorCode::ErrCupsInsufficient);
-    EXPECT_EQ(ann->ErrorOf("Player.RefreshModeSlot", slot), ErrorCode::ErrInvalidModeSlotId);
+    EXPECT_EQ(ann->ErrorOf("Player.ReceiveModeSlotReward", reward), ErrorCode::ErrCupsInsufficient);
+    const auto before = ann->Ask<Pb::RefreshModeSlotResponse>("Player.RefreshModeSlot", slot);
     With(1, [](auto& player) { player.data.set_most_cups(150); });
     EXPECT_EQ(ann->ErrorOf("Player.ReceiveGrowthReward", claim), 0);
     EXPECT_EQ(ann->ErrorOf("Player.ReceiveGrowthReward", claim), ErrorCode::ErrRewardReceived);
-    const Pb::PlayerModeSlot opened = ann->Pushed<Pb::PlayerModeSlots>("Player.NotifyModeSlots")->slots(0);
-    EXPECT_EQ(opened.mode_slot_id(), 2);
 
     const std::int32_t tokens = CountOf(1, ItemId::Tokens);
     EXPECT_EQ(ann->ErrorOf("Player.ReceiveModeSlotReward", reward), 0);
     EXPECT_EQ(ann->ErrorOf("Player.ReceiveModeSlotReward", reward),
               ErrorCode::ErrRefreshModeRewardAlreadyReceived);
-    EXPECT_EQ(CountOf(1, ItemId::Tokens), tokens + 20);
-    Wait(24h);
+    EXPECT_EQ(CountOf(1, ItemId::Tokens), tokens + 10);
+    Wait(1h);
     const auto next = ann->Ask<Pb::RefreshModeSlotResponse>("Player.RefreshModeSlot", slot);
-    EXPECT_NE(next->team_battle_id(), opened.team_battle_id());
+    EXPECT_NE(next->team_battle_id(), before->team_battle_id());
     EXPECT_FALSE(next->battle_refresh_rewarded());
 }
 

@@ -119,6 +119,9 @@ void PlayerData::InitData(const Ptr<Pb::LoginResponse>& authResponse) {
     logger->Info("Init Data!");
     AdRewardAt = ExtraData->ad_reward_at();
     GetAwardCups = Data->info().cups(); // rewards from before are no news
+    // He may have chosen his mode in a world that has begun anew since.
+    const auto* const mode = ConfigManager::Instance()->BattleConfigMgr->BattleModeSlots.Find(ModelSlotId());
+    if (mode && Data->most_cups() < (*mode)->UnlockCups) ModelSlotId(kFirstSlot);
 }
 
 void PlayerData::InitSocailData(const Ptr<Pb::PbPlayerSocialData>& data) {

@@ -67,6 +67,12 @@ TEST_F(PlayerDataTest, ChoiceOfAModeBelongsToThePlayerWhoChoseLast) {
 
     SignIn("");
     EXPECT_EQ(Player().CurrentBattleId(), 0);
+
+    for (const auto& [cups, slot] : {std::pair(320, 5), {319, 1}}) { // the second time in a world begun anew
+        Player().ModelSlotId(5);
+        SignIn(Engine::Format("player_data {{ most_cups: {0} }}", cups));
+        EXPECT_EQ(Player().ModelSlotId(), slot);
+    }
 }
 
 TEST_F(PlayerDataTest, GarageCountsTanksThatCanRiseNow) {

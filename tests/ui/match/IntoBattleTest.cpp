@@ -44,6 +44,34 @@ TEST(IntoBattle, LeadsFromTheHallThroughTheChoiceOfAMode) {
     }
 }
 
+// At the full hour the choice is open, and a party is about to be chosen. What it shows then is what the
+// hall's button names and leads to.
+TEST(IntoBattle, GoesOnToTheNewBattleOfTheHour) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play("tap Pattern \n wait BattlePatternUI \n tap 2/new \n wait gone 2/new \n wait 2");
+    const std::string before = game.TextOf("2/map");
+    game.Skip(59min);
+    game.Until([&] { return game.clock.UtcMilliseconds() % 3'600'000 > 3'599'000; }, 90s);
+    game.Play("picture Modes-before.png \n tap 3");
+    game.Until([&] { return game.TextOf("2/map") != before; });
+    game.Play("wait 0.5 \n picture Modes-after.png");
+    const std::string now = game.TextOf("2/map");
+    game.Play("tap 2/map \n wait battle \n wait 0.5");
+    EXPECT_EQ(game.TextOf("Pattern/map"), now);
+    game.Play("picture Modes-hall.png \n tap battle \n wait waiting \n wait 1 \n picture Modes-queue.png");
+    EXPECT_TRUE(game.Sees("\"" + now + "\""));
+}
+
+// The service names them all, so that he sees what there is to win.
+TEST(IntoBattle, ShowsANewcomerAllModesWithTheirCups) {
+    WholeClient game({.player = PlayerKind::Trained});
+    game.EnterHall();
+    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::BattlePatternUI);
+    game.Play("wait \"Opens at 60 cups\" \n wait 1 \n picture Modes-newcomer.png \n tap 2/locked");
+    game.Play("wait \"You need more cups for this mode.\"");
+}
+
 TEST(IntoBattle, CanBeLeftAtAnyMoment) {
     // Each as a widget that is in sight then.
     const char* const moments[]{"waiting", "success", "VSUI", "map"};
