@@ -4,6 +4,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
+#include "fixtures/RoomForTexts.h"
 #include "foundation/timing/TimerManager.h"
 #include "session/player/fixture/SignedIn.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -98,6 +99,16 @@ TEST_F(Flights, EndTogetherWhenTheyLandWithinHalfASecond) {
     Seconds(4);
     EXPECT_EQ(ended, "second");
     EXPECT_EQ(Opacity(), 0);
+}
+
+// As after a battle that brought medals and a star.
+TEST_F(Flights, FromOnePlaceShowTheirNumbersApart) {
+    OpenMain();
+    TokenAwardController::PlayTokenFlyAnim({}, 20, 0, true, 0);
+    TokenAwardController::PlayStarTokenFlyAnim({}, place, 1, TokenAwardController::AwardType::WinToken,
+                                               nullptr);
+    Seconds(0.7f);
+    ExpectRoomForTexts(stage.world, "two flights");
 }
 
 TEST_F(Flights, OfStarMedalsAreForTheHallOnly) {

@@ -22,7 +22,12 @@ void TokenAnimController::SetTokenAnimTarget(const Ref<Object>& target, std::int
 }
 
 void TokenAnimController::ShowNumber(std::int32_t count) {
-    awardNumTxt->GetObject()->SetLocalPosition(flyAnim->GetObject()->LocalPosition() + Vector3(0, 200, 0));
+    float height = 200; // above what other flights show
+    for (const Ref<Object>& other : GetObject()->Parent()->Children())
+        if (const auto flight = other->Get<TokenAnimController>();
+            flight && flight.Get() != this && !flight->awardNumTxt->GetText().empty())
+            height += 100;
+    awardNumTxt->GetObject()->SetLocalPosition(flyAnim->GetObject()->LocalPosition() + Vector3(0, height, 0));
     awardNumTxt->SetText(count < 1 ? "" : "+" + std::to_string(count));
 }
 
