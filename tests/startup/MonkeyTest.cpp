@@ -1,9 +1,10 @@
-// Somebody who presses anything, with a phone and a network that come and go: nothing breaks, and from
-// wherever it has led him the next taps take him back into the hall.
+// Somebody who presses anything with both hands, with a phone and a network that come and go: nothing breaks,
+// he can read what he sees, and from wherever it has led him the next taps take him back into the hall.
 
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <set>
 #include <stdexcept>
 
 #include "battle/session/BattleManager.h"
@@ -15,6 +16,7 @@
 #include "fixtures/Buttons.h"
 #include "fixtures/Paths.h"
 #include "fixtures/PlayersTanks.h"
+#include "fixtures/RoomForTexts.h"
 #include "fixtures/WholeClient.h"
 #include "localworld/battle/Battle.h"
 #include "localworld/battle/BattleServer.h"
@@ -55,6 +57,7 @@ public:
 
     void DoAnything(int steps) {
         for (int i = 0; i < steps; ++i) {
+            if (random.Integer(0, 4) == 0) UseOtherHand();
             const std::int64_t kind = random.Integer(0, 100);
             if (kind < 2)
                 CutConnections();
@@ -69,6 +72,7 @@ public:
             else
                 PressAnyButton();
             game.Frames(static_cast<int>(random.Integer(0, 15)));
+            Look();
         }
     }
 
@@ -199,6 +203,39 @@ private:
         game.Play("tap " + NumberText(spot.at.x) + "," + NumberText(spot.at.y));
     }
 
+    // Up to two fingers that go on beside all that follows: on a button, on the stick, or on their way.
+    void UseOtherHand() {
+        if (game.World().Part<Engine::TouchInput>().Touches().size() > 1) return;
+        const std::string seconds = " " + NumberText(Tenths(1, 40)) + " &";
+        const std::vector<Spot> buttons = Buttons();
+        if (IsFighting() && random.Integer(0, 2))
+            Play("drag 0.13,0.2 by " + Way() + seconds);
+        else if (!buttons.empty() && random.Integer(0, 2))
+            Hold(Any(buttons), seconds);
+        else
+            Play("drag " + Place() + " by " + Way() + seconds);
+    }
+
+    void Hold(const Spot& spot, const std::string& seconds) {
+        Engine::EngineLog::Normal("Monkey: hold {0}{1}", spot.widget->Path(), seconds);
+        game.Play("hold " + NumberText(spot.at.x) + "," + NumberText(spot.at.y) + seconds);
+    }
+
+    // What stays so for a moment doesn't move. In battle the names of the tanks do.
+    void Look() {
+        if (BattleManager::Instance) return;
+        const std::vector<std::string> faults = UnreadableTexts(game.World());
+        if (faults.empty()) return;
+        game.Frames(15);
+        const std::vector<std::string> still = UnreadableTexts(game.World());
+        for (const std::string& fault : faults)
+            if (std::ranges::find(still, fault) != still.end() && seen.insert(fault).second) {
+                game.Play("picture Monkey-" + std::to_string(seed) + "-" + std::to_string(seen.size()) +
+                          ".png");
+                ADD_FAILURE() << fault;
+            }
+    }
+
     void PressAnyButton() {
         const std::vector<Spot> buttons = Buttons();
         if (buttons.empty()) return;
@@ -254,6 +291,7 @@ private:
     const std::uint64_t seed;
     WholeClient game;
     Engine::SeededRandom random;
+    std::set<std::string> seen; // of the faults
     std::int64_t own = 0;
 };
 
