@@ -23,7 +23,8 @@ class PressHandler {
 public:
     virtual ~PressHandler() = default;
     virtual void OnPointerDown(const Pointer&) {}
-    // Also when the finger was taken away by a drag, or left the screen elsewhere.
+    // Also when the finger was taken away by a drag, or left the screen elsewhere. Of several on a control
+    // the last one lets it go.
     virtual void OnPointerUp(const Pointer&) {}
 };
 
@@ -34,7 +35,8 @@ public:
     virtual void OnPointerClick(const Pointer&) {}
 };
 
-// A drag begins when the finger has moved a little, or with its first movement.
+// A drag begins when the finger has moved a little, or with its first movement. Of several fingers the newest
+// drags, but for sticks and pads.
 class DragHandler {
 public:
     virtual ~DragHandler() = default;

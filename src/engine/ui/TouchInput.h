@@ -68,7 +68,7 @@ public:
     // --- for scripts ---
     const std::vector<Touch>& Touches() const { return touches; }
     const Touch* Find(int finger) const;
-    // The first finger that came down when no other was, or the mouse.
+    // The finger that came down last, until it lifts: another one may rest on a stick. Or the mouse.
     bool IsPointerDown() const { return primary >= 0; }
     bool PointerWentDown() const { return pointerWentDown; } // in this frame
     bool PointerWentUp() const { return pointerWentUp; }
@@ -79,10 +79,11 @@ public:
     // Off: further fingers are ignored while one is down.
     void SetMultiTouch(bool on) { multiTouch = on; }
 
-    // Of the touch pad that a finger came down on last.
+    // Whether the pointer is on a touch pad.
     bool IsPadTouched() const;
     bool IsPadDragged() const;
-    // No stick takes this finger, as it turns the camera. A number that no finger has for none.
+    // No stick takes this finger until it lifts, as it turns the camera. A number that no finger has for
+    // none.
     void SetStickIgnoredFinger(int finger) { stickIgnoredFinger = finger; }
     int StickIgnoredFinger() const { return stickIgnoredFinger; }
 
