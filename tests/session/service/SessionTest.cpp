@@ -248,7 +248,8 @@ TEST_F(SessionTest, ComesBackAfterACutWithTheSameToken) {
 // Whoever looks at a page may be the first to notice that his line is dead.
 TEST_F(SessionTest, AsksAgainWhatGotLostWithItsLine) {
     LogIn();
-    for (const bool isNoticed : {true, false}) {
+    AwaitService(); // a line on which something comes isn't dead
+    for (const bool isNoticed : {false, true}) {
         SCOPED_TRACE(isNoticed);
         for (const char* const command : {"Player.GetPlayersStatistics", "Player.GiftCode"})
             Answer(command, Reply::Drop());
