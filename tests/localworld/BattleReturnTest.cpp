@@ -118,6 +118,9 @@ TEST_F(BattleReturn, WhoeverComesBackIsShownTheBasesAgain) {
     const auto guests = Fight(101, {ann});
     const Guest cut = Reconnect(ann, clock.UtcMilliseconds());
     EXPECT_EQ(cut->Take<Pb::PbBaseInitialization>(Packet::CreateNpc)->bases().pb_npcs_size(), 2);
+    const auto state = cut->Take<Pb::PbSceneState>(Packet::SceneStateNotify);
+    for (const Pb::PbPlayerState& base : state->npcs())
+        EXPECT_TRUE(base.has_extra()) << "that nobody is in its circle any more";
     const Guest killed = Reconnect(ann, 0);
     killed->Say(Packet::Ready);
     Step(1'100);

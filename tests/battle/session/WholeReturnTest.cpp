@@ -83,8 +83,7 @@ void SwapGun(WholeClient& game) {
     game.Until([&] { return Own()->FireCtrl()->MainWeapon->WeaponId != first; }, 5s);
 }
 
-void Break(WholeClient& game, const Client::Tank::GameTank& tank, const std::vector<ModuleType>& parts,
-           float seconds = 1000) {
+void Break(WholeClient& game, const Client::Tank::GameTank& tank, const std::vector<ModuleType>& parts) {
     const std::int64_t id = PlayerData::OwnId(), victimId = tank.PlayerId();
     WholeBattle::OnField(game, [&](LocalWorld::Battle& battle) {
         BattlePlayer &own = *battle.Field().Find(id)->player,
@@ -92,7 +91,7 @@ void Break(WholeClient& game, const Client::Tank::GameTank& tank, const std::vec
         own.CleanChangedInfo();
         for (const ModuleType part : parts) {
             const std::int64_t now = LocalWorld::BattleField::Now();
-            const Pb::PbBuff buff = victim.CreateBreakdownDebuBuff(part, id, now, seconds);
+            const Pb::PbBuff buff = victim.CreateBreakdownDebuBuff(part, id, now, 1000);
             own.AddChangedBuff(&victim, &buff, 0, now);
         }
         Pb::PbPlayerChangedList changed;
@@ -108,15 +107,13 @@ void BreakTracks(WholeClient& game) {
 }
 
 // He has to wait for long.
-void Die(WholeClient& game, std::int32_t battle) {
-    Fight(game, battle);
+void Die(WholeClient& game) {
+    Fight(game, kAHunt);
     WholeBattle::Destroy(game, *Own(), *WholeBattle::AnyEnemy());
-    WholeBattle::OnField(game, [id = PlayerData::OwnId()](LocalWorld::Battle& each) {
-        each.Field().Find(id)->player->RespawnAt = LocalWorld::BattleField::Now() + 120'000;
+    WholeBattle::OnField(game, [id = PlayerData::OwnId()](LocalWorld::Battle& battle) {
+        battle.Field().Find(id)->player->RespawnAt = LocalWorld::BattleField::Now() + 120'000;
     });
 }
-
-void Die(WholeClient& game) { Die(game, kAHunt); }
 
 void Watch(WholeClient& game) {
     Fight(game, kAStorm);
@@ -466,29 +463,24 @@ TEST(WholeReturnTest, OpensABaseWhileHeIsInside) {
     EXPECT_TRUE(base->CirclePlayers().empty());
 }
 
-// The computer's tanks are told of again, and what had befallen them is over.
-TEST(WholeReturnTest, FindsABossThatWasRepairedAndAlliesToWatch) {
+// The computer's tanks are told of again. This one was repaired meanwhile.
+TEST(WholeReturnTest, FindsABossThatDrivesAgainAndAlliesToWatch) {
     WholeClient game;
-    Die(game, kABoss);
-    game.Play("wait watch");
+    Fight(game, kABoss);
     const auto& tanks = Battle().AllTanks();
     const auto boss = *std::ranges::find_if(tanks, [](const auto& tank) { return tank->Player()->IsBoss(); });
-    Break(game, *boss, {ModuleType::LeftSuspension, ModuleType::Gun}, 3);
-    CutFor(game, 4s);
+    Break(game, *boss, {ModuleType::LeftSuspension, ModuleType::Gun});
+    WholeBattle::Destroy(game, *Own(), *boss);
+    game.Play("wait watch");
+    Refuse(game, true);
+    game.BattleServer().Cut();
+    WholeBattle::OnField(game, [id = boss->PlayerId()](LocalWorld::Battle& battle) {
+        battle.Field().Find(id)->player->ClearBuffers(LocalWorld::BattleField::Now(), false);
+    });
+    Refuse(game, false);
     AwaitReturn(game);
     EXPECT_EQ(ServersBattle::Differences(game), "");
     EXPECT_TRUE(game.Sees("watch"));
-}
-
-TEST(WholeReturnTest, FindsABaseClosedAgain) {
-    WholeClient game;
-    Fight(game, 101);
-    const auto enemy = WholeBattle::AnyEnemy();
-    const auto base = Battle().GetGameBuilderByAllience(Battle().PlayerAlliacne());
-    enemy->GetObject()->SetPosition(base->GetObject()->Position() + Vector3(12, 0.5f, 0));
-    game.Until([&] { return !base->CirclePlayers().empty(); }, 5s);
-    MissDeath(game, enemy->PlayerId(), "2");
-    EXPECT_TRUE(base->CirclePlayers().empty());
 }
 
 // The camera comes to his tank once more, and he doesn't wait for it.
