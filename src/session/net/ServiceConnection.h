@@ -41,7 +41,7 @@ public:
 
     // False, with a warning, when the request can't be made. A request without answer ends after the time
     // that its command allows with the error RequestTimeout. If nothing else has come meanwhile, the
-    // connection counts as lost.
+    // connection counts as lost. What only asks, such as "GetMessages", is sent again with the next session.
     bool RequestAsync(std::string_view command, const PacketBody& body, std::uint16_t packetId = 0,
                       std::int64_t userId = 0);
     // The functions may be none: then the handler of the command, or the error event, takes their part. A

@@ -382,7 +382,7 @@ void ChatData::ForgetOldChat() {
     });
     std::ranges::stable_sort(allChat, {}, [](const auto& line) { return line->timestamp(); });
     int kept = 0;
-    for (auto line = allChat.end(); line != allChat.begin() && kept < kKept;)
+    for (auto line = allChat.end(); kept < kKept && line != allChat.begin();)
         if (IsSaid(**--line) && ++kept == kKept) allChat.erase(allChat.begin(), line);
 }
 
