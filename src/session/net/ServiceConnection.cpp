@@ -211,6 +211,7 @@ void ServiceConnection::OnTimeout(const Ptr<ServicePacket>& request) {
     std::lock_guard guard(locker);
     const auto found = _callbacks.find(KeyOf(*request));
     if (found == _callbacks.end() || found->second.RequestPacket != request) return;
+    if (found->second.TimerId == kLost) return; // another one, due at the same time, has found the line dead
     const bool isDead = IsConnected() && found->second.LifeBefore == SignsOfLife();
     if (isDead && IsQuestion(found->second, *protocol)) return Fail("nothing comes any more");
     RemoveFromQueue(request);

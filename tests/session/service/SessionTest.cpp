@@ -251,9 +251,11 @@ TEST_F(SessionTest, AsksAgainWhatGotLostWithItsLine) {
     AwaitService(); // a line on which something comes isn't dead
     for (const bool isNoticed : {false, true}) {
         SCOPED_TRACE(isNoticed);
-        for (const char* const command : {"Player.GetPlayersStatistics", "Player.GiftCode"})
+        for (const char* const command :
+             {"Player.GetPlayersStatistics", "Friend.GetRecommend", "Player.GiftCode"})
             Answer(command, Reply::Drop());
         ServiceUtil::GetPlayersStatistics();
+        ServiceUtil::SendRecommendFriend();
         ServiceUtil::SendGiftCode("x"); // which isn't sent a second time
         ASSERT_TRUE(Until([&] { return IsAsked("Player.GiftCode"); }));
         Forget();
@@ -261,6 +263,7 @@ TEST_F(SessionTest, AsksAgainWhatGotLostWithItsLine) {
         if (isNoticed) service.Cut();
         Pass(isNoticed ? 2001 : 12'001);
         ASSERT_TRUE(Until([&] { return IsAsked("Player.GetPlayersStatistics") && !IsWaiting(); }));
+        EXPECT_TRUE(IsAsked("Friend.GetRecommend")) << "whichever of them found it out";
         EXPECT_FALSE(IsAsked("Player.GiftCode"));
     }
 }
