@@ -63,6 +63,7 @@ OnlineManager& OnlineManager::ShareManager() {
 
 void OnlineManager::Clear() {
     PlayerData::Clear();
+    Assets::Scripts::Service::OpenPurchase::Instance() = {};
     if (Current() && Current()->ClientManager) Current()->ClientManager->Disconnect();
     Current() = nullptr;
     LoadingIndicatorController::LookAgain();
@@ -159,6 +160,7 @@ void OnlineManager::OnConnected(bool success, const std::string& message) {
         const Ptr<Pb::RecheckSessionRequest> request = MakePtr<Pb::RecheckSessionRequest>();
         request->set_token(connectToken.Token);
         connection->RequestFirst("Player.RecheckSession", request);
+        if (Assets::Scripts::Service::OpenPurchase::Instance().IsOpen()) isWaiting = true;
     } else {
         const Ptr<Pb::LoginRequest> request = MakePtr<Pb::LoginRequest>();
         request->set_udid(connectToken.Udid);

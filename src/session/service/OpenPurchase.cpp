@@ -16,8 +16,9 @@ OpenPurchase& OpenPurchase::Instance() {
 }
 
 void OpenPurchase::Begin(std::string_view name, std::function<void()> action) {
+    if (!OnlineManager::IsConnected()) return; // it can't be sent, and the last one may still be open
     command = OnlineManager::GetProtocol()->GetCmdFullId(name);
-    made = 0;
+    isOverdue = false;
     succeed = std::move(action);
     before.clear();
     const Ptr<ItemEntityData>& own = PlayerData::Instance().ItemEntities;
@@ -27,9 +28,10 @@ void OpenPurchase::Begin(std::string_view name, std::function<void()> action) {
 }
 
 void OpenPurchase::OnAnswer(const ServicePacket& answer) {
-    const bool isLost =
-        answer.Error == Tidewire::Common::Net::RequestTimeout && !OnlineManager::IsConnected();
-    if (answer.Cmd == command && !isLost) command = 0;
+    const bool isTimeout = answer.Error == Tidewire::Common::Net::RequestTimeout;
+    if (answer.Cmd != command || (isTimeout && answer.Cmd == made)) return;
+    isOverdue = isTimeout && !OnlineManager::IsConnected();
+    if (!isOverdue) command = 0;
 }
 
 void OpenPurchase::FollowUp() {
@@ -39,7 +41,7 @@ void OpenPurchase::FollowUp() {
     const bool hasPaid = std::ranges::any_of(
         before, [&](const auto& item) { return now.GetItemCount(item.first) < item.second; });
     if (!hasPaid) return;
-    made = last;
+    if (!isOverdue) made = last;
     succeed();
 }
 

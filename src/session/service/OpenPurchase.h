@@ -26,7 +26,8 @@ public:
 
 private:
     std::uint16_t command = 0; // none when 0
-    std::uint16_t made = 0;    // without an answer
+    bool isOverdue = false;    // its time ran out with the connection
+    std::uint16_t made = 0;    // an earlier one, whose time is still to run out
     std::function<void()> succeed;
     std::unordered_map<std::int32_t, std::int32_t> before; // how many he had of each item
 };

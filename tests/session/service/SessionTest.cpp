@@ -3,7 +3,9 @@
 
 #include "battle/channel/VLManager.h"
 #include "data/config/ConfigManager.h"
+#include "data/inventory/ItemEntityData.h"
 #include "data/records/ErrorCode.h"
+#include "data/records/items/ItemIds.h"
 #include "engine/scene/Object.h"
 #include "foundation/timing/Date.h"
 #include "proto/system.pb.h"
@@ -266,6 +268,69 @@ TEST_F(SessionTest, AsksAgainWhatGotLostWithItsLine) {
         EXPECT_TRUE(IsAsked("Friend.GetRecommend")) << "whichever of them found it out";
         EXPECT_FALSE(IsAsked("Player.GiftCode"));
     }
+}
+
+class PurchaseTest : public SessionTest {
+protected:
+    // As the service tells it.
+    static void Have(std::int32_t gold) {
+        Pb::PbItemEntity item;
+        item.set_prototype_id(ItemId::Golds);
+        if (!PlayerData::Instance().ItemEntities->GetItem(ItemId::Golds))
+            PlayerData::Instance().ItemEntities->AddItemEntity(item);
+        PlayerData::Instance().SetItemValue(ItemId::Golds, gold);
+    }
+    // Its answer won't come.
+    void Upgrade() {
+        AwaitService();
+        Answer("Player.UpgradeItem", Reply::Drop());
+        ServiceUtil::UpgradeItem(kTank);
+        ASSERT_TRUE(Until([this] { return IsAsked("Player.UpgradeItem"); }));
+        AnswerAsUsual();
+    }
+    void ComeBack() {
+        Forget();
+        service.Cut();
+        Pass(2001);
+        ASSERT_TRUE(Until([this] { return IsAsked("Player.GetSocialData"); }));
+        AwaitService();
+    }
+};
+
+TEST_F(PurchaseTest, NoneFollowsUntilItIsKnownWhetherTheLastWasMade) {
+    LogIn();
+    Upgrade();
+    Answer("Player.RecheckSession", Reply::Drop());
+    Pass(12'001); // nobody else finds the line dead
+    ASSERT_TRUE(Until([this] { return IsAsked("Player.RecheckSession"); }));
+    EXPECT_TRUE(IsWaiting());
+}
+
+TEST_F(PurchaseTest, OneThatWasMadeUnheardIsNoLongerWaitedFor) {
+    LogIn();
+    Listen({"UpgradeItemSuccess"});
+    Have(100);
+    Upgrade();
+    Have(50);
+    ComeBack();
+    EXPECT_THAT(events, ElementsAre("UpgradeItemSuccess"));
+    Forget();
+    ServiceUtil::UpgradeItem(kTank);
+    ASSERT_TRUE(Until([this] { return IsAsked("Player.UpgradeItem") && !IsWaiting(); }));
+    Pass(12'001);
+    Frames(5);
+    EXPECT_EQ(Toast(), "");
+}
+
+TEST_F(PurchaseTest, ANewSessionKnowsNothingOfTheLastOnes) {
+    LogIn();
+    Have(100);
+    Upgrade();
+    OnlineManager::Clear();
+    LogIn();
+    Listen({"UpgradeItemSuccess"});
+    ComeBack();
+    EXPECT_THAT(events, testing::IsEmpty());
 }
 
 TEST_F(SessionTest, AsksOnlyTwiceWhatNobodyAnswers) {
