@@ -7,6 +7,7 @@
 #include <map>
 #include <set>
 
+#include "battle/session/BattleManager.h"
 #include "data/inventory/ItemEntityData.h"
 #include "data/records/items/ItemIds.h"
 #include "engine/core/Format.h"
@@ -14,9 +15,11 @@
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Text.h"
 #include "fixtures/WholeClient.h"
+#include "localworld/world/World.h"
 #include "session/player/PlayerData.h"
 #include "session/player/season/SeasonData.h"
 #include "session/player/shop/ShopData.h"
+#include "session/service/ServiceUtil.h"
 
 namespace {
 
@@ -156,4 +159,21 @@ TEST(ShortLoss, AnOpenPageStaysAsItIs) {
             if (!moves) EXPECT_EQ(words, place == before.end() ? "" : place->second) << widget;
         }
     }
+}
+
+// He looks around while he queues, and the battle begins before the line is back.
+TEST(LateAnswer, DoesNotCoverTheBattle) {
+    WholeClient game;
+    game.EnterHall();
+    game.Play("tap battle \n wait members \n wait 1 \n tap mail \n wait take");
+    game.GameService().Delay(1500ms);
+    game.GameService().CutUnnoticed();
+    ServiceUtil::RequestFriendInfo(PlayerData::OwnId());
+    game.OnServer([](LocalWorld::World& world) {
+        for (auto& [id, place] : world.queue)
+            place.since = 1;
+    });
+    game.Until([] { return BattleManager::Instance && BattleManager::Instance->GameStart; }, 90s);
+    game.Play("wait 2");
+    EXPECT_FALSE(game.Sees("PlayerInfoUI"));
 }

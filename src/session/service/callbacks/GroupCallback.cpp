@@ -83,7 +83,8 @@ void GroupCallback::GetGroupNotices(const Ptr<Pb::PbGroupNotices>& notices) {
 }
 
 void GroupCallback::GetGroupProfile(const Ptr<Pb::PbGroupProfile>& profile) {
-    if (Has(profile)) MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::GroupInfoUI, {profile});
+    if (!Has(profile) || !IsInHall()) return; // it would cover the battle that he was called to
+    MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::GroupInfoUI, {profile});
 }
 
 // The service knows best which groups and applications there are.

@@ -376,7 +376,7 @@ void PlayerCallback::Search(const Ptr<Pb::SearchPlayerResponse>& response) {
 }
 
 void PlayerCallback::GetPlayerProfile(const Ptr<Pb::PlayerProfile>& profile) {
-    if (!Has(profile)) return;
+    if (!Has(profile) || !IsInHall()) return; // it would cover the battle that he was called to
     MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::PlayerInfoUI, {profile});
 }
 
