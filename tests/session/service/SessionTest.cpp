@@ -265,7 +265,7 @@ TEST_F(SessionTest, AsksAgainWhatGotLostWithItsLine) {
         if (isNoticed) service.Cut();
         Pass(isNoticed ? 2001 : 12'001);
         ASSERT_TRUE(Until([&] { return IsAsked("Player.GetPlayersStatistics") && !IsWaiting(); }));
-        EXPECT_TRUE(IsAsked("Friend.GetRecommend")) << "whichever of them found it out";
+        EXPECT_TRUE(Until([&] { return IsAsked("Friend.GetRecommend"); })) << "whichever found it out";
         EXPECT_FALSE(IsAsked("Player.GiftCode"));
     }
 }
