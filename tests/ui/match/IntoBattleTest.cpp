@@ -63,6 +63,23 @@ TEST(IntoBattle, GoesOnToTheNewBattleOfTheHour) {
     EXPECT_TRUE(game.Sees("\"" + now + "\""));
 }
 
+TEST(IntoBattle, LeavesALeaderAtHisChoiceWhenTheHourIsOver) {
+    constexpr std::int64_t kHour = 3'600'000;
+    WholeClient game;
+    game.EnterHall();
+    WholeBattle::FormTeam(game, PlayerData::Instance().CurrentBattleId());
+    game.Play("tap Pattern \n wait BattlePatternUI \n wait 1");
+    for (const std::int64_t ahead : {0, 3000}) { // the service tells him, or he asks for it in time
+        SCOPED_TRACE(ahead);
+        const std::int32_t before = PlayerData::Instance().TeamData->BattleId();
+        game.Skip(std::chrono::milliseconds(kHour - game.clock.UtcMilliseconds() % kHour - ahead));
+        game.Until([&] { return PlayerData::Instance().TeamData->BattleId() != before; });
+        game.Play("wait 2");
+        EXPECT_TRUE(MainUIMenuManager::Instance().CheckUIActive(MenuType::BattlePatternUI));
+        EXPECT_EQ(PlayerData::Instance().TeamData->BattleId(), PlayerData::Instance().CurrentBattleId());
+    }
+}
+
 // The service names them all, so that he sees what there is to win.
 TEST(IntoBattle, ShowsANewcomerAllModesWithTheirCups) {
     WholeClient game({.player = PlayerKind::Trained});

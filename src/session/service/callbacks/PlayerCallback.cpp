@@ -25,6 +25,7 @@
 #include "session/player/season/SeasonData.h"
 #include "session/player/shop/ChestData.h"
 #include "session/player/shop/ShopData.h"
+#include "session/player/team/TeamData.h"
 #include "session/service/ModeSlotRequests.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/OpenPurchase.h"
@@ -60,6 +61,15 @@ void MergeSlot(google::protobuf::RepeatedPtrField<Pb::PlayerModeSlot>& slots,
         slots.RemoveLast(); // frees nothing
     if (slots.size() == place) slots.Add();
     slots[place] = pushed;
+}
+
+// A leader's team goes on with him at the service, too. Asked for by the hall's button, that would look like
+// a choice of his, and close the page of modes.
+void FollowMode(const Pb::PlayerModeSlot& known, std::int32_t battle) {
+    TeamData& team = *PlayerData::Instance().TeamData;
+    if (team.IsLeader() && team.ModelSlotId() == known.mode_slot_id() &&
+        team.BattleId() == known.team_battle_id())
+        team.BattleId(battle);
 }
 
 void MergeSkills(google::protobuf::RepeatedPtrField<Pb::TankSkill>& skills,
@@ -281,8 +291,11 @@ void PlayerCallback::AdReward(const Ptr<Pb::AdRewardResponse>& response) {
 void PlayerCallback::NotifyModeSlots(const Ptr<Pb::PlayerModeSlots>& push) {
     if (!Has(push)) return;
     auto& slots = *Player().ExtraData->mutable_mode_slots()->mutable_slots();
-    for (const Pb::PlayerModeSlot& pushed : push->slots())
+    for (const Pb::PlayerModeSlot& pushed : push->slots()) {
+        if (const auto* known = FindSlot(*Player().ExtraData, pushed.mode_slot_id()))
+            FollowMode(*known, pushed.team_battle_id());
         MergeSlot(slots, pushed);
+    }
     Post("FlushModelSelectUI");
 }
 
@@ -299,6 +312,7 @@ void PlayerCallback::ReceiveModeSlotReward(const Ptr<Pb::RefreshModeSlotResponse
 void PlayerCallback::UpdateSlot(const Ptr<Pb::RefreshModeSlotResponse>& response) {
     if (!Has(response)) return;
     if (Pb::PlayerModeSlot* slot = FindSlot(*Player().ExtraData, response->mode_slot_id())) {
+        FollowMode(*slot, response->team_battle_id());
         slot->set_team_battle_id(response->team_battle_id());
         slot->set_solo_battle_id(response->solo_battle_id());
         slot->set_battle_next_refresh_at(response->next_refresh_at());
