@@ -8,6 +8,7 @@
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/util/StringUtils.h"
 #include "foundation/util/Util.h"
+#include "program/GameManager.h"
 #include "session/player/FriendData.h"
 #include "session/player/MailData.h"
 #include "session/player/MessageParts.h"
@@ -79,6 +80,24 @@ TEST_F(HallCallbacks, MembersDecideWhetherToGoOn) {
     Answering(team, FromText<Pb::PbInt32>("value: 1")).ContinueQueue(nullptr);
     EXPECT_THAT(events.Take(), IsEmpty());
     EXPECT_FALSE(Player().TeamData->IsReady());
+}
+
+// A battle of his own may have been found as he came into the team.
+TEST_F(HallCallbacks, TheEndOfATeamsQueueLeavesAMateInHisOwnBattle) {
+    std::vector<std::string> scenes;
+    stage.world.Create("Managers")->Add<Client::GameManager>();
+    stage.world.GetScenes().SetSource([&](Engine::World&, const std::string& name) {
+        scenes.push_back(name);
+        return [] {};
+    });
+    Player().GameGo = MakePtr<Pb::GameGo>();
+    team.NotifyDequeue(FromText<Pb::PbInt64>("value: 2"));
+    stage.Step(2);
+    EXPECT_THAT(scenes, IsEmpty());
+    Player().GameGo = nullptr; // he waits for the next one, behind his last
+    team.NotifyDequeue(FromText<Pb::PbInt64>("value: 2"));
+    stage.Step(2);
+    EXPECT_THAT(scenes, ElementsAre("InterimScene"));
 }
 
 TEST_F(HallCallbacks, AnswersToFriendRequestsAreToldInTheHallOnly) {

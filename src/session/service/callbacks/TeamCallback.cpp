@@ -218,8 +218,8 @@ void TeamCallback::NotifyDequeue(const Ptr<Pb::PbInt64>& playerId) {
             ShowTip("L485-CancelReason", member->name());
         else if (playerId && !Own::Team().teamMembers().empty())
             ShowTip("Team_Newcomer", Own::Team().teamMembers().back()->name());
-    } else if (const Engine::Ref<GameManager> game = GameManager::Instance()) {
-        game->EnterMainScene();
+    } else if (const Engine::Ref<GameManager> game = GameManager::Instance(); game && !Player().GameGo) {
+        game->EnterMainScene(); // but for a mate who has a battle of his own
     }
     if (playerId) Own::Team().ResetMemberState(); // after a cut the marks are new already
     Own::Team().ClearPlayerState();
