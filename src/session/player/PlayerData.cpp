@@ -69,6 +69,12 @@ std::int64_t StepBit(std::int32_t step) {
     return step >= 1 && step <= 63 ? std::int64_t{1} << (step - 1) : 0;
 }
 
+void LeaveLockedMode(PlayerData& player) {
+    const auto* const mode =
+        ConfigManager::Instance()->BattleConfigMgr->BattleModeSlots.Find(player.ModelSlotId());
+    if (mode && player.Data->most_cups() < (*mode)->UnlockCups) player.ModelSlotId(kFirstSlot);
+}
+
 } // namespace
 
 PlayerData::PlayerData()
@@ -119,9 +125,7 @@ void PlayerData::InitData(const Ptr<Pb::LoginResponse>& authResponse) {
     logger->Info("Init Data!");
     AdRewardAt = ExtraData->ad_reward_at();
     GetAwardCups = Data->info().cups(); // rewards from before are no news
-    // He may have chosen his mode in a world that has begun anew since.
-    const auto* const mode = ConfigManager::Instance()->BattleConfigMgr->BattleModeSlots.Find(ModelSlotId());
-    if (mode && Data->most_cups() < (*mode)->UnlockCups) ModelSlotId(kFirstSlot);
+    LeaveLockedMode(*this);             // he may have chosen it in a world that has begun anew since
 }
 
 void PlayerData::InitSocailData(const Ptr<Pb::PbPlayerSocialData>& data) {
@@ -202,6 +206,7 @@ std::int32_t PlayerData::ResetTankCups() {
     Info()->set_cups(sum);
     Data->set_most_cups(sum);
     GetAwardCups = sum;
+    LeaveLockedMode(*this);
     // Not the shown season's: the player may be looking at the last one.
     if (const auto& season = SeasonData->seasonData()) Info()->set_season_id(season->season_id());
     return sum;

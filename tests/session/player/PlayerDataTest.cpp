@@ -72,6 +72,8 @@ TEST_F(PlayerDataTest, ChoiceOfAModeBelongsToThePlayerWhoChoseLast) {
         Player().ModelSlotId(5);
         SignIn(Engine::Format("player_data {{ most_cups: {0} }}", cups));
         EXPECT_EQ(Player().ModelSlotId(), slot);
+        Player().ResetTankCups(); // as a season begins, in which he has won none
+        EXPECT_EQ(Player().ModelSlotId(), 1);
     }
 }
 
