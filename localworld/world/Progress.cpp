@@ -220,8 +220,9 @@ void BeginSeason(World& world, Player& player) {
 
 void BeginDay(World& world, Player& player) {
     const std::int64_t now = World::Now();
-    const std::int32_t days = Date::DaySpan(player.dayBegunAt, now); // below 0 for who has travelled west
-    if (player.data.total_login_days() > 0 && days <= 0) return;
+    // -1 for who has travelled west. If it is less, the clock was wrong then.
+    const std::int32_t days = Date::DaySpan(player.dayBegunAt, now);
+    if (player.data.total_login_days() > 0 && (days == 0 || days == -1)) return;
     player.data.set_total_login_days(player.data.total_login_days() + 1);
     player.data.set_continuous_login_days(days == 1 ? player.data.continuous_login_days() + 1 : 1);
     player.dayBegunAt = now;

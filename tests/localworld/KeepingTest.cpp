@@ -186,6 +186,9 @@ TEST_F(KeepingTest, ADateCountsOnceForWhoeverTravels) {
     EXPECT_EQ(days(), 2) << "Tuesday again";
     Wait(24h);
     EXPECT_EQ(days(), 3);
+    Begin(1, -10, 24h * 40); // his clock was wrong
+    Begin(1, -10, 24h * 3 + 12h);
+    EXPECT_EQ(days(), 5);
 }
 
 TEST_F(KeepingTest, ASeasonKeepsWhatWasWonUnderItsFormerNumber) {
