@@ -182,6 +182,17 @@ TEST_F(DecorationsTest, OneIsTriedOnThenPutOn) {
               "Player.SetDecoration tank_id: 2000 decoration: 0");
 }
 
+TEST_F(DecorationsTest, TheAnswerMayFindThemClosed) {
+    Tap(Entry(1));
+    Tap(Find("putOn"), 1);
+    panel->Get<GarageInfoPresenter>()->HideSkillAndCrew(false);
+    stage.Step(12);
+    Mallet()->SetDecoration(paints[0]);
+    NotificationCenter::DefaultCenter().PostNotification("OnDecorationEquiped");
+    stage.Step(12);
+    EXPECT_EQ(Button(), "battle");
+}
+
 TEST_F(DecorationsTest, EitherAPaintOrTheCrewIsOpen) {
     Tap(Entry(1), 1);
     Tap(Find("seat1"));

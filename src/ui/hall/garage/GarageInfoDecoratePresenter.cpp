@@ -130,8 +130,14 @@ void GarageInfoDecoratePresenter::OnGetDecorationBtnClick() {
 void GarageInfoDecoratePresenter::OnDecorationEquiped() {
     if (!myTankEntity) return; // the panel was made ahead of its first tank
     RefreshDecorationItems(myTankEntity);
-    ShowButtons();
-    HideSkillAndCrew(false);
+    if (hideSkillAndCrewFlag) {
+        ShowButtons();
+        return HideSkillAndCrew(false);
+    }
+    // He has closed them since.
+    const auto stage = TankModelStage::Instance;
+    if (stage && stage->CurrentTankId() == myTankEntity->PrototypeId() && !garageInfoCtr->ShowsOtherLevel())
+        stage->SetTankDecoration(myTankEntity->Decoration());
 }
 
 // --- open and closed
