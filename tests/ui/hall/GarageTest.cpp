@@ -351,6 +351,20 @@ TEST_F(TankScreenTest, WhatWaitsEndsWithTheScreen) {
     EXPECT_EQ(shown(), 2000);
 }
 
+// Whoever is home by then sees the tank that he drives.
+TEST_F(TankScreenTest, ANewLevelThatComesLateLeavesTheStageAlone) {
+    Engine::Instantiate(Engine::Template::Load("MainStage/TankModelStage"));
+    const auto& hall = Client::UI::TankModelStage::Instance;
+    Refresh({Mallet()});
+    stage.Step(10);
+    panel->SetActive(false);
+    hall->CreateTank(2101, -1, false);
+    NotificationCenter::DefaultCenter().PostNotification("UpgradeItemSuccess", 2000);
+    stage.Step(10);
+    EXPECT_EQ(hall->CurrentTankId(), 2101);
+    EXPECT_TRUE(hall->GetObject()->GetInChildren<GameTank>());
+}
+
 TEST_F(TankScreenTest, TheNextLevelTellsWhatSkillsGain) {
     const auto& skills = tables.GetTank(2000)->UnlockableSkills;
     const auto shown = [&](const std::string& text) {

@@ -67,6 +67,7 @@ void GarageInfoPresenter::SetInfo(const Ptr<TankEntity>& tank, bool have, bool u
 
 // A moment later, so that the screen opens first.
 void GarageInfoPresenter::PutOnStage() {
+    if (!GetObject()->IsActiveInScene()) return; // the answer to an upgrade was late
     const std::int32_t id = myTankEntity->PrototypeId();
     const auto stage = TankModelStage::Instance;
     if (stage && stage->CurrentTankId() != id) stage->HideCurrentTank();
