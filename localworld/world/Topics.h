@@ -59,7 +59,7 @@ void Enqueue(World& world, Player& player, const QueuePlace& place);
 void Dequeue(World& world, Player& player); // if he queues
 bool Waits(const World& world, const Player& player);
 Ptr<Pb::BattleMatchStatistics> Waiting(const World& world, std::int32_t battleId); // how many queue for it
-// Refuses him a mode for which he has never had the cups. 0 is no mode.
+// Refuses him a mode for which he hasn't had the cups in this season. 0 is no mode.
 void CheckMode(const Player& player, std::int32_t slotId);
 // All modes, with the battles of this hour; his team goes on to them with its leader.
 void OfferBattles(World& world, Player& player);
