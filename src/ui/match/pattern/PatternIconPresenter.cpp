@@ -81,6 +81,7 @@ void PatternIconPresenter::CalculateFlushDownTime(std::int64_t now, std::int64_t
         const bool isGuided = InSystemTutorial();
         newModelTran->SetActive(!isGuided);
         modelOpenObj->SetActive(isGuided);
+        dowinTimeTxt->SetText(ClientUtil::ShowDownTime(nextRefreshAt));
         return;
     }
     if (nextRefreshAt <= now) {
