@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "data/records/Enumerations.h"
+#include "data/records/items/ItemList.h"
 #include "data/records/items/ItemPrototype.h"
 #include "engine/core/Ptr.h"
 #include "proto/player.pb.h"
