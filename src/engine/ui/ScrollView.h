@@ -38,13 +38,18 @@ public:
     void OnDragEnd(const Pointer& pointer) override;
 
 protected:
-    void OnCopied() override {
-        dragging = false;
-        speed = rolling = {0, 0};
+    void OnCopied() override { Rest(); }
+    // What is hidden isn't told that its finger has lifted.
+    void OnDisable() override {
+        if (dragging) Rest();
     }
     void OnLateFrame() override;
 
 private:
+    void Rest() {
+        dragging = false;
+        StopMovement();
+    }
     // How far the content's left and upper edges lie beyond the view's: 0 at the start, growing as the
     // content moves left and up.
     Vector2 Offset() const;

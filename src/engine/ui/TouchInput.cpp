@@ -348,12 +348,6 @@ void TouchInput::End(Press& press, const TouchEvent& event) {
         Tell<ClickHandler>(press.clickable, [&](ClickHandler& h) { h.OnPointerClick(press.pointer); });
     if (!press.dragging || !Leads(touches, presses, press)) return;
     Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDragEnd(press.pointer); });
-    // A list that was hidden meanwhile comes back at rest.
-    if (const Ref<ScrollView> list = press.dragged ? press.dragged->Get<ScrollView>() : nullptr;
-        list && !list->IsRunning()) {
-        list->OnDragEnd(press.pointer);
-        list->StopMovement();
-    }
     for (const auto& [finger, other] : presses)
         if (other.dragging && other.dragged == press.dragged && Leads(touches, presses, other))
             return Tell<DragHandler>(other.dragged, [&](DragHandler& h) { h.OnDragBegin(other.pointer); });

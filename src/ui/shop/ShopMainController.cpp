@@ -147,7 +147,7 @@ void ShopMainController::OnShopIconClick(const Ptr<Good>& good, const Ptr<Pb::Pb
     else
         ConfirmBuyController::ShowConfirmBuyUI(good, pbGood,
                                                [this, pbGood](const auto& bought, std::int32_t count) {
-                                                   OnGoodBuyClick(bought, pbGood, count);
+                                                   OnGoodBuyClick(bought, count, pbGood);
                                                });
     Presenter().ShowMarks(); // a good that he has seen isn't new any more
 }
@@ -156,8 +156,8 @@ void ShopMainController::OnDynamicIconClick(const Ptr<ShopStructData>& block) {
     OnShopIconClick(block->goods.at(0), block->pbGoods.at(0));
 }
 
-void ShopMainController::OnGoodBuyClick(const Ptr<Good>& good, const Ptr<Pb::PbGood>& pbGood,
-                                        std::int32_t count) {
+void ShopMainController::OnGoodBuyClick(const Ptr<Good>& good, std::int32_t count,
+                                        const Ptr<Pb::PbGood>& pbGood) {
     const Ptr<CoinGood> priced = good.As<CoinGood>();
     if (!priced) return;
     // Only whether one piece can be paid: the server decides about the rest.

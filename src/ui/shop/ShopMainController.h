@@ -32,7 +32,7 @@ private:
 
     void OnShopIconClick(const Ptr<Good>& good, const Ptr<Pb::PbGood>& pbGood);
     void OnDynamicIconClick(const Ptr<ShopStructData>& block);
-    void OnGoodBuyClick(const Ptr<Good>& good, const Ptr<Pb::PbGood>& pbGood, std::int32_t count);
+    void OnGoodBuyClick(const Ptr<Good>& good, std::int32_t count, const Ptr<Pb::PbGood>& pbGood);
 
     std::int32_t shopGoodId = 0; // to go to
     std::vector<Engine::Ref<ShopIconController>> shopIconList;
