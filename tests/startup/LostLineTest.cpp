@@ -103,6 +103,12 @@ TEST(ShortLoss, WhatHeHasPaidForIsThere) {
         {"tap Season \n tap \"Tasks\" \n tap levels \n tap many \n wait 0.5", "SeasonLevelUp/*/cost",
          "\"New rewards*\""},
         {"tap Season \n tap premium \n wait BuyUI \n wait 0.5", "window/buy", "SeasonUnLock"},
+        {"tap Shop \n tap tabs/4 \n wait 1 \n tap 301/cells/ShopAwardIcon \n wait ConfirmBuy \n wait 0.5",
+         "window/buy", "\"Bought\""},
+        {"tap player \n tap rename \n type ChangeNamePanel/*/input \"Somebody\"", "sure", "\"Somebody\""},
+        {"tap Social \n tap notice \n wait 1 \n tap exit \n tap action \n wait \"Iron Badgers\""
+         " \n tap create \n type name/field \"Owls\"",
+         "create", "\"Owls\""},
     };
     for (const auto& [way, buy, sign] : purchases) {
         SCOPED_TRACE(way);

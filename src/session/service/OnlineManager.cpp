@@ -187,7 +187,7 @@ void OnlineManager::OnNetworkBrokened() {
 }
 
 void OnlineManager::OnError(const Ptr<ServicePacket>& packet) {
-    if (Assets::Scripts::Service::OpenPurchase::Instance().IsMade(*packet)) return;
+    if (Assets::Scripts::Service::OpenPurchase::Instance().TellsOf(*packet)) return;
     logger->ErrorFormat("OnError:{0}", packet->ToString());
     const std::string text = packet->BodyDesc();
     const auto answers = [&](const char* command) {

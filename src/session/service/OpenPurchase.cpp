@@ -3,12 +3,34 @@
 #include <algorithm>
 #include <utility>
 
+#include "data/config/ConfigManager.h"
+#include "data/records/items/ItemIds.h"
+#include "data/records/items/ItemPrototype.h"
 #include "engine/core/Sandbox.h"
 #include "session/net/ErrorCodes.h"
 #include "session/player/PlayerData.h"
 #include "session/service/OnlineManager.h"
+#include "ui/framework/tips/TipsUIController.h"
+
+using Tidewire::Common::Net::RequestTimeout;
 
 namespace Assets::Scripts::Service {
+
+namespace {
+
+// Other things become fewer by themselves, as medal doublers do behind a battle.
+constexpr ItemId::Id kMoney[] = {ItemId::Credits, ItemId::Diamonds, ItemId::Golds, ItemId::HonorPoint};
+
+// Every chest brings some, also one that holds as much gold as it costs.
+std::int64_t TankParts(const ItemEntityData& own) {
+    std::int64_t sum = 0;
+    for (const auto& [id, item] : own.ItemDict())
+        if (const Ptr<ItemPrototype> prototype = item->Prototype(); prototype && prototype->IsTankMaterial())
+            sum += item->Count();
+    return sum;
+}
+
+} // namespace
 
 OpenPurchase& OpenPurchase::Instance() {
     static OpenPurchase purchase;
@@ -23,13 +45,14 @@ void OpenPurchase::Begin(std::string_view name, std::function<void()> action) {
     before.clear();
     const Ptr<ItemEntityData>& own = PlayerData::Instance().ItemEntities;
     if (!own) return; // nobody has signed in
-    for (const auto& [id, item] : own->ItemDict())
-        before[id] = item->Count();
+    for (const ItemId::Id id : kMoney)
+        before[id] = own->GetItemCount(id);
+    partsBefore = TankParts(*own);
 }
 
 void OpenPurchase::OnAnswer(const ServicePacket& answer) {
-    const bool isTimeout = answer.Error == Tidewire::Common::Net::RequestTimeout;
-    if (answer.Cmd != command || (isTimeout && answer.Cmd == made)) return;
+    const bool isTimeout = answer.Error == RequestTimeout;
+    if (answer.Cmd != command || (isTimeout && answer.Cmd == told)) return;
     isOverdue = isTimeout && !OnlineManager::IsConnected();
     if (!isOverdue) command = 0;
 }
@@ -37,17 +60,18 @@ void OpenPurchase::OnAnswer(const ServicePacket& answer) {
 void OpenPurchase::FollowUp() {
     const std::uint16_t last = std::exchange(command, 0);
     if (last == 0) return;
+    if (!isOverdue) told = last;
     const ItemEntityData& now = *PlayerData::Instance().ItemEntities;
     const bool hasPaid = std::ranges::any_of(
         before, [&](const auto& item) { return now.GetItemCount(item.first) < item.second; });
-    if (!hasPaid) return;
-    if (!isOverdue) made = last;
-    succeed();
+    if (hasPaid || TankParts(now) != partsBefore) return succeed();
+    Client::UI::TipsUIController::ShowTips(ConfigManager::Instance()->GetErrorLocalization(RequestTimeout));
 }
 
-bool OpenPurchase::IsMade(const ServicePacket& timeout) {
-    return timeout.Error == Tidewire::Common::Net::RequestTimeout && timeout.Cmd == made &&
-           std::exchange(made, 0) != 0;
+bool OpenPurchase::TellsOf(const ServicePacket& timeout) {
+    if (timeout.Error != RequestTimeout) return false;
+    if (isOverdue && timeout.Cmd == command) return true;
+    return timeout.Cmd == told && std::exchange(told, 0) != 0;
 }
 
 } // namespace Assets::Scripts::Service

@@ -19,17 +19,19 @@ public:
     void Begin(std::string_view command, std::function<void()> succeed);
     void OnAnswer(const ServicePacket& answer); // to any request
     bool IsOpen() const { return command != 0; }
-    // The connection is back, and the service has told what he has.
+    // The connection is back, and the service has told what he has. Does what the answer would have done, or
+    // asks him to try again.
     void FollowUp();
-    // Whether this late word that nobody has answered is about a purchase that was made.
-    bool IsMade(const ServicePacket& timeout);
+    // Whether this word that nobody has answered is about a purchase that FollowUp minds.
+    bool TellsOf(const ServicePacket& timeout);
 
 private:
     std::uint16_t command = 0; // none when 0
     bool isOverdue = false;    // its time ran out with the connection
-    std::uint16_t made = 0;    // an earlier one, whose time is still to run out
+    std::uint16_t told = 0;    // an earlier one, whose time is still to run out
     std::function<void()> succeed;
-    std::unordered_map<std::int32_t, std::int32_t> before; // how many he had of each item
+    std::unordered_map<std::int32_t, std::int32_t> before; // his money, by item
+    std::int64_t partsBefore = 0;                          // of all his tanks
 };
 
 } // namespace Assets::Scripts::Service

@@ -31,6 +31,7 @@
 #include "session/service/callbacks/PlayerCallback.h"
 #include "session/service/callbacks/TeamCallback.h"
 #include "ui/framework/MainUIMenuManager.h"
+#include "ui/framework/tips/KeyTips.h"
 
 using Client::UI::MainUIMenuManager;
 
@@ -97,8 +98,10 @@ void FollowQueue(bool isWaiting) {
 
 void Buy(std::int32_t goodsId, std::int32_t goodNum, const ItemList* price) {
     PlayerData::Instance().ShopData->askedAt = OnlineManager::ServerNowTimestamp();
-    OpenPurchase::Instance().Begin(
-        "Player.BuyGood", [goodsId, goodNum] { Callbacks::PlayerCallback::CountPurchase(goodsId, goodNum); });
+    OpenPurchase::Instance().Begin("Player.BuyGood", [goodsId, goodNum] {
+        Callbacks::PlayerCallback::CountPurchase(goodsId, goodNum);
+        Client::UI::ShowTip("L546-HaveBuy");
+    });
     SendRequest<Pb::BuyGoodRequest>("Player.BuyGood", [&](auto& request) {
         request.set_good_id(goodsId);
         request.set_count(goodNum);
@@ -197,6 +200,9 @@ void ServiceUtil::SetEquippedTank(std::int32_t tankId) {
 }
 
 void ServiceUtil::UpdateNickName(const std::string& myname) {
+    OpenPurchase::Instance().Begin("Player.UpdateNickName", [myname] {
+        NotificationCenter::DefaultCenter().PostNotification("ChangeNameSuccess", myname);
+    });
     SendRequest<Pb::NameNation>("Player.UpdateNickName", [&](auto& request) {
         request.set_name(myname);
         request.set_nation("");

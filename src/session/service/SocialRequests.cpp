@@ -8,6 +8,7 @@
 #include "session/player/MailData.h"
 #include "session/player/PlayerData.h"
 #include "session/player/UiNoticeData.h"
+#include "session/service/OpenPurchase.h"
 #include "session/service/SendRequest.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -137,6 +138,7 @@ void ServiceUtil::SeachGroup(const std::string& groupName) {
 
 bool ServiceUtil::CreateGroup(const std::string& groupName, std::int32_t BadgeId, const std::string& des,
                               std::int32_t statusId, std::int64_t memberCups) {
+    OpenPurchase::Instance().Begin("Group.CreateGroup", [] {}); // his record leads on
     return SendRequest<Pb::CreateGroupRequest>("Group.CreateGroup", [&](auto& request) {
         request.set_name(groupName);
         request.set_badge_id(BadgeId);
@@ -158,6 +160,7 @@ void ServiceUtil::ModifyGroupData(std::int64_t groupId, std::int32_t badgeId, co
 }
 
 void ServiceUtil::ModifyGroupName(std::int64_t groupId, const std::string& name, std::int32_t changeTimes) {
+    OpenPurchase::Instance().Begin("Group.UpdateGroupName", [] {}); // the group's record tells the rest
     SendRequest<Pb::UpdateGroupNameRequest>("Group.UpdateGroupName", [&](auto& request) {
         request.set_group_id(groupId);
         request.set_name(name);

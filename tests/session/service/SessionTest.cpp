@@ -273,12 +273,12 @@ TEST_F(SessionTest, AsksAgainWhatGotLostWithItsLine) {
 class PurchaseTest : public SessionTest {
 protected:
     // As the service tells it.
-    static void Have(std::int32_t gold) {
+    static void Have(std::int32_t count, ItemId::Id what = ItemId::Golds) {
         Pb::PbItemEntity item;
-        item.set_prototype_id(ItemId::Golds);
-        if (!PlayerData::Instance().ItemEntities->GetItem(ItemId::Golds))
+        item.set_prototype_id(what);
+        if (!PlayerData::Instance().ItemEntities->GetItem(what))
             PlayerData::Instance().ItemEntities->AddItemEntity(item);
-        PlayerData::Instance().SetItemValue(ItemId::Golds, gold);
+        PlayerData::Instance().SetItemValue(what, count);
     }
     // Its answer won't come.
     void Upgrade() {
@@ -320,6 +320,49 @@ TEST_F(PurchaseTest, OneThatWasMadeUnheardIsNoLongerWaitedFor) {
     Pass(12'001);
     Frames(5);
     EXPECT_EQ(Toast(), "");
+}
+
+// His own request finds it out.
+TEST_F(PurchaseTest, OneThatWasMadeOnADeadLineIsNotAskedForAgain) {
+    LogIn();
+    Listen({"UpgradeItemSuccess"});
+    Have(100);
+    Upgrade();
+    Have(50);
+    Pass(12'001);
+    ASSERT_TRUE(Until([this] {
+        EXPECT_EQ(Toast(), "");
+        return IsAsked("Player.GetSocialData");
+    }));
+    AwaitService();
+    EXPECT_THAT(events, ElementsAre("UpgradeItemSuccess"));
+    EXPECT_EQ(Toast(), "");
+}
+
+// The service takes them a while after the battle.
+TEST_F(PurchaseTest, UsedDoublersAreNoPayment) {
+    LogIn();
+    Listen({"UpgradeItemSuccess"});
+    Have(100);
+    Have(20, ItemId::TokenDoublers);
+    Upgrade();
+    Have(5, ItemId::TokenDoublers);
+    ComeBack();
+    EXPECT_THAT(events, testing::IsEmpty());
+    EXPECT_EQ(Toast(), Error(Tidewire::Common::Net::RequestTimeout));
+}
+
+TEST_F(PurchaseTest, WhoTriesAgainIsNotAskedToOnceMore) {
+    LogIn();
+    Have(100);
+    Upgrade();
+    ComeBack();
+    ASSERT_TRUE(Until([this] { return Toast().empty(); }));
+    ServiceUtil::UpgradeItem(kTank);
+    ASSERT_TRUE(Until([this] { return IsAsked("Player.UpgradeItem") && !IsWaiting(); }));
+    Pass(12'001);
+    Frames(5);
+    EXPECT_EQ(Toast(), "") << "the first one's time has run out";
 }
 
 TEST_F(PurchaseTest, ANewSessionKnowsNothingOfTheLastOnes) {

@@ -56,6 +56,8 @@ void GroupSettingController::Hide() {
 // Another officer may change the group meanwhile. What the player has changed here stays.
 void GroupSettingController::FollowGroup() {
     if (!OwnGroup() || OwnGroup()->id() != shown.id()) return;
+    if (OwnGroup()->update_times() != shown.update_times() && GetObject()->IsActiveInScene())
+        ChangeNameCtr::CloseChangeNamePanel(); // the next name has another price
     const GroupSettingPresenter& form = Presenter();
     Pb::PbGroupInfo group = *OwnGroup();
     if (form.Badge() != shown.badge_id()) group.set_badge_id(form.Badge());

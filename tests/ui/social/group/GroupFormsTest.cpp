@@ -3,6 +3,7 @@
 #include "data/config/ConfigManager.h"
 #include "data/records/items/ItemIds.h"
 #include "engine/ui/TextInput.h"
+#include "ui/framework/tips/ChangeNameController.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -158,4 +159,21 @@ TEST_F(GroupForms, RenameForAPriceThatRises) {
         Post("ModifyGroupNameSuccess");
         EXPECT_FALSE(IsShown("ChangeNamePanel"));
     }
+}
+
+TEST_F(GroupForms, ANameHasThePriceThatWasShown) {
+    OpenSettings();
+    Tap("rename");
+    const auto renameByLeader = [&] {
+        const auto group = MakePtr<Pb::PbGroupInfo>(*Player().GroupData->PlayerGroupInfo());
+        group->set_update_times(group->update_times() + 1);
+        Player().GroupData->ModifyPlayerGroupInfo(group);
+        Post("FlushGroupInfo");
+    };
+    renameByLeader();
+    EXPECT_FALSE(IsShown("ChangeNamePanel"));
+    Open(MainTabMenu::GroupOperate, MenuType::GroupOperateUI);
+    Client::UI::Common::ChangeNameCtr::ShowChangeNamePanel("Ann", "", "", ItemId::Credits, 100, nullptr);
+    renameByLeader();
+    EXPECT_TRUE(IsShown("ChangeNamePanel")) << "his own";
 }
