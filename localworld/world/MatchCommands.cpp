@@ -173,9 +173,11 @@ void LimitTokens(World& world, Player& player, Pb::PbBattleRewards& rewards) {
     RenewTokens(world, player);
     Pb::ObtainableTokenInfo& tokens = *player.extra.mutable_obtainable_tokens();
     won->set_value(std::min(won->value(), tokens.obtainable_tokens()));
-    for (Pb::BonusToken& bonus : *rewards.mutable_bonus_tokens())
-        if (bonus.bonus_type() == Pb::BonusToken::ResultBonus)
-            bonus.set_bonus(std::min(bonus.bonus(), won->value()));
+    std::int32_t left = won->value(); // for what they are won by
+    for (Pb::BonusToken& bonus : *rewards.mutable_bonus_tokens()) {
+        bonus.set_bonus(std::min(bonus.bonus(), left));
+        left -= bonus.bonus();
+    }
     if (won->value() <= 0) return;
     if (tokens.obtainable_tokens() == tokens.max_obtainable_tokens())
         tokens.set_renew_tokens_at(World::Now() + RenewalInterval());

@@ -24,7 +24,8 @@ protected:
 
     Pb::Season Season() { return ann->Ask<Pb::GetSeasonResponse>("Season.GetSeason")->season(); }
     // The report that she is sent.
-    Pb::PbBattleRewards Fight(Pb::BattleResult result, std::int32_t tokens) {
+    Pb::PbBattleRewards Fight(Pb::BattleResult result, std::int32_t tokens,
+                              const std::vector<std::int32_t>& parts = {}) {
         Pb::PbBattleReport report;
         report.mutable_channel()->set_battle_instance_id(++lastBattle);
         report.mutable_channel()->set_end_at(lastBattle);
@@ -33,6 +34,8 @@ protected:
         report.mutable_personal()->set_result(result);
         *report.mutable_personal()->mutable_rewards()->add_items() =
             LocalWorld::Amount(ItemId::Tokens, tokens);
+        for (const std::int32_t part : parts)
+            report.mutable_personal()->mutable_rewards()->add_bonus_tokens()->set_bonus(part);
         With(1, [&](auto& player) { LocalWorld::EndBattle(services.world, player, report); });
         return ann->Pushed<Pb::PbBattleReport>("Game.NotifySummarize")->personal().rewards();
     }
@@ -192,7 +195,10 @@ TEST_F(CalendarTest, TheMedalsOfBattlesRunOutAndComeBack) {
     Fight(Pb::Lose, 190);
     EXPECT_EQ(left()->obtainable_tokens(), 10);
     Wait(1h);
-    EXPECT_EQ(Fight(Pb::Lose, 25).items(0).value(), 10);
+    const Pb::PbBattleRewards last = Fight(Pb::Lose, 25, {8, 12, 5});
+    EXPECT_EQ(last.items(0).value(), 10);
+    const auto is = [](std::int32_t medals) { return testing::Property(&Pb::BonusToken::bonus, medals); };
+    EXPECT_THAT(last.bonus_tokens(), testing::ElementsAre(is(8), is(2), is(0)));
     EXPECT_EQ(CountOf(1, ItemId::Tokens), 200);
     EXPECT_EQ(left()->renew_tokens_at(), begin + 4 * 3'600'000);
 
