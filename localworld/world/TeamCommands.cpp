@@ -115,9 +115,20 @@ void EndRequestsOf(World& world, Team& team, const Player& member, Failed::Reaso
     });
 }
 
+// A side has no seat for some of them, who would fight against their mates.
+bool IsTooLarge(const Team& team) {
+    const Ptr<BattlePrototype> battle = BaseConfigManager::Instance()->GetBattle(team.team.battle_id());
+    return battle && team.team.members_size() > battle->MatchRange.Item1;
+}
+
+void SetReady(Team& team, Pb::PbTeamMember& member, bool isReady) {
+    if (isReady && IsTooLarge(team)) throw Refusal{ErrorCode::ErrModeCanNotTeamBattle};
+    member.set_is_ready(isReady);
+}
+
 // Nobody fights without a mate who has just come in: those who queue stay ready, and begin anew with him.
 void WaitFor(World& world, Team& team, const Player& newcomer) {
-    if (!newcomer.gameGo.empty()) return; // he has a battle of his own
+    if (!newcomer.gameGo.empty() || IsTooLarge(team)) return; // he has another battle, or no seat in this one
     bool wasQueued = false;
     for (Pb::PbTeamMember& member : *team.team.mutable_members()) {
         Player& mate = world.Of(member.id());
@@ -289,7 +300,7 @@ Reply LeaveTeam(World& world, Player& player) {
 Reply SetStatus(World& world, Player& player, const Pb::PbInt32& request) {
     Team& team = TeamOf(world, player);
     Pb::PbTeamMember& member = MemberOf(team, player);
-    member.set_is_ready(request.value() == 1);
+    SetReady(team, member, request.value() == 1);
     PushAll(world, team, "Team.NotifyMemberChanged", MakePtr<Pb::PbTeamMember>(member), player.Id());
     QueueIfReady(world, team);
     return MakePtr<Pb::SimpleResponse>();
@@ -372,8 +383,8 @@ Reply DequeueAll(World& world, Player& player) {
 
 Reply ContinueQueue(World& world, Player& player, const Pb::PbInt32& request) {
     Team& team = TeamOf(world, player);
+    SetReady(team, MemberOf(team, player), request.value() == 1); // his mates' clients take it so, too
     team.again[player.Id()] = request.value();
-    MemberOf(team, player).set_is_ready(request.value() == 1); // his mates' clients take it so, too
     PushAll(world, team, "Team.NotifyContinueQueue", Make<Pb::PbPlayerStatus>([&](auto& push) {
                 push.set_player_id(player.Id());
                 push.set_status(request.value());

@@ -372,6 +372,40 @@ TEST_F(SocialTest, WhoComesInAsABattleIsFoundStopsNobody) {
     }
 }
 
+// In the storm for two the third one would fight against them.
+TEST_F(SocialTest, ATeamThatIsTooLargeForItsModeGetsReadyInNoWay) {
+    const auto cyd = Enter(3);
+    const auto agree = Make<Pb::AgreeTeamInvitationRequst>([](auto& r) { r.set_inviter_id(1); });
+    const auto choose = [&](std::int32_t battle) {
+        ann->Send("Team.ChangeModel", Make<Pb::PbTeamModle>([&](auto& m) { m.set_battle_id(battle); }));
+    };
+    ann->Ask<Pb::PbTeam>("Team.Create", NewTeam(2));
+    choose(401);
+    bob->Ask<Pb::PbTeam>("Team.AgreeInvitation", agree);
+    for (const auto* guest : {&ann, &bob})
+        (*guest)->Send("Team.SetStatus", Int32(1));
+    ann->Pushed<Pb::NotifyTeamQueue>("Team.NotifyQueue");
+    ann->Send("Team.SendInvitation", TeamInvitation(3));
+    cyd->Ask<Pb::PbTeam>("Team.AgreeInvitation", agree);
+    EXPECT_EQ(ann->PushCount("Team.NotifyDequeue"), 0u) << "they needn't wait for him";
+    With(1, [&](auto&) { EXPECT_EQ(services.world.queue.size(), 2u); });
+    ann->Send("Team.Dequeue");
+
+    for (const char* const start : {"Team.SetStatus", "Team.ContinueQueue"}) {
+        choose(201);
+        for (const auto* guest : {&ann, &bob})
+            EXPECT_EQ((*guest)->ErrorOf(start, Int32(1)), 0);
+        choose(401);
+        EXPECT_EQ(cyd->ErrorOf(start, Int32(1)), ErrorCode::ErrModeCanNotTeamBattle) << start;
+        EXPECT_EQ(bob->ErrorOf(start, Int32(0)), 0) << "he may change his mind";
+    }
+    With(1, [&](auto&) { EXPECT_TRUE(services.world.queue.empty()); });
+    cyd->Send("Team.Leave");
+    ann->ForgetPushes();
+    EXPECT_EQ(bob->ErrorOf("Team.ContinueQueue", Int32(1)), 0);
+    EXPECT_EQ(ann->PushCount("Team.NotifyQueue"), 1u);
+}
+
 TEST_F(SocialTest, ALeaderTendsHisGroup) {
     const std::int64_t id =
         ann->Ask<Pb::PbGroup>("Group.CreateGroup",

@@ -5,7 +5,9 @@
 #include "fixtures/WholeBattle.h"
 #include "localworld/world/Topics.h"
 #include "session/player/PlayerData.h"
+#include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
+#include "ui/match/pattern/MatchPeople.h"
 
 namespace {
 
@@ -115,6 +117,33 @@ TEST(AfterBattle, GoesOnWithATeamThatAgrees) {
     const std::int64_t first = Assigned();
     game.Play("tap again \n wait waiting within 20 \n wait 1 \n picture Round-team-again.png");
     FightAnother(game, first);
+}
+
+// In the storm for two a third one has joined them while they fought.
+TEST(AfterBattle, TellsATeamThatItHasBecomeTooLarge) {
+    WholeClient game({.sql = kQuick});
+    game.EnterHall();
+    PlayerData::Instance().ModelSlotId(3);
+    PlayerData::Instance().ModeType(
+        static_cast<std::int32_t>(Client::UI::BattlePatternUI::MatchPeople::DoublePerson));
+    WholeBattle::FormTeam(game, 401);
+    const TeamData& team = *PlayerData::Instance().TeamData;
+    ServiceUtil::KickTeamMember(9002);
+    game.Until([&] { return team.teamMembers().size() == 2; });
+    game.Play("wait 3 \n tap battle");
+    game.Until([] { return BattleManager::Instance && BattleManager::Instance->GameStart; }, 90s);
+    ServiceUtil::SendTeamInvitation(9002, "", 0, 0, 0);
+    game.Until([&] { return team.teamMembers().size() == 3; });
+    game.Play("wait 6");
+    WholeBattle::EndNow(game);
+    game.Play(R"(
+        tap continue within 60
+        tap again
+        wait "Your team is too large*"
+        picture Round-team-large.png
+        tap exit
+        wait log "Scene MainUIScene"
+        wait "Ready")");
 }
 
 std::size_t ObjectsBelow(const Engine::Object& object) {
