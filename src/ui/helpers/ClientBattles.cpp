@@ -45,10 +45,10 @@ Ptr<BattlePrototype> ClientBattles::GetBossModeBattlePrototype() {
 }
 
 std::int32_t ClientBattles::GetBossModeDifficulty() {
-    const PlayerData& player = PlayerData::Instance();
-    const Ptr<BattlePrototype> battle =
-        player.Info()->has_joined_team() ? ConfigManager::Instance()->GetBattle(player.TeamData->BossMapId())
-                                         : GetBossModeBattlePrototype();
+    // The team's, if it has chosen this mode.
+    Ptr<BattlePrototype> battle =
+        ConfigManager::Instance()->GetBattle(PlayerData::Instance().TeamData->BattleId());
+    if (!battle || battle->ModeId() != BattleModeId::Boss) battle = GetBossModeBattlePrototype();
     if (battle) return battle->GetBossHard();
     Engine::EngineLog::Error("boss模式数值获取失败");
     return 0;

@@ -10,6 +10,7 @@
 #include "fixtures/TestTank.h"
 #include "foundation/events/NotificationCenter.h"
 #include "session/player/PlayerData.h"
+#include "session/player/team/TeamData.h"
 #include "session/service/OnlineManager.h"
 #include "ui/cheats/ItemCheatPanel.h"
 #include "ui/cheats/MSCheatPanel.h"
@@ -169,8 +170,12 @@ TEST_F(GameRules, BossesAreAsHardAsTheFightThatThePlayerHeadsFor) {
     EXPECT_EQ(ClientUtil::GetBossModeBattlePrototype()->Id, last);
     EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), tables.GetBattle(last)->GetBossHard());
     EXPECT_EQ(ClientUtil::GetBossModeTypeLocalization(), "Hopeless");
-    player.Data->mutable_info()->mutable_joined_team(); // where nobody has reached a boss
-    EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), 0);
+    const auto team = MakePtr<Pb::PbTeam>();
+    player.TeamData->JoinedTeam(team);
+    for (const auto& [battle, hard] : {std::pair(600, 1), {602, 3}, {201, 5}}) { // the last one is a hunt
+        team->set_battle_id(battle);
+        EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), hard) << battle;
+    }
 }
 
 TEST_F(GameRules, OriginsAreToldAndLedTo) {
