@@ -260,6 +260,8 @@ TEST_F(HallTest, TheLeaderSeesTheModeThatHeHasChosen) {
 TEST_F(HallTest, AMemberAsksOnceForTheRewardOfTheMode) {
     PlayerData::Instance().ExtraData->mutable_mode_slots()->clear_slots();
     AddSlot(1, 3'600'000, false);
+    PlayerData::Instance().ExtraData->mutable_mode_slots()->mutable_slots(0)->set_star_token_next_gain_at(
+        OnlineManager::ServerNowTimestamp() + 7'200'000); // he has won there today
     JoinTeam(500, 2, 201);
     AnswerNothing();
     Open();

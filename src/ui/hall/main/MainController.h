@@ -77,7 +77,7 @@ private:
     void FlushModelBtnInfo();
     void FlushModelSelectUI();
     void SyncTeamMode(const BattlePrototype& battle);
-    void ClaimRefreshReward(const Pb::PlayerModeSlot* slot, std::int64_t now);
+    void ClaimRefreshReward(const Pb::PlayerModeSlot* slot);
     void ShowModeClock(std::int64_t now);
     void ModelSelectDownTime(std::int64_t next);
 

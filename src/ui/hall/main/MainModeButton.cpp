@@ -40,7 +40,7 @@ void MainController::FlushModelBtnInfo() {
     SyncTeamMode(*battle);
     const Pb::PlayerModeSlot* const slot = FindSlot(*player.ExtraData, slotId);
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
-    ClaimRefreshReward(slot, now);
+    ClaimRefreshReward(slot);
 
     const Ptr<BattleScenePrototype> map = tables.GetScene(battle->SceneId);
     Presenter().SetModeData(map ? tables.GetLocalization(map->I18NName) : "",
@@ -61,9 +61,8 @@ void MainController::SyncTeamMode(const BattlePrototype& battle) {
 }
 
 // The mode choice claims for everybody else: these can't open it.
-void MainController::ClaimRefreshReward(const Pb::PlayerModeSlot* slot, std::int64_t now) {
-    if (!slot || slot->battle_refresh_rewarded() || !Own::IsInTeam() ||
-        PlayerData::Instance().TeamData->IsLeader() || slot->star_token_next_gain_at() >= now) {
+void MainController::ClaimRefreshReward(const Pb::PlayerModeSlot* slot) {
+    if (!slot || slot->battle_refresh_rewarded() || !Own::IsInTeam() || Own::Team().IsLeader()) {
         awardNum = 0;
         return;
     }
