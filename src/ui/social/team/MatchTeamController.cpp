@@ -43,8 +43,8 @@ std::string StateOf(const Pb::PbTeamMember& member, bool isFighting) {
 void MatchTeamController::Initialize() {
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     using Self = MatchTeamController;
-    events.AddObserver(this, "OnAttributesChanged", &Self::FlushSelfTankTitle);
-    events.AddObserver(this, "PlayerStateReady", &Self::FlushSelfTankTitle);
+    for (const char* const change : {"OnAttributesChanged", "PlayerStateReady", "OnRequestSeasonSuccess"})
+        events.AddObserver(this, change, &Self::FlushSelfTankTitle);
     events.AddObserver(this, "FlushTeamMember", &Self::FlushTeamMember);
     events.AddObserver(this, "TeamDissolve", &Self::TeamDissolve);
     for (const char* const change : {"UpdateLinkedPlayers", "GetGroupDetailSuccess"})

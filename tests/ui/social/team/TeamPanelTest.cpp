@@ -181,6 +181,16 @@ TEST_F(TeamPanel, RecommendsSomebodyElseThanWhomItInvited) {
     EXPECT_FALSE(Recommends());
 }
 
+TEST_F(TeamPanel, ShowsTheCupsThatASeasonLeavesToTheOwnTank) {
+    const auto cups = [&] {
+        return panel->Descendant("own")->Descendant("cups")->Get<Engine::Text>()->GetText();
+    };
+    EXPECT_EQ(cups(), "75");
+    Player().CurrentTankEntity()->Cups(60);
+    Post("OnRequestSeasonSuccess");
+    EXPECT_EQ(cups(), "60");
+}
+
 TEST_F(TeamPanel, OffersWhatCanBeDoneWithAMember) {
     FoundTeam();
     Join(11);
