@@ -9,6 +9,7 @@
 #include "foundation/timing/Date.h"
 #include "localworld/world/Calendar.h"
 #include "localworld/world/Deal.h"
+#include "localworld/world/Topics.h"
 #include "localworld/world/World.h"
 #include "rules/records/GameTool.h"
 
@@ -209,6 +210,7 @@ void BeginSeason(World& world, Player& player) {
     for (const auto& [id, tank] : player.items.TankDict())
         honour += BaseConfigManager::Instance()->SeasonConfigMgr->GetHonorPoint(tank->Cups());
     if (!EnterSeason(player)) return;
+    ShowTank(world, player);
     if (honour > 0) {
         Deal deal(world, player, Pb::SeasonReset);
         deal.Receive(ItemId::HonorPoint, honour);

@@ -162,7 +162,10 @@ TEST_F(ProgressTest, ANewSeasonPutsTheOldOneAside) {
     const auto last = ann->Ask<Pb::ReadyResponse>("Player.Ready")->last_season().season_data();
     EXPECT_EQ(last.season_instance_id(), 2);
     EXPECT_EQ(last.battle_exp(), 300);
-    With(1, [](auto& player) { EXPECT_EQ(player.Info().cups(), 750); });
+    With(1, [](auto& player) {
+        EXPECT_EQ(player.Info().cups(), 750);
+        EXPECT_EQ(player.data.equiped_tank().cups(), 750) << "as his team sees it";
+    });
     // What was earned can still be fetched.
     EXPECT_THAT(
         ann->Ask<Pb::SeasonOneClickPassResponse>("Season.OneClickBattlePass", Int32(2))->standard_rewards(),
