@@ -79,7 +79,7 @@ void Camera_Zoom_CS::Rezoom() {
 }
 
 void Camera_Zoom_CS::OnFrame() {
-    if (sniper && lockTransfrom) Rezoom();
+    if (sniper) Rezoom(); // also without a target: he may have turned away while it zoomed
 }
 
 } // namespace Client::CustomCamera

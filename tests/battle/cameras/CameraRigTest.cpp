@@ -296,6 +296,25 @@ TEST_F(CameraRig, ZoomsInStepsByTheDistanceOfTheLockedTarget) {
     EXPECT_NEAR(view(), 12.5f, 0.01f);
 }
 
+TEST_F(CameraRig, ZoomsBackForWhoTurnsAwayWhileTheSightOpens) {
+    const auto look = [](const Ref<Object>& target) {
+        NotificationCenter::DefaultCenter().PostNotification("LockTargetChanged", target);
+    };
+    const auto view = [this] { return eye->Get<Camera>()->fieldOfView; };
+    rig->Follow(point, 12);
+    const Ref<Object> enemy = world.Create("Enemy");
+    enemy->SetPosition({0, 4, 400});
+    look(enemy);
+    rig->ZoomCamera(true, 400);
+    Run(0.5f);
+    look(nullptr);
+    Run(3);
+    EXPECT_NEAR(view(), 12.5f, 0.01f);
+    look(enemy);
+    Run(1.5f);
+    EXPECT_NEAR(view(), 5, 0.01f);
+}
+
 TEST_F(CameraRig, TellsOnceThatTheViewFromAboveOpens) {
     int told = 0;
     const NotificationSubject me(this);
