@@ -90,6 +90,8 @@ protected:
                 LeaveReveal(game);
             } else if (&menu == &MenuType::MatchUI) {
                 Fight();
+            } else if (&menu == &MenuType::BattlePatternUI) {
+                game.Play("tap BattlePatternUI/*/2"); // he tries what his cups have opened first
             } else if (game.Sees("UnlockSkillTip")) { // from here he finds back alone
                 game.Play("tap UnlockSkillTip/window/close \n tap panel/home");
             } else if (++idle < 100) {
@@ -282,6 +284,27 @@ TEST_F(GuideInTrouble, WaitsForWhatSlowServicesBring) {
     ExpectToHear("Guide_Battle2");
     LeaveReveal(game);
     ExpectToHear("Guide_Battle2");
+}
+
+// The hand lies over a smaller button, which only explains something.
+TEST_F(GuideInTrouble, PointsAtTheModesWhenCupsHaveOpenedOne) {
+    game.OnServer([own = PlayerData::OwnId()](LocalWorld::World& world) {
+        LocalWorld::Player& player = world.Of(own);
+        player.Info().set_cups(60);
+        player.data.set_most_cups(60);
+        for (const std::int32_t claimed : {1, 2, 3, 4, 5})
+            player.extra.add_growth_rewarded(claimed);
+        player.extra.set_newbie_step(
+            ~(std::int64_t{1} << (static_cast<int>(ClientNewbieStep::GrowthReward6) - 1)));
+    });
+    StartAgain();
+    ExpectToHear("Guide_Reward6");
+    game.Play("tap GameTutorialManager/player \n tap GameTutorialManager/reward");
+    LeaveReveal(game);
+    game.Play("tap GameTutorialManager/home \n wait GameTutorialManager/Pattern");
+    ExpectToHear("Guide_Mode");
+    game.Play("tap Pattern/hand at 0.4,0.65 \n tap BattlePatternUI/*/2 \n wait battle");
+    EXPECT_EQ(game.TextOf("modeName"), "Base");
 }
 
 } // namespace

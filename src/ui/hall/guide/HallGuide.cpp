@@ -267,6 +267,8 @@ void GameTutorialManager::SetIntroducePanelPosition(const Ref<Object>& target) {
     const Vector2 scale(target->LocalScale()), middle = (Vector2(0.5f) - place.Pivot()) * place.Size();
     hand = Engine::Instantiate(handAnimGo, target); // may go with the target
     hand->SetActive(true);
+    // Who taps the hand means the target, not a smaller button below it.
+    hand->Get<Engine::Graphic>()->SetTouchable(true);
     hand->SetLocalPosition(Vector3(middle + Vector2(0.35f, -0.25f) * place.Size(), 0));
     const Vector2 size = place.Size() * scale; // menus scale their canvas each in its own way
     const Vector3 center = GetObject()->ToLocalPoint(target->Position()) + Vector3(middle * scale, 0);
