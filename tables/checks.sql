@@ -31,12 +31,16 @@ WHERE CAST(substr(parameters, 2) AS INTEGER) NOT BETWEEN 1 AND 24 AND CAST(subst
 
 -- Whom a buff is for. Enemies in range and in sight (8, 9) are picked by the client, which does so for two skills alone.
 CREATE TEMP TABLE given_buffs AS
-SELECT rowid AS place, skill, pick(replace(parameters, '@', 0), '/1') AS target
+SELECT rowid AS place, skill, pick(replace(parameters, '@', 0), '/1') AS target, pick(replace(parameters, '@', 0), '/2') AS buff,
+       pick(replace(parameters, '@', 0), '/3') AS seconds
 FROM skill_effects WHERE pick(replace(parameters, '@', 0), '/0') = 3;
 SELECT 'skill_effects', place, 'reaches nobody: only the skills 200302 and 230302 pick enemies for the target ' || target
 FROM given_buffs WHERE target IN (8, 9) AND skill NOT IN (200302, 230302);
 SELECT 'skill_effects', place, 'reaches nobody: buffs know no target ' || target
 FROM given_buffs WHERE target NOT IN (1, 2, 3, 8, 9, 10);
+-- Icons hang on a tank to tell what has just come and will go, such as a fire
+SELECT 'skill_effects', place, 'the icon of buff ' || buff || ' would hang on the tank for the whole battle'
+FROM given_buffs JOIN buffs ON buffs.id = buff WHERE seconds = -2 AND icon <> '';
 
 -- Skills: what effects give, fire and call
 SELECT 'skills', rowid, 'effect ' || effect || ' is not in effects'

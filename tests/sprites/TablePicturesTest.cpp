@@ -43,7 +43,7 @@ TEST_F(TablePictures, EveryNameHasAPictureOfItsOwn) {
         "SELECT 'crew/' || icon FROM sub_crews UNION SELECT 'crew/' || speaker_icon FROM unlock_item_prompts",
         "SELECT 'LittleCrewIcon/' || icon FROM sub_crews",
         "SELECT 'skill/' || icon FROM skills",
-        "SELECT 'buff/' || icon FROM buffs",
+        "SELECT 'buff/' || icon FROM buffs WHERE icon <> ''",
         "SELECT 'militaryrank/' || i18n_name FROM military_ranks",
         "SELECT 'modelSelect/' || icon FROM battle_modes UNION SELECT 'modelSelect/' || icon FROM "
         "battle_mode_slots",
