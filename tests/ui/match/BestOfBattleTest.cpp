@@ -77,8 +77,8 @@ TEST_F(BestOfBattle, StandsBeforeTheCameraWithTheNextTwo) {
         return Vector3(point.x, Tank(player)->GetObject()->Euler().y, point.z);
     };
     ExpectNear(at(3), {96.5f, 90, 200});
-    ExpectNear(at(2), {95.881f, 112, 196.816f});
-    ExpectNear(at(1), {95.881f, 68, 203.184f});
+    ExpectNear(at(2), {96.214f, 96.5f, 194.962f});
+    ExpectNear(at(1), {96.214f, 83.5f, 205.038f});
     EXPECT_FALSE(Tank(4)->GetObject()->IsActive());
     EXPECT_FALSE(Tank(3)->IsDestroyed());
     const auto camera = CameraManager::Instance->MainCamera()->GetObject();
@@ -86,7 +86,7 @@ TEST_F(BestOfBattle, StandsBeforeTheCameraWithTheNextTwo) {
     ExpectNear(camera->Euler(), {3.428f, 270, 0});
 
     field->Run(2); // and stay there
-    ExpectNear(at(2), {95.881f, 112, 196.816f});
+    ExpectNear(at(2), {96.214f, 96.5f, 194.962f});
     ExpectNear(camera->Position(), {110, 6.53f, 200});
 }
 
