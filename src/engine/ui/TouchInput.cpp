@@ -6,6 +6,7 @@
 #include "engine/core/EngineLog.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Interface.h"
@@ -49,14 +50,18 @@ void Tell(const Ref<Object>& object, Call call) {
 
 // --- Several fingers on one object; `presses` has what each one holds
 
-// A control is like a key: it is let go by the last of them.
+// A control is like a key: it is let go by the last of them. But whoever rests his mouse on the fire button
+// still fires with Space.
 void LetGo(const auto& presses, const auto& press) {
     const Ref<Object> object = press.pressed;
     const bool isHeld =
         object && object->Get<Control>() && std::ranges::any_of(presses, [&](const auto& each) {
             return &each.second != &press && each.second.pressed == object;
         });
-    if (!isHeld) Tell<PressHandler>(object, [&](PressHandler& h) { h.OnPointerUp(press.pointer); });
+    if (!isHeld) return Tell<PressHandler>(object, [&](PressHandler& h) { h.OnPointerUp(press.pointer); });
+    const Ref<Button> button = object->Get<Button>();
+    if (press.pointer.finger >= kFirstKeyFinger && button && button->IsPressed() && button->IsUsable())
+        button->up.Raise(*button, press.pointer);
 }
 
 // What is dragged follows the newest of them. But a stick keeps its first one, and a pad feels them all.
@@ -73,7 +78,9 @@ bool Leads(const std::vector<Touch>& touches, const auto& presses, const auto& p
 
 // A stick takes the thumb that came down in its place before it was there, or while another one was on it.
 void GiveToStick(World& world, auto& press) {
-    if (const Ref<Object> held = press.pressed; held && held->IsActiveInScene()) {
+    const Ref<Object> held = press.pressed;
+    const Ref<Canvas> canvas = held ? Canvas::Of(*held) : nullptr; // some panels only hide that
+    if (canvas && canvas->IsRunning() && held->IsActiveInScene()) {
         const Ref<Joystick> stick = held->Get<Joystick>();
         if (held->Get<Control>() || (stick && stick->IsTouched())) return;
     }
@@ -328,14 +335,20 @@ void TouchInput::Move(Press& press, const Vector2& position) {
         Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDrag(press.pointer); });
 }
 
-// What the first click of a double click has opened or uncovered isn't what the second one was meant for.
+// What the first click of a double click has opened, uncovered or moved isn't what the second one was meant
+// for. A neighbour may be, while the first button is still in its place and no other panel has come up.
 bool TouchInput::IsSecondClick(const TouchEvent& event, const Ref<Object>& clickable) const {
     constexpr double kSeconds = 0.4;
     constexpr float kNear = 0.05f; // of the screen's height
-    return lastClick && event.seconds && *event.seconds - lastClick->seconds < kSeconds &&
-           glm::distance(event.position, lastClick->position) <
-               world.Part<Interface>().ScreenSize().y * kNear &&
-           clickable != lastClick->clicked;
+    if (!lastClick || !event.seconds || *event.seconds - lastClick->seconds >= kSeconds ||
+        glm::distance(event.position, lastClick->position) >=
+            world.Part<Interface>().ScreenSize().y * kNear ||
+        clickable == lastClick->clicked)
+        return false;
+    const Ref<Graphic> there = world.Part<Interface>().Hit(lastClick->position);
+    const Ref<Object> first = Nearest<ClickHandler>(there ? there->GetObject() : nullptr);
+    return !first || first != lastClick->clicked ||
+           (clickable && Canvas::Of(*clickable) != Canvas::Of(*first));
 }
 
 void TouchInput::End(Press& press, const TouchEvent& event) {

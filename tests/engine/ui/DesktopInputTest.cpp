@@ -49,6 +49,32 @@ TEST_F(DesktopInput, AKeyPressesItsButtonWhileTheMouseDrags) {
     EXPECT_THAT(Space(false), ElementsAre("down", "up", "click")) << "inside one frame";
 }
 
+TEST_F(DesktopInput, AKeyAlsoPressesAButtonThatTheMouseHolds) {
+    const auto mouse = [&](TouchPhase phase) {
+        stage.Send(0, phase, InterfaceStage::MiddleOf(fire));
+        stage.Step();
+        return std::exchange(notes, {});
+    };
+    mouse(TouchPhase::Began);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_THAT(Space(true), ElementsAre("down"));
+        EXPECT_THAT(Space(false), ElementsAre("up", "click"));
+        EXPECT_TRUE(fire->Get<Button>()->IsPressed());
+    }
+    EXPECT_THAT(mouse(TouchPhase::Ended), ElementsAre("up", "click"));
+
+    mouse(TouchPhase::Began);
+    Space(true);
+    EXPECT_THAT(mouse(TouchPhase::Ended), ElementsAre("click"));
+    EXPECT_THAT(Space(false), ElementsAre("up", "click"));
+    EXPECT_FALSE(fire->Get<Button>()->IsPressed());
+
+    mouse(TouchPhase::Began);
+    Space(true);
+    fire->SetActive(false);
+    EXPECT_THAT(Space(false), IsEmpty()) << "whoever is destroyed fires no more";
+}
+
 TEST_F(DesktopInput, AKeyReachesOnlyWhatAFingerWould) {
     const auto press = [&] {
         input.HoldKey(Key::Space, true);

@@ -1,5 +1,6 @@
 // Two thumbs and more at the same time.
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Rectangle.h"
@@ -174,6 +175,21 @@ TEST_F(Fingers, AStickTakesTheThumbThatWasThereBeforeIt) {
         Up(2);
         hud->DestroyNow();
     }
+}
+
+// As on the scoreboard, which the other thumb closes.
+TEST_F(Fingers, AStickTakesTheThumbFromAPanelThatCloses) {
+    const Ref<Object> hud = stage.Show(R"(<object anchor="fill"><joystick name="stick" anchor="bottom left"/>
+        <canvas name="board" anchor="fill" order="30"><touchButton anchor="fill"/></canvas></object>)");
+    const Ref<Object> stick = hud->ChildByName("stick");
+    Down(0, stick);
+    Move(0, {0, 170});
+    EXPECT_EQ(Push(), Vector2(0));
+    hud->ChildByName("board")->Get<Canvas>()->SetEnabled(false);
+    stage.Step();
+    EXPECT_EQ(Push(), Vector2(0, 1));
+    Up(0);
+    EXPECT_EQ(Push(), Vector2(0));
 }
 
 // It turned the camera, and lifted while nobody looked.

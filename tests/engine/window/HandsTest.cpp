@@ -50,8 +50,9 @@ protected:
         const Vector2 place = InterfaceStage::MiddleOf(object);
         return {ToInteger(place.x), 1370 - ToInteger(place.y)};
     }
-    void Click(const Ref<Object>& object) {
-        const SDL_Point place = PlaceOf(object);
+    void Click(const Ref<Object>& object, int above = 0) {
+        SDL_Point place = PlaceOf(object);
+        place.y -= above;
         SDL_Event event{};
         event.button.button = SDL_BUTTON_LEFT;
         event.button.x = place.x;
@@ -102,6 +103,38 @@ TEST_F(Hands, ADoubleClickDoesNotPressWhatItsFirstClickHasBroughtUp) {
     Click(buy);
     Click(buy);
     EXPECT_THAT(done, ElementsAre("card", "more", "card", "buy", "buy"));
+}
+
+TEST_F(Hands, AQuickClickOnANeighbourCountsWhileTheFirstButtonAndItsPanelAreAsTheyWere) {
+    const struct {
+        const char *hides, *shows; // by the first click
+        int above;                 // its place, that of the second one
+        std::vector<std::string> pressed;
+    } cases[] = {
+        {"", "", 70, {"lock", "sight"}},  {"", "menu", 70, {"lock"}}, {"", "dialog", 70, {"lock"}},
+        {"", "dialog", 40, {"lock"}},     {"lock", "", 40, {"lock"}}, {"lock", "unlock", 40, {"lock"}},
+        {"lock", "unlock", 70, {"lock"}},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(std::string(each.hides) + " > " + each.shows + " " + std::to_string(each.above));
+        const Ref<Object> page = stage.Show(R"(<object anchor="fill"><button name="below" size="600 600"/>
+            <button name="sight" at="0 120" size="112 112"/><button name="lock" size="112 112"/>
+            <button name="unlock" size="112 112" active="false"/>
+            <canvas name="menu" anchor="fill" order="30" active="false"><button name="entry" at="0 120" size="112 112"/></canvas>
+            <panel name="dialog" anchor="fill" active="false"><button name="buy" size="600 600"/></panel></object>)");
+        std::vector<std::string> pressed;
+        for (const Ref<Button>& button : page->GetAllInChildren<Button>(true))
+            button->click.Add([&, name = button->GetObject()->Name()] { pressed.push_back(name); });
+        const Ref<Object> lock = page->ChildByName("lock");
+        Click(lock, 40);
+        now += 200; // what it does may have to be asked for
+        if (*each.hides) page->ChildByName(each.hides)->SetActive(false);
+        if (*each.shows) page->ChildByName(each.shows)->SetActive(true);
+        Click(lock, each.above);
+        EXPECT_EQ(pressed, each.pressed);
+        page->DestroyNow();
+        now += 1000;
+    }
 }
 
 // An input method takes all keys for words.

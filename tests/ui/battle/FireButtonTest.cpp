@@ -101,6 +101,25 @@ TEST_P(FireButton, IsHeardByWhatItDoes) {
     EXPECT_FALSE(sounds.IsPlaying("UI_Button"));
 }
 
+TEST_P(FireButton, FiresByItsKeyWhileTheMouseRestsOnIt) {
+    Hands hands(GetParam().id);
+    TouchInput& input = hands.field.world.Part<TouchInput>();
+    hands.Touch(TouchPhase::Began);
+    hands.field.Run(1);
+    while (!hands.Gun().CanFire())
+        hands.field.Frame();
+    int shots = hands.Shots();
+    const auto fires = [&] { return hands.Shots() > std::exchange(shots, hands.Shots()); };
+    for (const bool down : {true, false}) {
+        input.HoldKey(Key::Space, down);
+        hands.field.Run(0.1f);
+    }
+    hands.field.Run(0.3f);
+    EXPECT_TRUE(fires());
+    hands.field.Run(1);
+    if (hands.Gun().launchType == LaunchType::ContinuousShot) EXPECT_TRUE(fires()) << "it is still held";
+}
+
 // Whatever shortens a reload, the ring is full when the gun is ready, and not before.
 TEST_P(FireButton, IsFullWhenTheGunIsReady) {
     Hands hands(GetParam().id);
