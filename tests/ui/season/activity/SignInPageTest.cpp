@@ -103,6 +103,21 @@ TEST_F(SignInPage, OnlyWhatTheServerHasSignedIsClaimed) {
     EXPECT_EQ(States()[3], "Collected");
 }
 
+TEST_F(SignInPage, ADayIsClaimedAfterItHasVanishedBelowADrag) {
+    ConfigureDays(3);
+    SignedInOn(1, 1, Pb::finished);
+    Draw();
+    const Ref<Object> card = CardsIn("days").at(0);
+    stage.Drag(card, {200, 0}, false);
+    page->SetActive(false);
+    stage.Send(0, Engine::TouchPhase::Ended, InterfaceStage::MiddleOf(card));
+    stage.Step();
+    page->SetActive(true);
+    Tap(card);
+    EXPECT_THAT(requests.Take(),
+                ElementsAre("Activity.ReceiveActivityReward activity_id: 1 activity_sub_id: 101"));
+}
+
 TEST_F(SignInPage, ATankStandsOnTheStageInPlaceOfItsPicture) {
     ConfigureDays(2, 2502);
     Draw();

@@ -34,6 +34,9 @@ public:
     void OnDrag(const Engine::Pointer& pointer) override;
     void OnDragEnd(const Engine::Pointer& pointer) override;
 
+protected:
+    void OnDisable() override { isDrag = false; } // nobody tells it of the end
+
 private:
     ActivityState GetActivityType() const;
     void CheckIsCanGetAward();
