@@ -372,3 +372,18 @@ TEST_F(ActivityPages, DaysOfTheCampOpenOneByOne) {
     panel->Get<TrainingCampPresenter>()->OnDayBtnClick(third); // not in use any more
     EXPECT_EQ(selected(), "");
 }
+
+TEST_F(ActivityPages, TheCampShowsADayWithRewardsOrToday) {
+    std::vector<Task> tasks;
+    for (int i = 1; i <= 9; ++i)
+        tasks.push_back({500 + i, 1, i});
+    Offer(ActivityType::TrainingCamp, tasks);
+    Reach({{501, 1, Pb::finished}, {509, 1, Pb::finished}});
+    clock.Advance(7 * day);
+    OpenPage("TrainingCamp");
+    const auto place = [&] { return Find("days")->Get<Engine::ScrollView>()->HorizontalPosition(); };
+    EXPECT_NEAR(place(), 0, 0.01f);
+    Reach({{501, 1, Pb::rewarded}});
+    Flush();
+    EXPECT_NEAR(place(), 7 / 8.0f, 0.01f) << "the ninth isn't open";
+}

@@ -17,6 +17,14 @@ using Engine::Ref;
 
 namespace Client::UI::Activity {
 
+namespace {
+
+std::int32_t RewardsOf(std::int32_t activityId, std::int32_t day) {
+    return PlayerData::Instance().ActivityData->GetTaskDayCangetRedDot(activityId, day);
+}
+
+} // namespace
+
 void TrainingCampPresenter::CreateDayBtn(const std::vector<std::int32_t>& days, std::int32_t today,
                                          const ActivityPrototype& activityProt) {
     curDay = today;
@@ -31,8 +39,11 @@ void TrainingCampPresenter::CreateDayBtn(const std::vector<std::int32_t>& days, 
         FillDayBtn(button, days[i], activityProt.Id);
     }
     SetSelectImage(today);
-    // Today is in sight, between the days before and behind it.
-    const auto place = std::ranges::find(days, today) - days.begin();
+    // The first day with rewards is in sight, or else today, between the days before and behind it.
+    auto shown = std::ranges::find_if(
+        days, [&](std::int32_t day) { return day <= today && RewardsOf(activityProt.Id, day) > 0; });
+    if (shown == days.end()) shown = std::ranges::find(days, today);
+    const auto place = shown - days.begin();
     const auto last = std::ssize(days) - 1;
     if (place <= last && last > 0)
         dayParent->GetInParents<Engine::ScrollView>()->SetHorizontalPosition(static_cast<float>(place) /
@@ -45,7 +56,7 @@ void TrainingCampPresenter::FillDayBtn(const Ref<Object>& button, std::int32_t d
     label->SetColor(day <= curDay ? normalCOlor : grayColor);
     MainScene::ShowRedPoint(button->ChildByName("reddot"),
                             button->ChildByPath("reddot/dotNum")->Get<Engine::Text>(),
-                            PlayerData::Instance().ActivityData->GetTaskDayCangetRedDot(activityId, day));
+                            RewardsOf(activityId, day));
 }
 
 void TrainingCampPresenter::SetSelectImage(std::int32_t day) {
