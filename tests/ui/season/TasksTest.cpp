@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/ui/Rectangle.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "foundation/timing/Date.h"
@@ -89,6 +90,17 @@ TEST_F(TasksTest, ShowsWhatCanBeClaimedFirstAndWhatWasClaimedLast) {
     Tap(cells[0]->Descendant("claim"));
     EXPECT_THAT(requests.Take(), ElementsAre("Task.ReceiveTaskReward value: 20305"));
     EXPECT_EQ(Text("finished"), "Finished: 2") << "the claimed one too";
+}
+
+TEST_F(TasksTest, AreAsWideAsTheirListBesideANotchToo) {
+    for (const float notch : {0.0f, 0.06f}) {
+        panel = stage.Open("UI/Season/SeasonTask");
+        Engine::Rectangle::Need(*panel).SetAnchors({notch, 0}, {1, 1}); // as it is shown
+        Refresh();
+        EXPECT_FLOAT_EQ(Engine::Rectangle::Need(*Cells().at(0)).Width(),
+                        Engine::Rectangle::Need(*Find("list")).Width());
+        panel->DestroyNow();
+    }
 }
 
 TEST_F(TasksTest, PastWeeksHaveTheirOwnTasksAndFutureOnesNone) {

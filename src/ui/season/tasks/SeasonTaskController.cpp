@@ -5,7 +5,6 @@
 
 #include "data/config/ConfigManager.h"
 #include "engine/tween/Tweens.h"
-#include "engine/ui/Rectangle.h"
 #include "foundation/timing/Date.h"
 #include "session/player/Own.h"
 #include "session/player/season/SeasonData.h"
@@ -25,14 +24,6 @@ namespace {
 std::int32_t Today() { return static_cast<std::int32_t>(Date::LocalNow().GetDayOfWeek()); }
 
 } // namespace
-
-void SeasonTaskController::OnCreate() {
-    PanelController::OnCreate();
-    // On long phones there is more room.
-    const auto cell = listView->GetObject()->GetInChildren<TaskIconController>(true);
-    Engine::Rectangle::Need(*cell->GetObject())
-        .SetWidth(Engine::Rectangle::Need(*listView->GetObject()).Width());
-}
 
 void SeasonTaskController::Initialize() {
     NotificationCenter& events = NotificationCenter::DefaultCenter();

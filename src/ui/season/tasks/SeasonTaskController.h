@@ -23,7 +23,6 @@ public:
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
 protected:
-    void OnCreate() override;
     void OnFrame() override;
 
 private:
