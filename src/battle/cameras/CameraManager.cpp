@@ -156,7 +156,7 @@ float CameraManager::Covered(const Object& point) const {
     const Ref<Object> tank = point.Parent();
     if (!tank || currentCameraHeight <= kHull) return 0;
     const auto cover = GetWorld().Part<Physics>().Ray(tank->ToWorldPoint({0, kHull, 0}), tank->Up(),
-                                                      currentCameraHeight + kClear - kHull, Layers::kScenery,
+                                                      currentCameraHeight + kClear - kHull, Layers::kGround,
                                                       Triggers::Ignore);
     return cover
                ? std::min(currentCameraHeight + kClear - kHull - cover->distance, currentCameraHeight - kHull)
@@ -171,7 +171,7 @@ float CameraManager::Hidden(const Object& point) const {
     Physics& physics = GetWorld().Part<Physics>();
     const Vector3 back = -GetObject()->Forward(), top = tank->ToWorldPoint({0, kRoof, 0});
     const Vector3 pivot = tank->ToWorldPoint({0, currentCameraHeight, 0});
-    const auto wall = physics.Ray(pivot, back, currentCameraDistance, Layers::kScenery, Triggers::Ignore);
+    const auto wall = physics.Ray(pivot, back, currentCameraDistance, Layers::kGround, Triggers::Ignore);
     float free = wall ? wall->distance : currentCameraDistance;
     const Vector3 eye = pivot + back * (free - kClear);
     for (const float beside : {-kSide, kSide}) {

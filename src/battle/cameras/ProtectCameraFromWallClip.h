@@ -32,8 +32,8 @@ private:
     float sphereCastRadius = 0.1f;
     float closestDistance = 0.5f;
     std::string dontClipTag = "Player"; // bodies with it are no obstacles
-    Engine::LayerMask layer =
-        Engine::Layers::kScenery | Engine::Layers::Mask({"BuilderArmorLayer"}); // bases too
+    // What can be seen, bases too: the end of the battlefield can't.
+    Engine::LayerMask layer = Engine::Layers::kGround | Engine::Layers::Mask({"BuilderArmorLayer"});
 
     bool isProtecting = false;
     float m_OriginalDist = 0; // as the camera manager wants it

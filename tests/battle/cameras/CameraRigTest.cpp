@@ -132,13 +132,16 @@ TEST_F(CameraRig, StaysBelowABridgeThatTheTankDrivesUnder) {
     EXPECT_NEAR(point->LocalPosition().y, 3.76f, 0.01f);
 }
 
-// It looks over the wall, and would see only that.
-TEST_F(CameraRig, ComesBeforeALowWallThatHidesTheTank) {
+// The end of the battlefield at the tank's back, and then a low wall beyond it, over which it would look.
+TEST_F(CameraRig, StaysBehindAWallThatCantBeSeenButNotBehindALowOneThatHidesTheTank) {
     rig->Follow(point, 12);
+    AddBox(world, "Boundary", {0, 0, -3}, {20, 200, 1});
+    Run(2);
+    EXPECT_NEAR(eye->Position().z, -11.28f, 0.01f);
     AddBox(world, "Building", {0, 1.7f, -5}, {20, 3.4f, 1});
     Run(2);
     const Vector3 from = eye->Position(), way = tank->Position() + kUp * 2.4f - from;
-    EXPECT_FALSE(world.Part<Physics>().Ray(from, way, glm::length(way), Layers::kScenery, Triggers::Ignore));
+    EXPECT_FALSE(world.Part<Physics>().Ray(from, way, glm::length(way), Layers::kGround, Triggers::Ignore));
     EXPECT_LT(Angle(way, kForward), 25) << "below the picture";
 }
 
