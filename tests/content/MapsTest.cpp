@@ -103,6 +103,7 @@ protected:
     }
 
     void CheckParts();
+    void CheckBorder();
     void CheckProps();
     void CheckGround();
     void CheckPlaces();
@@ -129,6 +130,26 @@ void Maps::CheckParts() {
     }
 }
 
+// Whoever drives against the end of the field sees why he stands: something is behind it all along, and
+// doesn't reach in.
+void Maps::CheckBorder() {
+    std::vector<Vector3> seen;
+    for (const Ref<MeshRenderer>& renderer : All<MeshRenderer>())
+        if (renderer->GetObject()->Name() == "Border")
+            for (const Vector3& point : renderer->mesh->vertices) {
+                ASSERT_GT(std::max(std::abs(point.x - 300), std::abs(point.z - 300)), 250);
+                if (point.y > Ground(point, Layers::Mask({"Terrain"}))->point.y + 1) seen.push_back(point);
+            }
+    for (float along = -245; along < 250; along += 10)
+        for (const Vector2& place : {Vector2(along, 250), {along, -250}, {250, along}, {-250, along}})
+            EXPECT_TRUE(std::ranges::any_of(seen,
+                                            [&](const Vector3& point) {
+                                                return glm::distance(Vector2(point.x, point.z) - 300.0f,
+                                                                     place) < 6;
+                                            }))
+                << "nothing at " << place.x + 300 << ", " << place.y + 300;
+}
+
 void Maps::CheckProps() {
     int triangles = 0, draws = 0;
     for (const Ref<MeshRenderer>& renderer : All<MeshRenderer>()) {
@@ -137,7 +158,7 @@ void Maps::CheckProps() {
         triangles += renderer->mesh->TriangleCount();
         ++draws;
     }
-    EXPECT_LE(triangles, 120'000);
+    EXPECT_LE(triangles, 135'000);
     EXPECT_LE(draws, 600);
 
     for (const Ref<Collider>& collider : All<Collider>()) {
@@ -250,6 +271,7 @@ void Maps::CheckSight() {
 TEST_P(Maps, HoldWhatBattlesNeed) {
     ASSERT_TRUE(scene) << "the tables know no such map";
     CheckParts();
+    CheckBorder();
     CheckProps();
     CheckGround();
     CheckPlaces();

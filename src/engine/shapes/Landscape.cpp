@@ -19,9 +19,30 @@ constexpr float kFlatBlend = 30;     // units in which flat ground goes over int
 constexpr float kPropDistance = 5;   // that scattered things keep from each other and from roads
 constexpr int kBackdropCells = 30;   // along each side of the square
 constexpr float kBuried = 8;         // how deep the mountains begin
+constexpr float kBorderPart = 10;    // as long as the shapes of borders
 constexpr int kTriesForEach = 20;
 
 Vector2 PlaceOf(const Vector3& point) { return {point.x, point.z}; }
+
+// None when the file is missing, or no shape's: only those have all that a copy takes over.
+Ptr<Mesh> FindShape(const std::string& path) {
+    const Ptr<Mesh> mesh = path.empty() ? nullptr : Mesh::Find(path);
+    return mesh && !mesh->normals.empty() ? mesh : nullptr;
+}
+
+// Many that are only seen are one mesh, and so one to draw.
+template <class Placed>
+void AddCopy(Mesh& mesh, const Mesh& shape, const Quaternion& turn, const Placed& placed) {
+    const int first = static_cast<int>(mesh.vertices.size());
+    for (std::size_t i = 0; i < shape.vertices.size(); ++i) {
+        mesh.vertices.push_back(placed(turn * shape.vertices[i]));
+        mesh.normals.push_back(turn * shape.normals[i]);
+        mesh.uvs.push_back(shape.uvs[i]);
+        mesh.colors.push_back(shape.colors[i]);
+    }
+    for (const int corner : shape.triangles)
+        mesh.triangles.push_back(first + corner);
+}
 
 } // namespace
 
@@ -63,6 +84,11 @@ void Landscape::Read(WordLine& line, std::vector<Scatter>& scatters) {
         steepest = line.Positive();
     } else if (kind == "beyond") {
         mountains = line.Positive();
+        if (line.Take("rocks")) rocks = {std::string(line.Word()), line.Count(1, 2000)};
+        if (line.Take("woods")) trees = {std::string(line.Word()), line.Count(1, 2000)};
+    } else if (kind == "border") {
+        border = line.Word();
+        borderInset = line.Positive();
     } else if (kind == "mirrored") {
         mirrored = true;
     } else if (kind == "hill") {
@@ -95,9 +121,10 @@ void Landscape::Read(WordLine& line, std::vector<Scatter>& scatters) {
         if (line.Take("apart")) scatter.distance = line.Positive();
         scatter.low = line.Take("low");
     } else {
-        WordLine::Fail(kind,
-                       "is none of size, level, rolling, gentle, beyond, mirrored, hill, flat, spots, color, "
-                       "steep, road, put, scatter");
+        WordLine::Fail(
+            kind,
+            "is none of size, level, rolling, gentle, beyond, border, mirrored, hill, flat, spots, color, "
+            "steep, road, put, scatter");
     }
 }
 
@@ -220,19 +247,22 @@ bool Landscape::IsFree(const Vector2& place, const Scatter& scatter) const {
            std::ranges::none_of(roads, covers) && std::ranges::none_of(props, isNear);
 }
 
-void Landscape::AddVertex(Mesh& mesh, int x, int z) const {
-    const Vector2 place = Vector2(x, z) * Cell();
-    const Vector3 normal = glm::normalize(
-        Vector3(Corner(x - 1, z) - Corner(x + 1, z), 2 * Cell(), Corner(x, z - 1) - Corner(x, z + 1)));
+void Landscape::AddVertex(Mesh& mesh, const Vector2& place, float height, const Vector3& normal) const {
     const Noise spots{.cells = 16, .seed = rolling.seed + 1};
     Color shown = Mixed(color, otherColor, glm::smoothstep(0.3f, 0.7f, spots.At(place / size)));
     shown = Mixed(shown, steepColor, glm::smoothstep(steepDegrees * 0.7f, steepDegrees, Angle(normal, kUp)));
     for (const Strip& road : roads)
         shown = Mixed(shown, road.color, (road.radius - road.Nearest(place).x) / Cell() + 0.5f);
-    mesh.vertices.emplace_back(place.x, Corner(x, z), place.y);
+    mesh.vertices.emplace_back(place.x, height, place.y);
     mesh.normals.push_back(normal);
     mesh.uvs.push_back(place / kGroundPicture);
     mesh.colors.push_back(shown);
+}
+
+void Landscape::AddCorner(Mesh& mesh, int x, int z) const {
+    AddVertex(mesh, Vector2(x, z) * Cell(), Corner(x, z),
+              glm::normalize(Vector3(Corner(x - 1, z) - Corner(x + 1, z), 2 * Cell(),
+                                     Corner(x, z - 1) - Corner(x, z + 1))));
 }
 
 std::vector<Ptr<Mesh>> Landscape::MakeMeshes() const {
@@ -244,7 +274,7 @@ std::vector<Ptr<Mesh>> Landscape::MakeMeshes() const {
             for (int z = 0; z <= deep; ++z)
                 for (int x = 0; x <= wide; ++x) {
                     const int here = static_cast<int>(mesh.vertices.size()), north = here + wide + 1;
-                    AddVertex(mesh, west + x, south + z);
+                    AddCorner(mesh, west + x, south + z);
                     if (x < wide && z < deep)
                         mesh.triangles.insert(mesh.triangles.end(),
                                               {here, north, north + 1, here, north + 1, here + 1});
@@ -253,29 +283,43 @@ std::vector<Ptr<Mesh>> Landscape::MakeMeshes() const {
     return meshes;
 }
 
+float Landscape::Reach(const Vector2& place) const {
+    const Vector2 out = glm::abs(place / (size / 2) - 1.0f);
+    return std::max(out.x, out.y);
+}
+
+// Beyond the edge the land rolls on, and rises to the mountains.
+float Landscape::HeightBeyond(const Vector2& place) const {
+    const float reach = std::max(Reach(place), 1.0f);
+    const Vector2 middle(size / 2), edge = middle + (place - middle) / reach;
+    const float rolls = level + swell * (rolling.At(place / size) * 2 - 1);
+    const Noise ridges{.cells = 7, .octaves = 4, .seed = rolling.seed + 2};
+    const float peak = mountains * glm::smoothstep(0.25f, 0.75f, ridges.At(place / (size * 4)));
+    return Lerp(HeightAt(edge), rolls, glm::smoothstep(1.0f, 1.3f, reach)) +
+           peak * glm::smoothstep(1.0f, 2.4f, reach);
+}
+
 Ptr<Mesh> Landscape::MakeBackdrop() const {
     if (mountains <= 0) return nullptr;
     // Squares around the square, each larger than the last. The second is its edge, which has more corners
     // than these; the first lies below the ground, so that no sky is seen between them.
-    constexpr float kReaches[] = {0.98f, 1, 1.08f, 1.25f, 1.5f, 1.8f, 2.2f, 2.8f, 3.6f};
+    std::vector<float> reaches{0.98f, 1};
+    while (reaches.back() < 3.6f)
+        reaches.push_back(reaches.back() * 1.08f);
     constexpr int kAround = kBackdropCells * 4;
-    const Noise ridges{.cells = 7, .octaves = 4, .seed = rolling.seed + 2};
     const Vector2 middle(size / 2);
     auto mesh = MakePtr<Mesh>();
-    for (int ring = 0; ring < static_cast<int>(std::size(kReaches)); ++ring)
+    for (int ring = 0; ring < static_cast<int>(reaches.size()); ++ring)
         for (int i = 0; i <= kAround; ++i) {
             const float along = static_cast<float>(i % kBackdropCells) / kBackdropCells * size;
             const Vector2 sides[] = {{along, 0}, {size, along}, {size - along, size}, {0, size - along}};
-            const Vector2 edge = sides[i / kBackdropCells % 4];
-            const Vector2 place = middle + (edge - middle) * kReaches[ring];
-            const float ridge = ridges.At(place / (size * 4));
-            const float share = glm::smoothstep(1.0f, 2.4f, kReaches[ring]);
-            const float edgeHeight = HeightAt(edge) - (ring == 0 ? kBuried : 0);
-            const float peak = mountains * share * glm::smoothstep(0.25f, 0.75f, ridge);
-            mesh->vertices.emplace_back(place.x, Lerp(edgeHeight, level, share) + peak, place.y);
-            mesh->uvs.push_back(place / kGroundPicture);
-            mesh->colors.push_back(
-                Mixed(Mixed(color, otherColor, ridge), steepColor, peak / mountains * 1.5f));
+            const Vector2 place = middle + (sides[i / kBackdropCells % 4] - middle) * reaches[ring];
+            const auto slope = [&](const Vector2& way) {
+                return HeightBeyond(place - way) - HeightBeyond(place + way);
+            };
+            const float step = Cell();
+            const Vector3 normal = glm::normalize(Vector3(slope({step, 0}), 2 * step, slope({0, step})));
+            AddVertex(*mesh, place, HeightBeyond(place) - (ring == 0 ? kBuried : 0), normal);
             if (ring > 0 && i > 0) {
                 const int here = static_cast<int>(mesh->vertices.size()) - 1, inside = here - kAround - 1;
                 mesh->triangles.insert(mesh->triangles.end(),
@@ -283,6 +327,56 @@ Ptr<Mesh> Landscape::MakeBackdrop() const {
             }
         }
     return mesh;
+}
+
+Ptr<Mesh> Landscape::MakeRocks(const Mesh& backdrop) const { return MakeGroups(backdrop, rocks, 90); }
+Ptr<Mesh> Landscape::MakeWoods(const Mesh& backdrop) const {
+    return MakeGroups(backdrop, trees, steepDegrees);
+}
+
+// At the mountains' feet. Each stands on a triangle, which is not quite where the land is.
+Ptr<Mesh> Landscape::MakeGroups(const Mesh& backdrop, const Afar& kind, float steepestSlope) const {
+    const Ptr<Mesh> shape = FindShape(kind.shape);
+    if (!shape) return nullptr;
+    const int seed = rolling.seed + shape->TriangleCount();
+    const Noise groups{.cells = 24, .seed = seed};
+    auto mesh = MakePtr<Mesh>();
+    for (int attempt = 0, placed = 0; placed < kind.count && attempt < kind.count * kTriesForEach;
+         ++attempt) {
+        const auto draw = [&](int what) { return Noise::Scattered(attempt, what, seed); };
+        const int first = ToInteger(draw(0) * static_cast<float>(backdrop.TriangleCount() - 1)) * 3;
+        const auto corner = [&](int i) { return backdrop.vertices[backdrop.triangles[first + i]]; };
+        const Vector3 foot = Lerp(corner(0), Lerp(corner(1), corner(2), draw(1)), std::sqrt(draw(2)));
+        const Vector3 normal = glm::cross(corner(1) - corner(0), corner(2) - corner(0));
+        const float reach = Reach(PlaceOf(foot));
+        if (reach < 1.04f || reach > 1.9f || foot.y < level || Angle(normal, kUp) > steepestSlope ||
+            groups.At(PlaceOf(foot) / (size * 2)) < 0.52f)
+            continue;
+        const float scale = Lerp(0.8f, 1.5f, draw(3));
+        AddCopy(*mesh, *shape, AngleAxis(draw(4) * 360, kUp),
+                [&](const Vector3& point) { return foot + point * scale; });
+        ++placed;
+    }
+    return mesh;
+}
+
+std::vector<Ptr<Mesh>> Landscape::MakeBorder() const {
+    std::vector<Ptr<Mesh>> sides;
+    const Ptr<Mesh> shape = FindShape(border);
+    if (!shape) return sides;
+    const float reach = size / 2 - borderInset, step = 2 * reach / std::round(2 * reach / kBorderPart);
+    for (const float yaw : {0.0f, 90.0f, 180.0f, 270.0f}) {
+        Mesh& mesh = *sides.emplace_back(MakePtr<Mesh>());
+        const Quaternion turn = AngleAxis(yaw, kUp);
+        for (float along = step / 2 - reach; along < reach; along += step) {
+            const Vector3 middle = Vector3(size / 2, 0, size / 2) + turn * Vector3(along, 0, reach);
+            AddCopy(mesh, *shape, turn, [&](const Vector3& point) {
+                const Vector3 place = middle + point;
+                return place + kUp * HeightAt(PlaceOf(place));
+            });
+        }
+    }
+    return sides;
 }
 
 } // namespace Engine

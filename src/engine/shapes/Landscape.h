@@ -37,6 +37,11 @@ public:
     std::vector<Ptr<Mesh>> MakeMeshes() const;
     // The mountains around it, only to be seen. None when there are none.
     Ptr<Mesh> MakeBackdrop() const;
+    // What stands on these mountains. None when there is none.
+    Ptr<Mesh> MakeRocks(const Mesh& backdrop) const;
+    Ptr<Mesh> MakeWoods(const Mesh& backdrop) const;
+    // What stands along the end of the battlefield, a mesh for each side.
+    std::vector<Ptr<Mesh>> MakeBorder() const;
     const std::vector<Prop>& Props() const { return props; }
 
 private:
@@ -63,6 +68,11 @@ private:
         bool low;       // in nobody's way, so on flats too
     };
 
+    struct Afar {
+        std::string shape;
+        int count = 0;
+    };
+
     void Read(WordLine& line, std::vector<Scatter>& scatters);
     void Add(std::vector<Strip>& strips, Strip strip) const;
     void Add(Prop prop, bool twice);
@@ -74,7 +84,12 @@ private:
     bool IsFree(const Vector2& place, const Scatter& scatter) const;
     float Cell() const { return size / static_cast<float>(cells); }
     float Corner(int x, int z) const;
-    void AddVertex(Mesh& mesh, int x, int z) const;
+    // How far from the middle; 1 at the edge.
+    float Reach(const Vector2& place) const;
+    float HeightBeyond(const Vector2& place) const;
+    Ptr<Mesh> MakeGroups(const Mesh& backdrop, const Afar& kind, float steepestSlope) const;
+    void AddVertex(Mesh& mesh, const Vector2& place, float height, const Vector3& normal) const;
+    void AddCorner(Mesh& mesh, int x, int z) const;
 
     float size = 600;
     int cells = 120;
@@ -84,6 +99,9 @@ private:
     Color color, otherColor, steepColor;
     float steepDegrees = 90;
     float steepest = 90; // that the ground gets, in degrees
+    Afar rocks, trees;
+    std::string border; // a shape
+    float borderInset = 0;
     std::vector<Hill> hills;
     std::vector<Strip> flats, roads;
     std::vector<Prop> props;

@@ -1,6 +1,7 @@
 #include "engine/shapes/Terrain.h"
 
 #include "engine/draw/MeshRenderer.h"
+#include "engine/physics/Layers.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/scene/World.h"
 #include "engine/templates/Template.h"
@@ -19,12 +20,23 @@ void Terrain::OnCreate() {
             renderer->material = material;
             square->Add<MeshCollider>()->SetMesh(mesh);
         }
-        if (const Ptr<Mesh> mesh = landscape->MakeBackdrop()) {
-            const Ref<MeshRenderer> renderer = GetWorld().Create("Backdrop", root)->Add<MeshRenderer>();
+        const auto show = [&](const char* name, const char* layer, const Ptr<Mesh>& mesh) {
+            if (!mesh) return;
+            const Ref<Object> seen = GetWorld().Create(name, root);
+            seen->SetLayer(Layers::Number(layer));
+            const Ref<MeshRenderer> renderer = seen->Add<MeshRenderer>();
             renderer->mesh = mesh;
             renderer->material = material;
             renderer->castsShadow = false;
+        };
+        const Ptr<Mesh> backdrop = landscape->MakeBackdrop();
+        show("Backdrop", "Default", backdrop);
+        if (backdrop) {
+            show("Rocks", "Default", landscape->MakeRocks(*backdrop));
+            show("Woods", "Trees", landscape->MakeWoods(*backdrop));
         }
+        for (const Ptr<Mesh>& side : landscape->MakeBorder())
+            show("Border", "Default", side);
         for (const Landscape::Prop& prop : landscape->Props()) {
             const Ref<Object> made = Instantiate(Template::Load(prop.path), root);
             if (!made) continue; // the log tells why

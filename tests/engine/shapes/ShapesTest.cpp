@@ -130,8 +130,8 @@ TEST(Descriptions, SurviveDamage) {
         {".shape", "side 2 0 0 3 0 3 3 1 1 at 1 2 3 mirror\nlathe 7 2 0 0 3 rough .4 repeat 2 0 1 0 smooth\n"
                    "wrap 1 0 0 1 2 0 1 0 2\nbelt 1 .1 20 0 1 1 3 1 1"},
         {".noise", "size 16\nfill 102030\npatches 405060 .5 cells 3 octaves 2 seed 4"},
-        {".terrain",
-         "size 90 cells 9\nrolling 3\nflat 5 1 2 3 4 5 6\nroad 4 aabbcc 1 1 9 9\nscatter A 3 around 5 5 9"}};
+        {".terrain", "size 90 cells 9\nrolling 3\nbeyond 9 woods A 3\nborder A 4\nflat 5 1 2 3 4 5 6\nroad 4 "
+                     "aabbcc 1 1 9 9\nscatter A 3 around 5 5 9"}};
     SeededRandom random(3);
     for (const auto& [kind, sample] : samples)
         for (int i = 0; i < 150; ++i) {
