@@ -247,7 +247,11 @@ bool Landscape::IsFree(const Vector2& place, const Scatter& scatter) const {
            std::ranges::none_of(roads, covers) && std::ranges::none_of(props, isNear);
 }
 
-void Landscape::AddVertex(Mesh& mesh, const Vector2& place, float height, const Vector3& normal) const {
+void Landscape::AddVertex(Mesh& mesh, const Vector2& place, float height) const {
+    const auto slope = [&](const Vector2& way) {
+        return HeightBeyond(place - way) - HeightBeyond(place + way);
+    };
+    const Vector3 normal = glm::normalize(Vector3(slope({Cell(), 0}), 2 * Cell(), slope({0, Cell()})));
     const Noise spots{.cells = 16, .seed = rolling.seed + 1};
     Color shown = Mixed(color, otherColor, glm::smoothstep(0.3f, 0.7f, spots.At(place / size)));
     shown = Mixed(shown, steepColor, glm::smoothstep(steepDegrees * 0.7f, steepDegrees, Angle(normal, kUp)));
@@ -259,12 +263,6 @@ void Landscape::AddVertex(Mesh& mesh, const Vector2& place, float height, const 
     mesh.colors.push_back(shown);
 }
 
-void Landscape::AddCorner(Mesh& mesh, int x, int z) const {
-    AddVertex(mesh, Vector2(x, z) * Cell(), Corner(x, z),
-              glm::normalize(Vector3(Corner(x - 1, z) - Corner(x + 1, z), 2 * Cell(),
-                                     Corner(x, z - 1) - Corner(x, z + 1))));
-}
-
 std::vector<Ptr<Mesh>> Landscape::MakeMeshes() const {
     std::vector<Ptr<Mesh>> meshes;
     for (int south = 0; south < cells; south += kMeshCells)
@@ -274,7 +272,7 @@ std::vector<Ptr<Mesh>> Landscape::MakeMeshes() const {
             for (int z = 0; z <= deep; ++z)
                 for (int x = 0; x <= wide; ++x) {
                     const int here = static_cast<int>(mesh.vertices.size()), north = here + wide + 1;
-                    AddCorner(mesh, west + x, south + z);
+                    AddVertex(mesh, Vector2(west + x, south + z) * Cell(), Corner(west + x, south + z));
                     if (x < wide && z < deep)
                         mesh.triangles.insert(mesh.triangles.end(),
                                               {here, north, north + 1, here, north + 1, here + 1});
@@ -290,7 +288,8 @@ float Landscape::Reach(const Vector2& place) const {
 
 // Beyond the edge the land rolls on, and rises to the mountains.
 float Landscape::HeightBeyond(const Vector2& place) const {
-    const float reach = std::max(Reach(place), 1.0f);
+    const float reach = Reach(place);
+    if (reach <= 1 || mountains <= 0) return HeightAt(place);
     const Vector2 middle(size / 2), edge = middle + (place - middle) / reach;
     const float rolls = level + swell * (rolling.At(place / size) * 2 - 1);
     const Noise ridges{.cells = 7, .octaves = 4, .seed = rolling.seed + 2};
@@ -314,12 +313,7 @@ Ptr<Mesh> Landscape::MakeBackdrop() const {
             const float along = static_cast<float>(i % kBackdropCells) / kBackdropCells * size;
             const Vector2 sides[] = {{along, 0}, {size, along}, {size - along, size}, {0, size - along}};
             const Vector2 place = middle + (sides[i / kBackdropCells % 4] - middle) * reaches[ring];
-            const auto slope = [&](const Vector2& way) {
-                return HeightBeyond(place - way) - HeightBeyond(place + way);
-            };
-            const float step = Cell();
-            const Vector3 normal = glm::normalize(Vector3(slope({step, 0}), 2 * step, slope({0, step})));
-            AddVertex(*mesh, place, HeightBeyond(place) - (ring == 0 ? kBuried : 0), normal);
+            AddVertex(*mesh, place, HeightBeyond(place) - (ring == 0 ? kBuried : 0));
             if (ring > 0 && i > 0) {
                 const int here = static_cast<int>(mesh->vertices.size()) - 1, inside = here - kAround - 1;
                 mesh->triangles.insert(mesh->triangles.end(),

@@ -88,8 +88,7 @@ private:
     float Reach(const Vector2& place) const;
     float HeightBeyond(const Vector2& place) const;
     Ptr<Mesh> MakeGroups(const Mesh& backdrop, const Afar& kind, float steepestSlope) const;
-    void AddVertex(Mesh& mesh, const Vector2& place, float height, const Vector3& normal) const;
-    void AddCorner(Mesh& mesh, int x, int z) const;
+    void AddVertex(Mesh& mesh, const Vector2& place, float height) const;
 
     float size = 600;
     int cells = 120;
