@@ -332,7 +332,7 @@ Ptr<Mesh> Landscape::MakeWoods(const Mesh& backdrop) const {
 Ptr<Mesh> Landscape::MakeGroups(const Mesh& backdrop, const Afar& kind, float steepestSlope) const {
     const Ptr<Mesh> shape = FindShape(kind.shape);
     if (!shape) return nullptr;
-    const int seed = rolling.seed + shape->TriangleCount();
+    const int seed = rolling.seed + shape->TriangleCount(); // other places for another shape
     const Noise groups{.cells = 24, .seed = seed};
     auto mesh = MakePtr<Mesh>();
     for (int attempt = 0, placed = 0; placed < kind.count && attempt < kind.count * kTriesForEach;
