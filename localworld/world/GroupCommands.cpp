@@ -300,8 +300,7 @@ Reply AppointGroupMember(World& world, Player& player, const Pb::AppointGroupMem
     const bool isTransfer = request.type() == Pb::Transfer;
     Group& group = GroupOf(world, player, isTransfer ? Pb::Leader : Pb::DeputyLeader);
     Player& member = Subordinate(world, group, player, request.member_id());
-    const std::int32_t own = player.data.info().joined_group().role();
-    if (!isTransfer && (request.role() <= own || request.role() > Pb::Member))
+    if (!isTransfer && (request.role() < Pb::DeputyLeader || request.role() > Pb::Member))
         throw Refusal{ErrorCode::ErrGroupInvaildOperate};
     member.Info().mutable_joined_group()->set_role(isTransfer ? Pb::Leader : request.role());
     std::vector<const Player*> changed{&member};

@@ -447,6 +447,24 @@ TEST_F(SocialTest, ALeaderTendsHisGroup) {
     With(2, [](auto& player) { EXPECT_FALSE(player.Info().has_joined_group()); });
 }
 
+TEST_F(SocialTest, ADeputyMakesASeniorMemberHisEqual) {
+    const auto apply = MakePtr<Pb::ApplyJoinGroupRequest>();
+    apply->set_group_id(ann->Ask<Pb::PbGroupAbstracts>("Group.GetRecommendGroups")->groups(0).id());
+    EXPECT_EQ(ann->ErrorOf("Group.ApplyJoinGroup", apply), 0);
+    With(1, [](auto& player) { player.Info().mutable_joined_group()->set_role(Pb::DeputyLeader); });
+    const auto appoint = [&](Pb::RoleId role) {
+        return ann->ErrorOf("Group.AppointGroupMember",
+                            Make<Pb::AppointGroupMemberRequest>([&](auto& request) {
+                                request.set_type(Pb::Promotion);
+                                request.set_member_id(LocalWorld::firstResident + 2);
+                                request.set_role(role);
+                            }));
+    };
+    EXPECT_EQ(appoint(Pb::Leader), ErrorCode::ErrGroupInvaildOperate);
+    EXPECT_EQ(appoint(Pb::DeputyLeader), 0);
+    EXPECT_EQ(appoint(Pb::Senior), ErrorCode::GroupInsufficientAuthority);
+}
+
 TEST_F(SocialTest, ThoseWhoQueueHearHowManyTheyAre) {
     std::int64_t tank = 0;
     With(1, [&](auto& player) { tank = player.items.GetTank(2000)->Id(); });

@@ -135,7 +135,7 @@ void OfferGroup(Choices& choices, std::int64_t other) {
     if (!member || role > Pb::DeputyLeader || member->joined_group().role() <= role) return;
     choices.push_back({"bans from the group", [=] { ServiceUtil::KickGroupMember(other); }});
     const std::int32_t higher = member->joined_group().role() - 1;
-    if (higher > role)
+    if (higher > Pb::Leader)
         choices.push_back(
             {"promotes", [=] { ServiceUtil::AppointGroupMember(Pb::Promotion, id, other, higher); }});
 }
