@@ -52,7 +52,10 @@ Engine::Routine ChatRidingLanternPresenter::Run() {
 
 void ChatRidingLanternPresenter::OnFrame() {
     const auto& place = MainUIMenuManager::Instance().CheckUIActive(MenuType::Main) ? hallPlace : pagePlace;
-    if (objRidingLantern->Parent() != place) objRidingLantern->SetParent(place, false);
+    if (objRidingLantern->Parent() != place) {
+        objRidingLantern->SetParent(place, false);
+        Send("PlayOnce"); // lines that have waited for the hall
+    }
     if (IsPlaying() || !objRidingLantern->IsActive()) return;
     logger->Debug("!!!!!!!!");
     Hide();

@@ -134,7 +134,9 @@ TEST_F(HallLines, TheBandRunsAsLongAsItsTextIs) {
 }
 
 TEST_F(HallLines, AnAnnouncementIsRepeatedOnlyInTheHall) {
+    Announce(1); // during the battle
     const Ref<Object> band = Band();
+    EXPECT_EQ(Runs(band), 1);
     Announce(3);
     EXPECT_EQ(TextOf(Find("text")), Engine::TextLayout::Escaped("<b>Bo") + " has won");
     EXPECT_EQ(Runs(band), 3);
@@ -145,7 +147,7 @@ TEST_F(HallLines, AnAnnouncementIsRepeatedOnlyInTheHall) {
     stage.Step(kFrames);
     EXPECT_FALSE(band->IsActive()); // waits in the queue
     menus.ChangeToMainTabMenu(Client::UI::MainTabMenu::Main);
-    Hear({});
+    stage.Step();
     EXPECT_EQ(Runs(band), 3);
 }
 
