@@ -86,7 +86,7 @@ TEST_F(PreviewTest, WhateverElseOpensTakesItsPlace) {
 
 TEST_F(PreviewTest, FixedChestsAreListedByWhatIsInThem) {
     Preview(Sell(9001, "8001x1", "2x5"));
-    EXPECT_EQ(Cells(), "[×500][×10][×20]");
+    EXPECT_EQ(Cells(), "[×500][×10][×20][×20]");
     EXPECT_TRUE(panel->Descendant("mask")->IsActive()) << "nothing that has a model";
 }
 
@@ -99,7 +99,7 @@ TEST_F(PreviewTest, AChestAloneIsOnlyDescribed) {
     EXPECT_FALSE(panel->Descendant("buy")->IsActive());
     EXPECT_EQ(Cells(), "");
     Describe({tables.GetItem(8001)});
-    EXPECT_EQ(Text("description"), "500 gold, 10 parts for the Mallet and 20 medals.");
+    EXPECT_EQ(Text("description"), "500 gold, 10 parts for the Mallet, 20 medals and 20 diamonds.");
 }
 
 TEST_F(PreviewTest, AGoodIsDescribedByTheChestThatWasTapped) {

@@ -73,7 +73,7 @@ TEST_F(ShopPopUps, OffersStandInTwoRowsWithTheirPrices) {
 }
 
 TEST_F(ShopPopUps, APackShowsWhatItsChestsHold) {
-    Sell(9001, "8001x1 2x20")->DiscountIcon = ""; // 500 gold, 10 parts and 20 medals
+    Sell(9001, "8001x1")->DiscountIcon = ""; // 500 gold, 10 parts, 20 medals and 20 diamonds
     Sell(9002, "7x1")->DiscountIcon = "Good_Half";
     Show(Offer("PopUpShopGift", "[[9001, 1], [9002, 1]]"));
     EXPECT_THAT(Gifts(), ElementsAre("×500", "×10", "×20", "×20", ""));
