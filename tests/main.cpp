@@ -1,3 +1,4 @@
+#include <csignal>
 #include <cstdlib>
 #include <string>
 
@@ -16,6 +17,10 @@ class SameStart : public testing::EmptyTestEventListener {
         dynamic_cast<Engine::SeededRandom&>(Engine::RandomSource::Current()) =
             Engine::SeededRandom(std::hash<std::string>()(name) + run);
         Date::SetServerClock(8, 0);
+        // Ctrl-C ends the run, although a script has put it into the background or a test has caught the
+        // signals.
+        for (const int ending : {SIGINT, SIGTERM})
+            std::signal(ending, SIG_DFL);
     }
 };
 

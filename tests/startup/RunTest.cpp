@@ -2,11 +2,13 @@
 
 #include <cstdio>
 #include <filesystem>
+#include <stdexcept>
 #include <string>
 
 #include <unistd.h>
 
 #include "engine/core/Files.h"
+#include "fixtures/Becomes.h"
 #include "fixtures/Paths.h"
 
 namespace {
@@ -35,11 +37,12 @@ bool Goes(const std::filesystem::path& file) {
 
 class Start {
 public:
+    // It hears all signals, also when these tests run below "nohup".
     Start(const Checkout& root, const std::string& player)
         : window(root / player),
-          shell(popen(("'" + (root / "run").string() + "' " + player).c_str(), "w")) {
-        while (!std::filesystem::exists(window))
-            usleep(10'000);
+          shell(popen(("env --default-signal '" + (root / "run").string() + "' " + player).c_str(), "w")) {
+        if (!Becomes([&] { return std::filesystem::exists(window); }, [] {}))
+            throw std::runtime_error("the window of " + player + " doesn't open");
     }
     void CloseWindow() {
         std::filesystem::remove(window);

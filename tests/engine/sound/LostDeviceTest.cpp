@@ -13,6 +13,7 @@
 #include "engine/core/Files.h"
 #include "engine/sound/Mixer.h"
 #include "engine/sound/Sounds.h"
+#include "fixtures/Becomes.h"
 #include "fixtures/InterfaceStage.h"
 
 namespace {
@@ -80,6 +81,9 @@ protected:
     // How loud the next frame is.
     float Hear() {
         stage.Step();
+        return HearNow();
+    }
+    float HearNow() {
         mixer->Update();
         const std::vector<float> heard = mixer->Mix(2000);
         return isLost ? 0 : *std::ranges::max_element(heard);
@@ -135,7 +139,9 @@ TEST_F(LostDevice, AnotherOneIsFoundSoonAfterALongTime) {
     };
     EXPECT_EQ(pass(600, 1), 0);
     hasDevice = true;
-    EXPECT_GT(pass(60, 10), 0);
+    pass(60, 10);
+    // It has been asked for by now. The thread that opens it may still wait for the processor.
+    EXPECT_TRUE(Becomes([&] { return HearNow() > 0; }, [] {}));
 }
 
 // Each time that it is asked.

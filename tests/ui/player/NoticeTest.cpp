@@ -1,6 +1,4 @@
 #include <atomic>
-#include <chrono>
-#include <thread>
 
 #include "engine/core/Preferences.h"
 #include "engine/device/Device.h"
@@ -124,9 +122,7 @@ TEST_F(NoticeScreen, ShowTheirOwnPictures) {
     const auto picture = [](int width) { return Engine::Texture(width, 4).ToPng(); };
     std::atomic<bool> isSlow = true;
     HttpServer server([&](HttpServer::Connection& connection) {
-        if (connection.request.starts_with("GET /late.png"))
-            while (isSlow)
-                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        if (connection.request.starts_with("GET /late.png")) Becomes([&] { return !isSlow; }, [] {});
         connection.Reply(200, picture(connection.request.starts_with("GET /late.png") ? 8 : 16));
     });
     const auto widthIn = [&](const Ref<Object>& cell) {
