@@ -160,6 +160,7 @@ void OnlineManager::OnConnected(bool success, const std::string& message) {
         const Ptr<Pb::RecheckSessionRequest> request = MakePtr<Pb::RecheckSessionRequest>();
         request->set_token(connectToken.Token);
         connection->RequestFirst("Player.RecheckSession", request);
+        Assets::Scripts::Service::OpenPurchase::Instance().OnReconnect();
         if (Assets::Scripts::Service::OpenPurchase::Instance().IsOpen()) isWaiting = true;
     } else {
         const Ptr<Pb::LoginRequest> request = MakePtr<Pb::LoginRequest>();

@@ -40,7 +40,7 @@ OpenPurchase& OpenPurchase::Instance() {
 void OpenPurchase::Begin(std::string_view name, std::function<void()> action) {
     if (!OnlineManager::IsConnected()) return; // it can't be sent, and the last one may still be open
     command = OnlineManager::GetProtocol()->GetCmdFullId(name);
-    isOverdue = false;
+    isLost = isOverdue = false;
     succeed = std::move(action);
     before.clear();
     const Ptr<ItemEntityData>& own = PlayerData::Instance().ItemEntities;
@@ -53,7 +53,7 @@ void OpenPurchase::Begin(std::string_view name, std::function<void()> action) {
 void OpenPurchase::OnAnswer(const ServicePacket& answer) {
     const bool isTimeout = answer.Error == RequestTimeout;
     if (answer.Cmd != command || (isTimeout && answer.Cmd == told)) return;
-    isOverdue = isTimeout && !OnlineManager::IsConnected();
+    isOverdue = isTimeout && (isLost || !OnlineManager::IsConnected());
     if (!isOverdue) command = 0;
 }
 

@@ -19,6 +19,7 @@ public:
     void Begin(std::string_view command, std::function<void()> succeed);
     void OnAnswer(const ServicePacket& answer); // to any request
     bool IsOpen() const { return command != 0; }
+    void OnReconnect() { isLost = true; }
     // The connection is back, and the service has told what he has. Does what the answer would have done, or
     // asks him to try again.
     void FollowUp();
@@ -27,7 +28,8 @@ public:
 
 private:
     std::uint16_t command = 0; // none when 0
-    bool isOverdue = false;    // its time ran out with the connection
+    bool isLost = false;       // with the connection that it was sent on
+    bool isOverdue = false;    // and its time has run out, too
     std::uint16_t told = 0;    // an earlier one, whose time is still to run out
     std::function<void()> succeed;
     std::unordered_map<std::int32_t, std::int32_t> before; // his money, by item

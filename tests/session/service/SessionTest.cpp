@@ -339,6 +339,18 @@ TEST_F(PurchaseTest, OneThatWasMadeOnADeadLineIsNotAskedForAgain) {
     EXPECT_EQ(Toast(), "");
 }
 
+TEST_F(PurchaseTest, NobodyAsksForItAgainBeforeTheServiceHasToldWhetherItWasMade) {
+    LogIn();
+    Upgrade();
+    Answer("Player.RecheckSession", Reply::Drop()); // as on a slow line
+    service.Cut();
+    Pass(2001);
+    ASSERT_TRUE(Until([this] { return IsAsked("Player.RecheckSession"); }));
+    Pass(10'000);
+    Frames(5);
+    EXPECT_EQ(Toast(), "") << "its time has run out";
+}
+
 // The service takes them a while after the battle.
 TEST_F(PurchaseTest, UsedDoublersAreNoPayment) {
     LogIn();
