@@ -347,8 +347,10 @@ Ptr<Mesh> Landscape::MakeGroups(const Mesh& backdrop, const Afar& kind, float st
             groups.At(PlaceOf(foot) / (size * 2)) < 0.52f)
             continue;
         const float scale = Lerp(0.8f, 1.5f, draw(3));
-        AddCopy(*mesh, *shape, AngleAxis(draw(4) * 360, kUp),
-                [&](const Vector3& point) { return foot + point * scale; });
+        AddCopy(*mesh, *shape, AngleAxis(draw(4) * 360, kUp), [&](const Vector3& point) {
+            const float rise = -(point.x * normal.x + point.z * normal.z) / normal.y;
+            return foot + (point + kUp * rise) * scale; // none hangs in the air on its lower side
+        });
         ++placed;
     }
     return mesh;
