@@ -70,6 +70,7 @@ TEST_F(PickUpNameTest, KeepsTheNameThatWasAcceptedLast) {
     ASSERT_TRUE(Until([this] { return WarnsOfNetwork(); }));
     Pass(2001);
     ASSERT_TRUE(Until([this] { return IsAsked("Player.GetSocialData"); }));
+    AwaitService(); // it has told what he missed
     Answer("System.DoNewbieStep", Filled<Pb::DoNewbieStepResponse>([](auto& done) { done.set_step(1); }));
     EXPECT_EQ(Confirm("Bo").size(), 1u);
     Pass(10'000);
