@@ -2,6 +2,11 @@
 -- that are wrong: table, rowid, what is wrong.
 
 -- Texts
+SELECT 'i18n_languages', rowid, 'rules/texts.sql has no texts in ' || keyname
+FROM i18n_languages WHERE id NOT IN (SELECT language_id FROM i18n_translations);
+SELECT 'i18n_languages', rowid, 'rules/events.sql has no texts in ' || keyname
+FROM i18n_languages WHERE NOT EXISTS (SELECT 1 FROM activities WHERE instr(i18n_name, '"Language": ' || i18n_languages.id || ','));
+
 SELECT 'texts_world', place, 'the key ' || key || ' stands in the folder texts too' FROM repeated_texts;
 
 SELECT 'texts', texts.rowid, 'placeholder {' || (level - 1) || '} is missing in a language'
@@ -111,6 +116,8 @@ SELECT 'battles', rowid, 'the difficulty has to be the last digit of the id and 
 FROM battles WHERE battle_mode_id = 6 AND pick(battle_parameters, '/pve/0/hard') IS NOT id % 10 + 1;
 
 SELECT 'battles', rowid, 'no side has a place to begin' FROM battles WHERE id NOT IN (SELECT battle_id FROM respawn_locations);
+SELECT 'battles', battles.rowid, 'stands in no slot of battle_mode_slots.txt, so nobody can choose it'
+FROM battles WHERE battle_mode_id <> 5 AND NOT EXISTS (SELECT 1 FROM battle_mode_slots WHERE instr(team_battle_list || solo_battle_list, battles.id));
 
 SELECT 'battle_modes', rowid, 'has no rooms' FROM battle_modes WHERE id NOT IN (SELECT mode_id FROM mode_rooms);
 
@@ -161,6 +168,19 @@ SELECT 'roster', roster.rowid, 'gets no better with its levels'
 FROM roster JOIN tank_properties ON tank_properties.id = property WHERE CASE large_small WHEN 0 THEN step <= 0 ELSE step >= 0 END;
 SELECT 'skill_effects', min(rowid), 'skill ' || skill || ' shows no number that changes with its level'
 FROM skill_effects WHERE skill NOT IN (SELECT skill FROM figures GROUP BY skill, effect, figure HAVING count(DISTINCT value) > 1) GROUP BY skill;
+
+-- Numbers that texts tell
+SELECT 'fixed_chests', place, 'holds ' || amount || ' of the item ' || item || ', which its text does not say'
+FROM (SELECT chest.rowid AS place, en, pick(items, '/' || (level - 1) || '/0') AS item, pick(items, '/' || (level - 1) || '/1') AS amount
+      FROM fixed_chests AS chest JOIN levels ON level <= 8 JOIN texts ON key = i18n_chest_detail)
+WHERE amount > 1 AND ' ' || en || ' ' NOT LIKE '% ' || amount || ' %';
+SELECT 'goods', goods.rowid, 'sells ' || pick(items, '/0/1') || ' under the name ' || en
+FROM goods JOIN texts ON key = i18n_name WHERE en GLOB '[0-9]*' AND CAST(replace(en, ',', '') AS INTEGER) <> pick(items, '/0/1');
+SELECT 'goods', goods.rowid, 'costs something else than its ribbon says'
+FROM goods JOIN (SELECT 'Good_Half' AS ribbon, 2 AS times UNION SELECT 'Good_Third', 1.5 UNION SELECT 'Good_Sixth', 1.2) ON ribbon = discount_icon
+WHERE pick(original_price_show, '/0/1') IS NOT times * pick(pay_items, '/0/1');
+SELECT 'vantaro_chest_banks', bank.rowid, 'comes at the latest with chest ' || hit_count || ', which the text does not say'
+FROM vantaro_chest_banks AS bank JOIN texts ON key = 'Chest_WishText' WHERE hit_count > 0 AND en NOT LIKE '%the ' || hit_count || 'th %';
 
 -- Shop, pop-ups, options
 SELECT 'random_chests', rowid, 'draws ' || special_count || ' times, which its text does not say'

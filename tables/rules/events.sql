@@ -1,8 +1,14 @@
+-- What an activity needs beside its row in events.txt.
+SELECT sheet, place, 'needs the text ' || key
+FROM (SELECT 'events' AS sheet, rowid AS place, name AS key FROM events UNION SELECT 'events', rowid, subtitle FROM events
+      UNION SELECT 'events', rowid, about FROM events UNION SELECT 'event_tasks', rowid, text FROM event_tasks)
+WHERE key NOT IN (SELECT key FROM texts);
+
 -- A text in all languages at once.
 CREATE TEMP TABLE wide_texts AS
 SELECT key, '{"Texts": [{"Language": 1, "Text": "' || replace(en, '"', '\"') || '"}, {"Language": 2, "Text": "' ||
        replace(zh, '"', '\"') || '"}]}' AS text
-FROM texts WHERE key LIKE 'Event\_%' ESCAPE '\' OR key LIKE 'Task\_%' ESCAPE '\';
+FROM texts;
 CREATE INDEX temp.wide_texts_index ON wide_texts (key);
 
 INSERT INTO activities

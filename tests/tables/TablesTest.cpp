@@ -2,6 +2,7 @@
 #include <cstring>
 #include <regex>
 #include <set>
+#include <sstream>
 
 #include "data/config/ActivityConfig.h"
 #include "data/config/ConfigReader.h"
@@ -11,6 +12,7 @@
 #include "engine/core/Files.h"
 #include "fixtures/GameTables.h"
 #include "tables/Builder.h"
+#include "ui/framework/MenuType.h"
 
 namespace {
 
@@ -42,11 +44,22 @@ TEST(Tables, NameTheRowOfEverySlip) {
         {"designs/texts/friends.txt", "| Tanks {0}/{1}", "| Tanks {0}",
          "placeholder {1} is missing in a language"},
         {"designs/texts/common.txt", "| Battle | 战斗", "| Battle", "column zh needs a value"},
+        {"i18n_languages.txt", "2  | 2     | zh_CN", "3  | 2     | zh_CN",
+         "rules/texts.sql has no texts in zh_CN"},
+        {"battles.txt", "203 | 2 | 2 |", "209 | 2 | 2 |",
+         "stands in no slot of battle_mode_slots.txt, so nobody can choose it"},
         {"military_ranks.txt", "| 300           |", "| 30 |", "needs more cups than the rank before"},
         {"common_string_options.txt", "\"OverseaApp\", \"Off\"", "\"OverseaApp\", \"Of\"",
          "switch 1 needs a name and On, Off or Lock"},
         {"common_string_options.txt", "{\"cd\": \"30m\"", "{cd: \"30m\"", "is no JSON"},
         {"goods.txt", "| [[5, 100]]", "| []", "has nothing inside"},
+        {"goods.txt", "[[1, 480]] | Good_Sixth", "[[1, 600]] | Good_Sixth",
+         "costs something else than its ribbon says"},
+        {"goods.txt", "| [[1, 40]]", "| [[1, 50]]", "sells 50 under the name 40 credits"},
+        {"fixed_chests.txt", "[3, 3000]", "[3, 4000]",
+         "holds 4000 of the item 3, which its text does not say"},
+        {"vantaro_chest_banks.txt", "10            | 60", "10            | 70",
+         "comes at the latest with chest 70, which the text does not say"},
         {"designs/skill_effects.txt", "5, 1, 0, @]            | Figure_Healing | 0.01 | 0.0025",
          "5, 1, 0, 0.01]         | | 0 | 0", "skill 7210101 shows no number that changes with its level"},
         {"designs/roster.txt", "| 4  | 0.01  | 0.004", "| 4  | 0.01  | 0", "gets no better with its levels"},
@@ -126,6 +139,13 @@ id     | owner | icon
          {"skill_designs.txt: skill 200199 has no effects in skill_effects.txt",
           "skill_designs.txt: skill 200199 needs the text Skill_200199",
           "skill_designs.txt: skill 200199 needs the text Skill_Des_200199"}},
+        {"designs/event_tasks.txt",
+         R"(
+id  | event | text   | trigger | target | rewards
+----|-------|--------|---------|--------|--------
+499 | 4     | Task_X | 1       | 5      | [[3, 10]]
+)",
+         {"event_tasks.txt: needs the text Task_X"}},
     };
     const std::regex line(":[0-9]+:");
     for (const auto& [file, rows, expected] : cases) {
@@ -139,6 +159,23 @@ id     | owner | icon
             problem = std::regex_replace(problem, line, ":", std::regex_constants::format_first_only);
         EXPECT_THAT(problems, testing::UnorderedElementsAreArray(expected));
     }
+}
+
+// Whoever plays in a language reads the first screen in it before the tables are there.
+TEST(Tables, HaveTheFirstScreenInEveryLanguage) {
+    GameTables tables;
+    const auto keysOf = [](const std::string& language) {
+        std::istringstream lines(ReadFile(ProjectDir() / "assets/Texts" / language / "startup.txt"));
+        std::set<std::string> keys;
+        for (std::string line; std::getline(lines, line);)
+            if (!line.starts_with('#') && line.find('=') != std::string::npos)
+                keys.insert(line.substr(0, line.find('=')));
+        return keys;
+    };
+    const std::set<std::string> keys = keysOf("en_US");
+    EXPECT_FALSE(keys.empty());
+    for (const auto& [name, language] : *tables.Load().I18NLanguages)
+        EXPECT_EQ(keysOf(name), keys) << "assets/Texts/" << name << "/startup.txt";
 }
 
 // Keys like "L229-Exit" stand in sources and layouts; a key without a text would show as itself.
@@ -157,6 +194,9 @@ TEST(Tables, HaveATextForEveryKeyInSourcesAndLayouts) {
             for (std::sregex_iterator found(source.begin(), source.end(), key), end; found != end; ++found)
                 EXPECT_TRUE(texts.contains((*found)[1])) << file.path() << " uses " << (*found)[1];
         }
+    for (const MenuType* menu : MenuType::AllMenus())
+        EXPECT_TRUE(texts.contains("LocalizedString" + menu->ToString()))
+            << menu->ToString() << " has no title";
 }
 
 TEST(Tables, AnswerEveryNamedQuery) {
