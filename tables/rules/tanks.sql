@@ -14,17 +14,20 @@ FROM fleet JOIN (SELECT '' AS ending UNION SELECT '_Text') WHERE 'Tank_' || keyn
 -- The numbers of every level of every tank. A tank of the computer borrows another one's.
 CREATE TEMP TABLE level_numbers AS
 SELECT tank.id AS tank, level, part, property,
-       round(number * (1 + growth * (level - 1)) *
-             CASE WHEN owned = 1 THEN 1
-                  WHEN property = 3 THEN health
-                  WHEN property IN (54, 55) THEN damage
-                  WHEN property IN (4, 46) THEN speed
-                  ELSE 1 END, 4) AS value
+       number * (1 + growth * (level - 1)) *
+       CASE WHEN owned = 1 THEN 1
+            WHEN property = 3 THEN health
+            WHEN property IN (54, 55) THEN damage
+            WHEN property IN (4, 46) THEN speed
+            ELSE 1 END AS value
 FROM fleet AS tank
 JOIN balance ON balance.tank = CASE WHEN owned = 1 THEN tank.keyname ELSE tank.like END
 JOIN levels ON level <= 30
 WHERE property <> 1
 ORDER BY tank.id, level, part, property;
+-- The garage shows them as they are: three figures tell enough.
+UPDATE level_numbers
+SET value = round(value, CASE WHEN abs(value) < 1 THEN 3 WHEN abs(value) < 10 THEN 2 WHEN abs(value) < 100 THEN 1 ELSE 0 END);
 INSERT INTO level_numbers SELECT id, level, 30, 1, level FROM fleet JOIN levels ON level <= 30;
 UPDATE level_numbers
 SET value = ifnull((SELECT round(own.value * (1 + growth * (level - 1)), 4) FROM fleet_numbers AS own
