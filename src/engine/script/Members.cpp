@@ -105,15 +105,18 @@ private:
     std::vector<void*> addresses;
 };
 
+// Missing arguments count for nothing: "IsLocked()" asks, though "IsLocked(nil)" would do as well.
 int FitAll(lua_State* L, int first, std::span<const Reflect::Parameter> parameters) {
-    if (lua_gettop(L) - first + 1 > static_cast<int>(parameters.size())) return 0;
-    int sum = 1;
-    for (std::size_t i = 0; i < parameters.size(); ++i) {
-        const int fit = Fit(L, first + static_cast<int>(i), *parameters[i].type);
+    const int given = lua_gettop(L) - first + 1;
+    const auto count = static_cast<int>(parameters.size());
+    if (given > count) return 0;
+    int sum = 0;
+    for (int i = 0; i < count; ++i) {
+        const int fit = Fit(L, first + i, *parameters[i].type);
         if (fit == 0) return 0;
-        sum += fit;
+        if (i < given) sum += fit;
     }
-    return sum;
+    return 2 * sum + (given < count ? 1 : 2);
 }
 
 // Where a method's arguments begin: object:Method(a), Class.Method(object, a), Class.Static(a) and

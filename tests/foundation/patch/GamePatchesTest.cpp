@@ -231,6 +231,24 @@ TEST_F(GamePatches, SeeTheNoticeOfEachKindOfHit) {
     BattleTipsManager::Instance().ClearQuene();
 }
 
+// "Spoted()" asks and "Spoted(value)" tells; a missing value isn't "no".
+TEST_F(GamePatches, AskATankWithoutChangingIt) {
+    GameTables tables;
+    tables.Load();
+    BattleField field({{1, 1}, {3, 2}});
+    const auto tank = field.Place(3, {300, 0, 300});
+    tank->Spoted(true);
+    Execute(R"(patch("Client.Tank.GameTank", "Spoted", function(self, ...)
+        enemy = self
+        return original("Client.Tank.GameTank", "Spoted")(self, ...)
+    end))");
+    EXPECT_TRUE(tank->Spoted());
+    EXPECT_EQ(Answer("return enemy:Spoted()"), "true");
+    EXPECT_TRUE(tank->Spoted());
+    Execute("enemy:Spoted(false)");
+    EXPECT_FALSE(tank->Spoted());
+}
+
 TEST_F(GamePatches, CorrectTheEndOfASale) {
     Good good;
     good.SaleTimeType = SaleTimeType::NaturalDays;
