@@ -213,10 +213,53 @@ TEST(TablePatch, ReplacesTheShopsAndSurvivesARestart) {
         EXPECT_EQ(shops.GetGood(900).As<CoinGood>()->GetPrice()[0].value(), 30);
         EXPECT_EQ(shops.GetShop(4)->ForceGoods, RecordList<Good>{shops.GetGood(901)});
         EXPECT_EQ(shops.ShopDict.size(), 1u);
+        EXPECT_EQ(shops.Shops.size(), 1u);
         EXPECT_EQ(shops.ShopGoods.size(), 1u) << "of the shops that have gone";
         EXPECT_EQ(shops.ShopGoods.At(4).Get(), &shops.GetShop(4)->Goods);
         tables.Load();
     }
+}
+
+TEST(TablePatch, GivesBackWhatTheNextOneLeavesAlone) {
+    constexpr std::int32_t kChest = 8001;
+    GameTables tables;
+    Pb::PbUpdatePrototypes sale;
+    sale.add_shops()->set_id(4);
+    AddGood(sale, 900, 10);
+    sale.add_popups()->set_id(77);
+    sale.add_chests()->set_id(kChest);
+    sale.mutable_chests(0)->set_sub_family_id(ItemSubFamilyId::FixedChest);
+    Pb::PbI18NText& text = *sale.add_texts();
+    text.set_text("L12-Battle");
+    text.add_translations()->set_text("Sale!");
+    tables.Load();
+    text.mutable_translations(0)->set_language(ConfigManager::Instance()->CurrentLanguageId);
+
+    const auto state = [=] {
+        const ConfigManager& config = *ConfigManager::Instance();
+        return std::tuple(config.ShopConfigMgr->Shops.size(), config.ShopConfigMgr->GoodsById.size(),
+                          config.PopupConfigMgr->Popups.size(), config.GetItem(kChest)->Icon,
+                          std::ranges::count(config.ItemConfigMgr->Items, kChest, &ItemPrototype::Id),
+                          config.GetLocalization("L12-Battle"));
+    };
+    const auto before = state();
+    const std::tuple during(std::size_t{1}, std::size_t{1}, std::size_t{1}, std::string(), 1, "Sale!");
+    Push(sale, "1");
+    EXPECT_EQ(state(), during);
+    Push(sale, "2"); // once more, as after each cut
+    EXPECT_EQ(state(), during);
+    Push({}, "3");
+    EXPECT_EQ(state(), before);
+
+    Push(sale, "4");
+    tables.Load(); // the client begins with the stored one
+    EXPECT_EQ(state(), during);
+    Pb::PbUpdatePrototypes other;
+    AddGood(other, 901, 10);
+    Push(other, "5");
+    EXPECT_EQ(std::get<1>(state()), 1u);
+    EXPECT_EQ(std::get<3>(state()), std::get<3>(before));
+    EXPECT_EQ(std::get<5>(state()), std::get<5>(before));
 }
 
 TEST(TablePatch, ThatIsReadBehindALaterOneIsDropped) {

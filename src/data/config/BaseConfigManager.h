@@ -118,6 +118,7 @@ public:
     Lazy<Ptr<RandomNamePrototype>> RandomNames;
 
     Ptr<Pb::PbUpdatePrototypes> UpdatedPrototypes; // the last patch
+    RecordsById<ItemPrototype> ReplacedChests;     // by it
 };
 
 } // namespace Corvane::Ironvale::Common

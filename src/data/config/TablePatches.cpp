@@ -1,5 +1,6 @@
 // The server's changes to the tables, as BaseConfigManager applies them.
 #include <algorithm>
+#include <utility>
 
 #include "data/config/BaseConfigManager.h"
 #include "foundation/logging/Log.h"
@@ -45,10 +46,11 @@ Ptr<Good> ToGood(const Pb::PbGoodPrototype& pb) {
 }
 
 void ReplaceShops(ShopConfig& config, const Pb::PbUpdatePrototypes& patch) {
+    config.Shops.clear();
     config.ShopDict.Clear();
     config.ShopGoods.Clear();
     for (const Pb::PbShopPrototype& shop : patch.shops())
-        config.ShopDict.Set(shop.id(), MakePtr<ShopPrototype>(shop));
+        config.ShopDict.Set(shop.id(), config.Shops.emplace_back(MakePtr<ShopPrototype>(shop)));
     config.GoodsById.Clear();
     for (const Pb::PbGoodPrototype& good : patch.goods())
         if (good.type() == static_cast<std::int32_t>(GoodType::CoinGood))
@@ -56,6 +58,21 @@ void ReplaceShops(ShopConfig& config, const Pb::PbUpdatePrototypes& patch) {
     for (const auto& [id, good] : config.GoodsById)
         if (const Ptr<ShopPrototype> shop = config.GetShop(good->ShopId)) shop->Goods.push_back(good);
     config.UpdateShopGoods();
+}
+
+void Enter(ItemConfig& items, const Ptr<ItemPrototype>& chest) {
+    items.ItemDict.Set(chest->Id, chest);
+    std::erase_if(items.Items, [&](const auto& item) { return item->Id == chest->Id; });
+    items.Items.push_back(chest);
+}
+
+// As the database has them.
+void Restore(BaseConfigManager& tables) {
+    tables.ShopConfigMgr = MakePtr<ShopConfig>();
+    tables.PopupConfigMgr.Forget();
+    tables.I18NTranslations.Forget();
+    for (const auto& [id, chest] : std::exchange(tables.ReplacedChests, {}))
+        Enter(*tables.ItemConfigMgr, chest);
 }
 
 } // namespace
@@ -73,13 +90,14 @@ void BaseConfigManager::UpdateConfig(const Ptr<Pb::PbUpdatePrototypes>& config) 
         popups.push_back(MakePtr<PopupPrototype>(popup));
         properties.push_back(MakePtr<PopupPropertyPrototype>(popup));
     }
+    if (UpdatedPrototypes && UpdatedPrototypes->SerializeAsString() != config->SerializeAsString())
+        Restore(*this); // what the last one has changed, and this one doesn't
     PopupConfig* const popupConfig = popups.empty() ? nullptr : &*PopupConfigMgr;
 
     UpdatedPrototypes = config;
     for (const Ptr<ItemPrototype>& chest : chests) {
-        ItemConfigMgr->ItemDict.Set(chest->Id, chest);
-        std::erase_if(ItemConfigMgr->Items, [&](const auto& item) { return item->Id == chest->Id; });
-        ItemConfigMgr->Items.push_back(chest);
+        if (const Ptr<ItemPrototype> known = TryGetItem(chest->Id)) ReplacedChests.Add(chest->Id, known);
+        Enter(*ItemConfigMgr, chest);
     }
     if (!config->goods().empty()) ReplaceShops(*ShopConfigMgr, *config);
     if (popupConfig) {

@@ -33,6 +33,9 @@ RecordList<PopupPrototype>* PopUpData::PopupPrototypeList() {
         isPopUp = true;
         hasQueue = GetPopupPrototype();
     }
+    std::erase_if(popupPrototypeList, [](const auto& popup) { // the service may have taken it away since
+        return !Config().PopupPropertyDict.Contains(popup->PopupPropertyId);
+    });
     return hasQueue ? &popupPrototypeList : nullptr;
 }
 

@@ -130,6 +130,19 @@ TEST(WholeShop, NobodyPaysThePriceThatComesWhileHeBuys) {
     EXPECT_EQ(Have(ItemId::Golds), gold - 1600);
 }
 
+TEST(WholeShop, ASaleIsOverWithItsPatch) {
+    WholeClient game;
+    OpenShop(game);
+    game.OnServer(DoublePrices);
+    game.OnServer([](LocalWorld::World& world) { LocalWorld::PatchTables(world, ""); });
+    game.Play("wait 2 \n tap tabs/4 \n wait 1 \n tap 301/cells/ShopAwardIcon \n wait ConfirmBuy \n wait 0.5");
+    EXPECT_EQ(game.TextOf("window/*/cost/number"), "400");
+    const std::int32_t gold = Have(ItemId::Golds);
+    game.Play("tap window/buy");
+    LeaveReveal(game);
+    EXPECT_EQ(Have(ItemId::Golds), gold - 400);
+}
+
 TEST(WholeShop, WhatWasBoughtMakesRoomForWhatFollows) {
     WholeClient game;
     OpenShop(game);
