@@ -103,7 +103,9 @@ public:
     OrderedMap<std::int32_t, std::int32_t> tokenChests;
 
     Engine::SeededRandom random;
-    std::int64_t lastId = 1'000'000; // of items, groups, mails and all else that needs one
+    // Of items, groups, mails, lines and all else that needs one. Clients remember those of a world that was
+    // deleted, so each world begins elsewhere.
+    std::int64_t lastId = 1'000'000 + Now() / 1000 % 1'000'000'000;
 
 private:
     using Handler = std::function<Reply(Player&, const PacketBody&)>;
