@@ -141,6 +141,8 @@ void MoveDays(const World& world, Player& player, std::int64_t by) {
     player.dayBegunAt += by;
     for (Pb::PlayerModeSlot& slot : *player.extra.mutable_mode_slots()->mutable_slots())
         slot.set_star_token_next_gain_at(slot.star_token_next_gain_at() + by);
+    for (Pb::GoodBuyInfo& bought : *player.shop.mutable_buy_infos())
+        bought.set_latest_buy_at(bought.latest_buy_at() + by);
     std::map<std::pair<std::int64_t, std::int32_t>, std::int32_t> cupsWon;
     for (const auto& [dayAndTank, cups] : player.cupsWon)
         cupsWon[{dayAndTank.first + by, dayAndTank.second}] = cups;

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "data/records/Constants.h"
 #include "data/records/items/ItemKinds.h"
+#include "foundation/timing/Date.h"
 #include "foundation/util/Numbers.h"
 #include "localworld/world/Deal.h"
 #include "localworld/world/Topics.h"
@@ -23,11 +25,19 @@ const Pb::GoodBuyInfo* Bought(const Player& player, std::int32_t goodId) {
     return found == infos.end() ? nullptr : &*found;
 }
 
+std::int64_t Zone() { return Date::ServerUtcOffset() * 3'600'000ll; }
+
+// Begin and end of the present sale. Tables write dates on this machine's clock, as if it showed UTC.
+std::pair<std::int64_t, std::int64_t> SaleOf(const Player& player, const Good& good) {
+    const std::int64_t zone = good.SaleTimeType == SaleTimeType::NaturalDays ? Zone() : 0;
+    const auto [begin, end] = good.GetSaleTime(player.data.created_at(), World::Now() + zone);
+    return {begin - zone, end == 0 ? 0 : end - zone};
+}
+
 // In the good's present sale.
 std::int32_t TimesBought(const Player& player, const Good& good) {
     const Pb::GoodBuyInfo* info = Bought(player, good.GoodId);
-    const std::int64_t begin = good.GetCurrentBeginAt(player.data.created_at(), World::Now());
-    return info && info->latest_buy_at() > begin ? info->buy_times() : 0;
+    return info && info->latest_buy_at() > SaleOf(player, good).first ? info->buy_times() : 0;
 }
 
 // Such as a tank that he has, parts for one at its top level, or experience behind the last level of the
@@ -47,7 +57,8 @@ bool IsOfNoUse(const Player& player, const Pb::PlayerItem& item) {
 }
 
 bool IsOffered(const Player& player, const Good& good) {
-    return good.OnSale(player.data.created_at(), World::Now()) &&
+    const auto [begin, end] = SaleOf(player, good);
+    return World::Now() >= begin && (end == 0 || World::Now() < end) &&
            (good.PreGoodId == 0 || Bought(player, good.PreGoodId)) &&
            std::ranges::none_of(good.Items, [&](const auto& item) { return IsOfNoUse(player, item); });
 }
@@ -86,7 +97,7 @@ bool IsSamePrice(const ItemList& a, const ItemList& b) {
 // Goods of one order take turns at its place in the shop, a day each, the same for everybody.
 Pb::PbShopGoods GoodsOf(const Player& player, const ShopPrototype& shop) {
     const std::int64_t now = World::Now();
-    const std::int64_t day = now / Constants::DayMilliSeconds;
+    const std::int64_t day = (now + Zone()) / Constants::DayMilliSeconds;
     std::map<std::int32_t, RecordList<Good>> places;
     for (const Ptr<Good>& good : Shops().GetShopGoods(shop.Id))
         if (IsOffered(player, *good)) places[good->Order].push_back(good);
@@ -96,12 +107,12 @@ Pb::PbShopGoods GoodsOf(const Player& player, const ShopPrototype& shop) {
     for (const auto& [order, turns] : places) {
         if (shop.DynamicGoodCount > 0 && goods.goods_size() == shop.DynamicGoodCount) break;
         const Good& good = *turns[static_cast<std::size_t>(day) % turns.size()];
-        std::int64_t end = good.GetSaleTime(player.data.created_at(), now).second;
-        const std::int64_t midnight = (day + 1) * Constants::DayMilliSeconds;
+        auto [begin, end] = SaleOf(player, good);
+        const std::int64_t midnight = (day + 1) * Constants::DayMilliSeconds - Zone();
         if (turns.size() > 1) end = end == 0 ? midnight : std::min(end, midnight);
         Pb::PbGood& offer = *goods.add_goods();
         offer.set_good_id(good.GoodId);
-        offer.set_begin_at(good.GetCurrentBeginAt(player.data.created_at(), now));
+        offer.set_begin_at(begin);
         offer.set_end_at(end);
         *offer.mutable_items() = Content(player, good);
     }

@@ -170,6 +170,53 @@ TEST_F(KeepingTest, AWeekGoesOnWhenTheClocksChange) {
         }
 }
 
+TEST_F(KeepingTest, AGiftOfTheDayIsHisOnceWhenTheClocksChange) {
+    const auto take = [](const std::unique_ptr<Guest>& guest) {
+        return guest->ErrorOf("Player.BuyGood", Make<Pb::BuyGoodRequest>([](auto& request) {
+                                  request.set_good_id(201);
+                                  request.set_count(1);
+                              }));
+    };
+    EXPECT_EQ(take(Begin(1, 1, 23h + 30min)), 0);
+    EXPECT_EQ(take(Begin(1, 2, 36h)), 0) << "that was yesterday's";
+    EXPECT_EQ(take(Begin(2, 2, 24h + 30min)), 0);
+    EXPECT_NE(take(Begin(2, 1, 36h)), 0);
+}
+
+// Midnight in London is early in the evening in New York.
+TEST_F(KeepingTest, TheShopsDayIsThatOfTheServicesZone) {
+    constexpr int kNewYork = -5;
+    const auto gift = [](const std::unique_ptr<Guest>& guest) {
+        const auto shops = guest->Ask<Pb::ShopInfos>(
+            "Player.GetShopInfo",
+            Make<Pb::GetShopInfoRequest>([](auto& request) { request.add_shop_ids(2); }));
+        return shops->shops(0).goods(0);
+    };
+    const Pb::PbGood first = gift(Begin(1, kNewYork, 12h));
+    for (const auto& [time, days] :
+         {std::pair(18h + 59min, 0), {19h + 1min, 0}, {23h + 59min, 0}, {24h, 1}}) {
+        const Pb::PbGood now = gift(Begin(1, kNewYork, time));
+        EXPECT_EQ(now.begin_at(), first.begin_at() + days * 86'400'000) << time.count();
+        EXPECT_EQ(now.end_at(), first.end_at() + days * 86'400'000) << time.count();
+    }
+}
+
+// Clients keep what they have heard, by its number.
+TEST_F(KeepingTest, AWorldThatBeginsAnewHasOtherNumbers) {
+    const auto numberOfALine = [&] {
+        return Enter(1)
+            ->Ask<Pb::TextMessages>("Chat.SendMessage", Line(ChannelKind::World, 0, 0, "hello"))
+            ->messages(0)
+            .msg_cached_id();
+    };
+    const std::int64_t first = numberOfALine();
+    started.reset();
+    std::filesystem::remove_all(Folder());
+    clock.Advance(60'000);
+    Start();
+    EXPECT_GT(numberOfALine(), first);
+}
+
 // Westward over the line where a date begins, Tuesday comes twice.
 TEST_F(KeepingTest, ADateCountsOnceForWhoeverTravels) {
     const auto days = [&] {
@@ -226,9 +273,7 @@ TEST_F(KeepingTest, WhatWasUnderWayGoesOnButTeamsEnd) {
     With(2, [](auto& bob) { bob.friends.add_friends(1); });
     With(1, [](auto& player) { player.friends.add_friends(2); });
     ann->Ask<Pb::TextMessages>("Chat.SendMessage", Line(ChannelKind::P2P, 1, 2, "for later"));
-    ann->Ask<Pb::PbTeam>("Team.Create", Make<Pb::CreateTeamRequest>([&](auto& request) {
-                             request.mutable_invitation()->mutable_player()->set_id(marta);
-                         }));
+    ann->Ask<Pb::PbTeam>("Team.Create", NewTeam(marta));
     ann->Send("Friend.SendInvitation",
               Make<Pb::SendInvitationRequest>([&](auto& request) { request.set_player_id(marta); }));
 

@@ -23,6 +23,9 @@ namespace {
 
 PopupConfig& Config() { return *ConfigManager::Instance()->PopupConfigMgr; }
 
+// Tables write dates on the service's clock, as if it showed UTC.
+std::int64_t FromTables(std::int64_t date) { return Date::UnixTimestamp(Date::ToUtcTime(date)); }
+
 std::string ClosedKey() { return PreferenceKey::PopUpWay + std::to_string(PlayerData::OwnId()); }
 
 } // namespace
@@ -43,7 +46,7 @@ bool PopUpData::GetPopupPrototype() {
     if (!ConfigManager::Instance()->IsSystemModelOpen(SystemSwitch::PopUpWindow)) return false;
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
     for (const Ptr<PopupPrototype>& popup : Config().Popups) {
-        if (now < popup->BeginAt || now > popup->EndAt) continue;
+        if (now < FromTables(popup->BeginAt) || now > FromTables(popup->EndAt)) continue;
         if (!CheckPopUpWay(popup->PopupWay, popup->PopupPropertyId)) continue;
         const Ptr<PopupPropertyPrototype> property = Config().GetPopupProperty(popup->PopupPropertyId);
         if (property && CheckIsCanPopUp(*property)) popupPrototypeList.push_back(popup);

@@ -109,6 +109,22 @@ TEST_F(PopUpDataTest, DailyOnesComeOnceAServerDay) {
     EXPECT_THAT(Queue(), ElementsAre(2, 3));
 }
 
+// On its clock, which the tables write as if it showed UTC: the last evening isn't the next season yet.
+TEST_F(PopUpDataTest, TheirDatesAreThoseOfTheServicesZone) {
+    constexpr std::int64_t kMinute = 60'000;
+    const std::int64_t midnight = Now() + Date::ServerUtcOffset() * 60 * kMinute;
+    ASSERT_NE(Date::ServerUtcOffset(), 0);
+    tables.PopupConfigMgr->Popups.clear();
+    Add(1, PopupWay::Always)->EndAt = midnight - kMinute;
+    Add(2, PopupWay::Always)->EndAt = midnight + kMinute;
+    Add(3, PopupWay::Always)->BeginAt = midnight - kMinute;
+    Add(4, PopupWay::Always)->BeginAt = midnight + kMinute;
+    EXPECT_THAT(Queue(), ElementsAre(2, 3));
+
+    tables.PopupConfigMgr->PopupPropertyDict.Erase(102); // the service has taken it back
+    EXPECT_EQ(Player().PopUpData->PopupPrototypeList()->size(), 1u);
+}
+
 TEST_F(PopUpDataTest, OffersNeedAGoodThatCanBeBought) {
     tables.PopupConfigMgr->Popups.clear();
     for (const std::int32_t id : {9001, 9002, 9003}) {
