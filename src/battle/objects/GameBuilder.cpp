@@ -1,5 +1,6 @@
 #include "battle/objects/GameBuilder.h"
 
+#include "battle/SideColors.h"
 #include "battle/session/BattleManager.h"
 #include "engine/core/EngineLog.h"
 #include "engine/draw/Renderer.h"
@@ -17,7 +18,6 @@ namespace Client::Battle {
 namespace {
 
 constexpr float kBarHeight = 13;
-constexpr Engine::Color kFriendCircle{0, 0.8f, 1, 1}, kEnemyCircle{0.99607843f, 0.2509804f, 0.32156864f, 1};
 
 template <class T>
 Engine::Ref<T> GetOrAdd(const Engine::Ref<Engine::Object>& object) {
@@ -77,7 +77,7 @@ void GameBuilder::ShowCircle() {
     const auto width = static_cast<float>(2 * Radius);
     circle->SetLocalScale({width, 100, width});
     if (const auto renderer = circle->Get<Engine::Renderer>())
-        renderer->OwnMaterial().SetColor("_Color", isAlliance() ? kFriendCircle : kEnemyCircle);
+        renderer->OwnMaterial().SetColor("_Color", isAlliance() ? kFriendColor : kEnemyColor);
 }
 
 void GameBuilder::SetCirclePlayers(std::vector<std::int64_t> players) {

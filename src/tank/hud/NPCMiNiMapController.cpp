@@ -1,5 +1,6 @@
 #include "tank/hud/NPCMiNiMapController.h"
 
+#include "battle/SideColors.h"
 #include "battle/session/BattleManager.h"
 #include "engine/scene/Object.h"
 #include "engine/templates/Template.h"
@@ -19,7 +20,7 @@ void NPCMiNiMapController::Initialize() {
     miniMap = GetObject()->Add<Engine::MinimapItem>();
     miniMap->SetTemplate(Engine::Template::Load("UI/MiniMapIcon/ItemPrefab"));
     const bool own = builder->Alliance() == BattleManager::Instance->PlayerAlliacne();
-    miniMap->SetColor(own ? Engine::Color{0, 0.8f, 1} : Engine::Color{0.99607843f, 0.2509804f, 0.32156864f});
+    miniMap->SetColor(own ? kFriendColor : kEnemyColor);
     miniMap->SetTurning(false);
     SetBuilderOpen(false);
     miniMap->MakeReady();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/SideColors.h"
 #include "battle/cameras/CameraManager.h"
 #include "battle/session/BattleManager.h"
 #include "engine/draw/Camera.h"
@@ -23,8 +24,7 @@ namespace Client::Tank {
 
 namespace {
 
-constexpr Color kEnemyColor{0.99607843f, 0.2509804f, 0.32156864f}, kAllyColor{0, 0.8f, 1},
-    kTeamColor{0.09803922f, 1, 0.81960785f};
+constexpr Color kTeamColor{0.09803922f, 1, 0.81960785f};
 
 bool IsInOwnTeam(std::int64_t playerId) {
     const PlayerData& player = PlayerData::Instance();
@@ -51,7 +51,7 @@ void TankMiniMapController::OnDestroy() { NotificationCenter::DefaultCenter().Re
 
 Color TankMiniMapController::GetTankIconColor(bool ally, std::int64_t playerId) {
     if (!ally) return kEnemyColor;
-    return IsInOwnTeam(playerId) ? kTeamColor : kAllyColor;
+    return IsInOwnTeam(playerId) ? kTeamColor : kFriendColor;
 }
 
 void TankMiniMapController::Initialize() {
@@ -144,7 +144,7 @@ void TankMiniMapController::RefreshRocketRangeCircleMiniMap(NotificationArgs& ar
     if (!miniMap->Circle()) return;
     SetCircle(*miniMap->Circle(), "MiniMapRocketCircle", Vector2(2 * OnMinimap(args.at(0).As<float>())),
               Vector2(0));
-    miniMap->Circle()->SetColor(kAllyColor);
+    miniMap->Circle()->SetColor(kFriendColor);
 }
 
 } // namespace Client::Tank

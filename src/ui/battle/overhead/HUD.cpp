@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/SideColors.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/draw/Camera.h"
@@ -27,7 +28,6 @@ using Engine::Vector3;
 
 namespace {
 
-constexpr Color kAlly{0, 0.8f, 1}, kEnemy{0.99607843f, 0.2509804f, 0.32156864f};
 constexpr Color kDeadAlly{0.5568628f, 0.6745098f, 0.61960787f},
     kDeadEnemy{0.6627451f, 0.5254902f, 0.08627451f};
 
@@ -61,7 +61,7 @@ void HUD::SetAlliance(bool ownSide, const std::string& newTankTypeName) {
     isAlliance = ownSide;
     tankTypeName = newTankTypeName;
     bloodPresent->SetHUDAllience(ownSide);
-    ShowTankType(ownSide ? kAlly : kEnemy);
+    ShowTankType(ownSide ? Client::kFriendColor : Client::kEnemyColor);
     ShowInfo(false, false);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/SideColors.h"
 #include "engine/core/Format.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/Tweens.h"
@@ -16,7 +17,7 @@ namespace Client::UI::Battle {
 Engine::Color BuffIconPresenter::GetBuffColor(eColor color) {
     switch (color) {
     case eColor::gray: return {0.34901962f, 0.34901962f, 0.34901962f};
-    case eColor::red: return {0.99607843f, 0.2509804f, 0.32156864f};
+    case eColor::red: return kEnemyColor;
     case eColor::blue: return {0.09803922f, 1, 0.5647059f};
     }
     return {0, 0, 0};

@@ -1,5 +1,6 @@
 #include "ui/battle/signs/SourceIconPresenter.h"
 
+#include "battle/SideColors.h"
 #include "engine/core/Format.h"
 #include "engine/tween/Tweens.h"
 #include "proto/battle_event.pb.h"
@@ -31,7 +32,7 @@ const Ptr<Engine::Sprite>& SourceIconPresenter::GetSpriteByKillType(std::int32_t
     switch (breakdown) {
     case Pb::NoBreakdown: shieldImg->SetColor({1, 0.9372549f, 0.52156866f}); return sourceImgArr.at(2);
     case Pb::Breakdwon:
-        shieldImg->SetColor({0.99607843f, 0.2509804f, 0.32156864f});
+        shieldImg->SetColor(kEnemyColor);
         return sourceImgArr.at(1);
     case Pb::JumpBomb: shieldImg->SetColor({0.7529412f, 0.7529412f, 0.7529412f}); return sourceImgArr.at(0);
     default: return sourceImgArr.at(0);
