@@ -21,12 +21,10 @@ namespace Client {
 
 namespace {
 
-constexpr std::int32_t kCombatPower = 200;
-
 const ConfigManager& Tables() { return *ConfigManager::Instance(); }
 
 float Modified(const std::vector<PropertyModifier>& modifiers, float base, float value) {
-    const auto own = std::ranges::find(modifiers, kCombatPower, &PropertyModifier::PropertyId);
+    const auto own = std::ranges::find(modifiers, TankPropertyId::CombatPower, &PropertyModifier::PropertyId);
     return own == modifiers.end() ? value : own->Value.GetModifyValue(base, value);
 }
 
@@ -40,7 +38,8 @@ const std::string& DetailKey(const ItemPrototype& item) {
 } // namespace
 
 std::int32_t ClientItems::GetTankCombatPower(const Ptr<TankEntity>& tank) {
-    const float base = tank->GetProperty(static_cast<std::int32_t>(ComponentType::General), kCombatPower);
+    const float base =
+        tank->GetProperty(static_cast<std::int32_t>(ComponentType::General), TankPropertyId::CombatPower);
     float value = base;
     if (tank->Decoration() != 0)
         if (const auto decoration = Tables().GetItem(tank->Decoration()).As<DecorationPrototype>())
@@ -58,8 +57,8 @@ std::int32_t ClientItems::GetTankCombatPower(const Ptr<TankEntity>& tank) {
 }
 
 std::int32_t ClientItems::GetTankCombatPower(const Ptr<TankPrototype>& tank) {
-    return static_cast<std::int32_t>(
-        tank->GetSubTank(1)->GetProperty(static_cast<std::int32_t>(ComponentType::General), kCombatPower));
+    return static_cast<std::int32_t>(tank->GetSubTank(1)->GetProperty(
+        static_cast<std::int32_t>(ComponentType::General), TankPropertyId::CombatPower));
 }
 
 bool ClientItems::CheckItemIsEnought(const Pb::PlayerItem* cost, bool showTips) {
