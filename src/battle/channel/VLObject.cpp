@@ -58,7 +58,7 @@ bool VLObject::isMine() const {
 
 void VLObject::OnCreate() {
     static std::uint32_t mDummyID = 0; // for objects that no battle server knows
-    if (id == 0 && !VLManager::isConnected()) uid(++mDummyID);
+    if (id == 0 && !VLManager::isConnected()) uid(++Sandbox::Own(mDummyID));
 }
 
 void VLObject::OnStart() {
@@ -138,7 +138,8 @@ void VLObject::ExecuteHere(std::uint8_t call, std::string_view method, std::span
 }
 
 void VLObject::OnForwardedPacket(BinaryReader& reader) {
-    static std::vector<Value> arguments; // keeps its room
+    static std::vector<Value> kept;
+    std::vector<Value>& arguments = Sandbox::Own(kept); // for their room
     std::uint32_t id = 0;
     std::uint8_t call = 0;
     DecodeUID(reader.Read<std::uint32_t>(), id, call);
