@@ -174,13 +174,3 @@ _PangoLayout* TextLayout::Native() const { return data->layout; }
 std::uint64_t TextLayout::Stamp() const { return data->stamp; }
 
 } // namespace Engine
-
-#if __has_feature(address_sanitizer)
-// The font library keeps what it has read until the process ends, where the leak checker can't see it.
-// SDL loses a little of what it takes from D-Bus when it looks for the desktop, and so do some graphics
-// drivers.
-extern "C" const char* __lsan_default_suppressions() {
-    return "leak:libfontconfig\nleak:libdbus-1\nleak:libGLX_mesa\n";
-}
-extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
-#endif
