@@ -209,6 +209,7 @@ TEST_F(MapDriveTest, EveryTankDrivesOnEveryMap) {
         fleet.Stop();
 
         const Ref<TreeTrigger> tree = FindFreeTree(fleet.field);
+        EXPECT_TRUE(tree) << "none that a tank can fell";
         if (!tree) continue;
         const Ref<Object> trunk = tree->GetObject();
         const Ref<Object> tank = fleet.tanks[0]->GetObject();
