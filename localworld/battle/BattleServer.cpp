@@ -22,8 +22,10 @@ BattleServer::~BattleServer() {
         door->Shut();
         for (const Guest& guest : guests)
             guest.link->Close();
+        guests.clear();  // what their lines still tell reaches nobody
         battles.clear(); // their timers belong to this thread
     });
+    world.service.Run([] {}); // behind what the lines had still to tell
 }
 
 // --- battles

@@ -32,7 +32,7 @@ void Door::Open() {
 void Door::Accept() {
     const auto socket = std::make_shared<Socket>(context);
     acceptor->async_accept(*socket, [this, socket](std::error_code error) {
-        if (error == asio::error::operation_aborted) return; // shut
+        if (error == asio::error::operation_aborted || !acceptor) return; // shut
         if (!error) welcome(socket);
         if (acceptor) Accept();
     });

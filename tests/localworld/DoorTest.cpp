@@ -1,5 +1,7 @@
 #include "localworld/net/Door.h"
 
+#include <array>
+
 #include <asio/io_context.hpp>
 
 using asio::ip::tcp;
@@ -19,4 +21,19 @@ TEST(Door, KeepsItsPortWhileItIsShut) {
     door.Open();
     visitor.close();
     EXPECT_NO_THROW(visitor.connect(place));
+}
+
+// Whoever stands in it already may find nobody at home.
+TEST(Door, LetsNobodyInOnceItIsShut) {
+    asio::io_context context;
+    int visitors = 0;
+    LocalWorld::Door door(context, 0, [&](const auto&) { ++visitors; });
+    std::array<tcp::socket, 2> sockets{tcp::socket(context), tcp::socket(context)};
+    for (tcp::socket& socket : sockets)
+        socket.connect({asio::ip::address_v4::loopback(), door.Port()});
+    while (visitors == 0)
+        context.run_one();
+    door.Shut();
+    context.poll();
+    EXPECT_EQ(visitors, 1);
 }
