@@ -35,9 +35,9 @@ void Services::TakeOverRules() {
 
 void Services::Tick() {
     world.service.Run([this] {
-        world.Tick();
+        world.Attempt([this] { world.Tick(); });
         TimerManager::Instance().Check();
-        battles.Tick();
+        world.Attempt([this] { battles.Tick(); });
     });
 }
 

@@ -28,7 +28,7 @@ Battle::Battle(World& world, const BattleNumbers& numbers, const Match& match)
 
 void Battle::Tick() {
     if (IsDone()) return;
-    field.RunDue();
+    if (phase != Phase::Ending) field.RunDue();
     const std::int64_t now = BattleField::Now();
     const auto isOut = [](const Fighter& fighter) { return !fighter.client || fighter.client->isOut; };
     switch (phase) {
@@ -54,6 +54,11 @@ void Battle::Tick() {
     if (!std::ranges::all_of(field.fighters, isOut)) return;
     phase = Phase::Done;
     ReleaseResidents(field);
+}
+
+void Battle::Stumble() {
+    constexpr std::int32_t kMostStumbles = 20;
+    if (++stumbles >= kMostStumbles && phase < Phase::Ending) End();
 }
 
 bool Battle::IsComplete() const {
@@ -116,8 +121,8 @@ void Battle::ShowPanel(const Fighter& player) {
 void Battle::End() {
     phase = Phase::Ending;
     closedAt = BattleField::Now();
-    if (!mode->IsDecided()) mode->Decide();
     field.SendAll(Packet::EndNotify);
+    if (!mode->IsDecided()) mode->Decide();
 }
 
 void Battle::Leave(Fighter& player) {

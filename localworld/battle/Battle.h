@@ -22,6 +22,8 @@ public:
     // Over, and nobody waits for his report any more.
     bool IsDone() const { return phase == Phase::Done; }
     void Tick();
+    // A beat of it has failed. One that can't go on ends, and everybody gets his report.
+    void Stumble();
 
     // --- for whoever looks on
 
@@ -95,6 +97,7 @@ private:
     Fight fight;
     Phase phase = Phase::Loading;
     PbSyncDatas states; // as they are read
+    std::int32_t stumbles = 0;
     std::int64_t handovers = 0;
     std::int64_t firstJoinAt = 0;
     std::int64_t closedAt = 0; // the end's notice

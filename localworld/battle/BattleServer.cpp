@@ -39,6 +39,7 @@ void BattleServer::Tick() {
             battle->Tick();
         } catch (const std::exception& error) {
             Engine::EngineLog::Error("Battle {0} stumbles: {1}", battle->Id(), error.what());
+            battle->Stumble();
         }
         if (!battle->IsDone()) {
             ++battle;
@@ -60,15 +61,12 @@ Battle* BattleServer::BattleOf(std::int64_t playerId) {
 }
 
 void BattleServer::Begin(const Match& match) {
-    try {
-        battles.emplace_back(world, numbers, match);
-    } catch (const std::exception& error) {
-        Engine::EngineLog::Error("There is no battle {0}: {1}", match.assignment.channel().battle_id(),
-                                 error.what());
-        for (const Pb::PbBattlePlayer& seat : match.assignment.players())
-            if (Player* const player = world.Find(seat.info().id())) Dequeue(world, *player);
+    std::vector<std::int64_t> players;
+    for (const Pb::PbBattlePlayer& seat : match.assignment.players())
+        players.push_back(seat.info().id());
+    if (!matching.Try(match.assignment.channel().battle_id(), players,
+                      [&] { battles.emplace_back(world, numbers, match); }))
         return;
-    }
     for (const Pb::PbBattlePlayer& seat : match.assignment.players()) {
         if (IsResident(seat.info().id())) EnterBattle(world, world.Of(seat.info().id()), {});
         if (seat.token().empty()) continue;

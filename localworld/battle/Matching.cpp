@@ -5,11 +5,13 @@
 #include <utility>
 
 #include "data/config/BaseConfigManager.h"
+#include "engine/core/EngineLog.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
 #include "localworld/battle/TrainingMode.h"
 #include "localworld/net/Secret.h"
 #include "localworld/world/Residents.h"
+#include "localworld/world/Topics.h"
 #include "localworld/world/World.h"
 #include "rules/NpcUtils.h"
 
@@ -58,10 +60,33 @@ std::vector<Ptr<BattleRobot>> RobotsFor(const ModeRoomPrototype& room, const Bat
 
 Match Matching::Next() {
     const std::vector<Party> parties = Parties();
-    for (const Party& first : parties)
-        if (const std::vector<Party> together = Gather(parties, first); !together.empty())
-            return Seat(together);
+    for (const Party& first : parties) {
+        const std::vector<Party> together = Gather(parties, first);
+        if (together.empty()) continue;
+        std::vector<std::int64_t> players;
+        for (const Party& party : together)
+            players.insert(players.end(), party.players.begin(), party.players.end());
+        Match match;
+        return Try(first.battleId, players, [&] { match = Seat(together); }) ? match : Next();
+    }
     return {};
+}
+
+bool Matching::Try(std::int32_t battle, const std::vector<std::int64_t>& players,
+                   const std::function<void()>& action) const {
+    try {
+        action();
+        return true;
+    } catch (const std::exception& error) {
+        Engine::EngineLog::Error("There is no battle {0}: {1}", battle, error.what());
+    }
+    for (const std::int64_t id : players) {
+        Player* const player = world.Find(id);
+        if (!player) continue; // a robot
+        Dequeue(world, *player);
+        world.Push(id, "Team.NotifyDequeue", Make<Pb::PbInt64>([&](auto& push) { push.set_value(id); }));
+    }
+    return false;
 }
 
 std::vector<Matching::Party> Matching::Parties() const {
@@ -91,9 +116,11 @@ std::vector<Matching::Party> Matching::Parties() const {
     }
     std::vector<Party> sorted;
     for (auto& [id, party] : parties) {
-        const Ptr<BattlePrototype> battle = BaseConfigManager::Instance()->GetBattle(party.battleId);
-        party.room = battle->ModePrototype->GetMatchRoomPrototype(party.cups);
-        if (party.room) sorted.push_back(std::move(party));
+        const bool isKnown = Try(party.battleId, party.players, [&] {
+            const Ptr<BattlePrototype> battle = BaseConfigManager::Instance()->GetBattle(party.battleId);
+            party.room = battle->ModePrototype->GetMatchRoomPrototype(party.cups);
+        });
+        if (isKnown && party.room) sorted.push_back(std::move(party));
     }
     std::ranges::stable_sort(sorted, {}, &Party::since);
     return sorted;

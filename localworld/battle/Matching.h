@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <vector>
 
 #include "data/records/battles/BattleModePrototype.h"
@@ -25,6 +26,9 @@ public:
 
     // The next match that is complete; none has no players.
     Match Next();
+    // For what brings these players into a battle. False when it fails: then they are back in the hall.
+    bool Try(std::int32_t battle, const std::vector<std::int64_t>& players,
+             const std::function<void()>& action) const;
 
 private:
     // A team, or somebody alone.

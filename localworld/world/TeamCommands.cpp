@@ -227,9 +227,15 @@ void QueueIfReady(World& world, Team& team) {
             }));
 }
 
+void CheckModel(const Player& player, const Pb::PbTeamModle& model) {
+    if (!BaseConfigManager::Instance()->GetBattle(model.battle_id()))
+        throw Refusal{ErrorCode::ErrModeCanNotTeamBattle};
+    CheckMode(player, model.model_slot_id());
+}
+
 Reply Create(World& world, Player& player, const Pb::CreateTeamRequest& request) {
     if (FindTeam(world, player)) throw Refusal{ErrorCode::ErrHasCreatedTeam};
-    CheckMode(player, request.model().model_slot_id());
+    CheckModel(player, request.model());
     const std::int64_t invited = request.invitation().player().id();
     const Player& other = world.Known(invited);
     if (invited == player.Id()) throw Refusal{ErrorCode::ErrTeamInvaildOperate};
@@ -308,9 +314,7 @@ Reply SetStatus(World& world, Player& player, const Pb::PbInt32& request) {
 
 Reply ChangeModel(World& world, Player& player, const Pb::PbTeamModle& request) {
     Team& team = TeamOf(world, player, true);
-    if (!BaseConfigManager::Instance()->GetBattle(request.battle_id()))
-        throw Refusal{ErrorCode::ErrModeCanNotTeamBattle};
-    CheckMode(player, request.model_slot_id());
+    CheckModel(player, request);
     team.team.set_model_slot_id(request.model_slot_id());
     team.team.set_battle_id(request.battle_id());
     PushAll(world, team, "Team.NotifyModleChanged", MakePtr<Pb::PbTeamModle>(request), player.Id());

@@ -6,6 +6,7 @@
 
 #include "data/config/ConfigReader.h"
 #include "engine/core/Clock.h"
+#include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 #include "foundation/timing/Date.h"
 #include "foundation/util/Protobuf.h"
@@ -113,18 +114,28 @@ void World::After(std::int64_t milliseconds, std::function<void()> action) {
     agenda.emplace(Now() + milliseconds, std::move(action));
 }
 
+void World::Attempt(const std::function<void()>& action) {
+    try {
+        action();
+    } catch (const std::exception& error) {
+        if (failures.insert(error.what()).second)
+            Engine::EngineLog::Error("The world stumbles: {0}", error.what());
+    }
+}
+
 void World::Tick() {
     const std::int64_t now = Now();
     FollowCalendar(*this);
     while (!agenda.empty() && agenda.begin()->first <= now)
-        agenda.extract(agenda.begin()).mapped()();
-    for (auto& [id, player] : players) {
-        RenewTokens(*this, player);
-        if (player.IsOnline() && !IsResident(id)) BeginDay(*this, player);
-    }
+        Attempt(agenda.extract(agenda.begin()).mapped());
+    for (auto& [id, player] : players)
+        Attempt([&] {
+            RenewTokens(*this, player);
+            if (player.IsOnline() && !IsResident(id)) BeginDay(*this, player);
+        });
     if (std::exchange(lookedAt, now / 1000) == now / 1000) return;
     for (auto& [id, player] : players)
-        if (player.IsOnline()) OfferBattles(*this, player);
+        if (player.IsOnline()) Attempt([&] { OfferBattles(*this, player); });
     LookAtTablePatch();
     Keep();
 }

@@ -69,6 +69,8 @@ public:
     // Does what the clock has made due. Whoever runs the services calls it several times a second.
     void Tick();
     void After(std::int64_t milliseconds, std::function<void()> action);
+    // For what mustn't stop anything else: what the action throws only goes into the log, each text once.
+    void Attempt(const std::function<void()>& action);
 
     // Made when he isn't there yet.
     Player& Of(std::int64_t playerId);
@@ -101,6 +103,8 @@ public:
     Ptr<ActivityConfig> activities;
     RecordsById<VantaroChestBankPrototype> chestBanks;
     OrderedMap<std::int32_t, std::int32_t> tokenChests;
+
+    std::set<std::string> failures; // of what was attempted
 
     Engine::SeededRandom random;
     // Of items, groups, mails, lines and all else that needs one. Clients remember those of a world that was
