@@ -108,7 +108,23 @@ Reply SendMessage(World& world, Player& player, const Pb::TextMessage& request) 
 Reply GetMessages(World& world, Player& player, const Pb::GetMessagesRequest& request) {
     const auto kind = static_cast<ChannelKind>(request.channel().channel());
     const std::int64_t key = request.channel().channel_key();
-    if (kind == ChannelKind::P2P) return MakePtr<Pb::TextMessages>(std::exchange(player.waitingLines, {}));
+    if (kind == ChannelKind::P2P) {
+        const auto lines = MakePtr<Pb::TextMessages>(std::exchange(player.toldLines, player.waitingLines));
+        lines->MergeFrom(std::exchange(player.waitingLines, {}));
+        auto& all = *lines->mutable_messages();
+        // Clients have thrown away what they had heard of a former friend, and it would be news to them. So
+        // would be older lines than they compare with.
+        const auto isFriend = [&, friends = player.friends.friends()](std::int64_t id) {
+            return id == player.Id() || std::ranges::find(friends, id) != friends.end();
+        };
+        all.erase(std::remove_if(all.begin(), all.end(),
+                                 [&](const Pb::TextMessage& line) {
+                                     return !isFriend(line.sender_id()) || !isFriend(line.receiver_id());
+                                 }),
+                  all.end());
+        all.DeleteSubrange(0, std::max(all.size() - kLinesKept, 0));
+        return lines;
+    }
     Listeners(world, player, kind, key, 0);
     const auto messages = MakePtr<Pb::TextMessages>();
     for (const Pb::TextMessage& line : LinesOf(world, kind, key))

@@ -46,6 +46,7 @@ void Fields(Is<Player> auto& player, auto each) {
     each("chests", player.chests);
     each("friends", player.friends);
     each("waitingLines", player.waitingLines);
+    each("toldLines", player.toldLines);
     each("appliedGroups", player.appliedGroups);
     each("statistics", player.statistics);
     each("mails", player.mails);

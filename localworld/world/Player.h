@@ -52,6 +52,7 @@ struct Player {
     Pb::PlayerRandomChests chests;
     Pb::PbFriendData friends;
     Pb::TextMessages waitingLines; // between him and friends, since he last asked for them
+    Pb::TextMessages toldLines;    // in the answer to that, which may have got lost
     Pb::Longs appliedGroups;
     Pb::PlayerStatistics statistics;
     std::map<std::string, Mail> mails;

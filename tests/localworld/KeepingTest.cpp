@@ -6,6 +6,7 @@
 #include "localworld/fixture/WorldTest.h"
 #include "localworld/world/Residents.h"
 #include "localworld/world/Topics.h"
+#include "proto/friend.pb.h"
 #include "proto/rank.pb.h"
 #include "proto/reward.pb.h"
 
@@ -265,6 +266,22 @@ TEST_F(KeepingTest, ASeasonKeepsWhatWasWonUnderItsFormerNumber) {
     EXPECT_EQ(login->tasks().DebugString(), before);
     ann->Send("Player.GetSocialData");
     EXPECT_EQ(CountOf(1, ItemId::BattlePassExp), 300);
+}
+
+TEST_F(KeepingTest, WhoIsNoFriendAnyMoreIsHeardNoMore) {
+    const auto ann = Enter(1), bob = Enter(2);
+    for (const std::int64_t other : {2, 3}) {
+        With(1, [&](auto& player) { player.friends.add_friends(other); });
+        With(other, [](auto& player) { player.friends.add_friends(1); });
+        ann->Send("Chat.SendMessage", Line(ChannelKind::P2P, 1, other, "hello"));
+    }
+    const auto heard = [&] {
+        return ann->Ask<Pb::TextMessages>("Chat.GetMessages", Pull(ChannelKind::P2P, 0))->messages_size();
+    };
+    EXPECT_EQ(heard(), 2);
+    bob->Send("Friend.RemoveFriend",
+              Make<Pb::RemoveFriendRequest>([](auto& request) { request.set_player_id(1); }));
+    EXPECT_EQ(heard(), 1);
 }
 
 TEST_F(KeepingTest, WhatWasUnderWayGoesOnButTeamsEnd) {
