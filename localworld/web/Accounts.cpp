@@ -63,13 +63,26 @@ void Accounts::Save() const {
     Engine::Files::Write(file, Json{{"salt", salt}, {"passwords", passwords}, {"players", players}}.dump(1));
 }
 
+// The known value, or else this one, and whether it is new. Whoever is known gets in also when the disk is
+// full; what can't be written is forgotten, since the next start wouldn't know it.
+template <class Value>
+std::pair<Value, bool> Accounts::Remember(std::map<std::string, Value>& known, const std::string& who,
+                                          const Value& value) {
+    const auto [entry, isNew] = known.try_emplace(who, value);
+    try {
+        if (isNew) Save();
+    } catch (...) {
+        known.erase(entry);
+        throw;
+    }
+    return {entry->second, isNew};
+}
+
 WebReply Accounts::Login(const WebRequest& request) {
     const std::string account = request.Query("account");
     const std::string password = PasswordDigest(request.Query("password"), salt + account);
-    if (account.empty() ||
-        passwords.try_emplace(Util::HmacSha1(account, salt), password).first->second != password)
+    if (account.empty() || Remember(passwords, Util::HmacSha1(account, salt), password).first != password)
         return Json{{"errorCode", "ERROR_CODE_" + std::to_string(ErrorCode::ErrAccoutAuthFailed)}};
-    Save();
     const std::string token = NewSecret();
     logins[token] = account;
     return Json{{"errorCode", "None"}, {"loginToken", token}};
@@ -85,15 +98,14 @@ WebReply Accounts::ConnectToken(const WebRequest& request) {
     }
     const std::string name = IdentityOf(identity);
     if (name.empty()) return Refused(ErrorCode::ErrAccoutAuthFailed, "nobody vouches for this account");
-    const auto [player, isNew] = players.try_emplace(
-        Util::HmacSha1(name, salt), kFirstPlayer + static_cast<std::int64_t>(players.size()));
-    Save();
+    const auto [player, isNew] = Remember(players, Util::HmacSha1(name, salt),
+                                          kFirstPlayer + static_cast<std::int64_t>(players.size()));
     const std::string token = NewSecret();
-    admit(token, player->second);
+    admit(token, player);
     const Json device = identity.value("udid-account", Json::object());
     return Json{{"success", true},
                 {"udid", JsonText(device, "name")},
-                {"playerId", std::to_string(player->second)},
+                {"playerId", std::to_string(player)},
                 {"isNew", isNew},
                 {"host", "127.0.0.1"},
                 {"port", gamePort},

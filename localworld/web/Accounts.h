@@ -6,6 +6,7 @@
 #include <map>
 #include <string>
 #include <unordered_map>
+#include <utility>
 
 #include "localworld/web/WebService.h"
 
@@ -28,6 +29,9 @@ private:
     WebReply ConnectToken(const WebRequest& request);
     // Empty when it can't be told.
     std::string IdentityOf(const Json& request) const;
+    template <class Value>
+    std::pair<Value, bool> Remember(std::map<std::string, Value>& known, const std::string& who,
+                                    const Value& value);
     void Load();
     void Save() const; // throws std::runtime_error
 

@@ -143,6 +143,20 @@ TEST_F(SignInTest, KeptAccountsOutlastTheServicesAndShowNoSecret) {
                 << secret << " in " << file;
 }
 
+TEST_F(SignInTest, LetsInWhoIsKnownWhenTheDiskIsFull) {
+    const std::filesystem::path accounts = resources / "kept/accounts.json";
+    started.emplace(ClientProtocol(), resources.Path(), LocalWorld::Ports(), resources / "kept");
+    const Json known = ConnectToken(Device("phone"));
+    TestToken("ann", "right");
+    std::filesystem::remove(accounts);
+    std::filesystem::create_directories(accounts / "in the way");
+    EXPECT_EQ(ConnectToken(Device("phone"))["playerId"], known["playerId"]);
+    EXPECT_EQ(TestToken("ann", "wrong"), "ERROR_CODE_1010");
+    EXPECT_NE(TestToken("ann", "right"), "");
+    for (int i = 0; i < 2; ++i) // who is new would be forgotten
+        EXPECT_EQ(Send(Url("/account/connect-token"), "POST", Device("new phone").dump()).Status, 500);
+}
+
 TEST_F(SignInTest, HandsOutResourcesUnderTheirDigests) {
     Write("tables.zip", "a zip");
     Write("patch.lua", "print('patched')");
