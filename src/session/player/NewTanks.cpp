@@ -21,7 +21,10 @@ bool NewTanks::Has(std::int32_t tankId) {
 }
 
 bool NewTanks::HasAny() {
-    return std::ranges::any_of(PreferenceList::Get(Key()), [](std::int32_t id) { return id > 0; });
+    // In a world that has begun anew he has another one's number, and not yet his tanks.
+    return std::ranges::any_of(PreferenceList::Get(Key()), [](std::int32_t id) {
+        return id > 0 && PlayerData::Instance().ItemEntities->GetTank(id);
+    });
 }
 
 // Its place in the list stays, as 0.

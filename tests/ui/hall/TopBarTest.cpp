@@ -94,6 +94,7 @@ TEST_F(TopBar, MarksTheMenuThatItsMailButtonOpens) {
 }
 
 TEST_F(TopBar, MarksWhatWaitsInAMenu) {
+    SignIn("tanks { tanks { id: 1 prototype_id: 2502 level: 1 } }");
     const auto count = [&](const char* tab) { return TextOf(Tab(tab)->ChildByPath("radpoint/count")); };
     Open(MainTabMenu::Garage, MenuType::Garage);
     MainUIMenuManager::Instance().SetRedPointCount(MenuType::Garage, 3);
@@ -101,6 +102,10 @@ TEST_F(TopBar, MarksWhatWaitsInAMenu) {
     EXPECT_EQ("3", count("Garage"));
     EXPECT_EQ("", count("Crew"));
     EXPECT_EQ(0, Tab("Garage")->ChildByName("new")->Get<Engine::Image>()->GetColor().a);
+
+    PreferenceList::Set("1001NewTank", {0, 2101}); // of another world, where somebody else had his number
+    MainUIMenuManager::Instance().SetRedPointCount(MenuType::Garage, 3);
+    EXPECT_EQ("3", count("Garage"));
 
     PreferenceList::Set("1001NewTank", {0, 2502});
     MainUIMenuManager::Instance().SetRedPointCount(MenuType::Garage, 3);
