@@ -5,6 +5,7 @@
 
 #include <google/protobuf/util/json_util.h>
 
+#include "data/config/BaseConfigManager.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/Util.h"
 #include "localworld/world/Topics.h"
@@ -52,7 +53,8 @@ Reply Cheat(World&, Player& player, const Pb::CheatRequest& request) {
     words >> tankId >> skill >> level;
     const Ptr<TankEntity> tank = player.items.GetTank(tankId);
     const auto response = MakePtr<Pb::CheatResponse>();
-    response->set_success(tank && (request.command() == "uts" || (request.command() == "ms" && skill > 0)));
+    const bool isSkill = BaseConfigManager::Instance()->BattleConfigMgr->GetSkill(skill) != nullptr;
+    response->set_success(tank && (request.command() == "uts" || (request.command() == "ms" && isSkill)));
     if (!response->success()) {
         response->set_std_err("no such command, tank or skill");
     } else if (request.command() == "ms") {

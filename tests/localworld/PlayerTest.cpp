@@ -5,6 +5,7 @@
 
 #include "data/records/ErrorCode.h"
 #include "data/records/chests/ChestPrototypes.h"
+#include "engine/core/Format.h"
 #include "localworld/fixture/WorldTest.h"
 #include "localworld/world/Chests.h"
 #include "localworld/world/Deal.h"
@@ -493,6 +494,25 @@ TEST_F(PlayerTest, StepsAndAdvertsCountOnce) {
     EXPECT_EQ(ann->ErrorOf("Player.AdReward"), ErrorCode::AdInCd);
     Wait(30min);
     EXPECT_EQ(ann->ErrorOf("Player.AdReward"), 0);
+}
+
+TEST_F(PlayerTest, ATesterGivesNoSkillThatThereIsNot) {
+    std::int32_t tank = 0, skill = 0;
+    With(1, [&](auto& player) {
+        const Ptr<TankEntity>& first = player.items.TankDict().begin()->second;
+        tank = first->PrototypeId();
+        skill = first->Prototype()->UnlockableSkills.at(0).SkillId;
+    });
+    const auto gives = [&](std::int32_t id) {
+        return ann
+            ->Ask<Pb::CheatResponse>("System.Cheat", Make<Pb::CheatRequest>([&](auto& request) {
+                                         request.set_command("ms");
+                                         request.set_data(Engine::Format("{0} {1} 1", tank, id));
+                                     }))
+            ->success();
+    };
+    EXPECT_FALSE(gives(skill + 1'000'000));
+    EXPECT_TRUE(gives(skill));
 }
 
 TEST_F(PlayerTest, EachLevelBringsItsRewardOnce) {
