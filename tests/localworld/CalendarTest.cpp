@@ -109,6 +109,10 @@ TEST_F(CalendarTest, EveryDateHasASeasonALastSeasonAndActivities) {
 
 // Only then does a client that is running keep the old one, whose rewards can still be fetched.
 TEST_F(CalendarTest, EachSeasonIsAnnouncedAndHasTheNextNumber) {
+    const auto all = ann->Ask<Pb::NoticeDatas>("Notice.GetNoticeList");
+    const auto first = std::ranges::find(all->n_data(), Season().start_at(), &Pb::NoticeData::notice_id);
+    ASSERT_NE(first, all->n_data().end());
+    EXPECT_EQ(first->create_at(), Season().start_at()) << "not as new as this world";
     for (int i = 0; i < 6; ++i) {
         const Pb::Season old = Season();
         ann->ForgetPushes();
