@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdint>
+#include <stdexcept>
 #include <string>
 #include <utility>
 #include <vector>
@@ -11,7 +12,11 @@
 namespace LocalWorld {
 
 // Thrown by a handler that won't do what it is asked for. The client shows the text of the code.
-struct Refusal {
+struct Refusal : std::runtime_error {
+    explicit Refusal(std::uint16_t code)
+        : std::runtime_error("refused with error " + std::to_string(code)),
+          code(code) {}
+
     std::uint16_t code;
 };
 

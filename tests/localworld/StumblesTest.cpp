@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "data/records/ErrorCode.h"
 #include "fixtures/WholeBattle.h"
 #include "localworld/fixture/BattleTest.h"
 #include "session/player/PlayerData.h"
@@ -58,9 +59,10 @@ TEST_F(Stumbles, OfTheWorldStopNothing) {
         services->world.After(beat * 100, [] { throw std::runtime_error("out of order"); });
         services->world.After(beat * 100, [&] { ++done; });
     }
+    services->world.After(0, [] { throw LocalWorld::Refusal{ErrorCode::ErrPlayerNotFound}; });
     Step(500);
     EXPECT_EQ(done, 3);
-    EXPECT_EQ(services->world.failures.size(), 1u);
+    EXPECT_EQ(services->world.failures.size(), 2u);
     services->world.failures.clear(); // as no other test expects them
     EXPECT_EQ(Told("out of order"), 1);
 }
