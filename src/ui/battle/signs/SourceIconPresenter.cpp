@@ -31,9 +31,7 @@ void SourceIconPresenter::SetDamageNum(std::int32_t damage, float seconds, std::
 const Ptr<Engine::Sprite>& SourceIconPresenter::GetSpriteByKillType(std::int32_t breakdown) {
     switch (breakdown) {
     case Pb::NoBreakdown: shieldImg->SetColor({1, 0.9372549f, 0.52156866f}); return sourceImgArr.at(2);
-    case Pb::Breakdwon:
-        shieldImg->SetColor(kEnemyColor);
-        return sourceImgArr.at(1);
+    case Pb::Breakdwon: shieldImg->SetColor(kEnemyColor); return sourceImgArr.at(1);
     case Pb::JumpBomb: shieldImg->SetColor({0.7529412f, 0.7529412f, 0.7529412f}); return sourceImgArr.at(0);
     default: return sourceImgArr.at(0);
     }
