@@ -22,8 +22,7 @@ void DepletedUraniumAmmunition::Detecting() {
     const Ref<Object> struck = hit->GetObject();
     if (Layers::Has(kGround, struck->Layer())) return HitGround();
 
-    if (!CheckIfHitOnSelf(*hit) && !CheckIfHitOnTankArmor(struck, *hit) &&
-        !CheckIfHitOnTankMoudle(struck, *hit)) {
+    if (!CheckIfHitOnTankArmor(struck, *hit) && !CheckIfHitOnTankMoudle(struck, *hit)) {
         if (CheckIsOnHitBuilderArmor(struck)) {
             OnHitBuilderArmor(struck, hitPoint, AngleOfImpact(*hit));
             return Stop();

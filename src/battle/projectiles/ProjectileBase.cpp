@@ -34,12 +34,14 @@ void ProjectileBase::OnCreate() {
 
 std::optional<RayHit> ProjectileBase::CastRay() {
     const Vector3 velocity = CurrentVelocity();
-    // Fences are triggers, and shells break them.
-    auto hit =
-        GetWorld().Part<Physics>().Ray(GetObject()->Position(), velocity,
-                                       glm::length(velocity) * kPhysicsStep, layerMask, Triggers::Include);
-    if (hit) hitPoint = hit->point;
-    return hit;
+    std::optional<RayHit> nearest;
+    // Fences are triggers, and shells break them. The shooter's own parts hide nothing that lies behind them.
+    for (const RayHit& hit : GetWorld().Part<Physics>().RayAll(GetObject()->Position(), velocity,
+                                                               glm::length(velocity) * kPhysicsStep,
+                                                               layerMask, Triggers::Include))
+        if ((!nearest || hit.distance < nearest->distance) && !CheckIfHitOnSelf(hit)) nearest = hit;
+    if (nearest) hitPoint = nearest->point;
+    return nearest;
 }
 
 void ProjectileBase::FlyOn() {
@@ -50,7 +52,7 @@ void ProjectileBase::FlyOn() {
 void ProjectileBase::Detecting() {
     if (!isDetecting) return;
     const std::optional<RayHit> hit = CastRay();
-    if (!hit || CheckIfHitOnSelf(*hit)) return;
+    if (!hit) return;
 
     const Ref<Object> struck = hit->GetObject();
     if (CheckIfHitOnTankArmor(struck, *hit) || CheckIfHitOnTankMoudle(struck, *hit)) {

@@ -68,7 +68,8 @@ protected:
     void OnCreate() override;
     int StageOrder() const override { return Engine::StageOrders::kShells; }
 
-    std::optional<Engine::RayHit> CastRay(); // along the way of this step; keeps where it struck
+    // The nearest on the way of this step, but the shooter. Keeps where it struck.
+    std::optional<Engine::RayHit> CastRay();
     float AngleOfImpact(const Engine::RayHit& hit) const;
     void FlyOn(); // by one step, nose first
     bool IsFromOwnSide() const;

@@ -50,7 +50,7 @@ bool Rocket::CheckIfHitOnTankMoudle(const Ref<Object>& struck, const RayHit&) {
 void Rocket::Detecting() {
     if (!isDetecting) return;
     const std::optional<RayHit> hit = CastRay();
-    if (!hit || CheckIfHitOnSelf(*hit)) return;
+    if (!hit) return;
     isDetecting = false;
 
     const Ref<Object> struck = hit->GetObject();

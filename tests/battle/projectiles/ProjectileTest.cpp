@@ -100,6 +100,23 @@ TEST_F(Flight, AShellStopsAtWhateverItStrikesAndStaysTwoSeconds) {
     }
 }
 
+// A beacon's shell comes down on its own mark. One step takes it through both.
+TEST_F(Flight, TheShootersOwnPartsHideNothingBehindThem) {
+    const Ref<Object> mark = AddBox(world, "TankModule", {0, 3, 0}, {2, 0.2f, 2});
+    mark->SetParent(shooter->GetObject());
+    shooter->GetObject()->SetPosition({100, 0, 0});
+    AddBox(world, "Terrain", {100, 1.9f, 0}, {20, 0.2f, 20});
+    const auto stopsAt = [&]<class T>(std::type_identity<T>) {
+        const auto shot = Launch<T>({100, 5.5f, 0}, -kUp, 200);
+        Fly(0.1f);
+        return shot->GetObject()->Position().y;
+    };
+    EXPECT_NEAR(stopsAt(std::type_identity<Bullet_Control_CS>()), 2, 0.01f);
+    EXPECT_NEAR(stopsAt(std::type_identity<Rocket>()), 2, 0.01f);
+    EXPECT_NEAR(stopsAt(std::type_identity<Missile>()), 2, 0.01f);
+    EXPECT_NEAR(stopsAt(std::type_identity<DepletedUraniumAmmunition>()), 2, 0.01f);
+}
+
 TEST_F(Flight, AModuleThatSticksOutIsReportedWithTheArmourBehindIt) {
     const auto victim = AddTank(2, 2, {0, 0, 40});
     const Ref<Object> barrel = world.Create("Gun", victim->GetObject());
