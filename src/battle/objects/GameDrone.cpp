@@ -1,5 +1,7 @@
 #include "battle/objects/GameDrone.h"
 
+#include <algorithm>
+
 #include "battle/session/BattleManager.h"
 #include "battle/session/BattleScene.h"
 #include "engine/physics/Collider.h"
@@ -26,10 +28,14 @@ void GameDrone::Initialize() {
     CallLater("SwitchColliders", kGrace, [this] { SwitchColliders(true); });
 }
 
-float GameDrone::WantedHeight() const {
+float GameDrone::FlyingHeight() const {
     const float own = TankObject()->GetProperty(TankPropertyId::FlyingHeight);
+    return own == 0 ? kUsualHeight : own;
+}
+
+float GameDrone::WantedHeight() const {
     const auto scene = SceneOfBattle();
-    return (own == 0 ? kUsualHeight : own) + (scene ? scene->Center.y() : 0);
+    return FlyingHeight() + (scene ? scene->Center.y() : 0);
 }
 
 void GameDrone::SwitchColliders(bool on) {
@@ -40,7 +46,9 @@ void GameDrone::SwitchColliders(bool on) {
 void GameDrone::OnPhysicsStep() {
     if (!master) return;
     const Engine::Vector3 below = master->Rigid()->Position();
-    const float height = Engine::Lerp(Rigid()->Position().y, targetHeight, Engine::kPhysicsStep * kClimb);
+    // On a hill it would come down on its master.
+    const float wanted = std::max(targetHeight, below.y + FlyingHeight());
+    const float height = Engine::Lerp(Rigid()->Position().y, wanted, Engine::kPhysicsStep * kClimb);
     Rigid()->SetPosition({below.x, height, below.z});
 }
 

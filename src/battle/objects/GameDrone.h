@@ -13,6 +13,7 @@ protected:
     void OnPhysicsStep() override;
 
 private:
+    float FlyingHeight() const;
     float WantedHeight() const;
     void SwitchColliders(bool on);
 

@@ -57,15 +57,19 @@ TEST_F(Summons, ADropMarkIsHitOnceFromAboveASecondLater) {
     EXPECT_EQ(shots.size(), 1u) << "it has another simulator, not another shot";
 }
 
-TEST_F(Summons, ADropMarkHasTheColourOfItsSideForEverybody) {
-    const auto colour = [](const Ref<GameTank>& mark) {
-        return mark->GetObject()->ChildByName("Circle")->Get<MeshRenderer>()->OwnMaterial().GetColor(
-            "_Color");
+TEST_F(Summons, ADropMarkWarnsEverybodyInTheColourOfItsSide) {
+    const auto circle = [](const Ref<GameTank>& mark) {
+        return mark->GetObject()->ChildByName("Circle")->Get<MeshRenderer>();
+    };
+    const auto colour = [&](const Ref<GameTank>& mark) {
+        return circle(mark)->OwnMaterial().GetColor("_Color");
     };
     const auto ours = field.Summon(kDropMark, 1, {300, 0, 350}),
                theirs = field.Summon(kDropMark, 2, {350, 0, 350});
     EXPECT_EQ(colour(ours), ours.As<Client::Battle::GameDropMark>()->teamColor);
     EXPECT_EQ(colour(theirs), theirs.As<Client::Battle::GameDropMark>()->enemyColor);
+    field.Run(0.5f);
+    EXPECT_TRUE(circle(ours)->IsEnabled() && circle(theirs)->IsEnabled()) << "nobody spots a mark";
 }
 
 // --- a turret
@@ -183,9 +187,18 @@ TEST_F(Summons, ADroneHoversOverItsMasterAndCannotBeHitAtFirst) {
     EXPECT_NEAR(place.y, height, 0.1f);
     EXPECT_LT(glm::distance(Vector3(place.x, 0, place.z), Vector3(below.x, 0, below.z)), 0.1f);
 
+    // On a hill it would press him into the ground.
+    constexpr float kHill = 20;
+    AddBox(field.world, "Terrain", {250, kHill / 2, 320}, {40, kHill, 40});
+    own->Rigid()->SetPosition({250, kHill + 1, 320});
+    field.Run(12);
+    const Vector3 above = eye->GetObject()->Position();
+    EXPECT_NEAR(own->GetObject()->Position().y, kHill, 0.5f);
+    EXPECT_NEAR(above.y, kHill + eye->TankObject()->GetProperty(TankPropertyId::FlyingHeight), 0.5f);
+
     own->GetObject()->DestroyNow();
     field.Run(1);
-    EXPECT_LT(glm::distance(eye->GetObject()->Position(), place), 0.1f);
+    EXPECT_LT(glm::distance(eye->GetObject()->Position(), above), 0.1f);
 }
 
 TEST_F(Summons, ADroneLooksOutForItsMaster) {
