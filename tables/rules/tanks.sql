@@ -87,7 +87,7 @@ SELECT each.id, 34, keyname, 'Gun', keyname, 'Weapon_' || keyname, 'Kind_Gun_Tex
            '],[55,' || each.parts || '],[52,' || speed || '],[80,' || radius || '],[23,' || magazine || '],[25,' || interval ||
            '],[24,' || max(reload, 1) || '],[89,' || turns || '],[90,' || flight || '],[92,' || angle || '],[113,' || reach ||
            '],[98,' || hides || '],[99,' || stuns || '],[93,40],[94,1.2],[91,20],[5,40],[18,0.05],[19,0.01],[20,0.5],[26,1],' ||
-           '[27,0.4],[30,-10],[31,70],[32,-5],[33,70],[34,15],[35,20],[37,10],[41,200],[42,0],[48,1],[49,1],[95,0]]'
+           '[27,0.4],[30,-10],[31,70],[32,-5],[33,70],[34,15],[35,20],[37,10],[41,200],[42,0],[48,1],[49,1],[95,' || (reload > 0) || ']]'
 FROM weapon_levels AS each JOIN skill_weapons AS design ON design.id = first;
 
 -- What the garage calls a number of a part. Hull and turret have some of the same.
