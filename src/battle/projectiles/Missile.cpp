@@ -63,7 +63,11 @@ Vector3 Missile::GetTargetPosition() const {
     const float distance = glm::distance(rigid->Position(), aim);
     if (const auto body = target->Get<Body>()) aim += body->Velocity() * (distance / Velocity);
     const Ptr<Buff> decoy = target->Player()->GetBuff(BuffId::BuffDisturbMissile);
-    if (decoy && decoy->HasData(1) && distance < decoy->Data()[0]) aim.y += 2 * height;
+    if (decoy && decoy->HasData(1) && distance < decoy->Data()[0]) {
+        // Beyond it, too: what dives would pass the point above and meet the roof.
+        const Vector3 way = aim - rigid->Position();
+        aim += Normalized(Vector3(way.x, 0, way.z)) * target->Length() + kUp * (2 * height);
+    }
     return aim;
 }
 
