@@ -13,6 +13,7 @@
 #include "tank/fire/SkillWeaponLauncher.h"
 #include "tank/fire/SkillWeaponTurret.h"
 #include "tank/fire/TankBaseFireController.h"
+#include "tank/hits/TankLockController.h"
 
 using namespace Engine;
 
@@ -49,8 +50,16 @@ void SkillWeaponCannon::OnPhysicsStep() {
 }
 
 Vector3 SkillWeaponCannon::Target() const {
-    return launcher && launcher->SpecifiedTarget ? launcher->SpecifiedTarget->Center()
-                                                 : tank->FireCtrl()->TargetPosition();
+    if (launcher && launcher->SpecifiedTarget) return launcher->SpecifiedTarget->Center();
+    const auto lock =
+        CannonBase::WeaponType == WeaponType::Mortar ? tank->Get<TankLockController>() : nullptr;
+    const auto locked = lock ? lock->ManualLockTarget() : nullptr;
+    const auto body = locked ? locked->Get<Body>() : nullptr;
+    if (!body) return tank->FireCtrl()->TargetPosition();
+    // The way over the top takes seconds, for which the gun's lead is far too short.
+    const Vector3 place = GetObject()->Position(), center = locked->Center();
+    const float angle = std::atan(CalculateLaunchAngleTan(center, place));
+    return center + body->Velocity() * (FlatDistance(place, center) / (Bullet_Velocity * std::cos(angle)));
 }
 
 float SkillWeaponCannon::ElevationAngle() const {
@@ -78,7 +87,10 @@ float SkillWeaponCannon::WantedAngle() const {
 }
 
 Quaternion SkillWeaponCannon::GetFireRotation() {
-    if (CannonBase::WeaponType != WeaponType::Mortar) return GetObject()->Rotation();
+    // The turret leads for the main gun. On a hull that leans, a stun grenade would fly past.
+    const bool aimsItself = CannonBase::WeaponType == WeaponType::Mortar ||
+                            (CannonBase::WeaponType == WeaponType::StunGrenades && turret->Is_Ready);
+    if (!aimsItself) return GetObject()->Rotation();
     const Vector3 muzzle = launcher->WeaponPoint()->Position(), way = targetPosition - muzzle;
     const float pitch = -std::atan(CalculateLaunchAngleTan(targetPosition, muzzle)) * kRadiansToDegrees;
     return FromEuler({pitch, ToEuler(LookRotation({way.x, 0, way.z})).y, 0});

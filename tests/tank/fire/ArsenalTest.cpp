@@ -3,6 +3,7 @@
 #include "battle/projectiles/ProjectileBase.h"
 #include "fixtures/BattleFieldTest.h"
 #include "fixtures/PlayersTanks.h"
+#include "fixtures/TestTank.h"
 #include "foundation/timing/TimerManager.h"
 #include "proto/battle_event.pb.h"
 #include "tank/fire/SecondaryCannonFire.h"
@@ -44,6 +45,14 @@ protected:
                 for (; answered < reports.size(); ++answered)
                     Answer(reports[answered]);
             }
+        }
+        // The weapon of a skill, ready to fire at the target.
+        void Choose(std::int32_t skill, std::int32_t weapon) {
+            own->TankObject()->AddWeapon(
+                MakePtr<TankGunModule>(BaseConfigManager::Instance()->GetComponent(weapon), 100, true));
+            own->FireCtrl()->SwitchToSkillWeapon(MakePtr<Skill>(1, skill, 1, 1));
+            Run(8);
+            Aim(); // not where the lock has left it
         }
         void Aim() { own->FireCtrl()->TargetPosition(own->FireCtrl()->GetPredictionPosition(*target)); }
         // As the battle server does.
@@ -154,14 +163,10 @@ INSTANTIATE_TEST_SUITE_P(
 TEST_P(SkillWeapon, HitsWhatTheTankAimsAt) {
     const SkillGun& gun = GetParam();
     Stand stand(gun.tank, 1, gun.distance);
-    stand.own->TankObject()->AddWeapon(
-        MakePtr<TankGunModule>(BaseConfigManager::Instance()->GetComponent(gun.weapon), 100, true));
     const auto fire = stand.own->FireCtrl();
-    fire->SwitchToSkillWeapon(MakePtr<Skill>(1, gun.skill, 1, 1));
+    stand.Choose(gun.skill, gun.weapon);
     EXPECT_EQ(fire->CurrentWeaponType(), gun.type);
-    stand.Run(8);
     const int before = fire->CurrentProjectileId;
-    stand.Aim(); // not where the lock has left it
     fire->FireSkillWeapon(gun.weapon);
     stand.Run(10);
     EXPECT_EQ(fire->CurrentProjectileId - before, gun.shots);
@@ -174,10 +179,45 @@ TEST_P(SkillWeapon, HitsWhatTheTankAimsAt) {
     }
 }
 
+TEST_F(Arsenal, AStunGrenadeHitsFromASideSlope) {
+    for (const float lean : {-15.0f, 15.0f}) {
+        Stand stand(2601, 1, 90);
+        AddBox(stand.field.world, "Terrain", {300, -1, 200}, {20, 4, 20}, {0, 0, lean});
+        stand.field.Place(1, {300, 2, 200});
+        stand.Choose(260102, 2601021);
+        EXPECT_GT(std::abs(DeltaAngle(0, stand.own->GetObject()->Euler().z)), 10);
+        stand.own->FireCtrl()->FireSkillWeapon(2601021);
+        stand.Run(4);
+        ASSERT_FALSE(stand.reports.empty()) << lean;
+        EXPECT_EQ(stand.reports[0].attack_info().distance(), 0) << lean << ": nearby it stuns nobody";
+    }
+}
+
+TEST_F(Arsenal, DecoysThrowAMissileOffFromAnyDistance) {
+    for (const float distance : {60.0f, 80.0f, 90.0f, 95.0f, 100.0f, 105.0f, 110.0f, 130.0f, 180.0f}) {
+        Stand stand(2000, 1, distance);
+        Pb::PbBuff decoys;
+        decoys.set_id(static_cast<int>(BuffId::BuffDisturbMissile));
+        decoys.set_expired_at(stand.field.clock.UtcMilliseconds() + 100'000);
+        decoys.add_data(60);
+        stand.target->Player()->AddBuff(decoys);
+        stand.Choose(200001, 303501);
+        const int before = stand.own->FireCtrl()->CurrentProjectileId;
+        stand.own->FireCtrl()->FireSkillWeapon(303501);
+        stand.Run(9);
+        EXPECT_EQ(stand.own->FireCtrl()->CurrentProjectileId, before + 1);
+        EXPECT_TRUE(stand.reports.empty()) << distance;
+    }
+}
+
 TEST_F(Arsenal, TheSecondGunOfALanternFiresFromItsOwnMuzzle) {
     Stand stand(2003);
     const auto squash =
         MakePtr<TankGunModule>(BaseConfigManager::Instance()->GetComponent(2003031), 100, true);
+    const auto fury = [](const TankGunModule& gun) {
+        return gun.GetProperty(TankPropertyId::AngerCoefficient);
+    };
+    EXPECT_EQ(fury(*squash), fury(*stand.own->TankObject()->MainWeapon()));
     stand.own->TankObject()->AddWeapon(squash);
     stand.own->TankObject()->AddModule(squash);
     stand.own->FireCtrl()->SwitchMainWeapon();

@@ -1,4 +1,5 @@
 #include "battle/fixture/FiringRange.h"
+#include "fixtures/TestTank.h"
 #include "tank/fire/TankBaseFireController.h"
 
 namespace {
@@ -12,6 +13,7 @@ struct Weapon {
     std::string choose; // the button of its skill; none for the main gun
     std::string fire = "MainGunFireButton";
     BuffId leaves{}; // what else its victim has of it
+    int least = 1;   // damage
 };
 struct Arms {
     const char* name;
@@ -36,7 +38,7 @@ INSTANTIATE_TEST_SUITE_P(
              2601,
              {{WeaponType::Rocket, first, first},
               {WeaponType::StunGrenades, second, second, BuffId::DebuffVibrate}}},
-        Arms{"Anvil", 2001, {{WeaponType::Mortar, second, second}}},
+        Arms{"Anvil", 2001, {{WeaponType::Mortar, second, second, {}, 100}}},
         Arms{"Harrow",
              2303,
              {{WeaponType::DepletedUraniumAmmunition, first, first},
@@ -60,6 +62,7 @@ void Use(FiringRange& range, const Weapon& weapon) {
         ASSERT_FALSE(answers.empty());
         EXPECT_EQ(answers[0].weapon_type(), static_cast<int>(weapon.type));
         EXPECT_EQ(answers[0].under_attack_player_id(), range.enemy->PlayerId());
+        EXPECT_GE(answers[0].damage(), weapon.least);
         EXPECT_LT(range.enemy->Durability(), whole);
     } else {
         range.game.Play("tap " + weapon.fire);
@@ -81,5 +84,37 @@ TEST_P(WholeArsenal, ReachesTheEnemyWithEachWeaponNearAndFar) {
             SCOPED_TRACE(std::to_string(static_cast<int>(weapon.type)) + " at " + std::to_string(distance));
             Use(range, weapon);
         }
+    }
+}
+
+namespace {
+
+// Goes on at the same pace, whatever its driver wants.
+class Passing : public Engine::Component {
+public:
+    float speed = 0;
+
+protected:
+    void OnPhysicsStep() override {
+        const auto body = Get<Engine::Body>();
+        body->SetVelocity({speed, body->Velocity().y, 0});
+    }
+};
+
+} // namespace
+
+TEST_P(WholeArsenal, ReachesWhoeverDrivesByFromASideSlope) {
+    const Arms& arms = GetParam();
+    FiringRange range(arms.tank, kRules);
+    AddBox(range.game.World(), "Terrain", {150, 0, 200}, {20, 4, 20}, {0, 0, 12});
+    range.Place(range.own, 150, 200, 0);
+    const auto passing = range.enemy->GetObject()->Add<Passing>();
+    for (const Weapon& weapon : arms.weapons) {
+        SCOPED_TRACE(static_cast<int>(weapon.type));
+        passing->speed = 0;
+        range.Place(range.enemy, 110, 300, 90);
+        range.AimAtEnemy();
+        passing->speed = 6;
+        Use(range, weapon);
     }
 }
