@@ -30,9 +30,11 @@ void TankPlayerFireController::OnStart() {
                        &TankPlayerFireController::OnWeaponSkillButtonClicked);
     events.AddObserver(this, "OnPlayerUseSkill", &TankPlayerFireController::OnUseSkill);
     events.AddObserver(this, "OpenRocketAim", &TankPlayerFireController::OpenRocketAim);
+    events.AddObserver(this, "OnSnierButtonClicked", &TankPlayerFireController::OnSnierButtonClicked);
     events.AddObserver(this, "OnSummonSkillButtonClicked",
                        &TankPlayerFireController::OnSummonSkillButtonClicked);
     events.AddObserver(this, "OnPlayerTankDead", &TankPlayerFireController::CancelReleaseSummonSkill);
+    events.AddObserver(this, "BattleEnd", &TankPlayerFireController::CancelReleaseSummonSkill);
 }
 
 void TankPlayerFireController::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
@@ -78,7 +80,15 @@ void TankPlayerFireController::OnWeaponSkillButtonClicked(NotificationArgs& args
 }
 
 void TankPlayerFireController::OpenRocketAim(NotificationArgs& args) {
-    if (!args.at(0).As<bool>()) ResetToMainWeapon();
+    if (args.at(0).As<bool>())
+        looksFromAbove = summonSkillReady;
+    else
+        ResetToMainWeapon();
+}
+
+// Whoever leaves the view from above has changed his mind: the next press opens it again.
+void TankPlayerFireController::OnSnierButtonClicked(NotificationArgs& args) {
+    if (!args.at(0).As<bool>() && looksFromAbove) CancelReleaseSummonSkill();
 }
 
 void TankPlayerFireController::OnSummonSkillButtonClicked(NotificationArgs& args) {
@@ -129,6 +139,7 @@ bool TankPlayerFireController::IsChosen(const Ptr<Skill>& skill) const {
 void TankPlayerFireController::PrepareSummonSkill(const Ptr<Skill>& skill) {
     if (MainWeapon && !IsMainWeapon()) ResetToMainWeapon();
     summonSkill = skill;
+    looksFromAbove = false;
     TankBaseFireController::PrepareSummonSkill(skill);
     Events().PostNotification("PrepareSummonSkill", true, skill);
 }

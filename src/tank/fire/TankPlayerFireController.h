@@ -35,12 +35,14 @@ private:
     void OnWeaponSkillButtonClicked(NotificationArgs& args);
     void OnUseSkill(NotificationArgs& args);
     void OpenRocketAim(NotificationArgs& args);
+    void OnSnierButtonClicked(NotificationArgs& args);
     void OnSummonSkillButtonClicked(NotificationArgs& args);
     void AutoTurnWhenTurretUnreachable();
     void PostRefreshMainWeapon();
 
     Engine::Ref<TankDriveEngineController> engine;
-    Ptr<Skill> summonSkill; // that is or was prepared last
+    Ptr<Skill> summonSkill;      // that is or was prepared last
+    bool looksFromAbove = false; // for its place
 };
 
 } // namespace Client::Tank

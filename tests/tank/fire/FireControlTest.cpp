@@ -160,6 +160,10 @@ TEST_F(FireControl, ASummonIsPlacedFirstAndAShotCallsItOff) {
     Post("OnFireButtonClicked");
     EXPECT_THAT(Happened(), testing::Contains("PrepareSummonSkill false"));
     EXPECT_THAT(places, IsEmpty());
+    Post("OnSummonSkillButtonClicked", turretSkill);
+    Happened();
+    Post("BattleEnd");
+    EXPECT_THAT(Happened(), testing::Contains("PrepareSummonSkill false"));
 
     SummonCirclePosRot::Pos = {4.35f, -0.5f, 7};
     SummonCirclePosRot::Rot = {0, 1.239f, 0};
