@@ -1,6 +1,7 @@
 // The skills of a tank: asking the battle server for them, and firing their weapons once it has said yes.
 
 #include <algorithm>
+#include <limits>
 
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
@@ -50,6 +51,14 @@ Ptr<Skill> ActiveSkillAt(const GameTank& tank, std::int32_t place) {
     });
 }
 
+// How far it finds enemies by itself.
+float ReachOf(const GameTank& tank, std::int32_t skillId) {
+    if (const Ptr<Skill> skill = tank.Player()->Skills->GetSkill(skillId))
+        for (const Ptr<EffectPrototype>& effect : skill->Effects)
+            if (effect->Parameters.BuffTarget == EffectTarget::RangeEnemy) return effect->Parameters.S();
+    return std::numeric_limits<float>::infinity();
+}
+
 } // namespace
 
 // --- asking
@@ -93,17 +102,25 @@ void TankBaseFireController::ShowSkillError(const char* key) const {
                                                        {ConfigManager::Instance()->GetLocalization(key)});
 }
 
+// The invincible take no debuff: a skill would be lost on them, as on wrecks.
 std::vector<std::int64_t> TankBaseFireController::EnemiesInSight() const {
     std::vector<std::int64_t> found;
     for (const auto& other : BattleManager::Instance->AllTanks())
-        if (other && other->Alliance() != tank()->Alliance() &&
+        if (other && !other->IsDestroyed() && other->Alliance() != tank()->Alliance() &&
+            other->Player()->CanReceiveDebuff() &&
             !Radar()->HasObstacle(DevicePoint(*tank()), DevicePoint(*other)))
             found.push_back(other->PlayerId());
     return found;
 }
 
 void TankBaseFireController::UseLaserBlindingSkill(std::int32_t skillId) {
-    const std::vector<std::int64_t> enemies = EnemiesInSight();
+    const BattleManager& battle = *BattleManager::Instance;
+    const float reach = ReachOf(*tank(), skillId);
+    std::vector<std::int64_t> enemies = EnemiesInSight();
+    std::erase_if(enemies, [&](std::int64_t id) { // whom the rules leave out
+        return battle.GetTank(id)->Player()->IsNpc ||
+               battle.CalculateDistance(id, tank()->PlayerId()) > reach;
+    });
     if (enemies.empty())
         ShowSkillError("L510-LaserBlindingSkillTips");
     else
@@ -115,7 +132,8 @@ void TankBaseFireController::UseWeaknessUfuncSkill(std::int32_t skillId) {
     if (tank()->IsPlayerTank) {
         const auto lock = tank()->Get<TankLockController>();
         const auto locked = lock->ManualLockTarget() ? lock->ManualLockTarget() : lock->LockTank();
-        if (!locked) return ShowSkillError("L765-NotLockEnemy");
+        if (!locked || locked->Alliance() == tank()->Alliance()) return ShowSkillError("L765-NotLockEnemy");
+        if (!locked->Player()->CanReceiveDebuff()) return ShowSkillError("ERROR_CODE_1514");
         candidates.push_back(locked->PlayerId());
     } else {
         candidates = EnemiesInSight();

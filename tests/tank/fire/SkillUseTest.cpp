@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/draw/Camera.h"
 #include "rules/SkillManager.h"
 #include "tank/fire/fixture/FireField.h"
 #include "tank/hits/TankLockController.h"
@@ -47,6 +48,13 @@ protected:
         return std::exchange(asked, {});
     }
 
+    void MakeInvincible(const GameTank& other) const {
+        Pb::PbBuff buff;
+        buff.set_id(static_cast<int>(BuffId::BuffInvincible));
+        buff.set_expired_at(clock.UtcMilliseconds() + 10'000);
+        other.Player()->AddBuff(buff);
+    }
+
     CallWatch watch;
     std::vector<Asked> asked;
     std::vector<std::string> tips;
@@ -84,6 +92,57 @@ TEST_F(SkillUse, ASkillWithoutATargetIsNotAskedForAndThePlayerHearsWhy) {
     tank->Player()->AddBuff(dazzled);
     EXPECT_THAT(Use(200001), IsEmpty());
     EXPECT_EQ(tips.size(), 4);
+}
+
+TEST_F(SkillUse, NobodyIsDazzledInVain) {
+    tank->Player()->Skills->AddSkill(1, 200302, 1, 2);
+    const Ref<GameTank> enemy = battle->GetTank(2);
+    const auto dazzled = [&] { return !Use(200302).empty(); };
+    EXPECT_TRUE(dazzled());
+    enemy->Player()->IsNpc = true; // a boss
+    EXPECT_FALSE(dazzled());
+    enemy->Player()->IsNpc = false;
+
+    enemy->GetObject()->SetPosition({0, 0, 199});
+    EXPECT_TRUE(dazzled());
+    enemy->GetObject()->SetPosition({0, 0, 202});
+    EXPECT_FALSE(dazzled());
+    enemy->GetObject()->SetPosition({0, 0, 60});
+
+    MakeInvincible(*enemy);
+    EXPECT_FALSE(dazzled());
+    enemy->Player()->RemoveBuff(BuffId::BuffInvincible, 0);
+    EXPECT_TRUE(dazzled());
+    enemy->TankObject()->SetHealth(0, 0);
+    EXPECT_FALSE(dazzled());
+    EXPECT_THAT(tips, testing::SizeIs(4));
+}
+
+TEST_F(SkillUse, AWeakSideIsLookedForAtEnemiesWhoHaveOne) {
+    const Ref<Object> eye = world.Create("camera");
+    const Ref<ShownTank> friendly = AddTank(4, 1, {0, 0, 30});
+    world.Together([&] {
+        eye->SetTag("MainCamera");
+        eye->SetPosition({0, 4, -10});
+        eye->Add<Camera>();
+        tank->GetObject()->Add<TankLockController>();
+    });
+    const auto& locked = tank->Get<TankLockController>()->LockTank();
+    const auto lookAt = [&](const Ref<GameTank>& other) {
+        other.As<ShownTank>()->Spoted(true);
+        eye->SetRotation(LookRotation(other->Center() - eye->Position()));
+        world.Step();
+        EXPECT_EQ(locked, other);
+    };
+    lookAt(friendly);
+    EXPECT_THAT(Use(230302), IsEmpty());
+    friendly->GetObject()->SetActive(false);
+    const Ref<GameTank> enemy = battle->GetTank(2);
+    lookAt(enemy);
+    EXPECT_THAT(Use(230302), ElementsAre(Asked{230302, {2}}));
+    MakeInvincible(*enemy);
+    EXPECT_THAT(Use(230302), IsEmpty());
+    EXPECT_THAT(tips, testing::SizeIs(2));
 }
 
 TEST_F(SkillUse, WhatTheRulesRefuseIsNotAskedFor) {
