@@ -131,8 +131,9 @@ void SkillManager::ReleaseSkills(BattlePlayer& attacker, BattlePlayer* attackee,
     const std::int64_t now = Date::NowTimestamp();
     for (BattlePlayer* const player : {&attacker, attackee}) {
         if (!player) continue;
-        const bool isAnyReleased = ReleasePlayerSkills(*player, position, now, parameters);
-        if (ReleasePlayerBuffs(*player, position, now, parameters) || isAnyReleased)
+        // First what buffs make of a hit: a skill asks whether it is a deadly one.
+        const bool haveBuffsActed = ReleasePlayerBuffs(*player, position, now, parameters);
+        if (ReleasePlayerSkills(*player, position, now, parameters) || haveBuffsActed)
             AddPbPlayerChanged(*changed, *player);
     }
 }

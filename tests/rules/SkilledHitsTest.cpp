@@ -152,6 +152,33 @@ TEST_F(SkilledHits, OfSkillsForTheWholeBattleLeaveBuffsTheirEffect) {
     }
 }
 
+TEST_F(SkilledHits, AreDeadlyOrNotByWhatBuffsMakeOfThem) {
+    const Ptr<Skill> lastStand = victim.Skills->AddSkill(2, kLastStand, 1, 0);
+    victim.Tank->Health = 90;
+    GiveVictim({1024, 5, 0, 0, -0.3f}); // plates
+    EXPECT_EQ(Hit()->damage(), 70);
+    EXPECT_EQ(lastStand->UsedTimes, 0);
+    victim.RemoveBuff(BuffId::AirdropDefense, 0);
+
+    victim.Tank->Health = 110;
+    GiveVictim({26, 5, 0, 0, 0.25f}); // a weak side
+    EXPECT_EQ(Hit()->health(), 1);
+    EXPECT_EQ(lastStand->UsedTimes, 1);
+    EXPECT_FALSE(victim.HitKills);
+}
+
+TEST_F(SkilledHits, SpareTheAmmunitionOfWhoKeepsItCold) {
+    report->add_hit_modules(40);
+    for (BattlePlayer* const player : {&attacker, &victim}) {
+        player->Skills->AddSkill(2, kColdRack, 1, 0);
+        victim.Tank->Restore();
+        victim.Tank->HullAmmobays()->Health = 30;
+        const bool isOwn = player == &victim;
+        EXPECT_EQ(Hit()->damage(), isOwn ? 100 : 999) << "his own alone";
+        EXPECT_EQ(victim.DeadReason, isOwn ? Pb::Nomarl : Pb::AmmobaysBreakdown);
+    }
+}
+
 TEST_F(SkilledHits, LeaveALastStandItsSafeSeconds) {
     victim.Skills->AddSkill(2, kLastStand, 1, 0);
     GiveVictim({26, 60, 0, 0, 0.25f}); // must not add to what the skill has cut
