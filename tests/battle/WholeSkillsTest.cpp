@@ -1,10 +1,12 @@
 // Every skill that a player can release, by touches, in a battle on the real battle server.
 
+#include "battle/cameras/CameraManager.h"
 #include "battle/field/SummonCirclePosRot.h"
 #include "battle/fixture/FiringRange.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "fixtures/PlayersTanks.h"
+#include "fixtures/TestTank.h"
 #include "foundation/events/NotificationCenter.h"
 #include "program/GameManager.h"
 #include "tank/effects/TankFXController.h"
@@ -37,6 +39,7 @@ protected:
             this, "RefreshSkillIcon", NotificatonHandlerN([this](NotificationArgs& args) {
                 released = args.at(0).As<Ptr<Pb::ReleasedSkill>>()->skill_id();
             }));
+        AddBox(range.game.World(), "Terrain", {150, 0, 200}, {20, 4, 20}, {0, 0, 12}); // a side slope
         range.Place(range.own, 150, 200, 0);
         range.Place(range.enemy, 150, 250, 90);
         range.AimAtEnemy();
@@ -61,7 +64,8 @@ protected:
         const TankType type = ClientExtensions::GetSummonType(skill);
         return type == TankType::SummonTurret || type == TankType::Dropmark;
     }
-    // The buffs that it gives its owner, and whom it calls. What it fires: WholeArsenal.
+    // The buffs that it gives its owner, whom it calls, and that there is a launcher. What that fires:
+    // WholeArsenal.
     void ExpectEffects(const Skill& skill) const {
         constexpr float kOwner = 1;
         const auto& objects = BattleManager::Instance->AllGameObjects();
@@ -69,6 +73,8 @@ protected:
             const EffectParams& parameters = effect->Parameters;
             if (effect->Type == EffectType::AddBuff && parameters.X() == kOwner)
                 EXPECT_TRUE(range.own->HasBuff(static_cast<BuffId>(parameters.Y()))) << parameters.Y();
+            if (effect->Type == EffectType::LaunchWeapon || effect->Type == EffectType::LaunchSmokeBomb)
+                EXPECT_GT(range.own->FireCtrl()->SkillWeaponCount(), 0) << "no launcher on the tank's model";
             if (effect->Type == EffectType::SummonNpc)
                 EXPECT_TRUE(std::ranges::any_of(objects, [&](const auto& object) {
                     return BattleManager::Instance->GetNpcMasterId(object->PlayerId()) ==
@@ -90,7 +96,8 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Tanks, WholeSkills, testing::ValuesIn(PlayersTanks()),
                          [](const auto& info) { return info.param.key; });
 
-// The mark lies where the player looks from above; its shell comes from even higher.
+// The mark lies where the player looks from above; its shell comes from even higher, down on open ground
+// beside him.
 TEST(WholeBeacon, HitsWhoeverStandsInItsCircle) {
     FiringRange range(2000, "", {70301});
     range.Place(range.own, 150, 200, 0);
@@ -98,7 +105,7 @@ TEST(WholeBeacon, HitsWhoeverStandsInItsCircle) {
     range.AimAtEnemy();
     range.game.Play("tap order1\n wait 2");
     const Vector3 place = SummonCirclePosRot::Pos;
-    range.Place(range.enemy, place.x + 5, place.z, 90);
+    range.Place(range.enemy, place.x + 8, place.z, 0);
     range.game.Play("tap order1\n wait 3\n picture Skill-beacon-falls.png");
     const Ptr<Pb::DamagePacket>& hit = BattleManager::Instance->LastDamagePacket;
     range.game.Until([&] { return hit != nullptr; }, 5s);
@@ -149,6 +156,15 @@ TEST(WholeChoice, IsOneAtATime) {
     EXPECT_EQ(chosen(), Names{"javelin_selected"});
     range.game.Play("tap MainGunFireButton \n wait 0.5");
     EXPECT_EQ(chosen(), Names{});
+    // Its view ends by the sight's button, too, and the next press opens it again.
+    for (int i = 0; i < 2; ++i) {
+        range.game.Play("tap order1 \n wait 0.5");
+        EXPECT_EQ(chosen(), Names{"beacon_selected"});
+        EXPECT_TRUE(CameraManager::Instance->RocketAim());
+        range.game.Play("tap SniperButton \n wait 0.5");
+        EXPECT_EQ(chosen(), Names{});
+        EXPECT_FALSE(CameraManager::Instance->RocketAim());
+    }
 
     range.game.Play("tap SniperButton \n wait 0.5");
     EXPECT_TRUE(range.own->FXCtrl()->LooksThrough());
@@ -159,10 +175,17 @@ TEST(WholeChoice, IsOneAtATime) {
 
 TEST(WholeRefusal, SaysWhyASkillIsNotReleased) {
     FiringRange range(2000);
-    range.game.Play("tap order3\n wait 0.5\n picture Skill-refused.png");
-    const std::string reason = ConfigManager::Instance()->GetLocalization(
-        "ERROR_CODE_" + std::to_string(range.own->FireCtrl()->CanUseSkill(range.own->GetSkill(7210101))));
-    EXPECT_TRUE(range.game.Sees('"' + reason + '"')) << reason; // nothing is broken
+    // Nothing is broken, and nothing burns.
+    for (const auto& [button, skill, picture] :
+         {std::tuple("order3", 7210101, "refused"), {"order4", 7310101, "refused-fireman"}}) {
+        range.game.Play(std::string("tap ") + button + "\n wait 0.5\n picture Skill-" + picture + ".png");
+        const auto why = range.own->FireCtrl()->CanUseSkill(range.own->GetSkill(skill));
+        EXPECT_NE(why, 0);
+        const std::string reason =
+            ConfigManager::Instance()->GetLocalization("ERROR_CODE_" + std::to_string(why));
+        EXPECT_TRUE(range.game.Sees('"' + reason + '"')) << reason;
+        range.game.Play("wait 5");
+    }
 }
 
 // Smoke lies there, a drone flies, a shell is on its way and the next place is being looked for.

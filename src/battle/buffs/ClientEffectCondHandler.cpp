@@ -7,6 +7,13 @@
 
 namespace Client::Battle {
 
+bool ClientEffectCondHandler::CheckCondition_1(Corvane::Ironvale::Common::BattlePlayer& player,
+                                               const EffectCondition& condition) {
+    if (EffectConditionHandler::CheckCondition_1(player, condition)) return true;
+    ErrCode = ErrorCode::ErrSkillNotMeetCond;
+    return false;
+}
+
 bool ClientEffectCondHandler::CheckCondition_9(Corvane::Ironvale::Common::BattlePlayer& player,
                                                const EffectCondition&) {
     if (BattleManager::Instance->GetTank(player.PlayerId())->FireCtrl()->MainWeapon->IsLoading()) return true;
