@@ -198,6 +198,27 @@ TEST_F(Hits, SetTanksOnFireAndStunThem) {
     }
 }
 
+TEST_F(Hits, OfMatesNeitherStunThemNorBlowThemUp) {
+    victim.Alliance = attacker.Alliance;
+    victim.Tank->HullAmmobays()->Health = 2; // of the 3 that a mate's shell takes
+    for (const std::int32_t module : {40, 35})
+        report->add_hit_modules(module);
+    // Spread, module hit, its spread, twice; then the fire, which mates may light.
+    const Ptr<Pb::DamagePacket> result = Resolve({0.5, 0.5, 0.5, 0.5, 0.5, 0});
+    EXPECT_EQ(result->damage(), 10);
+    EXPECT_EQ(result->module_damages_size(), 2);
+    EXPECT_EQ(victim.DeadReason, Pb::Nomarl);
+    ASSERT_EQ(result->buffs_size(), 1);
+    EXPECT_EQ(result->buffs(0).id(), 22);
+
+    Load(attacker, ShellType::RangeShell);
+    report->clear_hit_modules();
+    for (const WeaponType weapon : {WeaponType::StunGrenades, WeaponType::EMP}) {
+        report->set_weapon_type(static_cast<std::int32_t>(weapon));
+        EXPECT_THAT(Resolve({0.5})->buffs(), IsEmpty());
+    }
+}
+
 TEST_F(Hits, ThatOnlyStunAreTold) {
     report->set_weapon_type(static_cast<std::int32_t>(WeaponType::StunGrenades));
     Load(attacker, ShellType::RangeShell);
@@ -257,8 +278,14 @@ TEST_F(Hits, MakeAngry) {
     const Ptr<Pb::DamagePacket> result = Resolve({0.5});
     EXPECT_EQ(result->anger(), 40);
     EXPECT_THAT(result->other_params(), ElementsAre(20));
+    // Each side by itself: his own may be full, and those that belong to nobody have none.
     attacker.Anger = 50;
-    EXPECT_THAT(Resolve({0.5})->other_params(), IsEmpty());
+    EXPECT_THAT(Resolve({0.5})->other_params(), ElementsAre(40));
+    EXPECT_EQ(attacker.Anger, 50);
+    victim.Anger = attacker.Anger = 0;
+    attacker.IsNpc = true;
+    EXPECT_THAT(Resolve({0.5})->other_params(), ElementsAre(20));
+    EXPECT_EQ(attacker.Anger, 0);
 }
 
 TEST_F(Hits, LoseForceWithTheDistance) {

@@ -306,7 +306,8 @@ void BattleCalculator::DamageModules(BattlePlayer& attacker, BattlePlayer& victi
         Pb::PbModuleDamage& entry = *victim.UnderDamage->add_module_damages();
         entry.set_module(type);
         entry.set_damage(Rounded(damage));
-        if (!IsAmmobays(type) || entry.damage() < module->Health) continue;
+        if (!IsAmmobays(type) || entry.damage() < module->Health || attacker.Alliance == victim.Alliance)
+            continue;
 
         // HitDamage stays the shell's own: a skill can save the tank from its ammunition.
         victim.UnderDamage->set_damage(victim.Tank->Health);

@@ -92,6 +92,7 @@ void BattleCalculator::CalculateTankStunGrenades(BattlePlayer& attacker, BattleP
     const Report& report = *victim.UnderAttack;
     const auto weapon = static_cast<WeaponType>(report.weapon_type());
     if (weapon != WeaponType::StunGrenades && weapon != WeaponType::EMP) return;
+    if (attacker.Alliance == victim.Alliance) return;
     const Ptr<TankGunModule> gun = attacker.GetWeapon();
     const std::int32_t seconds = gun ? Engine::ToInteger(gun->GetProperty(TankPropertyId::VertigoTime)) : 0;
     if (seconds == 0) return;
@@ -102,12 +103,10 @@ void BattleCalculator::CalculateTankStunGrenades(BattlePlayer& attacker, BattleP
 
 void BattleCalculator::CalculateAnger(BattlePlayer& attacker, BattlePlayer& victim) {
     Pb::DamagePacket& result = *victim.UnderDamage;
-    if (victim.IsBuilder() || attacker.IsNpc || attacker.Alliance == victim.Alliance ||
-        attacker.AngerIsFull() || result.damage() < 1)
-        return;
+    if (victim.IsBuilder() || attacker.Alliance == victim.Alliance || result.damage() < 1) return;
     const auto damage = static_cast<float>(result.damage());
     const float initialHealth = attacker.Tank->GetInitProperty(TankPropertyId::Health);
-    if (initialHealth > 0)
+    if (!attacker.IsNpc && !attacker.AngerIsFull() && initialHealth > 0)
         attacker.IncrAnger(RoundedUp(damage / initialHealth * 100 *
                                      attacker.GetWeapon()->GetProperty(TankPropertyId::AngerCoefficient)));
     result.set_anger(attacker.Anger);
