@@ -193,21 +193,25 @@ TEST_F(Arsenal, AStunGrenadeHitsFromASideSlope) {
     }
 }
 
-TEST_F(Arsenal, DecoysThrowAMissileOffFromAnyDistance) {
-    for (const float distance : {60.0f, 80.0f, 90.0f, 95.0f, 100.0f, 105.0f, 110.0f, 130.0f, 180.0f}) {
-        Stand stand(2000, 1, distance);
-        Pb::PbBuff decoys;
-        decoys.set_id(static_cast<int>(BuffId::BuffDisturbMissile));
-        decoys.set_expired_at(stand.field.clock.UtcMilliseconds() + 100'000);
-        decoys.add_data(60);
-        stand.target->Player()->AddBuff(decoys);
-        stand.Choose(200001, 303501);
-        const int before = stand.own->FireCtrl()->CurrentProjectileId;
-        stand.own->FireCtrl()->FireSkillWeapon(303501);
-        stand.Run(9);
-        EXPECT_EQ(stand.own->FireCtrl()->CurrentProjectileId, before + 1);
-        EXPECT_TRUE(stand.reports.empty()) << distance;
-    }
+TEST_F(Arsenal, DecoysThrowMissilesOffFromAnyDistance) {
+    struct Launcher {
+        std::int32_t tank, skill, weapon;
+    };
+    for (const Launcher& launcher : {Launcher{2000, 200001, 303501}, {2201, 220101, 2201011}})
+        for (const float distance : {60.0f, 80.0f, 90.0f, 95.0f, 100.0f, 105.0f, 110.0f, 130.0f, 180.0f}) {
+            Stand stand(launcher.tank, 1, distance);
+            Pb::PbBuff decoys;
+            decoys.set_id(static_cast<int>(BuffId::BuffDisturbMissile));
+            decoys.set_expired_at(stand.field.clock.UtcMilliseconds() + 100'000);
+            decoys.add_data(60);
+            stand.target->Player()->AddBuff(decoys);
+            stand.Choose(launcher.skill, launcher.weapon);
+            const int before = stand.own->FireCtrl()->CurrentProjectileId;
+            stand.own->FireCtrl()->FireSkillWeapon(launcher.weapon);
+            stand.Run(9);
+            EXPECT_EQ(stand.own->FireCtrl()->CurrentProjectileId, before + 1);
+            EXPECT_TRUE(stand.reports.empty()) << launcher.weapon << " from " << distance;
+        }
 }
 
 TEST_F(Arsenal, TheSecondGunOfALanternFiresFromItsOwnMuzzle) {
