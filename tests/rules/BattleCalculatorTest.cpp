@@ -244,8 +244,8 @@ TEST_F(Hits, ByRammingWeighBothTanks) {
             damages.push_back(entry.damage());
         return damages;
     };
-    // Back 25 against front 100: a fifth of weight 16, so 20 * sqrt(3.2) / 10 and sqrt(20 * 3.2) / 1.5.
-    EXPECT_THAT(ram(20), ElementsAre(4, 5, 5));
+    // Back 25 against front 100: a fifth of weight 16, so 20 * sqrt(3.2) / 2 and sqrt(20 * 3.2) / 1.5.
+    EXPECT_THAT(ram(20), ElementsAre(18, 5, 5));
     EXPECT_THAT(ram(1.9f), ElementsAre(0, 0, 0));
     attacker.Tank->Hull->OverridedProperty(TankPropertyId::BackArmor, 0);
     victim.Tank->Hull->OverridedProperty(TankPropertyId::FrontArmor, 0);
