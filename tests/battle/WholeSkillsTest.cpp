@@ -97,22 +97,26 @@ INSTANTIATE_TEST_SUITE_P(Tanks, WholeSkills, testing::ValuesIn(PlayersTanks()),
                          [](const auto& info) { return info.param.key; });
 
 // The mark lies where the player looks from above; its shell comes from even higher, down on open ground
-// beside him.
+// beside him. Some meet the mark itself on their way.
 TEST(WholeBeacon, HitsWhoeverStandsInItsCircle) {
-    FiringRange range(2000, "", {70301});
+    FiringRange range(2000, "UPDATE skills SET cd = 0;", {70301});
     range.Place(range.own, 150, 200, 0);
     range.Place(range.enemy, 150, 300, 90);
     range.AimAtEnemy();
-    range.game.Play("tap order1\n wait 2");
-    const Vector3 place = SummonCirclePosRot::Pos;
-    range.Place(range.enemy, place.x + 8, place.z, 0);
-    range.game.Play("tap order1\n wait 3\n picture Skill-beacon-falls.png");
-    const Ptr<Pb::DamagePacket>& hit = BattleManager::Instance->LastDamagePacket;
-    range.game.Until([&] { return hit != nullptr; }, 5s);
-    range.game.Play("wait 0.1\n picture Skill-beacon-hit.png");
-    EXPECT_EQ(hit->under_attack_player_id(), range.enemy->PlayerId());
-    EXPECT_EQ(BattleManager::Instance->GetNpcMasterId(hit->attack_player_id()), range.own->PlayerId());
-    EXPECT_LT(range.enemy->Durability(), range.enemy->MaxDurability());
+    Ptr<Pb::DamagePacket>& hit = BattleManager::Instance->LastDamagePacket;
+    for (int i = 0; i < 4; ++i) {
+        range.game.Play("tap order1\n wait 2");
+        const Vector3 place = SummonCirclePosRot::Pos;
+        range.Place(range.enemy, place.x + 8, place.z, 0);
+        hit = nullptr;
+        const float before = range.enemy->Durability();
+        range.game.Play("tap order1\n wait 1");
+        range.game.Until([&] { return hit != nullptr; }, 7s);
+        range.game.Play("wait 0.1\n picture Skill-beacon-hit.png");
+        EXPECT_EQ(hit->under_attack_player_id(), range.enemy->PlayerId());
+        EXPECT_EQ(BattleManager::Instance->GetNpcMasterId(hit->attack_player_id()), range.own->PlayerId());
+        EXPECT_LT(range.enemy->Durability(), before);
+    }
 }
 
 // Its flash shows the tank before the shell arrives.
