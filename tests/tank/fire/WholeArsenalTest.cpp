@@ -118,3 +118,18 @@ TEST_P(WholeArsenal, ReachesWhoeverDrivesByFromASideSlope) {
         Use(range, weapon);
     }
 }
+
+// From above it would fall short of a tank whose near side it aims at.
+TEST(WholeMortar, NeedsNoLockForWhoStandsUnderTheCrosshair) {
+    FiringRange range(2001, kRules);
+    range.Place(range.own, 150, 200, 0);
+    range.Place(range.enemy, 150, 290, 0);
+    const auto damage = [&] {
+        range.game.Play("tap " + second + "\n wait 3");
+        return static_cast<float>(range.Press(second, 12).at(0).damage());
+    };
+    range.Aim(range.enemy->Center());
+    const float free = damage();
+    range.AimAtEnemy();
+    EXPECT_GT(free, 0.7f * damage());
+}
