@@ -1,6 +1,14 @@
 #include "ui/battle/fixture/BattleScreen.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "engine/sound/Sounds.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "foundation/effects/UIAudioName.h"
 #include "proto/battle_report.pb.h"
 #include "tank/fire/Cannon_Fire_CS.h"
 #include "tank/hud/TankHUDController.h"
@@ -34,6 +42,49 @@ TEST_F(BattleScreen, AHitPointsToWhereItCameFromWhileTheViewTurns) {
     enemy->GetObject()->SetPosition({300, 0, 350});
     eye->SetRotation(Engine::FromEuler({0, 90, 0}));
     EXPECT_NEAR(angle(), 0, kDegree);
+}
+
+// And so does the small tank beside the stick.
+TEST_F(BattleScreen, AHitPointsTheSameWayFromAbove) {
+    const auto signs = Open("UI/GameScene/HitSigns"), figure = Open("UI/GameScene/TinyTank");
+    own->GetObject()->SetEuler({0, 90, 0});
+    enemy->GetObject()->SetPosition({310, 0, 300 + 10 * std::sqrt(3.0f)});
+    const auto hit = MakePtr<Pb::DamagePacket>();
+    hit->set_attack_player_id(2);
+    hit->set_under_attack_player_id(1);
+    Post("OnDamageSource", hit);
+    for (const float pitch : {0.0f, 20.0f, 70.0f}) {
+        eye->SetEuler({pitch, 0, 0});
+        field.Frame();
+        const auto icon = signs->GetInChildren<Client::UI::Battle::SourceIconPresenter>();
+        EXPECT_NEAR(Engine::DeltaAngle(0, icon->GetObject()->LocalEuler().z), -30, kDegree) << pitch;
+        EXPECT_NEAR(Engine::DeltaAngle(0, figure->ChildByName("hull")->LocalEuler().z), -90, kDegree);
+    }
+}
+
+TEST_F(BattleScreen, HitsFromOneSideHaveOneNumber) {
+    const auto signs = Open("UI/GameScene/HitSigns");
+    field.Place(4, {250, 0, 300}); // to the left
+    std::string numbers;
+    const auto hit = [&](std::int64_t attacker, std::int32_t damage) {
+        const auto packet = MakePtr<Pb::DamagePacket>();
+        packet->set_attack_player_id(attacker);
+        packet->set_under_attack_player_id(1);
+        packet->set_damage(damage);
+        Post("OnDamageSource", packet);
+        field.Run(0.2f);
+        numbers.clear();
+        for (const auto& icon : signs->GetAllInChildren<Client::UI::Battle::SourceIconPresenter>())
+            if (const auto text = icon->GetObject()->ChildByName("damage")->Get<Engine::Text>();
+                text->GetColor().a > 0)
+                numbers += text->GetText() + " ";
+        return numbers;
+    };
+    EXPECT_EQ(hit(2, 10), "10 ");
+    enemy->GetObject()->SetPosition({350, 0, 305}); // he drives
+    EXPECT_EQ(hit(2, 20), "20 ");
+    EXPECT_EQ(hit(4, 30), "20 30 ");
+    EXPECT_EQ(hit(2, 40), "40 30 ") << "in the first one's place";
 }
 
 TEST_F(BattleScreen, ASignThatIsTakenOverLastsAsLongAsANewOne) {

@@ -3,7 +3,7 @@
 #include "battle/session/BattleManager.h"
 #include "session/player/PlayerData.h"
 #include "tank/GameTank.h"
-#include "tank/fire/TankBaseFireController.h"
+#include "ui/battle/signs/ViewAngle.h"
 
 namespace Client::UI::Battle {
 
@@ -21,9 +21,9 @@ void TinyTankCanvasPresenter::ShowTinyTank(NotificationArgs& args) {
 void TinyTankCanvasPresenter::OnFrame() {
     const auto own =
         BattleManager::Instance ? BattleManager::Instance->GetTank(PlayerData::OwnId()) : nullptr;
-    if (!own || !own->FireCtrl()) return;
-    const float yaw = Engine::ToEuler(own->FireCtrl()->TurretLocalRotation()).y;
-    HullTransform->SetLocalEuler({0, 0, yaw});
+    if (!own) return;
+    // As the figure beside it: from above, the gun needn't point to the top of the picture.
+    HullTransform->SetLocalEuler({0, 0, -ViewAngle(GetWorld(), own->GetObject()->Forward())});
 }
 
 } // namespace Client::UI::Battle

@@ -10,6 +10,16 @@ using Engine::Ref;
 
 namespace Client::UI::Battle {
 
+namespace {
+
+bool IsBeside(const Engine::Vector3& one, const Engine::Vector3& other) {
+    constexpr float kRoom = 15; // degrees that a number takes
+    const Engine::Vector3 overGround(1, 0, 1);
+    return Engine::Angle(one * overGround, other * overGround) < kRoom;
+}
+
+} // namespace
+
 void DamageSourceController::Initialize() {
     NotificationCenter::DefaultCenter().AddObserver(this, "OnDamageSource",
                                                     &DamageSourceController::FlushPlayerData);
@@ -21,6 +31,9 @@ void DamageSourceController::FlushPlayerData(Arguments& args) {
                victim = BattleManager::Instance->GetGameObject(hit->under_attack_player_id());
     if (!attacker || !victim) return;
     const Engine::Vector3 direction = attacker->GetObject()->Position() - victim->GetObject()->Position();
+    // Hits come faster than their signs go, and numbers on each other can't be read: the last one counts.
+    for (const Source& source : currentSources)
+        if (IsBeside(source.direction, direction)) source.icon->HideNumber();
     if (const Ref<SourceIconController> icon = ShowSources(*hit)) currentSources.push_back({icon, direction});
     UpdateRotation();
 }

@@ -11,6 +11,7 @@ public:
                       std::int32_t breakdown) {
         this->Presenter().SetDamageNum(damage, seconds, std::move(atEnd), breakdown);
     }
+    void HideNumber() { this->Presenter().HideNumber(); }
     void SetAngle(float degrees) { this->Presenter().SetAngle(degrees); }
 };
 

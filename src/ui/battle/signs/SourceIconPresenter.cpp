@@ -28,6 +28,11 @@ void SourceIconPresenter::SetDamageNum(std::int32_t damage, float seconds, std::
     });
 }
 
+void SourceIconPresenter::HideNumber() {
+    Tweens::Stop(Ref<Graphic>(damageNumTxt));
+    damageNumTxt->SetAlpha(0);
+}
+
 const Ptr<Engine::Sprite>& SourceIconPresenter::GetSpriteByKillType(std::int32_t breakdown) {
     switch (breakdown) {
     case Pb::NoBreakdown: shieldImg->SetColor({1, 0.9372549f, 0.52156866f}); return sourceImgArr.at(2);

@@ -17,6 +17,7 @@ public:
     // Stands a second, then fades for so long. Whatever it showed before has ended.
     void SetDamageNum(std::int32_t damage, float seconds, std::function<void()> atEnd,
                       std::int32_t breakdown);
+    void HideNumber();
     void SetAngle(float degrees);
     const Ptr<Engine::Sprite>& GetSpriteByKillType(std::int32_t breakdown); // colours the shield, too
 

@@ -5,11 +5,13 @@
 
 namespace Client::UI::Battle {
 
-// How far to the right of where the main camera looks a direction of the world points, in degrees.
+// How far to the right of where the main camera looks a direction of the world points, in degrees. Both over
+// the ground: from above, what is ahead lies at the top of the picture.
 inline float ViewAngle(const Engine::World& world, const Engine::Vector3& direction) {
     const Engine::Ref<Engine::Camera> camera = Engine::Camera::Main(world);
     if (!camera) return 0;
-    return Engine::SignedAngle(Engine::kForward, camera->GetObject()->ToLocalDirection(direction),
+    const Engine::Vector3 overGround(1, 0, 1);
+    return Engine::SignedAngle(camera->GetObject()->Forward() * overGround, direction * overGround,
                                Engine::kUp);
 }
 
