@@ -68,6 +68,23 @@ void Bullet_Control_CS::WaitForDespawn(float seconds) {
                                      [this] { Despawn(); });
 }
 
+// The server says nothing of a hit that took nothing: on a wreck, on somebody who has just come back or, by
+// chance, on a track. After a while it shows as one that the armour has held.
+void Bullet_Control_CS::Detecting() {
+    constexpr float kAnswer = 0.8f, kSeen = 1.2f; // seconds; two slow lines take half of the first
+    ProjectileBase::Detecting();
+    const Ref<MeshRenderer> mesh = Get<MeshRenderer>();
+    if (isDetecting || !mesh || !mesh->IsEnabled()) return;
+    const auto showUnlessAnswered = [this, mesh] {
+        if (!mesh->IsEnabled()) return WaitForDespawn(despawnTime - kAnswer);
+        PlayHitTankFX(Pb::NoBreakdown);
+        ProjectileId = -1; // what is said now comes too late
+        WaitForDespawn(kSeen);
+    };
+    TimerManager::Instance().Restart(despawnTimeKey, this, static_cast<std::int64_t>(kAnswer * 1000),
+                                     showUnlessAnswered);
+}
+
 void Bullet_Control_CS::Despawn() {
     TimerManager::Instance().Remove(despawnTimeKey);
     ProjectileBase::Despawn();

@@ -14,11 +14,12 @@ class ProjectileFXAttribute : public FXAttribute {
 namespace Client::Battle {
 
 // A shell. It falls as everything does and shows where it struck: on the ground at once, on a tank when the
-// battle server has said what the hit did.
+// battle server has said what the hit did, or has said nothing for a moment.
 class Bullet_Control_CS : public ProjectileBase {
 public:
     void Launch() override;
     void OnHitTank(NotificationArgs& args) override;
+    void Detecting() override;
     void Despawn() override;
     void HideMesh() override;
     void PlayHitGroundFX() override;

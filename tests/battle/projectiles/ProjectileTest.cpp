@@ -7,6 +7,7 @@
 #include "battle/projectiles/EMP.h"
 #include "battle/projectiles/Missile.h"
 #include "battle/projectiles/Mortar.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/physics/BoxCollider.h"
 #include "foundation/timing/TimerManager.h"
 #include "rules/buffs/BuffManager.h"
@@ -127,6 +128,69 @@ TEST_F(Flight, AModuleThatSticksOutIsReportedWithTheArmourBehindIt) {
     Launch<Bullet_Control_CS>({0, 1, 30}, kForward, 200);
     Fly(0.5f);
     EXPECT_THAT(Victims(), ElementsAre(2, 2));
+}
+
+// The server says nothing of a hit that took nothing. A late answer adds nothing to what has been shown.
+TEST_F(Flight, AHitShowsOnceWithOrWithoutAnAnswer) {
+    AddTank(2, 2, {0, 0, 40});
+    const auto shown = [&] {
+        std::string names;
+        for (const char* const effect : {"Bounce", "Pierce"})
+            for (const Ref<Object>& root : world.Roots())
+                if (root->Name() == effect && root->IsActive()) names += effect;
+        return names;
+    };
+    const auto fill = [](Bullet_Control_CS& shot) {
+        shot.GetObject()->Add<MeshRenderer>();
+        shot.HitNotBreakdownFXName = "Bounce";
+        shot.APExplosionFXName = "Pierce";
+    };
+    const auto answer = [] {
+        const auto packet = MakePtr<Pb::DamagePacket>();
+        packet->set_attack_player_id(1);
+        packet->set_launcher_id(7);
+        packet->set_breakdown_type(Pb::Breakdwon);
+        NotificationCenter::DefaultCenter().PostNotification("ProjectileHitTank", packet);
+    };
+    const auto launch = [&](bool isMissile) -> Ref<Bullet_Control_CS> {
+        if (!isMissile) return Launch<Bullet_Control_CS>({0, 1.5f, -5}, kForward, 200, fill);
+        return Launch<Missile>({0, 1.5f, -5}, kForward, 200, [&](Missile& shot) {
+            fill(shot);
+            shot.TargetPlayerId = 2;
+        });
+    };
+    for (const bool isMissile : {false, true}) {
+        SCOPED_TRACE(isMissile);
+        auto shot = launch(isMissile);
+        Fly(0.9f); // it hits after 0.2
+        EXPECT_EQ(shown(), "");
+        Fly(0.3f);
+        EXPECT_EQ(shown(), "Bounce");
+        answer();
+        EXPECT_EQ(shown(), "Bounce");
+        Fly(1.5f);
+        EXPECT_TRUE(IsGone(shot));
+
+        shot = launch(isMissile);
+        Fly(0.4f);
+        answer();
+        EXPECT_EQ(shown(), "Pierce");
+        Fly(0.7f);
+        EXPECT_EQ(shown(), isMissile ? "" : "Pierce"); // a missile's stays for as long as it always did
+        Fly(1.5f);
+        EXPECT_TRUE(IsGone(shot));
+    }
+
+    // Taken from the pool for another shot, which hits nobody.
+    const auto shot = launch(false);
+    Fly(0.4f);
+    shot->Despawn();
+    shot->GetObject()->SetActive(true);
+    shot->GetObject()->SetPosition({0, 300, 0});
+    shot->Launch();
+    Fly(1);
+    EXPECT_EQ(shown(), "");
+    EXPECT_GT(shot->GetObject()->Position().z, 100);
 }
 
 // --- bursts
