@@ -18,6 +18,26 @@ constexpr Engine::LayerMask kObstacleLayer = Mask({"Terrain", "Rock", "Building"
 
 constexpr Engine::Color kCyan{0, 1, 1, 1}, kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1};
 
+// Whether scenery stops a shell there. It starts lower than the eye, and flies in an arc.
+bool IsStopped(const Cannon_Vertical_CS& gun, const Engine::Vector3& target) {
+    constexpr int kPieces = 4;
+    constexpr Engine::LayerMask scenery =
+        Engine::Layers::kShell & ~Mask({"ArmorSurface", "TankModule", "BuilderArmorLayer"});
+    const Engine::Vector3 start = gun.GetObject()->Position(), way = target - start;
+    const float seconds = glm::length(way) / gun.Bullet_Velocity;
+    Engine::Vector3 from = start;
+    for (int i = 1; i <= kPieces; ++i) {
+        const float part = static_cast<float>(i) / kPieces;
+        const float rise = -gun.Gravity / 2 * seconds * seconds * part * (1 - part);
+        const Engine::Vector3 to = start + way * part + Engine::kUp * rise;
+        if (gun.GetWorld().Part<Engine::Physics>().Ray(from, to - from, glm::distance(from, to), scenery,
+                                                       Engine::Triggers::Include))
+            return true;
+        from = to;
+    }
+    return false;
+}
+
 Engine::Ref<Battle::GameBaseObject> First(const std::vector<std::int64_t>& ids) {
     return ids.empty() ? nullptr : BattleManager::Instance->GetGameObject(ids.front());
 }
@@ -87,6 +107,10 @@ Engine::Color TankLockController::ColorOf(const Target& target, bool& canAim) {
     const Hit hit = Cast(centerRay, aimRange, armorLayers);
     if (!hit || hit->Root() != target->GetObject()) return kCyan;
     if (Cast(centerRay, hit->distance, kObstacleLayer)) return kRed;
+    const WeaponType weapon = FireCtrl()->CurrentWeaponType();
+    const bool direct = weapon == WeaponType::Gun || weapon == WeaponType::MachineGun;
+    const Engine::Vector3 aim = manualLockTaret ? FireCtrl()->GetPredictionPosition(*target) : hit->point;
+    if (direct && IsStopped(*FireCtrl()->CannonTransform()->Get<Cannon_Vertical_CS>(), aim)) return kRed;
     canAim = true;
     const auto armor = hit->GetObject()->Get<TankArmor>();
     return armor ? armor->SetAmingArmor(hit->triangle) : kGreen;

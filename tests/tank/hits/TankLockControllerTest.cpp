@@ -128,6 +128,33 @@ TEST_F(Locking, TheAimPointTellsWhatAShotWouldDo) {
     EXPECT_FALSE(enemy->canAim);
 }
 
+// The view looks over what the gun, which lies lower, can't fire over.
+TEST_F(Locking, TheAimPointIsRedWhereSceneryStopsTheShell) {
+    const Ref<ShownTank> enemy = AddSeen(2, 2, {0, 0, 50});
+    const auto gun = fire->CannonTransform()->Get<Cannon_Vertical_CS>();
+    const struct {
+        const char* layer;
+        float z, top, speed;
+        WeaponType weapon;
+        bool isRed;
+    } shots[] = {{"Terrain", 10, 2.6f, 250, WeaponType::Gun, true},
+                 {"Terrain", 10, 1.6f, 250, WeaponType::Gun, false},
+                 {"Terrain", 25, 2, 250, WeaponType::MachineGun, true},
+                 {"Terrain", 25, 2, 60, WeaponType::Gun, false}, // over it, in an arc
+                 {"Bridge", 10, 2.6f, 250, WeaponType::Gun, true},
+                 {"VehiclePhysics", 10, 2.6f, 250, WeaponType::Gun, false},
+                 {"Terrain", 10, 2.6f, 250, WeaponType::AntiTankMissile, false}};
+    for (const auto& shot : shots) {
+        const Ref<Object> bank = AddBox(world, shot.layer, {0, shot.top / 2, shot.z}, {20, shot.top, 0.5f});
+        gun->Bullet_Velocity = shot.speed;
+        fire->Choose(shot.weapon);
+        LookAt({0, 1, 50});
+        EXPECT_EQ(color == kRed, shot.isRed) << shot.layer << " at " << shot.z << ", " << shot.speed;
+        EXPECT_EQ(enemy->canAim, !shot.isRed);
+        bank->DestroyNow();
+    }
+}
+
 TEST_F(Locking, TheButtonTakesTheNearestThatCanBeHit) {
     const Ref<ShownTank> hidden = AddSeen(2, 2, {0, 0, 60});
     AddBox(world, "Rock", {0, 0, 30}, {8, 20, 1});
