@@ -146,7 +146,10 @@ Engine::Vector3 TankLockController::AimPointInView(const Engine::Camera& camera)
     const Hit hit = Cast(centerRay, aimRange, piercing ? kDepletedUraniumAimLayer : Engine::Layers::kAim);
     if (hit && hit->Root() != GetObject()) {
         aimDistance = hit->distance;
-        return hit->point;
+        // What comes from above would fall on the ground before a tank whose near side it aims at.
+        const bool fromAbove = FireCtrl()->CurrentWeaponType() == WeaponType::Mortar;
+        const auto struck = fromAbove ? hit->Root()->Get<GameTank>() : nullptr;
+        return struck ? struck->Center() : hit->point;
     }
     aimDistance = aimRange;
     return centerRay.origin + centerRay.direction * aimRange;
