@@ -86,7 +86,12 @@ void TankCameraController::SwitchSniperView() {
         locked ? glm::distance(locked->GetObject()->Position(), GetObject()->Position()) : 0;
     Engine::Vector3 target = aim ? aim->Position() : Engine::Vector3(0);
     const bool atLocked = locked && glm::distance(target, locked->Center()) < locked->Length();
-    if (aim && !sniper && !atLocked) target = SightTarget(target);
+    // A bank may lie before him, over which the normal view sees him, and the gun or the sight doesn't.
+    const Engine::Ref<GameBaseObject> shown = sniper && lock ? lock->ManualLockTarget() : locked;
+    if (shown && !atLocked)
+        target = shown->Center();
+    else if (aim && !sniper && !atLocked)
+        target = SightTarget(target);
 
     NotificationCenter::DefaultCenter().PostNotification("OnSinperModeChanged", sniper);
     const TankCameraPoint& point = *CameraPoint();

@@ -48,25 +48,29 @@ Engine::Ref<Battle::GameBaseObject> First(const std::vector<std::int64_t>& ids) 
 
 void TankLockController::CalculateMissileTargetIds() {
     const WeaponType weapon = FireCtrl()->CurrentWeaponType();
-    if (weapon != WeaponType::GunshotMissile && weapon != WeaponType::AntiTankMissile &&
-        weapon != WeaponType::AntiTankMissileAllShot)
-        return;
+    const bool isMissile = !tank()->IsDestroyed() &&
+                           (weapon == WeaponType::GunshotMissile || weapon == WeaponType::AntiTankMissile ||
+                            weapon == WeaponType::AntiTankMissileAllShot);
     std::vector<std::int64_t>& ids = FireCtrl()->MissileTargetIds;
-    const Target before = First(ids);
-    ids.clear();
+    const Target before = First(missileTargetIds);
     missileTargetIdAnglesDic.clear();
     missileTargetIds.clear();
-    if (manualLockTaret && weapon != WeaponType::AntiTankMissileAllShot)
-        ids.push_back(manualLockTaret->PlayerId());
-    else
+    if (isMissile && manualLockTaret && weapon != WeaponType::AntiTankMissileAllShot)
+        missileTargetIds = ids = {manualLockTaret->PlayerId()};
+    else if (isMissile)
         FindMissileTargets();
 
-    const Target now = First(ids);
-    if (now != before) {
-        if (before) before->IsLocked(false);
-        if (now) now->IsLocked(true);
+    if (const Target now = First(missileTargetIds); now != before) {
+        MarkLocked(before);
+        MarkLocked(now);
     }
-    NotificationCenter::DefaultCenter().PostNotification("MissileLockTargetsChanged", ids);
+    if (isMissile) NotificationCenter::DefaultCenter().PostNotification("MissileLockTargetsChanged", ids);
+}
+
+void TankLockController::MarkLocked(const Target& object) const {
+    if (object)
+        object->IsLocked(object == lockTarget || object == manualLockTaret ||
+                         object == First(missileTargetIds));
 }
 
 void TankLockController::FindMissileTargets() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "battle/cameras/CameraManager.h"
 #include "battle/session/BattleManager.h"
@@ -159,20 +160,20 @@ TankLockController::Target TankLockController::KeepInRocketAim() const {
 }
 
 void TankLockController::OnAutoLockTargetChanged(Target before, Target target) {
+    lockTarget = target;
     ShowArmor(before, false);
     ShowArmor(target, sniper);
+    MarkLocked(before);
+    MarkLocked(target);
     if (before) {
         before->ShowOutline(false);
-        if (before != manualLockTaret) before->IsLocked(false);
         if (IsEnemy(before)) SetLockLayer(before, "TankAimLockLayer");
     }
     if (target) {
         if (!manualLockTaret && !target->IsDestroyed()) target->ShowOutline(true);
-        target->IsLocked(true);
         if (IsEnemy(target)) SetLockLayer(target, "TankAimingLockLayer");
     }
     const bool enemy = IsEnemy(target);
-    lockTarget = target;
     NotificationCenter::DefaultCenter().PostNotification(
         "LockTargetChanged", enemy ? target->GetObject() : Engine::Ref<Engine::Object>());
 
@@ -239,15 +240,16 @@ void TankLockController::SetManualLockTarget(const Target& target) {
         BattleTipsManager::Instance().AddBattleTipsInQuene(BattleTipsManager::TipType::LockTank,
                                                            {locked, object->PlayerId()});
     };
-    if (manualLockTaret) {
-        manualLockTaret->IsLocked(false);
-        manualLockTaret->ShowOutline(false);
-        tell(manualLockTaret, false);
+    const Target before = std::exchange(manualLockTaret, target);
+    if (before) {
+        before->ShowOutline(false);
+        tell(before, false);
     }
-    manualLockTaret = target;
-    if (manualLockTaret) manualLockTaret->IsLocked(true);
+    if (lockTarget) lockTarget->ShowOutline(!target); // whoever stands under the crosshair has his again
+    MarkLocked(before);
+    MarkLocked(target);
     NotificationCenter::DefaultCenter().PostNotification("ManualLockTargetChanged", manualLockTaret);
-    if (!manualLockTaret) return;
+    if (!manualLockTaret) return LookAt(IsEnemy(lockTarget) ? lockTarget : nullptr); // as before the lock
 
     if (CameraManager::Instance && !BattleManager::Instance->LockFollowDebugFlag)
         CameraManager::Instance->HorizontalLookAtTargetOnce(manualLockTaret->GetObject()->Position(), false);
@@ -288,6 +290,7 @@ void TankLockController::SwitchToSkillWeapon(NotificationArgs& args) {
 void TankLockController::OnPlayerTankDead() {
     OnAutoLockTargetChanged(lockTarget, nullptr);
     SetManualLockTarget(nullptr);
+    CalculateMissileTargetIds();
 }
 
 } // namespace Client::Tank

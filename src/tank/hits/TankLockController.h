@@ -52,6 +52,7 @@ private:
     // --- missiles (TankLockAiming.cpp)
     void CalculateMissileTargetIds();
     void FindMissileTargets();
+    void MarkLocked(const Target& object) const; // as the crosshair, the player or a missile has locked it
 
     // --- the aim point (TankLockAiming.cpp)
     void CalculateAimPointColor();

@@ -46,6 +46,19 @@ public:
         NotificationCenter::DefaultCenter().PostNotification("OnSnierButtonClicked", throughSight);
         field.Run(1.5f);
     }
+    // Who stands ahead is locked by the button.
+    Vector3 Lock(float distance) {
+        const Ref<GameTank> enemy = field.Place(2, {300, 0, 300 + distance}, 0, 3);
+        enemy->Spoted(true);
+        LookAhead(distance);
+        NotificationCenter::DefaultCenter().PostNotification("SwitchManualLockTarget");
+        field.Run(0.5f);
+        return enemy->Center();
+    }
+    // Degrees between the middle of the picture and the point.
+    float Off(const Vector3& point) const {
+        return Angle(View(), point - Camera::Main(field.world)->GetObject()->Position());
+    }
     Vector3 View() const { return Camera::Main(field.world)->GetObject()->Forward(); }
 
     // How much of the picture the own tank covers, or of what lies around its middle.
@@ -111,4 +124,18 @@ TEST_F(TankViews, TheSightLeavesTheViewAsItWas) {
                 seat.Look(false);
                 EXPECT_LT(Angle(before * counts, seat.View() * counts), 2);
             }
+}
+
+// The sight, which lies lower, would look at the bank, and so would the view afterwards.
+TEST_F(TankViews, TheSightShowsWhoIsLockedBehindABank) {
+    for (const float height : {1.5f, 2.0f, 2.5f}) {
+        SCOPED_TRACE(height);
+        Seat seat(2000);
+        seat.Wall(312, height);
+        const Vector3 enemy = seat.Lock(80);
+        seat.Look(true);
+        EXPECT_LT(seat.Off(enemy), 2);
+        seat.Look(false);
+        EXPECT_LT(seat.Off(enemy), 4);
+    }
 }

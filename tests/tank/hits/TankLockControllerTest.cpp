@@ -184,6 +184,39 @@ TEST_F(Locking, TheButtonTakesTheNearestThatCanBeHit) {
     EXPECT_FALSE(lock->ManualLockTarget());
 }
 
+// By the crosshair, by the button and by a missile: each takes only its own mark away.
+TEST_F(Locking, WhoIsLockedInAnyWayKeepsHisMark) {
+    const Ref<ShownTank> one = AddSeen(2, 2, {0, 0, 50}), other = AddSeen(3, 2, {20, 0, 60});
+    const auto marks = [&] {
+        return std::string(one->locked ? "one " : "") + (one->outlined ? "outlined " : "") +
+               (other->locked ? "other" : "");
+    };
+    LookAt({0, 1, 50});
+    EXPECT_EQ(marks(), "one outlined ");
+    Post("SwitchManualLockTarget");
+    Post("OnSinperModeChanged", true); // ends that lock
+    EXPECT_EQ(marks(), "one outlined ");
+    Post("OnSinperModeChanged", false);
+    EXPECT_EQ(marks(), "one outlined ");
+
+    Post("SwitchManualLockTarget");
+    Post("SwitchManualLockTarget");
+    world.Step();
+    ASSERT_EQ(lock->ManualLockTarget(), other);
+    EXPECT_EQ(marks(), "one other") << "one is under the crosshair still";
+    other->TankObject()->SetHealth(0, 1);
+    world.Step();
+    EXPECT_EQ(marks(), "one outlined ");
+
+    fire->Choose(WeaponType::AntiTankMissile);
+    fire->AddMissiles(1);
+    LookAt({8, 1, 50}); // beside him
+    EXPECT_EQ(marks(), "one ");
+    fire->Choose(WeaponType::Gun); // it is on its way
+    world.Step();
+    EXPECT_EQ(marks(), "");
+}
+
 TEST_F(Locking, MissilesGoForTheNearestToTheMiddle) {
     // 10.9, 10.2 and 31 degrees off; the fourth is behind.
     const auto at = [](float degrees) {
