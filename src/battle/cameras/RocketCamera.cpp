@@ -62,6 +62,7 @@ void RocketCamera::OnEnable() {
     View()->GetObject()->SetLocalEuler({Constants::CameraAngle, 0, 0});
     View()->fieldOfView = 50;
     SetHeight(Constants::DefaultCameraHeight);
+    NotificationCenter::DefaultCenter().PostNotification("RefreshMiniMapCamera"); // its own zoom is on
 }
 
 void RocketCamera::OnDisable() {
@@ -104,6 +105,7 @@ bool RocketCamera::Glide() {
     const bool gliding = GetWorld().Time() - clickInputTimeAt < kGlideSeconds && clickInputTimeAt >= 0;
     if (!gliding && !lerpingToLockTarget) return false;
     if (clickLockTank) targetPos = ViewPoint(clickLockTank->GetObject()->Position());
+    ClampToRange(); // or it would glide there and be pulled back
     const Vector3 from = GetObject()->Position();
     GetObject()->SetPosition(gliding ? Lerp(from, targetPos, GetWorld().FrameSeconds() * 5) : targetPos);
     if (gliding) deltaTargetPos = Vector3(0);
@@ -129,17 +131,14 @@ void RocketCamera::FollowAndPan() {
 // On the way from the tank to the point, as far as the view gets there: it opens where the player looks.
 Vector3 RocketCamera::WithinReach(const Vector3& point) const {
     const Vector3 own = tank->GetObject()->Position(), way = (point - own) * Vector3(1, 0, 1);
-    const Vector3 ahead = Normalized(way), behind = Behind(Constants::DefaultCameraHeight);
+    const Vector3 ahead = Normalized(way);
     const Vector2 margin = (sceneRange - mapRange) / 2.0f;
     float length = glm::length(way);
     if (ahead.x != 0)
         length = std::min(length, ((ahead.x > 0 ? sceneRange.x - margin.x : margin.x) - own.x) / ahead.x);
     if (ahead.z != 0)
         length = std::min(length, ((ahead.z > 0 ? sceneRange.y - margin.y : margin.y) - own.z) / ahead.z);
-    // The range counts to the camera, which stands behind what it sees.
-    const float side = glm::length(glm::cross(ahead, behind)), range = std::max(Range(), side);
-    length = std::min(length, std::sqrt(range * range - side * side) - glm::dot(ahead, behind));
-    return own + ahead * std::max(length, 0.0f);
+    return own + ahead * std::clamp(length, 0.0f, Range());
 }
 
 void RocketCamera::ClampToMap() {
@@ -155,9 +154,10 @@ float RocketCamera::Range() const {
                                                            : fire->AttackRange();
 }
 
+// Of what it sees: it stands to the south of that, and would reach less far there than to the north.
 void RocketCamera::ClampToRange() {
     const float range = Range();
-    const Vector3 own = tank->GetObject()->Position();
+    const Vector3 own = tank->GetObject()->Position() + Behind(cameraHeight);
     const Vector3 way = (targetPos - own) * Vector3(1, 0, 1);
     if (glm::length(way) > range) targetPos = own + Normalized(way) * range;
     targetPos.y = sceneHeight;
@@ -193,7 +193,6 @@ void RocketCamera::OnMiniMapClicked(NotificationArgs& args) {
     targetPos.x = place.x;
     targetPos.z = place.z;
     ClampToMap();
-    ClampToRange(); // or it would glide there and be pulled back
     clickLockTank = nullptr;
     clickInputTimeAt = GetWorld().Time();
 }

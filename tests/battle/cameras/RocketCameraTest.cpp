@@ -90,10 +90,7 @@ TEST_F(RocketView, OpensAboveTheAimPointAndStaysInReach) {
     Swipe({10, 0}, 10);
     ExpectSeen({13, 50});
     Swipe({-100, 0}, 60);
-    // The reach is measured to the camera, which stands behind what it sees.
-    const float behind = rig->GetRocketCameraViewOffset();
-    EXPECT_NEAR(behind, 36.4f, 0.1f);
-    EXPECT_NEAR(glm::length(Seen() - Vector2(0, behind)), 200, 0.5f);
+    EXPECT_NEAR(glm::length(Seen()), 200, 0.5f) << "the reach is the same to all sides";
 }
 
 // As with the sight on a far hill. When it closes, the tank's own view turns to what was seen.
@@ -143,13 +140,19 @@ TEST_F(RocketView, GlidesToATappedEnemyButNotToHimAfterATapOnTheMinimap) {
     ExpectSeen({0, 0});
 
     // Beyond the reach it stops there, and never shows what lies behind.
+    const auto farthest = [&] {
+        float seen = 0;
+        for (int i = 0; i < 15; ++i) {
+            world.Step();
+            seen = std::max(seen, glm::length(Seen()));
+        }
+        return seen;
+    };
     NotificationCenter::DefaultCenter().PostNotification("OnMiniMapClicked", Vector2(-0.45f, 0));
-    float farthest = 0;
-    for (int i = 0; i < 15; ++i) {
-        world.Step();
-        farthest = std::max(farthest, glm::length(Seen() - Vector2(0, rig->GetRocketCameraViewOffset())));
-    }
-    EXPECT_NEAR(farthest, 200, 0.5f);
+    EXPECT_NEAR(farthest(), 200, 0.5f);
+    enemy->GetObject()->SetPosition(middle + Vector3(-220, 0, 0));
+    Tap(enemy->Center());
+    EXPECT_NEAR(farthest(), 200, 0.5f);
 }
 
 TEST_F(RocketView, PinchesMoveTheCameraUpAndDown) {

@@ -1,5 +1,8 @@
+#include "battle/cameras/CameraManager.h"
+#include "engine/draw/Camera.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Minimap.h"
 #include "engine/ui/Rectangle.h"
 #include "fixtures/BattleFieldTest.h"
 #include "foundation/events/NotificationCenter.h"
@@ -87,6 +90,22 @@ TEST_F(TankMarks, TheReachOfRocketsIsThereAgainAfterARespawn) {
         field.Place(1, {300, 0, 300});
         EXPECT_TRUE(IsShown(own));
         EXPECT_EQ(reach(), before) << hasChosenSkill;
+    }
+}
+
+// Whatever he has looked through before.
+TEST_F(TankMarks, TheFrameHoldsWhatIsSeenFromAbove) {
+    field.Frame();
+    const Ref<Camera> camera = Camera::Main(field.world);
+    const auto& rig = CameraManager::Instance;
+    for (const float before : {12.5f, 50.0f}) {
+        camera->fieldOfView = before;
+        rig->OpenRocketAim(true);
+        const Ref<Image> frame = camera->GetObject()->Get<MinimapItem>()->Circle();
+        const float reach = own->FireCtrl()->AttackRange(),
+                    scale = own->MiniMapCtrl()->MiNiMap()->Circle()->GetRectangle().Width() / (2 * reach);
+        EXPECT_NEAR(frame->GetRectangle().Width(), rig->GetRocketCameraViewSize().x * scale, 0.1f) << before;
+        rig->OpenRocketAim(false);
     }
 }
 
