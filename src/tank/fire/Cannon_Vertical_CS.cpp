@@ -40,6 +40,20 @@ bool AimsByHull(const GameTank& tank) {
     return drive && drive->VerticalAiming && tank.Hull();
 }
 
+// Where the gun's present pitch takes a shell, whatever it was aimed at.
+Vector3 Landing(const Cannon_Vertical_CS& gun) {
+    constexpr float kFarthest = 400, kPiece = 8;
+    Vector3 from = gun.CalculatePositionByDistance(0);
+    for (float flown = kPiece; flown <= kFarthest; flown += kPiece) {
+        const Vector3 to = gun.CalculatePositionByDistance(flown), way = to - from;
+        const auto ground = gun.GetWorld().Part<Physics>().Ray(from, way, glm::length(way),
+                                                               Layers::Mask({"Terrain"}), Triggers::Ignore);
+        if (ground) return ground->point;
+        from = to;
+    }
+    return from;
+}
+
 } // namespace
 
 void Cannon_Vertical_CS::Initialize() {
@@ -253,19 +267,9 @@ void Cannon_Vertical_CS::OnPicture() {
 Vector3 Cannon_Vertical_CS::GetAimPosition() {
     const WeaponKind weapon = FireCtrl().CurrentWeaponUseMainWeaponCannon() ? FireCtrl().CurrentWeaponType()
                                                                             : FireCtrl().WeaponType();
-    Vector3 end;
-    if (weapon == WeaponType::BallisticMissile) {
-        end = CalculateBallisticMissilePosition();
-    } else {
-        const float distance = RangeNow();
-        end = CalculatePositionByDistance(distance);
-        if (unreachable) { // it may go on, or end before
-            const Vector3 start = CalculatePositionByDistance(std::max(distance - 2, 0.9f * distance));
-            const auto ground = GetWorld().Part<Physics>().Ray(start, end - start, 100,
-                                                               Layers::Mask({"Terrain"}), Triggers::Ignore);
-            end = ground ? ground->point : CalculatePositionByDistance(400);
-        }
-    }
+    const Vector3 end = weapon == WeaponType::BallisticMissile ? CalculateBallisticMissilePosition()
+                        : unreachable                          ? Landing(*this)
+                                                               : CalculatePositionByDistance(RangeNow());
     if (tank->IsPlayerTank) DrawWay(weapon, end);
     return end;
 }

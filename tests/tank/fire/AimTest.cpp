@@ -126,6 +126,37 @@ TEST_F(Aiming, AShotAtRestGoesThroughTheAimedPoint) {
     }
 }
 
+// Also where the gun can't be lowered enough, and where a hill rises before what it can't reach.
+TEST_F(Aiming, ThePlayerIsToldWhereAShotComesDown) {
+    gun->IsHoldAccuracy = true;
+    const struct {
+        float type, speed, gravity, rise; // degrees
+        Vector3 target;
+    } shots[] = {{1, 100, -9.8f, -10, At(0, 60, -30)}, {3, 100, -39.2f, 8, At(0, 400, 60)}};
+    for (const auto& shot : shots) {
+        const Ref<Object> hill = AddBox(world, "Terrain", {0, -3, 0}, {100, 2, 2000}, {-shot.rise, 0, 0});
+        SetGun({{Id::GunType, shot.type},
+                {Id::ShellSpeed, shot.speed},
+                {Id::AttackRange, 200},
+                {Id::Accuracy, 0},
+                {Id::MaxElevationArc, 60}});
+        Aim(shot.target);
+        Steps(400);
+        Vector3 place = gun->GetObject()->Position(), speed = gun->GetObject()->Forward() * shot.speed;
+        std::optional<RayHit> ground;
+        while (!ground && place.y > -1000) {
+            speed.y += shot.gravity * 0.01f;
+            const Vector3 way = speed * 0.01f;
+            ground = world.Part<Physics>().Ray(place, way, glm::length(way), Layers::Mask({"Terrain"}),
+                                               Triggers::Ignore);
+            place += way;
+        }
+        ASSERT_TRUE(ground) << shot.type;
+        EXPECT_LT(glm::distance(gun->GetAimPosition(), ground->point), 2) << shot.type;
+        hill->DestroyNow();
+    }
+}
+
 TEST_F(Aiming, TheConeWidensAtOnceAndNarrowsSteadily) {
     Aim(At(0, 200));
     Steps(200);
