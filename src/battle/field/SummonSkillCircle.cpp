@@ -4,6 +4,7 @@
 
 #include "battle/cameras/CameraManager.h"
 #include "battle/field/SummonCirclePosRot.h"
+#include "battle/objects/VLCreater.h"
 #include "battle/session/BattleManager.h"
 #include "battle/session/BattleScene.h"
 #include "engine/draw/Camera.h"
@@ -101,7 +102,8 @@ Vector3 SummonSkillCircle::CalculateTarget(const Vector3& origin, Vector3& forwa
     const float down = std::clamp(DeltaAngle(0, eye->Euler().x) / kSteepest, 0.0f, 1.0f);
     distance = Lerp(maxDistance, MinDistance, down);
     Vector3 target = origin + forward * distance;
-    if (CameraManager::Instance && CameraManager::Instance->RocketAim()) {
+    const bool isAbove = CameraManager::Instance && CameraManager::Instance->RocketAim();
+    if (isAbove) {
         target = BattleManager::Instance->PlayerGameTank()->FireCtrl()->TargetPosition();
         distance = glm::length(Flat(target - origin));
         forward = Normalized(Flat(target - origin));
@@ -109,6 +111,8 @@ Vector3 SummonSkillCircle::CalculateTarget(const Vector3& origin, Vector3& forwa
     const Vector2 border = (sceneRange - mapRange) * 0.5f;
     target.x = std::clamp(target.x, border.x, sceneRange.x - border.x);
     target.z = std::clamp(target.z, border.y, sceneRange.y - border.y);
+    // On hills the tank's own height would be below the ground there, or above it.
+    if (!isAbove) target.y = VLCreater::GroundHeight(target, Layers::kDrivable).value_or(target.y);
     return target;
 }
 
@@ -125,7 +129,8 @@ void SummonSkillCircle::RenderArc(const Vector3& origin, const Vector3& forward,
     for (int i = 1; i < resolution; ++i) {
         const float share = static_cast<float>(i) / resolution, fromTop = 2 * share - 1;
         arcArray[static_cast<std::size_t>(i)] =
-            origin + forward * (distance * share) + Vector3(0, Height * (1 - fromTop * fromTop), 0);
+            origin + forward * (distance * share) +
+            kUp * (Height * (1 - fromTop * fromTop) + (target.y - origin.y) * share);
     }
     lineRenderer->points.assign(arcArray.begin(), arcArray.end());
 }

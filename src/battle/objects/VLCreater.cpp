@@ -65,9 +65,14 @@ Ptr<BattlePlayer> OwnerOf(const Pb::PbGameObject& record) {
 } // namespace
 
 std::optional<float> VLCreater::GroundHeight(const Vector3& point, LayerMask ground) {
-    constexpr float kStart = 200, kLength = 300; // above the point, and downwards from there
-    const auto hit = Physics::Current().Ray(point + kUp * kStart, -kUp, kLength, ground, Triggers::Ignore);
-    return hit ? std::optional(hit->point.y) : std::nullopt;
+    constexpr float kLowest = 100; // below the point
+    // From just above it, so that what belongs under a bridge stays there. Where that is underground: from
+    // the sky.
+    for (const float start : {3.0f, 200.0f})
+        if (const auto hit =
+                Physics::Current().Ray(point + kUp * start, -kUp, start + kLowest, ground, Triggers::Ignore))
+            return hit->point.y;
+    return std::nullopt;
 }
 
 Ref<Object> VLCreater::CreateGameObject(const Pb::PbGameObject& record, bool respawn) {

@@ -3,6 +3,7 @@
 #include "battle/cameras/CameraManager.h"
 #include "battle/field/SummonCirclePosRot.h"
 #include "fixtures/BattleFieldTest.h"
+#include "fixtures/TestTank.h"
 #include "tank/fire/TankBaseFireController.h"
 
 using namespace Engine;
@@ -62,6 +63,29 @@ TEST_F(PlaceForASummon, IsTheNearerTheLowerThePlayerLooks) {
     NotificationCenter::DefaultCenter().PostNotification("PrepareSummonSkill", false);
     EXPECT_FALSE(shown->IsActive());
     EXPECT_FALSE(line->IsEnabled());
+}
+
+// The tank stands beside a hill, or before a bridge.
+TEST_F(PlaceForASummon, LiesOnTheGroundWhereTheSummonWillStand) {
+    struct Case {
+        const char* layer;
+        float middle, height, ground;
+    };
+    for (const auto& [layer, middle, height, ground] :
+         {Case{"Terrain", 1.25f, 2.5f, 2.5f}, {"Bridge", 5, 1, 0}}) {
+        SCOPED_TRACE(layer);
+        const Ref<Object> box = AddBox(field.world, layer, {300, middle, 330}, {20, height, 20});
+        Prepare(kTurretSkill);
+        EXPECT_NEAR(DistanceLookingDown(-10), 30, 0.01f);
+        EXPECT_NEAR(shown->Position().y, ground, 0.1f);
+        EXPECT_EQ(line->points.back(), shown->Position());
+        EXPECT_NEAR(line->points[99].y, ground, 1) << "the line ends there, too";
+        const auto turret = field.Summon(2701, 1, SummonCirclePosRot::Pos);
+        field.Run(1);
+        EXPECT_NEAR(turret->GetObject()->Position().y, ground, 2);
+        turret->GetObject()->DestroyNow();
+        box->DestroyNow();
+    }
 }
 
 TEST_F(PlaceForASummon, IsGoneWithTheTank) {
