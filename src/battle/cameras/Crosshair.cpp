@@ -104,17 +104,20 @@ void Crosshair::OnReloaded() {
 
 void Crosshair::OnGunBreakdown(NotificationArgs& args) {
     isBreakdown = args.at(0).As<bool>();
-    SetColor(isBreakdown ? "red" : "green");
+    ShowReadiness();
 }
 
 void Crosshair::OnRefreshMainWeapon(NotificationArgs& args) {
-    const auto launcher = args.at(0).As<Ref<Client::Tank::Cannon_Fire_CS>>();
-    if (launcher->Is_Loaded) {
-        SetColor("green");
-        return;
-    }
-    SetColor("red");
-    SetColor("yellow", launcher->Reload_Time, launcher->Reload_Time - launcher->RestReloadTime());
+    gun = args.at(0).As<Ref<Client::Tank::Cannon_Fire_CS>>();
+    ShowReadiness();
+}
+
+// One that has just been repaired may still be loading.
+void Crosshair::ShowReadiness() {
+    const bool isLoading = gun && gun->Ammunition() == 0;
+    SetColor(isBreakdown || isLoading ? "red" : "green");
+    if (isLoading && !isBreakdown)
+        SetColor("yellow", gun->Reload_Time, gun->Reload_Time - gun->RestReloadTime());
 }
 
 // --- its place and size

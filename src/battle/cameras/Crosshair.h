@@ -13,6 +13,10 @@
 #include "tank/fire/TurretStateData.h"
 #include "ui/battle/BallisticMissileAimCircle.h"
 
+namespace Client::Tank {
+class Cannon_Fire_CS;
+}
+
 // The ring of dots that shows where the own gun points: as wide as its shots scatter, in the colour of its
 // readiness. Area weapons get a circle on the ground instead. It knows the gun from events alone, which it
 // also hears while it is hidden.
@@ -35,6 +39,7 @@ private:
     void OnStartReload(NotificationArgs& args);
     void OnReloaded();
     void OnRefreshMainWeapon(NotificationArgs& args);
+    void ShowReadiness();
     void OnOpenRocketAim(NotificationArgs& args);
 
     void CreateDots();
@@ -54,6 +59,7 @@ private:
     float baseRadius = 0;                         // of a tenth of a radian
     Engine::Vector2 targetPosition{0};            // the aim point
     Ptr<TurretStateData> data;
+    Engine::Ref<Client::Tank::Cannon_Fire_CS> gun;
     bool isAimNew = false; // since the last picture
     bool sniper = false;
     int dotIndex = 0; // the first that isn't filled

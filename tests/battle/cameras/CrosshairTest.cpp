@@ -10,6 +10,15 @@
 namespace {
 
 using namespace Engine;
+using Client::Tank::Cannon_Fire_CS;
+
+class LoadingGun : public Cannon_Fire_CS {
+public:
+    void Load(float seconds) {
+        Reload_Time = seconds;
+        startReloadTime = Now();
+    }
+};
 
 // The crosshair of the game on its canvas; the camera looks along z, with a tenth of a radian as 100 units.
 class CrosshairTest : public testing::Test {
@@ -104,6 +113,21 @@ TEST_F(CrosshairTest, TheRingFillsWhileTheGunIsLoaded) {
     EXPECT_EQ(Colors(), "red 36 ");
     Post("OnGunBreakdown", false);
     EXPECT_EQ(Colors(), "green 36 ");
+}
+
+TEST_F(CrosshairTest, AGunThatIsRepairedMayStillBeLoading) {
+    const auto gun = stage.world.Create("gun")->Add<LoadingGun>();
+    gun->SetEnabled(false);
+    gun->Load(4);
+    Post("RefreshMainWeapon", Ref<Cannon_Fire_CS>(gun));
+    Post("OnGunBreakdown", true);
+    stage.Step(60);
+    Post("RefreshMainWeapon", Ref<Cannon_Fire_CS>(gun)); // a buff has changed it
+    EXPECT_EQ(Colors(), "red 36 ");
+    Post("OnGunBreakdown", false);
+    EXPECT_EQ(Colors(), "yellow 19 red 17 ");
+    stage.Step(70);
+    EXPECT_EQ(Colors(), "yellow 36 ");
 }
 
 TEST_F(CrosshairTest, AreaWeaponsGetACircleOnTheGround) {
