@@ -313,6 +313,25 @@ TEST_F(OverheadSigns, WhoIsFollowedIsSeenBesideAllPanels) {
     }
 }
 
+// Its place hangs high above it.
+TEST_F(OverheadSigns, ABaseThatFillsTheSightIsNamed) {
+    const auto base = Open("UI/Battle/NPCHUD")->Get<Client::UI::Battle::NPCHUDController>();
+    const auto details = base->GetObject()->ChildByName("details");
+    eye->Get<Engine::Camera>()->fieldOfView = 12.5f;
+    const auto isNamed = [&](const Engine::Vector3& foot) {
+        const Engine::Vector3 place = eye->ToWorldPoint(foot + Engine::Vector3(0, 12, 0));
+        base->SetPosition(place.x, place.y, place.z);
+        field.Run(0.4f);
+        if (!details->IsActiveInScene()) return false;
+        const Engine::Rect area = AreaOf(details);
+        return area.x >= 0 && area.Right() <= 1920 && area.y >= 0 && area.Top() <= 1081;
+    };
+    EXPECT_TRUE(isNamed({0, -2, 60}));
+    EXPECT_TRUE(isNamed({8, -2, 60}));
+    EXPECT_FALSE(isNamed({40, -2, 60})) << "beside the picture";
+    EXPECT_FALSE(isNamed({0, 20, 60})) << "above it";
+}
+
 TEST_F(OverheadSigns, APlaceBehindTheCameraHasNoSignOnTheScreen) {
     const auto circle = Open("UI/Battle/CircleHUD")->Get<Client::UI::Battle::CircleHUDController>();
     const auto base = Open("UI/Battle/NPCHUD")->Get<Client::UI::Battle::NPCHUDController>();

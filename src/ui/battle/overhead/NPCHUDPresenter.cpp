@@ -1,5 +1,7 @@
 #include "ui/battle/overhead/NPCHUDPresenter.h"
 
+#include <algorithm>
+
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
 #include "engine/draw/Camera.h"
@@ -43,11 +45,14 @@ void NPCHUDPresenter::InitBuildHp(float health, bool isAllience, const std::stri
 void NPCHUDPresenter::SetPosition(const Vector3& point) {
     const Ref<Engine::Camera> camera = Engine::Camera::Main(GetWorld());
     if (!camera) return;
-    const Vector3 place = camera->WorldToScreen(point);
-    const Vector2 seen = Vector2(place) * (place.z < 0 ? -1.0f : 1.0f);
+    Vector3 place = camera->WorldToScreen(point);
     const auto& screen = GetWorld().Part<Engine::Screen>();
-    const bool visible = seen.x >= 0 && seen.y >= 0 && seen.x <= static_cast<float>(screen.Width()) &&
-                         seen.y <= static_cast<float>(screen.Height());
+    const auto width = static_cast<float>(screen.Width()), height = static_cast<float>(screen.Height());
+    // The base fills the sight, and this would hang above the picture.
+    constexpr float kReach = 13; // down to the base
+    if (place.z > 0 && camera->Sees(point, kReach)) place.y = std::min(place.y, height);
+    const Vector2 seen = Vector2(place) * (place.z < 0 ? -1.0f : 1.0f);
+    const bool visible = seen.x >= 0 && seen.y >= 0 && seen.x <= width && seen.y <= height;
     if (GetObject()->IsActive() != visible) GetObject()->SetActive(visible);
     if (visible)
         rect->SetAnchoredPosition(
