@@ -1,12 +1,16 @@
 // What one thumb does in a battle while the other one is busy.
 
+#include "battle/cameras/CameraManager.h"
 #include "battle/fixture/FiringRange.h"
 #include "battle/session/BattleManager.h"
 #include "engine/ui/TouchInput.h"
 #include "fixtures/WholeBattle.h"
+#include "foundation/events/NotificationCenter.h"
+#include "foundation/prefs/PreferenceKey.h"
 #include "program/GameManager.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
+#include "ui/battle/hud/GameScenePresenter.h"
 
 using Client::Battle::BattleManager;
 
@@ -34,6 +38,36 @@ TEST(WholeThumbs, DriveInTheViewFromAbove) {
             for (const std::string& drive : {stick, keys})
                 EXPECT_GT(Way(range.game, drive), 3) << sight << ", " << drive << ", " << i;
             range.Place(range.own, 150, 200, 0);
+        }
+}
+
+// With the stick or the arrows, which stay or, the stick alone, follow.
+TEST(WholeThumbs, DriveAndLookAroundWithAllControls) {
+    FiringRange range(kMallet);
+    range.game.Play("wait 6"); // the camera flies
+    const auto hud = range.game.World().Find("Hud")->Get<Client::UI::Battle::GameScenePresenter>();
+    // Metres that the tank drives, and whether the view turns.
+    const auto play = [&](const std::string& script) {
+        range.Place(range.own, 150, 200, 0);
+        range.game.Play("wait 0.5");
+        const Engine::Ref<Engine::Object> rig = CameraManager::Instance->GetObject();
+        const Engine::Vector3 before = rig->Forward();
+        const float way = Way(range.game, script);
+        return std::pair(way > 3, Engine::Angle(before, rig->Forward()) > 5);
+    };
+    const std::pair drives(true, false), looks(false, true), both(true, true);
+    for (const bool hasArrows : {false, true})
+        for (const bool follows : {false, true}) {
+            SCOPED_TRACE(std::string(hasArrows ? "arrows" : "stick") + (follows ? " that follow" : ""));
+            range.game.preferences.SetInt(PreferenceKey::CtrlType, hasArrows);
+            range.game.preferences.SetInt(PreferenceKey::DynamicEasyTouch, follows);
+            hud->InitPlayerCtrlType();
+            NotificationCenter::DefaultCenter().PostNotification("DynamicJoystickChanged");
+            const std::string push = hasArrows ? "hold CrossPad at 0.5,0.7 2" : "stick Joystick0 0,1 2";
+            EXPECT_EQ(play(push), drives);
+            EXPECT_EQ(play(push + " & \n wait 0.5 \n drag 0.6,0.5 by 0.1,0 \n wait"), both);
+            EXPECT_EQ(play("drag 0.28,0.6 by 0,0.12 2"), follows && !hasArrows ? drives : looks)
+                << "above the control";
         }
 }
 

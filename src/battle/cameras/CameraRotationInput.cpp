@@ -8,6 +8,7 @@
 #include "engine/scene/Object.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "ui/battle/controls/MoveControlZone.h"
+#include "ui/battle/hud/GameScenePresenter.h"
 #include "ui/player/setting/SettingController.h"
 
 namespace Client::CustomCamera {
@@ -73,12 +74,13 @@ void CameraRotationInput::GetInput() {
 
 void CameraRotationInput::TakeFinger() {
     const auto width = static_cast<float>(GetWorld().Part<Screen>().Width());
-    const float left = dynamicJoystick ? Constants::ScreenWidthFactor * width : 0;
+    const bool follows = dynamicJoystick && !UI::Battle::GameScenePresenter::crossType; // arrows stay
+    const float left = follows ? Constants::ScreenWidthFactor * width : 0;
     const Ref<UI::Battle::MoveControlZone> zone = UI::Battle::MoveControlZone::Instance;
     for (const Touch& touch : GetWorld().Part<TouchInput>().Touches()) {
         const Vector2 start = touch.position - touch.moved;
         if (touch.phase != TouchPhase::Began || start.x <= left) continue;
-        if (!dynamicJoystick && zone && zone->IsTouchPointInZone(start)) continue;
+        if (!follows && zone && zone->IsTouchPointInZone(start)) continue;
         SetFinger(touch.finger);
         return;
     }

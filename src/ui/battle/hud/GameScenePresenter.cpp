@@ -1,12 +1,15 @@
 #include "ui/battle/hud/GameScenePresenter.h"
 
+#include "battle/cameras/CameraRotationInput.h"
 #include "data/config/ConfigManager.h"
 #include "data/inventory/TankEntity.h"
 #include "engine/core/Preferences.h"
+#include "engine/draw/Screen.h"
 #include "engine/templates/Template.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Joystick.h"
+#include "engine/ui/Rectangle.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "session/player/PlayerData.h"
 #include "ui/helpers/ClientExtensions.h"
@@ -52,10 +55,21 @@ void GameScenePresenter::SetControlActive(bool active) {
     fireObj->SetActive(active);
 }
 
+// The pad stays where its arrows are seen: below a thumb that presses one it would be at rest.
 void GameScenePresenter::SetDynamicJoystick() {
     const bool dynamic = Preferences::Current().GetInt(PreferenceKey::DynamicEasyTouch) == 1;
-    for (const Ref<Object>& control : {joyStickObj, moveCtrlObj})
-        if (const auto stick = control->GetInChildren<Joystick>(true)) stick->SetDynamic(dynamic);
+    if (const auto stick = joyStickObj->GetInChildren<Joystick>(true)) stick->SetDynamic(dynamic);
+    joyStickObj->ChildByName("reach")->SetActive(dynamic);
+}
+
+// A stick that follows comes to the thumb in the whole part of the picture that the view leaves to it.
+void GameScenePresenter::OnFrame() {
+    const Ref<Object> reach = joyStickObj->ChildByName("reach");
+    if (!reach->IsActiveInScene()) return;
+    const Engine::Screen& screen = GetWorld().Part<Engine::Screen>();
+    const float share = CustomCamera::CameraRotationInput::Constants::ScreenWidthFactor;
+    Engine::Rectangle& area = Engine::Rectangle::Need(*reach);
+    area.SetSize(area.ScreenToLocal({share * static_cast<float>(screen.Width()), screen.Height()}));
 }
 
 void GameScenePresenter::SetJoystickKeySimulation(bool on) {

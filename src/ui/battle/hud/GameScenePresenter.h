@@ -40,6 +40,9 @@ public:
     void TestSendExpression();
     void OnMiniMapClicked() {}
 
+protected:
+    void OnFrame() override;
+
 private:
     using Object = Engine::Object;
 
