@@ -329,6 +329,26 @@ TEST_F(HeldFire, AShortTouchIsOneShot) {
     EXPECT_EQ(After(0.5f), 1);
 }
 
+// Also when the trigger of an empty machine gun is held.
+TEST_F(HeldFire, BuzzesOnceASecond) {
+    const auto empty = field.world.Create("empty")->Add<Client::Tank::Cannon_Fire_CS>();
+    empty->SetEnabled(false);
+    empty->WeaponType = gun->WeaponType;
+    empty->launchType = gun->launchType;
+    empty->FireRate = 0.15f;
+    Post("RefreshMainWeapon", empty);
+    button->OnSkillPressDown();
+    std::vector<Ptr<Engine::Sound>> buzzes;
+    for (int i = 0; i < 300; ++i) {
+        field.Frame(0.01f);
+        for (const auto& sound : field.world.Part<Engine::Sounds>().Playing())
+            if (sound->Clip().name == UIAudioName::ErrorClick &&
+                std::ranges::find(buzzes, sound) == buzzes.end())
+                buzzes.push_back(sound);
+    }
+    EXPECT_EQ(buzzes.size(), 3u);
+}
+
 TEST_F(HeldFire, GoesFromOneHandToTheOther) {
     const auto shots = [&](int finger, const char* name, Engine::TouchPhase phase) {
         Finger(finger, name, phase);

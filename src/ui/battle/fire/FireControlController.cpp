@@ -72,7 +72,8 @@ void FireControlController::Fire() {
 
 void FireControlController::PlayErrorAudio() {
     const double now = GetWorld().Time();
-    if (now - lastPlayErrorAudioTime <= fireRate) return;
+    constexpr float kBuzz = 1; // seconds; a machine gun would buzz six times in one
+    if (now - lastPlayErrorAudioTime <= std::max(fireRate, kBuzz)) return;
     GetWorld().Part<Engine::Sounds>().Play(UIAudioName::ErrorClick);
     lastPlayErrorAudioTime = now;
 }
