@@ -1,6 +1,11 @@
 // The buttons of the own tank's skills.
 
+#include <algorithm>
+#include <vector>
+
 #include "data/records/ErrorCode.h"
+#include "engine/sound/Sounds.h"
+#include "foundation/effects/UIAudioName.h"
 #include "tank/GameTank.h"
 #include "ui/battle/fire/ActiveSkillIcon.h"
 #include "ui/battle/fixture/BattlePanels.h"
@@ -62,6 +67,42 @@ TEST_F(SkillButton, SaysWhyItDoesNothing) {
         EXPECT_EQ(tips.Peek()->describe, ConfigManager::Instance()->GetErrorLocalization(reason)) << id;
         panel->DestroyNow();
     }
+}
+
+// A sign of what acts by itself is lit when it does, be it for the only time, and is heard once for a burst.
+TEST_F(SkillButton, IsASignThatLightsUpWhenASkillActs) {
+    constexpr std::int32_t kLastStand = 7040101;
+    PlayerSkills& skills = *Player(1).Skills;
+    skills.SkillById.Clear();
+    skill = skills.AddSkill(1, kLastStand, 1, 3);
+    Open("UI/GameScene/FireControl");
+    InFrame([&] { field->battle->PlayerGameTank()->ApplyTurretAndGunProperties(); });
+    const Object sign = Find("three"), glow = sign->ChildByName("Glow");
+    EXPECT_LT(glm::distance(Engine::Rectangle::Need(*glow).ScreenArea().Center(),
+                            Engine::Rectangle::Need(*sign).ScreenArea().Center()),
+              1);
+    const auto picture = sign->ChildByName("icon")->Get<Engine::Image>();
+    std::vector<Ptr<Engine::Sound>> chimes;
+    const auto act = [&] {
+        skill->Use(Now());
+        const auto released = MakePtr<Pb::ReleasedSkill>();
+        released->set_skill_id(kLastStand);
+        Post("RefreshSkillIcon", released);
+        for (const auto& sound : field->world.Part<Engine::Sounds>().Playing())
+            if (sound->Clip().name == UIAudioName::PassiveSkillTrigger &&
+                std::ranges::find(chimes, sound) == chimes.end())
+                chimes.push_back(sound);
+    };
+    EXPECT_TRUE(picture->IsGrey());
+    for (int i = 0; i < 20; ++i) {
+        act();
+        EXPECT_FALSE(picture->IsGrey());
+        field->Run(0.2f);
+    }
+    EXPECT_EQ(chimes.size(), 1u);
+    field->Run(5);
+    act();
+    EXPECT_EQ(chimes.size(), 2u);
 }
 
 } // namespace

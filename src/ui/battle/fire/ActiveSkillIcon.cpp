@@ -122,6 +122,7 @@ void ActiveSkillIcon::SetAnger(std::int32_t anger) {
 
 void ActiveSkillIcon::PlayAngerEffect(Engine::Ref<ParticleFX>& effect, const std::string& name) {
     if (!effect) effect = FXManager::Instance().CreateUIFX(name, GetObject());
+    if (effect) Engine::Rectangle::Need(*effect->GetObject()).SetAnchoredPosition({0, 0}); // not at a corner
     if (effect) effect->Play();
 }
 

@@ -99,7 +99,7 @@ void FireControlController::RefreshSkillIcon(Arguments& args) {
     if (!icon) return;
     const bool usable = skill->HasUsageTimes();
     if (skill->Prototype->Type != SkillType::Active) {
-        icon->ShowSkillHighlight(usable);
+        icon->ShowSkillHighlight(true); // it acts, be it for the last time
         return;
     }
     if (ClientExtensions::IsAngerSkill(*skill)) return;

@@ -15,7 +15,12 @@ void PassivitySkillIcon::InitSkillData(const Ptr<Skill>& skill) {
     ClientExtensions::ChangeImageGray(skillIconImg, !skill->Permanent);
     skillIconImg->SetSprite(SkillAtlas()->GetSprite(skill->Prototype->Icon));
     if (!particleFX) particleFX = FXManager::Instance().CreateUIFX(uifxName, GetObject());
-    if (particleFX) particleFX->Hide();
+    if (particleFX) {
+        const Engine::Ref<Engine::Object> sparks = particleFX->GetObject();
+        sparks->SetLocalScale(Engine::Vector3(0.45f));                // they are made for a large card
+        Engine::Rectangle::Need(*sparks).SetAnchoredPosition({0, 0}); // this may stand on a corner
+        particleFX->Hide();
+    }
     skillData = skill;
 }
 
@@ -31,7 +36,11 @@ void PassivitySkillIcon::ShowSkillHighlight(bool on) {
     if (particleFX && !skillData->Permanent && skillData->Id() != TankCameraController::kSniperSkill)
         TimerManager::Instance().Restart(hideTime, particleFX, 4000,
                                          [effect = particleFX] { effect->Hide(); });
-    GetWorld().Part<Engine::Sounds>().Play(UIAudioName::PassiveSkillTrigger);
+    // One that acts with every bullet is heard once for all of them.
+    constexpr double kQuiet = 4; // seconds
+    const double now = GetWorld().RealTime();
+    if (now >= quietUntil) GetWorld().Part<Engine::Sounds>().Play(UIAudioName::PassiveSkillTrigger);
+    quietUntil = now + kQuiet;
 }
 
 void PassivitySkillIcon::OnSkillDownClick() {

@@ -21,6 +21,7 @@ private:
     Engine::Ref<ParticleFX> particleFX;
     Ptr<Skill> skillData;
     std::int64_t hideTime = 0; // the timer that ends the effect; 0 without one
+    double quietUntil = 0;     // seconds
 };
 
 } // namespace Client::UI::Battle
