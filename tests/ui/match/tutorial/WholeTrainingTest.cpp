@@ -141,6 +141,7 @@ TEST(WholeTrainingTest, SaysWhenAndWhereToShoot) {
     EXPECT_TRUE(game.Sees("speaker")) << "nobody has read it yet";
     game.Until([&] { return training.IsAt(Step::BeAttacked); });
     game.Play("wait 0.5 \n tap 0.5,0.6");
+    EXPECT_FALSE(game.Sees("board")) << "there is no score";
 
     const auto own = BattleManager::Instance->PlayerGameTank();
     const auto lock = own->Get<Client::Tank::TankLockController>();
