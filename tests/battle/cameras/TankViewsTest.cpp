@@ -44,15 +44,15 @@ public:
     }
     void Look(bool throughSight) {
         NotificationCenter::DefaultCenter().PostNotification("OnSnierButtonClicked", throughSight);
-        field.Run(1.5f);
+        Run(1.5f);
     }
-    // Who stands ahead is locked by the button.
+    // Who stands ahead, in a mate's sight, is locked by the button.
     Vector3 Lock(float distance) {
-        const Ref<GameTank> enemy = field.Place(2, {300, 0, 300 + distance}, 0, 3);
-        enemy->Spoted(true);
+        enemy = field.Place(2, {300, 0, 300 + distance}, 0, 3);
         LookAhead(distance);
+        Run(0.1f);
         NotificationCenter::DefaultCenter().PostNotification("SwitchManualLockTarget");
-        field.Run(0.5f);
+        Run(0.5f);
         return enemy->Center();
     }
     // Degrees between the middle of the picture and the point.
@@ -82,8 +82,15 @@ public:
     }
 
 private:
+    void Run(float seconds) {
+        for (float passed = 0; passed < seconds; passed += 1.0f / kFramesPerSecond) {
+            if (enemy) enemy->Spoted(true);
+            field.Frame();
+        }
+    }
+
     BattleField field;
-    Ref<GameTank> tank;
+    Ref<GameTank> tank, enemy;
 };
 
 } // namespace
@@ -126,16 +133,16 @@ TEST_F(TankViews, TheSightLeavesTheViewAsItWas) {
             }
 }
 
-// The sight, which lies lower, would look at the bank, and so would the view afterwards.
-TEST_F(TankViews, TheSightShowsWhoIsLockedBehindABank) {
-    for (const float height : {1.5f, 2.0f, 2.5f}) {
+// The sight, which lies lower, sees a bank before him, and the view afterwards would look there.
+TEST_F(TankViews, TheSightLeavesTheViewOnWhoIsLocked) {
+    for (const float height : {2.0f, 3.0f}) {
         SCOPED_TRACE(height);
         Seat seat(2000);
-        seat.Wall(312, height);
-        const Vector3 enemy = seat.Lock(80);
+        seat.Wall(350, height);
+        const Vector3 enemy = seat.Lock(150);
         seat.Look(true);
-        EXPECT_LT(seat.Off(enemy), 2);
+        EXPECT_LT(seat.Off(enemy), 0.8f);
         seat.Look(false);
-        EXPECT_LT(seat.Off(enemy), 4);
+        EXPECT_LT(seat.Off(enemy), 0.8f);
     }
 }
