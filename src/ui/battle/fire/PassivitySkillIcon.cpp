@@ -2,6 +2,7 @@
 
 #include "engine/scene/World.h"
 #include "engine/sound/Sounds.h"
+#include "engine/ui/Rectangle.h"
 #include "foundation/effects/FXManager.h"
 #include "foundation/effects/UIAudioName.h"
 #include "foundation/timing/TimerManager.h"
