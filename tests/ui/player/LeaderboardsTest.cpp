@@ -3,6 +3,7 @@
 #include "data/config/ConfigManager.h"
 #include "engine/core/NumberFromText.h"
 #include "engine/ui/Rectangle.h"
+#include "engine/ui/ScrollView.h"
 #include "session/player/FriendData.h"
 #include "session/player/rank/PlayerRankData.h"
 #include "session/service/OnlineManager.h"
@@ -53,6 +54,17 @@ protected:
         return names;
     }
     void TapKind(int place) { Tap(Find("kinds")->Child(place)); }
+    void ComeBack() { // from a player's card, say
+        menus.ChangeToMainTabMenu(MainTabMenu::SelectBadge);
+        menus.Back();
+        stage.Step(2);
+    }
+    static std::string Players(int count) {
+        std::string players;
+        for (int id = 2; id < 2 + count; ++id)
+            players += Engine::Format("r_datas {{ id: {0} score: {1} }} ", id, 1000 - id);
+        return players;
+    }
 
     static constexpr const char* kTwo = "r_datas { id: 5 score: 7 } r_datas { id: 1001 score: 9 }";
 };
@@ -135,7 +147,7 @@ TEST_F(Leaderboards, TellWhyATanksBoardLacksThePlayer) {
     const std::int32_t board = Board(Pb::TankCups, Pb::GlobalType, Pb::SeasonType);
     EXPECT_THAT(Asked(), ElementsAre(std::pair(board, 2000)));
     for (const auto& [response, isPartake, text] :
-         {std::tuple(kTwo, false, "You haven't fought with this tank yet."),
+         {std::tuple(kTwo, false, "You have no cups with this tank yet."),
           std::tuple("", true, "Not ranked yet")}) {
         Answer(board, response, isPartake, 2000);
         EXPECT_EQ(TextOf(Find("tankOutside")->ChildByName("text")), text);
@@ -287,4 +299,64 @@ TEST_F(Leaderboards, ShowThePlayersOwnCupsWithATankAmongHisGroup) {
     Answer(Board(Pb::TankCups, Pb::GroupType, Pb::SeasonType), "", true, 2000);
     EXPECT_TRUE(IsShown("tankNoGroup"));
     EXPECT_EQ(TextOf(Find("tankOwn")->Descendant("cups")->ChildByName("number")), "33");
+}
+
+TEST_F(Leaderboards, MarkTheTankWhosePageLedThere) {
+    SignIn("player_data { info { cups: 500 } }");
+    const auto last =
+        std::ranges::max_element(*tables.TankTree, {}, [](const auto& tank) { return tank->Order; });
+    const std::int32_t tank = (*last)->Id, board = Board(Pb::TankCups, Pb::GlobalType, Pb::SeasonType);
+    Open(MenuType::Rank, {static_cast<std::int32_t>(Pb::TankCups), tank});
+    const Engine::Rect room = Engine::Rectangle::Need(*Find("choose")).ScreenArea();
+    const auto marked = [&] {
+        for (const auto& cell : Find("tankList")->GetAllInChildren<TankRankIconController>())
+            if (cell->GetObject()->Descendant("chosen")->IsActive()) return cell->GetObject();
+        return Node();
+    };
+    ASSERT_TRUE(marked());
+    const float middle = InterfaceStage::MiddleOf(marked()).y;
+    EXPECT_TRUE(middle > room.y && middle < room.Top()) << "out of sight";
+
+    Answer(board, Players(40), false, tank);
+    const auto list = Find("tankOfAll")->Descendant("list")->Get<Engine::ScrollView>();
+    const auto tanks = Find("tankList")->Get<Engine::ScrollView>();
+    list->SetVerticalPosition(0.4f);
+    tanks->SetVerticalPosition(0.2f);
+    stage.Step(2);
+    ComeBack();
+    Answer(board, Players(40), false, tank);
+    EXPECT_NEAR(list->VerticalPosition(), 0.4f, 0.01f);
+    EXPECT_NEAR(tanks->VerticalPosition(), 0.2f, 0.01f);
+
+    const auto others = Find("tankList")->GetAllInChildren<TankRankIconController>();
+    const Node other = others[others[1]->GetObject() == marked() ? 2 : 1]->GetObject();
+    Tap(other);
+    EXPECT_FLOAT_EQ(list->VerticalPosition(), 1) << "another tank's best";
+    list->SetVerticalPosition(0.4f);
+    Open(MenuType::Rank, {static_cast<std::int32_t>(Pb::TankCups), tank});
+    EXPECT_FLOAT_EQ(list->VerticalPosition(), 1);
+}
+
+// All of them share one list.
+TEST_F(Leaderboards, OfThePassBeginWithTheBestOfWhoeverIsChosen) {
+    SignIn("player_data { info { cups: 500 } }");
+    for (int id = 2; id < 42; ++id)
+        Player().FriendData->AddNewFriend(FromText<Pb::PlayerInfo>(Engine::Format("id: {0} name: 'F'", id)));
+    Player().FriendData->IsInitData = true;
+    Open(MenuType::Rank, {static_cast<std::int32_t>(Pb::PlayerBattlePass), 0});
+    Answer(Board(Pb::PlayerBattlePass, Pb::GlobalType, Pb::SeasonType), Players(40));
+    const auto list = Find("passList")->Descendant("list")->Get<Engine::ScrollView>();
+    const auto scroll = [&] {
+        list->SetVerticalPosition(0.4f);
+        stage.Step(2);
+    };
+    scroll();
+    const std::int32_t friends = Board(Pb::PlayerBattlePass, Pb::FirendType, Pb::SeasonType);
+    Tap("friends");
+    Answer(friends, Players(40));
+    EXPECT_FLOAT_EQ(list->VerticalPosition(), 1);
+    scroll();
+    ComeBack();
+    Answer(friends, Players(40));
+    EXPECT_NEAR(list->VerticalPosition(), 0.4f, 0.01f);
 }

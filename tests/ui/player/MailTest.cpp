@@ -1,4 +1,5 @@
 #include "engine/ui/Rectangle.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "session/player/MailData.h"
 #include "session/player/MessageParts.h"
@@ -107,6 +108,34 @@ TEST_F(Mailbox, BeginsWithWhatIsNewAndWaits) {
     for (const Ref<Object>& cell : Cells())
         order += TextOf(cell, "title");
     EXPECT_EQ(order, "<b>50</b><b>90</b><b>80</b><b>99</b>");
+}
+
+TEST_F(Mailbox, BeginsAboveOnlyForNewMails) {
+    std::vector<Mail> mails;
+    for (int i = 1; i <= 9; ++i)
+        mails.push_back({std::to_string(i), false, Pb::EnclosureStateEmpty, i});
+    Show(mails);
+    const auto list = menu->Descendant("mails")->Get<Engine::ScrollView>();
+    const auto scroll = [&] {
+        list->SetVerticalPosition(0.3f);
+        stage.Step(2);
+    };
+    scroll();
+    Show(); // back from what he has taken out of one
+    EXPECT_NEAR(list->VerticalPosition(), 0.3f, 0.01f);
+
+    mails.push_back({"10", true, Pb::EnclosureStateEmpty, 10});
+    Show(mails);
+    EXPECT_FLOAT_EQ(list->VerticalPosition(), 1);
+    scroll();
+    mails.push_back({"11", true, Pb::EnclosureStateEmpty, 11});
+    SetHeads(mails);
+    Show();
+    menu->SetActive(false);
+    Answer(mails); // too late
+    menu->SetActive(true);
+    Show();
+    EXPECT_FLOAT_EQ(list->VerticalPosition(), 1) << "now it counts as read";
 }
 
 TEST_F(Mailbox, LeavesAMailUnreadUntilItWasSeenWithNothingToTake) {

@@ -4,6 +4,7 @@
 #include "engine/device/Device.h"
 #include "engine/draw/Texture.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "fixtures/Becomes.h"
 #include "fixtures/HttpServer.h"
@@ -61,6 +62,20 @@ TEST_F(NoticeScreen, AreReadOnceTheyWereShown) {
     Show();
     EXPECT_TRUE(events.Take().empty());
     EXPECT_FALSE(Cells()[0]->Descendant("new")->IsActive());
+}
+
+TEST_F(NoticeScreen, BeginAboveOnlyWhenThereIsANewOne) {
+    for (int i = 1; i <= 9; ++i)
+        Add(i, 100 - i);
+    Show();
+    const auto list = menu->Descendant("notices")->Get<Engine::ScrollView>();
+    for (const bool isNew : {false, true}) {
+        list->SetVerticalPosition(0.3f);
+        stage.Step(2);
+        if (isNew) Add(10, 1);
+        Show();
+        EXPECT_NEAR(list->VerticalPosition(), isNew ? 1 : 0.3f, 0.01f);
+    }
 }
 
 TEST_F(NoticeScreen, AreThereForPatches) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <tuple>
+#include <utility>
 
 #include "session/player/MailData.h"
 #include "session/player/PlayerData.h"
@@ -46,6 +47,7 @@ void MailController::Refresh(Arguments& args) {
         GetMailContentCallBack();
         return;
     }
+    hasNews = true;
     std::vector<std::string> ids;
     for (const Ptr<Pb::MailHead>& head : heads)
         ids.push_back(head->id());
@@ -80,7 +82,8 @@ void MailController::ShowMails() {
     if (!GetObject()->IsActive()) return;
     const std::int32_t unread = Mails().unReadMailCount;
     Presenter().CreateMailList(myMailItemInfoList, unread);
-    if (Mails().unReadMailCount != unread) ShowRedPoint(); // some were read just now
+    if (std::exchange(hasNews, false)) Presenter().ScrollToStart(); // there they stand
+    if (Mails().unReadMailCount != unread) ShowRedPoint();          // some were read just now
 }
 
 void MailController::ShowRedPoint() { Mails().UpdateUnReadMailCount(); }

@@ -29,6 +29,7 @@ private:
     void DeleteMail();
 
     std::vector<Ptr<UIMailItemInfo>> myMailItemInfoList;
+    bool hasNews = false;   // mails that weren't shown yet; their texts may come after he has left
     std::string myDeleteId; // of the mail that he was asked about
 };
 

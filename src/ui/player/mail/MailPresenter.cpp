@@ -2,6 +2,7 @@
 
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"
+#include "engine/ui/ScrollView.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/player/mail/MailCellItemController.h"
 
@@ -19,6 +20,8 @@ void MailPresenter::CreateMailList(const std::vector<Ptr<UIMailItemInfo>>& mails
         listCellMail[i]->Get<MailCellItemController>()->SetData(mails[i]);
     }
 }
+
+void MailPresenter::ScrollToStart() { objCell->GetInParents<ScrollView>()->SetVerticalPosition(1); }
 
 void MailPresenter::ShowConfirmDeleteMail(UIMailItemInfo::MyEnclosureState state) {
     const auto confirm = [this] { Send("confirmDelete"); };

@@ -13,6 +13,7 @@ namespace Client::UI::Mail {
 class MailPresenter : public PanelPresenter {
 public:
     void CreateMailList(const std::vector<Ptr<UIMailItemInfo>>& mails, std::int32_t unread);
+    void ScrollToStart();
     void ShowConfirmDeleteMail(UIMailItemInfo::MyEnclosureState state);
 
 private:

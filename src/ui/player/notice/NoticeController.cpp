@@ -18,6 +18,7 @@ void NoticeController::Refresh(Arguments& args) {
     NoticeList = {notices, &notices->ShowNoticeList};
     std::ranges::stable_sort(*NoticeList, std::greater(),
                              [](const auto& notice) { return notice->create_at(); });
+    if (notices->unReadNoticeCount > 0) Presenter().ScrollToStart(); // where the new ones stand
     Presenter().CreateNoticeList(*NoticeList);
 }
 

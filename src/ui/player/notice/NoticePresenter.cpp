@@ -2,6 +2,7 @@
 
 #include "engine/templates/Template.h"
 #include "engine/ui/Rectangle.h"
+#include "engine/ui/ScrollView.h"
 #include "ui/player/notice/NoticeCellItemController.h"
 
 using namespace Engine;
@@ -20,6 +21,8 @@ void NoticePresenter::CreateNoticeList(const RecordList<Pb::NoticeData>& notices
         listCellMail[i]->Get<NoticeCellItemController>()->SetData(shown[i]);
     }
 }
+
+void NoticePresenter::ScrollToStart() { objCell->GetInParents<ScrollView>()->SetVerticalPosition(1); }
 
 void NoticePresenter::FitSize() { Rectangle::Need(*objCell->Parent()).RebuildLayout(); }
 

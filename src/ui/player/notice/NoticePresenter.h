@@ -12,6 +12,7 @@ namespace Client::UI::Notice {
 class NoticePresenter : public PanelPresenter {
 public:
     void CreateNoticeList(const RecordList<Pb::NoticeData>& notices);
+    void ScrollToStart();
     void FitSize(); // a cell has another height
 
 private:

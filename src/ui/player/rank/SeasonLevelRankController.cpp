@@ -1,5 +1,7 @@
 #include "ui/player/rank/SeasonLevelRankController.h"
 
+#include <utility>
+
 #include "data/config/ConfigManager.h"
 #include "session/player/FriendData.h"
 #include "session/player/Own.h"
@@ -121,6 +123,8 @@ void SeasonLevelRankController::CreateGroupIcon(Ranks& ranks) {
 }
 
 void SeasonLevelRankController::CreateSeasonIcon(Ranks& ranks) {
+    if (std::exchange(listedType, curSeasonLevelType) != curSeasonLevelType) // all of them share one list
+        groupListView->Get<Engine::ScrollView>()->SetVerticalPosition(1);
     PlayerRankData::Sort(&ranks);
     SetSeasonLevel(PlayerRows::PlaceOf(PlayerData::OwnId(), ranks));
     groupListView->SetData(

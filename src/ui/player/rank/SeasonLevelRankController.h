@@ -39,7 +39,7 @@ private:
 
     Engine::Ref<QRVListView::IUListView> groupListView;   // for whomever is chosen
     Engine::Ref<Friend::FriendIconController> friendIcon; // the player's own line
-    Pb::RankObjectType curSeasonLevelType = Pb::GlobalType;
+    Pb::RankObjectType curSeasonLevelType = Pb::GlobalType, listedType = Pb::GlobalType;
 };
 
 } // namespace Client::UI::Rank

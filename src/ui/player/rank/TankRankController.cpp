@@ -1,6 +1,7 @@
 #include "ui/player/rank/TankRankController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "data/config/ConfigManager.h"
 #include "foundation/util/Util.h"
@@ -54,10 +55,16 @@ RecordList<TankPrototype> TankRankController::GetAllTankProts() {
 
 void TankRankController::CreateTankHeadIcon(std::int32_t tankId) {
     const RecordList<TankPrototype> tanks = GetAllTankProts();
-    selectTankId = tankId == 0 && !tanks.empty() ? tanks.front()->Id : tankId;
-    tankListView->SetData(QRVListView::MakeListData(tanks), [this](const auto& cell, const Value& data) {
-        FlushTankHead(cell->template Get<TankRankIconController>(), data.As<Ptr<TankPrototype>>());
-    });
+    if (tankId == 0 && !tanks.empty()) tankId = tanks.front()->Id;
+    // The garage may lead to any of them. On the way back from a player's card all stays where it is.
+    const bool isOther = std::exchange(selectTankId, tankId) != tankId;
+    if (isOther) ScrollToBest();
+    const auto chosen = std::ranges::find(tanks, selectTankId, [](const auto& tank) { return tank->Id; });
+    tankListView->SetData(
+        QRVListView::MakeListData(tanks), isOther, static_cast<std::int32_t>(chosen - tanks.begin()),
+        [this](const auto& cell, const Value& data) {
+            FlushTankHead(cell->template Get<TankRankIconController>(), data.As<Ptr<TankPrototype>>());
+        });
 }
 
 void TankRankController::FlushTankHead(const Engine::Ref<TankRankIconController>& cell,
@@ -76,7 +83,13 @@ void TankRankController::OnTankIconClick(const Ptr<TankPrototype>& tank,
     selectTankId = tank->Id;
     Presenter().HideLists();
     HideOwnLine();
+    ScrollToBest();
     SetTankData();
+}
+
+void TankRankController::ScrollToBest() {
+    for (const auto& list : {fullServiceListView, friendListView, groupListView})
+        list->Get<Engine::ScrollView>()->SetVerticalPosition(1);
 }
 
 void TankRankController::SetTankData() {

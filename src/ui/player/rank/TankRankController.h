@@ -31,6 +31,7 @@ private:
     void FlushTankHead(const Engine::Ref<TankRankIconController>& cell, const Ptr<TankPrototype>& tank);
     void OnTankIconClick(const Ptr<TankPrototype>& tank, const Engine::Ref<TankRankIconController>& cell);
     void SetTankData();
+    void ScrollToBest(); // all lists
 
     // --- the lists; none was never fetched
 

@@ -85,8 +85,10 @@ void ActivityUIController::ShowActivities(bool keepsSelection) {
         return;
     }
     if (!keepsSelection ||
-        std::ranges::none_of(activities, [&](const auto& a) { return a->Id == activityId; }))
+        std::ranges::none_of(activities, [&](const auto& a) { return a->Id == activityId; })) {
         activityId = activities.front()->Id;
+        Presenter().ShowFirstTab();
+    }
     CreateBtn(activities);
     CreateActivity();
 }

@@ -11,6 +11,7 @@ class ActivityUIPresenter : public PanelPresenter {
 public:
     void ShowActivities(bool hasAny);
     void SetScrollable(bool isLong); // the tabs
+    void ShowFirstTab() { scrollRect->SetVerticalPosition(1); }
     Engine::Ref<ActivityBtnController> CreateButton();
 
     const Engine::Ref<Engine::Object>& ActivityParent() const { return activityParent; }

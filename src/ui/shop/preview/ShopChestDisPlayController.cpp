@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/config/ConfigManager.h"
+#include "engine/ui/ScrollView.h"
 #include "session/player/PlayerData.h"
 #include "session/player/shop/ShopData.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -51,6 +52,7 @@ void ShopChestDisPlayController::SetChestDisPlayData(const Ptr<Pb::PbGood>& pbGo
     buyFunc = std::move(buy);
     Presenter().SetMaskObjActive(true);
     Presenter().ShowCost(good, pbGood);
+    Presenter().iconParent()->GetInParents<Engine::ScrollView>()->SetHorizontalPosition(0);
     const ItemList items = PlayerData::Instance().ShopData->GetDisPlayItems(pbGood, *good);
     curSelectId = ShowOnStage(items);
     if (curSelectId == 0) {

@@ -34,6 +34,8 @@ void PlayerInfoUIController::OnCreate() {
 void PlayerInfoUIController::Refresh(Arguments& args) {
     const auto profile = args.empty() ? nullptr : args[0].Or(Ptr<Pb::PlayerProfile>());
     if (!profile) return;
+    const bool isOther =
+        !playerProfile || playerProfile->basic_info().info().id() != profile->basic_info().info().id();
     playerProfile = profile;
     const ConfigManager& tables = *ConfigManager::Instance();
     validTankList.clear();
@@ -50,6 +52,9 @@ void PlayerInfoUIController::Refresh(Arguments& args) {
     Presenter().ShowGroup(player.info());
     Presenter().ShowResults(profile->has_statistics() ? &profile->statistics() : nullptr, player.most_cups());
     Presenter().ShowCounts(validTankList.size(), crewList.size());
+    if (isOther)
+        for (const auto& list : GetObject()->GetAllInChildren<Engine::ScrollView>(true))
+            list->SetVerticalPosition(1);
     curUIType = PlayerInfoUIType::None;
     CreateScrollView(args.size() > 1 ? args[1].As<PlayerInfoUIType>() : PlayerInfoUIType::Tank);
 }
