@@ -47,8 +47,15 @@ Reply LeaveQueue(World& world, Player& player) {
     return MakePtr<Pb::SimpleResponse>();
 }
 
-Reply AckSummarize(World&, Player& player, const PacketBody& battle) {
-    if (const auto* id = battle.Find<std::int64_t>()) player.newReports.erase(*id);
+// The result counts with the doublers that he had when its report came, so they go only now.
+Reply AckSummarize(World& world, Player& player, const PacketBody& battle) {
+    const auto* id = battle.Find<std::int64_t>();
+    if (!id || player.newReports.erase(*id) == 0) return {};
+    const std::int32_t used = player.reports[*id].personal().rewards().token_doublers();
+    if (used <= 0) return {};
+    Deal deal(world, player, Pb::BattleReward);
+    deal.Pay(ItemId::TokenDoublers, std::min(used, player.items.GetItemCount(ItemId::TokenDoublers)));
+    deal.Answer(nullptr);
     return {};
 }
 
@@ -185,22 +192,15 @@ void LimitTokens(World& world, Player& player, Pb::PbBattleRewards& rewards) {
     TellTokens(world, player);
 }
 
-// One doubler is enough for all medals of a battle, and each of these takes one while there are any. The
-// client counts with the old stock while it shows the result, so they are taken a while later.
-void DoubleTokens(World& world, Player& player, Pb::PbBattleRewards& rewards) {
-    constexpr std::int64_t kResultShown = 20'000;
+// One doubler is enough for all medals of a battle, and each of these takes one while there are any. They are
+// taken once the report has arrived.
+void DoubleTokens(const Player& player, Pb::PbBattleRewards& rewards) {
     const auto won = std::ranges::find(*rewards.mutable_items(), ItemId::Tokens, &Pb::PlayerItem::id);
     if (won == rewards.mutable_items()->end()) return;
     const std::int32_t used = std::min(won->value(), player.items.GetItemCount(ItemId::TokenDoublers));
     if (used <= 0) return;
     won->set_value(2 * won->value());
     rewards.set_token_doublers(used);
-    world.After(kResultShown, [&world, id = player.Id(), used] {
-        Player& owner = world.Of(id);
-        Deal deal(world, owner, Pb::BattleReward);
-        deal.Pay(ItemId::TokenDoublers, std::min(used, owner.items.GetItemCount(ItemId::TokenDoublers)));
-        deal.Answer(nullptr);
-    });
 }
 
 void RewardFirstWin(World& world, Player& player, Pb::PbBattleReport& report) {
@@ -265,7 +265,7 @@ void EndBattle(World& world, Player& player, Pb::PbBattleReport report) {
     const std::int64_t id = report.channel().battle_instance_id();
     if (player.reports.contains(id)) return;
     LimitTokens(world, player, *report.mutable_personal()->mutable_rewards());
-    DoubleTokens(world, player, *report.mutable_personal()->mutable_rewards());
+    DoubleTokens(player, *report.mutable_personal()->mutable_rewards());
     RewardFirstWin(world, player, report);
     KeepReport(player, report);
     const Pb::PbBattleRewards& rewards = report.personal().rewards();

@@ -222,8 +222,11 @@ TEST_F(CalendarTest, OneDoublerIsEnoughForAllMedalsOfABattle) {
     for (const auto& [held, left] : {std::pair(0, 0), {3, 0}, {50, 30}}) {
         Stock(1, ItemId::TokenDoublers, held);
         EXPECT_EQ(Fight(Pb::Lose, 20).items(0).value(), held > 0 ? 40 : 20);
-        EXPECT_EQ(CountOf(1, ItemId::TokenDoublers), held) << "until she has seen the result";
-        Wait(20s);
+        Wait(1h);
+        EXPECT_EQ(CountOf(1, ItemId::TokenDoublers), held) << "until the report has reached her";
+        for (int i = 0; i < 2; ++i)
+            ann->Send("Game.AckSummarize", lastBattle);
+        ann->Send("System.Timestamp"); // comes behind them
         EXPECT_EQ(CountOf(1, ItemId::TokenDoublers), left);
     }
 }
