@@ -115,6 +115,7 @@ Reply Ready(World& world, Player& player) {
     const auto response = MakePtr<Pb::ReadyResponse>();
     response->set_notices(Util::CompressBytes(Protobuf::Serialize(world.notices)));
     response->mutable_mails();
+    ThrowAwayOldMails(player);
     for (const auto& [id, mail] : player.mails)
         *response->mutable_mails()->add_mails() = mail.head;
     if (player.lastSeason.season_instance_id() > 0)

@@ -20,8 +20,7 @@ Mail& MailOf(Player& player, const std::string& id) {
 }
 
 Reply GetMailHeadList(World&, Player& player, const Pb::SimpleRequest&) {
-    std::erase_if(player.mails,
-                  [](const auto& each) { return each.second.head.expired_at() <= World::Now(); });
+    ThrowAwayOldMails(player);
     const auto heads = MakePtr<Pb::GetMailHeadResponse>();
     for (const auto& [id, mail] : player.mails) {
         *heads->add_mails() = mail.head;
@@ -70,6 +69,11 @@ Reply GetNoticeList(World& world, Player&, const Pb::SimpleRequest&) {
 }
 
 } // namespace
+
+void ThrowAwayOldMails(Player& player) {
+    std::erase_if(player.mails,
+                  [](const auto& each) { return each.second.head.expired_at() <= World::Now(); });
+}
 
 void SendMail(World& world, Player& player, const std::string& title, const std::string& content,
               const ItemList& items) {

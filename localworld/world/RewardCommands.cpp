@@ -25,6 +25,14 @@ const std::map<std::string, std::vector<Pb::PlayerItem>>& GiftCodes() {
     return codes;
 }
 
+// In capitals and without spaces, however it was typed.
+std::string Spelled(std::string code) {
+    std::erase(code, ' ');
+    for (char& letter : code)
+        if (letter >= 'a' && letter <= 'z') letter -= 'a' - 'A';
+    return code;
+}
+
 Reply ReceiveGrowthReward(World& world, Player& player, const Pb::ReceiveGrowthRewardRequest& request) {
     const Ptr<GrowthPrototype> step = BaseConfigManager::Instance()->GetGrowthPrototype(request.reward_id());
     if (!step) throw Refusal{ErrorCode::ErrInvalidParameter};
@@ -65,7 +73,7 @@ Reply OpenTokenChest(World& world, Player& player, const Pb::OpenTokenChestReque
 }
 
 Reply GiftCode(World& world, Player& player, const Pb::GiftCodeRequest& request) {
-    const auto gift = GiftCodes().find(request.code());
+    const auto gift = GiftCodes().find(Spelled(request.code()));
     if (gift == GiftCodes().end()) throw Refusal{ErrorCode::ErrInvalidCode};
     if (!player.usedGiftCodes.insert(gift->first).second) throw Refusal{ErrorCode::ErrCodeAlreadyUsed};
     Deal deal(world, player, Pb::GiftCode);
@@ -76,11 +84,12 @@ Reply GiftCode(World& world, Player& player, const Pb::GiftCodeRequest& request)
 // Both sides get something: the guest at once, the host by mail.
 Reply InviteCode(World& world, Player& player, const Pb::InviteCodeRequest& request) {
     if (!player.extra.used_invite_code().empty()) throw Refusal{ErrorCode::ErrInviteCodeUsed};
-    if (request.code() == player.inviteCode) throw Refusal{ErrorCode::ErrInviteCodeSelf};
-    const auto host = std::ranges::find_if(
-        world.players, [&](const auto& each) { return each.second.inviteCode == request.code(); });
+    const std::string code = Spelled(request.code());
+    if (code == player.inviteCode) throw Refusal{ErrorCode::ErrInviteCodeSelf};
+    const auto host =
+        std::ranges::find_if(world.players, [&](const auto& each) { return each.second.inviteCode == code; });
     if (host == world.players.end()) throw Refusal{ErrorCode::ErrInviteCodeInvalid};
-    player.extra.set_used_invite_code(request.code());
+    player.extra.set_used_invite_code(code);
     const ItemList& rewards = *BaseConfigManager::Instance()->InviteCodeRewards;
     SendMail(world, host->second, "Local_Guest", "Local_GuestText", rewards);
     Count(world, host->second, {.type = EventTriggerType::InviteCode});

@@ -76,6 +76,7 @@ void TellAttributes(World& world, const Player& player); // cups and experience
 void RenewTokens(World& world, Player& player);          // the medals that he can still win, when it is time
 void RepeatReports(World& world, const Player& player);  // those that he hasn't acknowledged
 // Mail
+void ThrowAwayOldMails(Player& player);
 void SendMail(World& world, Player& player, const std::string& title, const std::string& content,
               const ItemList& items);
 // For everybody. It replaces one with the same id. The picture is an address, empty for none.

@@ -361,14 +361,14 @@ TEST_F(PlayerTest, CodesWorkOnce) {
                    ? guest.ErrorOf(command, Make<Pb::GiftCodeRequest>([&](auto& m) { m.set_code(code); }))
                    : guest.ErrorOf(command, Make<Pb::InviteCodeRequest>([&](auto& m) { m.set_code(code); }));
     };
-    EXPECT_EQ(enter(*ann, "Player.GiftCode", "TANKS"), 0);
+    EXPECT_EQ(enter(*ann, "Player.GiftCode", " tanks"), 0);
     EXPECT_EQ(enter(*ann, "Player.GiftCode", "TANKS"), ErrorCode::ErrCodeAlreadyUsed);
     EXPECT_EQ(enter(*ann, "Player.GiftCode", "?"), ErrorCode::ErrInvalidCode);
 
     const auto bob = Enter(2);
     ann->ForgetPushes();
-    EXPECT_EQ(enter(*bob, "Player.InviteCode", "P2"), ErrorCode::ErrInviteCodeSelf);
-    EXPECT_EQ(enter(*bob, "Player.InviteCode", "P1"), 0);
+    EXPECT_EQ(enter(*bob, "Player.InviteCode", "p2"), ErrorCode::ErrInviteCodeSelf);
+    EXPECT_EQ(enter(*bob, "Player.InviteCode", "p1"), 0);
     EXPECT_EQ(enter(*bob, "Player.InviteCode", "P1"), ErrorCode::ErrInviteCodeUsed);
     const std::string mail = ann->Pushed<Pb::GetMailHeadResponse>("Mail.NotifyNewMail")->mails(0).id();
     const auto ids = Make<Pb::MailIds>([&](auto& message) { message.add_ids(mail); });
@@ -383,6 +383,19 @@ TEST_F(PlayerTest, CodesWorkOnce) {
     EXPECT_EQ(ann->ErrorOf("Mail.GetMailBody", ids), 0) << "then none of them goes";
     EXPECT_TRUE(ann->Ask<Pb::RemoveMailResponse>("Mail.DeleteMails", ids)->success());
     EXPECT_EQ(ann->ErrorOf("Mail.GetMailBody", ids), ErrorCode::ErrMailId);
+}
+
+TEST_F(PlayerTest, MailsAreGoneAfterTheirDays) {
+    ann->ForgetPushes();
+    With(1, [&](auto& player) { LocalWorld::SendMail(services.world, player, "Hello", "", ItemList()); });
+    const Pb::MailHead mail = ann->Pushed<Pb::GetMailHeadResponse>("Mail.NotifyNewMail")->mails(0);
+    const auto isThere = [&] {
+        const auto ready = ann->Ask<Pb::ReadyResponse>("Player.Ready"); // at each start of the client
+        return std::ranges::count(ready->mails().mails(), mail.id(), &Pb::MailHead::id) > 0;
+    };
+    EXPECT_TRUE(isThere());
+    Wait(std::chrono::milliseconds(mail.expired_at() - clock.UtcMilliseconds()));
+    EXPECT_FALSE(isThere());
 }
 
 TEST_F(PlayerTest, WhatAPlayerChoosesIsKeptWhenItIsHis) {
