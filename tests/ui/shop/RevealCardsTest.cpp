@@ -91,7 +91,7 @@ TEST_F(RevealCards, PartsOfATankToComeAreNotShownAsThoseOfAnother) {
     EXPECT_EQ(Text("partName"), "Sickle");
     EXPECT_EQ(Bar("partBar", "count"), Engine::Format("0/{0}", PartsFor(2)));
     stage.Step(150);
-    EXPECT_EQ(Bar("partBar", "count"), Engine::Format("0/{0}", PartsFor(2)));
+    EXPECT_EQ(Bar("partBar", "count"), Engine::Format("4/{0}", PartsFor(2)));
 }
 
 TEST_F(RevealCards, FilesFillTheBarOfACrewMember) {
@@ -104,10 +104,10 @@ TEST_F(RevealCards, FilesFillTheBarOfACrewMember) {
     stage.Step(150);
     EXPECT_EQ(Bar("fileBar", "count"), Engine::Format("{0}/{1}", need - 1, need));
 
-    // Of somebody who isn't there yet, nothing is known but how many there are.
+    // Who isn't there yet is shown as he will be when he comes.
     Own(5270301, 6);
     Card(5270301, 4);
-    EXPECT_EQ(Text("fileName") + Text("fileLevel") + Bar("fileBar", "count"), "12/0");
+    EXPECT_EQ(Text("fileName") + Text("fileLevel") + Bar("fileBar", "count"), "Cleo12/2");
     EXPECT_EQ(Progress("fileBar"), "ready");
 }
 

@@ -4,6 +4,7 @@
 
 #include "Reveal.h"
 #include "engine/sound/Sounds.h"
+#include "engine/ui/Rectangle.h"
 #include "session/player/fixture/Requests.h"
 
 using namespace Client::UI;
@@ -184,6 +185,36 @@ TEST_F(RevealTest, CountsLeaveOutWhatLaterRewardsBring) {
     EXPECT_EQ(Text("moneyHave"), "1001");
     stage.Step(40);
     EXPECT_EQ(Text("moneyHave"), "1030");
+    Tap();
+
+    // Gold of its own, some in place of a thing that he has, and two gifts: it only ever rises.
+    Own(kGold, 1100);
+    Open({Result<Pb::ShowItem::RandomChest>(8101, "basic_items { " + Gives(kGold, 10) +
+                                                      "} random_items { src_item { id: 2101 value: 1 } " +
+                                                      Gives(kGold, 20) + "} "),
+          One(kGold, 30), One(kGold, 40)});
+    std::vector<std::string> counts;
+    for (int card = 0; card < 4; ++card) {
+        Tap(0.31f);
+        if (card == 2) Tap(0.31f); // behind the summary
+        counts.push_back(Text("moneyHave"));
+        stage.Step(40);
+        counts.push_back(Text("moneyHave"));
+    }
+    EXPECT_THAT(counts, testing::ElementsAre("1000", "1010", "1010", "1030", "1030", "1060", "1060", "1100"));
+}
+
+TEST_F(RevealTest, ItsButtonsAreNoPartOfASharedPicture) {
+    Player().OpenShare = true;
+    Open({One(2101)});
+    stage.world.Step(0.35f);
+    const auto width = [&] { return Engine::Rectangle::Need(*Find("share")).ScreenArea().width; };
+    ASSERT_TRUE(Shows("share"));
+    EXPECT_GT(width(), 0);
+    Post("OnChangeShareBigin");
+    EXPECT_EQ(width(), 0);
+    Post("OnChangeShareEnd");
+    EXPECT_GT(width(), 0);
 }
 
 TEST_F(RevealTest, AmountsBeyondAllNumbersStayAtTheLargest) {

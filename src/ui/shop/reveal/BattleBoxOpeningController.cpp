@@ -44,7 +44,12 @@ void BattleBoxOpeningController::Open(Arguments args) {
 }
 
 void BattleBoxOpeningController::Initialize() {
-    NotificationCenter::DefaultCenter().AddObserver(this, "AddChest", &BattleBoxOpeningController::Refresh);
+    NotificationCenter& events = NotificationCenter::DefaultCenter();
+    events.AddObserver(this, "AddChest", &BattleBoxOpeningController::Refresh);
+    events.AddObserver(this, "OnChangeShareBigin",
+                       NotificationHandler0([this] { Presenter().ShowShareButton(false); }));
+    events.AddObserver(this, "OnChangeShareEnd",
+                       NotificationHandler0([this] { Presenter().ShowShareButton(true); }));
 }
 
 void BattleBoxOpeningController::Refresh(Arguments& args) {
@@ -125,14 +130,13 @@ bool BattleBoxOpeningController::Play(const Pb::ShowItem& result) {
         EngineLog::Error("Item {0} gave nothing that can be shown", result.item_id());
         return false;
     }
-    if (!content->isOpened) {
-        SetSingleData(kept, translated);
-        return true;
-    }
     ItemAmounts later;
     for (std::size_t i = static_cast<std::size_t>(dataIndex); i < allData.size(); ++i)
         CaculateNum(*allData[i], later);
-    SetChestData(kept, translated, result.item_id(), mainTokenindex, later);
+    if (content->isOpened)
+        SetChestData(kept, translated, result.item_id(), mainTokenindex, later);
+    else
+        SetSingleData(kept, translated, later);
     return true;
 }
 
@@ -210,8 +214,9 @@ void BattleBoxOpeningController::SetChestData(const ItemList& basic, const ItemL
     Presenter().SetData(basic, translated, chestId, index, later);
 }
 
-void BattleBoxOpeningController::SetSingleData(const ItemList& kept, const ItemList& translated) {
-    Presenter().SetSingleData(kept, translated);
+void BattleBoxOpeningController::SetSingleData(const ItemList& kept, const ItemList& translated,
+                                               const ItemAmounts& later) {
+    Presenter().SetSingleData(kept, translated, later);
 }
 
 void BattleBoxOpeningController::SetLockData(const BattleModeSlotPrototype& slot) {

@@ -52,7 +52,7 @@ private:
 
     void SetChestData(const ItemList& basic, const ItemList& translated, std::int32_t chestId,
                       std::int32_t index, const ItemAmounts& later);
-    void SetSingleData(const ItemList& kept, const ItemList& translated);
+    void SetSingleData(const ItemList& kept, const ItemList& translated, const ItemAmounts& later);
     void SetLockData(const BattleModeSlotPrototype& slot);
 
     RecordList<Pb::ShowItem> allData;

@@ -9,6 +9,7 @@
 #include "engine/sound/Sounds.h"
 #include "engine/ui/Rectangle.h"
 #include "foundation/effects/UIAudioName.h"
+#include "foundation/util/Numbers.h"
 #include "foundation/util/StringUtils.h"
 #include "program/bridges/ShareSdkTool.h"
 #include "program/channels/ChannelManager.h"
@@ -74,7 +75,8 @@ void BattleBoxOpeningPresenter::SetData(const ItemList& basic, const ItemList& t
     showChest = true;
 }
 
-void BattleBoxOpeningPresenter::SetSingleData(const ItemList& kept, const ItemList& translated) {
+void BattleBoxOpeningPresenter::SetSingleData(const ItemList& kept, const ItemList& translated,
+                                              const ItemAmounts& later) {
     objJump->SetActive(false);
     Recover();
     isSingle = true;
@@ -82,7 +84,7 @@ void BattleBoxOpeningPresenter::SetSingleData(const ItemList& kept, const ItemLi
     spriteLittleBox->SetSprite(nullptr);
     cardAnimationTrans1->SetActive(false);
     basicRewards = kept;
-    addRewards.clear();
+    addRewards = later;
     extraRewards = translated;
     SortList(extraRewards);
     objRedCount->SetActive(basicRewards.size() > 1);
@@ -146,7 +148,10 @@ const Pb::PlayerItem* BattleBoxOpeningPresenter::ItemAt(std::int32_t index) cons
 
 std::int32_t BattleBoxOpeningPresenter::Later(std::int32_t itemId) const {
     const auto found = addRewards.find(itemId);
-    return found == addRewards.end() ? 0 : found->second;
+    std::int32_t later = found == addRewards.end() ? 0 : found->second;
+    for (std::int32_t i = currentIndex + 1; i < CardCount(); ++i)
+        if (ItemAt(i)->id() == itemId) later = SaturatingSum(later, ItemAt(i)->value());
+    return later;
 }
 
 // --- what the player does

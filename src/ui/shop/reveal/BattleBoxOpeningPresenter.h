@@ -38,13 +38,15 @@ public:
     // the hall's two it was.
     void SetData(const ItemList& basic, const ItemList& translated, std::int32_t chestId, std::int32_t index,
                  const ItemAmounts& later);
-    void SetSingleData(const ItemList& kept, const ItemList& translated);
+    void SetSingleData(const ItemList& kept, const ItemList& translated, const ItemAmounts& later);
     void SetLockModeData(const BattleModeSlotPrototype& slot);
 
     void OnNextClick();  // anywhere
     void Jump();         // to the summary
     void OnClickShare(); // the card that is shown
     void ShowExtraEffect();
+    // Not while the picture is taken. Whether it is there at all is up to the card.
+    void ShowShareButton(bool on) { objShare->SetLocalScale(Engine::Vector3(on ? 1 : 0)); }
 
 private:
     std::int32_t CardCount() const { return basicRewards.size() + extraRewards.size(); }

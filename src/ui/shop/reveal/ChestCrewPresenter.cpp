@@ -18,10 +18,13 @@ namespace {
 
 constexpr Engine::Vector2 kWholeCrewBar{336.67f, 28.27f};
 
-// For his next level; 0 when there is none, or no such member.
+// Who isn't there yet is shown as he will be when he comes.
+std::int32_t LevelOf(const Ptr<Pb::PlayerCrew>& owned) { return owned ? owned->level() : 1; }
+
+// For his next level; 0 when there is none.
 std::int32_t Needed(const CrewPrototype& crew, const Ptr<Pb::PlayerCrew>& owned) {
-    if (!owned || owned->level() >= crew.MaxLevel || !crew.UpgradedConfig) return 0;
-    const Ptr<ItemUpgradedCost> cost = crew.UpgradedConfig->GetConfig(owned->level() + 1);
+    if (LevelOf(owned) >= crew.MaxLevel || !crew.UpgradedConfig) return 0;
+    const Ptr<ItemUpgradedCost> cost = crew.UpgradedConfig->GetConfig(LevelOf(owned) + 1);
     return cost ? cost->ItemCount : 0;
 }
 
@@ -47,8 +50,8 @@ void ChestCrewPresenter::SetCrewExpInfo(const ItemPrototype& item, const Pb::Pla
     }
     const CrewData& own = *PlayerData::Instance().CrewData;
     const Ptr<Pb::PlayerCrew> owned = own.GetPlayerCrewDataById(crew->Id);
-    infoCrewMatName->SetText(owned ? Localized(crew->GetI18NName(owned->level())) : "");
-    infoCrewLevel->SetText(owned ? std::to_string(owned->level()) : "1");
+    infoCrewMatName->SetText(Localized(crew->GetI18NName(LevelOf(owned))));
+    infoCrewLevel->SetText(std::to_string(LevelOf(owned)));
     infoCrewMatQuality->SetSprite(OfQuality(bgSprite, crew->Quality));
     itemCrewQuality->SetSprite(ClientUtil::GetItemQualitySprite(crew->Id));
     ShowPicture(*infocrewType, ClientUtil::GetSprite("crewcareer", Crew::CareerKey(*crew)));
@@ -78,9 +81,9 @@ void ChestCrewPresenter::PlayCrewMatAni() {
     PlaySound(UIAudioName::TankPartSliderAudio);
     const Ptr<CrewPrototype> crew = CrewOfMaterial(myPlyerItem.id());
     const CrewData& own = *PlayerData::Instance().CrewData;
-    const Ptr<Pb::PlayerCrew> owned = crew ? own.GetPlayerCrewDataById(crew->Id) : nullptr;
-    if (!owned) return;
-    if (owned->level() < crew->MaxLevel) {
+    if (!crew) return;
+    const Ptr<Pb::PlayerCrew> owned = own.GetPlayerCrewDataById(crew->Id);
+    if (LevelOf(owned) < crew->MaxLevel) {
         HideBarEffects();
         RunProgress(Count(own.GetUpgradeMaterialCount(*crew), myPlyerItem, myTempCount),
                     Needed(*crew, owned));

@@ -88,9 +88,11 @@ void ChestTankPartInfoPresenter::PlayTankMatAni() {
     PlaySound(UIAudioName::TankPartSliderAudio);
     const Ptr<TankPrototype> tank = TankOfMaterial(myPlyerItem.id());
     const Ptr<TankEntity> owned = tank ? Owned(*tank) : nullptr;
-    if (!owned || owned->Level() >= tank->MaxLevel) return;
+    const std::int32_t level = owned ? owned->Level() : 1;
+    if (!tank || level >= tank->MaxLevel) return;
     HideBarEffects();
-    RunProgress(Count(owned->GetMaterialCount(), myPlyerItem, myTempCount), Needed(*tank, owned->Level()));
+    const std::int32_t have = PlayerData::Instance().ItemEntities->GetItemCount(tank->UpgradeMaterial);
+    RunProgress(Count(have, myPlyerItem, myTempCount), Needed(*tank, level));
 }
 
 void ChestTankPartInfoPresenter::OnFinishSlider() {
