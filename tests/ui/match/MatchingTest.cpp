@@ -125,6 +125,23 @@ TEST_F(Matching, CountsTheTimeThatThePlayerWaits) {
     EXPECT_EQ(Clock(), "00 00");
 }
 
+TEST_F(Matching, GoesOnCountingWhileHeReadsHisMail) {
+    Open(201);
+    for (const auto& [leadsBack, shown] : {std::pair(true, "01 15"), {false, "02 30"}}) {
+        clock.Advance(70'000);
+        menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::MailUI);
+        stage.Step();
+        clock.Advance(5000);
+        leadsBack ? menus.Back() : menus.ChangeToMainTabMenu(MainTabMenu::MatchUI); // as "home" does
+        stage.Step();
+        EXPECT_EQ(Clock(), shown);
+    }
+    menus.OverrideBackToMainAction = nullptr;
+    menus.ChangeToMainTabMenu(MainTabMenu::Main);
+    Open(201);
+    EXPECT_EQ(Clock(), "00 00") << "another time";
+}
+
 TEST_F(Matching, TeamStandsAroundThePlayer) {
     struct Case {
         std::vector<int> members;

@@ -14,6 +14,7 @@
 #include "session/player/Own.h"
 #include "session/player/PlayerData.h"
 #include "session/player/team/TeamData.h"
+#include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
@@ -76,10 +77,20 @@ void MatchUIController::OnDisable() {
     menus.OverrideBackToMainAction = nullptr;
 }
 
+// From what lies over the queue, "home" opens it once more.
+void MatchUIController::Show() {
+    const MainUIMenuManager& menus = MainUIMenuManager::Instance();
+    goesOn = &menus.CurrentMenu() != &MenuType::MatchUI && !menus.CheckUIActive(MenuType::MatchUI) &&
+             menus.IsActiveOrBehind(MenuType::MatchUI);
+    MenuBaseController::Show();
+}
+
 void MatchUIController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
     CancelCalls("ProbeConnection");
-    Presenter().BeginWaiting();
+    Presenter().BeginWaiting(!args.empty() ? args[0].As<std::int64_t>()
+                             : goesOn      ? Presenter().Since()
+                                           : OnlineManager::ServerNowTimestamp());
     isCanClick = true;
     SetBackActions();
     CallRepeatedly("ProbeConnection", kProbePause, kProbePause, [this] { ProbeConnection(); });
@@ -88,6 +99,8 @@ void MatchUIController::Refresh(Arguments& args) {
     if (PlayerData::Instance().ItemEntities->GetItemCount(ItemId::HuntNewbieBattleCount) <= 2)
         NotificationCenter::DefaultCenter().PostNotification("CloseTop");
 }
+
+std::optional<Arguments> MatchUIController::WayBack() const { return Arguments{presenter->Since()}; }
 
 // The call to the battle would get lost, also while he reads his mail.
 void MatchUIController::ProbeConnection() {

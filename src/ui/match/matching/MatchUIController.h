@@ -16,7 +16,9 @@ namespace Client::UI::Match {
 // The player, or his team, waits for a battle here. Going back means to leave the queue, so it asks first.
 class MatchUIController : public PanelController<MatchUIPresenter, MenuBaseController> {
 public:
+    void Show() override;
     void Refresh(Arguments& args) override;
+    std::optional<Arguments> WayBack() const override; // he may read his mail meanwhile
     void Initialize() override;
     void UpdateMatchStatistics(const Ptr<Pb::BattleMatchStatistics>& statistics); // a place for patches
 
@@ -44,6 +46,7 @@ private:
     Engine::Ref<MatchTeamIconController> GetMatchIcon(std::size_t index);
 
     bool isCanClick = true; // may still leave
+    bool goesOn = false;    // he was elsewhere, and has waited all the while
     std::vector<Engine::Ref<MatchTeamIconController>> matchIconList;
 };
 

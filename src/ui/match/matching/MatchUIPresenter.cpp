@@ -29,16 +29,17 @@ std::string TwoDigits(std::int32_t number) {
 
 void MatchUIPresenter::Initialize() { tipsTxt->SetText(ClientUtil::GetBattleTips()); }
 
-void MatchUIPresenter::BeginWaiting() {
+void MatchUIPresenter::BeginWaiting(std::int64_t begin) {
     iconParentTran->SetActive(true);
     FlushMatchData();
     matchObj->SetActive(true);
     matchSuccessTran->SetActive(false);
 
-    intTime = 0;
+    since = begin;
+    intTime = ClientUtil::GetPastSecond(since);
     CancelCalls("StartDownTime");
     StartDownTime();
-    CallRepeatedly("StartDownTime", 1, 1, [this, since = OnlineManager::ServerNowTimestamp()] {
+    CallRepeatedly("StartDownTime", 1, 1, [this] {
         intTime = std::max(intTime, ClientUtil::GetPastSecond(since)); // he may have slept
         StartDownTime();
     });

@@ -15,7 +15,8 @@ class MatchUIPresenter : public PanelPresenter {
 public:
     void Initialize() override;
 
-    void BeginWaiting(); // from 00:00, with the sound of it
+    void BeginWaiting(std::int64_t begin); // ms of the server's clock; with the sound of it
+    std::int64_t Since() const { return since; }
     void ShowSuccess();
     void ShowBackdrop(bool on) { backdrop->SetActive(on); }
     const Engine::Ref<Engine::Object>& IconParent() const { return iconParentTran; }
@@ -39,6 +40,7 @@ private:
     Engine::Ref<Engine::Object> backdrop; // where no stands are to be seen
 
     Ptr<BattlePrototype> battleProp;
+    std::int64_t since = 0;
     std::int32_t intTime = 0; // seconds waited
     Ptr<Engine::Sound> soundInstance;
 };
