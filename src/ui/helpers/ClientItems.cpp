@@ -11,6 +11,7 @@
 #include "engine/ui/Phrases.h"
 #include "rules/SkillManager.h"
 #include "session/player/PlayerData.h"
+#include "session/player/season/SeasonData.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/tips/TipsUIController.h"
 
@@ -103,7 +104,10 @@ void ClientItems::ChangeToOriginTypeUI(OriginType origin, std::int32_t value) {
     case OriginType::Chest:
     case OriginType::Buy:
     case OriginType::Shop: return menus.ChangeToMainTabMenu(MainTabMenu::Shop);
-    case OriginType::Season: return menus.ChangeToMainTabMenu(MainTabMenu::Season);
+    case OriginType::Season:
+        // He may have looked at the last one, which is over.
+        PlayerData::Instance().SeasonData->isCurrentSeason = true;
+        return menus.ChangeToMainTabMenu(MainTabMenu::Season);
     case OriginType::Activity: return menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::Activity);
     default: UI::TipsUIController::ShowTips(GetOriginDescription(origin, value));
     }

@@ -8,6 +8,7 @@
 #include "foundation/util/Protobuf.h"
 #include "proto/season.pb.h"
 #include "ui/framework/MainUIMenuManager.h"
+#include "ui/helpers/ClientUtil.h"
 #include "ui/season/SeasonStage.h"
 #include "ui/season/pass/SeasonAwardController.h"
 #include "ui/season/pass/SeasonHonorAwardController.h"
@@ -163,8 +164,31 @@ TEST_F(PassTest, OneRewardIsChosen) {
         return rewards;
     };
     EXPECT_THAT(chosen(), ElementsAre(std::pair(10, true)));
+    panel->SetActive(false); // what he was given covers it
+    Post("ReceiveBattlePassRewardSuccess");
+    panel->SetActive(true);
+    EXPECT_THAT(chosen(), ElementsAre(std::pair(10, true)));
     Tap(Icon(3, true)->GetObject());
     EXPECT_THAT(chosen(), ElementsAre(std::pair(3, true)));
+
+    auto& next = tables.SeasonConfigMgr->GetBattlePassPrototype(3)->Levels;
+    next[2] = tables.SeasonConfigMgr->GetBattlePassPrototype(2)->Levels[2];
+    Season().ResetSeason(FromText<Pb::Season>(Engine::Format(
+        "season_id: 3 start_at: {0} end_at: {1} refresh_at: {1}", refresh, refresh + 56 * day)));
+    Post("OnRequestSeasonSuccess");
+    stage.Step(2);
+    EXPECT_THAT(chosen(), IsEmpty()) << "he hasn't touched this one";
+}
+
+// The garage's "How to get it".
+TEST_F(PassTest, OpensWithTheSeasonThatIsOn) {
+    Season().RecovedLastSeasonData(
+        FromText<Pb::PbSeasonArchive>("season_data { season_instance_id: 1 battle_exp: 300 }"));
+    Season().isCurrentSeason = false; // he has looked at the last one
+    Client::ClientUtil::ChangeToOriginTypeUI(OriginType::Season, 0);
+    stage.Step(2);
+    panel = stage.canvas->Descendant("SeasonAward");
+    EXPECT_EQ(Text("title"), "Season 2");
 }
 
 TEST_F(PassTest, SaysThatAnotherThingComesForWhatOneHas) {

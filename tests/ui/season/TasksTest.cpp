@@ -237,6 +237,19 @@ TEST_F(TasksTest, NewsOfATaskLeavesHimWhereHeIs) {
     EXPECT_EQ(TextOf(Week(3)->ChildByPath("reddot/dotNum")), "1");
 }
 
+TEST_F(TasksTest, ShowOnTheWayBackWhatWasDoneElsewhere) {
+    SignInWithTasks({{20305, 4, kProceed}});
+    OpenTasks();
+    panel->SetActive(false);
+    Season().OnTaskChanged(
+        FromText<Pb::PlayerTasks>("tasks { event_data { id: 20305 current_val: 5 status: 1 } }"));
+    Post("OnTaskChange");
+    panel->Get<MenuBaseController>()->Show(); // which refreshes nothing
+    stage.Step();
+    EXPECT_EQ(StateOf(Cells()[0]), "claim");
+    EXPECT_EQ(TextOf(Find("ofWeek")->Descendant("point")->ChildByName("label")), "1");
+}
+
 TEST_F(TasksTest, AfterTheEndTheLastWeekIsShownUntilTheNextSeasonIsAskedForOnce) {
     OpenTasks();
     for (const std::int64_t last : {end - 3 * day, end}) { // its last week may be cut short

@@ -27,7 +27,6 @@ void SeasonAwardController::OnCreate() {
     const auto scroll = listView->Get<Engine::ScrollView>();
     scroll->moved.Add(Ref<Component>(this),
                       [this](const Engine::Vector2& position) { OnScrolled(position); });
-    scrollRectSizeX = Engine::Rectangle::Need(*listView->GetObject()).Width();
 }
 
 void SeasonAwardController::Initialize() {
@@ -108,9 +107,10 @@ void SeasonAwardController::Draw(const Ref<SeasonIconController>& cell, const Pt
     ShowSelection(*cell->GetObject());
 }
 
-// The milestone's rewards may stand in the list, too, and a level may give the same item for both passes.
+// The milestone's rewards may stand in the list, too, and a level may give the same item for both passes. All
+// of this may be hidden by what was just given.
 void SeasonAwardController::ShowSelection(Engine::Object& where) const {
-    for (const Icon& icon : where.GetAllInChildren<AwardIconController>())
+    for (const Icon& icon : where.GetAllInChildren<AwardIconController>(true))
         icon->SetIconSelectActive(icon->Level() == selectLevel && icon->PlayerItem().id() == selectItemId &&
                                   icon->IsPremium() == selectsPremium);
 }
@@ -118,6 +118,7 @@ void SeasonAwardController::ShowSelection(Engine::Object& where) const {
 void SeasonAwardController::CalculateIconMidelPosition() {
     scrollPosDic.Clear();
     curSelectLevel = -1;
+    scrollRectSizeX = Engine::Rectangle::Need(*listView->GetObject()).Width();
     if (!battlePass) return;
     const float hidden = listView->GetContentSize().x - scrollRectSizeX;
     for (std::size_t i = 0; i < battlePass->Levels.size(); ++i) {
@@ -134,6 +135,9 @@ std::int32_t SeasonAwardController::GetSelectLevel(std::int32_t level) {
 }
 
 void SeasonAwardController::OnScrolled(const Engine::Vector2& position) {
+    // The window may have got another shape.
+    if (Engine::Rectangle::Need(*listView->GetObject()).Width() != scrollRectSizeX)
+        CalculateIconMidelPosition();
     float best = 1;
     std::int32_t nearest = 0;
     for (const auto& [level, place] : scrollPosDic) {
@@ -202,7 +206,8 @@ void SeasonAwardController::ShowItemDetail(std::int32_t level, const Pb::PlayerI
 // --- what the server has answered
 
 void SeasonAwardController::OnRequestSeasonSuccess() {
-    if (GetObject()->IsActiveInScene()) FlushUI();
+    // Nobody has chosen anything of a new pass.
+    if (GetObject()->IsActiveInScene()) ShowSeason(Own::Season().isCurrentSeason);
 }
 
 void SeasonAwardController::ReceiveBattlePassRewardSuccess() {

@@ -37,6 +37,12 @@ void SeasonTaskController::Initialize() {
         events.AddObserver(this, change, &Self::FlushSeasonLevel);
 }
 
+// On his way back: he may have opened a chest of a mail, say.
+void SeasonTaskController::Show() {
+    MenuBaseController::Show();
+    if (curTaskBtnType != 0) OnTaskChange();
+}
+
 void SeasonTaskController::Refresh(Arguments&) {
     Own::Season().isCurrentSeason = true; // the pass may have shown the last one
     FlushUI();

@@ -19,6 +19,7 @@ namespace Client::UI::SeasonUI {
 class SeasonTaskController : public PanelController<SeasonTaskPresenter, MenuBaseController> {
 public:
     void Initialize() override;
+    void Show() override;
     void Refresh(Arguments& args) override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 

@@ -7,6 +7,7 @@
 #include "session/player/PlayerData.h"
 #include "session/player/PopUpData.h"
 #include "session/player/season/ActivityData.h"
+#include "session/player/season/SeasonData.h"
 #include "session/player/shop/ShopData.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/helpers/ClientUtil.h"
@@ -99,6 +100,7 @@ void PopUpWindowController::OnIconClick(const Ptr<PopupPrototype>& popup) {
     if (!property) return;
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     if (property->Type == PopupType::Season) {
+        PlayerData::Instance().SeasonData->isCurrentSeason = true; // he may have looked at the last one
         SeasonUI::SeasonAwardController::flushScrollRect = true;
         menus.ChangeToMainTabMenu(MainTabMenu::Season, MenuType::Season);
     } else if (property->Type == PopupType::Shop) {
