@@ -48,7 +48,8 @@ std::string ActivityTopController::ShowTime(const ActivityPrototype& activityPro
         return TimeLeft();
     }
     const DateTime begin = Date::ToLocalTime(activityProt.GetBeginTimeAt(now, RegisteredAt()));
-    const DateTime end = Date::ToLocalTime(endAt);
+    // The day of the last moment: what ends at midnight is over on the day that begins then.
+    const DateTime end = Date::ToLocalTime(endAt - 1);
     return Format(Phrases::Get("L487-DownTime"), begin.Year(), begin.Month(), begin.Day(), end.Year(),
                   end.Month(), end.Day());
 }

@@ -28,7 +28,8 @@ void PopUpSeasonController::SetSeasonData(const Pb::Season& season) {
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
     std::string dates = Phrases::Get("L580-SeasonEnd");
     if (now < season.end_at() || now >= season.refresh_at()) {
-        const DateTime start = Date::ToLocalTime(season.start_at()), end = Date::ToLocalTime(season.end_at());
+        const DateTime start = Date::ToLocalTime(season.start_at()),
+                       end = Date::ToLocalTime(season.end_at() - 1); // the last day that belongs to it
         dates = Format(Phrases::Get("L487-DownTime"), start.Year(), start.Month(), start.Day(), end.Year(),
                        end.Month(), end.Day());
     }

@@ -5,6 +5,7 @@
 #include "data/records/items/ItemIds.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Rectangle.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/season/activity/AccumulateRechargeIconController.h"
 #include "ui/season/activity/ActivityBase.h"
@@ -373,9 +374,23 @@ TEST_F(ActivityPages, DaysOfTheCampOpenOneByOne) {
     EXPECT_EQ(selected(), "");
 }
 
+TEST_F(ActivityPages, AllDaysOfTheCampAreInSight) {
+    std::vector<Task> tasks;
+    for (int i = 1; i <= 11; ++i)
+        tasks.push_back({500 + i, 1, i});
+    Offer(ActivityType::TrainingCamp, tasks);
+    OpenPage("TrainingCamp");
+    const auto right = [](const Ref<Object>& part) {
+        return Engine::Rectangle::Need(*part).ScreenArea().Right();
+    };
+    const Ref<Object> last = Find("days")->Descendant("content")->Children().back();
+    EXPECT_EQ(TextOf(last, "Text"), "Day 11");
+    EXPECT_LE(right(last), right(Find("days")));
+}
+
 TEST_F(ActivityPages, TheCampShowsADayWithRewardsOrToday) {
     std::vector<Task> tasks;
-    for (int i = 1; i <= 9; ++i)
+    for (int i = 1; i <= 21; ++i) // more than a page shows
         tasks.push_back({500 + i, 1, i});
     Offer(ActivityType::TrainingCamp, tasks);
     Reach({{501, 1, Pb::finished}, {509, 1, Pb::finished}});
@@ -385,5 +400,5 @@ TEST_F(ActivityPages, TheCampShowsADayWithRewardsOrToday) {
     EXPECT_NEAR(place(), 0, 0.01f);
     Reach({{501, 1, Pb::rewarded}});
     Flush();
-    EXPECT_NEAR(place(), 7 / 8.0f, 0.01f) << "the ninth isn't open";
+    EXPECT_NEAR(place(), 7 / 20.0f, 0.01f) << "the ninth isn't open";
 }

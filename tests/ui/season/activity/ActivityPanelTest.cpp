@@ -1,6 +1,8 @@
 // The panel of the activities: its tabs, the page beside them, and the head of a page.
 
 #include "engine/reflect/Registry.h"
+#include "engine/ui/ScrollView.h"
+#include "foundation/timing/Date.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/MenuBaseController.h"
 #include "ui/season/activity/ActivityBase.h"
@@ -115,6 +117,27 @@ TEST_F(ActivityPanel, EveryOpeningBeginsWithTheFirstUnlessSomethingWasClaimed) {
     EXPECT_EQ(Selected(), "Event 1");
 }
 
+TEST_F(ActivityPanel, BeginsWithTheFirstTabInSight) {
+    std::string all;
+    for (int id = 1; id <= 12; ++id)
+        all += Open(id);
+    Configure(all);
+    OpenPanel();
+    const auto tabs = panel->Descendant("tabs")->Get<Engine::ScrollView>();
+    tabs->SetVerticalPosition(0);
+    stage.Step(2);
+    Tap(Tabs().back());
+    Post("FlushActivityUI"); // he has collected something
+    stage.Step(2);
+    EXPECT_NEAR(tabs->VerticalPosition(), 0, 0.01f);
+    OpenPanel();
+    EXPECT_EQ(Selected(), "Event 12");
+    EXPECT_NEAR(tabs->VerticalPosition(), 0, 0.01f);
+    OpenPanel();
+    EXPECT_EQ(Selected(), "Event 1");
+    EXPECT_FLOAT_EQ(tabs->VerticalPosition(), 1);
+}
+
 TEST_F(ActivityPanel, FollowsWhatTheServiceSends) {
     Configure(Open(1) + Open(2) + Open(3) + Open(4) + Open(5) + Open(6) + Open(7));
     OpenPanel();
@@ -218,6 +241,12 @@ TEST_F(ActivityPanel, TheHeadShowsThePhonesDatesAndABubble) {
     Tap(head->Descendant("About"));
     Tap(head->Descendant("picture"));
     EXPECT_FALSE(Shows(head, "about"));
+
+    const std::int64_t midnight =
+        Date::LocalUnixTimestamp(DateTime(2027, 1, 15, 0, 0, 0, 0, DateTime::Kind::Local));
+    Configure(Open(1, Engine::Format("end_time: {0}", midnight)));
+    head->Get<ActivityTopController>()->FlushActivityTime(Player().ActivityData->GetActivityPrototype(1));
+    EXPECT_EQ(TextOf(head, "date"), "2027-01-08 to 2027-01-14") << "it is over when the 15th begins";
 }
 
 TEST_F(ActivityPanel, OverseasTheEndIsToldOnce) {

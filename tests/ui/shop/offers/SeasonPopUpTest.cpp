@@ -1,4 +1,5 @@
 #include "engine/ui/Image.h"
+#include "foundation/timing/Date.h"
 #include "ui/season/SeasonStage.h"
 #include "ui/shop/offers/PopUpSeasonIconController.h"
 #include "ui/shop/offers/PopUpStage.h"
@@ -68,4 +69,11 @@ TEST_F(SeasonPopUp, TellsItsDatesExceptBetweenTwoSeasons) {
         Open();
         EXPECT_EQ(Text("dates") == over, isOver) << time - end;
     }
+    const std::int64_t midnight =
+        Date::LocalUnixTimestamp(DateTime(2027, 2, 15, 0, 0, 0, 0, DateTime::Kind::Local));
+    Season().seasonData()->set_end_at(midnight);
+    Season().seasonData()->set_refresh_at(midnight);
+    clock.SetUtc(midnight - day);
+    Open();
+    EXPECT_THAT(Text("dates"), testing::EndsWith("2027-02-14")) << "its last day";
 }
