@@ -175,6 +175,7 @@ TEST_F(HallTest, BearsWhatIsMissing) {
     AddSlot(5, 1000); // for better players
     PlayerData::Instance().ModelSlotId(5);
     Info().set_cups(10);
+    PlayerData::Instance().Data->set_most_cups(10);
     Open();
     EXPECT_EQ(TextOf(Find("modeName")), "Hunt");
     EXPECT_EQ(TextOf(Find("clock")), "");
@@ -219,6 +220,10 @@ TEST_F(HallTest, BattleButtonStartsAloneAndGetsReadyInATeam) {
         Tap("battle");
         EXPECT_EQ(Toast(), *told ? Text(told) : "") << battle;
         EXPECT_EQ(Sent("Team.SetStatus").size(), *told ? 0u : 1u) << battle;
+        // Who was ready before the leader has chosen this mode can take it back.
+        PlayerData::Instance().TeamData->SetMemberStatus(kPlayer, true);
+        Tap("battle");
+        EXPECT_THAT(Sent("Team.SetStatus"), ElementsAre("value: 0")) << battle;
     }
 
     PlayerData::Instance().TeamData->TeamDismissed();
@@ -403,6 +408,18 @@ TEST_F(HallTest, GainsFlyIntoCountersThatEndAtTheServersValues) {
     EXPECT_GT(Road(), road);
     EXPECT_TRUE(medals->ChildByName("chests")->IsActive());
     EXPECT_EQ(gains.ShowAwardCups + gains.FirstAward + gains.TankCups, 0);
+}
+
+// A new level brings some.
+TEST_F(HallTest, GoldRisesFromWhatHeHad) {
+    Own(ItemId::Golds, 1500);
+    PlayerData::Instance().ReportData->SetGoldNum(500);
+    Open();
+    const auto gold = [&] { return std::stoi(TextOf(Find("GoldBtn")->ChildByName("number"))); };
+    EXPECT_GE(gold(), 1000);
+    EXPECT_LT(gold(), 1200);
+    Seconds(2);
+    EXPECT_EQ(gold(), 1500);
 }
 
 TEST_F(HallTest, LostCupsAreGoneAtOnce) {

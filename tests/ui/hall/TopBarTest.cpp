@@ -80,6 +80,26 @@ TEST_F(TopBar, ShowsTheTabsOfTheGroup) {
     EXPECT_FALSE(panel->IsActive());
 }
 
+TEST_F(TopBar, ATabIsLitNoLongerThanItIsPressed) {
+    Open(MainTabMenu::Garage, MenuType::Garage);
+    const Ref<Object> crew = Tab("Crew");
+    const auto color = [&](const char* tab) {
+        return Tab(tab)->ChildByName("Text")->Get<Engine::Text>()->GetColor();
+    };
+    const Engine::Color rests = color("Crew"), chosen = color("Garage");
+    const auto send = [&](Engine::TouchPhase phase, const Engine::Vector2& pixel) {
+        stage.Send(0, phase, pixel);
+        stage.Step();
+    };
+    const Engine::Vector2 middle = InterfaceStage::MiddleOf(crew), away = middle - Engine::Vector2(0, 600);
+    send(Engine::TouchPhase::Began, middle);
+    EXPECT_EQ(color("Crew"), chosen);
+    send(Engine::TouchPhase::Moved, away);
+    send(Engine::TouchPhase::Ended, away);
+    EXPECT_EQ(color("Crew"), rests);
+    EXPECT_EQ(color("Garage"), chosen);
+}
+
 TEST_F(TopBar, MarksTheMenuThatItsMailButtonOpens) {
     MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::Info, MenuType::Announcement);
     stage.Step();

@@ -83,12 +83,14 @@ void MainController::SetReady() {
     player.BattleId = team.BattleId();
     const Ptr<BattlePrototype> battle = ConfigManager::Instance()->GetBattle(player.BattleId);
     const std::int32_t mode = battle ? battle->ModeId() : 0;
-    if (mode == BattleModeId::Survival && team.teamMembers().size() > 2)
+    if (team.IsReady())
+        ServiceUtil::SetTeamStatus(0);
+    else if (mode == BattleModeId::Survival && team.teamMembers().size() > 2)
         Tell("L461-MaxNum");
     else if (mode == BattleModeId::SurvivalSolo)
         Tell("L434-JoinFail");
     else
-        ServiceUtil::SetTeamStatus(team.IsReady() ? 0 : 1);
+        ServiceUtil::SetTeamStatus(1);
 }
 
 void MainController::OpenModes() {

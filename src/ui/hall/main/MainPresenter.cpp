@@ -221,9 +221,9 @@ void MainPresenter::WatchTank() {
     const TouchInput& input = GetWorld().Part<TouchInput>();
     if (input.PointerWentDown()) {
         jishi = input.IsPadTouched() && curTipe == TipType::None && !topMenu->ClosesByPress();
-        myTime = GetWorld().FrameSeconds();
-    } else if (jishi) {
-        myTime += GetWorld().FrameSeconds();
+        myTime = 0;
+    } else if (jishi && !input.PointerWentUp()) {
+        myTime += GetWorld().FrameSeconds(); // not those of both ends: a slow frame is as long as a tap
     }
     if (!input.PointerWentUp() || input.Selected()) return;
     const bool isTap = std::exchange(jishi, false) && myTime < kLongestTap;

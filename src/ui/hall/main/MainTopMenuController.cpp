@@ -90,12 +90,13 @@ void MainTopMenuController::ShowPlayerData() {
     const Ptr<Pb::PlayerInfo> info = player.Info();
     Presenter().SetPlayer(info->name(), ConfigManager::Instance()->GetPlayerRank(info->experience()),
                           ClientUtil::GetAvatarSprite(info->avatar()));
-    const bool hasWon = player.ReportData->AddGoldNum >= 1;
-    if (hasWon) {
+    const std::int32_t gold = Owned(ItemId::Golds), won = player.ReportData->AddGoldNum;
+    if (won >= 1) {
         player.ReportData->AddGoldNum = 0;
+        Presenter().SetGold(Without(gold, won), 0); // a new hall would begin at 0
         GetWorld().Part<Sounds>().Play(UIAudioName::RockNumberAudio);
     }
-    Presenter().SetGold(Owned(ItemId::Golds), hasWon ? 1 : 0);
+    Presenter().SetGold(gold, won >= 1 ? 1 : 0);
     const SeasonData& season = *player.SeasonData;
     const std::int32_t awarded = season.isPopUp ? season.seasonHonorPoint : 0; // that window hands them over
     Presenter().SetHonor(Without(Owned(ItemId::HonorPoint), awarded), 0);

@@ -144,9 +144,8 @@ void TopMenuControllerPresenter::OnBtnDownClick(const Ref<Text>& label) {
 }
 
 void TopMenuControllerPresenter::OnBtnUpClick(const Ref<Object>& button) {
-    const MenuType* menu = MenuType::StringToMenu(button->Name());
-    if (tabButtons.size() > 1 && !MainUIMenuManager::Instance().CheckUIIsOpen(menu, false))
-        button->ChildByName("Text")->Get<Text>()->SetColor(normalColor);
+    const bool isChosen = currentTabButton && currentTabButton->Btn->GetObject() == button;
+    if (tabButtons.size() > 1 && !isChosen) button->ChildByName("Text")->Get<Text>()->SetColor(normalColor);
 }
 
 void TopMenuControllerPresenter::JudgeRedPoint(const MainTabMenu& group) {
