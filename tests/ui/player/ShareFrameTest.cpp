@@ -39,6 +39,8 @@ TEST_F(ShareFrame, StandsInForTheTopBarWhileThePictureIsTaken) {
         panel->SetActive(wasShown);
         Post("OnChangeShareBigin");
         EXPECT_FALSE(panel->IsActive());
+        EXPECT_EQ(frame->Descendant("above")->IsActive(), wasShown) << "a result stands there";
+        EXPECT_NE(frame->Descendant("below")->IsActive(), wasShown);
         Post("OnChangeShareEnd");
         EXPECT_EQ(panel->IsActive(), wasShown);
     }

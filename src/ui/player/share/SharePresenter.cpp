@@ -30,6 +30,8 @@ void SharePresenter::OnChangeShareBigin() {
     objShare->SetActive(true);
     closeTop = FindTopUi() && topUi->IsActive();
     if (closeTop) topUi->SetActive(false);
+    bandAbove->SetActive(closeTop);
+    bandBelow->SetActive(!closeTop); // a result stands at the top
 }
 
 void SharePresenter::OnChangeShareEnd() {

@@ -15,9 +15,10 @@ private:
     void OnChangeShareEnd();
     const Engine::Ref<Engine::Object>& FindTopUi();
 
-    Engine::Ref<Engine::Object> topUi;    // the top bar's panel, once there is one
-    Engine::Ref<Engine::Object> objShare; // the frame
-    bool closeTop = false;                // the top bar was hidden for the picture
+    Engine::Ref<Engine::Object> topUi;                // the top bar's panel, once there is one
+    Engine::Ref<Engine::Object> objShare;             // the frame
+    Engine::Ref<Engine::Object> bandAbove, bandBelow; // with the game's name, either of them
+    bool closeTop = false;                            // the top bar was hidden for the picture
 };
 
 } // namespace Client::UI::Share
