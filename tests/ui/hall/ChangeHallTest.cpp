@@ -67,6 +67,16 @@ TEST_F(HallChoice, AsksForAnotherHallOnly) {
     EXPECT_EQ(Text("use/label"), "In use");
 }
 
+TEST_F(HallChoice, ComesBackToTheHallThatHeLookedAt) {
+    Tap(Icons()[1]->GetObject());
+    Client::UI::Arguments back = panel->Get<Client::UI::MenuBaseController>()->WayBack().value();
+    panel->Get<Client::UI::MenuBaseController>()->Refresh(back);
+    stage.Step();
+    EXPECT_EQ(Text("name"), "Rust harbour") << "which still stands there";
+    EXPECT_EQ(With("current"), "100");
+    EXPECT_FALSE(IsUseGrey());
+}
+
 TEST_F(HallChoice, AShortTapEndsTheFullView) {
     EventLog events({"CloseTop", "ShowTopMenu"});
     Tap(panel->Descendant("full"));
@@ -82,6 +92,13 @@ TEST_F(HallChoice, AShortTapEndsTheFullView) {
     press(5);
     EXPECT_TRUE(Shows("description") && Shows("halls") && Shows("full"));
     EXPECT_EQ(events.Take(), (std::vector<std::string>{"CloseTop", "ShowTopMenu"}));
+
+    Tap(panel->Descendant("full"));
+    for (const auto phase : {Engine::TouchPhase::Began, Engine::TouchPhase::Ended}) {
+        stage.Send(0, phase, {1200, 700});
+        stage.world.Step(0.33f);
+    }
+    EXPECT_TRUE(Shows("halls")) << "slow pictures make no long press";
 }
 
 } // namespace

@@ -28,7 +28,7 @@ void ChangeHallController::Refresh(Arguments& args) {
     Presenter().ShowFullScene(false);
     if (const auto stage = TankModelStage::Instance)
         stage->CreateTank(PlayerData::Instance().CurrentTankId(), -1, false);
-    selectId = CurrentHall();
+    selectId = args.empty() ? CurrentHall() : args[0].As<std::int32_t>();
     CreateHallList();
     ShowSelected();
 }

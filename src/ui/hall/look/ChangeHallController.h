@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "ui/framework/MenuBaseController.h"
 #include "ui/framework/PanelController.h"
@@ -14,7 +15,8 @@ namespace Client::UI::Hall {
 class ChangeHallController : public PanelController<ChangeHallPresenter, MenuBaseController> {
 public:
     void Initialize() override;
-    void Refresh(Arguments& args) override;
+    void Refresh(Arguments& args) override; // it may be given the hall to begin with
+    std::optional<Arguments> WayBack() const override { return Arguments{selectId}; }
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
     static std::int32_t CurrentHall();              // the player's own

@@ -49,8 +49,9 @@ void ChangeHallPresenter::OnFrame() {
     if (input.PointerWentDown()) {
         click = input.IsPadTouched();
         time = 0;
+    } else if (click && !input.PointerWentUp()) {
+        time += GetWorld().FrameSeconds();
     }
-    if (click) time += GetWorld().FrameSeconds();
     if (input.PointerWentUp() && std::exchange(click, false) && time < 0.3f) ShowFullScene(false);
 }
 
