@@ -53,6 +53,8 @@ TEST_F(BattleReports, AreAskedForUntilThereAreSome) {
     const std::vector<std::string> none{"Game.GetBattleReports"};
     Open();
     EXPECT_EQ(requests.Take(), none);
+    EXPECT_FALSE(menu->Descendant("empty")->IsActive()) << "nobody knows yet";
+    NotificationCenter::DefaultCenter().PostNotification("GetBattleReportsSuccess");
     EXPECT_TRUE(menu->Descendant("empty")->IsActive());
     Open();
     EXPECT_EQ(requests.Take(), none);

@@ -131,6 +131,7 @@ TEST_F(Settlement, CountsTheExperienceWithinTheLevel) {
         EXPECT_EQ(Text("playerLevel"), expected.level);
         EXPECT_EQ(Text("expNumber"), expected.number);
         EXPECT_EQ(Text("expTotal"), expected.span);
+        EXPECT_EQ(Shows("expTotal"), expected.span != "0") << "the last level has no end";
         EXPECT_NEAR(Bar(), expected.bar, 0.001);
     }
 }

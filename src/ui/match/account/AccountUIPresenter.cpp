@@ -170,6 +170,7 @@ void AccountUIPresenter::FlushExpAwardUI() {
     expNumTxt->SetText(Number(own.before - own.begin));
     CountTo(expNumTween, own.before - own.begin, 0);
     totleExpNumTxt->SetText(Number(own.span));
+    totleExpNumTxt->GetObject()->Parent()->SetActive(own.span > 0); // the last level has no end
     expSld->SetValue(own.Share(own.before));
     Play(UIAudioName::AccountExp);
     if (!IsStorm()) {

@@ -17,8 +17,11 @@ void BattleReportController::Initialize() {
 }
 
 void BattleReportController::Refresh(Arguments&) {
-    GetBattleReportsSuccess();
     BattleReportData& reports = *PlayerData::Instance().ReportData;
+    if (reports.GetPlayerBattleReport().empty())
+        Presenter().ShowNothing(); // only the answer tells whether he has fought
+    else
+        GetBattleReportsSuccess();
     if (reports.IsSendMsg && !reports.GetPlayerBattleReport().empty()) return;
     ServiceUtil::RequestBattleReports(reports.GetInstanceIdList());
     reports.IsSendMsg = true;

@@ -12,6 +12,11 @@ public:
         emptyObj->SetActive(!show);
     }
 
+    void ShowNothing() {
+        reportParentTran->SetActive(false);
+        emptyObj->SetActive(false);
+    }
+
     void OnCloseClick() { Send("close"); }
 
 private:
