@@ -45,9 +45,11 @@ Ptr<BattlePrototype> ClientBattles::GetBossModeBattlePrototype() {
 }
 
 std::int32_t ClientBattles::GetBossModeDifficulty() {
-    // The team's, if it has chosen this mode.
-    Ptr<BattlePrototype> battle =
-        ConfigManager::Instance()->GetBattle(PlayerData::Instance().TeamData->BattleId());
+    // That of the battle he is in, which the next hour doesn't change, or the team's, if it has chosen this
+    // mode.
+    const PlayerData& player = PlayerData::Instance();
+    Ptr<BattlePrototype> battle = ConfigManager::Instance()->GetBattle(
+        player.GameGo ? player.GameGo->channel().battle_id() : player.TeamData->BattleId());
     if (!battle || battle->ModeId() != BattleModeId::Boss) battle = GetBossModeBattlePrototype();
     if (battle) return battle->GetBossHard();
     Engine::EngineLog::Error("boss模式数值获取失败");

@@ -176,6 +176,9 @@ TEST_F(GameRules, BossesAreAsHardAsTheFightThatThePlayerHeadsFor) {
         team->set_battle_id(battle);
         EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), hard) << battle;
     }
+    player.GameGo = MakePtr<Pb::GameGo>(); // he is in one, and the next hour has come
+    player.GameGo->mutable_channel()->set_battle_id(601);
+    EXPECT_EQ(ClientUtil::GetBossModeDifficulty(), 2);
 }
 
 TEST_F(GameRules, OriginsAreToldAndLedTo) {
