@@ -40,7 +40,8 @@ void CommonItemTipPresenter::Show(const Words& words, const Engine::Color* nameC
 // The box stands above what was tapped, or hangs below it where the screen ends.
 void CommonItemTipPresenter::Place(const Vector2& tapped, float offsetY) {
     constexpr float kMargin = 12, kHalfTail = 28;
-    const Vector2 room = Engine::Rectangle::Need(*GetObject()).Size() / 2.0f - kMargin;
+    placedFor = Engine::Rectangle::Need(*GetObject()).Size();
+    const Vector2 room = placedFor / 2.0f - kMargin;
     const Vector2 size = tipLayout->Size();
     const float side = std::max(room.x - size.x / 2, 0.0f), top = std::max(room.y - size.y, -room.y);
     const float above = tapped.y + offsetY, below = tapped.y - offsetY - size.y;
@@ -63,6 +64,8 @@ void CommonItemTipPresenter::CloseTip() {
 void CommonItemTipPresenter::RevertRecordPos() { oldPos = kNowhere; }
 
 void CommonItemTipPresenter::OnFrame() {
+    // In a window of another shape it would point at something else.
+    if (Engine::Rectangle::Need(*GetObject()).Size() != placedFor) return CloseTip();
     for (const Engine::Touch& touch : GetWorld().Part<Engine::TouchInput>().Touches()) {
         const bool isOver =
             touch.phase == Engine::TouchPhase::Ended || touch.phase == Engine::TouchPhase::Cancelled;

@@ -34,6 +34,7 @@ private:
     Engine::Ref<Engine::Rectangle> tipBg;
     // Where the tip was opened last. The first tip at the origin therefore hides at once.
     Engine::Vector3 oldPos{0};
+    Engine::Vector2 placedFor{0}; // size of the canvas
     // That came down with the tip or after it. The first to lift closes it; the other thumb may drive on.
     std::set<int> fingers;
 };

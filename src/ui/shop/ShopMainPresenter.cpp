@@ -18,6 +18,13 @@ namespace Client::UI::Shop {
 
 void ShopMainPresenter::OnCreate() { scrollRectSizeX = scrollRect->Get<Engine::Rectangle>()->Width(); }
 
+// The window may change its shape while the shop is open.
+void ShopMainPresenter::OnLateFrame() {
+    if (shopStructs.empty() || scrollRect->Get<Engine::Rectangle>()->Width() == scrollRectSizeX) return;
+    CalculateBtnSizePos(shopNavigations);
+    CalculateIconLeftPosition(processList, shopStructs, shopIconList);
+}
+
 void ShopMainPresenter::ScrollToStart() {
     moving.Stop();
     scrollRect->StopMovement();

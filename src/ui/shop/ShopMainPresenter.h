@@ -34,6 +34,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnLateFrame() override;
 
 private:
     float GetProcess(std::int32_t index, float maxSize);

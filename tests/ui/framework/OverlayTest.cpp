@@ -198,6 +198,9 @@ TEST_F(Overlay, ItemTipStandsWholeBesideWhatWasTapped) {
                 EXPECT_TRUE(tail.x >= box.x && tail.Right() <= box.Right());
             }
     }
+    stage.world.Part<Engine::Screen>().SetSize(1024, 768); // where everything stands elsewhere
+    stage.Step(2);
+    EXPECT_FALSE(stage.canvas->ChildByName("CommonItemTip")->IsActive());
 }
 
 } // namespace
