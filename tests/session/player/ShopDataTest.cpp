@@ -120,6 +120,11 @@ TEST_F(ShopDataTest, ExtraAwardComesBackAtItsDate) {
     clock.Advance(1);
     shops.SetGoodBuyInfo(9001);
     EXPECT_FALSE(shops.CheckIsShowExtrAward(*good));
+    Offer(1, {9001}); // and with another sale
+    EXPECT_TRUE(shops.CheckIsShowExtrAward(*good));
+    clock.Advance(1);
+    shops.SetGoodBuyInfo(9001);
+    EXPECT_FALSE(shops.CheckIsShowExtrAward(*good));
     clock.Advance(kHour);
     EXPECT_TRUE(shops.CheckIsShowExtrAward(*good));
 }

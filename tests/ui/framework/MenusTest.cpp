@@ -88,6 +88,15 @@ TEST_F(Menus, KeepTheWayBackThroughGroupsAndTabs) {
     EXPECT_THAT(Posts(), ElementsAre("Shop/Shop", "Info/BattleReport", "Main/Main", "CloseTop"));
 }
 
+TEST_F(Menus, LeadOnFromATabThatHeHasComeBackToHimself) {
+    menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::Announcement);
+    menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::MailUI); // the bar's button
+    menus.ChangeToTab(MainTabMenu::Info, MenuType::Announcement);
+    Posts();
+    menus.Back();
+    EXPECT_THAT(Posts(), ElementsAre("Main/Main", "CloseTop"));
+}
+
 TEST_F(Menus, AreRefreshedOnTheWayBackWithWhatTheyHad) {
     struct Probe : MenuBaseController {
         void Refresh(Arguments& args) override { refreshed.push_back(args.at(0).As<int>()); }

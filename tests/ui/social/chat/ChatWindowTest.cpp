@@ -275,6 +275,17 @@ TEST_F(ChatWindow, OffersWhatCanBeDoneWithTheSenderOfALine) {
     EXPECT_THAT(MenuTexts(), IsEmpty());
 }
 
+TEST_F(ChatWindow, AnEventLeadsToWhomItNames) {
+    EnterGroupAndTeam();
+    Gather({{1001, 3}, {5, 3}});
+    Pb::TextMessage event = Line(ChannelKind::Group, 1, "", 10);
+    event.set_content(BytesOf<Pb::PbGroupMessage>("type: 6 members { id: 5 name: 'P5' }"));
+    Hear({event});
+    Open(ChatBtnType::GroupChat);
+    stage.Tap(Find("group")->ActiveDescendant("eventText"));
+    EXPECT_THAT(MenuTexts(), testing::Contains("Player card"));
+}
+
 TEST_F(ChatWindow, KicksOnlyWhoIsStillThereAndBlocksForATime) {
     EnterGroupAndTeam(0);
     Gather({{1001, 0}, {5, 3}, {7, 3}});

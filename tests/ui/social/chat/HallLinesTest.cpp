@@ -81,6 +81,14 @@ TEST_F(HallLines, TheBubbleShowsOneLineAfterTheOther) {
     EXPECT_EQ(TextOf(Find("text")), "three");
 }
 
+TEST_F(HallLines, TheBubbleBeginsWithWhatCameDuringABattle) {
+    Hear({Line(ChannelKind::P2P, 5, "Where are you?", 10)});
+    const Ref<Object> bubble = Bubble();
+    stage.Step();
+    EXPECT_TRUE(bubble->IsActive());
+    EXPECT_EQ(TextOf(Find("text")), "Where are you?");
+}
+
 TEST_F(HallLines, TheBubbleRepeatsNothingThatWasRead) {
     const Ref<Object> bubble = Bubble();
     Hear({Line(ChannelKind::P2P, 5, "one", 10), Line(ChannelKind::Group, 6, "two", 20),

@@ -94,6 +94,23 @@ TEST_F(FriendsScreen, WaitsForTheRecordsAndRanksThePlayerAmongHisFriends) {
     EXPECT_FALSE(menus.OverrideBackAction);
 }
 
+TEST_F(FriendsScreen, RanksThePlayerOnlyBesideAFriend) {
+    Friends().IsInitData = true;
+    Friends().AddNewFriend(FromText<Pb::PlayerInfo>("id: 5 name: 'First' cups: 20"));
+    Open();
+    EXPECT_THAT(FriendNames(), testing::UnorderedElementsAre("Ann", "First"));
+    EXPECT_EQ(Text("count"), "Friends 2/100");
+
+    Friends().RemoveFriend(5);
+    Friends().SetFriendData(
+        FromText<Pb::PbFriendData>("recv_invitations { player_id: 31 invitation_time: 9 }"));
+    Know({"id: 31 name: 'Cy'"}); // and himself, as always
+    Post("UpdateLinkedPlayers");
+    stage.Step();
+    EXPECT_THAT(FriendNames(), IsEmpty()) << "nobody is his own friend";
+    EXPECT_EQ(Text("count"), "Friends 0/100");
+}
+
 TEST_F(FriendsScreen, ShowsRecommendedPlayersWhenTheyHaveCome) {
     Open();
     EXPECT_TRUE(panel->Descendant("noFriends")->IsActiveInScene());
