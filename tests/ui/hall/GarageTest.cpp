@@ -121,7 +121,7 @@ TEST_F(TankScreenTest, TheSecondTapPaysForTheNextLevel) {
 
     TapTwice(); // both are short
     EXPECT_TRUE(Find("levelUp")->IsActive());
-    EXPECT_EQ(Tip(), Engine::Format("{0} more parts needed", cost->ItemCount));
+    EXPECT_EQ(Tip(), Engine::Format("Parts still needed: {0}", cost->ItemCount));
     Own(material, cost->ItemCount);
     Refresh({Mallet()});
     TapTwice();
@@ -206,9 +206,12 @@ TEST_F(TankScreenTest, TheTankThatWasAskedForIsEquipped) {
 TEST_F(TankScreenTest, APlaceIsThatOfTheTankThatWasAskedFor) {
     Player().SeasonData->SetSeasonInfo(FromText<Pb::SeasonInfo>("season { season_id: 2 }"));
     const auto answer = [] { NotificationCenter::DefaultCenter().PostNotification("SetTankRank", 3); };
-    Refresh({Mallet()});
-    answer();
-    EXPECT_TRUE(Find("rank")->IsActive());
+    for (const std::int32_t level : {tables.GetTank(2000)->MaxLevel, 7}) {
+        Mallet()->Level(level);
+        Refresh({Mallet()});
+        answer();
+        EXPECT_TRUE(Find("rank")->IsActive()) << level;
+    }
     const auto record = FromText<Pb::PlayerTank>("id: 2101 prototype_id: 2101 level: 1");
     Refresh({MakePtr<TankEntity>(Player().ItemEntities.Get(), record)});
     answer(); // late
@@ -223,6 +226,20 @@ TEST_F(TankScreenTest, ATankOfOthersCanOnlyBeLookedAt) {
     EXPECT_FALSE(Find("battle")->IsActive());
     EXPECT_TRUE(Find("source")->IsActive());
     EXPECT_EQ(PreferenceList::Get("1001NewTank"), (std::vector<std::int32_t>{0, 7, 0}));
+}
+
+// The way back brings what the page was opened with.
+TEST_F(TankScreenTest, ATankThatWasBoughtMeanwhileIsHis) {
+    const auto standIn = MakePtr<TankEntity>(
+        Player().ItemEntities.Get(), FromText<Pb::PlayerTank>("id: 2101 prototype_id: 2101 level: 1"));
+    Refresh({standIn});
+    EXPECT_TRUE(Find("source")->IsActive());
+    Player().ItemEntities->InitTanks(
+        *FromText<Pb::PlayerTanks>("tanks { id: 31 prototype_id: 2101 level: 1 }"));
+    Refresh({standIn});
+    EXPECT_FALSE(Find("source")->IsActive());
+    EXPECT_TRUE(Find("battle")->IsActive());
+    EXPECT_TRUE(Find("upgradeBlock")->IsActive());
 }
 
 TEST_F(TankScreenTest, ATipOpensSwitchesAndCloses) {

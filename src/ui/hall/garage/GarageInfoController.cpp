@@ -59,6 +59,9 @@ void GarageInfoController::Refresh(Arguments& args) {
 
 void GarageInfoController::SetTankInfo(const Ptr<TankEntity>& tank) {
     currentTankEntity = tank;
+    // One that he lacked has a stand-in. On the way back from the shop he may own it.
+    const Ptr<TankEntity> own = PlayerData::Instance().ItemEntities->GetTank(tank->PrototypeId());
+    if (own && !IsOwned()) currentTankEntity = own;
     NewTanks::MarkSeen(tank->PrototypeId());
     FillScreen();
     ShowCombatPower(false);

@@ -314,9 +314,12 @@ void GarageInfoPresenter::OnFrame() {
     if (input.PointerWentDown()) {
         jishi = CanClickTank || input.IsPadTouched();
         myTime = 0;
+        return;
     }
-    if (jishi) myTime += GetWorld().FrameSeconds();
-    if (!input.PointerWentUp()) return;
+    if (!input.PointerWentUp()) {
+        if (jishi) myTime += GetWorld().FrameSeconds();
+        return;
+    }
     if (std::exchange(jishi, false) && myTime < 0.3f) OnTapped();
 }
 

@@ -40,6 +40,8 @@ void GarageInfoPresenter::SetSlider(const TankEntity& tank, bool have) {
         const Ptr<TankPrototype> record = tank.Prototype();
         sourceTxt->SetText(ClientUtil::GetOriginDescription(record->Origin, record->OriginValue));
         objExpression->SetActive(false);
+    } else {
+        Send("GetRankInfo");
     }
     if (isAtTop) {
         tankCount->SetText("");
@@ -51,7 +53,6 @@ void GarageInfoPresenter::SetSlider(const TankEntity& tank, bool have) {
         return;
     }
     SetCosts(tank);
-    if (have) Send("GetRankInfo");
 }
 
 void GarageInfoPresenter::SetCosts(const TankEntity& tank) {
