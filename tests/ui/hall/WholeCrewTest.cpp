@@ -37,7 +37,7 @@ TEST(WholeCrew, RisesAndBoardsATank) {
         wait CrewInfo
         wait 0.3
         picture GarageCrewOpen.png
-        tap others/content/0
+        tap others/content/70301
         wait 0.2
         picture GarageCrewBench.png
         tap change

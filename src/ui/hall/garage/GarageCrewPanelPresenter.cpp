@@ -59,15 +59,14 @@ void GarageCrewPanelPresenter::ShowBench() {
 
     objNoCrew->SetActive(others.empty());
     objHaveCrew->SetActive(!others.empty());
-    while (crewTibuIconList.size() < others.size()) {
+    while (crewTibuIconList.size() < others.size())
         crewTibuIconList.push_back(Crew::CrewLittleIconController::CreateCrewIcon(objCrewTibuContent));
-        crewTibuIconList.back()->GetObject()->SetName(std::to_string(crewTibuIconList.size() - 1));
-    }
     for (std::size_t i = 0; i < crewTibuIconList.size(); ++i) {
         crewTibuIconList[i]->GetObject()->SetActive(i < others.size());
-        if (i < others.size())
-            crewTibuIconList[i]->FlushIconData(
-                others[i], [this](const auto& tapped) { OnBenchClick(tapped); }, mySelectCrew, false, 0);
+        if (i >= others.size()) continue;
+        crewTibuIconList[i]->GetObject()->SetName(std::to_string(others[i]->Id)); // the guide looks for one
+        crewTibuIconList[i]->FlushIconData(
+            others[i], [this](const auto& tapped) { OnBenchClick(tapped); }, mySelectCrew, false, 0);
     }
 }
 

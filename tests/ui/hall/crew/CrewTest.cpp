@@ -150,7 +150,7 @@ TEST_F(CrewCardTest, EveryTapAfterThePreviewAsksForTheLevel) {
     Show(70101);
     requests.Take();
     Tap("levelUp");
-    EXPECT_EQ(Tip(), "1 more files needed");
+    EXPECT_EQ(Tip(), "Files still needed: 1");
     Own(material, cost.ItemCount);
     Show(70101);
     Tap("levelUp");
