@@ -66,6 +66,7 @@ TEST(WholeGarage, APlaceLeadsToItsBoardThoughABeginnerIsNotOfferedThat) {
     PlayerData::Instance().Info()->set_cups(100);
     game.Play("tap Garage \n tap 2000 \n tap placeGround \n wait tankOfAll/list within 3 \n wait 1 \n "
               "picture GaragePlace.png");
+    game.Play("tap tankWho/friends \n wait 1 \n tap tankWho/all \n wait tankOfAll/list");
 }
 
 TEST(WholeGarage, FitsWidePhonesAndShortTexts) {

@@ -59,5 +59,6 @@ void RankBasePresenter::HideLists() {
 
 void RankBasePresenter::Choose(Pb::RankObjectType who) {
     if (who == selectRankType) return;
+    if (who == Pb::GlobalType) Show(fullSerBtnObj, true); // a tank's page leads beginners there, too
     Send(who == Pb::GlobalType ? "FullService" : who == Pb::FirendType ? "Friend" : "Group");
 }
