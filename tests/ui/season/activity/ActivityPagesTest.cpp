@@ -301,7 +301,7 @@ TEST_F(ActivityPages, FriendsAreCountedOnTheBar) {
     EXPECT_EQ(Text("friends"), "0/0");
 }
 
-TEST_F(ActivityPages, CodesAreCopiedAndEnteredOnce) {
+TEST_F(ActivityPages, CodesAreCopiedEachTimeAndEnteredOnce) {
     struct Notepad : Engine::Device {
         Notepad() { Install(this); }
         ~Notepad() override { Install(nullptr); }
@@ -315,7 +315,7 @@ TEST_F(ActivityPages, CodesAreCopiedAndEnteredOnce) {
     for (int i = 0; i < 2; ++i) {
         Tap(Find("copy"));
         EXPECT_EQ(Tip(), "Copied");
-        EXPECT_THAT(device.copied, ElementsAre("K7QX"));
+        EXPECT_THAT(std::exchange(device.copied, {}), ElementsAre("K7QX"));
     }
 
     Player().ExtraData->set_used_invite_code("B2");

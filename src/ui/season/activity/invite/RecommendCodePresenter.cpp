@@ -68,10 +68,9 @@ void RecommendCodePresenter::OnWriteCDKClick() {
 
 void RecommendCodePresenter::OnCopyClick() {
     ShowTip("L738-AllReadyCopy");
-    if (!isCanFlush) return;
+    Send("copy"); // each time: he may have copied something else since
     isCanFlush = false;
     FlushCopyBtn();
-    Send("copy");
 }
 
 } // namespace Client::UI::Activity

@@ -21,7 +21,7 @@ public:
                         const RecordList<ActivityTaskPrototype>& tasks);
     void SetScrollRectSlide(bool isLong);
     void OnWriteCDKClick();
-    void OnCopyClick(); // copies once; says so each time
+    void OnCopyClick(); // and says so
 
 private:
     void FlushWriteCDKBtn(bool canWrite);
