@@ -62,8 +62,10 @@ TEST(WholeInfo, AnotherHallIsSeenAndStays) {
     game.Restart();
     game.EnterHall();
     EXPECT_EQ(HallInSight(), "AmberSteppe");
-    game.Play("tap hall \n tap cell[1] \n tap use");
-    game.Until([] { return PlayerData::Instance().ExtraData->hall_scene() == 130001; });
+    game.Play("tap hall \n tap cell[1]");
+    game.GameService().CutUnnoticed(); // he hears of it only when nobody answers
+    game.Play("tap use");
+    game.Until([] { return PlayerData::Instance().ExtraData->hall_scene() == 130001; }, 60s);
 }
 
 } // namespace
