@@ -130,6 +130,12 @@ TEST_F(ShopTest, TabsLeadToTheirShopAndFollowTheStrip) {
     stage.Step(5);
     stage.Drag(panel->Descendant("strip"), {1500, 0});
     EXPECT_EQ(Tab(), "1");
+
+    Engine::Rectangle::Need(*panel->Descendant("strip")).SetWidth(1500); // in a window of another shape
+    stage.Step(20);
+    Tap("3");
+    stage.Step(20);
+    EXPECT_NEAR(leftOf("9003"), atStart, 1);
 }
 
 TEST_F(ShopTest, GoesToTheGoodItWasOpenedFor) {
