@@ -165,6 +165,23 @@ TEST_F(Http, SendsWhatItWasGiven) {
     EXPECT_THAT(request, testing::EndsWith(std::string("\r\n\r\n\0\xFF", 6)));
 }
 
+// Nobody else can reach the services of this machine.
+TEST_F(Http, AsksAProxyForOtherMachinesOnly) {
+    HttpServer proxy([](HttpServer::Connection& c) {
+        c.Reply(200, Json{{"through", c.request.substr(0, c.request.find(" HTTP"))}}.dump());
+    });
+    HttpServer service([](HttpServer::Connection& c) { c.Reply(200, "{}"); });
+    std::string local = service.Url();
+    setenv("http_proxy", proxy.Url().c_str(), 1);
+    Ask(local);
+    EXPECT_EQ(Answer(), "200 {}");
+    Ask(local.replace(local.find("127.0.0.1"), 9, "localhost"));
+    EXPECT_EQ(Answer(), "200 {}");
+    Ask("http://elsewhere.example/news");
+    EXPECT_EQ(Answer(), R"(200 {"through":"GET http://elsewhere.example/news"})");
+    unsetenv("http_proxy");
+}
+
 TEST_F(Http, AnswersAtOnceWhenItCannotAsk) {
     std::string closed;
     {

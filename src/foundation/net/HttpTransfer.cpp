@@ -21,15 +21,27 @@ constexpr long kMostRedirects = 50;
 using Easy = std::unique_ptr<CURL, void (*)(CURL*)>;
 using HeaderList = std::unique_ptr<curl_slist, void (*)(curl_slist*)>;
 
-void CheckAddress(const std::string& url) {
+// Throws std::invalid_argument for what is no address.
+std::string PartOf(const std::string& url, CURLUPart part) {
     const std::unique_ptr<CURLU, void (*)(CURLU*)> parts(curl_url(), curl_url_cleanup);
     const CURLUcode result = curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0);
     if (result != CURLUE_OK) throw std::invalid_argument(curl_url_strerror(result));
-    char* scheme = nullptr;
-    curl_url_get(parts.get(), CURLUPART_SCHEME, &scheme, 0);
-    const std::string name = scheme ? scheme : "";
-    curl_free(scheme);
-    if (name != "http" && name != "https") throw std::invalid_argument("no web address");
+    char* found = nullptr;
+    curl_url_get(parts.get(), part, &found, 0);
+    const std::string text = found ? found : "";
+    curl_free(found);
+    return text;
+}
+
+void CheckAddress(const std::string& url) {
+    const std::string scheme = PartOf(url, CURLUPART_SCHEME);
+    if (scheme != "http" && scheme != "https") throw std::invalid_argument("no web address");
+}
+
+// Which no proxy can reach, whatever http_proxy says.
+bool IsOnThisMachine(const std::string& url) {
+    const std::string host = PartOf(url, CURLUPART_HOST);
+    return host == "localhost" || host == "[::1]" || host.starts_with("127.");
 }
 
 } // namespace
@@ -128,6 +140,7 @@ private:
         const HttpRequest& request = transfer->request;
 
         curl_easy_setopt(easy, CURLOPT_URL, request.Url.c_str());
+        if (IsOnThisMachine(request.Url)) curl_easy_setopt(easy, CURLOPT_PROXY, "");
         curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L); // never wait for a name that is still looked up
         curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
