@@ -2,13 +2,16 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
 
 #include "battle/session/BattleManager.h"
 #include "engine/core/Format.h"
 #include "engine/draw/Rect.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Phrases.h"
 #include "engine/ui/Rectangle.h"
+#include "fixtures/Buttons.h"
 #include "fixtures/Reveal.h"
 #include "fixtures/WholeBattle.h"
 #include "localworld/battle/BattleServer.h"
@@ -54,9 +57,9 @@ protected:
     static Rect OnScreen(const Ref<Object>& object) { return Rectangle::Need(*object).ScreenArea(); }
 
     // What is to be pressed and what is said about it are in sight, beside each other.
-    static void Look(const std::string& text) {
-        const auto isInSight = [](const Rect& part) {
-            return part.x >= 0 && part.y >= 0 && part.Right() <= static_cast<float>(GetParam().width) &&
+    void Look(const std::string& text) const {
+        const auto isInSight = [this](const Rect& part) {
+            return part.x >= 0 && part.y >= 0 && part.Right() <= static_cast<float>(width) &&
                    part.Top() <= 720;
         };
         const Ref<Object> control = Lifted();
@@ -71,11 +74,21 @@ protected:
         }
     }
 
+    // He puts the game beside another window, or gives it the whole screen again.
+    void ChangeWindow() {
+        width = width == GetParam().width ? GetParam().width - 280 : GetParam().width;
+        game.World().Part<Engine::Screen>().SetSize(width, 720);
+        game.Play("wait 0.2");
+    }
+
     void Obey() {
         game.Play("wait 0.4");
-        Look(game.TextOf("dialogue/bubble/text"));
-        const Ref<Object> control = Lifted();
+        const std::string text = game.TextOf("dialogue/bubble/text");
+        Look(text);
         Picture("guide-" + std::to_string(++said));
+        ChangeWindow();
+        Look(text + ", in another window");
+        const Ref<Object> control = Lifted();
         game.Play(control ? "tap GameTutorialManager/" + control->Name() : "tap 0.5,0.95");
     }
 
@@ -174,6 +187,7 @@ protected:
                       .notch = GetParam().notch,
                       .sql = "UPDATE mode_rooms SET timeout = 1000"}};
     int battles = 0, said = 0;
+    int width = GetParam().width;
 };
 
 INSTANTIATE_TEST_SUITE_P(Phones, Journey,

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "data/records/items/ItemIds.h"
 #include "data/records/items/ItemUpgradedConfig.h"
 #include "engine/draw/Screen.h"
@@ -125,6 +127,34 @@ TEST_F(HallGuide, WaitsForAButtonThatIsOnItsWay) {
     ASSERT_EQ(guide, button->Parent());
     const Rectangle &home = Rectangle::Need(*screen), &place = Rectangle::Need(*button);
     EXPECT_EQ(place.LocalToScreen({0, 0}), home.LocalToScreen({-300, 200}));
+}
+
+// Nothing else can be pressed meanwhile.
+TEST_F(HallGuide, FollowsTheButtonWhenTheWindowChanges) {
+    screen->DestroyNow();
+    screen = stage.Show("<object name='Main' anchor='fill'>"
+                        "<button id='battle' anchor='bottom right' at='-40 40' size='200 100'/></object>");
+    GameTutorialManager::Instance()->StarCheckSystemTutorial();
+    stage.Step();
+    stage.Tap(stage.canvas);
+    stage.Step(20);
+    for (const int width : {1300, 1280, 1000, 1900}) { // pulled, then at rest
+        stage.world.Part<Engine::Screen>().SetSize(width, 800);
+        stage.Step(width == 1300 ? 1 : 3);
+    }
+    const Ref<Object> button = guide->ChildByName("battle");
+    ASSERT_TRUE(button);
+    const Rectangle &home = Rectangle::Need(*screen), &place = Rectangle::Need(*button);
+    EXPECT_LT(glm::distance(place.ScreenArea().Center(),
+                            home.LocalToScreen({home.Area().Right() - 140, home.Area().y + 90})),
+              1);
+    EXPECT_EQ(screen->ChildCount(), 1);
+    EXPECT_EQ(std::ranges::count(button->Children(), std::string("hand"), &Object::Name), 1);
+    stage.Tap(button);
+    stage.Step();
+    EXPECT_EQ(button, screen->Child(0));
+    EXPECT_EQ(Vector2(-40, 40), Rectangle::Need(*button).AnchoredPosition());
+    EXPECT_TRUE(IsDone(ClientNewbieStep::Battle1));
 }
 
 TEST_F(HallGuide, SpeaksWithinANarrowScreen) {

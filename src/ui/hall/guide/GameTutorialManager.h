@@ -68,6 +68,8 @@ private:
     void Advance();
     void HideIntroducePanel();
 
+    void PointAt(const Engine::Ref<Engine::Object>& control); // and lifts it
+    void FollowWindow();
     void Lift(const Engine::Ref<Engine::Object>& control);
     void PutBack();
     bool IsAtHome() const; // where the current step can go on
@@ -92,7 +94,9 @@ private:
     std::int32_t currentStepProgressIndex = 0;
     bool starCheckSystemTutorial = false;
     std::optional<Lifted> lifted;
-    Engine::Ref<Engine::Object> hand; // the copy that points now
+    Engine::Vector2 liftedFor{0};                         // size of the canvas
+    std::optional<Engine::Ref<Engine::Object>> following; // is put back while its page follows the window
+    Engine::Ref<Engine::Object> hand;                     // the copy that points now
     int controlHandler = -1;
 };
 

@@ -46,6 +46,7 @@ void GameTutorialManager::StarCheckSystemTutorial() {
 
 void GameTutorialManager::OnFrame() {
     LetGo();
+    FollowWindow();
     BeginNextStep();
 }
 
@@ -146,10 +147,8 @@ Engine::Routine GameTutorialManager::ShowIntroducePanel(const Introduction& intr
         co_return;
     }
 
-    Lift(control);
     ResizeDialogue(introduction);
-    SetIntroducePanelPosition(control);
-    controlHandler = button->click.Add(Ref<Component>(this), [this] { Advance(); });
+    PointAt(control);
     if (!introduction.IsForce) blackMask->click.Add(Ref<Component>(this), [this] { Advance(); });
     ShowDialogue(introduction);
 }
@@ -185,6 +184,25 @@ void GameTutorialManager::HideIntroducePanel() {
 
 // --- The control above the mask ---
 
+void GameTutorialManager::PointAt(const Ref<Object>& control) {
+    Lift(control);
+    liftedFor = Rectangle::Need(*GetObject()).Size();
+    SetIntroducePanelPosition(control);
+    controlHandler = control->Get<Engine::Button>()->click.Add(Ref<Component>(this), [this] { Advance(); });
+}
+
+// In a window of another shape the control has another place, and nothing else can be pressed. Its page
+// follows by the end of the frame, and has to find it there.
+void GameTutorialManager::FollowWindow() {
+    if (lifted && Rectangle::Need(*GetObject()).Size() != liftedFor) {
+        const Ref<Object> control = lifted->control;
+        PutBack();
+        following = control;
+    } else if (following) {
+        PointAt(*std::exchange(following, std::nullopt));
+    }
+}
+
 void GameTutorialManager::Lift(const Ref<Object>& control) {
     const Rectangle& place = Rectangle::Need(*control);
     const Ref<Object> parent = control->Parent();
@@ -204,6 +222,7 @@ void GameTutorialManager::Lift(const Ref<Object>& control) {
 }
 
 void GameTutorialManager::PutBack() {
+    following = std::nullopt;
     if (hand) hand->Destroy();
     if (!lifted) return;
     const Lifted old = *std::exchange(lifted, std::nullopt);
@@ -234,7 +253,7 @@ bool GameTutorialManager::IsAtHome() const {
 // over the main menu by itself, such as a reward that was long on its way, has to be met first: the step
 // begins again behind it. So does a team's queue, which opens over any menu.
 void GameTutorialManager::LetGo() {
-    const bool isOrphan = lifted && !(lifted->control && lifted->standIn);
+    const bool isOrphan = following ? !*following : lifted && !(lifted->control && lifted->standIn);
     if (!isOrphan && (!currentStep || IsAtHome())) return;
     PutBack();
     blackMask->click.RemoveOwner(*this);
