@@ -256,6 +256,16 @@ protected:
         game.Restart();
         game.EnterHall();
     }
+    // Of all steps.
+    void LeaveOnly(ClientNewbieStep step,
+                   const std::function<void(LocalWorld::World&, LocalWorld::Player&)>& prepare) {
+        game.OnServer([&, own = PlayerData::OwnId()](LocalWorld::World& world) {
+            LocalWorld::Player& player = world.Of(own);
+            prepare(world, player);
+            player.extra.set_newbie_step(~(std::int64_t{1} << (static_cast<int>(step) - 1)));
+        });
+        StartAgain();
+    }
     void ExpectToHear(const char* key) {
         game.Play("wait dialogue/bubble");
         EXPECT_EQ(game.TextOf("dialogue/bubble/text"), Engine::Phrases::Get(key));
@@ -302,23 +312,48 @@ TEST_F(GuideInTrouble, WaitsForWhatSlowServicesBring) {
 
 // The hand lies over a smaller button, which only explains something.
 TEST_F(GuideInTrouble, PointsAtTheModesWhenCupsHaveOpenedOne) {
-    game.OnServer([own = PlayerData::OwnId()](LocalWorld::World& world) {
-        LocalWorld::Player& player = world.Of(own);
+    LeaveOnly(ClientNewbieStep::GrowthReward6, [](LocalWorld::World&, LocalWorld::Player& player) {
         player.Info().set_cups(60);
         player.data.set_most_cups(60);
         for (const std::int32_t claimed : {1, 2, 3, 4, 5})
             player.extra.add_growth_rewarded(claimed);
-        player.extra.set_newbie_step(
-            ~(std::int64_t{1} << (static_cast<int>(ClientNewbieStep::GrowthReward6) - 1)));
     });
-    StartAgain();
     ExpectToHear("Guide_Reward6");
     game.Play("tap GameTutorialManager/player \n tap GameTutorialManager/reward");
     LeaveReveal(game);
     game.Play("tap GameTutorialManager/home \n wait GameTutorialManager/Pattern");
     ExpectToHear("Guide_Mode");
+    EXPECT_EQ(WayHome(game.World())->widget->Name(), "Pattern") << "that is what random players tap";
     game.Play("tap Pattern/hand at 0.4,0.65 \n tap BattlePatternUI/*/2 \n wait battle");
     EXPECT_EQ(game.TextOf("modeName"), "Base");
+}
+
+// He has come to fight. All else can wait.
+TEST_F(GuideInTrouble, ATapBesideTheBattleLeadsPastNothing) {
+    const std::pair<ClientNewbieStep, const char*> steps[] = {{ClientNewbieStep::Battle2, "Guide_Battle2"},
+                                                              {ClientNewbieStep::Battle3, "Guide_Battle3"}};
+    for (int fought = 1; const auto& [step, said] : steps) {
+        LeaveOnly(step, [&](LocalWorld::World& world, LocalWorld::Player& player) {
+            LocalWorld::Own(world, player, ItemId::HuntNewbieBattleCount, fought++);
+        });
+        ExpectToHear(said);
+        game.Play("wait 0.5 \n tap 0.5,0.95 \n wait 1");
+        ExpectToHear(said);
+    }
+}
+
+// Greta sits beside him.
+TEST_F(GuideInTrouble, PointsAtWhomItSpeaksOf) {
+    constexpr std::int32_t kFalk = 71201, kGreta = 71301;
+    LeaveOnly(ClientNewbieStep::ChangeTankCrews, [](LocalWorld::World& world, LocalWorld::Player& player) {
+        for (const std::int32_t gunner : {kGreta, kFalk})
+            LocalWorld::Own(world, player, gunner).SetLevel(1);
+    });
+    ExpectToHear("Guide_Falk");
+    game.Play("tap GameTutorialManager/tank \n tap GameTutorialManager/seat2");
+    ExpectToHear("Guide_Bench");
+    game.Play("wait 0.5 \n picture Journey-bench.png");
+    EXPECT_TRUE(game.Sees("GameTutorialManager/" + std::to_string(kFalk)));
 }
 
 } // namespace

@@ -47,6 +47,15 @@ bool CanRaiseCrew() {
     return row && PlayerData::Instance().CrewData->IsCanLevelUp(*row);
 }
 
+// And isn't aboard yet.
+bool HasNewCrewWaiting() {
+    const PlayerData& player = PlayerData::Instance();
+    const Ptr<TankEntity> tank = player.CurrentTankEntity();
+    if (!tank || !player.CrewData->GetPlayerCrewDataById(kNewCrew)) return false;
+    return std::ranges::find(tank->PlayerTank()->crews(), kNewCrew, &Pb::TankCrew::crew_id) ==
+           tank->PlayerTank()->crews().end();
+}
+
 bool LostCups() {
     const auto& reports = PlayerData::Instance().ReportData->GetPlayerBattleReport();
     return !reports.empty() && reports.front()->personal().rewards().cups() < 0;
@@ -68,8 +77,7 @@ const std::unordered_map<Step, std::function<bool()>>& Conditions() {
             {Step::Battle3, battles(2)},
             {Step::OpenTokenChest, [] { return PlayerData::Instance().Tokens() > 99; }},
             {Step::TankUpgrade, CanRaiseTank},
-            {Step::ChangeTankCrews,
-             [] { return PlayerData::Instance().CrewData->GetPlayerCrewDataById(kNewCrew) != nullptr; }},
+            {Step::ChangeTankCrews, HasNewCrewWaiting},
             {Step::CupsIntroduce, LostCups},
             {Step::MedalIntroduce, HasNoTokensLeft},
             {Step::DoubleMedalIntroduce, [] { return Owned(ItemId::TokenDoublers) >= 1; }},
