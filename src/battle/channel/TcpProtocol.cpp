@@ -12,7 +12,7 @@ namespace Volley {
 
 namespace {
 
-constexpr std::int64_t kConnectTime = 3000; // ms
+constexpr std::int64_t kConnectTime = 3000; // ms, and as much for the answer to the introduction
 
 std::string Subnet(const asio::ip::address& address) {
     const std::string text = address.to_string();
@@ -136,6 +136,10 @@ void TcpProtocol::EndSend() { SendTcpPacket(written.End()); }
 
 void TcpProtocol::SendTcpPacket(std::string_view frame) {
     if (line) line->Send(frame);
+}
+
+bool TcpProtocol::isTryingToConnect() const {
+    return stage == Stage::Connecting || (stage == Stage::Verifying && Now() - requestAt < kConnectTime);
 }
 
 bool TcpProtocol::VerifyResponseID(Packet type, BinaryReader& reader) {

@@ -49,7 +49,7 @@ public:
     bool VerifyResponseID(Packet type, BinaryReader& reader);
 
     bool isConnected() const { return stage == Stage::Connected && line; }
-    bool isTryingToConnect() const { return stage == Stage::Connecting; }
+    bool isTryingToConnect() const; // up to the answer to the introduction
     bool noDelay() const { return mNoDelay; }
     void noDelay(bool on);
 

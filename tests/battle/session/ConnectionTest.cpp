@@ -42,6 +42,23 @@ TEST_F(BattleSceneTest, IntroducesThePlayerAndJoinsHisChannel) {
             << line.text;
 }
 
+// Two seconds and a half there and back: he isn't introduced a second time before the answer can be there.
+TEST_F(BattleSceneTest, WaitsForTheAnswerOfADistantServer) {
+    Assign(101, {{own, 1}});
+    Begin();
+    Frame();
+    server.Settle();
+    Frame();
+    EXPECT_NE(server.Heard(), "");
+    for (int tenths = 0; tenths < 25; ++tenths)
+        Frame(100);
+    EXPECT_EQ(server.Heard(), "");
+    server.Welcome(own, Volley::Now());
+    Frame();
+    EXPECT_TRUE(VLManager::isConnected());
+    EXPECT_THAT(server.Heard(), testing::HasSubstr("14 00 00 00 06 4D")) << "he joins the battle";
+}
+
 TEST_F(BattleSceneTest, BuildsOneObjectAFrameTheOwnFirst) {
     Assign(101, {{11, 1}, {12, 1}, {own, 1}, {13, 2}});
     Join();
