@@ -52,12 +52,14 @@ protected:
 
 TEST_F(ServerSelection, ShowsTheNoticeBelowItsFirstLine) {
     const auto box = panel->ChildByPath("Edges/noticeBox");
-    const std::pair<const char*, const char*> notices[] = {
-        {"", ""}, {"only one line", ""}, {"v1\nHello you\nBye", "Hello\u00a0you\nBye\n"}};
+    const std::pair<const char*, const char*> notices[] = {{"", ""},
+                                                           {"only one line", ""},
+                                                           {"one line\n", "\n"},
+                                                           {"v1\nHello you\nBye", "Hello\u00a0you\nBye\n"}};
     for (const auto& [notice, shown] : notices) {
         updates->NoticeText = notice;
         presenter->SetCurrentServerName(*MakeServer("1"));
-        EXPECT_EQ(box->IsActive(), *shown != '\0') << notice;
+        EXPECT_EQ(box->IsActive(), *shown > ' ') << notice;
         EXPECT_EQ(box->Descendant("notice")->Get<Engine::Text>()->GetText(), shown);
     }
 }
@@ -83,6 +85,11 @@ TEST_F(ServerSelection, LetsNobodyOnWithoutAgreementOrOntoAServerThatIsFullOrClo
     presenter->SetCurrentServerName(*MakeServer("1", ServerRunStatus::Fluent, ServerStatus::Close));
     Tap("login/enter");
     EXPECT_EQ(Tip(), "Back at noon");
+    const auto silent = MakeServer("1", ServerRunStatus::Fluent, ServerStatus::Close);
+    silent->Notice.clear();
+    presenter->SetCurrentServerName(*silent);
+    Tap("login/enter");
+    EXPECT_EQ(Tip(), "This server is closed for now.");
     EXPECT_EQ(preferences.GetInt("redYinsi"), 0);
 }
 

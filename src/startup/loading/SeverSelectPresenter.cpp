@@ -72,7 +72,7 @@ void SeverSelectPresenter::ShowNotice() {
     for (std::size_t i = 1; i < lines.size(); ++i) // the first one counts the notices
         shown.append(Phrases::Get(lines[i])).append("\n");
     noticeText->SetText(shown);
-    objNotice->SetActive(!shown.empty());
+    objNotice->SetActive(!Trimmed(shown).empty()); // editors end the first line, too
 }
 
 void SeverSelectPresenter::SetStatusColor(Image& dot, ServerStatus status, ServerRunStatus runStatus) {
@@ -90,9 +90,11 @@ void SeverSelectPresenter::OnLoginButtonClick() {
     if (!toggle->IsOn()) {
         TipsUIController::ShowTips(Phrases::Get("L718"));
     } else if (currentStatus == ServerStatus::Close) {
-        TipsUIController::ShowTips(currentNotice);
+        TipsUIController::ShowTips(currentNotice.empty() ? Phrases::Get("Start-ServerClosed")
+                                                         : currentNotice);
     } else if (currentRunStatus == ServerRunStatus::Full) {
         TipsUIController::ShowTips(Phrases::Get("L720-ServerFull"));
+        Send("refresh servers"); // for the next try
     } else {
         Preferences::Current().SetInt(kIsAccepted, 1);
         CancelCalls(kCheckAgain);
