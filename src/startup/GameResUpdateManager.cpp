@@ -85,6 +85,7 @@ std::string GameResUpdateManager::GetResourceContentKey(ResourceType type) {
 
 void GameResUpdateManager::UpdateResource(std::function<void()> complete) {
     StopAllRoutines(); // of a run that a restart of the first screen has cut off
+    ++run;
     errorCodeType = ErrorCodeType::OK;
     NoticeText.clear();
     errorDetail.clear();
@@ -155,8 +156,8 @@ void GameResUpdateManager::GetCountryCode() {
     }
     CountryCode = Preferences::Current().GetText(kCountry, "CN");
     HTTP::RestGetAsync(
-        [self = Ref(this)](const HTTP::RestResponse& reply) {
-            if (!self) return;
+        [self = Ref(this), now = run](const HTTP::RestResponse& reply) {
+            if (!self || self->run != now) return;
             const auto code = reply.Data ? reply.Data->find("countryCode") : Json::const_iterator();
             if (reply.Status == 200 && reply.Data && code != reply.Data->end() && code->is_string()) {
                 CountryCode = code->get<std::string>();
@@ -172,8 +173,8 @@ void GameResUpdateManager::GetCountryCode() {
 void GameResUpdateManager::RequestResourceUrl() {
     const std::string address = RES_URL();
     HTTP::RestGetAsync(
-        [self = Ref(this), address](const HTTP::RestResponse& reply) {
-            if (!self) return;
+        [self = Ref(this), address, now = run](const HTTP::RestResponse& reply) {
+            if (!self || self->run != now) return;
             if (reply.Status == 200)
                 self->TakeResourceUrl(reply.Data ? *reply.Data : Json::object());
             else if (reply.Status == 408)

@@ -93,6 +93,7 @@ private:
     bool needHotUpdate = false;
     bool hasBegun = false;  // a run since the program began
     bool codeWaits = false; // the stored patch code, for the end of the update
+    int run = 0;            // what an earlier one has asked for comes too late
     std::function<void()> Comeplete;
     std::vector<DownLoadInfo> downLoadFiles;
 };

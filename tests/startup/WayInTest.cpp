@@ -6,6 +6,7 @@
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/core/Files.h"
+#include "engine/core/Format.h"
 #include "fixtures/GameTables.h"
 #include "fixtures/WholeClient.h"
 #include "fixtures/Zip.h"
@@ -16,6 +17,23 @@ namespace {
 
 void Offer(const WholeClient& game, const char* name, const char* text) {
     std::ofstream(game.downloads / name) << text;
+}
+
+// In which nobody may have more friends than that. Made before there is a client.
+std::string TablesFor(int friends) {
+    GameTables changed;
+    changed.Change(
+        Engine::Format("UPDATE common_options SET value = {0} WHERE keyname = 'max_friend_count'", friends));
+    return Zip({{"ferrow.sqlite3", *Engine::Files::Read(changed.File())}});
+}
+int MostFriends() { return ConfigManager::Instance()->GetOption("max_friend_count", 0); }
+
+// The list with the local server, as it is but for some members.
+Json ServerList(const std::string& host, const Json& changes) {
+    Json server = {{"status", "Open"}, {"address", host},       {"tag", "TankSorel"},
+                   {"name", "One"},    {"runstatus", "Fluent"}, {"serverid", "1"}};
+    server.update(changes);
+    return {{"servers", Json::array({server})}};
 }
 
 TEST(WayIn, LeadsFromTheSplashToTheHallAndDownloadsOnce) {
@@ -134,20 +152,91 @@ TEST(WayIn, BrokenTablesAreReplaced) {
 
 // He has signed out, and somebody has changed the tables meanwhile.
 TEST(WayIn, NewTablesCountAtOnce) {
-    std::string tables;
-    {
-        GameTables changed;
-        changed.Change("UPDATE common_options SET value = 7 WHERE keyname = 'max_friend_count'");
-        tables = Zip({{"ferrow.sqlite3", *Engine::Files::Read(changed.File())}});
-    }
+    const std::string tables = TablesFor(7);
     WholeClient game;
     game.EnterHall();
-    ASSERT_NE(ConfigManager::Instance()->GetOption("max_friend_count", 0), 7);
+    ASSERT_NE(MostFriends(), 7);
     Engine::Files::Write(game.downloads / "tables.zip", tables);
     game.World().GetScenes().Load("Loading");
     game.Play("wait log \"Unpacks\"");
     game.EnterHall();
-    EXPECT_EQ(ConfigManager::Instance()->GetOption("max_friend_count", 0), 7);
+    EXPECT_EQ(MostFriends(), 7);
+}
+
+// A server closes for an update, and he waits for it. Whatever the list says later, he is left in peace.
+TEST(WayIn, AServerThatOpensWithOtherTablesIsEnteredWithThem) {
+    const std::string tables = TablesFor(7);
+    WholeClient game;
+    Json state = {{"status", "Open"}, {"res_version", "5"}};
+    game.WebService().On("/gate/servers", [&, host = game.WebService().Host()](const auto&) {
+        return ServerList(host, state);
+    });
+    const auto startsAgainAfter = [&](const Json& changes) {
+        game.log.Clear();
+        state.update(changes);
+        game.Play("wait 8");
+        return std::ranges::count(game.log.Lines(Engine::LogChannel::Normal), std::string("Scene Loading"));
+    };
+    game.Play("wait choose \n tap accepted");
+    state["status"] = "Close";
+    game.Play("tap choose \n tap servers/*/close");
+    EXPECT_EQ(startsAgainAfter({{"res_version", "6"}}), 0) << "it is still closed";
+    EXPECT_EQ(startsAgainAfter({{"status", "Open"}, {"res_version", "5"}}), 0) << "it is as it was";
+    state["status"] = "Close";
+    game.Play("tap choose \n tap servers/*/close");
+    Engine::Files::Write(game.downloads / "tables.zip", tables);
+    EXPECT_EQ(startsAgainAfter({{"status", "Open"}, {"res_version", "6"}}), 1);
+    EXPECT_EQ(startsAgainAfter({{"status", "Close"}}), 0);
+    EXPECT_EQ(startsAgainAfter({{"status", "Open"}}), 0);
+    game.EnterHall();
+    EXPECT_EQ(MostFriends(), 7);
+}
+
+TEST(WayIn, AFullServerIsAskedAgain) {
+    WholeClient game;
+    game.WebService().Next("/gate/servers", ServerList(game.WebService().Host(), {{"runstatus", "Full"}}));
+    game.Play(
+        "tap accepted \n tap enter \n wait \"This server is full.\" \n wait 0.5 \n picture WayIn-full.png");
+    game.EnterHall();
+}
+
+// One request for the list is lost, and the next one brings it.
+TEST(WayIn, NobodyIsPutOutForAListThatHasComeMeanwhile) {
+    WholeClient game;
+    game.Play("tap accepted \n wait 0.2");
+    game.WebService().Next("/gate/servers", WebReply(200, "{}").Stall());
+    game.Play("tap choose \n tap servers/*/close \n tap choose \n wait servers/*/1 \n tap servers/*/close");
+    game.EnterHall();
+    game.Play("wait log \"get server list failed\" \n wait 0.5");
+    EXPECT_FALSE(game.log.Contains("Dialog:"));
+}
+
+TEST(WayIn, ALostListIsToldWhenNoOtherIsOnItsWay) {
+    WholeClient game;
+    game.Play("tap accepted \n wait 0.2");
+    for (int i = 0; i < 2; ++i)
+        game.WebService().Next("/gate/servers", WebReply(200, "{}").Stall());
+    game.Play("tap choose \n tap servers/*/close \n wait 5 \n tap enter \n wait busy \n wait 6");
+    EXPECT_FALSE(game.log.Contains("Dialog:"));
+    game.Play("wait \"The server list can't be loaded.\" \n tap action");
+    game.EnterHall();
+}
+
+TEST(WayIn, PlayCountsWhileTheListIsOnItsWay) {
+    WholeClient game;
+    game.Play("tap accepted \n wait 0.2");
+    game.WebService().Next("/gate/servers", WebReply(200, "{}").Stall());
+    game.Play("tap choose \n tap servers/*/close \n tap enter \n wait log \"Scene MainUIScene\"");
+}
+
+// The first screen has begun anew meanwhile.
+TEST(WayIn, WhatAnEarlierStartHasAskedForComesTooLate) {
+    WholeClient game;
+    game.WebService().Next("/gate/get-resource-url.php", WebReply(200, "{}").Stall());
+    game.Play("wait log \"Scene Loading\" \n wait 1 \n picture WayIn-slow.png");
+    game.World().GetScenes().Load("Loading");
+    game.Play("wait choose \n wait 12");
+    EXPECT_FALSE(game.log.Contains("The update has failed"));
 }
 
 TEST(WayIn, ADownloadThatStandsStillIsGivenUp) {

@@ -7,6 +7,7 @@
 #include "data/records/ErrorCode.h"
 #include "engine/core/NumberFromText.h"
 #include "engine/core/Preferences.h"
+#include "engine/core/Sandbox.h"
 #include "foundation/logging/Log.h"
 #include "foundation/net/HTTP.h"
 #include "foundation/prefs/PreferenceKey.h"
@@ -67,6 +68,12 @@ Ptr<Server> FindById(const std::vector<Ptr<Server>>& servers, const std::string&
     return found == servers.end() ? nullptr : *found;
 }
 
+// The number of the last request for the list.
+int& LastRequest() {
+    static int number = 0;
+    return Engine::Sandbox::Own(number);
+}
+
 } // namespace
 
 std::string OnlineManager::GateServerUrl;
@@ -85,15 +92,18 @@ std::vector<Ptr<Server>> OnlineManager::LegendServers = {
 void OnlineManager::InitServer(std::function<void()> callback) {
     UsableServers.clear();
     HTTP::RestGetAsync(
-        [weak = weak_from_this(), callback = std::move(callback)](const HTTP::RestResponse& response) {
+        [weak = weak_from_this(), callback = std::move(callback),
+         request = ++LastRequest()](const HTTP::RestResponse& response) {
             const auto self = weak.lock();
             if (!self) return;
-            self->UsableServers.clear();
             if (response.Status != 200 || !response.Data) {
                 logger->ErrorFormat("get server list failed {0}", response.Status);
-                self->OnLoginFailed(ErrorCode::ErrGetServersFaild, "get login server list failed");
+                // Another one may have brought the list, and the player into the hall, or be about to.
+                if (self->UsableServers.empty() && request == LastRequest())
+                    self->OnLoginFailed(ErrorCode::ErrGetServersFaild, "get login server list failed");
                 return;
             }
+            self->UsableServers.clear();
             try {
                 logger->ErrorFormat("get server list {0}", response.Data->dump());
                 self->ReadServers(*response.Data);

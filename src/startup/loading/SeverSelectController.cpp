@@ -1,7 +1,12 @@
 #include "startup/loading/SeverSelectController.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "engine/core/Preferences.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "foundation/prefs/PreferenceKey.h"
 #include "session/service/OnlineManager.h"
 
 namespace Client::UI::Loading {
@@ -9,7 +14,21 @@ namespace Client::UI::Loading {
 void SeverSelectController::Initialize() { Init(); }
 
 void SeverSelectController::Init() {
-    Presenter().SetCurrentServerName(*OnlineManager::ShareManager().UsingServer());
+    firstList = OnlineManager::ShareManager().UsableServers;
+    ShowServer();
+}
+
+void SeverSelectController::ShowServer() {
+    const Ptr<OnlineManager::Server> server = OnlineManager::ShareManager().UsingServer();
+    const bool isClosed = server->Status == ServerStatus::Close;
+    hasWaited = hasWaited || isClosed;
+    const auto before = std::ranges::find(firstList, server->ServerId, &OnlineManager::Server::ServerId);
+    const bool isUpdated = before != firstList.end() && (*before)->ResourceVersion != server->ResourceVersion;
+    if (isClosed || !hasWaited || !isUpdated) return Presenter().SetCurrentServerName(*server);
+    // It was closed for an update. The screen that fetches it turns to the last server, too.
+    wantsIn = false;
+    Engine::Preferences::Current().SetText(PreferenceKey::LastServer, server->ServerId);
+    GetWorld().GetScenes().Load("Loading");
 }
 
 void SeverSelectController::ProcessUserInput(const std::string& command, Arguments& args) {
@@ -24,6 +43,8 @@ void SeverSelectController::ProcessUserInput(const std::string& command, Argumen
 void SeverSelectController::Login() {
     OnlineManager& online = OnlineManager::ShareManager();
     if (online.UsableServers.empty()) {
+        wantsIn = true;
+        OnlineManager::Wait(true);
         RefreshServers();
         return;
     }
@@ -35,12 +56,12 @@ void SeverSelectController::SelectServer(std::string id) {
     OnlineManager& online = OnlineManager::ShareManager();
     chosenId = online.UsingSeverId = std::move(id);
     // While the list is on its way again there is none to show.
-    if (!online.UsableServers.empty()) Presenter().SetCurrentServerName(*online.UsingServer());
+    if (!online.UsableServers.empty()) ShowServer();
 }
 
 void SeverSelectController::RefreshServers() {
     OnlineManager::ShareManager().InitServer([self = Engine::Ref(this)] {
-        if (self) self->Refreh();
+        if (self && self->GetObject()->IsActive()) self->Refreh(); // else he is on his way in
     });
 }
 
@@ -51,7 +72,10 @@ void SeverSelectController::Refreh() {
         online.UsableServers.end())
         online.UsingSeverId = chosenId;
     CreateAllServers();
-    Presenter().SetCurrentServerName(*online.UsingServer());
+    ShowServer();
+    if (!std::exchange(wantsIn, false)) return;
+    OnlineManager::Wait(false);
+    Presenter().OnLoginButtonClick();
 }
 
 void SeverSelectController::CreateAllServers() {

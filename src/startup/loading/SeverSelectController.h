@@ -19,8 +19,12 @@ private:
     void SelectServer(std::string id);
     void RefreshServers();
     void Refreh(); // after the list has come
+    void ShowServer();
 
-    std::string chosenId; // from the list; empty before
+    std::string chosenId;                              // from the list; empty before
+    std::vector<Ptr<OnlineManager::Server>> firstList; // as old as the tables
+    bool hasWaited = false;                            // for a server that was closed
+    bool wantsIn = false;                              // as soon as the list is there
 };
 
 } // namespace Client::UI::Loading
