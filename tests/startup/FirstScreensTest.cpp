@@ -65,9 +65,9 @@ TEST_F(FirstScreens, TellAFailedUpdateInThePlayersLanguage) {
     Engine::Phrases::SetSource(nullptr); // there are no tables yet
     Make("UI/Startup/Managers");
     for (const Case& c :
-         {Case{"", "zh_CN", chinese}, Case{"", "zh_SG", chinese}, Case{"zh_CN", "en_GB", chinese},
-          Case{"en_US", "zh_CN", english}, Case{"kr_KR", "zh_CN", chinese}, Case{"..", "zh_CN", chinese},
-          Case{"", "de_DE", english}}) {
+         {Case{"", "zh_CN", chinese}, Case{"", "zh_SG", chinese}, Case{"", "zh_TW", chinese},
+          Case{"zh_CN", "en_GB", chinese}, Case{"en_US", "zh_CN", english}, Case{"kr_KR", "zh_CN", chinese},
+          Case{"..", "zh_CN", chinese}, Case{"", "de_DE", english}}) {
         SCOPED_TRACE(std::string(c.stored) + " on " + c.system);
         Engine::Phrases::SetLanguage("en_US"); // as a process begins
         preferences.SetText("Language", c.stored);

@@ -1,5 +1,6 @@
 #include "startup/loading/LoadingController.h"
 
+#include <algorithm>
 #include <exception>
 #include <filesystem>
 #include <map>
@@ -54,12 +55,17 @@ std::string SystemLanguageKey() {
     return found == keys.end() ? "" : found->second;
 }
 
-bool HasInterfaceTexts(const std::string& language) {
+// The folder of its texts, or one in nearly the same language; empty without any.
+std::string InterfaceTextsFor(const std::string& language) {
+    std::string similar;
     std::error_code missing;
     for (const auto& entry :
-         std::filesystem::directory_iterator(Folders::Current().assets / "Texts", missing))
-        if (entry.path().filename() == language) return true;
-    return false;
+         std::filesystem::directory_iterator(Folders::Current().assets / "Texts", missing)) {
+        const std::string name = entry.path().filename();
+        if (name == language) return name;
+        if (language.size() > 3 && name.starts_with(language.substr(0, 3))) similar = name;
+    }
+    return similar;
 }
 
 } // namespace
@@ -179,13 +185,18 @@ void LoadingController::SetLanguage() {
 void LoadingController::SetFirstLanguage() {
     for (const std::string& key :
          {Preferences::Current().GetText(PreferenceKey::Language), SystemLanguageKey()})
-        if (HasInterfaceTexts(key)) return Phrases::SetLanguage(key);
+        if (const std::string texts = InterfaceTextsFor(key); !texts.empty())
+            return Phrases::SetLanguage(texts);
 }
 
 std::string LoadingController::GetLanguageKey() {
     const ConfigManager& config = *ConfigManager::Instance();
     const std::string key = SystemLanguageKey();
-    return config.I18NLanguages->Contains(key) ? key : config.DefaultLanguage;
+    if (config.I18NLanguages->Contains(key)) return key;
+    for (const auto& [name, language] : *config.I18NLanguages)
+        if (!key.empty() && std::ranges::find(language->ClientKeys, key) != language->ClientKeys.end())
+            return name;
+    return config.DefaultLanguage;
 }
 
 std::int32_t LoadingController::GetLanguagePrototypeId(const std::string& key) {
