@@ -15,8 +15,15 @@ namespace LocalWorld {
 
 namespace {
 
-constexpr const char* kAnswers[] = {"Hello there!", "Good luck on the field!", "Count me in.",
-                                    "Watch your flanks.", "One more battle, then bed."};
+struct Answer {
+    const char* english;
+    const char* chinese;
+};
+constexpr Answer kAnswers[] = {{"Hello there!", "你好！"},
+                               {"Good luck on the field!", "祝你旗开得胜！"},
+                               {"Count me in.", "算我一个。"},
+                               {"Watch your flanks.", "小心侧翼。"},
+                               {"One more battle, then bed.", "再打一场就睡。"}};
 constexpr std::int64_t kLuckEvery = 2 * Constants::MinuteMilliSeconds;
 constexpr std::int32_t kYes = 1; // to being ready, and to another battle
 
@@ -102,6 +109,18 @@ void KeepUpWithTeam(World& world, Player& me) {
         world.Act(me, "Team.SetStatus", Yes());
 }
 
+bool IsChinese(const Pb::TextMessage& line) {
+    Pb::PbGroupMessage toMany;
+    Pb::PbString toOne;
+    const auto kind = static_cast<ChannelKind>(line.channel().channel());
+    const bool isToMany = kind == ChannelKind::Group || kind == ChannelKind::Team;
+    if (isToMany ? !toMany.ParseFromString(line.content()) : !toOne.ParseFromString(line.content()))
+        return false;
+    // What begins the three bytes of a Chinese character.
+    return std::ranges::any_of(isToMany ? toMany.text() : toOne.value(),
+                               [](char c) { return c >= '\xE4' && c <= '\xE9'; });
+}
+
 } // namespace
 
 void Wake(World& world, std::int64_t resident) {
@@ -135,7 +154,9 @@ void Overhear(World& world, const Pb::TextMessage& line, const std::vector<std::
     if (there.empty() || IsResident(line.sender_id())) return;
     const auto turn = static_cast<std::size_t>(line.msg_cached_id());
     world.After(residentDelay, [&world, line, resident = there[turn % there.size()], turn] {
-        Chat(world, resident, line.channel(), line.sender_id(), kAnswers[turn % std::size(kAnswers)]);
+        const Answer& answer = kAnswers[turn % std::size(kAnswers)];
+        Chat(world, resident, line.channel(), line.sender_id(),
+             IsChinese(line) ? answer.chinese : answer.english);
     });
 }
 

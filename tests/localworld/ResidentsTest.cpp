@@ -1,5 +1,7 @@
 #include "localworld/world/Residents.h"
 
+#include <cctype>
+
 #include "foundation/util/Protobuf.h"
 #include "localworld/fixture/WorldTest.h"
 #include "proto/rank.pb.h"
@@ -143,7 +145,7 @@ TEST_F(ResidentsTest, TheStandingTeamTakesOneApplicantAfterTheOther) {
     }
 }
 
-TEST_F(ResidentsTest, OneAnswersEachLineInItsChannel) {
+TEST_F(ResidentsTest, OneAnswersEachLineInItsChannelAndLanguage) {
     const auto ann = Enter(1, LocalWorld::PlayerKind::Veteran);
     const std::pair<ChannelKind, std::int64_t> channels[] = {
         {ChannelKind::P2P, 1},
@@ -151,22 +153,34 @@ TEST_F(ResidentsTest, OneAnswersEachLineInItsChannel) {
         {ChannelKind::Group, InfoOf(1).joined_group().group_id()},
         {ChannelKind::Team, ann->Ask<Pb::PbTeam>("Team.Create", NewTeam(kTom))->id()}};
     GiveThemTime();
-    for (const auto& [kind, key] : channels) {
-        SCOPED_TRACE(static_cast<int>(kind));
-        ann->ForgetPushes();
-        const bool isToFriend = kind == ChannelKind::P2P;
-        ann->Ask<Pb::TextMessages>("Chat.SendMessage", Line(kind, key, isToFriend ? kMarta : 0, "hi"));
-        GiveThemTime();
-        ASSERT_EQ(ann->PushCount("Chat.NotifyMessageAdded"), 1u);
-        const Pb::TextMessage answer = ann->Pushed<Pb::TextMessages>("Chat.NotifyMessageAdded")->messages(0);
-        EXPECT_TRUE(isToFriend ? answer.sender_id() == kMarta : IsResident(answer.sender_id()));
-        EXPECT_EQ(answer.receiver_id(), isToFriend ? 1 : 0);
-        EXPECT_EQ(answer.channel().channel(), static_cast<std::int32_t>(kind));
-        EXPECT_NE(isToFriend || kind == ChannelKind::World
-                      ? Protobuf::Deserialize<Pb::PbString>(answer.content())->value()
-                      : Protobuf::Deserialize<Pb::PbGroupMessage>(answer.content())->text(),
-                  "");
-    }
+    for (const auto& [kind, key] : channels)
+        for (const std::string said : {"hi, José…", "大家好"}) {
+            SCOPED_TRACE(std::to_string(static_cast<int>(kind)) + " " + said);
+            ann->ForgetPushes();
+            const bool isToFriend = kind == ChannelKind::P2P;
+            const bool isPlain = isToFriend || kind == ChannelKind::World;
+            const Ptr<Pb::TextMessage> line = Line(kind, key, isToFriend ? kMarta : 0, said);
+            if (!isPlain) {
+                Pb::PbGroupMessage content;
+                content.set_text(said);
+                content.add_members()->set_name("Ann");
+                line->set_content(Protobuf::Serialize(content));
+            }
+            ann->Ask<Pb::TextMessages>("Chat.SendMessage", line);
+            GiveThemTime();
+            ASSERT_EQ(ann->PushCount("Chat.NotifyMessageAdded"), 1u);
+            const Pb::TextMessage answer =
+                ann->Pushed<Pb::TextMessages>("Chat.NotifyMessageAdded")->messages(0);
+            EXPECT_TRUE(isToFriend ? answer.sender_id() == kMarta : IsResident(answer.sender_id()));
+            EXPECT_EQ(answer.receiver_id(), isToFriend ? 1 : 0);
+            EXPECT_EQ(answer.channel().channel(), static_cast<std::int32_t>(kind));
+            const std::string text =
+                isToFriend || kind == ChannelKind::World
+                    ? Protobuf::Deserialize<Pb::PbString>(answer.content())->value()
+                    : Protobuf::Deserialize<Pb::PbGroupMessage>(answer.content())->text();
+            ASSERT_NE(text, "");
+            EXPECT_EQ(std::isalpha(static_cast<unsigned char>(text[0])) == 0, said == "大家好") << text;
+        }
 }
 
 TEST_F(ResidentsTest, TellTheWorldOfTheTanksThatTheyFind) {
