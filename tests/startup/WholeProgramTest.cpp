@@ -9,9 +9,11 @@
 namespace {
 
 TEST_F(WholeProgram, FullDiskIsToldAndTheOldTablesStay) {
-    ClientProgram client(Options("action,accepted,enter"), 1 << 20);
+    ClientProgram client({"--gate", services->web.Host(), "--play", "-"}, 1 << 20);
     ASSERT_TRUE(client.WaitFor("The update has failed: DownLoadSqliteFail")) << client.Log();
     client.AllowAnyFile();
+    // The second try may take its time, on a machine that is busy.
+    client.Input("tap action within 600\ntap accepted within 600\ntap enter within 600\n");
     EXPECT_TRUE(client.WaitFor("Scene MainUIScene")) << client.Log();
 }
 
