@@ -184,8 +184,10 @@ void BattleTutorialPresenter::OnPickUpNameClick() {
 }
 
 void BattleTutorialPresenter::OnRandomNameClick() {
-    const RandomNamePrototype& names = *ConfigManager::Instance()->RandomNameConfigMgr->RandomNames;
-    inputName->SetText(Util::RandomItem(names.SurName) + "·" + Util::RandomItem(names.LastName));
+    const ConfigManager& tables = *ConfigManager::Instance();
+    const RandomNamePrototype& names = *tables.RandomNameConfigMgr->RandomNames;
+    inputName->SetText(tables.GetLocalization(Util::RandomItem(names.SurName)) + "·" +
+                       tables.GetLocalization(Util::RandomItem(names.LastName)));
 }
 
 } // namespace Client::UI::Tutorial

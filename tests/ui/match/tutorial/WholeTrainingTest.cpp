@@ -41,7 +41,9 @@ TEST_P(WholeTraining, LeadsFromTheFirstStartToTheHall) {
     game.Play("wait naming within 90");
     training.Picture("name");
     game.Play("tap again");
-    EXPECT_THAT(game.TextOf("name"), testing::ContainsRegex(".+·.+"));
+    EXPECT_THAT(game.TextOf("name"),
+                testing::MatchesRegex(language == std::string("en_US") ? "[A-Z][a-z]+·[A-Z][a-z]+"
+                                                                       : "[^A-Za-z·]+·[^A-Za-z·]+"));
     game.Play("tap sure \n wait start \n wait 0.3");
     training.Picture("start");
     game.Play("tap start");
