@@ -132,6 +132,7 @@ void BattleTutorialPresenter::HideObject(const std::string& name) {
 void BattleTutorialPresenter::HideMiniMapAndButtons() {
     HideObject("MiniMapGo");
     HideObject("VerticalButtons");
+    HideObject("board"); // there is nothing to count
 }
 
 void BattleTutorialPresenter::HighlightButton(const std::string& name, bool on) {

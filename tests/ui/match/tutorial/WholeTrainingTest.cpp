@@ -8,6 +8,7 @@
 #include "battle/session/BattleManager.h"
 #include "engine/core/Format.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/Rectangle.h"
 #include "fixtures/WholeBattle.h"
 #include "session/player/PlayerData.h"
@@ -79,6 +80,30 @@ TEST(WholeTrainingTest, CanBeSkippedAndPlayedAgain) {
     game.Play("tap start \n wait 0.5 \n tap skip \n wait log \"Scene MainUIScene\" \n wait buttonmenue");
     EXPECT_EQ(Count(game, "Do Newbie Step response step 3"), 1);
     EXPECT_FALSE(training.IsInBattleOnServer());
+}
+
+// He gives the game the whole screen while the hand shows him how to drive, and then how to fire.
+TEST(WholeTrainingTest, StaysWithItsButtonsInAnotherWindow) {
+    WholeClient game({.player = PlayerKind::Fresh});
+    Training training(game);
+    const auto middle = [&](const char* name) {
+        const auto& place = Engine::Rectangle::Need(*game.Find(name));
+        return place.LocalToScreen(place.Area().Center());
+    };
+    training.Begin();
+    game.Play("wait BattleTutorial/ahead");
+    EXPECT_FALSE(game.Sees("board")) << "nothing is counted here";
+    game.Find("BattleTutorial")
+        ->Get<Client::UI::Tutorial::BattleTutorialPresenter>()
+        ->HighlightButton("MainGunFireButton", true);
+    game.Frames();
+    const Engine::Vector2 hand = middle("ahead") - middle("Joystick0"), gun = middle("MainGunFireButton");
+    game.World().Part<Engine::Screen>().SetSize(1560, 720);
+    game.Play("wait 0.3");
+    training.Picture("widened");
+    EXPECT_LT(glm::distance(middle("ahead") - middle("Joystick0"), hand), 2);
+    EXPECT_LT(glm::distance(middle("MainGunFireButton"), gun + Engine::Vector2(280, 0)), 20)
+        << "all is a little larger now, and no more";
 }
 
 // Neither service hears him at first.
