@@ -150,6 +150,13 @@ TEST(WayIn, BrokenTablesAreReplaced) {
     game.EnterHall();
 }
 
+// The game has no texts in the traditional one.
+TEST(WayIn, SpeaksChineseToWhoeverReadsIt) {
+    WholeClient game({.language = "zh_HK"});
+    game.Play("wait enter");
+    EXPECT_EQ(game.TextOf("enter"), "开始游戏");
+}
+
 // He has signed out, and somebody has changed the tables meanwhile.
 TEST(WayIn, NewTablesCountAtOnce) {
     const std::string tables = TablesFor(7);
