@@ -199,6 +199,23 @@ TEST(WayIn, AServerThatOpensWithOtherTablesIsEnteredWithThem) {
     EXPECT_EQ(MostFriends(), 7);
 }
 
+// It may have been closed for an update while his phone slept.
+TEST(WayIn, WhoComesBackToTheFirstScreenEntersWithTheTablesOfNow) {
+    const std::string tables = TablesFor(7);
+    WholeClient game;
+    std::string version = "5";
+    game.WebService().On("/gate/servers", [&, host = game.WebService().Host()](const auto&) {
+        return ServerList(host, {{"res_version", version}});
+    });
+    game.Play("tap accepted");
+    Engine::Files::Write(game.downloads / "tables.zip", tables);
+    version = "6";
+    game.Skip(9h);
+    game.Play("tap enter \n wait log \"Unpacks\"");
+    game.EnterHall();
+    EXPECT_EQ(MostFriends(), 7);
+}
+
 TEST(WayIn, AFullServerIsAskedAgain) {
     WholeClient game;
     game.WebService().Next("/gate/servers", ServerList(game.WebService().Host(), {{"runstatus", "Full"}}));

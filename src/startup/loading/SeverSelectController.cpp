@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "data/records/Constants.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Preferences.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -11,10 +13,19 @@
 
 namespace Client::UI::Loading {
 
+namespace {
+
+constexpr std::int64_t kLongAgo = 10 * Constants::MinuteMilliSeconds;
+
+std::int64_t Now() { return Engine::Clock::Current().UtcMilliseconds(); }
+
+} // namespace
+
 void SeverSelectController::Initialize() { Init(); }
 
 void SeverSelectController::Init() {
     firstList = OnlineManager::ShareManager().UsableServers;
+    listAt = Now();
     ShowServer();
 }
 
@@ -42,7 +53,9 @@ void SeverSelectController::ProcessUserInput(const std::string& command, Argumen
 
 void SeverSelectController::Login() {
     OnlineManager& online = OnlineManager::ShareManager();
-    if (online.UsableServers.empty()) {
+    const bool wasAway = Now() - listAt > kLongAgo; // the phone has slept, and the server may have closed
+    hasWaited = hasWaited || wasAway;
+    if (online.UsableServers.empty() || wasAway) {
         wantsIn = true;
         OnlineManager::Wait(true);
         RefreshServers();
@@ -68,6 +81,7 @@ void SeverSelectController::RefreshServers() {
 // Each list turns to the server of the last login. The player may have chosen another one since.
 void SeverSelectController::Refreh() {
     OnlineManager& online = OnlineManager::ShareManager();
+    listAt = Now();
     if (std::ranges::find(online.UsableServers, chosenId, &OnlineManager::Server::ServerId) !=
         online.UsableServers.end())
         online.UsingSeverId = chosenId;

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
+#include <vector>
 
 #include "startup/loading/SeverSelectPresenter.h"
 #include "ui/framework/PanelController.h"
@@ -23,7 +25,8 @@ private:
 
     std::string chosenId;                              // from the list; empty before
     std::vector<Ptr<OnlineManager::Server>> firstList; // as old as the tables
-    bool hasWaited = false;                            // for a server that was closed
+    std::int64_t listAt = 0;                           // when the last one came
+    bool hasWaited = false;                            // for a server that was closed, or for long
     bool wantsIn = false;                              // as soon as the list is there
 };
 
