@@ -247,6 +247,13 @@ TEST_F(HallGuide, StepsBeginWhenTheirTimeHasCome) {
     Own(ItemId::TokenDoublers, 1);
     EXPECT_TRUE(begins(Step::DoubleMedalIntroduce));
 
+    for (const int gunner : {71101, 71201}) {
+        SignIn("player_data { equiped_tank { tank_id: 2000 } } crews { crews { id: 5 prototype_id: 71201 } }"
+               "tanks { tanks { id: 1 prototype_id: 2000 crews { crew_id: " +
+               std::to_string(gunner) + " } } }");
+        EXPECT_EQ(begins(Step::ChangeTankCrews), gunner != 71201) << "he has his seat already";
+    }
+
     // Whoever can't pay for an upgrade isn't led to it.
     SignIn("tanks { tanks { id: 1 prototype_id: 2000 level: 1 } }"
            "crews { crews { id: 5 prototype_id: 72101 level: 1 } }");
@@ -260,13 +267,6 @@ TEST_F(HallGuide, StepsBeginWhenTheirTimeHasCome) {
     };
     offer(tables.GetTank(2000), Step::TankUpgrade);
     offer(tables.GetCrew(72101), Step::CrewUpgrade);
-
-    for (const int gunner : {71101, 71201}) {
-        SignIn("player_data { equiped_tank { tank_id: 2000 } } crews { crews { id: 5 prototype_id: 71201 } }"
-               "tanks { tanks { id: 1 prototype_id: 2000 crews { crew_id: " +
-               std::to_string(gunner) + " } } }");
-        EXPECT_EQ(begins(Step::ChangeTankCrews), gunner != 71201) << "he has his seat already";
-    }
 
     SignIn("player_data { info { cups: " + std::to_string(tables.GrowthConfig[1]->Cups) +
            " } } extra_data { growth_rewarded: " + std::to_string(tables.GrowthConfig[0]->RewardId) + " }");
