@@ -35,8 +35,7 @@ Reply UpdateNickName(World& world, Player& player, const Pb::NameNation& request
 Reply ChangeAvatar(World& world, Player& player, const Pb::ChangeAvatarRequest& request) {
     const auto avatar = BaseConfigManager::Instance()->TryGetItem(request.avatar_id()).As<AvatarPrototype>();
     if (!avatar) throw Refusal{ErrorCode::InvalidHeadPortraitId};
-    if (!IsAvatarOpen(*avatar, player.items, player.data.info()))
-        throw Refusal{ErrorCode::HeadPortraitIdLocked};
+    if (!IsAvatarOpen(*avatar, player.items, player.data)) throw Refusal{ErrorCode::HeadPortraitIdLocked};
     player.Info().set_avatar(avatar->Id);
     world.Show(player);
     ShowInTeam(world, player);

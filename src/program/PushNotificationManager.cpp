@@ -13,6 +13,7 @@
 #include "foundation/timing/Date.h"
 #include "session/player/PlayerData.h"
 #include "session/player/season/SeasonData.h"
+#include "session/player/team/TeamData.h"
 #include "ui/helpers/ClientUtil.h"
 
 using Engine::Device;
@@ -141,7 +142,7 @@ void PushNotificationManager::SendModeRefresh() {
             ConfigManager::Instance()->GetModeSlotPrototype(slot.mode_slot_id());
         if (!mode)
             Log::GetLogger("DEF ")->ErrorFormat("ModeSlotId数据查找不到:{0}", slot.mode_slot_id());
-        else if (mode->UnlockCups <= player.Info()->cups())
+        else if (player.TeamData->ModelSlotIsDelock(mode->Id))
             next = std::min(next, slot.battle_next_refresh_at());
     }
     if (next != kNever)

@@ -4,13 +4,13 @@
 
 namespace Corvane::Ironvale::Common::Entity {
 
-bool IsAvatarOpen(const AvatarPrototype& avatar, const ItemEntityData& own, const Pb::PlayerInfo& player) {
+bool IsAvatarOpen(const AvatarPrototype& avatar, const ItemEntityData& own, const Pb::PbPlayerData& player) {
     if (own.GetItemCount(avatar.Id) >= 1) return true;
     switch (avatar.Origin) {
     case OriginType::Init: return true;
-    case OriginType::Cups: return player.cups() >= avatar.OriginValue;
+    case OriginType::Cups: return player.most_cups() >= avatar.OriginValue; // it stays open
     case OriginType::Rank:
-        return BaseConfigManager::Instance()->GetPlayerRank(player.experience()) >= avatar.OriginValue;
+        return BaseConfigManager::Instance()->GetPlayerRank(player.info().experience()) >= avatar.OriginValue;
     case OriginType::Tank: return own.GetTank(avatar.OriginValue) != nullptr;
     case OriginType::Crew: return own.GetCrew(avatar.OriginValue) != nullptr;
     default: return false;

@@ -115,7 +115,7 @@ void ClientItems::ChangeToOriginTypeUI(OriginType origin, std::int32_t value) {
 
 bool ClientItems::CheckAvatarIsOpen(const Ptr<AvatarPrototype>& avatar) {
     const PlayerData& player = PlayerData::Instance();
-    return IsAvatarOpen(*avatar, *player.ItemEntities, *player.Info());
+    return IsAvatarOpen(*avatar, *player.ItemEntities, *player.Data);
 }
 
 bool ClientItems::IsOwnDesc(const Ptr<ItemPrototype>& item) {

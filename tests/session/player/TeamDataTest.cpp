@@ -69,7 +69,7 @@ TEST_F(TeamDataTest, NewLeaderGetsAModeThatHeHasOpened) {
     EXPECT_THAT(requests.Take(), ElementsAre("Team.ChangeModel model_slot_id: 1 battle_id: 101"));
     EXPECT_EQ(Team().BattleId(), 101);
 
-    Player().Info()->set_cups(100'000);
+    Player().Data->set_most_cups(100'000);
     Join({2, 1001});
     requests.Take();
     Team().MemberLeave(2);

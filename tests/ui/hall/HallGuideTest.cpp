@@ -268,8 +268,8 @@ TEST_F(HallGuide, StepsBeginWhenTheirTimeHasCome) {
     offer(tables.GetTank(2000), Step::TankUpgrade);
     offer(tables.GetCrew(72101), Step::CrewUpgrade);
 
-    SignIn("player_data { info { cups: " + std::to_string(tables.GrowthConfig[1]->Cups) +
-           " } } extra_data { growth_rewarded: " + std::to_string(tables.GrowthConfig[0]->RewardId) + " }");
+    SignIn("player_data { most_cups: " + std::to_string(tables.GrowthConfig[1]->Cups) +
+           " } extra_data { growth_rewarded: " + std::to_string(tables.GrowthConfig[0]->RewardId) + " }");
     EXPECT_FALSE(begins(Step::GrowthReward1)); // taken already
     EXPECT_TRUE(begins(Step::GrowthReward2));
     EXPECT_FALSE(begins(Step::GrowthReward3));

@@ -26,8 +26,9 @@ class ModeChoice : public SignedIn {
 protected:
     // Slots by id and team battle; each changes its battles in two hours.
     void Open(const std::vector<std::pair<int, int>>& slots, int cups = 5000) {
-        std::string text =
-            Engine::Format("player_data {{ info {{ cups: {0} }} }} extra_data {{ mode_slots {{", cups);
+        std::string text = Engine::Format("player_data {{ info {{ cups: {0} }} most_cups: {0} }} "
+                                          "extra_data {{ mode_slots {{",
+                                          cups);
         for (const auto& [id, battle] : slots)
             text += Engine::Format(" slots {{ mode_slot_id: {0} team_battle_id: {1} solo_battle_id: {2} "
                                    "battle_next_refresh_at: {3} battle_refresh_rewarded: true }}",
@@ -165,6 +166,18 @@ TEST_F(ModeChoice, PickingASlotDependsOnTheTeam) {
         EXPECT_EQ(Chosen(), c.chosen);
         EXPECT_EQ(IsInHall(), !*c.tip);
     }
+}
+
+// He has got as far, and has lost since.
+TEST_F(ModeChoice, WhatWasOpenedStaysOpen) {
+    Open({{1, 201}, {2, 101}}, tables.GetModeSlotPrototype(2)->UnlockCups);
+    Player().Info()->set_cups(0);
+    Post("FlushModelSelectUI");
+    EXPECT_FALSE(Part(2, "locked"));
+    stage.Tap(Cell(2));
+    stage.Step();
+    EXPECT_EQ(Tip(), "");
+    EXPECT_EQ(Chosen(), "2/2");
 }
 
 TEST_F(ModeChoice, AnswerOfTheTeamClosesNoOtherMenu) {

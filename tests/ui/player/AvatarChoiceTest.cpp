@@ -17,8 +17,9 @@ constexpr int kRecruit = 110001, kCap = 110002;
 
 class AvatarChoice : public SignedIn {
 protected:
+    // With so many cups at most; he has lost since.
     void Open(int cups, int avatar = kRecruit) {
-        SignIn(Engine::Format("player_data {{ info {{ cups: {0} avatar: {1} }} }}", cups, avatar));
+        SignIn(Engine::Format("player_data {{ info {{ avatar: {1} }} most_cups: {0} }}", cups, avatar));
         menus.ChangeToMainTabMenu(MainTabMenu::AvatarUI);
         stage.Step(2);
     }

@@ -107,7 +107,7 @@ TeamData::PlayerState TeamData::GetPlayerState(std::int64_t playerId) const {
 
 bool TeamData::ModelSlotIsDelock(std::int32_t modeSlotId) const {
     const auto slot = ConfigManager::Instance()->GetModeSlotPrototype(modeSlotId);
-    return slot && PlayerData::Instance().Info()->cups() >= slot->UnlockCups;
+    return slot && PlayerData::Instance().Data->most_cups() >= slot->UnlockCups; // it stays open
 }
 
 void TeamData::JoinedTeam(const Ptr<Pb::PbTeam>& team) {

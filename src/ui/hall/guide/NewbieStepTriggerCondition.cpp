@@ -130,7 +130,7 @@ bool NewbieStepTriggerCondition::GrowthRoadCanReward(std::int32_t index) {
         return false;
     const GrowthPrototype& row = *rows[static_cast<std::size_t>(index)];
     const auto& taken = player.ExtraData->growth_rewarded();
-    return player.Info()->cups() >= row.Cups && std::ranges::find(taken, row.RewardId) == taken.end();
+    return player.Data->most_cups() >= row.Cups && std::ranges::find(taken, row.RewardId) == taken.end();
 }
 
 } // namespace Client

@@ -100,7 +100,7 @@ void MainController::ShowModeClock(std::int64_t now) {
             EngineLog::Error("ModeSlotId数据查找不到:{0}", slot.mode_slot_id());
             continue;
         }
-        if (player.Info()->cups() < row->UnlockCups) continue;
+        if (!player.TeamData->ModelSlotIsDelock(row->Id)) continue;
         const std::int64_t at = slot.battle_next_refresh_at();
         if (now >= at) {
             totalSecound = 0;

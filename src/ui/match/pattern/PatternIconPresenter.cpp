@@ -9,6 +9,7 @@
 #include "engine/ui/Phrases.h"
 #include "foundation/effects/UIAudioName.h"
 #include "session/player/PlayerData.h"
+#include "session/player/team/TeamData.h"
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/tips/TipsUIController.h"
@@ -38,7 +39,7 @@ void PatternIconPresenter::InitPatterIconData(const Pb::PlayerModeSlot& slot) {
     const ConfigManager& tables = *ConfigManager::Instance();
     canvas->SetOrder(kNormalOrder);
     slotType = tables.GetModeSlotPrototype(slot.mode_slot_id());
-    isDelock = player.Info()->cups() >= slotType->UnlockCups;
+    isDelock = player.TeamData->ModelSlotIsDelock(slotType->Id);
     const bool isSelected = isDelock && player.ModelSlotId() == slotType->Id;
     selextTran->SetActive(isSelected);
     battleProp = tables.GetBattle(isSelected ? player.CurrentBattleId() : slot.team_battle_id());
