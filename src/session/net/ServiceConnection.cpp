@@ -38,8 +38,9 @@ constexpr std::int64_t kLost = 0; // the timer of a question that is asked again
 bool IsQuestion(const ServiceConnection::RequestCallback& record, const Protocol& protocol) {
     const std::string& name = protocol.Cmd(record.RequestPacket->Cmd).Name;
     return !record.Success && !record.Error &&
-           std::ranges::any_of(std::initializer_list<std::string_view>{"Get", "Search", "Seach"},
-                               [&](std::string_view begin) { return name.starts_with(begin); });
+           std::ranges::any_of(
+               std::initializer_list<std::string_view>{"Get", "Search", "Seach", "ChangeHall"},
+               [&](std::string_view begin) { return name.starts_with(begin); });
 }
 
 } // namespace

@@ -161,7 +161,6 @@ void OnlineManager::OnConnected(bool success, const std::string& message) {
         request->set_token(connectToken.Token);
         connection->RequestFirst("Player.RecheckSession", request);
         Assets::Scripts::Service::OpenPurchase::Instance().OnReconnect();
-        if (Assets::Scripts::Service::OpenPurchase::Instance().IsOpen()) isWaiting = true;
     } else {
         const Ptr<Pb::LoginRequest> request = MakePtr<Pb::LoginRequest>();
         request->set_udid(connectToken.Udid);
@@ -206,8 +205,10 @@ void OnlineManager::OnError(const Ptr<ServicePacket>& packet) {
 
 // The answers of a sign-in lead on to its next step.
 void OnlineManager::OnBeforeInvokeHandler(const Ptr<ServicePacket>& packet) {
-    Assets::Scripts::Service::OpenPurchase::Instance().OnAnswer(*packet);
-    if (isIn) Wait(false);
+    Assets::Scripts::Service::OpenPurchase& purchase = Assets::Scripts::Service::OpenPurchase::Instance();
+    purchase.OnAnswer(*packet);
+    // Nobody buys anything else before it is known whether he has paid.
+    if (isIn && !purchase.IsOpen()) Wait(false);
 }
 
 void OnlineManager::OnLoginSucess() {

@@ -52,26 +52,29 @@ void OpenPurchase::Begin(std::string_view name, std::function<void()> action) {
 
 void OpenPurchase::OnAnswer(const ServicePacket& answer) {
     const bool isTimeout = answer.Error == RequestTimeout;
-    if (answer.Cmd != command || (isTimeout && answer.Cmd == told)) return;
+    if (const auto known = std::ranges::find(told, answer.Cmd); isTimeout && known != told.end()) {
+        told.erase(known);
+        minded.push_back(answer.Id);
+        return;
+    }
+    if (answer.Cmd != command) return;
     isOverdue = isTimeout && (isLost || !OnlineManager::IsConnected());
-    if (!isOverdue) command = 0;
+    if (isOverdue)
+        minded.push_back(answer.Id);
+    else
+        command = 0;
 }
 
 void OpenPurchase::FollowUp() {
+    if (!isLost || !IsOpen()) return; // or it was asked for since
     const std::uint16_t last = std::exchange(command, 0);
-    if (last == 0) return;
-    if (!isOverdue) told = last;
+    if (!isOverdue) told.push_back(last);
+    OnlineManager::Wait(false);
     const ItemEntityData& now = *PlayerData::Instance().ItemEntities;
     const bool hasPaid = std::ranges::any_of(
         before, [&](const auto& item) { return now.GetItemCount(item.first) < item.second; });
     if (hasPaid || TankParts(now) != partsBefore) return succeed();
     Client::UI::TipsUIController::ShowTips(ConfigManager::Instance()->GetErrorLocalization(RequestTimeout));
-}
-
-bool OpenPurchase::TellsOf(const ServicePacket& timeout) {
-    if (timeout.Error != RequestTimeout) return false;
-    if (isOverdue && timeout.Cmd == command) return true;
-    return timeout.Cmd == told && std::exchange(told, 0) != 0;
 }
 
 } // namespace Assets::Scripts::Service

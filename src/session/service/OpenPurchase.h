@@ -4,6 +4,7 @@
 #include <functional>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "session/net/ServicePacket.h"
 
@@ -23,17 +24,19 @@ public:
     // The connection is back, and the service has told what he has. Does what the answer would have done, or
     // asks him to try again.
     void FollowUp();
-    // Whether this word that nobody has answered is about a purchase that FollowUp minds.
-    bool TellsOf(const ServicePacket& timeout);
+    // Whether this word that nobody has answered is about a purchase that FollowUp minds. OnAnswer has had
+    // it.
+    bool TellsOf(const ServicePacket& timeout) { return std::erase(minded, timeout.Id) > 0; }
 
 private:
     std::uint16_t command = 0; // none when 0
     bool isLost = false;       // with the connection that it was sent on
     bool isOverdue = false;    // and its time has run out, too
-    std::uint16_t told = 0;    // an earlier one, whose time is still to run out
     std::function<void()> succeed;
     std::unordered_map<std::int32_t, std::int32_t> before; // his money, by item
     std::int64_t partsBefore = 0;                          // of all his tanks
+    std::vector<std::uint16_t> told;   // commands of earlier ones, whose time is still to run out
+    std::vector<std::uint16_t> minded; // packets that say so, and aren't for the player
 };
 
 } // namespace Assets::Scripts::Service

@@ -121,6 +121,10 @@ void ServiceUtil::SendReady() {
 
 void ServiceUtil::CatchUp() {
     HotfixConfig();
+    const auto nobodyAsked = [](std::uint16_t, const PacketBody&) { // after another loss it is done anew
+        const Ptr<ServiceConnection> connection = OnlineManager::ShareManager().Connection();
+        if (connection && connection->IsAuthed()) OpenPurchase::Instance().FollowUp();
+    };
     PlayerData::Instance().TeamData->ForgetRequests();
     const std::int64_t id = PlayerData::OwnId();
     const auto isWaiting = std::make_shared<bool>(false); // for a battle
@@ -137,7 +141,7 @@ void ServiceUtil::CatchUp() {
                 FollowRecord(record);
             }
         },
-        nullptr);
+        nobodyAsked);
     const auto profile = MakePtr<Pb::PbInt64>();
     profile->set_value(id);
     OnlineManager::RequestAsync<Pb::PlayerProfile>(
@@ -145,7 +149,7 @@ void ServiceUtil::CatchUp() {
         [](const Ptr<Pb::PlayerProfile>& own) {
             if (own) FollowTanks(*own);
         },
-        nullptr);
+        nobodyAsked);
     OnlineManager::RequestAsync<Pb::PbPlayerSocialData>(
         "Player.GetSocialData", nullptr,
         [isWaiting](const Ptr<Pb::PbPlayerSocialData>& data) {
@@ -164,7 +168,7 @@ void ServiceUtil::CatchUp() {
             GetAllNoticeList();
             GetRedpointData();
         },
-        nullptr);
+        nobodyAsked);
 }
 
 void ServiceUtil::GetRedpointData() {

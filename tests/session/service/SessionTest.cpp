@@ -11,9 +11,11 @@
 #include "proto/system.pb.h"
 #include "session/net/ErrorCodes.h"
 #include "session/player/FriendData.h"
+#include "session/service/OpenPurchase.h"
 #include "session/service/ServiceUtil.h"
 #include "session/service/fixture/SessionStage.h"
 
+using Assets::Scripts::Service::OpenPurchase;
 using testing::ElementsAre;
 using testing::StartsWith;
 
@@ -253,12 +255,13 @@ TEST_F(SessionTest, AsksAgainWhatGotLostWithItsLine) {
     AwaitService(); // a line on which something comes isn't dead
     for (const bool isNoticed : {false, true}) {
         SCOPED_TRACE(isNoticed);
-        for (const char* const command :
-             {"Player.GetPlayersStatistics", "Friend.GetRecommend", "Player.GiftCode"})
+        for (const char* const command : {"Player.GetPlayersStatistics", "Friend.GetRecommend",
+                                          "Player.ChangeHallScene", "Player.GiftCode"})
             Answer(command, Reply::Drop());
         ServiceUtil::GetPlayersStatistics();
         ServiceUtil::SendRecommendFriend();
-        ServiceUtil::SendGiftCode("x"); // which isn't sent a second time
+        ServiceUtil::ChangeHallScene(1); // its button waits
+        ServiceUtil::SendGiftCode("x");  // which isn't sent a second time
         ASSERT_TRUE(Until([&] { return IsAsked("Player.GiftCode"); }));
         Forget();
         AnswerAsUsual();
@@ -266,6 +269,7 @@ TEST_F(SessionTest, AsksAgainWhatGotLostWithItsLine) {
         Pass(isNoticed ? 2001 : 12'001);
         ASSERT_TRUE(Until([&] { return IsAsked("Player.GetPlayersStatistics") && !IsWaiting(); }));
         EXPECT_TRUE(Until([&] { return IsAsked("Friend.GetRecommend"); })) << "whichever found it out";
+        EXPECT_TRUE(Until([&] { return IsAsked("Player.ChangeHallScene"); }));
         EXPECT_FALSE(IsAsked("Player.GiftCode"));
     }
 }
@@ -386,6 +390,60 @@ TEST_F(PurchaseTest, ANewSessionKnowsNothingOfTheLastOnes) {
     Listen({"UpgradeItemSuccess"});
     ComeBack();
     EXPECT_THAT(events, testing::IsEmpty());
+}
+
+// And the next line is lost, too, with all that was asked behind the first reconnect.
+TEST_F(PurchaseTest, HeWaitsUntilItIsKnownAndHearsOfItOnce) {
+    LogIn();
+    Listen({"UpgradeItemSuccess"});
+    Have(100);
+    Upgrade();
+    Have(50);
+    for (const char* const command :
+         {"System.Timestamp", "Player.GetPlayersInfo", "Player.GetPlayerProfile", "Player.GetSocialData"})
+        Answer(command, Reply::Drop());
+    ComeBack();
+    EXPECT_TRUE(IsWaiting()) << "he could buy it once more";
+    AnswerAsUsual();
+    ComeBack();
+    EXPECT_THAT(events, ElementsAre("UpgradeItemSuccess"));
+    EXPECT_TRUE(Until([this] { return !IsWaiting(); }));
+    for (int second = 0; second < 15; ++second) {
+        Pass(1000);
+        ASSERT_EQ(Toast(), "") << second;
+    }
+}
+
+TEST_F(PurchaseTest, OneThatBeginsBehindTheReconnectIsNotLost) {
+    LogIn();
+    Have(100);
+    ComeBack();
+    Upgrade();
+    OpenPurchase::Instance().FollowUp(); // what was asked before it is answered
+    Frames(2);
+    EXPECT_EQ(Toast(), "");
+    EXPECT_TRUE(OpenPurchase::Instance().IsOpen());
+}
+
+// The phone wakes up, and the time of both has run out.
+TEST_F(PurchaseTest, TwoThatWereMadeUnheardAreToldOnceEach) {
+    LogIn();
+    Listen({"UpgradeItemSuccess"});
+    Have(100);
+    Upgrade();
+    Have(50);
+    ComeBack();
+    Forget();
+    Upgrade();
+    Have(20);
+    Forget();
+    clock.Advance(20'000);
+    for (int second = 0; second < 20; ++second) {
+        Pass(1000);
+        ASSERT_EQ(Toast(), "") << second;
+    }
+    EXPECT_THAT(events, ElementsAre("UpgradeItemSuccess", "UpgradeItemSuccess"));
+    EXPECT_FALSE(IsWaiting());
 }
 
 TEST_F(SessionTest, AsksOnlyTwiceWhatNobodyAnswers) {

@@ -28,7 +28,6 @@
 #include "session/player/team/TeamData.h"
 #include "session/service/ModeSlotRequests.h"
 #include "session/service/OnlineManager.h"
-#include "session/service/OpenPurchase.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/shop/ShopMainController.h"
@@ -125,9 +124,8 @@ void PlayerCallback::RequestSocialData() {
 
 void PlayerCallback::RecheckSession(const Pb::RecheckSessionResponse&) {
     Connection->Authed();
-    if (!OnlineManager::ShareManager().IsIn()) return RequestTime();  // a step of the login was lost
-    if (OpenPurchase::Instance().IsOpen()) OnlineManager::Wait(true); // he mustn't begin another one
-    ServiceUtil::ServerTimestamp();
+    if (!OnlineManager::ShareManager().IsIn()) return RequestTime(); // a step of the login was lost
+    ServiceUtil::ProbeConnection();                                  // it tells the time
     ServiceUtil::CatchUp();
 }
 
