@@ -299,6 +299,10 @@ void TouchInput::Begin(const TouchEvent& event) {
     press.pointer = {event.finger, event.position, event.position, {0, 0}, target};
     press.pressed = Nearest<PressHandler>(target);
     press.clickable = Nearest<ClickHandler>(target);
+    sinceTap = event.seconds && lastTap && IsNear(event.position, lastTap->position)
+                   ? *event.seconds - lastTap->seconds
+                   : kLongAgo;
+    if (event.seconds) lastTap = {*event.seconds, event.position, nullptr};
     if (IsSecondClick(event, press.clickable)) return;
     press.dragged = Nearest<DragHandler>(target);
     Select(Nearest<Control>(target));
@@ -307,6 +311,10 @@ void TouchInput::Begin(const TouchEvent& event) {
         control && !control->IsPressed())
         for (auto& [finger, other] : presses)
             if (other.pressed == press.pressed) other.pressed = nullptr;
+
+    // A list that glides stops also under a finger on a button in it.
+    if (const Ref<ScrollView> list = press.dragged ? press.dragged->Get<ScrollView>() : nullptr)
+        list->StopMovement();
 
     const Press known = presses[event.finger] = press;
     Tell<PressHandler>(known.pressed, [&](PressHandler& h) { h.OnPointerDown(known.pointer); });
@@ -335,15 +343,18 @@ void TouchInput::Move(Press& press, const Vector2& position) {
         Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDrag(press.pointer); });
 }
 
+// Whether a finger that taps twice in one place may have come down at both.
+bool TouchInput::IsNear(const Vector2& a, const Vector2& b) const {
+    constexpr float kNear = 0.05f; // of the screen's height
+    return glm::distance(a, b) < world.Part<Interface>().ScreenSize().y * kNear;
+}
+
 // What the first click of a double click has opened, uncovered or moved isn't what the second one was meant
 // for. A neighbour may be, while the first button is still in its place and no other panel has come up.
 bool TouchInput::IsSecondClick(const TouchEvent& event, const Ref<Object>& clickable) const {
     constexpr double kSeconds = 0.4;
-    constexpr float kNear = 0.05f; // of the screen's height
     if (!lastClick || !event.seconds || *event.seconds - lastClick->seconds >= kSeconds ||
-        glm::distance(event.position, lastClick->position) >=
-            world.Part<Interface>().ScreenSize().y * kNear ||
-        clickable == lastClick->clicked)
+        !IsNear(event.position, lastClick->position) || clickable == lastClick->clicked)
         return false;
     const Ref<Graphic> there = world.Part<Interface>().Hit(lastClick->position);
     const Ref<Object> first = Nearest<ClickHandler>(there ? there->GetObject() : nullptr);

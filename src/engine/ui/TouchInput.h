@@ -79,6 +79,10 @@ public:
     // Off: further fingers are ignored while one is down.
     void SetMultiTouch(bool on) { multiTouch = on; }
 
+    // From the tap before to the last one; many when that was in another place, or a script's. What has just
+    // come up below a finger can't have been read.
+    double SecondsBetweenTaps() const { return sinceTap; }
+
     // Whether the pointer is on a touch pad.
     bool IsPadTouched() const;
     bool IsPadDragged() const;
@@ -120,6 +124,8 @@ private:
         Ref<Object> clicked;
     };
 
+    static constexpr double kLongAgo = 1000;
+
     void Dispatch();
     // False when the event has to wait for the next frame.
     bool Take(const TouchEvent& event);
@@ -128,13 +134,15 @@ private:
     void Begin(const TouchEvent& event);
     void Move(Press& press, const Vector2& position);
     void End(Press& press, const TouchEvent& event);
+    bool IsNear(const Vector2& a, const Vector2& b) const;
     bool IsSecondClick(const TouchEvent& event, const Ref<Object>& clickable) const;
 
     World& world;
     std::vector<Pending> events;
     std::vector<Touch> touches;
     std::map<int, Press> presses;
-    std::optional<Click> lastClick;          // of a hand
+    std::optional<Click> lastClick, lastTap; // of a hand
+    double sinceTap = kLongAgo;
     std::vector<std::pair<Key, bool>> holds; // keys that went down or up and wait for the next frame
     std::vector<Key> keys, released;
     std::vector<Ref<Shortcut>> shortcuts;

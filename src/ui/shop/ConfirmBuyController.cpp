@@ -2,12 +2,14 @@
 
 #include "data/config/ConfigManager.h"
 #include "data/records/ErrorCode.h"
+#include "engine/scene/World.h"
 #include "session/player/PlayerData.h"
 #include "session/player/shop/ShopData.h"
 #include "ui/framework/tips/TipsUIController.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/items/CommonItemTipUi.h"
+#include "ui/social/DoubleTap.h"
 #include "ui/tanks/TankMiNiStage.h"
 
 using Engine::Ref;
@@ -37,6 +39,7 @@ void ConfirmBuyController::SetConfirmBuyData(const Ptr<Good>& good, const Ptr<Pb
     itemGood = good;
     pbGood = offer;
     BuyBackFunc = std::move(buy);
+    shownAt = GetWorld().Time();
     Presenter().FlushUI(good, offer);
     PlayerData::Instance().ShopData->SetGoodWatchTime(*good);
 }
@@ -67,6 +70,7 @@ void ConfirmBuyController::OnDisable() {
 }
 
 void ConfirmBuyController::OnBuy(Arguments& args) {
+    if (DoubleTap::IsUnread(shownAt)) return; // the offer that he tapped may lie below this button
     if (BuyBackFunc) BuyBackFunc(itemGood, ClientExtensions::ToInt32(args.at(0)));
     Close();
 }

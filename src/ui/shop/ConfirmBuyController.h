@@ -40,6 +40,7 @@ private:
     Ptr<Good> itemGood;
     Ptr<Pb::PbGood> pbGood;
     BuyFunc BuyBackFunc;
+    double shownAt = 0;
 };
 
 } // namespace Client::UI::Shop

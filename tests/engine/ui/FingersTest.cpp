@@ -80,6 +80,25 @@ TEST_F(Fingers, OneOfThemMovesAList) {
     EXPECT_NEAR(offset(), second + 50, 1) << "then the one that is left";
 }
 
+TEST_F(Fingers, AListThatGlidesStopsUnderAFingerOnAnythingInIt) {
+    const Ref<Object> panel = stage.Show(R"(<object anchor="fill"><scroll name="list" size="800 600">
+        <button size="800 3000"/><object size="800 3000"/></scroll></object>)");
+    stage.Step();
+    const Ref<Object> area = panel->ChildByName("list");
+    const Ref<ScrollView> list = area->Get<ScrollView>();
+    Down(0, area);
+    for (int i = 0; i < 4; ++i)
+        Move(0, {0, 40});
+    Up(0);
+    const float before = list->VerticalPosition();
+    stage.Step(2);
+    ASSERT_LT(list->VerticalPosition(), before) << "it glides";
+    Down(0, area); // the button
+    const float held = list->VerticalPosition();
+    stage.Step(5);
+    EXPECT_EQ(list->VerticalPosition(), held);
+}
+
 TEST_F(Fingers, AListThatIsHeldWhileItVanishesComesBackWhole) {
     const Ref<Object> panel = stage.Show("<scrollArea size='800 600' contentSize='0 6600'/>");
     Down(0, panel);

@@ -3,6 +3,7 @@
 #include "engine/core/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
+#include "fixtures/Hand.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/prefs/PreferenceManager.h"
 #include "session/player/fixture/Market.h"
@@ -86,6 +87,28 @@ TEST_F(ConfirmBuyTest, OneToNineHundredAndNinetyNineAtOnce) {
     EXPECT_EQ(Text("total"), "");
     EXPECT_FALSE(Shows("count"));
     EXPECT_GT(PreferenceManager::Instance().GetPreferenceDic(PreferenceKey::ShopNew, 9002), 0) << "seen";
+}
+
+TEST_F(ConfirmBuyTest, NobodyBuysWhatHisFingerCouldNotRead) {
+    const Ptr<CoinGood> good = Sell(9001, "3x5", "2x7");
+    Open(good);
+    const Engine::Vector2 buy = stage.MiddleOf(Find("buy")), elsewhere(60, 700);
+    Tap("close");
+    TapByHand(stage.world, buy, 10); // on the offer
+    Open(good);
+    TapByHand(stage.world, buy, 10.45);
+    TapByHand(stage.world, buy, 10.9);
+    EXPECT_EQ(buys.size(), 0u);
+    stage.Step(45);
+    TapByHand(stage.world, buy, 11.5);
+    EXPECT_EQ(buys.size(), 1u) << "he has had the time";
+
+    for (int i = 0; i < 5; ++i) { // one after the other
+        TapByHand(stage.world, elsewhere, 20 + i);
+        Open(good);
+        TapByHand(stage.world, buy, 20.3 + i);
+    }
+    EXPECT_EQ(buys.size(), 6u);
 }
 
 TEST_F(ConfirmBuyTest, TankPartsShowTheWayToTheNextLevel) {

@@ -12,6 +12,7 @@
 #include "ui/framework/tips/TipsUIController.h"
 #include "ui/hall/crew/CrewLevel.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/social/DoubleTap.h"
 
 using Assets::Scripts::Service::ServiceUtil;
 using Engine::Object;
@@ -131,8 +132,10 @@ void CrewInfoController::LevelUp() {
     if (!ClientUtil::CheckItemIsEnought(&next->Cost, true)) return;
     if (!isClickLevelUp) {
         isClickLevelUp = true;
+        shownAt = GetWorld().Time();
         return ShowNextLevel();
     }
+    if (DoubleTap::IsUnread(shownAt, 0.4)) return;
     ServiceUtil::UpgradeItem(player->PrototypeId());
     if (ChangeBackFunc) ChangeBackFunc(crewProt);
 }

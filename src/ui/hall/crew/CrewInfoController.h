@@ -18,7 +18,8 @@ enum class CrewBtnType { None = 0, LevelUp = 1, Change = 2 };
 using CrewCallback = std::function<void(const Ptr<CrewPrototype>& crew)>;
 
 // All about one crew member, and the way to his next level: the first tap shows what it brings, each further
-// one asks for it. Whoever shows crew members makes one for himself and fills it again and again.
+// one asks for it, unless it belongs to a double click. Whoever shows crew members makes one for himself and
+// fills it again and again.
 class CrewInfoController : public PanelController<CrewInfoPresenter> {
 public:
     // The callback hears of a change, and of every request for a level.
@@ -47,6 +48,7 @@ private:
     static Engine::Ref<CrewInfoController> crewInfo;
 
     bool isClickLevelUp = false; // the next level is shown
+    double shownAt = 0;          // since then
     Ptr<CrewEntity> player;      // none when the player doesn't have him
     CrewBtnType curBtnType = CrewBtnType::None;
     CrewCallback ChangeBackFunc;

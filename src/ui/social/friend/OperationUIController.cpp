@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include <glm/geometric.hpp>
+
 #include "engine/scene/World.h"
 #include "engine/ui/TouchInput.h"
 #include "proto/friend.pb.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/Commands.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/social/DoubleTap.h"
 
 using Engine::Vector3;
 
@@ -40,9 +43,15 @@ void OperationUIController::ShowOperationUIPosition(const Vector3& position, con
 }
 
 void OperationUIController::Open(const Vector3& position) {
-    const Engine::Ref<Engine::Object> clicked = GetWorld().Part<Engine::TouchInput>().Selected();
+    clicked = GetWorld().Part<Engine::TouchInput>().Selected();
     btnName = clicked ? clicked->Name() : "";
     curPos = position;
+    openedAt = GetWorld().Time();
+    list = clicked ? clicked->GetInParents<Engine::ScrollView>() : nullptr;
+    if (list) {
+        listPlace = list->Content()->AnchoredPosition();
+        listSize = Engine::Rectangle::Need(*list->GetObject()).Size();
+    }
     Presenter().ShowButtons({.player = static_cast<bool>(playerFunc),
                              .request = static_cast<bool>(requestFunc),
                              .remove = static_cast<bool>(deleteFunc),
@@ -84,7 +93,15 @@ void OperationUIController::SetOperationUIBtnGray(bool isGray) {
 
 bool OperationUIController::CheckUIActive() { return Shown() != nullptr; }
 
+bool OperationUIController::HasLeftItsRow() const {
+    constexpr float kTrembling = 40; // of a finger that taps
+    if (clicked && !clicked->IsActiveInScene()) return true;
+    return list && (Engine::Rectangle::Need(*list->GetObject()).Size() != listSize ||
+                    glm::distance(list->Content()->AnchoredPosition(), listPlace) > kTrembling);
+}
+
 void OperationUIController::OnFrame() {
+    if (HasLeftItsRow()) return Close(); // it would stand beside somebody else
     const auto& input = GetWorld().Part<Engine::TouchInput>();
     const bool isTouched =
         input.PointerWentDown() ||
@@ -112,6 +129,10 @@ void OperationUIController::ProcessUserInput(const std::string& command, Argumen
 void OperationUIController::Run(Action action) {
     if (action) action();
     Close();
+}
+
+void OperationUIController::RunIfRead(const Action& action) {
+    if (!DoubleTap::IsUnread(openedAt)) Run(action);
 }
 
 void OperationUIController::OnKit(Vector3 button) {

@@ -5,14 +5,15 @@
 #include <string>
 
 #include "engine/core/Math.h"
+#include "engine/ui/ScrollView.h"
 #include "ui/framework/PanelController.h"
 #include "ui/social/friend/OperationUIPresenter.h"
 
 namespace Client::UI::Friend {
 
 // The small menu beside a player in a list. There is one. Its buttons are those whose action is given; all
-// but the extra one close it, and so does a touch elsewhere or a second opening at the same place. Open it
-// first, then set its texts.
+// but the extra one close it, and so does a touch elsewhere, a second opening at the same place or a row that
+// has moved or gone. Open it first, then set its texts.
 class OperationUIController : public PanelController<OperationUIPresenter> {
 public:
     using Action = std::function<void()>;
@@ -42,12 +43,14 @@ private:
     static OperationUIController* Shown(); // none while it is closed
 
     void Open(const Engine::Vector3& position);
-    void Run(Action action); // and closes
+    bool HasLeftItsRow() const;
+    void Run(Action action);              // and closes
+    void RunIfRead(const Action& action); // the menu may have opened below the finger
     void OnPlayerInfo() { Run(playerFunc); }
     void OnRequest() { Run(requestFunc); }
-    void OnDelete() { Run(deleteFunc); }
-    void OnPromote() { Run(promoteFunc); }
-    void OnDemotion() { Run(demotionFunc); }
+    void OnDelete() { RunIfRead(deleteFunc); }
+    void OnPromote() { RunIfRead(promoteFunc); }
+    void OnDemotion() { RunIfRead(demotionFunc); }
     void OnKit(Engine::Vector3 button);
     void Close();
 
@@ -55,6 +58,11 @@ private:
     inline static Engine::Vector3 curPos{0}; // where it was opened; 0 while it is closed
     inline static std::string btnName;       // the control that opened it
 
+    double openedAt = 0;
+    Engine::Ref<Engine::Object> clicked;  // that control
+    Engine::Ref<Engine::ScrollView> list; // in which it is
+    Engine::Vector2 listPlace{0};         // of its content then
+    Engine::Vector2 listSize{0};          // another one in a window of another shape
     Action playerFunc, requestFunc, deleteFunc, promoteFunc, demotionFunc;
     PlaceAction kitFunc;
 };

@@ -33,7 +33,10 @@ bool TeamInvitedController::CheckInvitedActive() { return ctrl && ctrl->GetObjec
 
 void TeamInvitedController::Initialize() {
     NotificationCenter::DefaultCenter().AddObserver(this, "CheckTeamInvited", [this](Arguments&) {
-        if (GetObject()->IsActive()) CheckTeamInvited();
+        if (!GetObject()->IsActive()) return;
+        const auto before = playerProfile;
+        CheckTeamInvited();
+        if (playerProfile != before) DoubleTap::Begin();
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/ui/Text.h"
+#include "fixtures/Hand.h"
 #include "foundation/prefs/PreferenceKey.h"
 #include "foundation/timing/TimerManager.h"
 #include "session/player/fixture/Requests.h"
@@ -175,6 +176,22 @@ TEST_F(CrewCardTest, EveryTapAfterThePreviewAsksForTheLevel) {
     NotificationCenter::DefaultCenter().PostNotification("UpgradeItemSuccess", 70101);
     EXPECT_EQ(Text("level"), "Level 4");
     EXPECT_FALSE(Shows("nextLevel"));
+}
+
+TEST_F(CrewCardTest, QuickTapsOnlyShowTheNextLevel) {
+    SignInWith({{70101, 3}});
+    const ItemUpgradedCost& cost = Cost(70101, 4);
+    Own(tables.GetCrew(70101)->UpgradeMaterial, cost.ItemCount);
+    Own(cost.Cost.id(), cost.Cost.value());
+    Requests requests;
+    Show(70101);
+    const Engine::Vector2 button = stage.MiddleOf(Find("levelUp"));
+    for (const double seconds : {10.0, 10.2, 10.4, 10.6})
+        TapByHand(stage.world, button, seconds);
+    EXPECT_TRUE(Shows("nextLevel"));
+    EXPECT_TRUE(requests.Take().empty());
+    TapByHand(stage.world, button, 11.1);
+    EXPECT_EQ(requests.Take().size(), 1u);
 }
 
 TEST_F(CrewCardTest, TheSkillIsLockedThenRisesThenIsComplete) {

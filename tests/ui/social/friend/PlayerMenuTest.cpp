@@ -1,6 +1,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Phrases.h"
 #include "engine/ui/Text.h"
+#include "fixtures/Hand.h"
 #include "fixtures/PanelPictures.h"
 #include "session/player/FriendData.h"
 #include "session/player/fixture/Requests.h"
@@ -95,6 +96,51 @@ TEST_F(PlayerMenu, ClosesOnTheSecondClickAndOnOnesElsewhere) {
     stage.Send(0, Engine::TouchPhase::Began, {20, 20});
     stage.Step();
     EXPECT_FALSE(OperationUIController::CheckUIActive());
+}
+
+// It would stand beside somebody else, and there is no question before he is kicked out.
+TEST_F(PlayerMenu, GoesWithItsRow) {
+    list->SetActive(false);
+    const Ref<Object> page = stage.Show(R"(<object anchor="fill"><scroll size="1720 500" spacing="0 16">
+        <use template="UI/Friend/FriendIcon"/><use template="UI/Friend/FriendIcon"/>
+        <use template="UI/Friend/FriendIcon"/><use template="UI/Friend/FriendIcon"/>
+        <use template="UI/Friend/FriendIcon"/><use template="UI/Friend/FriendIcon"/></scroll></object>)");
+    rows = page->GetAllInChildren<FriendIconController>();
+    for (std::size_t i = 0; i < rows.size(); ++i)
+        Click(*rows[i], static_cast<std::int64_t>(5 + i), &FriendIconCallBackFunc::OnFullServiceIconClick);
+    stage.Step();
+    TapRow(0);
+    ASSERT_TRUE(OperationUIController::CheckUIActive());
+    stage.Drag(rows[1]->GetObject(), {0, 150}); // which could open the menu, too
+    EXPECT_FALSE(OperationUIController::CheckUIActive());
+
+    TapRow(1);
+    ASSERT_TRUE(OperationUIController::CheckUIActive());
+    page->SetActive(false); // another page has come by itself
+    stage.Step();
+    EXPECT_FALSE(OperationUIController::CheckUIActive());
+}
+
+// The first tap has brought it up below the finger.
+TEST_F(PlayerMenu, GivesNothingAwayBeforeItWasRead) {
+    Click(*rows[0], 1, &FriendIconCallBackFunc::OnGroupIconClick);
+    FormGroup({0, 1});
+    TapRow(0);
+    const Engine::Vector2 promote = stage.MiddleOf(stage.canvas->ActiveDescendant("Promote"));
+    TapRow(0);
+    Requests requests;
+    TapByHand(stage.world, promote, 10);
+    OperationUIController::ShowOperationUIPosition({}, nullptr); // whatever that was on
+    TapRow(0);
+    if (!OperationUIController::CheckUIActive()) TapRow(0);
+    TapByHand(stage.world, promote, 10.5);
+    TapByHand(stage.world, promote, 10.9);
+    EXPECT_THAT(requests.Take(), IsEmpty());
+    stage.Step(40);
+    TapByHand(stage.world, promote, 11.5);
+    EXPECT_THAT(requests.Take(),
+                ElementsAre("Group.AppointGroupMember type: 11 group_id: 7 member_id: 1 role: 0"))
+        << "whoever still taps means it";
 }
 
 TEST_F(PlayerMenu, RunsTheActionThatWasChosen) {

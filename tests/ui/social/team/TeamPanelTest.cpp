@@ -218,6 +218,29 @@ TEST_F(TeamPanel, AsksNobodyAboutATeamThatHasEnded) {
     EXPECT_EQ(Asked(), "");
 }
 
+// The tap was meant for the one whose place he takes.
+TEST_F(TeamPanel, AnswersNobodyWhoHasJustComeInAnothersPlace) {
+    FoundTeam();
+    const auto apply = [&](int id) {
+        const auto application = MakePtr<Pb::PbTeamApplication>();
+        *application->mutable_player() = *Profile(id);
+        Team().AddNewTeamApplication(application);
+        stage.Step();
+    };
+    apply(21);
+    apply(22);
+    stage.Step(30);
+    Requests requests;
+    EXPECT_EQ(Asked(), "Join team: P21");
+    Team().RemoveTeamApplication(21); // takes it back
+    EXPECT_EQ(Asked(), "Join team: P22");
+    Answer("Agree");
+    EXPECT_THAT(requests.Take(), IsEmpty());
+    stage.Step(15);
+    Answer("Agree");
+    EXPECT_THAT(requests.Take(), ElementsAre("Team.HandleApplicaton player_id: 22 agree: true"));
+}
+
 TEST_F(TeamPanel, AsksTheOldestApplicationThenTheOldestInvitation) {
     const auto invited = [&](int id) {
         const auto invitation = MakePtr<Pb::PbTeamInvitation>();
