@@ -54,6 +54,51 @@ TEST(WholeTeam, IsJoinedByAskingSomebodyInIt) {
     EXPECT_FALSE(PlayerData::Instance().TeamData->IsLeader());
 }
 
+// The storm takes two. The third one has come in while they queued, and they still decide for themselves.
+TEST(WholeTeam, AMateWithoutASeatReadsOn) {
+    constexpr std::int32_t kStorm = 401;
+    WholeClient ann({.sql = "UPDATE mode_rooms SET timeout = 3600000"});
+    WholeClient bob({.with = &ann}), cyd({.with = &ann});
+    for (WholeClient* const player : {&ann, &bob, &cyd})
+        player->EnterHall();
+    const auto menus = [] { return &Client::UI::MainUIMenuManager::Instance(); };
+    const auto sees = [&](WholeClient& player, const MenuType& menu) {
+        return player.Do([&] { return menus()->CheckUIActive(menu); });
+    };
+    const auto idOf = [](WholeClient& player) { return player.Do(PlayerData::OwnId); };
+
+    const auto invitation = MakePtr<Pb::PbTeamInvitation>();
+    invitation->mutable_player()->set_id(idOf(bob));
+    Pb::PbTeamModle storm;
+    storm.set_model_slot_id(3);
+    storm.set_battle_id(kStorm);
+    Pb::PbTeamMember leader;
+    leader.set_id(PlayerData::OwnId());
+    leader.mutable_tank()->set_tank_id(PlayerData::Instance().CurrentTankId());
+    ServiceUtil::CreateTeam(storm, invitation, leader);
+    bob.Play("tap Agree \n wait title0 \n tap battle");
+    ann.Play("wait title0 \n tap battle \n wait members");
+    ServiceUtil::SendTeamInvitation(idOf(cyd), "", 0, 0, 0);
+    cyd.Play("tap Agree \n wait title1 \n tap Shop \n wait tabs");
+    ServiceUtil::TeamDequeue();
+    ann.Until([&] { return sees(bob, MenuType::Main); });
+    ann.Play("wait 1");
+    EXPECT_TRUE(sees(cyd, MenuType::Shop));
+
+    // Who is ready may change his mind, also when he has no seat any more.
+    cyd.Play("tap panel/home \n wait title1");
+    ann.Play("wait 1");
+    ServiceUtil::ChangeTeamModel(1, 201);
+    ann.Play("wait 1");
+    cyd.Play("tap battle \n wait 1");
+    const auto isReady = [&] { return PlayerData::Instance().TeamData->MemberState(idOf(cyd)); };
+    ann.Until(isReady);
+    ServiceUtil::ChangeTeamModel(3, kStorm);
+    ann.Play("wait 1");
+    cyd.Play("tap battle \n wait 1");
+    EXPECT_FALSE(isReady());
+}
+
 TEST(WholeTeam, SeesWhoFightsWithoutHim) {
     WholeClient game;
     game.EnterHall();

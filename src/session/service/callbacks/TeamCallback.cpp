@@ -1,5 +1,7 @@
 #include "session/service/callbacks/TeamCallback.h"
 
+#include <utility>
+
 #include "data/records/ErrorCode.h"
 #include "program/GameManager.h"
 #include "session/net/ErrorCodes.h"
@@ -204,13 +206,16 @@ void TeamCallback::NotifyQueue(const Ptr<Pb::NotifyTeamQueue>&) {
 }
 
 void TeamCallback::NotifyDequeue(const Ptr<Pb::PbInt64>& playerId) {
-    Own::Team().isQueued = false;
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
-    menus.OverrideBackAction = nullptr;
-    menus.OverrideBackToMainAction = nullptr;
+    // A mate for whom the battle has no seat reads on.
+    const bool isOut = std::exchange(Own::Team().isQueued, false) || menus.CheckUIActive(MenuType::MatchUI);
     if (IsInHall()) {
-        if (!menus.CheckUIActive(MenuType::Main)) menus.ChangeToMainTabMenu(MainTabMenu::Main);
-        ConfirmPanelController::CloseConfirmPanel();
+        if (isOut) {
+            menus.OverrideBackAction = nullptr;
+            menus.OverrideBackToMainAction = nullptr;
+            if (!menus.CheckUIActive(MenuType::Main)) menus.ChangeToMainTabMenu(MainTabMenu::Main);
+            ConfirmPanelController::CloseConfirmPanel();
+        }
         const std::int64_t who = playerId ? playerId->value() : 0;
         if (who == PlayerData::OwnId())
             ShowTip("L484-CancelReason");
