@@ -178,7 +178,7 @@ TEST_F(SeasonDataTest, DailyTasksCountOnTheirDayOnly) {
     const auto reward = MakePtr<SeasonWeekTaskReward>();
     reward->Week = 3;
     reward->RewardIndex = 1;
-    reward->TaskCount = 2;
+    reward->TaskCount = 3;           // with the one of another day
     Season().SetSeasonTaskStatue(3); // claimed: waits no more, but was done
     EXPECT_EQ(Season().GetDailyWeekExtraAward({reward}, tasks), 3);
     Season().GetExtraAwardSuccess(3, 1, 3);

@@ -242,9 +242,11 @@ std::int32_t SeasonData::GetDailyWeekExtraAward(const RecordList<SeasonWeekTaskR
         RecordList<SeasonWeekTaskReward> ofWeek;
         std::ranges::copy_if(rewards, std::back_inserter(ofWeek),
                              [&](const auto& reward) { return reward->Week == week; });
-        const TaskPrototypes tasks = TasksOfWeek(prototypes, week);
-        count += CalculateTaskCanGetAwardNum(tasks, TaskType::SeasonWeek) +
-                 CalculateTaskExtraAwardNum(ofWeek, tasks, TaskType::SeasonWeek);
+        TaskPrototypes all; // what was done on other days counts for these, too
+        std::ranges::copy_if(prototypes, std::back_inserter(all),
+                             [&](const auto& task) { return task->WeekOfSeason == week; });
+        count += CalculateTaskCanGetAwardNum(TasksOfWeek(prototypes, week), TaskType::SeasonWeek) +
+                 CalculateTaskExtraAwardNum(ofWeek, all, TaskType::SeasonWeek);
     }
     return count;
 }
