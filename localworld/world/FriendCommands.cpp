@@ -50,6 +50,8 @@ Reply SendInvitation(World& world, Player& player, const Pb::SendInvitationReque
     Pb::FriendInvitation& invitation = *other->friends.add_recv_invitations();
     invitation.set_player_id(player.Id());
     invitation.mutable_source()->set_source(request.source());
+    if (request.source() == Pb::Combat) // his battles are what a recommendation tells of him
+        invitation.mutable_source()->set_data(player.items.GetItemCount(ItemId::BattleCount));
     invitation.set_invitation_time(World::Now());
     world.Push(other->Id(), "Friend.NotifyInvitation", Make<Pb::NewFriendInvitation>([&](auto& push) {
                    *push.mutable_player() = player.data.info();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Text.h"
 #include "localworld/world/Deal.h"
 #include "localworld/world/Topics.h"
 
@@ -119,7 +120,7 @@ void Remove(World& world, Group& group, Player& player, bool tellHim) {
 }
 
 void CheckGroupName(const World& world, const std::string& name) {
-    if (name.empty()) throw Refusal{ErrorCode::ErrInvalidNameLen};
+    if (Engine::Trimmed(name).empty()) throw Refusal{ErrorCode::ErrInvalidNameLen};
     for (const auto& [id, group] : world.groups)
         if (group.info.name() == name) throw Refusal{ErrorCode::GroupNameUsed};
 }

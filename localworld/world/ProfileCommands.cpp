@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/inventory/Avatars.h"
+#include "engine/core/Text.h"
 #include "foundation/util/Protobuf.h"
 #include "foundation/util/StringUtils.h"
 #include "localworld/world/Deal.h"
@@ -104,7 +105,7 @@ bool IsFound(const std::string& query, const std::string& name) {
 
 void CheckName(World& world, const std::string& name) {
     const auto length = std::ranges::count_if(name, [](char c) { return (c & 0xC0) != 0x80; });
-    if (length == 0 || length > kLongestName) throw Refusal{ErrorCode::ErrInvalidNameLen};
+    if (Engine::Trimmed(name).empty() || length > kLongestName) throw Refusal{ErrorCode::ErrInvalidNameLen};
     for (const auto& [id, player] : world.players)
         if (player.data.info().name() == name) throw Refusal{ErrorCode::ErrNameDuplicate};
 }

@@ -33,10 +33,16 @@ protected:
 } // namespace
 
 TEST_F(SocialTest, PlayersBecomeFriendsAndSeeEachOther) {
-    const auto invite = Make<Pb::SendInvitationRequest>([](auto& request) { request.set_player_id(2); });
+    Stock(1, ItemId::BattleCount, 12);
+    const auto invite = Make<Pb::SendInvitationRequest>([](auto& request) {
+        request.set_player_id(2);
+        request.set_source(Pb::Combat);
+    });
     ann->Ask<Pb::SendInvitationResponse>("Friend.SendInvitation", invite);
     EXPECT_EQ(ann->ErrorOf("Friend.SendInvitation", invite), ErrorCode::ErrFriendAlreadyInvite);
-    EXPECT_EQ(bob->Pushed<Pb::NewFriendInvitation>("Friend.NotifyInvitation")->player().id(), 1);
+    const auto told = bob->Pushed<Pb::NewFriendInvitation>("Friend.NotifyInvitation");
+    EXPECT_EQ(told->player().id(), 1);
+    EXPECT_EQ(told->source().data(), 12) << "battles, which the recommendation named";
     const auto accept = Make<Pb::HandleInvitationRequest>([](auto& request) {
         request.set_player_id(1);
         request.set_type(Pb::Accept);
@@ -88,6 +94,15 @@ TEST_F(SocialTest, ALineReachesItsChannelUnderItsSendersName) {
 }
 
 // A push may go into a connection that is gone. The client knows what it has heard already.
+TEST_F(SocialTest, NobodyTakesANameOfBlanks) {
+    for (const char* const blanks : {"", "  ", "\u3000"}) {
+        const auto name = Make<Pb::NameNation>([&](auto& request) { request.set_name(blanks); });
+        EXPECT_EQ(ann->ErrorOf("Player.UpdateNickName", name), ErrorCode::ErrInvalidNameLen) << blanks;
+        const auto group = Make<Pb::CreateGroupRequest>([&](auto& request) { request.set_name(blanks); });
+        EXPECT_EQ(ann->ErrorOf("Group.CreateGroup", group), ErrorCode::ErrInvalidNameLen) << blanks;
+    }
+}
+
 TEST_F(SocialTest, LinesOfFriendsWaitUntilTheyAreAskedFor) {
     const auto pulled = [](Guest& guest) {
         std::vector<std::string> texts;
@@ -106,7 +121,14 @@ TEST_F(SocialTest, LinesOfFriendsWaitUntilTheyAreAskedFor) {
 
     EXPECT_THAT(pulled(*ann), ElementsAre("heard", "missed", "missed too")) << "her own";
     EXPECT_THAT(pulled(*Enter(2)), ElementsAre("heard", "missed", "missed too"));
+    EXPECT_THAT(pulled(*Enter(2)), ElementsAre("heard", "missed", "missed too")) << "that answer may be lost";
     EXPECT_THAT(pulled(*Enter(2)), ElementsAre());
+
+    for (const std::size_t told : {150u, 200u}) {
+        for (int i = 0; i < 150; ++i)
+            ann->Send("Chat.SendMessage", Line(ChannelKind::P2P, 1, 2, "chatter"));
+        EXPECT_EQ(pulled(*Enter(2)).size(), told) << "older ones would be news to his client";
+    }
 }
 
 TEST_F(SocialTest, AGroupTakesMembersAndLetsThemGo) {

@@ -69,10 +69,16 @@ std::string TypeName(const std::type_info& type) {
 }
 
 std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view kBlanks = " \t\r\n\v\f";
-    const std::size_t start = text.find_first_not_of(kBlanks);
-    if (start == text.npos) return {};
-    return text.substr(start, text.find_last_not_of(kBlanks) - start + 1);
+    constexpr std::string_view kBlanks[] = {" ",  "\t", "\r",    "\n",
+                                            "\v", "\f", "\u3000"}; // the last is Chinese
+    for (std::size_t length = text.npos; length != text.size();) {
+        length = text.size();
+        for (const std::string_view blank : kBlanks) {
+            if (text.starts_with(blank)) text.remove_prefix(blank.size());
+            if (text.ends_with(blank)) text.remove_suffix(blank.size());
+        }
+    }
+    return text;
 }
 
 std::size_t CountCharacters(std::string_view utf8) {

@@ -1,6 +1,7 @@
 #include "ui/framework/tips/ChangeNamePresenter.h"
 
 #include "data/config/ConfigManager.h"
+#include "engine/core/Text.h"
 #include "engine/scene/Object.h"
 #include "ui/helpers/ClientExtensions.h"
 
@@ -26,7 +27,9 @@ void ChangeNamePresenter::CloseChangeNamePanel() {
 }
 
 void ChangeNamePresenter::OnclikSure() {
-    if (const auto action = callBack) action(ifName->GetText()); // which may show the panel anew
+    // Blanks alone would be a name that nobody sees.
+    const std::string name(Engine::Trimmed(ifName->GetText()));
+    if (const auto action = callBack) action(name); // which may show the panel anew
 }
 
 } // namespace Client::UI::Common

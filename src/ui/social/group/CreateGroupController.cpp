@@ -2,6 +2,7 @@
 
 #include "data/config/BaseConfigManager.h"
 #include "data/records/items/ItemIds.h"
+#include "engine/core/Text.h"
 #include "foundation/util/Util.h"
 #include "proto/item.pb.h"
 #include "session/service/ServiceUtil.h"
@@ -20,12 +21,17 @@ void CreateGroupController::Initialize() {
         NotificationHandler0([this] { GroupMainUIController::LeadOn(*this); }));
 }
 
+// Not every way back refreshes it. Meanwhile he may have got the gold, or been let in elsewhere.
+void CreateGroupController::Show() {
+    MenuBaseController::Show();
+    Presenter().OnNameEndEdit();
+    CallLater("LeadOn", 0, [this] { GroupMainUIController::LeadOn(*this); });
+}
+
 void CreateGroupController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
-    if (args.empty()) { // he comes back, and may have been let in meanwhile
-        CallLater("LeadOn", 0, [this] { GroupMainUIController::LeadOn(*this); });
-        return;
-    }
+    if (args.empty()) return;
+    CancelCalls("LeadOn"); // he has just come to found one
     const auto& badges = BaseConfigManager::Instance()->GetItemsBySubFamily(ItemSubFamilyId::GroupBadge);
     const Ptr<ItemPrototype> badge = Util::RandomItem(badges);
     Presenter().Clear(badge ? badge->Id : 0);
@@ -48,8 +54,9 @@ void CreateGroupController::Create() {
     cost.set_id(ItemId::Golds);
     cost.set_value(CreateGroupPresenter::Cost());
     if (!ClientUtil::CheckItemIsEnought(&cost, true)) return;
-    if (form.Name().empty()) return ShowTip("L251-SignName");
-    if (ServiceUtil::CreateGroup(form.Name(), form.Badge(), form.Description(), form.EnterRule(),
+    const std::string name(Engine::Trimmed(form.Name()));
+    if (name.empty()) return ShowTip("L251-SignName");
+    if (ServiceUtil::CreateGroup(name, form.Badge(), form.Description(), form.EnterRule(),
                                  form.CupsRequired()))
         ShowTip("GroupTips_2");
 }

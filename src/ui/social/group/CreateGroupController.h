@@ -10,6 +10,7 @@ namespace Client::UI::ArmyGroup {
 class CreateGroupController : public PanelController<CreateGroupPresenter, MenuBaseController> {
 public:
     void Initialize() override;
+    void Show() override;
     void Refresh(Arguments& args) override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 

@@ -49,6 +49,11 @@ TEST_F(GroupForms, FoundAGroupWithABadge) {
     EXPECT_EQ(Tip(), "Please enter a name.");
     EXPECT_THAT(requests.Take(), IsEmpty());
 
+    Type("name", "  ");
+    Tap("create");
+    EXPECT_EQ(Tip(), "Please enter a name.") << "nobody would see that one";
+    Tap(Find("name")->ChildByName("clear"));
+
     stage.Type(Find("name")->ChildByName("field"), "O");
     EXPECT_FALSE(IsGrey("create")) << "as soon as there is a name";
     Tap(Find("name")->ChildByName("clear"));
@@ -75,6 +80,26 @@ TEST_F(GroupForms, FoundAGroupWithABadge) {
     OpenFounding(); // anew
     EXPECT_EQ(Input("name").GetText(), "");
     EXPECT_EQ(Chosen("rule"), "By approval");
+}
+
+// He fetches the gold from his mail.
+TEST_F(GroupForms, LookAgainWhenHeComesBack) {
+    Own(ItemId::Golds, 499);
+    OpenFounding();
+    Type("name", "Owls");
+    ASSERT_TRUE(IsGrey("create"));
+    menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::MailUI);
+    Own(ItemId::Golds, 500);
+    menus.Back();
+    stage.Step(2);
+    EXPECT_FALSE(IsGrey("create"));
+    EXPECT_EQ(Input("name").GetText(), "Owls");
+
+    menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::MailUI);
+    Join(Pb::Member); // somebody else has let him in
+    menus.Back();
+    stage.Step(2);
+    EXPECT_EQ(&menus.CurrentMenu(), &MenuType::GroupOperateUI);
 }
 
 TEST_F(GroupForms, SaveWhatWasChangedAndTheRestAsItWas) {
