@@ -27,6 +27,13 @@ Engine::Ref<ExpressionUiController> ExpressionUiController::ShowExpressionUI(con
     return expressionUICtrl;
 }
 
+void ExpressionUiController::Initialize() {
+    // His team may enter its queue meanwhile, and the battle ends the window.
+    NotificationCenter::DefaultCenter().AddObserver(this, "OnMainMenuChanged", NotificationHandler0([this] {
+                                                        if (isOpen) OnClose();
+                                                    }));
+}
+
 bool ExpressionUiController::IsRoomForAnother() {
     constexpr std::int32_t kMost = 4;
     selectCount = static_cast<std::int32_t>(expressionUICtrl->Presenter().Selected().size());

@@ -18,6 +18,7 @@ public:
     static Engine::Ref<ExpressionUiController> ShowExpressionUI(const Ptr<TankEntity>& tank);
     static bool IsRoomForAnother();
 
+    void Initialize() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
 protected:

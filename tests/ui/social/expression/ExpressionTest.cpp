@@ -6,6 +6,7 @@
 #include "session/player/fixture/Requests.h"
 #include "session/player/fixture/SignedIn.h"
 #include "ui/battle/fixture/BattlePanels.h"
+#include "ui/framework/MenuType.h"
 #include "ui/social/expression/ExpressionUiController.h"
 
 using namespace Client::UI::Expression;
@@ -58,6 +59,19 @@ protected:
 };
 
 } // namespace
+
+// His team enters its queue, and the battle ends the window.
+TEST_F(Expressions, AreKeptWhenAnotherPageComes) {
+    Requests requests;
+    Open(2000);
+    Tap(Icons()[1]);
+    EXPECT_EQ(States(), "C-CCL");
+    Post("OnMainMenuChanged", &Client::UI::MainTabMenu::MatchUI, &MenuType::MatchUI);
+    EXPECT_EQ(requests.Take().size(), 1u);
+    EXPECT_FALSE(ExpressionUiController::isOpen);
+    Post("OnMainMenuChanged", &Client::UI::MainTabMenu::Main, &MenuType::Main);
+    EXPECT_THAT(requests.Take(), IsEmpty());
+}
 
 TEST_F(Expressions, AreChosenForATank) {
     Requests requests;
