@@ -12,9 +12,12 @@ void HideUiPresenter::OnFrame() {
     if (input.PointerWentDown()) {
         jishi = true;
         myTime = 0;
+        return;
     }
-    if (jishi) myTime += GetWorld().FrameSeconds();
-    if (!input.PointerWentUp()) return;
+    if (!input.PointerWentUp()) {
+        if (jishi) myTime += GetWorld().FrameSeconds();
+        return;
+    }
     if (jishi && myTime < kShortTap) {
         if (input.Selected()) return;
         MainUIMenuManager::Instance().Back(true);

@@ -95,7 +95,10 @@ void MainUIMenuManager::ChangeToMainTabMenu(const MainTabMenu& group, const Menu
 }
 
 void MainUIMenuManager::ChangeToTab(const MainTabMenu& group, const MenuType& tab, Arguments args) {
-    if (CheckUIIsOpen(&tab, true)) ChangeMenu(group, tab, false, true, std::move(args));
+    if (!CheckUIIsOpen(&tab, true)) return;
+    // He has come from there: the next way back would lead to where he is.
+    if (!history.empty() && history.back().group == &group && history.back().menu == &tab) history.pop_back();
+    ChangeMenu(group, tab, false, true, std::move(args));
 }
 
 void MainUIMenuManager::Back(bool refresh) {
