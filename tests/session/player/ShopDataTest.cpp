@@ -127,6 +127,14 @@ TEST_F(ShopDataTest, ExtraAwardComesBackAtItsDate) {
     EXPECT_FALSE(shops.CheckIsShowExtrAward(*good));
     clock.Advance(kHour);
     EXPECT_TRUE(shops.CheckIsShowExtrAward(*good));
+
+    good->AdditionalResetAt = 0;
+    Offer(5, {9001}, 1);
+    shops.SetGoodBuyInfo(9001);
+    EXPECT_FALSE(shops.CheckIsShowExtrAward(*good));
+    clock.Advance(kHour);
+    Offer(5, {9001});
+    EXPECT_TRUE(shops.CheckIsShowExtrAward(*good)) << "anew with every sale";
 }
 
 TEST_F(ShopDataTest, FixedChestsShowWhatIsInside) {

@@ -230,7 +230,7 @@ bool ShopData::CheckIsShowExtrAward(const Good& good) {
     if (info->latest_buy_at() < good.AdditionalResetAt &&
         OnlineManager::ServerNowTimestamp() >= good.AdditionalResetAt)
         ReSetGoodBuyTimes(good.GoodId);
-    return info->buy_times() < good.AdditionalTimes;
+    return GetGoodbuyTimes(good.GoodId) < good.AdditionalTimes; // anew with every sale
 }
 
 // --- marks
