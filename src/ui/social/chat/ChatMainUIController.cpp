@@ -24,6 +24,7 @@ void ChatMainUIController::Initialize() {
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     events.AddObserver(this, "ReciveChat", &ChatMainUIController::ReciveChat);
     events.AddObserver(this, "NewMessageCount", &ChatMainUIController::EndWhenRead);
+    ReciveChat(); // what came during a battle
 }
 
 void ChatMainUIController::ProcessUserInput(const std::string& command, Arguments& args) {

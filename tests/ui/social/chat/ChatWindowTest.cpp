@@ -266,6 +266,17 @@ TEST_F(ChatWindow, OffersWhatCanBeDoneWithTheSenderOfALine) {
         TapLine("group", "Who is there?");
         EXPECT_THAT(MenuTexts(), IsEmpty());
     }
+    // Or with whom an event is about.
+    EnterGroupAndTeam(0);
+    Gather({{1001, 0}, {7, 3}});
+    Pb::TextMessage event = Line(ChannelKind::Group, 7, "", 15);
+    event.set_content(BytesOf<Pb::PbGroupMessage>("type: 6 members { id: 7 name: 'Cy' }"));
+    Hear({event});
+    Open(ChatBtnType::GroupChat);
+    TapLine("group", "Cy joined the army group.");
+    EXPECT_THAT(MenuTexts(), ElementsAre("Player card", "Add friend", "Kick out", "Block"));
+    TapLine("group", "Cy joined the army group.");
+
     Hear({Line(ChannelKind::Group, 1001, "Me", 20)});
     stage.Step(2);
     TapLine("group", "Me");
