@@ -6,6 +6,7 @@
 #include "session/player/FriendData.h"
 #include "session/player/LinkedPlayerMgr.h"
 #include "session/player/PlayerData.h"
+#include "session/player/PlayerRecords.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/Commands.h"
 #include "ui/framework/MainUIMenuManager.h"
@@ -22,6 +23,17 @@ namespace Client::UI::Friend {
 namespace {
 
 FriendData& Friends() { return *PlayerData::Instance().FriendData; }
+
+// With the player among them, whom the records have only once some were fetched; nobody when he has no
+// friends.
+RecordList<Pb::PlayerInfo> RankedFriends() {
+    if (Friends().FriendCnt() == 0) return {};
+    RecordList<Pb::PlayerInfo> players = Friends().GetFriendInfoList();
+    if (Friends().GetPlayerInfoByPlayerId(PlayerData::OwnId())) return players;
+    players.push_back(PlayerData::Instance().Info());
+    SortByCups(players);
+    return players;
+}
 
 } // namespace
 
@@ -85,7 +97,7 @@ void FriendUIController::CreateIcon() {
 }
 
 void FriendUIController::CreateFriendIcon() {
-    const RecordList<Pb::PlayerInfo>& friends = Friends().GetFriendInfoList();
+    const RecordList<Pb::PlayerInfo> friends = RankedFriends();
     Presenter().ShowList(FriendBtnType::Friend, !friends.empty());
     ShowFriendCount();
     if (friends.empty()) return;
@@ -129,8 +141,7 @@ void FriendUIController::CreateRequestIcon() {
 }
 
 void FriendUIController::ShowFriendCount() {
-    Presenter().ShowFriendCount(static_cast<std::int32_t>(Friends().GetFriendInfoList().size()),
-                                Friends().maxFriendCnt());
+    Presenter().ShowFriendCount(static_cast<std::int32_t>(RankedFriends().size()), Friends().maxFriendCnt());
 }
 
 void FriendUIController::ShowRequestCount() {

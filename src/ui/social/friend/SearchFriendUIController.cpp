@@ -43,6 +43,8 @@ void SearchFriendUIController::OnSearchFriendResult(Arguments& args) {
         ShowTip("L161-NoFriend");
         return;
     }
+    // He may have scrolled through what he found before.
+    listView->Get<Engine::ScrollView>()->SetVerticalPosition(1);
     listView->SetData(
         QRVListView::MakeListData(players), [](const auto& cell, const Value& data, std::int32_t index) {
             cell->template Get<FriendIconController>()->SetSearchFriendIconData(
