@@ -37,9 +37,11 @@ void GroupInfoUIController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
     if (args.empty()) return;
     const auto& profile = args.front().As<Ptr<Pb::PbGroupProfile>>();
+    const bool isOther = !groupInfo || groupInfo->id() != profile->info().id();
     groupInfo = {profile, profile->mutable_info()};
     wasOutside = !PlayerData::Instance().Info()->has_joined_group();
     Presenter().ShowGroup(*groupInfo, profile->members_size());
+    if (isOther) listView->Get<Engine::ScrollView>()->SetVerticalPosition(1);
     ShowMembers(profile);
     ShowEnterButton();
 }

@@ -69,10 +69,7 @@ void GroupOperateUIController::UpdateLinkedPlayers() {
 }
 
 void GroupOperateUIController::FlushGroupNotice() {
-    if (curBtnType == BtnType::Notice)
-        ShowNotices();
-    else if (IsShown())
-        FlushRedDot();
+    if (IsShown()) curBtnType == BtnType::Notice ? ShowNotices() : FlushRedDot();
 }
 
 void GroupOperateUIController::GetGroupDetailSuccess() {

@@ -3,6 +3,7 @@
 #include "engine/core/Format.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Phrases.h"
+#include "engine/ui/ScrollView.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
 
@@ -52,7 +53,10 @@ void GroupOperateUIPresenter::OnMemberClick() {
 }
 
 void GroupOperateUIPresenter::OnNoticeClick() {
-    if (curType != BtnType::Notice) Send("notice");
+    if (curType == BtnType::Notice) return;
+    // He may have read old ones the last time. Those that he is called for are the first.
+    noticeIconParent->GetInParents<Engine::ScrollView>()->SetVerticalPosition(1);
+    Send("notice");
 }
 
 } // namespace Client::UI::ArmyGroup

@@ -34,6 +34,8 @@ void SearchGroupController::SearchGroup(NotificationArgs& args) {
     if (groups.empty()) return ShowTip("L224-SearchFail");
     std::ranges::stable_sort(groups, {},
                              [](const auto& group) { return ClientUtil::GetCharacterLength(group->name()); });
+    // He may have scrolled through what he found before.
+    listView->Get<Engine::ScrollView>()->SetVerticalPosition(1);
     GroupIconController::Fill(*listView, groups);
 }
 

@@ -1,6 +1,7 @@
 #include "ui/social/group/GroupScreen.h"
 
 #include "data/config/ConfigManager.h"
+#include "engine/ui/ScrollView.h"
 #include "session/player/MessageParts.h"
 #include "ui/social/friend/FriendIconController.h"
 #include "ui/social/group/BaseNotice.h"
@@ -170,6 +171,28 @@ TEST_F(OwnGroup, CountsNoticesUntilTheyWereSeen) {
     EXPECT_EQ(TextOf(Lines()[0]->Descendant("said")),
               Engine::TextLayout::Escaped("Cy<b>") + " joined the army group.");
     EXPECT_FALSE(IsShown("dot"));
+}
+
+TEST_F(OwnGroup, ANoticeThatComesBehindAnotherPageIsNew) {
+    Join(Pb::Member);
+    std::string old;
+    for (int i = 1; i <= 20; ++i)
+        old += Engine::Format(
+            "notices {{ id: {0} type: 1 text: 'Old' created_at: {0} members {{ id: 2002 }} }}", i);
+    Tell(old, false);
+    Open();
+    Tap("notice");
+    const auto list = Lines()[0]->GetInParents<Engine::ScrollView>();
+    list->SetVerticalPosition(0); // he reads on
+    stage.Step();
+    menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::MailUI);
+    Tell("notices { id: 30 type: 1 text: 'Tonight!' created_at: 30 members { id: 2002 name: 'M1' } }");
+    EXPECT_EQ(Player().GroupData->GetNewNoticeCount(), 1);
+    Open();
+    EXPECT_EQ(TextOf(Find("dot")->ChildByName("label")), "1");
+    Tap("notice");
+    stage.Step();
+    EXPECT_NEAR(list->VerticalPosition(), 1, 1e-3f) << "where the new one stands";
 }
 
 TEST_F(OwnGroup, AnswersApplications) {
