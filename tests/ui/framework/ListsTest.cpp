@@ -67,6 +67,41 @@ TEST_F(Lists, StretchedCellsGetAsWideAsTheList) {
     EXPECT_EQ(Engine::Rectangle::Need(*shown.at(2)).Size(), Vector2(600, 80));
 }
 
+// As a list of that size does from the start: the window may change its shape while one is open.
+TEST_F(Lists, FollowTheirOwnSize) {
+    const struct {
+        const char *kind, *fields, *cell;
+    } cases[] = {
+        {"USimpleListView", "spacing='0 10'", "anchor='wide middle' height='80'"},
+        {"USimpleListView", "layout='Horizontal' alignment='Top'", "anchor='center tall' width='80'"},
+        {"UGridListView", "numPerRow='3' spacing='10 10'", "size='100 100'"},
+        {"UGridListView", "layout='Horizontal' spacing='20 20'", "size='100 100'"},
+        {"USimpleDiffSizeListView", "alignment='Left'", "anchor='wide middle' height='80'"},
+        {"IUContentSizeListView", "alignment='Left'", "anchor='wide middle' height='80'"}};
+    const auto cells = [&] {
+        stage.Step(2);
+        std::vector<std::pair<Vector2, Vector2>> places{{Vector2(0), Content().Size()}};
+        for (const Ref<Object>& cell : Content().GetObject()->Children())
+            if (const auto& place = Engine::Rectangle::Need(*cell); cell->IsActive())
+                places.emplace_back(place.AnchoredPosition(), place.Size());
+        return places;
+    };
+    const std::vector<Vector2> items(20);
+    for (const auto& [kind, fields, cell] : cases)
+        for (const Vector2& size : {Vector2(400, 250), Vector2(900, 700)}) {
+            SCOPED_TRACE(std::string(kind) + " " + fields + " " + std::to_string(size.x));
+            Fill(Open(kind, fields, cell), items);
+            const auto before = cells();
+            Engine::Rectangle::Need(*panel).SetSize(size);
+            const auto after = cells();
+            EXPECT_NE(after, before);
+            const auto fresh = Open(kind, fields, cell);
+            Engine::Rectangle::Need(*panel).SetSize(size);
+            Fill(fresh, items);
+            EXPECT_EQ(after, cells());
+        }
+}
+
 TEST_F(Lists, BindsTheCellsInSightOnlyWhenTheFirstItemChanges) {
     const auto list = Open("USimpleListView", "spacing='0 10'");
     Fill(list, std::vector<Vector2>(100));

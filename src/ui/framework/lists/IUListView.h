@@ -85,6 +85,7 @@ protected:
     float Along(const Engine::Vector2& v) const { return layout == Layout::Horizontal ? v.x : v.y; }
     // The offset across the list that brings a cell of this size to its side.
     float Aligned(Alignment side, const Engine::Vector2& size) const;
+    void RefreshListView(bool moveToCenter = false, std::int32_t moveIndex = 0);
 
     Layout layout = Layout::Vertical;
     Engine::Vector2 spacing{0};
@@ -102,7 +103,6 @@ protected:
 
 private:
     void Refresh(const ListData& items, bool moveToCenter, std::int32_t moveIndex);
-    void RefreshListView(bool moveToCenter = false, std::int32_t moveIndex = 0);
     void OnValueChanged();
     void MoveToCenter(std::int32_t index, const Engine::Vector2& contentSize, float moveTime);
 

@@ -27,6 +27,7 @@ protected:
         std::uint32_t dataNumber = 0;
     };
     const Measures& Measured();
+    void MeasureItems() override { measures = {}; } // some get longer where the list is narrow
 
     Engine::Ref<IUListItemView> itemView; // that measures
 

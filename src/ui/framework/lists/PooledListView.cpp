@@ -21,4 +21,19 @@ void PooledListView::HideCellsFrom(std::int32_t cell) {
         lstItems[k]->SetActive(false);
 }
 
+// The window may change its shape while the list is there.
+void PooledListView::OnLateFrame() {
+    const Engine::Vector2 size = Engine::Rectangle::Need(*GetObject()).Size();
+    if (!initialized || size == scrollRectSize) return;
+    scrollRectSize = size;
+    MeasureItems();
+    const Engine::Rectangle& model = Engine::Rectangle::Need(*itemPrefab);
+    for (const Engine::Ref<Engine::Object>& cell : lstItems) { // as at first: some are as wide as the list
+        Engine::Rectangle& place = Engine::Rectangle::Need(*cell);
+        place.SetAnchors(model.AnchorMin(), model.AnchorMax());
+        place.SetSizeDelta(model.SizeDelta());
+    }
+    RefreshListView();
+}
+
 } // namespace QRVListView

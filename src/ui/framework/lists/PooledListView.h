@@ -12,6 +12,8 @@ public:
     Engine::Ref<Engine::Object> GetItemGameObject(std::int32_t cell) override;
 
 protected:
+    void OnLateFrame() override;
+    virtual void MeasureItems() {} // by the one that is copied
     void HideCellsFrom(std::int32_t cell);
 
     Engine::Ref<Engine::Object> itemPrefab;

@@ -10,6 +10,10 @@ using Engine::Vector2;
 
 void UGridListView::Init() {
     IUListView::Init();
+    MeasureItems();
+}
+
+void UGridListView::MeasureItems() {
     itemSize = itemPrefab->Get<IUListItemView>()->GetItemSize(iconSize);
     const float step = itemSize.y + spacing.y;
     numPerColumn = step >= 1 ? Engine::ToInteger(scrollRectSize.y / step) : 0;

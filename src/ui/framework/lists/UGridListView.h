@@ -15,6 +15,9 @@ public:
     Engine::Vector2 GetItemSize(std::int32_t /*index*/) override { return itemSize; }
     void HideNonuseableItems() override { HideCellsFrom(GetCurrentShowItemNum()); }
 
+protected:
+    void MeasureItems() override;
+
 private:
     // Cells side by side across the list.
     std::int32_t PerLine() const { return layout == Layout::Horizontal ? numPerColumn : numPerRow; }

@@ -8,8 +8,10 @@ using Engine::Vector2;
 
 void USimpleListView::Init() {
     IUListView::Init();
-    itemSize = itemPrefab->Get<IUListItemView>()->GetItemSize(iconSize);
+    MeasureItems();
 }
+
+void USimpleListView::MeasureItems() { itemSize = itemPrefab->Get<IUListItemView>()->GetItemSize(iconSize); }
 
 std::int32_t USimpleListView::GetMaxShowItemNum() {
     const float step = Along(itemSize + spacing);

@@ -15,6 +15,9 @@ public:
     Engine::Vector2 GetItemSize(std::int32_t /*index*/) override { return itemSize; }
     void HideNonuseableItems() override { HideCellsFrom(GetCurrentShowItemNum()); }
 
+protected:
+    void MeasureItems() override;
+
 private:
     Engine::Vector2 itemSize{0};
     float initHorizontal = 0, initVertical = 0; // added to the place of every cell
