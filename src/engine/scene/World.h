@@ -20,7 +20,8 @@
 namespace Engine {
 
 inline constexpr float kPhysicsStep = 0.02f;
-inline constexpr int kMostPhysicsSteps = 5; // a frame; what a stall leaves over is dropped
+// In a frame, of which the longest lasts a quarter of a second. What is left over of a longer one is dropped.
+inline constexpr int kMostPhysicsSteps = 13;
 inline constexpr int kFramesPerSecond = 30;
 
 // Something of which each world has one, made at its first use: the physics, the touches, the tweens.

@@ -17,6 +17,21 @@ TEST(SmoothFrameTime, IsNotJerkedByOneLongFrame) {
     EXPECT_NEAR(world.SmoothFrameSeconds(), 0.05f, 1e-3f);
 }
 
+// Or tanks would crawl while clocks go on at full speed.
+TEST(PhysicsSteps, KeepUpWithTheClockAtFewPicturesASecond) {
+    struct Counter : Component {
+        int steps = 0;
+        void OnPhysicsStep() override { ++steps; }
+    };
+    for (const int pictures : {30, 9, 6, 4}) {
+        World world;
+        const Ref<Counter> counter = world.Create()->Add<Counter>();
+        for (int i = 0; i < 4 * pictures; ++i)
+            world.Step(1.0f / static_cast<float>(pictures));
+        EXPECT_NEAR(counter->steps, 200, 1) << pictures << " a second";
+    }
+}
+
 TEST(QuitHook, RunsOnceWhenTheProgramEnds) {
     struct Listener : Component {
         int calls = 0;

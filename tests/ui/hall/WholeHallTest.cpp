@@ -1,5 +1,6 @@
 // The hall in the real client.
 
+#include "engine/ui/TouchInput.h"
 #include "fixtures/RoomForTexts.h"
 #include "fixtures/WholeClient.h"
 
@@ -97,6 +98,25 @@ TEST(WholeHall, OpensTheTankByATapOnItAndNotThroughWindows) {
     EXPECT_FALSE(tapTank()) << "it fell on the window";
     game.Play("tap close \n wait 0.5");
     EXPECT_TRUE(tapTank());
+}
+
+// On a machine that draws five a second, a tap lasts two of them.
+TEST(WholeHall, TakesATapForOneHoweverSlowThePicturesAre) {
+    WholeClient game;
+    game.EnterHall();
+    const auto tap = [&] {
+        for (const auto phase : {Engine::TouchPhase::Began, Engine::TouchPhase::Ended}) {
+            game.World().Part<Engine::TouchInput>().Send({0, phase, {640, 396}});
+            game.World().Step(0.2f);
+        }
+    };
+    game.Play("wait 5");
+    tap();
+    game.Play("wait GarageInfo \n wait 1 \n tap fullScreen \n wait gone fullScreen \n wait 1");
+    tap();
+    game.Play("wait fullScreen \n tap home \n tap hall \n tap full \n wait gone full \n wait 1");
+    tap();
+    game.Play("wait full");
 }
 
 // The pictures are for whoever draws the hall.
