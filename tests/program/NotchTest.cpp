@@ -110,4 +110,10 @@ TEST(Pictures, CoverTheCanvas) {
     EXPECT_NEAR(place.Width(), canvas.Width(), 0.01);
     EXPECT_NEAR(place.Height(), canvas.Width() * 1080 / 1920, 0.01);
     EXPECT_EQ(picture->Position(), stage.canvas->Position());
+
+    stage.Step(10);
+    stage.world.Part<Engine::Screen>().SetSize(1400, 1080); // the window was made narrower
+    stage.Step(2);
+    EXPECT_NEAR(place.Height(), canvas.Height(), 0.01);
+    EXPECT_NEAR(place.Width(), canvas.Height() * 1920 / 1080, 0.01);
 }

@@ -27,11 +27,18 @@ void ResizeBackgroundImage::OnStart() {
     CallLater("Resize", 0.1f, [this] { Resize(); });
 }
 
+// The window may have got another shape.
+void ResizeBackgroundImage::OnLateFrame() {
+    const Ref<Canvas> canvas = Canvas::Of(*GetObject());
+    if (canvas && canvas->Size() != covered) Resize();
+}
+
 void ResizeBackgroundImage::Resize() {
     const Ref<Image> image = Get<Image>();
     const Vector2 picture = image->GetSprite() ? image->GetSprite()->size : ScreenSize(GetWorld());
     const Ref<Canvas> canvas = Canvas::Of(*GetObject());
     const Vector2 room = canvas ? canvas->Size() : picture;
+    covered = room;
     const bool isWider = picture.x / picture.y > room.x / room.y;
     Rectangle::Need(*GetObject())
         .SetSize(isWider ? Vector2(room.y * picture.x / picture.y, room.y)

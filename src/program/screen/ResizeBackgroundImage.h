@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Math.h"
 #include "engine/scene/Component.h"
 
 // Makes its image cover the whole canvas and keep its shape; what is too long lies outside.
@@ -9,6 +10,10 @@ public:
 
 protected:
     void OnStart() override;
+    void OnLateFrame() override;
+
+private:
+    Engine::Vector2 covered{0}; // size of the canvas
 };
 
 // Sizes its image in the world for the reference screen, larger where the screen has another shape.
