@@ -1,5 +1,6 @@
 #include "tank/effects/TankFXController.h"
 
+#include "battle/objects/GameDropMark.h"
 #include "battle/session/BattleManager.h"
 #include "battle/session/BattleScene.h"
 #include "engine/core/Format.h"
@@ -52,6 +53,7 @@ void TankFXController::Initialize() {
     CreateTankMoveFX();
     if (!GameManager::IsInBattle()) return;
 
+    keptBurnt = Texture::Find(kBurnt);
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     events.AddObserver(this, "OnSinperModeChanged", &TankFXController::OnSinperModeChanged);
     events.AddObserver(this, "RecieveBuyBack", &TankFXController::StopEffects);
@@ -103,7 +105,8 @@ void TankFXController::CreateSkidmarks() {
 
 // The player always sees his own tank, though nobody has to spot it for him. Menus hide nothing.
 bool TankFXController::IsSeen() const {
-    return !GameManager::IsInBattle() || tank->IsPlayerTank || tank->Spoted();
+    return !GameManager::IsInBattle() || tank->IsPlayerTank || tank->Spoted() ||
+           tank.As<Battle::GameDropMark>(); // it warns both sides
 }
 
 // His own tank would stand in the way; only rocket tanks look from above.

@@ -137,6 +137,8 @@ private:
         Ptr<Engine::Texture> texture; // none until it has been painted
     };
     std::vector<Painted> allMeshMaterialsTexDic;
+    static constexpr const char* kBurnt = "Camouflages/T_Camouflage_Damage";
+    Ptr<Engine::Texture> keptBurnt; // for the whole battle: to make it takes half a frame
 
     std::vector<Engine::Ref<Engine::MeshRenderer>> allMeshes;
     std::vector<Engine::Ref<Engine::MeshRenderer>> missingMeshes; // of parts that aren't there

@@ -68,7 +68,7 @@ void TankFXController::SetExclusiveDecoration(const std::string& texture) {
 
 void TankFXController::ShowDeathDecal(bool dead) {
     if (dead) InitializeMaterialDic();
-    const Ptr<Texture> burnt = dead ? Texture::Find("Camouflages/T_Camouflage_Damage") : nullptr;
+    const Ptr<Texture> burnt = dead ? Texture::Find(kBurnt) : nullptr;
     for (const Painted& painted : allMeshMaterialsTexDic)
         if (const Ptr<Texture>& paint = dead ? burnt : painted.texture; paint && painted.mesh)
             painted.mesh->overrides.SetTexture("_CMap", paint);

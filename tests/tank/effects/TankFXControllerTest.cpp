@@ -103,6 +103,15 @@ TEST_F(TankEffects, OnlySeenTanksShowAndOnTheLayerOfTheirSide) {
     EXPECT_EQ(LayerOf(Hull(enemy)->GetObject()), "EnemyTank") << "the player can't aim at it any more";
 }
 
+// To paint it takes longer than a picture does.
+TEST_F(TankEffects, ABurntTanksPaintIsReadyBeforeItBurns) {
+    const auto stamp = [] { return Texture::Find("Camouflages/T_Camouflage_Damage")->Stamp(); };
+    const std::uint64_t before = stamp();
+    EXPECT_EQ(stamp(), before) << "nobody has kept it";
+    Effects(enemy).ShowDeathDecal(true);
+    EXPECT_EQ(PaintOf(enemy)->Stamp(), before);
+}
+
 TEST_F(TankEffects, NothingThatHappensToAHiddenTankGivesItAway) {
     const auto hit = field.battle->LastDamagePacket = MakePtr<Pb::DamagePacket>();
     hit->set_under_attack_player_id(2);
