@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-// Shines along its object's forward axis, from everywhere at once. The first running one lights the scene.
+// Shines along its object's forward axis, everywhere. A camera takes the one beside it, or else the first.
 class Light : public Component {
 public:
     Color color;

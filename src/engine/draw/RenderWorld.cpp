@@ -52,7 +52,7 @@ std::vector<Ref<Camera>> RenderWorld::InOrder(bool withTarget) const {
     return order;
 }
 
-Lighting RenderWorld::CurrentLighting() const {
+Lighting RenderWorld::LightingFor(const Camera& camera) const {
     Lighting lighting{ambientSky, ambientEquator, ambientGround};
     if (!skies.empty()) {
         const Sky& sky = *skies.front();
@@ -62,8 +62,13 @@ Lighting RenderWorld::CurrentLighting() const {
         lighting.hazeStart = sky.hazeStart;
         lighting.hazeEnd = sky.hazeEnd;
     }
-    if (const auto first = std::ranges::find_if(lights, IsThere<Light>); first != lights.end()) {
-        const Light& sun = **first;
+    // A stage for panels has a light of its own beside its camera, whatever shines over the map.
+    auto found = std::ranges::find_if(lights, [&, above = camera.GetObject()->Parent()](const Light* light) {
+        return above && IsThere(light) && light->GetObject()->Parent() == above;
+    });
+    if (found == lights.end()) found = std::ranges::find_if(lights, IsThere<Light>);
+    if (found != lights.end()) {
+        const Light& sun = **found;
         lighting.direction = sun.GetObject()->Forward();
         lighting.light = sun.color;
         lighting.intensity = sun.intensity;
@@ -74,7 +79,7 @@ Lighting RenderWorld::CurrentLighting() const {
 }
 
 View RenderWorld::Collect(const Camera& camera, int width, int height) const {
-    View view(camera.LensFor({width, height}), CurrentLighting());
+    View view(camera.LensFor({width, height}), LightingFor(camera));
     const LayerMask hidden = drawsTrees ? 0 : Layers::Mask({"Trees", "Grass"});
     for (Renderer* const renderer : renderers)
         if (IsThere(renderer) && !Layers::Has(hidden, renderer->GetObject()->Layer()) &&

@@ -58,7 +58,7 @@ private:
     };
     struct Shot;
     std::vector<Ref<Camera>> InOrder(bool withTarget) const;
-    Lighting CurrentLighting() const;
+    Lighting LightingFor(const Camera& camera) const;
     View Collect(const Camera& camera, int width, int height) const;
     Shot Shoot(Camera& camera, int width, int height);
     void Draw(const Shot& shot, Sheet& sheet);

@@ -33,11 +33,18 @@ Lens SunLensFor(const Lens& camera, const Lighting& lighting) {
     constexpr float kTallest = 100; // what lies farther towards the sun casts no shadow
     Lens sun{.rotation = LookRotation(lighting.direction), .orthographic = true};
     sun.halfHeight = lighting.shadowReach * 0.6f;
+    float ahead = lighting.shadowReach * 0.45f;
+    // From high above, all that is seen lies down on the ground.
+    const Vector3 way = camera.rotation * kForward;
+    if (way.y < -0.7f && camera.position.y > ahead) {
+        ahead = camera.position.y / -way.y;
+        sun.halfHeight = std::max(sun.halfHeight, ahead * camera.size.x / (2 * camera.Focus()));
+    }
     sun.far = 2 * sun.halfHeight + kTallest;
     sun.near = -sun.far;
     sun.size = Vector2(static_cast<float>(lighting.shadowSize));
     // It moves by whole pixels of its map, or the edges of shadows would crawl.
-    const Vector3 middle = camera.position + camera.rotation * kForward * (lighting.shadowReach * 0.45f);
+    const Vector3 middle = camera.position + way * ahead;
     const float pixel = 1 / sun.Focus();
     sun.position = sun.rotation * (glm::round(glm::inverse(sun.rotation) * middle / pixel) * pixel);
     return sun;
@@ -81,7 +88,12 @@ void View::AddMesh(const Ptr<Mesh>& mesh, const Object& place, const Surface& su
         std::min(bounds.radius * std::max({size.x, size.y, size.z}), glm::length(bounds.halfSize * size));
     if (!IsFinite(center) || !IsFinite(scale) || !std::isfinite(radius)) return;
 
-    const bool seen = lens.Holds(Seen(center), radius);
+    const Vector3 middle = Seen(center);
+    bool seen = lens.Holds(middle, radius);
+    // A shot that passes right before the eye would hide all else, through a sight above all.
+    constexpr float kSmall = 2, kLeast = 2.2f; // metres; its radii that the picture has to be high
+    if (!surface.lit && !lens.orthographic && radius < kSmall)
+        seen &= middle.z * lens.size.y / lens.Focus() > kLeast * radius;
     const bool inSunsView =
         lighting.HasShadows() && sun.Holds(glm::inverse(sun.rotation) * (center - sun.position), radius);
     if (!seen && !(inSunsView && surface.castsShadow)) return;
@@ -122,8 +134,9 @@ void View::AddLine(std::span<const Spot> points, float glow, bool soft) {
         side *= std::max(points[i].size, lens.orthographic ? pixel : pixel * place.z) / 2;
         Color color = points[i].color;
         // Close to the eye a tracer would be a plank, and through a sight more so.
-        if (!soft && !lens.orthographic)
-            color.a *= glm::smoothstep(3.0f, 8.0f, place.z * height / std::max(points[i].size, 1e-6f));
+        if (!lens.orthographic)
+            color.a *= glm::smoothstep(soft ? 1.0f : 3.0f, soft ? 5.0f : 8.0f,
+                                       place.z * height / std::max(points[i].size, 1e-6f));
         // A little nearer than it is, so that a line on the ground isn't swallowed by it.
         place *= lens.orthographic ? Vector3(1, 1, 0.998f) : Vector3(0.998f);
         const Vector4 shown = Premultiplied(color, glow);

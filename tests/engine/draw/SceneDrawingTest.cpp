@@ -319,6 +319,21 @@ TEST_F(SceneDrawing, DotsFadeBeforeTheyCoverTheWholePicture) {
     EXPECT_EQ(Middle(), kBlack);
 }
 
+TEST_F(SceneDrawing, AShellRightBeforeTheEyeIsLeftOut) {
+    const auto shell = AddBox(kRed, {0, 0, 4}, Vector3(0.5f)), wall = AddBox(kBlue, {0, 0, 30}, {90, 90, 1});
+    EXPECT_EQ(Middle(), kRed);
+    camera->fieldOfView = 6; // a sight
+    EXPECT_EQ(Middle(), kBlue);
+    shell->GetObject()->SetPosition({0, 0, 25});
+    EXPECT_EQ(Middle(), kRed);
+    shell->GetObject()->SetPosition({0, 0, 4});
+    shell->material->lit = true;
+    EXPECT_NE(Middle(), kBlue) << "a thing of the field does hide what lies behind it";
+    shell->GetObject()->Destroy();
+    wall->GetObject()->SetPosition({0, 0, 0.8f});
+    EXPECT_EQ(Middle(), kBlue) << "so does what is large";
+}
+
 TEST_F(SceneDrawing, StreaksReachBackAlongTheirWay) {
     const auto spark = AddDot(kRed, {-3, 0, 5}, 0.5f);
     spark->GetObject()->SetEuler({0, 90, 0});
@@ -368,6 +383,8 @@ TEST_F(SceneDrawing, LinesTrailsAndSkidmarksAreSeen) {
     world.Step();
     trail->GetObject()->SetPosition({0.5f, 0, 0.5f});
     EXPECT_EQ(Middle(), kBlack) << "so near it would hide all else";
+    trail->soft = true; // as a mate's rocket leaves it
+    EXPECT_THAT(Middle(), IsAbout(kBlack));
     trail->GetObject()->Destroy();
 
     camera->background = {1, 1, 1, 1};
@@ -490,6 +507,40 @@ TEST_F(SceneDrawing, TheSunCastsShadowsAlsoOfWhatTheCameraDoesntSee) {
     roof->castsShadow = true;
     world.Part<RenderWorld>().settings.shadowSize = 0;
     EXPECT_THAT(At({3, 0, 2}), IsAbout(kSunny));
+}
+
+TEST_F(SceneDrawing, FromHighAboveThereAreShadowsInTheWholePicture) {
+    world.Part<Screen>().SetSize(320, 180);
+    camera->GetObject()->SetPosition({0, 100, 0});
+    AddSun({45, 90, 0}); // from the left
+    AddBox(kWhite, {0, -0.5f, 0}, {600, 1, 600})->material->lit = true;
+    for (const float tilt : {90, 65}) {
+        camera->GetObject()->SetEuler({tilt, 0, 0});
+        for (const Vector2& share :
+             {Vector2(0.1f, 0.1f), {0.9f, 0.9f}, {0.5f, 0.5f}, {0.1f, 0.9f}, {0.9f, 0.1f}}) {
+            const Ray way = camera->ScreenRay(share * Vector2(320, 180));
+            const Vector3 place = way.origin - way.direction * (way.origin.y / way.direction.y);
+            EXPECT_THAT(At(place), IsAbout(0xFFC7C7C7u));
+            const auto roof = AddBox(kBlack, place + Vector3(-30, 30, 0), {12, 0.2f, 12});
+            EXPECT_THAT(At(place), IsAbout(0xFF404040u))
+                << tilt << " degrees, at " << share.x << ", " << share.y;
+            roof->GetObject()->DestroyNow();
+        }
+    }
+}
+
+// Whatever shines over the map.
+TEST_F(SceneDrawing, AStageIsLitByTheLightBesideItsCamera) {
+    AddSun({0, 180, 0})->shadowReach = 0; // into the camera
+    AddBox(kWhite, {0, 0, 5})->material->lit = true;
+    EXPECT_THAT(Middle(), IsAbout(0xFF404040u));
+    const Ref<Object> stage = world.Create("Stage");
+    camera->GetObject()->SetParent(stage);
+    const auto lamp = world.Create("Lamp", stage)->Add<Light>();
+    lamp->intensity = 0.75f;
+    EXPECT_THAT(Middle(), IsAbout(kWhite));
+    lamp->GetObject()->Destroy();
+    EXPECT_THAT(Middle(), IsAbout(0xFF404040u));
 }
 
 TEST_F(SceneDrawing, ANarrowPictureSeesAsWideAsItMust) {
