@@ -11,6 +11,7 @@
 #include "engine/core/EngineLog.h"
 #include "engine/core/Files.h"
 #include "engine/core/Sandbox.h"
+#include "engine/gpu/Gpu.h"
 
 namespace Engine {
 
@@ -60,7 +61,8 @@ int Device::Cores() const { return static_cast<int>(std::max(std::thread::hardwa
 
 int Device::MemoryMegabytes() const { return SDL_GetSystemRAM(); }
 
-int Device::GraphicsMegabytes() const { return 0; }
+// OpenGL ES doesn't tell what a card has. One without memory of its own may take half of the machine's.
+int Device::GraphicsMegabytes() const { return Gpu::HasCard() ? MemoryMegabytes() / 2 : 0; }
 
 std::string Device::Id() const {
     if (!id.empty()) return id;

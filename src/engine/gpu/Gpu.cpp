@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
+#include <GLES2/gl2ext.h>
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/type_ptr.hpp>
 #include <malloc.h>
@@ -18,6 +19,7 @@ namespace {
 constexpr Vector4 kWhole{0, 0, 1, 1};
 
 Gpu* newest = nullptr;
+Gpu* windowless = nullptr; // never destroyed: at the exit the driver may be gone first
 
 bool IsSoftwareDriver() {
     const std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
@@ -27,15 +29,18 @@ bool IsSoftwareDriver() {
 } // namespace
 
 Gpu& Gpu::Current() {
-    static Gpu* windowless = nullptr; // never destroyed: at the exit the driver may be gone first
     if (newest && newest != windowless) return *newest;
     Windowless::MakeCurrent();
     if (!windowless) windowless = new Gpu;
     return *windowless;
 }
 
+bool Gpu::HasCard() { return newest && newest != windowless && !newest->inSoftware; }
+
 Gpu::Gpu() : before(newest), inSoftware(IsSoftwareDriver()), drawer(shaders, inSoftware) {
     newest = this;
+    // OpenGL ES begins with it on, and some drivers then brighten all that comes into a window.
+    glDisable(GL_FRAMEBUFFER_SRGB_EXT);
     if (!inSoftware) return;
     // Such a driver frees and takes many megabytes in each frame. Given back to the system, they would cost a
     // page fault each. The first setting alone makes every large block come from the system.

@@ -22,6 +22,8 @@ public:
     // The window's while there is one. Otherwise one that needs no display, made at the first call. Throws
     // std::runtime_error when the machine has no driver.
     static Gpu& Current();
+    // A graphics card draws what the player sees.
+    static bool HasCard();
 
     // For the context that is current, which outlasts it. The newest one is Current.
     Gpu();

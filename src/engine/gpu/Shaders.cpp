@@ -81,12 +81,27 @@ void main() {
 #else
 uniform sampler2DShadow shadows;
 
+#if SHADOWED
+float InSun() {
+#if SOFT
+    // Four places around it, or the map's pixels would show as steps along every edge.
+    vec2 far = vec2(1.2 / float(textureSize(shadows, 0).x)), near = far * 0.33;
+    return (texture(shadows, onShadows + vec3(far.x, near.y, 0.0)) +
+            texture(shadows, onShadows + vec3(-near.x, far.y, 0.0)) +
+            texture(shadows, onShadows - vec3(far.x, near.y, 0.0)) +
+            texture(shadows, onShadows - vec3(-near.x, far.y, 0.0))) * 0.25;
+#else
+    return texture(shadows, onShadows);
+#endif
+}
+#endif
+
 void main() {
     vec4 seen = shade;
 #if SHADOWED
     vec2 off = abs(onShadows.xy - 0.5);
     float beyond = clamp(max(off.x, off.y) * 12.0 - 5.0, 0.0, 1.0); // they fade out at the map's edge
-    seen.rgb += sunned * max(texture(shadows, onShadows), beyond);
+    seen.rgb += sunned * max(InSun(), beyond);
 #endif
 #if TEXTURED
     seen *= texture(picture, onPicture);
@@ -191,6 +206,7 @@ GLuint Link(const char* text, unsigned options) {
         define("SHADOWED", options & Shaders::Shadowed);
         define("SMOOTHED", options & Shaders::Smoothed);
         define("BLUE_FIRST", options & Shaders::BlueFirst);
+        define("SOFT", options & Shaders::Soft);
         const char* const parts[] = {source.c_str(), kCommon, text};
         const GLuint shader = glCreateShader(stage);
         glShaderSource(shader, std::size(parts), parts, nullptr);

@@ -43,7 +43,7 @@ public:
         Copy // a picture onto a part of another
     };
     // A software driver pays for each line of a shader in each pixel, so what isn't needed isn't compiled in.
-    enum Option : unsigned { Textured = 1, Shadowed = 2, Smoothed = 4, BlueFirst = 8 };
+    enum Option : unsigned { Textured = 1, Shadowed = 2, Smoothed = 4, BlueFirst = 8, Soft = 16 };
     static constexpr GLint kShadowUnit = 1; // pictures are in the texture unit 0
 
     // Where its uniforms are.

@@ -67,7 +67,10 @@ void SetColor(GLint uniform, const Vector4& color) { glUniform4fv(uniform, 1, gl
 
 } // namespace
 
-ViewDrawer::ViewDrawer(Shaders& shaders, bool inSoftware) : shaders(shaders), uploads(!inSoftware) {
+ViewDrawer::ViewDrawer(Shaders& shaders, bool inSoftware)
+    : shaders(shaders),
+      shadowed(Shaders::Shadowed | (inSoftware ? 0 : Shaders::Soft)),
+      uploads(!inSoftware) {
     glBindVertexArray(cornerLayout);
     glBindBuffer(GL_ARRAY_BUFFER, cornerBuffer);
     Feed(Input::Place, 3, sizeof(View::Corner), offsetof(View::Corner, place));
@@ -168,7 +171,7 @@ void ViewDrawer::DrawModel(const Ready& ready) {
     const View::Surface& surface = model.surface;
     const Shaders::Program& program =
         shaders.Use(Shaders::Kind::Model, (ready.texture ? Shaders::Textured : 0) |
-                                              (surface.lit && model.inSunsView ? Shaders::Shadowed : 0));
+                                              (surface.lit && model.inSunsView ? shadowed : 0));
     if (ready.texture) ready.texture->Bind(true);
     glUniformMatrix4fv(program.matrix, 1, GL_FALSE, glm::value_ptr(model.toWorld));
     SetColor(program.tint, Premultiplied(surface.color, surface.glow));

@@ -37,6 +37,7 @@ private:
     void DrawOutlines(const Lens& lens);
 
     Shaders& shaders;
+    const unsigned shadowed;
     Uploads uploads;
     std::optional<Sheet> shadows;
     GlBuffer sceneBuffer, cornerBuffer;

@@ -15,6 +15,7 @@
 #include "engine/templates/Template.h"
 #include "engine/ui/Image.h"
 #include "engine/window/Window.h"
+#include "fixtures/DriverName.h"
 #include "fixtures/InterfaceStage.h"
 #include "fixtures/LookAlike.h"
 
@@ -129,6 +130,38 @@ TEST_F(WindowPicture, OfABattlefieldIsTheOneThatIsDrawnWithoutAWindow) {
     EXPECT_GT(count(0xFF6C9AD8), 5000) << "sky";
     EXPECT_GT(count(0xFFFFF070), 100) << "fire";
     EXPECT_GT(count(0xFFFF261A), 20) << "outlines";
+}
+
+// Some drivers give every window a memory that does so.
+TEST_F(WindowPicture, KeepsItsColoursWhereTheWindowCouldEncodeThem) {
+    stage.Show(R"(<image anchor="fill" color="#203040"/>)");
+    SDL_InitSubSystem(SDL_INIT_VIDEO);
+    SDL_GL_SetAttribute(SDL_GL_FRAMEBUFFER_SRGB_CAPABLE, 1);
+    window.emplace(stage.world, "Test");
+    Frames(3);
+    EXPECT_EQ(server.Shown().Row(9)[9], 0xFF203040);
+    window.reset();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+// There edges are softer; all else is as without a card.
+TEST_F(WindowPicture, HasShadowsOnAGraphicsCardToo) {
+    stage.world.GetScenes().Load("Demo/Field");
+    stage.Step(40);
+    stage.world.SetTimeScale(0);
+    const auto shot = [&] {
+        window.emplace(stage.world, "Test");
+        Frames(3);
+        Texture shown = server.Shown();
+        window.reset();
+        return shown;
+    };
+    const Texture plain = shot();
+    const DriverName card("A graphics card");
+    const Texture soft = shot();
+    const auto different = DifferentPixels(plain, soft);
+    EXPECT_GT(different, 0);
+    EXPECT_LT(different, kWidth * kHeight / 20);
 }
 
 TEST_F(WindowPicture, IsShownAgainOnlyWhenItChangesOrWasLost) {
