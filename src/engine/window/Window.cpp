@@ -111,6 +111,8 @@ Window::Window(World& world, const std::string& title, const std::string& icon)
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");   // a finger isn't a mouse as well
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // the input method shows what it hasn't handed over
     SDL_setenv("SDL_VIDEO_X11_WMCLASS", title.c_str(), 0); // the desktop's name for it, on Wayland too
+    // The screen may go dark; Device::KeepScreenOn says when not.
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     // Not forced to EGL: through GLX the software driver shares its pictures with X, which saves 10 ms a
     // frame.
     check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
@@ -222,6 +224,11 @@ void Window::Take(const SDL_Event& event) {
     const auto mouse = [&](TouchPhase phase, int x, int y) {
         input.Send({kMouse, phase, pixel(x, y), seconds});
     };
+    const auto dropMouse = [&] {
+        if (!std::exchange(mouseDown, false)) return;
+        const Touch* const last = input.Find(kMouse);
+        input.Send({kMouse, TouchPhase::Cancelled, last ? last->position : Vector2(0), seconds});
+    };
     const auto finger = [&](TouchPhase phase) {
         const int number = FingerNumber(event.tfinger.fingerId);
         input.Send({number, phase, ScreenPoint(event.tfinger.x, event.tfinger.y), seconds});
@@ -273,18 +280,16 @@ void Window::Take(const SDL_Event& event) {
     case SDL_APP_WILLENTERFOREGROUND: world.Pause(false); break;
     case SDL_WINDOWEVENT:
         switch (event.window.event) {
-        case SDL_WINDOWEVENT_SIZE_CHANGED: FollowSize(); break;
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            dropMouse(); // without a movement it would be somewhere else
+            FollowSize();
+            break;
         case SDL_WINDOWEVENT_EXPOSED: shown = {}; break;
         case SDL_WINDOWEVENT_MINIMIZED: world.Pause(true); break;
         case SDL_WINDOWEVENT_RESTORED: world.Pause(false); break;
         case SDL_WINDOWEVENT_FOCUS_GAINED: world.Focus(true); break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
-            // Its button may be let go over another window, and nobody would tell us.
-            if (std::exchange(mouseDown, false)) {
-                int x = 0, y = 0;
-                SDL_GetMouseState(&x, &y);
-                mouse(TouchPhase::Cancelled, x, y);
-            }
+            dropMouse(); // its button may be let go over another window, and nobody would tell us
             world.Focus(false);
             break;
         default: break;

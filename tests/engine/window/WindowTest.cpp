@@ -4,9 +4,11 @@
 
 #include <SDL.h>
 
+#include "engine/device/Device.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
 #include "engine/ui/TouchInput.h"
+#include "fixtures/DriverName.h"
 
 using namespace Engine;
 
@@ -123,13 +125,36 @@ TEST_F(WindowEvents, PlayersFindTheKeysOnEveryKeyboard) {
     }
 }
 
-TEST_F(WindowEvents, AnotherWindowEndsWhatTheMouseHeld) {
-    Push(SDL_MOUSEBUTTONDOWN, Press);
-    Frame();
-    Push(SDL_WINDOWEVENT, [](SDL_Event& event) { event.window.event = SDL_WINDOWEVENT_FOCUS_LOST; });
-    Frame();
-    Frame();
-    EXPECT_TRUE(input.Touches().empty());
+TEST_F(WindowEvents, AnotherWindowOrSizeEndsWhatTheMouseHeld) {
+    for (const auto what : {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_SIZE_CHANGED}) {
+        Push(SDL_MOUSEBUTTONDOWN, Press);
+        Frame();
+        EXPECT_EQ(input.Touches().size(), 1u);
+        Push(SDL_WINDOWEVENT, [&](SDL_Event& event) { event.window.event = what; });
+        Frame();
+        Frame();
+        EXPECT_TRUE(input.Touches().empty()) << what;
+    }
+}
+
+TEST_F(WindowEvents, TheScreenMayGoDarkUnlessItIsKeptOn) {
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+    Device device;
+    device.KeepScreenOn(true);
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+    device.KeepScreenOn(false);
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+}
+
+// The quality of the first start follows from it.
+TEST_F(WindowEvents, AGraphicsCardHasMemory) {
+    EXPECT_EQ(Device().GraphicsMegabytes(), 0) << "it draws in software";
+    window.reset();
+    const DriverName card("A graphics card");
+    window = std::make_unique<Window>(world, "Test");
+    EXPECT_GT(Device().GraphicsMegabytes(), 0);
+    window.reset();
+    EXPECT_EQ(Device().GraphicsMegabytes(), 0) << "no window, no card";
 }
 
 TEST(Window, IsRefusedWhereNobodyWouldSeeIt) {
