@@ -44,8 +44,8 @@ ListData MakeListData(const Range& items) {
 }
 
 // A list that has only as many cells as can be seen, and binds them to other items when it is scrolled. It
-// stands on an object with a scroll view, whose size it takes at the first SetData; before that it does
-// nothing. The list of items stays the caller's: after a change in it, call SetData again.
+// stands on an object with a scroll view, whose size it follows from the first SetData on; before that it
+// does nothing. The list of items stays the caller's: after a change in it, call SetData again.
 //
 // Places of cells are measured from the middle of the content, with y up.
 class IUListView : public Engine::Component {
