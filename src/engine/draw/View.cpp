@@ -36,7 +36,7 @@ Lens SunLensFor(const Lens& camera, const Lighting& lighting) {
     float ahead = lighting.shadowReach * 0.45f;
     // From high above, all that is seen lies down on the ground.
     const Vector3 way = camera.rotation * kForward;
-    if (way.y < -0.7f && camera.position.y > ahead) {
+    if (!camera.orthographic && way.y < -0.7f && camera.position.y > ahead) {
         ahead = camera.position.y / -way.y;
         sun.halfHeight = std::max(sun.halfHeight, ahead * camera.size.x / (2 * camera.Focus()));
     }

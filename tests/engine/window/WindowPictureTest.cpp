@@ -11,6 +11,7 @@
 #include <unistd.h>
 
 #include "engine/core/Files.h"
+#include "engine/draw/RenderWorld.h"
 #include "engine/draw/Screen.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Image.h"
@@ -144,24 +145,31 @@ TEST_F(WindowPicture, KeepsItsColoursWhereTheWindowCouldEncodeThem) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-// There edges are softer; all else is as without a card.
+// There their edges are softer.
 TEST_F(WindowPicture, HasShadowsOnAGraphicsCardToo) {
-    stage.world.GetScenes().Load("Demo/Field");
-    stage.Step(40);
-    stage.world.SetTimeScale(0);
-    const auto shot = [&] {
+    Instantiate(Template::Read(R"(<node>
+        <node position="0 9 0" rotation="90 0 0"><component class="Engine.Camera"/></node>
+        <node rotation="50 30 0"><component class="Engine.Light" intensity="0.7"/></node>
+        <node position="0 -0.5 0" scale="50 1 50"><component class="Engine.MeshRenderer" mesh="box"/></node>
+        <node position="0 2 0" rotation="0 20 0"><component class="Engine.MeshRenderer" mesh="box"/></node>
+        </node>)",
+                               "Set.xml"),
+                nullptr);
+    RenderWorld& rendering = stage.world.Part<RenderWorld>();
+    rendering.ambientSky = rendering.ambientEquator = rendering.ambientGround = {0.25f, 0.25f, 0.25f, 1};
+    const auto shot = [&](int shadowSize) {
+        rendering.settings.shadowSize = shadowSize;
         window.emplace(stage.world, "Test");
         Frames(3);
         Texture shown = server.Shown();
         window.reset();
         return shown;
     };
-    const Texture plain = shot();
+    const Texture hard = shot(1024);
     const DriverName card("A graphics card");
-    const Texture soft = shot();
-    const auto different = DifferentPixels(plain, soft);
-    EXPECT_GT(different, 0);
-    EXPECT_LT(different, kWidth * kHeight / 20);
+    const Texture soft = shot(1024), none = shot(0);
+    EXPECT_GT(DifferentPixels(soft, hard), 50);
+    EXPECT_GT(DifferentPixels(soft, none), 5 * DifferentPixels(soft, hard));
 }
 
 TEST_F(WindowPicture, IsShownAgainOnlyWhenItChangesOrWasLost) {
