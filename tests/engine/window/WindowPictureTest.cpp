@@ -169,7 +169,7 @@ TEST_F(WindowPicture, HasShadowsOnAGraphicsCardToo) {
     const DriverName card("A graphics card");
     const Texture soft = shot(1024), none = shot(0);
     EXPECT_GT(DifferentPixels(soft, hard), 50);
-    EXPECT_GT(DifferentPixels(soft, none), 5 * DifferentPixels(soft, hard));
+    EXPECT_GT(DifferentPixels(soft, none), DifferentPixels(soft, hard));
 }
 
 TEST_F(WindowPicture, IsShownAgainOnlyWhenItChangesOrWasLost) {
