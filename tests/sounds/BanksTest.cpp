@@ -36,6 +36,10 @@ TEST_F(Banks, NoSoundClipsOrIsEmptyAndEachIsAsLongAsListed) {
         EXPECT_THAT(clip.bus, testing::AnyOf("Ui", "Battle", "BattleVoice", "FemaleBattleVoice",
                                              "SystemTutorialVoice", "Music"))
             << "no setting reaches " << line;
+        if (clip.bus.ends_with("Voice")) { // the settings give the announcer half the volume of all else
+            const float volume = clip.bus.ends_with("BattleVoice") ? 0.5f : 1;
+            EXPECT_LT(volume * heard.Peak(), 0.5f) << "louder than a cannon: " << line;
+        }
         ++count;
     }
     EXPECT_GT(count, 0);

@@ -101,11 +101,14 @@ TEST_F(SoundTool, AGameKeepsItsSoundsUntilAllNewOnesAreThere) {
 
 TEST_F(SoundTool, ALineIsSpokenByEachSpeakerInEachLanguageAndWhatIsGoneIsRemoved) {
     Made(": sine 440 fall .01");
-    ASSERT_TRUE(Make("bus Men male\nbus Women female _1 100\n7 Go : Move out! | 所有坦克现在立刻出发\n"))
+    ASSERT_TRUE(
+        Make("bus Men male\nbus Women female peak .3 _1 100\n7 Go : Move out! | 所有坦克现在立刻出发\n"))
         << Text("said");
     EXPECT_FALSE(std::filesystem::exists(folder / "1-A.wav"));
     EXPECT_THAT(Text("list.txt"), testing::ContainsRegex("\n7 Go 0\\.[5-9][0-9]* Men 7-Go.wav"));
     EXPECT_THAT(Text("list.txt"),
                 testing::ContainsRegex("\n107 Go_1 [23][.0-9]* Women 107-Go_1.zh_CN.wav zh_CN"));
     EXPECT_THAT(Text("list.txt"), HasSubstr("107-Go_1.wav"));
+    EXPECT_NEAR(Heard::Read(folder / "7-Go.wav").Peak(), 0.8, 0.001);
+    EXPECT_NEAR(Heard::Read(folder / "107-Go_1.wav").Peak(), 0.3, 0.001);
 }

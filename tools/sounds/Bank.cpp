@@ -61,6 +61,7 @@ Banks::Bus Banks::ReadBus(WordLine& line) {
         bus.speaker = Speaker::Male;
     else if (line.Take("female"))
         bus.speaker = Speaker::Female;
+    if (bus.speaker && line.Take("peak")) bus.peak = line.Number(0.01, 0.95);
     if (bus.speaker && !line.IsOver()) {
         bus.nameEnd = line.Word();
         bus.idShift = line.Count(1, kHighestId);
@@ -84,6 +85,7 @@ void Banks::ReadSound(WordLine& line, const std::string& file, const std::vector
             continue;
         }
         order.speaker = *bus.speaker;
+        order.peak = bus.peak;
         for (const std::string& text : ReadTexts(line)) {
             order.text = text;
             orders.push_back(order);

@@ -20,6 +20,7 @@ struct Order {
     std::string text;
     std::size_t language = 0; // in kLanguages
     Speaker speaker = Speaker::Male;
+    double peak = kVoicePeak;
 
     std::string File() const;
 };
@@ -37,6 +38,7 @@ private:
     struct Bus {
         std::string name;
         std::optional<Speaker> speaker;
+        double peak = kVoicePeak;
         std::string nameEnd;
         int idShift = 0;
     };

@@ -42,7 +42,7 @@ void PassRadioBand(Signal& signal, int rate) {
 
 } // namespace
 
-Engine::Wave Speak(const std::string& text, const Language& language, Speaker speaker) {
+Engine::Wave Speak(const std::string& text, const Language& language, Speaker speaker, double peak) {
     static const int rate = Start();
     Choose(std::string(language.voice) + (speaker == Speaker::Male ? "+m3" : "+f3"));
     Signal signal;
@@ -56,7 +56,7 @@ Engine::Wave Speak(const std::string& text, const Language& language, Speaker sp
     Overdrive(signal, 2);
     PassRadioBand(signal, rate);
     TrimEnd(signal, rate);
-    Normalise(signal, 0.8);
+    Normalise(signal, peak);
     return Engine::Wave::Of(signal, rate);
 }
 

@@ -17,8 +17,10 @@ inline constexpr std::array<Language, 2> kLanguages = {{{"", "en-us"}, {"zh_CN",
 
 enum class Speaker { Male, Female };
 
+inline constexpr double kVoicePeak = 0.8; // where the bank gives none
+
 // As it comes out of a tank's radio. A change of language or speaker takes longer than a line. Throws
 // std::runtime_error when the voice isn't installed or the text gives silence.
-Engine::Wave Speak(const std::string& text, const Language& language, Speaker speaker);
+Engine::Wave Speak(const std::string& text, const Language& language, Speaker speaker, double peak);
 
 } // namespace SoundTool

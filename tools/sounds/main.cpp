@@ -29,7 +29,7 @@ void Write(const fs::path& path, const std::string& content) {
 Engine::Wave Make(const Order& order) {
     try {
         return order.recipe ? Synthesize(*order.recipe)
-                            : Speak(order.text, kLanguages[order.language], order.speaker);
+                            : Speak(order.text, kLanguages[order.language], order.speaker, order.peak);
     } catch (const std::runtime_error& error) {
         throw std::runtime_error(order.place + ": " + error.what());
     }
