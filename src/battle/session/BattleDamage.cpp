@@ -112,10 +112,12 @@ void BattleManager::OnPlayerAttackNpcDamage(const Pb::DamagePacket& packet) {
     const std::int64_t attacker = shooter ? MasterOf(**shooter) : packet.attack_player_id();
     if (const Engine::Ref<GameBuilder> builder = GetGameBuilder(victim->PlayerId()))
         builder->SetNpcReduceHp(builder->Durability(), static_cast<float>(packet.damage()));
-    UI::Battle::KillTipsManager::Instance().SetBaseModeHurtTips(attacker, victim->PlayerId(),
-                                                                packet.damage());
-    UI::Battle::BattleFieldDataManager::Instance().SetBattleFieldBattleReportData(GetModeId(), attacker,
-                                                                                  packet.damage());
+    if (!IsPlayersTheSameAlliacne(attacker, victim->PlayerId())) { // his own base is no merit
+        UI::Battle::KillTipsManager::Instance().SetBaseModeHurtTips(attacker, victim->PlayerId(),
+                                                                    packet.damage());
+        UI::Battle::BattleFieldDataManager::Instance().SetBattleFieldBattleReportData(GetModeId(), attacker,
+                                                                                      packet.damage());
+    }
     Post("ProjectileHitTank", LastDamagePacket);
 }
 

@@ -1,6 +1,7 @@
 #include "battle/objects/GameBuilder.h"
 
 #include "battle/fixture/BattleSceneTest.h"
+#include "ui/battle/score/BattleFieldDataManager.h"
 
 using Code = VolleyPacket::Packet;
 
@@ -68,6 +69,13 @@ TEST_F(GameBuilderTest, KeepsWhoStandsInItsCircle) {
     Frame();
     EXPECT_EQ(posted, "FlushBaseModeHp(2) ");
     EXPECT_EQ(builder->Durability(), 1234);
+
+    hit.set_attack_player_id(12); // whose base it is
+    server.Say(Code::DamagePacketNotify, hit);
+    Frame();
+    const auto& score = Client::UI::Battle::BattleFieldDataManager::Instance();
+    EXPECT_EQ(score.GetBattleFieldDataById(own)->totleKillNum, 50);
+    EXPECT_FALSE(score.GetBattleFieldDataById(12));
 }
 
 } // namespace

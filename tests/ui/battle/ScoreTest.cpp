@@ -49,6 +49,18 @@ TEST_F(Score, CountsDeathsAndDamageAsTheModeWants) {
     }
 }
 
+// The battle server gives nothing for it either.
+TEST_F(Score, GivesNothingForADestroyedMate) {
+    Begin(201, {{1, 1}, {2, 1}, {3, 2}});
+    for (const std::int32_t mode :
+         {BattleModeId::Hunt, BattleModeId::Survival, BattleModeId::Boss, BattleModeId::Capture}) {
+        score.SetBattleFieldBattleReportData(mode, 1, 2, 900, 3);
+        EXPECT_EQ(Of(1).totleKillNum, 0) << mode;
+        EXPECT_EQ(Of(2).totleDeadNum, 1) << mode;
+        score.ClearBattleFieldData();
+    }
+}
+
 TEST_F(Score, TakesSnapshotsWithWhatTheyLeaveOut) {
     struct Case {
         std::int32_t mode;

@@ -15,6 +15,12 @@ namespace {
 
 void Add(std::int32_t& sum, std::int32_t more) { sum = SaturatingSum(sum, more); }
 
+// Who destroys a mate, or himself, gets nothing for it.
+bool Scores(std::int64_t attacker, std::int64_t victim) {
+    return attacker != victim &&
+           !(BattleManager::Instance && BattleManager::Instance->IsPlayersTheSameAlliacne(attacker, victim));
+}
+
 void TellChange() { NotificationCenter::DefaultCenter().PostNotification("UI_FlushBattleFieldData"); }
 
 } // namespace
@@ -129,14 +135,14 @@ void BattleFieldDataManager::SetBattleFieldBattleReportData(std::int32_t mode, s
 
 void BattleFieldDataManager::SetHuntModeBattleFieldData(std::int64_t attacker, std::int64_t victim,
                                                         std::int64_t respawnAt, std::int32_t point) {
-    Add(Row(attacker).totleKillNum, point);
+    if (Scores(attacker, victim)) Add(Row(attacker).totleKillNum, point);
     StatisticsUnderAttackData(victim, respawnAt);
 }
 
 void BattleFieldDataManager::SetSurvivalModeBattleFieldData(std::int32_t mode, std::int64_t attacker,
                                                             std::int64_t victim, std::int64_t respawnAt,
                                                             std::int32_t point) {
-    if (attacker != victim) Add(Row(attacker).totleKillNum, point);
+    if (Scores(attacker, victim)) Add(Row(attacker).totleKillNum, point);
     if (mode == BattleModeId::Survival && BattleManager::Instance) {
         const Ptr<BattlePlayer> dead = BattleManager::Instance->GetPlayerData(victim);
         if (dead && CheckTeamIsAllDead(dead->Alliance)) { // nobody of them comes back
