@@ -238,4 +238,6 @@ TEST_F(FireControl, ARocketsLineIsRedWhenSomethingStandsInItsWay) {
     arc->RenderBeeline(start, end, {1, 0, 0, 1});
     EXPECT_TRUE(line->IsEnabled());
     EXPECT_EQ(line->points.size(), 2);
+    Post("BattleEnd"); // it would cross the winners
+    EXPECT_FALSE(line->IsEnabled());
 }

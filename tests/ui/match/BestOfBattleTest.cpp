@@ -1,6 +1,7 @@
 #include <google/protobuf/text_format.h>
 
 #include "battle/cameras/CameraManager.h"
+#include "battle/field/CaptureModeManager.h"
 #include "battle/objects/GameBuilder.h"
 #include "data/config/ConfigManager.h"
 #include "fixtures/PlayersTanks.h"
@@ -134,6 +135,24 @@ TEST_F(BestOfBattle, HasRoomForEveryBarrel) {
                 EXPECT_LT(seen.x, static_cast<float>(width)) << id;
             }
         }
+}
+
+TEST_F(BestOfBattle, HasNothingBeforeItThatSkillsOrTheModePutThere) {
+    constexpr std::int32_t kDropMark = 1701, kBunker = 1801, kDrone = 1901, kTurret = 2701;
+    Begin(701, {{1, 1}, {2, 2}});
+    field->AddCamera();
+    std::vector<Object> others;
+    for (const std::int32_t robot : {kDropMark, kBunker, kDrone, kTurret})
+        others.push_back(field->Summon(robot, 1, {300, 0, 300})->GetObject());
+    const auto circles = field->world.Create("Circles")->Add<Client::Battle::CaptureModeManager>();
+    field->Frame();
+    for (const auto& [number, circle] : circles->GetCapturePoint())
+        others.push_back(circle->GetObject());
+    ASSERT_EQ(others.size(), 7u);
+    End(701, {{1, 4}, {2, 9}}, 1);
+    for (const Object& other : others)
+        EXPECT_FALSE(other->IsActiveInScene()) << other->Name();
+    EXPECT_TRUE(Tank(2)->GetObject()->IsActive());
 }
 
 TEST_F(BestOfBattle, IsFollowedByThoseWithTheMostPoints) {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "battle/cameras/CameraManager.h"
+#include "battle/field/CaptureModeManager.h"
 #include "battle/field/DropOutManager.h"
-#include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/draw/LodGroup.h"
@@ -120,8 +120,13 @@ void MVPUIController::SelectTank(const Members& best) {
         else
             tank->GetObject()->SetActive(false);
     }
-    for (const auto& [id, builder] : BattleManager::Instance->AllBuilder())
-        if (builder) builder->GetObject()->SetActive(false);
+    // Bases, and what skills have put up.
+    for (const Ref<GameBaseObject>& object : BattleManager::Instance->AllGameObjects())
+        if (object && (object->IsBuilder() || object->IsSummonGameObject()))
+            object->GetObject()->SetActive(false);
+    if (CaptureModeManager::Instance)
+        for (const auto& [number, circle] : CaptureModeManager::Instance->GetCapturePoint())
+            if (circle) circle->GetObject()->SetActive(false);
     if (!DropOutManager::Instance) return;
     for (const auto& [id, drop] : DropOutManager::Instance->GetdropOutDic())
         if (drop) drop->GetObject()->SetActive(false);
