@@ -261,6 +261,21 @@ TEST_F(Announcer, SaysTheSameOnlyAfterAWhile) {
     EXPECT_TRUE(Says(BattleVoiceType::ChargeCompletion, "ChargeCompletion_1"));
 }
 
+TEST_F(Announcer, DoesNotTalkOverAMachineCannon) {
+    Begin();
+    for (const auto& [line, sound] : {std::pair(BattleVoiceType::BreakdwonEnemyTank, "BreakdwonEnemyTank"),
+                                      {BattleVoiceType::NoBreakdownEnemyTank, "NoBreakdownEnemyTank"},
+                                      {BattleVoiceType::JumpBombEnemyTank, "JumpBombEnemyTank"}}) {
+        int told = 0;
+        for (int i = 0; i < 40; ++i) { // hits in eight seconds
+            field->world.Part<Engine::Sounds>().StopAll();
+            told += Says(line, sound);
+            field->Run(0.2f);
+        }
+        EXPECT_EQ(told, 2) << sound;
+    }
+}
+
 TEST_F(Announcer, KeepsSilentInTheFirstBattleButForItsGuide) {
     Begin(501);
     EXPECT_FALSE(Says(BattleVoiceType::StartGame, "StartGame"));
