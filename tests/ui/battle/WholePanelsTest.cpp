@@ -2,6 +2,7 @@
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "engine/core/Format.h"
+#include "engine/ui/Rectangle.h"
 #include "fixtures/ServersBattle.h"
 #include "fixtures/WholeBattle.h"
 #include "foundation/util/Protobuf.h"
@@ -10,6 +11,7 @@
 #include "session/service/ServiceUtil.h"
 #include "tank/GameTank.h"
 #include "tank/TankCameraController.h"
+#include "ui/battle/tips/KillTipIconController.h"
 
 namespace {
 
@@ -88,6 +90,18 @@ void Destroy(WholeClient& game, const GameTank& victim, const GameTank& shooter)
     ASSERT_TRUE(victim.IsDestroyed());
 }
 
+// Who destroyed whom is told beside the place where a thumb drives.
+void ExpectNoNewsOnTheStick(WholeClient& game) {
+    const auto areaOf = [](Engine::Object& object) { return Engine::Rectangle::Need(object).ScreenArea(); };
+    const Engine::Rect stick = areaOf(*game.Find("Joystick0"));
+    const auto news = game.Find("KillTips")->GetAllInChildren<Client::UI::Battle::KillTipIconController>();
+    EXPECT_FALSE(news.empty());
+    for (const auto& each : news) {
+        const Engine::Rect area = areaOf(*each->GetObject());
+        EXPECT_TRUE(area.x >= stick.Right() || area.y >= stick.Top()) << area.x << ", " << area.y;
+    }
+}
+
 // What a player's thumbs do to drive and fight. The enemy stands before the gun.
 void FightByTouches(WholeClient& game) {
     const Engine::Vector3 start = Own()->GetObject()->Position();
@@ -139,8 +153,11 @@ TEST_P(WholePanels, ShowABattleThatIsPlayedByTouches) {
 
     const auto enemy = MeetEnemy(game);
     for (const auto& ally : BattleManager::Instance->AllTanks()) // in a storm nobody comes back without them
-        if (mode.panel == "survivalMode" && ally != own && ally->Alliance() == own->Alliance())
+        if (mode.panel == "survivalMode" && ally != own && ally->Alliance() == own->Alliance()) {
             Destroy(game, *ally, *enemy);
+            ExpectNoNewsOnTheStick(game);
+            game.Play("picture " + name + "-news.png");
+        }
     Destroy(game, *own, *enemy);
     if (mode.comesBack) {
         game.Play("wait buyBack \n wait 2"); // until the stars have flown to their new owners

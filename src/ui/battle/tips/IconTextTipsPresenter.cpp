@@ -30,7 +30,7 @@ void IconTextTipsPresenter::ShowBuffTips(const std::string& text, const std::str
 void IconTextTipsPresenter::ShowSkillTips(const std::string& text, const std::string& iconName,
                                           std::function<void()> atEnd) {
     tipsTxt->SetText(text);
-    SetIconData(kWhite, 0.7f, ClientUtil::GetSprite("skill", iconName));
+    SetIconData(kWhite, 0.5f, ClientUtil::GetSprite("skill", iconName));
     HideLater(std::move(atEnd));
 }
 

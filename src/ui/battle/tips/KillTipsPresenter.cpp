@@ -4,6 +4,7 @@
 
 #include "engine/scene/Object.h"
 #include "engine/templates/Template.h"
+#include "engine/ui/Rectangle.h"
 #include "foundation/events/NotificationCenter.h"
 #include "session/player/PlayerData.h"
 #include "ui/helpers/ClientUtil.h"
@@ -14,10 +15,17 @@ void KillTipsPresenter::OnCreate() {
     NotificationCenter::DefaultCenter().AddObserver(this, "ShowKillTips", &KillTipsPresenter::ShowKillTips);
 }
 
-// Only teams that survive have a panel above the feed.
+// Only teams that survive have a panel above the feed. On wide phones there is no room left between that and
+// the stick, so theirs stands at the other side.
 void KillTipsPresenter::Initialize() {
-    if (ClientUtil::GetModelType(PlayerData::Instance().BattleId) != BattleModeId::Survival)
+    if (ClientUtil::GetModelType(PlayerData::Instance().BattleId) != BattleModeId::Survival) {
         GetObject()->SetLocalPosition(GetObject()->LocalPosition() + Engine::Vector3(0, 166, 0));
+        return;
+    }
+    const auto place = Get<Engine::Rectangle>();
+    place->SetAnchors({1, 1}, {1, 1});
+    place->SetPivot({1, 1});
+    place->SetAnchoredPosition({-48, -330}); // below the expressions
 }
 
 void KillTipsPresenter::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
