@@ -38,7 +38,7 @@ std::int32_t SomeAvatar() {
     return avatar ? avatar->Id : 0;
 }
 
-// Those of the room first; the neighbours' have other names.
+// Those of the room first; the neighbours' make up the number.
 std::vector<Ptr<BattleRobot>> RobotsFor(const ModeRoomPrototype& room, const BattlePrototype& battle) {
     const std::vector<std::int32_t>& types = battle.ModePrototype->AiTankTypes;
     std::vector<std::int32_t> levels = room.ExtendLevels;
@@ -54,6 +54,17 @@ std::vector<Ptr<BattleRobot>> RobotsFor(const ModeRoomPrototype& room, const Bat
         robots.insert(robots.end(), own.begin(), own.end());
     }
     return robots;
+}
+
+// Of all rooms, in any order: a room's own are the same eight in each battle.
+std::vector<std::string> SomeNames() {
+    constexpr std::int32_t kFirstOfRooms = 10'000; // before it stand bosses, guards and summons
+    std::vector<std::string> names;
+    for (const Ptr<BattleRobot>& robot : BaseConfigManager::Instance()->RobotConfig->Robots)
+        if (robot->Id >= kFirstOfRooms && std::ranges::find(names, robot->I18NName) == names.end())
+            names.push_back(robot->I18NName);
+    Util::Shuffle(names);
+    return names;
 }
 
 } // namespace
@@ -213,15 +224,19 @@ void Matching::AddRobots(Match& match, const ModeRoomPrototype& room, std::vecto
         BaseConfigManager::Instance()->GetBattle(match.assignment.channel().battle_id());
     const std::vector<Ptr<BattleRobot>> robots = RobotsFor(room, *battle);
     if (robots.empty()) throw std::invalid_argument("no robots for battle " + std::to_string(battle->Id));
+    const std::vector<std::string> names = SomeNames();
 
     std::int32_t levels = 0;
     const std::int32_t players = match.assignment.players_size();
     for (const Pb::PbBattlePlayer& seat : match.assignment.players())
         levels += seat.tank().player_tank().level();
     const bool areBeginners = room.RoomLevel == 1 && battle->ModeId() != BattleModeId::Boss;
+    const std::int32_t common = levels / players;
+    // At the room's lowest level there are no weaker enemies, only stronger ones. Friends make up for that.
+    const std::int32_t helpful = std::max(common, room.MinAiLevel + kSpread) + kHelp;
     std::int64_t id = kFirstRobotId;
     for (std::int32_t side = 1; side < std::ssize(taken); ++side) {
-        const std::int32_t middle = levels / players + (areBeginners && taken[side] > 0 ? kHelp : 0);
+        const std::int32_t middle = areBeginners && taken[side] > 0 ? helpful : common;
         for (; taken[side] < battle->MatchRange.Item1; ++taken[side], ++id) {
             const BattleRobot& robot = *robots[(id - kFirstRobotId) % robots.size()];
             const std::int32_t level = std::clamp(middle + Util::RandomIntRange(-kSpread, kSpread),
@@ -229,6 +244,7 @@ void Matching::AddRobots(Match& match, const ModeRoomPrototype& room, std::vecto
             Pb::PbBattlePlayer& seat = *match.assignment.add_players();
             seat = *NpcUtils::CrateNpc(robot, id, side, level, SomeAvatar());
             seat.mutable_seat()->set_index(taken[side]);
+            seat.mutable_info()->set_name(names[(id - kFirstRobotId) % names.size()]);
             seat.mutable_tank()->mutable_player_tank()->set_cups(robot.Cups);
         }
     }

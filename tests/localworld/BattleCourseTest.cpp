@@ -178,6 +178,31 @@ TEST_F(BattleCourse, GivesBeginnersFriendsWhoKnowMore) {
     }
 }
 
+// Their enemies can't be weaker than level 1, so their first battle would be their hardest.
+TEST_F(BattleCourse, HelpsTheVeryNewestMost) {
+    for (std::int64_t player = 200; player < 210; ++player) {
+        Queue(player, hunt);
+        Step(9'000);
+        const Pb::GameGo go = AssignmentOf(player);
+        for (const Pb::PbBattlePlayer& seat : go.players())
+            if (seat.is_robot() && seat.seat().alliance() == 1)
+                EXPECT_THAT(seat.tank().player_tank().level(),
+                            testing::AllOf(testing::Ge(3), testing::Le(7)));
+    }
+}
+
+TEST_F(BattleCourse, BringsOtherPeopleEachTime) {
+    std::set<std::string> names;
+    for (std::int64_t player = 200; player < 210; ++player) {
+        Queue(player, hunt);
+        Step(9'000);
+        const Pb::GameGo go = AssignmentOf(player);
+        for (const Pb::PbBattlePlayer& seat : go.players())
+            if (seat.is_robot()) names.insert(seat.info().name());
+    }
+    EXPECT_GT(names.size(), 30U);
+}
+
 TEST_F(BattleCourse, LetsNobodyInWithoutHisOwnToken) {
     Queue(ann, hunt);
     Queue(bob, hunt);
