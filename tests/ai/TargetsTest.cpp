@@ -1,5 +1,7 @@
 #include "ai/fixture/TreeField.h"
 #include "engine/core/RandomSource.h"
+#include "engine/trees/BehaviorTree.h"
+#include "engine/trees/TreeAsset.h"
 #include "fixtures/ScriptRunner.h"
 #include "fixtures/TestTank.h"
 #include "foundation/events/NotificationCenter.h"
@@ -36,6 +38,23 @@ TEST_F(ComputerTargets, ChanceDecidesBetweenThoseThatAreWorthNearlyTheSame) {
         Hurt(*other, each.damage);
         Tick();
         EXPECT_EQ(Target(), (each.changes ? other : enemy)->GetObject());
+    }
+}
+
+// Whoever has hurt it before may be behind a hill by now.
+TEST_F(ComputerTargets, TurnsToAnEnemyRightBeforeItInEveryMode) {
+    enemy->GetObject()->SetPosition({300, 0, 315});
+    for (const std::string tree : {"BaseModelTank", "CaptureModelTank", "DoubleSurvivalTank", "HuntTank",
+                                   "RocketHuntTank", "SurvivalTank"}) {
+        tank->Get<BehaviorTree>()->SetTree(TreeAsset::Find("AI/" + tree + "Behavior"));
+        Tick();
+        Hurt(*other, 260); // who is 100 away
+        int turned = 0;
+        for (int i = 0; i < 20; ++i) {
+            Tick();
+            turned += Target() == enemy->GetObject();
+        }
+        EXPECT_GT(turned, 15) << tree;
     }
 }
 

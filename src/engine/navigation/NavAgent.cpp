@@ -18,6 +18,8 @@ constexpr float kPassed = 1;    // from a corner on, the next one counts
 constexpr float kForesight = 5; // seconds in which agents look for each other
 constexpr float kDetour = 1; // seconds for which one that was chosen holds once a driver looks along it: two
                              // that wait for each other's next idea get nowhere
+constexpr float kBerth = 0.6f; // of the larger radius: as near as they pass each other
+constexpr float kBeside = 45; // degrees off the way, from which on one within that berth is as good as passed
 constexpr float kSlowTurn = 45; // degrees a second that the slower drivers turn
 constexpr float kOffCourse = 8; // degrees from which on a driver turns
 
@@ -129,7 +131,7 @@ Vector3 NavAgent::AvoidOthers(const dtNavMeshQuery& query, const Vector3& positi
         if (!other || other.Get() == this || (own && other->GetObject()->GetInParents<Body>() == own))
             continue;
         const Vector3 place = other->GetObject()->Position(), gap = Level(place - position);
-        const float apart = std::max(radius, other->radius);
+        const float apart = kBerth * std::max(radius, other->radius);
         if (Apart(place, destination) < apart) continue; // it is where this one wants to be
         if (place.y > position.y + height || position.y > place.y + other->height) continue; // under a bridge
         const Vector3 otherCourse = other->Course();
@@ -138,9 +140,11 @@ Vector3 NavAgent::AvoidOthers(const dtNavMeshQuery& query, const Vector3& positi
         const float time = glm::dot(gap, approach) / std::max(glm::dot(approach, approach), 0.01f);
         if (time <= 0 || time >= soonest || glm::length(gap - approach * time) >= apart) continue;
 
+        const float bearing = SignedAngle(wanted, gap, kUp);
+        if (glm::length(gap) < apart && std::abs(bearing) > kBeside) continue;
+
         soonest = time;
         chosen = wanted;
-        const float bearing = SignedAngle(wanted, gap, kUp);
         const float turn = std::asin(std::min(1.0f, apart / glm::length(gap))) * kRadiansToDegrees;
         std::array around{AngleAxis(bearing - turn, kUp) * wanted, AngleAxis(bearing + turn, kUp) * wanted};
         if (Angle(ahead, around[1]) < Angle(ahead, around[0])) std::swap(around[0], around[1]);

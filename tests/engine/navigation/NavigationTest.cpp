@@ -131,6 +131,22 @@ TEST_F(Paths, AgentsDriveRoundEachOther) {
     EXPECT_GT(nearest, 4);
 }
 
+// Two that turned aside for each other all the same would stand there and turn to and fro.
+TEST_F(Paths, AnAgentGoesOnPastWhoLeavesItRoom) {
+    for (const Vector3& beside : {Vector3(20, 0, 8), Vector3(1, 0, 5)}) {
+        const Ref<Object> tank = world.Create("tank");
+        tank->SetPosition({-40, 0, 90});
+        const Ref<NavAgent> agent = AddAgent(tank);
+        const Ref<TestTank> other = AddTank(world, {.reduced = true}, tank->Position() + beside);
+        world.Create("Shape", other->GetObject())->Add<NavObstacle>();
+        other->gear.body->SetVelocity({-5, 0, 0});
+        agent->SetDestination({80, 0, 90});
+        EXPECT_LT(Angle(agent->DesiredVelocity(), kRight), 3) << beside.z << " beside it";
+        tank->DestroyNow();
+        other->GetObject()->DestroyNow();
+    }
+}
+
 // Turning takes seconds: one that thought anew in each would turn to and fro in its place.
 TEST_F(Paths, AnAgentLooksAlongItsDetourBeforeItThinksAnew) {
     const Ref<Object> tank = world.Create("tank");
@@ -141,7 +157,7 @@ TEST_F(Paths, AnAgentLooksAlongItsDetourBeforeItThinksAnew) {
     other->gear.body->SetVelocity({0.1f, 0, 0}); // pushed, and no companion
     agent->SetDestination({80, 0, 90});
     const Vector3 detour = agent->DesiredVelocity();
-    EXPECT_GT(Angle(detour, kRight), 25);
+    EXPECT_GT(Angle(detour, kRight), 15);
     other->GetObject()->Destroy();
     world.Step(1.5f);
     EXPECT_LT(Angle(agent->DesiredVelocity(), detour), 1);
