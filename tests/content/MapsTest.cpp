@@ -105,6 +105,7 @@ protected:
     void CheckParts();
     void CheckBorder();
     void CheckProps();
+    void CheckFeet();
     void CheckGround();
     void CheckPlaces();
     void CheckSight();
@@ -195,6 +196,23 @@ void Maps::CheckProps() {
         EXPECT_TRUE(world.Part<Sounds>().IsPlaying(sound)) << sound;
 }
 
+// Where the ground falls away below something, that reaches down to it or leans: a tank drives under what
+// hangs in the air, and is caught there.
+void Maps::CheckFeet() {
+    constexpr LayerMask kStands = Layers::Mask({"Rock", "Building", "Grass", "Default"});
+    for (const Ref<MeshRenderer>& seen : All<MeshRenderer>()) {
+        const Ref<Object> prop = seen->GetObject()->Parent();
+        if (!prop || !Layers::Has(kStands, prop->Layer())) continue;
+        const Mesh::Bounds& bounds = seen->mesh->GetBounds();
+        for (const Vector3& point : seen->mesh->vertices)
+            if (point.y < bounds.center.y - bounds.halfSize.y + 0.1f) {
+                const Vector3 foot = seen->GetObject()->ToWorldPoint(point);
+                ASSERT_LT(foot.y, Ground(foot, Layers::Mask({"Terrain"}))->point.y + 0.3f)
+                    << prop->Name() << " hangs in the air at " << foot.x << ", " << foot.z;
+            }
+    }
+}
+
 // It lies under the whole map, and wherever battles reach tanks can drive up and down.
 void Maps::CheckGround() {
     for (float z = 1; z < 600; z += 13)
@@ -273,6 +291,7 @@ TEST_P(Maps, HoldWhatBattlesNeed) {
     CheckParts();
     CheckBorder();
     CheckProps();
+    CheckFeet();
     CheckGround();
     CheckPlaces();
     CheckSight();

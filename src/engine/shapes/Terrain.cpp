@@ -8,6 +8,25 @@
 
 namespace Engine {
 
+namespace {
+
+constexpr float kReach = 4; // as far as thickets reach
+
+// Grass, fences and pebbles lie along the slope: their lower side would hang in the air.
+bool FollowsSlope(const Object& prop) {
+    return prop.Layer() == Layers::Number("Grass") || prop.Layer() == Layers::Number("Default");
+}
+
+Vector3 UpAt(const Landscape& landscape, const Vector3& point) {
+    const auto rise = [&](const Vector2& way) {
+        const Vector2 place(point.x, point.z);
+        return landscape.HeightAt(place + way) - landscape.HeightAt(place - way);
+    };
+    return glm::normalize(Vector3(-rise({kReach, 0}), 2 * kReach, -rise({0, kReach})));
+}
+
+} // namespace
+
 void Terrain::OnCreate() {
     const Ref<Object> root = GetObject();
     if (root->ChildByName("Ground")) return; // a copy
@@ -41,7 +60,10 @@ void Terrain::OnCreate() {
             const Ref<Object> made = Instantiate(Template::Load(prop.path), root);
             if (!made) continue; // the log tells why
             made->SetLocalPosition(prop.position);
-            made->SetLocalEuler({0, prop.yaw, 0});
+            Quaternion turn = AngleAxis(prop.yaw, kUp);
+            if (!prop.height && FollowsSlope(*made))
+                turn = FromToRotation(kUp, UpAt(*landscape, prop.position)) * turn;
+            made->SetLocalRotation(turn);
             made->SetLocalScale(made->LocalScale() * prop.scale);
         }
     });
