@@ -108,6 +108,7 @@ protected:
     void CheckFeet();
     void CheckGround();
     void CheckPlaces();
+    void CheckCircles();
     void CheckSight();
 
     GameTables tables;
@@ -260,6 +261,27 @@ void Maps::CheckPlaces() {
     }
 }
 
+// The computer's tanks take the nearest circle. A side that went to one as a whole would meet nobody there,
+// or everybody.
+void Maps::CheckCircles() {
+    for (const Battle& each : battles) {
+        const Ptr<BattlePrototype> battle = BaseConfigManager::Instance()->GetBattle(each.id);
+        if (!battle->CaptureConfig) continue;
+        std::map<std::pair<int, int>, int> takers; // by side and circle
+        for (const Ptr<RespawnGroup>& group : battle->RespawnLocations->Locations) {
+            const Pb::SenceLocation& start = group->Locations.front(); // which its first tank gets
+            const auto distance = [&](const CaptureCircle& circle) {
+                return std::hypot(circle.X - start.location_x(), circle.Z - start.location_z());
+            };
+            const auto nearest = std::ranges::min_element(battle->CaptureConfig->Circles, {}, distance);
+            ++takers[{group->Order, nearest->Number}];
+        }
+        EXPECT_EQ(takers.size(), 4u) << each.id;
+        for (const auto& [way, tanks] : takers)
+            EXPECT_GE(tanks, 2) << each.id << ": side " << way.first << ", circle " << way.second;
+    }
+}
+
 void Maps::CheckSight() {
     const auto sees = [](const Vector3& eye, const Vector3& target) {
         return IsClear(eye + kUp * kTankHeight, target + kUp * kTankHeight) ||
@@ -294,6 +316,7 @@ TEST_P(Maps, HoldWhatBattlesNeed) {
     CheckFeet();
     CheckGround();
     CheckPlaces();
+    CheckCircles();
     CheckSight();
     EXPECT_THAT(log.Lines(LogChannel::Error), testing::IsEmpty());
 }

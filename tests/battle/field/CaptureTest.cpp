@@ -60,7 +60,7 @@ TEST_F(Capture, HasTheCirclesOfTheTables) {
     ASSERT_EQ(manager->GetCapturePoint().size(), 3u);
     EXPECT_EQ(manager->GetRadius(), 20);
     const auto first = manager->GetCapturePoint().At(1)->GetObject();
-    EXPECT_EQ(first->Position(), Vector3(170, 2, 300));
+    EXPECT_EQ(first->Position(), Vector3(185, 2, 271));
     EXPECT_EQ(first->Get<Engine::SphereCollider>()->Radius(), 20);
     EXPECT_EQ(first->ChildByName("CaptureCircle")->LocalScale(), Vector3(40, 100, 40));
     manager->GetObject()->DestroyNow();
@@ -107,7 +107,7 @@ TEST_F(Capture, TellsWhoIsInside) {
     SentPackets sent;
     const auto own = field.Place(1, {100, 0, 100}), foreign = field.Place(2, {140, 0, 100}, 0, 2);
     const auto move = [&](const Ref<GameTank>& tank, float z, Packet code) {
-        tank->GetObject()->SetPosition({170, tank->GetObject()->Position().y, z});
+        tank->GetObject()->SetPosition({185, tank->GetObject()->Position().y, z});
         field.Run(0.2f);
         std::vector<std::int64_t> players;
         for (const auto& packet : sent.Take<Pb::CapturePacket>(code)) {
@@ -117,19 +117,19 @@ TEST_F(Capture, TellsWhoIsInside) {
         return players;
     };
     using Players = std::vector<std::int64_t>;
-    EXPECT_EQ(move(own, 300, Packet::CaptureEnter), Players{}) << "the fight hasn't begun";
+    EXPECT_EQ(move(own, 271, Packet::CaptureEnter), Players{}) << "the fight hasn't begun";
     EXPECT_EQ(move(own, 100, Packet::CaptureExit), Players{});
     field.battle->GameStart = true;
-    EXPECT_EQ(move(own, 300, Packet::CaptureEnter), Players{1});
+    EXPECT_EQ(move(own, 271, Packet::CaptureEnter), Players{1});
     EXPECT_EQ(move(own, 100, Packet::CaptureExit), Players{1});
-    EXPECT_EQ(move(foreign, 300, Packet::CaptureEnter), Players{2}) << "every client tells of everybody";
+    EXPECT_EQ(move(foreign, 271, Packet::CaptureEnter), Players{2}) << "every client tells of everybody";
     foreign->Player()->Tank->Destroyed = true;
     EXPECT_EQ(move(foreign, 100, Packet::CaptureExit), Players{});
 }
 
 TEST_F(Capture, HasItsFlagAboveItWhileTheOwnTankTurns) {
     field.AddCamera();
-    const auto own = field.Place(1, {170, 0, 200});
+    const auto own = field.Place(1, {185, 0, 171});
     field.Run(0.1f);
     CameraManager::Instance->SetCameraScriptsEnable(true); // after the flight that nobody waits for
     own->CameraController()->AttachCamera();
@@ -137,7 +137,7 @@ TEST_F(Capture, HasItsFlagAboveItWhileTheOwnTankTurns) {
     const auto& sign = Engine::Rectangle::Need(*field.world.Find("CircleHUD"));
     float farthest = 0;
     field.world.Hooks().draw = [&] {
-        const Vector3 place = Engine::Camera::Main(field.world)->WorldToScreen({170, 2 + 17, 300});
+        const Vector3 place = Engine::Camera::Main(field.world)->WorldToScreen({185, 2 + 17, 271});
         farthest = std::max(farthest, glm::distance(sign.ScreenArea().Center(), Engine::Vector2(place)));
     };
     field.world.Part<Engine::TouchInput>().SetAxis("JHorizontal", 1);
@@ -147,7 +147,7 @@ TEST_F(Capture, HasItsFlagAboveItWhileTheOwnTankTurns) {
 
 TEST_F(Capture, TellsAgainWhoIsInsideWhenThePlayerHasBeenAway) {
     field.battle->GameStart = true;
-    field.Place(1, {170, 0, 300}); // in the first circle
+    field.Place(1, {185, 0, 271}); // in the first circle
     field.Place(2, {140, 0, 100}, 0, 2);
     field.Run(0.2f);
     const auto told = [](Packet code) {
