@@ -179,6 +179,13 @@ TEST_F(Notices, AHuntTellsOfStreaksAndTheirEnd) {
     EXPECT_EQ(texts(5, 4).size(), 2);
     EXPECT_EQ(texts(4, 3), std::vector{own + " took three stars from " + other + "!"});
     EXPECT_EQ(texts(4, 2), std::vector<std::string>{});
+
+    Pb::BattleReportChanged slip; // a mate, who brings no stars
+    slip.set_attack_player_id(1);
+    slip.set_under_attack_player_id(2);
+    field->battle->Players().At(2)->Point = 4;
+    KillTipsManager::Instance().UpdateKillTips(slip);
+    EXPECT_EQ(BattleTipsManager::Instance().Count(), 0);
 }
 
 TEST_F(Notices, WhoComesBackIntoAHuntHearsOfNoFirstStrike) {

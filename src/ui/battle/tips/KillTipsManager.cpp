@@ -98,9 +98,10 @@ std::string KillTipsManager::ColoredName(const BattlePlayer& player) const {
 void KillTipsManager::UpdateKillTips(const Pb::BattleReportChanged& report) {
     const BattleManager& battle = *BattleManager::Instance;
     if (battle.GetModeId() != BattleModeId::Hunt) return;
-    ++totleKillNum;
     const Ptr<BattlePlayer> attacker = battle.GetPlayerData(report.attack_player_id()),
                             victim = battle.GetPlayerData(report.under_attack_player_id());
+    if (attacker && victim && attacker->Alliance == victim->Alliance) return; // mates bring no stars
+    ++totleKillNum;
     if (!attacker || !victim) return;
     if (totleKillNum == 1 && !HasWonStarsBefore(report, *victim)) {
         Say(BattleVoiceType::FirstBlood);
