@@ -8,7 +8,7 @@ namespace Engine {
 // What agents drive round while it is switched on.
 class NavShape : public Component {
 public:
-    float radius = 4; // how far apart the middles of two stay: the larger one counts
+    float radius = 4; // the larger one of two keeps them apart
     float height = 3;
 
     // Where it is about to go, as far as one can tell: level, in units a second.
