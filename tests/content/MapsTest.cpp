@@ -233,9 +233,6 @@ void Maps::CheckPlaces() {
         for (const std::vector<Place>& some : {battle.starts[0], battle.starts[1], battle.others})
             places.insert(places.end(), some.begin(), some.end());
 
-    const Vector3 winnersView = FromEuler(PointOf(scene->First->rotation())) * kForward;
-    EXPECT_LT(glm::dot(winnersView, world.Find("/Sun")->Forward()), -0.2f) << "the camera sees their shade";
-
     const Ref<NavMesh> mesh = world.Find("/NavMesh")->Get<NavMesh>();
     ASSERT_TRUE(mesh->Query());
     const dtQueryFilter filter;

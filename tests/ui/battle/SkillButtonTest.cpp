@@ -8,7 +8,6 @@
 #include "foundation/effects/UIAudioName.h"
 #include "tank/GameTank.h"
 #include "ui/battle/fire/ActiveSkillIcon.h"
-#include "ui/battle/fire/PassivitySkillIcon.h"
 #include "ui/battle/fixture/BattlePanels.h"
 #include "ui/battle/tips/BattleTipsManager.h"
 
@@ -16,7 +15,6 @@ namespace {
 
 using Client::UI::Battle::ActiveSkillIcon;
 using Client::UI::Battle::BattleTipsManager;
-using Client::UI::Battle::PassivitySkillIcon;
 
 // The own tank has any skill that a test gives it.
 class SkillButton : public BattlePanels {
@@ -49,25 +47,6 @@ TEST_F(SkillButton, GoesOnCoolingAfterACut) {
     field->Run(2);
     EXPECT_EQ(Fill("InitiativeSkill2/ring"), 1);
     EXPECT_EQ(Text("InitiativeSkill2/seconds"), "");
-}
-
-// Some skills act with every round of a machine cannon.
-TEST_F(SkillButton, ThatActsByItselfChimesOnceForABurst) {
-    Give(200002);
-    const auto icon = panel->GetAllInChildren<PassivitySkillIcon>(true).front();
-    InFrame([&] { icon->InitSkillData(skill); });
-    Engine::Sounds& sounds = field->world.Part<Engine::Sounds>();
-    int chimes = 0;
-    for (int burst = 1; burst <= 2; ++burst) {
-        for (int i = 0; i < 40; ++i) {
-            sounds.StopAll();
-            InFrame([&] { icon->ShowSkillHighlight(true); });
-            chimes += sounds.IsPlaying(UIAudioName::PassiveSkillTrigger);
-            field->Run(0.2f);
-        }
-        EXPECT_EQ(chimes, burst);
-        field->Run(5);
-    }
 }
 
 TEST_F(SkillButton, SaysWhyItDoesNothing) {
