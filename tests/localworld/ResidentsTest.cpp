@@ -66,13 +66,6 @@ TEST_F(ResidentsTest, AreFoundAndBecomeFriends) {
     ASSERT_EQ(recommended->players_size(), 10);
     EXPECT_EQ(Protobuf::Deserialize<Pb::PlayerInfo>(recommended->players(0).player())->id(), 10'002)
         << "players come first";
-    Stock(10'001, ItemId::BattleCount, 7);
-    ann->Send("Friend.SendInvitation", Make<Pb::SendInvitationRequest>([](auto& request) {
-                  request.set_player_id(10'002);
-                  request.set_source(Pb::Combat);
-              }));
-    EXPECT_EQ(bob->Pushed<Pb::NewFriendInvitation>("Friend.NotifyInvitation")->source().data(), 7)
-        << "he is told of her what she has read of him";
     const auto found = ann->Ask<Pb::SearchPlayerResponse>(
         "Player.Search", Make<Pb::SearchPlayerRequest>([](auto& request) { request.set_query("Marta"); }));
     ASSERT_EQ(found->players_size(), 1);

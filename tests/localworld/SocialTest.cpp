@@ -93,7 +93,6 @@ TEST_F(SocialTest, ALineReachesItsChannelUnderItsSendersName) {
     EXPECT_NE(bob->ErrorOf("Chat.GetMessages", Pull(ChannelKind::Group, 0)), 0);
 }
 
-// A push may go into a connection that is gone. The client knows what it has heard already.
 TEST_F(SocialTest, NobodyTakesANameOfBlanks) {
     for (const char* const blanks : {"", "  ", "\u3000"}) {
         const auto name = Make<Pb::NameNation>([&](auto& request) { request.set_name(blanks); });
@@ -103,6 +102,7 @@ TEST_F(SocialTest, NobodyTakesANameOfBlanks) {
     }
 }
 
+// A push may go into a connection that is gone. The client knows what it has heard already.
 TEST_F(SocialTest, LinesOfFriendsWaitUntilTheyAreAskedFor) {
     const auto pulled = [](Guest& guest) {
         std::vector<std::string> texts;
