@@ -12,6 +12,7 @@
 #include "session/player/fixture/SignedIn.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
+#include "session/service/callbacks/TeamCallback.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/tips/ConfirmPanelController.h"
 #include "ui/match/MatchPictures.h"
@@ -226,6 +227,14 @@ TEST_F(Matching, EndsWhenTheQueueRefusesThePlayer) {
 TEST_F(Matching, EndsWithoutAConnectionToAskForIt) {
     Open(201);
     ServiceUtil::Queue(1, 201);
+    EXPECT_TRUE(IsInHall());
+}
+
+// He would wait for ever behind it.
+TEST_F(Matching, EndsBehindHisMailWhenNoBattleCanBeMade) {
+    Open(201);
+    menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::MailUI);
+    Assets::Scripts::Service::Callbacks::TeamCallback().NotifyDequeue(FromText<Pb::PbInt64>("value: 1001"));
     EXPECT_TRUE(IsInHall());
 }
 

@@ -208,7 +208,8 @@ void TeamCallback::NotifyQueue(const Ptr<Pb::NotifyTeamQueue>&) {
 void TeamCallback::NotifyDequeue(const Ptr<Pb::PbInt64>& playerId) {
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     // A mate for whom the battle has no seat reads on.
-    const bool isOut = std::exchange(Own::Team().isQueued, false) || menus.CheckUIActive(MenuType::MatchUI);
+    const bool isOut =
+        std::exchange(Own::Team().isQueued, false) || menus.IsActiveOrBehind(MenuType::MatchUI);
     if (IsInHall()) {
         if (isOut) {
             menus.OverrideBackAction = nullptr;
