@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/core/NumberFromText.h"
+#include "engine/draw/Screen.h"
 #include "engine/sound/Sounds.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Image.h"
@@ -170,6 +171,18 @@ TEST_F(TankScreenTest, AnotherTankBeginsWithoutTheNextLevelOfTheLast) {
     Refresh({Mallet()});
     EXPECT_FALSE(Find("levelUp")->IsActive());
     EXPECT_FALSE(panel->Get<GarageInfoController>()->isShowNext);
+}
+
+TEST_F(TankScreenTest, TheNextLevelFitsIntoAWindowThatHasBecomeNarrower) {
+    Refresh({Mallet()});
+    panel->Get<GarageInfoPresenter>()->OnClickUpgrade();
+    for (const int width : {1280, 960, 1280}) {
+        stage.world.Part<Engine::Screen>().SetSize(width, 720);
+        stage.Step(2);
+        Object& close = *Find("levelUp")->Descendant("close");
+        const float end = Engine::Rectangle::Need(close).ScreenArea().Right() / static_cast<float>(width);
+        EXPECT_TRUE(end > 0.85f && end < 0.95f) << width << ": " << end;
+    }
 }
 
 TEST_F(TankScreenTest, ThePowerCountsUpWhenAPaintIsPutOn) {

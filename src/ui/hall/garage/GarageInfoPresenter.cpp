@@ -27,12 +27,19 @@ using namespace Engine;
 
 namespace Client::UI::Garage {
 
-void GarageInfoPresenter::Initialize() {
-    const Screen& screen = GetWorld().Part<Screen>();
+namespace {
+
+// It is too wide for a screen that is nearly square.
+void FitLevelUp(const Component& panel) {
+    const Screen& screen = panel.GetWorld().Part<Screen>();
     const auto [low, high] =
         std::minmax({static_cast<float>(screen.Width()), static_cast<float>(screen.Height())});
-    if (high <= 1.4f * low) levelUpPanelCtr->GetObject()->SetLocalScale(Vector3(0.8f));
+    panel.GetObject()->SetLocalScale(Vector3(high <= 1.4f * low ? 0.8f : 1));
 }
+
+} // namespace
+
+void GarageInfoPresenter::Initialize() { FitLevelUp(*levelUpPanelCtr); }
 
 void GarageInfoPresenter::SetInfo(const Ptr<TankEntity>& tank, bool have, bool upgrade) {
     if (isyulan)
@@ -309,6 +316,7 @@ bool GarageInfoPresenter::StageIsCovered() const {
 }
 
 void GarageInfoPresenter::OnFrame() {
+    FitLevelUp(*levelUpPanelCtr); // the window may have got another shape
     if (StageIsCovered()) return;
     const TouchInput& input = GetWorld().Part<TouchInput>();
     if (input.PointerWentDown()) {
