@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "engine/core/Math.h"
 #include "engine/ui/Event.h"
 #include "engine/ui/Pointer.h"
@@ -28,6 +30,11 @@ public:
     void SetHorizontalPosition(float value);
     void SetVerticalPosition(float value);
     void StopMovement() { speed = rolling = {0, 0}; }
+    // Thrown, and still so fast that nobody could mean what lies below his finger.
+    bool IsGliding() const {
+        constexpr float kFast = 500; // a second
+        return !dragging && std::hypot(speed.x, speed.y) > kFast;
+    }
     // By the notches of a mouse wheel, towards the end when they are negative. Upright, or else sideways.
     // False when all is in sight.
     bool Roll(float notches);

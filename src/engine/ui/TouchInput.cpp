@@ -312,9 +312,11 @@ void TouchInput::Begin(const TouchEvent& event) {
         for (auto& [finger, other] : presses)
             if (other.pressed == press.pressed) other.pressed = nullptr;
 
-    // A list that glides stops also under a finger on a button in it.
-    if (const Ref<ScrollView> list = press.dragged ? press.dragged->Get<ScrollView>() : nullptr)
+    // A list that glides stops also under a finger on a button in it, and a hand has meant no more than that.
+    if (const Ref<ScrollView> list = press.dragged ? press.dragged->Get<ScrollView>() : nullptr) {
+        if (event.seconds && list->IsGliding()) press.clickable = nullptr;
         list->StopMovement();
+    }
 
     const Press known = presses[event.finger] = press;
     Tell<PressHandler>(known.pressed, [&](PressHandler& h) { h.OnPointerDown(known.pointer); });

@@ -6,6 +6,7 @@
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
+#include "fixtures/Hand.h"
 #include "fixtures/InterfaceStage.h"
 
 namespace Engine {
@@ -86,17 +87,30 @@ TEST_F(Fingers, AListThatGlidesStopsUnderAFingerOnAnythingInIt) {
     stage.Step();
     const Ref<Object> area = panel->ChildByName("list");
     const Ref<ScrollView> list = area->Get<ScrollView>();
-    Down(0, area);
-    for (int i = 0; i < 4; ++i)
-        Move(0, {0, 40});
-    Up(0);
-    const float before = list->VerticalPosition();
-    stage.Step(2);
-    ASSERT_LT(list->VerticalPosition(), before) << "it glides";
+    int clicks = 0;
+    panel->GetInChildren<Button>()->click.Add([&] { ++clicks; });
+    const auto throwIt = [&] {
+        Down(0, area);
+        for (int i = 0; i < 4; ++i)
+            Move(0, {0, 40});
+        Up(0);
+        const float before = list->VerticalPosition();
+        stage.Step(2);
+        ASSERT_LT(list->VerticalPosition(), before) << "it glides";
+    };
+    throwIt();
     Down(0, area); // the button
     const float held = list->VerticalPosition();
     stage.Step(5);
     EXPECT_EQ(list->VerticalPosition(), held);
+    Up(0);
+
+    throwIt();
+    clicks = 0;
+    TapByHand(stage.world, InterfaceStage::MiddleOf(area), 10);
+    EXPECT_EQ(clicks, 0) << "he has only stopped it";
+    TapByHand(stage.world, InterfaceStage::MiddleOf(area), 11);
+    EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(Fingers, AListThatIsHeldWhileItVanishesComesBackWhole) {
