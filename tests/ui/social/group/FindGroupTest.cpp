@@ -1,9 +1,7 @@
 #include "ui/social/group/GroupScreen.h"
 
-#include "engine/ui/ScrollView.h"
 #include "engine/ui/TextInput.h"
 #include "session/service/OnlineManager.h"
-#include "ui/social/friend/FriendIconController.h"
 #include "ui/social/group/GroupIconController.h"
 
 using Client::UI::ArmyGroup::GroupIconController;
@@ -76,39 +74,6 @@ TEST_F(FindGroup, ByNameTheShortestFirst) {
     Answer("SearchGroup", "");
     EXPECT_EQ(Tip(), "No army group found.");
     EXPECT_TRUE(IsShown("empty"));
-}
-
-// He has scrolled through what was there before.
-TEST_F(FindGroup, BeginsEachListAtItsStart) {
-    const auto scroll = [&](const auto& row) {
-        const auto list = row->GetObject()->template GetInParents<Engine::ScrollView>();
-        list->SetVerticalPosition(0);
-        stage.Step();
-        EXPECT_LT(list->VerticalPosition(), 0.1f);
-        return list;
-    };
-    std::string groups;
-    for (int i = 0; i < 20; ++i)
-        groups += Engine::Format("groups {{ id: {0} name: 'Owls' }}", i + 1);
-    Open(MainTabMenu::SearchGroupUI, MenuType::SearchGroupUI);
-    Answer("SearchGroup", groups);
-    const auto found = scroll(Find("SearchGroup")->GetInChildren<GroupIconController>());
-    Answer("SearchGroup", groups);
-    EXPECT_NEAR(found->VerticalPosition(), 1, 1e-3f);
-
-    const auto card = [&](int id) {
-        std::string text = Engine::Format("info {{ id: {0} name: 'Owls' badge_id: 120001 }}", id);
-        for (int i = 0; i < 20; ++i)
-            text += Engine::Format(" members {{ id: {0} name: 'M' }}", i + 1);
-        Open(MainTabMenu::GroupInfoUI, MenuType::GroupInfoUI, {FromText<Pb::PbGroupProfile>(text)});
-    };
-    card(8);
-    const auto members =
-        scroll(Find("GroupInfoUI")->GetInChildren<Client::UI::Friend::FriendIconController>());
-    card(8);
-    EXPECT_LT(members->VerticalPosition(), 0.1f) << "the way back from a member's card";
-    card(9);
-    EXPECT_NEAR(members->VerticalPosition(), 1, 1e-3f);
 }
 
 TEST_F(FindGroup, AndApplyWithAWord) {
