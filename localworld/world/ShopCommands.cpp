@@ -27,9 +27,12 @@ const Pb::GoodBuyInfo* Bought(const Player& player, std::int32_t goodId) {
 
 std::int64_t Zone() { return Date::ServerUtcOffset() * 3'600'000ll; }
 
-// Begin and end of the present sale. Tables write dates on this machine's clock, as if it showed UTC.
+// Tables write dates on this machine's clock, as if it showed UTC.
+std::int64_t ZoneOf(const Good& good) { return good.SaleTimeType == SaleTimeType::NaturalDays ? Zone() : 0; }
+
+// Begin and end of the present sale.
 std::pair<std::int64_t, std::int64_t> SaleOf(const Player& player, const Good& good) {
-    const std::int64_t zone = good.SaleTimeType == SaleTimeType::NaturalDays ? Zone() : 0;
+    const std::int64_t zone = ZoneOf(good);
     const auto [begin, end] = good.GetSaleTime(player.data.created_at(), World::Now() + zone);
     return {begin - zone, end == 0 ? 0 : end - zone};
 }
@@ -57,8 +60,7 @@ bool IsOfNoUse(const Player& player, const Pb::PlayerItem& item) {
 }
 
 bool IsOffered(const Player& player, const Good& good) {
-    const auto [begin, end] = SaleOf(player, good);
-    return World::Now() >= begin && (end == 0 || World::Now() < end) &&
+    return good.OnSale(player.data.created_at(), World::Now() + ZoneOf(good)) &&
            (good.PreGoodId == 0 || Bought(player, good.PreGoodId)) &&
            std::ranges::none_of(good.Items, [&](const auto& item) { return IsOfNoUse(player, item); });
 }

@@ -147,6 +147,7 @@ private:
     bool notifyLogout = false;
     bool isIn = false;
     bool isWaiting = false;
+    int listRequests = 0; // how often the list of servers was asked for
     ConnectToken connectToken;
     AccoutChannelData accountData;
 };

@@ -7,7 +7,6 @@
 #include "data/records/ErrorCode.h"
 #include "engine/core/NumberFromText.h"
 #include "engine/core/Preferences.h"
-#include "engine/core/Sandbox.h"
 #include "foundation/logging/Log.h"
 #include "foundation/net/HTTP.h"
 #include "foundation/prefs/PreferenceKey.h"
@@ -68,12 +67,6 @@ Ptr<Server> FindById(const std::vector<Ptr<Server>>& servers, const std::string&
     return found == servers.end() ? nullptr : *found;
 }
 
-// The number of the last request for the list.
-int& LastRequest() {
-    static int number = 0;
-    return Engine::Sandbox::Own(number);
-}
-
 } // namespace
 
 std::string OnlineManager::GateServerUrl;
@@ -93,13 +86,13 @@ void OnlineManager::InitServer(std::function<void()> callback) {
     UsableServers.clear();
     HTTP::RestGetAsync(
         [weak = weak_from_this(), callback = std::move(callback),
-         request = ++LastRequest()](const HTTP::RestResponse& response) {
+         request = ++listRequests](const HTTP::RestResponse& response) {
             const auto self = weak.lock();
             if (!self) return;
             if (response.Status != 200 || !response.Data) {
                 logger->ErrorFormat("get server list failed {0}", response.Status);
                 // Another one may have brought the list, and the player into the hall, or be about to.
-                if (self->UsableServers.empty() && request == LastRequest())
+                if (self->UsableServers.empty() && request == self->listRequests)
                     self->OnLoginFailed(ErrorCode::ErrGetServersFaild, "get login server list failed");
                 return;
             }

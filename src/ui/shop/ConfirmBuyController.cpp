@@ -5,11 +5,11 @@
 #include "engine/scene/World.h"
 #include "session/player/PlayerData.h"
 #include "session/player/shop/ShopData.h"
+#include "ui/framework/DoubleTap.h"
 #include "ui/framework/tips/TipsUIController.h"
 #include "ui/helpers/ClientExtensions.h"
 #include "ui/helpers/ClientUtil.h"
 #include "ui/items/CommonItemTipUi.h"
-#include "ui/social/DoubleTap.h"
 #include "ui/tanks/TankMiNiStage.h"
 
 using Engine::Ref;

@@ -292,6 +292,12 @@ protected:
         ASSERT_TRUE(Until([this] { return IsAsked("Player.UpgradeItem"); }));
         AnswerAsUsual();
     }
+    void StayQuiet(int seconds) {
+        for (int second = 0; second < seconds; ++second) {
+            Pass(1000);
+            ASSERT_EQ(Toast(), "") << second;
+        }
+    }
     void ComeBack() {
         Forget();
         service.Cut();
@@ -408,10 +414,7 @@ TEST_F(PurchaseTest, HeWaitsUntilItIsKnownAndHearsOfItOnce) {
     ComeBack();
     EXPECT_THAT(events, ElementsAre("UpgradeItemSuccess"));
     EXPECT_TRUE(Until([this] { return !IsWaiting(); }));
-    for (int second = 0; second < 15; ++second) {
-        Pass(1000);
-        ASSERT_EQ(Toast(), "") << second;
-    }
+    StayQuiet(15);
 }
 
 TEST_F(PurchaseTest, OneThatBeginsBehindTheReconnectIsNotLost) {
@@ -438,10 +441,7 @@ TEST_F(PurchaseTest, TwoThatWereMadeUnheardAreToldOnceEach) {
     Have(20);
     Forget();
     clock.Advance(20'000);
-    for (int second = 0; second < 20; ++second) {
-        Pass(1000);
-        ASSERT_EQ(Toast(), "") << second;
-    }
+    StayQuiet(20);
     EXPECT_THAT(events, ElementsAre("UpgradeItemSuccess", "UpgradeItemSuccess"));
     EXPECT_FALSE(IsWaiting());
 }

@@ -122,8 +122,9 @@ void ActiveSkillIcon::SetAnger(std::int32_t anger) {
 
 void ActiveSkillIcon::PlayAngerEffect(Engine::Ref<ParticleFX>& effect, const std::string& name) {
     if (!effect) effect = FXManager::Instance().CreateUIFX(name, GetObject());
-    if (effect) Engine::Rectangle::Need(*effect->GetObject()).SetAnchoredPosition({0, 0}); // not at a corner
-    if (effect) effect->Play();
+    if (!effect) return;
+    Engine::Rectangle::Need(*effect->GetObject()).SetAnchoredPosition({0, 0}); // not at a corner
+    effect->Play();
 }
 
 void ActiveSkillIcon::ShowGun() {

@@ -9,10 +9,10 @@
 #include "session/player/CrewData.h"
 #include "session/player/PlayerData.h"
 #include "session/service/ServiceUtil.h"
+#include "ui/framework/DoubleTap.h"
 #include "ui/framework/tips/TipsUIController.h"
 #include "ui/hall/crew/CrewLevel.h"
 #include "ui/helpers/ClientUtil.h"
-#include "ui/social/DoubleTap.h"
 
 using Assets::Scripts::Service::ServiceUtil;
 using Engine::Object;

@@ -34,7 +34,8 @@ void FitLevelUp(const Component& panel) {
     const Screen& screen = panel.GetWorld().Part<Screen>();
     const auto [low, high] =
         std::minmax({static_cast<float>(screen.Width()), static_cast<float>(screen.Height())});
-    panel.GetObject()->SetLocalScale(Vector3(high <= 1.4f * low ? 0.8f : 1));
+    const Vector3 scale(high <= 1.4f * low ? 0.8f : 1);
+    if (panel.GetObject()->LocalScale() != scale) panel.GetObject()->SetLocalScale(scale);
 }
 
 } // namespace

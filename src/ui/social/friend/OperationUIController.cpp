@@ -9,8 +9,8 @@
 #include "proto/friend.pb.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/Commands.h"
+#include "ui/framework/DoubleTap.h"
 #include "ui/helpers/ClientUtil.h"
-#include "ui/social/DoubleTap.h"
 
 using Engine::Vector3;
 

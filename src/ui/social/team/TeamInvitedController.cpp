@@ -9,8 +9,8 @@
 #include "session/service/OnlineManager.h"
 #include "session/service/ServiceUtil.h"
 #include "ui/framework/Commands.h"
+#include "ui/framework/DoubleTap.h"
 #include "ui/helpers/ClientUtil.h"
-#include "ui/social/DoubleTap.h"
 #include "ui/social/team/MatchTeamController.h"
 
 namespace Client::UI::Team {

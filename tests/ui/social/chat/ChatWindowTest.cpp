@@ -269,7 +269,7 @@ TEST_F(ChatWindow, OffersWhatCanBeDoneWithTheSenderOfALine) {
     // Or with whom an event is about.
     EnterGroupAndTeam(0);
     Gather({{1001, 0}, {7, 3}});
-    Pb::TextMessage event = Line(ChannelKind::Group, 7, "", 15);
+    Pb::TextMessage event = Line(ChannelKind::Group, 1, "", 15);
     event.set_content(BytesOf<Pb::PbGroupMessage>("type: 6 members { id: 7 name: 'Cy' }"));
     Hear({event});
     Open(ChatBtnType::GroupChat);
@@ -284,17 +284,6 @@ TEST_F(ChatWindow, OffersWhatCanBeDoneWithTheSenderOfALine) {
     Player().ChatData->Operation = false; // as while a battle is waited for
     TapLine("group", "Who is there?");
     EXPECT_THAT(MenuTexts(), IsEmpty());
-}
-
-TEST_F(ChatWindow, AnEventLeadsToWhomItNames) {
-    EnterGroupAndTeam();
-    Gather({{1001, 3}, {5, 3}});
-    Pb::TextMessage event = Line(ChannelKind::Group, 1, "", 10);
-    event.set_content(BytesOf<Pb::PbGroupMessage>("type: 6 members { id: 5 name: 'P5' }"));
-    Hear({event});
-    Open(ChatBtnType::GroupChat);
-    stage.Tap(Find("group")->ActiveDescendant("eventText"));
-    EXPECT_THAT(MenuTexts(), testing::Contains("Player card"));
 }
 
 TEST_F(ChatWindow, KicksOnlyWhoIsStillThereAndBlocksForATime) {
