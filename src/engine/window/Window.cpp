@@ -129,9 +129,15 @@ Window::Window(World& world, const std::string& title, const std::string& icon)
     for (const SDL_GLattr part : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
         SDL_GL_SetAttribute(part, 8);
     Screen& screen = world.Part<Screen>();
+    // On a small display a part of the window would lie below the desktop's panel, so it starts maximised.
+    constexpr int kTitle = 40; // the height of the bar above the window
+    SDL_Rect room{};
+    const bool fits = SDL_GetDisplayUsableBounds(0, &room) != 0 ||
+                      (screen.Width() <= room.w && screen.Height() + kTitle <= room.h);
     window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   screen.Width(), screen.Height(),
-                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI));
+                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI |
+                                      (fits ? 0 : SDL_WINDOW_MAXIMIZED)));
     if (window) context.reset(SDL_GL_CreateContext(window.get()));
     if (!context) throw std::runtime_error(Windowless::NoDriver(SDL_GetError()));
     SDL_GL_SetSwapInterval(1);
