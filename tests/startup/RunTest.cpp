@@ -1,4 +1,4 @@
-// What "./run" does around the two programs, which are stand-ins here.
+// What "./run" and the build do around the programs that they call, which are stand-ins here.
 
 #include <cstdio>
 #include <filesystem>
@@ -102,6 +102,35 @@ TEST(Run, SaysWhyItHasNoServicesAndPlaysOn) {
     EXPECT_EQ(std::system(command.c_str()), 0);
     EXPECT_THAT(Engine::Files::Read(root / "said").value_or(""),
                 testing::AllOf(testing::StartsWith("port 1 is taken\n"), testing::EndsWith("played\n")));
+}
+
+// The output of a shell command that runs in the folder, with its "bin" before all other programs.
+std::string Said(const TemporaryFolder& folder, const std::string& command) {
+    const std::string place = folder.Path().string();
+    std::system(("cd '" + place + "' && PATH=\"$PWD/bin:$PATH\" && { " + command + "; } >said 2>&1").c_str());
+    return Engine::Files::Read(folder / "said").value_or("");
+}
+
+TEST(Build, CompilesTheSourcesBesideItAfterItsFolderWasMoved) {
+    const Checkout root;
+    std::filesystem::create_directories(root / "old/tools");
+    std::filesystem::copy(ProjectDir() / "tools/build", root / "old/tools/build");
+    // As the real ones do, one notes where the sources are, and the other one takes them from there.
+    root.Write("bin/cmake", "mkdir -p build/run/CMakeFiles; echo clang++ >build/run/CMakeFiles/rules.ninja\n"
+                            "echo CMAKE_HOME_DIRECTORY:INTERNAL=$PWD >build/run/CMakeCache.txt");
+    root.Write("bin/ninja", "sed 's,.*/,compiled ,' build/run/CMakeCache.txt");
+    EXPECT_THAT(Said(root, "old/tools/build run"), testing::EndsWith("compiled old\n"));
+    EXPECT_THAT(Said(root, "mv old new; new/tools/build run"), testing::EndsWith("compiled new\n"));
+}
+
+TEST(Build, WaitsForAnotherOneInTheSameFolder) {
+    const Checkout root;
+    std::filesystem::copy(ProjectDir() / "tools/build", root / "tools/build",
+                          std::filesystem::copy_options::overwrite_existing);
+    root.Write("bin/cmake", "mkdir -p build/run");
+    root.Write("bin/ninja", "mkdir busy || echo two at once; sleep .2; rmdir busy");
+    EXPECT_THAT(Said(root, "tools/build run & tools/build run; wait"),
+                testing::Not(testing::HasSubstr("two at once")));
 }
 
 } // namespace
