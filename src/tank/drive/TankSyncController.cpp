@@ -61,6 +61,7 @@ PbSyncData* TankSyncController::GetSyncData(std::int64_t now) {
     lastSyncDataAt1 = now;
     Restart(now);
     AddCourse();
+    syncData.AddSyncData(PbDataType::TargetPosition, FireCtrl()->TargetPosition()); // turrets are quick
     return &syncData;
 }
 

@@ -16,8 +16,8 @@ class TankRemoteMoveController;
 // clock.
 class TankSyncController : public TankControllerBase {
 public:
-    // What is to be sent now, or none: everything once a second, course and speed in between. A record is
-    // good until the next one is asked for.
+    // What is to be sent now, or none: everything once a second, and all but the place in between. A record
+    // is good until the next one is asked for.
     PbSyncData* GetSyncData(std::int64_t now);
     PbSyncData* GetSyncPosition(std::int64_t now); // of a tank that has just been destroyed
     PbSyncInput* GetSyncInput();

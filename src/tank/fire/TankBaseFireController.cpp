@@ -25,6 +25,8 @@ using Corvane::Ironvale::Common::WeaponType;
 
 namespace {
 
+constexpr float kFastestTarget = 40; // metres a second, beyond every tank
+
 float GravityOf(WeaponType weapon) {
     switch (weapon) {
     case WeaponType::GunshotMissile: return ClientUnits::GunShotMissileGravity();
@@ -262,7 +264,8 @@ Vector3 TankBaseFireController::GetPredictionPosition(const Battle::GameBaseObje
     return cannon ? cannon->GetPredictionPosition(object) : object.Center();
 }
 
-// A record comes once a second: the aim goes on as it moved between the last two.
+// The aim goes on as it moved between the last two records, to stay on an enemy that drives. A look from the
+// horizon to the ground isn't continued: it would end behind the tank.
 void TankBaseFireController::SetRemoteTargetPosition(const Vector3& point, std::int64_t timestamp) {
     if (!IsFinite(point) || timestamp != Date::WithinCalendar(timestamp)) return;
     targetSyncPos = point;
@@ -273,10 +276,12 @@ void TankBaseFireController::SetRemoteTargetPosition(const Vector3& point, std::
         const auto seconds = [](std::int64_t from, std::int64_t to) {
             return static_cast<float>(to - from) / 1000;
         };
-        const Vector3 velocity = (point - lastSyncPos) / seconds(lastSyncTimestamp, timestamp);
+        // A shot tells the aim, too, maybe right behind a record: too soon to say how it moves.
+        const float since = std::max(seconds(lastSyncTimestamp, timestamp), 0.1f);
+        const Vector3 velocity = (point - lastSyncPos) / since;
         const Vector3 soon =
             point + velocity * (seconds(timestamp, OnlineManager::ServerNowTimestamp()) + 0.1f);
-        if (IsFinite(soon)) targetSyncPos = soon;
+        if (glm::length(velocity) < kFastestTarget) targetSyncPos = soon;
         lastSyncTimestamp = timestamp;
     }
     lastSyncPos = point;

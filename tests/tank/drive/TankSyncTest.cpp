@@ -8,6 +8,7 @@
 #include "tank/drive/DriveEngineBaseController.h"
 #include "tank/drive/TankSyncController.h"
 #include "tank/fire/TankBaseFireController.h"
+#include "tank/hits/TankLockController.h"
 
 using namespace Client::Tank;
 using Engine::Ref;
@@ -128,7 +129,7 @@ private:
 
 class TankSyncTest : public BattleFieldTest {};
 
-TEST_F(TankSyncTest, SaysEverythingOnceASecondAndItsCourseInBetween) {
+TEST_F(TankSyncTest, SaysItsPlaceOnceASecondAndItsCourseAndAimInBetween) {
     BattleField field({{1, 1}});
     const Ref<GameTank> tank = field.Place(1, {300, 0, 300});
     const std::int64_t start = field.clock.UtcMilliseconds();
@@ -140,7 +141,7 @@ TEST_F(TankSyncTest, SaysEverythingOnceASecondAndItsCourseInBetween) {
         if (const PbSyncData* record = tank->SyncCtrl()->GetSyncData(start + at))
             said += std::to_string(at) + Kinds(record) + " ";
     }
-    EXPECT_EQ(said, "0PVRT 40VR 160VR 280VR 400VR 520VR 640VR 760VR 880VR 1000PVRT 1040VR ");
+    EXPECT_EQ(said, "0PVRT 40VRT 160VRT 280VRT 400VRT 520VRT 640VRT 760VRT 880VRT 1000PVRT 1040VRT ");
     EXPECT_EQ(Kinds(tank->SyncCtrl()->GetSyncPosition(start)), "P");
     tank->Engine()->SetValues(-1, 1);
     EXPECT_NEAR(tank->SyncCtrl()->GetSyncInput()->x, -std::sqrt(0.5f), 1e-6f);
@@ -234,6 +235,37 @@ TEST_F(TankSyncTest, ASecondClientFollows) {
                 clients.worst = clients.jump = 0;
             }
         }
+}
+
+TEST_F(TankSyncTest, ACopysGunPointsToWhereItsClientAims) {
+    for (const std::int64_t delay : {0, 150}) {
+        SCOPED_TRACE(delay);
+        TwoClients clients(delay, 2000);
+        clients.tank->Get<TankLockController>()->SetEnabled(false); // the test aims
+        std::deque<float> yaws; // since the records were sent that arrive now
+        const auto yawOf = [](const GameTank& tank) { return tank.FireCtrl()->CannonTransform()->Euler().y; };
+        const auto run = [&](float seconds, const auto& aim) {
+            float worst = 0;
+            for (float time = 0; time < seconds; time += Engine::kPhysicsStep) {
+                clients.tank->FireCtrl()->TargetPosition(Vector3(300, 1.5f, 100) + aim(time));
+                clients.Run(Engine::kPhysicsStep);
+                yaws.push_back(yawOf(*clients.tank));
+                if (static_cast<std::int64_t>(yaws.size()) <= delay / 20) continue;
+                worst = std::max(worst, std::abs(Engine::DeltaAngle(yaws.front(), yawOf(*clients.copy))));
+                yaws.pop_front();
+            }
+            return worst;
+        };
+        const Vector3 way = Engine::Normalized({1, 0, 2});
+        run(3, [&](float) { return way * 1000.0f; });
+        for (int i = 0; i < 5; ++i) {
+            EXPECT_LT(run(1.1f, [&](float) { return way * 12.0f; }), 2) << "from the horizon to the ground";
+            EXPECT_LT(run(1.3f, [&](float) { return way * 1000.0f; }), 2) << "and back";
+        }
+        run(3, [](float) { return Vector3(-30, 0, 40); });
+        EXPECT_LT(run(5, [](float time) { return Vector3(12 * time - 30, 0, 40); }), 5)
+            << "an enemy drives by";
+    }
 }
 
 TEST_F(TankSyncTest, ATankThatIsHandedOverAndBackDrivesOn) {

@@ -196,3 +196,21 @@ TEST_F(Aiming, TheAimOfAnotherClientsTankFollowsItsRecords) {
     Steps(100);
     EXPECT_NEAR(remote->TargetPosition().x, 20, 0.1f);
 }
+
+// What moves faster is a look elsewhere. And two records that come close together don't tell how it moves.
+TEST_F(Aiming, OnlyWhatMovesLikeATankIsFollowedFurther) {
+    const Ref<ShownTank> other = AddTank(2, 2, {50, 0, 0}, 2);
+    const Ref<TankBaseFireController> remote = other->GetObject()->Add<TankBaseFireController>();
+    const std::int64_t now = OnlineManager::ServerNowTimestamp();
+    const struct {
+        Vector3 before, after;
+        std::int64_t milliseconds;
+    } looks[] = {
+        {{0, 0, 1000}, {0, 0, 12}, 120}, {{0, 0, 50}, {0.1f, 0, 50}, 3}, {{0, 0, 50}, {0.1f, 0, 50}, -3}};
+    for (const auto& look : looks) {
+        remote->SetRemoteTargetPosition(look.before, now - look.milliseconds);
+        remote->SetRemoteTargetPosition(look.after, now);
+        Steps(100);
+        EXPECT_LT(glm::distance(remote->TargetPosition(), look.after), 0.2f) << look.milliseconds;
+    }
+}
