@@ -82,8 +82,7 @@ Engine::Ref<GameTank> BattleManager::FindSyncedTank(std::uint32_t objectId) {
     }
     const Engine::Ref<GameTank> tank = object->Get<GameTank>();
     if (!tank) logger->ErrorFormat("err SyncRemoteData NOT FIND gameTank {0}", objectId);
-    // One that isn't set up yet has no record.
-    return tank && tank->Player() && !tank->IsDestroyed() ? tank : nullptr;
+    return tank && tank->Player() ? tank : nullptr; // one that isn't set up yet has no record
 }
 
 void BattleManager::SyncRemoteData(BinaryReader& reader) {
@@ -92,13 +91,18 @@ void BattleManager::SyncRemoteData(BinaryReader& reader) {
 
 void BattleManager::SyncRemoteTankData(const PbSyncData& record) {
     const Engine::Ref<GameTank> tank = FindSyncedTank(record.ObjectId);
-    if (tank && tank->SyncCtrl()) tank->SyncCtrl()->SetRemoteData(record);
+    if (!tank || !tank->SyncCtrl()) return;
+    // Of a wreck its client says only where it has come to lie. All else was sent before its end.
+    const bool isLastPlace =
+        record.SyncData.size() == 1 && record.SyncData.front()->Type == PbDataType::Position;
+    if (!tank->IsDestroyed() || isLastPlace) tank->SyncCtrl()->SetRemoteData(record);
 }
 
 void BattleManager::SyncRemoteInputData(BinaryReader& reader) {
     _readInputs.Read(reader, [](const PbSyncInput& input) {
         const Engine::Ref<GameTank> tank = FindSyncedTank(input.id);
-        if (tank && tank->SyncCtrl()) tank->SyncCtrl()->SetRemoteInput(input.x, input.y);
+        if (tank && tank->SyncCtrl() && !tank->IsDestroyed())
+            tank->SyncCtrl()->SetRemoteInput(input.x, input.y);
     });
 }
 

@@ -62,6 +62,17 @@ protected:
             all += each.empty() ? "" : each + "; ";
         return all;
     }
+
+    // From another client.
+    void Say(const PbSyncDatas& batch) {
+        std::string body(1, static_cast<char>(Code::SyncState));
+        BinaryWriter writer(body);
+        batch.Write(writer);
+        server.Say(Volley::Packet::Custom, body);
+        for (int i = 0; i < 60; ++i)
+            Frame();
+    }
+    Engine::Vector3 PlaceOf(std::int64_t id) const { return battle->GetTank(id)->GetObject()->Position(); }
 };
 
 TEST_F(SyncTest, TellsWhatThisClientSimulates) {
@@ -86,8 +97,7 @@ TEST_F(SyncTest, TellsNoInputsWithoutOtherPlayers) {
 
 TEST_F(SyncTest, FollowsTheOthers) {
     Begin({{own, 1}, {12, 2}});
-    const auto placeOf = [this](std::int64_t id) { return battle->GetTank(id)->GetObject()->Position(); };
-    const Engine::Vector3 before = placeOf(own);
+    const Engine::Vector3 before = PlaceOf(own);
     PbSyncDatas batch;
     PbSyncData records[3];
     for (std::uint32_t i = 0; i < 3; ++i) {
@@ -95,21 +105,33 @@ TEST_F(SyncTest, FollowsTheOthers) {
         records[i].AddSyncData(PbDataType::Position, {200, 0, 20});
         batch.Datas.push_back(&records[i]);
     }
-    const auto say = [&] {
-        std::string body(1, static_cast<char>(Code::SyncState));
-        BinaryWriter writer(body);
-        batch.Write(writer);
-        server.Say(Volley::Packet::Custom, body);
-        for (int i = 0; i < 60; ++i)
-            Frame();
-    };
-    say();
+    Say(batch);
     EXPECT_TRUE(log.Contains("err SyncRemoteData NOT FIND 99"));
-    EXPECT_LT(std::abs(placeOf(12).x - 200), 1);
-    EXPECT_LT(std::abs(placeOf(own).x - before.x), 1); // nobody tells this client about it
+    EXPECT_LT(std::abs(PlaceOf(12).x - 200), 1);
+    EXPECT_LT(std::abs(PlaceOf(own).x - before.x), 1); // nobody tells this client about it
     records[2].AddSyncData(PbDataType::Position, {std::nanf(""), 0, 20});
-    say();
-    EXPECT_TRUE(Engine::IsFinite(placeOf(12)));
+    Say(batch);
+    EXPECT_TRUE(Engine::IsFinite(PlaceOf(12)));
+}
+
+// Its client says where it has come to lie. Whatever else arrives was sent before it was destroyed.
+TEST_F(SyncTest, AWreckTakesItsLastPlaceAndFollowsNothingElse) {
+    Begin({{own, 1}, {12, 2}});
+    battle->GetPlayerData(12)->Death(clock.UtcMilliseconds());
+    battle->GetTank(12)->Dead(Pb::Nomarl);
+    const float before = PlaceOf(12).x;
+    PbSyncData record;
+    PbSyncDatas batch;
+    batch.Datas = {&record};
+    record.Reset(2, clock.UtcMilliseconds());
+    record.AddSyncData(PbDataType::Position, {before + 8, 0, 20});
+    record.AddSyncData(PbDataType::Velocity, {5, 0, 0});
+    Say(batch);
+    EXPECT_NEAR(PlaceOf(12).x, before, 0.1f);
+    record.Reset(2, clock.UtcMilliseconds());
+    record.AddSyncData(PbDataType::Position, {before + 3, 0, 20});
+    Say(batch);
+    EXPECT_NEAR(PlaceOf(12).x, before + 3, 0.1f);
 }
 
 } // namespace
