@@ -198,6 +198,7 @@ void TankFXController::LayerParticles(const Object& below, bool seen) {
 }
 
 void TankFXController::ShowOutline(bool show) {
+    if (show == showOutline) return; // told in every frame, it would forget that no shot gets there
     showOutline = show;
     SetOutlineVisible(show);
 }

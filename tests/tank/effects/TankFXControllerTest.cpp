@@ -101,6 +101,8 @@ TEST_F(TankEffects, OnlySeenTanksShowAndOnTheLayerOfTheirSide) {
     enemy->PlayerCanAim(false);
     field.Frame();
     EXPECT_EQ(LayerOf(Hull(enemy)->GetObject()), "EnemyTank") << "the player can't aim at it any more";
+    enemy->ShowOutline(true); // as in every frame while it is locked
+    EXPECT_EQ(LayerOf(Hull(enemy)->GetObject()), "EnemyTank");
 }
 
 // To paint it takes longer than a picture does.
