@@ -186,6 +186,9 @@ TEST_F(BattleScreen, TheRingIsHiddenFromWeaponsThatHaveNone) {
     EXPECT_FALSE(ring->IsActiveInScene());
     EXPECT_TRUE(after("PlayerRebirth"));
     EXPECT_FALSE(after("PrepareSummonSkill", true, Ptr<Skill>()));
+    own->ApplyTurretAndGunProperties();
+    field.Frame();
+    EXPECT_FALSE(ring->IsActiveInScene()) << "he still looks for the place";
     EXPECT_TRUE(after("PrepareSummonSkill", false));
     EXPECT_FALSE(after("OpenRocketAim", true)); // it hides itself
     EXPECT_TRUE(after("OpenRocketAim", false));

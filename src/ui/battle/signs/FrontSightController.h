@@ -33,16 +33,20 @@ private:
     void SwitchToSkillWeapon(Arguments& args) { RefreshByWeaponType(args.at(1).As<WeaponType>()); }
     void ResetToMainWeapon() { RefreshByWeaponType(mainWeaponType); }
     void MissileLockTargetsChanged(Arguments& args);
-    void PrepareSummonSkill(Arguments& args) { ShowCrossHair(!args.at(0).As<bool>()); }
+    void PrepareSummonSkill(Arguments& args) {
+        isPlacing = args.at(0).As<bool>();
+        ShowCrossHair(true);
+    }
 
     void ManualReload();
-    void ShowCrossHair(bool show) { Presenter().ShowCrossHair(show && !isDead); }
+    void ShowCrossHair(bool show) { Presenter().ShowCrossHair(show && !isDead && !isPlacing); }
     void RefreshByWeaponType(WeaponType type);
     void RefreshLockFrame(const Engine::Ref<GameBaseObject>& target, FrontSightPresenter::LockFrameType type);
 
     WeaponType mainWeaponType = WeaponType::Gun;
     std::vector<std::int64_t> missileTargetIds;
     bool isDead = false;
+    bool isPlacing = false; // he looks for the place of a summon
     Engine::Ref<GameBaseObject> lockTank, manualLockTank;
 };
 
