@@ -288,6 +288,8 @@ void GameTank::ShowBreakdowns() {
 
 void GameTank::Dead(std::int32_t reason) {
     IsWreck = true;
+    // The fire buttons have closed the sight only of a player who will come back.
+    if (IsPlayerTank && CameraController()->IsSniper()) CameraController()->Sniper(false);
     CameraController()->DetachCamera();
     MiniMapCtrl()->DestroyItem();
     Engine()->IsBreakdown = true;

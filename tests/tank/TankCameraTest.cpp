@@ -1,3 +1,4 @@
+#include <cmath>
 #include <gmock/gmock.h>
 
 #include "battle/cameras/CameraManager.h"
@@ -39,6 +40,8 @@ protected:
     int ended = 0;
 };
 
+class LastDeath : public BattleFieldTest {};
+
 } // namespace
 
 TEST_F(TankCamera, ASharpEyeSteadiesTheGunInTheSightOnly) {
@@ -66,6 +69,32 @@ TEST_F(TankCamera, ARespawnEndsTheViewThroughTheSight) {
     EXPECT_FALSE(tank->CameraController()->IsSniper());
     EXPECT_FLOAT_EQ(Spread(), before);
     EXPECT_EQ(ended, 1);
+}
+
+// Nobody comes back in a storm, and no button closes the sight for him.
+TEST_F(LastDeath, ShowsTheWreckFromOutside) {
+    for (const std::int32_t id : {2000, 2601}) { // a gun, and rockets, which are aimed from above
+        SCOPED_TRACE(id);
+        BattleField field({{1, 1, id}, {2, 2}}, 301);
+        field.AddCamera();
+        const Ref<GameTank> tank = field.Place(1, {300, 0, 300});
+        field.Run(0.2f);
+        tank->CameraController()->AttachCamera(); // nothing flies it in here
+        field.Run(1);
+        const CameraManager& rig = *CameraManager::Instance;
+        const auto distance = [&] {
+            return glm::distance(rig.MainCamera()->GetObject()->Position(), tank->Center());
+        };
+        const float before = distance();
+        NotificationCenter::DefaultCenter().PostNotification("OnSnierButtonClicked", true);
+        field.Run(1);
+        EXPECT_GT(std::abs(distance() - before), 5);
+        tank->TankObject()->SetHealth(0, 0);
+        tank->Dead(Pb::Nomarl);
+        field.Run(1);
+        EXPECT_NEAR(distance(), before, 3);
+        EXPECT_FALSE(tank->CameraController()->IsSniper() || rig.RocketAim());
+    }
 }
 
 TEST_F(TankCamera, LooksDownAsFarAsTheGunOfTheTankThatItFollows) {
