@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 
@@ -30,6 +31,16 @@ bool RayEntersBox(const btVector3& half, const btVector3& from, const btVector3&
     hit.normal.setZero();
     hit.normal[side] = way[side] > 0 ? -1.0f : 1.0f;
     return true;
+}
+
+// Half the edges of a box. One with rounded ends, which is a hull without triangles, counts as a whole one.
+std::optional<btVector3> HalfOfBox(const btCollisionShape& solid) {
+    if (solid.getShapeType() == BOX_SHAPE_PROXYTYPE)
+        return static_cast<const btBoxShape&>(solid).getHalfExtentsWithMargin();
+    if (solid.getShapeType() != CONVEX_HULL_SHAPE_PROXYTYPE) return std::nullopt;
+    btVector3 low, high;
+    solid.getAabb(btTransform::getIdentity(), low, high);
+    return high;
 }
 
 // Where the way first meets a circle or ball around the origin: the lower root of |from + t way| = radius.
@@ -136,10 +147,9 @@ bool RayEnters(const ColliderShape& shape, const btVector3& from, const btVector
         TriangleRay ray(start, end, hit);
         shape.triangles->tree->performRaycast(&ray, start, start.lerp(end, hit.fraction));
         entered = ray.entered;
-    } else if (const int kind = shape.solid->getShapeType(); kind == BOX_SHAPE_PROXYTYPE) {
-        const auto& box = static_cast<const btBoxShape&>(*shape.solid);
-        entered = RayEntersBox(box.getHalfExtentsWithMargin(), start, end - start, hit);
-    } else if (kind == SPHERE_SHAPE_PROXYTYPE) {
+    } else if (const auto half = HalfOfBox(*shape.solid)) {
+        entered = RayEntersBox(*half, start, end - start, hit);
+    } else if (shape.solid->getShapeType() == SPHERE_SHAPE_PROXYTYPE) {
         const auto& ball = static_cast<const btSphereShape&>(*shape.solid);
         entered = RayEntersCapsule(ball.getRadius(), 0, start, end - start, hit);
     } else {
@@ -181,11 +191,10 @@ bool BallOverlaps(const ColliderShape& shape, const btVector3& center, float rad
         return all.inside;
     }
     btVector3 nearest;
-    if (shape.solid->getShapeType() == BOX_SHAPE_PROXYTYPE) {
-        const btVector3 half = static_cast<const btBoxShape&>(*shape.solid).getHalfExtentsWithMargin();
+    if (const auto half = HalfOfBox(*shape.solid)) {
         nearest = local;
-        nearest.setMax(-half);
-        nearest.setMin(half);
+        nearest.setMax(-*half);
+        nearest.setMin(*half);
         return nearest.distance2(local) <= radius * radius;
     }
     float thickness, halfStraight = 0;
