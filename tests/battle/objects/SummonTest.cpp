@@ -3,9 +3,10 @@
 #include "battle/channel/VLObject.h"
 #include "battle/objects/GameDropMark.h"
 #include "data/config/ConfigManager.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/BoxCollider.h"
 #include "fixtures/BattleFieldTest.h"
 #include "fixtures/TestTank.h"
+#include "tank/drive/DriveEngineBaseController.h"
 #include "tank/fire/TankBaseFireController.h"
 #include "tank/fire/fixture/CallWatch.h"
 
@@ -217,6 +218,33 @@ TEST_F(Summons, ADroneLooksOutForItsMaster) {
         here.Run(12);
         EXPECT_TRUE(enemy->Spoted()) << battle;
     }
+}
+
+// --- a bunker
+
+TEST_F(Summons, ABunkerStandsInTheWayOnceNobodyStandsInIt) {
+    // Dug in right before its master, while the nose of an enemy is there.
+    const auto enemy = field.Place(2, {297, 0, 330}, 90);
+    own->GetObject()->SetPosition({300, 0, 327 - 0.6f * own->Length()});
+    const auto walls = field.Summon(kBunker, 1, {300, 0, 327});
+    field.Run(1);
+    EXPECT_FALSE(walls->PhysicsCollider()->IsEnabled());
+    enemy->Engine()->SetValues(0, 1);
+    field.Run(4);
+    EXPECT_GT(enemy->GetObject()->Position().x, 310);
+    EXPECT_TRUE(walls->PhysicsCollider()->IsEnabled());
+    own->Engine()->SetValues(0, 1);
+    field.Run(2);
+    EXPECT_LT(own->GetObject()->Position().z, 325) << "it stops its master, too";
+
+    const auto other = field.Place(3, {400, 0, 330}, 90);
+    const auto ruins = field.Summon(kBunker, 1, {400, 0, 327});
+    field.Run(0.5f);
+    ruins->TankObject()->SetHealth(0, 1);
+    ruins->Dead(0);
+    other->Rigid()->SetPosition({400, 1, 400});
+    field.Run(1);
+    EXPECT_FALSE(ruins->PhysicsCollider()->IsEnabled()) << "one drives over its ruins";
 }
 
 // --- their end
