@@ -2,6 +2,8 @@
 #include "data/records/items/ItemIds.h"
 #include "engine/physics/Physics.h"
 #include "engine/sound/Sounds.h"
+#include "engine/ui/Rectangle.h"
+#include "engine/ui/TouchInput.h"
 #include "fixtures/WholeBattle.h"
 #include "localworld/world/Topics.h"
 #include "session/player/PlayerData.h"
@@ -87,6 +89,28 @@ TEST(AfterBattle, OfAStormOrABossShowsItsEndAtOnce) {
         game.Play("picture Round-" + battle + "-end.png \n tap continue \n wait exit \n wait 0.5");
         game.Play("picture Round-" + battle +
                   "-settlement.png \n tap exit \n wait log \"Scene MainUIScene\"");
+    }
+}
+
+// The ways on lie in one place, up to the hall, whose button for the next battle lies there, too.
+TEST(AfterBattle, IsLeftByWhoTapsOnInOnePlace) {
+    WholeClient game({.sql = kQuick});
+    game.EnterHall();
+    auto& input = game.World().Part<Engine::TouchInput>();
+    double time = 0;
+    for (const int battle : {201, 301}) {
+        WholeBattle::Begin(game, battle);
+        WholeBattle::EndNow(game);
+        game.Play("wait continue within 60");
+        const Engine::Vector2 place = Engine::Rectangle::Need(*game.Find("continue")).ScreenArea().Center();
+        for (int left = 3; left > 0; left -= game.Sees("battle/label")) {
+            input.Send({0, Engine::TouchPhase::Began, place, time += 0.2});
+            game.Frames(5);
+            input.Send({0, Engine::TouchPhase::Ended, place, time += 0.2});
+            game.Frames(5);
+            ASSERT_LT(time, 100);
+            ASSERT_FALSE(game.Sees("waiting")) << battle;
+        }
     }
 }
 

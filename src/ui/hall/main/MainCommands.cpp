@@ -7,6 +7,7 @@
 #include "session/player/season/SeasonData.h"
 #include "session/player/team/TeamData.h"
 #include "session/service/ServiceUtil.h"
+#include "ui/framework/DoubleTap.h"
 #include "ui/framework/MainUIMenuManager.h"
 #include "ui/framework/tips/TipsUIController.h"
 #include "ui/hall/main/MainController.h"
@@ -64,6 +65,7 @@ void MainController::ProcessUserInput(const std::string& command, Arguments& arg
 // --- Into a battle ---
 
 void MainController::StartBattle() {
+    if (DoubleTap::IsUnread(shownAt)) return; // "Leave" lay here after the last battle
     if (!Menus().CheckUIIsOpen(&MenuType::MatchUI, true)) return;
     if (TankModelStage::Instance) TankModelStage::Instance->StopPlayTankAnimation();
     PlayerData& player = PlayerData::Instance();

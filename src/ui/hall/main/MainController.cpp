@@ -122,6 +122,7 @@ void MainController::Initialize() {
 }
 
 void MainController::OnEnable() {
+    shownAt = GetWorld().Time();
     if (PlayerData::Instance().Info()) ShowSteps();
 }
 

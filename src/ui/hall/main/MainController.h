@@ -105,6 +105,7 @@ private:
     std::int32_t seasonDownTime = 0;       // to the next season, for patches
     std::int32_t myIndexs = 0;             // of the chest that was opened last: 0 the star chest
     std::uint32_t shownActivities = 0;     // changes of the player's progress
+    double shownAt = 0;                    // the hall
     bool showsGains = false;
 };
 
