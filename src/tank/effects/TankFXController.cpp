@@ -94,11 +94,15 @@ TankFXController::Effect TankFXController::CreateAt(std::string_view anchor, con
 void TankFXController::CreateSkidmarks() {
     const auto wheels = model->GetAllInChildren<TankWheelSkid>(true);
     if (wheels.empty()) return; // a summon
-    const Ref<Object> marks = Instantiate(Template::Load("Effect/Skidmarks"));
-    if (!marks) return;
-    marks->SetName(Format("[Skid_{0}]", tank->PlayerName()));
+    skidmarks = Instantiate(Template::Load("Effect/Skidmarks"));
+    if (!skidmarks) return;
+    skidmarks->SetName(Format("[Skid_{0}]", tank->PlayerName()));
     for (const auto& wheel : wheels)
-        wheel->SetSkidmarks(marks->Get<Skidmarks>());
+        wheel->SetSkidmarks(skidmarks->Get<Skidmarks>());
+}
+
+void TankFXController::HideSkidmarks() const {
+    if (skidmarks) skidmarks->SetActive(false);
 }
 
 // --- what cameras see

@@ -55,6 +55,7 @@ public:
     // Its end is over, or a respawn cuts it short: back to its own looks, free to move.
     void EndBoom();
     void ShowBattleEndTank(); // clean, for the result
+    void HideSkidmarks() const;
 
     // --- paint (TankPaint.cpp)
 
@@ -130,6 +131,7 @@ private:
     Engine::Ref<Engine::Object> model; // the tank's root
     Engine::Ref<TankEngineSoundController> tankEngineSoundController;
     Engine::Ref<Engine::LodGroup> rootLOD;
+    Engine::Ref<Engine::Object> skidmarks;
 
     struct Painted {
         Engine::Ref<Engine::MeshRenderer> mesh;

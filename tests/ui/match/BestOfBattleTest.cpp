@@ -148,7 +148,8 @@ TEST_F(BestOfBattle, HasNothingBeforeItThatSkillsOrTheModePutThere) {
     field->Frame();
     for (const auto& [number, circle] : circles->GetCapturePoint())
         others.push_back(circle->GetObject());
-    ASSERT_EQ(others.size(), 7u);
+    others.push_back(field->world.Find("[Skid_" + Tank(2)->PlayerName() + "]"));
+    ASSERT_EQ(others.size(), 8u);
     End(701, {{1, 4}, {2, 9}}, 1);
     for (const Object& other : others)
         EXPECT_FALSE(other->IsActiveInScene()) << other->Name();

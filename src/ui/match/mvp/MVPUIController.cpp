@@ -115,6 +115,7 @@ void MVPUIController::SelectTank(const Members& best) {
     }
     for (const Ref<GameTank>& tank : all) {
         if (!tank) continue;
+        if (const auto effects = tank->FXCtrl()) effects->HideSkidmarks(); // from so close, dark shards
         if (std::ranges::find(gameTanks, tank) != gameTanks.end())
             PrepareTank(*tank);
         else
