@@ -1,3 +1,4 @@
+#include "battle/SideColors.h"
 #include "rules/buffs/Buff.h"
 #include "tank/hud/TankHUDController.h"
 #include "ui/battle/fixture/BattlePanels.h"
@@ -241,7 +242,7 @@ TEST_F(BattlePanels, HangOverAnEnemyWhatHeHadBeforeHeWasSeen) {
 // --- who did it
 
 TEST_F(BattlePanels, TellsWhoHasDestroyedThePlayer) {
-    Begin(201, {{1, 1}, {2, 2}, {3, 2}});
+    Begin(201, {{1, 1}, {2, 2}, {3, 2}, {4, 1}});
     Open("UI/GameScene/KilledBy");
     Post("PlayerDead", Now() + 9000); // after a lost connection
     EXPECT_FALSE(Shows("panel"));
@@ -249,6 +250,10 @@ TEST_F(BattlePanels, TellsWhoHasDestroyedThePlayer) {
     EXPECT_TRUE(Shows("panel"));
     EXPECT_EQ(Text("player"), "P2");
     EXPECT_EQ(Text("level"), "1");
+    const auto colour = [&] { return Find("player")->Get<Engine::Text>()->GetColor(); };
+    EXPECT_EQ(colour(), Client::kEnemyColor);
+    Post("PlayerDead", Now() + 9000, std::int64_t{4}); // a mate
+    EXPECT_EQ(colour(), Client::kFriendColor);
     field->Run(4);
     Post("PlayerDead", Now() + 9000, std::int64_t{3}); // five seconds more
     EXPECT_EQ(Text("player"), "P3");
@@ -257,10 +262,12 @@ TEST_F(BattlePanels, TellsWhoHasDestroyedThePlayer) {
     field->Run(1.1f);
     EXPECT_FALSE(Shows("panel"));
 
+    Post("PlayerDead", Now() + 9000, std::int64_t{4});
     Post("PlayerDead", Now() + 9000, std::int64_t{1}, Pb::StormCircle); // it names the victim
     EXPECT_EQ(Text("player"), ConfigManager::Instance()->GetLocalization("L284-Storm"));
     EXPECT_EQ(Text("tank"), "");
     EXPECT_FALSE(Shows("killer"));
+    EXPECT_EQ(colour(), Client::kEnemyColor);
     Post("PlayerDead", Now() + 9000, std::int64_t{2}, Pb::Nomarl);
     EXPECT_TRUE(Shows("killer"));
 }

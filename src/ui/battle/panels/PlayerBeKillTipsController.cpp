@@ -1,5 +1,6 @@
 #include "ui/battle/panels/PlayerBeKillTipsController.h"
 
+#include "battle/SideColors.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/core/Format.h"
@@ -40,6 +41,7 @@ void PlayerBeKillTipsController::PlayerDead(NotificationArgs& args) {
 
 void PlayerBeKillTipsController::ShowStorm() {
     playerNameTxt->SetText(ConfigManager::Instance()->GetLocalization("L284-Storm"));
+    playerNameTxt->SetColor(Client::kEnemyColor);
     playerHeadImg->SetImageScale(ClientUtil::GetSprite("avatar", "systemavatar"));
     tankNameTxt->SetText("");
     tankObj->SetActive(false);
@@ -52,6 +54,8 @@ void PlayerBeKillTipsController::ShowKiller(const BattlePlayer& killer) {
     const std::string tankName = ConfigManager::Instance()->GetLocalization(tank.GetI18NName(level));
     levelNumTxt->SetText(Engine::Format("{0}", level));
     playerNameTxt->SetText(killer.IsBoss() ? tankName : ClientUtil::GetPlayerName(killer));
+    const bool isMate = killer.Alliance == BattleManager::Instance->PlayerAlliacne();
+    playerNameTxt->SetColor(isMate ? Client::kFriendColor : Client::kEnemyColor);
     tankNameTxt->SetText(killer.IsBoss() ? "" : tankName);
     tankIconImg->SetImageScale(ClientExtensions::GetTankSprite(tank, level));
     playerHeadImg->SetImageScale(ClientUtil::GetBattleTankAvatar(killer));
