@@ -34,6 +34,7 @@ void Bullet_Control_CS::Launch() {
 void Bullet_Control_CS::Initialize() {
     ShowMesh();
     currentVelocity = GetObject()->Forward() * Velocity;
+    struckObject = nullptr;
     ResetTrailRender();
     isDetecting = true;
 }
@@ -98,12 +99,14 @@ void Bullet_Control_CS::OnDestroy() { NotificationCenter::DefaultCenter().Remove
 // --- impact effects
 
 void Bullet_Control_CS::OnHitTank(NotificationArgs& args) {
+    if (!struckObject) return; // here it flies past the tank, which is elsewhere on its own client
     const auto& packet = args.at(0).As<Ptr<Pb::DamagePacket>>();
     if (packet->attack_player_id() == PlayerId && packet->launcher_id() == ProjectileId)
         PlayHitTankFX(packet->breakdown_type());
 }
 
 void Bullet_Control_CS::PlayHitTankFX(std::int32_t breakdown) {
+    if (struckObject) hitPoint = struckObject->ToWorldPoint(struckPlace); // the tank may have driven on
     if (breakdown == Pb::JumpBomb) return PlayJumpFX();
     if (breakdown != Pb::NoBreakdown && breakdown != Pb::Breakdwon) return;
     const std::string replacement = Replacement(PlayerId, &Tank::TankFXController::ReplaceHitTankFX);

@@ -40,7 +40,10 @@ std::optional<RayHit> ProjectileBase::CastRay() {
                                                                glm::length(velocity) * kPhysicsStep,
                                                                layerMask, Triggers::Include))
         if ((!nearest || hit.distance < nearest->distance) && !CheckIfHitOnSelf(hit)) nearest = hit;
-    if (nearest) hitPoint = nearest->point;
+    if (!nearest) return nearest;
+    hitPoint = nearest->point;
+    struckObject = nearest->GetObject();
+    struckPlace = struckObject->ToLocalPoint(hitPoint);
     return nearest;
 }
 

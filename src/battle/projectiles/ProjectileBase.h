@@ -78,7 +78,9 @@ protected:
     Engine::LayerMask layerMask = Engine::Layers::kShell; // what it can hit
     bool isDetecting = true;                              // it flies
     Engine::Vector3 hitPoint{0};
-    float despawnTime = 2; // seconds from a hit
+    Engine::Ref<Engine::Object> struckObject; // what it hit there
+    Engine::Vector3 struckPlace{0};           // in that object's frame
+    float despawnTime = 2;                    // seconds from a hit
     Engine::Vector3 currentVelocity{0};
 
 private:

@@ -131,13 +131,15 @@ TEST_F(Flight, AModuleThatSticksOutIsReportedWithTheArmourBehindIt) {
 }
 
 // The server says nothing of a hit that took nothing. A late answer adds nothing to what has been shown.
+// Until then the tank drives on, and it shows there.
 TEST_F(Flight, AHitShowsOnceWithOrWithoutAnAnswer) {
-    AddTank(2, 2, {0, 0, 40});
+    const Ref<Object> victim = AddTank(2, 2, {0, 0, 40})->GetObject();
     const auto shown = [&] {
         std::string names;
         for (const char* const effect : {"Bounce", "Pierce"})
             for (const Ref<Object>& root : world.Roots())
-                if (root->Name() == effect && root->IsActive()) names += effect;
+                if (root->Name() == effect && root->IsActive())
+                    names += effect + std::to_string(std::lround(root->Position().x));
         return names;
     };
     const auto fill = [](Bullet_Control_CS& shot) {
@@ -161,34 +163,41 @@ TEST_F(Flight, AHitShowsOnceWithOrWithoutAnAnswer) {
     };
     for (const bool isMissile : {false, true}) {
         SCOPED_TRACE(isMissile);
+        victim->SetPosition({0, 0, 40});
         auto shot = launch(isMissile);
         Fly(0.9f); // it hits after 0.2
         EXPECT_EQ(shown(), "");
+        victim->SetPosition({5, 0, 40});
         Fly(0.3f);
-        EXPECT_EQ(shown(), "Bounce");
+        EXPECT_EQ(shown(), "Bounce5");
         answer();
-        EXPECT_EQ(shown(), "Bounce");
+        EXPECT_EQ(shown(), "Bounce5");
         Fly(1.5f);
         EXPECT_TRUE(IsGone(shot));
 
+        victim->SetPosition({0, 0, 40});
         shot = launch(isMissile);
         Fly(0.4f);
+        victim->SetPosition({2, 0, 40});
         answer();
-        EXPECT_EQ(shown(), "Pierce");
+        EXPECT_EQ(shown(), "Pierce2");
         Fly(0.7f);
-        EXPECT_EQ(shown(), isMissile ? "" : "Pierce"); // a missile's stays for as long as it always did
+        EXPECT_EQ(shown(), isMissile ? "" : "Pierce2"); // a missile's stays for as long as it always did
         Fly(1.5f);
         EXPECT_TRUE(IsGone(shot));
     }
 
-    // Taken from the pool for another shot, which hits nobody.
+    // Taken from the pool for another shot, which hits nobody here.
     const auto shot = launch(false);
     Fly(0.4f);
     shot->Despawn();
     shot->GetObject()->SetActive(true);
     shot->GetObject()->SetPosition({0, 300, 0});
+    shot->ProjectileId = 7;
     shot->Launch();
-    Fly(1);
+    Fly(0.5f);
+    answer();
+    Fly(0.5f);
     EXPECT_EQ(shown(), "");
     EXPECT_GT(shot->GetObject()->Position().z, 100);
 }
