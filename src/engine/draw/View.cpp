@@ -90,9 +90,11 @@ void View::AddMesh(const Ptr<Mesh>& mesh, const Object& place, const Surface& su
 
     const Vector3 middle = Seen(center);
     bool seen = lens.Holds(middle, radius);
-    // A shot that passes right before the eye would hide all else, through a sight above all.
+    // A shot that passes right before the eye would hide all else, through a sight above all. Armour only
+    // tints what it lies on.
+    constexpr int kArmor = Layers::Number("ArmorSurface");
     constexpr float kSmall = 2, kLeast = 2.2f; // metres; its radii that the picture has to be high
-    if (!surface.lit && !lens.orthographic && radius < kSmall)
+    if (!surface.lit && place.Layer() != kArmor && !lens.orthographic && radius < kSmall)
         seen &= middle.z * lens.size.y / lens.Focus() > kLeast * radius;
     const bool inSunsView =
         lighting.HasShadows() && sun.Holds(glm::inverse(sun.rotation) * (center - sun.position), radius);

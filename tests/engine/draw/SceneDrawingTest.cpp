@@ -324,6 +324,9 @@ TEST_F(SceneDrawing, AShellRightBeforeTheEyeIsLeftOut) {
     EXPECT_EQ(Middle(), kRed);
     camera->fieldOfView = 6; // a sight
     EXPECT_EQ(Middle(), kBlue);
+    shell->GetObject()->SetLayer(Layers::Number("ArmorSurface"));
+    EXPECT_EQ(Middle(), kRed) << "a tint on the armour that he aims at";
+    shell->GetObject()->SetLayer(Layers::Number("Default"));
     shell->GetObject()->SetPosition({0, 0, 25});
     EXPECT_EQ(Middle(), kRed);
     shell->GetObject()->SetPosition({0, 0, 4});
