@@ -1,5 +1,7 @@
 #include "ui/helpers/ComponentReferenceManager.h"
 
+#include <unordered_map>
+
 #include "engine/core/EngineLog.h"
 #include "engine/core/Sandbox.h"
 #include "engine/core/Text.h"
@@ -27,6 +29,10 @@ void ComponentReferenceManager::AddRef(const Engine::Ref<Engine::Component>& com
 
 void ComponentReferenceManager::PrintLog() const {
     EngineLog::Error("打印销毁了但还被引用的物件:");
+    std::unordered_map<const Engine::RefSlot*, int>
+        own; // a component that was registered twice is held twice
     for (const auto& [key, slot] : refs)
-        if (!slot->alive && slot->holders > 1) EngineLog::Error("Component is null {0}", key);
+        ++own[slot.get()];
+    for (const auto& [key, slot] : refs)
+        if (!slot->alive && slot->holders > own[slot.get()]) EngineLog::Error("Component is null {0}", key);
 }

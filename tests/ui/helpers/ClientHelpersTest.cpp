@@ -220,7 +220,7 @@ TEST(LeftComponents, AreListedWhileSomebodyHoldsThem) {
     Engine::World world;
     const Ref<Object> panel = world.Create("Panel");
     const Ref<RefComonent> held = world.Create("held", panel)->Add<RefComonent>();
-    world.Create("free", panel)->Add<RefComonent>();
+    ComponentReferenceManager::Instance().AddRef(world.Create("free", panel)->Add<RefComonent>()); // twice
     ComponentReferenceManager::Instance().PrintLog();
     EXPECT_FALSE(log.Contains("Component is null"));
     panel->Destroy();
