@@ -13,6 +13,7 @@
 #include "data/config/ConfigManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/TouchInput.h"
 #include "engine/window/Window.h"
 #include "fixtures/VirtualScreen.h"
 #include "foundation/events/NotificationCenter.h"
@@ -103,6 +104,11 @@ TEST_F(WindowBattle, EveryKeyAndTheMouseDoWhatTheReadmeSays) {
         Hold(key, 3);
         EXPECT_GT(glm::dot(Place() - before, way), 1.5f) << key;
     }
+    const auto& input = game.World().Part<TouchInput>();
+    Do("keydown w keydown Up keyup Up");
+    EXPECT_TRUE(input.IsHeld(Key::Up)) << "he let go of one of them";
+    Do("keyup w");
+    EXPECT_FALSE(input.IsHeld(Key::Up));
 
     // The mouse, until the gun is on the enemy
     const float before = Yaw();

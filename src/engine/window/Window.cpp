@@ -74,6 +74,18 @@ std::optional<Key> SteeringKeyOf(SDL_Scancode place) {
     }
 }
 
+// A letter and an arrow steer as one key, which is held for as long as either is.
+bool IsSteering(Key key) {
+    const Uint8* const down = SDL_GetKeyboardState(nullptr);
+    switch (key) {
+    case Key::Left: return down[SDL_SCANCODE_A] || down[SDL_SCANCODE_LEFT];
+    case Key::Right: return down[SDL_SCANCODE_D] || down[SDL_SCANCODE_RIGHT];
+    case Key::Up: return down[SDL_SCANCODE_W] || down[SDL_SCANCODE_UP];
+    case Key::Down: return down[SDL_SCANCODE_S] || down[SDL_SCANCODE_DOWN];
+    default: return false;
+    }
+}
+
 // By the letter, or by the place on keyboards that write no Latin ones.
 std::optional<Key> ControlKeyOf(const SDL_Keysym& key) {
     switch (key.sym <= SDLK_z ? key.sym : SDLK_a + (key.scancode - SDL_SCANCODE_A)) {
@@ -277,9 +289,9 @@ void Window::Take(const SDL_Event& event) {
             // Held down, Escape acts once, but Backspace goes on deleting.
             if (down && (!event.key.repeat || *key != Key::Back))
                 input.SendKey(*key, (event.key.keysym.mod & KMOD_SHIFT) != 0);
-            input.HoldKey(*key, down);
+            input.HoldKey(*key, down || IsSteering(*key));
         } else if (const std::optional<Key> steering = SteeringKeyOf(event.key.keysym.scancode)) {
-            input.HoldKey(*steering, event.type == SDL_KEYDOWN);
+            input.HoldKey(*steering, event.type == SDL_KEYDOWN || IsSteering(*steering));
         }
         break;
     case SDL_APP_DIDENTERBACKGROUND: world.Pause(true); break;
