@@ -31,7 +31,7 @@ float InHalfTurn(float degrees) { return DeltaAngle(0, degrees); }
 void Camera_Rotation_CS::OnCreate() {
     GetWorld().Part<TouchInput>().SetMultiTouch(true);
     NotificationCenter::DefaultCenter().AddObserver(this, "OnGameTankChanged",
-                                                    &Camera_Rotation_CS::OnGameTankChanged);
+                                                    [this](NotificationArgs&) { OnGameTankChanged(); });
 }
 
 void Camera_Rotation_CS::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }

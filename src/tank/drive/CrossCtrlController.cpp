@@ -15,7 +15,8 @@ bool CrossCtrlController::touching = false;
 
 void CrossCtrlController::OnCreate() {
     InitPlayerCtrl();
-    NotificationCenter::DefaultCenter().AddObserver(this, "PlayerDead", &CrossCtrlController::InitPlayerCtrl);
+    NotificationCenter::DefaultCenter().AddObserver(this, "PlayerDead",
+                                                    [this](NotificationArgs&) { InitPlayerCtrl(); });
 }
 
 void CrossCtrlController::OnDisable() {

@@ -34,7 +34,7 @@ void TankPlayerFireController::OnStart() {
     events.AddObserver(this, "OnSummonSkillButtonClicked",
                        &TankPlayerFireController::OnSummonSkillButtonClicked);
     events.AddObserver(this, "OnPlayerTankDead", &TankPlayerFireController::CancelReleaseSummonSkill);
-    events.AddObserver(this, "BattleEnd", &TankPlayerFireController::CancelReleaseSummonSkill);
+    events.AddObserver(this, "BattleEnd", [this](NotificationArgs&) { CancelReleaseSummonSkill(); });
 }
 
 void TankPlayerFireController::OnDestroy() { NotificationCenter::DefaultCenter().RemoveObserver(this); }

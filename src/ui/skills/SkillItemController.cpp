@@ -3,7 +3,8 @@
 namespace Client::UI::SkillItem {
 
 void SkillItemController::Initialize() {
-    NotificationCenter::DefaultCenter().AddObserver(this, "ClickSkill", &SkillItemController::HideSelect);
+    NotificationCenter::DefaultCenter().AddObserver(this, "ClickSkill",
+                                                    [this](NotificationArgs&) { HideSelect(); });
 }
 
 void SkillItemController::SetData(const UnlockableSkillInfo& skill, std::int32_t level, bool unlocked) {

@@ -59,6 +59,7 @@ TEST_P(WholeRound, LeadsFromTheBattleThroughItsResultsToTheHall) {
     game.Play("tap buttonmenue \n tap ReportBtn \n wait emblem \n wait 0.5");
     game.Play(name + "-reports.png");
     EXPECT_EQ(game.TextOf("cups/number"), "+10");
+    EXPECT_FALSE(game.log.Contains("receive useless paramter"));
 }
 
 // Through the results to the settlement with its buttons.

@@ -11,7 +11,7 @@ namespace Client::UI::Garage {
 void GarageModelItemController::OnCreate() {
     PanelController::OnCreate();
     NotificationCenter::DefaultCenter().AddObserver(this, "SetModelItemNoraml",
-                                                    &GarageModelItemController::SetNormal);
+                                                    [this](NotificationArgs&) { SetNormal(); });
 }
 
 void GarageModelItemController::SetData(const Ptr<TankPrototype>& tank, const SubTankPrototype& look,

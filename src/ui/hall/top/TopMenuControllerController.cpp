@@ -20,11 +20,11 @@ void TopMenuControllerController::Initialize() {
     events.AddObserver(this, "CloseTop", &Self::Hide);
     events.AddObserver(this, "ShowTopMenu", &Self::Show);
     events.AddObserver(this, "SetRedPointCount", &Self::OnSetRedPointCount);
-    events.AddObserver(this, "OnItemsChanged", &Self::OnItemsChanged);
+    events.AddObserver(this, "OnItemsChanged", [this](NotificationArgs&) { OnItemsChanged(); });
     for (const char* const change : {"UpdateLinkedPlayers", "GetGroupDetailSuccess"})
         events.AddObserver(this, change, &Self::OnLinkedPlayersChanged);
     for (const char* const change : {"FlushSocialRedDot", "HandleInvitation", "NoticeCount"})
-        events.AddObserver(this, change, &Self::ShowTabCounts);
+        events.AddObserver(this, change, [this](NotificationArgs&) { ShowTabCounts(); });
     events.AddObserver(this, "NewMessageCount", &Self::OnNewMessageCount);
     events.AddObserver(this, "OnRefreshMailRedPoint", &Self::OnMailCount);
 

@@ -22,7 +22,7 @@ void BattleLoadingController::OnCreate() {
     GetObject()->Root()->KeepAcrossScenes();
     PanelController::OnCreate();
     NotificationCenter& center = NotificationCenter::DefaultCenter();
-    center.AddObserver(this, "GameStart", &BattleLoadingController::RemoveSelf);
+    center.AddObserver(this, "GameStart", [this](NotificationArgs&) { RemoveSelf(); });
     center.AddObserver(this, "RemoveBattleLoadingScene", &BattleLoadingController::RemoveSelf);
     CallLater("LoadGame", 1.5f, [this] { LoadGame(); }); // whatever the board makes of the players
     SetModelData();

@@ -14,7 +14,7 @@ void BattleTutorialLoadingController::OnCreate() {
 void BattleTutorialLoadingController::Initialize() {
     scenes.emplace();
     NotificationCenter& center = NotificationCenter::DefaultCenter();
-    center.AddObserver(this, "GameStart", &BattleTutorialLoadingController::RemoveSelf);
+    center.AddObserver(this, "GameStart", [this](NotificationArgs&) { RemoveSelf(); });
     center.AddObserver(this, "RemoveBattleLoadingScene", &BattleTutorialLoadingController::RemoveSelf);
     GetWorld().Part<Engine::Sounds>().Music("Bgm").Stop();
 }

@@ -65,7 +65,7 @@ void ChatUIController::Initialize() {
         AllowOperations(args.at(1).As<const MenuType*>() != &MenuType::MatchUI);
     });
     events.AddObserver(this, "CreateFriendChat", &Self::OnCreateFriendChat);
-    events.AddObserver(this, "FlushFriendChatIcon", &Self::OnFriendRemoved);
+    events.AddObserver(this, "FlushFriendChatIcon", [this](NotificationArgs&) { OnFriendRemoved(); });
 }
 
 void ChatUIController::InitChatUI(ChatBtnType page) {
