@@ -221,6 +221,37 @@ TEST_F(CrewCardTest, TheSkillIsLockedThenRisesThenIsComplete) {
     EXPECT_FALSE(Shows("levelUp"));
 }
 
+// Also with what the next level adds.
+TEST_F(CrewCardTest, FiguresHaveRoomForTheirNames) {
+    const auto edges = [](const Ref<Object>& text) {
+        const auto& place = Engine::Rectangle::Need(*text);
+        const Engine::Rect area = text->Get<Engine::Text>()->PaintedArea();
+        return std::pair(place.LocalToScreen(area.Corner()).x, place.LocalToScreen({area.Right(), 0}).x);
+    };
+    for (const char* const language : {"en_US", "zh_CN"}) {
+        tables.CurrentLanguageId = tables.I18NLanguages->At(language)->Id;
+        tables.I18NTranslations.Forget();
+        for (const int level : {1, 4, 9}) {
+            std::string all;
+            for (const auto& crew : tables.Crews())
+                all += Engine::Format("crews {{ id: {0} prototype_id: {0} level: {1} }}", crew->Id, level);
+            SignIn("crews { " + all + " }");
+            for (const auto& crew : tables.Crews()) {
+                Own(crew->UpgradeMaterial, 100'000);
+                Own(Cost(crew->Id, level + 1).Cost.id(), 1'000'000);
+                Show(crew->Id);
+                Tap("levelUp");
+                for (const auto& row : panel->GetAllInChildren<PropertyIconController>()) {
+                    const Ref<Object> name = row->GetObject()->Descendant("name");
+                    const Ref<Object> value = row->GetObject()->Descendant("value");
+                    EXPECT_LT(edges(name).second + 4, edges(value).first)
+                        << TextOf(name) << ' ' << TextOf(value) << ", " << crew->Id << " at " << level;
+                }
+            }
+        }
+    }
+}
+
 TEST_F(CrewCardTest, OffersWhatItWasOpenedFor) {
     SignInWith({{70101, 3}});
     const auto offered = [&] {
