@@ -28,6 +28,8 @@ void CommonItemTipPresenter::Show(const Words& words, const Engine::Color* nameC
     }
     oldPos = position;
     fingers.clear();
+    icon = GetWorld().Part<Engine::TouchInput>().Selected();
+    iconPlace = IconPlace();
     GetObject()->SetActive(true);
     tipName->SetText(words.name);
     if (nameColor) tipName->SetColor(*nameColor);
@@ -56,6 +58,10 @@ void CommonItemTipPresenter::Place(const Vector2& tapped, float offsetY) {
                            (isBelow ? place.y + size.y : place.y) - kHalfTail, tail.LocalPosition().z});
 }
 
+Vector2 CommonItemTipPresenter::IconPlace() const {
+    return icon ? Vector2(GetObject()->ToLocalPoint(icon->Position())) : iconPlace;
+}
+
 void CommonItemTipPresenter::CloseTip() {
     GetObject()->SetActive(false);
     RevertRecordPos();
@@ -64,8 +70,11 @@ void CommonItemTipPresenter::CloseTip() {
 void CommonItemTipPresenter::RevertRecordPos() { oldPos = kNowhere; }
 
 void CommonItemTipPresenter::OnFrame() {
-    // In a window of another shape it would point at something else.
-    if (Engine::Rectangle::Need(*GetObject()).Size() != placedFor) return CloseTip();
+    // In a window of another shape, or once a wheel has turned the list, it would point at something else.
+    constexpr float kTrembling = 40; // of a finger that taps
+    if (Engine::Rectangle::Need(*GetObject()).Size() != placedFor ||
+        glm::distance(IconPlace(), iconPlace) > kTrembling)
+        return CloseTip();
     for (const Engine::Touch& touch : GetWorld().Part<Engine::TouchInput>().Touches()) {
         const bool isOver =
             touch.phase == Engine::TouchPhase::Ended || touch.phase == Engine::TouchPhase::Cancelled;

@@ -27,6 +27,7 @@ protected:
 
 private:
     void Place(const Engine::Vector2& tapped, float offsetY);
+    Engine::Vector2 IconPlace() const;
 
     Engine::Ref<Engine::Text> tipName;
     Engine::Ref<Engine::Text> tipDes;
@@ -34,7 +35,9 @@ private:
     Engine::Ref<Engine::Rectangle> tipBg;
     // Where the tip was opened last. The first tip at the origin therefore hides at once.
     Engine::Vector3 oldPos{0};
-    Engine::Vector2 placedFor{0}; // size of the canvas
+    Engine::Vector2 placedFor{0};     // size of the canvas
+    Engine::Ref<Engine::Object> icon; // that was tapped; none where nothing was
+    Engine::Vector2 iconPlace{0};     // then
     // That came down with the tip or after it. The first to lift closes it; the other thumb may drive on.
     std::set<int> fingers;
 };

@@ -203,4 +203,19 @@ TEST_F(Overlay, ItemTipStandsWholeBesideWhatWasTapped) {
     EXPECT_FALSE(stage.canvas->ChildByName("CommonItemTip")->IsActive());
 }
 
+// It would point at something else.
+TEST_F(Overlay, ItemTipGoesWhenAWheelTurnsTheList) {
+    const Ref<Object> list = stage.Show(R"(<scroll size="600 400"><button name="gift" size="500 200"/>
+        <button name="next" size="500 200"/><button size="500 200"/></scroll>)");
+    const Ref<Object> gift = list->Descendant("gift");
+    stage.Tap(gift);
+    CommonItemTipUi::ShowCommonItemTip(8102, gift->Position(), 0);
+    stage.Step(20);
+    const Ref<Object> tip = stage.canvas->ChildByName("CommonItemTip");
+    EXPECT_TRUE(tip->IsActive());
+    stage.world.Part<Engine::TouchInput>().SendWheel(-1, stage.MiddleOf(list->Descendant("next")));
+    stage.Step(20);
+    EXPECT_FALSE(tip->IsActive());
+}
+
 } // namespace
