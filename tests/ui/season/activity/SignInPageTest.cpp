@@ -103,6 +103,16 @@ TEST_F(SignInPage, OnlyWhatTheServerHasSignedIsClaimed) {
     EXPECT_EQ(States()[3], "Collected");
 }
 
+// The service signs in for the next day while a pop-up is open, and no event tells of it.
+TEST_F(SignInPage, FollowsTheNewDay) {
+    ConfigureDays(3);
+    Draw();
+    EXPECT_EQ(States()[0], "Not yet");
+    SignedInOn(1, 1, Pb::finished);
+    stage.Step();
+    EXPECT_EQ(States()[0], "Collect");
+}
+
 TEST_F(SignInPage, ADayIsClaimedAfterItHasVanishedBelowADrag) {
     ConfigureDays(3);
     SignedInOn(1, 1, Pb::finished);

@@ -47,9 +47,15 @@ void NewbieLoginController::OnDisable() {
     if (const Ref<TankMiNiStage>& stage = TankMiNiStage::Instance) stage->ShowTankMiNi(false);
 }
 
+// A pop-up that is open at midnight is told of the new day by nobody.
+void NewbieLoginController::OnFrame() {
+    if (shownChanges != PlayerData::Instance().ActivityData->Changes()) FlushActivityUI();
+}
+
 // --- cards
 
 void NewbieLoginController::FlushLoginUI() {
+    shownChanges = PlayerData::Instance().ActivityData->Changes();
     RecordList<ActivitySignPrototype> days =
         ConfigManager::Instance()->ActivityConfigMgr->GetActivitySignByAId(activity->Id);
     std::erase_if(days, [](const auto& day) { return day->Rewards.empty(); });

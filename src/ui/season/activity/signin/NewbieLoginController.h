@@ -23,6 +23,7 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+    void OnFrame() override;
 
 private:
     void FlushLoginUI();
@@ -34,6 +35,7 @@ private:
     Engine::Ref<ResizeBackgroundImage> resizeImg;
     std::vector<Engine::Ref<NewbieIconController>> newbieIcons; // those behind the last day are hidden
     Engine::Ref<NewbieIconController> newbieIcon;               // the large one
+    std::uint32_t shownChanges = 0;                             // of ActivityData, when they were drawn
 };
 
 } // namespace Client::UI::Activity
