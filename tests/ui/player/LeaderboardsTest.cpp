@@ -96,6 +96,17 @@ TEST_F(Leaderboards, BeginWithFriendsForWhoHasFewCups) {
     }
 }
 
+// Although he has too few cups for it.
+TEST_F(Leaderboards, KeepTheBoardOfAllToWhichATanksPageHasLed) {
+    SignIn("player_data { info { cups: 40 } }");
+    Open(MenuType::Rank, {static_cast<std::int32_t>(Pb::TankCups), 2000, Pb::GlobalType});
+    Tap("friends");
+    ComeBack();
+    EXPECT_TRUE(IsShown("tankFriends"));
+    Tap("all");
+    EXPECT_TRUE(IsShown("tankAll"));
+}
+
 // Answers come late, and in any order.
 TEST_F(Leaderboards, AreNotMixedUpByAnswersToOtherQuestions) {
     SignIn("player_data { info { cups: 500 } }");

@@ -30,7 +30,7 @@ Pb::RankObjectType RankBasePresenter::SetRankBtnActive(Pb::RankDataType kind, Pb
         const bool isOpen =
             board != boards.end() && (*board)->isDisplay &&
             (who != Pb::GlobalType || PlayerData::Instance().Info()->cups() >= GlobalRanMinCups());
-        Show(button, isOpen);
+        Show(button, isOpen || (who == Pb::GlobalType && leadsToAll));
         if (isOpen && !first) first = who;
     }
     return first.value_or(Pb::GlobalType);
@@ -59,6 +59,7 @@ void RankBasePresenter::HideLists() {
 
 void RankBasePresenter::Choose(Pb::RankObjectType who) {
     if (who == selectRankType) return;
-    if (who == Pb::GlobalType) Show(fullSerBtnObj, true); // a tank's page leads beginners there, too
+    leadsToAll = leadsToAll || who == Pb::GlobalType; // a tank's page leads beginners there, too
+    if (leadsToAll) Show(fullSerBtnObj, true);
     Send(who == Pb::GlobalType ? "FullService" : who == Pb::FirendType ? "Friend" : "Group");
 }

@@ -41,4 +41,5 @@ private:
     Widget globeScroll, friendScroll, groupScroll;
     Widget noGlobeObj, nofriendObj, noGroupObj;
     Pb::RankObjectType selectRankType = Pb::GlobalType;
+    bool leadsToAll = false; // also a player who has too few cups
 };
