@@ -40,10 +40,9 @@ void ShopMainController::Refresh(Arguments& args) {
 
 void ShopMainController::AskForOffers() {
     const std::vector<std::int32_t> ids = GetSendServiceIds();
-    if (ids.empty())
-        GetShopInfoSuccess();
-    else
-        ServiceUtil::GetShopInfo(ids);
+    if (!ids.empty()) return ServiceUtil::GetShopInfo(ids);
+    Own::Shops().SetPBShops(nullptr); // a patch may have closed all shops with changing offers
+    GetShopInfoSuccess();
 }
 
 std::vector<std::int32_t> ShopMainController::GetSendServiceIds() {

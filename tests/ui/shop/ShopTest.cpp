@@ -196,6 +196,18 @@ TEST_F(ShopTest, ATabIsNewUntilAllInItWasSeen) {
     EXPECT_FALSE(mark->IsActive());
 }
 
+TEST_F(ShopTest, APatchCanCloseAllShopsWithChangingOffers) {
+    Sell(9001, "3x1", "2x100");
+    Offer(1, {9001});
+    Open();
+    ASSERT_TRUE(Blocks().starts_with("9001 "));
+    for (const Ptr<ShopPrototype>& shop : tables.ShopConfigMgr->Shops)
+        shop->Closed = shop->Closed || shop->IsDynamic;
+    Post("TablesChanged");
+    stage.Step();
+    EXPECT_EQ(Blocks(), "401 301 501 601 701");
+}
+
 TEST_F(ShopTest, NewTablesCloseTheDialogAndBringTheGoodsAnew) {
     Requests requests;
     Sell(9001, "3x1", "2x100");
