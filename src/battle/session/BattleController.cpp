@@ -116,6 +116,7 @@ BattleController::ConnectStatus BattleController::ConnnetGameServer() {
         VLManager::Disconnect();
         VLManager::StopUDP();
         BattleManager::Instance->ReleaseBehaviorTree();
+        PlayerData::Instance().GameGo = nullptr; // else the hall names this battle's boss
         GameManager::Instance()->EnterMainScene();
         return ConnectStatus::Failed;
     }

@@ -215,6 +215,7 @@ TEST_F(WholeSession, LeadsOutOfABattleThatEndsDuringTheSignIn) {
         game.BattleServer().BattleOf(own)->Field().endAt = LocalWorld::BattleField::Now();
     });
     game.Play("wait log \"Scene MainUIScene\" within 60");
+    EXPECT_FALSE(PlayerData::Instance().GameGo) << "the hall would name its boss";
 }
 
 class EveryMode : public WholeSession, public testing::WithParamInterface<std::int32_t> {};
