@@ -105,6 +105,8 @@ void BattleTutorialController::ProcessUserInput(const std::string& command, Argu
 
 void BattleTutorialController::Open() {
     if (HasFinished(ClientNewbieStep::PickNickName)) {
+        // The training was assigned before the player had chosen it.
+        ShowName(PlayerData::Instance().Info()->name());
         Presenter().SetStartGoVisible(true);
         Presenter().ShowJumpOverButton(true);
         Say(BattleVoiceType::BattleGuideStart);

@@ -137,6 +137,7 @@ TEST(WholeTrainingTest, GoesOnWhereItWasLeft) {
     game.Play("tap enter");
     training.AwaitOpening();
     EXPECT_EQ(PlayerData::Instance().Info()->name(), "Ann");
+    EXPECT_EQ(BattleManager::Instance->Player()->PlayerName(), "Ann");
 
     game.Play("tap start \n wait 0.5");
     game.BattleServer().Cut();
