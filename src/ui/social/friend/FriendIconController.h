@@ -37,6 +37,7 @@ public:
                              std::int32_t tankCups);
 
     void ProcessUserInput(const std::string& command, Arguments& args) override;
+    std::int64_t PlayerId() const { return playerId; }
 
 private:
     void Keep(std::int64_t id, const Click& click);

@@ -11,10 +11,21 @@
 #include "ui/framework/Commands.h"
 #include "ui/framework/DoubleTap.h"
 #include "ui/helpers/ClientUtil.h"
+#include "ui/social/friend/FriendIconController.h"
 
 using Engine::Vector3;
 
 namespace Client::UI::Friend {
+
+namespace {
+
+// Whose row of a list the control is in; 0 for none.
+std::int64_t PlayerOf(const Engine::Ref<Engine::Object>& control) {
+    const auto row = control ? control->GetInParents<FriendIconController>() : nullptr;
+    return row ? row->PlayerId() : 0;
+}
+
+} // namespace
 
 Engine::Ref<OperationUIController> OperationUIController::operationCtrl;
 
@@ -47,6 +58,7 @@ void OperationUIController::Open(const Vector3& position) {
     btnName = clicked ? clicked->Name() : "";
     curPos = position;
     openedAt = GetWorld().Time();
+    playerId = PlayerOf(clicked);
     list = clicked ? clicked->GetInParents<Engine::ScrollView>() : nullptr;
     if (list) {
         listPlace = list->Content()->AnchoredPosition();
@@ -95,7 +107,7 @@ bool OperationUIController::CheckUIActive() { return Shown() != nullptr; }
 
 bool OperationUIController::HasLeftItsRow() const {
     constexpr float kTrembling = 40; // of a finger that taps
-    if (clicked && !clicked->IsActiveInScene()) return true;
+    if (clicked && (!clicked->IsActiveInScene() || PlayerOf(clicked) != playerId)) return true;
     return list && (Engine::Rectangle::Need(*list->GetObject()).Size() != listSize ||
                     glm::distance(list->Content()->AnchoredPosition(), listPlace) > kTrembling);
 }

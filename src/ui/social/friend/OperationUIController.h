@@ -13,7 +13,7 @@ namespace Client::UI::Friend {
 
 // The small menu beside a player in a list. There is one. Its buttons are those whose action is given; all
 // but the extra one close it, and so does a touch elsewhere, a second opening at the same place or a row that
-// has moved or gone. Open it first, then set its texts.
+// has moved, gone or become somebody else's. Open it first, then set its texts.
 class OperationUIController : public PanelController<OperationUIPresenter> {
 public:
     using Action = std::function<void()>;
@@ -60,6 +60,7 @@ private:
 
     double openedAt = 0;
     Engine::Ref<Engine::Object> clicked;  // that control
+    std::int64_t playerId = 0;            // whose row it was in; 0 for none
     Engine::Ref<Engine::ScrollView> list; // in which it is
     Engine::Vector2 listPlace{0};         // of its content then
     Engine::Vector2 listSize{0};          // another one in a window of another shape

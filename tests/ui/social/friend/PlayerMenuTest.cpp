@@ -115,6 +115,14 @@ TEST_F(PlayerMenu, GoesWithItsRow) {
     EXPECT_FALSE(OperationUIController::CheckUIActive());
 
     TapRow(1);
+    Click(*rows[1], 6, &FriendIconCallBackFunc::OnFullServiceIconClick); // drawn anew
+    stage.Step();
+    EXPECT_TRUE(OperationUIController::CheckUIActive());
+    Click(*rows[1], 7, &FriendIconCallBackFunc::OnFullServiceIconClick); // who has won some cups
+    stage.Step();
+    EXPECT_FALSE(OperationUIController::CheckUIActive());
+
+    TapRow(1);
     ASSERT_TRUE(OperationUIController::CheckUIActive());
     page->SetActive(false); // another page has come by itself
     stage.Step();
