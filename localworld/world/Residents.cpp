@@ -30,8 +30,12 @@ constexpr Club kClubs[] = {
 };
 constexpr int kAlone = -1;
 
+// By their pictures: three men, two tanks, a woman, two signs.
+enum class Avatar : std::int32_t { Recruit = 110001, Cap, Goggles, Mallet, Quiver, Ada, Comet, Star };
+
 struct Resident {
     const char* name;
+    Avatar avatar;
     std::int32_t tank; // his favourite, with half of his cups
     std::int32_t cups;
     std::int32_t passExperience;
@@ -40,36 +44,36 @@ struct Resident {
     PlayerStatus status = PlayerStatus::Online;
 };
 constexpr Resident kResidents[] = {
-    {"Marta", 2001, 3120, 2450, 0, Pb::Leader},
-    {"Old Tom", 2000, 2480, 1320, 0, Pb::DeputyLeader},
-    {"Sparrow", 2101, 1960, 2780, 0, Pb::Senior},
-    {"小虎", 2303, 1640, 960, 0},
-    {"Gustav", 2601, 1280, 1510, 0, Pb::Member, PlayerStatus::InBattling},
-    {"Pepper", 2201, 920, 640, 0, Pb::Member, PlayerStatus::Offline},
-    {"Longshot Lou", 2502, 760, 1880, 0},
-    {"Ilka", 2003, 1440, 2100, 0},
-    {"Benno", 2000, 540, 420, 0},
-    {"Rookie Rae", 2101, 120, 60, 0, Pb::Member, PlayerStatus::Offline},
-    {"Nightjar", 2502, 3680, 3400, 1, Pb::Leader},
-    {"Vesna", 2201, 2840, 1740, 1, Pb::DeputyLeader},
-    {"Quiet Karl", 2001, 2200, 880, 1, Pb::Senior, PlayerStatus::Offline},
-    {"Moth", 2101, 1720, 2260, 1},
-    {"月光", 2003, 1360, 1420, 1},
-    {"Tinker", 2601, 1040, 520, 1, Pb::Member, PlayerStatus::InBattling},
-    {"Odile", 2303, 680, 1160, 1},
-    {"Wick", 2000, 360, 240, 1},
-    {"老将军", 2003, 5240, 3900, 2, Pb::Leader},
-    {"铁锤", 2001, 4360, 3050, 2, Pb::DeputyLeader},
-    {"Boreas", 2303, 3920, 2620, 2, Pb::Senior},
-    {"雪狐", 2101, 3280, 1980, 2},
-    {"Halvard", 2601, 2640, 1240, 2, Pb::Member, PlayerStatus::Offline},
-    {"Sunniva", 2502, 2080, 760, 2},
-    {"Lone Wolfgang", 2201, 2360, 1600, kAlone},
-    {"Commander Longname X", 2303, 1160, 1080, kAlone},
-    {"Juno", 2502, 840, 340, kAlone},
-    {"阿宝", 2601, 480, 700, kAlone},
-    {"Pim", 2201, 280, 160, kAlone, Pb::Member, PlayerStatus::Offline},
-    {"Jo", 2101, 40, 20, kAlone},
+    {"Marta", Avatar::Ada, 2001, 3120, 2450, 0, Pb::Leader},
+    {"Old Tom", Avatar::Goggles, 2000, 2480, 1320, 0, Pb::DeputyLeader},
+    {"Sparrow", Avatar::Comet, 2101, 1960, 2780, 0, Pb::Senior},
+    {"小虎", Avatar::Recruit, 2303, 1640, 960, 0},
+    {"Gustav", Avatar::Cap, 2601, 1280, 1510, 0, Pb::Member, PlayerStatus::InBattling},
+    {"Pepper", Avatar::Mallet, 2201, 920, 640, 0, Pb::Member, PlayerStatus::Offline},
+    {"Longshot Lou", Avatar::Quiver, 2502, 760, 1880, 0},
+    {"Ilka", Avatar::Ada, 2003, 1440, 2100, 0},
+    {"Benno", Avatar::Recruit, 2000, 540, 420, 0},
+    {"Rookie Rae", Avatar::Ada, 2101, 120, 60, 0, Pb::Member, PlayerStatus::Offline},
+    {"Nightjar", Avatar::Comet, 2502, 3680, 3400, 1, Pb::Leader},
+    {"Vesna", Avatar::Ada, 2201, 2840, 1740, 1, Pb::DeputyLeader},
+    {"Quiet Karl", Avatar::Goggles, 2001, 2200, 880, 1, Pb::Senior, PlayerStatus::Offline},
+    {"Moth", Avatar::Quiver, 2101, 1720, 2260, 1},
+    {"月光", Avatar::Comet, 2003, 1360, 1420, 1},
+    {"Tinker", Avatar::Mallet, 2601, 1040, 520, 1, Pb::Member, PlayerStatus::InBattling},
+    {"Odile", Avatar::Ada, 2303, 680, 1160, 1},
+    {"Wick", Avatar::Recruit, 2000, 360, 240, 1},
+    {"老将军", Avatar::Star, 2003, 5240, 3900, 2, Pb::Leader},
+    {"铁锤", Avatar::Mallet, 2001, 4360, 3050, 2, Pb::DeputyLeader},
+    {"Boreas", Avatar::Cap, 2303, 3920, 2620, 2, Pb::Senior},
+    {"雪狐", Avatar::Comet, 2101, 3280, 1980, 2},
+    {"Halvard", Avatar::Goggles, 2601, 2640, 1240, 2, Pb::Member, PlayerStatus::Offline},
+    {"Sunniva", Avatar::Quiver, 2502, 2080, 760, 2},
+    {"Lone Wolfgang", Avatar::Goggles, 2201, 2360, 1600, kAlone},
+    {"Commander Longname X", Avatar::Cap, 2303, 1160, 1080, kAlone},
+    {"Juno", Avatar::Ada, 2502, 840, 340, kAlone},
+    {"阿宝", Avatar::Quiver, 2601, 480, 700, kAlone},
+    {"Pim", Avatar::Recruit, 2201, 280, 160, kAlone, Pb::Member, PlayerStatus::Offline},
+    {"Jo", Avatar::Recruit, 2101, 40, 20, kAlone},
 };
 static_assert(std::size(kResidents) == residentCount);
 
@@ -98,9 +102,7 @@ void MoveIn(World& world, std::int64_t id) {
     const Resident& row = RowOf(id);
     Player& player = world.players[id];
     MakeNewPlayer(world, player, id, PlayerKind::Trained);
-    const auto& avatars = BaseConfigManager::Instance()->GetItemsBySubFamily(ItemSubFamilyId::HeadPortrait);
     player.Info().set_name(row.name);
-    player.Info().set_avatar(InTurn(avatars, id)->Id);
     player.data.set_created_at(World::Now() - (5 + row.cups / 20) * Constants::DayMilliSeconds);
     SetRecord(world, player, row.cups / 6);
     Own(world, player, ItemId::Trumpet, kEnoughTrumpets);
@@ -157,6 +159,7 @@ void SettleResidents(World& world) {
     for (std::int64_t id = firstResident; IsResident(id); ++id) {
         if (!world.Find(id)) MoveIn(world, id);
         Pb::PlayerInfo& info = world.Of(id).Info();
+        info.set_avatar(static_cast<std::int32_t>(RowOf(id).avatar));
         info.set_status(static_cast<std::int32_t>(RowOf(id).status));
         info.set_last_login_at(World::Now() - (id - firstResident + 1) * Constants::HourMilliSeconds);
         Wake(world, id); // somebody may have been waiting for him when the last run ended
