@@ -2,7 +2,9 @@
 
 #include "ai/TankTask.h"
 #include "battle/field/CaptureModeManager.h"
+#include "tank/fire/Ballistics.h"
 
+using Client::Tank::FlatDistance;
 using Engine::Ref;
 
 namespace Tank::AI {
@@ -17,7 +19,7 @@ Ref<CapturePoint> Circles::OpenAt(const GameBaseObject& object) {
     if (!manager) return nullptr;
     const Engine::Vector3 place = object.GetObject()->Position();
     for (const auto& [number, point] : manager->GetCapturePoint())
-        if (point && View::FlatDistance(place, point->GetObject()->Position()) < manager->GetRadius() &&
+        if (point && FlatDistance(place, point->GetObject()->Position()) < manager->GetRadius() &&
             IsOpen(number, object.Alliance()))
             return point;
     return nullptr;

@@ -1,18 +1,13 @@
 #include "ai/TankTask.h"
 
-#include "battle/field/DropOutManager.h"
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
-#include "data/config/ConfigManager.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
-#include "session/player/PlayerData.h"
 #include "tank/drive/TankDriveEngineController.h"
 #include "ui/helpers/ClientUnits.h"
-#include "ui/helpers/ClientUtil.h"
 
 using Client::ClientUnits;
-using Client::ClientUtil;
 using Engine::Ref;
 using Engine::Vector3;
 
@@ -78,28 +73,6 @@ float View::DistanceTo(const GameBaseObject& object) const {
 bool View::AimsWithHull() const {
     const auto drive = tank.Engine().As<Client::Tank::TankDriveEngineController>();
     return drive && drive->HorizontalAiming;
-}
-
-float View::FlatDistance(const Vector3& a, const Vector3& b) {
-    return glm::distance(Engine::Vector2(a.x, a.z), Engine::Vector2(b.x, b.z));
-}
-
-Vector3 View::StormCenter() {
-    const Ptr<BattlePrototype> battle = ConfigManager::Instance()->GetBattle(PlayerData::Instance().BattleId);
-    const auto scene = ConfigManager::Instance()->GetScene(ClientUtil::GetModeSeceneId(battle));
-    return {scene->Center.x(), scene->Center.y(), scene->Center.z()};
-}
-
-std::optional<float> View::StormRadius() {
-    const Ptr<BattlePrototype> battle = ConfigManager::Instance()->GetBattle(PlayerData::Instance().BattleId);
-    if (!battle || !battle->StormCircleConfig) return std::nullopt;
-    const float scale = DropOutManager::Instance ? DropOutManager::Instance->CurStromScale() : 1;
-    return scale * battle->StormCircleConfig->InitRadius;
-}
-
-bool View::IsInStorm(const Vector3& point) {
-    const std::optional<float> radius = StormRadius();
-    return radius && FlatDistance(point, StormCenter()) > *radius;
 }
 
 std::optional<Vector3> View::Reachable(const Vector3& point, float within) {

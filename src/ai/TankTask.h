@@ -28,10 +28,6 @@ public:
     float DistanceTo(const GameBaseObject& object) const;
     bool AimsWithHull() const; // the tank itself: its gun turns with it
 
-    static float FlatDistance(const Engine::Vector3& a, const Engine::Vector3& b);
-    static bool IsInStorm(const Engine::Vector3& point); // outside the circle that closes in
-    static Engine::Vector3 StormCenter();
-    static std::optional<float> StormRadius(); // of the circle; none in battles without a storm
     // None where the battlefield ends.
     static std::optional<Engine::Vector3> Reachable(const Engine::Vector3& point, float within = 1000);
 

@@ -1,8 +1,10 @@
 #include "ai/combat/CombatTasks.h"
 #include "battle/projectiles/AttackingPlayerMissileCollecter.h"
 #include "battle/session/BattleManager.h"
+#include "tank/fire/Ballistics.h"
 #include "ui/helpers/ClientExtensions.h"
 
+using Client::Tank::FlatDistance;
 using Corvane::Ironvale::Common::WeaponType;
 using Engine::Ref;
 using Engine::TreeResult;
@@ -57,7 +59,7 @@ bool AITankUseMainActiveSkill::PrepareWeapon(TankAIFireController& fire) const {
         return true;
     case WeaponType::Mortar:
         return enemy && IsAimed(fire) &&
-               View::FlatDistance(tank()->GetObject()->Position(), enemy->GetObject()->Position()) <=
+               FlatDistance(tank()->GetObject()->Position(), enemy->GetObject()->Position()) <=
                    fire.TurretSkillAttackRange();
     case WeaponType::Rocket:
     case WeaponType::BallisticMissile:

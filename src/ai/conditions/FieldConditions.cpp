@@ -4,6 +4,7 @@
 
 #include "ai/Circles.h"
 #include "battle/field/DropOutManager.h"
+#include "battle/field/Storm.h"
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
@@ -13,6 +14,8 @@
 
 using Engine::Ref;
 using Engine::TreeResult;
+
+namespace Storm = Client::Battle::Storm;
 
 namespace Tank::AI::Conditionals {
 
@@ -82,9 +85,7 @@ TreeResult CheckStop::OnUpdate() {
     return Answer(stuck);
 }
 
-TreeResult CheckInStormCircle::OnUpdate() {
-    return Answer(!View::IsInStorm(tank()->GetObject()->Position()));
-}
+TreeResult CheckInStormCircle::OnUpdate() { return Answer(!Storm::IsAt(tank()->GetObject()->Position())); }
 
 void CheckNearByHaveResource::OnStart() {
     const auto kind = static_cast<std::int32_t>(tank()->Player()->Type());
@@ -98,7 +99,7 @@ TreeResult CheckNearByHaveResource::OnUpdate() {
     const bool hasStorm = IsSurvival(BattleManager::Instance->GetModeId());
     const Engine::Vector3 own = tank()->GetObject()->Position();
     for (const auto& [id, drop] : DropOutManager::Instance->GetdropOutDic()) {
-        if (!drop || (hasStorm && View::IsInStorm(drop->TriggerPos())) ||
+        if (!drop || (hasStorm && Storm::IsAt(drop->TriggerPos())) ||
             glm::distance(drop->TriggerPos(), own) >= RescourceDistance)
             continue;
         ResourceTarget.Set(drop->GetObject());

@@ -2,15 +2,20 @@
 
 #include "ai/Circles.h"
 #include "battle/field/CaptureModeManager.h"
+#include "battle/field/Storm.h"
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
 #include "engine/core/EngineLog.h"
 #include "engine/core/RandomSource.h"
+#include "tank/fire/Ballistics.h"
 
+using Client::Tank::FlatDistance;
 using Engine::RandomSource;
 using Engine::TreeResult;
 using Engine::Vector3;
+
+namespace Storm = Client::Battle::Storm;
 
 namespace Tank::AI::Actions {
 
@@ -59,7 +64,7 @@ void AITankMoveToCaptureCircle::Choose() {
     float distance = 10'000;
     if (manager)
         for (const auto& [number, point] : manager->GetCapturePoint()) {
-            const float away = point ? View::FlatDistance(own, point->GetObject()->Position()) : distance;
+            const float away = point ? FlatDistance(own, point->GetObject()->Position()) : distance;
             if (away >= distance || !Circles::IsOpen(number, tank()->Alliance())) continue;
             nearest = point;
             distance = away;
@@ -83,7 +88,7 @@ TreeResult AITankMoveToCaptureCircle::OnUpdate() {
 // --- the storm
 
 TreeResult AITankMoveToStormCircle::OnUpdate() {
-    DriveTo(View::StormCenter());
+    DriveTo(Storm::Center());
     return TreeResult::Running;
 }
 
@@ -93,7 +98,7 @@ void AITankMoveToSearchPoint::Choose(bool outOfStorm) {
     for (int i = 0; i < kMostTries; ++i) {
         const auto index = RandomSource::Current().Integer(0, static_cast<std::int64_t>(places.size()));
         const Vector3 place = PlaceOf(places[static_cast<std::size_t>(index)].Location);
-        if (outOfStorm && View::IsInStorm(place)) continue;
+        if (outOfStorm && Storm::IsAt(place)) continue;
         targetPos = View::Reachable(place).value_or(place);
         break;
     }

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "ai/TankTask.h"
 #include "battle/channel/VLObject.h"
+#include "battle/field/Storm.h"
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/BaseConfigManager.h"
@@ -11,7 +11,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/templates/Template.h"
 #include "engine/tween/Tweens.h"
-#include "rules/StormShelter.h"
 #include "tank/GameTank.h"
 #include "tank/effects/TankFXController.h"
 #include "tank/fire/TankBaseFireController.h"
@@ -26,8 +25,6 @@ namespace Client::Battle {
 using namespace Engine;
 
 namespace {
-
-using Storm = ::Tank::AI::View;
 
 constexpr float kFreeRadius = 4, kFreeBunkerRadius = 0.5f;
 constexpr float kBossScale = 0.7f;
@@ -143,11 +140,8 @@ void VLCreater::ResetPosAndRot(const Ref<Object>& object, const Pb::PbGameObject
     object->SetRotation(TurnOf(record));
     Vector3 position = PlaceOf(record);
     const bool isTank = !battleObject->IsSummonGameObject() && !battleObject->IsBuilder();
-    if (isTank && respawn && BattleManager::Instance->GetModeId() == BattleModeId::Survival) {
-        position = GetAlliancePosition(record.player_id(), position);
-        if (const std::optional<float> radius = Storm::StormRadius())
-            position = StormShelter(position, Storm::StormCenter(), *radius);
-    }
+    if (isTank && respawn && BattleManager::Instance->GetModeId() == BattleModeId::Survival)
+        position = Storm::ShelterNear(GetAlliancePosition(record.player_id(), position));
     const Vector3 born = CalculateBornPosition(object, position);
     if (battleObject->IsSummonTurret())
         Tweens::Path(object, {born + kUp * kTurretDrop, born},
@@ -173,13 +167,13 @@ Vector3 VLCreater::CalculateBornPosition(const Ref<Object>& object, const Vector
     if (IsBornPostionValid(*tank, wanted)) return wanted;
     const std::array directions{object->Right(), -object->Right(), -object->Forward(), object->Forward()};
     // Nobody who was safe there burns here, unless all else is taken.
-    const bool isSafe = !Storm::IsInStorm(wanted);
+    const bool isSafe = !Storm::IsAt(wanted);
     std::optional<Vector3> inStorm;
     for (const float distance : {10.0f, 30.0f, 50.0f})
         for (const Vector3& direction : directions) {
             Vector3 place = wanted + direction * distance;
             if (!IsBornPostionValid(*tank, place)) continue;
-            if (!isSafe || !Storm::IsInStorm(place)) return place;
+            if (!isSafe || !Storm::IsAt(place)) return place;
             if (!inStorm) inStorm = place;
         }
     return inStorm.value_or(wanted);
