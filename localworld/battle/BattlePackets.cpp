@@ -110,7 +110,7 @@ void Battle::OnPacket(Fighter& player, std::string_view packet) {
 
 void Battle::OnJoinChannel(Fighter& player, BinaryReader& reader) {
     const auto id = reader.Read<std::int32_t>();
-    const std::string_view password = ReadText(reader);
+    const std::string_view password = reader.ReadString();
     Check(reader);
     BattleLink& link = *player.client->link;
     if (id != field.channel.channel_id() || password != field.channel.password())
@@ -125,7 +125,7 @@ void Battle::OnJoinChannel(Fighter& player, BinaryReader& reader) {
         if (&other == &player || !other.client || !other.client->IsThere()) continue;
         ++count;
         writer.Write<std::int64_t>(other.Id());
-        WriteText(writer, other.player->PlayerName());
+        writer.WriteString(other.player->PlayerName());
         other.client->link->Send(Pack(ChannelPacket::ResponsePlayerJoined, player.Id(),
                                       player.player->PlayerName(), std::uint8_t{0}));
     }

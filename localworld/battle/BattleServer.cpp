@@ -113,8 +113,8 @@ bool BattleServer::Identify(Guest& guest, std::string_view packet) {
     const auto type = reader.Read<ChannelPacket>();
     const auto version = reader.Read<std::int32_t>();
     const auto id = reader.Read<std::int64_t>();
-    ReadText(reader); // the name is known
-    const std::string_view token = ReadText(reader);
+    reader.ReadString(); // the name is known
+    const std::string_view token = reader.ReadString();
     if (type != ChannelPacket::RequestID || reader.Failed()) return false;
     if (version != Volley::kVersion) {
         guest.link->Send(Pack(ChannelPacket::ResponseID, std::int32_t{0}));

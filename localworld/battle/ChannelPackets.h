@@ -15,10 +15,6 @@ using ChannelPacket = Volley::Packet;
 // The channel's clock counts milliseconds from the year 1 on, ours from 1970 on.
 constexpr std::int64_t ToChannelTime(std::int64_t moment) { return moment + Volley::kClockAt1970; }
 
-// A text has its length before it, seven bits a byte, the lowest first.
-std::string_view ReadText(BinaryReader& reader);
-void WriteText(BinaryWriter& writer, std::string_view text);
-
 // The packet's first byte, then its values, each in the type that it is given in:
 //     Pack(ChannelPacket::ResponseID, Volley::kVersion, playerId, now)
 template <class... Values>
@@ -28,7 +24,7 @@ std::string Pack(ChannelPacket type, const Values&... values) {
     writer.Write<ChannelPacket>(type);
     const auto write = [&]<class T>(const T& value) {
         if constexpr (std::is_convertible_v<T, std::string_view>)
-            WriteText(writer, value);
+            writer.WriteString(value);
         else
             writer.Write<T>(value);
     };

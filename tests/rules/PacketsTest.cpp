@@ -83,6 +83,13 @@ TEST(BattlePackets, GiveMessagesBackOrSayThatTheyAreBroken) {
     }
 }
 
+// Its length is a multiple of 2^32.
+TEST(BattlePackets, DontTakeATextThatIsTooLongForAnEmptyOne) {
+    BinaryReader reader("\x80\x80\x80\x80\x10 and more");
+    EXPECT_EQ(reader.ReadString(), "");
+    EXPECT_TRUE(reader.Failed());
+}
+
 TEST(TankStates, StandOnTheWireAsPeersExpectThem) {
     PbSyncData record;
     record.Reset(258, 1'700'000'000'000);

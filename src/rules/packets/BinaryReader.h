@@ -35,10 +35,10 @@ public:
 
     // Its length comes first, in groups of 7 bits, the lowest in front.
     std::string_view ReadString() {
-        std::uint32_t size = 0;
+        std::uint64_t size = 0;
         for (int shift = 0; shift < 32; shift += 7) {
             const std::uint8_t group = Read<std::uint8_t>();
-            size |= static_cast<std::uint32_t>(group & 0x7f) << shift;
+            size |= static_cast<std::uint64_t>(group & 0x7f) << shift;
             if (!(group & 0x80)) return ReadBytes(size);
         }
         failed = true;
