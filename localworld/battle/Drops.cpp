@@ -4,6 +4,7 @@
 
 #include "data/config/BaseConfigManager.h"
 #include "foundation/util/Util.h"
+#include "localworld/battle/StormMode.h"
 #include "rules/SkillManager.h"
 
 namespace LocalWorld {
@@ -31,7 +32,7 @@ void Drops::Begin() {
 void Drops::AddNext() {
     std::vector<Pb::PbLocation> free;
     for (const Pb::PbLocation& place : field.prototype->ResourceConfig->Locations)
-        if (std::ranges::none_of(lying, [&](const auto& drop) {
+        if (!StormMode::IsAt(field, place.location()) && std::ranges::none_of(lying, [&](const auto& drop) {
                 const Pb::PbPoint& taken = drop.second.location().location();
                 return taken.x() == place.location().x() && taken.z() == place.location().z();
             }))

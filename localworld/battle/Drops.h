@@ -22,7 +22,7 @@ public:
 
 private:
     bool IsStorm() const { return field.prototype->StormCircleConfig != nullptr; }
-    void AddNext();
+    void AddNext(); // where the storm hasn't come yet
     void Show(std::int32_t item, std::int32_t count, const Pb::PbLocation& place,
               Pb::PbItemObject::CreateReason reason);
     void Gain(Fighter& fighter, std::int32_t energy);

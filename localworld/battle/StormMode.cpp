@@ -28,9 +28,10 @@ float StormMode::RadiusAt(const StormCircleConfig& circle, std::int64_t time) {
     return begin + (end - begin) * share;
 }
 
-bool StormMode::IsOutside(const Fighter& fighter, float radius) const {
-    const Pb::PbPoint& place = fighter.player->Tank->Position();
-    return std::hypot(place.x() - field.scene->Center.x(), place.z() - field.scene->Center.z()) > radius;
+bool StormMode::IsAt(const BattleField& field, const Pb::PbPoint& place) {
+    const Ptr<StormCircleConfig>& circle = field.prototype->StormCircleConfig;
+    return circle && std::hypot(place.x() - field.scene->Center.x(), place.z() - field.scene->Center.z()) >
+                         RadiusAt(*circle, BattleField::Now() - field.startAt);
 }
 
 void StormMode::Tick() {
@@ -38,14 +39,13 @@ void StormMode::Tick() {
     const Ptr<StormCircleConfig>& circle = field.prototype->StormCircleConfig;
     if (!circle || now - lookedAt < field.numbers.stormInterval) return;
     lookedAt = now;
-    const float radius = RadiusAt(*circle, now - field.startAt);
     Pb::PbPlayerChangedList changed;
     changed.mutable_reason()->set_reason(Pb::PbChangedReason::StromCircle);
     for (const Fighter& fighter : field.fighters) {
         if (!fighter.IsAlive() || fighter.npc) continue;
         BattlePlayer& player = *fighter.player;
         const bool isHurt = player.BuffExist(BuffId::DebuffBloodLoss);
-        if (IsOutside(fighter, radius) == isHurt) continue;
+        if (IsAt(field, player.Tank->Position()) == isHurt) continue;
         player.CleanChangedInfo();
         if (isHurt) {
             player.AddChangedBuff(nullptr, static_cast<std::int32_t>(BuffId::DebuffBloodLoss), now);

@@ -23,6 +23,8 @@ public:
 
     // How far the circle reaches after so much time of the fight.
     static float RadiusAt(const StormCircleConfig& circle, std::int64_t time);
+    // Whether the storm has reached the place; never in other modes.
+    static bool IsAt(const BattleField& field, const Pb::PbPoint& place);
 
 private:
     bool IsPairs() const { return field.prototype->ModeId() == BattleModeId::Survival; }
@@ -30,7 +32,6 @@ private:
     std::int32_t Sides() const;
     bool Lives(std::int32_t side) const;
     const Fighter* PartnerOf(const Fighter& fighter) const; // one that lives
-    bool IsOutside(const Fighter& fighter, float radius) const;
 
     std::map<std::int32_t, std::int32_t> ranks; // of the sides that have fallen, or of all at the end
     std::int64_t lookedAt = 0;

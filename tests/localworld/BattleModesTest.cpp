@@ -172,6 +172,15 @@ TEST_F(BattleModes, TheStormHurtsWhoIsOutside) {
     EXPECT_TRUE(ReportOf(ann));
 }
 
+TEST_F(BattleModes, NothingFallsWhereTheStormHasCome) {
+    BaseConfigManager::Instance()->GetBattle(301)->StormCircleConfig->InitRadius = 90;
+    const auto guests = Fight(301, {ann});
+    const auto state = guests[0]->Take<Pb::PbSceneState>(Packet::SceneStateNotify);
+    ASSERT_EQ(state->items().objects_size(), 1) << "all other places are farther out";
+    const PbVector3 place(state->items().objects(0).location().location());
+    EXPECT_LT(PbVector3::ProjectOnPlane(place, {300, 0, 300}), 90);
+}
+
 TEST_F(BattleModes, TheBossComesWithOthersAndHisDeathWins) {
     const auto guests = Fight(601, {ann});
     BattleGuest& game = *guests[0];
