@@ -14,7 +14,6 @@ using namespace Engine;
 namespace {
 
 constexpr float kAboveGround = 2;
-constexpr LayerMask kFieldGround = Layers::Mask({"Terrain", "Rock", "Building", "Default"});
 
 // From the pool, a little above the ground under the point.
 template <class T>
@@ -22,7 +21,7 @@ Ref<T> Place(std::string_view pool, std::string_view name, Vector3 position) {
     const Ref<Object> object = World::Current().Part<ObjectPools>()[pool].Spawn(name);
     if (!object) return nullptr;
     ClientExtensions::ResetUI(object);
-    if (const auto ground = VLCreater::GroundHeight(position, kFieldGround))
+    if (const auto ground = VLCreater::GroundHeight(position, Layers::kGround))
         position.y = *ground + kAboveGround;
     object->SetPosition(position);
     const Ref<T> found = object->Get<T>();

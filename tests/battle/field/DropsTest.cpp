@@ -3,6 +3,7 @@
 #include "engine/sound/Sounds.h"
 #include "fixtures/BattleFieldTest.h"
 #include "fixtures/SentPackets.h"
+#include "fixtures/TestTank.h"
 #include "foundation/timing/TimeoutHelper.h"
 #include "session/player/PlayerData.h"
 
@@ -95,6 +96,15 @@ TEST_F(Drops, StackTheirUnits) {
     EXPECT_EQ(height, 11);
     EXPECT_TRUE(manager->GetdropOutDic().At(2)->GetObject()->ChildByName("AirdropBattery"));
     EXPECT_EQ(drop->Get<Engine::CapsuleCollider>()->Radius(), 4);
+}
+
+// As a tank leaves its energy that is destroyed there.
+TEST_F(Drops, LieOnABridge) {
+    AddBox(field.world, "Bridge", {300, 4, 120}, {10, 2, 10});
+    Pb::PbItemObjects items = List({1});
+    items.mutable_objects(0)->mutable_location()->mutable_location()->set_y(5);
+    Say("CreateItemObjects", items);
+    EXPECT_NEAR(manager->GetdropOutDic().At(1)->TriggerPos().y, 7, 0.1f);
 }
 
 TEST_F(Drops, TellWhichOfOurTanksTookThem) {
