@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "ai/TankTask.h"
 #include "battle/session/BattleManager.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
@@ -54,6 +55,8 @@ bool TankAIMoveController::HasArrived() const {
 void TankAIMoveController::OnFrame() {
     if (!engine || !agent) return;
     const bool stops = BattleManager::Instance->StopAI, wantsOn = TargetPosition != Vector3(0);
+    // Whatever it is after, it doesn't drive out into the storm for it.
+    if (wantsOn) TargetPosition = ::Tank::AI::View::OutOfStorm(TargetPosition);
     const Vector3 place = GetObject()->Position();
     if (stops || !wantsOn || HasArrived() || glm::distance(place, restingPlace) > kInPlace) {
         restingPlace = place;

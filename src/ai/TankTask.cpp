@@ -1,5 +1,6 @@
 #include "ai/TankTask.h"
 
+#include "battle/field/Storm.h"
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "engine/navigation/Navigation.h"
@@ -73,6 +74,18 @@ float View::DistanceTo(const GameBaseObject& object) const {
 bool View::AimsWithHull() const {
     const auto drive = tank.Engine().As<Client::Tank::TankDriveEngineController>();
     return drive && drive->HorizontalAiming;
+}
+
+bool View::IsLost(const Vector3& point, float within) {
+    constexpr float kNothing = 10;
+    const std::optional<float> left = Client::Battle::Storm::Radius();
+    return left && *left > kNothing && Client::Battle::Storm::IsAt(point, within);
+}
+
+Vector3 View::OutOfStorm(const Vector3& point) {
+    if (!IsLost(point)) return point;
+    const Vector3 shelter = Client::Battle::Storm::ShelterNear(point);
+    return Reachable(shelter).value_or(shelter);
 }
 
 std::optional<Vector3> View::Reachable(const Vector3& point, float within) {

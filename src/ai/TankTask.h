@@ -28,6 +28,11 @@ public:
     float DistanceTo(const GameBaseObject& object) const;
     bool AimsWithHull() const; // the tank itself: its gun turns with it
 
+    // Whether the storm is at the point or comes to it within so many metres: a tank needs time to turn
+    // round. When nothing is left of its circle, no place is worse than others.
+    static bool IsLost(const Engine::Vector3& point, float within = 10);
+    // The point itself, or when it is lost the nearest place inside that one can drive to.
+    static Engine::Vector3 OutOfStorm(const Engine::Vector3& point);
     // None where the battlefield ends.
     static std::optional<Engine::Vector3> Reachable(const Engine::Vector3& point, float within = 1000);
 

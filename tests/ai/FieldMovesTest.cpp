@@ -1,3 +1,6 @@
+#include <cmath>
+#include <set>
+
 #include "ai/fixture/TreeField.h"
 #include "battle/field/CaptureModeManager.h"
 #include "battle/field/DropOutManager.h"
@@ -52,7 +55,17 @@ protected:
     Ref<CaptureModeManager> circles;
 };
 
-using ComputerInStorm = ComputerOnField<301>;
+class ComputerInStorm : public ComputerOnField<301> {
+protected:
+    // What is left of the first 350 metres.
+    void CloseIn(float share) {
+        if (!DropOutManager::Instance) field.world.Create("Drops")->Add<DropOutManager>();
+        DropOutManager::Instance->CurStromScale(share);
+    }
+    static float FromMiddle(const Vector3& place) {
+        return glm::distance(Vector2(place.x, place.z), Vector2(300, 300));
+    }
+};
 
 } // namespace
 
@@ -97,18 +110,58 @@ TEST_F(ComputerInStorm, SearchesOnWhereItsDriverStops) {
     EXPECT_NE(Goal(), first);
 }
 
-TEST_F(ComputerInStorm, KeepsItsWayWhenNoPlaceIsOutOfTheStorm) {
-    ListedRandom random{0, 0.9}; // never the same place twice in a row
-    const RandomScope scope(random);
+// All the places where it would look lie 100 metres from the middle or more.
+TEST_F(ComputerInStorm, SearchesOnInWhatTheStormLeaves) {
     Plant(Task("AITankMoveToSearchPoint"));
-    const Vector3 first = Goal();
-    EXPECT_NE(first, Vector3(0));
-    field.world.Create("Drops")->Add<DropOutManager>();
-    DropOutManager::Instance->CurStromScale(0);
-    tank->GetObject()->SetPosition(first);
-    EXPECT_EQ(Goal(), first);
-    DropOutManager::Instance->CurStromScale(9);
-    EXPECT_NE(Goal(), first);
+    EXPECT_GT(FromMiddle(Goal()), 99);
+    CloseIn(0.2f);
+    std::set<long> ways;
+    for (int i = 0; i < 20; ++i) {
+        const Vector3 goal = Goal();
+        EXPECT_LT(FromMiddle(goal), 70);
+        tank->GetObject()->SetPosition(goal);
+        ways.insert(std::lround(goal.x));
+    }
+    EXPECT_GT(ways.size(), 2u);
+}
+
+TEST_F(ComputerInStorm, DrivesNowhereThatTheStormHasReached) {
+    CloseIn(0.2f);
+    const auto goesTo = [&](const Vector3& place) {
+        driver->TargetPosition = place;
+        field.Frame();
+        return driver->TargetPosition;
+    };
+    const Vector3 inside(300, 0, 359), outside(300, 0, 480);
+    EXPECT_EQ(goesTo(inside), inside);
+    EXPECT_LT(glm::distance(goesTo(outside), {300, 0, 355}), 1);
+    CloseIn(0);
+    EXPECT_EQ(goesTo(outside), outside) << "nothing is left to flee to";
+}
+
+TEST_F(ComputerInStorm, FightsOnWhenItsStartIsLost) {
+    const std::string retreat = "<selector>" + Task("AITankRunAway") + Task("AITankAstern") + "</selector>";
+    tank->BornPosition = {300, 0, 480};
+    for (const auto& [left, fights] : {std::pair(1.0f, false), std::pair(0.2f, true)}) {
+        CloseIn(left);
+        Plant(retreat);
+        Tick();
+        EXPECT_EQ(driver->Astern, fights) << left;
+    }
+}
+
+// Around a target near the edge it would drive through the storm, or stand where its way leaves the circle.
+TEST_F(ComputerInStorm, CirclesATargetInsideAndDoesNotStand) {
+    CloseIn(0.2f);
+    Aim(enemy); // 60 from the middle
+    Plant(Task("AITankCircleTarget", "target='$target'"));
+    for (int i = 0; i < 20; ++i) {
+        const Vector3 place = tank->GetObject()->Position(), goal = Goal();
+        EXPECT_LT(FromMiddle(goal), 70) << i;
+        EXPECT_GT(glm::distance(goal, place), 9) << i;
+        tank->GetObject()->SetPosition(goal);
+        tank->GetObject()->SetRotation(Engine::LookRotation(goal - place));
+    }
 }
 
 TEST_F(ComputerOfCircles, FightsOnWhenNothingMendsIt) {
@@ -122,7 +175,7 @@ TEST_F(ComputerOfCircles, FightsOnWhenNothingMendsIt) {
 
 TEST_F(ComputerInStorm, FetchesWhatMendsItButNotFromTheStorm) {
     field.world.Create("timers")->Add<TimeoutHelper>();
-    field.world.Create("Drops")->Add<DropOutManager>();
+    CloseIn(0.5f);
     const Vector3 outside(300, 0, 500), inside(300, 0, 420);
     const auto drops = MakePtr<Pb::PbItemObjects>();
     for (const Vector3& place : {outside, inside}) {
@@ -136,6 +189,5 @@ TEST_F(ComputerInStorm, FetchesWhatMendsItButNotFromTheStorm) {
         NotificationCenter::DefaultCenter().PostNotification("CreateItemObjects", drops);
     });
     Retreat("AI/SurvivalTankBehavior");
-    DropOutManager::Instance->CurStromScale(0.5f);
     EXPECT_LT(glm::distance(Goal() * Vector3(1, 0, 1), inside), 1);
 }

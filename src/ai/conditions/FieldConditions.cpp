@@ -4,7 +4,6 @@
 
 #include "ai/Circles.h"
 #include "battle/field/DropOutManager.h"
-#include "battle/field/Storm.h"
 #include "battle/objects/GameBuilder.h"
 #include "battle/session/BattleManager.h"
 #include "data/config/ConfigManager.h"
@@ -14,8 +13,6 @@
 
 using Engine::Ref;
 using Engine::TreeResult;
-
-namespace Storm = Client::Battle::Storm;
 
 namespace Tank::AI::Conditionals {
 
@@ -85,7 +82,9 @@ TreeResult CheckStop::OnUpdate() {
     return Answer(stuck);
 }
 
-TreeResult CheckInStormCircle::OnUpdate() { return Answer(!Storm::IsAt(tank()->GetObject()->Position())); }
+TreeResult CheckInStormCircle::OnUpdate() {
+    return Answer(!View::IsLost(tank()->GetObject()->Position(), 0));
+}
 
 void CheckNearByHaveResource::OnStart() {
     const auto kind = static_cast<std::int32_t>(tank()->Player()->Type());
@@ -99,7 +98,7 @@ TreeResult CheckNearByHaveResource::OnUpdate() {
     const bool hasStorm = IsSurvival(BattleManager::Instance->GetModeId());
     const Engine::Vector3 own = tank()->GetObject()->Position();
     for (const auto& [id, drop] : DropOutManager::Instance->GetdropOutDic()) {
-        if (!drop || (hasStorm && Storm::IsAt(drop->TriggerPos())) ||
+        if (!drop || (hasStorm && View::IsLost(drop->TriggerPos())) ||
             glm::distance(drop->TriggerPos(), own) >= RescourceDistance)
             continue;
         ResourceTarget.Set(drop->GetObject());

@@ -98,8 +98,9 @@ void AITankMoveToSearchPoint::Choose(bool outOfStorm) {
     for (int i = 0; i < kMostTries; ++i) {
         const auto index = RandomSource::Current().Integer(0, static_cast<std::int64_t>(places.size()));
         const Vector3 place = PlaceOf(places[static_cast<std::size_t>(index)].Location);
-        if (outOfStorm && Storm::IsAt(place)) continue;
-        targetPos = View::Reachable(place).value_or(place);
+        // When all of them are lost, it goes as far towards one as it can.
+        if (outOfStorm && View::IsLost(place) && i + 1 < kMostTries) continue;
+        targetPos = View::OutOfStorm(View::Reachable(place).value_or(place));
         break;
     }
     driver()->TargetPosition = targetPos;
@@ -107,7 +108,7 @@ void AITankMoveToSearchPoint::Choose(bool outOfStorm) {
 
 TreeResult AITankMoveToSearchPoint::OnUpdate() {
     if (targetPos == Vector3(0)) return TreeResult::Running;
-    driver()->TargetPosition = targetPos;
+    driver()->TargetPosition = targetPos = View::OutOfStorm(targetPos);
     if (driver()->HasArrived()) {
         Engine::EngineLog::Error("search!!!!!!!!!!!!!!!!!!!!");
         Choose(true);

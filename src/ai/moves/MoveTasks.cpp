@@ -4,7 +4,9 @@
 #include <cmath>
 
 #include "engine/core/RandomSource.h"
+#include "tank/fire/Ballistics.h"
 
+using Client::Tank::FlatDistance;
 using Engine::RandomSource;
 using Engine::Ref;
 using Engine::TreeResult;
@@ -56,7 +58,7 @@ TreeResult AITankCircleTarget::OnUpdate() {
 // The way round that it heads already. One that heads for the target or away from it goes on as before:
 // turning towards its way, it would change its mind each second.
 void AITankCircleTarget::Circle(const Vector3& center) {
-    constexpr float kTurnsRound = 0.8f;
+    constexpr float kTurnsRound = 0.8f, kTooNear = 10;
     const Ref<Engine::Object> own = tank()->GetObject();
     const Vector3 level(1, 0, 1), away = (own->Position() - center) * level, ahead = own->Forward() * level;
     const float across = glm::cross(Engine::Normalized(away), Engine::Normalized(ahead)).y;
@@ -65,7 +67,8 @@ void AITankCircleTarget::Circle(const Vector3& center) {
     for (const float way : {side, -side})
         for (int step = 1; step <= 4; ++step) {
             const Vector3 turned = Engine::FromEuler({0, way * 30 * static_cast<float>(step), 0}) * away;
-            place = center + Engine::Normalized(turned) * radius;
+            place = View::OutOfStorm(center + Engine::Normalized(turned) * radius);
+            if (FlatDistance(place, own->Position()) < kTooNear) continue; // it would stand there
             if (const auto reachable = View::Reachable(place, 1)) {
                 driver()->TargetPosition = *reachable;
                 return;
@@ -96,6 +99,7 @@ TreeResult AITankPatrol::OnUpdate() {
 // --- the rest
 
 TreeResult AITankRunAway::OnUpdate() {
+    if (View::IsLost(tank()->BornPosition)) return TreeResult::Failure; // it burns there
     driver()->TargetPosition = tank()->BornPosition;
     return TreeResult::Running;
 }

@@ -23,9 +23,9 @@ std::optional<float> Storm::Radius() {
     return scale * battle->StormCircleConfig->InitRadius;
 }
 
-bool Storm::IsAt(const Engine::Vector3& point) {
+bool Storm::IsAt(const Engine::Vector3& point, float within) {
     const std::optional<float> radius = Radius();
-    return radius && Tank::FlatDistance(point, Center()) > *radius;
+    return radius && Tank::FlatDistance(point, Center()) > *radius - within;
 }
 
 Engine::Vector3 Storm::ShelterNear(const Engine::Vector3& point) {
