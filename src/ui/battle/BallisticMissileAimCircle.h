@@ -6,7 +6,7 @@
 
 namespace Client::UI::Battle {
 
-// Lies on the ground where the own ballistic missile would come down, and tells whether it is ready.
+// Lies on the ground where the own ballistic missile would come down. The colour says whether it is ready.
 class BallisticMissileAimCircle : public Engine::Component {
 public:
     void SetState(bool ready) { circle->SetColor(ready ? readyColor : prepareColor); }

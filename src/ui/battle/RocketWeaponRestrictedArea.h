@@ -6,10 +6,10 @@
 
 namespace Client::UI::Battle {
 
-// The sector on the ground that a rocket weapon reaches. For whoever wants to show one.
+// The sector on the ground that a rocket weapon reaches. The client itself shows none.
 class RocketWeaponRestrictedArea : public Engine::Component {
 public:
-    static Engine::Ref<RocketWeaponRestrictedArea> Create(); // seen at once
+    static Engine::Ref<RocketWeaponRestrictedArea> Create(); // visible from the start
 
     void SetData(float radius, float angle); // degrees
     void SetPositionAndRotation(const Engine::Vector3& position, const Engine::Quaternion& rotation);

@@ -4,7 +4,7 @@
 
 namespace Client::UI::Battle {
 
-// Says how fast the battle runs, and how far away its server is.
+// Shows the battle's frame rate, and the ping to its server.
 class FPS_Counter_CS : public Engine::Component {
 protected:
     void OnStart() override;

@@ -5,8 +5,8 @@
 
 namespace Client::UI::Battle {
 
-// Where the driving thumb lies, on the stick or the cross pad: what begins here doesn't turn the camera.
-// There is one for both, whichever is shown.
+// Where the driving thumb lies, on the stick or the cross pad: touches that begin here don't turn the camera.
+// Stick and cross pad share one zone, whichever is shown.
 class MoveControlZone : public Engine::Component {
 public:
     static Engine::Ref<MoveControlZone> Instance; // none outside a battle

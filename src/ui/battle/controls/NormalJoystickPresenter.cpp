@@ -7,7 +7,7 @@ namespace Client::UI::Battle {
 
 namespace {
 
-enum Sector { Right = 2, Left = 6 }; // of eight, clockwise from up
+enum Sector { Right = 2, Left = 6 }; // the pad has eight sectors, counted clockwise from up
 
 void SetAlpha(Engine::Image& image, float alpha) {
     Engine::Color color = image.GetColor();

@@ -5,7 +5,7 @@
 
 namespace Client::UI::Battle {
 
-// Shows which of its eight ways the cross pad is pushed.
+// Lights up the one of the cross pad's eight directions in which it is pushed.
 class NormalJoystickPresenter : public Engine::Component {
 public:
     void ShowHighlightGo(const Engine::Ref<Engine::Object>& highlight, bool show);

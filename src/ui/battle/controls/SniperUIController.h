@@ -3,7 +3,7 @@
 #include "engine/ui/Image.h"
 #include "foundation/events/NotificationCenter.h"
 
-// The frame of the sniper view. Its pictures are the layout's; scripts may fill the handler.
+// The frame of the sniper view. The layout sets its pictures; the empty handler is there for scripts.
 class SniperUIController : public Engine::Component {
 protected:
     void OnCreate() override {

@@ -50,7 +50,7 @@ Ref<TankMoveHint::Object> TankMoveHint::CreateHint(const char* name, bool front,
     return both;
 }
 
-// Arrow by arrow outwards, each turned a little further than the one before, and clearer.
+// Places the arrows outwards, each turned a little further than the one before, and less transparent.
 Ref<TankMoveHint::Object> TankMoveHint::CreateChain(const char* name, bool front, float turn) {
     const Ref<Object> chain = GetWorld().Create(name, GetObject());
     Vector3 place(0, 0, front ? firstDistance : -firstDistance);

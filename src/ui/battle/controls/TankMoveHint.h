@@ -12,7 +12,7 @@ class TankDriveEngineController;
 
 namespace Client::UI::Battle {
 
-// Arrows on the ground around the own tank: where the stick will take it.
+// Arrows on the ground around the own tank. They show where the stick will take it.
 class TankMoveHint : public Engine::Component {
 public:
     enum class DirectionTag { Up, Down, Left, Right, Stop, ORight, OLeft };
@@ -40,7 +40,7 @@ private:
     float firstArrowDistance = 3; // from the end of the hull
     float ArrowRotation = 8;      // degrees from one arrow to the next
     Engine::Color ForwardColor, BackwardColor;
-    bool DebugMode = false; // stands still and shows what a long tank would have
+    bool DebugMode = false; // the arrows stand still, placed as for a very long tank
 
     Engine::Ref<Tank::GameTank> mStats;
     Engine::Ref<Tank::TankDriveEngineController> driveCtr;

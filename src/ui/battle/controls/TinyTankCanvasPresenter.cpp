@@ -22,7 +22,8 @@ void TinyTankCanvasPresenter::OnFrame() {
     const auto own =
         BattleManager::Instance ? BattleManager::Instance->GetTank(PlayerData::OwnId()) : nullptr;
     if (!own) return;
-    // As the figure beside it: from above, the gun needn't point to the top of the picture.
+    // The hull's picture turns with the view, like the figure beside it, and not with the gun: from above,
+    // the gun needn't point to the top of the screen.
     HullTransform->SetLocalEuler({0, 0, -ViewAngle(GetWorld(), own->GetObject()->Forward())});
 }
 

@@ -5,7 +5,7 @@
 
 namespace Client::UI::Battle {
 
-// Shows in the sniper view and in the view from above how the own turret stands to its hull.
+// Shows in the sniper view and in the view from above which way the own hull points on the screen.
 class TinyTankCanvasPresenter : public Engine::Component {
 protected:
     void OnCreate() override;

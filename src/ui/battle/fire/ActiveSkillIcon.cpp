@@ -81,7 +81,7 @@ void ActiveSkillIcon::Select(bool on) {
 
 void ActiveSkillIcon::SetSkillDownTime(float seconds) {
     const float whole = static_cast<float>(skill->CdTime) / 1000;
-    SetFill(whole > seconds ? 1 - seconds / whole : 0); // after a cut, a part has passed
+    SetFill(whole > seconds ? 1 - seconds / whole : 0); // a cooldown that is partly over begins partly filled
     Tweens::Fill(cdImg, 1, {.seconds = seconds, .ease = Engine::Ease::Linear, .atEnd = [this] {
                                 GetWorld().Part<Engine::Sounds>().Play(UIAudioName::ActiveSkillTrigger);
                             }});
@@ -123,7 +123,7 @@ void ActiveSkillIcon::SetAnger(std::int32_t anger) {
 void ActiveSkillIcon::PlayAngerEffect(Engine::Ref<ParticleFX>& effect, const std::string& name) {
     if (!effect) effect = FXManager::Instance().CreateUIFX(name, GetObject());
     if (!effect) return;
-    Engine::Rectangle::Need(*effect->GetObject()).SetAnchoredPosition({0, 0}); // not at a corner
+    Engine::Rectangle::Need(*effect->GetObject()).SetAnchoredPosition({0, 0}); // or it would sit at a corner
     effect->Play();
 }
 
@@ -191,7 +191,7 @@ void ActiveSkillIcon::OnSkillUpClick() {
     if (releaseType != SkillReleaseType::DragRelease) return;
     if (!ClientExtensions::IsWeaponSkill(*skill))
         UseSkill();
-    else if (CanUseSkill(*skill) == 0) // else the press has said why not
+    else if (CanUseSkill(*skill) == 0) // if it can't be used, OnSkillDownClick has said why
         Ask("OnWeaponSkillButtonClicked");
 }
 

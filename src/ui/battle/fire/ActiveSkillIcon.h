@@ -21,32 +21,32 @@ public:
     void ShowSkillHighlight(bool usable) override;
 
     void InitSkill(const Ptr<Skill>& skill);
-    void Select(bool on); // of weapons and summons
+    void Select(bool on); // only weapons and summons can be selected
     void SetDownTime();
     void SetForbid(bool on) { forbidIcon->SetActive(on); }
     void SetAnger(std::int32_t anger);
-    void ShowGun(); // on the button that changes it
+    void ShowGun(); // the icon of a weapon switch depends on the gun in use
     void ChangeWeaponSwitchSkillIcon(bool initialWeapon);
 
-    std::uint16_t CanUseSkill(const Skill& skill) const; // 0, or what is in the way
+    std::uint16_t CanUseSkill(const Skill& skill) const; // 0, or the code of what prevents it
     void UseSkill();
-    bool CheckAngerLaserBlindingCondition() const; // it can't be used now, and the player is told
+    bool CheckAngerLaserBlindingCondition() const; // true, with a message, when a laser blocks the skill
 
     void OnSkillDownClick();
     void OnSkillUpClick();
 
 private:
     bool CheckReady() const; // if not, the player is told
-    bool IsDazzled() const;  // nobody can use his fury then
+    bool IsDazzled() const;  // a fury skill, while a laser blinds the player
     void SetIcon(const std::string& name);
-    void SetFill(float share); // at once
+    void SetFill(float share); // without an animation
     void PlayAngerEffect(Engine::Ref<ParticleFX>& effect, const std::string& name);
-    void Press(const char* event); // asks with a click, if it is ready
+    void Press(const char* event); // posts the event with a click if the skill is ready
     void Ask(const char* event);
 
     Engine::Ref<Engine::Image> skillIconImg, grayImg, cdImg, bgImg;
     Engine::Ref<ScrollCircle> circle;
-    std::vector<Ptr<Engine::Sprite>> bgSprites;    // chosen or plain, not chosen, full of fury
+    std::vector<Ptr<Engine::Sprite>> bgSprites;    // selected or plain, not selected, full of fury
     std::vector<Ptr<Engine::Sprite>> cdImgSprites; // of a cooldown, of fury
     Engine::Ref<Engine::Text> skillDownTimeTxt;
     Engine::Ref<Engine::Object> forbidIcon;

@@ -72,7 +72,7 @@ void FireControlController::Fire() {
 
 void FireControlController::PlayErrorAudio() {
     const double now = GetWorld().Time();
-    constexpr float kBuzz = 1; // seconds; a machine gun would buzz six times in one
+    constexpr float kBuzz = 1; // seconds; a machine gun would otherwise buzz six times a second
     if (now - lastPlayErrorAudioTime <= std::max(fireRate, kBuzz)) return;
     GetWorld().Part<Engine::Sounds>().Play(UIAudioName::ErrorClick);
     lastPlayErrorAudioTime = now;
@@ -85,7 +85,7 @@ void FireControlController::Sniper(bool on) {
 
 void FireControlController::Lock() { Post("SwitchManualLockTarget"); }
 
-// --- the fire buttons: guns fire when one is let go, all others when it is pressed, and some go on
+// --- the fire buttons: guns fire on release, all other weapons on press, and some keep firing
 
 void FireControlController::OnSkillPressDown() {
     isPressOver = false;
@@ -174,7 +174,7 @@ void FireControlController::OnTurretReloaded() {
 }
 
 void FireControlController::PlayerFreshBombLoadNum(Arguments& args) {
-    if (args.size() >= 3) CutDownReload(); // a shell has come in
+    if (args.size() >= 3) CutDownReload(); // the event has a third argument when a shell was loaded
 }
 
 void FireControlController::RefreshMainWeapon(Arguments& args) {

@@ -14,8 +14,8 @@ namespace Client::UI::Battle {
 
 class ActiveSkillIcon;
 
-// Makes touches into what the own tank's gun, sight, lock and skills are asked to do, and shows what they
-// answer. It never touches the tank itself. The buttons of skills stand in FireControlSkills.cpp.
+// Turns touches into requests to the own tank's gun, sight, lock and skills, and shows how they answer. It
+// never changes the tank itself. The buttons of skills stand in FireControlSkills.cpp.
 class FireControlController : public PanelController<FireControlPresenter> {
 public:
     void ProcessUserInput(const std::string& command, Arguments& args) override;
@@ -36,7 +36,7 @@ private:
     void Sniper(bool on);
     void Lock();
 
-    // From the gun. Its events only say that something has changed: how it is, it is asked.
+    // From the gun. Its events only say that something has changed; AskGun reads its present state.
     void AskGun();
     void OnTurretStartReload(Arguments& args) { Presenter().OnTurretReload(args.at(0).As<float>(), 0); }
     void OnTurretReloaded();
@@ -56,7 +56,7 @@ private:
     void PlayerLaserBlindingDebuffChanged(Arguments& args);
     void PrepareSummonSkill(Arguments& args);
 
-    bool IsHeld() const; // by the other hand, when one is lifted
+    bool IsHeld() const; // whether a finger is still on one of the two fire buttons
     void EndPress();
     void PlayErrorAudio();
     void InitPlayerTankSkill();
@@ -74,18 +74,18 @@ private:
     double lastPlayErrorAudioTime = -1e9;
     bool isDead = false;
 
-    // Of the main weapon, when it was last asked
+    // The main weapon, and its state when AskGun last read it
     Engine::Ref<Tank::Cannon_Fire_CS> mainWeapon;
     bool isShortReload = false, isStartReload = false;
     std::int32_t AmountNum = 1, AmmoCapacity = 0;
-    float fireRate = 0; // seconds
+    float fireRate = 0; // seconds between two shots
     Tank::LaunchType autoType = Tank::LaunchType::SingleShot;
     Corvane::Ironvale::Common::WeaponType mainWeaponType = Corvane::Ironvale::Common::WeaponType::Gun;
     std::int64_t mainWeaponId = 0;
     Corvane::Ironvale::Common::LoadingType loadingType{};
 
-    bool isFire = false;      // in this press
-    bool isPressOver = false; // by death or the choice of a skill, though the finger may still be there
+    bool isFire = false;      // this press has fired already
+    bool isPressOver = false; // ended by death or the choice of a skill, though the finger may still be down
     bool isInContinueFire = false;
     float dragMaxDiatance = 600; // pixels: a longer drag is no shot
 };

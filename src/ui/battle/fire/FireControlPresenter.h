@@ -19,7 +19,7 @@ public:
 
     const SkillIcons& SkillBaseArr() const { return skillBaseArr; }
     const SkillIcons& CrewSkillBaseArr() const { return crewSkillBaseArr; }
-    const SkillIcons& CrewButtons() const { return crewButtons; } // for those that are released
+    const SkillIcons& CrewButtons() const { return crewButtons; } // for crew skills that the player triggers
     bool Sniper() const { return sniper; }
 
     // Buttons
@@ -32,8 +32,8 @@ public:
 
     void CloseSniper();
     void UnsafeSetSniperFlag(bool on) { sniper = on; }
-    void LeaveSniper();                                                   // which has closed already
-    void ShowLockButton() { ShowManualLockButton(!sniper && !HideLock); } // where it is of use
+    void LeaveSniper(); // when the sniper view has been closed already
+    void ShowLockButton() { ShowManualLockButton(!sniper && !HideLock); } // unless it is of no use now
     void ShowManualLockButton(bool show) { lockButtonGo->SetActive(show); }
     void ShowSnieprFireButton(bool show);
     void SelectLockButton(bool on);
@@ -42,10 +42,10 @@ public:
     void PlayFireButtonFX();
     void HideFireButtonFX();
 
-    // Reload rings. Each ends what they were showing.
+    // Reload rings. Each call replaces the animation that is running.
     void OnTurretReload(float duration, float passed); // seconds
     void OnTurretReloaded() { SetAmmoCapacityProcess(1); }
-    void CutDownTurretReload(float seconds); // full after these
+    void CutDownTurretReload(float seconds); // the rings are full after this time
     void SetAmmoCapacityProcess(float share);
 
     bool HideLock = false; // the present weapon needs no lock

@@ -70,7 +70,7 @@ Ref<SkillBaseIcon> FireControlController::IconOf(std::int32_t skillId) const {
     return icon ? *icon : nullptr;
 }
 
-// After a death and after an absence. What acts by itself stays lit as long as the tank lives.
+// Runs after a death, a respawn and a reconnect. Passive skills stay lit as long as the tank lives.
 void FireControlController::RefreshSkills() {
     const Ptr<PlayerSkills>& skills = BattleManager::Instance->Player()->Skills;
     for (const auto& [id, icon] : skillDic) {
@@ -80,7 +80,7 @@ void FireControlController::RefreshSkills() {
     ShowChosenSkill();
 }
 
-// The tank knows which weapon is in its gun, and which place the player is looking for.
+// The tank knows which skill's weapon is in its gun, and for which summon the player is choosing a place.
 void FireControlController::ShowChosenSkill() {
     const BattleManager& battle = *BattleManager::Instance;
     const auto tank = battle.PlayerGameTank();
@@ -99,7 +99,7 @@ void FireControlController::RefreshSkillIcon(Arguments& args) {
     if (!icon) return;
     const bool usable = skill->HasUsageTimes();
     if (skill->Prototype->Type != SkillType::Active) {
-        icon->ShowSkillHighlight(true); // it acts, be it for the last time
+        icon->ShowSkillHighlight(true); // a passive skill acts now, even if for the last time
         return;
     }
     if (ClientExtensions::IsAngerSkill(*skill)) return;
@@ -116,7 +116,8 @@ void FireControlController::RemovePassivitySkill(Arguments& args) {
         icon->ShowSkillHighlight(false);
 }
 
-// Only a new press goes back to the gun.
+// The next press on the fire button switches back to the main gun. A press that began before the skill was
+// chosen mustn't do so, and ends here.
 void FireControlController::SwitchToSkillWeapon(Arguments& args) {
     EndPress();
     ShowChosenSkill();

@@ -19,7 +19,7 @@ void PassivitySkillIcon::InitSkillData(const Ptr<Skill>& skill) {
     if (particleFX) {
         const Engine::Ref<Engine::Object> sparks = particleFX->GetObject();
         sparks->SetLocalScale(Engine::Vector3(0.45f));                // they are made for a large card
-        Engine::Rectangle::Need(*sparks).SetAnchoredPosition({0, 0}); // this may stand on a corner
+        Engine::Rectangle::Need(*sparks).SetAnchoredPosition({0, 0}); // or they would sit at a corner
         particleFX->Hide();
     }
     skillData = skill;
@@ -33,11 +33,11 @@ void PassivitySkillIcon::ShowSkillHighlight(bool on) {
         return;
     }
     if (particleFX) particleFX->Play();
-    // The sniper's skill ends with its view.
+    // The effect of the sniper skill stays until the sniper view closes.
     if (particleFX && !skillData->Permanent && skillData->Id() != TankCameraController::kSniperSkill)
         TimerManager::Instance().Restart(hideTime, particleFX, 4000,
                                          [effect = particleFX] { effect->Hide(); });
-    // One that acts with every bullet is heard once for all of them.
+    // A skill that acts with every bullet is heard only once for a burst.
     constexpr double kQuiet = 4; // seconds
     const double now = GetWorld().RealTime();
     if (now >= quietUntil) GetWorld().Part<Engine::Sounds>().Play(UIAudioName::PassiveSkillTrigger);

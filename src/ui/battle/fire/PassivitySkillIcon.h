@@ -8,12 +8,12 @@
 
 namespace Client::UI::Battle {
 
-// A skill that acts by itself: grey until it does.
+// The icon of a skill that acts by itself. It is grey until the skill acts.
 class PassivitySkillIcon : public SkillBaseIcon {
 public:
     void InitSkillData(const Ptr<Skill>& skill) override;
     void ShowSkillHighlight(bool on) override;
-    void OnSkillDownClick(); // tells what it does
+    void OnSkillDownClick(); // shows the skill's description
 
 private:
     Engine::Ref<Engine::Image> skillIconImg;
@@ -21,7 +21,7 @@ private:
     Engine::Ref<ParticleFX> particleFX;
     Ptr<Skill> skillData;
     std::int64_t hideTime = 0; // the timer that ends the effect; 0 without one
-    double quietUntil = 0;     // seconds
+    double quietUntil = 0;     // seconds; until then the skill makes no further sound
 };
 
 } // namespace Client::UI::Battle

@@ -6,7 +6,7 @@ using Engine::Vector2;
 
 namespace {
 
-constexpr float kUnseen = 1 / 255.0f; // and still touched
+constexpr float kUnseen = 1 / 255.0f; // invisible, but it still takes touches
 
 } // namespace
 

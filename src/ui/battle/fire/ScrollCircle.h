@@ -7,11 +7,11 @@
 
 namespace Client::UI::Battle {
 
-// On a button that can be dragged: a knob follows the finger inside a circle that shows meanwhile. The finger
-// stays the button's, so this stands on the same object.
+// For a button that can be dragged: a knob follows the finger inside a circle that is shown meanwhile. It
+// sits on the button's own object, so that the button gets the touches, too.
 class ScrollCircle : public Engine::Component, public Engine::PressHandler, public Engine::DragHandler {
 public:
-    float dragDistance = 0; // pixels, of this press
+    float dragDistance = 0; // pixels from where the drag began
 
     void OnPointerDown(const Engine::Pointer& pointer) override;
     void OnPointerUp(const Engine::Pointer&) override {}

@@ -101,7 +101,7 @@ void BattleFlowController::Rebirth() { BattleManager::SendCustomPacket(VolleyPac
 
 void BattleFlowController::RecieveBuyBack() {
     Presenter().EndRespawn();
-    // Its controllers begin anew.
+    // Switching the tank off and on restarts its controllers.
     if (const Ref<Tank::GameTank> own = BattleManager::Instance->PlayerGameTank()) {
         own->GetObject()->SetActive(false);
         own->GetObject()->SetActive(true);
@@ -144,7 +144,8 @@ void BattleFlowController::Exit() {
     Presenter().Show(false);
 }
 
-// The server lets go whoever leaves. The player is still here: it has never heard him.
+// The server removes players who leave. If the player is still in the battle, his request was lost: it is
+// sent again.
 void BattleFlowController::ShowBattleState() {
     if (hasLeft) Exit();
 }
@@ -162,8 +163,8 @@ void BattleFlowController::BattleEnd(Arguments& args) {
     const Pb::PbPersonalBattleRecord& own = reportNotify->personal();
     const auto result = static_cast<Pb::BattleResult>(own.result());
     if (!BattleManager::Instance->GameStart)
-        Presenter().Show(true); // who has just come back missed the start
-    Presenter().StopRespawn();  // its end would take the result away
+        Presenter().Show(true); // a player who has just come back missed the start
+    Presenter().StopRespawn();  // the end of the countdown would hide the result
     Presenter().SetGameobjectActive(BattleFlowPresenter::BattleFlowType::BattleEnd);
 
     const std::int32_t mode = BattleManager::Instance->GetModeId();

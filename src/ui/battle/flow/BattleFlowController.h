@@ -21,7 +21,8 @@ class BattleFlowController : public PanelController<BattleFlowPresenter, MenuBas
 public:
     static std::string bossModeDes;              // how hard the boss is, for other screens
     static Ptr<Pb::PbBattleReport> reportNotify; // of the battle that just ended; none before
-    static std::int32_t doublersThen; // that the player held at its end. The service takes some later
+    // The token doublers that the player held when the battle ended. The service takes some of them later.
+    static std::int32_t doublersThen;
 
     void Initialize() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
@@ -52,11 +53,11 @@ private:
     void EndWithMvp();
 
     Engine::Ref<Engine::Object> circleEffectObj; // on the camera
-    float waitTime = 3;                          // seconds that the result stands
+    float waitTime = 3;                          // seconds that the result is shown
     Engine::Ref<MVPUIController> mvpCtrl;
     std::size_t viewIndex = 0; // of the tank that is looked at next
     std::vector<Engine::Ref<Tank::GameTank>> allTankList;
-    bool hasLeft = false; // or wants to
+    bool hasLeft = false; // or has asked to leave
 };
 
 } // namespace Client::UI::Battle

@@ -183,7 +183,7 @@ void BattleFlowPresenter::OnFrame() {
     if (!startFade) return;
     myTime += GetWorld().FrameSeconds();
     startFade = myTime < fadeTime;
-    // From what is there: a buff may end after the death that has ended its blur.
+    // The blur mustn't come back: it may have ended with the player's death, before its buff ends.
     SetBlurAlpha(startFade ? std::min(blurObj->GetColor().a, 1 - myTime / fadeTime) : 0);
 }
 

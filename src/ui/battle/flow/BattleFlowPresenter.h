@@ -25,9 +25,9 @@ public:
     void RunStartBanner(const std::string& mode, const std::string& goal, std::int32_t seconds);
     void ShowRespawn(std::int64_t respawnAt); // ms on the server's clock
     void StopRespawn();
-    void EndRespawn(); // he is back
+    void EndRespawn(); // the player is back
     void ShowTanksLeft(std::int32_t count);
-    void ShowLastTwo(); // for a moment, once a battle
+    void ShowLastTwo(); // says that only two are left; for a moment, once a battle
     void ShowWatch(const std::string& title, bool hasAllies);
     void ShowResult(Pb::BattleResult result);
     void ShowRank(std::int32_t rank);
@@ -54,7 +54,7 @@ private:
     Engine::Ref<Engine::Text> rankTxt, waitTimeTxt, tankNumTxt, survivalTitleTxt, resurrectionNum;
     Engine::Ref<Engine::Object> circleObj;
     Engine::Ref<Engine::Image> blurObj;
-    std::vector<Ptr<Engine::Sprite>> rankArr; // behind a win, and behind the rest
+    std::vector<Ptr<Engine::Sprite>> rankArr; // the background of a win, and of other results
     Engine::Ref<Engine::Object> winObj, failObj, defeatObj;
     Engine::Ref<Engine::Object> resurrectionButton, nextAllyButton;
 
@@ -62,8 +62,8 @@ private:
     float myTime = 0, fadeTime = 1; // seconds
     std::int32_t rebirthCost = 0;   // diamonds
     bool isShowDeadLife = false;
-    std::int64_t waitTime = 0;    // until he is back, ms on the server's clock
-    std::int64_t buyBackTime = 0; // he can buy so many seconds at most
+    std::int64_t waitTime = 0;    // when the player respawns, ms on the server's clock
+    std::int64_t buyBackTime = 0; // seconds before the respawn in which he can buy himself back
 };
 
 } // namespace Client::UI::Battle

@@ -96,7 +96,7 @@ void GameSceneController::HideControlActive(Arguments&) {
     Presenter().SetPlayerSpoted(false);
 }
 
-// Who is still seen isn't told so again.
+// PlayerSpoted only tells changes, so the sign of a spotted tank comes back as it was.
 void GameSceneController::ShowControlActive() {
     isDead = false;
     Presenter().SetControlActive(true);

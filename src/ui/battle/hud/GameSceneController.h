@@ -12,7 +12,7 @@ class BattleFieldController;
 class PlayerBattleHeadController;
 class PlayerInfoController;
 
-// Keeps the panels of a battle together: shows them when it begins, and that of its mode.
+// Holds the panels of a battle together. Shows them when it begins, with the one that belongs to its mode.
 class GameSceneController : public PanelController<GameScenePresenter> {
 public:
     void Initialize() override;
@@ -22,7 +22,7 @@ public:
     void ShowGameSceneUI() { Presenter().Show(true); }
     void SetJoystickKeySimulation(bool on) { Presenter().SetJoystickKeySimulation(on); }
 
-    void SetModeActive(std::int32_t mode); // and none of the others
+    void SetModeActive(std::int32_t mode); // shows this mode's panel and hides the others
     Engine::Ref<ModeBase> GetModeBase(std::int32_t mode) const;
 
 protected:

@@ -55,14 +55,15 @@ void GameScenePresenter::SetControlActive(bool active) {
     fireObj->SetActive(active);
 }
 
-// The pad stays where its arrows are seen: below a thumb that presses one it would be at rest.
+// Only the stick can come to the thumb. The cross pad stays in place: if it came below the thumb, none of its
+// arrows would be pressed.
 void GameScenePresenter::SetDynamicJoystick() {
     const bool dynamic = Preferences::Current().GetInt(PreferenceKey::DynamicEasyTouch) == 1;
     if (const auto stick = joyStickObj->GetInChildren<Joystick>(true)) stick->SetDynamic(dynamic);
     joyStickObj->ChildByName("reach")->SetActive(dynamic);
 }
 
-// A stick that follows comes to the thumb in the whole part of the picture that the view leaves to it.
+// A dynamic stick can appear anywhere in the part of the screen where a drag doesn't turn the view.
 void GameScenePresenter::OnFrame() {
     const Ref<Object> reach = joyStickObj->ChildByName("reach");
     if (!reach->IsActiveInScene()) return;

@@ -20,7 +20,7 @@ public:
     void Initialize() override;
     void Show(bool on); // all canvases below this object
 
-    // The stick, the own tank's panel and the fire buttons; they rest while the tank is dead.
+    // The stick, the own tank's panel and the fire buttons; they are hidden while the tank is dead.
     void SetControlActive(bool active);
     void InitPlayerCtrlType(); // as the player has chosen
     void ForceSetCtrlType(std::int32_t index);

@@ -5,7 +5,7 @@
 
 namespace Client::UI::Battle {
 
-// On the picture of the minimap: tells where it was tapped.
+// Sits on the picture of the minimap and tells where it was tapped.
 class MimapImageEventProcessor : public Engine::Component, public Engine::ClickHandler {
 public:
     void OnPointerClick(const Engine::Pointer& pointer) override;

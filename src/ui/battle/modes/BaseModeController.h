@@ -6,7 +6,7 @@
 
 namespace Client::UI::Battle {
 
-// How the bases of both sides stand.
+// Shows how much is left of both sides' bases.
 class BaseModeController : public PanelController<BaseModePresenter, ModeBase> {
 public:
     void Initialize() override;

@@ -16,7 +16,7 @@ class BaseModePresenter : public PanelPresenter {
 public:
     void Initialize() override;
 
-    void InitProcess(); // both bases are whole
+    void InitProcess(); // shows both bases as whole
     void SetMaxHp(bool isOwnSide, std::int32_t health);
     void FlushSelfHp(std::int32_t health);
     void FlushEnemyHp(std::int32_t health);

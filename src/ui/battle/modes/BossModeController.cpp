@@ -108,14 +108,15 @@ bool BossModeController::ChangeWatch() {
     return false;
 }
 
-// The explosion is worth a moment.
+// The camera stays on the explosion for a moment before it goes to an ally.
 void BossModeController::OnPlayerDead(Arguments&) {
     viewIndex = 0;
     watchDelay.Stop();
     watchDelay = Engine::Tweens::Later(this, 1, [this] { Presenter().SetWatchActive(ChangeWatch()); }, true);
 }
 
-// Also when it was about to come: whoever drives again keeps his own camera.
+// Also cancels a switch to an ally that is still pending, so that a player who drives again keeps his own
+// camera.
 void BossModeController::HideWatch() {
     watchDelay.Stop();
     Presenter().SetWatchActive(false);

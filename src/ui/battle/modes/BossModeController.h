@@ -17,7 +17,7 @@ namespace Client::UI::Battle {
 
 class BossModeTeamIconController;
 
-// The boss's health and the player's allies. Whoever is dead can watch them.
+// Shows the boss's health and the player's allies, whom he can watch while his own tank is destroyed.
 class BossModeController : public PanelController<BossModePresenter, ModeBase> {
 public:
     void Initialize() override;
@@ -31,7 +31,7 @@ private:
     void Watch() { ChangeWatch(); }
     void CreateModeTeamIcon(const std::vector<Ptr<BattlePlayer>>& players);
     void SelectAllGameTank();
-    Engine::Ref<BossModeTeamIconController> IconOf(std::int64_t playerId) const; // none for the others
+    Engine::Ref<BossModeTeamIconController> IconOf(std::int64_t playerId) const; // none for non-allies
 
     void InitBossHp(Arguments& args);
     void FlushBossHp(Arguments& args);

@@ -8,7 +8,7 @@ namespace Client::UI::Battle {
 // An ally in the fight against a boss.
 class BossModeTeamIconController : public PanelController<BossModeTeamIconPresenter> {
 public:
-    // None, and a line in the log, when there is no template.
+    // Returns none, and logs it, when there is no template.
     static Engine::Ref<BossModeTeamIconController>
     ShowBossModeTeamIcon(const Engine::Ref<Engine::Object>& parent);
 

@@ -37,7 +37,7 @@ void BossModeTeamIconPresenter::SetHeadTeamFlag(std::int64_t playerId) {
     TeamMark::Show(teamImg, teamArr, playerId);
 }
 
-// --- the way back
+// --- the respawn
 
 void BossModeTeamIconPresenter::SetIconGray(bool isGray) {
     ClientExtensions::ChangeImageGray(tankTypeImg, isGray);
@@ -66,7 +66,7 @@ void BossModeTeamIconPresenter::DownTime() {
     downTimeTxt->SetText(Engine::Format("{0}", shown));
 }
 
-// Who was dead when the card was made has none of it yet.
+// Fills the whole card: it is still empty if the player was dead when it was made.
 void BossModeTeamIconPresenter::RebirthSuccess(const BattlePlayer& player) { InitTeamIconData(player); }
 
 } // namespace Client::UI::Battle

@@ -15,7 +15,7 @@ namespace Client::UI::Battle {
 class BossModeTeamIconPresenter : public PanelPresenter {
 public:
     void InitTeamIconData(const BattlePlayer& player);
-    void FlushPlayerHp(const BattlePlayer& player); // nothing without a tank on the field
+    void FlushPlayerHp(const BattlePlayer& player); // does nothing without a tank on the field
     void SetHeadTeamFlag(std::int64_t playerId);
 
     void SetRebirthTime(std::int64_t respawnAt); // grey until then; ms on the server's clock

@@ -9,7 +9,8 @@
 
 namespace Client::UI::Battle {
 
-// What both sides have earned in their circles. Between two reports of the battle server it counts on.
+// Shows what both sides have earned in their circles. Between two reports of the battle server it keeps
+// counting by itself.
 class CaptureModeController : public PanelController<CaptureModePresenter, ModeBase> {
 public:
     void Initialize() override;
@@ -25,7 +26,7 @@ private:
     bool Earn(Pb::CaptureArea& area, std::int64_t now) const; // false when it isn't time yet
 
     std::int64_t intervTime = 0;                        // ms between two gains of a circle
-    std::int32_t addPointNum = 0;                       // points of each
+    std::int32_t addPointNum = 0;                       // points that each gain brings
     std::vector<Pb::CaptureArea> selfJumps, enemyJumps; // the circles of either side
 };
 

@@ -9,7 +9,7 @@ namespace Client::UI::Battle {
 
 class CaptureModePresenter : public PanelPresenter {
 public:
-    void SetTotal(std::int32_t points); // that a side can earn; nobody has any yet
+    void SetTotal(std::int32_t points); // the most that a side can earn; both begin at 0
     void SetSelfNum(std::int32_t points);
     void SetEnemyNum(std::int32_t points);
     std::int32_t SelfNum() const { return totleSelfNum; }

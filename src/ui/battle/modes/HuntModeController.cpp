@@ -51,7 +51,7 @@ void HuntModeController::OnRespawn(Arguments& args) {
     if (player && !player->IsNpc) Presenter().RefreshTankTypeState(*player);
 }
 
-// No stars fly for what happened while he was away.
+// After a reconnect the scores are shown at once: no stars fly for what happened meanwhile.
 void HuntModeController::ShowBattleState() {
     Presenter().ShowKillNums();
     Presenter().RefreshTankTypeIcons(BattleManager::Instance->GetAllPlayerDataList());

@@ -7,7 +7,7 @@
 
 namespace Client::UI::Battle {
 
-// How the hunt stands: the stars of both sides, and who is alive.
+// Shows how the hunt stands: the stars of both sides, and who is alive.
 class HuntModeController : public PanelController<HuntModePresenter, ModeBase> {
 public:
     void Initialize() override;

@@ -30,7 +30,7 @@ public:
     // Keeps the scores until they are shown.
     void FlushKillModelTopInfo(std::int32_t own, std::int32_t enemy);
     void ShowKillNums();
-    void SetKillNumTxtScale(bool isOwnSide); // shows them, and lets the star of a side pulse
+    void SetKillNumTxtScale(bool isOwnSide); // shows both scores, and lets the star of this side pulse
 
 private:
     Engine::Ref<Engine::Text> leftTimeTxt, rightTimeTxt;

@@ -7,7 +7,7 @@
 
 namespace Client::UI::Battle {
 
-// Base of the panels that show how a mode stands. It counts the battle's time down.
+// Base of the panels that belong to one mode each. It counts the battle's time down.
 class ModeBase : public PanelScript {
 public:
     virtual void FlushModelData() {}

@@ -12,7 +12,7 @@ void ShareBar::Show(const Engine::Ref<Engine::Image>& bar, const Engine::Ref<Eng
                     double value, double most) {
     const bool isKnown = most > 0 && std::isfinite(value);
     bar->SetFill(isKnown ? static_cast<float>(value / most) : 0);
-    // Multiplied first: as a share, 3000 of 10000 is a little more than 30 percent.
+    // Multiplies first: 700 / 10000 * 100 is a little more than 7, which would become 8 percent.
     const double percent = isKnown ? std::ceil(100 * value / most) : 0;
     text->SetText(Engine::Format("{0}%", static_cast<std::int64_t>(std::clamp(percent, 0.0, 1e9))));
 }

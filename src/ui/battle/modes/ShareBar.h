@@ -5,7 +5,7 @@
 
 namespace Client::UI::Battle {
 
-// A bar with its share as a text: "31%", where a begun percent counts. Both are empty without a maximum.
+// A bar with its share as a text, rounded up: "31%". Without a maximum both are at 0.
 class ShareBar {
 public:
     static void Show(const Engine::Ref<Engine::Image>& bar, const Engine::Ref<Engine::Text>& text,

@@ -6,7 +6,7 @@
 
 namespace Client::UI::Battle {
 
-// How many are left.
+// Shows how many tanks or teams are left.
 class SurvivalModeController : public PanelController<SurvivalModePresenter, ModeBase> {
 public:
     void Initialize() override;

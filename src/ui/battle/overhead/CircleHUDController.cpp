@@ -23,7 +23,7 @@ void CircleHUDController::SetFlagColor(std::int32_t alliance) {
 }
 
 void CircleHUDController::SetPosition(const Engine::Vector3& point) {
-    constexpr float kTop = 200; // pixels that belong to the panels up there
+    constexpr float kTop = 200; // pixels at the top of the screen, where the panels are
     const Engine::Ref<Engine::Camera> camera = Engine::Camera::Main(GetWorld());
     if (!camera) return;
     const auto& screen = GetWorld().Part<Engine::Screen>();

@@ -8,7 +8,7 @@
 
 namespace Client::UI::Battle {
 
-// Hangs over a circle that sides can take: what each has earned there, and the owner's flag.
+// Hangs over a circle that the sides can take. Shows what each has earned there, and the owner's flag.
 class CircleHUDController : public Engine::Component {
 public:
     void InitCircleHUD();

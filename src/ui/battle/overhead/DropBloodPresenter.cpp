@@ -45,7 +45,7 @@ void DropBloodPresenter::SetHurtSize(const Pb::DamagePacket& hit, bool ammunitio
         SetHurtBlood(hit, ammunitionExplosion);
 }
 
-// The more it did, the larger.
+// The worse the hit, the larger its number.
 void DropBloodPresenter::SetHurtBlood(const Pb::DamagePacket& hit, bool ammunitionExplosion) {
     const bool destroyed = hit.destroyed(), broken = hit.breakdown_type() == Pb::Breakdwon;
     const float size = destroyed ? 70 : broken ? 60 : 50;

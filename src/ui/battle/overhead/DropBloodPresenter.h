@@ -15,7 +15,7 @@
 
 namespace Client::UI::Battle {
 
-// The numbers that pop up over a tank: healed, lost by and by, and lost by the own player's hits.
+// The numbers that pop up over a tank: healed, lost over time, and lost to the player's own hits.
 class DropBloodPresenter : public PanelPresenter {
 public:
     void SetIncrBlood(std::int32_t amount) { healed.Add(amount); }
@@ -33,7 +33,7 @@ public:
     const Ptr<Engine::Sprite>& GetSprite(int index) const {
         return hurtBgImgArr.at(static_cast<std::size_t>(index));
     }
-    // None for a breakdown of another kind.
+    // None when the player's hit on an enemy is of an unknown kind.
     Ptr<Engine::Sprite> GetHurtSprite(const Pb::DamagePacket& hit, std::int32_t mode, AttackKillType attacker,
                                       AttackKillType victim) const;
 
@@ -43,8 +43,9 @@ protected:
 private:
     Engine::Ref<Engine::Image> incrBloodImg, reduceBloodImg, hurtBloodImg;
     Engine::Ref<Engine::Text> incrHpTxt, reduceHpTxt, hurtHpTxt;
-    Engine::Ref<Engine::Object> boumImg; // the ammunition blew up
-    // The ammunition blew up, a friend hit, any other hit, a part broke, a plain hit, others fight.
+    Engine::Ref<Engine::Object> boumImg; // shown when the ammunition blew up
+    // Ricochet, the player hit a friend, any other hit, penetration or collision, no penetration, others hit
+    // an enemy.
     std::vector<Ptr<Engine::Sprite>> hurtBgImgArr;
 
     NumberBadge healed{incrBloodImg, incrHpTxt, '+'};
@@ -52,7 +53,7 @@ private:
     NumberBadge hurt{hurtBloodImg, hurtHpTxt, '-'};
     Engine::Vector3 flyTxtPos{0}, hpBgInitPos{0};
     AttackKillType curAttackType = AttackKillType::None; // for scripts
-    bool isInBuff = false;                               // the second badge stays as long as its buffs
+    bool isInBuff = false; // buffs drain the health; the number stays as long as they do
     std::int64_t reduceBuffTimer = 0, hurtTimer = 0;
     HitPop pop;
 };

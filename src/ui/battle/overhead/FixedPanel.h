@@ -4,7 +4,8 @@
 
 namespace Client::UI::Battle {
 
-// Stands on whatever has its place on the battle's screen: nothing that hangs over the tanks goes below it.
+// Marks a panel that has a fixed place on the battle's screen: whatever hangs over the tanks keeps clear of
+// it.
 class FixedPanel : public Engine::Component {
 protected:
     void OnStart() override;

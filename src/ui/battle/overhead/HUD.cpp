@@ -54,7 +54,7 @@ void HUD::SetPlayerName(const GameTank& tank, bool isRobot, bool isTeam, std::in
     bloodPresent->SetGrade(level);
 }
 
-// Also after a respawn, when the end of the last life must not be shown any more.
+// Also runs after a respawn, so it cancels the timers of the tank's last life.
 void HUD::SetAlliance(bool ownSide, const std::string& newTankTypeName) {
     for (const std::int64_t timer : {hideTimer, attackTypeTimer})
         TimerManager::Instance().Remove(timer);
@@ -85,7 +85,8 @@ void HUD::ShowInfo(bool active, bool dead) {
 
 // --- health, points, buffs
 
-// Fire, storm and repairs come here; hits tell the heads of the team by themselves.
+// Runs for fire, storm and repairs. The heads of the team are updated from here; after a hit,
+// HUDBloodPresenter does it.
 void HUD::InitTankBlood(float durability, float total) {
     bloodPresent->InitTankBlood(durability, total);
     if (isSurvivalTeam) NotificationCenter::DefaultCenter().PostNotification("SurvivalModeTeamHurt");
@@ -123,7 +124,7 @@ void HUD::SetBuff(const OrderedMap<BuffId, Ptr<Buff>>& buffs, const BattlePlayer
 // --- what is shown, and when
 
 void HUD::SetHudInfoActive(bool active) {
-    constexpr int kLinger = 300; // ms; those that the sight only passes would flicker
+    constexpr int kLinger = 300; // ms; without it, tanks that the sight only passes would flicker
     isInLock = active;
     const int delay = active ? 0 : kLinger;
     TimerManager::Instance().Restart(hideTimer, this, Ammobay ? 2000 : delay, [this, active] {
@@ -180,10 +181,10 @@ void HUD::SetPosition(const Vector3& point) {
     rt->SetAnchoredPosition(place);
 }
 
-// On the border of the canvas, where the line from its middle to the target leaves it. False when the target
-// is on the screen.
+// Puts the sign on the border of the canvas, where the line from the middle to the target crosses it. False
+// when the target is on the screen.
 bool HUD::PlaceAtEdge(const Vector2& way) {
-    constexpr float kBack = 0.95f; // it has to come further in, or it would flicker there
+    constexpr float kBack = 0.95f; // the target has to come further in, or the sign would flicker at the edge
     const float reach = std::max(std::abs(way.x), std::abs(way.y));
     if (reach <= (directionRt->GetObject()->IsActive() ? kBack : 1)) return false;
     rt->SetAnchoredPosition(way / reach * HUDCanvas::root->Size() / 2.0f);
@@ -191,9 +192,9 @@ bool HUD::PlaceAtEdge(const Vector2& way) {
     return true;
 }
 
-// False when no panel covers the target. Else the canvas pushes the sign to where it can be seen.
+// False when no panel covers the target. Otherwise HUDCanvas pushes the sign to where it can be seen.
 bool HUD::PlaceAtPanel() {
-    constexpr float kBack = 30; // pixels that it has to come out, or it would flicker there
+    constexpr float kBack = 30; // pixels that it has to come out, or the sign would flicker at the panel
     const float margin = directionRt->GetObject()->IsActive() ? kBack : 0;
     if (!HUDCanvas::root->IsCovered(Vector2(screenPos), margin)) return false;
     rt->SetAnchoredPosition(

@@ -21,13 +21,14 @@ class DropBloodController;
 class HUDModeInfoController;
 } // namespace Client::UI::Battle
 
-// What hangs over a tank of somebody else. A locked one that leaves the screen, and a boss, stay at its edge.
+// The signs over a tank of somebody else. Those of a boss and of the locked tank stay at the screen's edge
+// when the tank is outside.
 class HUD : public Engine::Component {
 public:
     void SetPlayerName(const Client::Tank::GameTank& tank, bool isRobot, bool isTeam, std::int64_t playerId);
     void SetAlliance(bool ownSide, const std::string& newTankTypeName);
     void InitTankBlood(float durability, float total);
-    void SetHealth(float durability, float total) const; // what a hit took goes on fading
+    void SetHealth(float durability, float total) const; // the animation of the last hit goes on
     void SetBlood(float durability, float total, const Pb::DamagePacket& hit);
     void SetBuffBlood(float durability, float total, const BuffDamagePacket& tick);
     void RemoveBuff(const Buff& buff);
@@ -36,19 +37,19 @@ public:
 
     void SetHudInfoActive(bool active); // the player has locked the tank, or let it go
     void SetHudNameActive(bool active);
-    void HideHUD(); // it is destroyed
+    void HideHUD(); // the tank is destroyed
     void ShowRevengeIcon(bool show) { revengeImg->GetObject()->SetActive(show); }
     void SetExpression(std::int32_t itemId);
     void SetBuffAimActive(bool active) { aimObj->SetActive(active); }
     void SetPosition(const Engine::Vector3& point); // each frame
     void TakeAway() { rt->SetAnchoredPosition(OUTSIDE_POSITION); }
 
-    // For its canvas, which makes room for each.
+    // For HUDCanvas, which makes room for every sign.
     bool IsOutside() const { return rt->AnchoredPosition() == OUTSIDE_POSITION; }
     bool IsFollowed() const { return isFollowed; }
     bool IsLocked() const { return isFollowed && isInLock; }
     float Depth() const { return screenPos.z; }
-    bool HasDetails() const; // beside the sign of its kind
+    bool HasDetails() const; // whether it shows more than the sign of the tank's kind
     const Engine::Rectangle& Panel() const { return *panelRt; }
     const Engine::Rectangle& Details() const;
     const Engine::Rectangle& Sign() const { return tankTypeImg->GetRectangle(); }
@@ -83,5 +84,5 @@ private:
     bool isSurvivalTeam = false;
     bool isBoss = false;
     bool isInLock = false;
-    bool isFollowed = false; // to the edge of the screen
+    bool isFollowed = false; // stays at the screen's edge when the tank is outside
 };

@@ -25,20 +25,20 @@ public:
     void SetHUDAllience(bool ownSide);
     void ShowActive(bool active, bool dead);
 
-    void InitTankBlood(float durability, float total); // at once
+    void InitTankBlood(float durability, float total); // without an animation
     void SetHp(float durability, float total);
     // False for a hit that the player isn't shown.
     bool SetBlood(float durability, float total, const Pb::DamagePacket& hit, std::int32_t mode);
 
 private:
-    Engine::Ref<Engine::Slider> bloodSlider, reduceHpImg; // the second follows the first
+    Engine::Ref<Engine::Slider> bloodSlider, reduceHpImg; // the second shrinks slowly after the first
     Engine::Ref<Engine::Image> hpFillImg, barImg;
     Engine::Ref<Engine::Text> tankCurHpTxt, playerNameText, gradeText;
     Engine::Ref<Engine::Image> teamIcon;
     Engine::Ref<Engine::Object> bossBloodObj;
     Engine::Ref<Engine::Image> bossBloodFillImg;
     std::vector<Ptr<Engine::Sprite>> TeamBloodArr, bloodImgArr; // own side, the others
-    std::vector<Ptr<Engine::Sprite>> bloodBgArr; // hit by the player, the player hit, any other hit
+    std::vector<Ptr<Engine::Sprite>> bloodBgArr; // the player's hit, a hit on the player, any other hit
     std::vector<Ptr<Engine::Sprite>> teamSpArr;  // member, leader
     std::string playerNameStr, playerNameStrWithColor;
     bool isTeammate = false;

@@ -31,7 +31,7 @@ bool OverlapsAny(const Rect& area, std::span<const Rect> others) {
     return std::ranges::any_of(others, [&](const Rect& other) { return Overlap(area, other); });
 }
 
-// Some more for those that come back, or they would flicker.
+// Hidden details need some more room before they come back, or they would flicker.
 Rect RoomFor(const HUD& hud) {
     const Rect area = hud.Details().ScreenArea();
     const float more = hud.DetailsObject()->IsActive() ? 0 : area.height / 4;
@@ -60,7 +60,7 @@ void HUDCanvas::ShowTankHUD() { Get<Engine::Canvas>()->SetEnabled(true); }
 
 void HUDCanvas::OnPicture() {
     std::vector<Ref<HUD>> huds;
-    std::vector<Ref<Engine::Object>> places; // bases and circles, which come behind the tanks
+    std::vector<Ref<Engine::Object>> places; // of bases and circles, which get their room after the tanks
     for (const Ref<Engine::Object>& child : GetObject()->Children()) {
         if (!child->IsActive()) continue;
         if (const auto hud = child->Get<HUD>(); hud && !hud->IsOutside()) huds.push_back(hud);
@@ -76,7 +76,7 @@ void HUDCanvas::OnPicture() {
     Areas taken = panels;
     for (const Ref<HUD>& hud : huds) {
         auto& place = *hud->Get<Engine::Rectangle>();
-        // The place itself is where the arrow points to.
+        // The tip of the sign's arrow is at "place", which has to stay in sight together with the sign.
         if (hud->IsFollowed())
             PushAside(
                 place,
@@ -84,8 +84,8 @@ void HUDCanvas::OnPicture() {
                 panels);
         const Rect sign = hud->Sign().ScreenArea();
         Switch(hud->Panel().GetObject(), hud->IsFollowed() || !OverlapsAny(sign, panels));
-        const auto others =
-            std::span(taken).subspan(hud->IsFollowed() ? panels.size() : 0); // it touches those
+        // A followed sign may touch the panels: it may just have been moved to the edge of one.
+        const auto others = std::span(taken).subspan(hud->IsFollowed() ? panels.size() : 0);
         Switch(hud->DetailsObject(), hud->IsLocked() || !OverlapsAny(RoomFor(*hud), others));
         taken.push_back(sign);
         if (hud->DetailsObject()->IsActive() && hud->HasDetails())
@@ -106,7 +106,7 @@ void HUDCanvas::OnPicture() {
     }
 }
 
-// Those that pass each other, or the edge of a panel, would flicker.
+// Switches a part only once in a while: signs that pass each other, or the edge of a panel, would flicker.
 void HUDCanvas::Switch(const Ref<Engine::Object>& part, bool on) {
     constexpr double kShortest = 0.3; // seconds
     if (part->IsActive() == on) return;
@@ -129,8 +129,8 @@ bool HUDCanvas::IsCovered(const Vector2& place, float margin) const {
     return OverlapsAny({place.x - margin, place.y - margin, 2 * margin, 2 * margin}, AreasOfPanels());
 }
 
-// Onto the screen as a whole, and to the nearest place there that no panel covers: it touches the edges of
-// one.
+// Moves the whole area onto the screen, to the nearest place that no panel covers. There it touches the edges
+// of a panel, so only such places are tried.
 void HUDCanvas::PushAside(Engine::Rectangle& place, Rect area, const Areas& panels) const {
     const auto& screen = GetWorld().Part<Engine::Screen>();
     const Vector2 most = glm::max(Vector2(screen.Width(), screen.Height()) - area.Size(), Vector2(0)),
@@ -158,7 +158,7 @@ void HUDCanvas::PushAside(Engine::Rectangle& place, Rect area, const Areas& pane
 }
 
 void HUDCanvas::PutOnTop(const std::vector<Ref<HUD>>& nearestFirst) {
-    int above = -1; // of the one before, which is nearer
+    int above = -1; // sibling index of the sign before, which has to lie on top of the next one
     const bool isOrdered = std::ranges::all_of(nearestFirst, [&](const Ref<HUD>& hud) {
         const int index = hud->GetObject()->SiblingIndex();
         const bool isBelow = above < 0 || index < above;

@@ -14,12 +14,12 @@ namespace Client::UI::Battle {
 // The line over a tank: its name, its points, its buffs.
 class HUDModeInfoPresenter : public PanelPresenter {
 public:
-    void ShowModeHUD(std::int32_t mode); // points and buffs may have come before
+    void ShowModeHUD(std::int32_t mode); // doesn't reset points and buffs, which may have come before
     void SetTankName(const std::string& name, const Engine::Color& color, bool belowPlayerName,
                      std::int32_t level);
     void SetTankBattery(std::int32_t count);
     void SetStar(std::int32_t count);
-    void SetBuffImg(const BattlePlayer::PbBuffs& changed); // a harmful one flashes
+    void SetBuffImg(const BattlePlayer::PbBuffs& changed); // flashes the first one if it is harmful
     const Engine::Ref<Engine::Object>& BuffParentTran() const { return tankBuffParent; }
 
 private:

@@ -22,7 +22,7 @@ public:
                                                 Tweens::Scale(sign, Vector3(1), {.seconds = 0.1f});
                                             }});
     }
-    // One that blinks already goes on: begun anew by each hit of a burst it would stay pale.
+    // A sign that blinks already isn't restarted: in a burst of hits it would stay pale.
     static void Blink(const Engine::Ref<Engine::Image>& sign) {
         using Engine::Tweens;
         if (Tweens::IsRunning(sign)) return;

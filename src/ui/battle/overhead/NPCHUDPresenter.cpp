@@ -48,8 +48,8 @@ void NPCHUDPresenter::SetPosition(const Vector3& point) {
     Vector3 place = camera->WorldToScreen(point);
     const auto& screen = GetWorld().Part<Engine::Screen>();
     const auto width = static_cast<float>(screen.Width()), height = static_cast<float>(screen.Height());
-    // The base fills the sight, and this would hang above the picture.
-    constexpr float kReach = 13; // down to the base
+    // From close by, the bar would hang above the screen. It stays at the top edge while the base is in view.
+    constexpr float kReach = 13; // from the bar's point down to the base
     if (place.z > 0 && camera->Sees(point, kReach)) place.y = std::min(place.y, height);
     const Vector2 seen = Vector2(place) * (place.z < 0 ? -1.0f : 1.0f);
     const bool visible = seen.x >= 0 && seen.y >= 0 && seen.x <= width && seen.y <= height;

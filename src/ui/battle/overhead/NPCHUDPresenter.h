@@ -26,7 +26,7 @@ protected:
 private:
     void ShowReduced(float reduced);
 
-    Engine::Ref<Engine::Image> hpFill, reduceFill, hpBgImg; // the second follows the first
+    Engine::Ref<Engine::Image> hpFill, reduceFill, hpBgImg; // the second follows half a second later
     Engine::Ref<Engine::Text> curHpTxt, reduceHpTxt, baseNameTxt;
     Engine::Ref<Engine::Image> tankTypeImg;
     Engine::Color teamColor, enemyColor, alphaTeamColor, alphaEnemyColor;

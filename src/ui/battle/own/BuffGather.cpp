@@ -50,7 +50,7 @@ void BuffGather::SetBuff(const std::vector<Ptr<Buff>>& buffs, bool self) {
         shown, {}, [](const Ptr<Buff>& buff) { return std::pair(IsDebuff(buff), buff->ExpiredAt()); });
     if (isSelf) {
         SetAddBuffData(buffs);
-        // Not at once: a snapshot takes them all away before it gives them back.
+        // Delayed, because a snapshot removes all buffs before it adds them again.
         CancelCalls("TellGone");
         CallLater("TellGone", 0, [this, buffs] { TellGone(buffs); });
     }
@@ -67,7 +67,7 @@ void BuffGather::SetBuff(const std::vector<Ptr<Buff>>& buffs, bool self) {
             buffIconList[i]->Hide();
 }
 
-// Some end before their time, and some have none.
+// Tells of the buffs that ended without a countdown: some end early, and some have none.
 void BuffGather::TellGone(const std::vector<Ptr<Buff>>& left) {
     const auto isGone = [&](const auto& entry) {
         return std::ranges::none_of(left, [&](const Ptr<Buff>& buff) {

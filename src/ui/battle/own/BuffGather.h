@@ -12,8 +12,8 @@ namespace Client::UI::Battle {
 class BuffIconController;
 }
 
-// A row of the buffs that act on a tank, the good ones first. That of the own tank also tells of their begin
-// and end, each once.
+// A row of the buffs that act on a tank, the good ones first. For the own tank it also announces when a buff
+// begins and ends, each once.
 class BuffGather : public Engine::Component {
 public:
     static Engine::Ref<BuffGather> ShowBuffGather(const Engine::Ref<Engine::Object>& parent,
@@ -36,6 +36,7 @@ private:
     std::vector<Engine::Ref<Client::UI::Battle::BuffIconController>> buffIconList;
     bool isSelf = false;
     std::map<std::int32_t, Ptr<Buff>> curBuffList; // that the player was told of, by id
-    // When those expire whose countdown has ended. They go on acting for the rest of their last second.
+    // When the buffs expire whose countdown has ended, by id. They still act for the rest of their last
+    // second.
     std::map<std::int32_t, std::int64_t> countedDown;
 };

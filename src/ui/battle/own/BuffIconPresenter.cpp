@@ -66,7 +66,7 @@ void BuffIconPresenter::SetBuffIcon() {
 
 void BuffIconPresenter::SetAnim(bool self) {
     timeTxt->SetText(Engine::Format("{0}", totleSecond));
-    // The strip shows all of them anew whenever one changes.
+    // The row restarts all icons whenever one buff changes, so the fill begins at what is left.
     const auto whole = static_cast<float>(buff->ExpiredAt() - buff->CreatedAt()),
                left = static_cast<float>(buff->ExpiredAt() - OnlineManager::ServerNowTimestamp());
     blackImg->SetFill(std::clamp(left / whole, 0.0f, 1.0f));

@@ -10,7 +10,7 @@
 
 namespace Client::UI::Battle {
 
-// One buff of a tank. That of the own tank counts its seconds down and tells when they are over.
+// One buff of a tank. For the own tank it counts the seconds down and tells when they are over.
 class BuffIconPresenter : public PanelPresenter {
 public:
     enum class eColor { gray = 0, red = 1, blue = 2 };
@@ -20,7 +20,7 @@ public:
     void SetBuffIcon();
     void SetAnim(bool self);
     void DownTime();
-    void Hide(); // without a word
+    void Hide(); // without calling OnBuffHide
     void DoOnBuffHideFunction();
     static Engine::Color GetBuffColor(eColor color);
 

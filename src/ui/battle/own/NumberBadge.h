@@ -20,7 +20,7 @@ public:
     void Add(std::int32_t amount);
     void Restart() { sum = 0; }
     void SetAlpha(float alpha, float seconds,
-                  std::function<void()> atEnd = nullptr); // at 0 until the next amount
+                  std::function<void()> atEnd = nullptr); // after an alpha of 0, the next Add shows it again
     void Hide();                                          // fades
     void HideNow();
 

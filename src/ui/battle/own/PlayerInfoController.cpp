@@ -21,7 +21,7 @@ namespace Client::UI::Battle {
 
 namespace {
 
-constexpr BuffId kStorm = BuffId::DebuffBloodLoss; // of whoever is outside its circle
+constexpr BuffId kStorm = BuffId::DebuffBloodLoss; // acts on tanks outside the storm's circle
 
 BattlePlayer& Own() { return *BattleManager::Instance->Player(); }
 
@@ -68,7 +68,7 @@ void PlayerInfoController::InitPlayerHp() {
     Presenter().InitPlayerHp();
     modeType = BattleManager::Instance->GetModeId();
     Presenter().SetPlayerActive(modeType);
-    curStarNum = Own().Point; // these are no news
+    curStarNum = Own().Point; // the stars that he has already don't pop
     FlushPlayerBattleData();
 }
 

@@ -97,7 +97,7 @@ void PlayerInfoPresenter::FlushPlayerHp() {
     if (share <= 0.3f) SetBarColor(lowBloodColor);
 }
 
-// --- what else there is
+// --- buffs and points
 
 void PlayerInfoPresenter::SetPlayerActive(std::int32_t) {
     batteryObj->SetActive(false);
@@ -170,7 +170,7 @@ void PlayerInfoPresenter::SetTimelyLoadAmmunitionReloadAnimation(std::int32_t fr
          seconds - passed);
 }
 
-// The share that is done stays; the rest takes its part of the new time.
+// What is loaded stays; the rest takes its share of the new time.
 void PlayerInfoPresenter::OnReloadTimeChanged(float seconds) {
     if (!ammunitionAnimationTweener.IsRunning()) return;
     const auto total = static_cast<float>(totalAmmunition);

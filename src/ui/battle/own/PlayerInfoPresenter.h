@@ -26,7 +26,7 @@ public:
     const Engine::Ref<Object>& StarObj() const { return starObj; }
     const Engine::Ref<Object>& StarParentTran() const { return starParentTran; }
 
-    // Numbers beside the bar: healed, lost by and by, lost by hits.
+    // Numbers beside the bar: healed, lost over time, lost to hits.
     void InitHurt();
     void SetIncrBlood(std::int32_t amount) { healed.Add(amount); }
     void HideIncrBlood() { healed.Hide(); }
@@ -39,7 +39,7 @@ public:
     void SetReduceAlpha(float alpha, float seconds, std::function<void()> atEnd);
     void SetHurtAlpha(float alpha, float seconds, std::function<void()> atEnd);
 
-    // Health. It turns red when it is low, and stays so until InitPlayerHp.
+    // Health. The bar turns red when it is low, and stays so until InitPlayerHp.
     void InitPlayerHp();
     void FlushPlayerHp();
 
@@ -51,7 +51,8 @@ public:
     // The magazine
     void SetAmmunitionCount(std::int32_t current, std::int32_t capacity);
     void RefreshAmmunitionCount(std::int32_t current, std::int32_t capacity);
-    // From one number of shells to another in so many seconds, of which some have passed.
+    // Fills the bar from one number of shells to another. The whole way takes "seconds", of which "passed"
+    // are over.
     void SetAmmunitionReloadAnimation(std::int32_t from, std::int32_t to, std::int32_t capacity,
                                       float seconds, float passed = 0);
     void SetTimelyLoadAmmunitionReloadAnimation(std::int32_t from, std::int32_t to, std::int32_t capacity,
@@ -66,7 +67,7 @@ private:
     void SetBarColor(const Engine::Color& color);
     void Load(std::int32_t from, std::int32_t to, std::int32_t capacity, float start, float seconds);
 
-    Engine::Ref<Engine::Image> bloodSld, bloodAnimSld; // the second follows the first
+    Engine::Ref<Engine::Image> bloodSld, bloodAnimSld; // the second shrinks slowly after the first
     Engine::Ref<Engine::Text> hpTxt;
     Engine::Ref<Object> buffParentTran, starObj, starParentTran;
     Engine::Ref<Engine::Image> buffIconImg;
@@ -74,7 +75,7 @@ private:
     Engine::Ref<Engine::Text> batteryNumTxt;
     Engine::Ref<Engine::Image> addBloodImg, debuffHurtImg, enemyHurtImg;
     Engine::Ref<Engine::Text> incrBloodTxt, debuffHurtTxt, enemyHurtTxt;
-    std::vector<Ptr<Engine::Sprite>> hurtBgImgArr; // a part broke, the ammunition blew up, a plain hit
+    std::vector<Ptr<Engine::Sprite>> hurtBgImgArr; // penetration or collision, ricochet, no penetration
     Engine::Ref<Engine::Text> velocityTxt;
     Engine::Ref<Object> ammunitionParent, ammunitionLine;
     Engine::Ref<Engine::Image> ammunitionProgress, ammunitionAnimationProgress;

@@ -11,14 +11,15 @@ namespace Client::UI::Battle {
 
 class BattleFieldIconController;
 
-// The scoreboard. Its rows are those who take part when it is opened first; none comes or goes later.
+// The scoreboard. It has a row for everybody who takes part when it is first opened; none is added or removed
+// later.
 class BattleFieldController : public PanelController<BattleFieldPresenter> {
 public:
     void Initialize() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
     void ShowBattleField(bool show) { canvas->SetEnabled(show); }
-    void ShowGlance(bool show); // the fight goes on below it
+    void ShowGlance(bool show); // takes no touches, so that the player can go on fighting
     void FlushBattleFieldData();
 
 private:

@@ -8,7 +8,7 @@ namespace Client::UI::Battle {
 // A row of the scoreboard.
 class BattleFieldIconController : public PanelController<BattleFieldIconPresenter> {
 public:
-    // None, and a line in the log, when there is no template.
+    // Returns none, and logs it, when there is no template.
     static Engine::Ref<BattleFieldIconController>
     CreateBattleFieldIcon(const Engine::Ref<Engine::Object>& parent);
 

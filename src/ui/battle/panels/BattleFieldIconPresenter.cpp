@@ -118,7 +118,7 @@ void BattleFieldIconPresenter::FlushFieldIconData(const BattleFieldData& score, 
         ShowDownTime(score.spawnAt);
 }
 
-// Whoever is out stays in the shade.
+// The row of a player who is out stays dark.
 void BattleFieldIconPresenter::ShowSurvival(const BattleFieldData& score) {
     const bool isOut =
         score.spawnAt < 0 || (battleModeId == BattleModeId::SurvivalSolo && score.totleDeadNum >= 1);
@@ -126,7 +126,7 @@ void BattleFieldIconPresenter::ShowSurvival(const BattleFieldData& score) {
     if (isOut) blackObj->SetActive(true);
 }
 
-// --- the way back
+// --- the respawn
 
 void BattleFieldIconPresenter::SetWaiting(bool waiting) {
     for (const Engine::Ref<Object>& object : {deadObj, dead2Obj, blackObj})
@@ -165,7 +165,7 @@ void BattleFieldIconPresenter::StartEnterCircleTime(std::int64_t enterCircleTime
     addTime = 0;
     initTime = circleTime +
                static_cast<std::int32_t>((OnlineManager::ServerNowTimestamp() - enterCircleTime) / 1000);
-    // The score may change more than once a second, which must not hold the count up.
+    // The score may change more than once a second; restarting the count each time would stop it.
     if (!IsCallPending("AddCircleTime")) CallRepeatedly("AddCircleTime", 1, 1, [this] { AddCircleTime(); });
 }
 

@@ -41,7 +41,7 @@ private:
     void AddCircleTime();
 
     Engine::Ref<Object> teamObj, oppentObj;
-    Engine::Ref<Object> blackObj; // over whoever is dead
+    Engine::Ref<Object> blackObj; // darkens the row of a dead player
     Image teamImg, team2Img;
     Text teamIndexTxt, teamIndex2Txt;
     Text playerNameTxt, playerName2Txt;

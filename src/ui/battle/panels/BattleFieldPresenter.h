@@ -21,7 +21,7 @@ public:
 
 private:
     Engine::Ref<Object> teamParentTran, oppentParentTran; // of the rows of the two sides
-    Engine::Ref<Object> bossParentTran;                   // of the rows where there is one list
+    Engine::Ref<Object> bossParentTran;                   // of the rows in modes with a single list
     Engine::Ref<Object> singleObj, teamObj, oppentObj;
     Engine::Ref<Object> teamHuntObj, oppenHuntObj, teamBaseObj, oppentBaseObj, teamCaptureObj,
         oppenCaptureObj;

@@ -12,7 +12,7 @@ namespace Client::UI::Battle {
 
 class SurvivalHeadController;
 
-// Shows the head of the player, and where there are only teams to survive, those of his side.
+// Shows the head of the player, and in survival modes those of his whole side.
 class PlayerBattleHeadController : public PanelController<PlayerBattleHeadPresenter> {
 public:
     void Initialize() override;

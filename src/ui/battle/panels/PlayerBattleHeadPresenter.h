@@ -4,7 +4,7 @@
 
 namespace Client::UI::Battle {
 
-// The heads show themselves.
+// Empty: each head has a presenter of its own.
 class PlayerBattleHeadPresenter : public PanelPresenter {};
 
 } // namespace Client::UI::Battle

@@ -18,7 +18,7 @@ void PlayerBeKillTipsController::Initialize() {
                                                     &PlayerBeKillTipsController::PlayerDead);
 }
 
-// After a lost connection nobody knows who it was.
+// After a lost connection the event may come without the killer.
 void PlayerBeKillTipsController::PlayerDead(NotificationArgs& args) {
     if (args.size() < 2) return;
     const bool byStorm = args.size() > 2 && args[2].As<Pb::DeadReason>() == Pb::StormCircle;

@@ -20,8 +20,8 @@ private:
     void ShowKiller(const BattlePlayer& killer);
     void ShowStorm();
 
-    Engine::Ref<Engine::Image> killBgImg; // all of it stands on this one
+    Engine::Ref<Engine::Image> killBgImg; // the panel's background; all the rest stands on it
     Engine::Ref<Engine::Text> playerNameTxt, levelNumTxt, tankNameTxt;
-    Engine::Ref<Engine::Object> tankObj; // its picture and level
+    Engine::Ref<Engine::Object> tankObj; // the killer's tank: its picture and level
     Engine::Ref<Client::UI::ImageScale> tankIconImg, playerHeadImg;
 };

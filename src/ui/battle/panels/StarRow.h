@@ -12,7 +12,7 @@ class StarRow {
 public:
     using Stars = std::vector<Engine::Ref<Engine::Object>>;
 
-    // As many as there are points, or as the row has room for. Returns how many.
+    // Shows a star for each point, as far as the row has room. Returns the number of stars.
     static std::int32_t Show(Stars& stars, std::int32_t points, const Engine::Ref<Engine::Object>& star,
                              const Engine::Ref<Engine::Object>& row);
 };

@@ -8,10 +8,10 @@
 
 namespace Client::UI::Battle {
 
-// The head of one player: who he is, how well he is, and when he is back.
+// The head of one player: who he is, his health, and when he is back.
 class SurvivalHeadController : public PanelController<SurvivalHeadPresenter> {
 public:
-    // None, and a line in the log, when there is no template.
+    // Returns none, and logs it, when there is no template.
     static Engine::Ref<SurvivalHeadController> CreateSurvivalHead(const Engine::Ref<Engine::Object>& parent);
 
     void Initialize() override;

@@ -55,7 +55,7 @@ void SurvivalHeadPresenter::FlushPlayerHp(float current, float most) {
     isRebirth = false;
 }
 
-// --- the way back
+// --- the respawn
 
 void SurvivalHeadPresenter::SetWaiting(bool waiting) {
     CancelCalls("DownTime");
@@ -75,7 +75,7 @@ void SurvivalHeadPresenter::SetResurgenceDownTime(std::int32_t seconds, std::int
     DownTime();
 }
 
-// By the server's clock: the game's own stands still during a long frame.
+// Counts by the server's clock: the game's own stands still during a long frame.
 void SurvivalHeadPresenter::DownTime() {
     downTime = std::max(ClientUtil::GetEndSecond(respawnAt), 0);
     if (downTime < 1)

@@ -19,7 +19,7 @@ public:
     using Object = Engine::Object;
 
     void SetName(const std::string& name);
-    void SetHeadData(const BattlePlayer& player); // nothing for one who has no tank or lost it
+    void SetHeadData(const BattlePlayer& player); // does nothing for a player without a living tank
     void SetHeadTeamFlag(std::int64_t playerId);
     // Until the next SetHeadData the health is hidden; then it fills up.
     void SetResurgenceDownTime(std::int32_t seconds, std::int64_t moment);
@@ -35,7 +35,7 @@ private:
     Engine::Ref<Engine::Image> teamImg;
     Engine::Ref<Engine::Image> hpFillImg;
     Engine::Ref<Engine::NumberTween> hpTwTxt; // his health now,
-    Engine::Ref<Engine::Text> hpTxt;          // and behind it what it was at the begin
+    Engine::Ref<Engine::Text> hpTxt;          // and behind it his full health
     Engine::Ref<Object> batteryObj, starParent, deadTimeObj;
     Engine::Ref<Engine::Text> batteryNumTxt, starNum, downTimeTxt;
     std::vector<Ptr<Engine::Sprite>> teamArr; // leader, member

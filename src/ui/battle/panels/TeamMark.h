@@ -8,8 +8,8 @@
 
 namespace Client::UI::Battle {
 
-// Marks who is of the team with which the player came: the sprites are those of its leader and of a member.
-// Hidden for everybody else, who give false.
+// Marks the members of the player's own team: the first sprite is for its leader, the second for all others.
+// Hides the mark of everybody else, and returns false.
 class TeamMark {
 public:
     static bool Show(const Engine::Ref<Engine::Image>& image, const std::vector<Ptr<Engine::Sprite>>& sprites,

@@ -15,7 +15,7 @@ namespace {
 
 void Add(std::int32_t& sum, std::int32_t more) { sum = SaturatingSum(sum, more); }
 
-// Who destroys a mate, or himself, gets nothing for it.
+// A player who destroys a teammate, or himself, gets nothing for it.
 bool Scores(std::int64_t attacker, std::int64_t victim) {
     return attacker != victim &&
            !(BattleManager::Instance && BattleManager::Instance->IsPlayersTheSameAlliacne(attacker, victim));
@@ -43,7 +43,7 @@ BattleFieldData& BattleFieldDataManager::Row(std::int64_t playerId) {
     return *row;
 }
 
-// Whoever is still in a circle must not be there in the next battle.
+// Also empties the circles: players who are still in one must not be there in the next battle.
 void BattleFieldDataManager::ClearBattleFieldData() {
     battleFieldDatas.clear();
     circlePlayerIdDic = {};
@@ -58,7 +58,8 @@ void BattleFieldDataManager::UpdateServiceBattleFieldData(
     for (const Pb::PbPlayerState& state : states) {
         BattleFieldData& row = Row(state.player_id());
         row.spawnAt = state.destroyed() && state.respawn_at() == 0 ? -1 : state.respawn_at();
-        if (state.destroyed()) RemovePlayerExitCircleDead(state.player_id()); // while nobody told
+        // The report of his death may have been missed.
+        if (state.destroyed()) RemovePlayerExitCircleDead(state.player_id());
         const auto& values = state.statistics().values();
         ServiceBattleFieldData(mode, state.player_id(), values.empty() ? 0 : values[0],
                                hasTwo && values.size() > 1 ? values[1] : 0);
@@ -98,7 +99,7 @@ void BattleFieldDataManager::SericeCaptureModeData(std::int64_t playerId, std::i
     BattleFieldData& row = Row(playerId);
     row.circleTime = first;
     if (row.enterCircleTime > 0)
-        row.enterCircleTime = OnlineManager::ServerNowTimestamp(); // counted till now
+        row.enterCircleTime = OnlineManager::ServerNowTimestamp(); // circleTime includes the time until now
     row.totleKillNum = second;
 }
 
@@ -145,7 +146,7 @@ void BattleFieldDataManager::SetSurvivalModeBattleFieldData(std::int32_t mode, s
     if (Scores(attacker, victim)) Add(Row(attacker).totleKillNum, point);
     if (mode == BattleModeId::Survival && BattleManager::Instance) {
         const Ptr<BattlePlayer> dead = BattleManager::Instance->GetPlayerData(victim);
-        if (dead && CheckTeamIsAllDead(dead->Alliance)) { // nobody of them comes back
+        if (dead && CheckTeamIsAllDead(dead->Alliance)) { // none of them comes back
             for (const Ptr<BattlePlayer>& member :
                  BattleManager::Instance->GetPlayerDataListByAllience(dead->Alliance))
                 StatisticsUnderAttackData(member->PlayerId(), -1);

@@ -24,17 +24,17 @@ public:
     Ptr<BattleFieldData> GetBattleFieldDataById(std::int64_t playerId) const; // none before he is mentioned
     void ClearBattleFieldData();                                              // the battle is over
 
-    // A snapshot. Statistics that are missing are 0.
+    // Takes the scores of a snapshot. Statistics that are missing are 0.
     void UpdateServiceBattleFieldData(std::int32_t mode,
                                       const google::protobuf::RepeatedPtrField<Pb::PbPlayerState>& states);
     void ServiceBattleFieldData(std::int32_t mode, std::int64_t playerId, std::int32_t first,
                                 std::int32_t second);
 
-    // A death: when the victim is back, and the points that he had.
+    // Counts a death. "respawnAt" is when the victim is back, "point" how many points he had.
     void SetBattleFieldBattleReportData(std::int32_t mode, std::int64_t attacker, std::int64_t victim,
                                         std::int64_t respawnAt, std::int32_t point);
-    void SetBattleFieldRespawnData(std::int64_t playerId); // maybe before his time
-    // Damage to a building or the boss.
+    void SetBattleFieldRespawnData(std::int64_t playerId); // he is back, maybe early
+    // Counts damage to a building or the boss.
     void SetBattleFieldBattleReportData(std::int32_t mode, std::int64_t attacker, std::int32_t damage);
 
     // A tank enters or leaves a circle that sides can take.

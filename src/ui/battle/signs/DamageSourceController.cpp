@@ -31,7 +31,8 @@ void DamageSourceController::FlushPlayerData(Arguments& args) {
                victim = BattleManager::Instance->GetGameObject(hit->under_attack_player_id());
     if (!attacker || !victim) return;
     const Engine::Vector3 direction = attacker->GetObject()->Position() - victim->GetObject()->Position();
-    // Hits come faster than their signs go, and numbers on each other can't be read: the last one counts.
+    // New hits may come before older signs have faded. Numbers on top of each other can't be read: the last
+    // one stays.
     for (const Source& source : currentSources)
         if (IsBeside(source.direction, direction)) source.icon->HideNumber();
     if (const Ref<SourceIconController> icon = ShowSources(*hit)) currentSources.push_back({icon, direction});

@@ -11,7 +11,7 @@ namespace Client::UI::Battle {
 
 class DamageSourcePresenter : public PanelPresenter {};
 
-// Shows around the middle of the screen from where the own tank was hit, while the camera turns too.
+// Shows around the middle of the screen from where the own tank was hit, also while the camera turns.
 class DamageSourceController : public PanelController<DamageSourcePresenter> {
 public:
     void Initialize() override;
@@ -30,7 +30,7 @@ private:
     void UpdateRotation();
 
     std::size_t iconMaxCnt = 3;
-    std::deque<Engine::Ref<SourceIconController>> sourceList; // free ones
+    std::deque<Engine::Ref<SourceIconController>> sourceList; // icons that are free
     std::vector<Source> currentSources;                       // the oldest first
 };
 

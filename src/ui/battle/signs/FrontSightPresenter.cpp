@@ -102,7 +102,7 @@ void FrontSightPresenter::RefreshMissileLockSigns(const std::vector<std::int64_t
         if (i >= ids.size()) {
             sign->SetActive(false);
         } else if (const auto target = BattleManager::Instance->GetGameObject(ids[i])) {
-            sign->SetActive(camera->WorldToScreen(target->Center()).z > 0); // or it would hang in the air
+            sign->SetActive(camera->WorldToScreen(target->Center()).z > 0); // not behind the camera
             missileLockSigns[i]->SetAnchoredPosition(GetUIPosition(target->Center()));
         } else {
             Engine::EngineLog::Error("Exception need count:{0} now count:{1}", ids.size(),

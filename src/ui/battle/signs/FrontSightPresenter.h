@@ -29,14 +29,14 @@ public:
     void SetAimDotColor(const Engine::Color& color) { aimDot->SetColor(color); }
 
     void SetLockFrameVisible(bool visible);
-    // Around these corners of a box in the world.
+    // Puts the frame around a box in the world, given by its corners.
     void RefreshLockFrame(const std::array<Engine::Vector3, 8>& corners, LockFrameType type);
 
     void ShowMissileLockSigns(bool show);
     bool IsShowingMissileLockSigns() const { return showMissileLockSigns; }
     void RefreshMissileLockSigns(const std::vector<std::int64_t>& ids);
 
-    void ShowReload(bool show) { reloadObj->SetActive(show); } // in the sniper view
+    void ShowReload(bool show) { reloadObj->SetActive(show); } // the button in the sniper view
     void OnManualReloadClick() { Send("manualReload"); }
 
 private:
@@ -44,7 +44,7 @@ private:
     static void PlayMissileLockSignAnimation(const Engine::Ref<Engine::Rectangle>& sign);
 
     Engine::Ref<Object> lockFrame;
-    std::vector<Engine::Ref<Engine::Rectangle>> lockFrameImages; // upper left, upper right, lower ones
+    std::vector<Engine::Ref<Engine::Rectangle>> lockFrameImages; // the upper two, then the lower two
     Engine::Ref<Object> leftRuleObj, rightRuleObj, ruleObj;      // of the sniper view
     Engine::Ref<Object> reloadObj;
     Engine::Ref<Engine::Image> animImg, aimDot;

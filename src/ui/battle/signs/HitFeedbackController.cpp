@@ -2,7 +2,7 @@
 
 namespace Client::UI::Battle {
 
-// It listens while its object is switched off, too.
+// Sets itself up before it is switched off, so that it hears of hits even then.
 void HitFeedbackController::OnCreate() {
     PanelController::OnCreate();
     Initialize();

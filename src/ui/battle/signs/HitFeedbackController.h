@@ -11,7 +11,7 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnStart() override {} // it has been set up by then
+    void OnStart() override {} // OnCreate has done this already
 
 private:
     void FlushBattleHitType(Arguments&);

@@ -8,7 +8,7 @@
 
 namespace Client::UI::Battle {
 
-// Lights up when the own tank is hit. Its layout's movement ends it.
+// Lights up when the own tank is hit. The animation in its layout hides it again.
 class HitFeedbackPresenter : public PanelPresenter {
 public:
     void ShowDoubleHitNum(std::int32_t count);

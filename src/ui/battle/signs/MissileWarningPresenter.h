@@ -11,7 +11,7 @@ namespace Client::UI::Battle {
 class MissileWarningPresenter : public PanelPresenter {
 public:
     void SetActive(bool active);
-    void RefreshSignsRotation(const std::vector<float>& angles); // degrees about the screen's normal
+    void RefreshSignsRotation(const std::vector<float>& angles); // degrees, counterclockwise from up
 
 private:
     Engine::Ref<Engine::Object> missileProto, scanGo, missileSignParent;

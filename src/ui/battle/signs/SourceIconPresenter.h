@@ -14,7 +14,7 @@ namespace Client::UI::Battle {
 // Points at somebody who has hit the own tank, and says how hard.
 class SourceIconPresenter : public PanelPresenter {
 public:
-    // Stands a second, then fades for so long. Whatever it showed before has ended.
+    // Shows the number for a second, then fades it for the given time. Replaces what it showed before.
     void SetDamageNum(std::int32_t damage, float seconds, std::function<void()> atEnd,
                       std::int32_t breakdown);
     void HideNumber();
@@ -24,7 +24,7 @@ public:
 private:
     Engine::Ref<Engine::Text> damageNumTxt;
     Engine::Ref<Engine::Image> img, shieldImg;
-    std::vector<Ptr<Engine::Sprite>> sourceImgArr; // the ammunition blew up, a part broke, a plain hit
+    std::vector<Ptr<Engine::Sprite>> sourceImgArr; // ricochet, penetration, no penetration
 };
 
 } // namespace Client::UI::Battle

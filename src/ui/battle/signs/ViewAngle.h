@@ -5,8 +5,8 @@
 
 namespace Client::UI::Battle {
 
-// How far to the right of where the main camera looks a direction of the world points, in degrees. Both over
-// the ground: from above, what is ahead lies at the top of the picture.
+// How many degrees a direction in the world points to the right of the main camera's view. Both are flattened
+// to the ground: in a view from above, straight ahead is the top of the picture.
 inline float ViewAngle(const Engine::World& world, const Engine::Vector3& direction) {
     const Engine::Ref<Engine::Camera> camera = Engine::Camera::Main(world);
     if (!camera) return 0;

@@ -10,23 +10,23 @@
 
 namespace Client::UI::Battle {
 
-enum class eSeatType : std::int32_t { None = 0, Seat1 = 1, Seat2 = 2 }; // None holds both
+enum class eSeatType : std::int32_t { None = 0, Seat1 = 1, Seat2 = 2 }; // None takes both seats
 
-// One notice on the screen: it stays, fades and says so.
+// One notice on the screen: it stays, fades and then tells that it has ended.
 class BaseBattleTips : public PanelScript {
 public:
     using EndAction = std::function<void(const Engine::Ref<BaseBattleTips>&)>;
 
     virtual void ShowTips(const Ptr<BattleTipsManager::TipData>& tip, EndAction atEnd, eSeatType place,
                           std::int32_t times);
-    virtual void HideTips(); // at once
+    virtual void HideTips(); // without fading
 
     const Ptr<BattleTipsManager::TipData>& Tip() const { return tipData; }
     eSeatType Seat() const { return seat; }
     double ShownAt() const { return shownAt; } // engine time; further hits leave it as it is
 
 protected:
-    // The first one's fade ends the notice.
+    // The notice ends when the first graphic has faded.
     void StayAndFade(std::vector<Engine::Ref<Engine::Graphic>> graphics);
     void CancelHiding();
 

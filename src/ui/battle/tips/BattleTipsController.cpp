@@ -40,13 +40,14 @@ void BattleTipsController::OnFrame() {
     if (const Tip next = BattleTipsManager::Instance().Peek()) CreateBattleTips(next);
 }
 
-// One that comes and goes at once only flickers.
+// A notice that is replaced sooner would only flicker.
 bool BattleTipsController::IsRead(const Widget& widget) const {
     constexpr double kShortest = 0.5; // seconds
     return !widget || GetWorld().Time() - widget->ShownAt() >= kShortest;
 }
 
-// For the seat of the one that is shown. A hit doesn't wait for another one's: the next is on its way.
+// The next notice waits for the seat of the shown one. Only a hit is dropped instead when another hit is
+// shown, since more will follow soon.
 void BattleTipsController::Wait(TipType next, TipType shown) {
     if (next == TipType::WeaponType && shown == next) BattleTipsManager::Instance().DeQuene();
 }
@@ -62,7 +63,8 @@ BattleTipsController::Widget BattleTipsController::FindShown(const Tip& tip) con
     return nullptr;
 }
 
-// What is still shown isn't said beside itself: a hit counts on where it stands, a text stays longer.
+// A notice that is still shown doesn't get a second seat: a hit is counted in the first one, a text stays
+// longer.
 bool BattleTipsController::ShowAgain(const Tip& tip) {
     const Widget shown = FindShown(tip);
     if (!shown) return false;
@@ -79,14 +81,14 @@ void BattleTipsController::CreateBattleTips(const Tip& tip) {
     };
     const TipType first = typeOf(battleTips1), second = typeOf(battleTips2), next = tip->Type;
     if (first == TipType::DeadReson || second == TipType::DeadReson) {
-        // Dropped: nothing stands beside a destroyed enemy.
+        // Dropped: nothing is shown beside the notice of a destroyed enemy.
     } else if (next == TipType::DeadReson) {
         if (first < next || second < next) return; // it waits
         hide(battleTips1);
         hide(battleTips2);
         battleTips1 = battleTips2 = ShowTipsInSeat(tip, eSeatType::None);
     } else if (second == TipType::None || first < next) {
-        // Hits don't keep the player from hearing why he can't use a skill.
+        // A hit's notice doesn't keep the player from reading why he can't use a skill.
         const bool isAnswer = next == TipType::SkillError && second == TipType::WeaponType;
         if (second < next && !isAnswer) return;
         if (!IsRead(battleTips2)) return Wait(next, second);

@@ -163,7 +163,7 @@ std::string BattleTipsManager::GetAttackTypeSpriteName(Pb::BreakdownType breakdo
     return weapon == WeaponKind::Rocket ? look.rocketIcon : look.icon;
 }
 
-// A crowd thins out: the newcomer drives away all that are less urgent.
+// When the queue is too long, the new notice removes all that are less urgent.
 void BattleTipsManager::AddQuene(TipType type, std::int32_t secondaryOrder, std::string iconName,
                                  std::string iconName2, std::string describe, std::string describe2,
                                  IconType iconType, std::vector<Value> data) {

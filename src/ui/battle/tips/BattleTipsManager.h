@@ -15,7 +15,7 @@ namespace Client::UI::Battle {
 // sounds are heard at once.
 class BattleTipsManager {
 public:
-    // The lower number is shown first.
+    // The lower number is shown first. Behind a type stands what its data holds.
     enum class TipType : std::int32_t {
         KillTips = -10,
         SurvivalModel = -8,
@@ -46,7 +46,7 @@ public:
     static BattleTipsManager& Instance();
 
     void AddBattleTipsInQuene(TipType priority, const std::vector<Value>& data);
-    bool EnQuene(TipType priority, const std::vector<Value>& data); // false for what isn't told
+    bool EnQuene(TipType priority, const std::vector<Value>& data); // false when there is nothing to tell
     void AddQuene(TipType type, std::int32_t secondaryOrder, std::string iconName, std::string iconName2,
                   std::string describe, std::string describe2, IconType iconType, std::vector<Value> data);
     // Plays the sound of the hit, too.

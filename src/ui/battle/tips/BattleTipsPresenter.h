@@ -9,7 +9,7 @@ namespace Client::UI::Battle {
 // The strip of notices, and what they are copied from.
 class BattleTipsPresenter : public PanelPresenter {
 public:
-    // None for a notice without a look.
+    // What a notice of this look is copied from; none for a notice without a look.
     Engine::Ref<Engine::Object> TemplateOf(BattleTipsManager::IconType look) const;
     const Engine::Ref<Engine::Object>& TipsParent() const { return tipsParent; }
     const Engine::Ref<Engine::Image>& DeadTypeImg() const { return attackImg; }

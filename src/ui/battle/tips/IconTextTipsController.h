@@ -6,7 +6,7 @@
 
 namespace Client::UI::Battle {
 
-// A lock, a buff or a skill: a sign beside its text.
+// A notice about a lock, a buff or a skill: a sign beside its text.
 class IconTextTipsController : public BaseBattleTips, public IController {
 public:
     void ShowTips(const Ptr<BattleTipsManager::TipData>& tip, EndAction atEnd, eSeatType place,

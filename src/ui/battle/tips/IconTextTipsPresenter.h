@@ -19,7 +19,7 @@ public:
     void SetTankLockTipsData(const std::string& text, const std::string& iconName,
                              const std::string& tankName, const std::string& tankType,
                              std::function<void()> atEnd);
-    void Cancel(); // the pending end
+    void Cancel(); // keeps the notice from ending by itself
 
 private:
     void SetIconData(const Engine::Color& tint, float scale, const Ptr<Engine::Sprite>& sprite);

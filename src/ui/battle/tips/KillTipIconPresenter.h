@@ -18,12 +18,12 @@ class Layout;
 
 namespace Client::UI::Battle {
 
-// Who destroyed whom, for some seconds.
+// Shows for some seconds who destroyed whom.
 class KillTipIconPresenter : public PanelPresenter {
 public:
     using Player = Ptr<BattlePlayer>;
 
-    // Without an attacker for a death in the storm.
+    // A death in the storm has no attacker.
     void SetAttackTipsData(const Player& attacker, const Player& victim, std::int32_t victimPoints,
                            Pb::DeadReason reason, std::function<void()> hidden);
     Ptr<Engine::Sprite> GetSpriteName(AttackKillType type) const;
@@ -50,7 +50,7 @@ private:
     std::vector<Ptr<Engine::Sprite>> frameArr; // own side, the other one
     Engine::Ref<Engine::Layout> horizontalLayoutGroup;
     float initNamePos = 0;
-    bool attackIsPlayer = false; // of the player's side
+    bool attackIsPlayer = false; // the killer is on the player's side
     Stars star1ObjList, star2ObjList;
     std::int64_t despawnTimeKey = 0;
     std::function<void()> backFunc;

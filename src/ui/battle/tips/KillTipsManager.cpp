@@ -41,7 +41,7 @@ constexpr std::array kStreaks{
 };
 constexpr std::array kEndedStreaks{"L557-FinalityTripleKill", "L558-FinalityQuadraKill",
                                    "L559-FinalityPentaKill", "L560-FinalitySixKill",
-                                   "L561-FinalitySevenKill"}; // of 3 and more
+                                   "L561-FinalitySevenKill"}; // for streaks of 3 to 7
 constexpr std::array kTeams{
     Announcement{1, BattleVoiceType::DuetSurvivor, "L575-LiveTank"},
     Announcement{2, BattleVoiceType::DuetLive, "L574-LiveTank"},
@@ -55,7 +55,7 @@ constexpr std::array kLoners{
     Announcement{7, BattleVoiceType::SOLOLiveOn, "L568-LiveTank"},
 };
 constexpr std::array kBaseStages{
-    // quarters of the base's health
+    // The counts are quarters of a base's health that one player has destroyed.
     Announcement{1, BattleVoiceType::Onslaught, "L576-BuildHurt"},
     Announcement{2, BattleVoiceType::MarchToVictory, "L577-BuildHurt"},
     Announcement{3, BattleVoiceType::Porunacabeza, "L578-BuildHurt"},
@@ -67,7 +67,7 @@ const Announcement* Find(const std::array<Announcement, N>& all, std::int32_t co
     return found == all.end() ? nullptr : &*found;
 }
 
-// Who has come back into the battle hears of a later death as of his first one.
+// After a reconnect the first death that is reported may not be the first of the battle.
 bool HasWonStarsBefore(const Pb::BattleReportChanged& report, const BattlePlayer& victim) {
     const auto situation = Protobuf::Deserialize<Pb::PbHunterSituation>(report.battle_situation());
     const auto& stars = situation->team_honor_stars();
@@ -100,7 +100,7 @@ void KillTipsManager::UpdateKillTips(const Pb::BattleReportChanged& report) {
     if (battle.GetModeId() != BattleModeId::Hunt) return;
     const Ptr<BattlePlayer> attacker = battle.GetPlayerData(report.attack_player_id()),
                             victim = battle.GetPlayerData(report.under_attack_player_id());
-    if (attacker && victim && attacker->Alliance == victim->Alliance) return; // mates bring no stars
+    if (attacker && victim && attacker->Alliance == victim->Alliance) return; // teammates bring no stars
     ++totleKillNum;
     if (!attacker || !victim) return;
     if (totleKillNum == 1 && !HasWonStarsBefore(report, *victim)) {

@@ -20,7 +20,7 @@ public:
 
     void InitData(); // for a new battle
     void UpdateKillTips(const Pb::BattleReportChanged& report);
-    // The last side's players when a single player is left, else none.
+    // "survivors" are the living players of the last side, or none while there are several sides.
     void UpdateSurvivalModelTips(std::int32_t alive, std::int32_t mode,
                                  const std::vector<Ptr<BattlePlayer>>& survivors);
     void SetBaseModeHurtTips(std::int64_t attackerId, std::int64_t buildingId, std::int32_t damage);
@@ -37,10 +37,10 @@ private:
     void DisPlayModeTips(std::int64_t attackerId, std::int32_t stage);
 
     std::string yellowColor = "45f8ff", redColor = "ff7a64";    // the player's side, the other one
-    std::int32_t totleKillNum = 0;                              // in a hunt
-    std::set<std::int32_t> survivaIndexList;                    // counts that two-player teams were told
+    std::int32_t totleKillNum = 0;                              // tanks destroyed in a hunt
+    std::set<std::int32_t> survivaIndexList;                    // numbers of teams left that were announced
     std::map<std::int64_t, std::int32_t> hurtDic;               // damage to bases by player
-    std::map<std::int64_t, std::set<std::int32_t>> showTipsDic; // stages that were told
+    std::map<std::int64_t, std::set<std::int32_t>> showTipsDic; // by player, stages that were announced
 };
 
 } // namespace Client::UI::Battle

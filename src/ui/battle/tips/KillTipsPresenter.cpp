@@ -15,8 +15,8 @@ void KillTipsPresenter::OnCreate() {
     NotificationCenter::DefaultCenter().AddObserver(this, "ShowKillTips", &KillTipsPresenter::ShowKillTips);
 }
 
-// Only teams that survive have a panel above the feed. On wide phones there is no room left between that and
-// the stick, so theirs stands at the other side.
+// Team survival has a panel above the feed. On wide phones there is no room between that panel and the stick,
+// so in this mode the feed stands on the right.
 void KillTipsPresenter::Initialize() {
     if (ClientUtil::GetModelType(PlayerData::Instance().BattleId) != BattleModeId::Survival) {
         GetObject()->SetLocalPosition(GetObject()->LocalPosition() + Engine::Vector3(0, 166, 0));
@@ -48,7 +48,7 @@ void KillTipsPresenter::ShowKillTips(NotificationArgs& args) {
                       [this](const Icon& hidden) { OnTipIconControllerHide(hidden); });
 }
 
-// One that was taken off while it could still be seen has been here before.
+// An icon that was pushed out comes here once more when its time is over.
 void KillTipsPresenter::OnTipIconControllerHide(Icon icon) {
     std::erase(killTipIconList, icon);
     if (std::ranges::count(hideTipList, icon) == 0) hideTipList.push_back(icon);

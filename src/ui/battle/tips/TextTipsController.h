@@ -19,7 +19,7 @@ private:
     Engine::Ref<Engine::Image> headImg, underHeadImg;
 };
 
-// That the player has destroyed somebody, and how.
+// Tells that the player has destroyed somebody, and how.
 class TextIconTipsController : public BaseBattleTips {
 public:
     void ShowTips(const Ptr<BattleTipsManager::TipData>& tip, EndAction atEnd, eSeatType place,

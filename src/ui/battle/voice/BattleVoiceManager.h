@@ -16,7 +16,7 @@ struct BattleVoiceConfig {
     std::string Voice;
     float Priority = 1;    // the lower one is more important
     float MinWaitTime = 1; // seconds between two of a kind
-    float MaxWaitTime = 5; // after them nobody wants to hear it any more
+    float MaxWaitTime = 5; // seconds after which a line that still waits is dropped
 };
 
 struct BattleVoiceData {

@@ -39,7 +39,8 @@ void AccountUIController::SetTeamData(const Pb::PbBattleReport& report) {
     if (!team.empty()) stateController->SetTeamStateData(team);
 }
 
-// The own answer has arrived: the others are ready too, or the player waits for them in the hall.
+// The player's own answer has arrived. The queue begins when everybody is ready; otherwise he waits in the
+// hall.
 void AccountUIController::TeamTryAgain(Arguments& args) {
     if (args.at(1).As<std::int64_t>() != PlayerData::OwnId()) return;
     const auto& members = PlayerData::Instance().TeamData->teamMembers();

@@ -17,7 +17,7 @@ public:
 
 private:
     void SetTeamData(const Pb::PbBattleReport& report);
-    void FlushTeamState() {} // the avatars see to it
+    void FlushTeamState() {} // TeamStateController does it
     void TeamTryAgain(Arguments& args);
     void TeamMemberExit() { isExit = true; }
     void TryAgain();

@@ -119,7 +119,7 @@ void AccountUIPresenter::ShowTank() {
     killNumTxt->SetText(Number(own == members.end() ? 0 : own->kill()));
     const std::int32_t cups = Rewards().cups();
     cupsNumTxt->SetText(Number(cups));
-    // The report's cups are the tank's already.
+    // The tank has the report's cups already: it is shown without them first.
     if (const Ptr<TankEntity> tank = PlayerData::Instance().CurrentTankEntity())
         tankTitleCtrl->SetDataWithoutPlayerName(
             tank->PrototypeId(), SaturatingSum(tank->Cups(), -std::int64_t{cups}), tank->Level());
@@ -264,7 +264,7 @@ void AccountUIPresenter::FlushTokenAwardUI() {
 void AccountUIPresenter::ShowWinToken() {
     const std::int32_t sum = TokenSum();
     if (sum > 0) Play(UIAudioName::AccountTotleMedal);
-    // It counts for half a second, the first part of it unseen.
+    // The total is there after half a second. After a win it appears later, so it counts faster.
     const float rest = IsWon() ? 0.2f : 0.5f;
     const auto showTotal = [=, this] {
         CountTo(totleNumTween, sum, rest);
@@ -318,7 +318,7 @@ void AccountUIPresenter::ShowBtnAnim(float delay) {
     After(delay, [this] {
         continueTxt->SetText(
             Phrases::Get(modeType == BattleModeId::Boss ? "L619-ContinueChanllenge" : "L37-TryAgain"));
-        constexpr std::int32_t kFirstBattles = 3; // which lead back to the hall
+        constexpr std::int32_t kFirstBattles = 3; // after the first battles, the only way leads to the hall
         TryObj->SetActive(PlayerData::Instance().ItemEntities->GetItemCount(ItemId::HuntNewbieBattleCount) >
                           kFirstBattles);
         ExitObj->SetActive(true);
@@ -360,7 +360,7 @@ void AccountUIPresenter::Pop(const Ref<Engine::Object>& object) {
     Tweens::Scale(object, Vector3(1), {.seconds = 0.2f});
 }
 
-// From what the text shows.
+// Counts from what the text shows.
 void AccountUIPresenter::CountTo(const Ref<Engine::NumberTween>& tween, std::int32_t value, float seconds) {
     const std::string& shown = tween->Get<Engine::Text>()->GetText();
     const auto from = static_cast<float>(std::max(std::atoi(shown.c_str()), 0));

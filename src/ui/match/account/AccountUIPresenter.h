@@ -21,7 +21,7 @@ namespace Client::UI::Account {
 class AccountUIPresenter : public PanelPresenter {
 public:
     void FlushUI(const Ptr<Pb::PbBattleReport>& battleReport);
-    void StopAnim(); // what is still to come doesn't
+    void StopAnim(); // cancels the steps that are still to come
 
     void OnTryAgainClick() { Send("tryagain"); }
     void OnExitClick() { Send("exit"); }
@@ -48,7 +48,7 @@ private:
     void ShowExpBar();
     void OnLevelUp(std::int32_t level, float end);
 
-    // Where the player stands within his level. At the top rank there is no way to go.
+    // Where the player stands within his level. At the top level the bar is full.
     struct Progress {
         std::int32_t total = 0, before = 0; // experience, after and before the battle
         std::int32_t level = 0, oldLevel = 0;
@@ -64,13 +64,13 @@ private:
     bool IsWon() const { return report->personal().result() == Pb::Win; }
     bool IsStorm() const { return modeType == BattleModeId::Survival; }
 
-    // From the time at which the present step was due: frames don't add up to a delay.
+    // Counts from the time at which the present step was due, so that frames don't add up to a delay.
     void After(float seconds, std::function<void()> step);
     void Play(const char* sound);
     static void Pop(const Engine::Ref<Engine::Object>& object);
     static void CountTo(const Engine::Ref<Engine::NumberTween>& tween, std::int32_t value, float seconds);
 
-    std::int32_t modeType = BattleModeId::Hunt; // both modes of survival are one
+    std::int32_t modeType = BattleModeId::Hunt; // Survival stands for both of its modes
     Ptr<Pb::PbBattleReport> report;
     std::int32_t heldDoublers = 0;
     std::vector<Engine::TweenHandle> steps;

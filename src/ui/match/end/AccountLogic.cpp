@@ -43,12 +43,12 @@ void AccountLogic::CreateTank() {
 
 void AccountLogic::ShowMatchUI() {
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
-    if (menus.CheckUIActive(MenuType::MatchUI)) return; // a team is told twice
+    if (menus.CheckUIActive(MenuType::MatchUI)) return; // in a team, the event comes twice
     tankMiNiStageObj->SetActive(false);
     topMenuObj->SetActive(true);
     if (const Ref<Engine::Object> money = GetWorld().Find("topmenue/all/currency")) money->SetActive(false);
     if (!menus.CheckUIIsOpen(&MenuType::MatchUI, true)) {
-        Client::GameManager::Instance()->EnterMainScene(); // nothing else is left to do here
+        Client::GameManager::Instance()->EnterMainScene(); // the queue is switched off: only the hall is left
         return;
     }
     groundObj->SetActive(false); // the stands are seen in its place, in a light of their own
@@ -57,7 +57,7 @@ void AccountLogic::ShowMatchUI() {
 
     PlayerData& player = PlayerData::Instance();
     const bool isAlone = !player.Info()->has_joined_team();
-    if (isAlone) player.BattleId = player.CurrentBattleId(); // for the menu to name it
+    if (isAlone) player.BattleId = player.CurrentBattleId(); // the menu shows its name
     menus.ChangeToMainTabMenu(MainTabMenu::MatchUI);
     if (isAlone) ServiceUtil::Queue(player.ModelSlotId(), player.BattleId); // a team's queue runs already
 }

@@ -11,7 +11,7 @@ public:
     void EnterAccountUI(NotificationArgs& args);
     void CreateTank();
     void ShowMatchUI();
-    // For cameras that see only the player's own tank.
+    // Puts the tank into the layer of the cameras that see only the player's own tank.
     static void ChangeTankLayers(const Engine::Ref<Engine::Object>& tank);
 
 protected:
@@ -21,6 +21,6 @@ protected:
 private:
     Engine::Ref<Client::UI::Account::BattleEndController> battleCtrl;
     Engine::Ref<Client::UI::Account::AccountUIController> accountCtrl;
-    Engine::Ref<Engine::Object> topMenuObj; // there for the queue only
+    Engine::Ref<Engine::Object> topMenuObj; // shown with the queue only
     Engine::Ref<Engine::Object> tankMiNiStageObj, groundObj, eyeObj;
 };

@@ -18,7 +18,7 @@ public:
 private:
     Engine::Ref<Engine::Image> avatarImg, teamState;
     Engine::Ref<Engine::Text> playerNameTxt;
-    std::vector<Ptr<Engine::Sprite>> stateArr; // by state: left, again, thinks
+    std::vector<Ptr<Engine::Sprite>> stateArr; // by state: has left, plays on, hasn't decided
 };
 
 } // namespace Client::UI::Account

@@ -87,7 +87,7 @@ void BattleEndController::Continue() {
 }
 
 void BattleEndController::CloseBoard() {
-    CancelCalls("DoMVPAnim"); // its mark flies over the board
+    CancelCalls("DoMVPAnim"); // it needs the board
     if (vsCral) vsCral->GetObject()->Destroy();
 }
 

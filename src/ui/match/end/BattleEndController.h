@@ -23,7 +23,8 @@ protected:
 
 private:
     void ShowHuntModelResult(const Pb::PbBattleReport& report, std::int32_t mode);
-    // Other teams are numbered in the order in which their first members are listed; 0 is none, or the own.
+    // Other teams are numbered in the order in which their first members are listed; 0 is for no team, or the
+    // player's own.
     std::int32_t GetTeamIndex(std::int32_t& count, const Pb::PbBattleMember& member, std::int64_t ownTeam);
     void DoMVPAnim();
     void Continue();

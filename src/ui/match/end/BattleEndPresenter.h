@@ -16,12 +16,12 @@ namespace Client::UI::Account {
 
 class BattleEndPresenter : public PanelPresenter {
 public:
-    // A battle of a storm shows the player's place, every other one how it ended.
+    // After a battle in the storm the player's place is shown, after any other one its result.
     void SetModelActive(std::int32_t mode);
     void FlushBattleEndData(const Pb::PbBattleReport& report, std::int32_t mode);
     void SetShareActive();
-    void SetBtnObjActive(bool show); // off while a picture for others is taken
-    void StopAnim();                 // what is still to come doesn't
+    void SetBtnObjActive(bool show); // off while a picture is taken for sharing
+    void StopAnim();                 // cancels what is still to come
 
     void OnContinueClick() { Send("continue"); }
     void OnShareClick() { Send("share"); }

@@ -8,7 +8,7 @@
 
 namespace Client::UI::Account {
 
-// What screens call a battle that is over.
+// The names and the icon that screens show for a battle that is over.
 struct BattleTitle {
     // Whatever the tables lack stays empty.
     explicit BattleTitle(std::int32_t battleId);

@@ -9,7 +9,7 @@
 
 namespace Client::UI::Account {
 
-// Members of a report as the screens list them, without a number for their team.
+// A member of a battle report as the screens list him, without the number of his team.
 VS::BattleData EntryOf(const Pb::PbBattleMember& member);
 
 std::int64_t OwnTeamId(); // 0 outside a team

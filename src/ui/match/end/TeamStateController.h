@@ -13,7 +13,7 @@ namespace Client::UI::Account {
 // The player's team after a battle: who plays on, who has left, who still thinks.
 class TeamStateController : public Engine::Component {
 public:
-    // Avatars beyond the list keep what they showed.
+    // A list that is shorter than the last one leaves the other avatars as they are.
     void SetTeamStateData(const std::vector<VS::BattleData>& team);
     void FlushTeamState();
 

@@ -24,7 +24,7 @@ void BattleLoadingController::OnCreate() {
     NotificationCenter& center = NotificationCenter::DefaultCenter();
     center.AddObserver(this, "GameStart", [this](NotificationArgs&) { RemoveSelf(); });
     center.AddObserver(this, "RemoveBattleLoadingScene", &BattleLoadingController::RemoveSelf);
-    CallLater("LoadGame", 1.5f, [this] { LoadGame(); }); // whatever the board makes of the players
+    CallLater("LoadGame", 1.5f, [this] { LoadGame(); }); // even if the board fails on the players' data
     SetModelData();
 }
 
@@ -37,7 +37,7 @@ void BattleLoadingController::OnFrame() {
 void BattleLoadingController::SetModelData() {
     const ConfigManager& tables = *ConfigManager::Instance();
     const Ptr<BattlePrototype> battle = tables.GetBattle(PlayerData::Instance().BattleId);
-    if (!battle) return; // LoadGame says so
+    if (!battle) return; // LoadGame reports it
     const std::int32_t mode = ClientUtil::GetSpproximateBattleModeId(battle->ModeId());
     const bool sides = mode != BattleModeId::Survival;
 
@@ -91,7 +91,7 @@ void BattleLoadingController::LoadGame() {
 void BattleLoadingController::RemoveSelf() {
     const Engine::Ref<Engine::Object> screen = GetObject()->Root();
     if (!screen->IsActive()) return;
-    NotificationCenter::DefaultCenter().RemoveObserver(this); // more of them may come in this frame
+    NotificationCenter::DefaultCenter().RemoveObserver(this); // more of these events may still come
     screen->SetActive(false);
     screen->Destroy();
     ClientUtil::UnloadBattleNotUsedAtlases();

@@ -8,12 +8,12 @@ namespace Client::UI::BattleLoading {
 // screen outlives its own scene.
 class BattleScenes {
 public:
-    BattleScenes(); // the present scene is the screen's own
+    BattleScenes(); // to be made in the screen's own scene
 
-    // The map, and the battle's scene beside it. Without that map in the tables the player goes to the hall,
-    // and without the battle he is told, and goes to the start, which fetches newer ones.
+    // Loads the map, and the battle's scene beside it. If the tables lack the map, the player goes to the
+    // hall. If they lack the battle, he is told and goes to the start, which fetches newer tables.
     void Load();
-    // He was sent elsewhere on the way, such as to the sign-in after a lost connection.
+    // Whether the player was sent elsewhere on the way, such as to the sign-in after a lost connection.
     bool AreLeft() const;
 
 private:

@@ -8,7 +8,7 @@
 
 namespace Client::UI::Match {
 
-// Room for one member. His tank stands behind it and turns with a finger.
+// The place of one member of the team in the queue. His tank stands behind it and turns with a finger.
 class MatchTeamIconController : public Engine::Component, public Engine::DragHandler {
 public:
     void ShowPlayer(const MatchedPlayer& player, std::int32_t stand);

@@ -27,7 +27,7 @@ namespace Client::UI::Match {
 
 namespace {
 
-// What the hall's camera sees; the last one are the effects of the tank on its stage.
+// What the hall's camera sees; the last layer has the effects of the tank on its stage.
 constexpr Engine::LayerMask kHallLayers =
     Engine::Layers::Mask({"Tank", "PlayerTank", "Default", "Trees", "Terrain", "TransparentFX"});
 constexpr float kProbePause = 10; // s
@@ -40,7 +40,7 @@ void SetSceneLayers(Engine::LayerMask layers) {
 
 } // namespace
 
-// A full team may be assigned to a battle before the panel's first frame.
+// Observes events from the beginning: a full team may be assigned to a battle before the panel's first frame.
 void MatchUIController::OnCreate() {
     PanelController::OnCreate();
     NotificationCenter& events = NotificationCenter::DefaultCenter();
@@ -77,7 +77,7 @@ void MatchUIController::OnDisable() {
     menus.OverrideBackToMainAction = nullptr;
 }
 
-// From what lies over the queue, "home" opens it once more.
+// "Home" leads back here from a menu that was opened over the queue: the waiting time goes on.
 void MatchUIController::Show() {
     const MainUIMenuManager& menus = MainUIMenuManager::Instance();
     goesOn = &menus.CurrentMenu() != &MenuType::MatchUI && !menus.CheckUIActive(MenuType::MatchUI) &&
@@ -95,14 +95,14 @@ void MatchUIController::Refresh(Arguments& args) {
     SetBackActions();
     CallRepeatedly("ProbeConnection", kProbePause, kProbePause, [this] { ProbeConnection(); });
     CreateMatchIcon();
-    // Beginners stay in the queue.
+    // Beginners have to stay in the queue, so they get no top bar.
     if (PlayerData::Instance().ItemEntities->GetItemCount(ItemId::HuntNewbieBattleCount) <= 2)
         NotificationCenter::DefaultCenter().PostNotification("CloseTop");
 }
 
 std::optional<Arguments> MatchUIController::WayBack() const { return Arguments{presenter->Since()}; }
 
-// The call to the battle would get lost, also while he reads his mail.
+// Without a connection the call to the battle would get lost, even while the player reads his mail.
 void MatchUIController::ProbeConnection() {
     if (MainUIMenuManager::Instance().IsActiveOrBehind(MenuType::MatchUI))
         ServiceUtil::ProbeConnection();
@@ -170,7 +170,7 @@ void MatchUIController::CreateOwnMatchIcon() {
         matchIconList[i]->GetObject()->SetActive(false);
 }
 
-// What the team holds of him is as old as his way into it.
+// The team's record of the player is from when he joined it, so his present data is shown.
 MatchedPlayer MatchUIController::Self() {
     const PlayerData& player = PlayerData::Instance();
     MatchedPlayer self{
@@ -201,7 +201,8 @@ void MatchUIController::SetBackActions() {
 
 void MatchUIController::OnBackClick() {
     if (!isCanClick) {
-        // The action that runs is forgotten afterwards, and the next way back must not lead out of here.
+        // The running action is cleared afterwards. It is set again, as the next way back must not lead out
+        // of here.
         CallLater("SetBackActions", 0, [this] { SetBackActions(); });
         return;
     }
@@ -216,7 +217,7 @@ void MatchUIController::OnBackClick() {
 }
 
 void MatchUIController::Leave() {
-    PlayerData::Instance().TeamData->isQueued = false; // the hall may be there before the answer
+    PlayerData::Instance().TeamData->isQueued = false; // the hall may open before the answer comes
     if (Own::IsInTeam())
         ServiceUtil::TeamDequeue();
     else
@@ -224,8 +225,8 @@ void MatchUIController::Leave() {
     BackToHall();
 }
 
-// He was refused, has got into a team, or has lost the one that he waited with. Beginners have no way back of
-// their own.
+// The queue has refused the player, he has joined a team, or lost the one that he waited with. Beginners have
+// no way to go back by themselves.
 void MatchUIController::LeaveUnlessQueued() {
     if (GetObject()->IsActive() && isCanClick && !Own::Team().isQueued) BackToHall();
 }
@@ -241,7 +242,7 @@ void MatchUIController::BackToHall() {
 // --- into the battle
 
 void MatchUIController::MatchSuccess() {
-    if (!std::exchange(isCanClick, false)) return; // told twice
+    if (!std::exchange(isCanClick, false)) return; // the event came twice
     ConfirmPanelController::CloseConfirmPanel();   // he can't leave any more
     SetBackActions();
     Presenter().ShowSuccess();

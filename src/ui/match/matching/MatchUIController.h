@@ -18,7 +18,7 @@ class MatchUIController : public PanelController<MatchUIPresenter, MenuBaseContr
 public:
     void Show() override;
     void Refresh(Arguments& args) override;
-    std::optional<Arguments> WayBack() const override; // he may read his mail meanwhile
+    std::optional<Arguments> WayBack() const override; // other menus can be opened over the queue
     void Initialize() override;
     void UpdateMatchStatistics(const Ptr<Pb::BattleMatchStatistics>& statistics); // a place for patches
 
@@ -46,7 +46,7 @@ private:
     Engine::Ref<MatchTeamIconController> GetMatchIcon(std::size_t index);
 
     bool isCanClick = true; // may still leave
-    bool goesOn = false;    // he was elsewhere, and has waited all the while
+    bool goesOn = false;    // back from another menu: the waiting time goes on
     std::vector<Engine::Ref<MatchTeamIconController>> matchIconList;
 };
 

@@ -40,7 +40,7 @@ void MatchUIPresenter::BeginWaiting(std::int64_t begin) {
     CancelCalls("StartDownTime");
     StartDownTime();
     CallRepeatedly("StartDownTime", 1, 1, [this] {
-        intTime = std::max(intTime, ClientUtil::GetPastSecond(since)); // he may have slept
+        intTime = std::max(intTime, ClientUtil::GetPastSecond(since)); // the client may have been asleep
         StartDownTime();
     });
 

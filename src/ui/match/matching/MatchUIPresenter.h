@@ -15,7 +15,7 @@ class MatchUIPresenter : public PanelPresenter {
 public:
     void Initialize() override;
 
-    void BeginWaiting(std::int64_t begin); // ms of the server's clock; with the sound of it
+    void BeginWaiting(std::int64_t begin); // ms on the server's clock; plays the sound of waiting
     std::int64_t Since() const { return since; }
     void ShowSuccess();
     void ShowBackdrop(bool on) { backdrop->SetActive(on); }
@@ -37,7 +37,7 @@ private:
     Engine::Ref<Engine::Text> time1Txt, time2Txt; // minutes, seconds
     Engine::Ref<Engine::Object> matchObj;         // while waiting
     Engine::Ref<Engine::Object> matchSuccessTran;
-    Engine::Ref<Engine::Object> backdrop; // where no stands are to be seen
+    Engine::Ref<Engine::Object> backdrop; // shown where there are no stands for the tanks
 
     Ptr<BattlePrototype> battleProp;
     std::int64_t since = 0;

@@ -49,7 +49,7 @@ void TeamTankModel::CreateTank(std::int32_t tankId, std::int32_t level, std::int
                                std::int32_t decoration) {
     const Ref<Object> stand = Stand(index);
     if (!stand) return;
-    // A tank that was falling onto the hall's stage may have left the world heavier.
+    // A tank that was falling onto the hall's stage may have left its stronger gravity.
     GetWorld().Part<Engine::Physics>().SetGravity(Engine::kNormalGravity);
     const auto data = MakePtr<TankMatchData>();
     data->index = index;

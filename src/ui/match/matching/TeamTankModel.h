@@ -10,7 +10,7 @@
 
 namespace Client::UI::Match {
 
-// What stands on a stand.
+// The tank on one of the stands.
 struct TankMatchData {
     std::int32_t index = -1, level = -1;
     std::int32_t tankId = -1; // an empty stand
@@ -24,7 +24,7 @@ class TeamTankModel : public Engine::Component {
 public:
     static Engine::Ref<TeamTankModel> Instance;
 
-    // The model comes later, if the stand hasn't been cleared by then. Nothing beyond the last stand.
+    // The model comes later, if the stand hasn't been cleared by then. Does nothing beyond the last stand.
     void CreateTank(std::int32_t tankId, std::int32_t level, std::int32_t index, std::int32_t decoration);
     void DestroyAllTankPlane();
     void SetPlaneTransformAngle(float dragged, std::int32_t index);

@@ -5,8 +5,8 @@
 
 namespace Client::UI {
 
-// A ground of panels: the scene behind them, blurred, as it was when the panel was made. Empty where the
-// scene has nobody who takes such pictures.
+// A background for panels: the scene behind them, blurred, as it was when the panel was made. Empty in scenes
+// that take no such pictures.
 class BlurScreenBgPresenter : public PanelPresenter {
 protected:
     void OnCreate() override;

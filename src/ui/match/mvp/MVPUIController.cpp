@@ -115,13 +115,14 @@ void MVPUIController::SelectTank(const Members& best) {
     }
     for (const Ref<GameTank>& tank : all) {
         if (!tank) continue;
-        if (const auto effects = tank->FXCtrl()) effects->HideSkidmarks(); // from so close, dark shards
+        // Seen from so close, skid marks look like dark shards.
+        if (const auto effects = tank->FXCtrl()) effects->HideSkidmarks();
         if (std::ranges::find(gameTanks, tank) != gameTanks.end())
             PrepareTank(*tank);
         else
             tank->GetObject()->SetActive(false);
     }
-    // Bases, and what skills have put up.
+    // Hides bases, and what skills have put up.
     for (const Ref<GameBaseObject>& object : BattleManager::Instance->AllGameObjects())
         if (object && (object->IsBuilder() || object->IsSummonGameObject()))
             object->GetObject()->SetActive(false);
@@ -149,7 +150,7 @@ void MVPUIController::SetTankData() {
         SetTankPos(*battleScene->First, gameTanks[i], turns[i]);
 }
 
-// Around a point behind the place, so that the foremost tank ends at the place.
+// The tanks stand on a circle around a point behind the place; the front of the foremost one is at the place.
 void MVPUIController::SetTankPos(const Pb::PbLocation& location, const Ref<GameTank>& tank,
                                  float turn) const {
     if (!tank) return;
@@ -188,7 +189,7 @@ void MVPUIController::SetCameraData() {
     holder->SetEuler({kPitch, view.y, view.z});
     const Ref<Engine::Object> camera = rig->MainCamera()->GetObject();
     camera->SetLocalPosition(Vector3(0));
-    camera->SetLocalRotation(Engine::kNoRotation); // the battle may have ended in the fly-in
+    camera->SetLocalRotation(Engine::kNoRotation); // the battle may have ended during the fly-in
     rig->HoldFieldOfView(static_cast<float>(battleScene->Angle));
     constexpr float kTanksWide = 16 / 9.0f;
     rig->MainCamera()->leastAspect = kTanksWide;

@@ -18,7 +18,7 @@ namespace Client::UI::Battle {
 // Shows the three best of a battle on the battlefield, each with his tank.
 class MVPUIController : public PanelController<MVPUIPresenter> {
 public:
-    static Engine::Ref<MVPUIController> ShowMVPUI(); // made anew, as a root of its own
+    static Engine::Ref<MVPUIController> ShowMVPUI(); // creates a new one, as a root of its own
 
     void Initialize() override;
     void FlushMVPUI(const Ptr<Pb::PbBattleReport>& report);
@@ -27,7 +27,7 @@ public:
 private:
     using Members = std::vector<Pb::PbBattleMember>;
 
-    // Sorts the report's members too, the best first.
+    // The best three of a battle, the MVP first. Also sorts all members by what they did for their side.
     static Members FindPbBattleMembers(Pb::PbChannel& channel);
     void CreateMvpIcon(const Members& best, std::int64_t mvpId);
     void SelectTank(const Members& best);

@@ -14,7 +14,7 @@ public:
     void FlushUI(std::int32_t result); // a Pb::BattleResult
     void PlaceIcon(const Engine::Ref<Engine::Object>& icon, std::size_t position);
     void SetShareActive();
-    void SetBtnObjActive(bool show); // off while a picture for others is taken
+    void SetBtnObjActive(bool show); // off while a picture is taken for sharing
 
     void OnContinueClick() { Send("continue"); }
     void OnShareClick() { Send("share"); }

@@ -8,7 +8,7 @@
 
 namespace Client::UI::Battle {
 
-// The card of one of the best.
+// The card of one of the three best players.
 class WinerIconController : public PanelController<WinerIconPresenter> {
 public:
     static Engine::Ref<WinerIconController> CreateWinerIcon(); // without a parent yet

@@ -45,7 +45,7 @@ void BattlePatternUIController::FlushModelSelectUI() {
     if (MainUIMenuManager::Instance().CheckUIActive(MenuType::BattlePatternUI)) CreateBattlePatternIcon();
 }
 
-// The player's own list stays in the order of the tables, without slots that these don't know.
+// Also sorts the player's own list as the tables do, and removes slots that they don't know.
 void BattlePatternUIController::CreateBattlePatternIcon() {
     auto& slots = *PlayerData::Instance().ExtraData->mutable_mode_slots()->mutable_slots();
     const ConfigManager& tables = *ConfigManager::Instance();

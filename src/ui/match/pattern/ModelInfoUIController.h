@@ -9,7 +9,7 @@ namespace Client::UI::BattlePatternUI {
 // Tells how a battle's mode is played. There is one, on the overlay canvas.
 class ModelInfoUIController : public PanelController<ModelInfoUIPresenter> {
 public:
-    static void ShowModelInfoCtrl(const Ptr<BattlePrototype>& battle); // none does nothing
+    static void ShowModelInfoCtrl(const Ptr<BattlePrototype>& battle); // does nothing without a battle
     static void HideModelInfoUI();
 
     void ProcessUserInput(const std::string& command, Arguments& args) override;

@@ -17,7 +17,7 @@ private:
     Engine::Ref<Engine::Text> modelNameTxt, modelVsTxt, modelInfoTxt;
 };
 
-// The storm has one name, however many start together.
+// All battles in the storm have one name, whether players start alone or in pairs.
 std::string ModeName(const BattlePrototype& battle);
 
 } // namespace Client::UI::BattlePatternUI

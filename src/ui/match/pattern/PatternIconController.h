@@ -14,7 +14,7 @@
 
 namespace Client::UI::BattlePatternUI {
 
-// A mode slot in the choice.
+// A mode slot in the list from which the player chooses.
 class PatternIconController : public PanelController<PatternIconPresenter, QRVListView::IUListItemView> {
 public:
     std::function<void(const Ptr<BattlePrototype>&)> ModelInfoCallBack;
@@ -34,7 +34,7 @@ private:
     void OnMatchPerson(Ptr<BattleModeSlotPrototype> slot, MatchPeople people);
     void FlyAward();
 
-    Engine::Ref<Engine::Object> clicnTran; // this cell, while a reward is on its way
+    Engine::Ref<Engine::Object> clicnTran; // this cell, while its reward is fetched
     std::int32_t awardNum = 0;             // of the reward
 };
 

@@ -87,7 +87,7 @@ void PatternIconPresenter::CalculateFlushDownTime(std::int64_t now, std::int64_t
     }
     if (nextRefreshAt <= now) {
         ServiceUtil::OpenNewModel(slotType->Id);
-        // The server's clock may be behind.
+        // By the server's own clock the slot may not be due yet, so this asks again in a second.
         CallLater("DownTime", 1, [this, nextRefreshAt] {
             CalculateFlushDownTime(OnlineManager::ServerNowTimestamp(), nextRefreshAt, true);
         });

@@ -18,7 +18,7 @@ namespace Client::UI::BattlePatternUI {
 class PatternIconPresenter : public PanelPresenter {
 public:
     void InitPatterIconData(const Pb::PlayerModeSlot& slot);
-    void ShowMatchPeople(); // over the screen's mask
+    void ShowMatchPeople(); // asks for the size of the party, above the screen's mask
 
     void OnInfoClick() { Send("modelInfo", battleProp); }
     void OnSelectClick();
@@ -50,7 +50,7 @@ private:
     Ptr<BattlePrototype> battleProp;
     Ptr<BattleModePrototype> modelProp;
     bool isDelock = false;
-    std::int32_t totalSecound = 0; // until the slot's battles change
+    std::int32_t totalSecound = 0; // seconds until the slot's battles change
 };
 
 } // namespace Client::UI::BattlePatternUI

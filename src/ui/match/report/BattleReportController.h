@@ -9,7 +9,7 @@
 
 namespace Client::UI::BattleReport {
 
-// The last battles, newest first. The server is asked for those that the client hasn't seen once a login.
+// The last battles, newest first. Once a login, the server is asked for those that the client hasn't seen.
 class BattleReportController : public PanelController<BattleReportPresenter, MenuBaseController> {
 public:
     void Initialize() override;

@@ -20,7 +20,7 @@ public:
 private:
     void SetBattleNameInfo(const Pb::PbBattleReport& report);
     void CreateBattleIcon(const Pb::PbBattleReport& report);
-    // The player himself, his side, the others. Whose tank is unknown is left out.
+    // First the player himself, then his side, then the others. Players whose tank is unknown are left out.
     static std::vector<VS::BattleData> Rows(const Pb::PbBattleReport& report);
 
     std::vector<Engine::Ref<AccountIconController>> accountList;

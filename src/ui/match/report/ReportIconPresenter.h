@@ -31,8 +31,8 @@ private:
     Engine::Ref<Engine::Text> timeTxt;
     Engine::Ref<Engine::Object> battleTran; // the rows' parent
     Engine::Ref<Engine::Text> rankTxt, rank1Txt;
-    Engine::Ref<Engine::Object> rankObj, rank1Obj; // the place in a storm: of a win, and every other
-    std::int32_t modeType = 1;                     // both modes of survival are one
+    Engine::Ref<Engine::Object> rankObj, rank1Obj; // the place in a storm: after a win, and otherwise
+    std::int32_t modeType = 1;                     // one number for both survival modes
 };
 
 } // namespace Client::UI::BattleReport

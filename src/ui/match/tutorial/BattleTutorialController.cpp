@@ -105,7 +105,7 @@ void BattleTutorialController::ProcessUserInput(const std::string& command, Argu
 
 void BattleTutorialController::Open() {
     if (HasFinished(ClientNewbieStep::PickNickName)) {
-        // The training was assigned before the player had chosen it.
+        // The training was assigned before the player had chosen his name.
         ShowName(PlayerData::Instance().Info()->name());
         Presenter().SetStartGoVisible(true);
         Presenter().ShowJumpOverButton(true);
@@ -216,7 +216,7 @@ void BattleTutorialController::EndTutorial() {
         TrackEventManager::Instance().RecordAppsflyerTrackEvent("战斗教程结束", "", "NewbieBattleEnd");
     TellEnd();
     CallRepeatedly("TellEnd", kTellInterval, kTellInterval, [this] { TellEnd(); });
-    GameManager::Instance()->TransferLoadMainScene(); // waits until it was heard
+    GameManager::Instance()->TransferLoadMainScene(); // waits until both services know of it
 }
 
 void BattleTutorialController::TellEnd() {

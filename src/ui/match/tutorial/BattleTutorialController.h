@@ -97,7 +97,7 @@ private:
     void BeginMove(std::size_t point, int hand, std::function<void()> onGo = nullptr);
     void CheckLockOn(const GameTankRef& target);
     void PointAt(const GameTankRef& target);
-    void ShowWayTo(const GameTankRef& target); // by swiping
+    void ShowWayTo(const GameTankRef& target); // by a hand that swipes
     void Call(const GameTankRef& tank, std::size_t point);
     void FireAtPlayer();
     static void SteadyGun(const GameTankRef& tank);

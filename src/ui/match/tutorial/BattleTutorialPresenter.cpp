@@ -38,8 +38,9 @@ void SetHeight(const Ref<Object>& object, float y) {
 
 } // namespace
 
-// Buttons count too: whoever presses one has read enough. But the settings are shown to be tried, and a text
-// that has only just come up stays for a moment: the tap may have been meant for something else.
+// Any tap ends the dialogue, even on a button: the player has read enough then. But the settings are there to
+// be tried, and a text that has only just appeared stays for a moment, as the tap may have been meant for
+// something else.
 void BattleTutorialPresenter::OnFrame() {
     constexpr double kShortest = 1; // seconds
     if (!dialogueGo->IsActive()) return;
@@ -120,7 +121,7 @@ void BattleTutorialPresenter::PointTo(const Vector3& mark) {
 
 // --- the battle's buttons
 
-// Some of them are switched off, or stand below something that is.
+// Also finds buttons that are switched off, or below something that is.
 Ref<Object> BattleTutorialPresenter::FindButton(const std::string& name) const {
     return GetObject()->Root()->Descendant(name);
 }
@@ -132,7 +133,7 @@ void BattleTutorialPresenter::HideObject(const std::string& name) {
 void BattleTutorialPresenter::HideMiniMapAndButtons() {
     HideObject("MiniMapGo");
     HideObject("VerticalButtons");
-    HideObject("board"); // there is nothing to count
+    HideObject("board"); // the scoreboard has nothing to count
 }
 
 void BattleTutorialPresenter::HighlightButton(const std::string& name, bool on) {

@@ -16,7 +16,7 @@ class SettingController;
 
 namespace Client::UI::Tutorial {
 
-// What the training shows over the battle's screen. Of that it borrows the buttons, by their names: they are
+// What the training shows over the battle's screen. It borrows that screen's buttons by their names: they are
 // lifted into this panel, where some can be pressed and others only seen.
 class BattleTutorialPresenter : public PanelPresenter {
 public:
@@ -32,8 +32,8 @@ public:
     void PointTo(const Engine::Vector3& mark); // unless it is in sight
     void HideMarkArrow() { markArrow->SetActive(false); }
 
-    void HighlightButton(const std::string& name, bool on); // afterwards it can only be seen
-    void SetHighlightVisible(bool visible) { highlightRing->SetActive(visible); } // not the button
+    void HighlightButton(const std::string& name, bool on); // when off, it can be seen but not pressed
+    void SetHighlightVisible(bool visible) { highlightRing->SetActive(visible); } // the ring, not the button
     void MakeButtonReachable(const std::string& name, bool on);
     void HideNotReachableParent() { notReachableTransform->SetActive(false); }
     void HideInitiativeSkill2() { HideObject("InitiativeSkill2"); }

@@ -83,7 +83,7 @@ void BattleTutorialController::BeginStepBait() { BeginMove(3, 0); }
 
 void BattleTutorialController::BeginStepGoToEnergyPoint() { BeginMove(kEnergyPoint, 0); }
 
-// He stands until he has read where to go.
+// The tank can't drive until the player has read where to go.
 void BattleTutorialController::BeginMove(std::size_t point, int hand, std::function<void()> onGo) {
     BreakSuspension(playerTank, true);
     ShowTargetFX(point);
@@ -114,7 +114,7 @@ void BattleTutorialController::BeginStepSpoted() {
     ShowDialogue(step, [this] { FireAtPlayer(); });
 }
 
-// A shot may miss; then he tries again.
+// The opponent fires again and again, since a shot may miss.
 void BattleTutorialController::FireAtPlayer() {
     BattleManager::Instance->StopAI = false;
     if (IsDestroyed(firstAITank) || !playerTank) return;
@@ -125,7 +125,7 @@ void BattleTutorialController::FireAtPlayer() {
     Override(firstAITank->TankObject()->MainWeapon(), TankPropertyId::TraverseSpeed, kAtOnce);
     Override(firstAITank->TankObject()->Turret, TankPropertyId::TraverseSpeed, kAtOnce);
     SteadyGun(firstAITank);
-    firstAITank->FireCtrl()->IsHoldAccuracy(true); // so quick a turn would spoil it for many shots
+    firstAITank->FireCtrl()->IsHoldAccuracy(true); // otherwise so quick a turn would make many shots miss
     CallRepeatedly("FireAtPlayer", 1, 3, [this] {
         if (step == Step::Spoted && !IsDestroyed(firstAITank))
             firstAITank->FireCtrl()->Fire();
@@ -150,13 +150,14 @@ void BattleTutorialController::BeginStepBeAttacked() {
 void BattleTutorialController::CheckBeAttacked() {
     PointAt(firstAITank);
     if (!IsDestroyed(firstAITank)) return;
-    CameraManager::Instance->BlockRotationInput(false); // also when the dialogue is still up
+    CameraManager::Instance->BlockRotationInput(false); // the dialogue that does this may still be up
     Presenter().SetSwipeAnimationVisible(false);
     Presenter().HighlightButton(kFireButton, false);
     FinishStep();
 }
 
-// A lock comes already when the sight is near him. The button shines when a shot would hit.
+// The button shines when a shot would hit. An automatic lock doesn't tell that: it comes when the sight is
+// near.
 void BattleTutorialController::PointAt(const GameTankRef& target) {
     const Ref<Tank::TankLockController> lock = Lock();
     if (!lock || !target) return;
@@ -244,7 +245,7 @@ void BattleTutorialController::CheckBattleTraining3() {
     FinishStep();
 }
 
-// --- the last one, who gives him the fury for his missile
+// --- the last one, who gives the player the fury for his missile
 
 void BattleTutorialController::BeginStepLock2() {
     BreakSuspension(playerTank, true);
@@ -307,7 +308,7 @@ void BattleTutorialController::BeginStepEndAnimation() {
     currentEndAnimRoadPathIndex = 0;
     if (playerTank) {
         if (const auto input = playerTank->Get<DriveControlInput>()) input->InputEnabled = false;
-        playerTank->BornPosition = playerTank->GetObject()->Position(); // where its agent begins
+        playerTank->BornPosition = playerTank->GetObject()->Position(); // its path finder starts there
         playerTank->AddComponent<Tank::TankAIMoveController>();
         playerTank->SetComponentEnabled<Engine::BehaviorTree>(false);
     }
@@ -397,7 +398,7 @@ Ref<Tank::TankLockController> BattleTutorialController::Lock() const {
     return playerTank ? playerTank->Get<Tank::TankLockController>() : nullptr;
 }
 
-// --- the mark where he shall go
+// --- the mark where the player has to go
 
 void BattleTutorialController::ShowTargetFX(std::size_t point) {
     if (!targetFX) targetFX = FXManager::Instance().CreateSceneFX("P_zhishi", nullptr);

@@ -18,7 +18,7 @@ NickNameRequest::NickNameRequest(std::function<void(const std::string&)> show) :
 NickNameRequest::~NickNameRequest() { NotificationCenter::DefaultCenter().RemoveObserver(this); }
 
 void NickNameRequest::Send(const std::string& name) {
-    if (OnlineManager::IsConnected()) { // otherwise the request only says that there is none
+    if (OnlineManager::IsConnected()) { // otherwise the request only tells the player so
         if (unanswered++ == 0) agreed = PlayerData::Instance().Info()->name();
         Hold(name);
     }
@@ -33,7 +33,7 @@ void NickNameRequest::Hold(const std::string& name) const {
     if (show) show(name);
 }
 
-// The session has written it into his record.
+// The session has already written the name into the player's record.
 void NickNameRequest::OnAccepted() {
     if (unanswered == 0) return;
     --unanswered;

@@ -6,7 +6,7 @@
 namespace Client::UI::Newbie {
 
 // Asks the server for the name that a new player has chosen. The name is his at once; when it is refused, the
-// one before is his again. "show" hears of both.
+// one before is his again. "show" is called for both.
 class NickNameRequest {
 public:
     explicit NickNameRequest(std::function<void(const std::string&)> show = nullptr);
@@ -22,7 +22,7 @@ private:
     void OnRefused();
 
     std::function<void(const std::string&)> show;
-    std::string agreed; // with the server
+    std::string agreed; // the last name that the server knows
     int unanswered = 0; // requests
 };
 

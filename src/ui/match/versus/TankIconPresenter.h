@@ -13,7 +13,7 @@ namespace Client::UI::VS {
 
 class TankIconPresenter : public PanelPresenter {
 public:
-    // Bosses have no cups and no level, and their picture is the board's.
+    // Bosses have no cups and no level, and the board itself shows their picture.
     void ShowBoss(const TankPrototype& tank, const std::string& difficulty);
 
 private:

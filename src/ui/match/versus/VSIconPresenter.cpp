@@ -91,7 +91,7 @@ void VSIconPresenter::SetModeStarImage(std::int32_t mode) {
     Write(starImg, star2Img, modeSpArr.at(sign));
 }
 
-// Nobody tells how far a player has come. The bar goes as far as it may without knowing.
+// How far a player has loaded isn't known. The bar stops before its end, until SetTankReady fills it.
 void VSIconPresenter::ShowProcess() {
     for (const auto& fill : {fill1Img, fill2Img}) {
         fill->SetFill(0);

@@ -101,7 +101,7 @@ void VSUIController::CreateHuntModelData(std::int64_t mvpId, bool showProgress) 
 void VSUIController::CreateTankIcons(const Players& side, bool isOwnSide, std::int64_t mvpId,
                                      bool showProgress) {
     const Side where = isOwnSide ? Side::Left : Side::Right;
-    // One and two players have places of their own.
+    // A side of one or two players has places of its own.
     const std::size_t first = side.size() == 1 ? 5 : side.size() == 2 ? 3 : 0;
     for (std::size_t i = 0; i < side.size(); ++i) {
         const BattleData& player = side[i];
@@ -150,7 +150,7 @@ std::vector<std::int32_t> VSUIController::SortSurvialModeData() const {
             if (places[i] < 0 && playerDataList[i].allience == PlayerAlliance())
                 places[i] = take(kPartnerPlace);
 
-    std::unordered_map<std::int64_t, std::int32_t> firstOf; // of each alliance
+    std::unordered_map<std::int64_t, std::int32_t> firstOf; // the place of each side's first player
     std::int32_t next = 0;
     for (std::size_t i = 0; i < places.size(); ++i) {
         if (places[i] >= 0) continue;

@@ -19,11 +19,11 @@ public:
     // Lies over the canvas of the parent and stays when the scene changes; its maker destroys it.
     static Engine::Ref<VSUIController> CreateVSUI(const Engine::Ref<Engine::Object>& parent);
 
-    // Once. Without an MVP his id is 0. With progress the players are still loading, without it the battle is
-    // over and their stars are shown.
+    // To be called once. "mvpId" is 0 without an MVP. With progress the players are still loading, without it
+    // the battle is over and their stars are shown.
     void SetData(std::int32_t mode, const std::vector<BattleData>& players, std::int64_t mvpId,
                  bool showProgress);
-    // The mark flies to the player's card; nothing for one who has none.
+    // The mark flies to the player's card; nothing happens for a player without a card.
     void SetIconMvpAnim(std::int64_t playerId);
 
     void Initialize() override;
@@ -44,7 +44,8 @@ private:
     void FlushPlayerReady();
     std::int64_t PlayerAlliance() const;
 
-    std::unordered_map<std::int32_t, std::int32_t> stateDic{{0, 5}, {1, 6}, {3, 8}, {4, 9}}; // pairs' places
+    // The places of pairs: that of the first player, and his partner's.
+    std::unordered_map<std::int32_t, std::int32_t> stateDic{{0, 5}, {1, 6}, {3, 8}, {4, 9}};
     std::vector<BattleData> playerDataList;
     std::int32_t modeType = 0; // a BattleModeId
     Engine::Ref<TankIconController> tankIcon;

@@ -15,7 +15,7 @@ namespace Client::UI::VS {
 
 namespace {
 
-// The field of view for the nearest of some proportions, width to height.
+// The field of view for the known proportion (width to height) that is nearest to this one.
 float FieldOfView(float aspect) {
     struct Size {
         float aspect, view;
@@ -27,7 +27,7 @@ float FieldOfView(float aspect) {
     return nearest->view;
 }
 
-// Objects named as the parent only arrange the places.
+// Objects with the parent's name are no places: they only arrange them.
 void CollectPlaces(const Object& above, const std::string& parent, std::vector<Ref<Object>>& places) {
     for (const Ref<Object>& child : above.Children()) {
         if (!child->IsActive()) continue;

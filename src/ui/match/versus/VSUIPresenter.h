@@ -16,19 +16,19 @@ public:
 
     void Initialize() override;
 
-    // Before anything stands on the board. Modes are BattleModeIds.
+    // To be called before anything stands on the board. Modes are BattleModeIds.
     void SetModelActive(std::int32_t mode);
     void AddPointToList();
 
-    // None beyond the last place.
+    // The place with this number; none beyond the last place.
     Engine::Ref<Engine::Object> Place(Side side, std::size_t index) const;
     void ShowTank(Side side, std::size_t index, const Ptr<Engine::Sprite>& picture);
-    // The columns move together around what is left.
+    // Hides places without a card; the others move together.
     void HideUnusedPlaces();
 
     const Engine::Ref<Engine::Object>& BossParent() const { return bossParent; }
     void ShowBoss(const Ptr<Engine::Sprite>& picture);
-    void FlyMvpTo(const Engine::Ref<Engine::Object>& mark); // which is shown when it arrives
+    void FlyMvpTo(const Engine::Ref<Engine::Object>& mark); // shows the mark when the sign arrives there
 
 protected:
     void OnDestroy() override;
@@ -40,7 +40,7 @@ private:
     const Pictures& PicturesOf(Side side) const;
 
     Engine::Ref<Engine::Object> topIconParent, bottomIconParent, survialTranParent;
-    Engine::Ref<Engine::Object> team2DObj, opponent2DObj, survialTankTran; // tanks over the cards
+    Engine::Ref<Engine::Object> team2DObj, opponent2DObj, survialTankTran; // tanks shown over the cards
     Engine::Ref<Engine::Object> survialBg, bg1Obj, bg2Obj;
     Engine::Ref<Engine::Object> bossParent;
     Engine::Ref<Engine::Image> bossImg;
