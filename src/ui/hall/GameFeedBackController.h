@@ -12,7 +12,7 @@ namespace Client::UI::Feedback {
 class GameFeedBackController : public PanelController<GameFeedBackPresenter> {
 public:
     static Engine::Ref<GameFeedBackController> ShowFeedBackUI();
-    static void CloseFeedBackUI(); // the message was received
+    static void CloseFeedBackUI(); // after the message was received
 
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 

@@ -7,8 +7,8 @@
 
 namespace Client::UI::Crew {
 
-// Lets a card tell how the player has a crew member: at which level, and how far the next one is. Of one that
-// he hasn't, where to get him.
+// Fills the card of a crew member: with his level and the way to the next one if the player has him,
+// otherwise with where to get him.
 template <class Card>
 void ShowOwned(Card& card, const CrewPrototype& crew) {
     const CrewData& own = *PlayerData::Instance().CrewData;

@@ -34,7 +34,7 @@ std::int32_t LevelOf(const CrewPrototype& crew) {
     return player ? player->level() : 1;
 }
 
-// For the next level, or at the top for the present one. Below 0 when there is more than enough.
+// For the next level, or for the top level once it is reached. Below 0 when there is more than enough.
 std::int32_t MaterialsMissing(const CrewPrototype& crew) {
     const std::int32_t level = LevelOf(crew);
     const Ptr<ItemUpgradedCost> cost =
@@ -103,7 +103,7 @@ void CrewController::Sort(Crews& crews, bool owned) const {
 }
 
 void CrewController::CreateCrewIcon() {
-    // The guide points at the first card.
+    // The guide points at the first card, so it needs a fixed order.
     const std::int32_t order =
         IsGuided() ? 0 : Engine::Preferences::Current().GetInt(PreferenceKey::CrewSort);
     curSortType = static_cast<SortType>(order);
@@ -141,11 +141,11 @@ void CrewController::OnCrewIconClick(const Ptr<CrewPrototype>& crew, const Ref<C
 
 // --- a new level
 
-// Since he was tapped the list may have been sorted anew, and somebody else be tapped.
+// Since the request, the list may have been sorted again, or another crew member tapped.
 void CrewController::UpgradeItemSuccess(NotificationArgs& args) {
     if (!GetObject()->IsActiveInScene()) return;
     const auto id = args.at(0).As<std::int32_t>();
-    if (!Own().GetPlayerCrewDataById(id)) return RefreshAgain(); // a tank
+    if (!Own().GetPlayerCrewDataById(id)) return RefreshAgain(); // the item with the new level is a tank
     crewProt = ConfigManager::Instance()->GetCrew(id);
     const auto cards = listView->GetObject()->GetAllInChildren<CrewIconController>();
     const auto his = std::ranges::find(cards, std::to_string(id),

@@ -16,7 +16,7 @@ namespace Client::UI::Crew {
 // All crew members of the game as cards, first those that the player has.
 class CrewController : public PanelController<CrewPresenter, MenuBaseController> {
 public:
-    enum class SortType { QualityLow, QualityHight, Level, LevelUp, CareerType }; // kept as these numbers
+    enum class SortType { QualityLow, QualityHight, Level, LevelUp, CareerType }; // saved as these numbers
 
     void Initialize() override;
     void Refresh(Arguments& args) override;
@@ -32,7 +32,7 @@ private:
     Engine::Routine CreateCrewIconLater();
     void CreateCrewIcon();
     void Sort(Crews& crews, bool owned) const;
-    void QualitySort(); // the next order
+    void QualitySort(); // switches to the next order
     void OnCrewIconClick(const Ptr<CrewPrototype>& crew, const Engine::Ref<CrewIconController>& card);
     void UpgradeItemSuccess(NotificationArgs& args);
     void PlayLevelUpEffect();
@@ -42,8 +42,8 @@ private:
     std::string levelUpEffect;
     Engine::Ref<QRVListView::IUListView> listView;
     Engine::Ref<ParticleFX> particleFX;
-    std::int64_t timer = 0;      // that hides it
-    Ptr<CrewPrototype> crewProt; // who was tapped or rose last
+    std::int64_t timer = 0;      // id of the timer that hides the effect
+    Ptr<CrewPrototype> crewProt; // the crew member who was tapped or got a new level last
     Engine::Ref<CrewIconController> curSelectCrewIcon;
     SortType curSortType = SortType::QualityHight;
 };

@@ -9,7 +9,7 @@ namespace Client::UI::Crew {
 class CrewDataController : public PanelScript {
 public:
     static Engine::Ref<CrewDataController> ShowCrewInfo(const Ptr<CrewPrototype>& crew, CrewBtnType action);
-    static void Hide(); // when the screen below it goes
+    static void Hide(); // when the screen below it closes
 
     void OnCloseClick();
 
@@ -18,7 +18,7 @@ private:
 
     static Engine::Ref<CrewDataController> crewData;
 
-    Engine::Ref<Engine::Object> window; // that the card stands in
+    Engine::Ref<Engine::Object> window; // the card stands in it
     Engine::Ref<CrewInfoController> crewInfo;
 };
 

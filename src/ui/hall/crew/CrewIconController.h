@@ -17,9 +17,9 @@ public:
 
     static Engine::Ref<CrewIconController> CreateCrewIcon(const Engine::Ref<Engine::Object>& parent);
 
-    // As the player has him, or has him not.
+    // Shows the crew member as the player has him: with his level, or as missing.
     void FlushIconData(const Ptr<CrewPrototype>& crew, const Callback& callback);
-    // As somebody has him.
+    // Shows the crew member as another player has him.
     void FlushIconData(const Ptr<CrewPrototype>& crew, std::int32_t level);
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 

@@ -17,8 +17,8 @@ class CrewIconPresenter : public PanelPresenter {
 public:
     void ShowCrew(const CrewPrototype& crew, std::int32_t level, bool owned);
     void ShowMaterial(std::int32_t held, std::int32_t need);
-    void ShowTop();                             // of his levels
-    void ShowOrigin(const std::string& origin); // of one that the player doesn't have
+    void ShowTop();                             // the crew member is at his top level
+    void ShowOrigin(const std::string& origin); // for a crew member whom the player doesn't have
     void HideMaterial();
 
     void OnIconClick() { Send("icon"); }
@@ -32,9 +32,9 @@ private:
     Engine::Ref<Engine::Slider> slider;
     Engine::Ref<Engine::Image> slideImg; // its filled part
     Engine::Ref<Engine::Object> collectObj, notCollectObj, sliderObj, chipObj;
-    Engine::Ref<Engine::Object> moveTran; // there is enough for the next level
+    Engine::Ref<Engine::Object> moveTran; // shown when there is enough for the next level
     std::vector<Ptr<Engine::Sprite>> qualitySprite;
-    std::vector<Ptr<Engine::Sprite>> slideBgArr; // too little, enough
+    std::vector<Ptr<Engine::Sprite>> slideBgArr; // for too few materials, for enough
 };
 
 } // namespace Client::UI::Crew

@@ -110,7 +110,8 @@ void CrewInfoController::ShowNextLevel() {
     ShowModifiers(next, now.modifiers.empty());
     if (!next.modifiers.empty()) propertyIcons.front()->SetPropertyAddValue(next.modifiers.front());
     ShowFigures(next, false);
-    // The present level's texts tell what the next one adds. A figure that comes with it has none there.
+    // Each figure of the present level also says what the next level adds to it. A figure that only comes
+    // with the next level is shown as it is there.
     for (std::size_t i = 0; i < next.figures.size(); ++i)
         if (i < now.figures.size())
             skillProtList[i]->SetPropertyAddVal(now.figures[i]);

@@ -17,12 +17,12 @@ enum class CrewBtnType { None = 0, LevelUp = 1, Change = 2 };
 
 using CrewCallback = std::function<void(const Ptr<CrewPrototype>& crew)>;
 
-// All about one crew member, and the way to his next level: the first tap shows what it brings, each further
-// one asks for it, unless it belongs to a double click. Whoever shows crew members makes one for himself and
-// fills it again and again.
+// Everything about one crew member, and the button for his next level: the first tap shows what that level
+// brings, each further tap asks the server for it, unless it belongs to a double click. Each panel that shows
+// crew members makes one of these for itself, and refills it.
 class CrewInfoController : public PanelController<CrewInfoPresenter> {
 public:
-    // The callback hears of a change, and of every request for a level.
+    // The callback runs when the player wants this crew member on a seat, and when he asks for a new level.
     static Engine::Ref<CrewInfoController> ShowCrewInfo(const Ptr<CrewPrototype>& crew,
                                                         const Engine::Ref<Engine::Object>& parent,
                                                         CrewBtnType action, const CrewCallback& callback);
@@ -48,12 +48,12 @@ private:
     static Engine::Ref<CrewInfoController> crewInfo;
 
     bool isClickLevelUp = false; // the next level is shown
-    double shownAt = 0;          // since then
-    Ptr<CrewEntity> player;      // none when the player doesn't have him
+    double shownAt = 0;          // since when it is shown
+    Ptr<CrewEntity> player;      // none when the player doesn't have this crew member
     CrewBtnType curBtnType = CrewBtnType::None;
     CrewCallback ChangeBackFunc;
     Ptr<CrewPrototype> crewProt;
-    std::vector<Engine::Ref<PropertyIconController>> propertyIcons; // one
+    std::vector<Engine::Ref<PropertyIconController>> propertyIcons; // one row at most
     std::vector<Engine::Ref<PropertyIconController>> skillProtList;
 };
 

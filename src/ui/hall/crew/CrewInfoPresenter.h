@@ -17,14 +17,14 @@ namespace Client::UI::Crew {
 class CrewInfoPresenter : public PanelPresenter {
 public:
     void SetBasicInfo(const CrewPrototype& crew, std::int32_t level);
-    // "preview": beside what the next level is.
+    // "preview" also shows the next level beside it.
     void SetLevelInfo(std::int32_t level, bool preview);
     void SetSkillInfo(const CrewPrototype& crew, std::int32_t level);
     void SetSkillLevelInfo(const CrewPrototype& crew, std::int32_t level, bool preview);
 
     void SetBlocks(bool canRise, bool canChange, bool isAtTop);
     void SetChipInfo(const ItemUpgradedCost& next, std::int32_t held);
-    void AskAgain(); // before the player pays
+    void AskAgain(); // for a second tap, before the player pays
 
     Engine::Ref<PropertyIconController> AddPropertyRow() const { return AddRow(propertyParent); }
     Engine::Ref<PropertyIconController> AddSkillRow() const { return AddRow(skillProtParent); }
@@ -37,7 +37,7 @@ public:
 private:
     Engine::Ref<PropertyIconController> AddRow(const Engine::Ref<Engine::Object>& parent) const;
 
-    Engine::Ref<Engine::Object> bgTran; // all of it, for patches
+    Engine::Ref<Engine::Object> bgTran; // the whole card, for patches
     Engine::Ref<ImageScale> headIcon;
     Engine::Ref<Engine::Text> nameTxt, careerTxt, levelTxt, desTxt;
     Engine::Ref<Engine::Image> careerImg;
@@ -47,7 +47,7 @@ private:
 
     Engine::Ref<Engine::Image> skillIcon;
     Engine::Ref<Engine::Text> skillNameTxt, skillDesTxt;
-    Engine::Ref<Engine::Object> skillNotOpenObj; // the line under the skill: when it comes, or rises
+    Engine::Ref<Engine::Object> skillNotOpenObj; // the line under the skill: when it unlocks or gets better
     Engine::Ref<Engine::Text> skillNotOpenTxt;
     Engine::Ref<Engine::Rectangle> skillLevelBgRect;
     Engine::Ref<Engine::Object> nextSkillLevelObj;
@@ -55,7 +55,7 @@ private:
     Engine::Ref<Engine::Object> skillLockObj, skillInfoObj;
 
     Engine::Ref<Engine::Object> propertyParent, propertyObj,
-        skillProtParent; // rows are copies of the middle one
+        skillProtParent; // rows are copies of propertyObj
 
     Engine::Ref<Engine::Slider> chipSld;
     Engine::Ref<Engine::Image> chipSlider; // its filled part
@@ -63,8 +63,8 @@ private:
     Engine::Ref<Engine::Image> levelUpImg, costIcon;
     Engine::Ref<Engine::Text> costNumTxt;
     Engine::Ref<Engine::Object> chipObj, levelUpObj, maxLevelObj, changeObj, moveMentObj;
-    std::vector<Ptr<Engine::Sprite>> slideBgArr; // too little, enough
-    std::vector<Ptr<Engine::Sprite>> btnSpArr;   // enough, too little
+    std::vector<Ptr<Engine::Sprite>> slideBgArr; // for too few materials, for enough
+    std::vector<Ptr<Engine::Sprite>> btnSpArr;   // for enough materials, for too few
 };
 
 } // namespace Client::UI::Crew

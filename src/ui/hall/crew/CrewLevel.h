@@ -10,9 +10,9 @@
 
 namespace Client::UI::Crew {
 
-// Names his career's sign in the atlas "crewcareer", and its text.
+// The name of his career's sign in the atlas "crewcareer", which is also the key of its text.
 std::string CareerKey(const CrewPrototype& crew);
-std::string CareerKey(std::string_view subFamily); // "crew_driver"; empty for another one
+std::string CareerKey(std::string_view subFamily); // such as "crew_driver"; empty for an unknown one
 
 // When a crew member's skill unlocks. A crew member without a skill has the id 0.
 struct CrewSkill {

@@ -13,7 +13,7 @@ class CrewLittleIconController : public PanelController<CrewLittleIconPresenter>
 public:
     static Engine::Ref<CrewLittleIconController> CreateCrewIcon(const Engine::Ref<Engine::Object>& parent);
 
-    // Somebody with this id has just risen; 0 for none.
+    // "risenId" is the crew member who has just reached a new level, or 0.
     void FlushIconData(const Ptr<CrewPrototype>& crew, const CrewCallback& callback,
                        const Ptr<CrewPrototype>& selected, bool isSeat, std::int32_t risenId);
     void SetEmpty(std::int32_t career) { Presenter().SetEmpty(career); }

@@ -19,7 +19,7 @@ public:
     void ShowOnBench();
     void ShowCrew(const CrewPrototype& crew, std::int32_t level, bool owned);
     void ShowMaterial(std::int32_t held, std::int32_t need);
-    void ShowTop(); // of his levels
+    void ShowTop(); // the crew member is at his top level
     void ShowOrigin(const std::string& origin) { colletTxt->SetText(origin); }
     void PlayLevelUp();
     void SetEmpty(std::int32_t career); // a seat that nobody has taken
@@ -39,14 +39,14 @@ private:
     Engine::Ref<Engine::Image> ImgEmptyIcon; // on a seat that nobody has taken
     Engine::Ref<Engine::Text> crewNameTxt, crewLevelTxt, fragmentTxt, colletTxt, careerName;
     Engine::Ref<Engine::Object> collectObj, notCollectObj, objEmpty, objFull;
-    Engine::Ref<Engine::Object> objSelect, objSelectUp; // chosen; chosen among the seats
+    Engine::Ref<Engine::Object> objSelect, objSelectUp; // marks of a chosen card, and of a chosen seat
     Engine::Ref<Engine::Object> objDown;                // only on a seat
     std::string levelUpEffect;
 
     bool isEmpty = false;
-    bool myIsUp = false; // a seat
+    bool myIsUp = false; // this card is a seat
     Engine::Ref<ParticleFX> particleFX;
-    std::int64_t hideTime = 0; // the timer that ends it
+    std::int64_t hideTime = 0; // the timer that ends the effect
 };
 
 } // namespace Client::UI::Crew

@@ -10,7 +10,7 @@ namespace Client::UI::Crew {
 class CrewPresenter : public PanelPresenter {
 public:
     void SetTitle(std::size_t owned, std::size_t all);
-    void SetBtnTitle(std::int32_t order); // a CrewController::SortType; the guide has its own
+    void SetBtnTitle(std::int32_t order); // a CrewController::SortType
 
     void OnQualitySortClick() { Send("qualitysort"); }
 

@@ -12,7 +12,7 @@ namespace Client::UI::Crew {
 
 namespace {
 
-// std::nearbyint takes halves to the even neighbour.
+// Both texts round halves to the even neighbour, as the garage's figures do: std::nearbyint, not std::round.
 
 std::string ValueText(const ModifyValue& change) {
     const float size = std::abs(change.Value);

@@ -13,11 +13,11 @@ namespace Client::UI::Crew {
 // A row of figures: a name, a value, and what the next level adds to it.
 class PropertyIconController : public Engine::Component {
 public:
-    // What a crew member changes about his tank.
+    // Shows what a crew member changes about his tank.
     void FlushPropertyModifier(const PropertyModifier& modifier, const std::string& name);
     void SetPropertyAddValue(const PropertyModifier& next);
 
-    // A figure of his skill; with the gain of the next level.
+    // Show a figure of his skill, without and with the gain of the next level.
     void FlushPropertyUISkillDes(const UISkillDes& figure);
     void SetPropertyAddVal(const UISkillDes& figure);
 
@@ -27,7 +27,7 @@ public:
 private:
     Engine::Ref<Engine::Text> propertyNameTxt;
     Engine::Ref<Engine::Text> propertyValTxt;
-    Engine::Ref<Engine::NumberTween> tweenTxt; // on the text of what is added
+    Engine::Ref<Engine::NumberTween> tweenTxt; // counts up in propertyAddTxt
     Engine::Ref<Engine::Text> propertyAddTxt;
     float initData = 0;
     ValueType type = ValueType::Numerical;

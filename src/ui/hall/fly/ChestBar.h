@@ -11,10 +11,10 @@ namespace Client::UI::MainScene {
 
 // What the bars of the hall's two chests have in common.
 struct ChestBar {
-    static constexpr float length = 296.84f, height = 37.14f;        // of a full one
-    static constexpr std::int32_t blueTokens = 100, starTokens = 10; // that fill a chest
+    static constexpr float length = 296.84f, height = 37.14f;        // size of a full bar
+    static constexpr std::int32_t blueTokens = 100, starTokens = 10; // tokens that fill a chest
 
-    // From the number that the text shows.
+    // Counts from the number that the text shows.
     static void CountTo(const Engine::Ref<Engine::NumberTween>& number, std::int32_t to, float seconds);
     static void SetFill(const Engine::Ref<Engine::Image>& fill, float share);
     // An effect that is made at its first use and only seen while there is something to take.

@@ -8,7 +8,7 @@
 
 namespace Client::UI::MainScene {
 
-// Any icon on its way to a counter. Hidden before its end, it forgets what was to follow.
+// Any icon on its way to a counter. When it is hidden before it arrives, the callback doesn't run.
 class CommonFlyAnim : public FlyAnim {
 public:
     void SetAnim(const Engine::Ref<Engine::Object>& origin, const Engine::Ref<Engine::Object>& target,

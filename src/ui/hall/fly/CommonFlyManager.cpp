@@ -15,7 +15,8 @@ CommonFlyManager& CommonFlyManager::Instance() {
 }
 
 Ref<CommonFlyAnim> CommonFlyManager::TakeIdle(const Ref<Object>& origin) {
-    std::erase_if(flyAnimList, [](const Ref<CommonFlyAnim>& one) { return !one; }); // went with their panels
+    // Flights are destroyed along with their panels.
+    std::erase_if(flyAnimList, [](const Ref<CommonFlyAnim>& one) { return !one; });
     const auto idle = std::ranges::find_if(
         flyAnimList, [](const Ref<CommonFlyAnim>& one) { return !one->GetObject()->IsActive(); });
     if (idle != flyAnimList.end()) {

@@ -23,7 +23,7 @@ public:
                              const Engine::Ref<Engine::Object>& target, const Ptr<Engine::Sprite>& icon,
                              std::int32_t count, const std::string& soundName = {},
                              const std::function<void()>& callback = nullptr);
-    void ClearList() { flyAnimList.clear(); } // forgets its pool
+    void ClearList() { flyAnimList.clear(); } // forgets the flights that it keeps for later use
 
 private:
     Engine::Ref<CommonFlyAnim> TakeIdle(const Engine::Ref<Engine::Object>& origin);

@@ -55,7 +55,7 @@ void FlyAnim::OnAnimPlayEnd() {
 
 void FlyAnim::OnDisable() {
     if (IsDestroyed()) return;
-    GetObject()->SetActive(false); // also when only something above was hidden
+    GetObject()->SetActive(false); // even if only something above it was hidden
     anim->SetEnabled(false);
     for (const Ref<Object>& icon : Icons()) {
         Tweens::Stop(icon);

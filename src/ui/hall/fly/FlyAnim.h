@@ -20,14 +20,14 @@ public:
 protected:
     void OnDisable() override;
 
-    // So many icons, drawn by lot, show the sprite.
+    // Shows the sprite on so many icons, chosen at random.
     void Burst(std::string_view state, int count, const Ptr<Engine::Sprite>& sprite);
     const std::vector<Engine::Ref<Engine::Object>>& Icons();
     // The burst is over and the icons leave for their target.
     virtual void OnLeave() {}
-    virtual void OnArrive() = 0; // the first of them
+    virtual void OnArrive() = 0; // the first icon is there
 
-    Engine::Ref<Engine::Object> targetTran; // none: they stay where the burst has brought them
+    Engine::Ref<Engine::Object> targetTran; // none: the icons stay where the burst has brought them
     std::function<void()> AnimPlayEnd;      // runs once, when the icons leave
     std::function<void()> OnBackFunc;       // runs once, when the first of them arrives
     float moveSpeed = 1200;                 // canvas units a second
@@ -37,7 +37,7 @@ private:
     std::vector<Engine::Ref<Engine::Object>> tranList;
 };
 
-// Runs an action that has to run once; it may set itself anew.
+// Runs the action and clears it before, so that it runs only once and may set a new one.
 void RunOnce(std::function<void()>& action);
 
 } // namespace Client::UI::MainScene

@@ -22,7 +22,7 @@ void TokenAnimController::SetTokenAnimTarget(const Ref<Object>& target, std::int
 }
 
 void TokenAnimController::ShowNumber(std::int32_t count) {
-    float height = 200; // above what other flights show
+    float height = 200; // above the numbers of other flights
     for (const Ref<Object>& other : GetObject()->Parent()->Children())
         if (const auto flight = other->Get<TokenAnimController>();
             flight && flight.Get() != this && !flight->awardNumTxt->GetText().empty())

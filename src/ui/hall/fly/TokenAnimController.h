@@ -10,7 +10,7 @@
 
 namespace Client::UI::MainScene {
 
-// One flight with its "+12". It is used again and again.
+// One flight of icons with its "+12". It is used again for later flights.
 class TokenAnimController : public Engine::Component {
 public:
     void SetTokenAnimTarget(const Engine::Ref<Engine::Object>& target, std::int32_t count,
@@ -21,7 +21,7 @@ private:
 
     Engine::Ref<Engine::Text> awardNumTxt;
     Engine::Ref<TokenFlyAnim> flyAnim;
-    Engine::TweenHandle number; // until it is shown
+    Engine::TweenHandle number; // the wait until the number is shown
 };
 
 } // namespace Client::UI::MainScene

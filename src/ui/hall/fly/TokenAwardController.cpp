@@ -23,7 +23,7 @@ namespace {
 
 constexpr std::int64_t kRestAfterLanding = 500; // ms
 
-// Only whole seconds count.
+// Cuts the time to whole seconds.
 float Seconds(std::int32_t milliseconds) {
     const std::int32_t seconds = milliseconds / 1000;
     return static_cast<float>(seconds);
@@ -58,7 +58,7 @@ Ref<TokenAwardController> TokenAwardController::CreateCupsAward() {
     }
     awardCtrl->Show();
     awardCtrl->Presenter().ShowClickBlocker(false);
-    // What the last battle brought is seen when it lands.
+    // The gains of the last battle are left out: they are added when their flight lands.
     const PlayerData& player = PlayerData::Instance();
     awardCtrl->Presenter().SetTokenCount(
         SaturatingSum(player.Tokens(), -std::int64_t{player.ReportData->ShowAwardCups}),

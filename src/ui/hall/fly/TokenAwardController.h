@@ -19,12 +19,12 @@ public:
     enum class AwardType : std::int32_t { None = -1, DoubleToken, WinToken, Cups };
 
     static Engine::Ref<TokenAwardController> CreateCupsAward();
-    static void SetCupsAwardBackFunc(const std::function<void()>& callback); // for a tap on the chest
+    static void SetCupsAwardBackFunc(const std::function<void()>& callback); // runs at a tap on the chest
     static void HideCupsAward();
     static void SetClickActive(bool blocked); // a blocker over the whole screen
 
-    // Times in milliseconds. The callbacks run once; that of a token flight not at all when another one lands
-    // within half a second.
+    // Times are in milliseconds. Each callback runs once; but that of PlayTokenFlyAnim is dropped when
+    // another such flight lands within half a second.
     static void PlayTokenFlyAnim(const Engine::Vector3& origin, std::int32_t count, std::int32_t showTime,
                                  bool hideAfterwards, std::int32_t hideTime,
                                  const std::function<void()>& callback = nullptr);
@@ -38,12 +38,12 @@ protected:
     void OnCreate() override;
 
 private:
-    static Engine::Ref<TokenAwardController> Widget(); // made when there is none
+    static Engine::Ref<TokenAwardController> Widget(); // made at its first use
 
     void RefreshMainChestIcon(NotificationArgs& args);
-    void Show(); // in full
+    void Show(); // fully opaque
     Engine::Ref<TokenAnimController> TakeFlight(const Engine::Vector3& origin);
-    // False when it had been put back already.
+    // False when the flight had been put back already.
     bool PutBack(const Engine::Ref<TokenAnimController>& flight);
     void OnTokensLanded(const Engine::Ref<TokenAnimController>& flight, std::function<void()> afterwards);
     void AfterFlights(bool hideAfterwards, std::int32_t hideTime);
@@ -52,7 +52,7 @@ private:
     static Engine::Ref<TokenAwardController> awardCtrl;
     static std::int64_t hideWaitTime; // the timer of what follows the last landing
 
-    std::int32_t maxTokenCnt = MainScene::ChestBar::blueTokens;                 // for a chest
+    std::int32_t maxTokenCnt = MainScene::ChestBar::blueTokens;                 // tokens that open a chest
     std::vector<Engine::Ref<TokenAnimController>> hideCtrlList, activeCtrlList; // idle and flying ones
     std::function<void()> func;
 };

@@ -73,7 +73,7 @@ void TokenAwardPresenter::MoveBar(float share) {
 void TokenAwardPresenter::HideReadyPoint() { redDotImg->SetActive(false); }
 
 void TokenAwardPresenter::ScaleToken(float scale, float seconds) {
-    scaling.Stop(); // alone: the icon may be fading
+    scaling.Stop(); // only this tween: the icon may be fading
     scaling = Tweens::Scale(TokenIcon(), Vector3(scale), {.seconds = seconds});
 }
 

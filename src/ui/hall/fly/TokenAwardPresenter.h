@@ -15,14 +15,14 @@ namespace Client::UI::MainScene {
 
 class TokenAwardPresenter : public PanelPresenter {
 public:
-    // From the opposite, in seconds. 0 is at once.
+    // Fades to this alpha from the opposite one. 0 seconds is at once.
     void SetChestTokenAlpha(float alpha, float seconds);
-    void CrossFade(float alpha, float seconds); // from the present one
-    void SetTouchable(bool on);                 // else fingers reach what lies below
+    void CrossFade(float alpha, float seconds); // from the present alpha
+    void SetTouchable(bool on);                 // otherwise touches reach what lies below
     void ShowClickBlocker(bool on) { clickBtnObj->SetActive(on); }
 
     void SetChestIcon(std::int32_t itemId);
-    // All that the player has; "size" of them open a chest.
+    // "count" is all that the player has; "size" of them open a chest.
     void SetTokenCount(std::int32_t count, std::int32_t size, bool animated);
     void HideReadyPoint();
     void ScaleToken(float scale, float seconds);

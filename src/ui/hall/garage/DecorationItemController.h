@@ -8,11 +8,11 @@
 
 namespace Client::UI::DecorationItem {
 
-// One decoration of a tank, or its looks without any.
+// One decoration of a tank, or the tank's own look without any.
 class DecorationItemController : public PanelController<DecorationItemPresenter> {
 public:
-    void SetData(const Ptr<DecorationPrototype>& decoration); // none for the looks without any,
-    void SetDefalutIcon(std::int32_t tankId);                 // whose picture is that of the tank
+    void SetData(const Ptr<DecorationPrototype>& decoration); // none for the tank's own look
+    void SetDefalutIcon(std::int32_t tankId);                 // the picture for the tank's own look
     const Ptr<DecorationPrototype>& Data() const { return data; }
 
     bool IsSelected() const { return isSelectd; }

@@ -24,7 +24,7 @@ std::int32_t MissingMaterial(const TankEntity& tank) {
                     record->UpgradedConfig->GetConfig(tank.Level() + 1)->ItemCount - tank.GetMaterialCount());
 }
 
-// What comes first has the smaller pair.
+// Tanks with a smaller pair come first.
 std::pair<std::int32_t, std::int32_t> RankOwned(const TankEntity& tank, std::int32_t mode) {
     const TankPrototype& record = *tank.Prototype();
     switch (mode) {
@@ -69,7 +69,7 @@ void GarageController::SetTankList() {
     if (!items) return; // nobody has signed in
     std::int32_t mode = Engine::Preferences::Current().GetInt(PreferenceKey::TankSort);
     const auto tutorial = GameTutorialManager::Instance();
-    if (tutorial && tutorial->CurrentStepIsTankUpgrade()) mode = 0; // where the guide points
+    if (tutorial && tutorial->CurrentStepIsTankUpgrade()) mode = 0; // the guide needs a fixed order
     Presenter().SetSortWord(mode);
 
     HaveTankList.clear();

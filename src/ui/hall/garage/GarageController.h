@@ -17,7 +17,7 @@ public:
 
 private:
     void SetTankList();
-    void SortList(); // the next order
+    void SortList(); // switches to the next order
     void Sort(std::int32_t mode);
 
     std::vector<Ptr<TankEntity>> HaveTankList;

@@ -27,7 +27,7 @@ void GarageCrewPanelController::OnCrewChanged() {
     garageInfoCtr->InitPropertyList(false);
 }
 
-// After a new level of the tank itself its screen makes the figures anew, and lets them count up.
+// After a new level of the tank itself, its screen refreshes the figures and lets them count up.
 void GarageCrewPanelController::UpgradeItemSuccess(NotificationArgs& args) {
     const Ptr<TankEntity>& tank = Presenter().Tank();
     if (tank && args.at(0).As<std::int32_t>() != tank->PrototypeId()) garageInfoCtr->InitPropertyList(false);

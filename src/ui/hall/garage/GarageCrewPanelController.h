@@ -13,7 +13,7 @@ public:
     void Initialize() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
-    // The crew member with this id has just risen; 0 for none.
+    // "risenId" is the crew member who has just reached a new level, or 0.
     void Refresh(const Ptr<TankEntity>& tank, std::int32_t risenId) { Presenter().Refresh(tank, risenId); }
     bool GetCrewStatus() { return Presenter().IsCollapsed(); }
     void HideAndShow(bool expand) { Presenter().HideAndShow(expand); }

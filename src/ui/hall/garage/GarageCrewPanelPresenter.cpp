@@ -64,7 +64,7 @@ void GarageCrewPanelPresenter::ShowBench() {
     for (std::size_t i = 0; i < crewTibuIconList.size(); ++i) {
         crewTibuIconList[i]->GetObject()->SetActive(i < others.size());
         if (i >= others.size()) continue;
-        crewTibuIconList[i]->GetObject()->SetName(std::to_string(others[i]->Id)); // the guide looks for one
+        crewTibuIconList[i]->GetObject()->SetName(std::to_string(others[i]->Id)); // for the hall's guide
         crewTibuIconList[i]->FlushIconData(
             others[i], [this](const auto& tapped) { OnBenchClick(tapped); }, mySelectCrew, false, 0);
     }
@@ -93,7 +93,7 @@ void GarageCrewPanelPresenter::ClearMarks(bool seatsToo) {
 void GarageCrewPanelPresenter::HideAndShow(bool expand) {
     if (expand != myCrewStatusNormalFlag) return;
     for (const auto& tween : crewTweeners) {
-        if (const auto bar = tween.As<Engine::SizeTween>()) { // as wide as the screen
+        if (const auto bar = tween.As<Engine::SizeTween>()) { // makes the bar as wide as the screen
             const float margin = Engine::Rectangle::Need(*bar->GetObject()).AnchoredPosition().x;
             const float width = Engine::Rectangle::Need(*GetObject()).Width() - 2 * margin;
             bar->SetEnds(bar->From(), {width, bar->To().y});
@@ -118,7 +118,7 @@ void GarageCrewPanelPresenter::OnTweenAnimationEnd() {
     if (!myCrewStatusNormal) return ShowInfo(Crew::CrewBtnType::LevelUp, nullptr);
     btnBattle->SetActive(true);
     btnFullScreen->SetActive(true);
-    garageInfoCtr->OnClickCloseTip(); // hides what a tank that the player doesn't own lacks
+    garageInfoCtr->OnClickCloseTip(); // refills the screen, which hides what only an owned tank has
     parent->SetActive(false);
     ClearMarks(true);
     mySelectCrew = nullptr;
@@ -131,7 +131,7 @@ void GarageCrewPanelPresenter::BackFullScreen() {
     MainUIMenuManager::Instance().OverrideBackAction = nullptr;
 }
 
-// Another menu was opened: the way back is its own.
+// The panel is hidden when another menu opens, which sets its own way back.
 void GarageCrewPanelPresenter::OnDisable() {
     if (IsOpenOrMoving()) MainUIMenuManager::Instance().OverrideBackAction = nullptr;
 }

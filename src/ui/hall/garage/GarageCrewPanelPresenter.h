@@ -13,8 +13,9 @@ namespace Client::UI::Garage {
 
 class GarageInfoController;
 
-// A tap on a seat opens the panel: it grows over the lower edge of the screen for the bench, and the crew
-// member's card takes the upper left. Until its movement ends it is neither open nor closed.
+// The crew of a tank, on its screen. A tap on a seat opens the panel: it grows over the lower edge of the
+// screen to show the bench, and the crew member's card appears at the upper left. While the panel moves it is
+// neither open nor closed.
 class GarageCrewPanelPresenter : public PanelPresenter {
 public:
     void Refresh(const Ptr<TankEntity>& tank, std::int32_t risenId);
@@ -22,7 +23,7 @@ public:
     const Ptr<TankEntity>& Tank() const { return mySelectTank; }
     bool IsCollapsed() const { return myCrewStatusNormal; }
     bool IsOpenOrMoving() const { return !myCrewStatusNormal || !myCrewStatusNormalFlag; }
-    void HideCard() { parent->SetActive(false); } // for a tip in its place
+    void HideCard() { parent->SetActive(false); } // makes room for a tip
     void HideCovered();                           // the screen's buttons, while the panel lies over them
     void HideAndShow(bool expand);
     void OnTweenAnimationEnd();
@@ -50,8 +51,8 @@ private:
     Engine::Ref<Engine::Object> parent;                                         // of the crew member's card
     std::vector<Card> crewIconList; // the seats, as many as any tank has
 
-    bool myCrewStatusNormal = true;     // closed
-    bool myCrewStatusNormalFlag = true; // how the movement ends
+    bool myCrewStatusNormal = true;     // the panel is closed
+    bool myCrewStatusNormalFlag = true; // it will be closed when the movement ends
     std::vector<Card> crewTibuIconList; // on the bench
     Ptr<CrewPrototype> mySelectCrew;    // tapped last
     Ptr<TankEntity> mySelectTank;

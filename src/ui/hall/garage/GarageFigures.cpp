@@ -36,8 +36,8 @@ std::optional<float> DigitsOf(std::string text) {
     return NumberFromText<float>(text);
 }
 
-// To so many steps in a whole. What would become 0 gets two digits instead. Halves go to the even neighbour,
-// which is how the processor rounds.
+// Rounds to multiples of 1 / steps. A value that would become 0 keeps two digits instead. Halves go to the
+// even neighbour, which is how the processor rounds.
 std::string Rounded(double value, double steps) {
     if (std::nearbyint(value * steps) == 0 && value != 0)
         steps = std::pow(10, 1 - std::floor(std::log10(std::abs(value))));

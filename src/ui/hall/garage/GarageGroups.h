@@ -9,11 +9,11 @@ namespace Client::UI::Garage {
 
 // How the three groups of a tank's figures are shown.
 struct GarageGroup {
-    ComponentType part; // that stands for it
+    ComponentType part; // its icon and texts stand for the group
     const char* nameKey;
-    const char* titleKey; // of what the next level changes
+    const char* titleKey; // title of the tip about the next level
 
-    // By a TankPackageModule::Type; none for another number.
+    // Finds a group by its TankPackageModule::Type; none for another number.
     static const GarageGroup* Find(std::int32_t type) {
         static constexpr std::array<GarageGroup, 3> groups{{
             {ComponentType::Gun, "L752-fire", "AttackTitle"},

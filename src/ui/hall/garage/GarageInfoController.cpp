@@ -43,7 +43,7 @@ void GarageInfoController::OnEnable() {
 }
 
 void GarageInfoController::OnDisable() {
-    if (presenter) presenter->EndWaiting(); // it may go together with this one
+    if (presenter) presenter->EndWaiting(); // it may have been destroyed with this screen
     // The stage may still wear a paint that was only tried on.
     if (const auto stage = TankModelStage::Instance; stage && currentTankEntity)
         stage->SetTankDecoration(currentTankEntity->Decoration());
@@ -59,7 +59,7 @@ void GarageInfoController::Refresh(Arguments& args) {
 
 void GarageInfoController::SetTankInfo(const Ptr<TankEntity>& tank) {
     currentTankEntity = tank;
-    // One that he lacked has a stand-in. On the way back from the shop he may own it.
+    // "tank" may be a stand-in for one that the player didn't own, but has bought in the shop meanwhile.
     const Ptr<TankEntity> own = PlayerData::Instance().ItemEntities->GetTank(tank->PrototypeId());
     if (own && !IsOwned()) currentTankEntity = own;
     NewTanks::MarkSeen(tank->PrototypeId());
@@ -125,7 +125,7 @@ void GarageInfoController::ShowNextLevelProperty() {
 
 void GarageInfoController::CloseTip() {
     isShowNext = false;
-    FillScreen(); // the combat power may be counting up
+    FillScreen(); // leaves the combat power alone, which may be counting up
 }
 
 void GarageInfoController::EquipTank() {
@@ -154,7 +154,7 @@ void GarageInfoController::GetRankInfo() {
 // --- events
 
 void GarageInfoController::EquipTankSuccess() {
-    if (wantedTankId == 0) return; // a screen asked that is gone
+    if (wantedTankId == 0) return; // an earlier screen has asked
     PlayerData::Instance().CurrentTankId(wantedTankId);
     NotificationCenter::DefaultCenter().PostNotification("CloseTop");
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
@@ -190,7 +190,8 @@ void GarageInfoController::ShowExpression() {
 }
 
 void GarageInfoController::SetTankRank(NotificationArgs& args) {
-    if (!currentTankEntity || currentTankEntity->PrototypeId() != rankedTankId) return; // too late
+    // The answer may be for another tank.
+    if (!currentTankEntity || currentTankEntity->PrototypeId() != rankedTankId) return;
     Presenter().SetRank(args.at(0).As<std::int32_t>());
 }
 

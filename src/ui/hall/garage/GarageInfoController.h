@@ -27,19 +27,19 @@ public:
     void CloseAllHaveTip() { Presenter().CloseAllHaveTip(); }
     void SetAllListNormal() { Presenter().SetAllListNormal(); }
     bool ShowsOtherLevel() const { return showDisplay; }
-    Ptr<TankEntity> ShownTank() const; // at that level
+    Ptr<TankEntity> ShownTank() const; // at the level that is shown
 
-    // --- the sheets of figures (GarageSheets.cpp); plain ones know neither crew nor decoration
+    // --- the sheets of figures (GarageSheets.cpp); plain ones leave out crew and decoration
 
     GarageSheet GetAllGarageInfo(std::int32_t level); // plain
     UIGarageInfo GetGarageInfoByModule(const TankPackageModule& module, std::int32_t level);
     float GetPropertyValue(std::int32_t type, std::int32_t propertyId, std::int32_t level, std::string& name);
     GarageSheet& SetCrewAndDecorateValue(GarageSheet& sheet);
-    GarageSheet GetDecorationGarageInfo(const Ptr<DecorationPrototype>& decoration); // of the tank's level
-    void InitPropertyList(bool upgrade); // makes them anew; after an upgrade the list counts up
+    GarageSheet GetDecorationGarageInfo(const Ptr<DecorationPrototype>& decoration); // at the tank's level
+    void InitPropertyList(bool upgrade); // fills the list again; after an upgrade its values count up
     void InitPropertyListByLevel(std::int32_t level);
     const GarageSheet& GetShowGarageInfo() const { return ShowGarageInfo; }
-    void ClickProperty(NotificationArgs& args); // the group's type, its place
+    void ClickProperty(NotificationArgs& args); // arguments: the group's type and its place
 
     std::int32_t currentType = 1; // the group whose tip was opened last
     bool isShowNext = false;      // tips tell what the next level changes
@@ -78,8 +78,8 @@ private:
 
     Ptr<TankEntity> currentTankEntity;
     std::int32_t wantedTankId = 0; // to be equipped; the player may look at another one when the answer comes
-    std::int32_t rankedTankId = 0; // whose place was asked for last
-    GarageSheet ShowGarageInfo;    // of the tank's level, with crew and decoration
+    std::int32_t rankedTankId = 0; // whose rank was asked for last
+    GarageSheet ShowGarageInfo;    // at the tank's level, with crew and decoration
     GarageSheet NextLevelGarageInfo; // plain
     bool showDisplay = false;        // the list shows displayLevel
     std::int32_t displayLevel = 0;

@@ -35,7 +35,7 @@ void GarageInfoDecorateController::EquipDecoration(std::int32_t id) {
 }
 
 void GarageInfoDecorateController::OnClickDecorationItemIcon(NotificationArgs& args) {
-    if (garageInfoPresenter->IsCrewShown()) return; // it is about to lie over the paints
+    if (garageInfoPresenter->IsCrewShown()) return; // the crew covers the decorations, or is about to
     const auto& decoration = args.at(0).As<Ptr<DecorationPrototype>>();
     Presenter().ShowDetail(decoration);
     if (decoration) {

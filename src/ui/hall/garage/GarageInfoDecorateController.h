@@ -17,7 +17,7 @@ public:
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
     void RefreshDecorationItems(const Ptr<TankEntity>& tank);
-    void TryOn(); // puts the chosen one on the tank of the hall's stage
+    void TryOn(); // puts the chosen decoration on the tank of the hall's stage
     void HideSkillAndCrew(bool details) { Presenter().HideSkillAndCrew(details); }
     bool GetHideSkillAndCrew() { return Presenter().GetHideSkillAndCrew(); }         // the details are open,
     bool GetHideSkillAndCrewFlag() { return Presenter().GetHideSkillAndCrewFlag(); } // or about to be

@@ -134,7 +134,7 @@ void GarageInfoDecoratePresenter::OnDecorationEquiped() {
         ShowButtons();
         return HideSkillAndCrew(false);
     }
-    // He has closed them since.
+    // The player has closed the details since he asked.
     const auto stage = TankModelStage::Instance;
     if (stage && stage->CurrentTankId() == myTankEntity->PrototypeId() && !garageInfoCtr->ShowsOtherLevel())
         stage->SetTankDecoration(myTankEntity->Decoration());
@@ -159,7 +159,7 @@ void GarageInfoDecoratePresenter::OnHideSkillAndCrewAnimationEnd() {
         item->IsSelected(false);
     for (const auto& button : {getDecorationBtn, decroationInuseBtn, equipDecorationBtn})
         button->SetActive(false);
-    // A tank that the player doesn't own has a way to get it there.
+    // For a tank that the player doesn't own, the way to get it stands in this place.
     btnBattle->SetActive(PlayerData::Instance().ItemEntities->GetTank(myTankEntity->PrototypeId()) !=
                          nullptr);
     if (const auto stage = TankModelStage::Instance; stage && !garageInfoCtr->ShowsOtherLevel())

@@ -46,20 +46,20 @@ private:
     Engine::Ref<GarageInfoController> garageInfoCtr;
     Engine::Ref<Engine::Text> decorationCountText, decorationTotalText;
     Engine::Ref<Engine::Object> getDecorationBtn, decroationInuseBtn, equipDecorationBtn;
-    Engine::Ref<Engine::Object> objPropety; // gives its place to
+    Engine::Ref<Engine::Object> objPropety; // makes room for objDecorateProperty
     Engine::Ref<Engine::Object> objDecorateProperty;
     Engine::Ref<Engine::Object> btnBattle; // of the tank's screen
     Engine::Ref<Engine::Rectangle> Rectgrid;
-    Item decorationItemCtl; // the large one
+    Item decorationItemCtl; // the large icon in the details
     Engine::Ref<Engine::Text> getSourceDesText, decorateName, decorateDescripe, decorateProperty;
     Engine::Ref<Engine::Rectangle> rectDescripe;
 
     Ptr<TankEntity> myTankEntity;
-    std::vector<Engine::Ref<Engine::Object>> ListDecoration; // by their places
+    std::vector<Engine::Ref<Engine::Object>> ListDecoration; // the objects of decorationItems
     bool hideSkillAndCrew = false;                           // the details are open
-    bool hideSkillAndCrewFlag = false;                       // how the movement ends
+    bool hideSkillAndCrewFlag = false;                       // they will be open when the movement ends
     std::vector<Item> decorationItems;
-    Ptr<DecorationPrototype> currentSelectDecoration; // none for the looks without any
+    Ptr<DecorationPrototype> currentSelectDecoration; // none for the tank's own look
 };
 
 } // namespace Client::UI::Garage

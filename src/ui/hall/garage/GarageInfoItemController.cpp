@@ -37,7 +37,7 @@ void GarageInfoItemController::ProcessUserInput(const std::string& command, Argu
     commands.Run(*this, command, args);
 }
 
-// A tap selects the row or lets it go. Its tip is up to whoever hears of it.
+// A tap selects the row or deselects it. Its tip is opened by those who observe "ClickProperty".
 void GarageInfoItemController::OnClick() {
     const bool wasSelected = Presenter().IsSelected();
     Presenter().SetSelected(false);

@@ -50,7 +50,7 @@ void GarageInfoItemPresenter::CountTo(const std::string& text, std::int32_t inde
                                after = NumberFromText<float>(text);
     if (before && after) {
         ClientUtil::RollNum(value, *before, *after, duration, delay, "{0}");
-        // It counts in whole numbers.
+        // The count shows whole numbers only, so the exact value follows at its end.
         CallLater("ShowEnd", delay + duration + 0.05f, [this, text] {
             ClientUtil::StopRollNum(value);
             value->SetText(text);

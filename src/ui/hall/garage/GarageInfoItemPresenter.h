@@ -16,15 +16,16 @@ namespace Client::UI::Garage {
 class GarageInfoItemPresenter : public PanelPresenter {
 public:
     struct Look {
-        std::string icon, name; // none of either leaves what is there
+        std::string icon, name; // an empty one leaves what is there
         float grade = 0;        // stars, in halves
     };
     void ShowLook(const Look& look);
 
-    // The value, and nothing beside it; or counted up to it, as the index-th row of the list.
+    // ShowValue shows the value at once, with nothing beside it. CountTo counts up to it as the index-th row
+    // of the list.
     void ShowValue(const std::string& text);
     void CountTo(const std::string& text, std::int32_t index);
-    // What the next level adds.
+    // Shows what the next level adds.
     void ShowNext(const UIGarageInfo& now, const UIGarageInfo& next, std::int32_t index);
 
     void SetNormal();
@@ -36,12 +37,12 @@ public:
 
 private:
     void EndCounting();
-    float ShownAdded() const; // behind the plus; 0 without one
+    float ShownAdded() const; // the number behind the plus; 0 without one
 
     Engine::Ref<ImageScale> icon;
     Engine::Ref<Engine::Text> nametxt, value, addValue;
     Engine::Ref<Engine::Object> canLevelUp, objSelect;
-    Engine::Ref<Engine::Image> noramlTransform; // the row
+    Engine::Ref<Engine::Image> noramlTransform; // the ground of the row
     Ptr<Engine::Sprite> noraml, levelUp;
     std::vector<Engine::Ref<Engine::Image>> star;
     Ptr<Engine::Sprite> emptyStar, halfStar, fullStar;

@@ -29,7 +29,7 @@ namespace Client::UI::Garage {
 
 namespace {
 
-// It is too wide for a screen that is nearly square.
+// Makes the panel smaller on a nearly square screen, for which it is too wide.
 void FitLevelUp(const Component& panel) {
     const Screen& screen = panel.GetWorld().Part<Screen>();
     const auto [low, high] =
@@ -81,7 +81,8 @@ void GarageInfoPresenter::PutOnStage() {
     if (stage && stage->CurrentTankId() != id) stage->HideCurrentTank();
     CallLater("CreateTank", 0.2f, [this, id] {
         if (const auto now = TankModelStage::Instance) now->CreateTank(id, -1, false);
-        if (decorateCtr->GetHideSkillAndCrewFlag()) decorateCtr->TryOn(); // it was tapped since then
+        // A decoration may have been tapped since then.
+        if (decorateCtr->GetHideSkillAndCrewFlag()) decorateCtr->TryOn();
     });
 }
 
@@ -136,14 +137,14 @@ void GarageInfoPresenter::SetRank(std::int32_t rank) {
     if (ground < sprRankBg.size()) imgRankBG->SetSprite(sprRankBg[ground]);
 }
 
-// To the board that the place is on, which doesn't offer itself to beginners.
+// Names the board of all players, which has this rank: otherwise beginners get that of their friends.
 void GarageInfoPresenter::JumpToRank() {
     MainUIMenuManager::Instance().ChangeToMainTabMenu(
         MainTabMenu::Rank, MenuType::Rank,
         {static_cast<std::int32_t>(Pb::TankCups), myTankEntity->PrototypeId(), Pb::GlobalType});
 }
 
-// To where a tank comes from that the player doesn't own, or the parts of one that he does.
+// Leads to where the tank comes from, or, if the player owns it, to where its upgrade material comes from.
 void GarageInfoPresenter::JumpToShop() {
     MainUIMenuManager::Instance().OverrideBackAction = nullptr;
     const Ptr<TankPrototype> tank = myTankEntity->Prototype();
@@ -195,14 +196,14 @@ bool GarageInfoPresenter::IsCrewShown() const {
 void GarageInfoPresenter::CollapsePanels() {
     decorateCtr->HideSkillAndCrew(false);
     crewPanelCtr->HideAndShow(false);
-    levelUpPanelCtr->GetObject()->SetActive(false); // it may tell of the tank before
+    levelUpPanelCtr->GetObject()->SetActive(false); // it may still show the previous tank
 }
 
 // --- tips
 
 void GarageInfoPresenter::CloseAllHaveTip() {
     propertyTip->SetActive(false);
-    SetAllListNormal(); // the frame tells whose tip it was
+    SetAllListNormal(); // takes the frame off the row whose tip was open
     skillCtr->HideTip();
     objCupTip->SetActive(false);
 }
@@ -281,8 +282,8 @@ void GarageInfoPresenter::FullScreen(std::int32_t level) {
     for (const auto& moved : {objModeList, objPropertyAndSkill, objFullScreenBtn})
         moved->SetParent(objExtra, false);
     isyulan = true;
-    CollapsePanels();          // a paint's details have taken the place of figures and skills
-    CancelCalls("CreateTank"); // as it is now
+    CollapsePanels();          // open details of a paint hide figures and skills
+    CancelCalls("CreateTank"); // it would show the present level
     SetObjAll(false);
     SetDescription(level);
     objLockTip->SetActive(level > myTankEntity->Level());
@@ -299,7 +300,8 @@ void GarageInfoPresenter::BackFullScreen() {
     isyulan = false;
     objModeList->SetParent(objAll, false);
     objFullScreenBtn->SetParent(objAll, false);
-    crewPanelCtr->GetObject()->SetSiblingIndex(objAll->ChildCount() - 1); // it covers them when it is open
+    // The crew panel comes last: when it is open, it covers the others.
+    crewPanelCtr->GetObject()->SetSiblingIndex(objAll->ChildCount() - 1);
     objPropertyAndSkill->SetParent(objProperty, false);
     objPropertyAndSkill->SetSiblingIndex(0);
     SetObjAll(true);

@@ -21,9 +21,8 @@ class GarageInfoSkilController;
 class GarageLevelUpgrdeController;
 class GarageModelPanelController;
 
-// Shows one tank, on the hall's stage and in figures. Three looks share the widgets: all of them; the tank
-// alone ("full screen"); and another level of it, to look forward to ("preview"). The way to the next level
-// stands in GarageUpgrade.cpp.
+// Shows one tank, on the hall's stage and in figures. The screen has three looks: everything; the tank alone
+// ("full screen"); and the tank at another level ("preview"). Its upgrade stands in GarageUpgrade.cpp.
 class GarageInfoPresenter : public PanelPresenter {
 public:
     void Initialize() override;
@@ -32,15 +31,15 @@ public:
     void SetInfo(const Ptr<TankEntity>& tank, bool have, bool upgrade);
     void SetCombatPower(std::int32_t power, bool tween);
     void SetRank(std::int32_t rank);     // below 1 for none
-    void SetExpressionIsOpen();          // its button, with the face that the tank wears first
+    void SetExpressionIsOpen();          // the button of the emotes, with the tank's first one
     void FullScreen(std::int32_t level); // the preview of a level
     void HideSkillAndCrew(bool flag);    // the decoration's details take their place
-    void RefreshCrew(const Ptr<TankEntity>& tank, std::int32_t risenId); // 0 when nobody rose
+    void RefreshCrew(const Ptr<TankEntity>& tank, std::int32_t risenId); // 0 without a new level
     void CollapsePanels();
     // Whether the details of a paint, or the crew, are open or moving: only one of them can be.
     bool IsPaintShown() const;
     bool IsCrewShown() const;
-    void EndWaiting(); // the screen is hidden: what it would do in a moment is off
+    void EndWaiting(); // the screen is hidden: cancels what is still pending
 
     // The list of figures, the panel of the next level.
     void ShowPropertyList(const GarageSheet& plain, const GarageSheet& shown, const Ptr<TankEntity>& tank,
@@ -54,7 +53,7 @@ public:
 
     // Tips. Behind an open one lies a button that closes it wherever the player taps.
     void CloseAllTip();
-    void CloseAllHaveTip(); // but leaves the button
+    void CloseAllHaveTip(); // but leaves that button
     void HideCrewCard();
     void SetBgBtn(bool open) { SetBgBtnRaycast(open); }
     void SetBgBtnRaycast(bool on) { bgBtn->SetTouchable(on); }
@@ -67,7 +66,7 @@ public:
     const Engine::Color& GetCostColor() const { return costTxt->GetColor(); }
     const Ptr<Engine::Sprite>& GetUpgradeSprite() const { return btnUpgrade->GetSprite(); }
 
-    void OnClickUpgrade(); // the first tap shows what changes, the second one asks for it
+    void OnClickUpgrade(); // the first tap shows what changes, the second one asks for the new level
     void OnClickEquipTank() { Send("EquipTank"); }
     void OnClickFullScreen();
     void OnClickCloseTip();
@@ -104,9 +103,9 @@ private:
     bool CanClickTank = false; // full screen: a tap ends it
     bool jishi = false;        // a tap is being timed
     float myTime = 0;
-    bool isyulan = false; // the preview
+    bool isyulan = false; // the preview is shown
 
-    // Who it is.
+    // Name, level, honour and rank.
     Engine::Ref<Engine::Text> tankName, tankLevel, tankLevel1, txtDesTank;
     Engine::Ref<Engine::Image> imgquality, imgTankType;
     std::vector<Ptr<Engine::Sprite>> sprQuality; // the first for quality 1

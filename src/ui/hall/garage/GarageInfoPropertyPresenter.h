@@ -19,14 +19,14 @@ class GarageInfoPresenter;
 
 class GarageInfoPropertyPresenter : public PanelPresenter {
 public:
-    // The groups of "shown"; after an upgrade they count up one after the other.
+    // Shows the groups of "shown"; after an upgrade they count up one after the other.
     void ShowPropertyList(const GarageSheet& plain, const GarageSheet& shown, const Ptr<TankEntity>& tank,
                           bool upgrade);
     void SetCombatPower(std::int32_t power, bool animate); // counts only upwards
-    // A group's figures. Those that differ from the reference are marked.
+    // Shows a group's figures. Those that differ from the reference are marked.
     void ShowDetailList(std::int32_t type, std::vector<UIPropertyItem> rows,
                         std::vector<UIPropertyItem> reference, std::int32_t index);
-    // What the next level changes about them.
+    // Shows a group's figures with what the next level changes about them.
     void ShowNextDetailList(std::int32_t type, const std::vector<UIPropertyItem>& rows,
                             const std::vector<UIPropertyItem>& next, std::int32_t index);
     void SetAllListNormal();

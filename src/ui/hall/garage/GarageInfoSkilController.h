@@ -13,7 +13,7 @@ public:
     void HideTip() { Presenter().HideTip(); }
 
 private:
-    void ClickSkill(NotificationArgs& args); // empty when the icons only lose their marks
+    void ClickSkill(NotificationArgs& args); // without arguments, the icons only lose their marks
 };
 
 } // namespace Client::UI::Garage

@@ -18,7 +18,7 @@ void GarageLevelUpSkillItemController::SetInfo(const Pb::TankSkill& skill,
 void GarageLevelUpSkillItemController::SetPreLockSkllInfo(const UnlockableSkillInfo& skill,
                                                           const std::vector<UISkillDes>& details) {
     Presenter().ShowTitle(Format(Phrases::Get("L525-LockTankSkillLevel"), skill.TankLevel), true);
-    Show(skill.SkillId, skill.TankLevel, details); // the level that it begins with
+    Show(skill.SkillId, skill.TankLevel, details); // skills follow the tank's level
 }
 
 void GarageLevelUpSkillItemController::Show(std::int32_t skillId, std::int32_t level,

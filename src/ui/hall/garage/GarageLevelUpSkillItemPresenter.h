@@ -21,12 +21,12 @@ public:
 private:
     Engine::Ref<Engine::Text> skillTitle;
     Engine::Ref<Engine::Image> skillTitleBg;
-    std::vector<Ptr<Engine::Sprite>> titleSpr; // of a skill that it has, and of a new one
+    std::vector<Ptr<Engine::Sprite>> titleSpr; // of a skill that the tank has, and of a new one
     Engine::Ref<Engine::Text> skillName, skillDes, skillType;
     Engine::Ref<Engine::Image> skillTypeBg;
     std::vector<Ptr<Engine::Sprite>> sprTypeBg; // by SkillColor, the first for White
     Engine::Ref<ImageScale> icon;
-    std::vector<Engine::Ref<Engine::Object>> objDetail; // lines of details, each with these two
+    std::vector<Engine::Ref<Engine::Object>> objDetail; // lines of details, each with the two texts below
     std::vector<Engine::Ref<Engine::Text>> txtDetailName, txtDetailValue;
 };
 

@@ -5,7 +5,7 @@
 
 namespace Client::UI::Garage {
 
-// What the next level brings, before it is paid for. It lies over the tank's screen.
+// A panel over the tank's screen with what the next level brings, before the player pays for it.
 class GarageLevelUpgrdeController : public PanelController<GarageLevelUpgrdePresenter> {
 public:
     void ShowLevelUpPanel(const Ptr<TankEntity>& tank, const GarageSheet& now, const GarageSheet& next) {

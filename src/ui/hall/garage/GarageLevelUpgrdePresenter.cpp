@@ -16,7 +16,7 @@ namespace Client::UI::Garage {
 namespace {
 
 constexpr Color kBetter{52 / 255.0f, 1, 52 / 255.0f, 1}, kWorse{1, 0, 0, 1};
-constexpr float kLine = 60; // two rows
+constexpr float kLine = 60; // the height of a line, which has two rows
 
 int LinesOf(int rows) { return (rows - 1) / 2; }
 
@@ -86,7 +86,7 @@ void GarageLevelUpgrdePresenter::SetLength(const std::vector<int>& rows) {
         imgbg[i]->SetSize({889.75f, static_cast<float>(LinesOf(rows[i])) * kLine + 95});
         lines = std::max(lines, LinesOf(rows[i]) + 1);
     }
-    // The first and the third share a side.
+    // The third group stands below the first one.
     if (rows.size() == 3) lines = std::max(LinesOf(rows[1]) + 1, LinesOf(rows[0]) + LinesOf(rows[2]) + 3);
     rectProperty->SetSize({1911.8f, static_cast<float>(lines) * kLine + 140});
     imgBigBg->SetSize({1921.19f, static_cast<float>(lines) * kLine + 160.8f});

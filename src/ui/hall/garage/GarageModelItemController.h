@@ -6,7 +6,7 @@
 
 namespace Client::UI::Garage {
 
-// One of the looks that a tank takes on. Of all that are alive, the one that was tapped last is marked.
+// One of the looks that a tank takes on. Of all these icons, only the one that was tapped last is marked.
 class GarageModelItemController : public PanelController<GarageModelItemPresenter> {
 public:
     // "selected" for the look that the tank has now.
@@ -22,7 +22,7 @@ private:
 
     Ptr<TankPrototype> tankProto;
     std::int32_t level = 0;
-    bool needChange = true; // false while it is being tapped itself
+    bool needChange = true; // false while this icon itself is being tapped
     bool Select = false;
 };
 

@@ -10,7 +10,7 @@ class GarageModelPanelPresenter;
 class GarageModelItemPresenter : public PanelPresenter {
 public:
     void Show(Ptr<Engine::Sprite> icon, bool marked);
-    void ShowMarked(bool marked); // a marked one is larger, and the panel's arrows go from it
+    void ShowMarked(bool marked); // a marked icon is larger, and the panel's arrows lead on from it
     bool IsMarked() const;
     void ClickIcon();
 

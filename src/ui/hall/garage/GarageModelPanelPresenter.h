@@ -13,7 +13,7 @@ class GarageModelPanelPresenter : public PanelPresenter {
 public:
     void SetLevelUpModelList(const Ptr<TankPrototype>& tank, std::int32_t level);
     const std::vector<Ptr<SubTankPrototype>>& GetModelList() const { return modeList; }
-    void CheckArrow(int index); // this one is marked
+    void CheckArrow(int index); // the look that is marked now
 
     void OnButtonClickLeft() { ClickIcon(mySelectIndex - 1); }
     void OnButtonClickRight() { ClickIcon(mySelectIndex + 1); }

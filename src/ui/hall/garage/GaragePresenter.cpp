@@ -60,7 +60,7 @@ void GaragePresenter::SetTankList(const std::vector<Ptr<TankEntity>>& owned,
     const std::int32_t current = PlayerData::Instance().CurrentTankId();
     const auto columns = static_cast<std::size_t>(coutPerLine);
     const std::size_t ownedRows = (owned.size() + columns - 1) / columns;
-    std::size_t shownRow = ownedRows; // with the equipped tank
+    std::size_t shownRow = ownedRows; // the row with the equipped tank
     Ref<Object> row;
     for (std::size_t i = 0; i < owned.size(); ++i) {
         if (i % columns == 0) row = RowAt(i / columns, i / columns + 1);

@@ -21,17 +21,17 @@ public:
 
 private:
     using Card = Engine::Ref<TankCardItemController>;
-    // The k-th card, in this row at this place. Rows and cards are made when there are none left.
+    // The card with this number, moved to this column of the row. Rows and cards are made when they run out.
     Card CardAt(std::size_t number, const Engine::Ref<Engine::Object>& row, int column, std::int32_t tankId);
     Engine::Ref<Engine::Object> RowAt(std::size_t number, std::size_t sibling);
     void ScrollTo(std::size_t row);
 
     Engine::Ref<Engine::Object> objTitleCollect; // above the player's tanks; it stays as it is, for patches
-    Engine::Ref<Engine::Text> txtCollectCout;    // in it
+    Engine::Ref<Engine::Text> txtCollectCout;    // the number in that title
     Engine::Ref<Engine::Object> objTitleLock;    // above the tanks that the player doesn't own
     Engine::Ref<Engine::Object> objCellLine;     // a row, to copy
     Engine::Ref<Engine::Text> txtHaveCount, txtAllCount, btnTxt;
-    Engine::Ref<Engine::Rectangle> Rectgrid; // what scrolls
+    Engine::Ref<Engine::Rectangle> Rectgrid; // the content that scrolls
     std::vector<Engine::Ref<Engine::Object>> ListCellLine;
     std::vector<Card> ListCellTank;
     int coutPerLine = 4;

@@ -1,4 +1,4 @@
-// The way to a tank's next level, on the garage's screen of the tank.
+// The upgrade of a tank, on its screen in the garage.
 
 #include <algorithm>
 
@@ -93,7 +93,7 @@ void GarageInfoPresenter::OnClickUpgrade() {
     sounds.Play(UIAudioName::LevelSecoundClick);
 }
 
-// Another one when the tank has new parts to show.
+// A level that changes the look of the tank has an effect of its own.
 void GarageInfoPresenter::UpgradeEffect() {
     const bool isNewLook = std::ranges::any_of(garageModelCtr->GetModelList(), [&](const auto& look) {
         return look->Level == myTankEntity->Level();

@@ -18,7 +18,7 @@ namespace Client {
 
 namespace {
 
-// A new player has no hall to stay in, and the first screen has no control left.
+// Treated as a failed sign-in: a new player has no hall to stay in, and the first screen has no button left.
 void OnQueueFailed(std::uint16_t error, const PacketBody&) {
     OnlineManager::ShareManager().OnLoginFailed(error, "the first battle can't be queued");
 }
@@ -44,7 +44,7 @@ void GameTutorialManager::EnterBattleTutorial() {
         TutorialQueue(Constants::NewbieBattleId, tank->Id());
         return;
     }
-    // Nothing else would ever lead on from here.
+    // Leads back to the start: otherwise the player would be stuck here.
     EngineLog::Error("The player has no tank for the first battle");
     UI::ConfirmPanelController::ShowWithoutCloseBtn(Phrases::Get("L116-LoginFailedTips"), "L17-Confirm",
                                                     [] { World::Current().GetScenes().Load("Loading"); });

@@ -13,9 +13,8 @@
 
 namespace Client {
 
-// Guides new players: through their first battle, then through the hall, where it says something and lifts
-// the button to press next above a dark mask. A hall scene finds it there: it stays for the whole run. The
-// hall's guide stands in HallGuide.cpp.
+// Guides new players: through their first battle, then through the hall (HallGuide.cpp), where it explains
+// things and lifts the button to press next above a dark mask. It stays when the scene changes.
 class GameTutorialManager : public Engine::Component {
 public:
     struct Constants {
@@ -36,7 +35,7 @@ public:
     // The hall is there: from now on its guide may begin.
     void StarCheckSystemTutorial();
     void StopCheckSystemTutorial() { starCheckSystemTutorial = false; }
-    // At once instead of in the next frame, for those that wait until the guide has nothing to say.
+    // Begins a step now instead of in the next frame, for callers that have to let the guide go first.
     void BeginNextStep();
 
     bool InSystemTutorial() const; // a step runs, and the hall can't be touched freely
@@ -50,8 +49,8 @@ protected:
 
 private:
     using Introduction = NewbieStepConfig::NewbieIntroduceData;
-    // A control of the hall that stands above the mask, with its place in its own panel. Something empty
-    // keeps that place meanwhile: its neighbours in a row would move up.
+    // A control of the hall that stands above the mask, with its place in its own panel. An empty object
+    // keeps that place meanwhile, or its neighbours in a row would move up.
     struct Lifted {
         Engine::Ref<Engine::Object> control, standIn;
         Engine::Vector2 anchorMin{0}, anchorMax{0}, position{0}, sizeDelta{0};
@@ -72,7 +71,7 @@ private:
     void FollowWindow();
     void Lift(const Engine::Ref<Engine::Object>& control);
     void PutBack();
-    bool IsAtHome() const; // where the current step can go on
+    bool IsAtHome() const; // whether the current step can go on here
     void LetGo();
     void ResizeDialogue(const Introduction& introduction);
     void SetIntroducePanelPosition(const Engine::Ref<Engine::Object>& target);
@@ -85,17 +84,17 @@ private:
     Engine::Ref<Engine::Object> lineTrans;
     Engine::Ref<UI::ImageScale> headImage;
     Engine::Ref<Engine::Button> blackMask;       // darkens the hall
-    Engine::Ref<Engine::Object> transparentMask; // only takes the touches
+    Engine::Ref<Engine::Object> transparentMask; // invisible, only catches touches
     Engine::Ref<Engine::Object> handAnimGo;
-    bool isEnable = true; // the hall's guide as a whole
+    bool isEnable = true; // whether the hall's guide runs at all
 
     std::vector<NewbieStepConfig::NewbieStepData> newbieStepsConfig;
     const NewbieStepConfig::NewbieStepData* currentStep = nullptr;
     std::int32_t currentStepProgressIndex = 0;
     bool starCheckSystemTutorial = false;
     std::optional<Lifted> lifted;
-    Engine::Vector2 liftedFor{0};                         // size of the canvas
-    std::optional<Engine::Ref<Engine::Object>> following; // is put back while its page follows the window
+    Engine::Vector2 liftedFor{0};                         // the size that the canvas had then
+    std::optional<Engine::Ref<Engine::Object>> following; // a control put back until its page fits the window
     Engine::Ref<Engine::Object> hand;                     // the copy that points now
     int controlHandler = -1;
 };

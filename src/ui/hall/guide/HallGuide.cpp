@@ -37,7 +37,7 @@ void GameTutorialManager::LoadSteps() {
     script->Destroy();
 }
 
-// Before the hall's pop-ups, which stay away while a step runs.
+// Begins a step before the hall's pop-ups, which stay away while one runs.
 void GameTutorialManager::StarCheckSystemTutorial() {
     if (newbieStepsConfig.empty()) LoadSteps();
     starCheckSystemTutorial = true;
@@ -108,7 +108,7 @@ Engine::Routine GameTutorialManager::ShowIntroducePanel(const Introduction& intr
         ResizeDialogue(introduction);
         if (!introduction.InheritPosition)
             dialogueRect->GetObject()->SetLocalPosition({-0.5f * dialogueRect->Width(), 0, 0});
-        hand = Engine::Instantiate(handAnimGo, dialogueTextBgRect->GetObject()); // a tap leads on
+        hand = Engine::Instantiate(handAnimGo, dialogueTextBgRect->GetObject()); // shows that a tap leads on
         hand->SetActive(true);
         hand->SetLocalPosition({-40, 10, 0});
         blackMask->click.Add(Ref<Component>(this), [this] { Advance(); });
@@ -138,7 +138,7 @@ Engine::Routine GameTutorialManager::ShowIntroducePanel(const Introduction& intr
         co_return;
     while (control && !control->IsActiveInScene())
         co_await Engine::Seconds{0.2f};
-    // A strip may still scroll to it.
+    // Waits until the control stands still: its strip may be scrolling to it.
     for (Vector3 place(0); control && control->Position() != place; co_await Engine::NextFrame{})
         place = control->Position();
     const Ref<Engine::Button> button = control ? control->Get<Engine::Button>() : nullptr;
@@ -191,8 +191,8 @@ void GameTutorialManager::PointAt(const Ref<Object>& control) {
     controlHandler = control->Get<Engine::Button>()->click.Add(Ref<Component>(this), [this] { Advance(); });
 }
 
-// In a window of another shape the control has another place, and nothing else can be pressed. Its page
-// follows by the end of the frame, and has to find it there.
+// Only the lifted control can be pressed, so it has to follow when the window gets another shape: it is put
+// back for a frame, in which its page lays it out, and then lifted again.
 void GameTutorialManager::FollowWindow() {
     if (lifted && Rectangle::Need(*GetObject()).Size() != liftedFor) {
         const Ref<Object> control = lifted->control;
@@ -249,9 +249,9 @@ bool GameTutorialManager::IsAtHome() const {
            (isDone || &UI::MainUIMenuManager::Instance().CurrentMenu() != &MenuType::MatchUI);
 }
 
-// There is nothing left to press when the hall goes, or only the panel of the control. And whatever comes up
-// over the main menu by itself, such as a reward that was long on its way, has to be met first: the step
-// begins again behind it. So does a team's queue, which opens over any menu.
+// Ends a step that can't go on. When the hall or the panel of the control is gone, there is nothing left to
+// press. What opens over the main menu by itself, such as a late reward or a team's queue, has to be dealt
+// with first: the step begins again after it.
 void GameTutorialManager::LetGo() {
     const bool isOrphan = following ? !*following : lifted && !(lifted->control && lifted->standIn);
     if (!isOrphan && (!currentStep || IsAtHome())) return;
@@ -284,20 +284,20 @@ void GameTutorialManager::ResizeDialogue(const Introduction& introduction) {
 void GameTutorialManager::SetIntroducePanelPosition(const Ref<Object>& target) {
     const Rectangle& place = Rectangle::Need(*target);
     const Vector2 scale(target->LocalScale()), middle = (Vector2(0.5f) - place.Pivot()) * place.Size();
-    hand = Engine::Instantiate(handAnimGo, target); // may go with the target
+    hand = Engine::Instantiate(handAnimGo, target); // may be destroyed with the target
     hand->SetActive(true);
-    // Who taps the hand means the target, not a smaller button below it.
+    // A tap on the hand is meant for the target, not for a smaller button below the hand.
     hand->Get<Engine::Graphic>()->SetTouchable(true);
     hand->SetLocalPosition(Vector3(middle + Vector2(0.35f, -0.25f) * place.Size(), 0));
     const Vector2 size = place.Size() * scale; // menus scale their canvas each in its own way
     const Vector3 center = GetObject()->ToLocalPoint(target->Position()) + Vector3(middle * scale, 0);
 
-    // Its pivot is the middle of its left edge.
+    // The pivot of the dialogue is the middle of its left edge.
     const Vector2 box = dialogueRect->Size() + Vector2(20, 40);
     const float edge = Rectangle::Need(*GetObject()).Width() / 2;
     const auto inSight = [&](float x) { return std::max(std::min(x, edge - box.x), -edge); };
     const float side = center.x < 0 ? center.x + size.x / 2 : center.x - size.x / 2 - box.x;
-    const bool isBeside = std::abs(inSight(side) - side) < 1; // on a narrow screen above or below
+    const bool isBeside = std::abs(inSight(side) - side) < 1; // on a narrow screen it stands above or below
     const float x = inSight(isBeside ? side : center.x - box.x / 2);
     const float away = (isBeside ? box.y - size.y : box.y + size.y) / 2;
     dialogueRect->GetObject()->SetLocalPosition(

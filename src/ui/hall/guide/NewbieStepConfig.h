@@ -12,7 +12,7 @@ public:
     // A dialogue, and the button that it points at.
     struct NewbieIntroduceData {
         std::string Description = "小步骤描述";             // for authors
-        std::string LocalizationKey = "LocalizedStringKey"; // of the text, and the name of its voice
+        std::string LocalizationKey = "LocalizedStringKey"; // key of the text, and name of its voice
         std::string UIControlPath;                          // "/Root/child/button"
         std::string AudioClipName;
         float DialogueWidth = 800;

@@ -24,7 +24,7 @@ namespace {
 
 using Step = ClientNewbieStep;
 
-// Of the guide's examples: the first tank, its first new crew member and the one to be raised.
+// The guide's examples: the first tank, the first new crew member, and the one to bring to the next level.
 constexpr std::int32_t kGuideTank = 2000, kNewCrew = 71201, kRaisedCrew = 72101;
 
 std::int32_t Owned(std::int32_t item) {
@@ -32,7 +32,7 @@ std::int32_t Owned(std::int32_t item) {
     return items ? items->GetItemCount(item) : 0;
 }
 
-// With its price at hand: the guide leads on until it is paid.
+// The player has to have the price at hand: the step only ends when the new level is paid.
 bool CanRaiseTank() {
     const Ptr<TankEntity> tank = PlayerData::Instance().ItemEntities->GetTank(kGuideTank);
     const Ptr<TankPrototype> row = tank ? tank->Prototype() : nullptr;
@@ -47,7 +47,7 @@ bool CanRaiseCrew() {
     return row && PlayerData::Instance().CrewData->IsCanLevelUp(*row);
 }
 
-// And isn't aboard yet.
+// The player has the new crew member, but not yet on his current tank.
 bool HasNewCrewWaiting() {
     const PlayerData& player = PlayerData::Instance();
     const Ptr<TankEntity> tank = player.CurrentTankEntity();

@@ -9,7 +9,7 @@ namespace Client {
 // When a step of the hall's guide may begin.
 class NewbieStepTriggerCondition {
 public:
-    // Only in the hall's main menu, and never under a pop-up window.
+    // True only in the hall's main menu, and never under a pop-up window.
     static bool IsTrrigered(ClientNewbieStep step);
 
     static bool InMainScene();

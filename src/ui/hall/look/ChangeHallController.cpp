@@ -29,7 +29,7 @@ void ChangeHallController::Refresh(Arguments& args) {
     if (const auto stage = TankModelStage::Instance)
         stage->CreateTank(PlayerData::Instance().CurrentTankId(), -1, false);
     selectId = args.empty() ? CurrentHall() : args[0].As<std::int32_t>();
-    // A tank that the player looked at on the way has brought back his own hall.
+    // The player comes back here: a tank that he looked at meanwhile has put his own hall on the stage.
     if (const auto stage = TankModelStage::Instance; stage && !args.empty())
         stage->ChangeModelBackGround(selectId);
     CreateHallList();

@@ -15,7 +15,7 @@ namespace Client::UI::Hall {
 class ChangeHallController : public PanelController<ChangeHallPresenter, MenuBaseController> {
 public:
     void Initialize() override;
-    void Refresh(Arguments& args) override; // it may be given the hall to begin with
+    void Refresh(Arguments& args) override; // "args" may name the hall to begin with
     std::optional<Arguments> WayBack() const override { return Arguments{selectId}; }
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 

@@ -11,7 +11,7 @@ namespace Client::UI::Hall {
 class ChangeHallPresenter : public PanelPresenter {
 public:
     void ShowHall(const Ptr<ItemPrototype>& hall, bool owned, bool inUse);
-    // Nothing but the stage, until it is tapped.
+    // Shows nothing but the stage, until it is tapped.
     void ShowFullScene(bool full);
 
     void OnFullSceneClick() { ShowFullScene(true); }
@@ -26,7 +26,7 @@ private:
     Engine::Ref<Engine::Text> sceneName, timeTxt, desTxt, useTxt, getPathTxt;
     Engine::Ref<Engine::Object> useObj, getAwardObj;
     Engine::Ref<Engine::Image> useImg;
-    Ptr<ItemPrototype> itemPrototype; // what is described
+    Ptr<ItemPrototype> itemPrototype; // the hall that is described
     bool showFullScene = false;
     bool click = false; // a finger is on the stage,
     float time = 0;     // for so many seconds

@@ -23,11 +23,11 @@ public:
 
 private:
     Engine::Ref<Engine::Image> bgImg;
-    Engine::Ref<Engine::Object> selectObj; // it is the player's present one
+    Engine::Ref<Engine::Object> selectObj; // marks the player's present hall
     Engine::Ref<Engine::Object> lockObj;
     Engine::Ref<Engine::Image> selectImg;
-    std::vector<Ptr<Engine::Sprite>> selectArr; // for the others and for the selected one
-    std::string atlas;                          // of the pictures
+    std::vector<Ptr<Engine::Sprite>> selectArr; // frames: not selected, selected
+    std::string atlas;                          // has the pictures of the halls
     ClickFunc IconClickFunc;
     Ptr<SceneItemPrototype> sceneProt;
 };

@@ -26,12 +26,12 @@ MainUIMenuManager& Menus() { return MainUIMenuManager::Instance(); }
 
 void Tell(const char* key) { TipsUIController::ShowTips(Phrases::Get(key)); }
 
-// The first of two tabs that is open.
+// Opens the wanted tab, or the other one while that is locked.
 void OpenTab(const MainTabMenu& group, const MenuType& wanted, const MenuType& otherwise) {
     if (Menus().CheckUIIsOpen(&wanted, false))
         Menus().ChangeToMainTabMenu(group, wanted);
     else
-        Menus().ChangeToMainTabMenu(group, otherwise); // tells when that is closed too
+        Menus().ChangeToMainTabMenu(group, otherwise); // tells the player if it is locked, too
 }
 
 bool IsInGroup() { return PlayerData::Instance().Info()->has_joined_group(); }
@@ -128,7 +128,8 @@ void MainController::OpenExpressions() {
 
 void MainController::OpenSocial() {
     if (!Menus().CheckUIIsOpen(&MenuType::GroupMainUI, false))
-        Menus().ChangeToMainTabMenu(MainTabMenu::GroupMain, MenuType::FriendUI); // tells when that is closed
+        // Tells the player if the friends are locked, too.
+        Menus().ChangeToMainTabMenu(MainTabMenu::GroupMain, MenuType::FriendUI);
     else if (IsInGroup())
         Menus().ChangeToMainTabMenu(MainTabMenu::GroupOperate, MenuType::GroupOperateUI);
     else

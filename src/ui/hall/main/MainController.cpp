@@ -93,7 +93,7 @@ void MainController::Initialize() {
         events.AddObserver(this, change, &Self::FollowTeam);
     events.AddObserver(this, "SetBattleExpressionSuccess", &Self::ShowExpression);
     events.AddObserver(this, "OnRefreshMailRedPoint", &Self::OnMailCount);
-    events.AddObserver(this, "OnRequestSeasonSuccess", &Self::FlushMainUI); // and other cups
+    events.AddObserver(this, "OnRequestSeasonSuccess", &Self::FlushMainUI); // it may also change the cups
     events.AddObserver(this, "GetShopInfoSuccess", &Self::ShowShopMark);
     events.AddObserver(this, "FlushActivityRedDot", &Self::ShowActivityRedPoint);
     events.AddObserver(this, "DownLoadActivitySuccess", &Self::OnActivities);
@@ -115,7 +115,7 @@ void MainController::Initialize() {
         if (TankModelStage::Instance && &MainUIMenuManager::Instance().CurrentMenu() == &MenuType::Main)
             TankModelStage::Instance->Show(true);
     });
-    // It began while the player was on his way here.
+    // The team's queue began while the player was on his way here.
     if (player.TeamData->isQueued)
         CallLater("ShowQueue", 0,
                   [] { MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::MatchUI); });
@@ -184,7 +184,7 @@ void MainController::ShowPlayerData() {
     ShowSeason();
 }
 
-// The tank makes its demo run only when it is another one than before.
+// Without "alwaysRuns", the tank makes its demo run only when it is another one than before.
 void MainController::ShowTank(bool alwaysRuns) {
     const auto& stage = TankModelStage::Instance;
     if (!stage) return;
@@ -196,7 +196,7 @@ void MainController::ShowTank(bool alwaysRuns) {
     tankId = current;
 }
 
-// Of a team's mode "FlushModelSelectUI" tells. Without one his own is fought again.
+// Without a team, the player's own mode is shown again. That of a team comes with "FlushModelSelectUI".
 void MainController::FollowTeam() {
     ShowBattleButton();
     if (!PlayerData::Instance().Info()->has_joined_team()) FlushModelBtnInfo();
@@ -292,17 +292,17 @@ void MainController::DownSeasonTime() {
 void MainController::OnActivities() {
     if (!GetObject()->IsActiveInScene()) return;
     ShowActivityRedPoint();
-    ShowSeasonRedPoint(); // it has tasks of single days
+    ShowSeasonRedPoint(); // its count includes tasks that are there for a day
     ShowPopUpWindow();
 }
 
-// The guide goes first, and it begins only when the way into the hall is over.
+// Waits for the end of the frame: the guide goes first, and it can only begin once the hall has opened.
 Engine::Routine MainController::ShowPopUps() {
     co_await Engine::EndOfFrame{};
     ShowPopUpWindow();
 }
 
-// Over the hall only: the queue for a battle may open in this very moment.
+// Windows open over the hall only: the queue for a battle may open in this very moment.
 void MainController::ShowPopUpWindow() {
     const PlayerData& player = PlayerData::Instance();
     if (!GetObject()->IsActiveInScene() || player.TeamData->isQueued) return;

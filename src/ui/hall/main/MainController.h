@@ -73,7 +73,7 @@ private:
     void OpenWebActivity();
 
     // --- the mode that is fought next (MainModeButton.cpp)
-    static std::int32_t NextBattleId(); // the team's, without one his own choice
+    static std::int32_t NextBattleId(); // the team's, or the player's own choice without a team
     void FlushModelBtnInfo();
     void FlushModelSelectUI();
     void SyncTeamMode(const BattlePrototype& battle);
@@ -91,21 +91,21 @@ private:
     void OnStarBoxClick();
     void OpenTokenBox(std::int32_t index);
     void OpenTokenBoxSuccess(NotificationArgs& args);
-    Engine::Routine ShowGains(); // what battles brought flies into its counters, one kind after the other
+    Engine::Routine ShowGains(); // the gains of battles fly to their counters, one kind after the other
     void FlyStarTokens();
     void FlyCups();
     void CheckIsDelockGrowthRoadItem();
 
     Engine::Ref<MainTopMenuController> topCtrl;
     std::int32_t awardNum = 0;             // medals that were claimed and are still to be shown
-    std::int32_t totalSecound = 0;         // to the next new battles
-    std::vector<std::int32_t> modeSlotIds; // whose battles these are
-    std::int32_t tankId = 0;               // on the stage
-    std::int32_t tokenSecound = 0;         // to the next medals that can be won
-    std::int32_t seasonDownTime = 0;       // to the next season, for patches
+    std::int32_t totalSecound = 0;         // seconds to the next new battles
+    std::vector<std::int32_t> modeSlotIds; // the slots that get them
+    std::int32_t tankId = 0;               // of the tank on the stage
+    std::int32_t tokenSecound = 0;         // seconds to the next medals that can be won
+    std::int32_t seasonDownTime = 0;       // seconds to the next season, for patches
     std::int32_t myIndexs = 0;             // of the chest that was opened last: 0 the star chest
-    std::uint32_t shownActivities = 0;     // changes of the player's progress
-    double shownAt = 0;                    // the hall
+    std::uint32_t shownActivities = 0;     // ActivityData::Changes() when it was last shown
+    double shownAt = 0;                    // when the hall was last opened
     bool showsGains = false;
 };
 

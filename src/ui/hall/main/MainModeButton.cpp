@@ -60,13 +60,14 @@ void MainController::SyncTeamMode(const BattlePrototype& battle) {
     if (slot != team.ModelSlotId() || chosen != team.BattleId()) ServiceUtil::ChangeTeamModel(slot, chosen);
 }
 
-// The mode choice claims for everybody else: these can't open it.
+// For members of a team who don't lead it: they can't open the mode choice, which claims the reward for
+// everybody else.
 void MainController::ClaimRefreshReward(const Pb::PlayerModeSlot* slot) {
     if (!slot || slot->battle_refresh_rewarded() || !Own::IsInTeam() || Own::Team().IsLeader()) {
         awardNum = 0;
         return;
     }
-    if (!OnlineManager::IsConnected()) return; // the hall is shown anew when he is back
+    if (!OnlineManager::IsConnected()) return; // the hall is refreshed when the connection is back
     if (!ModeSlotRequests::Rewards().MayAsk(slot->mode_slot_id())) return; // the answer is on its way
     const auto row = ConfigManager::Instance()->GetModeSlotPrototype(slot->mode_slot_id());
     awardNum = row && row->RefreshReward ? row->RefreshReward->value() : 0;
@@ -106,7 +107,7 @@ void MainController::ShowModeClock(std::int64_t now) {
             totalSecound = 0;
             Presenter().ShowNewMode(true);
             ServiceUtil::OpenNewModel(slot.mode_slot_id());
-            // The server's clock may be behind.
+            // By the server's own clock the slot may not be due yet, so this asks again in a second.
             CallLater("AskDueSlot", 1, [this] { ShowModeClock(OnlineManager::ServerNowTimestamp()); });
             return;
         }

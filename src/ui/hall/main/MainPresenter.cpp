@@ -34,7 +34,7 @@ namespace Client::UI::MainScene {
 
 namespace {
 
-constexpr std::int32_t kCupsOfBeginners = 61; // they are shown where to press
+constexpr std::int32_t kCupsOfBeginners = 61; // players with fewer are shown where to press
 constexpr float kLongestTap = 0.3f;
 constexpr float kSight = 10000;
 
@@ -59,7 +59,7 @@ void MainPresenter::OnCreate() {
 
 void MainPresenter::OnFrame() {
     RefreshBattleButtonHandVisible();
-    WatchTank(); // sees what the press closes
+    WatchTank(); // has to come first, to see what the press closes
     CloseTipsOnPress();
 }
 
@@ -223,7 +223,8 @@ void MainPresenter::WatchTank() {
         jishi = input.IsPadTouched() && curTipe == TipType::None && !topMenu->ClosesByPress();
         myTime = 0;
     } else if (jishi && !input.PointerWentUp()) {
-        myTime += GetWorld().FrameSeconds(); // not those of both ends: a slow frame is as long as a tap
+        // Leaves out the first and the last frame: a slow frame alone can be as long as a tap.
+        myTime += GetWorld().FrameSeconds();
     }
     if (!input.PointerWentUp() || input.Selected()) return;
     const bool isTap = std::exchange(jishi, false) && myTime < kLongestTap;

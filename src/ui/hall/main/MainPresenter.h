@@ -52,13 +52,13 @@ public:
     void SetRenewal(const std::string& text) { timeObtainTokenLabel->SetText(text); }
 
     // --- tips and the advert
-    void SetTipsActive(TipType type); // exactly this one
-    void ShowActive(TipType type);    // the same, or none when it is shown
+    void SetTipsActive(TipType type); // shows this tip and no other
+    void ShowActive(TipType type);    // the same, or closes it when it is open
     void RefreshAdButton();
 
     // --- taps on the tank
     bool CanClickTank = true;
-    void SetClick(); // again, in a second
+    void SetClick(); // allows taps again in a second
 
     // --- where flights begin and end
     Engine::Ref<Engine::Object> starTokenTran, objFirstToken, targetTokenTran, tankCup, tankCupsTran;

@@ -27,7 +27,7 @@ namespace Client::UI::MainScene {
 
 namespace {
 
-constexpr std::int32_t kBlueChest = 1, kStarChest = 0; // as the server counts them
+constexpr std::int32_t kBlueChest = 1, kStarChest = 0; // as the server numbers them
 
 void PostChestIcon(std::int32_t item) {
     NotificationCenter::DefaultCenter().PostNotification("RefreshMainChestIcon", item);
@@ -47,7 +47,7 @@ void MainController::ShowChests() {
     ShowStarTokens(0);
 }
 
-// What the last battle brought is seen when it lands.
+// The gains of the last battle are left out: they are added when their flight lands.
 void MainController::ShowStarTokens(float seconds) {
     Presenter().SetStarTokens(
         SaturatingSum(PlayerData::Instance().StarTokens(), -std::int64_t{Gains().FirstAward}), seconds);
@@ -117,7 +117,7 @@ void MainController::WriteRenewal() {
 Routine MainController::ShowGains() {
     if (std::exchange(showsGains, true)) co_return;
     co_await EndOfFrame();
-    if (!GetObject()->IsActiveInScene()) co_return; // next time
+    if (!GetObject()->IsActiveInScene()) co_return; // the gains are shown next time
     const std::int32_t tokens = Gains().ShowAwardCups;
     if (tokens >= 1)
         TokenAwardController::PlayTokenFlyAnim(Presenter().starTokenTran->Position(), tokens, 1000, true, 0,
@@ -157,7 +157,8 @@ void MainController::FlyCups() {
                                                });
 }
 
-// A step of the road of cups that was reached since the last look. The guide leads there by itself.
+// Shows a step of the road of cups that was reached since the last time, unless the guide is running, which
+// leads there itself.
 void MainController::CheckIsDelockGrowthRoadItem() {
     showsGains = false;
     Gains().TankCups = 0;

@@ -33,7 +33,7 @@ namespace {
 
 std::int32_t Owned(std::int32_t item) { return PlayerData::Instance().ItemEntities->GetItemCount(item); }
 
-// What was won last is added in sight of the player, a little later.
+// Leaves out what was won last: it is added a little later, in sight of the player.
 std::int32_t Without(std::int32_t owned, std::int32_t won) {
     return SaturatingSum(owned, -std::int64_t{won});
 }
@@ -58,7 +58,7 @@ void MainTopMenuController::Initialize() {
 
 void MainTopMenuController::OnEnable() {
     if (!PlayerData::Instance().Info()) return;                 // nobody has signed in
-    PlayerData::Instance().FriendData->CheckIsInitFriendData(); // nobody counts as online before
+    PlayerData::Instance().FriendData->CheckIsInitFriendData(); // until then nobody counts as online
     PlayerData::Instance().GroupData->CheckIsGetGroupDetail();
     Presenter().CloseInfo();
     const ConfigManager& tables = *ConfigManager::Instance();
@@ -93,12 +93,13 @@ void MainTopMenuController::ShowPlayerData() {
     const std::int32_t gold = Owned(ItemId::Golds), won = player.ReportData->AddGoldNum;
     if (won >= 1) {
         player.ReportData->AddGoldNum = 0;
-        Presenter().SetGold(Without(gold, won), 0); // a new hall would begin at 0
+        Presenter().SetGold(Without(gold, won), 0); // or the count would begin at 0 in a new hall
         GetWorld().Part<Sounds>().Play(UIAudioName::RockNumberAudio);
     }
     Presenter().SetGold(gold, won >= 1 ? 1 : 0);
     const SeasonData& season = *player.SeasonData;
-    const std::int32_t awarded = season.isPopUp ? season.seasonHonorPoint : 0; // that window hands them over
+    // The season's pop-up adds the awarded points.
+    const std::int32_t awarded = season.isPopUp ? season.seasonHonorPoint : 0;
     Presenter().SetHonor(Without(Owned(ItemId::HonorPoint), awarded), 0);
     Presenter().SetCredits(Owned(ItemId::Credits));
     Presenter().ShowHonor(player.ItemEntities->IsHasItem(ItemId::HonorPoint));

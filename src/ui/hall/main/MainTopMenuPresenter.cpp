@@ -67,7 +67,7 @@ void MainTopMenuPresenter::SetHonor(std::int32_t count, float seconds) {
     ChestBar::CountTo(honorTween, count, seconds);
 }
 
-// The tweens count in steps too large for great numbers.
+// The tweens are too coarse for large numbers, so the exact ones are written at the end.
 void MainTopMenuPresenter::OnTweenTextEnd() {
     goldNumLabel->SetText(std::to_string(goodNum));
     honorNumTxt->SetText(std::to_string(honorNum));
@@ -122,7 +122,7 @@ void MainTopMenuPresenter::OnFrame() {
     const TouchInput& input = GetWorld().Part<TouchInput>();
     if (!input.PointerWentDown()) return;
     const Ref<Object> selected = input.Selected();
-    // An entry has to stay until the finger leaves it.
+    // A press elsewhere closes the menu. A pressed entry has to stay until the finger leaves it.
     if (!selected || (selected->Name() != "buttonmenue" && !selected->IsChildOf(*infoTran))) CloseInfo();
     if (IsPressedElsewhere()) SetMoneyActive(TipsClickType::None);
 }

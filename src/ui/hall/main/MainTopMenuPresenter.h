@@ -21,12 +21,14 @@ public:
     // --- the player
     void SetPlayer(const std::string& name, std::int32_t level, const Ptr<Engine::Sprite>& avatar);
     void SetGroupName(const std::string& name) { fleetNameLabel->SetText(name); }
-    void SetCups(std::int32_t cups, float seconds, const Ptr<Engine::Sprite>& badge); // none stays
-    // To this share of the way to the next reward. Runs over the end when it is less than what is shown.
+    // With none as the badge, the present one stays.
+    void SetCups(std::int32_t cups, float seconds, const Ptr<Engine::Sprite>& badge);
+    // Moves the bar to this share of the way to the next reward. If that is less than it shows, it first runs
+    // to its end.
     void MoveRoad(float share, float seconds);
     void SetRoadReward(const Ptr<Engine::Sprite>& icon, bool ready);
 
-    // --- currencies; they count in seconds
+    // --- currencies; they count up within the given seconds
     void SetGold(std::int32_t count, float seconds);
     void SetHonor(std::int32_t count, float seconds);
     void SetCredits(std::int32_t count) { creditsNumTxt->SetText(std::to_string(count)); }
@@ -35,13 +37,13 @@ public:
 
     // --- counters
     void AnnounceRedPoint(std::int32_t count); // unread notices
-    void SetFriendCount(std::int32_t count);   // who is online
+    void SetFriendCount(std::int32_t count);   // friends who are online
     void SetUnReadNewMessage(std::int32_t count);
 
     // --- the menu
     void ShowInfo(); // opens or closes it
     void CloseInfo();
-    // Something is open that goes with the next press elsewhere.
+    // Whether something is open that the next press elsewhere closes.
     bool ClosesByPress() const { return isOpen || HasTip(); }
     void ShowButtons(bool feedback, bool hall);
 

@@ -4,12 +4,12 @@
 
 namespace Client::UI {
 
-// A bar with the player's currencies. A press opens what one of them is for, until the next press elsewhere.
+// A bar with the player's currencies. A press on one shows what it is for, until the next press elsewhere.
 class CurrencyTipsPresenter : public PanelPresenter {
 protected:
     void ShowTips(bool gold, bool diamond, bool honor);
     bool HasTip() const { return isGoldClick || isDiamndClick || isHonorClick; }
-    // In this frame, and on none of the currencies.
+    // Whether a press begins in this frame, on none of the currencies.
     bool IsPressedElsewhere() const;
 
     Engine::Ref<Engine::Object> goldTipsObj, diamondTipsObj, honorTipsObj;

@@ -34,7 +34,7 @@ void TopMenuControllerController::Initialize() {
     Presenter().SetMailReadCount(PlayerData::Instance().MailData->unReadMailCount);
 }
 
-// Some tasks are there for a day. The service tells of the new ones a moment later.
+// Some tasks are there for a day only. The counts follow once the service has told of the new ones.
 void TopMenuControllerController::OnFrame() {
     const DateTime::DayOfWeek today = Date::LocalNow().GetDayOfWeek();
     if (std::exchange(shownDay, today) != today) CallLater("ShowTabCounts", 2, [this] { ShowTabCounts(); });

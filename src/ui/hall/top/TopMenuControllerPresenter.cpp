@@ -35,10 +35,10 @@ using TipsClickType = MainScene::MainTopMenuPresenter::TipsClickType;
 
 namespace {
 
-// The image stays in place for the layout, as good as unseen.
+// The alpha of a hidden red point, as good as invisible: the image has to stay for the layout.
 constexpr float kUnseen = 1 / 255.0f;
 
-// What waits for the player in a menu. Other tabs keep the number that they were given.
+// How many things wait for the player in a menu. Other tabs keep the number that they were given.
 const std::unordered_map<const MenuType*, std::function<std::int32_t(PlayerData&)>>& Counters() {
     using P = PlayerData;
     static const std::unordered_map<const MenuType*, std::function<std::int32_t(PlayerData&)>> counters{
@@ -80,7 +80,7 @@ void TopMenuControllerPresenter::CreateTabButtons(const MainTabMenu& group, cons
         tabButtons.front()->Btn->SetUsable(false);
         const Ref<Text>& title = tabButtons.front()->Txt;
         title->SetAlign(Engine::HorizontalAlign::Left, Engine::VerticalAlign::Middle);
-        // It has the room of the other tabs.
+        // The title gets the room of the other tabs.
         Engine::Rectangle& place = title->GetRectangle();
         place.SetOffsets(place.OffsetMin(), place.OffsetMax() + Engine::Vector2(2 * TabButtonWidth, 0));
     }
@@ -218,7 +218,7 @@ void TopMenuControllerPresenter::CountTo(const Ref<Engine::NumberTween>& tween, 
     tween->Restart();
 }
 
-// The tweens count in steps too large for great numbers.
+// The tweens are too coarse for large numbers, so the exact ones are written at the end.
 void TopMenuControllerPresenter::OnTweenTextEnd() {
     goldCount->SetText(std::to_string(goodNum));
     honorCount->SetText(std::to_string(honorNum));

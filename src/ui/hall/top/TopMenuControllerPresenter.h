@@ -20,10 +20,10 @@ public:
     void Hide() { panel->SetActive(false); }
     void SetChatBtnActive(bool on) { chatBtnObj->SetActive(on); }
 
-    // --- tabs; they are made anew for another group only
+    // --- tabs; new ones are made only when the group changes
     void CreateTabButtons(const MainTabMenu& group, const MenuType& menu);
     Ptr<TabButton> GetButton(const MenuType& menu) const; // none when it has no tab here
-    void ShowTabCounts();                                 // what waits behind them now
+    void ShowTabCounts();                                 // refreshes how many things wait behind the tabs
     void ShowRedPoint(const Ptr<TabButton>& button, std::int32_t count);
 
     // --- counters and currencies
@@ -57,7 +57,7 @@ private:
     void SelectTab(const Ptr<TabButton>& button, bool selected);
     void SelectOnly(const Ptr<TabButton>& button);
     void JudgeRedPoint(const MainTabMenu& group);
-    // Counts to the value, for a second when there is a gain to be shown. The gain is then 0.
+    // Counts to the value, within a second if there is a gain to be shown. The gain is then set to 0.
     void CountTo(const Engine::Ref<Engine::NumberTween>& tween, std::int32_t value, std::int32_t& gain);
 
     Engine::Ref<Engine::Object> panel, currencyPanel, tabButtonProto;
@@ -68,7 +68,7 @@ private:
     Engine::Ref<Engine::NumberTween> goldTween, honorTween;
     std::vector<Ptr<Engine::Sprite>> pressImage;                  // selected tab, unselected tab, single tab
     Engine::Color normalColor{1, 1, 1, 1}, downColor{1, 1, 1, 1}; // of the tabs' labels
-    float TabButtonWidth = 280;                                   // from tab to tab
+    float TabButtonWidth = 280;                                   // the distance from tab to tab
 
     const MainTabMenu* currentMenu = nullptr;
     std::vector<Ptr<TabButton>> tabButtons;

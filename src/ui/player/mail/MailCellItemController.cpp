@@ -8,7 +8,7 @@ namespace Client::UI::Mail {
 void MailCellItemController::SetData(const Ptr<UIMailItemInfo>& info) {
     myInfo = info;
     Presenter().SetData(*info);
-    // Nothing is left to do with such a mail once it was seen. Its mark stays until it is shown again.
+    // A mail without an attachment counts as read once it was shown. Its mark stays until it is shown again.
     if (info->EnclosureState != UIMailItemInfo::MyEnclosureState::EnclosureStateEmpty || !info->ReadState)
         return;
     info->ReadState = false;

@@ -11,7 +11,7 @@ namespace Client::UI::Mail {
 
 namespace {
 
-constexpr Vector2 kFrame{2127.9f, 403}; // of a cell without the part that varies
+constexpr Vector2 kFrame{2127.9f, 403}; // size of a cell without the part that varies
 
 void ShowTip(const Pb::PlayerItem& item, const Vector3& position) {
     Common::CommonItemTipUi::ShowCommonItemTip(item.id(), position, 0);

@@ -29,7 +29,7 @@ private:
     Engine::Ref<Engine::Object> fujianTitle, cellParent; // above the attachment's icons, and around them
     Engine::Ref<Engine::Rectangle> fitSize;              // the part whose height depends on the mail
     std::vector<Engine::Ref<Activity::ActivityBaseIconController>> activityBaseIcons;
-    std::int32_t totalSecound = 0; // until the mail expires
+    std::int32_t totalSecound = 0; // seconds until the mail expires
 };
 
 } // namespace Client::UI::Mail

@@ -41,7 +41,7 @@ void MailController::Initialize() {
 
 void MailController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
-    myMailItemInfoList.clear(); // to be sorted anew
+    myMailItemInfoList.clear(); // so that the list is sorted again
     const RecordList<Pb::MailHead>& heads = Mails().MailHeads();
     if (std::ranges::all_of(heads, [](const auto& head) { return !!TextOf(head->id()); })) {
         GetMailContentCallBack();
@@ -58,7 +58,7 @@ void MailController::GetMailContentCallBack() {
     std::vector<Ptr<UIMailItemInfo>> mails;
     for (const Ptr<Pb::MailHead>& head : Mails().MailHeads())
         if (const Ptr<Pb::MailBody> body = TextOf(head->id())) mails.push_back(Joined(*head, *body));
-    // After a lost connection they are told once more. They would change places under his finger.
+    // After a lost connection the same mails come again. Sorted again, they would move under the finger.
     const auto isSame = [](const auto& a, const auto& b) {
         return a->Id == b->Id && a->EnclosureState == b->EnclosureState;
     };
@@ -77,12 +77,12 @@ void MailController::SortMails() {
     });
 }
 
-// To show a letter is to have it read, so nothing is filled in behind the player's back.
+// Showing a mail marks it as read, so a hidden mailbox isn't filled.
 void MailController::ShowMails() {
     if (!GetObject()->IsActive()) return;
     const std::int32_t unread = Mails().unReadMailCount;
     Presenter().CreateMailList(myMailItemInfoList, unread);
-    if (std::exchange(hasNews, false)) Presenter().ScrollToStart(); // there they stand
+    if (std::exchange(hasNews, false)) Presenter().ScrollToStart(); // where the new ones stand
     if (Mails().unReadMailCount != unread) ShowRedPoint();          // some were read just now
 }
 

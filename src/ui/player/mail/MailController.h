@@ -30,7 +30,7 @@ private:
 
     std::vector<Ptr<UIMailItemInfo>> myMailItemInfoList;
     bool hasNews = false;   // mails that weren't shown yet; their texts may come after he has left
-    std::string myDeleteId; // of the mail that he was asked about
+    std::string myDeleteId; // the mail that the player was asked about
 };
 
 } // namespace Client::UI::Mail

@@ -19,7 +19,7 @@ public:
 private:
     Engine::Ref<Engine::Object> objCell; // the one to copy, in the list
     Engine::Ref<Engine::Object> objNoMail;
-    std::vector<Engine::Ref<Engine::Object>> listCellMail; // from above
+    std::vector<Engine::Ref<Engine::Object>> listCellMail; // from top to bottom
 };
 
 } // namespace Client::UI::Mail

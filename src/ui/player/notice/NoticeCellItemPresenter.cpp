@@ -18,7 +18,7 @@ namespace Client::UI::Notice {
 
 namespace {
 
-constexpr Vector2 kFrame{2127.9f, 363}; // of a cell without the part that varies
+constexpr Vector2 kFrame{2127.9f, 363}; // size of a cell without the part that varies
 
 } // namespace
 

@@ -31,7 +31,7 @@ private:
     Engine::Ref<Engine::RawImage> img;
     Engine::Ref<Engine::Object> objSpace;   // between the text and the picture
     Engine::Ref<Engine::Rectangle> fitSize; // the part whose height depends on the notice
-    std::int32_t totalSecound = 0;          // its age
+    std::int32_t totalSecound = 0;          // the notice's age in seconds
     Engine::RoutineHandle loading;
 };
 

@@ -8,7 +8,7 @@
 
 namespace Client::UI::Notice {
 
-// The announcements, newest first. One counts as read once it was shown.
+// The announcements, newest first. A notice counts as read once it was shown.
 class NoticeController : public PanelController<NoticePresenter, MenuBaseController> {
 public:
     void Initialize() override;
@@ -18,7 +18,7 @@ public:
 private:
     void FitNotceSize() { Presenter().FitSize(); }
 
-    Ptr<RecordList<Pb::NoticeData>> NoticeList; // the player's own
+    Ptr<RecordList<Pb::NoticeData>> NoticeList; // the list of NoticeData itself
 };
 
 } // namespace Client::UI::Notice

@@ -13,7 +13,7 @@ void NoticePresenter::CreateNoticeList(const RecordList<Pb::NoticeData>& notices
     emptyObj->SetActive(notices.empty());
     for (const Ref<Object>& cell : listCellMail)
         cell->SetActive(false);
-    // Whoever hears that one was read may change the list.
+    // A copy, as observers may change the list when they hear that a notice was read.
     const RecordList<Pb::NoticeData> shown = notices; // NOLINT(performance-unnecessary-copy-initialization)
     for (std::size_t i = 0; i < shown.size(); ++i) {
         if (i == listCellMail.size()) listCellMail.push_back(Instantiate(objCell, objCell->Parent()));

@@ -13,12 +13,12 @@ class NoticePresenter : public PanelPresenter {
 public:
     void CreateNoticeList(const RecordList<Pb::NoticeData>& notices);
     void ScrollToStart();
-    void FitSize(); // a cell has another height
+    void FitSize(); // after a cell's height has changed
 
 private:
     Engine::Ref<Engine::Object> objCell; // the one to copy, in the list
     Engine::Ref<Engine::Object> emptyObj;
-    std::vector<Engine::Ref<Engine::Object>> listCellMail; // from above
+    std::vector<Engine::Ref<Engine::Object>> listCellMail; // from top to bottom
 };
 
 } // namespace Client::UI::Notice

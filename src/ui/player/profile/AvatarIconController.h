@@ -16,7 +16,7 @@ public:
     using ClickAvatar = std::function<void(const Ptr<AvatarPrototype>& avatar,
                                            const Engine::Ref<AvatarIconController>& icon)>;
 
-    // Without a selected one (0) the avatar in use counts as selected.
+    // When no avatar is selected (0), the one in use counts as selected.
     void SetAvatarData(const Ptr<AvatarPrototype>& avatar, bool unlocked, std::int32_t selectedId,
                        ClickAvatar callback);
     void HideIconSelectFrame() { selectImg->GetObject()->SetActive(false); }
@@ -24,10 +24,10 @@ public:
 
 private:
     Engine::Ref<Engine::Image> headImg, selectImg;
-    Engine::Ref<Engine::Object> curSelectObj; // in use
+    Engine::Ref<Engine::Object> curSelectObj; // marks the avatar in use
     Engine::Ref<Engine::Object> notOpenObj;
     Ptr<AvatarPrototype> avartPropt;
-    bool isOwn = false; // may be used
+    bool isOwn = false; // the player may use it
     ClickAvatar OnAvatarClick;
 };
 

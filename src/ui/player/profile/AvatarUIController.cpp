@@ -63,7 +63,7 @@ void AvatarUIController::CreateAvatarIcon(AvatarType type) {
                       });
 }
 
-// Those that he may use come first.
+// The avatars that the player may use come first.
 AvatarUIController::Avatars AvatarUIController::SortAvatarProto(Avatars avatars) {
     avatarOpenDic.clear();
     for (const Ptr<AvatarPrototype>& avatar : avatars)
@@ -120,7 +120,7 @@ void AvatarUIController::GetAward() {
 }
 
 void AvatarUIController::ChangeAvatarSuccess() {
-    // Another one may be selected, and another menu open, by the time of the answer.
+    // By the time of the answer another avatar may be selected, and another menu open.
     if (requested == 0) return;
     PlayerData::Instance().Data->mutable_info()->set_avatar(std::exchange(requested, 0));
     if (MainUIMenuManager::Instance().CheckUIActive(MenuType::AvatarUI)) MainUIMenuManager::Instance().Back();

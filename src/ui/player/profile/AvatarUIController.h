@@ -36,11 +36,11 @@ private:
     void ChangeType(AvatarType type);
     void ChangeAvatarSuccess();
 
-    AvatarType curAvatarType = AvatarType::None;          // in the list; none stands for all
-    Ptr<AvatarPrototype> selectAvatarProt;                // none only when the one in use is unknown
+    AvatarType curAvatarType = AvatarType::None; // the type that the list shows; None for all
+    Ptr<AvatarPrototype> selectAvatarProt;       // the selected avatar; none when that in use is unknown
     Engine::Ref<AvatarIconController> selectAvatarIcon;   // its cell, once it was seen
-    std::unordered_map<std::int32_t, bool> avatarOpenDic; // of the list: whether he may use it
-    std::int32_t requested = 0;                           // asked for as the new one
+    std::unordered_map<std::int32_t, bool> avatarOpenDic; // by id: whether he may use it
+    std::int32_t requested = 0;                           // the avatar that the server was asked for
     Engine::Ref<QRVListView::IUListView> listView;
 };
 

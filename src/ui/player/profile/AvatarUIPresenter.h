@@ -32,15 +32,15 @@ private:
     Engine::Ref<Engine::Image> headImg;
     Engine::Ref<Engine::Text> headNameTxt, headDesTxt, getPathTxt, useTxt;
     Node useObj, getAwardObj;
-    Node maskObj; // in use
+    Node maskObj; // over the avatar in use
 
     Node typeObj, typeBtnParentTran;
-    std::vector<Node> btnTypeObjs; // those that were made
+    std::vector<Node> btnTypeObjs; // all buttons that were made
     struct TypeButton {
         Node button;
         AvatarType type;
     };
-    std::vector<TypeButton> typeDic; // those that are shown
+    std::vector<TypeButton> typeDic; // the buttons that are shown
     Engine::Color grayColor, yellowColor, greenColor;
 };
 

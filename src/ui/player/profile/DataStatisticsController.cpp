@@ -31,7 +31,8 @@ void DataStatisticsController::PlayerStatistics(NotificationArgs& args) {
     std::int32_t survival = 0, hunt = 0, base = 0;
     for (const Pb::PbModeBattleData& mode : statistics.mode_battle_data()) {
         switch (ClientUtil::GetSpproximateBattleModeId(mode.mode_id())) {
-        case BattleModeId::Survival: survival += mode.mvp(); break; // the last one left, as on his card
+        // Survival is won by the last one left, its MVP. The player's card counts it in the same way.
+        case BattleModeId::Survival: survival += mode.mvp(); break;
         case BattleModeId::Hunt: hunt += mode.win(); break;
         case BattleModeId::Base: base += mode.win(); break;
         default: break;

@@ -20,7 +20,7 @@ private:
     void PlayerStatistics(NotificationArgs& args);
     void Close();
 
-    static Engine::Ref<DataStatisticsController> dataCtrl; // the one that there is
+    static Engine::Ref<DataStatisticsController> dataCtrl; // the only one
 };
 
 } // namespace Client::UI::GrowthRoad

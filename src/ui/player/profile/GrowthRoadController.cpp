@@ -24,7 +24,7 @@ void GrowthRoadController::ShowAll() {
     Presenter().Enter();
 }
 
-// Another one has begun: he has other cups, and steps that are open again.
+// A new season changes the player's cups, and opens steps again.
 void GrowthRoadController::OnSeason() {
     if (GetObject()->IsActiveInScene()) ShowAll();
 }

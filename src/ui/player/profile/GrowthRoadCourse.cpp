@@ -11,7 +11,7 @@
 #include "ui/player/profile/GrowthSteps.h"
 
 // The road of the screen: eight cells for any number of steps. They stand on the stations of a ring and slide
-// along it; whoever passes its far side, unseen, comes back with another step.
+// along it. A cell that passes the far side, out of sight, comes back with another step.
 
 using Engine::Ref;
 
@@ -22,7 +22,7 @@ namespace {
 constexpr int kStations = 8;
 constexpr int kNone = 9999;       // beyond every step: the road's end
 constexpr float kMiddle = 1.5f;   // the curves' time in the middle of the screen
-constexpr float kSeen = 0.99999f; // of the depth; the curve's 1 may be rounded
+constexpr float kSeen = 0.99999f; // depth of a visible cell; the curve's 1 may be rounded
 
 bool IsGuided() {
     const auto tutorial = GameTutorialManager::Instance();
@@ -50,7 +50,7 @@ void GrowthRoadPresenter::InitFactor() {
     const RecordList<GrowthPrototype>& steps = ConfigManager::Instance()->GrowthConfig;
     const std::int32_t cups = PlayerData::Instance().Info()->cups();
     const bool guided = IsGuided();
-    int waiting = kNone; // for its claim
+    int waiting = kNone; // a step whose reward can be claimed
     int next = kNone;
     for (int i = std::ssize(steps) - 1; i >= 0; --i) {
         const GrowthPrototype& step = *steps[static_cast<std::size_t>(i)];

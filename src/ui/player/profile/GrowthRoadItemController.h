@@ -19,8 +19,8 @@ private:
     void ClaimMode(std::int32_t rewardId, std::int32_t index);
     void RewardGrowRoadItemSucceed(NotificationArgs& args);
 
-    // Sent and not confirmed; 0 for none. It stays after a refusal, until this cell's next claim: only the
-    // answer to this very claim confirms it.
+    // The claim that was sent and isn't confirmed; 0 for none. A refused one stays until this cell's next
+    // claim, as only its own answer confirms a claim.
     std::int32_t getRewardId = 0;
     Ptr<ItemPrototype> myProto; // the first reward; none for a mode
 };

@@ -44,8 +44,8 @@ private:
 
     Words CupCount;
     Node FontObj, MiddleObj;                // the road up to the first step, and up to any other
-    Picture FontSprite, MiddleSprite;       // the cups of now
-    Picture fontAddSprite, middleAddSprite; // the season's best
+    Picture FontSprite, MiddleSprite;       // filled by the player's present cups
+    Picture fontAddSprite, middleAddSprite; // filled by the season's best
     Node fontTag, middleTag;                // where the player is now
     Words fontCount, middleCount;
     Node HaveReaward, CanReward, NextTarget, normalStatus;

@@ -55,13 +55,14 @@ private:
 
     Engine::Ref<Engine::Text> uidLabel, playerNameLabel, maxCupsLabel, levelLabel, createTimeLabel, teamLabel;
     Engine::Ref<Engine::Image> playerHeadImg;
-    Engine::Ref<Engine::Text> timeLabel;     // to the season's end
-    Engine::Ref<Engine::Object> objEndLabel; // it has ended
-    Engine::Ref<Engine::Object> objTip;      // what its end means
+    Engine::Ref<Engine::Text> timeLabel;     // the time to the season's end
+    Engine::Ref<Engine::Object> objEndLabel; // shown once it has ended
+    Engine::Ref<Engine::Object> objTip;      // the tip on what its end means
 
-    // Station k of the road lies at the curves' time fFactor + k.
+    // How far the road has slid, in stations. The two curves give place and depth of station k at the time
+    // fFactor + k.
     float fFactor = 0, targetFactor = 0, minFactor = 0;
-    float myCurrentFactor = 0; // with the next step that the player can reach in the middle
+    float myCurrentFactor = 0; // at it, the next step that the player can reach is in the middle
     float mytime = 0;          // seconds on the way to the target
     float ncanshu = 0.003f;    // stations a pixel
     Engine::Curve mPosXCurve, mDepthCurve;

@@ -11,9 +11,9 @@
 namespace Client::UI::GrowthRoad {
 
 bool IsClaimed(const GrowthPrototype& step);
-// The slot that it opens. None, and a line in the log, for one that the tables don't have.
+// The mode slot that the step opens. One that the tables lack is logged and gives none.
 Ptr<BattleModeSlotPrototype> ModeOf(const GrowthPrototype& step);
-// Of the mode that it opens, otherwise of its first reward; may be none.
+// The picture of the mode that the step opens, otherwise of its first reward; may be none.
 Ptr<Engine::Sprite> PictureOf(const GrowthPrototype& step);
 std::string UnlockText(const std::string& nameKey); // "Unlocks Mallet"
 

@@ -18,7 +18,7 @@ private:
     void Close();
     void GetAward();
 
-    static Engine::Ref<ObtainAwardController> obtain; // the one that there is
+    static Engine::Ref<ObtainAwardController> obtain; // the only one
 };
 
 } // namespace Client::UI::GrowthRoad

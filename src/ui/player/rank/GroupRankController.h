@@ -11,7 +11,7 @@
 
 namespace Client::UI::Rank {
 
-// The cups of army groups.
+// The leaderboard of army groups, by their cups.
 class GroupRankController : public PanelController<GroupRankPresenter, RankBaseController> {
 public:
     void Initialize() override;

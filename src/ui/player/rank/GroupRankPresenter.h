@@ -15,9 +15,9 @@ public:
     void SetGroupCupsActive(std::size_t count); // the list, or what stands in place of an empty one
 
 private:
-    Engine::Ref<Engine::Object> scrollRect; // of the list
-    Engine::Ref<Engine::Object> noGlobeObj; // in its place
-    Engine::Ref<Engine::Image> notJoinImg;  // the player is in no army group
+    Engine::Ref<Engine::Object> scrollRect; // the list
+    Engine::Ref<Engine::Object> noGlobeObj; // shown in place of an empty list
+    Engine::Ref<Engine::Image> notJoinImg;  // shown when the player is in no army group
     Engine::Ref<Engine::Object> groupObj;   // his own group's line
 };
 

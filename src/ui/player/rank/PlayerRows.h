@@ -23,10 +23,10 @@ public:
     static void Show(QRVListView::IUListView& list, const RecordList<RankInfo>& entries, Menu menu);
     static void Show(QRVListView::IUListView& list, const RecordList<Pb::PlayerInfo>& players, Menu menu);
 
-    // From 0; -1 for who isn't in the list.
+    // The player's place, from 0; -1 when he isn't in the list.
     static std::int32_t PlaceOf(std::int64_t id, const RecordList<RankInfo>& entries);
     static std::int32_t PlaceOf(std::int64_t id, const RecordList<Pb::PlayerInfo>& players);
-    // How many there are beside a player who would be alone.
+    // The number of records, or 0 when the player himself is the only one.
     template <class Record>
     static std::size_t CountOfOthers(const RecordList<Record>& records) {
         return records.size() == 1 && PlaceOf(PlayerData::OwnId(), records) == 0 ? 0 : records.size();

@@ -11,11 +11,11 @@
 // leave out any of the widgets.
 class RankBasePresenter : public Client::UI::PanelPresenter {
 public:
-    // Shows the buttons of the boards that are open; gives the one to begin with.
+    // Shows the buttons of the boards that are open, and returns the one to begin with.
     Pb::RankObjectType SetRankBtnActive(Pb::RankDataType kind, Pb::RankRefreshType refresh);
     void SetBtnActive(Pb::RankObjectType who);
 
-    // The list, or what stands in place of an empty one.
+    // Show the list, or what stands in place of an empty one.
     void SetGlobeCupsActive(std::size_t count) { ShowList(globeScroll, noGlobeObj, count); }
     void SetFriendCupsActive(std::size_t count) { ShowList(friendScroll, nofriendObj, count); }
     void SetGroupCupsActive(std::size_t count) { ShowList(groupScroll, noGroupObj, count); }
@@ -28,7 +28,7 @@ public:
     Pb::RankObjectType Chosen() const { return selectRankType; }
 
 protected:
-    static std::int32_t GlobalRanMinCups(); // below them the board of all isn't for the player
+    static std::int32_t GlobalRanMinCups(); // the board of all opens with so many cups
 
 private:
     using Widget = Engine::Ref<Engine::Object>;
@@ -36,10 +36,10 @@ private:
     static void ShowList(const Widget& list, const Widget& empty, std::size_t count);
 
     Widget fullSerBtnObj, friendBtnObj, groupBtnObj;
-    Engine::Ref<Engine::Image> fullServiceImg, friendImg, groupImg; // behind the chosen one
+    Engine::Ref<Engine::Image> fullServiceImg, friendImg, groupImg; // behind the chosen button
     Widget fullServiceParentObj, friendParentObj, groupParentObj;   // the pages
     Widget globeScroll, friendScroll, groupScroll;
     Widget noGlobeObj, nofriendObj, noGroupObj;
     Pb::RankObjectType selectRankType = Pb::GlobalType;
-    bool leadsToAll = false; // also a player who has too few cups
+    bool leadsToAll = false; // a tank's page has led to the board of all, which stays open with few cups, too
 };

@@ -40,7 +40,7 @@ void RankMainController::Initialize() {
     events.AddObserver(this, "OnChangeShareEnd", &RankMainController::ShowShare);
 }
 
-// An open board lives through midnight. The service's clock may be behind this one.
+// Midnight may pass while a board is open. The server's clock may be behind this one, so there is a margin.
 void RankMainController::OnFrame() {
     constexpr std::int64_t kMargin = 1000; // ms
     if (refreshType == Pb::SeasonType || OnlineManager::ServerNowTimestamp() < endOfDay + kMargin) return;

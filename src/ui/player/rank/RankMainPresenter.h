@@ -25,9 +25,9 @@ private:
     void FlushRankBtnSelct(Pb::RankDataType selectType);
 
     Engine::Ref<Engine::Object> rankParentTran; // of the buttons
-    Button rankBtnObj;                          // what they are copies of
+    Button rankBtnObj;                          // the button to copy
     Engine::Ref<Engine::Object> shareObj;
-    std::vector<Ptr<Engine::Sprite>> sprites; // of the kinds, the first of kind 1
+    std::vector<Ptr<Engine::Sprite>> sprites; // by kind, the first for kind 1
     Pb::RankDataType curSelectType = Pb::PlayerCups;
     std::vector<Button> objList;
     std::vector<Pb::RankDataType> rankObjDic; // what the buttons stand for, in their order

@@ -54,7 +54,7 @@ void SeasonLevelRankController::ProcessUserInput(const std::string& command, Arg
 void SeasonLevelRankController::CreateSeasonLevelRankIcon(Pb::RankObjectType who) {
     curSeasonLevelType = who;
     Presenter().SetBtnActive(who);
-    // Until the list is there.
+    // Hidden until the list is there.
     Presenter().HideLists();
     friendIcon->GetObject()->SetActive(false);
     const PlayerData& player = PlayerData::Instance();

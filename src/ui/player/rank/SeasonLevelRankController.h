@@ -37,7 +37,7 @@ private:
     void GetRankDataSuccess(NotificationArgs& args);
     void UpdateLinkedPlayers();
 
-    Engine::Ref<QRVListView::IUListView> groupListView;   // for whomever is chosen
+    Engine::Ref<QRVListView::IUListView> groupListView;   // for all, for friends and for the army group
     Engine::Ref<Friend::FriendIconController> friendIcon; // the player's own line
     Pb::RankObjectType curSeasonLevelType = Pb::GlobalType, listedType = Pb::GlobalType;
 };

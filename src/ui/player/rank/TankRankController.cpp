@@ -56,7 +56,7 @@ RecordList<TankPrototype> TankRankController::GetAllTankProts() {
 void TankRankController::CreateTankHeadIcon(std::int32_t tankId) {
     const RecordList<TankPrototype> tanks = GetAllTankProts();
     if (tankId == 0 && !tanks.empty()) tankId = tanks.front()->Id;
-    // The garage may lead to any of them. On the way back from a player's card all stays where it is.
+    // The garage may lead to any tank. On the way back from a player's card everything stays where it is.
     const bool isOther = std::exchange(selectTankId, tankId) != tankId;
     if (isOther) ScrollToBest();
     const auto chosen = std::ranges::find(tanks, selectTankId, [](const auto& tank) { return tank->Id; });
@@ -103,7 +103,7 @@ void TankRankController::SetTankData() {
 void TankRankController::CreateTankRankIcon(Pb::RankObjectType who) {
     tankRankType = who;
     Presenter().SetBtnActive(who);
-    // Until the list is there.
+    // Hidden until the list is there.
     Presenter().HideLists();
     HideOwnLine();
     const PlayerData& player = PlayerData::Instance();
@@ -145,7 +145,7 @@ void TankRankController::CreateFullServiceIcon(const Ranks* ranks) {
     const Ptr<TankEntity> own = OwnTank(selectTankId);
     const bool isOwned = own != nullptr;
     const bool isRanked = isPartake && isOwned && HasAny(ranks);
-    // Who hasn't won anything with it today may have done so before.
+    // A player who isn't ranked with the tank now may have won cups with it before.
     const bool hasFought = isPartake || (refreshType != Pb::SeasonType && own && own->Cups() > 0);
     Presenter().SetOwnLineActive(isRanked);
     Presenter().SetNoBattleActive(!isRanked, !isOwned    ? "L431-NoTank"

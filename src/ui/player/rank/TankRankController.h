@@ -13,7 +13,7 @@
 
 namespace Client::UI::Rank {
 
-// The cups that players won with one tank.
+// The leaderboards of the cups that players won with a single tank.
 class TankRankController : public PanelController<TankRankPresenter, RankBaseController> {
 public:
     void Initialize() override;
@@ -31,9 +31,9 @@ private:
     void FlushTankHead(const Engine::Ref<TankRankIconController>& cell, const Ptr<TankPrototype>& tank);
     void OnTankIconClick(const Ptr<TankPrototype>& tank, const Engine::Ref<TankRankIconController>& cell);
     void SetTankData();
-    void ScrollToBest(); // all lists
+    void ScrollToBest(); // scrolls all lists to their start
 
-    // --- the lists; none was never fetched
+    // --- the lists; null for one that was never fetched
 
     void CreateTankRankIcon(Pb::RankObjectType who);
     void InitFullServiceData(std::int32_t tankId);
@@ -43,9 +43,9 @@ private:
     void CreateFriendCupsRank(Ranks* ranks);
     void CreateGroupIcon(Ranks* ranks);
 
-    void SetPlayerSelfIndex(const Ranks& ranks, std::int32_t cups); // -1: as many as he has
+    void SetPlayerSelfIndex(const Ranks& ranks, std::int32_t cups); // cups below 0: as many as he has
     void CheckTankIsOwn(std::int32_t tankId);
-    void HideOwnLine(); // and the mark in its place
+    void HideOwnLine(); // also the note in its place
 
     void GetRankDataSuccess(NotificationArgs& args);
     void UpdateLinkedPlayers();
@@ -54,7 +54,7 @@ private:
     Engine::Ref<QRVListView::IUListView> tankListView;
     Engine::Ref<Friend::FriendIconController> friendIcon; // the player's own line
     Pb::RankObjectType tankRankType = Pb::GlobalType;
-    OrderedMap<std::int64_t, bool> tankPartakeDic; // by tank: the player is among all
+    OrderedMap<std::int64_t, bool> tankPartakeDic; // by tank: whether the player is in the ranking of all
     std::int32_t selectTankId = 0;
     Engine::Ref<TankRankIconController> tankRankIcon; // the cell that is marked
 };

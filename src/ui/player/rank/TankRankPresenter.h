@@ -12,14 +12,14 @@ namespace Client::UI::Rank {
 class TankRankPresenter : public RankBasePresenter {
 public:
     void Initialize() override;
-    // The choice of players, or a title in its place, which leaves more room for the tanks.
+    // Shows the choice of players, or a title in its place, which leaves more room for the tanks.
     void SetTankRankBtnActive(bool shown);
 
     void SetFullServiceActive(std::size_t count) { SetGlobeCupsActive(count); }
-    // With the text for an empty list.
+    // The key is that of the text for an empty list.
     void SetFriendCupsActive(std::size_t count, const std::string& textKey);
     void SetGroupCupsActive(std::size_t count, const std::string& textKey);
-    // The mark in place of the player's own line.
+    // Shows the mark in place of the player's own line.
     void SetNoBattleActive(bool shown, const std::string& textKey);
     void SetTankActive(bool isOwned);
     void SetOwnLineActive(bool shown) { tankObj->SetActive(shown); }

@@ -36,7 +36,7 @@ void TotleCupsRankController::ProcessUserInput(const std::string& command, Argum
 void TotleCupsRankController::CreateTotleCupsRankIcon(Pb::RankObjectType who) {
     selectRankType = who;
     Presenter().SetBtnActive(who);
-    // Until the list is there.
+    // Hidden until the list is there.
     Presenter().HideLists();
     Presenter().SetNotBattleActive(false);
     friendIcon->GetObject()->SetActive(false);

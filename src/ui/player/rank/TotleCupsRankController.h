@@ -11,7 +11,7 @@
 
 namespace Client::UI::Rank {
 
-// The cups of players. Only the season ranks friends and the army group too.
+// The leaderboard of players, by their cups. Only the season ranks friends and the army group too.
 class TotleCupsRankController : public PanelController<TotleCupsRankPresenter, RankBaseController> {
 public:
     void Initialize() override;
@@ -26,7 +26,7 @@ private:
     void CreateFullServiceIcon(const PlayerRankData::Ranks& ranks);
     void CreateFriendCupsRank();
     void CreateGroupIcon();
-    void FlushPlayerRank(std::int32_t place, std::int32_t cups); // -1: not ranked; as many as he has
+    void FlushPlayerRank(std::int32_t place, std::int32_t cups); // place -1: not ranked; cups -1: his own
 
     void GetRankDataSuccess(NotificationArgs& args);
     void UpdateLinkedPlayers();
@@ -34,7 +34,7 @@ private:
     Engine::Ref<QRVListView::IUListView> fullServiceListView, friendListView, groupListView;
     Engine::Ref<Friend::FriendIconController> friendIcon; // the player's own line
     Pb::RankObjectType selectRankType = Pb::GlobalType;
-    bool IsPartake = true; // the player is among all
+    bool IsPartake = true; // whether the player is in the ranking of all
 };
 
 } // namespace Client::UI::Rank

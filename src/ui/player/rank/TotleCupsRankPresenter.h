@@ -11,7 +11,7 @@ public:
     void SetNotBattleActive(bool shown) { fullNotBattleObj->SetActive(shown); }
 
 private:
-    Engine::Ref<Engine::Object> fullNotBattleObj; // the player isn't among all
+    Engine::Ref<Engine::Object> fullNotBattleObj; // the player isn't in the ranking of all
     Engine::Ref<Engine::Image> noBattleImg;
     Engine::Ref<Engine::Object> togParentObj, globeTitleObj;
 };

@@ -11,12 +11,11 @@
 
 namespace Client::UI::ScreenShot {
 
-// A tool, no part of the game: shows any tank at any of its levels and in any paint, and takes pictures of
-// it.
+// A tool, no part of the game: shows any tank at any of its levels and in any paint, and takes its picture.
 class ScreenShotController : public PanelController<ScreenShotPresenter> {
 public:
     void Initialize() override;
-    // Into the folder "Screenshots" of the working folder, named by the time of day.
+    // Saves a picture in the folder "Screenshots" of the working folder, named by the time of day.
     static void SnapShot(Engine::Component& host);
 
 protected:
@@ -27,7 +26,7 @@ private:
     Engine::Routine Start();
     void CreateModelTank(NotificationArgs& args);
     void SetModelTankDecoration(NotificationArgs& args);
-    void ShowTank(const Ptr<TankPrototype>& tank, std::int32_t index); // of its levels, from 0
+    void ShowTank(const Ptr<TankPrototype>& tank, std::int32_t index); // index of the level, from 0
     static Engine::Routine TakePicture();
 
     Engine::Ref<Engine::Object> tankObject;

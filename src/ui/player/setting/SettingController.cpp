@@ -73,7 +73,7 @@ void SettingController::OnLanguageClick(const std::string& key) {
         "L17-Confirm", [key] { ChangeLanguage(key); });
 }
 
-// The way through the first scene loads all texts anew.
+// Goes through the first scene, which loads all texts anew.
 void SettingController::ChangeLanguage(const std::string& key) {
     Phrases::SetLanguage(key);
     Preferences::Current().SetText(PreferenceKey::Language, key);

@@ -11,18 +11,18 @@
 namespace Client::UI::Setting {
 
 struct SettingAction {
-    bool showLanguage = true;       // where the game offers a choice at all
+    bool showLanguage = true;       // if the game offers a choice at all
     std::function<void()> backFunc; // when the player closes the panel
 };
 
-// The panel of the settings. There is one in a scene, made at its first use. However small somebody showed
-// it, the next one finds it as it is laid out.
+// The panel of the settings. There is one in a scene, made at its first use. Callers may scale and move it:
+// each opening restores its layout.
 class SettingController : public PanelController<SettingPresenter> {
 public:
     static Engine::Ref<SettingController> ShowSettingUI(const SettingAction& action = {});
-    static bool Opening; // it is shown: the battle's camera leaves the fingers to it
+    static bool Opening; // whether it is shown: the battle's camera then leaves all touches to it
 
-    void Hide() { GetObject()->SetActive(false); } // without the action
+    void Hide() { GetObject()->SetActive(false); } // without running backFunc
     void HideBg() { Presenter().ShowBg(false); }
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 

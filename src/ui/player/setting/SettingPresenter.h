@@ -12,7 +12,7 @@
 
 namespace Client::UI::Setting {
 
-// What a slider sets is kept when the panel is hidden, everything else at once.
+// Values of sliders are saved when the panel is hidden, all other settings at once.
 class SettingPresenter : public PanelPresenter {
 public:
     void ShowBg(bool show) { bg->SetActive(show); }
@@ -50,14 +50,15 @@ private:
     Engine::Ref<Engine::Object> lowBtn, middleBtn, highBtn, keyBtn, jostickBtn;
     Engine::Ref<Engine::Image> selectImg, selectImg2; // behind the joystick and behind the keys
     std::vector<Ptr<Engine::Sprite>> spArr;           // for the chosen one and the other
-    Engine::Ref<Engine::Image> notSelectImg;          // the joystick stays where it is
-    Engine::Ref<Engine::Object> selectObj;            // it follows the finger
+    Engine::Ref<Engine::Image> notSelectImg;          // shown while the joystick stays in its place
+    Engine::Ref<Engine::Object> selectObj;            // shown while it follows the finger
     Engine::Ref<Engine::Object> bg, languageObj, languageUIObj, languageBtnTran;
     Engine::Ref<Engine::Text> curLanguageTxt;
     Engine::Ref<Engine::Object> menMarkObj, womenMarkObj, battleVoiceObj;
 
     std::int32_t curQuality = 0, curCtrlIndex = 0;
-    // What the sliders say, which are gone when the panel goes with its scene.
+    // The sliders' values, which are saved when the panel is hidden. When a scene ends, the sliders are gone
+    // by then.
     float musicValume = 0, audioValume = 0, sensitivity = 0, cameraDistance = 0;
     double valChangeTime = 0; // real seconds of the world
     bool isStopAudio = false;

@@ -9,7 +9,7 @@
 
 namespace UISound {
 
-// Looping sounds of the interface, each of which can serve its next user.
+// Looping sounds of the interface, which are used again after their release.
 class UISoundManager : public Engine::WorldPart {
 public:
     explicit UISoundManager(Engine::World& world) : world(&world) {}

@@ -9,7 +9,7 @@ using Engine::Ref;
 
 namespace Client::UI::Share {
 
-// At once: the picture's begin is announced in the same frame.
+// Observes in OnCreate already, as the start of the picture is announced in the same frame.
 void SharePresenter::OnCreate() {
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     events.AddObserver(this, "OnChangeShareBigin", &SharePresenter::OnChangeShareBigin);

@@ -17,7 +17,7 @@ private:
 
     Engine::Ref<Engine::Object> topUi;                // the top bar's panel, once there is one
     Engine::Ref<Engine::Object> objShare;             // the frame
-    Engine::Ref<Engine::Object> bandAbove, bandBelow; // with the game's name, either of them
+    Engine::Ref<Engine::Object> bandAbove, bandBelow; // both have the game's name; one is shown
     bool closeTop = false;                            // the top bar was hidden for the picture
 };
 
