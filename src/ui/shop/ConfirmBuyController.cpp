@@ -28,7 +28,7 @@ Ref<ConfirmBuyController> ConfirmBuyController::ShowConfirmBuyUI(const Ptr<Good>
 }
 
 void ConfirmBuyController::Initialize() {
-    // A menu that opens by itself, such as a reward, isn't to lie below this.
+    // The panel closes when a menu opens by itself, such as a reward, which it would cover.
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     events.AddObserver(this, "OnMainMenuChanged", &ConfirmBuyController::OnMainMenuChanged);
     events.AddObserver(this, "TablesChanged", &ConfirmBuyController::OnTablesChanged);
@@ -56,7 +56,7 @@ void ConfirmBuyController::ProcessUserInput(const std::string& command, Argument
 
 void ConfirmBuyController::OnMainMenuChanged(NotificationArgs&) { Close(); }
 
-// The price may be another one now.
+// The price may have changed.
 void ConfirmBuyController::OnTablesChanged() {
     if (!GetObject()->IsActive()) return;
     Close();
@@ -70,7 +70,7 @@ void ConfirmBuyController::OnDisable() {
 }
 
 void ConfirmBuyController::OnBuy(Arguments& args) {
-    if (DoubleTap::IsUnread(shownAt)) return; // the offer that he tapped may lie below this button
+    if (DoubleTap::IsUnread(shownAt)) return; // a second tap on the offer, which may lie below this button
     if (BuyBackFunc) BuyBackFunc(itemGood, ClientExtensions::ToInt32(args.at(0)));
     Close();
 }

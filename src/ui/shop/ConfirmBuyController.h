@@ -10,12 +10,12 @@
 
 namespace Client::UI::Shop {
 
-// Shows a good and its price before it is bought. There is one. It asks nobody whether the player can pay.
+// Shows a good and its price before it is bought. There is only one. Callers check if the player can pay.
 class ConfirmBuyController : public PanelController<ConfirmBuyPresenter> {
 public:
     using BuyFunc = std::function<void(const Ptr<Good>& good, std::int32_t count)>;
 
-    // pbGood may be none: what the server says of the good.
+    // pbGood is what the server says of the good, and may be none.
     static Engine::Ref<ConfirmBuyController> ShowConfirmBuyUI(const Ptr<Good>& good,
                                                               const Ptr<Pb::PbGood>& pbGood, BuyFunc buy);
     void SetConfirmBuyData(const Ptr<Good>& good, const Ptr<Pb::PbGood>& offer, BuyFunc buy);

@@ -66,12 +66,12 @@ void ConfirmBuyPresenter::FlushUI(const Ptr<Good>& good, const Ptr<Pb::PbGood>& 
         ShowPrice();
 }
 
-// All that comes together; the card has only the first.
+// Shows everything that the good gives; the card has only the first item.
 void ConfirmBuyPresenter::ShowBundle(const ItemList& items) {
     for (const auto& old : bundleObj->Children())
         old->Destroy();
     if (items.size() < 2) return;
-    constexpr float kReadable = 54; // the row is shown at 0.6
+    constexpr float kReadable = 54; // font size, as the row is scaled down to 0.6
     for (const Pb::PlayerItem& item : items)
         ClientUtil::CreateCommonIcon(bundleObj, Tables().GetItem(item.id()), item.value())
             ->Descendant("count")
@@ -99,7 +99,7 @@ void ConfirmBuyPresenter::ShowTankMode(const ItemPrototype& item) {
 bool ConfirmBuyPresenter::ShowTankMaterial(const ItemList& items) {
     const Ptr<ItemPrototype> item = Tables().GetItem(items.Get(0).id());
     if (items.size() != 1 || !item->IsTankMaterial()) return false;
-    chipNameTxt->SetText(Tables().GetLocalization(item->I18NName)); // of the tank that they are for
+    chipNameTxt->SetText(Tables().GetLocalization(item->I18NName)); // the material has the name of its tank
     MaterialBar{*fillImg, *fillSldImg, *chipNumTxt, sldSpArr}.Show(
         MaterialProgress::OfTank(items.Get(0).id()));
     chipAddNumTxt->SetText(Times(items.Get(0).value()));
@@ -140,7 +140,7 @@ void ConfirmBuyPresenter::ShowCrewSkill(const CrewPrototype& crew, std::int32_t 
     const Ptr<SkillPrototype> skill = id == 0 ? nullptr : SkillManager::GetSkillPrototype(id);
     skillIconImg->SetSprite(skill ? ClientUtil::GetSprite("skill", skill->Icon) : nullptr);
     skillNameTxt->SetText(skill ? Tables().GetLocalization(skill->I18NName) : "");
-    // The skill rises more slowly than he does.
+    // The skill rises more slowly than the crew member.
     const std::int32_t level = std::max(Crew::CrewLevel(crew, crewLevel).skill.Item2, 1);
     skilldesTxt->SetText(skill ? Tables().GetSkillLevelDesc(*skill, level) : "");
 }

@@ -32,7 +32,7 @@ public:
 
 private:
     void ShowTankMode(const ItemPrototype& item);
-    bool ShowTankMaterial(const ItemList& items); // whether the good is nothing but that
+    bool ShowTankMaterial(const ItemList& items); // whether the good is nothing but tank material
     void ShowCrewMode(const CrewPrototype& crew, const Pb::PlayerItem& material);
     void ShowCrewMaterial(const CrewPrototype& crew);
     void ShowCrewSkill(const CrewPrototype& crew, std::int32_t crewLevel);
@@ -45,19 +45,19 @@ private:
     Ptr<Good> goods;
     Ptr<Pb::PbGood> pbGoods;
     std::int32_t iptNum = 1;
-    std::vector<Ptr<Engine::Sprite>> sldSpArr; // too little, enough
+    std::vector<Ptr<Engine::Sprite>> sldSpArr; // for too few materials, for enough
 
     Engine::Ref<Engine::Object> tankModeObj, itemDesObj, commonObj, crewModeObj;
     Engine::Ref<Engine::Object> repeatBuyObj; // chooses how many
     Engine::Ref<Engine::Object> disPlayObj;   // shows what is inside
-    Engine::Ref<Engine::Object> bundleObj;    // of several things
+    Engine::Ref<Engine::Object> bundleObj;    // the items of a good that gives several
 
     Engine::Ref<Engine::Image> iconImg;
     Engine::Ref<Engine::Text> iconNameTxt, shopDesTxt, numTxt, metrialTxt;
 
     Engine::Ref<Engine::Image> disPlayImgIcon;
     Engine::Ref<Engine::Text> disPlayItemNameTxt, disPlayItemDesTxt;
-    Engine::Ref<Engine::Object> paintObj; // it is bought without its tank
+    Engine::Ref<Engine::Object> paintObj; // for a paint, which is bought without its tank
     Engine::Ref<Engine::Text> paintNameTxt;
 
     Engine::Ref<Engine::Object> chipObj;

@@ -19,8 +19,8 @@ struct MaterialProgress {
     float Share() const; // 0 to 1
     std::string Words() const;
 
-    // Of a tank's material. None when the tables lack the tank or the level. The cost of the top level is
-    // only shown on demand: otherwise the one before it stays.
+    // For a tank's material. None when the tables lack the tank or the level. The top level's cost is only
+    // given when "withTop" is set; otherwise the cost of the level before it stays.
     static std::optional<MaterialProgress> OfTank(std::int32_t materialId, bool withTop = false);
     // None when the tables lack the level.
     static std::optional<MaterialProgress> OfCrew(const CrewPrototype& crew, std::int32_t nextLevel);
@@ -28,17 +28,17 @@ struct MaterialProgress {
     std::int32_t held = 0, need = 0;
 };
 
-// The widgets that show it.
+// The widgets that show the progress.
 struct MaterialBar {
     void Show(const std::optional<MaterialProgress>& progress) const; // none leaves the bar empty
     void ShowTop() const;
-    // For a material of either kind; for the crew's, by the player's own crew member.
+    // For a tank's or a crew member's material.
     void ShowItem(const ItemPrototype& material) const;
 
     Engine::Slider& slider;
     Engine::Image& filled;
     Engine::Text& words;
-    const std::vector<Ptr<Engine::Sprite>>& sprites; // too little, enough
+    const std::vector<Ptr<Engine::Sprite>>& sprites; // for too few materials, for enough
 };
 
 } // namespace Client::UI::Shop

@@ -12,7 +12,7 @@
 // How prices, amounts and labels look wherever something is sold.
 namespace Client::UI::Shop {
 
-// On a ground that is as wide as the text.
+// Shows the text on a background that is made as wide as the text.
 void ShowLabel(Engine::Text& label, Engine::Rectangle& ground, const std::string& key);
 
 Ptr<Engine::Sprite> PictureOf(const Good& good);
@@ -20,7 +20,7 @@ Ptr<Engine::Sprite> BackgroundOf(const Good& good, const char* part); // "_01", 
 
 // A currency's coin and a number, or words in their place.
 struct PriceTag {
-    // Of so many pieces. Only the first currency is shown; without any the good is free.
+    // Shows the price of "count" pieces. Only the first currency is shown; without any the good is free.
     void Show(const ItemList& cost, std::int32_t count = 1) const;
     void ShowWords(const char* key) const;
 
@@ -31,7 +31,7 @@ struct PriceTag {
     Engine::Text& words;
 };
 
-// What the good has cost before, unless it never cost more.
+// Shows the good's original price, if the tables have one.
 void ShowFormerPrice(Engine::Object& price, Engine::Image& coin, Engine::Text& number, const Good& good);
 
 } // namespace Client::UI::Shop

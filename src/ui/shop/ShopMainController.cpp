@@ -25,7 +25,7 @@ void ShopMainController::Initialize() {
     events.AddObserver(this, "TablesChanged", &ShopMainController::AskForOffers);
 }
 
-// He may have looked at what a good holds.
+// The player may have looked into a good, which then isn't new any more.
 void ShopMainController::Show() {
     MenuBaseController::Show();
     Presenter().ShowMarks();
@@ -71,7 +71,7 @@ RecordList<ShopStructData> ShopMainController::GetShopAllStructData() {
     std::ranges::stable_sort(configured, {}, [](const auto& shop) { return shop->Order; });
     for (const Ptr<ShopStructData>& block : Own::Shops().ConstructionPbShopData(configured))
         blocks.push_back(block);
-    // A block shows itself by its first good.
+    // A block gets its look from its first good, so it needs one.
     std::erase_if(blocks, [](const auto& block) { return block->goods.empty(); });
     return blocks;
 }
@@ -159,7 +159,7 @@ void ShopMainController::OnGoodBuyClick(const Ptr<Good>& good, std::int32_t coun
                                         const Ptr<Pb::PbGood>& pbGood) {
     const Ptr<CoinGood> priced = good.As<CoinGood>();
     if (!priced) return;
-    // Only whether one piece can be paid: the server decides about the rest.
+    // Only checks whether one piece can be paid: the server decides about the rest.
     const ItemList& price = priced->GetPrice();
     if (price.empty() || ClientUtil::CheckItemIsEnought(&price.Get(0), true))
         ServiceUtil::BuyGoods(good->GoodId, count, Own::Shops().GetItemCost(*priced, pbGood));

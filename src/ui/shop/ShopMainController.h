@@ -11,13 +11,13 @@
 
 namespace Client::UI::Shop {
 
-// All shops in one strip. Takes the id of a good to go to, if any.
+// All shops in one strip. It may be opened with the id of a good, to which it scrolls.
 class ShopMainController : public PanelController<ShopMainPresenter, MenuBaseController> {
 public:
     void Initialize() override;
     void Show() override;
     void Refresh(Arguments& args) override;
-    void GetShopInfoSuccess(); // shows what the model holds now
+    void GetShopInfoSuccess(); // shows the offers that the model holds now
 
     static std::vector<std::int32_t> GetSendServiceIds(); // shops whose goods the server chooses
 
@@ -34,7 +34,7 @@ private:
     void OnDynamicIconClick(const Ptr<ShopStructData>& block);
     void OnGoodBuyClick(const Ptr<Good>& good, std::int32_t count, const Ptr<Pb::PbGood>& pbGood);
 
-    std::int32_t shopGoodId = 0; // to go to
+    std::int32_t shopGoodId = 0; // the good to scroll to
     std::vector<Engine::Ref<ShopIconController>> shopIconList;
     std::vector<float> PosList; // where each block ends, with the space after it
 };

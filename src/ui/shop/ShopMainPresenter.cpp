@@ -83,7 +83,7 @@ void ShopMainPresenter::SetBtnSelect(std::int32_t tabId) {
 }
 
 void ShopMainPresenter::OnShopBtnClick(const Ref<Object>& button) {
-    // The strip passes other shops on its way.
+    // The strip passes other shops on its way, whose tabs mustn't be selected.
     isCanCheck = false;
     CancelCalls("isCanCheck");
     CallLater("isCanCheck", 0.6f, [this] { isCanCheck = true; });

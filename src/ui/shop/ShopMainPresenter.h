@@ -25,9 +25,9 @@ public:
     // "ends": where each block ends, with the space after it.
     void CalculateIconLeftPosition(const std::vector<float>& ends, const RecordList<ShopStructData>& blocks,
                                    const std::vector<Engine::Ref<ShopIconController>>& icons);
-    void SetScrollRectProcess(std::int32_t index); // moves there
-    bool IsElsewhere() const;                      // the player has gone elsewhere since
-    void ShowMarks();                              // of the tabs
+    void SetScrollRectProcess(std::int32_t index); // moves the strip to this block
+    bool IsElsewhere() const;                      // whether the player has scrolled elsewhere since
+    void ShowMarks();                              // refreshes "free" and "new" on the tabs
 
     void OnShopBtnClick(const Engine::Ref<Engine::Object>& button);
     void OnScrollRectChanged(const Engine::Vector2& position);
@@ -38,32 +38,32 @@ protected:
 
 private:
     float GetProcess(std::int32_t index, float maxSize);
-    std::int32_t GetProcessShopId(float position) const; // the nearest; 0 for none
+    std::int32_t GetProcessShopId(float position) const; // the nearest shop; 0 for none
     std::int32_t CalculateNavId(std::int32_t shopId) const;
-    std::int32_t GetSelectIndex(std::int32_t tabId) const; // of the tab's first block
+    std::int32_t GetSelectIndex(std::int32_t tabId) const; // index of the tab's first block
     void ShowTab(Engine::Object& button, const ShopNavigationPrototype& tab) const;
     void SetBtnSelect(std::int32_t tabId);
 
     Engine::Ref<Engine::ScrollView> scrollRect;
     Engine::Ref<Engine::Rectangle> btnParentRect;
-    Engine::Ref<Engine::Object> btnObj;         // that tabs are copies of
-    Engine::Ref<Engine::Object> iconParentTran; // of the blocks
-    float invertSize = 40;                      // after each block
-    float interval = 2;                         // between tabs
+    Engine::Ref<Engine::Object> btnObj;         // the tab to copy
+    Engine::Ref<Engine::Object> iconParentTran; // the parent of the blocks
+    float invertSize = 40;                      // space after each block
+    float interval = 2;                         // space between tabs
     float scrollRectSizeX = 0;
     float firstPos = 0;
 
     OrderedMap<std::int32_t, Engine::Ref<Engine::Object>> objDic; // tabs by their ids
     std::vector<Engine::Ref<Engine::Object>> btnObjList;
     RecordList<ShopNavigationPrototype> shopNavigations;
-    OrderedMap<std::int32_t, float> scrollPosDic; // by the shops' ids
+    OrderedMap<std::int32_t, float> scrollPosDic; // where each shop begins, by its id
     std::vector<float> processList;
     std::vector<Engine::Ref<ShopIconController>> shopIconList;
     RecordList<ShopStructData> shopStructs;
     std::int32_t curSelectNavId = -1;
     bool isCanCheck = true; // the tabs follow the strip
     Engine::TweenHandle moving;
-    float broughtTo = 0; // a share of the way; below 0 once he has chosen a tab
+    float broughtTo = 0; // where the strip was last moved to, from 0 to 1; below 0 after a tap on a tab
 };
 
 } // namespace Client::UI::Shop

@@ -10,7 +10,7 @@ namespace Client::UI::Activity {
 
 namespace {
 
-// Whoever has claimed it is done, whatever the counter says since.
+// A claimed task stays finished, whatever its counter says later.
 ActivityState StateOf(const Ptr<Pb::PlayerActivity>& own, std::int32_t target) {
     if (own && own->event_data().status() == Pb::rewarded) return ActivityState::Finished;
     const std::int32_t value = own ? own->event_data().current_val() : 0;

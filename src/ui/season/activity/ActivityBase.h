@@ -18,27 +18,27 @@ public:
     using JumpAction =
         std::function<void(const Ptr<ActivityPrototype>& activity, const Engine::Ref<ActivityBase>& page)>;
 
-    // The page of the layout UI/Activity/NAME, as services and tables name it. None, and a line in the log,
-    // for a name that no page has.
+    // Creates the page with the layout UI/Activity/NAME. Services and tables give the name; one without a
+    // page is logged and gives none.
     static Engine::Ref<ActivityBase> CreatePage(const std::string& name,
                                                 const Engine::Ref<Engine::Object>& parent);
 
-    // Whenever the panel shows the page, and after changes. Pages call this one first, then draw.
+    // Called whenever the panel shows the page, and after changes. Overrides call this one first, then draw.
     virtual void FlushUI(const Ptr<ActivityPrototype>& activityPrototype);
-    // The same in a pop-up.
+    // Does the same for a page in a pop-up.
     virtual void PopUpFlushUI(const Ptr<ActivityPrototype>& activityPrototype);
-    virtual void OpenResizeBackground() {} // after it
+    virtual void OpenResizeBackground() {} // called after PopUpFlushUI
 
     void RegistJumpFunc(JumpAction action) { JumpFunc = std::move(action); }
     const Ptr<ActivityPrototype>& Activity() const { return activity; }
 
 protected:
-    // Fills the list with rows, in the order of SortActivityTasks. They claim by themselves.
+    // Fills the list with rows, in the order of SortActivityTasks. The rows claim their rewards themselves.
     void CreateAccumulateRechargeIcon(const Ptr<ActivityPrototype>& activityProt);
     void CreateAccumulateRechargeIcon(RecordList<ActivityTaskPrototype> activityTasks);
-    // What can be claimed comes first, what was claimed last.
+    // Tasks with a reward to claim come first, claimed ones last.
     static void SortActivityTasks(RecordList<ActivityTaskPrototype>& activityTasks, std::int32_t activityId);
-    // By the server's calendar, the first day is 1.
+    // The number of today, by the server's calendar; the first day is 1.
     static std::int32_t GetDayOfActivity(std::int64_t startAt);
 
     Engine::Ref<QRVListView::IUListView> listView; // only pages with tasks have one

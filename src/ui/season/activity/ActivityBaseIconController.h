@@ -20,7 +20,7 @@ public:
     static Engine::Ref<ActivityBaseIconController>
     CreateActivityBaseIcon(const Engine::Ref<Engine::Object>& parent);
 
-    // Glows when it can be claimed. The callback takes the icon's place in the world; it may be none.
+    // The icon glows when the reward can be claimed. The callback gets its world position, and may be empty.
     void FlushItemData(const Pb::PlayerItem& item, ActivityState activityState, ClickItem callback);
     void OnItemClick();
 

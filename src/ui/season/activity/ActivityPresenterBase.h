@@ -10,7 +10,7 @@ namespace Client::UI::Activity {
 // Base of the presenters of activities' pages.
 class ActivityPresenterBase : public PanelPresenter {
 public:
-    // The header, if there is one, with the activity's dates or only its start.
+    // Fills the page's header, if there is one, with the activity's dates or only its start.
     void FlushActivityTime(const Ptr<ActivityPrototype>& activityProt);
     void FlushActivityStartTime(const Ptr<ActivityPrototype>& activityProt);
     static std::int64_t GetActivityStartAt(const Ptr<ActivityPrototype>& activityPrototype);

@@ -43,12 +43,12 @@ std::string ActivityTopController::ShowTime(const ActivityPrototype& activityPro
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
     if (PlayerData::Instance().IsOverSea()) {
         CancelCalls(kCountdown);
-        // Whoever hears of the end may draw this again, so an end that is past isn't told.
+        // Observers of the end may draw this header again, so an end that is past isn't posted anew.
         if (now < endAt) CallRepeatedly(kCountdown, 0, 1, [this] { StartDownTime(); });
         return TimeLeft();
     }
     const DateTime begin = Date::ToLocalTime(activityProt.GetBeginTimeAt(now, RegisteredAt()));
-    // The day of the last moment: what ends at midnight is over on the day that begins then.
+    // An activity that ends at midnight has the day before as its last one.
     const DateTime end = Date::ToLocalTime(endAt - 1);
     return Format(Phrases::Get("L487-DownTime"), begin.Year(), begin.Month(), begin.Day(), end.Year(),
                   end.Month(), end.Day());
@@ -98,7 +98,7 @@ void ActivityTopController::OnFrame() {
     if (!desBgObj || !desBgObj->IsActive()) return;
     const auto& input = GetWorld().Part<Engine::TouchInput>();
     if (!input.PointerWentDown()) return;
-    // The button itself closes it when it is let go.
+    // The "About" button closes the bubble itself, when it is released.
     const Engine::Ref<Engine::Object> selected = input.Selected();
     if (!selected || selected->Name() != "About") desBgObj->SetActive(false);
 }

@@ -14,10 +14,11 @@ namespace Client::UI::Activity {
 // any of its widgets.
 class ActivityTopController : public Engine::Component {
 public:
-    // With its dates; overseas with the time that is left, at whose end "FlushActivityUI" is posted.
+    // Shows the activity's dates, or overseas the time that is left, at whose end "FlushActivityUI" is
+    // posted.
     void FlushActivityTime(const Ptr<ActivityPrototype>& activityProt);
     void FlushActivityStartTime(const Ptr<ActivityPrototype>& activityProt);
-    static std::int64_t GetActivityStartAt(const Ptr<ActivityPrototype>& activityPrototype); // of this period
+    static std::int64_t GetActivityStartAt(const Ptr<ActivityPrototype>& activityPrototype); // of this round
     void OnActivityInfoClick();
 
 protected:

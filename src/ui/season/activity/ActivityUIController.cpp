@@ -39,7 +39,8 @@ void ActivityUIController::Refresh(Arguments& args) {
     ServiceUtil::GetActivityConfig();
 }
 
-// A panel that was left meanwhile asks again when it is opened. The hall asks at midnight, too.
+// The configuration may also come after the panel was left, or because the hall has asked for it at midnight.
+// Only a panel that was just opened selects the first activity.
 void ActivityUIController::DownLoadActivitySuccess() {
     const bool isOpened = std::exchange(isOpening, false);
     const bool selectsFirst = std::exchange(isFlush, true) && isOpened;
@@ -52,13 +53,13 @@ void ActivityUIController::FlushActivityUI() {
     ShowActivities(true);
 }
 
-// An open panel lives through midnight and through the end of what it shows.
+// Midnight may pass, or an activity end, while the panel is open.
 void ActivityUIController::OnFrame() {
-    // The service may answer first and sign in for the new day afterwards.
+    // The player's progress may come after the configuration, such as the sign-in for a new day.
     if (shownChanges != Model().Changes()) ShowActivities(true);
     if (OnlineManager::ServerNowTimestamp() < changesAt) return;
     changesAt = kNever;
-    // The answer has the next round: what is selected may begin anew, so it stays until then.
+    // The answer may bring a new round of the selected activity, so the selection is kept for it.
     isFlush = false;
     ServiceUtil::GetActivityConfig();
 }
@@ -76,7 +77,7 @@ std::int64_t ActivityUIController::NextChange(const Activities& activities) {
 void ActivityUIController::ShowActivities(bool keepsSelection) {
     shownChanges = Model().Changes();
     const Activities activities = InitUI();
-    // One that is due stays: a header may have told of the same end first.
+    // A change that is due is left to OnFrame: a header may have announced the same end first.
     if (OnlineManager::ServerNowTimestamp() < changesAt) changesAt = NextChange(activities);
     Presenter().ShowActivities(!activities.empty());
     MainUIMenuManager::Instance().SetRedPointCount(MenuType::Activity, Model().ActivityRedDot());
@@ -134,7 +135,7 @@ void ActivityUIController::OnBtnClick(const Ptr<ActivityPrototype>& activity,
 void ActivityUIController::CreateActivity() {
     const Ptr<ActivityPrototype> activity = Model().GetActivityPrototype(activityId);
     Model().SetActivetyRedDot(activityId, true);
-    // Before the new one is drawn: pages put away a stage or a web page that all of them share.
+    // Other pages are hidden before the new one is drawn: they put away the stage or web page that all share.
     for (const auto& [id, other] : activityDic)
         if (other && id != activityId) other->GetObject()->SetActive(false);
 

@@ -40,8 +40,8 @@ private:
     static constexpr std::int64_t kNever = std::numeric_limits<std::int64_t>::max();
     std::int64_t changesAt = kNever; // when a day or an activity ends
 
-    std::uint32_t shownChanges = 0; // of the player's progress
-    bool isOpening = false;         // its configuration hasn't come
+    std::uint32_t shownChanges = 0; // the last ActivityData::Changes() that was handled
+    bool isOpening = false;         // a panel that was just opened waits for its configuration
 
     bool isFlush = true;         // the next configuration selects the first activity
     std::int32_t activityId = 0; // the selected one; 0 for none

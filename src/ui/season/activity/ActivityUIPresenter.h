@@ -18,7 +18,7 @@ public:
 
 private:
     Engine::Ref<Engine::Object> btnParent; // of the tabs
-    Engine::Ref<Engine::Object> btnObj;    // the one to copy
+    Engine::Ref<Engine::Object> btnObj;    // the template of a tab
     Engine::Ref<Engine::ScrollView> scrollRect;
     Engine::Ref<Engine::Object> activityParent; // of the pages
     Engine::Ref<Engine::Object> noActivityObj;

@@ -41,7 +41,7 @@ void ConfirmInputDialogController::ProcessUserInput(const std::string& command, 
     commands.Run(*this, command, args);
 }
 
-// The action is a copy: it may open the dialog again with another one.
+// The action is copied, as it may open the dialog again with another one.
 void ConfirmInputDialogController::OnSend(const std::string& text) {
     CloseConfirmPanel();
     if (const SendText action = sendCallBack) action(text);

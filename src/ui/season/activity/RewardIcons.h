@@ -16,20 +16,20 @@ namespace Client::UI::Activity {
 // Everything that a task brings.
 ItemList AllRewards(const ActivityTaskPrototype& task);
 
-// Of the text of a task, its places filled, in the player's language.
+// The task's text in the player's language, with its parameters filled in.
 std::string TaskText(const ActivityTaskPrototype& task);
 
 // The share of a bar: 0 to 1, also for a target of 0.
 float Progress(std::int32_t value, std::int32_t target);
 
-// What a tap on a reward shows that can't be claimed by it.
+// Shows what a reward is, when a tap on it can't claim it.
 void ShowItemTip(const Pb::PlayerItem& item, const Engine::Vector3& position);
 
-// Makes the effect at first use.
+// Plays the effect, which is made at first use.
 void PlayEffect(Engine::Ref<ParticleFX>& effect, const std::string& name,
                 const Engine::Ref<Engine::Object>& parent);
 
-// An icon for each item; those that are left over are hidden.
+// Shows an icon for each item, and hides those that are left over.
 template <class Icon, class Click>
 void ShowRewards(std::vector<Engine::Ref<Icon>>& icons, const Engine::Ref<Engine::Object>& parent,
                  const ItemList& items, ActivityState state, const Click& onClick) {

@@ -36,7 +36,7 @@ private:
     Engine::Ref<ImageScale> itemImg;
     Engine::Ref<Engine::Image> qualityImg, chipIcon, canGetImg;
     Engine::Ref<Engine::Text> awardNumTxt;
-    Engine::Ref<Engine::Object> reardObj, notRewardObj, selectObj, effectParent; // claimed; locked
+    Engine::Ref<Engine::Object> reardObj, notRewardObj, selectObj, effectParent; // claimed, locked, selected
     Engine::Ref<Engine::Rectangle> awardRect;                                    // around the amount
     std::string effectName;
 

@@ -6,11 +6,10 @@
 
 namespace Client::UI::SeasonUI {
 
-// Every so many levels of the pass are marked.
+// The pass's levels 10, 20 and so on are marked.
 inline constexpr std::int32_t kMilestone = 10;
 
-// Of the pass's levels above the first number, up to the second one. Without such a level it is nothing of
-// the item 0.
+// The price of the pass's levels above "from" up to "to". Without such a level it is 0 of item 0.
 Pb::PlayerItem LevelPrice(std::int32_t from, std::int32_t to);
 
 } // namespace Client::UI::SeasonUI

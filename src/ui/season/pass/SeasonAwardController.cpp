@@ -39,7 +39,7 @@ void SeasonAwardController::Initialize() {
 }
 
 void SeasonAwardController::Refresh(Arguments&) {
-    canScrollRect = false; // the first fill scrolls too
+    canScrollRect = false; // filling the list scrolls it, too
     selectLevel = selectItemId = 0;
     awardItem = nullptr;
     FlushUI();
@@ -107,8 +107,8 @@ void SeasonAwardController::Draw(const Ref<SeasonIconController>& cell, const Pt
     ShowSelection(*cell->GetObject());
 }
 
-// The milestone's rewards may stand in the list, too, and a level may give the same item for both passes. All
-// of this may be hidden by what was just given.
+// The selected reward may be in the list and in the milestone beside it, and a level may give the same item
+// in both passes. Hidden icons are included, as the reveal of a claimed reward may cover this screen.
 void SeasonAwardController::ShowSelection(Engine::Object& where) const {
     for (const Icon& icon : where.GetAllInChildren<AwardIconController>(true))
         icon->SetIconSelectActive(icon->Level() == selectLevel && icon->PlayerItem().id() == selectItemId &&
@@ -206,7 +206,7 @@ void SeasonAwardController::ShowItemDetail(std::int32_t level, const Pb::PlayerI
 // --- what the server has answered
 
 void SeasonAwardController::OnRequestSeasonSuccess() {
-    // Nobody has chosen anything of a new pass.
+    // A new pass has no selected reward yet.
     if (GetObject()->IsActiveInScene()) ShowSeason(Own::Season().isCurrentSeason);
 }
 

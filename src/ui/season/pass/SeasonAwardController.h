@@ -13,7 +13,7 @@
 namespace Client::UI::SeasonUI {
 
 // The rewards of the season's pass, level by level, or those that are left of the last season. Beside the
-// list stands the next milestone behind what is seen of it.
+// list stands the next milestone after the levels in sight.
 class SeasonAwardController : public PanelController<SeasonAwardPresenter, MenuBaseController> {
 public:
     static inline bool flushScrollRect = false; // the list opens at the player's level
@@ -33,7 +33,7 @@ private:
     void CreateNormalSeason();
     void CalculateIconMidelPosition();
     void OnScrolled(const Engine::Vector2& position);
-    static std::int32_t GetSelectLevel(std::int32_t level); // its milestone
+    static std::int32_t GetSelectLevel(std::int32_t level); // the milestone at or after this level
     void CreateCurMaxSeasonData(std::int32_t milestone, bool isSelected);
     void Draw(const Engine::Ref<SeasonIconController>& cell, const Ptr<BattlePassLevel>& row,
               std::int32_t level, std::int32_t item);

@@ -49,7 +49,7 @@ void SeasonHonorAwardController::OnGetAwardClick() {
     GetObject()->SetActive(false);
 }
 
-// Once for each login.
+// It is shown once for each login.
 void SeasonHonorAwardController::OnDisable() { PlayerData::Instance().SeasonData->isPopUp = false; }
 
 } // namespace Client::UI::SeasonUI

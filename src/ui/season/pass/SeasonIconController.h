@@ -38,7 +38,7 @@ private:
     SeasonIconPresenter& Presenter();
     static std::int32_t GetItemCount(const BattlePassLevel& row); // rewards side by side
     static AwardType GetAwardType(std::int32_t playerLevel, std::int32_t rowLevel, bool isPremium);
-    // Puts the icons of one part in place, from this place of the pool on.
+    // Fills and places the icons of the standard or the premium part, from place "start" of the pool on.
     void FlushIconData(const ItemList& items, std::size_t start, bool isPremium);
     Engine::Vector3 CalculateItemPos(int place, bool isPremium);
     Icon GetAwardIconController(std::size_t place, const Engine::Ref<Engine::Object>& parent,

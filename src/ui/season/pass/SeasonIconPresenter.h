@@ -14,9 +14,9 @@ namespace Client::UI::SeasonUI {
 // The widgets of one level of the pass. Standard rewards stand in the upper part, premium ones below.
 class SeasonIconPresenter : public PanelPresenter {
 public:
-    // For so many rewards side by side. Both grounds look unselected again.
+    // Sets the width for this many rewards side by side, and shows both backgrounds as not selected.
     void SetRectTransSize(float width, std::int32_t columns);
-    void SetRedIconActive(); // the grounds of the chosen level
+    void SetRedIconActive(); // shows both backgrounds as selected
     void SetLevel(std::int32_t level, std::int32_t playerLevel);
     void SetCanGetActive(bool top, bool bottom);
     void SetMaskActive(bool on);
@@ -40,7 +40,7 @@ private:
     Engine::Ref<Engine::Rectangle> iconRect, topRect, bottomRect, topNumBgRect, topCanGetRect,
         bottomCanGetRect, topMaskRect, bottomMaskRect;
     std::vector<Ptr<Engine::Sprite>> topBgArr, bottomBgArr; // at rest, chosen
-    bool showLocalKey = false;                              // levels up to this one can be bought here
+    bool showLocalKey = false;                              // a click can buy levels up to this one
 };
 
 } // namespace Client::UI::SeasonUI

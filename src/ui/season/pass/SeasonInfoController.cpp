@@ -44,7 +44,7 @@ void SeasonInfoController::OnDisable() {
     if (TankMiNiStage::Instance) TankMiNiStage::Instance->ShowTankMiNi(false);
 }
 
-// The record that it was given may be over, and would be asked for again and again.
+// The season that Refresh was given may be over: keeping it would ask for the next one again and again.
 void SeasonInfoController::OnRequestSeasonSuccess() {
     if (season) season = Own::Season().seasonData();
     FlushUI(0, false);
@@ -57,7 +57,7 @@ void SeasonInfoController::Refresh(eSeasonType type, const Ptr<Pb::Season>& newS
     if (type == eSeasonType::SeasonAward) Presenter().ShowAwards(true);
     season = newSeason;
     if (season && Own::Season().TakeRenewal()) ServiceUtil::GetSeasonInfo();
-    // Also while the answer is on its way: it may be a refusal.
+    // Drawn even while the next season is awaited, as the server may refuse.
     FlushUI(0, false);
     CheckIsCanShowSeasonBack();
 }
@@ -77,11 +77,11 @@ void SeasonInfoController::RegistSeasonBtnEvent(std::function<void()> back, std:
 // --- the level
 
 void SeasonInfoController::FlushSeasonLevel() {
-    CalcualteSeasonExp(0, false); // a level that was bought begins anew
+    CalcualteSeasonExp(0, false); // the experience starts anew in a bought level
     ShowLevel();
 }
 
-// On the tab where he has bought it.
+// Only the block of the tab in sight hears this, where the player has bought the level.
 void SeasonInfoController::BuyBattlePassLevelSuccess() {
     const std::int32_t before = Presenter().ShownLevel();
     FlushSeasonLevel();

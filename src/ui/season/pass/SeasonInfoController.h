@@ -15,24 +15,24 @@ namespace Client::UI::SeasonUI {
 // for.
 class SeasonInfoController : public PanelController<SeasonInfoPresenter> {
 public:
-    // Asks for the next season when this one is over. A type of None keeps the one before; no record shows
-    // the last season.
+    // Without a record the last season is shown. A type of None keeps the present type. Asks the server for
+    // the next season when this one is over.
     void Refresh(eSeasonType type, const Ptr<Pb::Season>& newSeason);
     void RegistSeasonBtnEvent(std::function<void()> back, std::function<void()> review);
     void FlushSeasonLevel(); // after purchases and claims
-    // In the place of the awards.
+    // Shows the item's details in place of the awards.
     void ShowItemDetailedInfo(const Pb::PlayerItem& item, std::int32_t level, bool premium);
-    // Icons fly from there to the level, which then moves.
+    // Icons fly from "start" to the level, whose bar then moves.
     void OnSeasonExpProcess(const Engine::Ref<Engine::Object>& start, std::int32_t count,
                             std::int32_t newLevel, std::int32_t oldLevel);
-    // A risen level opens the screen of what it brings, when that is wanted.
+    // Moves the bar. With showLevelUp a risen level then opens the screen with its rewards.
     void ShowSeasonUnLock(std::int32_t newLevel, std::int32_t oldLevel, bool showLevelUp);
 
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
     // Asks whether the player wants the premium pass.
     static void ShowBuyPremium(const Ptr<Engine::Sprite>& picture);
-    // And whether he wants more levels than this, if there are any.
+    // Asks whether he wants to buy levels above this one, if there are any.
     static void ShowBuyLevels(std::int32_t level);
 
 protected:

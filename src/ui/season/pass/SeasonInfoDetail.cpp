@@ -25,7 +25,7 @@ namespace Client::UI::SeasonUI {
 
 namespace {
 
-// What a picture is fitted into; a zero size leaves it its own.
+// The size that a picture is fitted into; zero keeps its own size.
 Vector2 BoxOf(const ItemPrototype& item) {
     if (item.IsCrewMaterial()) return {290, 370};
     if (item.IsTankMaterial()) return {480, 380};
@@ -39,12 +39,12 @@ bool IsClaimed(std::int32_t level, bool premium) {
     return premium ? season.IsGetPremiumPassRewards(level) : season.IsGetStandardPassRewards(level);
 }
 
-// In the season that is shown: what was claimed in the last one has been reached there.
+// Judged by the season that is shown, so rewards claimed in the last one count as reached.
 bool IsReached(std::int32_t level) {
     return PlayerData::Instance().SeasonData->GetSeasonLevel(eSeasonType::SeasonAward) >= level;
 }
 
-// There is more to see of it than its picture.
+// Whether the item has more to show than its picture.
 bool CanBeViewed(const Ptr<ItemPrototype>& item) {
     return (item->IsTank() || item->IsDecoration() || item->IsHallScene() || item->IsFixedChest() ||
             item->IsRandomChest() || item->IsVantaroChest() || item->IsCrew()) &&
@@ -52,7 +52,7 @@ bool CanBeViewed(const Ptr<ItemPrototype>& item) {
 }
 
 std::string DescriptionOf(const ItemPrototype& item, bool isClaimed) {
-    // Each season's pass has some rewards of the last ones again.
+    // A pass repeats some rewards of earlier seasons.
     if (!isClaimed && IsOwnedOnce(item) && PlayerData::Instance().ItemEntities->GetItemCount(item.Id) > 0)
         return Phrases::Get("Season_Owned");
     const bool isDrawn = item.IsRandomChest() || item.IsVantaroChest();
@@ -110,7 +110,7 @@ void SeasonInfoPresenter::ShowPicture(const ItemPrototype& item) {
         iconImg->SetImageScaleNativeSize(picture);
 }
 
-// Whether the premium pass is held doesn't matter here.
+// The state follows from levels and claims alone, not from whether the player has the premium pass.
 AwardType SeasonInfoPresenter::GetAwardActive(std::int32_t level, bool premium) {
     if (!IsReached(level)) return AwardType::NotGet;
     return IsClaimed(level, premium) ? AwardType::AlreadyGet : AwardType::CanGet;

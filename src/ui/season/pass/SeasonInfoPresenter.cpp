@@ -159,12 +159,12 @@ void SeasonInfoPresenter::FlushMaxAwardInfo(const Ptr<BattlePassLevel>& row) {
         bigAwardIcon->SetImageScaleNativeSize(ClientUtil::GetSprite("Hall", item->Icon));
     else
         bigAwardIcon->SetImageScale(ClientUtil::GetItemProtSprite(item->Id));
-    if (awardDisplayObj->IsActive()) return; // the stage shows what stands there
+    if (awardDisplayObj->IsActive()) return; // the stage shows the reward in detail
     staged = isModel ? item : nullptr;
     ShowStage();
 }
 
-// It is the present season's level that counts, also for the last season's award.
+// The player's level in the present season counts, also for the last season's award.
 void SeasonInfoPresenter::ShowBigAwardState(std::int32_t level) {
     if (Own::Season().GetSeasonLevel() < level) {
         lockTxt->SetText(Format(Phrases::Get("L488-LvUp"), level));

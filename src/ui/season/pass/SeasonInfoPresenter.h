@@ -25,18 +25,19 @@ class SeasonInfoPresenter : public PanelPresenter {
 public:
     void Initialize() override;
 
-    // None shows the last season, whose record is gone, with the player's data of it. An id of 0: no season.
+    // Without a record the last season is shown, without experience and the offer of levels. An id of 0 means
+    // no season.
     void SetSeasonName(const Pb::Season* season, std::int32_t seasonId);
     void SetSeasonLevel(std::int32_t level, bool canBuyPremium);
     std::int32_t ShownLevel() const { return oldLevel; }
-    // The bar moves there in so many seconds; for a new level it fills up first.
+    // Moves the bar to the share within "time" seconds. For a new level it fills up first.
     void SetSeasonExp(const std::string& text, float share, float time, bool levelUp);
     void ShowLevelUpEffect(bool on);
 
     void ShowAwards(bool on);                                // or the detail of a reward
     void FlushMaxAwardInfo(const Ptr<BattlePassLevel>& row); // none empties the place
     void ShowItemDetailedInfo(const Pb::PlayerItem& item, std::int32_t level, bool premium);
-    void ShowItemState(); // of that reward: whether it can be claimed
+    void ShowItemState(); // whether the reward in detail can be claimed
     // The small stage is one for all screens: it is given back when the block is hidden.
     void ShowStage();
 

@@ -18,7 +18,7 @@ void SeasonLevelUpController::Show(std::int32_t level, std::int32_t maxLevel) {
 }
 
 void SeasonLevelUpController::Initialize() {
-    // In another season he has another level, at another price.
+    // In another season the player has another level, at another price, so the offer is closed.
     NotificationCenter::DefaultCenter().AddObserver(this, "OnRequestSeasonSuccess",
                                                     &SeasonLevelUpController::Close);
 }

@@ -34,7 +34,7 @@ void SeasonUnLockController::Refresh(Arguments& args) {
                               },
                               false, false);
                       });
-    // A few of them stand in the middle.
+    // Rewards that don't fill the list stand in its middle.
     Engine::Rectangle& place = Engine::Rectangle::Need(*listView->GetObject());
     place.SetAnchoredPosition({std::max(place.Width() - listView->GetContentSize().x, 0.0f) / 2, 0});
 }

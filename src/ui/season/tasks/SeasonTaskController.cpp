@@ -32,12 +32,12 @@ void SeasonTaskController::Initialize() {
     events.AddObserver(this, "OnTaskChange", &Self::OnTaskChange);
     events.AddObserver(this, "GetTaskAwardSuccess", &Self::GetTaskAwardSuccess);
     events.AddObserver(this, "OneClickReceiveSuccess", &Self::OneClickReceiveSuccess);
-    // After a lost connection he may have the experience of a claim that nobody has answered.
+    // After a lost connection the player may have got the experience of a claim whose answer never came.
     for (const char* const change : {"BuyPremiumBattlePassSuccess", "FlushMainUI"})
         events.AddObserver(this, change, &Self::FlushSeasonLevel);
 }
 
-// On his way back: he may have opened a chest of a mail, say.
+// On the way back here progress may have changed, for example by a chest that came with a mail.
 void SeasonTaskController::Show() {
     MenuBaseController::Show();
     if (curTaskBtnType != 0) OnTaskChange();
@@ -52,14 +52,14 @@ void SeasonTaskController::OnRequestSeasonSuccess() {
     if (GetObject()->IsActiveInScene()) FlushUI();
 }
 
-// It may come at any time: he stays where he is.
+// A change may come at any time, so the player's tab and week stay.
 void SeasonTaskController::OnTaskChange() {
     if (!GetObject()->IsActiveInScene()) return;
     Presenter().FlushTaskBtnRedDot();
     SetSeasonTaskIcon(static_cast<TaskType>(curTaskBtnType), curSelectWeek);
 }
 
-// An open page lives through midnight.
+// Midnight may pass while the page is open.
 void SeasonTaskController::OnFrame() {
     if (curTaskBtnType != 0 && shownDay != Today()) FlushUI();
 }
@@ -112,7 +112,7 @@ void SeasonTaskController::SetSeasonTaskIcon(TaskType type, std::int32_t week) {
     ShowCountRewards(std::move(rewards), finished);
 }
 
-// Those of single days only on their day, by the phone's calendar.
+// Tasks of a single day are shown only on that day, by the phone's calendar.
 SeasonTaskController::Tasks SeasonTaskController::ShownTasks(const Tasks& ofWeek, std::int32_t week) const {
     const std::int32_t today = Today();
     const bool isPast = week < curWeek || isSeasonEnd;
@@ -150,7 +150,7 @@ void SeasonTaskController::ShowCountRewards(RecordList<SeasonWeekTaskReward> rew
     Presenter().SetFinished(finished, rewards.empty() ? 0 : rewards[0]->TaskCount);
     while (taskProceIcons.size() < rewards.size()) {
         const Place made = ClientUtil::Create("UI/Season/TaskProcess", Presenter().TaskParent());
-        made->SetSiblingIndex(0); // the highest one stands last
+        made->SetSiblingIndex(0); // the highest reward comes last
         taskProceIcons.push_back(made->Get<TaskProcessController>());
     }
     for (std::size_t i = 0; i < taskProceIcons.size(); ++i) {
@@ -181,7 +181,7 @@ void SeasonTaskController::OnTaskClick(const Ptr<SeasonTaskPrototype>& task, con
     ServiceUtil::ReceiveTaskReward(task->Id);
 }
 
-// Whether enough tasks are finished, the server decides.
+// The server decides whether enough tasks are finished.
 void SeasonTaskController::OnExtraAwardClick(const Ptr<SeasonWeekTaskReward>& reward, const Place& place) {
     if (Own::Season().IsGetExtraAward(reward->Week, reward->RewardIndex, curTaskBtnType)) return;
     startTran = place;

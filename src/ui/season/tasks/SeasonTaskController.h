@@ -31,7 +31,7 @@ private:
     using Place = Engine::Ref<Engine::Object>;
 
     void FlushUI();
-    void FlushSeasonTaskIcon(TaskType type, std::int32_t week); // nothing when that is shown already
+    void FlushSeasonTaskIcon(TaskType type, std::int32_t week); // does nothing when these tasks are shown
     void SetSeasonTaskIcon(TaskType type, std::int32_t week);
     Tasks ShownTasks(const Tasks& ofWeek, std::int32_t week) const;
     void ShowTasks(Tasks tasks);
@@ -54,13 +54,13 @@ private:
     Engine::Ref<QRVListView::IUListView> listView;
     Engine::Ref<SeasonInfoController> infoCtrl;
 
-    Ptr<Pb::Season> season;          // none without one
+    Ptr<Pb::Season> season;          // none when there is no season
     std::int32_t curTaskBtnType = 0; // a TaskType; 0 before the first tab is shown
     std::int32_t curSelectWeek = 0;  // 0 for the tasks of the whole season
     std::int32_t curWeek = 0;
     std::int32_t shownDay = 0; // of the week
     bool isSeasonEnd = false;  // the next one hasn't begun
-    // Of the last claim.
+    // For the last claim: the level before it, its amount, and where its icons fly from.
     std::int32_t curSeasonLevel = 0, awardNum = 0;
     Place startTran;
     std::vector<Engine::Ref<TaskProcessController>> taskProceIcons;

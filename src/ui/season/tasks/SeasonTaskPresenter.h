@@ -27,7 +27,7 @@ public:
 private:
     void SetWeekObjData(const Engine::Ref<Engine::Object>& button, std::int32_t week);
 
-    static constexpr float btnSize = 1560; // of all weeks together
+    static constexpr float btnSize = 1560; // width of all weeks together
 
     Engine::Ref<Engine::Text> finishTxt;
     Engine::Ref<Engine::Slider> processSld;

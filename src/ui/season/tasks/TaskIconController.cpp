@@ -24,7 +24,7 @@ std::string NameOf(const SeasonTaskPrototype& task) {
     return Engine::FormatList(tables.GetLocalization(task.I18NDetail), places);
 }
 
-// Behind the last one when the season is over, which may end within a week.
+// After the season's end this is a week after its last one, even when it ended within a week.
 std::int32_t CurrentWeek() {
     const SeasonData& seasons = *PlayerData::Instance().SeasonData;
     const Ptr<Pb::Season>& season = seasons.seasonData();

@@ -20,9 +20,9 @@ public:
                            std::int32_t week);
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
-    // The end of the phone's day or week, as the server counts time.
+    // When the phone's day or week ends, by the server's clock.
     static std::int64_t GetDownTimeAt(std::int32_t dayOfWeek);
-    static std::int32_t AwardOf(const SeasonTaskPrototype& task); // how much of its first reward
+    static std::int32_t AwardOf(const SeasonTaskPrototype& task); // the amount of its first reward
 
 protected:
     void OnCreate() override { Presenter().RegisterIController(this); }

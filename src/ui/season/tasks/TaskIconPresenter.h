@@ -17,7 +17,7 @@ public:
         GoAhead = 1,
         CanGetAward = 2,
         AllReadyGetAward = 3,
-        End = 4 // of the week in which it could be done
+        End = 4 // the week in which it could be done is over
     };
     struct View {
         std::string name;
@@ -28,7 +28,7 @@ public:
     static eBtnType GetBtnType(bool isClaimed, bool isDone, bool isPast);
 
     void SetTaskData(const View& view);
-    void ShowTime(const std::string& left); // nothing hides it
+    void ShowTime(const std::string& left); // an empty text hides it
 
     void OnGetAwardClick() { Send("getaward", clickTran); }
     void OnGoAheadClick();

@@ -11,7 +11,7 @@
 
 namespace Client::UI::SeasonUI {
 
-// The reward for so many finished tasks.
+// The reward for a certain number of finished tasks.
 class TaskProcessController : public Engine::Component {
 public:
     using Callback = std::function<void(const Ptr<SeasonWeekTaskReward>& reward,

@@ -26,7 +26,7 @@ Ref<BuyUIController> BuyUIController::CreateBuyUI() {
 }
 
 void BuyUIController::Initialize() {
-    // The pass that it offers may be over.
+    // The season whose pass is offered here may be over.
     NotificationCenter::DefaultCenter().AddObserver(this, "OnRequestSeasonSuccess", &BuyUIController::Close);
 }
 

@@ -17,7 +17,7 @@ class BuyUIController : public PanelController<BuyUIPresenter> {
 public:
     using BuyAction = std::function<void(const Pb::PlayerItem&)>; // gets the price
 
-    // All texts in the player's language. Without an action, buying only closes it.
+    // All texts are in the player's language. Without an action, buying only closes the panel.
     static void ShowBuyUI(const std::string& uiName, const Ptr<Engine::Sprite>& iconSp,
                           const std::string& iconName, const std::string& iconDes,
                           const Pb::PlayerItem& playerItem, const BuyAction& onBuyClick);

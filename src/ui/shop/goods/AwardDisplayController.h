@@ -20,17 +20,17 @@ public:
     ShowAwardDisplayIcon(const Engine::Ref<Engine::Object>& parent);
     void SetAwardDisplayData(const Pb::PlayerItem& item, ShopType shop);
 
-    // At which an item's picture fits a cell of the shop.
+    // The scale at which an item's picture fits a cell of the shop.
     static float GetItemScale(const ItemPrototype& item, ShopType shop);
 
 private:
     Engine::Ref<Engine::Image> iconImg;
     Engine::Ref<Engine::Text> iconNameTxt, iconNumTxt;
-    Engine::Ref<Engine::Object> tankChipObj, crewChipObj; // how far a material goes
+    Engine::Ref<Engine::Object> tankChipObj, crewChipObj; // the bar of a material
     Engine::Ref<Engine::Slider> tankSld, crewSld;
     Engine::Ref<Engine::Text> tankChipTxt, crewChipNumTxt;
     Engine::Ref<Engine::Image> tankFillImg, crewFillImg;
-    std::vector<Ptr<Engine::Sprite>> sldSpArr; // too little, enough
+    std::vector<Ptr<Engine::Sprite>> sldSpArr; // for too few materials, for enough
 };
 
 } // namespace Client::UI::Shop

@@ -22,7 +22,7 @@ private:
     Engine::Ref<Engine::Text> itemCostNumTxt;
     Engine::Ref<Engine::Object> moneyCostObj; // in place of a price
     Engine::Ref<Engine::Text> moneyCostNumTxt;
-    Engine::Ref<Engine::Object> oldItemCostObj; // before a discount
+    Engine::Ref<Engine::Object> oldItemCostObj; // the price before a discount
     Engine::Ref<Engine::Image> oldItemCostImg;
     Engine::Ref<Engine::Text> oldItemCostTxt;
     Engine::Ref<Engine::Image> freeBg;

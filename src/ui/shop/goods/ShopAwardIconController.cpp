@@ -64,7 +64,7 @@ void ShopAwardIconController::ShowHonorItems(const Vector2& iconSize) {
     }
 }
 
-// Two rows. Of an odd number the upper one has one less, and stands in the middle.
+// The things stand in two rows. With an odd number the upper row has one less, and stands in the middle.
 Vector2 ShopAwardIconController::HonorPlace(std::int32_t index, std::int32_t count, float width) const {
     constexpr float kHeight = 155;
     const float step = cellIconSize.x + iconBorderSize;

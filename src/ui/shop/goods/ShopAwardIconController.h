@@ -11,7 +11,7 @@
 
 namespace Client::UI::Shop {
 
-// What to do with a good, and with what the server says of it; the second may be none.
+// Gets a good and what the server says of it, which may be none.
 using GoodFunc = std::function<void(const Ptr<Good>& good, const Ptr<Pb::PbGood>& pbGood)>;
 
 // A good in the shop, or one of the things that it gives.
@@ -22,7 +22,7 @@ public:
 
     void SetAwardIconData(const Ptr<ShopStructData>& block, std::int32_t index, GoodFunc tapped,
                           const Engine::Vector2& iconSize);
-    // The good is the block's first.
+    // Shows an item that the block's first good gives.
     void SetAwardIconData(const Pb::PlayerItem& item, const Ptr<ShopStructData>& block,
                           const Engine::Vector2& iconSize, GoodFunc tapped, std::int32_t index,
                           bool isSpecial);

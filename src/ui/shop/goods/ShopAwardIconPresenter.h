@@ -28,7 +28,7 @@ public:
 
     void ShowGood(const Ptr<Good>& good, const Ptr<Pb::PbGood>& pbGood, ShopType shop,
                   const Engine::Vector2& size);
-    // One of the things that the good gives.
+    // Shows one of the things that the good gives.
     void ShowItem(const Good& good, const Pb::PlayerItem& item, const Place& place,
                   const Engine::Vector2& size);
     void HidePicture(); // for cells that show several things
@@ -48,9 +48,9 @@ private:
     void OnHonorTime();
     void PlayFreeEffect();
 
-    Engine::Ref<Engine::Image> gbImg, lightImg; // the ground, and the light on it of a large cell
+    Engine::Ref<Engine::Image> gbImg, lightImg; // the background, and the light on it of a large cell
     Engine::Ref<Engine::Rectangle> bgRect, bgRectTran;
-    Engine::Ref<Engine::Object> maskTran;    // over what can't be bought
+    Engine::Ref<Engine::Object> maskTran;    // covers a good that can't be bought
     Engine::Ref<Engine::Object> pictureTran; // larger in a tall cell
     Engine::Ref<Engine::Image> iconImg;
     Engine::Ref<Engine::Text> itemNameTxt, numTxt;
@@ -81,7 +81,7 @@ private:
     Engine::Ref<Engine::Slider> fillSld;
     Engine::Ref<Engine::Image> fillChipImg, chipImg;
     Engine::Ref<Engine::Text> chipNumTxt, chipAddNumTxt;
-    std::vector<Ptr<Engine::Sprite>> sldSpArr; // too little, enough
+    std::vector<Ptr<Engine::Sprite>> sldSpArr; // for too few materials, for enough
 
     Engine::Ref<Engine::Object> honorBgObj, honorObj;
     Engine::Ref<Engine::Text> honorTimeTxt;

@@ -19,7 +19,7 @@ bool IsShop(const ShopStructData& block, ShopType type) {
     return block.shopId == static_cast<std::int32_t>(type);
 }
 
-// What a server's block shows of its good.
+// The items that the block shows for one of its goods.
 ItemList ItemsOf(const ShopStructData& block, std::size_t index) {
     return Own::Shops().GetDisPlayItems(index < block.pbGoods.size() ? block.pbGoods[index] : nullptr,
                                         *block.goods.at(index));
@@ -35,7 +35,7 @@ bool IsOneAbove(const Good& good) {
 } // namespace
 
 void ShopIconController::Initialize() {
-    // Otherwise the next gift code would be typed behind the one that was redeemed.
+    // Empties the input: the next gift code would be typed behind the redeemed one.
     NotificationCenter::DefaultCenter().AddObserver(
         this, "FlushShopUI", NotificationHandler0([this] { Presenter().ClearCode(); }));
 }

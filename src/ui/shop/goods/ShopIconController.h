@@ -37,7 +37,7 @@ private:
     const Engine::Ref<ShopAwardIconController>& GetShopAwardIcon(std::int32_t index,
                                                                  const Engine::Vector2& place);
 
-    GoodFunc Tapped(); // of the cells
+    GoodFunc Tapped(); // what a tap on a cell does
     void OnGoodsItemClick(const Ptr<Good>& good, const Ptr<Pb::PbGood>& pbGood);
     void OnDisPlayIconClick();
     void OnGetGift(const std::string& code);

@@ -35,18 +35,18 @@ private:
     void ShowBoxDisPlayBtn(const ShopStructData& block);
 
     Engine::Ref<Engine::Rectangle> bgRectTran;
-    Engine::Ref<Engine::Image> bgImg, lightImg; // of offers
-    Engine::Ref<Engine::Image> iconBgImg;       // of all others
+    Engine::Ref<Engine::Image> bgImg, lightImg; // behind an offer
+    Engine::Ref<Engine::Image> iconBgImg;       // behind any other block
     Engine::Ref<Engine::Object> lightBgObj;
     Engine::Ref<Engine::Text> iconNameTxt;
-    Engine::Ref<Engine::Object> cells; // stand in it, below the marks
+    Engine::Ref<Engine::Object> cells; // the parent of the cells, below the marks
 
-    Engine::Ref<Engine::Object> timeObj; // until the sale ends
+    Engine::Ref<Engine::Object> timeObj; // the time until the sale ends
     Engine::Ref<Engine::Text> timeTxt;
     Engine::Ref<Engine::Rectangle> timeBgRect, topInfoRect;
     Engine::Ref<Engine::Object> newObj, freeObj;
 
-    Engine::Ref<Engine::Object> disPlayObj; // looks at the good
+    Engine::Ref<Engine::Object> disPlayObj; // the button to look at the good
     Engine::Ref<Engine::Object> cdkObj;
     Engine::Ref<Engine::TextInput> iptField; // for a gift code
 
@@ -55,10 +55,10 @@ private:
     Engine::Ref<Engine::Image> costItemImg, oldItemCostImg;
     Engine::Ref<Engine::Text> itemCostNumTxt, oldItemCostTxt;
     Engine::Ref<Engine::Text> moneyCostNumTxt; // in place of a price
-    Engine::Ref<Engine::Object> maskObj;       // over what is sold out
+    Engine::Ref<Engine::Object> maskObj;       // covers a good that is sold out
     Engine::Ref<Engine::Object> limitBuyObj;   // stays hidden, with its text
     Engine::Ref<Engine::Text> limitTimesTxt;
-    Engine::Ref<Engine::Object> overflowObj; // how much cheaper it is
+    Engine::Ref<Engine::Object> overflowObj; // how much cheaper the good is
     Engine::Ref<Engine::Rectangle> overflowBgRect;
     Engine::Ref<Engine::Text> overflowTxt;
 

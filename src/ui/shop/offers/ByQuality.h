@@ -7,7 +7,7 @@
 
 namespace Client::UI::PopUpBox {
 
-// Qualities count from 1. One without a picture of its own has none.
+// Qualities count from 1. A quality without a picture gives none.
 inline Ptr<Engine::Sprite> ByQuality(const std::vector<Ptr<Engine::Sprite>>& pictures, std::int32_t quality) {
     const auto place = static_cast<std::size_t>(quality) - 1;
     return place < pictures.size() ? pictures[place] : nullptr;

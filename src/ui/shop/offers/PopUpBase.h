@@ -13,11 +13,11 @@ class PopUpBase : public PanelScript {
 public:
     using JumpAction = std::function<void(const Ptr<PopupPrototype>& popup)>;
 
-    // Contents call this one first, then fill themselves.
+    // Derived classes call this first, then fill themselves.
     virtual void FlushUI(const Ptr<PopupPrototype>& popup, JumpAction jump);
     void RegistCloseFunc(std::function<void()> close) { closeFunc = std::move(close); }
 
-    void OnIconClick(); // to where the pop-up leads
+    void OnIconClick(); // goes to where the pop-up leads
     void OnClose();
 
 protected:

@@ -58,7 +58,7 @@ void PopUpSeasonController::CalculateExtraAward(std::int32_t seasonId) {
 void PopUpSeasonController::CreateSeasonAward(const std::vector<const BattlePassLevel*>& levels) {
     const auto& places = Presenter().AwardPlaces();
     for (std::size_t i = 0; i < places.size(); ++i) {
-        places[i]->SetActive(i < levels.size()); // the others close up
+        places[i]->SetActive(i < levels.size()); // hidden places leave no gap
         if (i >= levels.size()) continue;
         if (i == extraIconList.size())
             extraIconList.push_back(PopUpSeasonIconController::ShowPopUpSeasonIcon(places[i]));

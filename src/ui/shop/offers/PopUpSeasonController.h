@@ -22,7 +22,7 @@ private:
     void CalculateExtraAward(std::int32_t seasonId);
     void CreateSeasonAward(const std::vector<const BattlePassLevel*>& levels);
 
-    std::vector<Engine::Ref<PopUpSeasonIconController>> extraIconList; // one a place
+    std::vector<Engine::Ref<PopUpSeasonIconController>> extraIconList; // by place
 };
 
 } // namespace Client::UI::PopUpBox

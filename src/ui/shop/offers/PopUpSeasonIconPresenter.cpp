@@ -22,7 +22,7 @@ void PopUpSeasonIconPresenter::SetIconData(const ItemPrototype& item, std::int32
     iconImg->SetNativeSize();
     awardNumTxt->SetText(amount > 1 ? std::to_string(amount) : "");
     awardNumTxt->GetObject()->SetActive(!item.IsTankMaterial() &&
-                                        !item.IsCrewMaterial()); // the chip tells it
+                                        !item.IsCrewMaterial()); // the chip shows the amount
     const std::string name = ConfigManager::Instance()->GetLocalization(item.I18NName);
     iconNameTxt->SetText(name);
     iconName2Txt->SetText(name);

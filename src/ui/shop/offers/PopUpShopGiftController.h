@@ -10,7 +10,7 @@
 
 namespace Client::UI::PopUpBox {
 
-// All that some goods give together.
+// Shows everything that some goods give together.
 class PopUpShopGiftController : public PanelController<PopUpShopGiftPresenter, PopUpBase> {
 public:
     void FlushUI(const Ptr<PopupPrototype>& popup, JumpAction jump) override;

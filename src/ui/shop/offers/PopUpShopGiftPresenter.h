@@ -11,12 +11,12 @@ namespace Client::UI::PopUpBox {
 class PopUpShopGiftPresenter : public PopUpOfferPresenter {
 public:
     Engine::Ref<ShopGiftIconController> AddIcon();
-    void ShowBadge(const std::string& key); // none for an empty one
+    void ShowBadge(const std::string& key); // an empty key hides it
 
     void OnJumpClick() { Send("jump"); }
 
 private:
-    Engine::Ref<Engine::Object> iconObj; // what icons are copied from
+    Engine::Ref<Engine::Object> iconObj; // the icon to copy
     Engine::Ref<Engine::Object> iconParent, extraAwardObj;
     Engine::Ref<Engine::Text> awardNumTxt;
 };

@@ -52,7 +52,8 @@ void PopUpShopIconController::SetIconData(const Pb::PlayerItem& item, bool isExt
     const Ptr<ItemPrototype> prototype = ConfigManager::Instance()->GetItem(item.id());
     itemNameTxt->SetText(prototype ? ConfigManager::Instance()->GetLocalization(prototype->I18NName) : "");
     TankChipIcon->ShowFor(item);
-    awardNumTxt->GetObject()->SetActive(!TankChipIcon->GetObject()->IsActive()); // the chip tells it too
+    // The chip shows the amount, too.
+    awardNumTxt->GetObject()->SetActive(!TankChipIcon->GetObject()->IsActive());
     extraAwardObj->SetActive(isExtra);
 }
 

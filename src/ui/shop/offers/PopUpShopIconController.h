@@ -19,7 +19,7 @@ public:
     static Engine::Ref<PopUpShopIconController>
     CreatePopUpShopIcon(const Engine::Ref<Engine::Object>& parent);
 
-    void FlushIconData(const Good& good, std::int32_t index); // one that gives something
+    void FlushIconData(const Good& good, std::int32_t index); // the good must give something
     void FlushIconData(const Pb::PlayerItem& item, std::int32_t index);
 
 private:

@@ -18,7 +18,7 @@ public:
 
 private:
     Engine::Ref<Engine::Object> tipsTran;
-    Engine::Ref<Engine::Object> tipsObj; // what lines are copied from
+    Engine::Ref<Engine::Object> tipsObj; // the line to copy
     Engine::Ref<Engine::Object> iconParent;
     std::vector<Engine::Ref<Engine::Object>> tipsObjList;
 };

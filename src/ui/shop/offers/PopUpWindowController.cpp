@@ -93,14 +93,14 @@ void PopUpWindowController::ProcessUserInput(const std::string& command, Argumen
     if (command == "close") CloseUI();
 }
 
-// Hidden first: a content gives the small stage back, which the season's screen then takes.
+// Hides the window first: its content gives the small stage back, which the season's screen then takes.
 void PopUpWindowController::OnIconClick(const Ptr<PopupPrototype>& popup) {
     GetObject()->SetActive(false);
     const Ptr<PopupPropertyPrototype> property = PropertyOf(*popup);
     if (!property) return;
     MainUIMenuManager& menus = MainUIMenuManager::Instance();
     if (property->Type == PopupType::Season) {
-        PlayerData::Instance().SeasonData->isCurrentSeason = true; // he may have looked at the last one
+        PlayerData::Instance().SeasonData->isCurrentSeason = true; // he may have looked at the last season
         SeasonUI::SeasonAwardController::flushScrollRect = true;
         menus.ChangeToMainTabMenu(MainTabMenu::Season, MenuType::Season);
     } else if (property->Type == PopupType::Shop) {
@@ -118,7 +118,7 @@ std::int32_t PopUpWindowController::GetShopJumpId(const PopupPropertyPrototype& 
 void PopUpWindowController::CloseUI() {
     GetObject()->SetActive(false);
     if (popUpProt) PlayerData::Instance().PopUpData->SetPopUpTime(*popUpProt);
-    // It may show the next pop-up, which brings an action of its own.
+    // The action may show the next pop-up, which brings an action of its own.
     if (const auto closed = std::exchange(closeBackFunc, nullptr)) closed();
 }
 

@@ -13,14 +13,14 @@ namespace Client::UI::PopUpBox {
 // goes with its scene.
 class PopUpWindowController : public PanelController<PopUpWindowPresenter> {
 public:
-    // The action runs when the player closes it, not when he follows it. None shows nothing.
+    // The action runs when the player closes the pop-up, not when he follows it. No pop-up shows nothing.
     static Engine::Ref<PopUpWindowController> ShowPopUpWindow(const Ptr<PopupPrototype>& popup,
                                                               std::function<void()> closed);
-    static void SetPopUpUIActive(bool on); // nothing before the first pop-up
+    static void SetPopUpUIActive(bool on); // does nothing before the first pop-up
     static bool PopupUIActive();
 
     void ProcessUserInput(const std::string& command, Arguments& args) override;
-    void OnIconClick(const Ptr<PopupPrototype>& popup); // the jump
+    void OnIconClick(const Ptr<PopupPrototype>& popup); // goes to where the pop-up leads
     void CloseUI();
 
 private:
@@ -32,7 +32,7 @@ private:
     static Engine::Ref<PopUpWindowController> windowController;
 
     std::function<void()> closeBackFunc;
-    Engine::Ref<Engine::Object> obj; // what it shows; none when that couldn't be made
+    Engine::Ref<Engine::Object> obj; // the content; none when it couldn't be made
     Ptr<PopupPrototype> popUpProt;
 };
 

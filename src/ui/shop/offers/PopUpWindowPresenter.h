@@ -10,8 +10,8 @@ namespace Client::UI::PopUpBox {
 
 class PopUpWindowPresenter : public PanelPresenter {
 public:
-    // From the layout UI/PopUpBox/NAME, below the window's own controls. None, and a line in the log, for a
-    // name that no content has.
+    // Creates the content with the layout UI/PopUpBox/NAME, below the window's own controls. A name without
+    // content is logged and gives none.
     Engine::Ref<PopUpBase> CreateContent(const std::string& name);
     const Engine::Ref<Engine::Object>& IconParent() const { return iconParent; }
 

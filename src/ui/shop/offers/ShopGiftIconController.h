@@ -18,7 +18,7 @@ public:
     void FlushGiftIcon(const Pb::PlayerItem& reward, std::int32_t index);
     void OnItemClick();
 
-    // All that the goods give, with the content of fixed chests in their place.
+    // All that the goods give, with fixed chests replaced by their content.
     static std::vector<Pb::PlayerItem> ItemsOf(const RecordList<Good>& goods);
 
 private:

@@ -11,14 +11,15 @@
 
 namespace Client::UI::PopUpBox {
 
-// On a reward that upgrades a tank or a crew member: how much of it the player has, and the next level takes.
+// The chip on a reward that upgrades a tank or a crew member: how much of that material the player has, and
+// how much the next level takes.
 class TankChipIconController : public Engine::Component {
 public:
     void FlushChipData(const Pb::PlayerItem& item); // any other item changes nothing
     void ShowFor(const Pb::PlayerItem& item);       // the same; hidden for any other item
 
 private:
-    // How far the player is with a tank, or a crew member.
+    // Show how far the player is with the tank, or the crew member, of this material.
     void ShowTankChip(const ItemPrototype& material);
     void ShowCrewChip(const ItemPrototype& material);
 
@@ -26,7 +27,7 @@ private:
     Engine::Ref<Engine::Slider> fillSld;
     Engine::Ref<Engine::Image> fillImg; // its filled part
     Engine::Ref<Engine::Text> chipNumTxt, addNumTxt;
-    std::vector<Ptr<Engine::Sprite>> sldSpArr; // too little, enough
+    std::vector<Ptr<Engine::Sprite>> sldSpArr; // for too few materials, for enough
 };
 
 } // namespace Client::UI::PopUpBox

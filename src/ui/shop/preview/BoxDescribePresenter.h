@@ -9,7 +9,7 @@ class BoxDescribePresenter : public PreviewPresenter {
 public:
     const Engine::Ref<Engine::Object>& iconParent() const { return iconParentTran; }
     void FlushUI(const ItemPrototype& chest);
-    void SetBuyObjActive(bool on); // with the row of cells
+    void SetBuyObjActive(bool on); // also shows or hides the row of cells
 
     void OnBuyClick() { Send("buy"); }
 

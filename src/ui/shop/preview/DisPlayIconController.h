@@ -23,8 +23,8 @@ public:
     void SetSelectObjActive(bool on) { selectObj->SetActive(on); }
     void OnIconClick();
 
-    // A cell for each item, with those of "cells" first; more are made, surplus ones hide. Returns the
-    // selected one, if any.
+    // Shows a cell for each item. Uses those in "cells" first, makes more when needed and hides the rest.
+    // Returns the selected cell, if any.
     static Cell ShowItems(std::vector<Cell>& cells, const Engine::Ref<Engine::Object>& parent,
                           const ItemList& items, std::int32_t selectedId, const TapFunc& tapped);
 
@@ -36,10 +36,10 @@ private:
     Engine::Ref<ImageScale> imgScale;
     Engine::Ref<Engine::Text> itemNumTxt;
     Engine::Ref<Engine::Object> selectObj;
-    Engine::Ref<Engine::Object> chipObj; // how far a tank's material goes
+    Engine::Ref<Engine::Object> chipObj; // the bar of a tank's material
     Engine::Ref<Engine::Image> fillImg;
     Engine::Ref<Engine::Text> chipNumTxt;
-    std::vector<Ptr<Engine::Sprite>> sldSpArr; // too little, enough
+    std::vector<Ptr<Engine::Sprite>> sldSpArr; // for too few materials, for enough
 };
 
 } // namespace Client::UI::Shop

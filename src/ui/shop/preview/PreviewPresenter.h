@@ -9,7 +9,7 @@
 
 namespace Client::UI::Shop {
 
-// The price of what a preview shows.
+// Base of the previews: shows the good's price.
 class PreviewPresenter : public PanelPresenter {
 public:
     void ShowCost(const Ptr<Good>& good, const Ptr<Pb::PbGood>& pbGood);

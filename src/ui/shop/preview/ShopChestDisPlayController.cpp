@@ -43,7 +43,7 @@ void ShopChestDisPlayController::Initialize() {
 void ShopChestDisPlayController::OnHideUiClosed() { GetObject()->SetActive(false); }
 
 void ShopChestDisPlayController::OnMainMenuChanged(NotificationArgs& args) {
-    // Whatever else opens, such as a reward, takes the stage away.
+    // Any other menu that opens, such as a reward, takes the stage away.
     if (args.at(1).As<const MenuType*>() != &MenuType::Hide) GetObject()->SetActive(false);
 }
 
@@ -68,7 +68,7 @@ void ShopChestDisPlayController::SetChestDisPlayData(const Ptr<Pb::PbGood>& pbGo
         });
 }
 
-// The first that has a model. Returns its id.
+// Shows the first item that has a model, and returns its id, or 0.
 std::int32_t ShopChestDisPlayController::ShowOnStage(const ItemList& items) {
     for (const Pb::PlayerItem& item : items) {
         if (!ClientUtil::ChckIs3DMode(item)) continue;
@@ -108,7 +108,7 @@ void ShopChestDisPlayController::ProcessUserInput(const std::string& command, Ar
 }
 
 void ShopChestDisPlayController::OnBuyGift() {
-    CloseHideUI(); // first: whatever a menu that closes finds open, it closes too
+    CloseHideUI(); // first, as the closing menu would also close what the action opens
     if (buyFunc) buyFunc();
 }
 

@@ -14,7 +14,7 @@ namespace Client::UI::Shop {
 // There is one.
 class ShopChestDisPlayController : public PanelController<ShopChestDisPlayPresenter> {
 public:
-    // pbGood may be none: what the server says of the good.
+    // pbGood is what the server says of the good, and may be none.
     static Engine::Ref<ShopChestDisPlayController>
     ShowChestDisPlay(const Ptr<Pb::PbGood>& pbGood, const Ptr<Good>& good, std::function<void()> buy);
     static void CloseShopCHestUI();

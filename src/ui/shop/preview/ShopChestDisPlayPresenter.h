@@ -14,7 +14,7 @@ public:
 
 private:
     Engine::Ref<Engine::Object> parentTran; // of the cells
-    Engine::Ref<Engine::Object> maskObj;    // in place of the stage
+    Engine::Ref<Engine::Object> maskObj;    // the background when nothing is on the stage
 };
 
 } // namespace Client::UI::Shop

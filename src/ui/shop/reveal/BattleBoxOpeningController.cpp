@@ -24,7 +24,7 @@ void ForEachItem(const ChestResult::Entries& entries, Action action) {
             action(item, entry.has_src_item() && entry.src_item().id() != item.id());
 }
 
-// Whether the tables know it; otherwise there is no card for it.
+// Whether the tables know the item; otherwise there is no card for it.
 bool CanBeShown(const Pb::PlayerItem& item) {
     if (ConfigManager::Instance()->ContainsItem(item.id())) return true;
     EngineLog::Error("There is no item {0} to be shown", item.id());
@@ -35,7 +35,7 @@ bool CanBeShown(const Pb::PlayerItem& item) {
 
 // --- opening
 
-// A second opening would put the menu behind itself, and the way back would show the first rewards again.
+// Opened a second time, the menu would lead back to itself and show the first rewards again.
 void BattleBoxOpeningController::Open(Arguments args) {
     if (IsCurrentMenu())
         NotificationCenter::DefaultCenter().PostNotification("AddChest", args);
@@ -61,7 +61,7 @@ void BattleBoxOpeningController::Refresh(Arguments& args) {
     } else if (args.size() == 1 || args.size() == 3) {
         const auto* list = args[0].Find<RecordList<Pb::ShowItem>>();
         if (!list) return;
-        // The way back brings what is in the queue already.
+        // The way back from another menu repeats results that are in the queue already.
         const bool isKnown = !list->empty() && std::ranges::find(allData, list->back()) != allData.end();
         if (!isKnown) mainTokenindex = args.size() == 3 ? args[1].As<std::int32_t>() : 0;
         SetAllData(isKnown ? RecordList<Pb::ShowItem>() : *list);
@@ -73,7 +73,7 @@ void BattleBoxOpeningController::OnDisable() {
     if (TankModelStage::Instance) TankModelStage::Instance->ShowMainBg(true);
 }
 
-// The result during which another menu came begins anew.
+// A result that another menu has interrupted starts anew.
 void BattleBoxOpeningController::Rewind() {
     isInterrupted = false;
     if (dataIndex > 0) allData.erase(allData.begin(), allData.begin() + dataIndex - 1);
@@ -184,7 +184,7 @@ ItemList BattleBoxOpeningController::GetSingleItems(const ChestResult::Entries& 
     return items;
 }
 
-// An item that is there already goes last, with the sum of both.
+// An item that is in the list already moves to its end, with the sum of both.
 void BattleBoxOpeningController::AddList(ItemList& list, const Pb::PlayerItem& item) {
     Pb::PlayerItem sum = item;
     const auto same = std::ranges::find(list, item.id(), &Pb::PlayerItem::id);

@@ -43,7 +43,7 @@ private:
     bool PlayUnlock();
     void Leave();
 
-    // Of both lists the items of one kind: those given in place of what was rolled, or all others.
+    // The items of both lists: those given in place of what was rolled (translated), or all others.
     static ItemList GetListPlayerItem(const ChestResult::Entries& list,
                                       const ChestResult::Entries& secondList, bool translated);
     static ItemList GetSingleItems(const ChestResult::Entries& list, bool translated); // nothing is summed up
@@ -56,10 +56,10 @@ private:
     void SetLockData(const BattleModeSlotPrototype& slot);
 
     RecordList<Pb::ShowItem> allData;
-    std::int32_t dataIndex = 0; // of the next result; 0 while nothing is played
+    std::int32_t dataIndex = 0; // index of the next result; 0 while nothing is played
     std::int32_t mainTokenindex = 0;
     std::vector<std::int32_t> unlockedSlots; // shown after all results
-    bool showsUnlock = false;                // the first of them
+    bool showsUnlock = false;                // the first unlocked slot is shown
     bool isInterrupted = false;              // another menu came between
 };
 

@@ -133,7 +133,7 @@ void BattleBoxOpeningPresenter::Recover() {
     TransformList.clear();
 }
 
-// By family and quality.
+// Sorts by family and quality.
 void BattleBoxOpeningPresenter::SortList(ItemList& items) {
     std::ranges::stable_sort(items, {}, [](const Pb::PlayerItem& item) {
         const Ptr<ItemPrototype> prototype = ConfigManager::Instance()->GetItem(item.id());
@@ -183,7 +183,7 @@ void BattleBoxOpeningPresenter::Jump() {
         OnNextClick();
         return;
     }
-    // All others are filled too: that makes their small cards, and puts on what is put on by itself.
+    // The skipped cards are filled too: that makes their small copies, and puts new paints on their tanks.
     for (std::int32_t i = showChest ? 0 : currentIndex + 1; i < CardCount(); ++i) {
         const Pb::PlayerItem item = *ItemAt(i);
         SetInfoByType(*ConfigManager::Instance()->GetItem(item.id()), item, i >= basicRewards.size());
@@ -244,7 +244,7 @@ void BattleBoxOpeningPresenter::ShowAll() {
     PlayCommonEffect();
 }
 
-// All cards from the sixth on stand in it.
+// The second row holds all cards from the sixth on, so it may have to shrink.
 void BattleBoxOpeningPresenter::FitSecondRow() {
     const Engine::Rectangle& row = Engine::Rectangle::Need(*itemContainer1);
     const float scale = std::min(1.0f, row.Width() / std::max(row.PreferredWidth(), 1.0f));

@@ -28,24 +28,23 @@ class ChestSkillInfoController;
 class ChestTankPartInfoController;
 
 // Plays one result: the chest, its cards one by one, and a summary of them. What isn't shown as a chest has
-// only the cards. The cards themselves are nine panels inside, which also make the small copies for the
-// summary.
+// only the cards. These are nine panels inside, which also make the small copies for the summary.
 class BattleBoxOpeningPresenter : public PanelPresenter {
 public:
     void Initialize() override;
 
-    // The amounts are those of the results that are still to come. Without a chest the index tells which of
-    // the hall's two it was.
+    // "later" has the amounts of the results that are still to come. Without a chest's id (0) the index tells
+    // which of the hall's two chests it was.
     void SetData(const ItemList& basic, const ItemList& translated, std::int32_t chestId, std::int32_t index,
                  const ItemAmounts& later);
     void SetSingleData(const ItemList& kept, const ItemList& translated, const ItemAmounts& later);
     void SetLockModeData(const BattleModeSlotPrototype& slot);
 
-    void OnNextClick();  // anywhere
+    void OnNextClick();  // a tap anywhere
     void Jump();         // to the summary
     void OnClickShare(); // the card that is shown
     void ShowExtraEffect();
-    // Not while the picture is taken. Whether it is there at all is up to the card.
+    // Hides the button while a picture is taken. Whether there is one at all is up to the card.
     void ShowShareButton(bool on) { objShare->SetLocalScale(Engine::Vector3(on ? 1 : 0)); }
 
 private:
@@ -114,7 +113,7 @@ private:
     ItemAmounts addRewards;
     std::int32_t currentIndex = 0;
     Pb::PlayerItem myItemTemp;
-    bool showChest = false; // it waits for the tap that opens it
+    bool showChest = false; // the chest waits for the tap that opens it
     bool playingAnimation = false;
     bool isShowAll = false; // the next tap ends the presentation
     bool isSingle = false;

@@ -17,7 +17,7 @@ namespace Client::UI::BattleBox {
 class ChestCardPresenter : public PanelPresenter {
 protected:
     Engine::Ref<Engine::Object>
-    AddCard(const Engine::Ref<Engine::Object>& smallCard) const; // as it looks now
+    AddCard(const Engine::Ref<Engine::Object>& smallCard) const; // copies the card as it looks now
     void PlaySound(const char* name) const;
 
     // The widgets of a card that only shows what an item looks like.
@@ -33,7 +33,7 @@ protected:
     // Qualities count from 1; none for one that the layout has no sprite for.
     static Ptr<Engine::Sprite> OfQuality(const std::vector<Ptr<Engine::Sprite>>& sprites,
                                          std::int32_t quality);
-    static std::string Localized(const std::string& key); // of the tables' texts
+    static std::string Localized(const std::string& key); // from the tables' texts
 
     Engine::Ref<Engine::Object> cardAnimationTrans; // takes the copy until the card has turned
 };

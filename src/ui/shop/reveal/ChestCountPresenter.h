@@ -11,11 +11,12 @@
 
 namespace Client::UI::BattleBox {
 
-// Base of the cards of items that the player counts.
+// Base of the cards for items of which the player has an amount.
 class ChestCountPresenter : public ChestCardPresenter {
 protected:
-    // How much he had before this item and has after it. The inventory holds all that was granted already, so
-    // what later results bring is taken off. Should it come late, the count begins at 0.
+    // The player's amounts before and after this item. The inventory already holds everything that was
+    // granted, so what later results bring is subtracted. They are never below 0, even while the inventory is
+    // out of date.
     struct Count {
         Count(std::int32_t owned, const Pb::PlayerItem& received, std::int32_t later)
             : before(
@@ -24,7 +25,7 @@ protected:
         std::int32_t before, after;
     };
 
-    // The explanation is that of an item given in place of what was rolled.
+    // The explanation is only shown for an item given in place of what was rolled.
     void ShowTitle(Engine::Text& title, const std::string& text, const char* explanationKey,
                    bool isTranslated) const;
 
@@ -46,12 +47,12 @@ protected:
     void StopProgress() const;
     void ShowProgress(std::int32_t have, std::int32_t need) const;
     void RunProgress(const Count& count, std::int32_t need) const;
-    void EndProgress() const; // a full bar makes room for the mark
+    void EndProgress() const; // the mark for a new level replaces a full bar
 
-    Engine::Ref<Engine::NumberTween> tween1; // of the count
-    Engine::Ref<Engine::SizeTween> tween2;   // of the bar
+    Engine::Ref<Engine::NumberTween> tween1; // counts the number up
+    Engine::Ref<Engine::SizeTween> tween2;   // lengthens the bar
     Pb::PlayerItem myPlyerItem;
-    std::int32_t myTempCount = 0; // that later results bring
+    std::int32_t myTempCount = 0; // how much later results bring
 };
 
 } // namespace Client::UI::BattleBox

@@ -8,7 +8,7 @@ namespace Client::UI::BattleBox {
 
 class ChestCrewController : public PanelController<ChestCrewPresenter> {
 public:
-    // "later" is how much of it the results bring that are still to come.
+    // "later" is how much of the item the results bring that are still to come.
     void SetCrewExpInfo(const ItemPrototype& item, const Pb::PlayerItem& received, std::int32_t later,
                         bool isTranslated) {
         ShowCard(*this).SetCrewExpInfo(item, received, later, isTranslated);

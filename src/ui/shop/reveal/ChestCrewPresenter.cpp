@@ -18,10 +18,10 @@ namespace {
 
 constexpr Engine::Vector2 kWholeCrewBar{336.67f, 28.27f};
 
-// Who isn't there yet is shown as he will be when he comes.
+// A crew member that the player doesn't own is shown at level 1.
 std::int32_t LevelOf(const Ptr<Pb::PlayerCrew>& owned) { return owned ? owned->level() : 1; }
 
-// For his next level; 0 when there is none.
+// Files for the crew member's next level; 0 when there is none.
 std::int32_t Needed(const CrewPrototype& crew, const Ptr<Pb::PlayerCrew>& owned) {
     if (LevelOf(owned) >= crew.MaxLevel || !crew.UpgradedConfig) return 0;
     const Ptr<ItemUpgradedCost> cost = crew.UpgradedConfig->GetConfig(LevelOf(owned) + 1);

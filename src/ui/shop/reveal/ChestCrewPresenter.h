@@ -28,10 +28,10 @@ private:
     Engine::Ref<Engine::Image> infoCrewMatIcon, infoCrewMatQuality, infocrewType, infoCrewMaExp;
     Engine::Ref<Engine::Object> infoCrewCanLevelUp;
     Engine::Ref<Engine::Object> objCrewEffect, objCrewFullEffect;
-    Engine::Ref<Engine::Object> crewPartAnim, aniTarget; // the way of the files
+    Engine::Ref<Engine::Object> crewPartAnim, aniTarget; // where the files fly from, and to
     std::vector<Ptr<Engine::Sprite>> bgSprite;           // white first
 
-    // The small card, which is that of new crew members.
+    // The small card, shared with new crew members.
     Engine::Ref<Engine::Object> crewItem;
     Engine::Ref<Engine::Image> itemCrewMaIcon, itemCrewQuality;
     Engine::Ref<Engine::Object> objItemAdd, unlockCrewItem;

@@ -30,14 +30,14 @@ private:
     Engine::Ref<ParticleFX> effectNewCrewBg, effectNewCrewBao; // a glow and a burst in the quality's colour
     std::vector<Ptr<Engine::Sprite>> bgSprite;                 // white first
 
-    // The small card. It is also that of crew files.
+    // The small card, shared with crew files.
     Engine::Ref<Engine::Object> crewItem;
     Engine::Ref<Engine::Image> itemCrewIcon, itemCrewQuality;
     Engine::Ref<Engine::Object> unlockCrewItem;
     Engine::Ref<Engine::Text> itemCrewName;
     Engine::Ref<Engine::Object> objItemAdd;
 
-    Ptr<ItemPrototype> myItemProto; // who is shown
+    Ptr<ItemPrototype> myItemProto; // the crew member who is shown
 };
 
 } // namespace Client::UI::BattleBox

@@ -24,7 +24,7 @@ void ChestNewTankInfoPresenter::SetNewTankInfo(const ItemPrototype& item, bool i
     objShare->SetActive(true);
     skillitem->SetActive(false);
     PlaySound(UIAudioName::GetChestTank);
-    // It drops in from above.
+    // The tank drops in from above.
     if (TankModelStage::Instance) TankModelStage::Instance->CreateTank(tank->Id, -1, true);
     ShowSmallTank(*tank);
     if (decoration)

@@ -27,7 +27,7 @@ private:
     Engine::Ref<Engine::Object> objShare;
     std::vector<Ptr<Engine::Sprite>> bgSprite, decorationQuality; // white first
 
-    // The small card. It is also that of skills.
+    // The small card, shared with skills.
     Engine::Ref<Engine::Object> showItem;
     Engine::Ref<Engine::Image> itemTankBg, itemTankIcon, itemTankType;
     Engine::Ref<Engine::Object> tankItem;

@@ -19,7 +19,7 @@ struct ChestResult {
 
     bool isChest = false;
     bool isOpened = false; // shown as a chest that is opened, not just by what was in it
-    Entries basic;         // of a single item the only one
+    Entries basic;         // holds the only entry of a single item
     Entries random;
 };
 

@@ -21,7 +21,7 @@ private:
     Engine::Ref<Garage::SkillTipController> skillTipCtr; // made at first use
     Engine::Ref<Engine::Object> objShare;
 
-    // The small card, which is that of tanks.
+    // The small card, shared with tanks.
     Engine::Ref<Engine::Object> showItem;
     Engine::Ref<Engine::Image> itemTankBg, itemTankIcon, itemTankType;
     Engine::Ref<Engine::Object> itemNewTank, itemDecoration;

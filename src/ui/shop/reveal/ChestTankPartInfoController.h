@@ -8,7 +8,7 @@ namespace Client::UI::BattleBox {
 
 class ChestTankPartInfoController : public PanelController<ChestTankPartInfoPresenter> {
 public:
-    // "later" is how much of it the results bring that are still to come.
+    // "later" is how much of the item the results bring that are still to come.
     void SetTankPartInfo(const ItemPrototype& item, const Pb::PlayerItem& received, std::int32_t later,
                          bool isTranslated) {
         ShowCard(*this).SetTankPartInfo(item, received, later, isTranslated);

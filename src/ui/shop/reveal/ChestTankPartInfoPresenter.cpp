@@ -22,7 +22,7 @@ Ptr<TankEntity> Owned(const TankPrototype& tank) {
     return PlayerData::Instance().ItemEntities->GetTank(tank.Id);
 }
 
-// For the level above this one; 0 when the tables don't say.
+// Parts for the level above this one; 0 when the tables don't say.
 std::int32_t Needed(const TankPrototype& tank, std::int32_t level) {
     const auto cost = tank.UpgradedConfig ? tank.UpgradedConfig->GetConfig(level + 1) : nullptr;
     return cost ? cost->ItemCount : 0;
@@ -51,7 +51,7 @@ void ChestTankPartInfoPresenter::SetTankPartInfo(const ItemPrototype& item, cons
     AddCard(tankPartItem);
 }
 
-// One that the player hasn't is shown as it would be when it is new.
+// A tank that the player doesn't own is shown at level 1.
 void ChestTankPartInfoPresenter::ShowTank(const TankPrototype& tank, const Pb::PlayerItem& received) {
     const Ptr<TankEntity> owned = Owned(tank);
     const std::int32_t level = owned ? owned->Level() : 1;

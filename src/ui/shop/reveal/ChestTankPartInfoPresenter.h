@@ -29,7 +29,7 @@ private:
     Engine::Ref<Engine::Image> infoTankIcon, infoTankBg, infoTankType, infoTankExp;
     Engine::Ref<Engine::Object> infoTankCanLevelUp;
     Engine::Ref<Engine::Object> objTankPartEffect, objTankPartFullEffect;
-    Engine::Ref<Engine::Object> tankPartAnim, aniTarget; // the way of the parts
+    Engine::Ref<Engine::Object> tankPartAnim, aniTarget; // where the parts fly from, and to
     std::vector<Ptr<Engine::Sprite>> bgSprite;           // white first
 
     Engine::Ref<Engine::Object> tankPartItem; // the small card

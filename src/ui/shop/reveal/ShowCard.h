@@ -4,7 +4,8 @@
 
 namespace Client::UI::BattleBox {
 
-// Whoever fills a card brings it into sight. The first time that is before the card's creation step.
+// Shows a card that is about to be filled. The first time this happens before the card's OnCreate, so the
+// controller is registered here.
 template <class Card>
 auto& ShowCard(Card& card) {
     card.GetObject()->SetActive(true);

@@ -6,7 +6,7 @@
 
 namespace Client::UI::BattleBox {
 
-// In the picture's own size.
+// Shows the picture in its own size.
 inline void ShowPicture(Engine::Image& image, Ptr<Engine::Sprite> sprite) {
     image.SetSprite(std::move(sprite));
     image.SetNativeSize();

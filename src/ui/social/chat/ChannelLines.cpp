@@ -29,7 +29,7 @@ void ShowChannelLines(QRVListView::IUListView& list, Engine::ScrollView& scroll,
                          line.As<Ptr<ChatInfo>>(), OnLineClick);
                  });
     presenter.ShowLength(list.GetContentSize().y);
-    const bool isShorter = scroll.VerticalPosition() < 0; // without the lines of a blocked player
+    const bool isShorter = scroll.VerticalPosition() < 0; // the lines of a blocked player are gone
     if (!goesToEnd && !isShorter) return;
     const UnreadLines found = presenter.FindUnread(list, lines, &unread);
     oldestUnread = found.oldest;

@@ -6,14 +6,14 @@
 
 namespace Client::UI::Chat {
 
-// Fills the list of an army group's or a team's chat. Who is at its end, or has said something, sees its
-// newest line, and is told of the oldest unread one, if there is any. Others read on where they are. A tap on
+// Fills the list of an army group's or a team's chat. It goes to the newest line when the player is at the
+// end or has just written one, and marks the unread lines above. Otherwise it stays where he reads. A tap on
 // a line posts "ShowChatInfo" with its sender.
 void ShowChannelLines(QRVListView::IUListView& list, Engine::ScrollView& scroll, const ChatData::Lines& lines,
                       const ChatData::Lines& unread, ConversationPresenter& presenter,
                       Ptr<ChatInfo>& oldestUnread);
 
-// Scrolls the list, which shows these lines, to the one that holds the unread one.
+// Scrolls the list, which shows "lines", to the one that holds the unread text.
 void JumpToLine(QRVListView::IUListView& list, const ChatData::Lines& lines, const ChatInfo& unread);
 
 } // namespace Client::UI::Chat

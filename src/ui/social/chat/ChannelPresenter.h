@@ -7,7 +7,7 @@
 
 namespace Client::UI::Chat {
 
-// What the tabs of army group and team do alike: they show the chat to members, and a way in to others.
+// What the tabs of army group and team have in common: members see the chat, others a way to join.
 class ChannelPresenter : public ConversationPresenter {
 public:
     void SetClose(bool isShown); // shows the tab or hides it
@@ -18,12 +18,12 @@ public:
 protected:
     struct Roots {
         Engine::Ref<Engine::Object> outside, inside;
-        Engine::Ref<Engine::Object> dot; // on the window's tab
+        Engine::Ref<Engine::Object> dot; // the red point on the window's tab
         Engine::Ref<Engine::Text> dotNumber;
     };
     virtual Roots Channel() = 0;
 
-    void SendTyped(const std::string& command); // when there is something, and after the pause
+    void SendTyped(const std::string& command); // unless nothing is typed or the pause isn't over
 };
 
 } // namespace Client::UI::Chat

@@ -27,7 +27,7 @@ void ChatItemController::SetChatItem(const Ptr<ChatInfo>& line) {
 
 Engine::Routine ChatItemController::Resize(bool isOwn) {
     co_await Engine::EndOfFrame{};
-    const float ownHeight = Presenter().OwnHeight(); // sizes its bubble, too
+    const float ownHeight = Presenter().OwnHeight(); // also sizes the own bubble
     RectTransform().SetSize({kWidth, isOwn ? ownHeight : Presenter().OtherHeight()});
 }
 

@@ -9,11 +9,12 @@
 
 namespace Client::UI::Chat {
 
-// A chat line by itself, as high as its text needs. Lists that have such cells fill them by SetChatItem.
+// A chat line that is as high as its text needs. Lists that have such cells fill them by SetChatItem.
 class ChatItemController : public PanelController<ChatItemPresenter, QRVListView::IUListItemView> {
 public:
     void SetChatItem(const Ptr<ChatInfo>& line);
-    // Of an own line with the present text, unless chatType says otherwise.
+    // Ignores the data. The size is that of an own line with the present text or, if chatType isn't 0, of a
+    // system line.
     Engine::Vector2 GetItemSize(const Value& data) override;
 
     void ProcessUserInput(const std::string& command, Arguments& args) override;

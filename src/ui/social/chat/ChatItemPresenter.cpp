@@ -7,7 +7,7 @@ namespace Client::UI::Chat {
 namespace {
 
 constexpr float kOwnBubble = 788.4f, kOtherBubble = 1054.19f;
-constexpr float kBubbleMargin = 60, kOwnMargin = 140, kOtherMargin = 160; // beyond the text's height
+constexpr float kBubbleMargin = 60, kOwnMargin = 140, kOtherMargin = 160; // added to the text's height
 
 } // namespace
 

@@ -15,7 +15,7 @@ class ChatItemPresenter : public PanelPresenter {
 public:
     void ShowSystemLine(const ChatInfo& line);
     void ShowPlayerLine(const ChatInfo& line, bool isOwn);
-    // Of the line; they size the bubble around its text.
+    // The line's height. Both also size the bubble around its text.
     float OwnHeight();
     float OtherHeight();
 

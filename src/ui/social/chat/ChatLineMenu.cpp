@@ -16,7 +16,7 @@ namespace Client::UI::Chat {
 
 namespace {
 
-constexpr std::int32_t kDeputy = 1, kMember = 3; // roles; 0 leads
+constexpr std::int32_t kDeputy = 1, kMember = 3; // roles; 0 is the leader
 
 } // namespace
 
@@ -62,7 +62,7 @@ void ChatUIController::OnPlayerInfoClick(std::int64_t id) {
 
 void ChatUIController::OnKickClick() {
     Presenter().HidePingBi();
-    // He may have left meanwhile.
+    // The member may have left meanwhile.
     const Ptr<Pb::PlayerInfo> member = PlayerData::Instance().GroupData->GetPlayerInfobyId(operatePlayerId);
     if (member) ArmyGroup::GroupOffice::Kick(*member);
 }

@@ -24,7 +24,7 @@ void ChatMainUIController::Initialize() {
     NotificationCenter& events = NotificationCenter::DefaultCenter();
     events.AddObserver(this, "ReciveChat", &ChatMainUIController::ReciveChat);
     events.AddObserver(this, "NewMessageCount", &ChatMainUIController::EndWhenRead);
-    ReciveChat(); // what came during a battle
+    ReciveChat(); // shows what came during a battle
 }
 
 void ChatMainUIController::ProcessUserInput(const std::string& command, Arguments& args) {
@@ -37,11 +37,11 @@ void ChatMainUIController::ReciveChat() {
     do {
         currentInfo = PlayerData::Instance().ChatData->GetNextChat();
     } while (currentInfo && currentInfo->sender_id() == PlayerData::OwnId());
-    // An event stays unsaid, and the next line waits for the next news.
+    // An event isn't shown here, and the line after it waits until another message arrives.
     if (!currentInfo || !Play(*currentInfo)) Presenter().Hide();
 }
 
-// In the chat window, which may lie over the bubble.
+// The player may read the line in the chat window, which can lie over the bubble.
 void ChatMainUIController::EndWhenRead(NotificationArgs&) {
     if (!Presenter().IsPlaying() || !IsRead(*currentInfo)) return;
     Presenter().Hide();

@@ -23,7 +23,7 @@ void ChatMainUIPresenter::Hide() {
     objchat->SetActive(false);
 }
 
-// A longer one goes on in the chat window.
+// The rest of a longer text can be read in the chat window.
 void ChatMainUIPresenter::ShowWhatFits(const std::string& text) {
     constexpr std::size_t kMostLines = 4;
     const auto lines = [&]() -> const auto& { return txtContent->Lines().Lines(); };

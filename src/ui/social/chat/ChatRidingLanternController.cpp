@@ -10,7 +10,7 @@ namespace Client::UI::Chat {
 void ChatRidingLanternController::Initialize() {
     NotificationCenter::DefaultCenter().AddObserver(this, "ReciveChat",
                                                     &ChatRidingLanternController::ReciveWorldChat);
-    ReciveWorldChat(); // what came during a battle
+    ReciveWorldChat(); // shows what came during a battle
 }
 
 void ChatRidingLanternController::ProcessUserInput(const std::string& command, Arguments& args) {

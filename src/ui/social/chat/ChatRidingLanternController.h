@@ -8,8 +8,8 @@
 
 namespace Client::UI::Chat {
 
-// The band that runs through the hall: lines to everybody and announcements. Beyond the main menu each is
-// shown once, and the next ones wait.
+// The band of running text in the hall: lines to everybody and announcements. Outside the main menu a line
+// runs only once, and the next ones wait until the player is back.
 class ChatRidingLanternController : public PanelController<ChatRidingLanternPresenter> {
 public:
     void Initialize() override;

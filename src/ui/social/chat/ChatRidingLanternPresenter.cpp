@@ -54,7 +54,7 @@ void ChatRidingLanternPresenter::OnFrame() {
     const auto& place = MainUIMenuManager::Instance().CheckUIActive(MenuType::Main) ? hallPlace : pagePlace;
     if (objRidingLantern->Parent() != place) {
         objRidingLantern->SetParent(place, false);
-        Send("PlayOnce"); // lines that have waited for the hall
+        Send("PlayOnce"); // shows lines that have waited for the main menu
     }
     if (IsPlaying() || !objRidingLantern->IsActive()) return;
     logger->Debug("!!!!!!!!");

@@ -28,7 +28,7 @@ private:
     Engine::Routine Run(); // once the text has its width
 
     Engine::Ref<Engine::Object> objRidingLantern, objHead;
-    Engine::Ref<Engine::Object> hallPlace, pagePlace; // where it runs
+    Engine::Ref<Engine::Object> hallPlace, pagePlace; // where the band runs: in the main menu, on other pages
     Engine::Ref<Engine::Text> txtContent;
     Engine::Ref<Engine::Image> Avatar;
     Engine::Ref<Engine::MoveTween> tweenPos;

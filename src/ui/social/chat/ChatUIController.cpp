@@ -118,7 +118,8 @@ void ChatUIController::CreateUIIcon(ChatBtnType page) {
     Presenter().ShowTab(page);
     switch (page) {
     case ChatBtnType::OnLinePlayer:
-        player.FriendData->CheckIsInitFriendData(); // nobody counts as online before
+        // Fetches the friends' records, without which nobody counts as online.
+        player.FriendData->CheckIsInitFriendData();
         player.LinkedPlayerMgr->InvokeRepeating(-1, kPollMilliseconds);
         CreateOnLinePlayer();
         break;

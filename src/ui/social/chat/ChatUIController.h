@@ -23,14 +23,14 @@ class ChatUIController : public PanelController<ChatUIPresenter> {
 public:
     static inline bool isOpen = false;
 
-    // On top of everything in the hall; none when the server hasn't opened the chat. While a battle is waited
-    // for, players can only write.
+    // Shows the window on top of everything in the hall; none when the server hasn't opened the chat. While
+    // the player waits for a battle he can write, but not do anything with other players.
     static Engine::Ref<ChatUIController> ShowChatUI(ChatBtnType page);
 
     void Initialize() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
     void Close();
-    // Whether the line is on its way; without connection the player is told.
+    // Returns whether the line was sent. Without a connection the player is told.
     bool SendMessage(const std::string& text, const Pb::ChatChannel& channel, std::int64_t receiverId);
 
 protected:
@@ -39,7 +39,8 @@ protected:
     void OnFrame() override;
 
 private:
-    static void AllowOperations(bool on); // what can be done with players
+    // Sets whether the player can do something with others, such as invite them or open their menus.
+    static void AllowOperations(bool on);
     void InitChatUI(ChatBtnType page);
     void CreateUIIcon(ChatBtnType page);
     bool IsShown() const { return GetObject()->IsActive(); }
@@ -63,7 +64,7 @@ private:
     void PingBi(std::int64_t seconds);
 
     // --- friends
-    void FlushFriendHead(bool isFreshChoice); // of the first one; he is also chosen in place of nobody
+    void FlushFriendHead(bool isFreshChoice); // selects the first friend if asked to, or if none is selected
     void FlushFriendChatData(const Ptr<Pb::PlayerInfo>& player,
                              const Engine::Ref<PlayerHeadController>& cell);
     void CreateFriendChatIcon(std::int64_t friendId, bool isOwnLine);
@@ -82,15 +83,15 @@ private:
     ChatBtnType BtnType = ChatBtnType::None;
     Engine::Ref<QRVListView::IUListView> onLineView;
     std::int64_t operatePlayerId = 0; // the member of the group whom the menu was opened for
-    Engine::Vector3 pos{0};           // where it was
+    Engine::Vector3 pos{0};           // where the menu was opened
 
     Engine::Ref<QRVListView::IUListView> friendHeadListView, friendChatListView;
-    Engine::Ref<Engine::ScrollView> friendChatRect; // that of the conversation, once it is needed
+    Engine::Ref<Engine::ScrollView> friendChatRect; // the conversation's scroll view, looked up at first use
     std::int32_t pullPageNum = 0;                   // stored lines that are read at once
     std::int64_t playerId = 0;                      // the chosen friend
     Engine::Ref<PlayerHeadController> selectHeadCtrl;
-    std::int32_t DBTotleCount = 0; // stored lines with him
-    Ptr<ChatInfo> noReadInfo;      // the oldest one when he was chosen
+    std::int32_t DBTotleCount = 0; // stored lines with the chosen friend
+    Ptr<ChatInfo> noReadInfo;      // the oldest unread line when the friend was chosen
     bool isFlushReadCnt = true;    // the next display marks what is unread
 };
 

@@ -59,7 +59,8 @@ void ChatUIPresenter::SetUIActive(ChatBtnType tab) {
     txtLaba->SetColor(TrumpetCount > 0 ? Engine::Color(1, 1, 1, 1) : kNoTrumpets);
 }
 
-// The other tabs have emptied their inputs already: the player may be typing the next line.
+// Lays only the tab of lines to everybody out again: the others have emptied their inputs already, and the
+// player may be typing his next line there.
 void ChatUIPresenter::Refresh() {
     if (currentBtnType == ChatBtnType::WorldChat) SetUIActive(currentBtnType);
 }
@@ -85,7 +86,7 @@ void ChatUIPresenter::ShowOnlineList(bool hasPlayers) {
 }
 
 void ChatUIPresenter::ShowPingBi(const Engine::Vector3& position) {
-    constexpr float kHalfHeight = 190; // has to stay on the screen
+    constexpr float kHalfHeight = 190; // of the panel, which has to stay on the screen
     const float room = Engine::Rectangle::Need(*GetObject()).Height() / 2 - kHalfHeight;
     Engine::Vector3 place = GetObject()->ToLocalPoint(position);
     place.y = std::clamp(place.y, -room, room);

@@ -19,11 +19,11 @@ public:
     void ShowTab(ChatBtnType tab); // marks its button and lays it out
     void SetUIActive(ChatBtnType tab);
     void Refresh(); // a line has been sent
-    // Lays the tab of group or team out anew when the player has come in since, or is out. False otherwise.
+    // If the player has joined or left since, lays the tab of group or team out again and returns true.
     bool FollowMembership();
     void ShowOnlineCount(std::int32_t count);
     void ShowOnlineList(bool hasPlayers);
-    void ShowPingBi(const Engine::Vector3& position); // how long to block somebody
+    void ShowPingBi(const Engine::Vector3& position); // asks how long to block a player
     void HidePingBi() { ObjPingBi->SetActive(false); }
 
     void OnOnLineClick() { Send("OnLine"); }
@@ -45,7 +45,7 @@ public:
     // --- friends
     void ShowFriends(std::int32_t count, bool isFresh); // the row of heads, or that there are none
     void ShowFriendDot(std::int32_t count);
-    void ForgetLine() { friendIptFile->SetText(""); } // that is being written
+    void ForgetLine() { friendIptFile->SetText(""); } // the text that isn't sent yet
 
     void FriendSendMessage();
     void OnFriendContentChanged();
@@ -61,20 +61,20 @@ public:
 private:
     Parts Tab() override;
 
-    ChatBtnType currentBtnType = ChatBtnType::None; // laid out last
+    ChatBtnType currentBtnType = ChatBtnType::None; // the tab laid out last
 
     Engine::Ref<Engine::Image> onLineImg, teamImg, groupImg, worldImg, friendImg; // light up the tabs
     Engine::Ref<Engine::Object> OnLineObj, WorldObj, friendObj;
     Engine::Ref<GroupChatPresenter> groupPresenter;
     Engine::Ref<TeamChatPresenter> teamPresenter;
     Engine::Ref<Engine::Object> NoOnLinePlayerObj, OnLineView;
-    Engine::Ref<Engine::Object> onLineObj; // how many are online, on the tab
+    Engine::Ref<Engine::Object> onLineObj; // how many players are online, on the tab
     Engine::Ref<Engine::Text> onLineNumTxt;
     Engine::Ref<Engine::TextInput> worldInputFiled;
     Engine::Ref<Engine::Image> worldSendBtn;
     Engine::Ref<Engine::Object> worldClearBtn;
     Engine::Ref<Engine::Text> txtLaba;
-    std::int32_t TrumpetCount = 0; // when the tab was laid out
+    std::int32_t TrumpetCount = 0; // the trumpets when the tab was laid out
     Engine::Ref<Engine::Object> ObjPingBi;
 
     // --- friends
@@ -83,7 +83,7 @@ private:
     Engine::Ref<Engine::ScrollView> friendRect; // the heads
     Engine::Ref<Engine::Object> leftObj, rightObj;
     std::int32_t friendNum = 0;
-    std::int32_t minHeadNum = 7; // that fit without scrolling
+    std::int32_t minHeadNum = 7; // heads that fit without scrolling
 
     Engine::Ref<Engine::TextInput> friendIptFile;
     std::string frindContent; // the last text that was short enough
@@ -99,7 +99,7 @@ private:
     float process = 0;
     Engine::Ref<Engine::Object> bottomReadObj;
     bool isCanActive = false;
-    double pullTime = 0; // seconds of the game
+    double pullTime = 0; // when stored lines were last loaded, in seconds of the game
 
     Engine::Ref<Engine::Object> friendChatDotObj;
     Engine::Ref<Engine::Text> friendDotTxt;

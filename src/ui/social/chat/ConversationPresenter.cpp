@@ -50,11 +50,11 @@ UnreadLines ConversationPresenter::FindUnread(QRVListView::IUListView& list, con
         height += FriendChatIconController::GetChatHight(*line);
     if (height >= chatViewHight + kUnreadRoom) found.count = static_cast<std::int32_t>(unread->size());
     const std::int32_t index = IndexOf(lines, *found.oldest);
-    // Of lines that were joined, the unread one may be the first.
+    // The unread text may be the first one of a joined line, which has to be seen from its top then.
     const bool isJoined =
         index >= 0 && lines[static_cast<std::size_t>(index)]->SenderTime != found.oldest->SenderTime;
     found.position = 1 - list.GetItemProcess(isJoined ? index - 1 : index);
-    // The estimate takes notices for lines, and joined lines for single ones.
+    // The heights are estimates: they take notices for lines, and joined lines for single ones.
     if (list.GetContentSize().y * found.position < chatViewHight) found.count = 0;
     return found;
 }

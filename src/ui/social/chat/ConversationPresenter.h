@@ -17,29 +17,30 @@ namespace Client::UI::Chat {
 // Where the unread lines of a conversation begin.
 struct UnreadLines {
     Ptr<ChatInfo> oldest;   // none when all were read
-    std::int32_t count = 0; // 0 while they don't fill more than the view
-    float position = 0;     // normalised: from here on up the oldest one has been seen
+    std::int32_t count = 0; // 0 if they all fit into the view
+    float position = 0;     // from this scroll position upwards, the oldest one counts as seen
 };
 
-// What the tabs of friends, army group and team do alike: a list of lines that is longer than its view, a
-// mark that leads to those not read yet, a way back to the newest, and a pause after each line that was sent.
+// What the tabs of friends, army group and team have in common: a list of lines that is longer than its view,
+// a mark that leads to the unread ones, a way back to the newest, and a pause after each line that was sent.
 // The widgets and numbers stand in the tabs, under the names that scripts know them by.
 class ConversationPresenter : public PanelPresenter {
 public:
     void Initialize() override;
 
-    // Of the lines that the list shows now. "unread" may be none.
+    // Finds the unread ones among the lines that the list shows now. "unread" may be null.
     UnreadLines FindUnread(QRVListView::IUListView& list, const ChatData::Lines& lines,
                            const ChatData::Lines* unread) const;
-    // The first line that holds it, or -1. A joined line is as old as the newest text in it.
+    // The index of the line that holds the unread text, or -1. A line joined from several texts has the time
+    // of the newest one.
     static std::int32_t IndexOf(const ChatData::Lines& lines, const ChatInfo& unread);
 
     void ShowUnread(const UnreadLines& unread);
     void ShowLength(float contentHeight);
-    // Of the list's scroll view. Lines that don't fill it are at their end, too.
+    // Whether the newest line is in sight, as it always is in a list that doesn't fill its view.
     bool IsAtEnd(const Engine::ScrollView& lines) const;
     void JumpToEnd(Engine::ScrollView& lines);
-    // The line is on its way: makes room for the next one, which has to wait a little.
+    // Call it when a line was sent: empties the input and starts the pause before the next one.
     void LineSent();
 
 protected:
@@ -47,7 +48,7 @@ protected:
         Engine::Ref<Engine::TextInput> input;
         Engine::Ref<Engine::Image> sendImg;
         Engine::Ref<Engine::Text> sendTime;
-        float* pause; // seconds, and one more
+        float* pause; // seconds left, plus one
         bool* canSend;
         Engine::Ref<Engine::ScrollView> scroll;
         Engine::Ref<Engine::Object> notRead;

@@ -25,9 +25,9 @@ public:
     static std::int32_t CalculateCharLine(std::int32_t length); // rows of a text of that display length
 
     Engine::Vector2 GetItemSize(const Value& data) override;
-    // With the avatar that the line carries.
+    // Shows the line with the avatar that it carries.
     void RefreshFriendChat(const Ptr<ChatInfo>& line, LineClick callback);
-    // With the avatar that the friend has now.
+    // Shows the line with the avatar that the friend has now.
     void FlushFriendChatIconData(const Ptr<ChatInfo>& line, LineClick callback);
     void SetData(const Ptr<ChatInfo>& line, LineClick callback, std::int32_t avatarId); // 0: that of the line
     using IUListItemView::SetData;
@@ -35,9 +35,9 @@ public:
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 
     static inline std::int32_t cellLength = 50; // display length of a row
-    static inline float slefInitY = 150;        // an own line without its rows
-    static inline float friendInitY = 170;      // and one of somebody else
-    static inline float cellHight = 36;         // a row
+    static inline float slefInitY = 150;        // height of an own line without its text
+    static inline float friendInitY = 170;      // the same for a line of somebody else
+    static inline float cellHight = 36;         // height of a row
 
 private:
     Engine::Vector2 SizeOf(const ChatInfo& line);
@@ -46,8 +46,8 @@ private:
     float cellXSize = 1385;
     Ptr<ChatInfo> chatInfo;
     LineClick clickBackFunc;
-    // How high texts get, for all cells: a list asks for all its lines whenever one is added, and the window
-    // comes anew with each scene.
+    // Heights of texts, shared by all cells: a list asks for those of all its lines whenever one is added,
+    // and the window is made anew with each scene.
     static inline std::unordered_map<std::string, float> measured;
 };
 

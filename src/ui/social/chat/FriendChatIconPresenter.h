@@ -29,12 +29,12 @@ public:
 private:
     Engine::Ref<Engine::Rectangle> rectTran;
     Engine::Ref<Engine::Object> sysObj, friendObj, selfObj;
-    // Never seen: as wide as a bubble gets, so that measuring a text breaks its lines once and moves nothing.
+    // An invisible text as wide as a bubble gets. Measuring with it breaks the lines once and moves nothing.
     Engine::Ref<Engine::Text> widestContent;
 
     Engine::Ref<Engine::Text> txtSysContent;
     Engine::Ref<Engine::Image> imgSys;
-    std::string sysAtlas; // of the grounds behind events
+    std::string sysAtlas; // the backgrounds of events
 
     Engine::Ref<Engine::Image> friendIcon;
     Engine::Ref<Engine::Text> friendNameTxt, friendContent, friendTimeTxt;

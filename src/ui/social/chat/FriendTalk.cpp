@@ -23,7 +23,7 @@ namespace Client::UI::Chat {
 
 namespace {
 
-constexpr std::int32_t kStay = -1; // in place of a line to jump to
+constexpr std::int32_t kStay = -1; // no line to jump to: the list stays where it is
 
 ChatData& Chats() { return *PlayerData::Instance().ChatData; }
 
@@ -32,9 +32,9 @@ ChatData& Chats() { return *PlayerData::Instance().ChatData; }
 // --- The friends ---
 
 void ChatUIController::FlushFriendHead(bool isFreshChoice) {
-    if (!IsShown()) return; // choosing a friend marks his lines read; the next opening does it
+    if (!IsShown()) return; // choosing a friend marks his lines read, which waits until the window is open
     const RecordList<Pb::PlayerInfo> friends = Chats().GetChatFriendList();
-    if (!FindById(friends, playerId)) isFreshChoice = true; // nobody was chosen, or he is a friend no more
+    if (!FindById(friends, playerId)) isFreshChoice = true; // nobody was chosen, or he is no longer a friend
     Presenter().ShowFriends(static_cast<std::int32_t>(friends.size()), isFreshChoice);
     if (friends.empty()) return;
     friendHeadListView->SetData(
@@ -51,7 +51,7 @@ void ChatUIController::FlushFriendHead(bool isFreshChoice) {
     if (!isFreshChoice) return;
     const std::int64_t before = std::exchange(playerId, 0);
     FlushFriendChatData(friends.front(), nullptr);
-    if (playerId != before) Presenter().ForgetLine(); // it was begun for somebody else
+    if (playerId != before) Presenter().ForgetLine(); // the typed text was meant for somebody else
 }
 
 void ChatUIController::FlushFriendChatData(const Ptr<Pb::PlayerInfo>& player,
@@ -79,7 +79,7 @@ void ChatUIController::RequestFriend() {
     Close();
 }
 
-// --- His lines ---
+// --- The chosen friend's lines ---
 
 void ChatUIController::OnCreateFriendChat(NotificationArgs& args) {
     if (!IsShown() || BtnType != ChatBtnType::FriendChat) return;
@@ -91,7 +91,7 @@ void ChatUIController::OnCreateFriendChat(NotificationArgs& args) {
 }
 
 void ChatUIController::CreateFriendChatIcon(std::int64_t friendId, bool isOwnLine) {
-    // What has come since the start may be less than fills the view.
+    // The lines received since the start may not fill the view, so stored ones are added.
     ChatDBManager& store = ChatDBManager::Instance();
     const std::int32_t loaded = store.GetFriendPullCount(friendId);
     if (loaded < std::min(pullPageNum, DBTotleCount)) store.LoadFriendMessages(loaded, pullPageNum, friendId);
@@ -137,7 +137,7 @@ void ChatUIController::CalCulateNotReadContentNum(const ChatData::Lines& lines) 
 void ChatUIController::PullDB() {
     ChatDBManager& store = ChatDBManager::Instance();
     const std::int32_t loaded = store.GetFriendPullCount(playerId);
-    DBTotleCount = store.FriencChatMessageCount(playerId); // written lines count, too
+    DBTotleCount = store.FriencChatMessageCount(playerId); // it grows with every new line
     if (loaded >= DBTotleCount) return;
     const auto shown = [this] {
         const ChatData::Lines* lines = Chats().GetFriendChatContent(playerId);
@@ -161,7 +161,7 @@ void ChatUIController::FriendSend(std::string text) {
     if (playerId != 0 && SendMessage(text, channel, playerId)) Presenter().LineSent();
 }
 
-// --- What can be done with him ---
+// --- What can be done with the friend ---
 
 void ChatUIController::OnFriendLineClick(const Ptr<ChatInfo>& line, const Vector3& position) {
     if (!Chats().IsCanOperation()) return;

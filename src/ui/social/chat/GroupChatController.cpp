@@ -13,7 +13,7 @@ void GroupChatController::Initialize() {
     using Self = GroupChatController;
     events.AddObserver(this, "CreateGroupChatList", &Self::CreateGroupChatList);
     events.AddObserver(this, "GetGroupDetailSuccess", &Self::GetGroupDetailSuccess);
-    if (Presenter().IsChatShown()) CreateGroupChatList(); // the window was opened here
+    if (Presenter().IsChatShown()) CreateGroupChatList(); // the window was opened on this tab
 }
 
 void GroupChatController::OnFrame() {

@@ -11,7 +11,7 @@ void TeamChatController::Initialize() {
     using Self = TeamChatController;
     events.AddObserver(this, "CreateTeamChatList", &Self::GetTeamDetailSuccess);
     events.AddObserver(this, "GetTeamDetailSuccess", &Self::GetTeamDetailSuccess);
-    if (Presenter().IsChatShown()) GetTeamDetailSuccess(); // the window was opened here
+    if (Presenter().IsChatShown()) GetTeamDetailSuccess(); // the window was opened on this tab
 }
 
 void TeamChatController::OnFrame() {
@@ -47,7 +47,7 @@ void TeamChatController::TeamNotRead() {
         JumpToLine(*teamChatView, PlayerData::Instance().ChatData->GetTeamChatList(), *noReadInfo);
 }
 
-// To those who are online and can be asked.
+// Leads to the list of players who are online, whom the player can ask.
 void TeamChatController::JoinTeam() {
     Arguments none;
     chatCtrl->ProcessUserInput("OnLine", none);

@@ -27,8 +27,8 @@ private:
 
     Engine::Ref<ChatUIController> chatCtrl;
     Engine::Ref<QRVListView::IUListView> teamChatView;
-    Engine::Ref<Engine::ScrollView> teamChatRect; // that of the list, once it is needed
-    Ptr<ChatInfo> noReadInfo;                     // the oldest one, when the list was built
+    Engine::Ref<Engine::ScrollView> teamChatRect; // the list's scroll view, looked up at first use
+    Ptr<ChatInfo> noReadInfo;                     // the oldest unread line when the list was built
 };
 
 } // namespace Client::UI::Chat

@@ -13,7 +13,7 @@ class ExpressionIconController : public PanelController<ExpressionIconPresenter>
 public:
     void SetData(std::int32_t expressionId, const TankEntity& tank);
     void SetBattleData(std::int32_t expressionId);
-    void SetCd() { Presenter().StartCd(); } // it was sent
+    void SetCd() { Presenter().StartCd(); } // the expression was sent
 
     std::int32_t ExpressionId() { return Presenter().ExpressionId(); }
     bool IsSelected() { return Presenter().Status() == ExpressionStatus::Select; }

@@ -19,7 +19,7 @@ enum class ExpressionStatus : std::int32_t {
 class ExpressionIconPresenter : public PanelPresenter {
 public:
     void ShowExpression(std::int32_t itemId);
-    // With where a locked one comes from.
+    // The source tells where a locked expression comes from.
     void ShowStatus(ExpressionStatus status, const std::string& source = "");
     void StartCd();
 

@@ -28,7 +28,8 @@ Engine::Ref<ExpressionUiController> ExpressionUiController::ShowExpressionUI(con
 }
 
 void ExpressionUiController::Initialize() {
-    // His team may enter its queue meanwhile, and the battle ends the window.
+    // The player's team may enter its queue while the window is open, and the battle would destroy the window
+    // with its changes.
     NotificationCenter::DefaultCenter().AddObserver(this, "OnMainMenuChanged", NotificationHandler0([this] {
                                                         if (isOpen) OnClose();
                                                     }));

@@ -29,9 +29,9 @@ private:
     void SaveExpressions();
 
     static Engine::Ref<ExpressionUiController> expressionUICtrl;
-    inline static std::int32_t selectCount = 0; // at the last look
+    inline static std::int32_t selectCount = 0; // as counted by the last IsRoomForAnother
     Ptr<TankEntity> mySelectTank;
-    std::vector<std::int32_t> changeList, oringinList; // that was sent last, and the one before
+    std::vector<std::int32_t> changeList, oringinList; // sent last; equipped when the window last closed
 };
 
 } // namespace Client::UI::Expression

@@ -17,17 +17,17 @@ public:
 
     void OnFullServiceIconClick(std::int64_t playerId, const Engine::Ref<Engine::Object>& clickPoint);
     void OnFriendIconClick(std::int64_t playerId, const Engine::Ref<Engine::Object>& clickPoint);
-    // For members of the player's army group; with what his own role lets him do.
+    // For members of the player's army group: the menu has what his own role lets him do.
     void OnGroupIconClick(std::int64_t playerId, const Engine::Ref<Engine::Object>& clickPoint);
 
     void RemoveFriend(std::int64_t playerId); // asks first
 
-    // On the member whose menu was opened last. Nothing happens when he has left since.
+    // These three act on the member whose menu was opened last. Nothing happens when he has left since.
     void OnKickClick();
     void OnPromotionClick();
     void OnDemotionClick();
 
-    // For another member, with what the player's post lets him do; the rest is none.
+    // The actions on another member that the player's post allows; the others are empty.
     struct MemberActions {
         std::function<void()> demote, promote, kick;
     };

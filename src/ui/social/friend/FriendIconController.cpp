@@ -12,7 +12,7 @@ namespace {
 
 using Row = FriendIconPresenter::Row;
 
-// The player's own record in a list may be older than he is.
+// A list may hold an outdated record of the player himself.
 Row RowOf(Pb::PlayerInfo& player, std::int32_t index) {
     const Ptr<Pb::PlayerInfo> own = PlayerData::Instance().Info();
     if (player.id() == own->id()) {
@@ -37,7 +37,7 @@ Row RowOf(Rank::RankInfo& rank, std::int32_t index, bool refreshCups) {
         .id = rank.id, .index = index, .name = rank.playerName, .avatar = rank.avatar, .cups = rank.Score};
 }
 
-// The key of what a player does who isn't away; empty for the others.
+// The text key of what a player is doing; empty when he is away or offline.
 const char* DoingKey(PlayerStatus status) {
     switch (status) {
     case PlayerStatus::Online: return "L151-Online";

@@ -13,11 +13,11 @@
 
 namespace Client::UI::Friend {
 
-// A player in a list of friends, members or the best ("UI/Friend/FriendIcon"). Indices are from 0, -1 for a
-// player without a place.
+// A player in a list of friends or members or on a leaderboard ("UI/Friend/FriendIcon"). Indices are from 0,
+// -1 for a player without a place.
 class FriendIconController : public PanelController<FriendIconPresenter, QRVListView::IUListItemView> {
 public:
-    // The point is that beside which a menu opens.
+    // A menu opens beside the point.
     using Click = std::function<void(std::int64_t playerId, const Engine::Ref<Engine::Object>& clickPoint)>;
 
     void SetFriendIconData(const Ptr<Pb::PlayerInfo>& player, std::int32_t index, bool isNew,
@@ -32,7 +32,7 @@ public:
     void SetSearchFriendIconData(const Ptr<Pb::PlayerInfo>& player, std::int32_t index, const Click& click);
     void SetGroupIconData(const Pb::PbGroupProfile::MemberProfile& member, std::int32_t index,
                           const Click& click);
-    // The player's place in the ranking of a tank. Keeps id and callback of the row.
+    // The player's place in the ranking of a tank. The row keeps the id and callback that it had.
     void SetSelfTankCupsData(std::int32_t index, const Ptr<Pb::PlayerInfo>& player, std::int32_t seasonLevel,
                              std::int32_t tankCups);
 

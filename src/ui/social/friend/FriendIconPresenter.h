@@ -25,7 +25,7 @@ public:
         bool showPost = false;
     };
     void Show(const Row& row);
-    // How he can be met. The time is shown when there is one.
+    // Whether the player is online, and what he is doing. An empty time is hidden.
     void ShowState(const std::string& state, const std::string& time);
 
     void OnFriendClick() { Send("FriendIcon", clickPointTran); }
@@ -33,15 +33,15 @@ public:
 private:
     void ShowPlace(std::int32_t index);
 
-    Engine::Ref<Engine::Image> bgImg; // behind the player himself
+    Engine::Ref<Engine::Image> bgImg; // background of the player's own row
     Engine::Ref<Engine::Image> rankIconImg;
     Engine::Ref<Engine::Text> rankNumTxt, rankGradient;
-    std::vector<Ptr<Engine::Sprite>> rankSpArr; // behind places; the last for the first one and all beyond
+    std::vector<Ptr<Engine::Sprite>> rankSpArr; // backgrounds by index; the last for place 1 and the rest
     Engine::Ref<Engine::Object> rankObj, notRankObj;
 
     Engine::Ref<Engine::Image> friendHeadIcon;
-    Engine::Ref<Engine::Text> friendNameTxt, armyGroupTxt; // with the post below
-    Engine::Ref<Engine::Text> friendName1Txt;              // without
+    Engine::Ref<Engine::Text> friendNameTxt, armyGroupTxt; // the name above the post, and the post
+    Engine::Ref<Engine::Text> friendName1Txt;              // the name alone
     Engine::Ref<Engine::Object> newObj;
 
     Engine::Ref<Engine::Object> cupsObj, seasonObj;

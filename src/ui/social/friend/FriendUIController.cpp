@@ -24,8 +24,7 @@ namespace {
 
 FriendData& Friends() { return *PlayerData::Instance().FriendData; }
 
-// With the player among them, whom the records have only once some were fetched; nobody when he has no
-// friends.
+// The friends and the player himself, who isn't always among their records. Empty when he has no friends.
 RecordList<Pb::PlayerInfo> RankedFriends() {
     if (Friends().FriendCnt() == 0) return {};
     RecordList<Pb::PlayerInfo> players = Friends().GetFriendInfoList();

@@ -12,10 +12,10 @@
 
 namespace Client::UI::Friend {
 
-// The player's friends, whom he may want to know, and who has asked him.
+// The player's friends, the players recommended to him, and those who ask for his friendship.
 class FriendUIController : public PanelController<FriendUIPresenter, MenuBaseController> {
 public:
-    void Refresh(Arguments& args) override; // may be given the page
+    void Refresh(Arguments& args) override; // "args" may name the page
     std::optional<Arguments> WayBack() const override { return Arguments{curType}; }
     void Hide() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
@@ -24,7 +24,7 @@ protected:
     void OnCreate() override;
 
 private:
-    void InitFriendUI(FriendBtnType page); // unless it is shown
+    void InitFriendUI(FriendBtnType page); // unless it is shown already
     void SetBtnType(FriendBtnType page);
     void CreateIcon(); // the list of the page
     void CreateFriendIcon();
@@ -53,7 +53,7 @@ private:
 
     FriendBtnType curType = FriendBtnType::None;
     Engine::Ref<QRVListView::IUListView> friendListView, recommondListView, requestListView;
-    bool isGetRecomond = false; // since the screen was opened
+    bool isGetRecomond = false; // whether recommendations have come since the screen was opened
 };
 
 } // namespace Client::UI::Friend

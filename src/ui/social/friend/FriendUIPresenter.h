@@ -14,7 +14,7 @@ class FriendUIPresenter : public PanelPresenter {
 public:
     void ShowContent();
     void ShowPage(FriendBtnType page);
-    void ShowList(FriendBtnType page, bool hasEntries); // or what stands there without any
+    void ShowList(FriendBtnType page, bool hasEntries); // or the note that replaces an empty one
     void ShowFriendCount(std::int32_t count, std::int32_t most);
     void ShowRequestCount(std::size_t count);
 
@@ -36,7 +36,7 @@ private:
     Engine::Ref<Engine::Text> requestNumTxt;
     Engine::Ref<Engine::Image> friendImg, recommondImg, requestImg; // behind the chosen page's button
     Engine::Color normalColor, downColor;                           // of their names
-    Engine::Ref<Engine::Object> friendObj, searchInfoObj;           // all that there is to see
+    Engine::Ref<Engine::Object> friendObj, searchInfoObj;           // the whole content of the screen
 };
 
 } // namespace Client::UI::Friend

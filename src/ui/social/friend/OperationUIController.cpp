@@ -34,7 +34,7 @@ void OperationUIController::ShowOperationUIPosition(const Vector3& position, con
                                                     const Action& Promote, const Action& Demotion,
                                                     const PlaceAction& kitFunc) {
     if (!operationCtrl) {
-        curPos = Vector3(0); // of one that went with its scene
+        curPos = Vector3(0); // the last menu was destroyed with its scene
         const Engine::Ref<Engine::Object> panel = ClientUtil::CreateUIPanel("UI/Friend/OperationUI");
         operationCtrl = panel->Get<OperationUIController>();
     }
@@ -119,7 +119,8 @@ void OperationUIController::OnFrame() {
         input.PointerWentDown() ||
         (!input.Touches().empty() && input.Touches().front().phase == Engine::TouchPhase::Began);
     if (!isTouched) return;
-    // The control that opened the menu keeps it: its click closes it, or moves it to another row.
+    // A touch on the control that opened the menu leaves it open: the click itself closes it, or moves it to
+    // another row.
     const Engine::Ref<Engine::Object> touched = input.Selected();
     if (touched && (touched->Name() == btnName || touched->GetInParents<OperationUIController>())) return;
     Close();

@@ -11,9 +11,9 @@
 
 namespace Client::UI::Friend {
 
-// The small menu beside a player in a list. There is one. Its buttons are those whose action is given; all
-// but the extra one close it, and so does a touch elsewhere, a second opening at the same place or a row that
-// has moved, gone or become somebody else's. Open it first, then set its texts.
+// The small menu beside a player in a list; there is only one. It has a button for each action that is given.
+// All buttons but the extra one (kitFunc) close it, and so does a touch elsewhere, a second opening at the
+// same place, or a row that has moved, gone or become another player's. Open it first, then set its texts.
 class OperationUIController : public PanelController<OperationUIPresenter> {
 public:
     using Action = std::function<void()>;
@@ -25,7 +25,7 @@ public:
                                         const Action& Demotion = nullptr,
                                         const PlaceAction& kitFunc = nullptr);
     static void ShowOperationPlayerInfo(const Engine::Vector3& position, const Action& playerFunc);
-    // His card, and a request for friendship where one makes sense.
+    // Offers the other player's card, and a request for friendship, grey when it makes no sense.
     static void ShowOperationAddFriend(const Engine::Vector3& position, std::int64_t playerId);
 
     // Both do nothing while the menu is closed.
@@ -44,8 +44,8 @@ private:
 
     void Open(const Engine::Vector3& position);
     bool HasLeftItsRow() const;
-    void Run(Action action);              // and closes
-    void RunIfRead(const Action& action); // the menu may have opened below the finger
+    void Run(Action action);              // and closes the menu
+    void RunIfRead(const Action& action); // unless the menu has just opened below a tapping finger
     void OnPlayerInfo() { Run(playerFunc); }
     void OnRequest() { Run(requestFunc); }
     void OnDelete() { RunIfRead(deleteFunc); }
@@ -59,11 +59,11 @@ private:
     inline static std::string btnName;       // the control that opened it
 
     double openedAt = 0;
-    Engine::Ref<Engine::Object> clicked;  // that control
-    std::int64_t playerId = 0;            // whose row it was in; 0 for none
-    Engine::Ref<Engine::ScrollView> list; // in which it is
-    Engine::Vector2 listPlace{0};         // of its content then
-    Engine::Vector2 listSize{0};          // another one in a window of another shape
+    Engine::Ref<Engine::Object> clicked;  // the control that opened the menu
+    std::int64_t playerId = 0;            // the player in whose row it was; 0 for none
+    Engine::Ref<Engine::ScrollView> list; // the list that the control is in
+    Engine::Vector2 listPlace{0};         // where the list's content was when the menu opened
+    Engine::Vector2 listSize{0}; // the list's own size then; the window may have changed its shape since
     Action playerFunc, requestFunc, deleteFunc, promoteFunc, demotionFunc;
     PlaceAction kitFunc;
 };

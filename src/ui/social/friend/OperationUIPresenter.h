@@ -15,7 +15,7 @@ public:
         bool player = false, request = false, remove = false, promote = false, demotion = false, kit = false;
     };
     void ShowButtons(const Buttons& buttons);
-    // Beside the point of the world, as far as the screen has room.
+    // Puts the menu beside this world position, as far as the screen has room.
     void Place(const Engine::Vector3& position);
     void SetTexts(const std::array<std::string, 3>& keys); // of the request, delete and extra button
     void SetRequestGray(bool isGray);

@@ -16,7 +16,7 @@ namespace Client::UI::Friend {
 
 namespace {
 
-// Best last.
+// A number to sort by: the best come last.
 template <class Record>
 std::int32_t Rank(const Record& record) {
     return record.Quality * 1000 + record.Order;

@@ -26,7 +26,7 @@ protected:
     void OnCreate() override;
 
 private:
-    void CreateScrollView(PlayerInfoUIType page); // unless it is shown
+    void CreateScrollView(PlayerInfoUIType page); // unless it is shown already
     void CreateTanks();
     void CreateCrews();
 
@@ -38,7 +38,7 @@ private:
     void OnChangeShareEnd() { Presenter().ShowShare(true); }
 
     Ptr<Pb::PlayerProfile> playerProfile;
-    // What the tables know.
+    // Only the tanks and crew members that the tables contain.
     std::vector<Ptr<Pb::PlayerProfile::Tank>> validTankList;
     std::vector<Ptr<Pb::PlayerProfile::Crew>> crewList;
     PlayerInfoUIType curUIType = PlayerInfoUIType::Tank;

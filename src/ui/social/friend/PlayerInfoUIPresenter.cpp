@@ -19,7 +19,7 @@ namespace Client::UI::Friend {
 
 namespace {
 
-// What the player has done in a mode; nothing without an entry.
+// What the player has done in a mode; all 0 without an entry.
 const Pb::PbModeBattleData& ResultOf(const Pb::PlayerStatistics& statistics, std::int32_t mode) {
     const auto& results = statistics.mode_battle_data();
     const auto found = std::ranges::find(results, mode, &Pb::PbModeBattleData::mode_id);

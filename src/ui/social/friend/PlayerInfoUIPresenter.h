@@ -18,7 +18,7 @@ public:
     void ShowHead(const Pb::PbPlayerData& player);
     void ShowMilitary(std::int32_t cups);
     void ShowGroup(const Pb::PlayerInfo& player);
-    // Without statistics, none, all counts are 0.
+    // Without statistics (null) all counts are 0.
     void ShowResults(const Pb::PlayerStatistics* statistics, std::int32_t mostCups);
     void ShowCounts(std::size_t tanks, std::size_t crews);
     void ShowTankPage(bool isTank); // otherwise that of the crew

@@ -14,7 +14,7 @@ namespace Client::UI::Friend {
 
 namespace {
 
-// The player is told when there isn't.
+// Tells the player when his list of friends is full.
 bool IsRoomForFriend() {
     const FriendData& friends = *PlayerData::Instance().FriendData;
     if (friends.FriendCnt() < friends.maxFriendCnt()) return true;

@@ -15,7 +15,7 @@ namespace Client::UI::Friend {
 // Somebody whom the player may ask for friendship, or who has asked him.
 class RequestIconController : public PanelController<RequestIconPresenter, QRVListView::IUListItemView> {
 public:
-    // Both tell whether it was sent.
+    // Both return whether the message was sent.
     using Ask =
         std::function<bool(const Pb::PlayerInfo& player, std::int32_t source)>; // InvitationSourceType
     using Answer = std::function<bool(const Pb::PlayerInfo& player, std::int32_t answer)>; // HandleType

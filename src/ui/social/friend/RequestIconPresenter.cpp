@@ -12,7 +12,7 @@ void RequestIconPresenter::Show(const Pb::PlayerInfo& player, const std::string&
     nameTxt->SetText(player.name());
     tokenNumTxt->SetText(std::to_string(player.cups()));
     dexTxt->SetText(description);
-    dexTxt->GetObject()->SetActive(!description.empty()); // the name stands in the middle then
+    dexTxt->GetObject()->SetActive(!description.empty()); // without it the name stands in the middle
     requestTxt->SetText(Engine::Phrases::Get("L159-SendFriendRequest"));
     blackObj->SetActive(false);
     RequestObj->SetActive(isToAsk);

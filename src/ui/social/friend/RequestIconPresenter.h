@@ -12,7 +12,7 @@ namespace Client::UI::Friend {
 
 class RequestIconPresenter : public PanelPresenter {
 public:
-    // Somebody to be asked, or somebody to be answered.
+    // Shows somebody whom the player can ask, or somebody whom he can answer.
     void Show(const Pb::PlayerInfo& player, const std::string& description, bool isToAsk);
     void ShowAsked();
 
@@ -26,7 +26,7 @@ private:
     Engine::Ref<Engine::Text> lvTxt, nameTxt, tokenNumTxt, dexTxt;
     Engine::Ref<Engine::Object> RequestObj, RefuseObj, AcceptObj;
     Engine::Ref<Engine::Text> requestTxt;
-    Engine::Ref<Engine::Object> blackObj;  // over the button when he was asked
+    Engine::Ref<Engine::Object> blackObj;  // covers the button once the request was sent
     Engine::Ref<Engine::Object> clickTran; // where menus open
 };
 

@@ -12,7 +12,7 @@ namespace Client::UI::Friend {
 // Finds players by their names.
 class SearchFriendUIController : public PanelController<SearchFriendUIPresenter, MenuBaseController> {
 public:
-    // With an argument it begins anew.
+    // With an argument the search begins anew.
     void Refresh(Arguments& args) override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
 

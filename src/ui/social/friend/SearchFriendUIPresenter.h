@@ -22,10 +22,10 @@ public:
 private:
     Engine::Ref<Engine::TextInput> iptFile;
     Engine::Ref<Engine::Object> scrllObj;    // the list
-    Engine::Ref<Engine::Object> iconParent;  // with all around it
+    Engine::Ref<Engine::Object> iconParent;  // the list with everything around it
     Engine::Ref<Engine::Object> nobodyObj;   // instead of an empty list
-    Engine::Ref<Engine::Object> noSearchObj; // in its place when a search failed
-    Engine::Ref<Engine::Object> closeObj;    // empties the line
+    Engine::Ref<Engine::Object> noSearchObj; // in place of all that when a search failed
+    Engine::Ref<Engine::Object> closeObj;    // empties the input
     Engine::Ref<Engine::Image> searchImg;
 };
 

@@ -8,7 +8,7 @@
 
 namespace Client::UI::ArmyGroup {
 
-// A line among the notices of the player's army group. Lines are filled again with other notices.
+// A line among the notices of the player's army group. Lines are used again for other notices.
 class BaseNotice : public PanelScript {
 public:
     using Accept = std::function<void(const GroupNotice& notice, bool accept)>;

@@ -21,7 +21,8 @@ void CreateGroupController::Initialize() {
         NotificationHandler0([this] { GroupMainUIController::LeadOn(*this); }));
 }
 
-// Not every way back refreshes it. Meanwhile he may have got the gold, or been let in elsewhere.
+// Not every way back to this screen calls Refresh. Meanwhile the player may have got the gold, or been let
+// into a group.
 void CreateGroupController::Show() {
     MenuBaseController::Show();
     Presenter().OnNameEndEdit();
@@ -31,7 +32,7 @@ void CreateGroupController::Show() {
 void CreateGroupController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
     if (args.empty()) return;
-    CancelCalls("LeadOn"); // he has just come to found one
+    CancelCalls("LeadOn"); // a player who has just come to found a group isn't led away
     const auto& badges = BaseConfigManager::Instance()->GetItemsBySubFamily(ItemSubFamilyId::GroupBadge);
     const Ptr<ItemPrototype> badge = Util::RandomItem(badges);
     Presenter().Clear(badge ? badge->Id : 0);

@@ -6,7 +6,7 @@
 
 namespace Client::UI::ArmyGroup {
 
-// Where an army group is founded. Opened with any argument it begins anew.
+// The form in which a player founds an army group. Opened with any argument, it begins empty.
 class CreateGroupController : public PanelController<CreateGroupPresenter, MenuBaseController> {
 public:
     void Initialize() override;

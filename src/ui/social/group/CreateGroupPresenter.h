@@ -26,7 +26,7 @@ protected:
     void ShowCups(std::int32_t cups) override { cupsTxt->SetText(std::to_string(cups)); }
 
 private:
-    void ShowButton(); // grey when it can't lead to a group
+    void ShowButton(); // grey while no group can be founded
 
     Engine::Ref<Engine::Text> cupsTxt, costText;
     Engine::Ref<Engine::Image> btnImg, groupIconImg;

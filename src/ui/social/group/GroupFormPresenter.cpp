@@ -8,7 +8,7 @@ namespace Client::UI::ArmyGroup {
 
 namespace {
 
-// Steps of 1 or -1 round a ring of choices. From -1, which is none of them, to the first or the last.
+// The next index in a ring of choices; steps are 1 or -1. From -1 (no choice) it is the first or last one.
 std::int32_t Next(std::int32_t index, std::int32_t step, std::int32_t count) {
     if (index < 0) return step > 0 ? 0 : count - 1;
     return (index + step + count) % count;

@@ -11,8 +11,8 @@
 
 namespace Client::UI::ArmyGroup {
 
-// What founding an army group and changing it have in common: its name and description, who may join, and the
-// cups that he needs.
+// What founding an army group and changing it have in common: its name and description, who may join, and how
+// many cups that takes.
 class GroupFormPresenter : public PanelPresenter {
 public:
     const std::string& Name() const { return groupNameFile->GetText(); }
@@ -35,7 +35,7 @@ protected:
     Engine::Ref<Engine::TextInput> groupNameFile, groupDesFile;
     Engine::Ref<Engine::Text> groupTypeTxt;
     Engine::Ref<Engine::Object> clearDesObj;
-    std::int32_t maxNameLength = 16, maxDesLenght = 100; // as players see them
+    std::int32_t maxNameLength = 16, maxDesLenght = 100; // display lengths
     std::string desName, groupDes;                       // the last texts that fitted
     std::int32_t curType = 0;
     std::int32_t curCups = 0; // index into the choices; -1 for a value that isn't among them

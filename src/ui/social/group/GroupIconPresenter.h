@@ -30,7 +30,7 @@ private:
     Engine::Ref<Engine::Text> rankTxt;
     Engine::Ref<Engine::Object> notRankNumObj, rankIconObj;
     Engine::Ref<Engine::Text> rankGradient; // the text that takes the colours of the place
-    std::int32_t length = 24;               // of the description, as players see it
+    std::int32_t length = 24;               // display length at which descriptions are cut
 };
 
 } // namespace Client::UI::ArmyGroup

@@ -20,7 +20,7 @@ public:
 private:
     void ShowMembers(const Ptr<Pb::PbGroupProfile>& profile);
     void ShowEnterButton();
-    void Enter(std::string cupsRequired); // asks what to write to the group
+    void Enter(std::string cupsRequired); // asks for a message to the group, if the player has the cups
     void Apply(const std::string& text);
     void GetGroupDetailSuccess();
 

@@ -8,7 +8,7 @@
 
 namespace Client::UI::ArmyGroup {
 
-// The answer may come before the panel's first frame.
+// Observes here, not in Initialize: the answer may come before the panel's first frame.
 void GroupMainUIController::OnCreate() {
     PanelController::OnCreate();
     NotificationCenter::DefaultCenter().AddObserver(this, "GetGroupRemommond",
@@ -25,7 +25,8 @@ void GroupMainUIController::LeadOn(const MenuBaseController& screen) {
 
 void GroupMainUIController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
-    // He may have been let in on a screen that leads back here. The change to this menu has to end first.
+    // The player may have been let into a group on a screen that leads back here. The change to this menu has
+    // to end first.
     CallLater("LeadOn", 0, [this] { LeadOn(*this); });
     FlushGroup();
     MainUIMenuManager::Instance().OverrideBackAction = [] {

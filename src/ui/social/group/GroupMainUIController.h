@@ -10,7 +10,8 @@ namespace Client::UI::ArmyGroup {
 // Where a player without an army group finds one, or founds his own.
 class GroupMainUIController : public PanelController<GroupMainUIPresenter, MenuBaseController> {
 public:
-    // From a screen for those without an army group, in sight, to his own once one has taken the player in.
+    // Leads from a screen for players without an army group, if it is shown, to the player's group once he
+    // has one.
     static void LeadOn(const MenuBaseController& screen);
 
     void Refresh(Arguments& args) override;

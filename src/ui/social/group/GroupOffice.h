@@ -6,14 +6,13 @@
 
 namespace Client::UI::ArmyGroup {
 
-// What the officers of the player's army group do with the members below them. An action is sent at once, and
-// the player is told when it was.
+// What the officers of the player's army group can do with the members below them. An action is sent at once,
+// and a toast tells the player that it was.
 class GroupOffice {
 public:
     static bool IsOfficer(); // the player himself
     static bool CanAppoint(const Pb::PlayerInfo& member);
-    // The post that a member gets by it. From the deputy's the leader promotes to his own, which he gives
-    // away.
+    // The posts above and below the member's own. A deputy whom the leader promotes takes over as leader.
     static std::int32_t Above(const Pb::PlayerInfo& member);
     static std::int32_t Below(const Pb::PlayerInfo& member);
 

@@ -23,7 +23,7 @@ GroupData& Group() { return *PlayerData::Instance().GroupData; }
 
 } // namespace
 
-// Answers may come before the panel's first frame.
+// Observes here, not in Initialize: answers may come before the panel's first frame.
 void GroupOperateUIController::OnCreate() {
     PanelController::OnCreate();
     NotificationCenter& events = NotificationCenter::DefaultCenter();
@@ -37,7 +37,8 @@ void GroupOperateUIController::OnCreate() {
 void GroupOperateUIController::Refresh(Arguments& args) {
     MenuBaseController::Refresh(args);
     if (!PlayerData::Instance().Info()->has_joined_group()) {
-        // He was sent away on a screen that leads back here. The change to this menu has to end first.
+        // The player was removed from the group on a screen that leads back here. The change to this menu has
+        // to end first.
         CallLater("OpenGroupMain", 0, [] {
             MainUIMenuManager::Instance().ChangeToMainTabMenu(MainTabMenu::GroupMain, MenuType::GroupMainUI);
         });
@@ -73,7 +74,8 @@ void GroupOperateUIController::FlushGroupNotice() {
 }
 
 void GroupOperateUIController::GetGroupDetailSuccess() {
-    if (curBtnType != BtnType::Notice) ShowMembers(); // he may be reading: after a cut they come again
+    // After a lost connection the details come again, and the player may be reading notices.
+    if (curBtnType != BtnType::Notice) ShowMembers();
     FlushGroupInfo();
 }
 

@@ -17,7 +17,7 @@ class GroupOperateUIController : public PanelController<GroupOperateUIPresenter,
 public:
     using BtnType = GroupOperateUIPresenter::BtnType;
 
-    void Refresh(Arguments& args) override; // may be given the page
+    void Refresh(Arguments& args) override; // "args" may name the page
     std::optional<Arguments> WayBack() const override { return Arguments{curBtnType}; }
     void Hide() override;
     void ProcessUserInput(const std::string& command, Arguments& args) override;
@@ -35,7 +35,7 @@ private:
     void FlushRedDot();
     void CreateMembers();
     void CreateNotices();
-    Engine::Ref<BaseNotice> NoticeFor(const GroupNotice& notice); // one that waits, or a new one
+    Engine::Ref<BaseNotice> NoticeFor(const GroupNotice& notice); // a hidden one, or a new one
 
     void UpdateLinkedPlayers();
     void FlushGroupNotice();
@@ -57,16 +57,16 @@ private:
     void OnPromotionClick();
     void OnDemotionClick();
     void OnKickClick();
-    // Does it unless the member has left, or has got another post, since he was asked about.
+    // Asks the question, then does it unless the member has left or got another post meanwhile.
     static void Confirm(const std::string& question, const Pb::PlayerInfo& member,
                         void (*action)(const Pb::PlayerInfo& member));
-    Ptr<Pb::PlayerInfo> Operated() const; // none once he has left
+    Ptr<Pb::PlayerInfo> Operated() const; // the member with operatePlayerId; none once he has left
 
     BtnType curBtnType = BtnType::None;
     Engine::Ref<QRVListView::IUListView> listView;
     std::vector<Engine::Ref<BaseNotice>> HideNoticeList; // wait to be used again
     std::vector<Engine::Ref<BaseNotice>> NoticeList;
-    std::int64_t operatePlayerId = 0; // whose menu was opened last
+    std::int64_t operatePlayerId = 0; // the member whose menu was opened last
 };
 
 } // namespace Client::UI::ArmyGroup

@@ -54,7 +54,7 @@ void GroupOperateUIPresenter::OnMemberClick() {
 
 void GroupOperateUIPresenter::OnNoticeClick() {
     if (curType == BtnType::Notice) return;
-    // He may have read old ones the last time. Those that he is called for are the first.
+    // The player may have scrolled down to old notices. Those that wait for him come first.
     noticeIconParent->GetInParents<Engine::ScrollView>()->SetVerticalPosition(1);
     Send("notice");
 }

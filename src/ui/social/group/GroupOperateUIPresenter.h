@@ -18,7 +18,7 @@ public:
     void Initialize() override;
     void ShowGroup(const Pb::PbGroupInfo& group, bool isOfficer);
     void ShowMemberCount(std::size_t members, std::int32_t limit);
-    void ShowNoticeCount(std::int32_t count); // that wait for the player
+    void ShowNoticeCount(std::int32_t count); // the notices that wait for the player
     void SelectTab(BtnType type);
     void ShowNotices(bool hasAny);
     const Engine::Ref<Engine::Object>& NoticeParent() const { return noticeIconParent; }

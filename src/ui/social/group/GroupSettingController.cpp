@@ -20,7 +20,7 @@ namespace Client::UI::ArmyGroup {
 namespace {
 
 const Ptr<Pb::PbGroupInfo>& OwnGroup() { return PlayerData::Instance().GroupData->PlayerGroupInfo(); }
-// The next one counts from 1.
+// The number of the next renaming, from 1.
 std::int32_t NextRename() { return OwnGroup()->update_times() + 1; }
 
 Pb::PlayerItem RenamePrice() {
@@ -50,7 +50,8 @@ void GroupSettingController::Refresh(Arguments& args) {
 
 void GroupSettingController::Hide() {
     MenuBaseController::Hide();
-    if (!OwnGroup()) ChangeNameCtr::CloseChangeNamePanel(); // he was sent away while he thought of a name
+    // The player was removed from the group while he thought of a name.
+    if (!OwnGroup()) ChangeNameCtr::CloseChangeNamePanel();
 }
 
 // Another officer may change the group meanwhile. What the player has changed here stays.
@@ -82,7 +83,7 @@ void GroupSettingController::ChooseBadge() {
 }
 
 void GroupSettingController::Save() {
-    if (!OwnGroup()) return; // he was sent away meanwhile
+    if (!OwnGroup()) return; // the player was removed from the group meanwhile
     GroupSettingPresenter& form = Presenter();
     ServiceUtil::ModifyGroupData(OwnGroup()->id(), form.Badge(), form.Description(), form.EnterRule(),
                                  form.CupsRequired(OwnGroup()->member_cups()));

@@ -8,8 +8,7 @@
 
 namespace Client::UI::ArmyGroup {
 
-// What the officers of an army group may change. The name is changed apart from the rest, and costs
-// something.
+// What the officers of an army group may change. The name is changed apart from the rest, for a price.
 class GroupSettingController : public PanelController<GroupSettingPresenter, MenuBaseController> {
 public:
     void Initialize() override;

@@ -9,7 +9,7 @@ namespace Client::UI::ArmyGroup {
 void GroupSettingPresenter::ShowGroup(const Pb::PbGroupInfo& group) {
     ShowBadge(group.badge_id());
     ShowName(group.name());
-    // What the group has is accepted, whatever its length.
+    // The group's present texts are accepted, whatever their length.
     desName = group.name();
     groupDes = group.detail();
     groupNameFile->SetText(desName);

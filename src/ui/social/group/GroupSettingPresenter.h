@@ -15,7 +15,7 @@ public:
     void ShowName(const std::string& name) { groupNameTxt->SetText(name); }
     void ShowBadge(std::int32_t badge);
     std::int32_t Badge() const { return badgeId; }
-    // The group's own when it isn't among the choices and none was made.
+    // The chosen number, or the present one if that isn't among the choices and no other was chosen.
     std::int64_t CupsRequired(std::int64_t present) const;
 
     void OnSaveClick() { Send("save"); }
@@ -26,7 +26,7 @@ protected:
 
 private:
     Engine::Ref<Engine::Object> changeNameObj;
-    Engine::Ref<Engine::Object> filedObj; // an input for the name in its place, for scripts to use
+    Engine::Ref<Engine::Object> filedObj; // an input in place of the name, for scripts to use
     Engine::Ref<Engine::Text> groupNameTxt, groupCupsTxt;
     Engine::Ref<Engine::Image> groupIcon;
     std::int32_t badgeId = 0;

@@ -15,7 +15,7 @@ public:
 
 private:
     Engine::Ref<Engine::Text> txt;
-    Engine::Ref<Engine::Image> img; // behind it
+    Engine::Ref<Engine::Image> img; // behind the text
     std::string atlas;              // of the pictures behind lines
 };
 

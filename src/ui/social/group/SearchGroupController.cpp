@@ -26,7 +26,7 @@ void SearchGroupController::ProcessUserInput(const std::string& command, Argumen
 
 void SearchGroupController::Search(std::string name) { ServiceUtil::SeachGroup(name); }
 
-// The closest match comes first: the name in which there is the least beside what was looked for.
+// The closest match comes first: the shortest name, which has the least besides the text searched for.
 void SearchGroupController::SearchGroup(NotificationArgs& args) {
     const auto& found = args.at(0).As<Ptr<Pb::PbGroupAbstracts>>();
     RecordList<Pb::PbGroupAbstract> groups = PartsOf(found, found->mutable_groups());

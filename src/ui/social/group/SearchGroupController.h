@@ -9,7 +9,7 @@
 
 namespace Client::UI::ArmyGroup {
 
-// Army groups by their name.
+// Searches for army groups by name.
 class SearchGroupController : public PanelController<SearchGroupPresenter, MenuBaseController> {
 public:
     void Initialize() override;

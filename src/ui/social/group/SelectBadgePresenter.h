@@ -13,7 +13,7 @@ public:
 
 private:
     Engine::Ref<Engine::Object> badgeTran; // the cells' parent
-    Engine::Ref<Engine::Object> badgeObj;  // what they are copies of
+    Engine::Ref<Engine::Object> badgeObj;  // the cell to copy
 };
 
 } // namespace Client::UI::ArmyGroup

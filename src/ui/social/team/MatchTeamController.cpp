@@ -121,7 +121,7 @@ void MatchTeamController::ShowMember(const Ptr<Pb::PbTeamMember>& member) {
     Presenter().SetSeat(seat, TeamMemberType::TankTitle);
 }
 
-// What the team tells of its members doesn't say it.
+// The team's own data doesn't say which members are in a battle.
 void MatchTeamController::AskWhoFights() {
     const auto mates = MakePtr<Pb::GetPlayersInfoRequest>();
     for (const Ptr<Pb::PbTeamMember>& member : Own::Team().teamMembers())
@@ -143,7 +143,7 @@ void MatchTeamController::ShowWhoFights(const Pb::Binaries& mates) {
 }
 
 void MatchTeamController::ShowOpenRequests() {
-    // Seating them again changes only their seats.
+    // Handling a request again changes only its seat.
     for (const Profile& leader : Own::Team().ApplyList())
         ApplyJoinTeam(leader);
     if (!Own::Team().ApplyList().empty()) return;

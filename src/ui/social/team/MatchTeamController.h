@@ -18,7 +18,7 @@ namespace Client::UI::Team {
 // The team panel of the main screen: the player's own tank, and two seats for those who fight beside him.
 class MatchTeamController : public PanelController<MatchTeamPresenter> {
 public:
-    // The panel puts the oldest waiting request up in its next frame.
+    // Has the panel show the oldest waiting request in its next frame.
     inline static bool checkTeamInvite = true;
 
     void Initialize() override;
@@ -32,14 +32,14 @@ private:
     using Profile = Ptr<Pb::PbPlayerProfile>;
 
     void FlushTeamMember();
-    void ShowSeats(); // all anew
+    void ShowSeats(); // fills all seats again
     void AskWhoFights();
     void ShowWhoFights(const Pb::Binaries& mates);
     void FlushSelfTankTitle();
     void ShowMember(const Ptr<Pb::PbTeamMember>& member);
     void ShowOpenRequests();
-    void FlushRecommond(bool isAnimated); // another player
-    std::int32_t FreeSeat();              // the first one when there is none
+    void FlushRecommond(bool isAnimated); // recommends another player
+    std::int32_t FreeSeat();              // the first seat when none is free
     void SeatRequest(std::int32_t seat, const Profile& player, const std::string& titleKey,
                      const InviteIngController::Close& close);
     void FreeInvitation(std::int64_t playerId);
@@ -61,7 +61,7 @@ private:
     Engine::Ref<TankTitleController> selfTankTitle;
     std::int64_t curRecommondId = 0;
     std::int64_t selectPlayerId = 0;    // whose title was pressed last
-    std::vector<std::int64_t> fighting; // of the other members
+    std::vector<std::int64_t> fighting; // ids of the other members who are in a battle
 };
 
 } // namespace Client::UI::Team

@@ -21,7 +21,7 @@ public:
     TeamMemberType SeatLook(std::int32_t seat) const;
     void ForgetSeats() { seatDic.Clear(); }
     void ShowLeave(bool isShown) { leaveObj->SetActive(isShown); }
-    // Beside the second seat, as long as that is empty. None hides the card.
+    // Recommends a player beside the second seat as long as that is empty. None hides the card.
     void ShowRecommond(const Ptr<Pb::PlayerInfo>& player, bool isAnimated);
 
     void OnTeamClick(std::int32_t seat) { Send("MatchTeam", seat); }

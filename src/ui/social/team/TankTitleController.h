@@ -25,7 +25,7 @@ public:
                                   const Ptr<Pb::PbTeamMember>& member = nullptr);
     void SetState(const std::string& text); // hidden without a text
     void SetTankCupsNumber(const std::string& text);
-    void SetTankAnim(std::int32_t cups); // counts on to them
+    void SetTankAnim(std::int32_t cups); // counts up or down to them
     void RegestTankTitleClickEvent(const std::function<void()>& honor, const std::function<void()>& level);
 
     void ProcessUserInput(const std::string& command, Arguments& args) override;

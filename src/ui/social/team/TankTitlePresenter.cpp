@@ -91,7 +91,7 @@ void TankTitlePresenter::CountCupsTo(std::int32_t cups) {
         Tweens::Fill(honorFillMont, 1,
                      {.seconds = 0.25f, .atEnd = [this, rank, progress] { RaiseHonor(rank, progress); }});
     } else {
-        tankHonorLv->SetText(std::to_string(rank)); // a defeat may have cost one
+        tankHonorLv->SetText(std::to_string(rank)); // a defeat may have lowered it
         Tweens::Fill(honorFillMont, progress, {.seconds = 0.5f});
     }
     Tweens::Later(

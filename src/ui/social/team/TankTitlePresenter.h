@@ -47,13 +47,13 @@ private:
     Engine::Ref<Engine::Text> playerNameTxt;
     Engine::Ref<Engine::Image> PostImg, headIcon;
     Engine::Ref<Engine::Object> headObj;
-    Engine::Ref<Engine::Rectangle> contenFit; // as wide as what it says of the player
+    Engine::Ref<Engine::Rectangle> contenFit; // as wide as the texts about the player
     Engine::Ref<Engine::Object> stateObj;
     Engine::Ref<Engine::Text> stateTxt;
 
     std::vector<Ptr<Engine::Sprite>> postArr;    // leader, member
     std::vector<Ptr<Engine::Sprite>> qualitySpr; // frames, the first for quality 1
-    std::string tankLvUpFx;                      // for a new honour rank
+    std::string tankLvUpFx;                      // the effect for a new honour rank
     Engine::Ref<Engine::Object> tankLvUpParent;
     Engine::Ref<ParticleFX> tankFx; // made at its first use
 };

@@ -50,7 +50,7 @@ void TeamIconController::CheckBothTeams() {
     const bool isWithoutTeam = !playerInfo->has_joined_team();
     if (isWithoutTeam) {
         teamType = TeamType::Invite;
-        // His own record only knows how many they were when he joined.
+        // The player's own record has only the size that the team had when he joined.
         const TeamData& team = *PlayerData::Instance().TeamData;
         isCanClick = team.teamMembers().empty() || !team.IsFull();
     } else if (IsFull(playerInfo->joined_team())) {

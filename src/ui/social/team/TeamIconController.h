@@ -11,7 +11,7 @@
 
 namespace Client::UI::Team {
 
-// Between the player and somebody in the list of those who are online.
+// The relation between the player and somebody in the list of those who are online.
 enum class TeamType : std::int32_t {
     None = 0,
     ReadyInvite = 1, // already invited
@@ -19,13 +19,13 @@ enum class TeamType : std::int32_t {
     RequestJoin = 3,
     ReadyJoin = 4, // already asked to join his team
     AlreadyFull = 5,
-    ReadyTeam = 6 // in one team already
+    ReadyTeam = 6 // already in the player's team
 };
 
 // Somebody who is online, and what the player can do to fight beside him ("UI/Team/TeamIcon").
 class TeamIconController : public PanelController<TeamIconPresenter, QRVListView::IUListItemView> {
 public:
-    // Only for what can be done now: Invite or RequestJoin.
+    // Called only for what can be done now: Invite or RequestJoin.
     using BackFunc = std::function<void(const Ptr<Pb::PlayerInfo>& player, TeamType type)>;
 
     void SetTeamIconData(const Ptr<Pb::PlayerInfo>& player, const BackFunc& callback);
@@ -33,7 +33,7 @@ public:
 
 private:
     void CheckTeamType();
-    void CheckBothTeams(); // for a player without any request between the two
+    void CheckBothTeams(); // for somebody whom the player has neither invited nor asked to join
     bool IsForbidden(bool isWithoutTeam) const;
 
     BackFunc backFunc;

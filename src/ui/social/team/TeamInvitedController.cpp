@@ -75,7 +75,7 @@ void TeamInvitedController::Answer(bool isAgreed, bool isShield) {
     if (DoubleTap::IsSecond()) return;
     isShile = isShield;
     SendAnswer(isAgreed);
-    // Otherwise the player was told, and may try again.
+    // Without a connection the player has been told so, and may try again.
     if (!OnlineManager::IsConnected()) return;
     if (invitedType == TeamInvitedType::Apply)
         Own::Team().RemoveTeamApplication(playerProfile->id());

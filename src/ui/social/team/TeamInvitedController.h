@@ -26,7 +26,7 @@ protected:
 
 private:
     void Fill(const Ptr<Pb::PbPlayerProfile>& profile, TeamInvitedType kind);
-    void CheckTeamInvited(); // chooses the request anew
+    void CheckTeamInvited(); // chooses the next request
     void OnAgree(bool isShield) { Answer(true, isShield); }
     void OnCancle(bool isShield) { Answer(false, isShield); }
     void Answer(bool isAgreed, bool isShield);

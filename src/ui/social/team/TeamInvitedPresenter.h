@@ -25,7 +25,7 @@ private:
 
     Engine::Ref<Engine::Image> headImg;
     Engine::Ref<Engine::Text> cupsTxt, playerNameTxt, titleTxt;
-    Engine::Ref<Engine::Object> selectObj; // the mark of the choice to hear no more of him
+    Engine::Ref<Engine::Object> selectObj; // the check mark for "no more invitations from this player"
     bool isShiled = false;
 };
 

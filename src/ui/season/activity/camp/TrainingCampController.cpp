@@ -11,7 +11,7 @@ void TrainingCampController::FlushUI(const Ptr<ActivityPrototype>& activityProto
     ActivityBase::FlushUI(activityPrototype);
     Presenter().FlushActivityTime(activityPrototype);
     activityTasks = ConfigManager::Instance()->ActivityConfigMgr->GetActivityTaskByAId(activityPrototype->Id);
-    // The first instant of the first day is still day 0.
+    // At the very start of the first day GetDayOfActivity still returns 0.
     const std::int32_t today =
         std::max(GetDayOfActivity(TrainingCampPresenter::GetActivityStartAt(activityPrototype)), 1);
     Presenter().CreateDayBtn(GetTaskDays(activityTasks), today, *activityPrototype);

@@ -39,7 +39,7 @@ void TrainingCampPresenter::CreateDayBtn(const std::vector<std::int32_t>& days, 
         FillDayBtn(button, days[i], activityProt.Id);
     }
     SetSelectImage(today);
-    // The first day with rewards is in sight, or else today, between the days before and behind it.
+    // Scrolls to the first day with rewards to claim, or else to today.
     auto shown = std::ranges::find_if(
         days, [&](std::int32_t day) { return day <= today && RewardsOf(activityProt.Id, day) > 0; });
     if (shown == days.end()) shown = std::ranges::find(days, today);

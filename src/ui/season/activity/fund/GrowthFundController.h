@@ -8,7 +8,7 @@
 
 namespace Client::UI::Activity {
 
-// Is bought once a round, and then pays for the player's levels.
+// A fund that the player buys once a round, and that then pays rewards for his levels.
 class GrowthFundController : public PanelController<GrowthFundPresenter, ActivityBase> {
 public:
     void FlushUI(const Ptr<ActivityPrototype>& activityPrototype) override;

@@ -17,7 +17,7 @@ void GrowthFundPresenter::FlushCostData(const Ptr<ActivityPrototype>& activityPr
     const ConfigManager& tables = *ConfigManager::Instance();
     const ItemList& price = *tables.GrowthFundPrice;
     const Ptr<ItemPrototype> currency = price.empty() ? nullptr : tables.GetItem(price.at(0).id());
-    // What has no price isn't for sale.
+    // A fund without a price isn't for sale.
     buyObj->SetActive(currency && !CheckGrowthFundIsBuy(activityProt));
     if (!currency) return;
     item = price.at(0);

@@ -20,7 +20,7 @@ private:
     Engine::Ref<Engine::Object> buyObj; // price and button
     Engine::Ref<Engine::Text> costTxt;
     Pb::PlayerItem item; // the price
-    std::string des;     // as it is shown
+    std::string des;     // the price as a text
 };
 
 } // namespace Client::UI::Activity

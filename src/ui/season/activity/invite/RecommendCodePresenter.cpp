@@ -44,7 +44,7 @@ void RecommendCodePresenter::FlushTargetSld(std::int32_t count, std::int32_t tot
 void RecommendCodePresenter::SetTargetData(std::size_t index, const ActivityTaskPrototype& task,
                                            std::int32_t total) {
     const Engine::Ref<Engine::Object>& mark = targetArr[index];
-    // Where the bar is when it is reached.
+    // The mark stands where the bar ends when this target is reached.
     const float place = Progress(task.Target, total);
     Engine::Rectangle::Need(*mark).SetAnchors({place, 0.5f}, {place, 0.5f});
 

@@ -16,12 +16,12 @@ namespace Client::UI::Activity {
 class RecommendCodePresenter : public ActivityPresenterBase {
 public:
     void FlushUI(const std::string& code, bool canWrite, std::int32_t count, std::int32_t total);
-    // The marks on the bar; those of tasks beyond the last one aren't shown.
+    // Fills the bar and places a mark for each task; marks without a task are hidden.
     void FlushTargetSld(std::int32_t count, std::int32_t total,
                         const RecordList<ActivityTaskPrototype>& tasks);
     void SetScrollRectSlide(bool isLong);
     void OnWriteCDKClick();
-    void OnCopyClick(); // and says so
+    void OnCopyClick(); // copies the code, and tells the player
 
 private:
     void FlushWriteCDKBtn(bool canWrite);

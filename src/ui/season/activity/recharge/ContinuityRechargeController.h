@@ -12,7 +12,7 @@
 
 namespace Client::UI::Activity {
 
-// A reward for each day, and a final one for whoever has claimed them all.
+// A reward for each day, and a final one for claiming them all.
 class ContinuityRechargeController : public PanelController<ContinuityRechargePresenter, ActivityBase> {
 public:
     void FlushUI(const Ptr<ActivityPrototype>& activityPrototype) override;

@@ -26,7 +26,7 @@ public:
 
     // Days count from 0. The task must have a reward.
     void FlushRechargeIcon(const Ptr<ActivityTaskPrototype>& task, ClickTile callback, std::int32_t index);
-    // Open once the rewards of so many other tasks were claimed.
+    // The final award opens once the rewards of totleCnt other tasks were claimed.
     void FlushBigAwardRechargeIcon(const Ptr<ActivityTaskPrototype>& task, ClickTile callback,
                                    const Engine::Vector2& size, std::int32_t totleCnt);
     void ProcessUserInput(const std::string& command, Arguments& args) override;

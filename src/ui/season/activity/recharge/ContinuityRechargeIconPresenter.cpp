@@ -26,7 +26,7 @@ void ContinuityRechargeIconPresenter::FlushItemIcon(const Pb::PlayerItem& item, 
     itemNumTxt->SetText(AmountText(item.value()));
     qualityImg->SetSprite(ClientUtil::GetItemQualitySprite(item.id()));
 
-    // A material's chip tells the amount too.
+    // A material has a chip, which shows the amount too.
     const Ptr<ItemPrototype> prototype = ConfigManager::Instance()->GetItem(item.id());
     const bool isMaterial = prototype && (prototype->IsTankMaterial() || prototype->IsCrewMaterial());
     tankChipIcon->GetObject()->SetActive(isMaterial);

@@ -19,7 +19,7 @@ namespace Client::UI::Activity {
 class ContinuityRechargeIconPresenter : public PanelPresenter {
 public:
     void FlushItemIcon(const Pb::PlayerItem& item, std::int32_t index, ActivityState activityState);
-    // The final award, of which so many days are done.
+    // Shows the final award, with finishCnt of totleCnt days done.
     void SetSpecialItemIcon(const Engine::Vector2& size, ActivityState activityState, std::int32_t finishCnt,
                             std::int32_t totleCnt);
     void OnItemClick() { Send("itemclick"); }

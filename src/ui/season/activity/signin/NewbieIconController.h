@@ -17,7 +17,7 @@
 
 namespace Client::UI::Activity {
 
-// A sign-in day as a card with its first reward. As the large one it shows a tank on the small stage.
+// The card of a sign-in day, with its first reward. The large card shows a tank on the small stage.
 class NewbieIconController : public Engine::Component, public Engine::DragHandler {
 public:
     using ClickDay = std::function<void(std::int32_t activityId, const Ptr<ActivitySignPrototype>& day,
@@ -27,7 +27,7 @@ public:
 
     // The day must have a reward.
     void SetIconData(const Ptr<ActivitySignPrototype>& day, ClickDay iconFunc, std::int32_t newActivityId);
-    void SetIconSize(float xSize, float ySize); // makes it the large one; after each SetIconData
+    void SetIconSize(float xSize, float ySize); // makes it the large card; call it after each SetIconData
     void OnIconClick();
 
     void OnDragBegin(const Engine::Pointer& pointer) override;
@@ -35,7 +35,7 @@ public:
     void OnDragEnd(const Engine::Pointer& pointer) override;
 
 protected:
-    void OnDisable() override { isDrag = false; } // nobody tells it of the end
+    void OnDisable() override { isDrag = false; } // a hidden card isn't told that the drag ends
 
 private:
     ActivityState GetActivityType() const;

@@ -38,7 +38,7 @@ void NewbieLoginController::OpenResizeBackground() {
     resizeImg->SetEnabled(true);
 }
 
-// A pop-up that comes back isn't drawn by anybody else.
+// A pop-up that is shown again has to redraw itself.
 void NewbieLoginController::OnEnable() {
     if (activity) FlushLoginUI();
 }
@@ -96,7 +96,7 @@ void NewbieLoginController::FlushActivityUI() {
     if (activity && GetObject()->IsActiveInScene()) PopUpFlushUI(activity);
 }
 
-// What was claimed in a pop-up is revealed below it: the pop-up makes room until the player goes back.
+// The reveal of a claimed reward opens below the pop-up, which makes room until the player goes back.
 void NewbieLoginController::OnMenuChanged(NotificationArgs& args) {
     if (args.at(1).As<const MenuType*>() != &MenuType::BattleBox || !GetObject()->IsActiveInScene() ||
         !PopUpWindowController::PopupUIActive())

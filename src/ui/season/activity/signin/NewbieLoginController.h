@@ -11,8 +11,8 @@
 
 namespace Client::UI::Activity {
 
-// Signing in day by day: a card for each day, a large one for the last. The server signs in; what it gives
-// for that is claimed here.
+// Signing in day by day: a card for each day, a large one for the last. The server does the signing in; its
+// rewards are claimed here.
 class NewbieLoginController : public PanelController<NewbieLoginPresenter, ActivityBase> {
 public:
     void Initialize() override;

@@ -7,7 +7,7 @@
 
 namespace Client::UI::Activity {
 
-// An activity that is a web page, which gets to know the player and his server.
+// An activity that is a web page. Its address carries the ids of the player and his server.
 class WebActivityController : public PanelController<WebActivityPresenter, ActivityBase> {
 public:
     void FlushUI(const Ptr<ActivityPrototype>& activityPrototype) override; // loads the page anew
