@@ -10,7 +10,7 @@ public:
     static void Show();
     void OnCheat() {}
     void ClickBack();
-    // Leaves the hall's tank without taps.
+    // Closes the panel, but taps on the hall's tank stay ignored.
     void OnBgCliked();
 
 protected:
@@ -22,5 +22,5 @@ private:
     Engine::Ref<Client::UI::MainScene::MainPresenter> mainPrefab; // none outside the hall
 };
 
-// For scripts.
+// Empty: a place for scripts.
 class CheatPanel : public Engine::Component {};

@@ -11,7 +11,7 @@
 // record; when it has, the panel changes the client's.
 class TankCheatPanel : public Engine::Component {
 public:
-    // Adds the player's tanks to the list, each time anew.
+    // Adds the player's tanks to the list; every call adds them once more.
     void ShowDropDown();
     void CloseUI();
     // The server has agreed, to this panel or to another one: the tank that was sent last gets its new
@@ -23,7 +23,7 @@ protected:
     void OnDestroy() override;
 
     virtual std::vector<std::int32_t> NewSkills(const TankPrototype& tank) const = 0;
-    // The chosen one. Throws std::invalid_argument when none is.
+    // The id of the chosen tank. Throws std::invalid_argument when none is chosen.
     std::int32_t ChosenTank() const;
 
     Engine::Ref<Engine::DropDown> dropdown;

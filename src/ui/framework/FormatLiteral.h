@@ -9,7 +9,7 @@
 
 namespace Client::UI {
 
-// Format for a text whose mark-up is obeyed. That of the arguments is not: they are shown as written, as the
+// Like Format, for texts with mark-up. Mark-up in the arguments isn't obeyed: they are shown as written, as
 // names of players and groups must be.
 template <class... Args>
 std::string FormatLiteral(std::string_view format, const Args&... args) {

@@ -14,10 +14,10 @@ namespace Client::UI {
 // Fits pictures of any size into a box: one side is filled, the picture keeps its shape.
 class ImageScale : public Engine::Component {
 public:
-    // Into the box of the layout, or into the given one. None empties the image.
+    // Fits the sprite into the box of the layout, or into the given one. No sprite empties the image.
     void SetImageScale(Ptr<Engine::Sprite> sprite) { SetImageScale(std::move(sprite), targetSize); }
     void SetImageScale(Ptr<Engine::Sprite> sprite, const Engine::Vector2& size);
-    // In the sprite's own size.
+    // Shows the sprite in its own size.
     void SetImageScaleNativeSize(Ptr<Engine::Sprite> sprite);
 
     Engine::Image& Picture(); // of the same object

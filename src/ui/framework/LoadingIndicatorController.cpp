@@ -14,8 +14,8 @@ void LoadingIndicatorController::OnCreate() {
     Engine::KeepFirst(Instance, *this);
 }
 
-// In a battle nobody waits for an answer, and only its own connection counts. What is switched on comes last,
-// since either sign lets touches through when it goes.
+// In a battle nobody waits for requests, and only the battle's own connection counts. A sign is switched on
+// last, since switching either one off lets touches through.
 void LoadingIndicatorController::LookAgain() {
     if (!Instance) return;
     const bool isFighting = GameManager::IsInBattle();

@@ -13,10 +13,11 @@ class LoadingIndicatorController : public PanelController<LoadingIndicatorPresen
 public:
     static Engine::Ref<LoadingIndicatorController> Instance;
 
-    // For whoever has changed what it shows: asks both connections and the battle what is so.
+    // Call it after a change of what the indicator shows: it asks both connections and the battle for their
+    // state.
     static void LookAgain();
 
-    // Either one, switched off, lets touches through again, also while the other is still shown.
+    // Switching either one off lets touches through again, even while the other is still shown.
     void ShowIndictor(bool on) { Presenter().ShowIndictor(on); }
     void ShowNetWarning(bool on) { Presenter().ShowNetWarning(on); }
 

@@ -11,7 +11,8 @@ void LoadingIndicatorPresenter::ShowIndictor(bool on) {
 }
 
 void LoadingIndicatorPresenter::ShowNetWarning(bool on) {
-    if (on) warningText->SetText(Engine::Phrases::Get("NetWarning")); // the panel is older than the texts
+    // The panel is made before the texts are loaded.
+    if (on) warningText->SetText(Engine::Phrases::Get("NetWarning"));
     netWarining->SetActive(on);
     gr->SetTakesTouches(on);
 }

@@ -28,7 +28,7 @@ std::optional<SystemSwitch> SwitchOf(const MenuType& menu) {
     return static_cast<SystemSwitch>(gate->number);
 }
 
-// An action stays set while it runs: what it sets itself goes with it.
+// An action stays set while it runs, so an action that it sets itself is cleared with it.
 void RunOnce(std::function<void()>& action) {
     const std::function<void()> running = action;
     running();
@@ -51,7 +51,7 @@ void MainUIMenuManager::ChangeMenu(const MainTabMenu& group, const MenuType& men
         return;
     }
     if (isNew && !ClientUtil::HasTemplate(menu.Path)) {
-        // Reports what is missing.
+        // Logs what is missing.
         Create(menu);
         return;
     }
@@ -96,7 +96,7 @@ void MainUIMenuManager::ChangeToMainTabMenu(const MainTabMenu& group, const Menu
 
 void MainUIMenuManager::ChangeToTab(const MainTabMenu& group, const MenuType& tab, Arguments args) {
     if (!CheckUIIsOpen(&tab, true)) return;
-    // He has come from there: the next way back would lead to where he is.
+    // The player came from this tab, so the next way back would lead to where he is.
     if (!history.empty() && history.back().group == &group && history.back().menu == &tab) history.pop_back();
     ChangeMenu(group, tab, false, true, std::move(args));
 }
@@ -148,7 +148,7 @@ void MainUIMenuManager::SetRedPointCount(const MenuType& menu, int count) {
 
 void MainUIMenuManager::StartUp(Ref<MenuBaseController> mainPanel) {
     currentMenu = &MenuType::Main;
-    history.clear(); // of the queue that he left behind a battle
+    history.clear(); // no way back into the queue that led to a battle
     menuDic[&MenuType::Main] = std::move(mainPanel);
     PreLoadMenu(MenuType::GarageInfo);
 }

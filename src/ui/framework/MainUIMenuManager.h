@@ -24,10 +24,10 @@ public:
     // Opens a group on its first tab, or on the given one, when the server has opened that menu.
     void ChangeToMainTabMenu(const MainTabMenu& group, Arguments args = {});
     void ChangeToMainTabMenu(const MainTabMenu& group, const MenuType& tab, Arguments args = {});
-    // Another tab of the group that is shown; the way back stays as it is.
+    // Changes to another tab of the group that is shown; the way back stays as it is.
     void ChangeToTab(const MainTabMenu& group, const MenuType& tab, Arguments args = {});
-    // What all of these come down to. "push" lets the way back lead to the present menu. When the panel can't
-    // be made, nothing changes.
+    // The functions above all end here. "push" lets the way back lead to the present menu. When the panel
+    // can't be made, nothing changes.
     void ChangeMenu(const MainTabMenu& group, const MenuType& menu, bool push, bool refresh, Arguments args);
 
     void Back(bool refresh = true);
@@ -40,9 +40,9 @@ public:
 
     // Whether the server has opened the menu. With tips, the player is told when it hasn't.
     bool CheckUIIsOpen(const MenuType* menu, bool showTips) const;
-    // Whether its panel is there and switched on.
+    // Whether the menu's panel is there and switched on.
     bool CheckUIActive(const MenuType& menu) const;
-    // The same, or whether the way back leads there.
+    // Whether the menu's panel is switched on, or the way back leads to it.
     bool IsActiveOrBehind(const MenuType& menu) const;
     // Hides all panels but this menu's; the way back stays as it is.
     void CloseAllUI(const MenuType& menu);

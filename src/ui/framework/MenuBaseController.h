@@ -12,10 +12,10 @@ class MenuBaseController : public PanelScript {
 public:
     virtual void Show();
     virtual void Hide();
-    // With what the menu was opened with; an empty array when there was nothing.
+    // Gets the arguments that the menu was opened with, or an empty array.
     virtual void Refresh(Arguments& args);
-    // What leads Refresh to the place that the player leaves now, for his way back. If none, it is given what
-    // it was opened with.
+    // The arguments with which Refresh shows the place that the player leaves now, for his way back. Without
+    // them it gets those that the menu was opened with.
     virtual std::optional<Arguments> WayBack() const { return std::nullopt; }
     virtual void DestroySelf();
 

@@ -14,7 +14,7 @@ public:
         DailyRank, WeekRank, Activity, Shop, BoxDes, Hall, Hide;
 
     const std::string& ToString() const { return name; }
-    // None for a name that is no menu's.
+    // The menu of this name, or none.
     static const MenuType* StringToMenu(std::string_view name);
     static const std::vector<const MenuType*>& AllMenus();
 
@@ -54,7 +54,7 @@ public:
     const std::string& ToString() const { return name; }
     static const MainTabMenu* StringToTabMenu(std::string_view name);
 
-    // In order. A group of a single menu has the menu of its own name; `Feedback` has none.
+    // The tabs in their order. A group of a single menu has the menu of its own name; `Feedback` has none.
     const std::vector<const MenuType*>& Tabs() const { return tabs; }
     // Whether the top bar shows the currencies.
     const bool ShowGoldAndDiamond;

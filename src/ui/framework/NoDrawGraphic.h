@@ -4,7 +4,7 @@
 
 namespace Client::UI {
 
-// Catches the touches of what has no picture of its own.
+// Takes touches where nothing is drawn.
 class NoDrawGraphic : public Engine::TouchArea {};
 
 } // namespace Client::UI

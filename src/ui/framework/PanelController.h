@@ -12,7 +12,7 @@ namespace Client::UI {
 template <class P, class Base = PanelScript>
 class PanelController : public Base, public IController {
 public:
-    // There before the creation step too.
+    // Can be used before the creation step, too.
     P& Presenter() {
         if (!presenter) presenter = this->template Get<P>();
         return *presenter;

@@ -15,7 +15,7 @@ class PanelPresenter : public PanelScript, public IPresenter {
 public:
     void RegisterIController(IController* newController) override { controller = newController; }
 
-    // For buttons that have nothing to say yet.
+    // For buttons without a command of their own yet.
     void OnButtonClick() { Send("command"); }
 
 protected:

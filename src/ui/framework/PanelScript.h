@@ -7,8 +7,8 @@ namespace Client::UI {
 // What both halves of a panel have in common.
 class PanelScript : public Engine::Component {
 public:
-    // Once, before the first frame: observes events and fills the first view. A panel that is opened with
-    // data has it by then.
+    // Runs once, before the first frame: observes events and fills the first view. A panel that is opened
+    // with data has it by then.
     virtual void Initialize() {}
     // Empty: a place where a script patch can add to the set-up.
     virtual void HotfixHook() {}

@@ -45,8 +45,8 @@ Ptr<BattlePrototype> ClientBattles::GetBossModeBattlePrototype() {
 }
 
 std::int32_t ClientBattles::GetBossModeDifficulty() {
-    // That of the battle he is in, which the next hour doesn't change, or the team's, if it has chosen this
-    // mode.
+    // The battle that the player is in counts first, as his mode slots may have got other battles since. Then
+    // the team's counts, if it is one against bosses.
     const PlayerData& player = PlayerData::Instance();
     Ptr<BattlePrototype> battle = ConfigManager::Instance()->GetBattle(
         player.GameGo ? player.GameGo->channel().battle_id() : player.TeamData->BattleId());

@@ -21,7 +21,7 @@ public:
     static std::int32_t GetModeSeceneId(const Ptr<BattlePrototype>& battle) { return battle->SceneId; }
     static std::int32_t GetModelType(std::int32_t battleId);             // its BattleModeId
     static std::int32_t GetSpproximateBattleModeId(std::int32_t modeId); // one for both modes of survival
-    static std::string GetBattleTips(); // one of many, for a screen that waits
+    static std::string GetBattleTips(); // a random one, for a screen that waits
 
     // The fight against bosses that the player is heading for, alone or with his team.
     static Ptr<BattlePrototype> GetBossModeBattlePrototype(); // of his own mode slots; none without one

@@ -26,10 +26,10 @@ public:
 
     // --- objects. Searches compare whole names and give none when there is no such object.
 
-    // To its parent's origin, unturned and in unit scale.
+    // Moves the object below the parent, if one is given, and to its parent's origin, unturned and unscaled.
     static void ResetUI(const Node& trans, const Node& parent = nullptr);
-    static Node FindChild(const Node& object, std::string_view name);     // itself and all below, active ones
-    static Node FindDeepChild(const Node& object, std::string_view name); // the same, inactive ones too
+    static Node FindChild(const Node& object, std::string_view name); // the object or one below it, if active
+    static Node FindDeepChild(const Node& object, std::string_view name); // the same, with inactive ones
     static Node GetChildByName(const Node& object, std::string_view name);
     template <class T>
     static Engine::Ref<T> GetChildByName(const Node& object, std::string_view name) {
@@ -50,10 +50,10 @@ public:
     // What a decoration does for its tank: "Speed+5%,Armour-10%".
     static std::string GetDecorationProperty(const DecorationPrototype& decoration);
 
-    // As ClientUtil's pictures.
+    // A picture that is missing is none, as in ClientPictures.
     static Picture GetSprite(const ItemPrototype& item);
     static Picture GetSprite(const ItemSubFamily& subFamily);
-    // Levels count from 1; -1 is the player's own, or 1.
+    // Levels count from 1; -1 is the level of the player's own tank, or 1 if he hasn't got it.
     static Picture GetTankSprite(const TankPrototype& tank, std::int32_t level);
     static Picture GetBoxOpenSprite(const ItemPrototype& item);  // an opened chest
     static Picture GetCurrencySprite(const ItemPrototype& item); // as a coin
@@ -71,7 +71,7 @@ public:
     static bool IsAngerSkill(const Skill& skill) { return skill.RequiredAnger() > 0; }
     static bool IsSwitchWeaponSkill(const Skill& skill);
     static bool IsSummonNpcSkill(const Skill& skill);
-    // Of the tank that the skill brings. All throw NoneError when the tables lack it.
+    // About the tank that the skill summons. All throw NoneError when the tables lack it.
     static Ptr<TankPrototype> GetSummonTank(const Skill& skill);
     static std::int32_t GetSummonLevel(const Skill& skill);
     static TankType GetSummonType(const Skill& skill);
@@ -86,20 +86,20 @@ public:
     static float GetRelativeHeight(const Engine::LodGroup& group, const Engine::Camera& camera);
     static float GetWorldSpaceSize(const Engine::LodGroup& group);
     static float DistanceToRelativeHeight(const Engine::Camera& camera, float distance, float size);
-    static float GetWorldSpaceScale(const Engine::Object& object); // the largest of the three
+    static float GetWorldSpaceScale(const Engine::Object& object); // the largest of its three scales
 
     // --- looks
 
-    static Engine::Color GetQualityColor(std::int32_t quality); // of texts
+    static Engine::Color GetQualityColor(std::int32_t quality); // for texts
     static Engine::Color QualityColor(const ItemPrototype& item) { return GetQualityColor(item.Quality); }
     static void SetRankGradientColor(Engine::Text& text, std::int32_t rank);
     static void SetAlpha(Engine::Graphic& graphic, float alpha) { graphic.SetAlpha(alpha); }
-    static void ChangeImageGray(const Engine::Ref<Engine::Image>& image, bool isGray); // none is passed over
+    static void ChangeImageGray(const Engine::Ref<Engine::Image>& image, bool isGray); // image may be none
 
     // --- values
 
     static Engine::Vector3 ToVector3(const Pb::PbPoint& point) { return {point.x(), point.y(), point.z()}; }
-    // Of signed numbers of 16, 32 or 64 bits. Anything else is logged and gives 0.
+    // Takes signed numbers of 16, 32 or 64 bits. Anything else is logged and gives 0.
     static std::int32_t ToInt32(const Value& value) { return static_cast<std::int32_t>(ToInt64(value)); }
     static std::int64_t ToInt64(const Value& value);
 };

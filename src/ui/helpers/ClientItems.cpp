@@ -105,7 +105,7 @@ void ClientItems::ChangeToOriginTypeUI(OriginType origin, std::int32_t value) {
     case OriginType::Buy:
     case OriginType::Shop: return menus.ChangeToMainTabMenu(MainTabMenu::Shop);
     case OriginType::Season:
-        // He may have looked at the last one, which is over.
+        // The screen may still be set to the last season.
         PlayerData::Instance().SeasonData->isCurrentSeason = true;
         return menus.ChangeToMainTabMenu(MainTabMenu::Season);
     case OriginType::Activity: return menus.ChangeToMainTabMenu(MainTabMenu::Info, MenuType::Activity);

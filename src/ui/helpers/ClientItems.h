@@ -12,11 +12,11 @@ namespace Client {
 // What things are worth, whether there is enough of them, and where they come from; a part of ClientUtil.
 class ClientItems {
 public:
-    // With what decoration, crew and skills add.
+    // Includes what decoration, crew and skills add.
     static std::int32_t GetTankCombatPower(const Ptr<TankEntity>& tank);
-    static std::int32_t GetTankCombatPower(const Ptr<TankPrototype>& tank); // as it is when it is new
+    static std::int32_t GetTankCombatPower(const Ptr<TankPrototype>& tank); // of a new tank
 
-    // Whether the player owns so much of it; not for none. With tips he is told when he doesn't.
+    // Whether the player owns enough of the item; false for null. With tips he is told when he doesn't.
     static bool CheckItemIsEnought(const Pb::PlayerItem* cost, bool showTips);
 
     static std::string GetOriginDescription(OriginType origin, std::int32_t value);

@@ -42,7 +42,7 @@ constexpr std::array kNotInBattle{"decoration", "LittleCrewIcon", "shopicon",   
                                   "Scene",      "crewcareer",     "crew",       "property",   "militaryrank",
                                   "model",      "modelSelect"};
 
-// None stands for an atlas that isn't there.
+// The atlases by name. An entry is none when there is no such atlas.
 std::unordered_map<std::string, Ptr<PlakAtlas>>& Loaded() {
     static std::unordered_map<std::string, Ptr<PlakAtlas>> atlases;
     return Engine::Sandbox::Own(atlases);

@@ -17,7 +17,7 @@ class ClientPictures {
 public:
     using Picture = Ptr<Engine::Sprite>;
 
-    // By name, from the folder AtlasPrefab. A missing one is looked for only once until it is unloaded.
+    // Loads an atlas from the folder AtlasPrefab. A missing one is looked for only once until it is unloaded.
     static Ptr<PlakAtlas> LoadAtlas(const std::string& name);
     static void PreLoadAtlases(); // those of the hall
     static void UnloadBattleNotUsedAtlases();
@@ -27,7 +27,7 @@ public:
     static Picture GetItemProtSprite(std::int32_t itemId); // of any kind of item
     static Picture GetCurrencySprite(std::int32_t itemId); // as a coin
     static Picture GetItemQualitySprite(std::int32_t itemId);
-    static Picture GetQualitySprite(std::int32_t quality); // a frame
+    static Picture GetQualitySprite(std::int32_t quality); // the frame for it
     static Picture GetItemQualityBgSp(std::int32_t quality);
     static Picture GetActivityQualitySp(std::int32_t quality);
     static Picture GetAvatarSprite(std::int32_t avatarId);
@@ -35,10 +35,11 @@ public:
     static Picture GetItemMaterial(const ItemPrototype& item); // none for what is no material
     static float GetItemProtScale(std::int32_t itemId);        // at which an icon fits its frame
 
-    // With marks that a text widget shows as a colour: six hexadecimal digits, or nothing for none.
+    // Puts the text into mark-up that shows it in this colour: six hexadecimal digits, or "" to leave it as
+    // it is.
     static std::string SetTextColor(std::string_view color, std::string_view text);
     static Engine::Color GetBgColor(std::int32_t quality);
-    // As SetTextColor takes it.
+    // The colour as SetTextColor takes it.
     static std::string GetPlayerNameColor(std::int64_t playerId, bool isAlly);
 };
 

@@ -36,7 +36,7 @@ bool ClientStages::CheckIsShowTankModelStage(const Pb::PlayerItem& item) {
     const Ptr<ItemPrototype> shown = ItemOf(item);
     const bool hasModel = HasModel(shown);
     if (!stage) return hasModel;
-    // A tank stands in the player's own hall, also after another one was looked at.
+    // A tank stands in the player's own hall, even after he has looked at another hall.
     if (hasModel) stage->ChangeModelBackGround(shown->IsHallScene() ? shown->Id : 0);
     if (const auto decoration = shown.As<DecorationPrototype>()) {
         stage->CreateTank(decoration->TankId(), -1, false);

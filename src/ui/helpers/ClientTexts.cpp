@@ -57,7 +57,7 @@ Ptr<SkillFigures> ClientTexts::GetSkillDic(std::string_view json) {
     std::erase(text, '\\');
     const Json skills = ReadForeignJson(text);
     if (!skills.is_object()) {
-        // A key without a text is its own text.
+        // A text that the tables lack arrives as its own key. Only figures that are broken are logged.
         if (text.starts_with('{')) Engine::EngineLog::Error("No figures of skills: {0}", text);
         return nullptr;
     }

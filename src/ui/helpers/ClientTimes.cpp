@@ -85,7 +85,7 @@ std::string ClientTimes::ShowAgo(std::int64_t time) {
 }
 
 std::string ClientTimes::GetChatTimeDescribe(std::int64_t time) {
-    // Also for a time that is still to come.
+    // This is also for a time that is still to come.
     if (Since(time).milliseconds < 1000) return Phrases::Get("L395-GangGang");
     return ShowPastTime(time) + Phrases::Get("L334-Pre");
 }

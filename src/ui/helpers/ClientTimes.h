@@ -22,12 +22,12 @@ struct TimeSpan {
 // server's clock.
 class ClientTimes {
 public:
-    static std::int32_t GetEndSecond(std::int64_t endAt); // to go; a begun second counts
-    // Seconds until GetEndSecond tells another number: who counts down by it agrees with all others, and
-    // leaves no number out.
+    static std::int32_t GetEndSecond(std::int64_t endAt); // seconds to go, rounded up
+    // Seconds until GetEndSecond changes. Countdowns that wait for it agree with each other and skip no
+    // number.
     static float GetNextStep(std::int64_t endAt);
-    static std::int32_t GetPastSecond(std::int64_t startAt); // whole ones
-    static TimeSpan GetTimeSpan(std::int64_t endAt);         // to go
+    static std::int32_t GetPastSecond(std::int64_t startAt); // whole seconds that have passed
+    static TimeSpan GetTimeSpan(std::int64_t endAt);         // the time to go
 
     // "2 d 3 h", "3 h 20 min" or "20 min 5 s" to go. The two differ in their texts.
     static std::string ShowDownTime(std::int64_t endAt);
@@ -36,10 +36,10 @@ public:
     static std::string ShowAgo(std::int64_t time); // "2 d 3 h ago", of a battle, a notice or a login
     static std::string GetChatTimeDescribe(std::int64_t time); // "5 s ago"
 
-    // Counts in the text, in seconds; {0} of the format is the number.
+    // Lets the number in a text run from one value to another. Times are seconds; {0} is the number.
     static void RollNum(const Engine::Ref<Engine::Text>& text, float from, float to, float duration,
                         float delay, std::string_view format);
-    // At its end at once.
+    // Shows the last number at once.
     static void StopRollNum(const Engine::Ref<Engine::Text>& text);
 };
 

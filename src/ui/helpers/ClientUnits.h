@@ -4,8 +4,8 @@
 
 namespace Client {
 
-// From the tables' numbers of the real world to those of the battle's physics, and how curved shots fly; a
-// part of ClientUtil.
+// Converts the tables' numbers of the real world to those of the battle's physics, and tells how curved shots
+// fly; a part of ClientUtil.
 class ClientUnits {
 public:
     static float GetGameMassByWorld(float tonnes);
@@ -20,8 +20,8 @@ public:
     static float BallisticMissileGravity();
     static float BallisticMissileLaunchAngle; // degrees
 
-    // Whether a shot passes the scenery, taken as two straight lines over its highest point. The pitch is
-    // that of the barrel: raised, it is below 0.
+    // Whether a shot flies clear of the scenery. Its path is taken as two straight lines over the highest
+    // point. The pitch is the barrel's: below 0 when it is raised.
     static bool NoObstacleOnTrajectory(const Engine::Vector3& start, const Engine::Vector3& end, float speed,
                                        float gravity, float pitch);
 };

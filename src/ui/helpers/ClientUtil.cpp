@@ -59,7 +59,7 @@ Ref<Object> ClientUtil::Create(const std::string& path, const Ref<Object>& paren
     const Ref<Object> made = Instantiate(original, parent);
     if (!parent) return made;
     ClientExtensions::ResetUI(made);
-    // A row or column has the last word about the place.
+    // A parent that is a row or column decides about the place.
     if (Engine::Rectangle* const above = Engine::Rectangle::Of(*parent)) above->ContentChanged();
     return made;
 }

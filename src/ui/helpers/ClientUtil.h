@@ -34,15 +34,15 @@ public:
     // --- panels; the path is that of the template. None, and a line in the log, when there is none.
 
     static bool HasTemplate(const std::string& path);
-    // Stretched over the main canvas, or over the object with the given tag.
+    // Creates a panel that is stretched over the main canvas, or over the object with the given tag.
     static Engine::Ref<Engine::Object> CreateUIPanel(const std::string& path,
                                                      std::string_view canvasTag = "MainUICanvas");
     static Engine::Ref<Engine::Object> CreateOverlayUIPanel(const std::string& path);
-    // Over the top bar of the hall.
+    // Creates a panel over the top bar of the hall.
     static Engine::Ref<Engine::Object> CreateTopUIPanel(const std::string& path);
-    // On the upper edge of the main canvas.
+    // Creates a panel on the upper edge of the main canvas.
     static Engine::Ref<Engine::Object> CreateTopUI(const std::string& path);
-    // Anything else, at its parent's origin.
+    // Creates anything else, at its parent's origin.
     static Engine::Ref<Engine::Object> Create(const std::string& path,
                                               const Engine::Ref<Engine::Object>& parent = nullptr);
     // Mode 0 blends width and height by the weight, 1 shows the whole reference size.
@@ -54,7 +54,7 @@ public:
     CreateTankCard(const Engine::Ref<Engine::Object>& parent);
     static Engine::Ref<UI::Common::CommonIconController>
     CreateCommonIcon(const Engine::Ref<Engine::Object>& parent);
-    // One that is filled, with the frame of its quality.
+    // A filled icon, with the frame of its quality.
     static Engine::Ref<Engine::Object> CreateCommonIcon(const Engine::Ref<Engine::Object>& parent,
                                                         const Ptr<ItemPrototype>& item, std::int32_t count);
 };

@@ -29,8 +29,8 @@ void ComponentReferenceManager::AddRef(const Engine::Ref<Engine::Component>& com
 
 void ComponentReferenceManager::PrintLog() const {
     EngineLog::Error("打印销毁了但还被引用的物件:");
-    std::unordered_map<const Engine::RefSlot*, int>
-        own; // a component that was registered twice is held twice
+    // A component that was added twice is held twice here.
+    std::unordered_map<const Engine::RefSlot*, int> own;
     for (const auto& [key, slot] : refs)
         ++own[slot.get()];
     for (const auto& [key, slot] : refs)

@@ -15,7 +15,7 @@ public:
     static ComponentReferenceManager& Instance();
 
     void AddRef(const Engine::Ref<Engine::Component>& component);
-    // Into the engine's error log.
+    // Writes what it found into the engine's error log.
     void PrintLog() const;
 
 private:

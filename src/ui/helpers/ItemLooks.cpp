@@ -69,7 +69,7 @@ void ClientExtensions::SetRankGradientColor(Engine::Text& text, std::int32_t ran
     text.SetGradient(top, bottom);
 }
 
-// A button that does nothing now is dark with quiet words, whatever colours it has otherwise.
+// A grey button is dark with dim texts, whatever colours it has otherwise.
 void ClientExtensions::ChangeImageGray(const Engine::Ref<Engine::Image>& image, bool isGray) {
     if (!image) return;
     image->SetGrey(isGray);

@@ -15,9 +15,9 @@ class PlakTools {
 public:
     static Engine::Ref<Engine::Object> AddChild(const Engine::Ref<Engine::Object>& parent,
                                                 const Ptr<Engine::Template>& original);
-    // An empty one; without a parent it is a root.
+    // Adds an empty object; without a parent it is a root.
     static Engine::Ref<Engine::Object> AddChild(const Engine::Ref<Engine::Object>& parent);
-    // An empty one that carries a component and its name.
+    // Adds an empty object with a component, and names it after the component.
     template <class T>
     static Engine::Ref<T> AddChild(const Engine::Ref<Engine::Object>& parent) {
         const Engine::Ref<Engine::Object> child = AddChild(parent);
@@ -28,7 +28,7 @@ public:
     static Engine::Ref<T> AddWidget(const Engine::Ref<Engine::Object>& parent) {
         return AddChild<T>(parent);
     }
-    // Without "UI" at its start, or without the engine's namespace.
+    // The type's name without "UI" at its start, or without the engine's namespace.
     static std::string GetTypeName(const std::type_info& type);
 };
 

@@ -4,7 +4,7 @@
 
 namespace Client::UI {
 
-// With TemplateController the smallest panel there is: a pattern for others and a place for script patches.
+// With TemplateController, the smallest panel there is: a pattern for others, and a place for patches.
 class TemplatePresenter : public PanelPresenter {};
 
 } // namespace Client::UI

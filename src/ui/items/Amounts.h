@@ -13,7 +13,7 @@ namespace Client::UI {
 // "×3"; nothing for a single one.
 std::string AmountText(std::int32_t amount);
 
-// The mark of what upgrades a tank or a crew member; hidden for everything else.
+// Shows the mark of materials that upgrade a tank or a crew member; hides it for everything else.
 void ShowMaterialChip(Engine::Image& chip, const ItemPrototype* item);
 
 } // namespace Client::UI

@@ -8,7 +8,7 @@ namespace Client::UI::Common {
 // An item as a reward list shows it: its picture and how many there are.
 class CommonIconController : public PanelController<CommonIconPresenter> {
 public:
-    // With a frame in the colour of its quality, or without. A count below 1 isn't written.
+    // "show" adds a frame in the colour of the item's quality. A count below 1 isn't written.
     void SetInfo(const Ptr<ItemPrototype>& item, std::int32_t count, bool show) {
         Presenter().SetCommonInfo(*item, count, show);
     }

@@ -8,7 +8,7 @@
 
 namespace Client::UI::Common {
 
-// The box that tells what a tapped icon stands for. CommonItemTipUi has the one that there is.
+// The box that tells what a tapped icon stands for. CommonItemTipUi holds the only one.
 class CommonItemTipController : public PanelController<CommonItemTipPresenter> {
 public:
     void ShowItem(const ItemPrototype& item, const Engine::Vector3& position, float offsetY);

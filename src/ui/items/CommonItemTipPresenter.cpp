@@ -70,8 +70,9 @@ void CommonItemTipPresenter::CloseTip() {
 void CommonItemTipPresenter::RevertRecordPos() { oldPos = kNowhere; }
 
 void CommonItemTipPresenter::OnFrame() {
-    // In a window of another shape, or once a wheel has turned the list, it would point at something else.
-    constexpr float kTrembling = 40; // of a finger that taps
+    // Once the window has another shape, or a mouse wheel has moved the list, the tip would point at
+    // something else.
+    constexpr float kTrembling = 40; // canvas units; a finger that taps may move the list a little
     if (Engine::Rectangle::Need(*GetObject()).Size() != placedFor ||
         glm::distance(IconPlace(), iconPlace) > kTrembling)
         return CloseTip();

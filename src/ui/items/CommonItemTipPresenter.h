@@ -15,8 +15,8 @@ public:
     struct Words {
         std::string name, description;
     };
-    // Beside what stands at the world position, that many canvas units off. A second call for the same
-    // position hides the tip again. None of the colour leaves the name's as it is.
+    // Opens the tip offsetY canvas units above the world position, or below it where the screen ends. A
+    // second call for the same position hides it again. Without a colour the name keeps the one that it has.
     void Show(const Words& words, const Engine::Color* nameColor, const Engine::Vector3& position,
               float offsetY);
     void CloseTip();
@@ -36,9 +36,10 @@ private:
     // Where the tip was opened last. The first tip at the origin therefore hides at once.
     Engine::Vector3 oldPos{0};
     Engine::Vector2 placedFor{0};     // size of the canvas
-    Engine::Ref<Engine::Object> icon; // that was tapped; none where nothing was
-    Engine::Vector2 iconPlace{0};     // then
-    // That came down with the tip or after it. The first to lift closes it; the other thumb may drive on.
+    Engine::Ref<Engine::Object> icon; // the icon that was tapped, if any
+    Engine::Vector2 iconPlace{0};     // where it was then
+    // Fingers that came down with the tip or after it. The first of them to lift closes it; a thumb that was
+    // down before, to drive, doesn't.
     std::set<int> fingers;
 };
 

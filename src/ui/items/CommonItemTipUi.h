@@ -12,9 +12,9 @@ namespace Client::UI::Common {
 
 class CommonItemTipController;
 
-// Shows the item tip beside a tapped icon. Positions are those of icons in the world; the tip stands that
-// many canvas units higher, or lower where the screen ends. Asked again for the same position it hides, and
-// so it does at a tap anywhere else.
+// Shows the item tip beside a tapped icon. Positions are those of icons in the world; the tip stands
+// "offsetY" canvas units higher, or lower where the screen ends. Asked again for the same position it hides,
+// and so it does at a tap anywhere else.
 class CommonItemTipUi {
 public:
     static void ShowCommonItemTip(const Ptr<ItemPrototype>& item, const Engine::Vector3& position,

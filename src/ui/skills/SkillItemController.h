@@ -11,7 +11,7 @@ namespace Client::UI::SkillItem {
 // that was tapped last.
 class SkillItemController : public PanelController<SkillItemPresenter> {
 public:
-    // The level is what a tap tells the screen.
+    // A tap passes the level on to the screen.
     void SetData(const UnlockableSkillInfo& skill, std::int32_t level, bool unlocked);
     void ShowSelect() { Presenter().SetSelect(true); }
     void HideSelect() { Presenter().SetSelect(false); }

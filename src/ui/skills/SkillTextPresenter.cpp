@@ -36,7 +36,7 @@ void SkillTextPresenter::ShowProperties(const Ptr<TankEntity>& tank, std::int32_
     for (const Ref<Object>& row : ListProperty)
         row->SetActive(false);
     const auto found = skills->Find(skillId);
-    if (!found) return; // a smoke screen has no figures
+    if (!found) return; // some skills have none, such as a smoke screen
     for (std::size_t i = 0; i < found->size(); ++i) {
         if (i == ListProperty.size()) {
             ListProperty.push_back(Engine::Instantiate(infoItem, infoItem->Parent()));

@@ -12,9 +12,9 @@ public:
     // With openGarage a tap leads to the tank's own screen.
     void SetGarageData(const Ptr<TankEntity>& tank, bool openGarage);
     void SetGarageLockData(const Ptr<TankPrototype>& tank,
-                           bool openGarage); // one that the player doesn't own
+                           bool openGarage); // a tank that the player doesn't own
 
-    // Somebody's tank.
+    // The tank of any player.
     void SetPlayerInfoTankData(const Ptr<TankPrototype>& tank, bool isShowLv, std::int32_t level,
                                std::int32_t cups);
     void SetTankInfoWithoutIcon(const Ptr<TankPrototype>& tank, bool isShowLv, std::int32_t level,

@@ -39,8 +39,8 @@ private:
 
     Engine::Ref<Engine::Object> objLock, objNotLock, objFullExp, objDown, objLevelMax, objNew, objSelect;
     Engine::Ref<Engine::Image> tankIcon;
-    Engine::Ref<Engine::Image> expSlider;   // material for the next level, by its width
-    Engine::Ref<Engine::Image> honorSlider; // by its fill
+    Engine::Ref<Engine::Image> expSlider;   // material for the next level, shown by its width
+    Engine::Ref<Engine::Image> honorSlider; // the way to the next honour, shown by its fill
     Engine::Ref<Engine::Image> bgQuality;
     Engine::Ref<Engine::Image> tankTypeImg;
     Engine::Ref<Engine::Text> nameTxt, levelTxt, honorTxt, cupTxt, countTxt, sounrceComeTxt;

@@ -70,13 +70,13 @@ void TankModelStage::ApplyDriveProperties() const {
         ClientUnits::GetGamePowerByHorsePower(Property(ComponentType::Engine, TankPropertyId::Power)),
         Property(ComponentType::Suspension, TankPropertyId::TraverseSpeed),
         Property(ComponentType::General, TankPropertyId::AccelerationTime));
-    body->SetKinematic(false); // it may have come to rest
+    body->SetKinematic(false); // a tank that has come to rest is held in place
     body->SetVelocity(currentTankGo->Forward() * maxSpeed);
     body->SetMass(ClientUnits::GetGameMassByWorld(Property(ComponentType::Hull, TankPropertyId::Weight)));
     drive->SetValues(0, 1);
 }
 
-// One step of the way; the last one brings it to rest.
+// One step of the tank's way in; the last one brings it to rest.
 void TankModelStage::DriveIn() {
     const float z = currentTankGo->LocalPosition().z;
     const auto body = currentTankGo->Get<Body>();
@@ -171,7 +171,7 @@ void TankModelStage::LaunchRocket() const {
         static_cast<ShellType>(ToInteger(Property(ComponentType::Gun, TankPropertyId::DefaultShellType)));
     shot->WeaponType = kind;
     shot->Velocity = Property(ComponentType::Gun, TankGunModule::GetShellSpeedId(shell));
-    // There is nobody to turn to.
+    // A missile has no target here, so it climbs for as long as it flies.
     if (const auto missile = shot.As<Battle::Missile>()) {
         missile->IsAntiTankMissile = true;
         missile->ClimbTime = missile->LifeTime + 1;
@@ -186,7 +186,7 @@ void TankModelStage::StopPlayTankAnimation() {
     const bool wasOnItsWay = std::exchange(isMove, false);
     if (!currentTankGo) return;
     LevelTurret();
-    // One that has arrived has sunk into its springs.
+    // Only a tank on its way is put on the ground: one that has arrived has sunk into its springs.
     if (wasOnItsWay) currentTankGo->SetPosition({0, GroundHeight(), 0});
     StandStill();
     if (const auto drive = Drive()) drive->SetValues(0, 0);

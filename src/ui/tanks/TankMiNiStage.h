@@ -11,9 +11,9 @@ public:
 
     void Show(bool visible);
     void ShowTankMiNi(bool visible); // with its camera
-    // A level of -1 is the player's own, a tank of -1 none.
+    // A level of -1 is that of the player's own tank; a tankId of -1 is no tank.
     void CreateTank(std::int32_t tankId, std::int32_t level);
-    void SetPlaneTransformAngle(float dragged); // to the right, as a finger did
+    void SetPlaneTransformAngle(float dragged); // the finger's way to the right
 
 protected:
     void OnCreate() override;

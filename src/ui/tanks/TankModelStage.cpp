@@ -87,7 +87,7 @@ void TankModelStage::CreateTank(int tankId, int level, bool fallen) {
 
     const Ptr<TankEntity> owned = OwnedTank(tankId);
     if (IsShown(tankId, level, owned)) {
-        currentTankGo->SetActive(true); // it may have been hidden for another one that never came
+        currentTankGo->SetActive(true); // it may have been hidden for another tank that never came
         if (owned && level == -1) SetTankDecoration(owned->Decoration());
         return;
     }
@@ -131,7 +131,8 @@ void TankModelStage::StandStill() const {
 }
 
 void TankModelStage::OnPhysicsStep() {
-    // A tank that is asked for again goes on driving in. Turned meanwhile, it would miss the middle.
+    // The turntable stands still while the tank drives in, or the tank would miss its middle. The tank also
+    // drives on after a CreateTank that asks for the same one.
     if (!IsPlayTankAnimation && !isMove)
         Turn(GetWorld().Part<TouchInput>().Axis("THorizontal"), kPhysicsStep);
     if (!currentTankGo) return;
@@ -140,7 +141,8 @@ void TankModelStage::OnPhysicsStep() {
     Rest();
 }
 
-// The springs never come to a full stop, and a picture that changes by hairs is drawn for ever.
+// Stops a tank that hardly moves: its springs never rest completely, and the picture would be redrawn for
+// ever.
 void TankModelStage::Rest() {
     const auto body = currentTankGo->Get<Body>();
     if (!body || body->IsKinematic()) return;

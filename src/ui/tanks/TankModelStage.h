@@ -23,7 +23,8 @@ public:
     // The main backdrop, or the one of the profile road.
     void ShowMainBg(bool main);
     void Show(bool visible);
-    // A level of -1 is the player's own, a tank of -1 none. A fallen tank drops onto its turntable.
+    // A level of -1 is that of the player's own tank; a tankId of -1 is no tank. With "fallen" the tank drops
+    // onto its turntable.
     void CreateTank(int tankId, int level, bool fallen);
     void ChangeModelBackGround(int bgId); // a hall's item, 0 for the player's own
     void HideCurrentTank();               // until the next CreateTank
@@ -62,7 +63,7 @@ private:
     Engine::Ref<Tank::Cannon_Fire_CS> Gun() const; // none while the tank is out of sight
 
     static constexpr float FACTOR = 6;            // how fast it slows down,
-    static constexpr float FACTORDISTANCE = 1.5f; // and how long before the middle
+    static constexpr float FACTORDISTANCE = 1.5f; // and how far before the middle
 
     Engine::Ref<Engine::SpriteRenderer> mainBg; // behind everything
     Ptr<Engine::Sprite> growthRoad;

@@ -11,13 +11,13 @@ namespace Client::UI {
 // What the stages of the menus have in common: one tank on a plane that the player turns.
 class TankStage : public Engine::Component {
 public:
-    // 0 for the tank's own look. Nothing without a tank.
+    // 0 for the tank's own look. Does nothing without a tank.
     void SetTankDecoration(std::int32_t decorationId);
     std::int32_t CurrentTankId() const { return currentTankId; } // -1 once it was cleared
 
     // Puts a model on the layer of the menus' tanks.
     static void ChangeTankLayers(const Engine::Ref<Engine::Object>& model);
-    // That, and in its finest detail however far away it stands.
+    // Puts the model on that layer, and shows it in its finest detail, however far away it stands.
     static void ShowToCamera(const Engine::Ref<Engine::Object>& model);
 
 protected:

@@ -4,8 +4,8 @@
 
 namespace QRVListView {
 
-// For items whose size depends on what the cell makes of them, such as texts: a living cell far outside the
-// screen measures them.
+// A list of items whose size depends on how the cell shows them, such as texts. A working cell far outside
+// the screen measures them.
 class IUContentSizeListView : public MeasuredListView {
 public:
     void Init() override;

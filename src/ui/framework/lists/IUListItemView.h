@@ -12,7 +12,7 @@ class IUListItemView : public Client::UI::PanelScript {
 public:
     // Shows the item. Called whenever the cell is bound, also to the item that it has shown before.
     virtual void SetData(const Value& data);
-    // What the item needs. The item itself when it is a size other than zero, else the cell's own rectangle.
+    // The size that the item needs: the item itself when it is a size other than zero, else that of the cell.
     // Lists may ask the cell of their template, which was never switched on.
     virtual Engine::Vector2 GetItemSize(const Value& data);
 

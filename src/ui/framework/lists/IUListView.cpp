@@ -50,7 +50,7 @@ void IUListView::Init() {
     scrollRectSize = Rectangle::Need(*GetObject()).Size();
 
     if (!needMask) return;
-    // As good as unseen; it takes the touches between the cells.
+    // Practically invisible; it takes the touches between the cells.
     if (!Get<Engine::Image>()) GetObject()->Add<Engine::Image>()->SetColor({0, 0, 0, 1 / 255.0f});
     if (!Get<Engine::Mask>()) GetObject()->Add<Engine::Mask>();
 }
@@ -78,7 +78,7 @@ void IUListView::RefreshListView(bool moveToCenter, std::int32_t moveIndex) {
         const Ref<Object> cell = GetItemGameObject(k);
         Rectangle& place = Rectangle::Need(*cell);
         if (cell->Parent() != content->GetObject()) cell->SetParent(content->GetObject(), false);
-        const Vector2 itsSize = place.Size(); // that of the list, for a cell that is stretched
+        const Vector2 itsSize = place.Size(); // a cell that is stretched is as large as the list
         place.SetAnchors(Vector2(0.5f), Vector2(0.5f));
         place.SetPivot(Vector2(0.5f));
         place.SetSize(itsSize);
@@ -127,7 +127,7 @@ void IUListView::MoveToCenter(std::int32_t index, const Vector2& contentSize, fl
     const auto moveTo = [this, across](float value) {
         across ? scrollRect->SetHorizontalPosition(value) : scrollRect->SetVerticalPosition(value);
     };
-    if (moveTime <= 0) return moveTo(place); // a tween would do it in the next frame once more
+    if (moveTime <= 0) return moveTo(place); // a tween would set it once more in the next frame
     moving = Engine::Tweens::Value(Ref<Component>(this),
                                    across ? scrollRect->HorizontalPosition() : scrollRect->VerticalPosition(),
                                    place, moveTo, {.seconds = moveTime});

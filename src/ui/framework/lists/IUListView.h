@@ -57,7 +57,8 @@ public:
     void SetData(const ListData& items, bool moveTocenter, std::int32_t moveIndex,
                  RefreshIndexItemIcon refreshIcon);
 
-    // Scrolls until the item stands where "moveType" says. Lists of cells of one size go to their start.
+    // Scrolls until the item stands where "moveType" says. A list whose cells have one size goes to its
+    // first item instead.
     void MoveToCenter(std::int32_t index, float moveTime);
     std::int32_t GetCurrentShowItemNum();
 
@@ -68,7 +69,7 @@ public:
     virtual std::int32_t GetMaxShowItemNum() = 0; // cells that can be needed at once
     virtual Engine::Vector2 GetContentSize() = 0;
     virtual void HideAllItem() {}
-    // Of the content up to this item and including it.
+    // The size of the content up to the end of this item.
     virtual Engine::Vector2 GetContentIndexSize(std::int32_t /*index*/) { return Engine::Vector2(0); }
     virtual Engine::Vector2 GetItemAnchorPos(std::int32_t index) = 0;
     virtual std::int32_t GetStartIndex() = 0; // the first item in sight
@@ -81,16 +82,16 @@ public:
 protected:
     // How far the content was moved along the list; below 0 while it is pulled away from its start.
     float Scrolled() const;
-    // Of a vector, what counts along the list.
+    // The part of a vector that runs along the list.
     float Along(const Engine::Vector2& v) const { return layout == Layout::Horizontal ? v.x : v.y; }
-    // The offset across the list that brings a cell of this size to its side.
+    // The offset across the list that puts a cell of this size at the given side.
     float Aligned(Alignment side, const Engine::Vector2& size) const;
     void RefreshListView(bool moveToCenter = false, std::int32_t moveIndex = 0);
 
     Layout layout = Layout::Vertical;
     Engine::Vector2 spacing{0};
     bool needMask = false;
-    Engine::Vector2 iconSize{0}; // in place of the cell's own size
+    Engine::Vector2 iconSize{0}; // if it isn't 0, replaces the cell's own size
     MoveType moveType = MoveType::None;
 
     Engine::Ref<Engine::ScrollView> scrollRect;

@@ -24,7 +24,8 @@ const MeasuredListView::Measures& MeasuredListView::Measured() {
 }
 
 std::int32_t MeasuredListView::GetStartIndex() {
-    // An item stays the first one a spacing longer than it is seen; in a row, a spacing shorter.
+    // An item counts as the first one until the list is scrolled a spacing past its end; in a horizontal
+    // list, until a spacing before it.
     const float gap = layout == Layout::Horizontal ? -spacing.x : spacing.y;
     const std::vector<float>& ends = Measured().ends;
     const auto first = std::ranges::upper_bound(ends, Scrolled() - gap);

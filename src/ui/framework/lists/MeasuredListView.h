@@ -23,13 +23,13 @@ protected:
     struct Measures {
         std::vector<Engine::Vector2> sizes;
         std::vector<float> ends; // of the items, from the start of the list
-        float shortest = 0;      // item; a later one always takes the place of one without length
+        float shortest = 0;      // length of the shortest item; begins anew after one of length 0
         std::uint32_t dataNumber = 0;
     };
     const Measures& Measured();
-    void MeasureItems() override { measures = {}; } // some get longer where the list is narrow
+    void MeasureItems() override { measures = {}; } // some items get longer when the list gets narrower
 
-    Engine::Ref<IUListItemView> itemView; // that measures
+    Engine::Ref<IUListItemView> itemView; // measures the items
 
 private:
     Measures measures;

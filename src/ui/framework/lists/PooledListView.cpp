@@ -28,7 +28,8 @@ void PooledListView::OnLateFrame() {
     scrollRectSize = size;
     MeasureItems();
     const Engine::Rectangle& model = Engine::Rectangle::Need(*itemPrefab);
-    for (const Engine::Ref<Engine::Object>& cell : lstItems) { // as at first: some are as wide as the list
+    // The cells are stretched again, as some are as wide as the list.
+    for (const Engine::Ref<Engine::Object>& cell : lstItems) {
         Engine::Rectangle& place = Engine::Rectangle::Need(*cell);
         place.SetAnchors(model.AnchorMin(), model.AnchorMax());
         place.SetSizeDelta(model.SizeDelta());

@@ -13,7 +13,7 @@ public:
 
 protected:
     void OnLateFrame() override;
-    virtual void MeasureItems() {} // by the one that is copied
+    virtual void MeasureItems() {} // finds the cells' size, also when the list's own size changes
     void HideCellsFrom(std::int32_t cell);
 
     Engine::Ref<Engine::Object> itemPrefab;

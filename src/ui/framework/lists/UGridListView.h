@@ -4,7 +4,7 @@
 
 namespace QRVListView {
 
-// Cells of one size in rows of "numPerRow". One that scrolls sideways fills columns as high as the view.
+// Cells of one size in rows of "numPerRow". A list that scrolls sideways fills columns as high as the view.
 class UGridListView : public PooledListView {
 public:
     void Init() override;
@@ -19,7 +19,7 @@ protected:
     void MeasureItems() override;
 
 private:
-    // Cells side by side across the list.
+    // The number of cells side by side across the list.
     std::int32_t PerLine() const { return layout == Layout::Horizontal ? numPerColumn : numPerRow; }
 
     std::int32_t numPerRow = 1, numPerColumn = 1;

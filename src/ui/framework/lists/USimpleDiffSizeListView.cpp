@@ -9,7 +9,7 @@ void USimpleDiffSizeListView::Init() {
 
 std::int32_t USimpleDiffSizeListView::GetMaxShowItemNum() {
     const std::int32_t start = GetStartIndex();
-    // The first one may be out of sight but for its end.
+    // Of the first item only the end may be in sight.
     const float needed = Along(scrollRectSize + GetItemSize(start) + spacing);
     std::int32_t cells = 0;
     for (float length = 0; start + cells < GetDataCount() && length < needed; ++cells)

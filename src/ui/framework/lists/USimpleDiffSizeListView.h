@@ -4,7 +4,7 @@
 
 namespace QRVListView {
 
-// For items whose size follows from the data alone: the cell of the template itself measures them.
+// A list of items whose size follows from the data alone: the cell of the template itself measures them.
 class USimpleDiffSizeListView : public MeasuredListView {
 public:
     void Init() override;

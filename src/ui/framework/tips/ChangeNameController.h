@@ -16,8 +16,8 @@ public:
     void CloseChangeNamePanel() { Presenter().CloseChangeNamePanel(); }
 };
 
-// The panel that asks for a new name and tells its price. Whoever opens it checks the name, sends it, and
-// closes the panel when the server has agreed.
+// The panel that asks for a new name and tells its price. Its caller checks the name, sends it, and closes
+// the panel when the server has agreed.
 class ChangeNameCtr {
 public:
     // Shows the texts as they are given. What was typed before stays until the panel is closed.

@@ -9,9 +9,9 @@
 namespace Client::UI {
 
 // The shared dialog: a title, a message, an action, and where wanted a warning or a line to type. It is one
-// object; opening it again fills it anew. Only what can't be closed either takes the place of a dialog
-// without close button: there that is the only way on. A key is looked up in the texts of the player's
-// language, a text is shown as it is.
+// object; opening it again fills it anew. A dialog without a close button, whose action is the only way on,
+// can only be replaced by another one of that kind. A key is looked up in the texts of the player's language,
+// a text is shown as it is.
 class ConfirmPanelController : public PanelController<ConfirmPanelPresenter> {
 public:
     using Action = std::function<void()>;
@@ -23,14 +23,14 @@ public:
                                    const std::string& buttonKey, Action action);
     static void ShowWithoutTitle(const std::string& text, const std::string& buttonKey, Action action,
                                  Action closeAction = nullptr);
-    // Can only be left by its action.
+    // Opens a dialog that can only be left by its action.
     static void ShowWithoutCloseBtn(const std::string& text, const std::string& buttonKey, Action action);
-    // With a line to type; characters outside ASCII count two against the limit.
+    // Opens a dialog with a line to type; characters outside ASCII count two against the limit.
     static void ShowWithIptFile(const std::string& titleKey, const std::string& sendKey, int inputLimit,
                                 SendAction sendAction, const std::string& inputKey);
     static void ShowWithSend(const std::string& titleKey, const std::string& sendKey, SendAction sendAction,
                              const std::string& text);
-    // Runs no action.
+    // Closes the dialog without running any action.
     static void CloseConfirmPanel();
 
     void ProcessUserInput(const std::string& command, Arguments& args) override;

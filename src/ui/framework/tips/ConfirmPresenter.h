@@ -17,7 +17,7 @@ public:
     void OnCancelClick() { Answer("cancel"); }
 
 private:
-    // The dialog goes also when its action throws.
+    // The dialog closes even when its action throws.
     void Answer(const std::string& command);
 
     Engine::Ref<Engine::Text> titleTxt;

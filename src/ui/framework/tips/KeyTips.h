@@ -8,7 +8,8 @@
 
 namespace Client::UI {
 
-// The toast with a text of the interface, its places filled. Texts among the arguments are shown as written.
+// Shows a text of the interface as a toast, with the arguments filled in. Texts among them are shown as
+// written.
 template <class... Args>
 void ShowTip(std::string_view key, const Args&... args) {
     TipsUIController::ShowTips(FormatLiteral(Engine::Phrases::Get(key), args...));

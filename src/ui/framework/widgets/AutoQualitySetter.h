@@ -2,8 +2,8 @@
 
 #include "engine/scene/Component.h"
 
-// Applies the quality of the pictures that the player has chosen. Before he has, the machine decides, and its
-// choice is kept.
+// Applies the picture quality that the player has chosen. Until he chooses one, it follows from the phone's
+// power, and is kept.
 class AutoQualitySetter : public Engine::Component {
 protected:
     void OnStart() override;

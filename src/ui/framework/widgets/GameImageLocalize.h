@@ -12,5 +12,5 @@ protected:
     void OnCreate() override;
 
 private:
-    std::vector<Ptr<Engine::Sprite>> localSpArr; // zh_CN, also for other languages; zh_TW, en_US
+    std::vector<Ptr<Engine::Sprite>> localSpArr; // for zh_CN and all others, zh_TW, en_US
 };

@@ -8,7 +8,7 @@ using Engine::Color;
 
 namespace {
 
-// In steps of 1/255, as pictures keep their colours.
+// Mixes in steps of 1/255, as pictures keep their colours.
 Color Blend(const Color& from, const Color& to, float share) {
     const auto mix = [&](float a, float b) {
         return std::floor((a + (b - a) * std::clamp(share, 0.0f, 1.0f)) * 255 + 0.001f) / 255;

@@ -6,7 +6,7 @@
 // Colours its graphic by height instead of evenly.
 class GradientProcessColor : public Engine::Component {
 public:
-    // At a height of a graphic that reaches from the lowest to the highest point.
+    // The colour at this height of a graphic that reaches from "lowest" to "highest".
     Engine::Color ColorAt(float height, float lowest, float highest) const;
 
 protected:

@@ -10,11 +10,11 @@
 // Shows pictures one after the other on the image of its object, over and over, in real time.
 class ImageAnimation : public Engine::Component {
 public:
-    // On the image's object, whose animation it changes if there is one already.
+    // Starts an animation on the image's object, or changes the one that is there.
     static Engine::Ref<ImageAnimation> Begin(const Engine::Ref<Engine::Image>& image,
                                              const std::vector<Ptr<Engine::Sprite>>& sprites, float frameGap,
                                              bool autoNativeSize = false);
-    // The frames end before the first picture that is none.
+    // The first missing picture ends the frames.
     void SetSprites(const std::vector<Ptr<Engine::Sprite>>& sprites, float frameGap, bool autoNativeSize);
 
 protected:

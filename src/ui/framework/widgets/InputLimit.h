@@ -7,8 +7,8 @@
 
 namespace Client::UI {
 
-// For an input's "changed": takes back what makes the text longer than the limit, as players see it.
-// "accepted" is the last text that fitted.
+// Call it when an input has changed: a text whose display length is over the limit is replaced by "accepted",
+// the last text that fitted.
 inline void KeepWithin(Engine::TextInput& input, std::string& accepted, int limit) {
     const std::string text = input.GetText();
     if (ClientUtil::GetCharacterLength(text) > limit)

@@ -25,7 +25,7 @@ public:
     enum class StartType : std::int32_t { Start, CallFunc };
     enum class RotateSequence : std::int32_t { clockwise, anticlockwise };
 
-    // From this angle about the axis; the other angles become 0.
+    // Begins to turn from this angle about the axis; the other angles become 0.
     void SetInitRotate(float startAngle, RotateDirec direction);
 
 protected:
@@ -35,7 +35,7 @@ private:
     float time = 3; // seconds a turn
     RotateDirec direct = RotateDirec::yDirec;
     StartType startType = StartType::CallFunc;
-    RotateSequence sequence = RotateSequence::clockwise; // of turns about z
+    RotateSequence sequence = RotateSequence::clockwise; // counts only for turns about z
 };
 
 // Moves an image sideways to a target and lets it disappear there for a second, over and over.

@@ -7,8 +7,8 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
 
-// How things look while a finger presses them. What vanishes under a finger isn't told of its release, so it
-// takes its usual look again by itself.
+// Other looks while a finger presses something. A button that is hidden under a finger isn't told of its
+// release, so it takes its usual look again by itself.
 
 // For images that a layout names in the press and release events of a button.
 class ButtonColorPress : public Engine::Component {

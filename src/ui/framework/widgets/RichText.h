@@ -26,7 +26,7 @@ public:
 
     Engine::Event onHrefClick; // std::string: the target
 
-    // The text that is laid out, its links in another colour. Finds them anew.
+    // The text that is laid out, with its links in another colour. Also finds the links anew.
     std::string GetOutputText();
     const std::vector<HrefInfo>& Links();
 
@@ -51,7 +51,7 @@ private:
     void OnPopulateMesh();
 
     std::vector<Engine::Ref<Engine::Image>> m_ImagesPool;
-    std::vector<int> m_ImagesVertexIndex; // of the pictures, counted as above
+    std::vector<int> m_ImagesVertexIndex; // the places of the pictures, counted like those of links
     std::string m_OutputText;
     std::vector<HrefInfo> m_HrefInfos;
     Engine::Vector2 placedFor{-1}; // size of the rectangle; below 0 when the places are out of date
