@@ -22,7 +22,7 @@ public:
     static void Install(Clock* clock);
 };
 
-// Stands still until it is moved. Other threads may read it meanwhile.
+// A clock that stands still until it is moved. Other threads may read it meanwhile.
 class ManualClock : public Clock {
 public:
     explicit ManualClock(std::int64_t utcMilliseconds = 1'700'000'000'000) : utc(utcMilliseconds) {}
@@ -44,7 +44,7 @@ private:
     std::atomic<int> zoneMinutes = 0;
 };
 
-// Installs a clock for as long as it lives.
+// Installs a clock for as long as the scope lives.
 class ClockScope {
 public:
     explicit ClockScope(Clock& clock) { Clock::Install(&clock); }

@@ -22,12 +22,12 @@ struct State {
     std::unique_ptr<std::FILE, FileCloser> file;
     struct Listener {
         LogCapture* capture;
-        const Sandbox* inside; // one that was made in a sandbox hears that program alone
+        const Sandbox* inside; // a capture made in a sandbox only hears that sandbox
     };
     std::vector<Listener> listeners;
 };
 
-// Never destroyed: static objects may still write when they go.
+// The log is never destroyed: static objects may still write when they go.
 State& Log() {
     static State* state = new State;
     return *state;

@@ -38,7 +38,7 @@ void Folders::Install(Folders folders) {
 
 std::filesystem::path Files::Asset(std::string_view name) {
     const std::filesystem::path path = name;
-    // The system would end the name at a zero, before the ending that the loader has added.
+    // A zero byte would cut off the name, and with it the ending that the loader has added.
     if (path.is_relative() && std::find(path.begin(), path.end(), "..") == path.end() &&
         name.find('\0') == name.npos)
         return Folders::Current().assets / path;

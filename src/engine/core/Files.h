@@ -22,8 +22,8 @@ struct REFL(hidden) Folders {
 
 namespace Files {
 
-// Where a name below the assets leads: "UI/Shop/Shop.xml". Names also come from servers and scripts, so every
-// loader asks here. One that is absolute or has ".." in it is logged and gives the empty path, at which no
+// The path of a file below the assets: "UI/Shop/Shop.xml". Names also come from servers and scripts, so every
+// loader asks here. A name that is absolute or has ".." in it is logged and gives the empty path, at which no
 // file is found; so give the whole name and add nothing to the answer.
 std::filesystem::path Asset(std::string_view name);
 

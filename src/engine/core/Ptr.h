@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-// Thrown by whoever reads through a Ptr or a Ref that is none.
+// Thrown when a Ptr or a Ref is read while it is none.
 class NoneError : public std::runtime_error {
 public:
     explicit NoneError(const std::type_info& type);

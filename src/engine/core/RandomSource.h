@@ -9,8 +9,8 @@
 
 namespace Engine {
 
-// The random numbers of one run. Everything that draws asks Current, so that a battle can be repeated
-// exactly.
+// The random numbers of one run. Everything in the game that needs them asks Current, so that a battle can be
+// repeated exactly.
 class RandomSource {
 public:
     virtual ~RandomSource() = default;
@@ -22,7 +22,7 @@ public:
     std::int64_t Integer(std::int64_t low, std::int64_t high);
     // low <= value <= high
     float Float(float low, float high);
-    // Evenly spread inside radius 1. Always two draws, and three.
+    // Evenly spread inside radius 1. The disc always takes two numbers, the ball three.
     Vector2 InDisc();
     Vector3 InBall();
 

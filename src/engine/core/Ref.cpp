@@ -15,7 +15,7 @@ struct Orphans {
     std::unordered_set<RefSlot*> slots;
 };
 
-// Never destroyed: Refs in static fields let go after main has ended.
+// The set is never destroyed: Refs in static fields let go after main has ended.
 Orphans& AllOrphans() {
     static Orphans* orphans = new Orphans;
     return *orphans;
@@ -30,7 +30,7 @@ void ThrowNone(const std::type_info& type) { throw NoneError(type); }
 
 void RefSlot::Drop() noexcept {
     if (holders.fetch_sub(1, std::memory_order_acq_rel) != 1) return;
-    // The target itself counts as a holder, so it is gone too.
+    // The target holds its slot too, so by now it is gone.
     Orphans& orphans = AllOrphans();
     {
         std::lock_guard guard(orphans.lock);

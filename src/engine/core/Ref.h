@@ -14,7 +14,7 @@ namespace Engine {
 
 class Tracked;
 
-// What a Ref looks at: outlives its target for as long as somebody holds a Ref to it.
+// Tells a Ref whether its target still lives. The slot stays until the target and all Refs to it are gone.
 struct RefSlot {
     std::atomic<int> holders = 0;
     std::atomic<bool> alive = true;

@@ -23,12 +23,12 @@ Sandbox::~Sandbox() {
     const Scope inside(*this);
     posted.clear();
     do {
-        while (!endings.empty()) { // what ends may ask for a singleton that has ended already
+        while (!endings.empty()) { // an ending may make a singleton anew, which must end too
             const std::function<void()> end = std::move(endings.back());
             endings.pop_back();
             end();
         }
-    } while (Work()); // closed sockets let go of their owners
+    } while (Work()); // what has ended may leave work, as closed sockets do
 }
 
 void Sandbox::AddTurn(const void* owner, std::function<bool()> turn) {
@@ -46,7 +46,7 @@ bool Sandbox::Work() {
     for (const std::function<void()>& action : std::exchange(posted, {}))
         action();
     for (std::size_t i = 0; i < turns.size(); ++i) {
-        const std::function<bool()> turn = turns[i].second; // it may add and remove others
+        const std::function<bool()> turn = turns[i].second; // a copy, as it may add and remove others
         try {
             worked |= turn();
         } catch (const std::exception& error) {

@@ -24,7 +24,7 @@ public:
     Sandbox(const Sandbox&) = delete;
     Sandbox& operator=(const Sandbox&) = delete;
 
-    // This thread is inside for as long as the scope lives.
+    // The thread works inside the sandbox for as long as the scope lives.
     class Scope {
     public:
         explicit Scope(Sandbox& sandbox);
@@ -35,29 +35,30 @@ public:
     private:
         Sandbox* outer;
     };
-    // None outside.
+    // The sandbox that this thread works in, or none.
     static Sandbox* Current();
 
-    // How a singleton is handed out: the static itself, or inside a sandbox a new one that ends with it.
+    // What the accessor of a singleton returns: the static itself, or inside a sandbox a new one that ends
+    // with it.
     template <class T>
     static T& Own(T& single) {
         Sandbox* const sandbox = Current();
         return sandbox ? sandbox->Single<T>(static_cast<const void*>(&single)) : single;
     }
-    // Made at its first use. The last one made ends first.
+    // The sandbox's own object of the class, made at its first use. The last one made ends first.
     template <class T>
     T& Single(const void* key = &typeid(T));
     void AtEnd(std::function<void()> action) { endings.push_back(std::move(action)); }
 
-    // In place of a thread: an action for once, or a turn for every round that says whether it did something.
+    // Instead of threads: an action runs once, a turn runs in every round and says if it did something.
     void Post(std::function<void()> action) { posted.push_back(std::move(action)); }
-    void AddTurn(const void* owner, std::function<bool()> turn); // an owner keeps his first one
+    void AddTurn(const void* owner, std::function<bool()> turn); // ignored if the owner has one already
     void RemoveTurn(const void* owner);
-    // One round. False when there was nothing to do.
+    // Runs one round of what was posted and of all turns. False when there was nothing to do.
     bool Work();
 
     SeededRandom random;
-    std::vector<std::string> exceptions; // what was logged in here while one was being handled
+    std::vector<std::string> exceptions; // lines logged while one was being handled
 
 private:
     std::unordered_map<const void*, void*> singles;

@@ -12,7 +12,7 @@ namespace Engine {
 
 namespace {
 
-// Any thread may draw from it.
+// Random numbers that any thread may draw.
 class SharedRandom : public SeededRandom {
 public:
     using SeededRandom::SeededRandom;
@@ -25,7 +25,7 @@ private:
     std::mutex lock;
 };
 
-// Goes as another one does, from a moment of its own.
+// Runs like the real clock, but starts at another moment.
 class SetClock : public Clock {
 public:
     SetClock(const Clock& real, std::int64_t now) : real(real), ahead(now - real.UtcMilliseconds()) {}
@@ -73,7 +73,7 @@ void SeedAndDate::Take(std::string_view name, std::string_view value) {
         return;
     }
     const std::int64_t now = ReadMoment(std::string(value));
-    if (clock) Clock::Install(nullptr); // given twice
+    if (clock) Clock::Install(nullptr); // the option was given twice
     clock = std::make_unique<SetClock>(Clock::Current(), now);
     Clock::Install(clock.get());
 }

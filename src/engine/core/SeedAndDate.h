@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-// The options --seed and --now of a program. What they say holds for the process while this lives.
+// The options --seed and --now of a program. They hold for the process while this object lives.
 class REFL(hidden) SeedAndDate {
 public:
     SeedAndDate() = default;
@@ -18,7 +18,7 @@ public:
 
     static const char* const kHelp;
     static bool IsOption(std::string_view name) { return name == "--seed" || name == "--now"; }
-    // Before there is a second thread. Throws std::invalid_argument with what is wrong.
+    // To be called before there is a second thread. Throws std::invalid_argument with what is wrong.
     void Take(std::string_view name, std::string_view value);
 
 private:

@@ -70,7 +70,7 @@ std::string TypeName(const std::type_info& type) {
 
 std::string_view Trimmed(std::string_view text) {
     constexpr std::string_view kBlanks[] = {" ",  "\t", "\r",    "\n",
-                                            "\v", "\f", "\u3000"}; // the last is Chinese
+                                            "\v", "\f", "\u3000"}; // the last is that of Chinese texts
     for (std::size_t length = text.npos; length != text.size();) {
         length = text.size();
         for (const std::string_view blank : kBlanks) {

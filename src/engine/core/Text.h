@@ -10,11 +10,10 @@ namespace Engine {
 // "Client::UI::Buy::BuyUIPresenter" for a type, as a person writes it.
 std::string TypeName(const std::type_info& type);
 
-// Without the blanks and line breaks around it.
+// The text without the blanks and line breaks around it.
 std::string_view Trimmed(std::string_view text);
 
-// Counts as the owner of a length says: characters, or the 16-bit units of UTF-16. Broken bytes count as one
-// character each.
+// The length in characters, or in the 16-bit units of UTF-16. Broken bytes count as one character each.
 std::size_t CountCharacters(std::string_view utf8);
 std::size_t CountUtf16(std::string_view utf8);
 
@@ -27,7 +26,7 @@ std::string ToUtf8(std::u16string_view utf16);
 // Shortest decimal that reads back as the same number: "5", "4.5".
 std::string NumberText(double value);
 std::string NumberText(float value);
-// For people: without the noise that calculating leaves behind the seven digits of which a float is sure.
+// The number for people to read: rounded to seven digits, as calculating leaves noise behind them.
 std::string ReadableNumber(float value);
 
 } // namespace Engine

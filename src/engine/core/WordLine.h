@@ -18,10 +18,11 @@ class WordLine {
 public:
     using Reader = std::function<void(WordLine&)>;
     using Complaint = std::function<void(const std::string&)>;
-    enum class Indented { StandsAlone, GoesOn }; // with the line above it
+    enum class Indented { StandsAlone, GoesOn }; // whether an indented line continues the one above
 
-    // Calls "read" for every line that has words. Words that it leaves are a fault. Faults come out with the
-    // number of their line in front: "12: ...". The first one ends it unless "complain" takes them.
+    // Calls "read" for every line that has words. Words that "read" leaves over are a fault. The text of a
+    // fault begins with the number of its line: "12: ...". The first one is thrown, unless "complain" takes
+    // them.
     static void ReadEach(std::string_view text, const Reader& read);
     static void ReadEach(std::string_view text, const Reader& read, const Complaint& complain,
                          Indented indented = Indented::StandsAlone);
@@ -29,14 +30,14 @@ public:
 
     explicit WordLine(std::string_view line, int place = 1);
 
-    int Place() const; // the number of the line; where several are one, of that with the last word taken
+    int Place() const; // the number of the line that the last word taken stands on
     std::size_t Left() const { return words.size() - next; }
     bool IsOver() const { return Left() == 0; }
     bool QuoteFollows() const { return !IsOver() && words[next].isQuoted; }
     bool NumberFollows() const;
     const std::string& Peek() const;  // empty at the end
     bool Take(std::string_view word); // if it is the next one, and not in quotes
-    // The end of the line from this word on, when so many others stand behind it.
+    // Cuts off this word and the ones behind it, if there are exactly so many of those.
     std::optional<WordLine> CutOff(std::string_view word, std::size_t behind);
 
     const std::string& Word();
@@ -47,7 +48,7 @@ public:
     Vector2 Pair();
     Vector3 Triple();
     Color Colour(); // rrggbb or rrggbbaa
-    // For as long as numbers follow.
+    // These read on for as long as numbers follow.
     std::vector<Vector2> Pairs(std::size_t least);
     std::vector<Vector3> Triples(std::size_t least);
 

@@ -22,20 +22,20 @@ public:
     virtual int Cores() const;
     virtual int MemoryMegabytes() const;
     virtual int GraphicsMegabytes() const; // 0 where pictures are drawn without a graphics card
-    // Made once for each data folder, so that several players can use one machine.
+    // An id that is made once for each data folder, so that several players can use one machine.
     virtual std::string Id() const;
     virtual std::string Language() const; // "zh_CN", "en_US"; empty when the system names none
     virtual bool IsOnline() const;
 
     virtual std::string Clipboard() const;
     virtual void SetClipboard(std::string_view text);
-    // In the system's browser. Anything but the address of a web page is refused and logged.
+    // Opens the page in the system's browser. Anything but the address of a web page is refused and logged.
     virtual void OpenPage(std::string_view address);
     // Off gives the choice back to the system.
     virtual void KeepScreenOn(bool on);
 
     // --- what only phones have ---
-    // A notch in one of the short edges. The screen lies the one way round or the other.
+    // A notch in one of the short edges. The side depends on how the phone is held.
     struct Notch {
         enum class Side { None, Left, Right } side = Side::None;
         int pixels = 0;

@@ -110,7 +110,7 @@ void Animator::OnFrame() {
     Show(played);
     if (ends && !state->loops) playing = nullptr;
 
-    // A mark may start another state, which then counts from its own beginning.
+    // The marks are all found before one is raised: whoever hears of it may start another state.
     std::vector<std::string> passed;
     for (const Mark& one : state->marks)
         if (one.time > before && one.time <= after) passed.push_back(one.name);

@@ -29,7 +29,7 @@ public:
 
     Event mark; // with the name of the mark
 
-    // From its beginning. False, and a line in the log, when there is no such state.
+    // Plays the state from its beginning. False, and a line in the log, when there is no such state.
     bool Play(std::string_view state);
     void Stop() { playing = nullptr; }
     bool IsPlaying() const { return playing != nullptr; }

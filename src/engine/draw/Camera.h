@@ -21,16 +21,13 @@ struct Ray {
 // each followed by its stack.
 class Camera : public Component {
 public:
-    enum class Clear {
-        Sky,
-        Color,
-        Nothing
-    }; // what is there before it draws; Nothing keeps the picture below
+    // What fills the picture before the camera draws; Nothing keeps what is there.
+    enum class Clear { Sky, Color, Nothing };
 
     float fieldOfView = 60; // vertical, in degrees
     float leastAspect = 0;  // width / height; a narrower picture sees as wide as one of this shape
     bool orthographic = false;
-    float orthographicSize = 5; // half the height it sees then
+    float orthographicSize = 5; // half the height that it sees if orthographic
     float nearClip = 0.3f, farClip = 1000;
     float depth = 0;
     std::uint32_t layerMask = ~0u;
@@ -50,7 +47,7 @@ public:
     Vector3 ScreenToWorld(const Vector3& point) const { return GetLens().ToWorld(point); }
     Vector2 WayTo(const Vector3& point) const { return GetLens().WayTo(point); } // beyond 1 out of sight
     Ray ScreenRay(const Vector2& point) const;
-    // Whether any part of the sphere may be in the picture. Nothing hides it from this question.
+    // Whether any part of the sphere may be in the picture, even if something hides it there.
     bool Sees(const Vector3& center, float radius) const;
 
     // Draws into the texture now, with stack and passes, whatever its own target is.
@@ -64,7 +61,7 @@ protected:
 
 private:
     friend class RenderWorld;
-    Lens LensFor(const Vector2& pixels) const; // of the picture that it draws into
+    Lens LensFor(const Vector2& pixels) const; // for a picture of this size
 
     Fingerprint drawn; // of what it last drew into its target, and of the target after that
 };

@@ -17,13 +17,13 @@ public:
         float radius = 1;
     };
 
-    Ref<Camera> camera; // none sees nothing
+    Ref<Camera> camera; // without one, no sphere is visible
     std::vector<Sphere> spheres;
     std::function<void(int index, bool visible)> changed;
 
     // Looks anew and tells of the changes. Whoever moves the spheres calls it once a frame.
     void Update();
-    // As of the last update.
+    // Whether the last update found the sphere visible.
     bool IsVisible(int index) const;
 
 private:

@@ -7,10 +7,10 @@
 
 namespace Engine {
 
-// One number for all that went into a picture: where it is the same as before, so is the picture.
+// One number for all that went into a picture: if it is the same as before, so is the picture.
 class Fingerprint {
 public:
-    // Takes their bytes, so they are numbers or made of numbers without gaps between them.
+    // Adds the bytes of the values, so these must be numbers, or made of numbers without gaps between them.
     template <class... Parts>
     Fingerprint& Add(const Parts&... parts) {
         static_assert((std::is_trivially_copyable_v<Parts> && ...));

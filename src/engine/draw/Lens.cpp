@@ -22,7 +22,8 @@ Vector2 Lens::WayTo(const Vector3& world) const {
     if (seen.z > 0) return way;
     constexpr float kBeyond = 100;
     const float reach = std::max(std::abs(way.x), std::abs(way.y));
-    return reach > 0 ? way * (-kBeyond / reach) : Vector2(0, -kBeyond); // the picture is upside down there
+    // What lies behind the camera is seen upside down and mirrored, so its way is turned round.
+    return reach > 0 ? way * (-kBeyond / reach) : Vector2(0, -kBeyond);
 }
 
 Vector3 Lens::ToWorld(const Vector3& screen) const {

@@ -14,7 +14,7 @@ struct Lens {
     float near = 0.3f, far = 1000;
     Vector2 corner{0}, size{1}; // the part of the screen it fills, in pixels from the lower left corner
 
-    float Focus() const; // pixels of a unit, at distance 1 where that matters
+    float Focus() const; // pixels that a unit covers; with perspective, at distance 1
     // In pixels from the lower left corner of the screen; z is the depth along the view, negative behind it.
     Vector3 ToScreen(const Vector3& world) const;
     Vector3 ToWorld(const Vector3& screen) const;

@@ -5,7 +5,8 @@
 
 namespace Engine {
 
-// Shines along its object's forward axis, everywhere. A camera takes the one beside it, or else the first.
+// Shines along its object's forward axis, everywhere. A camera takes the light that has the same parent, or
+// else the first one.
 class Light : public Component {
 public:
     Color color;

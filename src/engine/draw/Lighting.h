@@ -16,7 +16,8 @@ struct Lighting {
     int shadowSize = 0;    // pixels along a side of the shadow map
 
     Color zenith{0.32f, 0.51f, 0.8f}, horizon{0.74f, 0.8f, 0.86f};
-    // Between these distances things fade into the horizon's colour. Without a way between them they don't.
+    // Between these distances things fade into the horizon's colour. Nothing fades unless the end is farther
+    // than the start.
     float hazeStart = 0, hazeEnd = 0;
 
     bool HasShadows() const { return shadowReach > 0 && shadowSize > 0; }

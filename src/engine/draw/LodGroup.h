@@ -10,8 +10,8 @@ namespace Engine {
 
 class Camera;
 
-// Shows one of several models by how large it would stand on the screen: the first level, from the finest on,
-// whose height is at most the present one, else the last. Everything below a level's object belongs to it.
+// Shows one of several models, by how large it would stand on the screen: the finest level whose height is at
+// most the present one, else the last. Everything below a level's object belongs to it.
 class LodGroup : public Component {
 public:
     std::vector<Ref<Object>> levels; // the finest first

@@ -12,7 +12,7 @@
 
 namespace Engine {
 
-// Named inputs of a shader. One that was never set reads as its default.
+// Named inputs of a shader. Reading an input that was never set gives the default.
 class MaterialValues {
 public:
     void SetColor(std::string_view name, const Color& value) { Set(name, value); }
@@ -57,8 +57,8 @@ public:
     std::string shader;
     bool lit = true; // false shows the colour as it is
 
-    // By its path under assets, without ".material". The same path always gives the same material. None when
-    // there is no such file. A line is one of
+    // Finds a material by its path under assets, without ".material". The same path always gives the same
+    // material. None when there is no such file. A line of the file is one of
     //   shader NAME | unlit | color NAME rrggbb[aa] | float NAME x | vector NAME x y z w | texture NAME PATH
     static Ptr<Material> Find(std::string_view path);
 };

@@ -94,7 +94,7 @@ public:
     Ptr<Mesh> Read(std::string_view text) {
         WordLine::ReadEach(text, [this](WordLine& line) {
             ReadLine(line);
-            while (!line.IsOver()) // what it says of lights and groups
+            while (!line.IsOver()) // leaves out all else, such as groups
                 line.Word();
         });
         if (!colored) mesh->colors.clear();
@@ -125,7 +125,7 @@ private:
         }
     }
 
-    // Counted from 1, or from the last one backwards.
+    // The numbers in a file count from 1; negative ones count backwards from the last entry.
     static int Index(std::string_view word, std::size_t count) {
         const int number = NumberFromText<int>(word).value_or(0);
         const int index = number < 0 ? static_cast<int>(count) + number : number - 1;

@@ -22,14 +22,14 @@ struct Mesh {
 
     int TriangleCount() const { return static_cast<int>(triangles.size() / 3); }
 
-    // What all vertices lie in.
+    // The box that holds all vertices, and the radius of a ball around its centre that does so too.
     struct Bounds {
         Vector3 center{0}, halfSize{0};
         float radius = 0;
     };
     const Bounds& GetBounds() const;
 
-    // Whoever changes a mesh that has been drawn or measured says so afterwards.
+    // To be called after a change of a mesh that has been drawn or measured.
     void Changed() {
         boundsKnown = false;
         stamp = {};

@@ -8,7 +8,7 @@
 namespace Engine {
 
 std::string PackedPixels::Pack(int width, int height, const std::uint32_t* pixels) {
-    constexpr int kLevel = 9; // takes the build longer and the game no more than a lower one
+    constexpr int kLevel = 9; // of compression: high ones are slow for the build, but not for the game
     const std::int32_t size[] = {width, height};
     const std::size_t count = sizeof(std::uint32_t) * static_cast<std::size_t>(width) * height;
     std::string bytes(sizeof size + ZSTD_compressBound(count), 0);

@@ -21,11 +21,11 @@ public:
 
     // None before the first update.
     const Ptr<Texture>& Picture() const { return picture; }
-    // By the last update.
+    // The parts that the last update has painted again.
     const std::vector<PixelRect>& Repainted() const { return repainted; }
-    // All that lies outside these parts is transparent.
+    // The parts that hold something: all outside them is transparent.
     std::vector<PixelRect> Filled() const;
-    // Nothing that lies behind it can be seen.
+    // Whether the layer hides all that lies behind it.
     bool HidesAll() const;
 
 private:

@@ -34,8 +34,8 @@ void FillPath(cairo_t* cairo, const Rect& r, const SpriteFill& fill) {
         return;
     }
     const float amount = std::clamp(fill.amount, 0.0f, 1.0f);
-    constexpr double kStarts[] = {std::numbers::pi, 0, -std::numbers::pi / 2,
-                                  std::numbers::pi / 2}; // left, right, bottom, top; counter-clockwise
+    // The angles at which a fill from the left, right, bottom and top begins; they grow counter-clockwise.
+    constexpr double kStarts[] = {std::numbers::pi, 0, -std::numbers::pi / 2, std::numbers::pi / 2};
     const double start = kStarts[static_cast<int>(fill.from)];
     const double reach = std::hypot(r.width, r.height), turn = 2 * std::numbers::pi * amount;
     const Vector2 center = r.Center();
@@ -53,7 +53,7 @@ void ClipTo(cairo_t* cairo, const Rect& r, const SpriteFill& fill) {
     cairo_clip(cairo);
 }
 
-// Turned by quarter or not at all, and not mirrored: such pictures are copied pixel by pixel.
+// Neither turned nor mirrored: such pictures are copied pixel by pixel.
 bool IsUpright(const cairo_matrix_t& m) {
     return std::abs(m.xy) < 1e-6 && std::abs(m.yx) < 1e-6 && m.xx > 0 && m.yy < 0;
 }
@@ -75,7 +75,7 @@ PixelRect Around(const cairo_matrix_t& m, const Rect& r) {
     return {at(x - wide), at(y - high), at(x + wide) - at(x - wide) + 1, at(y + high) - at(y - high) + 1};
 }
 
-// Without a width or a height where they don't meet.
+// What both have in common, without a width or a height if they don't meet.
 PixelRect Common(const PixelRect& a, const PixelRect& b) {
     const int x = std::max(a.x, b.x), y = std::max(a.y, b.y);
     return {x, y, std::max(std::min(a.x + a.width, b.x + b.width) - x, 0),
@@ -110,7 +110,7 @@ Rect SpriteFill::Part(const Rect& whole) const {
 struct Painter::Data {
     CairoSurface surface;
     CairoContext cairo;
-    // What the pushes have made of all that is painted.
+    // What the pushes have set for all that is painted.
     struct State {
         PixelRect room;     // nothing is painted outside
         Fingerprint shapes; // of the clips and colours
@@ -135,7 +135,7 @@ struct Painter::Data {
     bool IsWanted(const PixelRect& area) const {
         return std::ranges::any_of(parts, [&](const PixelRect& part) { return Meet(part, area); });
     }
-    // Whether to go on and paint it.
+    // Tells the listener of the stroke, if there is one. True when the stroke has to be painted.
     bool Begin(Stroke stroke) const {
         if (!Meet(stroke.area, state.room)) return false;
         stroke.area = Common(stroke.area, state.room);
@@ -227,7 +227,7 @@ void Painter::Pop() {
         cairo_set_source(cairo, data->pushes.back().alphas.get());
         cairo_paint(cairo);
         cairo_pop_group_to_source(cairo);
-        cairo_mask(cairo, painted.get()); // the colours reach beyond what was painted
+        cairo_mask(cairo, painted.get()); // colours nothing but what was painted
     }
     cairo_restore(cairo);
     data->state = data->pushes.back().before;

@@ -13,7 +13,7 @@
 
 namespace Engine {
 
-// Where points of a plane go: the x axis, the y axis and the origin as seen from outside.
+// A transform of the plane: the x axis, the y axis and the origin as seen from outside.
 using Transform2 = glm::mat3x2;
 
 // How much of a sprite is shown, and from which side on. A radial fill turns about the centre.
@@ -25,7 +25,7 @@ struct SpriteFill {
     bool clockwise = true;
     float amount = 1; // 0 to 1
 
-    // What a linear one shows of a rectangle.
+    // The part of a rectangle that a linear fill shows.
     Rect Part(const Rect& whole) const;
     bool IsWhole() const { return kind == Kind::Whole || amount >= 1; }
     bool IsEmpty() const { return !IsWhole() && !(amount > 0); }
@@ -50,7 +50,7 @@ struct TextPaint {
 struct Stroke {
     PixelRect area;   // it touches no pixel outside
     Fingerprint look; // of all that decides its pixels
-    bool hides;       // all that was painted in its area before
+    bool hides;       // whether it hides all that was painted in its area before
 };
 
 // Paints into a texture. Coordinates have y up; at first they are pixels from the lower left corner. Colours
@@ -64,19 +64,19 @@ public:
 
     // From now on nothing is painted: the listener hears what would be.
     void OnlyTell(std::function<void(const Stroke&)> listener);
-    // From now on only these parts of the texture are painted. Before the first push.
+    // From now on only these parts of the texture are painted. To be called before the first push.
     void OnlyInside(std::span<const PixelRect> parts);
 
     // Each push holds until its Pop, the last one first.
     void PushTransform(const Transform2& transform);
     void PushTransform(const Vector2& position, float degrees = 0, const Vector2& scale = {1, 1});
     void PushClip(const Rect& rect, float radius = 0); // within the clips before it
-    // Colours all that is painted from the lower edge (0) to the upper one (1): it is multiplied by them.
+    // Multiplies all that is painted by these colours, from the lower edge (0) to the upper one (1).
     void PushColors(const Rect& rect, const Gradient& colors);
     void Pop();
 
     void FillRect(const Rect& rect, const Color& color, float radius = 0, const SpriteFill& fill = {});
-    // Inside the rectangle.
+    // The border lies inside the rectangle.
     void DrawBorder(const Rect& rect, const Color& color, float width, float radius = 0);
 
     void DrawSprite(const Sprite& sprite, const Rect& rect, const SpritePaint& paint = {});

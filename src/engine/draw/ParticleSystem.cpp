@@ -93,7 +93,7 @@ void ParticleSystem::DrawStreaks(View& view) const {
         tail.place -=
             (worldSpace ? velocity : place.ToWorldDirection(velocity)) * std::min(streak, dots[i].age);
         tail.color.a = 0;
-        View::Spot tip = heads[i]; // pointed, not a stick
+        View::Spot tip = heads[i]; // makes the streak pointed, not a stick
         tip.place += (heads[i].place - tail.place) * 0.3f;
         tip.size = 0;
         const View::Spot points[] = {tail, heads[i], tip};

@@ -28,11 +28,11 @@ public:
     Ptr<Texture> picture;   // of a dot, turned by chance. None: the material's, or else a soft round spot
     float spin = 0;         // the most degrees a second that a dot turns
     bool worldSpace = true; // false: dots move with the object
-    float share = 1;        // of all sizes and ways: the same effect, smaller
-    // Not 0: dots are streaks, as long as the way that they fly in so many seconds.
+    float share = 1;        // of all sizes and distances: below 1 the same effect is smaller
+    // If not 0, dots are streaks, as long as the way that they fly in so many seconds.
     float streak = 0;
-    // Not 0: one straight beam instead of dots. It trails behind the object by this length; a negative one
-    // reaches forward.
+    // If not 0, there is one straight beam instead of dots. It trails behind the object by this length; a
+    // negative one reaches forward.
     float lengthScale = 0;
     bool onCanvas = false; // seen through a ParticlePicture above it instead of cameras
 
@@ -45,7 +45,7 @@ public:
     bool IsPlaying() const { return playing; }
     int DotCount() const { return static_cast<int>(dots.size()); }
 
-    // As they are in the world now.
+    // The dots as they are in the world now.
     std::vector<View::Spot> Spots() const;
 
     void Draw(View& view) override;

@@ -28,7 +28,7 @@ protected:
 private:
     Vector3 PointAt(float share) const;
 
-    float way = 0; // share of it
+    float way = 0; // share of the way that it has flown
     bool playing = false;
 };
 

@@ -38,7 +38,7 @@ void PaintPlate(const Sprite& sprite, Texture& picture, float scale) {
     painter.DrawBorder(all, {1, 1, 1, 0.16f}, std::max(1.0f, scale), radius);
     if (side < 12 || sprite.name.empty()) return;
 
-    // As large as fits on one line, but never so small that nobody can read it.
+    // The name is as large as fits on one line, but never so small that nobody can read it.
     constexpr float kSmallest = 8;
     const float room = all.width * 0.86f;
     TextStyle style{.size = std::clamp(all.height * 0.3f, kSmallest, std::max(22 * scale, kSmallest)),
@@ -57,7 +57,7 @@ struct Cut {
     int x, y, width, height; // pixels of a texture from its upper left corner
 };
 
-// Nothing beside the cut shines in at its edges.
+// Copies a part of a texture, scaled. Nothing beside the part shines in at its edges.
 void CopyScaled(cairo_t* cairo, const Texture& from, const Cut& cut, const Rect& target) {
     if (cut.width <= 0 || cut.height <= 0 || target.IsEmpty()) return;
     auto* const first = reinterpret_cast<unsigned char*>(const_cast<std::uint32_t*>(from.Row(cut.y) + cut.x));
@@ -90,7 +90,7 @@ void PaintTexture(const Sprite& sprite, const Texture& from, Texture& picture,
     const float tight = std::min({1.0f, wide / std::max(across, 1.0f), high / std::max(along, 1.0f)});
     const float edge = look.scale * tight;
     const auto cuts = [](int length, float units, float first, float last) {
-        const float dots = static_cast<float>(length) / units; // of the texture, a canvas unit
+        const float dots = static_cast<float>(length) / units; // pixels of the texture in a canvas unit
         const int from = std::clamp(static_cast<int>(std::lround(first * dots)), 0, length);
         return std::array{
             0, from, std::clamp(length - static_cast<int>(std::lround(last * dots)), from, length), length};
@@ -163,7 +163,7 @@ Ptr<Texture> PictureCache::Read(const Sprite& sprite) {
     if (const Ptr<Texture> known = Find(key)) return known;
     const Ptr<Texture> picture = Texture::Load(sprite.file);
     if (!picture)
-        Sprite::Plate(sprite.name); // tells the log
+        Sprite::Plate(sprite.name); // writes the error into the log
     else if (!filesRead.insert(sprite.file).second)
         Keep(key, picture);
     return picture;

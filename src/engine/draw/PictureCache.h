@@ -26,9 +26,9 @@ public:
 
     static PictureCache& Current();
 
-    // Good until the next call.
+    // The texture stays good until the next call.
     const Texture& Get(const Sprite& sprite, const Look& look);
-    // As it is. None for a plate.
+    // The sprite's texture or file as it is. None for a plate.
     Ptr<Texture> Read(const Sprite& sprite);
 
 private:
@@ -54,7 +54,8 @@ private:
     std::list<Entry> entries; // the one used last first
     std::unordered_map<Key, std::list<Entry>::iterator, KeyHash> places;
     std::size_t pixels = 0;
-    // What is read again may have another size in every frame, as the signs over tanks, and is kept as it is.
+    // A picture that is read again may be scaled anew in every frame, as the signs over tanks are, so its
+    // file is also kept in its own size.
     std::unordered_set<std::string> filesRead;
 };
 

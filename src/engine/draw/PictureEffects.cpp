@@ -80,7 +80,7 @@ void Blur(Texture& picture, int reach) {
         ForRows(picture, [&](std::uint32_t* row, int y) {
             BlurLine(row, between.data() + static_cast<std::size_t>(y) * width, width, 1, reach);
         });
-        constexpr int kColumns = 32; // neighbours share the memory that is read
+        constexpr int kColumns = 32; // for one worker: neighbours share the memory that is read
         Workers::Shared().ForEach((width + kColumns - 1) / kColumns, [&](int band) {
             for (int x = band * kColumns; x < std::min((band + 1) * kColumns, width); ++x)
                 BlurLine(between.data() + x, picture.Pixels() + x, height, width, reach);

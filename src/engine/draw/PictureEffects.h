@@ -15,10 +15,10 @@ void ThermalVision(Texture& picture, const Color& darkest, const Color& middle, 
 // drift: (amount, phase); distances are shares of the picture.
 void Glitch(Texture& picture, const Vector2& jitter, const Vector2& jump, float shake, const Vector2& drift);
 
-// The one that the material's shader names, with the material's values: "UI/ImageGrayShader", "Blur"
-// ("_Reach"), "Hidden/ThermalVision" ("_MinColor", "_MidColor", "_MaxColor"), or any with "_ScanLineJitter"
-// ("_VerticalJump", "_HorizontalShake", "_ColorDrift"). False when the material is none of these; the picture
-// then stays.
+// Applies the effect that the material's shader names, with the material's values: "UI/ImageGrayShader",
+// "Blur" ("_Reach"), "Hidden/ThermalVision" ("_MinColor", "_MidColor", "_MaxColor"), or any with
+// "_ScanLineJitter" ("_VerticalJump", "_HorizontalShake", "_ColorDrift"). False when the material is none of
+// these; the picture then stays.
 bool Apply(Texture& picture, const Material& material);
 
 } // namespace Engine::PictureEffects

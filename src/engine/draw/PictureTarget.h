@@ -9,8 +9,8 @@
 // under assets, which ends in ".target" and holds the width and the height in pixels.
 namespace Engine::PictureTarget {
 
-// By its path with the ending. The same picture for as long as somebody holds it; transparent until a camera
-// draws. Throws std::runtime_error when the file is missing or holds no size.
+// Finds the picture by its path with the ending. It is the same one for as long as somebody holds it, and
+// transparent until a camera draws. Throws std::runtime_error when the file is missing or holds no size.
 Ptr<Texture> Find(std::string_view path);
 
 } // namespace Engine::PictureTarget

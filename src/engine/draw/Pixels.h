@@ -9,7 +9,7 @@ namespace Engine {
 
 inline Color Times(const Color& a, const Color& b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 
-// The colour multiplied by its alpha, as pictures hold it. What glows covers so much less of its ground.
+// The colour multiplied by its alpha, as pictures hold it. A glow makes it cover that much less.
 inline Vector4 Premultiplied(const Color& c, float glow = 0) {
     const float alpha = glm::clamp(c.a, 0.0f, 1.0f);
     return {c.r * alpha, c.g * alpha, c.b * alpha, alpha * (1 - glow)};

@@ -25,7 +25,7 @@ struct RenderWorld::Shot {
 
 namespace {
 
-// What is destroyed stays in the lists to the end of its frame, and that is drawn before.
+// Destroyed components stay in the lists to the end of the frame, which is after the drawing.
 template <class T>
 bool IsThere(const T* component) {
     return static_cast<bool>(component->GetObject());
@@ -98,7 +98,7 @@ RenderWorld::Shot RenderWorld::Shoot(Camera& camera, int width, int height) {
         shot.stack.push_back(Collect(*above, width, height));
         shot.look.Add(shot.stack.back().Look());
     }
-    // Nobody knows what a pass will do, so no such picture is like another.
+    // Nobody knows what a pass will do, so a picture with passes never counts as the same as another.
     static std::uint64_t passed = 0;
     if (!passes.empty()) shot.look.Add(++passed);
     return shot;

@@ -23,11 +23,11 @@ class RenderWorld : public WorldPart {
 public:
     explicit RenderWorld(World&) {}
 
-    // Where no Sky runs.
+    // The light in the shade while no Sky runs.
     Color ambientSky = Lighting().sky, ambientEquator = Lighting().equator, ambientGround = Lighting().ground;
     RenderSettings settings;
     int skippedDetail = 0;  // so many of the finest levels of detail are left out
-    bool drawsTrees = true; // and grass: what lies on these layers
+    bool drawsTrees = true; // and grass: all that lies on the layers of these names
     bool blur = false;      // over every camera's picture
 
     // A pass changes the picture of a camera after it was drawn, those with smaller numbers first. While
@@ -41,9 +41,9 @@ public:
     const std::vector<Camera*>& Cameras() const { return cameras; }
     const std::vector<Light*>& Lights() const { return lights; }
 
-    // The cameras that have a texture of their own, where they see something else than it shows.
+    // Draws the cameras that have a texture of their own, if they see something else than it shows.
     void DrawTargets();
-    // All others, for a screen of this size. None when there are none.
+    // Draws all other cameras, for a screen of this size. None when there are none.
     Ptr<Sheet> DrawScreen(int width, int height);
     void DrawCamera(Camera& camera, Texture& picture);
 

@@ -47,7 +47,8 @@ void Renderer::OnEnable() {
 
 void Renderer::OnDisable() { std::erase(GetWorld().Part<RenderWorld>().renderers, this); }
 
-// Not before it is drawn: by then the levels are in place, in whatever order the model was put together.
+// Called when the renderer is first drawn: by then the levels are in place, in whatever order the model was
+// put together.
 void Renderer::FindDetail() {
     detailKnown = true;
     detailLevel = -1;

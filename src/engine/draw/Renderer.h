@@ -25,7 +25,7 @@ public:
     virtual void Draw(View& view) = 0;
 
 protected:
-    // From colour, overrides and material.
+    // The look that colour, overrides and material give together.
     View::Surface Surface() const;
     void OnEnable() override;
     void OnDisable() override;

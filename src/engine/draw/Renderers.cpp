@@ -23,7 +23,7 @@ void LineRenderer::Draw(View& view) {
     const Gradient colors{{0, startColor}, {1, endColor}};
     const std::size_t count = points.size() + (loop ? 1 : 0);
     const Object& place = *GetObject();
-    const Vector3 shift = place.Position() - place.WorldPose().position; // of this picture
+    const Vector3 shift = place.Position() - place.WorldPose().position; // from the true to the shown place
     std::vector<View::Spot> spots;
     spots.reserve(count);
     for (std::size_t i = 0; i < count; ++i) {

@@ -10,8 +10,8 @@
 
 namespace Engine {
 
-// The picture of a world: what its cameras see, and the interface over it. It is drawn when somebody looks:
-// a test or a snapshot when it asks. A window puts the same two together on the graphics card.
+// The picture of a world: what its cameras see, and the interface over it. It is only drawn when a test or a
+// snapshot asks for it. A window puts the same two together on the graphics card.
 class Screen : public WorldPart {
 public:
     explicit Screen(World& world);
@@ -21,16 +21,16 @@ public:
     int Height() const { return picture.Height(); }
     void SetSize(int width, int height);
 
-    // As it looks now, drawn at most once a frame. Throws std::runtime_error when a camera runs and the
-    // machine has no OpenGL ES.
+    // The picture as it looks now, drawn at most once a frame. Throws std::runtime_error when a camera runs
+    // and the machine has no OpenGL ES.
     const Texture& Picture();
-    // A PNG. Throws std::runtime_error when the file can't be written.
+    // Writes a PNG. Throws std::runtime_error when the file can't be written.
     void SavePicture(const std::filesystem::path& file);
 
     // Paints the canvases, in pixels. The interface sets it.
     void SetCanvasPainter(std::function<void(Painter&)> paint) { paintCanvases = std::move(paint); }
     void PaintCanvases(Painter& painter) const;
-    // Is called after every frame. The window sets it.
+    // The function is called after every frame. The window sets it.
     void SetViewer(std::function<void()> show) { viewer = std::move(show); }
 
 private:

@@ -14,7 +14,7 @@ public:
     // Distances from the camera: where things begin to fade into the horizon's colour, and where they are
     // gone.
     float hazeStart = 40, hazeEnd = 600;
-    // On what faces up, sideways and down.
+    // The light in the shade, on what faces up, sideways and down.
     Color ambientSky = Lighting().sky, ambientEquator = Lighting().equator, ambientGround = Lighting().ground;
 
 protected:

@@ -22,20 +22,20 @@ struct Sprite {
     bool IsPlate() const { return !texture && file.empty(); }
     const std::string& Source() const { return file.empty() ? name : file; }
 
-    // One that shows a whole texture.
+    // A sprite that shows a whole texture.
     static Ptr<Sprite> Of(Ptr<Texture> texture, std::string_view name = "");
     // The same for a PNG file. None when it isn't one.
     static Ptr<Sprite> OfFile(const std::filesystem::path& file, std::string_view name);
-    // What stands in for a picture that nobody knows. Writes an error into the log.
+    // The plate that stands in for an unknown picture. Writes an error into the log.
     static Ptr<Sprite> Plate(std::string_view name, Vector2 size = {100, 100});
 };
 
 // Sprites by name. The build paints them from the atlas's file, as assets/README.md tells, and leaves under
-// Made/Sprites a folder with NAME.pixels for each, and a list beside it with one a line:
+// Made/Sprites a folder with NAME.pixels for each sprite, and beside it a list with a line for each:
 //   "name" width height left bottom right top
 class Atlas {
 public:
-    // By the path of its file without the ending ".atlas". None when there is no such atlas.
+    // Loads an atlas by the path of its file without the ending ".atlas". None when there is no such atlas.
     static Ptr<Atlas> Load(std::string_view path);
 
     // None when the atlas has no such sprite.

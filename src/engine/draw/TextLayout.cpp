@@ -19,7 +19,7 @@ const char* FamiliesOf(Typeface face) {
     return "WenQuanYi Micro Hei";
 }
 
-// Hinting, the screen's resolution and the user's language would all make sizes differ between machines.
+// Hinting, resolution and language are fixed, as they would make sizes differ between machines.
 PangoContext* SharedContext() {
     static PangoContext* const context = [] {
         PangoFontMap* const map = pango_cairo_font_map_new();
@@ -118,7 +118,7 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, float widt
     pango_layout_set_alignment(layout, style.align == TextAlign::Left     ? PANGO_ALIGN_LEFT
                                        : style.align == TextAlign::Center ? PANGO_ALIGN_CENTER
                                                                           : PANGO_ALIGN_RIGHT);
-    // One unit more than asked, so that a text fits into its own preferred width.
+    // The room is one unit wider than asked, so that a text fits into its own preferred width.
     if (width >= 0) pango_layout_set_width(layout, PangoUnits(width) + 1);
     pango_layout_set_text(layout, data->markup.shown.data(), static_cast<int>(data->markup.shown.size()));
 }

@@ -16,7 +16,8 @@ namespace Engine {
 
 enum class TextAlign { Left, Center, Right };
 
-// What the face for titles or for numbers lacks comes from that of the body. Titles have only one weight.
+// Characters that the face for titles or for numbers lacks come from that of the body. Titles have only one
+// weight.
 enum class Typeface { Body, Title, Number };
 
 struct TextStyle {
@@ -46,8 +47,8 @@ public:
     TextLayout(TextLayout&&) noexcept;
     TextLayout& operator=(TextLayout&&) noexcept;
 
-    // Of the laid-out lines. Unbounded, this is the preferred width; with a width, the preferred height for
-    // it.
+    // The size of the laid-out lines. Unbounded, this is the preferred width; with a width, the preferred
+    // height for it.
     Vector2 Size() const;
 
     struct Line {
@@ -65,7 +66,7 @@ public:
     // The same text with its tags made harmless: a player's "<b>" is shown, not obeyed.
     static std::string Escaped(std::string_view text);
 
-    // For whoever draws it; its texts are free of tags.
+    // For drawing the text, which has no tags in it any more.
     _PangoLayout* Native() const;
     // A number that no other layout ever had.
     std::uint64_t Stamp() const;

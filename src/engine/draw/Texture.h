@@ -19,7 +19,8 @@ public:
     // None when the file is missing or the bytes are no picture that can be read.
     static Ptr<Texture> Load(const std::filesystem::path& file);
     static Ptr<Texture> Decode(std::string_view bytes);
-    // By its path under assets, without ".png" or ".noise". Kept in memory for as long as somebody holds it.
+    // Finds a texture by its path under assets, without ".png" or ".noise". It is kept for as long as
+    // somebody holds it.
     static Ptr<Texture> Find(std::string_view path);
 
     int Width() const { return width; }
@@ -29,7 +30,7 @@ public:
     std::uint32_t* Row(int y) { return pixels.data() + static_cast<std::size_t>(y) * width; }
     const std::uint32_t* Row(int y) const { return pixels.data() + static_cast<std::size_t>(y) * width; }
 
-    // Whoever changes pixels of a texture that has been drawn before says so afterwards.
+    // To be called after a change of pixels of a texture that has been drawn before.
     void Changed() { stamp = NextStamp(); }
     // A number that no other texture ever had, and this one only since its last change.
     std::uint64_t Stamp() const { return stamp; }

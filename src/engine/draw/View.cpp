@@ -13,8 +13,8 @@ namespace Engine {
 
 namespace {
 
-// A line around the meshes of two layers, in the colour of the material that is called like the layer, or of
-// its picture's middle.
+// The colour of the line around meshes on the two outline layers: that of the layer's material, or of the
+// middle of the material's picture if it has one. On all other layers it is transparent.
 Color OutlineOf(int layer) {
     constexpr int kAlly = Layers::Number("TankOutline"), kEnemy = Layers::Number("TankEnemyOutline");
     if (layer != kAlly && layer != kEnemy) return {0, 0, 0, 0};
@@ -34,7 +34,7 @@ Lens SunLensFor(const Lens& camera, const Lighting& lighting) {
     Lens sun{.rotation = LookRotation(lighting.direction), .orthographic = true};
     sun.halfHeight = lighting.shadowReach * 0.6f;
     float ahead = lighting.shadowReach * 0.45f;
-    // From high above, all that is seen lies down on the ground.
+    // From high above, a camera only sees what is down on the ground: there the shadows are needed.
     const Vector3 way = camera.rotation * kForward;
     if (!camera.orthographic && way.y < -0.7f && camera.position.y > ahead) {
         ahead = camera.position.y / -way.y;
@@ -43,7 +43,7 @@ Lens SunLensFor(const Lens& camera, const Lighting& lighting) {
     sun.far = 2 * sun.halfHeight + kTallest;
     sun.near = -sun.far;
     sun.size = Vector2(static_cast<float>(lighting.shadowSize));
-    // It moves by whole pixels of its map, or the edges of shadows would crawl.
+    // The lens moves by whole pixels of the shadow map, or the edges of shadows would crawl.
     const Vector3 middle = camera.position + way * ahead;
     const float pixel = 1 / sun.Focus();
     sun.position = sun.rotation * (glm::round(glm::inverse(sun.rotation) * middle / pixel) * pixel);
@@ -90,8 +90,9 @@ void View::AddMesh(const Ptr<Mesh>& mesh, const Object& place, const Surface& su
 
     const Vector3 middle = Seen(center);
     bool seen = lens.Holds(middle, radius);
-    // A shot that passes right before the eye would hide all else, through a sight above all. Armour only
-    // tints what it lies on.
+    // Unlit things with a radius below kSmall, such as shots, are left out right before the eye, where the
+    // view is less than kLeast of their radii high: they would hide all else, above all through a sight.
+    // Armour stays, as it only tints what it lies on.
     constexpr int kArmor = Layers::Number("ArmorSurface");
     constexpr float kSmall = 2, kLeast = 2.2f; // metres; its radii that the picture has to be high
     if (!surface.lit && place.Layer() != kArmor && !lens.orthographic && radius < kSmall)
@@ -119,7 +120,7 @@ void View::AddQuad(const Corner (&quad)[4], const Ptr<Texture>& texture, bool on
 
 void View::AddLine(std::span<const Spot> points, float glow, bool soft) {
     const float pixel = 1 / lens.Focus(), height = lens.size.y * pixel; // of the picture, at distance 1
-    // From behind it, and through a sight, a tracer would be a block with hard edges.
+    // From behind or through a sight, a tracer would be a block with hard edges, so broad lines are soft.
     constexpr float kBroad = 10; // pixels
     const bool isBroad = !lens.orthographic && std::ranges::any_of(points, [&](const Spot& point) {
         const float away = Seen(point.place).z;
@@ -161,7 +162,7 @@ void View::AddDots(std::vector<Spot> dots, const Ptr<Texture>& picture, float gl
     for (auto& [place, size, color, degrees] : dots) {
         // The nearest ones would cover the whole picture, and through a sight more of them.
         if (!lens.orthographic) color.a *= glm::smoothstep(0.4f, 1.1f, place.z * height / size);
-        // It stands for a ball: shown at that ball's front, less of it is cut off by the ground.
+        // A dot stands for a ball: shown at the ball's front, less of it is cut off by the ground.
         const float front = std::max(place.z - size * 0.35f, (place.z + lens.near) / 2);
         if (!lens.orthographic) {
             size *= front / place.z;

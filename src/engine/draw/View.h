@@ -42,7 +42,7 @@ public:
 
     const Lens& GetLens() const { return lens; }
     const Lighting& GetLighting() const { return lighting; }
-    // The sun's view of the shadows' reach.
+    // How the sun sees the area that has shadows.
     const Lens& SunLens() const { return sun; }
 
     // The renderer answers with the calls below.

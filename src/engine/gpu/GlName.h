@@ -30,7 +30,7 @@ using GlRenderbuffer = GlName<glGenRenderbuffers, glDeleteRenderbuffers>;
 using GlTexture = GlName<glGenTextures, glDeleteTextures>;
 using GlVertexArray = GlName<glGenVertexArrays, glDeleteVertexArrays>;
 
-// Binds it, and says how it is read.
+// Binds the texture, and says how it is read.
 inline void SetUpTexture(GLuint texture, GLint shrunk, GLint grown, GLint wrap = GL_CLAMP_TO_EDGE) {
     glBindTexture(GL_TEXTURE_2D, texture);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrunk);

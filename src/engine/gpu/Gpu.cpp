@@ -39,11 +39,12 @@ bool Gpu::HasCard() { return newest && newest != windowless && !newest->inSoftwa
 
 Gpu::Gpu() : before(newest), inSoftware(IsSoftwareDriver()), drawer(shaders, inSoftware) {
     newest = this;
-    // OpenGL ES begins with it on, and some drivers then brighten all that comes into a window.
+    // This conversion is on at first, and with some drivers it brightens all that comes into a window.
     glDisable(GL_FRAMEBUFFER_SRGB_EXT);
     if (!inSoftware) return;
-    // Such a driver frees and takes many megabytes in each frame. Given back to the system, they would cost a
-    // page fault each. The first setting alone makes every large block come from the system.
+    // A software driver frees and takes many megabytes in each frame. If they went back to the system, each
+    // page would cost a fault. The second setting is needed because the first one alone makes every large
+    // block come from the system.
     mallopt(M_TRIM_THRESHOLD, 256 << 20);
     mallopt(M_MMAP_THRESHOLD, 32 << 20);
 }
@@ -70,7 +71,7 @@ Ptr<Sheet> Gpu::SheetOf(int width, int height, Sheet::Kind kind) {
 
 void Gpu::Copy(GLuint picture, const Vector4& part, bool toWindow, unsigned options) {
     const Shaders::Program& program = shaders.Use(Shaders::Kind::Copy, options);
-    const glm::mat4 matrix = glm::scale(glm::mat4(1), {1, toWindow ? -1 : 1, 1}); // its rows go upwards
+    const glm::mat4 matrix = glm::scale(glm::mat4(1), {1, toWindow ? -1 : 1, 1});
     glUniformMatrix4fv(program.matrix, 1, GL_FALSE, glm::value_ptr(matrix));
     glUniform4fv(program.part, 1, glm::value_ptr(part));
     glBindTexture(GL_TEXTURE_2D, picture);
@@ -81,7 +82,7 @@ void Gpu::Copy(GLuint picture, const Vector4& part, bool toWindow, unsigned opti
 void Gpu::Stretch(const Sheet& from, const Sheet* to, int width, int height, unsigned options) {
     const bool sameSize = from.Width() == width && from.Height() == height;
     if (options & Shaders::Smoothed && !sameSize) {
-        // Smoothed first, while it has fewer pixels.
+        // The picture is smoothed first, while it has fewer pixels.
         const Ptr<Sheet> between = SheetOf(from.Width(), from.Height(), Sheet::Kind::Flat);
         Stretch(from, between.Get(), from.Width(), from.Height(), Shaders::Smoothed);
         return Stretch(*between, to, width, height, options & ~Shaders::Smoothed);

@@ -19,33 +19,34 @@ class View;
 // is none. Main thread only.
 class Gpu {
 public:
-    // The window's while there is one. Otherwise one that needs no display, made at the first call. Throws
-    // std::runtime_error when the machine has no driver.
+    // The window's Gpu while there is a window. Otherwise one that needs no display, made at the first call.
+    // Throws std::runtime_error when the machine has no driver.
     static Gpu& Current();
-    // A graphics card draws what the player sees.
+    // Whether a graphics card draws what the player sees.
     static bool HasCard();
 
-    // For the context that is current, which outlasts it. The newest one is Current.
+    // Works in the context that is current now, which has to outlast it. The newest Gpu is Current.
     Gpu();
     ~Gpu();
     Gpu(const Gpu&) = delete;
     Gpu& operator=(const Gpu&) = delete;
 
-    // No more than this driver can do in a frame's time.
+    // The wanted settings, but no more than this driver can do in a frame's time.
     RenderSettings Limited(RenderSettings wanted) const;
 
-    // The same one for the same size, while it is among the last few that were asked for.
+    // A sheet of this size and kind, the same one while it is among the last few that were asked for.
     Ptr<Sheet> SheetOf(int width, int height, Sheet::Kind kind = Sheet::Kind::Scene);
 
     void Draw(const View& view, const Sheet& sheet) { drawer.Draw(view, sheet); }
     // Both stretch the picture to the size that it comes into.
     void Read(const Sheet& sheet, Texture& picture, bool smoothEdges);
     void Write(const Texture& picture, const Sheet& sheet);
-    // Into the window: the scene, if any, and the layer over it. It has to see every change of that layer.
+    // Draws into the window: the scene, if any, and the layer over it. Has to be called after every change of
+    // that layer, as only the repainted parts are taken over.
     void Show(const Sheet* scene, bool smoothEdges, const PaintedLayer& layer);
 
 private:
-    // Onto all of a sheet, or of the window when that is none.
+    // Onto all of the sheet "to", or of the window when that is none.
     void Stretch(const Sheet& from, const Sheet* to, int width, int height, unsigned options);
     void Copy(GLuint picture, const Vector4& part, bool toWindow, unsigned options = 0);
     void Update(const PaintedLayer& layer);

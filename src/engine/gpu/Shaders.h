@@ -13,7 +13,7 @@ namespace Engine {
 // What a vertex brings to a shader.
 enum class Input : GLuint { Place, Normal, Uv, Color };
 
-// So many floats of each vertex in the bound buffer, for the bound vertex array.
+// Makes the bound vertex array read an input from the bound buffer, so many floats of each vertex.
 void Feed(Input input, int floats, std::size_t vertexBytes, std::size_t offset);
 
 // Binds the buffer, and replaces what it holds.
@@ -46,7 +46,7 @@ public:
     enum Option : unsigned { Textured = 1, Shadowed = 2, Smoothed = 4, BlueFirst = 8, Soft = 16 };
     static constexpr GLint kShadowUnit = 1; // pictures are in the texture unit 0
 
-    // Where its uniforms are.
+    // A compiled program, and where its uniforms are.
     struct Program {
         GLuint name;
         GLint matrix, normalMatrix, tint, tiling, lit, part;
@@ -57,7 +57,7 @@ public:
     Shaders(const Shaders&) = delete;
     Shaders& operator=(const Shaders&) = delete;
 
-    // Throws std::runtime_error with the driver's words when it doesn't compile.
+    // Throws std::runtime_error with the driver's words when the program doesn't compile.
     const Program& Use(Kind kind, unsigned options = 0);
 
 private:

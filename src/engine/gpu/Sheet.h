@@ -19,12 +19,12 @@ public:
     Kind GetKind() const { return kind; }
     GLuint Picture() const { return picture; }
 
-    // What is drawn next goes here, onto all of it.
+    // Directs all drawing to this sheet, the whole of it.
     void Bind() const;
-    // To black.
+    // Makes the sheet black.
     void Clear();
 
-    Fingerprint shows; // whoever draws says so, and can save the work the next time
+    Fingerprint shows; // set by whoever draws, to see whether the same is wanted again
 
 private:
     int width, height;

@@ -20,8 +20,8 @@ struct Vertex {
     Vector4 color;
 };
 
-// Without normals, each triangle gets vertices of its own. One that names a vertex that isn't there is left
-// out.
+// Without normals, each triangle gets vertices of its own. A triangle that names a vertex that isn't there is
+// left out.
 void Unpack(const Mesh& mesh, std::vector<Vertex>& vertices, std::vector<GLuint>& corners) {
     const std::size_t count = mesh.vertices.size();
     const auto vertex = [&](std::size_t i, const Vector3& normal) {

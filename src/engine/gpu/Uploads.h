@@ -37,19 +37,19 @@ public:
         void Bind(bool repeated);
     };
 
-    // Good until the next round.
+    // These copies are good until the next round.
     const MeshCopy& Of(const Mesh& mesh);
     TextureCopy& Of(const Texture& texture);
-    // Once for each picture that is drawn.
+    // To be called once for each picture that is drawn.
     void NextRound();
 
-    // Into the bound texture, which then reads as the picture looks.
+    // Copies the picture into the bound texture, from which shaders then read its right colours.
     static void Send(const Texture& texture);
 
 private:
     bool blendsSizes;
     int round = 0;
-    // The addresses only find the copy, and may be of what is long gone.
+    // The addresses only serve to find the copies; what was there may be long gone.
     std::unordered_map<const Mesh*, MeshCopy> meshes;
     std::unordered_map<const Texture*, TextureCopy> textures;
 };

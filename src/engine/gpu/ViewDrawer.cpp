@@ -13,7 +13,7 @@ namespace Engine {
 
 namespace {
 
-// With y negated, so that the rows of a sheet come from the top.
+// The projection, with y negated so that the rows of a sheet come from the top.
 glm::mat4 CameraToClip(const Lens& lens) {
     const Vector2 half = Vector2(1, -1) * lens.size / (2 * lens.Focus());
     if (lens.orthographic) return glm::orthoLH_NO(-half.x, half.x, -half.y, half.y, lens.near, lens.far);
@@ -52,7 +52,7 @@ SceneValues ValuesOf(const View& view) {
 
 bool IsMirrored(const View::Model& model) { return glm::determinant(glm::mat3(model.toWorld)) < 0; }
 
-// Like the inverse of the transpose but for its length, also where a side is scaled to nothing.
+// The inverse of the transpose but for its length, and also good where a side is scaled to nothing.
 glm::mat3 NormalMatrix(const View::Model& model) {
     const glm::mat3 m(model.toWorld);
     return glm::mat3(glm::cross(m[1], m[2]), glm::cross(m[2], m[0]), glm::cross(m[0], m[1])) *
@@ -76,7 +76,7 @@ ViewDrawer::ViewDrawer(Shaders& shaders, bool inSoftware)
     Feed(Input::Place, 3, sizeof(View::Corner), offsetof(View::Corner, place));
     Feed(Input::Uv, 2, sizeof(View::Corner), offsetof(View::Corner, uv));
     Feed(Input::Color, 4, sizeof(View::Corner), offsetof(View::Corner, color));
-    // Also shaders that read nothing of it need it to be there.
+    // The buffer has to be there even for shaders that read nothing of it.
     Fill<SceneValues>(GL_UNIFORM_BUFFER, sceneBuffer, {&scene, 1});
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, sceneBuffer);
 }
@@ -95,7 +95,7 @@ void ViewDrawer::Prepare(const View& view) {
         const bool opaque = mesh.opaque && (!texture || texture->opaque);
         models.push_back({&model, &mesh, texture, opaque && surface.color.a >= 1 && surface.glow == 0});
     }
-    // By their far sides, so that the ground comes after what stands on it and hides it.
+    // Sorted by their far sides, so that the ground comes after what stands on it and hides it.
     std::ranges::stable_sort(models, {}, [](const Ready& ready) { return ready.model->distance; });
 }
 
@@ -151,7 +151,8 @@ void ViewDrawer::DrawShadows(const View& view) {
     for (const Ready& ready : models) {
         const View::Model& model = *ready.model;
         if (!ready.solid || !model.inSunsView || !model.surface.castsShadow) continue;
-        // The sides that are turned from the sun: they are dark anyway, and level ground costs nothing.
+        // Only the sides that are turned from the sun cast shadows: they are dark anyway, and level ground
+        // costs nothing.
         ShowSide(model, false);
         DrawShape(ready, scene.worldToShadow);
         if (!model.surface.bothSides) continue;
@@ -190,7 +191,7 @@ void ViewDrawer::DrawModel(const Ready& ready) {
 void ViewDrawer::DrawTransparent(const View& view) {
     struct Turn {
         float distance;
-        const Ready* model; // or else the patch
+        const Ready* model; // none when it is the patch's turn
         const View::Patch* patch;
     };
     std::vector<Turn> turns;
@@ -214,8 +215,8 @@ void ViewDrawer::DrawTransparent(const View& view) {
     }
 }
 
-// Each is drawn faintly where it is, and then in full a little to four sides. The stencil lets a pixel take
-// only the first of these, so the meshes of a tank share one line around them all.
+// Each mesh is drawn faintly where it is, and then in full a little to four sides. The stencil lets a pixel
+// take only the first of these, so the meshes of a tank share one line around them all.
 void ViewDrawer::DrawOutlines(const Lens& lens) {
     constexpr float kFaint = 0.16f;
     const Vector2 width = std::max(std::round(lens.size.y / 360), 1.0f) * 2 / lens.size;

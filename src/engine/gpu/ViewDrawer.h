@@ -17,7 +17,7 @@ class ViewDrawer {
 public:
     ViewDrawer(Shaders& shaders, bool inSoftware);
 
-    // Over what the sheet shows, whatever its depth. Leaves tests, culling and blending switched off.
+    // Draws over what the sheet shows, whatever its depth. Leaves tests, culling and blending switched off.
     void Draw(const View& view, const Sheet& sheet);
 
 private:
@@ -42,7 +42,7 @@ private:
     std::optional<Sheet> shadows;
     GlBuffer sceneBuffer, cornerBuffer;
     GlVertexArray cornerLayout, noLayout;
-    // Of the view at hand.
+    // These belong to the view that is being drawn.
     SceneValues scene{};
     std::vector<Ready> models; // the nearest first
 };

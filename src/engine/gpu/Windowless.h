@@ -8,10 +8,10 @@ namespace Engine::Windowless {
 // Makes it first, if need be. Throws std::runtime_error when the machine has no driver.
 void MakeCurrent();
 
-// Before another library makes a context of its own.
+// To be called before another library makes a context of its own.
 void MakeWay();
 
-// What to tell whoever has no driver.
+// The text of the error when there is no driver.
 std::string NoDriver(const std::string& reason);
 
 } // namespace Engine::Windowless

@@ -14,12 +14,13 @@ namespace Engine {
 namespace {
 
 constexpr int kMostPolygons = 4096;
-constexpr float kPassed = 1;    // from a corner on, the next one counts
-constexpr float kForesight = 5; // seconds in which agents look for each other
-constexpr float kDetour = 1; // seconds for which one that was chosen holds once a driver looks along it: two
-                             // that wait for each other's next idea get nowhere
-constexpr float kBerth = 0.6f; // of the larger radius: as near as they pass each other
-constexpr float kBeside = 45; // degrees off the way, from which on one within that berth is as good as passed
+constexpr float kPassed = 1;    // distance to a corner at which the next one counts
+constexpr float kForesight = 5; // seconds that agents look ahead for each other
+// Seconds that a chosen detour holds once the driver looks along it: two agents that keep reacting to each
+// other get nowhere.
+constexpr float kDetour = 1;
+constexpr float kBerth = 0.6f;  // agents pass each other no nearer than this share of the larger radius
+constexpr float kBeside = 45;   // degrees off the way at which another agent that near counts as passed
 constexpr float kSlowTurn = 45; // degrees a second that the slower drivers turn
 constexpr float kOffCourse = 8; // degrees from which on a driver turns
 
@@ -80,7 +81,7 @@ Vector3 NavAgent::FindCourse() {
         target = corners[i];
     const Vector3 ahead = Level(target - start);
     if (glm::length(ahead) < 0.1f) return Vector3(0);
-    // Beside the surface, along its edge and back to it.
+    // An agent beside the surface goes along its edge and back to it.
     const Vector3 along = Normalized(Normalized(ahead) + Level(start - position) * 0.4f);
     return AvoidOthers(*query, position, along * speed);
 }
@@ -117,14 +118,13 @@ bool NavAgent::FindWay(dtNavMeshQuery& query, const Vector3& position, Vector3& 
     return true;
 }
 
-// Past the first one that would come too close: on the side where there is room, and less of a turn is
-// needed.
+// Leads past the first shape that would come too close, on the side that has room and needs less of a turn.
 Vector3 NavAgent::AvoidOthers(const dtNavMeshQuery& query, const Vector3& position, const Vector3& wanted) {
     if (!avoids) return wanted;
     if (GetWorld().Time() < detourEnd) return detour;
     Vector3 chosen = wanted;
     float soonest =
-        std::min(kForesight, Apart(position, destination) / std::max(speed, 0.1f)); // until it is there
+        std::min(kForesight, Apart(position, destination) / std::max(speed, 0.1f)); // or until it arrives
     const Vector3 ahead = Level(GetObject()->Forward());
     const Ref<Body> own = GetObject()->GetInParents<Body>();
     for (const Ref<NavShape>& other : GetWorld().Part<Navigation>().shapes) {
@@ -132,10 +132,10 @@ Vector3 NavAgent::AvoidOthers(const dtNavMeshQuery& query, const Vector3& positi
             continue;
         const Vector3 place = other->GetObject()->Position(), gap = Level(place - position);
         const float apart = kBerth * std::max(radius, other->radius);
-        if (Apart(place, destination) < apart) continue; // it is where this one wants to be
+        if (Apart(place, destination) < apart) continue; // it stands where this agent wants to go
         if (place.y > position.y + height || position.y > place.y + other->height) continue; // under a bridge
         const Vector3 otherCourse = other->Course();
-        if (glm::dot(otherCourse, Normalized(wanted)) > 0.3f * speed) continue; // with it, not against it
+        if (glm::dot(otherCourse, Normalized(wanted)) > 0.3f * speed) continue; // both go the same way
         const Vector3 approach = wanted - otherCourse;
         const float time = glm::dot(gap, approach) / std::max(glm::dot(approach, approach), 0.01f);
         if (time <= 0 || time >= soonest || glm::length(gap - approach * time) >= apart) continue;

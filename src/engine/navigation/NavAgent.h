@@ -13,13 +13,13 @@ namespace Engine {
 
 class NavMesh;
 
-// Finds the way over the navigation mesh for whoever drives its object. It moves nothing itself. How wide the
-// way must be is the mesh's affair; the agent's radius only keeps it from others.
+// Finds the way over the navigation mesh for whoever drives its object. It moves nothing itself. The mesh
+// decides how wide the way must be; the agent's radius only keeps it away from others.
 class NavAgent : public NavShape {
 public:
     float speed = 3.5f;
-    bool avoids = true; // others that are switched on
-    float swing = 0;    // degrees that its driver will turn on by himself, to the right
+    bool avoids = true; // keeps clear of other shapes that are switched on
+    float swing = 0;    // degrees to the right that the object still turns once the steering ends
 
     // Puts the object on the surface near the point. False when there is none within 10.
     bool Place(const Vector3& point);
@@ -30,7 +30,8 @@ public:
     // Drivers turn until they are less than 8 degrees off and then go straight on. So that they needn't stop
     // and turn again at every step, the direction lies a little beyond the corner until they face it.
     Vector3 DesiredVelocity();
-    // The desired velocity while somebody asks for it: a tank that turns on the spot is still on its way.
+    // The desired velocity if somebody has just asked for it, as a tank that turns on the spot is still on
+    // its way; else that of the body.
     Vector3 Course() const override;
 
 private:

@@ -5,13 +5,13 @@
 
 namespace Engine {
 
-// What agents drive round while it is switched on.
+// A shape that agents drive round while it is switched on.
 class NavShape : public Component {
 public:
-    float radius = 4; // the larger one of two keeps them apart
+    float radius = 4; // the larger radius of two shapes keeps them apart
     float height = 3;
 
-    // Where it is about to go, as far as one can tell: level, in units a second.
+    // How it is about to move, as far as one can tell: level, in units a second.
     virtual Vector3 Course() const;
 
 protected:
@@ -19,7 +19,7 @@ protected:
     void OnDisable() override;
 };
 
-// For what moves without an agent.
+// The shape of something that moves without an agent.
 class NavObstacle : public NavShape {};
 
 } // namespace Engine

@@ -20,13 +20,13 @@ class Navigation : public WorldPart {
 public:
     explicit Navigation(World&) {}
 
-    // That of the world whose frame runs.
+    // The navigation of the world whose frame runs.
     static Navigation& Current() { return World::Current().Part<Navigation>(); }
 
     // The nearest point of the surface, no farther away than "within".
     std::optional<Vector3> Sample(const Vector3& point, float within) const;
 
-    // The newest one that is switched on.
+    // The newest mesh that is switched on.
     Ref<NavMesh> Mesh() const;
 
 private:

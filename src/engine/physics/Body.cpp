@@ -32,7 +32,7 @@ void Body::OnEnable() {
 void Body::OnDisable() {
     Physics& former = *std::exchange(physics, nullptr);
     former.contacts->End(state->number);
-    while (!state->parts.empty()) { // what stays switched on becomes scenery or belongs to the body above
+    while (!state->parts.empty()) { // colliders that stay on become scenery or join the body above
         ColliderShape& part = *state->parts.back();
         former.solver->Remove(part);
         former.solver->Touch(part);

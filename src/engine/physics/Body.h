@@ -16,7 +16,7 @@ namespace Engine {
 class Physics;
 struct BodyState;
 
-// What a body can be held from. Positions are world axes, turns the body's own.
+// The movements that a body can be kept from: along the world's axes, and turns about its own.
 enum class Axes : std::uint8_t {
     None = 0,
     PositionX = 1,
@@ -34,7 +34,7 @@ constexpr Axes operator|(Axes a, Axes b) {
 }
 constexpr bool operator&(Axes a, Axes b) { return (static_cast<int>(a) & static_cast<int>(b)) != 0; }
 
-// For every body: radians and units per second.
+// Limits for every body, in radians and units per second.
 inline constexpr float kMostTurnSpeed = 7;
 inline constexpr float kMostSpeed = 1000;
 
@@ -52,14 +52,14 @@ public:
     void SetPosition(const Vector3& point);
     void SetRotation(const Quaternion& turn);
 
-    // Of the centre of mass, in the world; turns in radians per second.
+    // The speed of the centre of mass, in the world, and of the turn, in radians per second.
     Vector3 Velocity() const;
     Vector3 AngularVelocity() const;
     void SetVelocity(const Vector3& speed);
     void SetAngularVelocity(const Vector3& speed);
 
-    // Forces act during the next step, impulses at once. All but the torque are in the world, which turns
-    // about the body's own axes.
+    // Forces act during the next step, impulses at once. Both are given in the world's axes, the torque in
+    // the body's own.
     void AddForce(const Vector3& force, const Vector3& at);
     void AddImpulse(const Vector3& impulse, const Vector3& at);
     void AddTorque(const Vector3& torque);
@@ -81,7 +81,8 @@ public:
     float MaxTurnSpeed() const { return maxTurnSpeed; }
     void SetMaxTurnSpeed(float speed);
 
-    // Holds the body; what several owners hold adds up. None lets go of what this owner held.
+    // Keeps the body from these movements; what several owners hold adds up. Axes::None lets go of what this
+    // owner held.
     void Hold(std::string_view owner, Axes axes);
     Axes Held() const { return held; }
 
@@ -109,7 +110,7 @@ private:
     std::vector<std::pair<std::string, Axes>> holds;
     Axes held = Axes::None;
     std::unique_ptr<BodyState> state;
-    Physics* physics = nullptr; // while it is switched on
+    Physics* physics = nullptr; // none while the body is switched off
 };
 
 } // namespace Engine

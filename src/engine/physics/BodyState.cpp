@@ -13,7 +13,7 @@ struct Pose {
     Vector3 scale{1};
 };
 
-// Without the body's own place in the world, so that it comes out the same wherever the body stands.
+// Leaves out the body's own place in the world, so that the result is the same wherever the body stands.
 Pose PoseInBody(const Object& object, const Object& body) {
     if (&object == &body || !object.Parent()) return {Vector3(0), kNoRotation, body.Scale()};
     const Pose above = PoseInBody(*object.Parent(), body);
@@ -134,7 +134,7 @@ void BodyState::WritePose() {
     const Vector3 place = FromBullet(pose.getOrigin()) - turn * (scale * owner.centerOfMass);
     object->SetPosition(place);
     object->SetRotation(turn);
-    // Read back, as rounding on the way through a parent must not look like a move.
+    // The pose is read back, as rounding on the way through a parent must not look like a move.
     position = object->Position();
     rotation = object->Rotation();
 }
@@ -148,7 +148,7 @@ void BodyState::LimitTurn(btVector3& turn) const {
     if (turn.length2() > kMostTurnSpeed * kMostTurnSpeed) turn *= kMostTurnSpeed / turn.length();
 }
 
-// By the largest part first: the squares of what somebody may have set don't fit.
+// Limits the largest component first, as the squares of a speed that somebody has set may overflow.
 void BodyState::LimitSpeed() {
     btVector3 speed = rigid.getLinearVelocity();
     const float largest = speed.absolute()[speed.absolute().maxAxis()];

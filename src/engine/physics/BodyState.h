@@ -15,7 +15,7 @@ struct BodyState {
 
     Body& owner;
     Object* object = nullptr; // the owner's, also while it is being destroyed
-    std::uint64_t number = 0; // counts with those of the colliders
+    std::uint64_t number = 0; // from the same count as the colliders' numbers
     btCompoundShape compound;
     btRigidBody rigid;
     std::vector<ColliderShape*> parts; // the children of the compound, in its order
@@ -25,7 +25,7 @@ struct BodyState {
     // The object's pose when it last agreed with the solver's.
     Vector3 position{0}, scale{1};
     Quaternion rotation = kNoRotation;
-    bool moved = true; // they don't agree, whatever the numbers say
+    bool moved = true; // the solver needs the pose even if it is the same, as with a new centre of mass
 
     std::vector<Wheel*> wheels; // those that are switched on, in the order of the hierarchy
     int allWheels = 0;
@@ -45,7 +45,7 @@ struct BodyState {
     // Object to solver, and back after a step.
     void ReadPose();
     void WritePose();
-    // Takes away the turns that are held, and what goes beyond the limit.
+    // Takes away turns about held axes, and speed beyond the limit.
     void LimitTurn(btVector3& turn) const;
     void LimitSpeed();
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// For the sources of this folder only: between our vectors and those of the solver.
+// Conversions between our vectors and those of the solver, for the sources of this folder only.
 
 #include <btBulletDynamicsCommon.h>
 

@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-// Stands upright in its object. The height includes the round ends; one below twice the radius gives a
-// sphere.
+// A capsule that stands upright in its object. The height includes the round ends; a height below twice the
+// radius gives a sphere.
 class CapsuleCollider : public Collider {
 public:
     float Radius() const { return radius; }

@@ -54,7 +54,7 @@ private:
     bool UpdateShape();
 
     std::unique_ptr<ColliderShape> shape;
-    Physics* physics = nullptr; // while it is switched on
+    Physics* physics = nullptr; // none while the collider is switched off
 };
 
 } // namespace Engine

@@ -38,14 +38,14 @@ struct ColliderShape {
     std::unique_ptr<TriangleSet> triangles;
     Vector3 scale{1};     // for which they were made
     bool outdated = true; // the fields have changed since
-    bool lost = false;    // its object stands nowhere
+    bool lost = false;    // its object's pose isn't finite
 
     btTransform pose = btTransform::getIdentity();
 
     // The place in the space of rays.
     btDbvtNode* leaf = nullptr;
     int leafLayer = -1;
-    int staleLayer = -1; // the list that holds it for a new look, and where in it
+    int staleLayer = -1; // the layer whose "stale" holds it, and its place there
     std::size_t stalePlace = 0;
 
     // The part in the solver: scenery and triggers are obstacles there, the rest belongs to a body.

@@ -38,7 +38,7 @@ class TriggerListener {
 public:
     virtual ~TriggerListener() = default;
     virtual void OnTriggerEnter(Ref<Collider> other) = 0;
-    // The other one is none when it was destroyed.
+    // The other collider is none when it was destroyed.
     virtual void OnTriggerExit(Ref<Collider> other) = 0;
 };
 

@@ -54,7 +54,7 @@ void Contacts::Compare(btDispatcher& found) {
         }
         if (!pair.found && pair.told) pair.points.clear();
         pair.found = true;
-        if (pair.IsTrigger()) continue; // nobody asks where
+        if (pair.IsTrigger()) continue; // nobody asks where a trigger is touched
         for (int j = 0; j < manifold.getNumContacts(); ++j) {
             const btManifoldPoint& point = manifold.getContactPoint(j);
             const Vector3 normal = FromBullet(point.m_normalWorldOnB);

@@ -12,12 +12,12 @@ class btDispatcher;
 
 namespace Engine {
 
-// Who touches whom, from step to step, and who hears of it.
+// Keeps track of who touches whom, from step to step, and tells the listeners.
 class Contacts {
 public:
     // Takes in what the solver found in its last step.
     void Compare(btDispatcher& found);
-    // Tells what has changed since then.
+    // Tells the listeners what has changed.
     void Tell();
     // A collider or body of this number is gone: what it touched hears so at once.
     void End(std::uint64_t number);

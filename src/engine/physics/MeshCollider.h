@@ -5,9 +5,9 @@
 
 namespace Engine {
 
-// Solid where the corners of a triangle run clockwise; rays pass through its other side. A hit tells the
-// number of its triangle in the mesh. Later changes of the mesh don't count. A moving body needs a convex
-// one: for other bodies and wheels it is its hull then, for rays still its triangles.
+// A shape made of triangles. They are solid on the side from which their corners run clockwise; rays pass
+// through the other. A hit tells the number of its triangle in the mesh. Later changes of the mesh don't
+// count. A moving body needs a convex one: bodies and wheels then meet its hull, rays still its triangles.
 class MeshCollider : public Collider {
 public:
     const Ptr<Mesh>& GetMesh() const { return mesh; }

@@ -33,7 +33,7 @@ struct Way {
     bool exists;
 };
 
-// Of a shape without triangles of its own.
+// Adds the triangles of a shape that has none of its own.
 void AddHull(const btConvexShape& solid, const btTransform& pose, std::vector<Vector3>& corners) {
     btShapeHull hull(&solid);
     hull.buildHull(solid.getMargin());

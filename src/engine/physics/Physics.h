@@ -37,7 +37,7 @@ public:
     explicit Physics(World& world);
     ~Physics() override;
 
-    // That of the world whose frame runs.
+    // The physics of the world whose frame runs.
     static Physics& Current() { return World::Current().Part<Physics>(); }
 
     const Vector3& Gravity() const { return gravity; }
@@ -47,10 +47,10 @@ public:
     // in which the ray begins is not reported, and triangles only from their front.
     std::optional<RayHit> Ray(const Vector3& from, const Vector3& direction, float length, LayerMask layers,
                               Triggers triggers);
-    // Everything on the way, each collider once, in no special order.
+    // Everything that the ray meets, each collider once, in no special order.
     std::vector<RayHit> RayAll(const Vector3& from, const Vector3& direction, float length, LayerMask layers,
                                Triggers triggers);
-    // Against this one alone, whatever its layer.
+    // The same for this collider alone, whatever its layer.
     std::optional<RayHit> RayOn(const Collider& collider, const Vector3& from, const Vector3& direction,
                                 float length);
 

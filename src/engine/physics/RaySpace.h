@@ -10,8 +10,8 @@
 
 namespace Engine {
 
-// All colliders that are switched on, a tree for each layer. One that moves is only noted down; it is looked
-// at when somebody asks for its layer.
+// All colliders that are switched on, a tree for each layer. A collider that moves is only noted down; its
+// new place is looked up when somebody asks for its layer.
 class RaySpace {
 public:
     // The collider is new, or its pose, size or layer may have changed.
@@ -31,14 +31,14 @@ private:
         std::vector<ColliderShape*> stale; // with gaps where one has left
     };
 
-    // Visits the shapes whose box passes. Boxes that hold those of others are asked first.
+    // Visits the shapes whose box "passes" accepts. Boxes around several others are asked first.
     template <class Passes, class Visit>
     void Walk(LayerMask mask, Passes&& passes, Visit&& visit);
     void Update(int layer);
     void Leave(ColliderShape& shape);
 
     std::array<Layer, 32> layers;
-    std::vector<const btDbvtNode*> open; // kept for its memory
+    std::vector<const btDbvtNode*> open; // a member only to keep its memory
 };
 
 template <class Passes, class Visit>

@@ -17,7 +17,7 @@ namespace Engine {
 
 namespace {
 
-// Not-a-number fails too.
+// Throws for a length that isn't above 0 or isn't finite.
 void RequireLength(const char* name, float length) {
     if (!(length > 0 && std::isfinite(length)))
         throw std::invalid_argument(Format("the {0} is {1}", name, length));

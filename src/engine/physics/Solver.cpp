@@ -18,7 +18,7 @@ namespace {
 constexpr float kReach = 4096;
 constexpr int kMostObjects = 16000;
 
-// Without it a body that slides over a mesh trips at the edges between triangles that lie in one plane.
+// Without this, a body that slides over a mesh trips at the edges between triangles that lie in one plane.
 bool SmoothEdges(btManifoldPoint& point, const btCollisionObjectWrapper* convex, int, int,
                  const btCollisionObjectWrapper* mesh, int part, int triangle) {
     if (mesh->getCollisionShape()->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE)
@@ -28,7 +28,7 @@ bool SmoothEdges(btManifoldPoint& point, const btCollisionObjectWrapper* convex,
 
 bool Moves(const btCollisionObject& object) { return !object.isStaticObject(); }
 
-// The solver is told both numbers as int.
+// Bullet takes both sets of layers as int.
 int Group(const ColliderShape& shape) { return static_cast<int>(1u << shape.object->Layer()); }
 int MetBy(const ColliderShape& shape) { return static_cast<int>(Layers::MetBy(shape.object->Layer())); }
 
@@ -190,7 +190,7 @@ void Solver::Step(float seconds) {
         body->rigid.setAngularVelocity(turn);
         body->LimitSpeed();
     }
-    // An object above first: writing its pose moves those below.
+    // Objects above others come first, as writing their pose moves those below.
     for (const bool below : {false, true})
         for (BodyState* const body : bodies)
             if (!body->owner.IsKinematic() && (body->object->Parent() != nullptr) == below) body->WritePose();
@@ -203,7 +203,7 @@ void Solver::FindBlocked() {
     for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
         const btPersistentManifold& manifold = *dispatcher.getManifoldByIndexInternal(i);
         if (!manifold.getBody0()->hasContactResponse() || !manifold.getBody1()->hasContactResponse())
-            continue; // it drives through grass
+            continue; // triggers, such as grass, block nothing
         for (const btCollisionObject* side : {manifold.getBody0(), manifold.getBody1()}) {
             if (!btRigidBody::upcast(side)) continue;
             auto& body = *static_cast<BodyState*>(side->getUserPointer());

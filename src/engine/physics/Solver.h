@@ -30,7 +30,7 @@ public:
     btDispatcher& Found() { return dispatcher; }
 
 private:
-    // Two solids that both stand still have nothing to say to each other.
+    // Leaves out pairs of solids that the solver doesn't move.
     struct PairFilter : btOverlapFilterCallback {
         bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;
     };

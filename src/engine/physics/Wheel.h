@@ -24,7 +24,7 @@ public:
     float suspensionDistance = 0.3f;
     float mass = 20;
     float dampingRate = 0.25f;
-    // How many times the load on the wheel its grip is: at rest, and once it slides.
+    // x is the grip, as a multiple of the load on the wheel. y has no effect.
     Vector2 forwardFriction{1, 0.5f};
     Vector2 sidewaysFriction{1, 0.75f};
 
@@ -41,7 +41,7 @@ private:
     void OnDisable() override;
 
     Object* object = nullptr; // its own
-    Body* body = nullptr;     // that has taken it in
+    Body* body = nullptr;     // the body that it carries, or none
     bool grounded = false;
     Vector3 normal{0, 1, 0};
     float drop = 0;   // of the wheel below its centre, as a share of the suspension distance

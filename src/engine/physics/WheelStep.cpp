@@ -14,15 +14,15 @@ namespace Engine {
 namespace {
 
 constexpr int kRounds = 8;
-constexpr float kSteepest = 0.35f;   // cosine between ground and hull up to which a wheel stands on it
+constexpr float kSteepest = 0.35f;   // least cosine between ground and hull at which a wheel stands
 constexpr float kAtRest = 0.5f;      // share of its travel by which a spring is pressed at rest
-constexpr float kLoose = 0.1f;       // and below which it doesn't push
+constexpr float kLoose = 0.1f;       // share below which it doesn't push
 constexpr float kDamping = 1.4f;     // twice the damping ratio
 constexpr float kDriveHeight = 0.6f; // of the way from the ground to the centre of mass
 constexpr float kBlockedGrip = 0.25f;
 constexpr float kYawLever = 0.25f; // of the hull's length
 
-// What a wheel can't work with is put back, so that one bad write gives one line.
+// Replaces numbers that a wheel can't work with, so that one bad write gives one line in the log.
 void Check(Wheel& wheel, const Object& object) {
     const auto refuse = [&](float& number, const char* name, float instead, bool sound) {
         if (sound) return;
@@ -171,7 +171,7 @@ void WheelStep::PrepareGrip() {
     }
     normal.safeNormalize();
     const btVector3 ahead = Flattened(forward, normal);
-    // No lever to turn the hull by: the grip must not work against the torque that turns it.
+    // Straight below the centre of mass: there the grip has no lever against the torque that turns the hull.
     const btVector3 below = up * (middle.dot(up) / static_cast<float>(contacts.size()));
     for (const Side side : {Left, Right})
         if (sideCount[side] > 0) sides[side] = PointRow(sideMiddle[side] / sideCount[side], ahead);
@@ -202,7 +202,7 @@ void WheelStep::SolveGrip() {
         for (const Side side : {Left, Right}) {
             if (motor[side] == 0)
                 Hold(sides[side], -brake[side], brake[side]);
-            else // a motor keeps the tank from rolling back, and doesn't hold it back
+            else // a track that is driven only resists rolling the other way
                 Hold(sides[side], motor[side] > 0 ? 0 : -ahead[side], motor[side] > 0 ? ahead[side] : 0);
         }
     }

@@ -52,7 +52,7 @@ private:
     const btMatrix3x3& toWorld;
     const btVector3 up, forward, center;
     const float mass, weight; // the weight as the impulse of one step
-    const float gripShare;    // the grip of wheels that are switched off is on those that are left
+    const float gripShare;    // share of the wheels that are on: the others' load adds no grip to them
     btVector3 startSpeed, startTurn, speed, turn;
     std::vector<Contact> contacts;
 

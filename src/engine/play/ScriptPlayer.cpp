@@ -24,7 +24,7 @@ namespace {
 using Verb = PlayStep::Verb;
 
 constexpr float kRest = 0.2f;      // seconds at the end of a drag, so that no list rolls on
-constexpr double kRounding = 1e-3; // thirty frames are a second
+constexpr double kRounding = 1e-3; // thirty frames must add up to a second
 
 } // namespace
 
@@ -105,7 +105,7 @@ bool ScriptPlayer::Run(Action& action) {
     const std::string trouble = Land(action);
     if (trouble.empty()) {
         action.landed = now;
-        // What only looks takes no frame.
+        // A step that only looks takes no frame.
         return action.finger < 0 && step.verb != Verb::Key && step.verb != Verb::Type &&
                step.verb != Verb::Pause;
     }
@@ -204,7 +204,7 @@ void ScriptPlayer::GoOn(Action& action, float seconds) {
 }
 
 // The finger stays on a widget that moves. When something has come between them there would be no click, so
-// it tries again.
+// the tap is tried again.
 void ScriptPlayer::EndTap(Action& action) {
     const Ref<Object>& widget = action.widget;
     if (widget && widget->IsActiveInScene()) {

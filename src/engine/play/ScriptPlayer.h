@@ -20,7 +20,7 @@ class Object;
 class World;
 
 // Plays a script with fingers and keys, as a window would send them. It acts right before the touches of each
-// frame, and counts time as the frames do. One a world, which has to outlive it.
+// frame, and counts time as the frames do. A world has one player at most, and has to outlive it.
 class REFL(hidden) ScriptPlayer {
 public:
     // Pictures go into the folder, unless their path is absolute.
@@ -29,8 +29,8 @@ public:
     ScriptPlayer(const ScriptPlayer&) = delete;
     ScriptPlayer& operator=(const ScriptPlayer&) = delete;
 
-    // Behind the steps that it has, and after a failure in their place. Throws std::invalid_argument with the
-    // line and what is wrong with it; then none of the lines is played.
+    // Adds steps behind those that wait, and forgets a failure. Throws std::invalid_argument with the line
+    // and what is wrong with it; then none of the lines is played.
     void Add(std::string_view lines, int firstLine = 1);
 
     // Steps that go on beside the others don't count.
@@ -46,7 +46,7 @@ private:
         std::string line; // number and text, for the reader of a failure
         double began = 0;
         std::optional<double> landed;
-        bool isOver = false; // what it has sent last is still on its way
+        bool isOver = false; // it has sent its last event, and is removed in the next frame
         int finger = -1;
         Ref<Object> widget;
         Vector2 from{0}, to{0}; // pixels
@@ -54,13 +54,13 @@ private:
     };
 
     void Advance();
-    // Whether it has ended.
+    // Goes on with the action. True when it has ended.
     bool Run(Action& action);
-    // Why it can't yet; empty when it has.
+    // Tries to begin the action. Says why it can't yet; empty when it has begun.
     std::string Land(Action& action);
     std::string PutFinger(Action& action);
     std::string FindInLog(const std::string& text);
-    // The frames after its landing.
+    // Called in each frame after the landing.
     void GoOn(Action& action, float seconds);
     void EndTap(Action& action);
     void Lift(Action& action, TouchPhase phase = TouchPhase::Ended);
@@ -71,7 +71,7 @@ private:
     std::function<void()> dispatchTouches; // the world's own
     std::filesystem::path pictures;
     LogCapture log;
-    std::size_t oldLines = 0; // of the log: they can't be waited for any more
+    std::size_t oldLines = 0; // how many lines of the log no step can wait for any more
     std::deque<Action> waiting;
     std::optional<Action> current;
     std::vector<Action> beside;

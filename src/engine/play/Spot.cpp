@@ -63,12 +63,12 @@ std::vector<Ref<Object>> Candidates(const World& world, const PlayTarget& target
         Collect(root, target, found);
     if (const auto number = static_cast<std::size_t>(target.number))
         return number <= found.size() ? std::vector{found[number - 1]} : std::vector<Ref<Object>>();
-    // A menu often has the name of the button that leads to it.
+    // A menu often has the name of the button that leads to it, so buttons come first.
     std::ranges::stable_partition(found, [](const Ref<Object>& one) { return !!one->Get<Control>(); });
     return found;
 }
 
-// The middle first. Other points reach a widget that is partly hidden.
+// The middle comes first; other points may reach a widget that is partly hidden.
 std::vector<Vector2> PixelsOn(const Object& widget, const PlayTarget& target) {
     const Ref<Joystick> stick = widget.Get<Joystick>();
     const Rectangle* const place = stick && !target.at ? &stick->Base() : Rectangle::Of(widget);
@@ -96,7 +96,7 @@ bool IsInSight(const Object& widget, const Vector2& pixel) {
     return true;
 }
 
-// Empty when a finger comes through.
+// Why a finger can't reach the widget there; empty when it can.
 std::string Hindrance(const Object& widget, const Vector2& pixel) {
     if (const Ref<Object> cover = Spot::Cover(widget, pixel)) return "lies under " + cover->Path();
     const Ref<Graphic> hit = widget.GetWorld().Part<Interface>().Hit(pixel);
@@ -136,7 +136,7 @@ Ref<Object> Spot::Cover(const Object& widget, const Vector2& pixel) {
     if (!hit) return nullptr;
     const Ref<Object> top = hit->GetObject();
     if (top->IsChildOf(widget) || widget.IsChildOf(*top)) return nullptr;
-    // The label of a button is as good as its other parts.
+    // Parts of one control, such as a button and its label, don't cover each other.
     const Ref<Control> control = widget.GetInParents<Control>();
     return control && control == top->GetInParents<Control>() ? nullptr : top;
 }

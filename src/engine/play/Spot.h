@@ -20,14 +20,14 @@ struct REFL(hidden) Spot {
 
     explicit operator bool() const { return trouble.empty(); }
 
-    // Also when something lies over it.
+    // Finds the target even if something lies over it.
     static Spot Seen(World& world, const PlayTarget& target);
-    // Where a finger comes through to it.
+    // Finds a place where a finger reaches the target.
     static Spot Touchable(World& world, const PlayTarget& target);
     // What takes a finger at this pixel in place of the widget; none when nothing does.
     static Ref<Object> Cover(const Object& widget, const Vector2& pixel);
 
-    // Of the object or the first text below it, as the player reads it: without tags.
+    // The text of the object, or the first one below it, as the player reads it: without tags.
     static std::string TextOf(const Object& object);
 };
 

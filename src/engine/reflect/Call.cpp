@@ -13,7 +13,7 @@ std::string NameOf(const Method& method) {
     return std::string(method.owner->name) + "." + std::string(method.name);
 }
 
-// Boxes made into what a method takes.
+// Boxed arguments, converted to what a method takes.
 class Arguments {
 public:
     Arguments(const Method& method, std::span<const Value> values) {

@@ -56,15 +56,15 @@ struct Method {
     void Invoke(void* self, void* const* arguments, Sink sink, void* context) const {
         invoke(target, self, arguments, sink, context);
     }
-    // The same with the body of this very class, also for a virtual method.
+    // The same, but the body of this very class runs, even if the object's class overrides it.
     void InvokeBody(void* self, void* const* arguments, Sink sink, void* context) const;
 
     // False for one that is declared only, or pure.
     bool HasBody() const;
-    // Where a script can take the method over; none when it has no slot.
+    // The place where a script can take the method over; none when it has no slot.
     Slot* FindSlot() const noexcept { return slot; }
 
-    // For the calls above.
+    // What the calls above use.
     void (*invoke)(const void* target, void* self, void* const* arguments, Sink sink,
                    void* context) = nullptr;
     const void* target = nullptr;        // the member pointer

@@ -104,7 +104,7 @@ private:
                 original.message ? static_cast<google::protobuf::Message*>(copy.get()) : nullptr};
     }
 
-    // By place and kind of the original: a record and its first part have one address.
+    // The copies by place and kind of the original: a record and its first part have one address.
     std::map<std::pair<const void*, const void*>, std::shared_ptr<void>> copies;
 };
 

@@ -22,7 +22,7 @@ public:
     Room(const Room&) = delete;
     Room& operator=(const Room&) = delete;
 
-    // The value in a room that goes with its last holder.
+    // The value in a room of its own, which is freed with its last holder.
     static std::shared_ptr<void> Shared(const Type& type, const void* from = nullptr);
 
     void* Address() const noexcept { return address; }
@@ -39,9 +39,9 @@ struct Target {
     std::shared_ptr<void> owner;
     const Class* type = nullptr;
     const google::protobuf::Message* message = nullptr;
-    const Type* other = nullptr; // can be handed on as just this
+    const Type* other = nullptr; // of anything else, which can only be handed on
 
-    // As a value of this type; none when it is another.
+    // The address of the target as a value of this type; none when it is of another.
     void* As(const Type& wanted) const;
     // A copy as an Object of this type, which it has to be; none when such objects can't be copied.
     std::shared_ptr<void> CopyAs(const Type& object) const;
@@ -69,7 +69,7 @@ const Type* FindHandleType(Kind kind, const Class& target);
 inline bool IsRoutine(const Type& type) { return type.name == "Engine::Routine"; }
 // The base of all messages.
 inline bool IsAnyMessage(const Type& type) { return type.name == "google::protobuf::Message"; }
-// Also when one of them is only declared where the other is used.
+// Whether both are the same type, even if one of them is only declared where it is used.
 bool IsSame(const Type& one, const Type& other);
 
 std::shared_ptr<google::protobuf::Message> CopyOf(const google::protobuf::Message& message);

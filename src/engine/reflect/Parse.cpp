@@ -8,7 +8,7 @@ namespace Engine::Reflect {
 
 namespace {
 
-// Takes the part before the sign off the text; the last part is what remains.
+// Cuts the part before the next sign off the text; the last part is what remains.
 std::string_view Cut(std::string_view& text, std::string_view signs) {
     const std::size_t end = std::min(text.find_first_of(signs), text.size());
     const std::string_view part = text.substr(0, end);

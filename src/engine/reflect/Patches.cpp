@@ -18,7 +18,7 @@ const Class* ClassOfPatch(const Class& named, const Method& method) {
 
 } // namespace
 
-// Never destroyed: another thread may have read the slot just before it was emptied.
+// The patches are never destroyed: another thread may have read the slot just before it was emptied.
 Patches& Patches::Of(const Method& method) {
     static auto& all = *new std::unordered_map<const Method*, Patches>;
     return all.try_emplace(&method, method).first->second;
@@ -40,7 +40,7 @@ void Patches::Install(const Class& named, const Method& method, std::shared_ptr<
     __atomic_store_n(&slot->patches, patches.entries.empty() ? nullptr : &patches, __ATOMIC_RELEASE);
 }
 
-// Its first step looks at the slot, and runs as soon as it is waited for.
+// Sets "passed" only right before the body is awaited, as a routine looks at the slot in its first step.
 Routine Patches::PassBy(const Class* type, const Method& method, Routine body) {
     if (Patches* const patches = method.FindSlot()->patches) patches->passed = type;
     co_await std::move(body);

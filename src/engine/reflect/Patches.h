@@ -26,7 +26,7 @@ public:
     static void CallOriginal(const Class& type, const Method& method, void* self, void* const* arguments,
                              Method::Sink sink, void* context);
 
-    // As Patch::Run.
+    // Runs the patch for this object, and answers as Patch::Run does.
     void* Enter(void* self, void* const* arguments);
 
     explicit Patches(const Method& method) : method(method) {}

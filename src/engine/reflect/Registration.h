@@ -18,7 +18,7 @@ struct Module {
 bool List(Module& module);
 
 // Stands for every class in member pointers: they are called as members of it. All member pointers of one
-// signature look alike, so one function a signature calls them all.
+// signature look alike, so one function for each signature calls them all.
 struct Any;
 
 template <class C, class F>
@@ -174,7 +174,7 @@ void* CastUp([[maybe_unused]] void* object) {
     if constexpr (std::is_convertible_v<C*, B*>)
         return static_cast<B*>(static_cast<C*>(object));
     else
-        return nullptr; // it has that base twice
+        return nullptr; // the class has that base twice
 }
 template <class C, class B>
 constexpr Base BaseOf() {

@@ -8,7 +8,7 @@ namespace Engine::Reflect {
 
 class Patches;
 
-// Empty until somebody replaces the method.
+// Where a method's replacement is found; empty until somebody replaces the method.
 struct Slot {
     Patches* patches = nullptr;
 
@@ -48,7 +48,7 @@ private:
     int exceptions = Exceptions();
 };
 
-// The last part of a class whose constructors nobody wrote.
+// The last member of a class whose constructors nobody wrote: it runs their patch.
 struct AtNew {
     AtNew(Slot& slot, void* self) {
         if (slot) [[unlikely]]

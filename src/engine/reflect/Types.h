@@ -76,11 +76,11 @@ struct MapAccess : Access {
     void* (*find)(void* map, const void* key);      // none when it isn't there
     void (*set)(void* map, void* key, void* value); // moves both
     void (*erase)(void* map, const void* key);
-    // Until "visit" gives false.
+    // Visits the elements until "visit" gives false.
     void (*walk)(void* map, bool (*visit)(void* context, const void* key, void* value), void* context);
 };
 
-// Of a Vector that isn't one of glm: std::pair and std::array. The type of the first element is "element",
+// For a Vector that isn't one of glm: std::pair and std::array. The type of the first element is "element",
 // that of the others "key".
 struct TupleAccess : Access {
     void* (*at)(void* tuple, int index);
@@ -145,7 +145,7 @@ template <class T>
 struct Describe;
 template <class T>
 inline constexpr Type typeOf = Describe<T>::Get();
-// For fields that may not be looked into.
+// The type of fields that may not be looked into.
 template <class T>
 inline constexpr Type closedTypeOf = {.size = sizeof(T), .name = NameOf<T>()};
 
@@ -208,7 +208,7 @@ struct Describe<Value> {
 
 template <>
 struct Describe<nlohmann::ordered_json> {
-    // A template, so that only those registrations make its code that need it.
+    // A template, so that its code is only made for the registrations that need it.
     template <class Json = nlohmann::ordered_json>
     static constexpr Type Get() {
         Type type = Plain<Json>(Kind::Json);
@@ -280,7 +280,7 @@ constexpr Type TupleOf(const TupleAccess& access, const Type* first, const Type*
     type.count = count;
     return type;
 }
-// Others can only be handed on.
+// Pairs and arrays of other types can only be handed on.
 template <class A, class B>
     requires(isPlain<A> && isPlain<B>)
 struct Describe<std::pair<A, B>> {
@@ -377,7 +377,7 @@ template <class T>
 struct Describe<std::set<T>> : DescribeList<std::set<T>, T, true> {};
 template <class T>
 struct Describe<std::unordered_set<T>> : DescribeList<std::unordered_set<T>, T, true> {};
-// Its elements have no addresses.
+// The elements of this vector have no addresses.
 template <>
 struct Describe<std::vector<bool>> {
     static constexpr Type Get() { return Plain<std::vector<bool>>(Kind::Unknown); }
@@ -428,8 +428,8 @@ struct Describe<Lazy<T>> {
     static constexpr Type Get() { return With<Lazy<T>>(Kind::Lazy, access, &typeOf<T>); }
 };
 
-// For results whose elements can't be copied. The build tool tells which these are: the compiler takes every
-// container for one that can.
+// The type of results whose elements can't be copied. The build tool tells which these are: the compiler
+// takes every container for one that can be copied.
 template <class T>
 inline constexpr Type movedTypeOf = closedTypeOf<T>;
 template <std::move_constructible T>

@@ -50,23 +50,23 @@ public:
     void Destroy();
 
 protected:
-    // Once, inside the call that creates or first activates the object, after its fields are filled.
+    // Runs once, inside the call that creates or first activates the object, after its fields are filled.
     virtual void OnCreate() {}
-    // Inside the call that changes whether the component runs.
+    // These run inside the call that changes whether the component runs.
     virtual void OnEnable() {}
     virtual void OnDisable() {}
-    // Once, before the component's first physics step or frame, never inside the creating call.
+    // Runs once, before the component's first physics step or frame, never inside the creating call.
     virtual void OnStart() {}
     // The hooks of the frame. A class that overrides one must not call the version of this class: that one
     // says that there is nothing to call.
     virtual void OnPhysicsStep() { ForgetHook(HookKind::Physics); }
     virtual void OnFrame() { ForgetHook(HookKind::Frame); }
     virtual void OnLateFrame() { ForgetHook(HookKind::Late); }
-    // Last of all, for looks alone: from here on objects stand where the picture shows them.
-    // Place only what no step moves, or use Object::ShowAt: x->SetPosition(x->Position()) would write the
-    // shown place into the true one.
+    // Runs last of all, for looks alone: from here on objects stand where the picture shows them. Place only
+    // what no step moves, or use Object::ShowAt: x->SetPosition(x->Position()) would write the shown place
+    // into the true one.
     virtual void OnPicture() { ForgetHook(HookKind::Picture); }
-    // When the object goes. Every Ref to it is none by now.
+    // Runs when the object goes. Every Ref to it is none by now.
     virtual void OnDestroy() {}
 
     // The fields were copied from another component of the class. What belongs to the other one's run, such

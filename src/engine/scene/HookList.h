@@ -14,7 +14,7 @@ public:
     explicit HookList(Component::HookKind kind) : kind(kind) {}
 
     void Add(Component& component, int order, std::uint64_t number);
-    // Before memory of components is freed.
+    // To be called before memory of components is freed.
     void Purge();
 
     template <class Call>

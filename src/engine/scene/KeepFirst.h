@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-// For components that stay for the whole run, from their OnCreate: the first one does, and the copies that
-// later scenes bring go again. False for such a copy.
+// For the OnCreate of components that stay for the whole run: the first one does, and the copies that later
+// scenes bring are destroyed. False for such a copy.
 template <class T>
 bool KeepFirst(Ref<T>& first, T& made) {
     if (first) {

@@ -282,8 +282,8 @@ const Object::Pose& Object::ShownPose() const {
     return world->picture != 0 && IsShownElsewhere() ? shownPose : WorldPose();
 }
 
-// Because the last step has moved it or something above it. It goes back by a part of that way, from wherever
-// the frame may have put it since.
+// True when the last step has moved the object or something above it. The object is then shown a part of that
+// way back from wherever the frame has put it since.
 bool Object::IsShownElsewhere() const {
     if (shownIn == world->picture) return shownElsewhere;
     shownIn = world->picture;
@@ -327,7 +327,7 @@ void Object::SetPlacement(Placement* rule) {
     PoseChanged();
 }
 
-// A stale object has only stale ones below it, and their watchers have heard of it.
+// If this pose is stale already, so are all below it, and their watchers have been told.
 void Object::PoseChanged() {
     if (placement) placement->OnMoved();
     if (worldPoseStale) return;

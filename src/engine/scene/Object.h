@@ -16,7 +16,7 @@ namespace Engine {
 class World;
 
 // Tells where an object stands when its pose follows rules of its own, as an interface rectangle does. A
-// component that is one places its object for as long as it is on it.
+// component that derives from this places its object for as long as it is on the object.
 class Placement {
 public:
     virtual ~Placement() = default;
@@ -46,7 +46,7 @@ public:
     void SetName(std::string_view text) { name = text; }
     const std::string& Tag() const { return tag; }
     void SetTag(std::string_view text) { tag = text; }
-    // One number for physics and cameras, 0 to 31.
+    // The layer's number for physics and cameras, 0 to 31.
     int Layer() const { return layer; }
     void SetLayer(int number, bool withChildren = false);
     // "/Root/a/b"
@@ -58,9 +58,9 @@ public:
     bool IsActiveInScene() const { return activeInScene; }
     void SetActive(bool on);
 
-    // Gone at once for everybody who asks; hooks run and memory goes at the end of the frame.
+    // The object is gone at once for everybody who asks; hooks run and memory goes at the end of the frame.
     void Destroy();
-    // The same with the hooks inside this call.
+    // The same, but the hooks run inside this call.
     void DestroyNow();
     // Roots only: loading another scene leaves the object alone.
     void KeepAcrossScenes();
@@ -80,8 +80,8 @@ public:
 
     Ref<Object> ChildByName(std::string_view wanted) const; // direct children, inactive ones too
     Ref<Object> ChildByPath(std::string_view path) const;   // "a/b/c" below this one, inactive ones too
-    Ref<Object>
-    ActiveDescendant(std::string_view wanted) const;       // depth first, itself first, active ones only
+    // Depth first, itself first, active ones only.
+    Ref<Object> ActiveDescendant(std::string_view wanted) const;
     Ref<Object> Descendant(std::string_view wanted) const; // the same, inactive ones too
 
     // Components. T can be a base class or an interface.
@@ -127,8 +127,9 @@ public:
     Vector3 ToWorldDirection(const Vector3& local) const { return Rotation() * local; }
     Vector3 ToLocalDirection(const Vector3& world) const { return glm::inverse(Rotation()) * world; }
 
-    // Pictures come between physics steps. What those move is shown on its way between the last two, and
-    // while a picture is made, all calls above answer with that. This one always says where the object is.
+    // Pictures come between physics steps, and show an object that steps move on its way between the last
+    // two. While a picture is made, the calls above that answer in the world give that pose; this one always
+    // gives the true one.
     struct Pose {
         Vector3 position{0};
         Quaternion rotation = kNoRotation;
@@ -136,7 +137,8 @@ public:
     };
     const Pose& WorldPose() const;
     void ShowBetweenSteps();
-    // In OnPicture, for this picture: there, or shifted like the leader, by whose place it was placed.
+    // For OnPicture: shows the object at this pose in this picture, or shifts it as the leader is shifted, by
+    // whose position it was placed.
     void ShowAt(const Vector3& position, const Quaternion& rotation);
     void ShowWith(const Object& leader);
 
@@ -144,7 +146,7 @@ public:
     void SetPlacement(Placement* rule);
     void AddPoseWatcher(PoseWatcher* watcher);
     void RemovePoseWatcher(PoseWatcher* watcher);
-    // Whoever places objects by rules of its own calls this when a result may have changed.
+    // A Placement calls this when the pose that it gives may have changed.
     void PoseChanged();
 
 private:
@@ -190,7 +192,7 @@ private:
 
     std::unique_ptr<StepWay> stepWay;
     mutable Pose shownPose;
-    mutable std::uint64_t shownIn = 0; // the picture for which that and this hold
+    mutable std::uint64_t shownIn = 0; // the picture for which shownPose and shownElsewhere hold
     mutable bool shownElsewhere = false;
 };
 

@@ -45,7 +45,7 @@ void Scenes::CarryOut() {
             passed = passed || load == end;
             return !passed && !load->allowed;
         });
-    // What these ask for as they come to life is only made ready in the next frame.
+    // Scenes that these request as they come to life are only made ready in the next frame.
     while (!requests.empty() && requests.front()->allowed && requests.front()->ready) {
         const std::shared_ptr<SceneLoad> load = requests.front();
         requests.erase(requests.begin());

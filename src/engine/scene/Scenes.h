@@ -37,9 +37,9 @@ public:
     explicit Scenes(World& world) : world(world) {}
     void SetSource(Source newSource) { source = std::move(newSource); }
 
-    // Alone: every object that doesn't survive scene changes goes first, its hooks included.
+    // Replaces all scenes: objects that don't survive scene changes are destroyed first, hooks included.
     std::shared_ptr<SceneLoad> Load(std::string_view name, bool hold = false);
-    // Beside the scenes that are there; the active scene stays.
+    // Adds the scene to those that are there; the active scene stays the same.
     std::shared_ptr<SceneLoad> LoadBeside(std::string_view name, bool hold = false);
 
     const std::string& ActiveName() const { return activeName; }

@@ -84,7 +84,7 @@ void World::RunPhysics() {
     while (unspentPhysics >= kPhysicsStep) {
         unspentPhysics -= kPhysicsStep;
         physicsTime = time - unspentPhysics;
-        StartComponents(); // where that puts something, no step has moved it from elsewhere
+        StartComponents(); // first, or the step would seem to have moved what OnStart places
         for (Object* const object : stepped)
             object->BeginStep();
         RunHooks(physicsList, "OnPhysicsStep", &Component::OnPhysicsStep);
@@ -250,7 +250,7 @@ Ref<Object> World::Find(std::string_view nameOrPath) const {
             if (Ref<Object> found = root->ActiveDescendant(nameOrPath)) return found;
         return nullptr;
     }
-    if (first != 0) { // from an object that may stand anywhere
+    if (first != 0) { // the path begins at an object that may stand anywhere
         const Ref<Object> top = Find(nameOrPath.substr(0, first));
         const Ref<Object> found = top ? top->ChildByPath(nameOrPath.substr(first + 1)) : nullptr;
         return found && found->activeInScene ? found : nullptr;

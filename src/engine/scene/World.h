@@ -20,7 +20,7 @@
 namespace Engine {
 
 inline constexpr float kPhysicsStep = 0.02f;
-// In a frame, of which the longest lasts a quarter of a second. What is left over of a longer one is dropped.
+// The most steps in one frame: enough for a quarter of a second. The rest of a longer frame is dropped.
 inline constexpr int kMostPhysicsSteps = 13;
 inline constexpr int kFramesPerSecond = 30;
 
@@ -62,7 +62,8 @@ public:
     double Time() const { return inPhysics ? physicsTime : time; }
     double RealTime() const { return realTime; }
     float FrameSeconds() const { return inPhysics ? kPhysicsStep : frameSeconds; }
-    // The last frames' length, in which a single long one counts for a fifth: for what must not jerk.
+    // A mean of the last frames' lengths, in which a single long one counts for a fifth: for movements that
+    // must not jerk.
     float SmoothFrameSeconds() const { return smoothSeconds; }
     std::uint64_t FrameNumber() const { return frameNumber; }
     float TimeScale() const { return timeScale; }
@@ -70,7 +71,8 @@ public:
 
     // A root of the active scene, or a child of the given parent.
     Ref<Object> Create(std::string_view name = "", Ref<Object> parent = nullptr);
-    // What is made inside comes to life at its end, all together: no hook runs before everything is in place.
+    // Objects that are made inside the call come to life at its end, all together: no hook runs before
+    // everything is in place.
     void Together(const std::function<void()>& make);
 
     // Active objects only; a name starting with '/' is a path from a root.
@@ -121,7 +123,7 @@ private:
     std::vector<std::unique_ptr<Object>> roots;
     std::vector<std::unique_ptr<Object>> dying;
     std::vector<std::unique_ptr<Component>> dyingComponents;
-    // Their hooks have run; memory is freed at the end of the frame.
+    // The hooks of these have run; their memory is freed at the end of the frame.
     std::vector<std::unique_ptr<Object>> dead;
     std::vector<std::unique_ptr<Component>> deadComponents;
     std::vector<Ref<Object>> held;

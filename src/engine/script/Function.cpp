@@ -84,7 +84,8 @@ void* Function::TakeResult(lua_State* L, int index) {
     if (lua_gettop(L) < index) lua_pushnil(L);
     const Type& type = *result;
     Handle* const handle = FindHandle(L, index);
-    if (Reflect::IsRoutine(type)) { // over when the function has come back, whatever else it returns
+    // A patched routine may return another one to go on with; if it returns none, it is over.
+    if (Reflect::IsRoutine(type)) {
         const Reflect::Target target = handle ? TargetAt(L, index, *handle) : Reflect::Target();
         routine = static_cast<Routine*>(target.address ? target.As(type) : nullptr);
         kept = target.owner;

@@ -15,7 +15,7 @@ namespace {
 using Reflect::Class;
 using Reflect::ReflectError;
 
-const char kMeta = 0, kObjects = 0; // their addresses are keys
+const char kMeta = 0, kObjects = 0; // their addresses are keys of Lua's registry
 
 const Class* TrackedClass() {
     static const Class* const tracked = Reflect::FindClass(typeid(Tracked));
@@ -74,7 +74,7 @@ void RegisterHandles(lua_State* L) {
                                   {"__call", &Guarded<&CallFunction>},
                                   {nullptr, nullptr}};
     luaL_setfuncs(L, functions, 0);
-    lua_pushliteral(L, "handle"); // scripts can't take it apart
+    lua_pushliteral(L, "handle"); // all that getmetatable shows to scripts
     lua_setfield(L, -2, "__metatable");
     lua_rawsetp(L, LUA_REGISTRYINDEX, &kMeta);
 
@@ -172,9 +172,9 @@ void PushTarget(lua_State* L, const Reflect::Target& target, std::uint64_t call)
     const Tracked* tracked = nullptr;
     if (target.type && target.type->identify && TrackedClass())
         tracked = static_cast<const Tracked*>(target.type->Cast(target.address, *TrackedClass()));
-    // Its last hooks may still use what everybody else has lost.
+    // A destroyed object is gone for everybody else, but its last hooks may still use it.
     if (tracked && tracked->IsDestroyed() && call) tracked = nullptr;
-    // Only what can't end unseen is kept for the next time.
+    // A handle is only kept for the next time if it can tell when its target ends.
     const bool isKept = tracked || target.owner;
     if (isKept) {
         lua_rawgetp(L, LUA_REGISTRYINDEX, &kObjects);

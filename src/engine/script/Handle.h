@@ -35,7 +35,7 @@ struct Handle {
 
     void* address = nullptr;
     std::shared_ptr<void> owner;
-    std::shared_ptr<const Value> box; // that led to the target, when no other would do
+    std::shared_ptr<const Value> box; // that the target came in, if it has to go back in the same one
     RefSlot* slot = nullptr;
     std::uint64_t call = 0; // lent for this call only
     Step step = Step::None; // the parent is the first user value
@@ -61,10 +61,10 @@ inline bool IsClass(const Handle& handle) {
 
 // Each of these leaves one value on the stack.
 Handle& NewHandle(lua_State* L);
-// Of a part of the target whose handle is at "parent".
+// A handle to a part of the target whose handle is at "parent".
 Handle& NewPart(lua_State* L, int parent, Handle::Step step, std::size_t place);
 void PushClass(lua_State* L, const Reflect::Class& type);
-// One handle an object, so that scripts can use objects as keys. "call" is set for what is only lent.
+// An object keeps its handle, so that scripts can use objects as keys. "call" is set for what is only lent.
 void PushTarget(lua_State* L, const Reflect::Target& target, std::uint64_t call = 0);
 
 // What a handle leads to, as the registry's calls want it.

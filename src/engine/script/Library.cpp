@@ -190,7 +190,7 @@ int Print(lua_State* L) {
     return 0;
 }
 
-// As Lua's own, for texts only: a compiled chunk could do anything to the interpreter.
+// Loads code as Lua's own function does, but only texts: a compiled chunk could do anything.
 int Load(lua_State* L) {
     std::string code;
     if (lua_isfunction(L, 1)) {

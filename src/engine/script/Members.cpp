@@ -20,13 +20,13 @@ using Reflect::Method;
 using Reflect::ReflectError;
 using Reflect::Type;
 
-const char kMembers = 0; // its address is a key
+const char kMembers = 0; // its address is a key of Lua's registry
 
 std::string NameOf(const Method& method) {
     return std::string(method.owner->name) + "." + std::string(method.name);
 }
 
-// A script's values made into what a function takes.
+// A script's values, converted to what a function takes.
 class Arguments {
 public:
     Arguments(lua_State* L, int first, std::span<const Reflect::Parameter> parameters)
@@ -46,7 +46,8 @@ public:
 
     void* const* Addresses() const { return addresses.data(); }
 
-    // What the function may have written into its parameters: objects aside, as many as Function::Call reads.
+    // Pushes what the function may have written into its parameters, objects aside, as Function::Call reads
+    // it.
     int PushOutputs() {
         int count = 0;
         for (std::size_t i = 0; i < parameters.size(); ++i) {
@@ -54,7 +55,7 @@ public:
             if (rooms[i])
                 PushCopy(L, *parameters[i].type, addresses[i]);
             else
-                lua_pushvalue(L, first + static_cast<int>(i)); // the script's own
+                lua_pushvalue(L, first + static_cast<int>(i)); // the script's own value
             ++count;
         }
         return count;
@@ -72,7 +73,7 @@ private:
             if (!parameter.isValue) return object;
             copies.push_back(target.CopyAs(type));
             if (copies.back()) return copies.back().get();
-            // The function takes it away from the script, or from the call that brought it.
+            // What can't be copied is taken away from the script, or from the call that brought it.
             if (target.owner || FindGiven(index, number)) return object;
             throw ReflectError("objects of " + std::string(type.name) + " can't be copied");
         }
@@ -88,7 +89,7 @@ private:
         return room->Address();
     }
 
-    // What a patch hands on as it got it stays what it was, down to the type of a number in a box.
+    // An argument that a patch hands on untouched stays what it was, down to the type of a number in a box.
     void* FindGiven(int index, std::size_t number) {
         for (const ScriptState::OpenCall& call : std::views::reverse(ScriptState::Of(L).openCalls))
             if (call.parameters.data() == parameters.data() &&
@@ -105,7 +106,8 @@ private:
     std::vector<void*> addresses;
 };
 
-// Missing arguments count for nothing: "IsLocked()" asks, though "IsLocked(nil)" would do as well.
+// Missing arguments add nothing: "IsLocked()" calls the overload without parameters, though nil would fit the
+// one with a parameter.
 int FitAll(lua_State* L, int first, std::span<const Reflect::Parameter> parameters) {
     const int given = lua_gettop(L) - first + 1;
     const auto count = static_cast<int>(parameters.size());
@@ -235,7 +237,8 @@ void* PlaceOf(lua_State* L, Handle& handle, const Field& field, void*& whole) {
     return field.In(handle.known->Cast(whole, *field.owner));
 }
 
-// What the engine keeps to itself holds scenes together; its methods keep that in order.
+// Scripts can't write the engine's private fields: they hold scenes together, and only its methods keep them
+// in order.
 bool IsReadOnly(const Field& field) {
     return field.isConst || (!field.isPublic && field.owner->name.starts_with("Engine."));
 }

@@ -18,8 +18,8 @@ int WalkElements(lua_State* L);
 int CallFunction(lua_State* L);
 
 void RegisterCallables(lua_State* L);
-// A function that calls the one of these methods that the arguments fit best; it passes the patches of
-// "originalOf" by.
+// Pushes a function that calls the one of these methods that fits the arguments best, without the patches of
+// "originalOf".
 void PushCallable(lua_State* L, const std::vector<const Reflect::Method*>& methods,
                   const Reflect::Class* originalOf = nullptr);
 

@@ -35,7 +35,7 @@ void PushPart(lua_State* L, int parent, const FieldDescriptor& field, int index)
     handle.field = &field;
 }
 
-// One value; "index" tells which of a repeated field, -1 stands for a single one.
+// Pushes one value; "index" tells which of a repeated field, -1 stands for a single one.
 void PushOne(lua_State* L, int parent, const Message& message, const FieldDescriptor& field, int index) {
     const Reflection& access = *message.GetReflection();
     const auto read = [&](auto single, auto repeated) {
@@ -149,7 +149,8 @@ void SetMessageField(lua_State* L, int index, std::string_view name, int value) 
         StoreOne(L, *filled, field, lua_gettop(L));
         lua_pop(L, 1);
     }
-    // Not swapped in: clearing keeps the old parts in memory, and the program may hold a Ptr to one.
+    // The new list isn't swapped in: clearing keeps the old parts in memory, and the program may hold a Ptr
+    // to one.
     message.GetReflection()->ClearField(&message, &field);
     message.MergeFrom(*filled);
 }

@@ -23,19 +23,19 @@ struct ScriptState : std::enable_shared_from_this<ScriptState> {
     lua_State* lua = nullptr;
     const std::thread::id thread = std::this_thread::get_id();
 
-    // Calls of C++ into Lua that haven't come back. What they were lent is gone afterwards.
+    // Calls of C++ into Lua that haven't come back. What a call has lent to the script is gone after it.
     struct OpenCall {
         std::uint64_t number;
         std::span<const Reflect::Parameter> parameters;
         void* const* arguments;
-        Value result; // of the last call of an original in it, if that was a box
+        Value result; // the last box that a method has returned in this call
     };
     std::vector<OpenCall> openCalls;
     std::uint64_t lastCall = 0;
 
     std::set<std::pair<const Reflect::Class*, const Reflect::Method*>> patched;
 
-    // The last C++ exception that went through Lua as a text, to leave it as what it was.
+    // The last C++ exception that went into Lua as a text, so that it leaves Lua as what it was.
     std::exception_ptr failure;
     std::string failureText;
     std::string trace;

@@ -99,7 +99,7 @@ void PushObject(lua_State* L, const Type& type, void* place, const Origin& origi
         return PushTarget(L, {place, nullptr, nullptr, static_cast<google::protobuf::Message*>(place)},
                           origin.call);
     const Reflect::Class* known = type.FindClass();
-    // What lives in a scene looks after itself.
+    // Objects and components of a scene get a handle that doesn't depend on the parent.
     if (known && known->identify) {
         const Reflect::Target target = Reflect::Target::Of(Reflect::Instance::Of(*known, place));
         static const Reflect::Class* const tracked = Reflect::FindClass(typeid(Tracked));
@@ -147,7 +147,7 @@ void WithElement(lua_State* L, int index, const Type& type, const Take& take) {
     if (const std::shared_ptr<void> copy = target.CopyAs(type)) return take(copy.get());
     if (!target.owner)
         throw Reflect::ReflectError("objects of " + std::string(type.name) + " can't be copied");
-    take(object); // away from the script
+    take(object); // moved away from the script
 }
 
 void ReadList(lua_State* L, int index, const Type& type, void* target) {
@@ -448,7 +448,7 @@ Value ReadBox(lua_State* L, int index) {
         return Reflect::ToValue(*handle->type, Resolve(L, index, *handle));
     }
     const Reflect::Target target = TargetAt(L, index, *handle);
-    // As C++ would box it, when it does so anywhere.
+    // Boxed in a Ptr or Ref as C++ would do it, if that type is used anywhere.
     if (const Type* type = target.type
                                ? Reflect::FindHandleType(target.owner ? Kind::Ptr : Kind::Ref, *target.type)
                                : nullptr) {

@@ -10,7 +10,7 @@
 
 namespace Engine::Script {
 
-// Whose part a value is: what a script gets of it lives as long as that.
+// The whole that a value is a part of: the handle that a script gets is good for as long as that is there.
 struct Origin {
     int parent = 0; // place of its handle on the stack
     Handle::Step step = Handle::Step::None;
@@ -23,11 +23,11 @@ struct Origin {
 // Numbers, texts and vectors are copied; vectors become tables with x, y, z and w. Objects and containers
 // become handles. Leaves one value on the stack.
 void Push(lua_State* L, const Reflect::Type& type, void* place, const Origin& origin);
-// Something that ends now: containers are copied.
+// For a value that ends now: containers are copied.
 void PushCopy(lua_State* L, const Reflect::Type& type, void* place);
-// The same for what nobody needs any more: containers are taken over.
+// For a value that nobody needs any more: containers are taken over.
 void PushMoved(lua_State* L, const Reflect::Type& type, void* place);
-// Something that the script may keep alive.
+// For a value that the script may keep alive.
 void PushShared(lua_State* L, const Reflect::Type& type, const std::shared_ptr<void>& value);
 void PushBox(lua_State* L, const Value& value);
 
@@ -39,14 +39,14 @@ Value ReadBox(lua_State* L, int index);
 // A class is given by its name or as class() gives it.
 const Reflect::Class& ClassAt(lua_State* L, int index);
 
-// Whether the script's value is what C++ gave for the one at "place", as it was. A table counts by its
-// content.
+// Whether the script's value is still what C++ has given it for the value at "place". Tables are compared by
+// their content.
 bool IsUntouched(lua_State* L, int index, const Reflect::Type& type, void* place);
 
 // How well the value fits: 0 not at all, 2 exactly. A table fits as well as the worst of its elements.
 int Fit(lua_State* L, int index, const Reflect::Type& type);
 
-// As messages name what a script gave.
+// What error messages call the script's value.
 std::string Given(lua_State* L, int index);
 
 } // namespace Engine::Script

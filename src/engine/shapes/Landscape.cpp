@@ -18,19 +18,19 @@ constexpr float kGroundPicture = 16; // units that a texture covers before it re
 constexpr float kFlatBlend = 30;     // units in which flat ground goes over into the land around it
 constexpr float kPropDistance = 5;   // that scattered things keep from each other and from roads
 constexpr int kBackdropCells = 30;   // along each side of the square
-constexpr float kBuried = 8;         // how deep the mountains begin
-constexpr float kBorderPart = 10;    // as long as the shapes of borders
+constexpr float kBuried = 8;         // how deep below the ground the mountains begin
+constexpr float kBorderPart = 10;    // the length of the shape of a border
 constexpr int kTriesForEach = 20;
 
 Vector2 PlaceOf(const Vector3& point) { return {point.x, point.z}; }
 
-// None when the file is missing, or no shape's: only those have all that a copy takes over.
+// None when the file is missing or isn't a shape: only shapes have all that AddCopy takes over.
 Ptr<Mesh> FindShape(const std::string& path) {
     const Ptr<Mesh> mesh = path.empty() ? nullptr : Mesh::Find(path);
     return mesh && !mesh->normals.empty() ? mesh : nullptr;
 }
 
-// Many that are only seen are one mesh, and so one to draw.
+// Adds a copy of the shape to the mesh: many things that are only seen are drawn as one.
 template <class Placed>
 void AddCopy(Mesh& mesh, const Mesh& shape, const Quaternion& turn, const Placed& placed) {
     const int first = static_cast<int>(mesh.vertices.size());
@@ -164,8 +164,8 @@ float Landscape::Wanted(const Vector2& place) const {
     float height = level + swell * (rolling.At(place / size) * 2 - 1);
     for (const Hill& hill : hills)
         height += hill.height * (1 - glm::smoothstep(0.0f, hill.radius, glm::distance(place, hill.middle)));
-    // The nearest flat decides, so that each keeps its height however near another one is. Every cell that
-    // reaches into it has all its corners on it.
+    // The nearest flat decides, so that each keeps its height however near another one is. Flats reach 1.5
+    // cells beyond their radius, so that every cell that touches one has all its corners on it.
     float keptShare = 1, sum = 0, weights = 0;
     for (const Strip& flat : flats) {
         const Vector2 nearest = flat.Nearest(place);
@@ -179,8 +179,8 @@ float Landscape::Wanted(const Vector2& place) const {
     return weights > 0 ? Lerp(sum / weights, height, keptShare) : height;
 }
 
-// First hollows are filled up as far as it takes from ground at the level, then whatever is still too steep
-// is cut down. So flats at the level stay as they are.
+// First hollows are filled up until the way down from the level isn't too steep, then whatever is still too
+// steep is cut down. So flats at the level stay as they are.
 void Landscape::LimitSlopes() {
     if (steepest >= 90) return;
     const float rise = std::tan(glm::radians(steepest)) * Cell();
@@ -213,7 +213,7 @@ float Landscape::HeightAt(const Vector2& place) const {
     const Vector2 inCells = glm::clamp(place / Cell(), 0.0f, static_cast<float>(cells));
     const int x = ToInteger(inCells.x), z = ToInteger(inCells.y);
     const Vector2 share = inCells - Vector2(x, z);
-    // A cell is cut from its first corner to the opposite one.
+    // A cell is two triangles, cut from its first corner to the opposite one.
     const float first = Corner(x, z), opposite = Corner(x + 1, z + 1);
     const float third = share.x > share.y ? Corner(x + 1, z) : Corner(x, z + 1);
     return first + (third - first) * std::max(share.x, share.y) +
@@ -300,8 +300,8 @@ float Landscape::HeightBeyond(const Vector2& place) const {
 
 Ptr<Mesh> Landscape::MakeBackdrop() const {
     if (mountains <= 0) return nullptr;
-    // Squares around the square, each larger than the last. The second is its edge, which has more corners
-    // than these; the first lies below the ground, so that no sky is seen between them.
+    // Square rings around the ground, each larger than the last. The second lies on its edge, but has fewer
+    // corners; the first lies below the ground, so that no sky is seen between the two.
     std::vector<float> reaches{0.98f, 1};
     while (reaches.back() < 3.6f)
         reaches.push_back(reaches.back() * 1.08f);
@@ -328,7 +328,8 @@ Ptr<Mesh> Landscape::MakeWoods(const Mesh& backdrop) const {
     return MakeGroups(backdrop, trees, steepDegrees);
 }
 
-// At the mountains' feet. Each stands on a triangle, which is not quite where the land is.
+// Puts copies of a shape at the mountains' feet. Each stands on a triangle of the backdrop, whose height is
+// not quite that of HeightBeyond.
 Ptr<Mesh> Landscape::MakeGroups(const Mesh& backdrop, const Afar& kind, float steepestSlope) const {
     const Ptr<Mesh> shape = FindShape(kind.shape);
     if (!shape) return nullptr;

@@ -27,25 +27,25 @@ public:
 
     // Throws std::runtime_error with the line of the first fault.
     explicit Landscape(std::string_view text);
-    // By its path under assets, without ".terrain". Each is worked out once. None when it is missing or
-    // faulty.
+    // Finds a landscape by its path under assets, without ".terrain". Each is worked out once. None when it
+    // is missing or faulty.
     static Ptr<Landscape> Find(std::string_view path);
 
-    // Of the triangles, as a ray finds it. Beyond the edge it is the edge's.
+    // The height of the ground's triangles, as a ray finds it; beyond the edge, that of the edge.
     float HeightAt(const Vector2& place) const;
     // The ground in squares, so that a camera can leave out what it doesn't see.
     std::vector<Ptr<Mesh>> MakeMeshes() const;
-    // The mountains around it, only to be seen. None when there are none.
+    // The mountains around the ground, only to be seen. None when there are none.
     Ptr<Mesh> MakeBackdrop() const;
     // What stands on these mountains. None when there is none.
     Ptr<Mesh> MakeRocks(const Mesh& backdrop) const;
     Ptr<Mesh> MakeWoods(const Mesh& backdrop) const;
-    // What stands along the end of the battlefield, a mesh for each side.
+    // What stands along the edge of the battlefield, a mesh for each side.
     std::vector<Ptr<Mesh>> MakeBorder() const;
     const std::vector<Prop>& Props() const { return props; }
 
 private:
-    // All that is within the radius of a line through the points, or of each of them; y is its height.
+    // The ground within the radius of a line through the points, or of each point; y is the height there.
     struct Strip {
         float radius = 0;
         std::vector<Vector3> points;
@@ -76,7 +76,7 @@ private:
     void Read(WordLine& line, std::vector<Scatter>& scatters);
     void Add(std::vector<Strip>& strips, Strip strip) const;
     void Add(Prop prop, bool twice);
-    // The same place of the other half.
+    // The matching place on the other half.
     Vector2 Across(const Vector2& place) const { return size - place; }
     float Wanted(const Vector2& place) const;
     void LimitSlopes();
@@ -93,11 +93,11 @@ private:
     float size = 600;
     int cells = 120;
     float level = 0, swell = 0, mountains = 0;
-    bool mirrored = false; // from here on, while reading
+    bool mirrored = false; // while reading: what follows also stands on the other half
     Noise rolling{.octaves = 4};
     Color color, otherColor, steepColor;
     float steepDegrees = 90;
-    float steepest = 90; // that the ground gets, in degrees
+    float steepest = 90; // the steepest that the ground gets, in degrees
     Afar rocks, trees;
     std::string border; // a shape
     float borderInset = 0;

@@ -14,7 +14,7 @@ struct Noise {
     int seed = 0;
 
     float At(const Vector2& place) const;
-    // From 0 to 1, without any likeness between neighbours.
+    // A value from 0 to 1. Neighbours have nothing in common.
     static float Scattered(int x, int y, int seed);
 };
 

@@ -14,7 +14,7 @@ namespace Engine {
 namespace {
 
 constexpr float kSurfacePicture = 4; // units that a texture covers before it repeats
-constexpr float kShadedHeight = 2;   // above the ground
+constexpr float kShadedHeight = 2;   // how far up the ground darkens a shape
 constexpr float kGroundShade = 0.7f;
 constexpr float kSmoothBend = 0.6f; // cosine of the sharpest edge that smoothing rounds
 
@@ -151,7 +151,7 @@ private:
         return glm::normalize(sum);
     }
 
-    // Along the axis that the face looks at most.
+    // The place seen along the axis that is nearest to the normal.
     static Vector2 Projected(const Vector3& place, const Vector3& normal) {
         const Vector3 size = glm::abs(normal);
         if (size.y >= size.x && size.y >= size.z) return Vector2(place.x, place.z) / kSurfacePicture;

@@ -65,13 +65,13 @@ std::vector<int> Around(const std::vector<Vector3>& points, std::vector<int> cor
             continue;
         }
         corners.erase(corners.begin() + static_cast<std::ptrdiff_t>(i % count));
-        i = i % count + count - 2; // its neighbours may turn the other way now
+        i = i % count + count - 2; // the neighbours of the corner may turn the other way now
         passed = 0;
     }
     return corners;
 }
 
-// Around all the wheels, as seen from the side.
+// The outline around all the wheels, as seen from the side.
 std::vector<Vector2> Rim(const std::vector<Vector3>& wheels) {
     constexpr int kSides = 24;
     std::vector<Vector2> places;

@@ -10,7 +10,7 @@ namespace Engine {
 
 namespace {
 
-constexpr float kReach = 4; // as far as thickets reach
+constexpr float kReach = 4; // how far around a plant the slope is measured: as far as thickets reach
 
 // Grass, fences and pebbles lie along the slope: their lower side would hang in the air.
 bool FollowsSlope(const Object& prop) {
@@ -29,7 +29,7 @@ Vector3 UpAt(const Landscape& landscape, const Vector3& point) {
 
 void Terrain::OnCreate() {
     const Ref<Object> root = GetObject();
-    if (root->ChildByName("Ground")) return; // a copy
+    if (root->ChildByName("Ground")) return; // a copied object has its ground already
     GetWorld().Together([&] {
         for (const Ptr<Mesh>& mesh : landscape->MakeMeshes()) {
             const Ref<Object> square = GetWorld().Create("Ground", root);

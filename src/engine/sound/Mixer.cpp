@@ -53,7 +53,7 @@ public:
         alcCloseDevice(device);
         return nullptr;
     }
-    // The one that the player has chosen for everything.
+    // The output that the player has chosen for the whole machine.
     static std::unique_ptr<Output> OfMachine() { return On(alcOpenDevice(nullptr)); }
 
     Output(ALCdevice* device, ALCcontext* context) : device(device), context(context) {}
@@ -104,7 +104,7 @@ void SilenceDrivers() {
 
 class Mixer::State {
 public:
-    // Without an output it looks for the machine's.
+    // Without an output the mixer looks for the machine's.
     State(World& world, std::unique_ptr<Output> output)
         : world(world),
           sounds(world.Part<Sounds>()),
@@ -126,7 +126,7 @@ private:
     };
     using TrackName = std::pair<std::string, std::string>; // player and playlist
 
-    bool KeepOutput(); // false while another one is looked for
+    bool KeepOutput(); // false while another output is looked for
     void Clear();
     void UpdateListener();
     void UpdateVoices();
@@ -134,7 +134,8 @@ private:
     void Advance(Voice& voice);
 
     ALuint Buffer(const SoundClip& clip);
-    // A flat one that doesn't play yet. None when the clip has no file or all sources are taken.
+    // Makes a source without a place, which doesn't play yet. None when the clip has no file or all sources
+    // are taken.
     ALuint NewSource(const SoundClip& clip);
     void Silence(ALuint source);
 
@@ -143,7 +144,7 @@ private:
     std::unique_ptr<Output> output;
     std::future<std::unique_ptr<Output>> nextOutput;
     double nextLook = 0, pause = kShortestPause;
-    bool isNew = false; // the output, in its first frame
+    bool isNew = false; // whether the output is in its first frame
     std::map<const SoundClip*, ALuint> buffers;
     std::vector<Voice> voices;
     std::map<TrackName, ALuint> tracks;
@@ -152,15 +153,15 @@ private:
 
 // --- The output ---
 
-// A healthy sound server has closed the output by then.
+// Waits half a second at most: a healthy sound server has closed the output by then.
 Mixer::State::~State() {
     Clear();
     if (output) nextOutput = InBackground(std::move(output), false);
     if (nextOutput.valid()) nextOutput.wait_for(std::chrono::milliseconds(500));
 }
 
-// Headphones are switched off, and sound servers start anew. A machine that has no output is asked less
-// often.
+// Looks for another output when one is lost: headphones are switched off, and sound servers start anew. A
+// machine that has none is asked less often.
 bool Mixer::State::KeepOutput() {
     if (nextOutput.valid()) {
         if (nextOutput.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
@@ -178,7 +179,7 @@ bool Mixer::State::KeepOutput() {
     return false;
 }
 
-// What still plays begins anew afterwards.
+// Music and loops begin anew on the next output.
 void Mixer::State::Clear() {
     if (!output) return;
     output->Use();
@@ -310,7 +311,7 @@ ALuint Mixer::State::NewSource(const SoundClip& clip) {
     return source;
 }
 
-// Cut off, a wave would crack. OpenAL glides to a new gain, so the source stays for one more frame.
+// A wave that is cut off would crack. OpenAL glides to a new gain, so the source stays for one more frame.
 void Mixer::State::Silence(ALuint source) {
     if (source == kNone) return;
     alSourcef(source, AL_GAIN, 0);
@@ -321,7 +322,7 @@ void Mixer::State::Silence(ALuint source) {
 
 std::unique_ptr<Mixer> Mixer::OnDevice(World& world) {
     SilenceDrivers();
-    // Without it the sound stays on the device that it began on, whatever the player chooses later.
+    // Without this file the sound stays on the device that it began on, whatever the player chooses later.
     setenv("ALSOFT_CONF", Files::Asset("Sounds/OpenAL.conf").c_str(), 0);
     return std::unique_ptr<Mixer>(new Mixer(std::make_unique<State>(world, nullptr)));
 }

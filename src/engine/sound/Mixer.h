@@ -16,18 +16,18 @@ public:
     // A placed sound has its full loudness up to so many metres, and a tenth of it ten times as far.
     static constexpr float kNear = 10;
 
-    // The machine's device opens in the background. It is silent until then, and where there is none.
+    // The machine's device opens in the background. The mixer is silent until then, and when there is none.
     static std::unique_ptr<Mixer> OnDevice(World& world);
-    // Its time passes by Mix alone. Throws std::runtime_error when OpenAL can't do that.
+    // A mixer whose time passes only in Mix. Throws std::runtime_error when OpenAL can't do that.
     static std::unique_ptr<Mixer> InMemory(World& world);
 
     ~Mixer();
     Mixer(const Mixer&) = delete;
     Mixer& operator=(const Mixer&) = delete;
 
-    // Takes over what plays now, how loud and where. After each frame.
+    // To be called after each frame: takes over what plays now, how loud and where.
     void Update();
-    // The next so many moments of a mixer in memory, left and right in turns.
+    // The next so many samples for each ear, left and right in turns. For a mixer in memory.
     std::vector<float> Mix(std::size_t moments);
 
 private:

@@ -28,7 +28,7 @@ public:
 
     float Volume() const { return volume; }
     void SetVolume(float value);
-    // Of the present playlist, its fade included; 0 while the player is stopped.
+    // How loud the present playlist is, its fade included; 0 while the player is stopped.
     float Loudness() const;
     // The present playlist and those that still fade out; none while the player is stopped.
     std::vector<Track> Tracks() const;

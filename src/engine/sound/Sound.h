@@ -39,20 +39,20 @@ public:
     bool HasPlace() const { return placed; }
     const Vector3& Place() const;
 
-    // From its start, after a delay in seconds.
+    // Plays from the start, after a delay in seconds.
     void Play(float delay = 0);
     void Stop();
     bool IsPlaying() const; // also while it waits for its start
     bool IsWaiting() const;
     bool IsStopped() const { return !playing; } // not when it has only come to its end
     int Starts() const { return starts; }       // how often it was played
-    // The same clip from the same moment on, and hardly apart.
+    // Whether both play the same clip from the same moment on, in nearly the same place.
     bool IsTwinOf(const Sound& other) const;
     // Seconds of the world's real time until it ends; infinite for a loop, 0 when it doesn't play.
     double Remaining() const;
-    // The volume after its bus.
+    // The volume, multiplied by that of the clip's bus.
     float Gain() const;
-    // The same; 0 when it doesn't play.
+    // The same, but 0 when the sound doesn't play.
     float Loudness() const;
     // Stops it for good: the owner has no use for it any more.
     void Release();

@@ -18,7 +18,7 @@ public:
     SoundOutput(World& world, bool wantsDevice, const std::filesystem::path& file);
     ~SoundOutput();
 
-    // After each frame. Throws std::runtime_error when the file takes no more.
+    // To be called after each frame. Throws std::runtime_error when the file takes no more.
     void Update();
 
 private:
@@ -27,7 +27,7 @@ private:
     World& world;
     std::unique_ptr<Mixer> mixer;
     std::ofstream recording;
-    std::size_t recorded = 0; // moments
+    std::size_t recorded = 0; // samples for each ear
 };
 
 } // namespace Engine

@@ -27,26 +27,25 @@ public:
 
     static constexpr std::string_view kFolder = "Made/Sounds/"; // below the assets
     static std::filesystem::path Folder();
-    // More lines of such a list. Throws std::runtime_error with the line of the first fault.
+    // Adds the lines of another such list. Throws std::runtime_error with the line of the first fault.
     void AddBank(std::string_view text);
-    // In the player's language where there is a choice. A clip whose name ends with '*' stands for all names
-    // that begin so; the first that fits is taken. None when no bank has it.
+    // Finds the clip in the player's language where there is a choice. A clip whose name ends with '*' stands
+    // for all names that begin so; the first that fits is taken. None when no bank has it.
     const SoundClip* FindClip(std::string_view name);
 
     // A sound that the caller starts, changes and releases. None when no bank has it.
     Ptr<Sound> Grab(std::string_view name);
     Ptr<Sound> Grab(int id);
 
-    // Plays once from now on, or after the delay in seconds. Unknown names are silent and give none. What is
-    // asked for twice in a frame at one place is heard once: several causes of one sound don't make it
-    // louder.
+    // Plays once from now on, or after the delay in seconds. Unknown names are silent and give none. A sound
+    // that is asked for twice in a frame at one place is heard once, so several causes don't make it louder.
     Ptr<Sound> Play(std::string_view name, float volume = 1, float pitch = 1, float delay = 0);
     Ptr<Sound> PlayAt(std::string_view name, const Vector3& place, float volume = 1, float pitch = 1,
                       float delay = 0);
     Ptr<Sound> PlayAt(int id, const Vector3& place, float volume = 1, float pitch = 1, float delay = 0);
     void StopAll();
 
-    // In the order in which they were grabbed.
+    // All sounds that play, in the order in which they were grabbed.
     std::vector<Ptr<Sound>> Playing() const;
     bool IsPlaying(std::string_view name) const;
 
@@ -54,7 +53,7 @@ public:
     float BusVolume(std::string_view bus) const;
     void SetBusVolume(std::string_view bus, float volume);
 
-    // Made at its first use.
+    // The music player of this name, made at its first use.
     MusicPlayer& Music(std::string_view name);
     const OrderedMap<std::string, MusicPlayer>& MusicPlayers() const { return players; }
 
@@ -70,7 +69,7 @@ private:
     OrderedMap<std::string, float> buses;
     OrderedMap<std::string, MusicPlayer> players;
     std::vector<Ptr<Sound>> sounds; // all that play or that somebody holds, and some that are over
-    std::size_t mostSounds = 0;     // before those are dropped
+    std::size_t mostSounds = 0;     // how many there may be before those are dropped
 };
 
 } // namespace Engine

@@ -29,7 +29,7 @@ glm::vec<N, float> ReadVector(std::string_view text) {
     return vector;
 }
 
-// One number does for all sides.
+// A single number is the scale in all directions.
 Vector3 ReadScale(std::string_view text) {
     const std::vector<float> numbers = Written::Numbers(text);
     if (numbers.size() == 1) return Vector3(numbers[0]);

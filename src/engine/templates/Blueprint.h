@@ -40,7 +40,7 @@ struct ComponentPlan {
     std::vector<CallPlan> calls;
 };
 
-// As the attributes say it; see Finish.
+// A rectangle as the attributes describe it; PlaceRectangle makes the real one.
 struct RectanglePlan {
     Vector2 anchorMin{0.5f}, anchorMax{0.5f};
     std::optional<Vector2> pivot; // where the anchor is, if not given
@@ -50,10 +50,10 @@ struct RectanglePlan {
 };
 
 struct ObjectPlan {
-    int parent = -1; // stands before its children in the list; -1 for a root
+    int parent = -1; // which stands before its children in the list; -1 for a root
     std::string name, tag;
     std::string where; // file and line
-    int layer = -1;    // the parent's
+    int layer = -1;    // -1 for the parent's
     bool active = true;
     bool hasRectangle = false;
     RectanglePlan rectangle;
@@ -76,7 +76,8 @@ struct Blueprint {
     std::string name;
     std::vector<ObjectPlan> objects;
     std::vector<std::map<std::string, int, std::less<>>> scopes; // objects by id
-    // Where a file's scope goes on: the ids of its root's styles, such as a dialog's title.
+    // Where to look for an id that a file's own scope doesn't have: among those of its root's styles, such as
+    // a dialog's title.
     std::map<int, int> outerScopes;
     std::vector<std::string> faults, unset;
 

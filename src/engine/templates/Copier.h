@@ -19,7 +19,7 @@ struct ComponentPlan;
 class Copier {
 public:
     static Ref<Object> Copy(const Object& original, const Ref<Object>& parent);
-    // A new component on the object. The plan is how a layout has set it up: what of it is copied.
+    // Adds a new component to the object. The plan tells what a layout has set in it: that is copied.
     static Component* Add(Object& object, const Reflect::Class& type,
                           std::shared_ptr<const ComponentPlan> plan, bool enabled);
 

@@ -89,7 +89,7 @@ LayerMask ReadLayers(std::string_view text) {
     return mask;
 }
 
-// What lies in files; an empty answer when the type isn't for such things.
+// Finds what lies in files, such as a sprite. Empty when the type isn't for such things.
 Reflect::Instance FindResource(std::string_view text, const Type& wanted) {
     const Reflect::Class* type = wanted.FindClass();
     if (!type) return {};

@@ -19,7 +19,7 @@ public:
     // "object" is one of the field's owner. Throws ReflectError.
     void Write(const FieldPlan& plan, void* object) const;
     void Write(const Reflect::Type& type, void* target, const FieldPlan& plan) const;
-    // The same into nothing, to see whether it can be done.
+    // Writes the value into an object of its own, to see whether it can be done.
     void Try(const FieldPlan& plan) const;
     // An argument of a method.
     Value Argument(const Reflect::Type& type, const std::string& text, int scope) const;

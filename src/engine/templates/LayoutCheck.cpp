@@ -6,7 +6,7 @@
 #include "engine/templates/Written.h"
 #include "engine/ui/Event.h"
 
-// Tries what has been read, once everything is there that references may lead to.
+// Checks a layout after all of it has been read, as references may lead anywhere in it.
 namespace Engine {
 
 void LayoutReader::Check() {
@@ -85,7 +85,7 @@ void LayoutReader::FindMethod(int object, CallPlan& call) const {
     const std::vector<const Reflect::Method*> methods = type.FindMethods(method);
     if (methods.empty())
         throw std::invalid_argument(std::string(type.name) + " has no method " + std::string(method));
-    // Without arguments of its own a method may take the event's value.
+    // A call without arguments can also mean a method that takes the event's value.
     const std::size_t most = std::max<std::size_t>(call.arguments.size(), call.arguments.empty() ? 1 : 0);
     for (std::size_t count = call.arguments.size(); count <= most && !call.method; ++count)
         for (const Reflect::Method* candidate : methods)
@@ -95,7 +95,7 @@ void LayoutReader::FindMethod(int object, CallPlan& call) const {
                                     " takes another number of arguments");
 }
 
-// A presenter works on widgets that only the layout can give it. Whoever means none writes it down as "".
+// A presenter works on widgets that only the layout can give it. A layout that means to give none writes "".
 void LayoutReader::FindUnset(int object, const ComponentPlan& component) {
     if (!component.type->name.ends_with("Presenter")) return;
     for (const Reflect::Field& field : component.type->fields) {

@@ -65,7 +65,7 @@ int LayoutReader::NewScope() {
     return static_cast<int>(plan.scopes.size()) - 1;
 }
 
-// What a style or another file brings in is wrong here, in the file that uses it.
+// A fault in a style or another file is reported for the layout that uses it.
 std::string LayoutReader::PlaceOf(const std::string& where) const {
     const std::string& file = open.front();
     return where.starts_with(file) ? where : file + ", from " + where;
@@ -123,7 +123,7 @@ void LayoutReader::ReadChildren(const pugi::xml_node& node, const Place& place, 
     local.resize(known);
 }
 
-// Puts the parameters of a style in. False when the text is a parameter that nobody gave.
+// Fills in the parameters of a style. False when the text is a parameter that nobody gave.
 bool LayoutReader::ReadText(std::string_view text, const Place& place, Given& given) const {
     given = {std::string(text), place.scope};
     if (!place.parameters) return true;
@@ -267,7 +267,7 @@ void LayoutReader::ReadUse(const pugi::xml_node& node, const Place& place, int p
     const int root = static_cast<int>(plan.objects.size());
     ReadObject(file->document->document_element(), inner, parent, given);
     open.pop_back();
-    if (root == static_cast<int>(plan.objects.size())) return; // its fault is known
+    if (root == static_cast<int>(plan.objects.size())) return; // its fault has been reported
 
     for (const pugi::xml_node component : node.children("component"))
         ReadComponent(component, place, root, Origin::Use);

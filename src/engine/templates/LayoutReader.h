@@ -35,8 +35,8 @@ private:
         struct Contents* contents = nullptr; // what <children/> stands for
     };
 
-    // Where a component is written. Inside a <use> it changes the one of its class that the used root has, if
-    // any.
+    // Where a component is written. If it stands inside a <use>, it changes the used root's component of the
+    // same class, if there is one.
     enum class Origin { Style, Own, Use };
 
     explicit LayoutReader(Blueprint& plan) : plan(plan) {}

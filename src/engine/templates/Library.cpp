@@ -44,7 +44,7 @@ std::shared_ptr<const Style> Style::Read(const std::shared_ptr<LayoutFile>& file
     style->name = node.attribute("name").value();
     style->file = file;
     style->node = std::make_shared<pugi::xml_node>(node);
-    // Whatever stands in braces and begins with a letter; "{0}" belongs to the texts.
+    // Finds the parameters: whatever stands in braces and begins with a letter. "{0}" belongs to the texts.
     struct Walker : pugi::xml_tree_walker {
         std::set<std::string, std::less<>>* names;
         void Look(std::string_view text) const {

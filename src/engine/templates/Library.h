@@ -49,7 +49,7 @@ struct Style {
 // What the layouts share: the styles and colours of assets/Styles, and everything that was read for them.
 class Library {
 public:
-    // Of the present assets folder.
+    // The library of the present assets folder.
     static Library& Current();
     static void Forget();
 
@@ -59,8 +59,8 @@ public:
     // "shopiconbg/kuangbai_01" is a sprite of an atlas, "UI/sky.png" a picture file, anything else the name
     // on a plate. Throws std::runtime_error.
     Ptr<Sprite> FindSprite(std::string_view text);
-    std::shared_ptr<LayoutFile>
-    FindFile(std::string_view path); // without its ending; none when it is missing
+    // Finds a layout by its path without the ending. None when it is missing.
+    std::shared_ptr<LayoutFile> FindFile(std::string_view path);
 
     std::map<std::string, Ptr<Template>, std::less<>> templates;
     const std::vector<std::string>& Faults() const { return faults; }

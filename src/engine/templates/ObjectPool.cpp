@@ -33,7 +33,7 @@ void ObjectPool::Despawn(const Ref<Object>& object) {
     if (!object) return;
     object->SetActive(false);
     const auto place = spawned.find(object.Get());
-    if (place == spawned.end() || place->second.first != object) return; // another one stood there
+    if (place == spawned.end() || place->second.first != object) return; // another object had this address
     if (!lot) lot = world.Create("Pool " + name);
     object->SetParent(lot, false);
     parked.find(place->second.second)->second.push_back(object);

@@ -14,10 +14,10 @@ namespace Engine {
 // it is spawned.
 class ObjectPool {
 public:
-    // Templates are "POOL/NAME" under assets/Pools. A parked copy or a new one, active and without a parent;
-    // none when there is no such template.
+    // Gives a parked copy or a new one, active and without a parent; none when there is no such template.
+    // Templates are "POOL/NAME" under assets/Pools.
     Ref<Object> Spawn(std::string_view templateName);
-    // Switches the object off and keeps it. One that isn't of this pool, or is parked already, is only
+    // Switches the object off and keeps it. An object that isn't of this pool, or is parked already, is only
     // switched off.
     void Despawn(const Ref<Object>& object);
 
@@ -27,7 +27,7 @@ private:
 
     World& world;
     std::string name;
-    Ref<Object> lot; // holds the parked ones
+    Ref<Object> lot; // holds the parked objects
     std::map<std::string, std::vector<Ref<Object>>, std::less<>> parked;
     std::map<const Object*, std::pair<Ref<Object>, std::string>> spawned;
 };

@@ -20,8 +20,8 @@ struct Blueprint;
 // written stands in assets/README.md.
 class Template {
 public:
-    // By the path under assets without its ending: "UI/Shop/Shop". None when there is no such file. Each file
-    // is read once. What can't be placed in it is logged and left out.
+    // Loads a template by its path under assets, without the ending: "UI/Shop/Shop". None when there is no
+    // such file. Each file is read once. What can't be placed in it is logged and left out.
     static Ptr<Template> Load(std::string_view path);
     static Ptr<Template> Read(std::string_view xml, std::string_view path);
     // Files are read afresh from now on. Whoever holds a template can go on using it.
@@ -37,8 +37,8 @@ public:
     // The presenters' references to widgets that the file doesn't set.
     const std::vector<std::string>& Unset() const;
 
-    // Makes the objects; hooks run when all are in place. Below no parent, a root of the active scene. None
-    // when the file could not be read at all.
+    // Makes the objects; hooks run when all are in place. Without a parent they become a root of the active
+    // scene. None when the file could not be read at all.
     Ref<Object> Make(World& world, const Ref<Object>& parent = nullptr) const;
 
 private:
@@ -50,7 +50,7 @@ private:
 // scripts keep for themselves and the handlers that code has added aren't copied. None makes none.
 Ref<Object> Instantiate(const Ptr<Template>& original, const Ref<Object>& parent = nullptr);
 Ref<Object> Instantiate(const Ref<Object>& original, const Ref<Object>& parent = nullptr);
-// With this pose in the world from the start.
+// The same, with this pose in the world from the start.
 Ref<Object> Instantiate(const Ptr<Template>& original, const Vector3& position, const Quaternion& rotation,
                         const Ref<Object>& parent = nullptr);
 Ref<Object> Instantiate(const Ref<Object>& original, const Vector3& position, const Quaternion& rotation,

@@ -41,7 +41,7 @@ class BehaviorTrees : public WorldPart {
 public:
     explicit BehaviorTrees(World&) {}
 
-    // Those that are switched on, in the order in which they were.
+    // Ticks the trees that are switched on, in the order in which they came on.
     void Tick();
     // Takes every tree off its object.
     void Release();

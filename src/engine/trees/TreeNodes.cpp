@@ -77,7 +77,8 @@ bool StepsNode::PassConditions() {
     return passed = true;
 }
 
-// Only when the conditions have changed: what they led to may have failed before, and would in every tick.
+// Takes over only when the conditions have just come true: if they held before, what they lead to may have
+// failed, and would fail in every tick.
 bool StepsNode::TakesOver() {
     if (!Aborts(Abort::Lower)) return false;
     const bool before = passed;

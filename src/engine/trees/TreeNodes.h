@@ -20,7 +20,7 @@ public:
     // Ends every task below that has been started.
     virtual void Stop() = 0;
     virtual bool IsCondition() const { return false; }
-    // From here on its conditions are ended by Stop only, so that they can be asked again.
+    // From here on only Stop ends the conditions of this node, so that they can be asked again.
     virtual void KeepConditions() {}
 };
 
@@ -87,7 +87,8 @@ private:
     std::vector<bool> done;
 };
 
-// Gives other results than its child. One that gives Running for both begins its child anew in the next tick.
+// Gives other results than its child. If it gives Running when the child has ended, the child begins anew in
+// the next tick.
 class DecoratorNode : public TreeNode {
 public:
     DecoratorNode(TreeResult forSuccess, TreeResult forFailure, std::unique_ptr<TreeNode> child)

@@ -16,19 +16,19 @@ public:
     TreeTask& operator=(const TreeTask&) = delete;
     virtual ~TreeTask() = default;
 
-    // The one whose tree this is. None in OnEnd and OnTreeDestroyed when the object was destroyed.
+    // The object that the tree acts for. None in OnEnd and OnTreeDestroyed when it was destroyed.
     const Ref<Object>& GetObject() const { return object; }
 
 protected:
-    // Once, before any start.
+    // Runs once, before any start.
     virtual void OnLoad() {}
-    // Each time the task is entered.
+    // Runs each time the task is entered.
     virtual void OnStart() {}
-    // In every tick while the task runs.
+    // Runs in every tick while the task is at work.
     virtual TreeResult OnUpdate() { return TreeResult::Success; }
-    // After its last update, also when the tree left it early.
+    // Runs after the last update, also when the tree left the task early.
     virtual void OnEnd() {}
-    // Once, when the tree goes.
+    // Runs once, when the tree goes.
     virtual void OnTreeDestroyed() {}
 
 private:
@@ -40,8 +40,8 @@ private:
 
 class TreeAction : public TreeTask {};
 
-// Answers at once. Where a sequence or selector looks at it again while a later task runs, it isn't ended in
-// between: OnStart, several OnUpdate, OnEnd.
+// A task that answers at once. If a sequence or selector asks it again while a later task runs, it isn't
+// ended in between: OnStart, several OnUpdate, OnEnd.
 class TreeCondition : public TreeTask {};
 
 } // namespace Engine

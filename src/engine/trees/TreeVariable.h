@@ -14,7 +14,7 @@ namespace Engine {
 using TreeValue = std::variant<bool, int, float, Vector3, Ref<Object>>;
 
 // A field of a task that can be bound to a variable of its tree. All fields bound to one variable see each
-// other's writes at once. One that isn't bound keeps its own value.
+// other's writes at once. A field that isn't bound keeps its own value.
 class TreeVariable {
 public:
     // Whether the tree binds the field to a variable or gives it a value.

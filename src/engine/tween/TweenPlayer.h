@@ -12,9 +12,9 @@ namespace Engine {
 // A tween that a layout places on an object and code plays. It rests while its object is inactive.
 class TweenPlayer : public Component {
 public:
-    Event finished; // it has come to the end that it was played to; never for one that goes on for ever
+    Event finished; // raised when the tween has come to the end that it was played to; never if it loops
 
-    // From where it stands to its end, or back to its start. Without duration the value is there at once.
+    // Plays from where the tween stands to its end, or back to its start; without duration at once.
     void PlayForward() { Play(1); }
     void PlayBackward() { Play(-1); }
     void Restart(); // PlayForward from the start, with the delay
@@ -25,7 +25,7 @@ public:
     bool IsPlaying() const { return direction != 0; }
     void SetDuration(float seconds) { duration = seconds; }
     void SetDelay(float seconds) { delay = seconds; }
-    // For playing all tweens of one number together.
+    // A number that several tweens can share, to be played together.
     int Group() const { return group; }
 
 protected:
@@ -105,7 +105,7 @@ protected:
     void Show(float share) override;
 };
 
-// In degrees.
+// Turns its object; the values are degrees.
 class TurnTween : public TweenBetween<Vector3> {
 public:
     TurnTween() : TweenBetween(Vector3(0), Vector3(0)) {}

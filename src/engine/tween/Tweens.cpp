@@ -104,7 +104,7 @@ TweenHandle Tweens::Run(const Ref<Tracked>& owner, Begin begin, TweenPlan plan) 
 }
 
 void Tweens::Step() {
-    // Those that come meanwhile wait for the next frame.
+    // Tweens that are started meanwhile wait for the next frame.
     const std::vector<std::shared_ptr<TweenState>> present = running;
     std::vector<std::shared_ptr<TweenState>> ended;
     for (const std::shared_ptr<TweenState>& tween : present) {

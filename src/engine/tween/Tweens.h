@@ -62,11 +62,11 @@ public:
     static TweenHandle Move(const Ref<Object>& target, const Vector3& localPosition, TweenPlan plan);
     static TweenHandle MoveInWorld(const Ref<Object>& target, const Vector3& position, TweenPlan plan);
     static TweenHandle Scale(const Ref<Object>& target, const Vector3& to, TweenPlan plan);
-    // By these degrees about the object's own axes, also more than a whole turn.
+    // Turns by these degrees about the object's own axes, also by more than a whole turn.
     static TweenHandle Turn(const Ref<Object>& target, const Vector3& degrees, TweenPlan plan);
-    // To this local rotation, by the shorter way.
+    // Turns to this local rotation, by the shorter way.
     static TweenHandle TurnTo(const Ref<Object>& target, const Quaternion& to, TweenPlan plan);
-    // Straight from point to point at an even pace, beginning at the first.
+    // Moves straight from point to point at an even pace, beginning at the first.
     static TweenHandle Path(const Ref<Object>& target, std::vector<Vector3> points, TweenPlan plan);
     static TweenHandle Value(const Ref<Tracked>& owner, float from, float to, std::function<void(float)> set,
                              TweenPlan plan);

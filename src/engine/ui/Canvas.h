@@ -7,7 +7,7 @@ namespace Engine {
 
 // The top of a tree of widgets that lie on the screen. Its rectangle is as large as the screen, in units that
 // the scaler chooses. Switched off, it is neither drawn nor touched, but its components go on running. A
-// canvas inside another one is only good for its own order and switches.
+// canvas inside another one only has an order and switches of its own.
 class Canvas : public Component {
 public:
     // Blend: scale = (screen width / reference width)^(1 - weight) * (screen height / reference
@@ -18,8 +18,8 @@ public:
     float Scale() const;
     Vector2 Size() const;
 
-    // Higher ones lie on top. Inside another canvas it never lies below that one, and of equal ones the last
-    // to be switched on is on top; 0 there means where it stands in the tree.
+    // Canvases with a higher order lie on top. An inner canvas never lies below its outer one, and of equal
+    // inner ones the last to be switched on is on top; with order 0 it is drawn at its place in the tree.
     int Order() const { return order; }
     void SetOrder(int value);
 
@@ -27,11 +27,11 @@ public:
     bool TakesTouches() const { return touchable; }
     void SetTakesTouches(bool on) { touchable = on; }
 
-    bool IsInside() const; // another canvas
+    bool IsInside() const; // whether it stands inside another canvas
     // None when the object is on no canvas.
     static Ref<Canvas> Of(const Object& object);
 
-    // The screen has another size.
+    // Adapts the rectangle to the screen's present size.
     void Fit();
 
 protected:

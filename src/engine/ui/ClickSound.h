@@ -6,7 +6,8 @@
 
 namespace Engine {
 
-// Every button, toggle and drop-down clicks when it is tapped. Beside one, this gives it another sound.
+// Every button, toggle and drop-down clicks when it is tapped. On the same object, this component gives it
+// another sound.
 class ClickSound : public Component {
 public:
     static constexpr const char* kUsual = "UI_Button";

@@ -23,14 +23,14 @@ void Control::OnPointerUp(const Pointer&) {
 
 void Control::OnEnable() { Shade(); }
 
-// A finger that is on a control when it vanishes doesn't press it any more.
+// A control that vanishes under a finger is no longer pressed.
 void Control::OnDisable() {
     pressed = false;
     Shade();
 }
 
 void Control::Shade() {
-    if (IsDestroyed()) return; // so is the picture
+    if (IsDestroyed()) return; // the picture is destroyed too
     constexpr float kPressed = 0.75f, kUseless = 0.5f;
     const Ref<Object> object = GetObject(); // none while it is being destroyed
     if (const Ref<Graphic> picture = object ? object->Get<Graphic>() : nullptr)
@@ -43,7 +43,7 @@ void Button::OnPointerDown(const Pointer& pointer) {
 }
 
 void Button::OnPointerUp(const Pointer& pointer) {
-    const bool isHeld = IsPressed(); // and hasn't vanished meanwhile
+    const bool isHeld = IsPressed(); // false when the button has vanished meanwhile
     Control::OnPointerUp(pointer);
     if (isHeld && IsUsable()) up.Raise(*this, pointer);
 }

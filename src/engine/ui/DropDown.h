@@ -10,7 +10,7 @@ namespace Engine {
 
 class Text;
 
-// A choice between texts. A tap opens the list of them; the next one chooses, or closes it again.
+// A choice between texts. A tap opens the list of them; the next tap chooses one, or closes the list again.
 class DropDown : public Control, public ClickHandler {
 public:
     Event changed; // int: the chosen option
@@ -19,10 +19,10 @@ public:
     void SetOptions(std::vector<std::string> texts);
     void AddOptions(const std::vector<std::string>& texts);
 
-    // Kept among the options; -1 when there are none.
+    // The index of the chosen option; -1 when there are no options.
     int Chosen() const { return chosen; }
     const std::string& ChosenText() const;
-    // Raises the event too, when that changes something.
+    // Raises "changed" when another option is chosen than before.
     void Choose(int option);
 
     bool IsOpen() const;
@@ -38,11 +38,11 @@ protected:
 private:
     void Show();
 
-    std::vector<std::string> options; // keys of the interface's texts, or what is shown
+    std::vector<std::string> options; // keys of Phrases, or the texts themselves
     int chosen = 0;
     Ref<Text> caption;
     Ref<Object> list; // holds the row and its copies; shown while it is open
-    Ref<Object> row;  // one option: a button with a text
+    Ref<Object> row;  // copied for each option: a button with a text
     std::vector<Ref<Object>> rows;
 };
 

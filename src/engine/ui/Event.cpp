@@ -64,14 +64,14 @@ bool Event::IsEmpty() const {
     return std::ranges::none_of(entries, [](const Entry& e) { return e.handler && (!e.owned || e.owner); });
 }
 
-// A source that a handler destroys stays in memory to the end of the frame.
+// A handler may destroy the source, which stays in memory to the end of the frame.
 void Event::Raise(const Component& source, const Value& value) {
     if (entries.empty()) return;
     ++raising;
-    const std::size_t count = entries.size(); // those that come meanwhile wait for the next time
+    const std::size_t count = entries.size(); // handlers added meanwhile wait for the next event
     for (std::size_t i = 0; i < count; ++i) {
         if (!entries[i].handler || (entries[i].owned && !entries[i].owner)) continue;
-        const Handler handler = entries[i].handler; // it may add others and so move the list
+        const Handler handler = entries[i].handler; // a copy, as it may add others and so move the list
         try {
             handler(value);
         } catch (const std::exception& error) {

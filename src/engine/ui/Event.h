@@ -22,15 +22,15 @@ struct Method;
 struct EventCall {
     Ref<Component> target;
     const Reflect::Method* method = nullptr;
-    std::vector<Value> arguments; // without any, a method with a parameter gets the event's value
+    std::vector<Value> arguments; // when empty, a method with a parameter gets the event's value
 };
 
-// What a widget tells whoever listens, with one value or none. Handlers run in the order in which they were
-// added; an exception that leaves one is logged there, and the next one runs.
+// Something that a widget tells its listeners, with one value or none. Handlers run in the order in which
+// they were added; an exception that leaves one is logged there, and the next one runs.
 class Event {
 public:
-    // A function without arguments, or with one of the exact type that the event gives. With an owner it goes
-    // when the owner is destroyed. The number removes it.
+    // Takes a function without arguments, or with one of the exact type that the event gives. A handler with
+    // an owner is removed when the owner is destroyed. Returns the number for Remove.
     template <class F>
     int Add(F handler) {
         return Insert(nullptr, false, Unboxed(std::function(std::move(handler))));
@@ -41,7 +41,7 @@ public:
     }
     void Remove(int number);
     void RemoveOwner(const Component& owner);
-    void Clear(); // leaves what the layout has bound
+    void Clear(); // keeps the calls that the layout has bound
     bool IsEmpty() const;
 
     void Bind(EventCall call);
@@ -56,7 +56,7 @@ private:
         bool owned;
         Ref<Component> owner;
         Handler handler;
-        std::shared_ptr<const EventCall> call; // that the handler makes
+        std::shared_ptr<const EventCall> call; // what the handler calls, if a layout has bound it
     };
 
     template <class R>
@@ -73,7 +73,7 @@ private:
     int Insert(Ref<Component> owner, bool owned, Handler handler);
     void Sweep();
 
-    std::vector<Entry> entries; // a removed one has no handler and goes after the last Raise
+    std::vector<Entry> entries; // removed ones have no handler, and are erased once no Raise runs
     int nextNumber = 0;
     int raising = 0;
 };

@@ -22,8 +22,8 @@ public:
     // Darkens the colour: 1 shows it as it is, 0 makes it black.
     void SetShade(float value);
 
-    // In place of the colour: from the lowest point of what is shown (0) to its highest (1). Without keys,
-    // the colour again.
+    // Replaces the colour by a gradient from the lowest point of what is shown (0) to its highest (1). One
+    // without keys brings the colour back.
     void SetColorsByHeight(Gradient colors);
     const Gradient& ColorsByHeight() const { return colorsByHeight; }
 
@@ -33,10 +33,10 @@ public:
 
     Rectangle& GetRectangle() const;
 
-    // In coordinates of the rectangle: the origin is its pivot.
+    // Paints in coordinates of the rectangle, whose origin is its pivot.
     virtual void Paint(Painter&) {}
     virtual Rect PaintedArea() const;
-    // For those that keep something of what they show, as a text does its lines.
+    // Called when the looks have changed, for graphics that keep something of them, as a text does its lines.
     virtual void Changed() {}
 
 protected:

@@ -10,7 +10,8 @@ namespace Engine {
 
 class Rectangle;
 
-// Base of what places its children. Inactive ones, and those whose rectangle is free, are passed over.
+// Base of layouts that place their children. Inactive children, and those whose rectangle is free, are left
+// out.
 class Group : public Layout, public Preferring {
 public:
     void SetSpacing(const Vector2& value);
@@ -33,8 +34,8 @@ protected:
 // Children side by side or one below the other, in their own sizes.
 class Line : public Group {
 public:
-    // Children take the whole height of a row, or share its width evenly; the same the other way for a
-    // column.
+    // In a row, "height" gives the children its whole height, and "width" lets them share its width evenly;
+    // in a column it is the other way round.
     void SetStretch(bool width, bool height);
 
     void Apply() override;

@@ -36,7 +36,7 @@ float Image::PreferredHeight() const { return sprite ? sprite->size.y : 0; }
 
 namespace {
 
-// What is left of a colour on a grey picture.
+// The grey that is as bright as the colour.
 Color Greyed(const Color& color) {
     const float light = 0.299f * color.r + 0.587f * color.g + 0.114f * color.b;
     return {light, light, light, color.a};
@@ -46,7 +46,7 @@ Color Greyed(const Color& color) {
 
 void Image::Paint(Painter& painter) {
     const Color shown = ShownColor();
-    if (shown.a <= 0 && (sprite || border <= 0)) return; // a border may stand around nothing
+    if (shown.a <= 0 && (sprite || border <= 0)) return; // a transparent area may still have a border
     const SpriteFill portion{fillKind, fillFrom, clockwise, fill};
     Rect area = GetRectangle().Area();
     if (!sprite) {

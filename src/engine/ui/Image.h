@@ -13,7 +13,7 @@ class Image : public Graphic, public Preferring {
 public:
     const Ptr<Sprite>& GetSprite() const { return sprite; }
     void SetSprite(Ptr<Sprite> value);
-    // The rectangle takes the sprite's own size. Nothing without a sprite.
+    // Gives the rectangle the sprite's own size. Does nothing without a sprite.
     void SetNativeSize();
 
     // The share that is shown; kept between 0 and 1. Not-a-number is 0.
@@ -40,7 +40,7 @@ private:
     bool clockwise = true;
     bool grey = false;
     bool sliced = false;
-    bool keepAspect = false;  // as large as fits into the rectangle
+    bool keepAspect = false;  // the sprite keeps its proportions and fits into the rectangle
     bool needsSprite = false; // nothing is drawn without one
     float radius = 0;         // of the corners of an even area
     float border = 0;         // a line around an even area, inside it

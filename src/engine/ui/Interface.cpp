@@ -75,7 +75,7 @@ void Interface::RunLayouts() {
 
 namespace {
 
-// Its own order, or the higher one of a canvas that it stands in.
+// The canvas's own order, or the higher one of a canvas that it stands in.
 int Height(const Canvas* canvas) {
     const Ref<Object> parent = canvas->GetObject()->Parent();
     const Ref<Canvas> outer = parent ? Canvas::Of(*parent) : nullptr;
@@ -87,7 +87,7 @@ int Height(const Canvas* canvas) {
 std::vector<Canvas*> Interface::InOrder() const {
     std::vector<Canvas*> found;
     for (Canvas* canvas : canvases) {
-        if (canvas->IsDestroyed() || !canvas->IsRunning()) continue; // a destroyed one stays for the frame
+        if (canvas->IsDestroyed() || !canvas->IsRunning()) continue; // destroyed ones stay listed
         if (canvas->Order() != 0 || !canvas->IsInside()) found.push_back(canvas);
     }
     std::ranges::stable_sort(found, {}, Height);
@@ -107,13 +107,13 @@ struct Parts {
             if (auto* c = dynamic_cast<Canvas*>(component.get())) canvas = c;
             if (auto* m = dynamic_cast<Mask*>(component.get()); m && m->IsRunning()) mask = m;
         }
-        // A canvas with an order of its own has its own turn.
+        // A canvas with an order of its own has its own turn, see InOrder.
         hidden = !top && canvas && (canvas->Order() != 0 || !canvas->IsEnabled());
     }
 };
 
-// The object's way into its parent, seen flat from the front: a card that turns about its upright edge grows
-// narrow.
+// The transform from the object to its parent, seen flat from the front: a card that turns about its upright
+// edge grows narrow.
 Transform2 Flat(const Vector3& position, const Quaternion& rotation, const Vector3& scale) {
     if (rotation == kNoRotation) return {{scale.x, 0}, {0, scale.y}, Vector2(position)};
     const glm::mat3 turn = glm::mat3_cast(rotation);

@@ -32,7 +32,7 @@ public:
 
     // Paints all canvases, the lowest first. The painter's coordinates are pixels.
     void Paint(Painter& painter);
-    // One object and what lies below it, in coordinates of its rectangle.
+    // Paints one object and what lies below it, in coordinates of its rectangle.
     void PaintObject(Painter& painter, const Object& object);
     // The topmost graphic that takes touches at this pixel.
     Ref<Graphic> Hit(const Vector2& pixel) const;

@@ -18,7 +18,7 @@ public:
     void SetKeySimulation(bool on) { keys = on; }
     bool IsTouched() const { return finger >= 0; }
 
-    // What the thumb moves in: half its width is a full push.
+    // The area in which the thumb moves: half its width is a full push.
     const Rectangle& Base() const;
 
     void OnPointerDown(const Pointer& pointer) override;
@@ -44,7 +44,7 @@ private:
     Vector2 home{0};
 };
 
-// An area that is swiped. Its axes are the finger's way in this frame, in canvas units.
+// An area to swipe on. Its axes tell how far the finger has moved in this frame, in canvas units.
 class TouchPad : public Component, public PressHandler, public DragHandler {
 public:
     bool IsTouched() const { return finger >= 0; }
@@ -65,7 +65,7 @@ private:
 
     std::string horizontal = "THorizontal", vertical = "TVertical";
     int finger = -1;
-    bool dragged = false; // by that one
+    bool dragged = false; // by that finger
 };
 
 } // namespace Engine

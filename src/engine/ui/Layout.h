@@ -21,7 +21,7 @@ public:
 
 protected:
     void OnEnable() override;
-    // Whoever changes a setting calls it.
+    // To be called after a change of a setting.
     void Changed();
 };
 

@@ -16,13 +16,13 @@ class Template;
 // The map of a battle seen from above: north, the z axis, is up. Items on objects of the scene stand on it.
 class Minimap : public Component {
 public:
-    // None when there is none in this world.
+    // The newest map of the world, or none.
     static Ref<Minimap> Of(World& world);
 
     void SetPicture(Ptr<Texture> texture);
     // The part of the scene that the picture shows: its middle and its width in the scene's units.
     void SetView(const Vector3& newMiddle, float newWidth);
-    // On the map, measured from its middle.
+    // Where the point lies on the map, measured from its middle.
     Vector2 PlaceOf(const Vector3& point) const;
     const Ref<Rectangle>& Icons() const { return icons; }
 
@@ -39,20 +39,20 @@ private:
 // Puts an object of the scene on the minimap. The icon follows its place and turns with it.
 class MinimapItem : public Component {
 public:
-    // Take effect when the icon is made.
+    // The template takes effect when the icon is made, all else at once.
     void SetTemplate(Ptr<Template> value) { iconTemplate = std::move(value); }
     void SetSize(const Vector2& value);
     void SetSprite(Ptr<Sprite> value);
     void SetColor(const Color& value);
     void SetTurning(bool on) { turning = on; } // off: the icon stays upright
 
-    // Makes the icon. The others do it too when there is none, also after DestroyIcon.
+    // Makes the icon if there is none. Show and ShowCircle do it too, also after DestroyIcon.
     void MakeReady();
     void Show();
     void Hide();
     void DestroyIcon(); // at once
 
-    // The image "Circle-Area" below the icon: with the icon, or in place of it.
+    // Shows the image "Circle-Area" below the icon: together with the icon, or alone.
     void ShowCircle(bool on);
     void ShowCircleOnly();
     Ref<Image> Circle() const;
@@ -66,7 +66,7 @@ protected:
     int StageOrder() const override { return StageOrders::kMinimap; }
 
 private:
-    void SetShown(bool on); // for as long as its object is there
+    void SetShown(bool on); // but only while this component runs
     void Place();
 
     Ptr<Template> iconTemplate;

@@ -10,7 +10,7 @@ namespace Engine {
 
 void ParticlePicture::Paint(Painter& painter) {
     const Object& object = *GetObject();
-    const float unit = std::max(std::abs(object.Scale().x), 1e-6f); // mirrored ones too
+    const float unit = std::max(std::abs(object.Scale().x), 1e-6f); // negative when mirrored
     for (const Ref<ParticleSystem>& particles : object.GetAllInChildren<ParticleSystem>())
         for (const auto& [place, size, color, degrees] : particles->Spots()) {
             const Vector2 middle(object.ToLocalPoint(place));

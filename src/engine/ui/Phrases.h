@@ -15,13 +15,13 @@ public:
     static void SetLanguage(std::string_view language);
     static const std::string& Language();
 
-    // Is asked before the table. None removes it.
+    // The source is asked before the table. None removes it.
     using Source = std::function<std::optional<std::string>(const std::string& key)>;
     static void SetSource(Source source);
 
-    // The key itself when nobody knows it.
+    // The text for the key, or the key itself when there is none.
     static std::string Get(std::string_view key);
-    // From the table alone.
+    // The same from the table alone; none when it lacks the key.
     static std::optional<std::string> Find(std::string_view key);
 };
 

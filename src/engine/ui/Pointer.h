@@ -13,7 +13,7 @@ struct Pointer {
     Vector2 position{0};
     Vector2 pressPosition{0};
     Vector2 moved{0};   // since the last event of this finger
-    Ref<Object> target; // the graphic's object that it came down on
+    Ref<Object> target; // the object of the graphic that it came down on
 };
 
 // A component that answers fingers derives from one or more of these. A finger goes to the nearest object,
@@ -23,8 +23,8 @@ class PressHandler {
 public:
     virtual ~PressHandler() = default;
     virtual void OnPointerDown(const Pointer&) {}
-    // Also when the finger was taken away by a drag, or left the screen elsewhere. Of several on a control
-    // the last one lets it go.
+    // Also called when a drag has taken the finger away, or when it lifts elsewhere. Of several fingers on a
+    // control only the last one to lift counts.
     virtual void OnPointerUp(const Pointer&) {}
 };
 
@@ -35,8 +35,8 @@ public:
     virtual void OnPointerClick(const Pointer&) {}
 };
 
-// A drag begins when the finger has moved a little, or with its first movement. Of several fingers the newest
-// drags, but for sticks and pads.
+// A drag begins when the finger has moved a little, or with its first movement if DragsAtOnce says so. Of
+// several fingers only the newest one drags, except on sticks and pads.
 class DragHandler {
 public:
     virtual ~DragHandler() = default;

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// Tells everything that a finger does on it. The events give the finger as a Pointer.
+// Raises an event for everything that a finger does on it. The events give the finger as a Pointer.
 class PointerArea : public Component, public PressHandler, public ClickHandler, public DragHandler {
 public:
     Event down, up, click, dragBegin, drag, dragEnd;

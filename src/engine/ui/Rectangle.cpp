@@ -88,8 +88,8 @@ Vector2 Rectangle::Size() const {
     return RawSize();
 }
 
-// Not by way of the present size: that rounds, and a layout that sets the same size again would never come to
-// rest.
+// Isn't computed from the present size: that would round, and a layout that sets the same size again would
+// never come to rest.
 void Rectangle::SetSize(const Vector2& size) {
     Ui().Settle();
     const Rectangle* parent = anchorMin == anchorMax ? nullptr : Above();
@@ -114,7 +114,7 @@ Vector3 Rectangle::LocalPosition() const {
     return {AnchorPoint() + position, depth};
 }
 
-// Object::SetLocalPosition tells of the change.
+// Object::SetLocalPosition calls this and then reports the change.
 void Rectangle::SetLocalPosition(const Vector3& place) {
     Ui().Settle();
     position = Vector2(place) - AnchorPoint();

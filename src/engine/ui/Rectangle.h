@@ -13,8 +13,7 @@ class Interface;
 // times the span of the anchors, plus the size delta. Its pivot stands at the anchors' place in the parent,
 // plus the anchored position. Lengths are canvas units, y goes up.
 //
-// Every number is right at once: whoever asks for a size or a position also makes the layouts on the way do
-// what they still have to do.
+// Every number is up to date: asking for a size or a position first runs the layouts that are due.
 class Rectangle : public Component, public Placement {
 public:
     const Vector2& AnchorMin() const { return anchorMin; }
@@ -29,40 +28,41 @@ public:
     Vector2 SizeDelta() const;
     void SetSizeDelta(const Vector2& value);
 
-    // From the anchors to the lower left and to the upper right corner.
+    // The way from the anchors to the lower left corner, and to the upper right one.
     Vector2 OffsetMin() const;
     Vector2 OffsetMax() const;
     void SetOffsets(const Vector2& min, const Vector2& max);
-    // Over the whole parent.
+    // Makes it cover the whole parent.
     void Stretch();
 
     Vector2 Size() const;
     float Width() const { return Size().x; }
     float Height() const { return Size().y; }
-    // By changing the size delta.
+    // Sets the size by changing the size delta.
     void SetSize(const Vector2& size);
     void SetWidth(float width) { SetSize({width, Size().y}); }
     void SetHeight(float height) { SetSize({Size().x, height}); }
 
-    // In coordinates of its own, whose origin is the pivot.
+    // The rectangle in its own coordinates, whose origin is the pivot.
     Rect Area() const;
 
     // Pixels of the screen from its lower left corner. A rectangle outside every canvas takes the pixels for
     // units of its own world.
     Vector2 ScreenToLocal(const Vector2& pixel) const;
     Vector2 LocalToScreen(const Vector2& point) const;
-    Rect ScreenArea() const; // of one that isn't turned
+    Rect ScreenArea() const; // right only if it isn't turned
     bool ContainsPixel(const Vector2& pixel) const { return Area().Contains(ScreenToLocal(pixel)); }
 
-    // What its contents would like to have; the present size without any that say so. The height is the one
-    // for the present width.
+    // The size that its contents would like to have, or the present one if none of them has a wish. The
+    // height is the one for the present width.
     float PreferredWidth() const;
     float PreferredHeight() const;
-    // Its contents would like to have another size.
+    // To be called when its contents would like to have another size.
     void ContentChanged();
-    // The layouts in, on and below this object start afresh. Only needed after a change that they can't see.
+    // Runs the layouts on this object, below it and on its parent again. Only needed after a change that they
+    // can't see.
     void RebuildLayout();
-    // Rows, columns and grids above pass it over.
+    // A free rectangle is left out by the row, column or grid above it.
     bool IsFree() const { return free; }
     void SetFree(bool on);
 

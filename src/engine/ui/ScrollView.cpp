@@ -38,7 +38,7 @@ Vector2 ScrollView::NormalizedPosition() const {
     const Vector2 offset = Offset(), hidden = Hidden(), view = Rectangle::Need(*GetObject()).Size();
     Vector2 share(0);
     for (int axis = 0; axis < 2; ++axis) {
-        // Too short to be scrolled, it can still be pulled.
+        // Content that is too short to be scrolled can still be pulled.
         const float range = hidden[axis] > 0.01f ? hidden[axis] : std::max(view[axis], 1.0f);
         share[axis] = offset[axis] / range;
     }
@@ -62,7 +62,7 @@ void ScrollView::SetVerticalPosition(float value) {
     speed.y = 0;
 }
 
-// A finger that holds the content goes on from the new place, and hasn't thrown it there.
+// A finger that holds the content goes on from the new place. The jump doesn't count as a throw.
 void ScrollView::JumpTo(const Vector2& offset) {
     const Vector2 before = Offset();
     SetOffset(offset);
@@ -71,7 +71,7 @@ void ScrollView::JumpTo(const Vector2& offset) {
     jumped += way;
 }
 
-// Negative before the start, positive behind the end, 0 between them.
+// How far the offset lies outside: negative before the start, positive behind the end, 0 between them.
 Vector2 ScrollView::BeyondEnds(const Vector2& offset) const {
     return (offset - glm::clamp(offset, Vector2(0), glm::max(Hidden(), Vector2(0)))) * Mask();
 }
@@ -106,7 +106,7 @@ void ScrollView::OnDrag(const Pointer& pointer) {
     Vector2 offset = dragStart + Vector2(-way.x, way.y) * Mask();
     const Vector2 beyond = BeyondEnds(offset);
     offset -= beyond;
-    if (elastic) // the further, the harder
+    if (elastic) // the farther, the harder it is to pull
         for (int axis = 0; axis < 2; ++axis) {
             const float view = std::max(place.Size()[axis], 1.0f);
             const float pull = std::abs(beyond[axis]);

@@ -13,7 +13,7 @@ namespace Engine {
 // back when it is let go.
 class ScrollView : public Component, public DragHandler, public PressHandler {
 public:
-    Event moved; // Vector2: the normalised position. Once a frame, whoever moved the content.
+    Event moved; // Vector2: the normalised position. Raised once a frame, whoever moved the content.
 
     Ref<Rectangle> Content() const { return content; }
     void SetContent(Ref<Rectangle> value);
@@ -30,13 +30,13 @@ public:
     void SetHorizontalPosition(float value);
     void SetVerticalPosition(float value);
     void StopMovement() { speed = rolling = {0, 0}; }
-    // Thrown, and still so fast that nobody could mean what lies below his finger.
+    // Whether the content was thrown and is still so fast that nobody can aim at anything on it.
     bool IsGliding() const {
-        constexpr float kFast = 500; // a second
+        constexpr float kFast = 500; // units a second
         return !dragging && std::hypot(speed.x, speed.y) > kFast;
     }
-    // By the notches of a mouse wheel, towards the end when they are negative. Upright, or else sideways.
-    // False when all is in sight.
+    // Scrolls by the notches of a mouse wheel, towards the end when they are negative: up and down, or
+    // sideways if there is nothing more above or below. False when all is in sight.
     bool Roll(float notches);
 
     void OnPointerDown(const Pointer& pointer) override;
@@ -46,7 +46,7 @@ public:
 
 protected:
     void OnCopied() override { Rest(); }
-    // What is hidden isn't told that its finger has lifted.
+    // A hidden view isn't told when its finger lifts.
     void OnDisable() override {
         if (dragging) Rest();
     }
@@ -74,9 +74,9 @@ private:
     bool dragging = false;
     Vector2 grabbed{0}, dragStart{0};
     Vector2 speed{0};
-    Vector2 rolling{0}; // the way that a wheel has yet to bring
+    Vector2 rolling{0}; // how far the mouse wheel has yet to scroll
     Vector2 lastOffset{0};
-    Vector2 jumped{0}; // by code, since the last frame
+    Vector2 jumped{0}; // how far code has moved the content since the last frame
     bool watched = false;
 };
 

@@ -6,14 +6,14 @@
 
 namespace Engine {
 
-// A desktop has one finger, so keys are the others: this one presses the middle of its object for as long as
-// it is held, provided that a finger there would reach the object. Layouts write key="Space".
+// A key that stands in for a finger, as a mouse is only one. While the key is held, it presses the middle of
+// this object, provided that a finger there would reach the object. Layouts write key="Space".
 class Shortcut : public Component {
 public:
     Key key = Key::Space;
-    Event down, up; // what the key does in place of the press, where it isn't the same as a finger's
+    Event down, up; // raised in place of the press if "down" has handlers
 
-    // False when the object is to be pressed.
+    // False when the object is to be pressed instead.
     bool Hold() {
         if (down.IsEmpty()) return false;
         isHeld = true;

@@ -12,8 +12,7 @@ public:
     Event changed; // float
 
     float GetValue() const { return value; }
-    // Kept between the ends; not-a-number is the lower one. Raises the event too, when that changes
-    // something.
+    // Kept between the ends; not-a-number is the lower one. Raises "changed" when the value is a new one.
     void SetValue(float newValue);
     float Lowest() const { return lowest; }
     float Highest() const { return highest; }
@@ -31,8 +30,8 @@ private:
     void Show();
 
     float value = 0, lowest = 0, highest = 1;
-    bool whole = false;   // numbers only
-    bool display = false; // moved by code alone
+    bool whole = false;   // whole numbers only
+    bool display = false; // only code moves it
     // Children of one track: the fill reaches from its left end to the value, the handle stands there.
     Ref<Rectangle> fill, handle;
 };

@@ -12,7 +12,7 @@ namespace Engine {
 
 // Layouts of the present text, made when they are asked for.
 struct Text::Cache {
-    std::optional<TextLayout> free; // on unbounded lines
+    std::optional<TextLayout> free; // with no limit to the width
     std::optional<TextLayout> shown;
     Vector2 shownFor{-1}; // size of the rectangle
 };
@@ -113,7 +113,7 @@ const TextLayout& Text::Lines() const {
     if (cut && !fits()) {
         TextStyle style = Style(font * smallest);
         style.cut = true;
-        style.align = TextAlign::Left; // the corner is where the line begins
+        style.align = TextAlign::Left; // the line begins at LinesCorner
         cache->shown.emplace(content, style, size.x);
     }
     return *cache->shown;

@@ -30,14 +30,14 @@ public:
     HorizontalAlign AlignAcross() const { return across; }
     VerticalAlign AlignUp() const { return up; }
     void SetMarkup(bool on); // off: marks are shown as they are written
-    // Lights the ground behind these characters; none where both are the same.
+    // Highlights the characters between these two places; none when both are the same.
     void Light(std::size_t from, std::size_t to);
 
-    // From the top to the bottom of each line, instead of the colour.
+    // Colours each line from its top to its bottom, instead of in one colour.
     void SetGradient(const Color& top, const Color& bottom);
     void ClearGradient();
 
-    // Room that the text needs on one line; the height that it needs at the present width.
+    // The width that the text needs if no line is broken; the height that it needs at the present width.
     float PreferredWidth() const override;
     float PreferredHeight() const override;
 
@@ -52,7 +52,7 @@ public:
 
 protected:
     void OnCopied() override;
-    // What is laid out in place of the text.
+    // What is laid out: the text, unless a derived class shows something else.
     virtual std::string ShownText() const { return text; }
 
 private:

@@ -19,7 +19,7 @@ namespace Engine {
 
 namespace {
 
-// Where each character begins, and the end.
+// The bytes at which the characters begin, and the end.
 std::vector<std::size_t> Places(std::string_view utf8) {
     std::vector<std::size_t> places{0};
     for (std::size_t at = 0; at < utf8.size(); places.push_back(at))
@@ -50,7 +50,7 @@ void TextInput::SetText(std::string_view value) {
     Show();
     if (telling) return; // the outer call sees that the text has changed
     telling = true;
-    // Handlers that never agree would go on for ever.
+    // Handlers that keep changing the text would go on for ever.
     constexpr int kMostRounds = 8;
     std::string told;
     for (int round = 0; round < kMostRounds && (round == 0 || told != text); ++round) {
@@ -78,7 +78,7 @@ void TextInput::FinishEditing() { finished.Raise(*this, text); }
 
 void TextInput::OnPointerDown(const Pointer& pointer) {
     Control::OnPointerDown(pointer);
-    // A text goes on, a number is typed anew.
+    // The caret goes to the end of a text; a number is marked, so that typing replaces it.
     Type(content == Content::Digits ? Key::MarkAll : Key::End, false);
 }
 
@@ -166,7 +166,8 @@ void TextInput::CopyMarked() const {
             std::string_view(text).substr(places[from], places[to] - places[from]));
 }
 
-// The one below in this window, or the first again. What lies there is marked, so that typing replaces it.
+// Selects the next field in this window, or the first one after the last. Its text is marked, so that typing
+// replaces it.
 void TextInput::GoToNextField(bool back) {
     const Ref<Canvas> window = Canvas::Of(*GetObject());
     if (!window) return;
@@ -197,12 +198,12 @@ void TextInput::Show() {
     if (hint) hint->GetObject()->SetActive(text.empty());
 }
 
-// The character there that stands nearest to the caret.
+// The character on the line above or below that is nearest to the caret.
 std::size_t TextInput::OnOtherLine(int way) const {
     if (!label) return caretAt;
     const TextLayout& lines = label->Lines();
     const std::vector<TextLayout::Line>& all = lines.Lines();
-    const std::size_t line = LineOf(lines, caretAt) + static_cast<std::size_t>(way); // below 0 it is huge
+    const std::size_t line = LineOf(lines, caretAt) + static_cast<std::size_t>(way); // wraps below 0
     if (line >= all.size()) return way < 0 ? 0 : CountCharacters(text);
     const auto distance = [&, x = PlaceBefore(lines, caretAt).x](std::size_t character) {
         return std::abs(PlaceBefore(lines, character).x - x);

@@ -16,11 +16,12 @@ class TextInput : public Control, public ClickHandler {
 public:
     Event changed;  // std::string: the new text
     Event finished; // std::string: Enter was pressed, or something else was selected
-    // std::string: Enter was pressed. Who listens to it wants the field to stay selected for the next text.
+    // std::string: Enter was pressed. If this has handlers, the field stays selected for the next text.
     Event entered;
 
     const std::string& GetText() const { return text; }
-    // Raises "changed" too. A handler may write the text again: the event comes once more for the last text.
+    // Raises "changed" too. If a handler sets the text again, the event is raised once more with the new
+    // text.
     void SetText(std::string_view value);
 
     enum class Content { Any, Digits, Name };
@@ -32,7 +33,7 @@ public:
     void Focus();
     void FinishEditing();
 
-    // What the keyboard sends.
+    // Takes what the keyboard sends.
     void Type(std::string_view typed);
     void Type(Key key, bool withShift);
 
@@ -65,7 +66,7 @@ private:
     Ref<Graphic> hint;       // shown while there is no text
     Ref<Graphic> caret;      // a child of the label
     std::size_t caretAt = 0; // characters before it
-    std::size_t markAt = 0;  // what lies between them is marked
+    std::size_t markAt = 0;  // the text between this and the caret is marked
     bool telling = false;
 };
 

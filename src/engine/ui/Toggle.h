@@ -12,7 +12,7 @@ public:
     Event changed; // bool
 
     bool IsOn() const { return on; }
-    // Raises the event too, when that changes something.
+    // Raises "changed" when that changes something.
     void SetOn(bool value);
 
     void OnPointerClick(const Pointer& pointer) override;

@@ -20,7 +20,7 @@ namespace Engine {
 
 namespace {
 
-// Numbers of the fingers that are none.
+// Numbers that stand for no real finger: the two of the mouse wheel's pinch, and one for each key.
 constexpr int kRestingFinger = 100, kPinchingFinger = 101;
 constexpr int kFirstKeyFinger = 200;
 
@@ -50,8 +50,8 @@ void Tell(const Ref<Object>& object, Call call) {
 
 // --- Several fingers on one object; `presses` has what each one holds
 
-// A control is like a key: it is let go by the last of them. But whoever rests his mouse on the fire button
-// still fires with Space.
+// Only the last finger to lift lets a control go. But a key still raises the "up" of a button that others
+// hold: so Space fires while the mouse rests on the fire button.
 void LetGo(const auto& presses, const auto& press) {
     const Ref<Object> object = press.pressed;
     const bool isHeld =
@@ -64,7 +64,7 @@ void LetGo(const auto& presses, const auto& press) {
         button->up.Raise(*button, press.pointer);
 }
 
-// What is dragged follows the newest of them. But a stick keeps its first one, and a pad feels them all.
+// Only the newest finger drags an object. But a stick keeps its first finger, and a pad feels them all.
 bool Leads(const std::vector<Touch>& touches, const auto& presses, const auto& press) {
     const Ref<Object> object = press.dragged;
     if (!object || object->Get<Joystick>() || object->Get<TouchPad>()) return true;
@@ -76,10 +76,11 @@ bool Leads(const std::vector<Touch>& touches, const auto& presses, const auto& p
     });
 }
 
-// A stick takes the thumb that came down in its place before it was there, or while another one was on it.
+// A stick also takes a finger that came down in its place before the stick appeared, or while another finger
+// was on it.
 void GiveToStick(World& world, auto& press) {
     const Ref<Object> held = press.pressed;
-    const Ref<Canvas> canvas = held ? Canvas::Of(*held) : nullptr; // some panels only hide that
+    const Ref<Canvas> canvas = held ? Canvas::Of(*held) : nullptr; // some panels only switch off their canvas
     if (canvas && canvas->IsRunning() && held->IsActiveInScene()) {
         const Ref<Joystick> stick = held->Get<Joystick>();
         if (held->Get<Control>() || (stick && stick->IsTouched())) return;
@@ -219,8 +220,9 @@ void TouchInput::TakeHold(Key key, bool down) {
     }
 }
 
-// Down, moving for as long as the wheel turns, up. The first finger rests, since a camera follows that one as
-// a swipe; both stand to the right of where thumbs drive.
+// Turns the wheel into two fingers that come down, pinch for as long as the wheel turns, and lift. The first
+// one rests, since a camera would take its movement for a swipe; both are to the right of the area where
+// thumbs drive.
 void TouchInput::Pinch() {
     constexpr float kApart = 0.3f, kNotch = 0.05f; // shares of the screen's width
     const Vector2 screen = world.Part<Interface>().ScreenSize();
@@ -306,13 +308,14 @@ void TouchInput::Begin(const TouchEvent& event) {
     if (IsSecondClick(event, press.clickable)) return;
     press.dragged = Nearest<DragHandler>(target);
     Select(Nearest<Control>(target));
-    // Who was on a control when it vanished doesn't hold it any more.
+    // Fingers that were on the control when it vanished no longer hold it.
     if (const Ref<Control> control = press.pressed ? press.pressed->Get<Control>() : nullptr;
         control && !control->IsPressed())
         for (auto& [finger, other] : presses)
             if (other.pressed == press.pressed) other.pressed = nullptr;
 
-    // A list that glides stops also under a finger on a button in it, and a hand has meant no more than that.
+    // A finger on a button also stops the gliding list around it. A player meant no more than that, so his
+    // touch doesn't click the button; that of a script does.
     if (const Ref<ScrollView> list = press.dragged ? press.dragged->Get<ScrollView>() : nullptr) {
         if (event.seconds && list->IsGliding()) press.clickable = nullptr;
         list->StopMovement();
@@ -345,14 +348,15 @@ void TouchInput::Move(Press& press, const Vector2& position) {
         Tell<DragHandler>(press.dragged, [&](DragHandler& h) { h.OnDrag(press.pointer); });
 }
 
-// Whether a finger that taps twice in one place may have come down at both.
+// Whether the points are so near that they may be two taps in one place.
 bool TouchInput::IsNear(const Vector2& a, const Vector2& b) const {
     constexpr float kNear = 0.05f; // of the screen's height
     return glm::distance(a, b) < world.Part<Interface>().ScreenSize().y * kNear;
 }
 
-// What the first click of a double click has opened, uncovered or moved isn't what the second one was meant
-// for. A neighbour may be, while the first button is still in its place and no other panel has come up.
+// Whether this is the second click of a double click and would hit what the first one has opened, uncovered
+// or moved: it isn't meant for that. A neighbour can be clicked while the first button is still in its place
+// and no other panel has come up.
 bool TouchInput::IsSecondClick(const TouchEvent& event, const Ref<Object>& clickable) const {
     constexpr double kSeconds = 0.4;
     if (!lastClick || !event.seconds || *event.seconds - lastClick->seconds >= kSeconds ||

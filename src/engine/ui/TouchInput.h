@@ -23,12 +23,12 @@ class TouchPad;
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
-// What a window, a phone or a test tells. A mouse is finger 0.
+// What a window, a phone or a test reports of a finger. A mouse is finger 0.
 struct TouchEvent {
     int finger = 0;
     TouchPhase phase = TouchPhase::Began;
     Vector2 position{0}; // pixels from the lower left corner of the screen
-    // When a hand did it. Scripts leave it out: they never click twice by mistake.
+    // The time of a touch by hand. Scripts leave it out, as they never click twice by mistake.
     std::optional<double> seconds = std::nullopt;
 };
 
@@ -43,9 +43,9 @@ struct Touch {
 // clang-format off
 enum class Key {
     Back, Enter, Backspace, Delete, Left, Right, Up, Down, Home, End, SecondaryButton,
-    // What the left hand reaches from W, A, S and D, which steer as the arrows do.
+    // Keys that the left hand reaches from W, A, S and D, which steer as the arrows do.
     Space, Tab, Shift, Control, Q, E, R, T, F, G, Z, X, C, V, Digit1, Digit2, Digit3, Digit4,
-    // What a keyboard does with Control, for texts.
+    // Control with A, C, X and V, for texts.
     MarkAll, Copy, Cut, Paste
 };
 // clang-format on
@@ -60,15 +60,17 @@ public:
     void Send(const TouchEvent& event) { events.push_back({event, {}, {}}); }
     void SendKey(Key key, bool withShift = false) { events.push_back({{}, key, {}, withShift}); }
     void HoldKey(Key key, bool down); // steers, and presses the control whose Shortcut the key is
-    // A turn towards the player scrolls what lies under the mouse. Where there is nothing to scroll it makes
-    // two fingers that no widget feels: they move together, and apart for a turn away from him.
+    // Scrolls what lies under the mouse. Where there is nothing to scroll, the wheel becomes a pinch of two
+    // fingers that no widget feels: a turn towards the player moves them together, a turn away from him
+    // apart.
     void SendWheel(float notches, const Vector2& pixel);
     void SendText(std::string_view typed) { events.push_back({{}, {}, std::string(typed)}); }
 
     // --- for scripts ---
     const std::vector<Touch>& Touches() const { return touches; }
     const Touch* Find(int finger) const;
-    // The finger that came down last, until it lifts: another one may rest on a stick. Or the mouse.
+    // The pointer is the mouse, or the finger that came down last, until it lifts: another one may rest on a
+    // stick.
     bool IsPointerDown() const { return primary >= 0; }
     bool PointerWentDown() const { return pointerWentDown; } // in this frame
     bool PointerWentUp() const { return pointerWentUp; }
@@ -79,25 +81,24 @@ public:
     // Off: further fingers are ignored while one is down.
     void SetMultiTouch(bool on) { multiTouch = on; }
 
-    // From the tap before to the last one; many when that was in another place, or a script's. What has just
-    // come up below a finger can't have been read.
+    // The time between the last two taps; very long unless both were by hand and in the same place. After a
+    // short one the player can't have read what has just come up below his finger.
     double SecondsBetweenTaps() const { return sinceTap; }
 
     // Whether the pointer is on a touch pad.
     bool IsPadTouched() const;
     bool IsPadDragged() const;
-    // No stick takes this finger until it lifts, as it turns the camera. A number that no finger has for
-    // none.
+    // No stick takes this finger until it lifts, as it turns the camera; -1 for none.
     void SetStickIgnoredFinger(int finger) { stickIgnoredFinger = finger; }
     int StickIgnoredFinger() const { return stickIgnoredFinger; }
 
     // The control that was pressed last; none after a press elsewhere.
     Ref<Object> Selected() const { return selected; }
-    // The same if it is a field in sight, which takes what is typed.
+    // The selected control if it is a text field in sight, which takes what is typed.
     Ref<TextInput> Field() const;
     void Select(Ref<Object> object);
 
-    // Between -1 and 1; exactly 0 while nobody touches the stick. Unknown names read 0.
+    // A stick's axis lies between -1 and 1, and is exactly 0 while nobody moves it. Unknown names read 0.
     float Axis(std::string_view name) const;
     void SetAxis(std::string_view name, float value);
     // Adds to an axis that goes back to 0 before the touches of the next frame.
@@ -141,12 +142,12 @@ private:
     std::vector<Pending> events;
     std::vector<Touch> touches;
     std::map<int, Press> presses;
-    std::optional<Click> lastClick, lastTap; // of a hand
+    std::optional<Click> lastClick, lastTap; // by hand, not by a script
     double sinceTap = kLongAgo;
     std::vector<std::pair<Key, bool>> holds; // keys that went down or up and wait for the next frame
     std::vector<Key> keys, released;
     std::vector<Ref<Shortcut>> shortcuts;
-    float wheel = 0; // notches that no pinch has made yet
+    float wheel = 0; // notches that have yet to become a pinch
     Ref<TouchPad> pad;
     int stickIgnoredFinger = -1;
     std::set<Key> held;

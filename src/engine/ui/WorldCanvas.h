@@ -6,7 +6,7 @@
 namespace Engine {
 
 // Widgets that stand in the scene, on the plane of their object: its rectangle is the picture, and its scale
-// makes a canvas unit as large as it shall be there. Cameras see them, fingers don't reach them.
+// sets how large a canvas unit is there. Cameras see them, fingers don't reach them.
 class WorldCanvas : public Renderer {
 public:
     void Draw(View& view) override;

@@ -63,7 +63,7 @@ std::optional<Key> KeyOf(const SDL_Keysym& key) {
     }
 }
 
-// Steers like the arrows, but means nothing to a text.
+// Keys that steer like the arrows, but don't move the caret of a text.
 std::optional<Key> SteeringKeyOf(SDL_Scancode place) {
     switch (place) {
     case SDL_SCANCODE_A: return Key::Left;
@@ -86,7 +86,7 @@ bool IsSteering(Key key) {
     }
 }
 
-// By the letter, or by the place on keyboards that write no Latin ones.
+// Finds the key by its letter, or by its place on keyboards that write no Latin letters.
 std::optional<Key> ControlKeyOf(const SDL_Keysym& key) {
     switch (key.sym <= SDLK_z ? key.sym : SDLK_a + (key.scancode - SDL_SCANCODE_A)) {
     case SDLK_a: return Key::MarkAll;
@@ -97,7 +97,7 @@ std::optional<Key> ControlKeyOf(const SDL_Keysym& key) {
     }
 }
 
-constexpr int kMouse = 0; // the finger that a mouse is
+constexpr int kMouse = 0; // the mouse counts as this finger
 
 void SetIcon(SDL_Window* window, const std::string& file) {
     const Ptr<Texture> picture = Texture::Load(Files::Asset(file));
@@ -121,14 +121,14 @@ Window::Window(World& world, const std::string& title, const std::string& icon)
         if (!good) throw std::runtime_error(std::string("No window: ") + SDL_GetError());
     };
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");   // a finger isn't a mouse as well
-    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // the input method shows what it hasn't handed over
-    SDL_setenv("SDL_VIDEO_X11_WMCLASS", title.c_str(), 0); // the desktop's name for it, on Wayland too
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // the input method shows a word until it is complete
+    SDL_setenv("SDL_VIDEO_X11_WMCLASS", title.c_str(), 0); // the window's class, on Wayland too
     // The screen may go dark; Device::KeepScreenOn says when not.
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    // Not forced to EGL: through GLX the software driver shares its pictures with X, which saves 10 ms a
-    // frame.
+    // SDL is not forced to use EGL: through GLX the software driver shares its pictures with X, which saves
+    // 10 ms a frame.
     check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
-    // Which it falls back to by itself: the game would play on where nobody sees it.
+    // SDL falls back to this driver by itself: the game would play on where nobody sees it.
     if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen") && !SDL_getenv("SDL_VIDEODRIVER")) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw std::runtime_error("No window: there is no display; `--headless` plays without one");
@@ -204,11 +204,11 @@ void Window::FollowSize() {
 void Window::FollowField() {
     const Ref<TextInput> now = input.Field();
     if (now && now == field) return;
-    if (SDL_IsTextInputActive()) SDL_StopTextInput(); // drops what was begun
+    if (SDL_IsTextInputActive()) SDL_StopTextInput(); // drops a word that was begun
     field = now;
     if (!now) return;
     SDL_StartTextInput();
-    // Words are offered below this place, in points from the window's upper left corner.
+    // The input method offers its words below this place, in points from the window's upper left corner.
     const Rect area = Rectangle::Need(*now->GetObject()).ScreenArea();
     int width = 1, height = 1;
     SDL_GetWindowSize(window.get(), &width, &height);
@@ -299,7 +299,7 @@ void Window::Take(const SDL_Event& event) {
     case SDL_WINDOWEVENT:
         switch (event.window.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
-            dropMouse(); // without a movement it would be somewhere else
+            dropMouse(); // it would be over something else without having moved
             FollowSize();
             break;
         case SDL_WINDOWEVENT_EXPOSED: shown = {}; break;

@@ -46,7 +46,7 @@ private:
     void FollowSize();
     // Whatever is typed goes through the desktop's input method while a text is written, and only then.
     void FollowField();
-    // From a share of the window, counted from its upper left corner, to pixels of the screen.
+    // Converts a share of the window, counted from its upper left corner, to pixels of the screen.
     Vector2 ScreenPoint(float x, float y) const;
     int FingerNumber(long long id);
 
