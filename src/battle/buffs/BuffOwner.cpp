@@ -44,7 +44,7 @@ void BuffOwner::ApplyRadar(const Buff& buff) {
 }
 
 void BuffOwner::Blur(const Buff& buff, bool on) {
-    if (!IsPlayerTank(buff) || TankOf(buff)->IsDestroyed()) return; // he watches somebody else
+    if (!IsPlayerTank(buff) || TankOf(buff)->IsDestroyed()) return; // the player watches somebody else
     const auto isLeft = [&](BuffId id) { return id != buff.Id() && buff.Owner->BuffExist(id); };
     if (on || !(isLeft(BuffId::DebuffLaserBlinding) || isLeft(BuffId::DebuffDeviceBreakdown)))
         NotificationCenter::DefaultCenter().PostNotification("SetGameBlur", on, false);

@@ -5,11 +5,11 @@
 #include "rules/buffs/Buff.h"
 #include "rules/buffs/ModuleBuffs.h"
 
-// Broken parts and stunned crews, as the client has them: the tank's controllers know of it, and their player
-// sees and hears it.
+// Broken parts and stunned crews on the client: the tank's controllers are told, and its player sees and
+// hears it.
 namespace Client::Battle {
 
-// A track lies on the ground. The tank moves again once both are whole.
+// A track is broken. The tank moves again once both are whole.
 class ClientSuspensionBreakdownHandler : public BreakdownHandler {
 public:
     void OnStart(Buff& buff, std::int64_t now) override;

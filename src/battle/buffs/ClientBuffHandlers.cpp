@@ -22,7 +22,7 @@ Ptr<BuffHandler> New() {
     return MakePtr<Handler>();
 }
 
-// Those that a player sees, hears or feels. All others act by the plain rules.
+// The buffs that a player sees, hears or feels. All others follow the plain rules.
 constexpr BuffIdAttribute kClientHandlers[] = {
     {BuffId::DebuffLeftSuspensionBreakdown, New<ClientSuspensionBreakdownHandler>},
     {BuffId::DebuffRightSuspensionBreakdown, New<ClientSuspensionBreakdownHandler>},

@@ -39,7 +39,8 @@ void ClientBuffPresenter::OnEndFX(Buff& buff) {
     effects->RevertReplaceTankFXs(buff);
 }
 
-// Of his own tank, and of those that he broke something on. Not every part has a line.
+// The announcer speaks of the player's own tank and of those on which he broke something. Not every part has
+// a line.
 void ClientBuffPresenter::OnPlayVoice(Buff& buff) {
     const Engine::Ref<BattleVoiceManager> announcer = BattleVoiceManager::Instance;
     const auto id = static_cast<std::int32_t>(buff.Id());

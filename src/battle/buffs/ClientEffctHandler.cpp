@@ -9,7 +9,7 @@ namespace Client::Battle {
 
 namespace {
 
-// Reading through a tank that isn't there ends the release.
+// None when the tank isn't there: using it then throws, which ends the release.
 Engine::Ref<Tank::GameTank> TankOf(const BattlePlayer& player) {
     return BattleManager::Instance->GetTank(player.PlayerId());
 }
@@ -44,7 +44,7 @@ bool ClientEffctHandler::Sniper(BattlePlayer& player, const EffectParams& parame
     return true;
 }
 
-// To the weapon of the skill, and back.
+// Switches to the weapon of the skill, or back.
 bool ClientEffctHandler::ChangeMainWeapon(BattlePlayer& player, const EffectParams& parameters) {
     const auto tank = TankOf(player);
     Corvane::Ironvale::Common::TankObject& record = *player.Tank;

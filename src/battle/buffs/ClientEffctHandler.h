@@ -7,7 +7,7 @@ namespace Client::Battle {
 using Corvane::Ironvale::Common::BattlePlayer;
 
 // What the client does when the battle server reports a released skill. An effect's first number is the
-// weapon, or the seconds that a reload ends sooner; Sniper's are a change of the gun's spread.
+// weapon, or the seconds by which it shortens a reload; Sniper's numbers are a change of the gun's spread.
 class ClientEffctHandler : public CliEffctHandler {
 public:
     bool LaunchSmokeBomb(BattlePlayer& player, const EffectParams& parameters) override;

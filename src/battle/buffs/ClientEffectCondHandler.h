@@ -7,10 +7,10 @@ namespace Client::Battle {
 // The conditions as the client checks them before it asks for a skill.
 class ClientEffectCondHandler : public EffectConditionHandler {
 public:
-    // As the rules have it, but it says that it fails.
+    // As in the rules, but a failure sets an error code.
     bool CheckCondition_1(Corvane::Ironvale::Common::BattlePlayer& player,
                           const EffectCondition& condition) override;
-    // The player's gun is being loaded.
+    // Whether the player's gun is being loaded.
     bool CheckCondition_9(Corvane::Ironvale::Common::BattlePlayer& player,
                           const EffectCondition& condition) override;
 };

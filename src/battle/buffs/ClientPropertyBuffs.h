@@ -7,8 +7,8 @@
 #include "rules/buffs/ModuleBuffs.h"
 #include "rules/buffs/PropertyBuffs.h"
 
-// Buffs that change what a tank can do, as the client has them: what the rules changed in the tank's record,
-// its controllers get to know.
+// Buffs that change what a tank can do, on the client: the rules change the tank's record, and these handlers
+// tell its controllers.
 namespace Client::Battle {
 
 struct ClientBuffAccuracyHandler : BuffAccuracyHandler {
@@ -67,7 +67,7 @@ struct ClientDebuffInvisibilityHandler : DebuffInvisibilityHandler {
     void OnChanged(Buff& buff) override { BuffOwner::ApplyRadar(buff); }
 };
 
-// The own player also sees covered enemies as through a heat camera.
+// The player also sees covered enemies, as through a heat camera.
 class ClientBuffEnhanceViewHandler : public BuffEnhanceViewHandler {
 public:
     void OnStart(Buff& buff, std::int64_t now) override;
@@ -77,7 +77,7 @@ protected:
     void OnChanged(Buff& buff) override { BuffOwner::ApplyRadar(buff); }
 };
 
-// A laser meets the tank; its player can't see well.
+// A laser hits the tank: its player can't see well.
 class ClientLaserBlindingHandler : public LaserBlindingHandler {
 public:
     void OnStart(Buff& buff, std::int64_t now) override;
@@ -87,15 +87,15 @@ protected:
     void OnChanged(Buff& buff) override;
 };
 
-// A shell that is being loaded comes sooner or later too.
+// A reload that is under way becomes shorter or longer, too.
 class ClientIncrLoadingSpeed : public IncrLoadingSpeedHandler {
 public:
     void OnStart(Buff& buff, std::int64_t now) override;
     void OnEnd(Buff& buff, std::int64_t now) override;
 };
 
-// Energy (1002) changes the health a tank can have, which is only shown; all others change how it drives and
-// fights.
+// Energy (1002) only changes how much health a tank can have, so showing that is enough; all others change
+// how it drives and fights.
 class ClientModifyPropertiesHandler : public ModifyPropertiesHandler {
 public:
     void OnStart(Buff& buff, std::int64_t now) override;
@@ -107,7 +107,7 @@ public:
     void OnEnd(Buff& buff, std::int64_t now) override;
 };
 
-// Neither driving nor turning widens the gun's cone.
+// While it lasts, neither driving nor turning widens the gun's cone.
 class ClientBallisticComputer : public BuffHandler {
 public:
     void OnStart(Buff& buff, std::int64_t now) override;

@@ -10,7 +10,7 @@ using namespace Engine;
 
 namespace Client::CustomPPRender {
 
-// The pass costs every picture a way from the graphics card and back: it is there only while it is needed.
+// The pass takes every picture from the graphics card and back, so it exists only while it is needed.
 void AnalogGlitchRenderFeature::OnLateFrame() {
     const bool on = CustomCamera::CameraManager::GlobalAnalogGlitch();
     if (on && pass == 0)

@@ -7,7 +7,7 @@
 
 namespace Client::CustomPPRender {
 
-// Disturbs what all cameras see for as long as CameraManager's switch is on: the own player is stunned.
+// Disturbs what all cameras see while CameraManager's switch is on, that is, while the player is stunned.
 class AnalogGlitchRenderFeature : public Engine::Component {
 public:
     enum class Target {

@@ -7,7 +7,8 @@
 namespace Client::CustomPPRender {
 
 // Draws a picture as a badly tuned television would: lines jitter sideways, the whole picture rolls and
-// shakes, and its colours drift apart. The amounts are 0 to 1 and stay; the phases go on.
+// shakes, and its colours drift apart. The amounts go from 0 to 1 and never change; the picture rolls on from
+// one call to the next.
 class AnalogGlitchRenderPass {
 public:
     struct Amounts {

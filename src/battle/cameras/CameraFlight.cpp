@@ -1,4 +1,4 @@
-// How the camera comes to the own tank when the battle begins.
+// How the camera comes to the player's tank when the battle begins.
 
 #include "battle/cameras/CameraManager.h"
 #include "battle/session/BattleManager.h"
@@ -17,13 +17,14 @@ using namespace Engine;
 namespace {
 
 struct Flight {
-    Vector3 start, overField; // with the same heading
+    Vector3 start, overField; // the camera looks the same way at both
     Vector3 angles;           // at the start
 };
 
 Vector3 PlaceOf(const CombatZone& zone) { return {zone.Location.x(), 0, zone.Location.z()}; }
 
-// Across the line between the two sides, from the far end back over the tank.
+// The camera flies backwards over the field, at right angles to the line between the two sides, until it is
+// behind the tank.
 Flight PlanFlight(const Vector3& tank) {
     const ConfigManager& tables = *ConfigManager::Instance();
     const Ptr<BattlePrototype> battle = tables.GetBattle(PlayerData::Instance().BattleId);
@@ -50,7 +51,7 @@ Flight PlanFlight(const Vector3& tank) {
     return flight;
 }
 
-// Then the result has the camera.
+// When the battle is over, the result has the camera.
 bool IsBattleOver() { return BattleManager::Instance->GameEnd; }
 
 } // namespace
@@ -90,7 +91,7 @@ Routine CameraManager::PlayStarGameAnimation() {
     Tweens::Stop(camera);
     camera->SetLocalPosition(Vector3(0));
     camera->SetLocalRotation(kNoRotation);
-    // Who has come into a running battle may have chosen another view meanwhile: it opens now.
+    // In a running battle the player may have chosen another view during the flight: it opens now.
     const bool sight = tank && tank->CameraController()->IsSniper(), above = rocketAim && !sight;
     if (tank && !GetObject()->Parent()) { // else the player watches somebody by now
         tank->CameraController()->AttachCamera();

@@ -27,7 +27,7 @@ using namespace Engine;
 namespace {
 
 constexpr float kDistancePace = 30;     // units a second
-constexpr float kHiddenPatience = 0.4f; // seconds; what it only drives past doesn't count
+constexpr float kHiddenPatience = 0.4f; // seconds before it moves: the tank may only be driving past
 
 struct HitShake {
     WeaponType type;
@@ -150,7 +150,7 @@ void CameraManager::UpdateCameraPosition() {
     point->SetLocalPosition({0, currentCameraHeight - lowered, 0});
 }
 
-// From above a bridge or a roof the tank below couldn't be seen.
+// A camera above a bridge or a roof couldn't see the tank below.
 float CameraManager::Covered(const Object& point) const {
     constexpr float kHull = 1.5f, kClear = 0.5f;
     const Ref<Object> tank = point.Parent();
@@ -184,13 +184,13 @@ float CameraManager::Hidden(const Object& point) const {
     return currentCameraDistance - std::max(free, kNearest);
 }
 
-// From close behind it the tank would lie below the picture. The higher a tank's own point, the more stands
-// on its roof, and that mustn't hide what it aims at.
+// From close behind, the tank would lie below the picture, so the camera's point has to come down. The higher
+// a tank's own point, the more stands on its roof, and that mustn't hide what the tank aims at.
 float CameraManager::TooHigh() const {
     constexpr float kLowest = 3.4f, kAboveRoof = 2.8f, kClear = 1.2f, kSlope = 0.45f; // of the lower edge
     const float roof = maxCameraHeight / Constants::MaxDisFactor - kAboveRoof;
     const float height = roof + std::max(kClear, kSlope * protectCameraFromWllCilp->CurrentDistance());
-    return std::max(currentCameraHeight - std::max(height, kLowest), 0.0f); // nothing through the sight
+    return std::max(currentCameraHeight - std::max(height, kLowest), 0.0f);
 }
 
 // --- where it looks
@@ -245,8 +245,8 @@ void CameraManager::ShakeCameraWhenFire(WeaponType type) {
     if (GetObject()->Parent() && shakeDuration < now - beginShakeTime) beginShakeTime = now;
 }
 
-// Back over the first half, forth over the second. Frames of different lengths don't add up to nothing, so
-// the end of a kick puts the rig back.
+// Moves the rig back in the first half and forth in the second. As frames differ in length, that doesn't add
+// up to nothing, so the end of a kick puts the rig back.
 void CameraManager::KickCamera() {
     const auto left = static_cast<float>(shakeDuration - (GetWorld().Time() - beginShakeTime));
     const Ref<Object> rig = GetObject();

@@ -30,13 +30,13 @@ class CameraManager : public Engine::Component {
 public:
     static Engine::Ref<CameraManager> Instance; // none outside the battle's scene
 
-    // What the player's slider makes of a tank's own distance.
+    // The factors between which the player's slider changes a tank's own camera distance.
     struct Constants {
         static constexpr float MinDisFactor = 0.8f;
         static constexpr float MaxDisFactor = 1.5f;
     };
 
-    // Whether the picture is disturbed, as the own tank is stunned.
+    // Whether the picture is disturbed: it is while the player's tank is stunned.
     static bool GlobalAnalogGlitch() { return globalAnalogGlitch; }
     static void OpenGlitchPostprocessingEffect(bool on) { globalAnalogGlitch = on; }
 
@@ -83,9 +83,9 @@ public:
 
     void SetCameraScriptsEnable(bool enable);
     void SetProtectCameraFromWallClipEnable(bool enable);
-    void HoldFieldOfView(float degrees); // no sight zooms it any more
+    void HoldFieldOfView(float degrees); // in degrees; ends a zoom that is under way
     void HideCamera();
-    // Flies in from above the field to the own tank, and hangs on to it (CameraFlight.cpp).
+    // Flies in from above the field to the player's tank, and hangs on to it (CameraFlight.cpp).
     Engine::Routine PlayStarGameAnimation();
     void PinchToZoom();
     bool Pinching() const { return pinching; }
@@ -105,9 +105,9 @@ protected:
 
 private:
     void SetUpDistance();
-    float Covered(const Engine::Object& point) const; // how much of the point's height lies above a cover
-    float Hidden(const Engine::Object& point) const;  // how much nearer the camera would see the tank
-    float TooHigh() const;                            // is the point for the distance that walls leave
+    float Covered(const Engine::Object& point) const; // how far the point must come down under a bridge
+    float Hidden(const Engine::Object& point) const;  // how much closer the camera must be to see the tank
+    float TooHigh() const;                            // how much too high the point is for so near a camera
     void SetTargetDistance(float newDistance);
     void KickCamera();
     void ShakeHolder();
@@ -117,14 +117,14 @@ private:
     static bool globalAnalogGlitch;
 
     Engine::Ref<Engine::Camera> mainCamera;
-    float distance = 12; // of the point that it follows
+    float distance = 12; // that the followed point asks for
     Engine::Ref<Engine::Object> cameraPointTransform;
     Engine::Ref<Camera_Zoom_CS> zoom;
     Engine::Ref<Camera_Rotation_CS> rotation_CS;
     Engine::Ref<ProtectCameraFromWallClip> protectCameraFromWllCilp;
     Engine::Ref<RocketCamera> rocketCamera;
 
-    float FactorShake = 3, shakeDuration = 0.35f; // of a shot
+    float FactorShake = 3, shakeDuration = 0.35f; // of the kick after a shot
     float HitFactor = 3, HitTime = 0.5f;
     double beginShakeTime = 0;
     bool kicked = false; // the rig is off its place
@@ -135,8 +135,8 @@ private:
     float targetCameraDistance = 0;
     float maxCameraHeight = 0, maxCameraDistance = 0;
     float currentCameraDistance = 0, currentCameraHeight = 0;
-    float lowered = 0;               // below that height, under a bridge or close to a wall
-    float nearer = 0, hiddenFor = 0; // than that distance; seconds for which the tank has been hidden
+    float lowered = 0; // how far the point is below that height, under a bridge or close to a wall
+    float nearer = 0, hiddenFor = 0; // how much closer the camera is; seconds for which the tank was hidden
     bool rocketAim = false;
 };
 

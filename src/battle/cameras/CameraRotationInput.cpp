@@ -36,7 +36,7 @@ void CameraRotationInput::LockTargetChanged(NotificationArgs& args) {
     SetSniperFactor();
 }
 
-// The farther the target, the finer.
+// The farther the target, the finer the aim.
 void CameraRotationInput::SetSniperFactor() {
     const float distance = lockTarget ? glm::distance(lockTarget->Position(), GetObject()->Position()) : 0;
     if (!sniper || distance <= 200)
@@ -60,7 +60,7 @@ void CameraRotationInput::SetFinger(int finger) {
 void CameraRotationInput::GetInput() {
     if (UI::Setting::SettingController::Opening) return;
     const TouchInput& input = GetWorld().Part<TouchInput>();
-    // It may have lifted while nobody looked, and another one have its number.
+    // The finger may have been lifted unnoticed, and a new one may have its number.
     if (input.StickIgnoredFinger() != touchFingerId) SetFinger(Constants::InvaildFingerId);
     if (!isTouching) TakeFinger();
     const Touch* const touch = input.Find(touchFingerId);
@@ -74,7 +74,8 @@ void CameraRotationInput::GetInput() {
 
 void CameraRotationInput::TakeFinger() {
     const auto width = static_cast<float>(GetWorld().Part<Screen>().Width());
-    const bool follows = dynamicJoystick && !UI::Battle::GameScenePresenter::crossType; // arrows stay
+    // Only the stick follows the thumb: the cross pad stays where it is.
+    const bool follows = dynamicJoystick && !UI::Battle::GameScenePresenter::crossType;
     const float left = follows ? Constants::ScreenWidthFactor * width : 0;
     const Ref<UI::Battle::MoveControlZone> zone = UI::Battle::MoveControlZone::Instance;
     for (const Touch& touch : GetWorld().Part<TouchInput>().Touches()) {

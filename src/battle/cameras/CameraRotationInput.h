@@ -14,7 +14,8 @@ class CameraRotationInput : public Engine::Component {
 public:
     struct Constants {
         static constexpr int InvaildFingerId = -1000;
-        static constexpr float ScreenWidthFactor = 0.33f; // of the screen is left to a stick that follows
+        // Share of the screen that is left to a stick which follows the thumb.
+        static constexpr float ScreenWidthFactor = 0.33f;
     };
 
     void Prepare(const Engine::Ref<Camera_Rotation_CS>& rotation) { rotationScript = rotation; }

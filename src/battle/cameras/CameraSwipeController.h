@@ -4,7 +4,7 @@
 
 namespace Client::CustomCamera {
 
-// A camera that the touch pad turns by itself.
+// A camera that is turned by the touch pad alone.
 class CameraSwipeController : public Engine::Component {
 protected:
     void OnFrame() override;

@@ -8,7 +8,7 @@ namespace Client::CustomCamera {
 
 namespace {
 
-// Of this tree alone: others share its material.
+// Changes this tree alone, though others share its material.
 void SetLeavesAlpha(const Engine::Ref<Engine::Collider>& tree, float alpha) {
     const auto renderer = tree ? tree->Get<Engine::MeshRenderer>() : nullptr;
     if (renderer && renderer->material &&

@@ -51,7 +51,7 @@ void Camera_Rotation_CS::InitializeCamera() {
     if (!inputScript) inputScript = rig->Add<CameraRotationInput>();
     inputScript->Prepare(this);
     LookAtTarget(nullptr);
-    mytank = nullptr; // it may follow another one now
+    mytank = nullptr; // the rig may follow another tank now
     turret = nullptr;
     cannon = nullptr;
     initialized = true;
@@ -135,7 +135,7 @@ void Camera_Rotation_CS::RotateTPV() {
         targetAngles.y += DeltaAngle(before.y, now.y);
     }
 
-    // A swipe along an axis turns about that one alone. Without any input the ratio isn't a number.
+    // A swipe that is almost level or upright turns about one axis only. Without input the ratio is NaN.
     const float sensitivity =
         std::max(Preferences::Current().GetFloat(PreferenceKey::SlidSensitivity, 0.5f), kLeastSensitivity);
     const float ratio = std::abs(Horizontal_Input / Vertical_Input);
@@ -151,7 +151,7 @@ void Camera_Rotation_CS::RotateTPV() {
     GetObject()->SetEuler(currentAngles);
 }
 
-// In the picture, too, it turns with its target and not with the hull.
+// In the picture, too, the rig turns with its target and not with the hull.
 void Camera_Rotation_CS::OnPicture() {
     const Ref<Object> rig = GetObject();
     if (!rig->Parent()) return;
@@ -163,7 +163,7 @@ void Camera_Rotation_CS::OnPicture() {
     rig->ShowAt(rig->Position(), further * turn);
 }
 
-// The hull carries the limits along; on a slope to the side a gun reaches further up and down in the picture.
+// The limits lean with the hull. When it leans aside, the gun reaches further up and down in the picture.
 float Camera_Rotation_CS::LimitPitch(float pitch) {
     const bool follows = GetObject()->Parent() != nullptr;
     const Ref<Object> root = follows ? GetObject()->Root() : nullptr;

@@ -19,7 +19,7 @@ class CameraRotationInput;
 // look at.
 class Camera_Rotation_CS : public Engine::Component {
 public:
-    void InitializeCamera(); // from the rig's present angles; nothing turns before
+    void InitializeCamera(); // from the rig's present angles; it doesn't turn before this
     void SetSniper(bool on) { sniper = on; }
     void SetTargetAnglesY(float yaw) { targetAngles.y = yaw; }
     void ClearInput() { Horizontal_Input = Vertical_Input = 0; }
@@ -51,10 +51,10 @@ private:
 
     Engine::Ref<Engine::Camera> Main_Camera;
     float Horizontal_Speed = 3, Vertical_Speed = 0.5f; // degrees
-    Engine::Vector2 Vertical_Range{-30, 50};           // of the pitch, from that of the turret
+    Engine::Vector2 Vertical_Range{-30, 50};           // of the pitch, measured from the turret's
     Engine::Vector3 targetAngles{0}, currentAngles{0}; // pitch, yaw, roll
     Engine::Ref<Tank::GameTank> mytank;
-    bool canDragScreen = false; // also while the own tank is destroyed
+    bool canDragScreen = false; // also while the player's tank is destroyed
     Engine::Ref<CameraRotationInput> inputScript;
     Engine::Ref<Engine::Object> lookAtTarget;
     bool sniper = false;
@@ -63,7 +63,7 @@ private:
     Engine::Quaternion lookAtOnceTargetRotation = Engine::kNoRotation;
     double lookAtTimestamp = 0;
     float currentTurretPitchAngle = 0;
-    Engine::Quaternion lookRot = Engine::kNoRotation; // to lookAtTarget when last seen
+    Engine::Quaternion lookRot = Engine::kNoRotation; // the direction of lookAtTarget when last seen
     Engine::Ref<Tank::Turret_Horizontal_CS> turret;
     Engine::Ref<Tank::Cannon_Vertical_CS> cannon;
 };

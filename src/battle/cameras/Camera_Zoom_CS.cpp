@@ -14,7 +14,7 @@ namespace {
 
 struct Level {
     float factor;
-    float seconds; // what it adds to a change that touches it
+    float seconds; // that this level adds to a zoom from, to or past it
 };
 constexpr std::array kLevels{Level{1, 0}, Level{4, 0.5f}, Level{8, 0.5f}, Level{10, 0.3f}};
 
@@ -79,7 +79,7 @@ void Camera_Zoom_CS::Rezoom() {
 }
 
 void Camera_Zoom_CS::OnFrame() {
-    if (sniper) Rezoom(); // also without a target: he may have turned away while it zoomed
+    if (sniper) Rezoom(); // also without a target: the player may have lost it while the view zoomed
 }
 
 } // namespace Client::CustomCamera

@@ -9,10 +9,10 @@ namespace Client::CustomCamera {
 // Narrows the camera's view in the sniper view, by how far the locked target is.
 class Camera_Zoom_CS : public Engine::Component {
 public:
-    // The distance counts when there was a locked target before.
+    // The distance to the locked target counts only when there is one.
     void OnSinperModeChanged(bool on, float distance);
     bool Sniper() const { return sniper; }
-    void Hold(float fieldOfView); // whatever it was doing; degrees
+    void Hold(float fieldOfView); // in degrees; ends a zoom that is under way
 
 protected:
     void OnStart() override;

@@ -45,7 +45,7 @@ void Crosshair::OnStart() {
     center.AddObserver(this, "OnAimPointStateChanged",
                        [this](NotificationArgs& args) { centerDot->SetColor(args.at(0).As<Color>()); });
     center.AddObserver(this, "OnPlayerTankDead", [this] { ShowRocketCircle(false); });
-    // Also while the ring itself is hidden.
+    // Runs even while the ring itself is hidden.
     CallRepeatedly("HideGroundCircles", 0, 0.2f, [this] {
         if (BattleManager::Instance && BattleManager::Instance->GameEnd) HideGroundCircles();
     });
@@ -112,7 +112,7 @@ void Crosshair::OnRefreshMainWeapon(NotificationArgs& args) {
     ShowReadiness();
 }
 
-// One that has just been repaired may still be loading.
+// A gun that has just been repaired may still be loading.
 void Crosshair::ShowReadiness() {
     const bool isLoading = gun && gun->Ammunition() == 0;
     SetColor(isBreakdown || isLoading ? "red" : "green");
@@ -159,7 +159,7 @@ void Crosshair::PlaceDots() {
     }
 }
 
-// In the middle of the view as long as the gun points near it.
+// The ring stays in the middle of the view as long as the gun points near it.
 void Crosshair::Place(bool inFront) {
     if (manualLock)
         rectTransform->SetAnchoredPosition(targetPosition);

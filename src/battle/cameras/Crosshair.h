@@ -17,9 +17,9 @@ namespace Client::Tank {
 class Cannon_Fire_CS;
 }
 
-// The ring of dots that shows where the own gun points: as wide as its shots scatter, in the colour of its
-// readiness. Area weapons get a circle on the ground instead. It knows the gun from events alone, which it
-// also hears while it is hidden.
+// The ring of dots that shows where the player's gun points: as wide as its shots scatter, in the colour of
+// its readiness. Area weapons get a circle on the ground instead. The ring knows the gun from events alone,
+// which it also hears while it is hidden.
 class Crosshair : public Engine::Component {
 public:
     void SetColor(std::string_view name);
@@ -56,7 +56,7 @@ private:
     Engine::Ref<Engine::Image> centerDot;
     std::vector<Engine::Ref<Engine::Image>> dots; // the first at the top, then clockwise
     float radius = 50, targetRadius = 0;          // canvas units, as the next
-    float baseRadius = 0;                         // of a tenth of a radian
+    float baseRadius = 0;                         // of a cone of a tenth of a radian
     Engine::Vector2 targetPosition{0};            // the aim point
     Ptr<TurretStateData> data;
     Engine::Ref<Client::Tank::Cannon_Fire_CS> gun;

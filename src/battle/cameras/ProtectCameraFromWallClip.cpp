@@ -19,7 +19,7 @@ bool ProtectCameraFromWallClip::IsObstacle(const Collider& collider) const {
     return !body || body->GetObject()->Tag() != dontClipTag;
 }
 
-// As far as the way from the pivot backwards is free.
+// How far the way back from the pivot is free.
 float ProtectCameraFromWallClip::FreeDistance() {
     const Ref<Object> pivot = GetObject()->Parent();
     Physics& physics = GetWorld().Part<Physics>();

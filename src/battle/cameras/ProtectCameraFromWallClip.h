@@ -31,8 +31,8 @@ private:
     float returnTime = 0.4f;    // and to go back out
     float sphereCastRadius = 0.1f;
     float closestDistance = 0.5f;
-    std::string dontClipTag = "Player"; // bodies with it are no obstacles
-    // What can be seen, bases too: the end of the battlefield can't.
+    std::string dontClipTag = "Player"; // bodies with this tag are no obstacles
+    // Whatever can be seen, bases too, but not the invisible end of the battlefield.
     Engine::LayerMask layer = Engine::Layers::kGround | Engine::Layers::Mask({"BuilderArmorLayer"});
 
     bool isProtecting = false;

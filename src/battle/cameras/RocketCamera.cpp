@@ -62,7 +62,8 @@ void RocketCamera::OnEnable() {
     View()->GetObject()->SetLocalEuler({Constants::CameraAngle, 0, 0});
     View()->fieldOfView = 50;
     SetHeight(Constants::DefaultCameraHeight);
-    NotificationCenter::DefaultCenter().PostNotification("RefreshMiniMapCamera"); // its own zoom is on
+    // The minimap's frame depends on the view's height and zoom, which are set by now.
+    NotificationCenter::DefaultCenter().PostNotification("RefreshMiniMapCamera");
 }
 
 void RocketCamera::OnDisable() {
@@ -100,12 +101,12 @@ void RocketCamera::OnFrame() {
     TakeTap();
 }
 
-// Towards what was tapped, and exactly there at the end.
+// Glides towards what was tapped, and ends exactly there.
 bool RocketCamera::Glide() {
     const bool gliding = GetWorld().Time() - clickInputTimeAt < kGlideSeconds && clickInputTimeAt >= 0;
     if (!gliding && !lerpingToLockTarget) return false;
     if (clickLockTank) targetPos = ViewPoint(clickLockTank->GetObject()->Position());
-    ClampToRange(); // or it would glide there and be pulled back
+    ClampToRange(); // or the view would glide out of range and be pulled back
     const Vector3 from = GetObject()->Position();
     GetObject()->SetPosition(gliding ? Lerp(from, targetPos, GetWorld().FrameSeconds() * 5) : targetPos);
     if (gliding) deltaTargetPos = Vector3(0);
@@ -113,7 +114,7 @@ bool RocketCamera::Glide() {
     return true;
 }
 
-// A locked enemy takes the view along, at the distance that the player last left him.
+// A locked enemy takes the view along, at the offset that the player's last swipe left.
 void RocketCamera::FollowAndPan() {
     const auto& locked = lockCtrl->LockTank();
     if (locked && locked->Alliance() != tank->Alliance()) {
@@ -128,7 +129,7 @@ void RocketCamera::FollowAndPan() {
     targetPos += Vector3(InputValue.x, 0, InputValue.y) * swipeSpeed;
 }
 
-// On the way from the tank to the point, as far as the view gets there: it opens where the player looks.
+// The farthest place on the way to the point that the view can reach: it opens where the player looks.
 Vector3 RocketCamera::WithinReach(const Vector3& point) const {
     const Vector3 own = tank->GetObject()->Position(), way = (point - own) * Vector3(1, 0, 1);
     const Vector3 ahead = Normalized(way);
@@ -154,7 +155,8 @@ float RocketCamera::Range() const {
                                                            : fire->AttackRange();
 }
 
-// Of what it sees: it stands to the south of that, and would reach less far there than to the north.
+// The limit is for the point that the camera looks at. The camera itself stands south of it: if that counted,
+// the view would reach less far to the south than to the north.
 void RocketCamera::ClampToRange() {
     const float range = Range();
     const Vector3 own = tank->GetObject()->Position() + Behind(cameraHeight);

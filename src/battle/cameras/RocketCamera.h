@@ -21,7 +21,7 @@ public:
         static constexpr float DefaultCameraHeight = 100, MinCamaeraHeight = 50, MaxCameraHeight = 150;
     };
 
-    // What it sees of the ground, and how far before the camera.
+    // How much of the ground the camera sees, and how far ahead of it.
     Engine::Vector2 GetRocketCameraSize() const;
     float GetRocketCameraOffset() const;
 
@@ -60,7 +60,7 @@ private:
     Engine::Ref<Tank::TankLockController> lockCtrl;
     double clickInputTimeAt = -1;              // of the last tap that leads somewhere
     Engine::Ref<Tank::GameTank> clickLockTank; // none after a tap on the minimap
-    Engine::Vector3 deltaTargetPos{0};         // kept from a locked enemy
+    Engine::Vector3 deltaTargetPos{0};         // the view's offset from a locked enemy
     bool lerpingToLockTarget = false;
     bool pinching = false;
     float pinchSensitivity = 20;

@@ -14,10 +14,10 @@ using Corvane::Tidewire::Common::Net::SocketThread;
 
 namespace {
 
-// An owner who doesn't come for them gets no more bytes than this. Any frame fits in.
+// When so many bytes wait for the owner, no more are read. Any frame fits in.
 constexpr std::size_t kMostArrived = 2 * static_cast<std::size_t>(kLongestFrame);
 
-constexpr unsigned kMostSilence = 20'000; // ms in which nothing that was sent has arrived
+constexpr unsigned kMostSilence = 20'000; // ms that sent data may go without an acknowledgement
 
 } // namespace
 
@@ -29,7 +29,7 @@ std::shared_ptr<ChannelLine> ChannelLine::Connect(const EndPoint& remote) {
         if (line->state != State::Connecting) return;
         if (error) return line->Fail(error);
         line->state = State::Open;
-        // A phone that has left its network isn't told. Without this it would wait for many minutes.
+        // A phone isn't told when it has left its network, and would wait for many minutes without this.
         ::setsockopt(line->socket.native_handle(), IPPROTO_TCP, TCP_USER_TIMEOUT, &kMostSilence,
                      sizeof kMostSilence);
         line->Receive();
@@ -40,7 +40,7 @@ std::shared_ptr<ChannelLine> ChannelLine::Connect(const EndPoint& remote) {
 ChannelLine::State ChannelLine::Take(std::string& bytes) {
     std::lock_guard guard(lock);
     if (bytes.empty())
-        bytes.swap(arrived); // the room of both is used again
+        bytes.swap(arrived); // the memory of both is used again
     else
         bytes += arrived;
     arrived.clear();
@@ -62,7 +62,7 @@ void ChannelLine::Send(std::string_view bytes) {
 
 void ChannelLine::SetNoDelay(bool on) {
     std::lock_guard guard(lock);
-    std::error_code ignored; // it only costs time
+    std::error_code ignored; // a failure only costs time
     socket.set_option(asio::ip::tcp::no_delay(on), ignored);
 }
 

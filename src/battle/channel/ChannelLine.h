@@ -31,7 +31,7 @@ public:
     // Appends what has arrived. Nothing follows once it says Refused or Lost.
     State Take(std::string& bytes);
     std::string Failure() const; // empty when the peer has closed
-    // Goes out in this order; dropped without an open line.
+    // The bytes go out in the order of the calls. Without an open line they are dropped.
     void Send(std::string_view bytes);
     void SetNoDelay(bool on);
     void Close();
@@ -41,7 +41,7 @@ private:
 
     explicit ChannelLine(Socket socket) : socket(std::move(socket)) {}
 
-    // Each with the lock held.
+    // To be called with the lock held.
     void Receive();
     void Write();
     void Fail(std::error_code error);

@@ -38,7 +38,7 @@ Ptr<Player> ReadPlayer(BinaryReader& reader) {
 
 } // namespace
 
-// What isn't here means nothing to a client.
+// Packets that aren't listed mean nothing to a client.
 GameClient::Handler GameClient::HandlerOf(Packet type) {
     static const std::map<Packet, Handler> handlers{
         {Packet::Error, &GameClient::OnChannelError},
@@ -97,8 +97,8 @@ void GameClient::JoinChannel(std::int32_t channel, const std::string& level, con
     writer.Write<std::int32_t>(channel);
     writer.WriteString(password);
     writer.WriteString(level);
-    writer.Write<bool>(false);           // it doesn't outlive its players
-    writer.Write<std::uint16_t>(0xffff); // as many as come
+    writer.Write<bool>(false);           // the channel doesn't outlive its players
+    writer.Write<std::uint16_t>(0xffff); // any number of players
     writer.Write<std::int64_t>(lastJoinAt);
     EndSend();
     mCanSend = false;
@@ -192,7 +192,7 @@ bool GameClient::OnResponsePing(BinaryReader& reader) {
     const std::int64_t time = reader.Read<std::int64_t>();
     if (reader.Failed() || !IsChannelTime(time) || mCanPing) return true;
     const std::int64_t difference = (2 * time - mMyTime - mPingTime) / 2;
-    // More than the way there and back explains: somebody has set this machine's clock.
+    // The round trip can't explain such a difference: somebody has set this device's clock.
     if (std::abs(difference - mTimeDifference) > mMyTime - mPingTime + kClockError)
         mTimeDifferenceTotal = mSyncTimeCount = 0;
     mTimeDifferenceTotal += difference;
@@ -285,7 +285,7 @@ bool GameClient::OnForwardedToPlayer(BinaryReader& reader) {
 }
 
 bool GameClient::OnForwardedByName(BinaryReader& reader) {
-    reader.ReadString(); // the name of who was meant
+    reader.ReadString(); // the name of the player whom it is for
     return OnForwarded(reader);
 }
 
@@ -317,7 +317,7 @@ bool GameClient::OnDestroyPacket(BinaryReader& reader) {
     return true;
 }
 
-// The frame ends with it: what follows belongs to the new level.
+// No more packets in this frame: those that follow belong to the new level.
 bool GameClient::OnLevel(BinaryReader& reader) {
     const std::string level(reader.ReadString());
     if (reader.Failed()) return true;

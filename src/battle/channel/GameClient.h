@@ -25,19 +25,19 @@ public:
     using EndPoint = Volley::ChannelLine::EndPoint;
     using OnFile = std::function<void(const std::string& name, const std::string& content)>;
 
-    // Once a frame. What a packet sets off may fail: that is logged, and the next one is handled.
+    // To be called once a frame. A packet whose handling fails is logged, and the next one is handled.
     void ProcessPackets();
-    // One, from its type on. False ends the packets of this frame.
+    // Handles one packet, given from its type on. False ends the packets of this frame.
     bool ProcessPacket(std::string_view bytes);
 
     // For the two addresses see TcpProtocol.
     void Connect(const EndPoint& external, const std::optional<EndPoint>& internal = std::nullopt);
     void Disconnect();
-    // What is sent before the answer is lost.
+    // Packets that are sent before the server has answered are dropped.
     void JoinChannel(std::int32_t channel, const std::string& level, const std::string& password,
                      std::int64_t lastJoinAt);
 
-    // What no battle needs (ChannelRequests.cpp). Lost like any other packet where there is no connection.
+    // Requests that no battle needs (ChannelRequests.cpp). Without a connection they are dropped, too.
     void LeaveChannel();
     void CloseChannel();
     void SetPlayerLimit(std::uint16_t limit);
@@ -52,8 +52,8 @@ public:
     void playerData(const Value& data) { mTcp.data = data; }
     void SyncPlayerData(); // tells the others
 
-    // Between the two the packet is written. Dropped without connection, during a join, and when the writer
-    // has failed.
+    // The packet is written between these two calls. It is dropped without a connection, during a join, and
+    // when the writer has failed.
     BinaryWriter& BeginSend(Volley::Packet type);
     void EndSend();
 
@@ -70,11 +70,11 @@ public:
     std::int64_t TimeDifference() const { return mTimeDifference; } // ms, the server's clock minus this one
     std::int64_t serverTime() const { return Volley::Now() + mTimeDifference; }
     const Players& OtherPlayers() const { return players; }
-    const Volley::Player* GetPlayer(std::int64_t id) const; // the own one too; none for who isn't there
+    const Volley::Player* GetPlayer(std::int64_t id) const; // also the client's own; none for an unknown id
     const std::string& channelData() const { return mData; }
     void noDelay(bool on);
 
-    std::map<Volley::Packet, OnPacket> packetHandlers; // these come before all that is handled here
+    std::map<Volley::Packet, OnPacket> packetHandlers; // these come before the handlers of this class
     std::function<void(std::int32_t ping)> onServerPing;
     std::function<void(bool success, const std::string& message)> onConnect, onJoinChannel;
     std::function<void()> onDisconnect, onLeftChannel;
@@ -94,7 +94,7 @@ public:
     Volley::TcpProtocol mTcp;
 
 private:
-    // Each reads all before it changes anything: a packet that is cut off does nothing.
+    // Each handler reads its whole packet before it changes anything: a packet that is cut off does nothing.
     using Handler = bool (GameClient::*)(BinaryReader& reader);
     static Handler HandlerOf(Volley::Packet type);
 
@@ -128,10 +128,10 @@ private:
     std::int32_t mChannelID = 0;
     std::int64_t mTimeDifference = 0, mTimeDifferenceTotal = 0, mSyncTimeCount = 0;
     std::int64_t mMyTime = 0;    // on the channel's clock, when this frame began
-    std::int64_t mPingTime = 0;  // on it, when the last ping went out
-    std::int64_t mHeardTime = 0; // on it, when the last packet came
+    std::int64_t mPingTime = 0;  // when the last ping went out, on the same clock
+    std::int64_t mHeardTime = 0; // when the last packet came, on the same clock
     std::int32_t mPing = 0;
-    bool mCanPing = false; // none is under way
+    bool mCanPing = false; // no ping is under way
     bool mIsInChannel = false;
     bool mCanSend = true; // not while a join waits for its answer
     Volley::PacketWriter mBuffer;

@@ -11,7 +11,7 @@ namespace Volley {
 inline constexpr std::int32_t kVersion = 12;
 inline constexpr std::uint32_t kLongestFrame = 1 << 24; // without its length
 
-// One byte on the wire. Both ends know many more than they say.
+// One byte on the wire. Both ends know many more types than they send.
 enum class Packet : std::uint8_t {
     Empty = 0,
     Error = 1,      // never sent: what went wrong on this side, a string

@@ -24,16 +24,16 @@ public:
         taken += sizeof size + size;
         return packet;
     }
-    // What comes next can't be a packet.
+    // Whether what comes next can't be a packet.
     bool IsBroken() const { return isBroken; }
 
-    // What isn't a whole packet yet; more is appended to it.
+    // The bytes that aren't a whole packet yet. New ones are appended to them.
     std::string& Rest() {
         bytes.erase(0, taken);
         taken = 0;
         return bytes;
     }
-    // Gives no more packets of what has arrived. The last one stays good.
+    // Drops what hasn't been taken yet. The packet that was taken last stays good.
     void Drop() {
         taken = bytes.size();
         isBroken = false;

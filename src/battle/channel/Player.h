@@ -15,9 +15,9 @@ struct Player {
     std::int64_t id = 1;
     std::string name = "Guest";
     Value data;        // whatever he carries with him
-    std::string token; // a secret: lets the own player in
+    std::string token; // a secret that lets the client's own player in
 
-    // The data of one who carries a tree; the version of the channel for everybody else.
+    // The player's data when it is a tree, else a node with the channel's version.
     Ptr<DataNode> dataNode() const {
         const auto* const node = data.Find<Ptr<DataNode>>();
         return node && *node ? *node : MakePtr<DataNode>("Version", kVersion);

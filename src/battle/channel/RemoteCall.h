@@ -13,8 +13,8 @@
 
 class VLBehaviour;
 
-// A method that other clients can call on their copies of an object, by its number. A class lists its own in
-// VLBehaviour::RemoteCalls:
+// A method that a client can call on the other clients' copies of an object, by its number. A class lists its
+// own in VLBehaviour::RemoteCalls:
 //
 //     std::span<const RemoteCall> TankRadarController::RemoteCalls() const {
 //         static constexpr RemoteCall calls[] = {Remote<&TankRadarController::SyncCanSee>(67, "SyncCanSee")};

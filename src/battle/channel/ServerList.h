@@ -9,7 +9,7 @@
 
 namespace Volley {
 
-// Servers that somebody has told of. Whoever reads or changes the entries holds the lock.
+// Servers that are known. The lock has to be held to read or change the entries.
 struct ServerList {
     struct Entry {
         std::string name;

@@ -19,7 +19,7 @@ std::string Subnet(const asio::ip::address& address) {
     return text.substr(0, text.rfind('.'));
 }
 
-// Asks which own address would be used to reach this one; nothing is sent.
+// Asks the system which address of this device would reach that one; nothing is sent.
 bool IsInNetworkOf(const asio::ip::address& address) {
     asio::io_context context;
     asio::ip::udp::socket socket(context);
@@ -93,8 +93,8 @@ std::optional<std::string_view> TcpProtocol::ReceivePacket() {
     return current;
 }
 
-// The stage stays Connected until the packet that says otherwise is handled; what is left of an introduction
-// is no connection.
+// A connection counts as Connected until the Disconnect packet is handled. A line that is lost before the
+// introduction was answered was no connection yet.
 void TcpProtocol::Lose(ChannelLine::State state) {
     const std::string failure = line->Failure();
     const Stage before = stage;

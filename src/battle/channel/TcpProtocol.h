@@ -17,8 +17,8 @@
 
 namespace Volley {
 
-// The connection of the channel: introduces the player and cuts what arrives into packets. It is itself the
-// own player. Main thread only.
+// The connection of the channel: introduces the player and cuts what arrives into packets. It is also the
+// client's own player. Main thread only.
 class TcpProtocol : public Player, public TcpPlayer {
 public:
     enum class Stage { NotConnected, Connecting, Verifying, Connected };
@@ -30,12 +30,12 @@ public:
 
     using EndPoint = ChannelLine::EndPoint;
 
-    // Nobody hears any more of an earlier connection. Of two addresses the internal one is tried first when
-    // this device is in its network, else last.
+    // Drops an earlier connection without a word. Of two addresses the internal one is tried first when this
+    // device is in its network, else last.
     void Connect(const EndPoint& external, const std::optional<EndPoint>& internal = std::nullopt);
     // Drops what has arrived. Where there was a connection, a last packet says that it is gone.
     void Disconnect();
-    void Close(); // the same without a word
+    void Close(); // the same without that packet
 
     // The next packet, from its type on; good until the next call. What went wrong on this side comes as a
     // packet too, behind all that arrived before: Error, and Disconnect when a connection was lost.
@@ -69,7 +69,7 @@ private:
     std::int64_t connectAt = 0;
     PacketStream received;
     std::deque<std::string> local; // packets that were made here
-    std::string current;           // the one of them that was given away last
+    std::string current;           // the one of them that was returned last
     PacketWriter written;
     bool mNoDelay = false;
 };

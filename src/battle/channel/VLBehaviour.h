@@ -19,7 +19,7 @@ public:
     virtual std::span<const RemoteCall> RemoteCalls() const { return {}; }
 
 protected:
-    // The remote calls of the object are collected anew.
+    // Has the object collect its remote calls anew.
     void OnEnable() override;
 
 private:

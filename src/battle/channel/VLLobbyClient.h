@@ -7,7 +7,7 @@
 #include "battle/channel/ServerList.h"
 #include "engine/scene/Component.h"
 
-// Where a list of servers is to be had, and what is known of it. Nothing here asks for it.
+// Where a list of servers can be had, and which are known. Nothing here asks for the list.
 class VLLobbyClient : public Engine::Component {
 public:
     static inline Volley::ServerList knownServers;

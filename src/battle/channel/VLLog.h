@@ -6,7 +6,7 @@
 #include "engine/core/EngineLog.h"
 #include "engine/core/Format.h"
 
-// Somebody else who keeps the channel's log.
+// Takes over the channel's log.
 class IVLLog {
 public:
     virtual ~IVLLog() = default;

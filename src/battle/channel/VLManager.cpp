@@ -59,7 +59,7 @@ void VLManager::Listen(const Engine::Ref<IChannelListener>& listener) {
 }
 
 void VLManager::Tell(const char* what, const std::function<void(IChannelListener&)>& tell) {
-    const auto known = listeners; // who is told may bring others
+    const auto known = listeners; // a listener may add others
     for (const Engine::Ref<IChannelListener>& each : known) {
         const auto component = each.As<Component>();
         if (component && component->IsRunning()) Engine::World::Guard(*component, what, [&] { tell(*each); });

@@ -31,13 +31,13 @@ public:
     static std::int32_t channelID() { return mInstance ? mInstance->mClient.channelID() : 0; }
     static std::int32_t ping() { return mInstance ? mInstance->mClient.ping() : 0; } // ms
     static std::int64_t serverTime() { return mInstance ? mInstance->mClient.serverTime() : Volley::Now(); }
-    static Volley::Player* player() { return mInstance ? &mInstance->mClient.mTcp : nullptr; } // the own one
+    static Volley::Player* player() { return mInstance ? &mInstance->mClient.mTcp : nullptr; } // the client's
 
-    // Between the two a packet is written; see GameClient. They need the manager.
+    // A packet is written between these two calls; see GameClient. They need the manager.
     static BinaryWriter& BeginSend(Volley::Packet type) { return mInstance->mClient.BeginSend(type); }
     static void EndSend() { mInstance->mClient.EndSend(); }
 
-    // As whom the client's own player says. What comes of it the listeners hear.
+    // Connects as the client's own player. The listeners hear what comes of it.
     static void Connect(const GameClient::EndPoint& external,
                         const std::optional<GameClient::EndPoint>& internal = std::nullopt);
     // Without a connection only the level is loaded, if any is named.
@@ -50,11 +50,11 @@ public:
 
     static std::int64_t playerID() { return mInstance ? mInstance->mClient.mTcp.id : 0; }
     static std::int64_t hostID() { return mInstance ? mInstance->mClient.hostID() : 0; }
-    // Of objects without an owner: the host, and whoever has one made while that happens.
+    // The owner of objects without one: the host or, while an object is being made, whoever has it made.
     static std::int64_t objectOwnerID() { return mObjectOwner == -1 ? hostID() : mObjectOwner; }
     static bool isThisMyObject() { return objectOwnerID() == playerID(); }
 
-    // Makes an object on every client of the channel; without a connection, only here. One that isn't
+    // Makes an object on every client of the channel; without a connection, only here. An object that isn't
     // persistent goes when its creator leaves. The template stands in `objects`, or is named by its path.
     static void Create(const Ptr<Engine::Template>& original, const Engine::Vector3& position,
                        const Engine::Quaternion& rotation, bool persistent = true);
@@ -66,20 +66,20 @@ public:
     static void Create(const std::string& path, const Engine::Vector3& position,
                        const Engine::Quaternion& rotation, const Engine::Vector3& velocity,
                        const Engine::Vector3& angularVelocity, bool persistent = true);
-    // By the creation call with this number, which gets the template before the arguments; 0 makes the
-    // template as it is.
+    // Makes the object by the creation call with this number, which gets the template before the arguments; 0
+    // makes the template as it is.
     static void CreateEx(std::uint8_t call, bool persistent, const Ptr<Engine::Template>& original,
                          const std::vector<Value>& arguments);
     static void CreateEx(std::uint8_t call, bool persistent, const std::string& path,
                          const std::vector<Value>& arguments);
     static void Destroy(const Engine::Ref<Engine::Object>& object); // everywhere
-    // The first one with a number counts. 1 and 2 are taken.
+    // Of several calls with the same number the first counts. 1 and 2 are taken.
     static void AddRCCs(std::span<const CreationCall> calls);
 
     std::vector<Ptr<Engine::Template>> objects;                            // the same on all clients
     static std::function<void(const Volley::Player& player)> onPlayerSync; // his data came
 
-    // For as long as it lives. Must be a component.
+    // The listener hears all events for as long as it lives. It must be a component.
     static void Listen(const Engine::Ref<IChannelListener>& listener);
 
 protected:

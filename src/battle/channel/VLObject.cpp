@@ -26,7 +26,7 @@ std::unordered_map<std::uint32_t, Ref<VLObject>>& Registered() {
     return Sandbox::Own(registered);
 }
 
-// What was called, and with what instead of what it takes.
+// Logs the call, with the types that it takes and those that it got.
 void LogFailedCall(const VLObject& object, const VLBehaviour& component, const RemoteCall& call,
                    std::span<const Value> arguments, std::string_view message) {
     std::string expected, received;
@@ -80,7 +80,8 @@ void VLObject::Unregister() {
     mIsRegistered = false;
     auto& registered = Registered();
     const auto found = registered.find(id);
-    // Another one may have come under the same id. This one reads as none when it is being destroyed.
+    // Another object may have registered under the same id. While this one is destroyed, references to it
+    // read as none.
     if (found != registered.end() && (!found->second || found->second.Get() == this)) registered.erase(found);
 }
 
@@ -139,7 +140,7 @@ void VLObject::ExecuteHere(std::uint8_t call, std::string_view method, std::span
 
 void VLObject::OnForwardedPacket(BinaryReader& reader) {
     static std::vector<Value> kept;
-    std::vector<Value>& arguments = Sandbox::Own(kept); // for their room
+    std::vector<Value>& arguments = Sandbox::Own(kept); // reuses its memory
     std::uint32_t id = 0;
     std::uint8_t call = 0;
     DecodeUID(reader.Read<std::uint32_t>(), id, call);
@@ -173,7 +174,7 @@ bool VLObject::ExecuteFirst(const Matches& matches, std::span<const Value> argum
     if (rebuildMethodList) RebuildMethodList();
     for (const CachedFunc& each : mRFCs) {
         if (!matches(*each.call) || !each.component) continue;
-        const CachedFunc found = each; // the call may have the list made anew
+        const CachedFunc found = each; // the call may have the list rebuilt
         try {
             if (found.call->run(*found.component, arguments)) return true;
             LogFailedCall(*this, *found.component, *found.call, arguments, "the arguments don't fit");

@@ -30,7 +30,7 @@ public:
 
     static void ClearAll(); // no id is registered any more
 
-    // One number for an object's call.
+    // Packs an object's id and a call's number into one.
     static constexpr std::uint32_t GetUID(std::uint32_t object, std::uint8_t call) {
         return object << 8 | call;
     }
@@ -57,33 +57,34 @@ public:
     void Send(std::string_view method, Target target, const std::vector<Value>& arguments) {
         SendRFC(0, method, target, true, arguments);
     }
-    // To one of them.
+    // The same, to one client.
     void Send(std::uint8_t call, const Volley::Player& player, const std::vector<Value>& arguments) {
         SendRFC(call, "", player, arguments);
     }
     void Send(std::string_view method, const Volley::Player& player, const std::vector<Value>& arguments) {
         SendRFC(0, method, player, arguments);
     }
-    // The same, but runs here without the way over the server when it is for all.
+    // The same, but a call for all runs here at once and not by way of the server.
     void SendQuickly(std::uint8_t call, Target target, const std::vector<Value>& arguments) {
         SendRFC(call, "", target, false, arguments);
     }
     void SendQuickly(std::string_view method, Target target, const std::vector<Value>& arguments) {
         SendRFC(0, method, target, false, arguments);
     }
-    // The server keeps no saved calls of this kind any more.
+    // Has the server forget the saved calls of this kind.
     void Remove(std::uint8_t call) { RemoveSaved(call, ""); }
     void Remove(std::string_view method) { RemoveSaved(0, method); }
-    // Runs it here, on the first of the object's components that has it. False when none has, or it failed.
+    // Runs the call here, on the first component of the object that has it. False without one or on failure.
     bool Execute(std::uint8_t call, std::span<const Value> arguments);
     bool Execute(std::string_view method, std::span<const Value> arguments);
-    // Runs it here on the object with this id, if there is one.
+    // Runs the call here on the object with this id, if there is one.
     static void FindAndExecute(std::uint32_t id, std::uint8_t call, std::span<const Value> arguments);
     static void FindAndExecute(std::uint32_t id, std::string_view method, std::span<const Value> arguments);
-    // A call that another client has sent.
+    // Runs a call that another client has sent.
     static void OnForwardedPacket(BinaryReader& reader);
 
-    // On all clients; while there is a connection the server says when, after 5 seconds at the latest.
+    // Destroys the object on all clients. While there is a connection the server says when, but it takes 5
+    // seconds at most.
     void DestroySelf();
 
     bool rebuildMethodList = true; // components came or went
@@ -102,7 +103,7 @@ private:
 
     const VLObject& Root() const { return mParent ? mParent->Root() : *this; }
     VLObject& Root() { return mParent ? mParent->Root() : *this; }
-    // By name when the number is 0.
+    // Calls by name when the number is 0.
     void SendRFC(std::uint8_t call, std::string_view method, Target target, bool reliable,
                  const std::vector<Value>& arguments);
     void SendRFC(std::uint8_t call, std::string_view method, const Volley::Player& player,
@@ -115,7 +116,7 @@ private:
     void RebuildMethodList();
 
     std::uint32_t id = 0;
-    std::int64_t mOwner = -1; // whoever hosts the channel
+    std::int64_t mOwner = -1; // -1: whoever hosts the channel
     Engine::Ref<VLObject> mParent;
     std::vector<CachedFunc> mRFCs;
     bool mIsRegistered = false;

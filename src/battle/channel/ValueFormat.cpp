@@ -17,15 +17,15 @@ namespace {
 
 using Color32 = std::array<std::uint8_t, 4>; // r, g, b, a
 
-// Nobody sends more than a few: what lies above is no list but an attempt on the memory.
+// Real lists are short. A larger count can only be meant to exhaust the memory.
 constexpr std::size_t kMostElements = 65'535;
 
 constexpr std::uint8_t kNone = 0, kNode = 14, kMixed = 98;
-constexpr std::uint8_t kList = 100; // a list has this and the number of its elements' type
+constexpr std::uint8_t kList = 100; // a list's type is this plus the number of its elements' type
 
-// Of values inside others. They take many times their bytes.
+// Limits for values inside others, which take many times their bytes in memory.
 constexpr int kDeepest = 16;
-constexpr std::size_t kLargestTree = 1 << 20; // with all that follows it
+constexpr std::size_t kLargestTree = 1 << 20; // bytes, with all that follows it in the packet
 
 template <class T>
 void WriteContent(BinaryWriter& writer, const T& value) {
@@ -54,7 +54,7 @@ template <class T>
 void ReadContent(BinaryReader& reader, T& value) {
     value = reader.Read<T>();
     if constexpr (std::is_floating_point_v<T>)
-        if (!(std::abs(value) <= kLargest)) reader.Fail(); // or it is no number
+        if (!(std::abs(value) <= kLargest)) reader.Fail(); // NaN fails, too
 }
 void ReadContent(BinaryReader& reader, bool& value) { value = reader.Read<std::uint8_t>() != 0; }
 void ReadContent(BinaryReader& reader, std::string& value) { value = reader.ReadString(); }

@@ -11,16 +11,17 @@
 // calls and what players carry with them. ValueFormat.cpp lists the types.
 namespace Volley {
 
-// Places, speeds and whatever else a battle measures lie well below it, and its square can be calculated.
+// The largest number that is let in. Whatever a battle measures lies well below it, and its square can still
+// be calculated.
 inline constexpr float kLargest = 1e6f;
 
-// A type that has no place there fails the writer, with a line in the log.
+// A type that the format doesn't have fails the writer, with a line in the log.
 void WriteValue(BinaryWriter& writer, const Value& value);
 void WriteValues(BinaryWriter& writer, std::span<const Value> values);
 
 // Unknown types, numbers above the largest and counts beyond reason fail the reader, with a line in the log.
 Value ReadValue(BinaryReader& reader);
-// Into a list that is used again: what it held is gone.
+// Replaces what the list held, and reuses its memory.
 void ReadValues(BinaryReader& reader, std::vector<Value>& values);
 
 } // namespace Volley

@@ -59,7 +59,7 @@ Color CaptureModeManager::GetCaptureCircleColor(const Pb::CaptureArea& area) con
     const std::int64_t own = BattleManager::Instance->PlayerAlliacne();
     if (area.alliance() == own) return {14 / 255.0f, 207 / 255.0f, 1};
     if (area.alliance() != 0) return {1, 0, 0};
-    // Full, but not taken yet.
+    // The player's side has all points there, but the circle isn't taken yet.
     if (GetCaptureNum(area, own) == totleResourceNum) return {128 / 255.0f, 128 / 255.0f, 128 / 255.0f};
     return {1, 1, 1};
 }

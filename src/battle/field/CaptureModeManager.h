@@ -19,7 +19,7 @@ public:
 
     inline static Engine::Ref<CaptureModeManager> Instance; // none outside a battle's scene
 
-    // All empty in other modes.
+    // These are empty in modes without circles.
     const Points& GetCapturePoint() const { return pointDic; }
     const std::vector<Pb::CaptureArea>& GetCaptureArea() const { return captureAreas; } // empty at first
     const Pb::CaptureArea* GetCaptureAreaById(std::int32_t number) const;               // or none
@@ -27,7 +27,7 @@ public:
     static std::int32_t GetCaptureNum(const Pb::CaptureArea& area, std::int64_t alliance);
     Engine::Color GetCaptureCircleColor(const Pb::CaptureArea& area) const;
 
-    // The owner of a circle has earned points there.
+    // Adds points that the circle's owner has earned there.
     void SetCaptureProcess(std::int32_t number, std::int32_t points);
     void FlushCaptureSituation(NotificationArgs& args);
     void CreateCaptureModePoint(const BattlePrototype& battle);
@@ -43,8 +43,8 @@ private:
 
     Points pointDic;
     Engine::Ref<Engine::Object> poolManagerObj;
-    std::int32_t totleResourceNum = 0; // that a side needs on a circle
-    float radius = 0;                  // of the first one
+    std::int32_t totleResourceNum = 0; // points that a side needs on a circle
+    float radius = 0;                  // of the first circle
     std::vector<Pb::CaptureArea> captureAreas;
 };
 

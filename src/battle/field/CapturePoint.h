@@ -23,7 +23,7 @@ public:
     void SetCircleProcess(float own, float enemy);  // shares of the points that a side needs
     void SetCircleFlagColor(std::int32_t alliance); // 0 for nobody's
 
-    // Of everybody, once more: the battle server may have missed who came and who went.
+    // Reports everybody once more: the battle server may have missed who came and who went.
     void TellWhoIsInside();
     void OnTriggerEnter(Engine::Ref<Engine::Collider> other) override;
     void OnTriggerExit(Engine::Ref<Engine::Collider> other) override;

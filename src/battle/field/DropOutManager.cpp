@@ -60,7 +60,7 @@ void DropOutManager::TellWhoIsInside() {
         if (drop) drop->TellWhoIsInside();
 }
 
-// One that is taken away before its moment never shows.
+// The item appears at its time of creation, unless it was taken away before.
 void DropOutManager::CreateItemIcon(const Pb::PbItemObject& item) {
     if (!waiting.insert(item.object_id()).second) return;
     TimerManager::Instance().AddAt(this, item.created_at(), [this, item] {

@@ -28,7 +28,7 @@ protected:
 
 private:
     void CreateItemObjects(NotificationArgs& args);
-    void SyncItemObjects(NotificationArgs& args); // all that there are
+    void SyncItemObjects(NotificationArgs& args); // all that are there now; others go
     void HideItemObjects(NotificationArgs& args);
     void CreateItemIcon(const Pb::PbItemObject& item);
     void HideItem(std::uint32_t objectId);

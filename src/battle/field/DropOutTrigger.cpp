@@ -23,7 +23,7 @@ using Engine::Vector3;
 namespace {
 
 constexpr std::int64_t kReportPause = 1000; // ms between two reports
-constexpr std::int32_t kMostModels = 20;    // whatever the battle server counts
+constexpr std::int32_t kMostModels = 20;    // even when the drop has more units
 
 Engine::ObjectPool& Pool(const Engine::Component& drop) {
     return drop.GetWorld().Part<Engine::ObjectPools>()["DropOut"];
@@ -69,7 +69,7 @@ void DropOutTrigger::OnStart() {
     if (collider && radius > 0) collider->SetRadius(radius); // not every mode has drops
 }
 
-// Upright all the same: its light stands on the ground.
+// Turns the drop to the camera, but keeps it upright, as its light stands on the ground.
 void DropOutTrigger::OnFrame() {
     const Ref<Engine::Camera> camera = Engine::Camera::Main(GetWorld());
     if (!camera) return;
@@ -80,7 +80,7 @@ void DropOutTrigger::OnFrame() {
 void DropOutTrigger::OnTriggerEnter(Ref<Engine::Collider> other) {
     const Ref<GameTank> tank = other ? other->GetObject()->GetInParents<GameTank>() : nullptr;
     if (!tank || !tank->Player() || tank->IsDestroyed() || !tank->tno()->isMine()) return;
-    if (tank->Player()->IsNpc) return; // it gets none, and would only delay who does
+    if (tank->Player()->IsNpc) return; // it gets no drop, and its report would only delay others
     const std::int64_t now = OnlineManager::ServerNowTimestamp();
     if (now - triggerTime < kReportPause) return;
     const std::int64_t playerId = tank->PlayerId();
@@ -94,7 +94,7 @@ void DropOutTrigger::OnTriggerEnter(Ref<Engine::Collider> other) {
     triggerTime = now;
 }
 
-// What was said on a dead line has never arrived. So they all come in once more.
+// Reports on a dead line have never arrived, so all tanks inside come in once more.
 void DropOutTrigger::TellWhoIsInside() {
     const auto volume = Get<Engine::CapsuleCollider>();
     if (!volume) return;

@@ -13,7 +13,7 @@ public:
     void SetDropOutData(std::uint32_t object, std::int32_t item, std::int32_t count,
                         const Engine::Vector3& place);
     const Engine::Vector3& TriggerPos() const { return pos; }
-    void TellWhoIsInside(); // once more
+    void TellWhoIsInside(); // reports them once more
     void HideTrans();       // back into the pool
 
     void OnTriggerEnter(Engine::Ref<Engine::Collider> other) override;

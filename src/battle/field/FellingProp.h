@@ -7,7 +7,8 @@
 
 namespace Client::Battle {
 
-// What tanks and shells bring down, once. Every client does so by itself; the game doesn't notice.
+// Something that tanks and shells can bring down, once. Every client shows that by itself; it has no effect
+// on the battle.
 class FellingProp : public Engine::Component, public Engine::TriggerListener {
 public:
     void HideFX();
@@ -18,7 +19,7 @@ public:
 protected:
     void OnCreate() override { HideFX(); }
 
-    virtual void Hit(const Engine::Object& tank) = 0; // by its "PhysicsCollider"
+    virtual void Hit(const Engine::Object& tank) = 0; // the tank's "PhysicsCollider"
 
     Engine::Vector3 AwayFrom(const Engine::Vector3& place) const; // level
     void PlayFX();                                                // for 5 seconds

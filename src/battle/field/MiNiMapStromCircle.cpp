@@ -41,7 +41,7 @@ void MiNiMapStromCircle::ShowStromCircle() {
 
 void MiNiMapStromCircle::ShowStromCircleScale(NotificationArgs& args) {
     if (initialSize.x <= 0) return;
-    // Of a storm that has begun without this client, the ring knows nothing yet.
+    // The ring doesn't know yet how far a storm has come that began without this client.
     if (DropOutManager::Instance)
         circleTran->SetSize(initialSize * DropOutManager::Instance->CurStromScale());
     currentScale = circleTran->Width() / initialSize.x;

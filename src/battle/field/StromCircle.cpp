@@ -20,7 +20,7 @@ namespace {
 
 using Corvane::Ironvale::Common::Prototype::StormCircleConfig;
 
-// One that can't be played would divide by zero, or never come to its present phase.
+// Other values would divide by zero, or never end the search for the present phase.
 bool IsPlayable(const StormCircleConfig& storm) {
     return storm.InitRadius > 0 && storm.Duration >= 0 && storm.PauseTime >= 0 &&
            storm.Duration + storm.PauseTime > 0;
@@ -40,7 +40,8 @@ double StromCircle::ClockLead() const {
     return static_cast<double>(OnlineManager::ServerNowTimestamp()) / 1000 - GetWorld().Time();
 }
 
-// The engine's clock, by which the wall moves, stands still during a sleep or a long frame.
+// The wall moves by the engine's clock, which stands still during a sleep or a long frame. After one of these
+// it is placed anew.
 void StromCircle::OnFrame() {
     constexpr double kMostLag = 0.5; // s
     if (stromCircle && std::abs(ClockLead() - clockLead) > kMostLag) CalculateStormCircleData(startAt);
@@ -92,7 +93,7 @@ void StromCircle::CalculateStormCircleData(std::int64_t start) {
     const std::int64_t moment = since - shrinks * turn;
     shrinkAt += shrinks * turn;
     curRadius = RadiusAfter(shrinks + 1);
-    if (moment > duration) { // it rests
+    if (moment > duration) { // the wall rests
         const float radius = curRadius;
         ShowRatio(RatioOf(radius));
         curRadius = RadiusAfter(shrinks + 2);
@@ -116,7 +117,7 @@ void StromCircle::WaitStartCircle(std::int64_t milliseconds) {
                                      [this] { Shrink(stromCircle->Duration); });
 }
 
-// In whole seconds, as the distance of a shrink is counted.
+// The shrink takes whole seconds, as its distance is counted by them.
 void StromCircle::Shrink(std::int64_t milliseconds) {
     const std::int64_t wholeSeconds = milliseconds / 1000;
     shrinking.Stop();

@@ -11,7 +11,7 @@
 // joins late sees it at the same place. What it does to tanks the battle server decides.
 class StromCircle : public Engine::Component {
 public:
-    // In ms on the server's clock. A storm whose numbers can't be played is gone then.
+    // The start is in ms on the server's clock. A storm whose numbers can't be played is removed.
     void SetStromCircleStartTime(std::int64_t start);
 
 protected:
@@ -28,7 +28,7 @@ private:
     void OnGameTankChanged(NotificationArgs& args);
 
     double ClockLead() const;
-    void ShowRatio(float ratio); // of the first radius
+    void ShowRatio(float ratio); // a share of the first radius
     float RatioOf(float radius) const { return radius / stromCircle->InitRadius; }
     float RadiusAfter(std::int64_t shrinks) const;
 
@@ -41,7 +41,7 @@ private:
     float curRadius = 0;       // at the end of the present shrink, or of the next one
     std::int64_t startAt = 0;  // of the fight
     std::int64_t shrinkAt = 0; // the begin of the present shrink, or of the next one
-    double clockLead = 0;      // s that the server's clock was ahead of the engine's when it was placed
+    double clockLead = 0;      // s that the server's clock was ahead of the engine's when the wall was placed
     std::int64_t waitTimer = 0;
     Engine::TweenHandle shrinking;
     Engine::Ref<Client::Tank::GameTank> gameTank; // that the player watches

@@ -95,7 +95,7 @@ void SummonSkillCircle::Place() {
     RenderArc(origin, forward, target);
 }
 
-// The lower the camera looks, the nearer. From above the player points at the place itself.
+// The lower the camera looks, the nearer the place. In the view from above the player points right at it.
 Vector3 SummonSkillCircle::CalculateTarget(const Vector3& origin, Vector3& forward) {
     const Ref<Object> eye = Camera::Main(GetWorld())->GetObject();
     forward = Normalized(Flat(eye->Forward()));
@@ -116,14 +116,14 @@ Vector3 SummonSkillCircle::CalculateTarget(const Vector3& origin, Vector3& forwa
     return target;
 }
 
-// Away from the middle of the map.
+// The summon looks away from the middle of the map.
 Vector3 SummonSkillCircle::CalculateRot(const Vector3& origin) const {
     return ToEuler(LookRotation(Flat(origin - center)));
 }
 
 void SummonSkillCircle::RenderArc(const Vector3& origin, const Vector3& forward, const Vector3& target) {
     lineRenderer->points.clear();
-    if (distance == 0) return; // it would stand in the tank: no way leads there
+    if (distance == 0) return; // the place is in the tank itself: no arc leads there
     arcArray.front() = origin;
     arcArray.back() = target;
     for (int i = 1; i < resolution; ++i) {

@@ -12,8 +12,8 @@
 
 namespace Client::Battle {
 
-// Shows the own player where his summon will stand while he looks for a place: a circle ahead of his tank and
-// an arc that leads there. The place is left in SummonCirclePosRot.
+// Shows the player where his summon will stand while he looks for a place: a circle ahead of his tank and an
+// arc that leads there. The place is left in SummonCirclePosRot.
 class SummonSkillCircle : public Engine::Component {
 public:
     Engine::Ref<Engine::LineRenderer> lineRenderer; // that of the same object when none is set
@@ -24,7 +24,7 @@ protected:
     void OnLateFrame() override;
     void OnPicture() override;
     void OnDestroy() override;
-    int StageOrder() const override { return Engine::StageOrders::kCrosshair; } // the lock has aimed
+    int StageOrder() const override { return Engine::StageOrders::kCrosshair; } // after the lock has aimed
 
 private:
     static constexpr float Height = 10; // of the arc's top above the tank

@@ -19,7 +19,7 @@ private:
 
     float Duration = 5; // seconds
     Engine::Vector3 rotateAxis{0};
-    float velocity = 0; // 12 degrees a second for each
+    float velocity = 0; // in units of 12 degrees a second
 };
 
 } // namespace Client::Battle

@@ -9,7 +9,7 @@
 namespace Client::Battle {
 
 // Holds the material of enemies that something covers. It looks plain, or as through a heat camera while the
-// own player has that skill.
+// player has that skill.
 class BattleGraphicsManager : public Engine::Component {
 public:
     static Engine::Ref<BattleGraphicsManager> Instance;
@@ -20,7 +20,7 @@ public:
 protected:
     void OnCreate() override { Instance = this; }
     void OnStart() override { RevertEnemyOcclusionToNormal(); }
-    void OnDestroy() override { RevertEnemyOcclusionToNormal(); } // others have the material too
+    void OnDestroy() override { RevertEnemyOcclusionToNormal(); } // others use the material, too
 
 private:
     // Set by the scene.

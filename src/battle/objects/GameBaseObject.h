@@ -14,17 +14,17 @@ namespace Client::Battle {
 // What stands on the battlefield for a participant: a tank, a summon or a base building.
 class GameBaseObject : public VLBehaviour {
 public:
-    virtual bool Spoted() const { return spoted; } // seen by the own player's side
+    virtual bool Spoted() const { return spoted; } // seen by the player's side
     virtual void Spoted(bool value) { spoted = value; }
     virtual void ShowOutline(bool show) = 0;
-    virtual void IsLocked(bool locked) = 0; // by the own player
+    virtual void IsLocked(bool locked) = 0; // by the player
     virtual void PlayerCanAim(bool /*can*/) {}
-    // With a time above 0 (ms on the battle server's clock) the object hides itself then.
+    // When destroyedAt is above 0 (ms on the battle server's clock), the object hides itself then.
     virtual void SetData(const Ptr<BattlePlayer>& player, std::int64_t destroyedAt);
     virtual void Rebirth() {}
     virtual bool InCameraView() const; // true without a camera
 
-    // Who it belongs to. All but Player need one.
+    // The participant to whom the object belongs. All functions but Player() need one.
     const Ptr<BattlePlayer>& Player() const { return player; }
     std::int64_t PlayerId() const { return player->PlayerId(); }
     const std::string& PlayerName() const { return player->PlayerName(); }
@@ -42,7 +42,7 @@ public:
     bool IsDrone() const { return player->Type() == TankType::Drone; }
     bool IsSummonGameObject() const;
 
-    // From the child "HullCollider"; its size in its own units.
+    // The box of the child "HullCollider". The sizes are in its own units.
     const Engine::Ref<Engine::BoxCollider>& HullCollider() const;
     float Length() const { return HullCollider()->Size().z; }
     float Width() const { return HullCollider()->Size().x; }

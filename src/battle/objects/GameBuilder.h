@@ -26,8 +26,8 @@ public:
     void ShowOutline(bool show) override;
     void IsLocked(bool /*locked*/) override {}
 
-    bool isAlliance() const; // of the own player's side
-    // Once it stands in its place.
+    bool isAlliance() const; // of the player's side
+    // To be called once the base stands in its place.
     void SetBuilderData(const Ptr<BattlePlayer>& participant);
 
     const std::vector<std::int64_t>& CirclePlayers() const { return circlePlayers; }

@@ -23,7 +23,7 @@ void GameDrone::Initialize() {
     master = battle.GetTankOrSummonNPC(battle.GetNpcMasterId(PlayerId()));
     targetHeight = WantedHeight();
     ApplyRadarProperties();
-    // It begins inside its master.
+    // The drone starts inside its master's tank.
     SwitchColliders(false);
     CallLater("SwitchColliders", kGrace, [this] { SwitchColliders(true); });
 }
@@ -46,7 +46,7 @@ void GameDrone::SwitchColliders(bool on) {
 void GameDrone::OnPhysicsStep() {
     if (!master) return;
     const Engine::Vector3 below = master->Rigid()->Position();
-    // On a hill it would come down on its master.
+    // On a hill the usual height would be too close to the master.
     const float wanted = std::max(targetHeight, below.y + FlyingHeight());
     const float height = Engine::Lerp(Rigid()->Position().y, wanted, Engine::kPhysicsStep * kClimb);
     Rigid()->SetPosition({below.x, height, below.z});

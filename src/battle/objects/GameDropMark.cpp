@@ -20,7 +20,7 @@ void GameDropMark::Initialize() {
     ApplyTurretAndGunProperties();
     AddComponent<Tank::TankRemoteMoveController>();
     SetColorAndSize();
-    // A new simulator must not fire a second time.
+    // When another client takes the mark over, this runs again, but it mustn't fire a second time.
     if (!std::exchange(isSet, true)) CallLater("Fire", kDelay, [this] { Fire(); });
 }
 

@@ -4,9 +4,9 @@
 
 namespace Client::Battle {
 
-// What a skill puts on the field for its master, and what others can shoot at. Of a tank it has the model,
-// the bar overhead, the mark on the minimap and the end, but nothing that drives it: no camera, tree or place
-// in the list of tanks.
+// What a skill puts on the field for its master, and what others can shoot at. It has a tank's model, bar
+// overhead and mark on the minimap, and is destroyed like one. But nothing drives it: it has no camera, no
+// behaviour tree and no place in the list of tanks.
 class GameSummon : public Tank::GameTank {
 public:
     void Initialize() override; // also when another client simulates it from now on

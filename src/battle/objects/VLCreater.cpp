@@ -46,7 +46,8 @@ std::string ModelPath(const BattlePlayer& player) {
                                       *player.Tank->GetSubTankPrototype());
 }
 
-// The participant whose object the record describes, as a tank; none, and a line in the log, without.
+// The participant to whom the record's tank belongs. None, and a line in the log, when he isn't known or it
+// is no tank.
 Ptr<BattlePlayer> OwnerOf(const Pb::PbGameObject& record) {
     const Ptr<BattlePlayer> player = BattleManager::Instance->GetPlayerData(record.player_id());
     if (!player) return nullptr;
@@ -63,8 +64,8 @@ Ptr<BattlePlayer> OwnerOf(const Pb::PbGameObject& record) {
 
 std::optional<float> VLCreater::GroundHeight(const Vector3& point, LayerMask ground) {
     constexpr float kLowest = 100; // below the point
-    // From just above it, so that what belongs under a bridge stays there. Where that is underground: from
-    // the sky.
+    // Looks down from just above the point, so that what belongs under a bridge stays there. For a point that
+    // is underground it looks down from the sky.
     for (const float start : {3.0f, 200.0f})
         if (const auto hit =
                 Physics::Current().Ray(point + kUp * start, -kUp, start + kLowest, ground, Triggers::Ignore))
@@ -80,7 +81,8 @@ Ref<Object> VLCreater::CreateGameObject(const Pb::PbGameObject& record, bool res
     Ref<GameBaseObject> battleObject = battle.GetGameObject(record.player_id());
     const Ref<Tank::GameTank> known = battleObject.As<Tank::GameTank>();
     const bool isReborn = respawn || (known && known->IsWreck);
-    // Only another client can have driven it on while this one was away, and not before the fight.
+    // While this client was away, only a tank that another client simulates can have driven on, and only
+    // after the start of the fight.
     const bool hasMoved =
         known && !known->tno()->isMine() && !known->IsSummonGameObject() && battle.GameStart;
     Ref<Object> object;
@@ -94,7 +96,7 @@ Ref<Object> VLCreater::CreateGameObject(const Pb::PbGameObject& record, bool res
                                                    TurnOf(record));
     if (!object) return nullptr;
 
-    // In the training its own script brings them to life.
+    // In the training a script switches the objects on.
     const bool isTraining = battle.GetModeId() == BattleModeId::Newbie;
     if (!isTraining) object->SetActive(true);
     battleObject = object->Get<GameBaseObject>();
@@ -108,7 +110,7 @@ Ref<Object> VLCreater::CreateGameObject(const Pb::PbGameObject& record, bool res
         object->SetPosition(PlaceOf(record));
         object->SetRotation(TurnOf(record));
     }
-    // Before the screen asks it how it is.
+    // The gun has to be ready before Rebirth tells the screen about it.
     if (const auto fire = isReborn && tank ? tank->FireCtrl() : nullptr) fire->ResetGun();
     if (isReborn && !isTraining) battleObject->Rebirth();
     if (respawn && tank && type != TankType::Builder) {
@@ -166,7 +168,7 @@ Vector3 VLCreater::CalculateBornPosition(const Ref<Object>& object, const Vector
     Vector3 wanted = position;
     if (IsBornPostionValid(*tank, wanted)) return wanted;
     const std::array directions{object->Right(), -object->Right(), -object->Forward(), object->Forward()};
-    // Nobody who was safe there burns here, unless all else is taken.
+    // A tank whose own place is safe isn't put into the storm, unless all other places are taken.
     const bool isSafe = !Storm::IsAt(wanted);
     std::optional<Vector3> inStorm;
     for (const float distance : {10.0f, 30.0f, 50.0f})

@@ -28,8 +28,8 @@ public:
     // --- what belongs to a participant, as the battle server has placed it. None, and a line in the log,
     // for an unknown participant, for what is no tank and for a missing model.
 
-    // Takes the object that he has, or a new one. A tank that lives here goes on as it is; only one that was
-    // destroyed is reborn.
+    // Takes the participant's present object or makes a new one. A living tank of this client goes on as it
+    // is; only one that was destroyed is reborn.
     static Engine::Ref<Engine::Object> CreateGameObject(const Pb::PbGameObject& record, bool respawn);
     static Engine::Ref<Engine::Object> CreateBuilderObject(const Pb::PbGameObject& record);
 
@@ -37,7 +37,7 @@ public:
     static Engine::Vector3 CalculateBornPosition(const Engine::Ref<Engine::Object>& object,
                                                  const Engine::Vector3& position);
 
-    // Around the point, also far below or above it; none without such ground.
+    // The height of the ground at the point, also far below or above it; none without such ground.
     static std::optional<float> GroundHeight(const Engine::Vector3& point, Engine::LayerMask ground);
 
     // --- what the mode puts on the field, on the ground under the position (VLCreaterPlaces.cpp)
@@ -66,7 +66,7 @@ public:
     static Engine::Ref<Engine::Object> CreateSmokeGrenade(const Engine::Vector3& position,
                                                           const Engine::Quaternion& rotation,
                                                           std::int64_t playerId, std::int32_t weaponId);
-    // Not flying yet.
+    // Makes a projectile that doesn't fly yet.
     static Engine::Ref<Engine::Object> CreatePrimitiveProjectile(const Engine::Vector3& position,
                                                                  const Engine::Quaternion& rotation,
                                                                  float speed, std::int64_t ownerId,
@@ -80,7 +80,7 @@ private:
                                                           const Engine::Quaternion& rotation);
     static void ResetPosAndRot(const Engine::Ref<Engine::Object>& object, const Pb::PbGameObject& record,
                                bool respawn);
-    // Of a friend, or the other one without any.
+    // The position of a friend, or the other one when there is none.
     static Engine::Vector3 GetAlliancePosition(std::int64_t playerId, const Engine::Vector3& otherwise);
     // Sets the position's height when there is ground below.
     static bool IsBornPostionValid(const Tank::GameTank& tank, Engine::Vector3& position);

@@ -15,7 +15,7 @@ namespace {
 
 constexpr float kAboveGround = 2;
 
-// From the pool, a little above the ground under the point.
+// Takes an object from the pool and puts it a little above the ground under the point.
 template <class T>
 Ref<T> Place(std::string_view pool, std::string_view name, Vector3 position) {
     const Ref<Object> object = World::Current().Part<ObjectPools>()[pool].Spawn(name);

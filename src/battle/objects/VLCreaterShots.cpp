@@ -15,7 +15,7 @@ using Corvane::Ironvale::Common::WeaponType;
 
 namespace {
 
-constexpr float kMortarRest = 100; // s beyond the flight time of its weapon
+constexpr float kMortarRest = 100; // s that a mortar shell lives beyond its weapon's flight time
 
 Ptr<TankGunModule> FindWeapon(std::int64_t playerId, std::int32_t weaponId) {
     const Ptr<BattlePlayer> player = BattleManager::Instance->GetPlayerData(playerId);
@@ -24,7 +24,7 @@ Ptr<TankGunModule> FindWeapon(std::int64_t playerId, std::int32_t weaponId) {
 
 ObjectPool& Pool() { return World::Current().Part<ObjectPools>()["Projectiles"]; }
 
-// From the pool, where it was left.
+// Takes a projectile from the pool. It still stands where it was left.
 template <class T>
 Ref<T> Spawn(const TankGunModule& weapon) {
     const std::string& name = weapon.Prototype.As<TankComponentPrototype>()->Extend;

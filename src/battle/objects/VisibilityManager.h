@@ -18,7 +18,7 @@ class VisibilityManager : public Engine::Component {
 public:
     static Engine::Ref<VisibilityManager> Instance;
 
-    // With the tanks that are there; later ones aren't watched. Once.
+    // To be called once, when the tanks are there: later ones aren't watched.
     void Initialize();
 
 protected:

@@ -17,7 +17,7 @@ public:
 
     void Add(const Engine::Ref<Missile>& missile);
     void Remove(const Missile& missile); // one that isn't listed changes nothing
-    // None for a player at whom nobody has launched one yet.
+    // None for a player at whom nobody has launched a missile yet.
     const std::vector<Engine::Ref<Missile>>* GetAttackingMissiles(std::int64_t playerId) const;
     void Clear() { missilesDic.clear(); }
 

@@ -27,7 +27,7 @@ void BallisticMissile::Launch() {
 }
 
 float BallisticMissile::Gravity() const {
-    const bool falls = GetWorld().Time() - launchAt > noGravityTime; // never, when that is no number
+    const bool falls = GetWorld().Time() - launchAt > noGravityTime; // never, when the time is NaN
     return falls ? ClientUnits::BallisticMissileGravity() : 0;
 }
 

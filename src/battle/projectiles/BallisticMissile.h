@@ -10,11 +10,11 @@ class BallisticMissileWarnCircle;
 
 namespace Client::Battle {
 
-// Flies straight first, for just as long that its fall ends on the aimed point, where a circle warns of it.
+// Flies straight for just so long that its fall then ends on the aimed point, where a circle warns of it.
 class BallisticMissile : public Rocket {
 public:
     void Launch() override;
-    void PlayFX(const Engine::Ref<ParticleFX>& effect) override; // seen or not
+    void PlayFX(const Engine::Ref<ParticleFX>& effect) override; // plays it out of sight, too
     void Despawn() override;
     void OnExploed(const Engine::Vector3& point, const Engine::Ref<Engine::Object>& armor,
                    int triangle) override;
@@ -23,7 +23,7 @@ public:
     // Not a number when the target lies above the straight line.
     static float CalculateNoGravityTime(const Engine::Vector3& start, const Engine::Vector3& target,
                                         float pitch, float speed);
-    // How near it can land at least, on ground that is so much higher than the launcher.
+    // The shortest distance at which it can land, on ground that is so much higher than the launcher.
     static float CalculateNearestRange(float pitch, float speed, float height);
 
     std::string BoomTankFXName; // on each tank that it catches

@@ -17,7 +17,7 @@ namespace Client::Battle {
 
 namespace {
 
-// What a buff puts in the place of the shooter's impact effects; empty for nothing.
+// The effect that a buff puts in the place of the shooter's own at an impact; empty without such a buff.
 std::string Replacement(std::int64_t shooter, std::string Tank::TankFXController::* effect) {
     const auto object = BattleManager::Instance ? BattleManager::Instance->GetGameObject(shooter) : nullptr;
     const auto look = object ? object->GetObject()->GetInChildren<Tank::TankFXController>(true) : nullptr;
@@ -56,7 +56,7 @@ void Bullet_Control_CS::ShowMesh() {
     if (const auto mesh = Get<MeshRenderer>()) mesh->SetEnabled(true);
 }
 
-// It comes from the pool: without this a streak would lead here from where its last flight ended.
+// The shell comes from the pool: without this, a streak would lead here from where its last flight ended.
 void Bullet_Control_CS::ResetTrailRender() {
     for (const auto& trail : GetObject()->GetAllInChildren<TrailRenderer>())
         trail->ClearTrail();
@@ -69,8 +69,8 @@ void Bullet_Control_CS::WaitForDespawn(float seconds) {
                                      [this] { Despawn(); });
 }
 
-// The server says nothing of a hit that took nothing: on a wreck, on somebody who has just come back or, by
-// chance, on a track. After a while it shows as one that the armour has held.
+// The battle server doesn't answer a hit that did nothing: on a wreck, on a tank that has just respawned or,
+// by chance, on a track. After a while it is shown as one that the armour has held.
 void Bullet_Control_CS::Detecting() {
     constexpr float kAnswer = 0.8f, kSeen = 1.2f; // seconds; two slow lines take half of the first
     ProjectileBase::Detecting();
@@ -79,7 +79,7 @@ void Bullet_Control_CS::Detecting() {
     const auto showUnlessAnswered = [this, mesh] {
         if (!mesh->IsEnabled()) return WaitForDespawn(despawnTime - kAnswer);
         PlayHitTankFX(Pb::NoBreakdown);
-        ProjectileId = -1; // what is said now comes too late
+        ProjectileId = -1; // a later answer would come too late
         WaitForDespawn(kSeen);
     };
     TimerManager::Instance().Restart(despawnTimeKey, this, static_cast<std::int64_t>(kAnswer * 1000),

@@ -23,7 +23,7 @@ public:
     void Despawn() override;
     void HideMesh() override;
     void PlayHitGroundFX() override;
-    // From now on, whatever time was set before.
+    // The time counts from now on and replaces an earlier one.
     void WaitForDespawn(float seconds) override;
     virtual void ShowMesh();
 

@@ -30,7 +30,7 @@ void DepletedUraniumAmmunition::Detecting() {
         if (CheckHitOnBuildingProtectMask(struck)) return Stop();
         if (Layers::Has(kObstacles, struck->Layer())) PlayHitWallFX();
     }
-    // The ground right behind it, too: once below, the round would never meet it.
+    // The ground may be right behind what was struck: once below it, the round would never meet it.
     const Vector3 velocity = CurrentVelocity();
     const auto behind = GetWorld().Part<Physics>().Ray(
         GetObject()->Position(), velocity, glm::length(velocity) * kPhysicsStep, kGround, Triggers::Ignore);

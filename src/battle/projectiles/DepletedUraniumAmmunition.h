@@ -11,7 +11,7 @@ class DepletedUraniumAmmunition : public Bullet_Control_CS {
 public:
     void PlayFX(const Engine::Ref<ParticleFX>& effect) override; // the round flies on
     void Despawn() override;
-    void PlayHitGroundFX() override; // it doesn't
+    void PlayHitGroundFX() override; // ends the flight
     void Detecting() override;
     void PlayHitWallFX();
 

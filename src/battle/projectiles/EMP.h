@@ -4,7 +4,7 @@
 
 namespace Client::Battle {
 
-// Stuns.
+// A rocket that stuns.
 class EMP : public Rocket {};
 
 } // namespace Client::Battle

@@ -39,7 +39,7 @@ void Missile::OnPhysicsStep() {
 
 bool Missile::IsTimeToTrack() const {
     const double flown = GetWorld().Time() - launchAt;
-    // Time adds up in steps: a hair less than the whole time is the whole time.
+    // Time adds up in steps that aren't exact, so a hair less counts as the whole time.
     constexpr double kHair = 1e-4;
     if (!IsAntiTankMissile) return flown >= 0.1 - kHair;
     return GetTargetHorizontalDistance() <= DiveDistance || flown >= ClimbTime - kHair;
@@ -64,7 +64,8 @@ Vector3 Missile::GetTargetPosition() const {
     if (const auto body = target->Get<Body>()) aim += body->Velocity() * (distance / Velocity);
     const Ptr<Buff> decoy = target->Player()->GetBuff(BuffId::BuffDisturbMissile);
     if (decoy && decoy->HasData(1) && distance < decoy->Data()[0]) {
-        // Beyond it, too: what dives would pass the point above and meet the roof.
+        // The decoy's point lies above the target and beyond it: a missile that dives past a point right
+        // above the target would still hit the roof.
         const Vector3 way = aim - rigid->Position();
         aim += Normalized(Vector3(way.x, 0, way.z)) * target->Length() + kUp * (2 * height);
     }

@@ -4,7 +4,7 @@
 
 namespace Client::Battle {
 
-// Falls steeply.
+// A mortar's shell, which falls steeply.
 class Mortar : public Rocket {
 protected:
     float Gravity() const override;

@@ -153,7 +153,7 @@ void ProjectileBase::CheckHitCanDestroyObjects(const Ref<Collider>& struck) {
     fence->PlayDestroyedAnimation({forward.x, 0, forward.z});
 }
 
-// --- effects. They keep the turn that their templates gave them, however the projectile flies.
+// --- effects. They keep the rotation that their templates gave them, however the projectile flies.
 
 Ref<ParticleFX> ProjectileBase::MakeFX(const std::string& name) {
     const Ref<ParticleFX> effect = FXManager::Instance().CreateProjectileFX(name, nullptr);

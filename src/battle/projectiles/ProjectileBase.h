@@ -37,7 +37,8 @@ public:
     // Looks for hits on the way of one physics step.
     virtual void Detecting();
 
-    // Which kind of thing was struck. Those that answer true have dealt with it.
+    // These tell what was struck. CheckIfHitOnTankArmor also hands the hit to the armour, and
+    // CheckHitOnBuildingProtectMask shows it.
     bool CheckIfHitOnSelf(const Engine::RayHit& hit) const;
     bool CheckIfHitOnTankArmor(const Engine::Ref<Engine::Object>& struck, const Engine::RayHit& hit);
     bool CheckIsOnHitBuilderArmor(const Engine::Ref<Engine::Object>& struck) const;
@@ -46,7 +47,7 @@ public:
     void OnHitBuilderArmor(const Engine::Ref<Engine::Object>& struck, const Engine::Vector3& point,
                            float angle);
     void OnAOEHitBuilderArmor(const Engine::Ref<Engine::Object>& struck, const Engine::Vector3& point);
-    // Until the next hit the effect waits with the projectile.
+    // Takes the effect back: until the next hit it waits with the projectile.
     void RecoverFX(const Engine::Ref<ParticleFX>& effect);
     bool IsInCameraView() const;
 
@@ -54,7 +55,7 @@ public:
     std::int64_t PlayerId = 0;     // who fired
     std::int32_t ProjectileId = 0; // the number of his shot; -1 once it is over
     std::int32_t WeaponId = 0;
-    std::int64_t OwnerId = 0; // whose client simulates the shooter
+    std::int64_t OwnerId = 0; // the player whose client simulates the shooter
     Corvane::Ironvale::Common::WeaponType WeaponType{};
     float Velocity = 0;
     float ExplosoinRadius = 0;
@@ -68,7 +69,7 @@ protected:
     void OnCreate() override;
     int StageOrder() const override { return Engine::StageOrders::kShells; }
 
-    // The nearest on the way of this step, but the shooter. Keeps where it struck.
+    // The nearest hit on the way of this step, other than on the shooter. Keeps the point and the object.
     std::optional<Engine::RayHit> CastRay();
     float AngleOfImpact(const Engine::RayHit& hit) const;
     void FlyOn(); // by one step, nose first
@@ -78,8 +79,8 @@ protected:
     Engine::LayerMask layerMask = Engine::Layers::kShell; // what it can hit
     bool isDetecting = true;                              // it flies
     Engine::Vector3 hitPoint{0};
-    Engine::Ref<Engine::Object> struckObject; // what it hit there
-    Engine::Vector3 struckPlace{0};           // in that object's frame
+    Engine::Ref<Engine::Object> struckObject; // what the projectile has hit
+    Engine::Vector3 struckPlace{0};           // where on that object, in its own frame
     float despawnTime = 2;                    // seconds from a hit
     Engine::Vector3 currentVelocity{0};
 

@@ -42,7 +42,7 @@ void Rocket::SetMeshes(bool shown) {
 
 // --- hits
 
-// The burst finds the module, as it finds all others.
+// Nothing else to do: the burst finds this module as it finds all others.
 bool Rocket::CheckIfHitOnTankMoudle(const Ref<Object>& struck, const RayHit&) {
     return struck->Layer() == Layers::Number("TankModule");
 }

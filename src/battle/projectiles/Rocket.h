@@ -19,7 +19,7 @@ public:
     bool CheckIfHitOnTankMoudle(const Engine::Ref<Engine::Object>& struck,
                                 const Engine::RayHit& hit) override;
     void Detecting() override;
-    // With the armour that it struck, if any, and the triangle there.
+    // The rocket bursts. Armour and triangle are those that it struck, if any.
     virtual void OnExploed(const Engine::Vector3& point, const Engine::Ref<Engine::Object>& armor,
                            int triangle);
 

@@ -16,7 +16,7 @@ using namespace Engine;
 namespace {
 
 constexpr double kCheckEvery = 0.1;                      // s
-constexpr std::int64_t kFading = 8000, kShortest = 5000; // ms before the end, and of full smoke
+constexpr std::int64_t kFading = 8000, kShortest = 5000; // ms of fading at the end; ms of full smoke at least
 
 } // namespace
 

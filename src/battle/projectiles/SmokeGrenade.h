@@ -27,12 +27,12 @@ private:
     void WaitForDespawn(float seconds);
     void StopFX();
     void Despawn();
-    // Of several clouds the one that says it last decides.
+    // When clouds overlap, the one that calls this last decides.
     void HideTanks(bool inCloud) const;
 
     Engine::Ref<ParticleFX> explosionObject, enemyExplosionObject;
     std::int64_t stopFXTimeKey = 0, despawnTimeKey = 0;
-    std::int64_t alliance = 0; // his
+    std::int64_t alliance = 0; // of the player who threw it
     bool isLiving = false;
     double lastCheckTime = 0; // engine time
 };

@@ -31,18 +31,18 @@ constexpr float kReconnectInterval = 2; // s
 constexpr std::int32_t kReconnects = 4;
 constexpr float kReadyInterval = 2;       // s
 constexpr std::int32_t kLongestWait = 60; // s
-constexpr std::int64_t kSilence = 5000;   // ms until the player hears of it
+constexpr std::int64_t kSilence = 5000;   // ms without an answer until the player is told
 
 const Ptr<Pb::GameGo>& Assigned() { return PlayerData::Instance().GameGo; }
 
-// Also when he has its result already.
+// The battle is over by the clock, or the player already has its report.
 bool IsBattleOver() {
     const Pb::ChannelItem& channel = Assigned()->channel();
     return channel.schedule().end_at() < OnlineManager::ServerNowTimestamp() ||
            PlayerData::Instance().ReportData->BattleReportExist(channel.battle_instance_id());
 }
 
-// Tanks and panels can't do without the player, who is forgotten before the next scene comes.
+// Tanks and panels need the player's data, which is cleared before the next scene comes.
 void StopScene() {
     for (const Engine::Ref<Engine::Object>& root : Engine::World::Current().Roots()) {
         if (root->SurvivesScenes()) continue;
@@ -61,7 +61,7 @@ std::int32_t Pings(const Pb::PbPingInfo& info) {
 
 void BattleController::OnCreate() {
     VLManager::Listen(Engine::Ref<IChannelListener>(this));
-    if (!Assigned()) return; // BattleManager says so
+    if (!Assigned()) return; // BattleManager logs that
     SetVolleyPlayerInfo();
     TryReconnect();
     CallRepeatedly("CountWait", 1, 1, [this] { CountWait(); });
@@ -116,7 +116,7 @@ BattleController::ConnectStatus BattleController::ConnnetGameServer() {
         VLManager::Disconnect();
         VLManager::StopUDP();
         BattleManager::Instance->ReleaseBehaviorTree();
-        PlayerData::Instance().GameGo = nullptr; // else the hall names this battle's boss
+        PlayerData::Instance().GameGo = nullptr; // else the hall would name this battle's boss
         GameManager::Instance()->EnterMainScene();
         return ConnectStatus::Failed;
     }
@@ -162,7 +162,7 @@ void BattleController::TryAgainLater() {
     CallLater("TryReconnect", kReconnectInterval, [this] { TryReconnect(); });
 }
 
-// Before the first join the screen of the way into the battle tells enough.
+// Before the first join the loading screen tells enough.
 bool BattleController::IsLineLost() {
     const auto& battle = BattleManager::Instance;
     const auto self = battle ? battle->Get<BattleController>() : nullptr;
@@ -172,9 +172,9 @@ bool BattleController::IsLineLost() {
 }
 
 void BattleController::CountWait() {
-    LoadingIndicatorController::LookAgain(); // nobody tells when the server falls silent
+    LoadingIndicatorController::LookAgain(); // no event tells that the server has fallen silent
 
-    // Nobody is held by a battle that doesn't come about.
+    // Gives up after a while, so that the player isn't held by a battle that doesn't come about.
     if (!isWaiting) waited = 0;
     if (!isWaiting || isOver || BattleManager::Instance->GameEnd ||
         GameManager::Instance()->ApplicationPaused)
@@ -204,7 +204,7 @@ void BattleController::OnNetworkConnect(bool result, const std::string& message)
     LoadingIndicatorController::LookAgain();
 }
 
-// The battle server takes for known what it has sent, but that may have been lost with the last line.
+// The battle server assumes that all it has sent has arrived, but the last line may have lost some of it.
 void BattleController::BeginAnew() {
     BattleManager::Instance->LastJointAt = 0;
     BattleManager::Instance->HasReady = false;
@@ -215,7 +215,7 @@ void BattleController::BeginAnew() {
 void BattleController::OnNetworkJoinChannel(bool success, const std::string& message) {
     if (!success) {
         EngineLog::Error("[Tank] Join Channel failed! {0}", message);
-        VLManager::Disconnect(); // and comes back a few times
+        VLManager::Disconnect(); // the client then reconnects a few times
         return;
     }
     std::int64_t& joinedAt = BattleManager::Instance->LastJointAt;
@@ -263,7 +263,7 @@ Engine::Routine BattleController::CreateAllGameObjects(Ptr<Pb::PbGameObjects> ob
     for (const Pb::PbGameObject* object : order) {
         Engine::World::Guard(*this, "CreateAllGameObjects",
                              [&] { VLCreater::CreateGameObject(*object, rebirth); });
-        // Who comes back has them all, and what he hears next of each is newer than this list.
+        // After a reconnect all objects exist. With pauses, this list would overwrite newer packets.
         if (!BattleManager::Instance->HasReady) co_await Engine::NextFrame();
     }
     if (!BattleManager::Instance->HasReady) {
@@ -311,7 +311,7 @@ void BattleController::OnEnd(BinaryReader&) {
     BattleManager::SendCustomPacket(VolleyPacket::Packet::Exit, pingInfo);
     BattleManager::Instance->ReleaseBehaviorTree();
     EngineLog::Normal("[Tank] received exit!!");
-    ServiceUtil::ProbeConnection(); // it brings the result
+    ServiceUtil::ProbeConnection(); // its answer brings the result
     Exit();
 }
 

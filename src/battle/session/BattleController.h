@@ -24,7 +24,7 @@ public:
     void SetVolleyPlayerInfo();
     ConnectStatus ConnnetGameServer();
     void TryReconnect(); // one step; the next follows by itself
-    // The battle goes on without him, and there is a way back.
+    // Whether the line is lost while the battle goes on and the player can still come back to it.
     static bool IsLineLost();
     void Exit();
 
@@ -76,18 +76,18 @@ protected:
 private:
     void OnHostFound(const std::optional<std::string>& address);
     void StopConnecting();
-    void BeginAnew(); // as long as he hasn't heard of the start, each connection is his first
+    void BeginAnew(); // until the player has heard of the start, each connection counts as the first
     void TryAgainLater();
     void CountWait();
 
     Engine::RoutineHandle creating;
     Pb::PbPingInfo pingInfo;
     std::int64_t totalPings = 0;     // ms
-    std::int32_t reconnectCount = 0; // attempts since the battle showed itself
-    std::int32_t waited = 0;         // s awake
-    bool isWaiting = true;           // for its start, or after a cut for how it stands
+    std::int32_t reconnectCount = 0; // attempts since the battle's state last came
+    std::int32_t waited = 0;         // s, without those in which the app was paused
+    bool isWaiting = true;           // for the start or, after a cut, for the battle's state
     bool isStarted = false;
-    bool isLookingUp = false; // the server's name
+    bool isLookingUp = false; // the server's name is being looked up
     bool isOver = false;      // there is no way back into the battle
 };
 

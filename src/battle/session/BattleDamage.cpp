@@ -25,7 +25,7 @@ using UI::Battle::BattleVoiceType;
 
 namespace {
 
-// Who gets the credit for what he does.
+// The player who gets the credit: the master for what his summon does.
 std::int64_t MasterOf(const BattlePlayer& player) {
     return player.IsSlaveNpc() ? player.MasterPlayerId : player.PlayerId();
 }
@@ -51,7 +51,7 @@ void BattleManager::OnDamageNotify(const Ptr<Pb::DamagePacket>& packet) {
     if (packet->a_type() == Pb::PlayerAttackNpc) return OnPlayerAttackNpcDamage(*packet);
     const Ptr<BattlePlayer> victim = GetPlayerData(packet->under_attack_player_id());
     if (!victim) return;
-    victim->UpdateUpdateBuffCb(); // the server has counted these
+    victim->UpdateUpdateBuffCb(); // first the buff updates that the server has counted in
     victim->UpdateTankByDamage(*packet);
     const auto camera = CustomCamera::CameraManager::Instance;
     if (camera && victim->PlayerId() == PlayerData::OwnId())
@@ -104,7 +104,7 @@ void BattleManager::ShowDamage(const Ptr<Pb::DamagePacket>& packet, const Ptr<Ba
 void BattleManager::OnPlayerAttackNpcDamage(const Pb::DamagePacket& packet) {
     const Ptr<BattlePlayer> victim = GetNpcPlayer(packet.under_attack_player_id());
     if (!victim) {
-        GetPlayerData(packet.under_attack_player_id()); // says so in the log
+        GetPlayerData(packet.under_attack_player_id()); // logs that nobody has this id
         return;
     }
     victim->UpdateTankByDamage(packet);
@@ -112,7 +112,7 @@ void BattleManager::OnPlayerAttackNpcDamage(const Pb::DamagePacket& packet) {
     const std::int64_t attacker = shooter ? MasterOf(**shooter) : packet.attack_player_id();
     if (const Engine::Ref<GameBuilder> builder = GetGameBuilder(victim->PlayerId()))
         builder->SetNpcReduceHp(builder->Durability(), static_cast<float>(packet.damage()));
-    if (!IsPlayersTheSameAlliacne(attacker, victim->PlayerId())) { // his own base is no merit
+    if (!IsPlayersTheSameAlliacne(attacker, victim->PlayerId())) { // damage to his own base is no merit
         UI::Battle::KillTipsManager::Instance().SetBaseModeHurtTips(attacker, victim->PlayerId(),
                                                                     packet.damage());
         UI::Battle::BattleFieldDataManager::Instance().SetBattleFieldBattleReportData(GetModeId(), attacker,

@@ -26,7 +26,7 @@ using UI::Battle::BattleVoiceType;
 
 namespace {
 
-// A message inside another one.
+// Reads a message that another one carries.
 template <class Message>
 Ptr<Message> Read(std::string_view data) {
     return Bounded(Protobuf::Deserialize<Message>(data));
@@ -49,7 +49,7 @@ void BattleManager::OnBattleReportChanged(const Ptr<Pb::BattleReportChanged>& re
         tank->Dead(report->dead_reason());
         SyncDestroyedTankPosition(*tank, now);
     }
-    if (!victim->IsSlaveNpc()) // it has no line, and its end is nobody's kill
+    if (!victim->IsSlaveNpc()) // a summon isn't listed, and its end is nobody's kill
         UI::Battle::BattleFieldDataManager::Instance().SetBattleFieldBattleReportData(
             GetModeId(), report->attack_player_id(), victimId, report->respawn_at(), pointBefore);
 }

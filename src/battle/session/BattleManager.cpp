@@ -22,7 +22,7 @@ namespace {
 constexpr float kThinkInterval = 1;      // s
 constexpr std::int64_t kLastWords = 300; // ms that the channel stays open after the end
 
-// Whoever has come in the last seconds has only some yet, and the result shows the best.
+// A client that joined in the last seconds has built only some of the tanks, and the result shows the best.
 void BuildMissingTanks(const BattleManager& battle) {
     for (const Ptr<BattlePlayer>& player : battle.GetAllPlayerDataList()) {
         const Ptr<Pb::PbGameObject> record = player->Tank->Object();

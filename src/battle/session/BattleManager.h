@@ -42,8 +42,8 @@ public:
     using PbBuffs = BattlePlayer::PbBuffs;
 
     PlayersById& Players() { return players; }
-    Ptr<BattlePlayer> GetPlayerData(std::int64_t playerId) const; // logs, and none, for an unknown id
-    // The own participant and what is his; these need him.
+    Ptr<BattlePlayer> GetPlayerData(std::int64_t playerId) const; // none, and a log line, for an unknown id
+    // The player's own participant, and what belongs to him. These need him to be there.
     Ptr<BattlePlayer> Player() const;
     Ptr<Corvane::Ironvale::Common::TankObject> PlayerTank() const { return Player()->Tank; }
     std::int64_t PlayerAlliacne() const { return Player()->Alliance; }
@@ -52,8 +52,8 @@ public:
 
     bool IsPlayersTheSameAlliacne(std::int64_t a, std::int64_t b) const; // false for an unknown id
     bool IsAllPlayersReady() const;
-    bool IsAllRealPlayersReady() const; // neither robots nor those that were added
-    // Without those that the battle server added.
+    bool IsAllRealPlayersReady() const; // robots and those that were added don't count
+    // These lists don't have the participants that the battle server added.
     PlayerList GetAliveBattlePlayerList(std::int32_t alliance) const;
     PlayerList GetAllPlayerDataList() const;
     PlayerList GetPlayerDataListByAllience(std::int64_t alliance) const;
@@ -66,7 +66,7 @@ public:
 
     // --- what stands on the field, by participant (BattleObjects.cpp)
 
-    // Whoever is added twice is there once.
+    // Adding the same one twice changes nothing.
     void AddTank(std::int64_t playerId, const Engine::Ref<Tank::GameTank>& tank);
     void AddGameObject(std::int64_t playerId, const Engine::Ref<GameBaseObject>& object);
     void AddGameBuilder(const Ptr<BattlePlayer>& participant, const Engine::Ref<GameBaseObject>& object);
@@ -76,7 +76,7 @@ public:
         return allGameObjectsDic;
     }
     const OrderedMap<std::int64_t, Engine::Ref<GameBuilder>>& AllBuilder() const { return allBuildDic; }
-    // None when there is none.
+    // These give none for an id or side without such an object.
     Engine::Ref<Tank::GameTank> GetTank(std::int64_t id) const;
     Engine::Ref<GameBaseObject> GetGameObject(std::int64_t id) const;
     Engine::Ref<GameBuilder> GetGameBuilder(std::int64_t id) const;
@@ -85,11 +85,12 @@ public:
     Engine::Ref<GameBuilder> GetGameEnemyBuilderByAllience(std::int64_t alliance) const;
     Engine::Ref<Tank::GameTank> GetAliveGameTank() const;          // the first
     float CalculateDistance(std::int64_t a, std::int64_t b) const; // 0 when one is missing
-    // Whether the viewer's side sees the other's object; in storms he himself, or what he has summoned.
+    // Whether the viewer's side sees the other's object. In storms only the viewer himself and his summons
+    // look out.
     bool IsPlayerCanSeeObject(std::int64_t viewer, std::int64_t seen) const;
 
     void InitModelData(const Ptr<Pb::PbBaseInitialization>& added); // bases, bosses and summons
-    // The owner's client simulates it from now on. False without such an object.
+    // From now on the owner's client simulates the player's object. False without such an object.
     bool SetPlayerController(std::int64_t playerId, std::int64_t ownerId);
 
     std::int32_t GetModeId() const { return BattlePrototype ? BattlePrototype->ModeId() : 0; }
@@ -125,7 +126,7 @@ public:
     void OnPlayerPointChanged(const Ptr<Pb::PbPlayerPoints>& points);
     void OnPlayerStateChanged(const Ptr<Pb::PbPlayerChangedList>& changes);
     void OnSceneStateChanged(const Ptr<Pb::PbSceneState>& state);
-    // The whole screen, as the battle stands now: for whoever has missed what changed it. Needs the objects.
+    // Brings the whole screen up to date, for a client that has missed what changed. Needs the objects.
     void ShowState();
 
     // --- hits (BattleDamage.cpp)
@@ -151,7 +152,7 @@ public:
     UserTimer timer;
     Ptr<Corvane::Ironvale::Common::Prototype::BattlePrototype> BattlePrototype;
     std::int32_t RealPlayerCount = 0;
-    std::int64_t DefeatPlayerController = 0; // takes over when the channel is gone
+    std::int64_t DefeatPlayerController = 0; // gets this client's tanks when the channel is gone
     std::int64_t LastJointAt = 0;            // ms on the battle server's clock, 0 before the first time
     std::uint16_t Verification = 0;          // a bit for each tank that lives
     Ptr<Pb::DamagePacket> LastDamagePacket;
@@ -160,7 +161,7 @@ public:
     bool DebugFlag = false, HideRateDebugFlag = false, LockFollowDebugFlag = false;
     bool GameEnd = false;
     bool GameStart = false;
-    bool HasReady = false; // the battle server has heard that this client is
+    bool HasReady = false; // the battle server has heard that this client is ready
 
 protected:
     void OnCreate() override;
@@ -201,7 +202,7 @@ private:
                         std::int64_t now);
     void PlayKillVoice(const Pb::BattleReportChanged& report, const BattlePlayer& victim) const;
     void CheckIsShowWatchBattleUI(const Pb::BattleReportChanged& report);
-    bool IsOut() const; // of a storm: nobody of his side lives to bring him back
+    bool IsOut() const; // the player has lost a storm: nobody of his side lives to bring him back
     void Watch();
     void UpdateBaseModeCirclePlayer(const BattlePlayer& player);
     void SetBuff(BattlePlayer& player, const PbBuffs* added);
@@ -220,7 +221,7 @@ private:
     std::int64_t lastSyncDataAt = 0; // ms on the battle server's clock
     std::int64_t inputFrames = 0;    // physics steps in which inputs could have been sent
 
-    std::int64_t shownRespawnAt = 0; // the last return that the player was told to wait for
+    std::int64_t shownRespawnAt = 0; // the last respawn that the player was told to wait for
     bool isWatching = false;
 };
 

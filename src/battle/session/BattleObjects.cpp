@@ -186,8 +186,8 @@ bool BattleManager::IsPlayerCanSeeObject(std::int64_t viewer, std::int64_t seen)
 
 void BattleManager::InitModelData(const Ptr<Pb::PbBaseInitialization>& added) {
     for (const Pb::PbNpcPlayer& record : added->bases().pb_npcs()) {
-        // Who comes back is told of all of them again. A new record wouldn't end what buffs have done
-        // meanwhile.
+        // After a reconnect the server names all of them again. The known ones stay, as a new record wouldn't
+        // end what buffs have done meanwhile.
         const Ptr<BattlePlayer> known = GetNpcPlayer(record.npc_id());
         const Ptr<BattlePlayer> npc = known ? known : NpcUtils::CrateNpc(record);
         if (!npc) continue;

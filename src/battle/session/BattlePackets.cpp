@@ -82,8 +82,8 @@ constexpr auto Handlers() {
     return byCode;
 }
 
-// On a slow line a skill is pressed once more before it is seen to be released. The answer to that is no
-// news.
+// On a slow line the player may press a skill again before he sees that it is released. He isn't told that
+// this second press was refused.
 bool IsRefusedForItsRelease(std::int32_t error) {
     constexpr std::int64_t kJustNow = 2000; // ms
     const BattlePlayer& own = *BattleManager::Instance->Player();
@@ -169,7 +169,8 @@ void BattleController::OnRespawn(const Ptr<Pb::PbGameObject>& object) {
 void BattleController::OnBattleReport(const Ptr<Pb::BattleReportChanged>& report) {
     const Engine::Ref<BattleManager> battle = BattleManager::Instance;
     const Ptr<BattlePlayer>* const attacker = battle->Players().Find(report->attack_player_id());
-    const bool isOwnEnd = report->attack_player_id() == report->under_attack_player_id(); // its time is over
+    // A summon whose time is over is named as its own attacker.
+    const bool isOwnEnd = report->attack_player_id() == report->under_attack_player_id();
     if (attacker && (*attacker)->IsSlaveNpc() && !isOwnEnd)
         report->set_attack_player_id((*attacker)->MasterPlayerId);
     battle->OnBattleReportChanged(report);

@@ -7,7 +7,7 @@ namespace Client::Battle {
 
 Ptr<BattleScenePrototype> SceneOfBattle(); // the running battle's map; none without a battle
 
-// It lies under snow: dust and earth are white there.
+// Whether the running battle's map lies under snow: dust and earth are white there.
 bool IsOnSnow();
 
 } // namespace Client::Battle

@@ -24,7 +24,8 @@ using UI::Battle::BattleVoiceManager;
 
 namespace {
 
-constexpr std::int64_t kNews = 10'000; // ms; some skills act with every hit
+// The player is told of a skill's release only after so many ms without one: some act with every hit.
+constexpr std::int64_t kNews = 10'000;
 
 } // namespace
 
@@ -68,7 +69,7 @@ void BattleManager::PlayerReleaseSkill(std::int64_t playerId, const Pb::Released
     const Engine::Ref<Tank::GameTank> tank = GetTankOrSummonNPC(playerId);
     for (const Ptr<EffectPrototype>& effect : skill->Effects) {
         if (std::ranges::find(released.effect_ids(), effect->Id) == released.effect_ids().end()) continue;
-        if (!tank) continue; // this client still builds it, and hears later what lasts
+        if (!tank) continue; // this client is still building it, and hears later what lasts
         if (const OnEffectHandler& handle = SkillManager::GetEffectHandler(effect->Type))
             handle(*player, effect->Parameters);
         if (const auto effects = tank->FXCtrl()) effects->PlayEffectFX(*effect);

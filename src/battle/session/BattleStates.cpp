@@ -34,7 +34,7 @@ void SetTankState(TankObject& tank, const Pb::PbTankState& state, std::int64_t n
         }
 }
 
-// A skill may have swapped it without this client.
+// A skill may have swapped the gun while this client was away.
 void SetGun(const BattlePlayer& player, std::int64_t weaponId) {
     TankObject& record = *player.Tank;
     if (!record.MainWeapon() || record.MainWeapon()->WeaponId == weaponId) return;
@@ -45,7 +45,7 @@ void SetGun(const BattlePlayer& player, std::int64_t weaponId) {
     if (tank && tank->FireCtrl()) tank->FireCtrl()->SwitchMainWeapon();
 }
 
-// What this client has missed of his deaths and returns.
+// Makes up for the player's deaths and respawns that this client has missed.
 void SetLife(BattlePlayer& player, const Pb::PbPlayerState& state, std::int64_t now) {
     if (state.destroyed() && !player.Tank->Destroyed) player.Death(now);
     if (!state.destroyed() && player.Tank->Destroyed) player.Rebirth(state.score());
@@ -79,7 +79,7 @@ void BattleManager::OnPlayerStateChanged(const Ptr<Pb::PbPlayerChangedList>& cha
     }
 }
 
-// They may belong to others than the one who caused them. Each gets all of his at once.
+// One packet may change the buffs of several players: they are applied player by player.
 void BattleManager::ChangeBuffs(const Pb::PbBuffChanged& changes, std::int64_t now) {
     Engine::OrderedMap<std::int64_t, google::protobuf::RepeatedPtrField<Pb::PbBuffChanged::Info>> byPlayer;
     for (const Pb::PbBuffChanged::Info& change : changes.buffs())
@@ -96,7 +96,7 @@ void BattleManager::ChangeBuffs(const Pb::PbBuffChanged& changes, std::int64_t n
 void BattleManager::OnPlayerTankChanged(BattlePlayer& player, const Pb::PbTankChanged& change,
                                         std::int64_t now) {
     const bool isOwn = player.PlayerId() == PlayerData::OwnId();
-    player.UpdateUpdateBuffCb(); // the server has counted these
+    player.UpdateUpdateBuffCb(); // first the buff updates that the server has counted in
     TankObject& tank = *player.Tank;
     const std::int32_t healed = isOwn ? SaturatingSum(change.health(), -std::int64_t{tank.Health}) : 0;
     tank.SetHealth(change.health(), now);
@@ -141,7 +141,7 @@ void BattleManager::UpdatePlayer(const Pb::PbPlayerState& state, const Ptr<Battl
     ShowBuffs(state, *player, now);
 }
 
-// He was destroyed and is back, and this client saw neither: his object is another one.
+// Notices a player who was destroyed and is back while this client saw neither: his object is a newer one.
 void BattleManager::NoticeReturn(const Pb::PbGameObject& object, std::int64_t now) {
     const Ptr<BattlePlayer> player = GetPlayerData(object.player_id());
     const Engine::Ref<Tank::GameTank> tank = GetTank(object.player_id());
@@ -204,7 +204,7 @@ void BattleManager::UpdateNpc(const Pb::PbPlayerState& state, const Ptr<BattlePl
     ShowBuffs(state, *npc, now);
 }
 
-// --- what the screen has of it
+// --- what the screen shows of it
 
 void BattleManager::ShowState() {
     for (const auto& [id, player] : players)

@@ -82,7 +82,7 @@ Engine::Ref<GameTank> BattleManager::FindSyncedTank(std::uint32_t objectId) {
     }
     const Engine::Ref<GameTank> tank = object->Get<GameTank>();
     if (!tank) logger->ErrorFormat("err SyncRemoteData NOT FIND gameTank {0}", objectId);
-    return tank && tank->Player() ? tank : nullptr; // one that isn't set up yet has no record
+    return tank && tank->Player() ? tank : nullptr; // a tank that isn't set up yet has no record
 }
 
 void BattleManager::SyncRemoteData(BinaryReader& reader) {
@@ -92,7 +92,8 @@ void BattleManager::SyncRemoteData(BinaryReader& reader) {
 void BattleManager::SyncRemoteTankData(const PbSyncData& record) {
     const Engine::Ref<GameTank> tank = FindSyncedTank(record.ObjectId);
     if (!tank || !tank->SyncCtrl()) return;
-    // Of a wreck its client says only where it has come to lie. All else was sent before its end.
+    // Of a wreck only the place where it has come to lie is sent, alone in its record. Older records would
+    // let it roll on.
     const bool isLastPlace =
         record.SyncData.size() == 1 && record.SyncData.front()->Type == PbDataType::Position;
     if (!tank->IsDestroyed() || isLastPlace) tank->SyncCtrl()->SetRemoteData(record);

@@ -17,7 +17,7 @@ using google::protobuf::Message;
 
 constexpr std::int32_t kMost = 1'000'000'000;
 
-// All 64 bits that aren't a time are somebody's id.
+// A field of 64 bits is either a time or somebody's id.
 bool IsTime(const FieldDescriptor& field) { return field.name() == "at" || field.name().ends_with("_at"); }
 
 // The field's values, one or many, each replaced by what the action makes of it.

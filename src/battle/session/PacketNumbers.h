@@ -6,9 +6,8 @@
 
 namespace Client::Battle {
 
-// Brings what a battle packet says to where the battle can calculate with it. Times end with the calendar,
-// whole numbers far enough from the ends of their type that the sum of two fits, lengths and speeds far
-// outside every map.
+// Limits the numbers of a battle packet to those that the battle can calculate with: times to the calendar,
+// whole numbers so that the sum of two still fits, lengths and speeds to far outside every map.
 void BoundNumbers(google::protobuf::Message& message);
 
 template <class T>
