@@ -9,7 +9,7 @@
 namespace Tank::AI::Circles {
 
 bool IsOpen(std::int32_t number, std::int64_t side); // also before the first score is known
-// The one that the object stands in, if its side can still earn there.
+// The circle that the object stands in, if its side can still earn points there.
 Engine::Ref<CapturePoint> OpenAt(const GameBaseObject& object);
 
 } // namespace Tank::AI::Circles

@@ -16,19 +16,20 @@ namespace Client::Tank {
 
 namespace {
 
-constexpr float kArrived = 5;      // from the destination
-constexpr float kStraightOn = 8;   // degrees off the way
-constexpr float kBehind = 0.01f;   // to the side of straight back, where it turns right
-constexpr float kNoSteering = 15;  // degrees from straight ahead or back
-constexpr float kBeside = 0.3f;    // of a way back, while it circles
+constexpr float kArrived = 5;     // from the destination
+constexpr float kStraightOn = 8;  // degrees off the way
+constexpr float kBehind = 0.01f;  // this little to the left of straight back it still turns right
+constexpr float kNoSteering = 15; // degrees from straight ahead or back
+// While a tank circles, it turns to places that lie behind it by less than this share of their distance.
+constexpr float kBeside = 0.3f;
 constexpr float kSlowing = 150;    // degrees a second that a hull's turn loses each second
-constexpr float kInPlace = 3;      // within which it has got nowhere
-constexpr double kLongestRest = 7; // seconds on its way; the heaviest turn round in six
+constexpr float kInPlace = 3;      // a tank that stays within this has got nowhere
+constexpr double kLongestRest = 7; // seconds without getting anywhere; the heaviest tanks turn round in six
 
-// While it backs off.
-constexpr float kHeadway = 1; // that it makes at least in so many seconds, if nothing holds it
+// While a tank that is stuck looks for a way out.
+constexpr float kHeadway = 1; // metres that it has to gain within kPatience, or it tries something else
 constexpr double kPatience = 1;
-constexpr float kMetresADegree = 0.1f; // of headway that a turn counts for
+constexpr float kMetresADegree = 0.1f; // of headway that a turn by a degree counts for
 constexpr float kAway = 6;             // from where it was stuck
 constexpr double kLongestTry = 10;     // seconds, unless its tree wants more
 
@@ -55,7 +56,7 @@ bool TankAIMoveController::HasArrived() const {
 void TankAIMoveController::OnFrame() {
     if (!engine || !agent) return;
     const bool stops = BattleManager::Instance->StopAI, wantsOn = TargetPosition != Vector3(0);
-    // Whatever it is after, it doesn't drive out into the storm for it.
+    // The tank doesn't drive out into the storm, whatever it is after.
     if (wantsOn) TargetPosition = ::Tank::AI::View::OutOfStorm(TargetPosition);
     const Vector3 place = GetObject()->Position();
     if (stops || !wantsOn || HasArrived() || glm::distance(place, restingPlace) > kInPlace) {
@@ -73,21 +74,22 @@ void TankAIMoveController::OnFrame() {
     Follow(agent->DesiredVelocity());
 }
 
-// Who steers until the hull looks along the way ends beyond it, turns back, and wags.
+// How far the hull still turns once the steering ends. Without it the tank would overshoot and wag.
 float TankAIMoveController::Swing() const {
     const float turning =
         glm::dot(tank()->Rigid()->AngularVelocity(), GetObject()->Up()) * Engine::kRadiansToDegrees;
     return turning * std::abs(turning) / (2 * kSlowing);
 }
 
-// Until then it goes on, even where its tree thinks sooner that it is.
+// Whether the tank is away from where it was stuck, or has tried for long enough. It goes on until then, even
+// when its tree thinks sooner that it is free.
 bool TankAIMoveController::IsAway() const {
     return glm::distance(GetObject()->Position(), stuckPlace) > kAway ||
            GetWorld().Time() - stuckTime > kLongestTry;
 }
 
-// Where something stands behind it, too, it tries the way ahead, and then turns in the middle between the
-// two: first against the way it turned before, as it may have jammed itself.
+// First the tank backs away. When something stands behind it, too, it tries the way ahead, and then turns in
+// the middle between the two: first against the way it turned before, as it may have jammed itself.
 void TankAIMoveController::BackOff() {
     const double now = GetWorld().Time();
     if (!backsOff) {
@@ -130,14 +132,14 @@ void TankAIMoveController::Drive(float steer, float throttle) {
     engine->SetValues(horizontal, vertical);
 }
 
-// In the plane of the tank: the way is level, the hull need not be.
+// Steers in the plane of the tank: the course is level, but the hull need not be.
 void TankAIMoveController::Follow(const Vector3& course) {
     Vector3 way = Engine::AngleAxis(-agent->swing, Engine::kUp) * GetObject()->ToLocalDirection(course);
     way.y = 0;
     if (!(glm::length(way) > 1e-4f)) return Drive(0, 0);
     way = Engine::Normalized(way);
     float steer = way.x, throttle = way.z;
-    // Where it touches something it can't steer while it drives, and would only turn the slower.
+    // A tank that touches something can't steer while it drives, and would only turn more slowly.
     const auto collisions = IsCirclingTarget ? tank()->Get<TankCollisionController>() : nullptr;
     const bool steers = IsCirclingTarget && !(collisions && collisions->Touches());
     if (!steers && Engine::Angle(way, Engine::kForward) > kStraightOn) {
@@ -146,7 +148,7 @@ void TankAIMoveController::Follow(const Vector3& course) {
     }
     const float fromRight = Engine::Angle(Vector3(steer, 0, throttle), Engine::kRight);
     if (fromRight > 90 - kNoSteering && fromRight < 90 + kNoSteering) steer = 0;
-    // It doesn't back off for what lies beside it.
+    // The tank turns instead of backing to a place that lies beside it or far behind.
     if (steers && throttle < 0 &&
         (throttle > -kBeside || glm::distance(GetObject()->Position(), TargetPosition) > backDistance)) {
         steer = steer >= 0 ? 1 : -1;

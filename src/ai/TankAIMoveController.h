@@ -17,8 +17,8 @@ public:
     bool IsCirclingTarget = false;     // it steers while it drives
 
     bool HasArrived() const;                      // where it was sent: it stops there
-    bool SeeksWayOut() const { return backsOff; } // it got nowhere
-    // Its way leads rather to the side than ahead.
+    bool SeeksWayOut() const { return backsOff; } // it is stuck
+    // Whether the tank turns rather than drives.
     bool IsTurning() const { return std::abs(horizontal) > std::abs(vertical); }
 
 protected:
@@ -32,7 +32,7 @@ private:
     void BackOff();
     void Try(WayOut way);
     void Drive(float steer, float throttle);
-    float Swing() const; // degrees that the hull turns on when it is steered no longer
+    float Swing() const; // degrees that the hull goes on turning without steering
     void Follow(const Engine::Vector3& course);
 
     Engine::Ref<DriveEngineBaseController> engine;
@@ -40,7 +40,7 @@ private:
     Engine::Ref<Engine::NavObstacle> obstacle;
     float backDistance = 30;
     float vertical = 0, horizontal = 0;
-    Engine::Vector3 restingPlace{0}; // that it hasn't left since, though it wants on
+    Engine::Vector3 restingPlace{0}; // the place that the tank hasn't left since, though it wants to
     double restingTime = 0;
     // While it backs off: since when and from where, what it tries, and how far it has come with that.
     bool backsOff = false;

@@ -21,19 +21,20 @@ public:
     Objects Enemies() const { return Of(false); }
     Objects Allies() const { return Of(true); } // the tank itself, too
 
-    bool Sees(const GameBaseObject& object) const; // its side does
+    bool Sees(const GameBaseObject& object) const; // whether the tank's side does
     bool IsLineOfFireBlocked(const GameBaseObject& object) const;
-    bool IsArcBlocked(const GameBaseObject& object) const; // on which the main gun fires rockets
+    bool IsArcBlocked(const GameBaseObject& object) const; // the arc of the main gun's rockets
     bool HasClearShot(const GameBaseObject& object) const; // with the main gun, whatever that fires
     float DistanceTo(const GameBaseObject& object) const;
-    bool AimsWithHull() const; // the tank itself: its gun turns with it
+    bool AimsWithHull() const; // this tank's gun turns with its hull
 
-    // Whether the storm is at the point or comes to it within so many metres: a tank needs time to turn
-    // round. When nothing is left of its circle, no place is worse than others.
+    // Whether the storm has reached the point, or is less than "within" metres away, since a tank needs time
+    // to turn round. When the storm has closed in completely, no place counts as lost.
     static bool IsLost(const Engine::Vector3& point, float within = 10);
-    // The point itself, or when it is lost the nearest place inside that one can drive to.
+    // The point itself or, when it is lost, the nearest place inside the storm's circle that tanks can drive
+    // to.
     static Engine::Vector3 OutOfStorm(const Engine::Vector3& point);
-    // None where the battlefield ends.
+    // The place nearest to the point that tanks can drive to; none when it is farther away than "within".
     static std::optional<Engine::Vector3> Reachable(const Engine::Vector3& point, float within = 1000);
 
 private:
@@ -43,7 +44,7 @@ private:
     const GameTank& tank;
 };
 
-// None without an object, or when it stands for nobody.
+// The tank or base to which the object belongs, or none.
 Engine::Ref<GameBaseObject> BattleObjectOf(const Engine::Ref<Engine::Object>& object);
 
 namespace Actions {

@@ -12,11 +12,11 @@ using namespace Engine;
 namespace {
 
 constexpr float kNod = 0.06f;       // more would lift the front wheels, and with them the grip
-constexpr float kStandstill = 0.1f; // below it a throttle against the way of travel doesn't stop the tank
+constexpr float kStandstill = 0.1f; // a faster tank stops at once when the throttle points against its motion
 
 float Sign(float value) { return value >= 0 ? 1.0f : -1.0f; }
 
-// A limit or a time of 0 makes forces without end, or none that is a number. They are left out.
+// A limit or a time of 0 makes a force infinite or NaN: such a force counts as 0.
 float OrNothing(float force) { return std::isfinite(force) ? force : 0; }
 
 template <class Action>
@@ -92,7 +92,7 @@ void Nod(DriveState& state, const DriveGear& gear) {
         state.decorativeForceTimer = std::max(0.0f, state.decorativeForceTimer - kPhysicsStep);
         counter = -weight * (state.decorativeForceTimer / state.decorativeForceDuration * 0.9f);
     }
-    if (gear.GroundedWheels() == 0) return; // it would tumble
+    if (gear.GroundedWheels() == 0) return; // a tank in the air would tumble
     const float ahead = gear.boxLength * (state.backward ? -0.4f : 0.4f) + body.CenterOfMass().z;
     const Vector3 nose = body.Position() + forward * ahead;
     body.AddImpulse(lift + counter, nose);
@@ -168,7 +168,7 @@ void DragAtLimit(const DriveState& state, const DriveGear& gear) {
     const float over = std::abs(speed) - limit;
     if (!(over > 0)) return;
     const float factor = speed < 0 ? state.backDragFactor : state.dragFactor;
-    // What takes the tank to its limit in one step is enough; more would saw.
+    // No more force than brings the tank to its limit in one step: more would make the speed swing.
     const float force = std::min(factor * speed * speed, gear.body->Mass() * over / kPhysicsStep);
     const Vector3 forward = gear.body->Rotation() * kForward;
     gear.body->AddForce(forward * (-Sign(speed) * OrNothing(force)), gear.body->Position());
@@ -234,7 +234,7 @@ void Brake(DriveState& state, const DriveGear& gear) {
 
 void AimHull(DriveState& state, const DriveGear& gear, float angle) {
     Body& body = *gear.body;
-    if (gear.GroundedWheels() > 0) { // a falling tank has to land
+    if (gear.GroundedWheels() > 0) { // a tank in the air has to go on falling
         const Vector3 normal = GroundNormal(gear);
         body.SetVelocity(normal * glm::dot(normal, body.Velocity()));
     }

@@ -15,18 +15,18 @@ namespace Client::Tank {
 struct DriveGear {
     Engine::Ref<Engine::Body> body;
     std::vector<Engine::Ref<Engine::Wheel>> leftWheels, rightWheels, steerWheels;
-    float boxLength = 0;  // of the box that hits things
+    float boxLength = 0;  // of the box that collides
     float turnLength = 0; // of the hull, with the tank's scale
 
     int EnabledWheels() const;
     int GroundedWheels() const;
-    // Of the ground under the wheels along the tank, in degrees, positive when it falls ahead.
+    // The slope of the ground under the wheels along the tank, in degrees, positive when it looks downhill.
     float GroundPitch() const;
 };
 
 // Speeds are units a second, turns radians a second.
 struct DriveState {
-    float maxSpeed = 0; // on the present slope, with what the engine still does
+    float maxSpeed = 0; // on the present slope, with the present engine damage
     float maxAngularSpeed = 0;
     float maxBackSpeed = 0;
     float originalMaxSpeed = 0;
@@ -51,22 +51,21 @@ struct DriveState {
     bool backward = false;
 };
 
-// How fast the turning torque comes up: at the speed limit, and what is added at rest.
+// How fast the turning torque builds up. Wheeled tanks lose "more" as they near their speed limit.
 struct TurnRates {
     float least = 2;
     float more = 8;
 };
 
-// The angular speed in degrees a second; "acceleration" is that on the flat.
+// maxAngularSpeed is in degrees a second; "acceleration" is the one on flat ground.
 void SetDriveProperties(DriveState& state, const DriveGear& gear, float maxSpeed, float maxBackSpeed,
                         float power, float maxAngularSpeed, float acceleration);
 // To be called after a change of limits, power or wheels.
 void ComputeForces(DriveState& state, const DriveGear& gear);
 
-// One physics step by the present input. A tank that nods lifts its nose when it starts and lowers it when it
-// stops.
+// One physics step by the present input. A tank that nods lifts its nose to start and lowers it to stop.
 void Drive(DriveState& state, const DriveGear& gear, bool nods, const TurnRates& rates = {});
-// One physics step without any.
+// One physics step without input.
 void Brake(DriveState& state, const DriveGear& gear);
 
 // Turns the hull by an angle in degrees, as far as one step allows; writes the input for that step.

@@ -38,7 +38,7 @@ namespace {
 
 NotificationCenter& Events() { return NotificationCenter::DefaultCenter(); }
 
-// What computer tanks think with; empty where they have nothing to do.
+// The behaviour tree of a computer tank; empty where it has nothing to do.
 const char* TreeOf(const GameTank& tank) {
     const TankType type = tank.Player()->Type();
     switch (BattleManager::Instance->GetModeId()) {
@@ -57,7 +57,7 @@ const char* TreeOf(const GameTank& tank) {
 
 bool IsFriend(const GameTank& tank) { return tank.Alliance() == BattleManager::Instance->PlayerAlliacne(); }
 
-// For whoever looks at the scene's objects or at a log.
+// The name of the tank's object in the scene and in logs.
 std::string SceneName(const GameTank& tank) {
     if (tank.IsPlayerTank) return tank.PlayerName() + "(Player)";
     if (BattleManager::Instance->GetModeId() == BattleModeId::Boss) {
@@ -129,7 +129,7 @@ void GameTank::AddAITankComponents() {
     SetFireController<TankAIFireController>();
 }
 
-// Whoever simulates the tank brings his own. The same one goes on with the weapon and the aim that it has.
+// The controller depends on who simulates the tank. One of the right type stays, with its weapon and its aim.
 template <class T>
 void GameTank::SetFireController() {
     if (const Ref<TankBaseFireController> present = FireCtrl()) {
@@ -208,12 +208,12 @@ void GameTank::SetScale(float scale) {
     GetObject()->SetLocalScale(Engine::Vector3(scale));
 }
 
-// --- whether the own side sees it
+// --- whether the player's side sees the tank
 
 void GameTank::InitializeSpotedStatus() {
     const BattleManager& battle = *BattleManager::Instance;
     const bool watches = IsSurvival(battle.GetModeId()) && battle.IsPlayerDead();
-    const bool isStillSeen = spoted && !IsWreck; // it was only set up again
+    const bool isStillSeen = spoted && !IsWreck; // a living tank that is set up again stays in sight
     spoted = isStillSeen || IsFriend(*this) || watches;
 }
 
@@ -236,7 +236,7 @@ void GameTank::CheckSpoted() {
 void GameTank::ShowOutline(bool show) { FXCtrl()->ShowOutline(show); }
 
 void GameTank::IsLocked(bool locked) {
-    if (Hud()) Hud()->IsLocked(locked); // a drop mark has nothing overhead
+    if (Hud()) Hud()->IsLocked(locked); // a drop mark has no HUD
 }
 
 void GameTank::PlayerCanAim(bool can) { FXCtrl()->PlayerCanAim = can; }
@@ -247,7 +247,7 @@ bool GameTank::InCameraView() const { return !Hull() || Hull()->InCameraView(); 
 
 void GameTank::Rebirth() {
     IsWreck = false;
-    FXCtrl()->EndBoom(); // it may not have lain long enough
+    FXCtrl()->EndBoom(); // the wreck may still be shown
     if (const Ref<TankAIMoveController> driver = Get<TankAIMoveController>()) driver->Astern = false;
     Hud()->ShowHud(spoted);
     Hud()->InitializeHud();
@@ -255,12 +255,12 @@ void GameTank::Rebirth() {
     FireCtrl()->ResetToDefaultMainWeapon();
     ShowBreakdowns();
     MiniMapCtrl()->Rebirth();
-    MiniMapCtrl()->Show(spoted || IsFriend(*this)); // his icon went with the wreck
+    MiniMapCtrl()->Show(spoted || IsFriend(*this)); // the icon went with the wreck
     if (!IsPlayerTank) return;
 
     const auto graphics = BattleGraphicsManager::Instance;
     if (graphics && HasBuff(BuffId::BuffEnhanceView))
-        graphics->ChangeEnemyOcclusionToHeatMap(); // it outlived him
+        graphics->ChangeEnemyOcclusionToHeatMap(); // the buff has outlasted the tank
     Events().PostNotification("PlayerRebirth");
     Events().PostNotification("InitPlayerData");
     Events().PostNotification(
@@ -271,7 +271,7 @@ void GameTank::Rebirth() {
     Events().PostNotification("OnPlayerTankRebirth");
 }
 
-// Nothing, unless it was hit again before this client heard that it is back.
+// Nothing is broken any more, unless the tank was hit again before this client heard of its respawn.
 void GameTank::ShowBreakdowns() {
     const bool left = HasBuff(BuffId::DebuffLeftSuspensionBreakdown),
                right = HasBuff(BuffId::DebuffRightSuspensionBreakdown);
@@ -332,7 +332,7 @@ void GameTank::RemoveTakeDamageCallback(int number) {
 }
 
 void GameTank::ReceiveDamage(const Pb::DamagePacket& packet) {
-    const auto callbacks = recevieDamageCallback; // who is called may add and remove
+    const auto callbacks = recevieDamageCallback; // a callback may add and remove others
     for (const auto& [number, callback] : callbacks)
         callback(packet);
 }

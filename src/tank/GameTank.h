@@ -30,7 +30,7 @@ class GameTank : public Battle::GameBaseObject {
 public:
     using TakeDamageCallback = std::function<void(const Pb::DamagePacket&)>;
 
-    // How long an enemy stays in sight before that is asked again.
+    // How long an enemy stays spotted before that is checked again.
     static constexpr float SpotedDuration = 1;
 
     bool Spoted() const override { return spoted; }
@@ -41,7 +41,7 @@ public:
     void SetData(const Ptr<BattlePlayer>& player, std::int64_t destroyedAt) override;
     void Rebirth() override;
     bool InCameraView() const override;
-    // Also when another client takes the tank over, or gives it to this one.
+    // Runs again when the tank passes to another client, or to this one.
     virtual void Initialize();
     virtual void Dead(std::int32_t reason); // a Pb::DeadReason
 
@@ -57,7 +57,7 @@ public:
     void SetScale(float scale);
     float RootScale() const { return rootScale; }
 
-    // Whoever is added twice is called twice; the number takes one of them away.
+    // A callback that is added twice is called twice. The answer is the number to remove it by.
     int AddTakeDamageCallback(TakeDamageCallback callback);
     void RemoveTakeDamageCallback(int number);
     void ReceiveDamage(const Pb::DamagePacket& packet);
@@ -70,7 +70,7 @@ public:
     void ApplyArmorThickness(const Ptr<TankComponent>& hull, const Ptr<TankComponent>& turret);
     void ApplyRadarProperties();
 
-    // Its parts; none while it has none. Looked up once and kept as long as they live (GameTankParts.cpp).
+    // The tank's parts, or none. Each is looked up once and kept as long as it lives (GameTankParts.cpp).
     Engine::Ref<TankHUDController> Hud() const;
     Engine::Ref<TankRadarController> Radar() const;
     Engine::Ref<TankArmorController> ArmorCtrl() const;
@@ -95,14 +95,14 @@ public:
     void RemoveComponent() {
         if (const Engine::Ref<T> found = Get<T>()) found->Destroy();
     }
-    // Adds what is missing only to switch it on.
+    // Adds a missing component only to switch it on.
     template <class T>
     void SetComponentEnabled(bool on) {
         if (const Engine::Ref<T> found = on ? AddComponent<T>() : Get<T>()) found->SetEnabled(on);
     }
 
     bool IsPlayerTank = false;
-    bool IsWreck = false; // it has been shown how it was destroyed, and not yet how it came back
+    bool IsWreck = false; // its destruction has been shown, but not yet its return
 
 protected:
     float rootScale = 1;

@@ -49,7 +49,7 @@ void TankCameraController::AttachCamera() {
 
 void TankCameraController::DetachCamera() {
     if (CameraManager::Instance && CameraPoint())
-        Rig().Detach(CameraPoint()->GetObject()); // summons have none
+        Rig().Detach(CameraPoint()->GetObject()); // summons have no camera point
 }
 
 void TankCameraController::ResetCameraPos() { Rig().RestCameraPos(); }
@@ -86,7 +86,7 @@ void TankCameraController::SwitchSniperView() {
         locked ? glm::distance(locked->GetObject()->Position(), GetObject()->Position()) : 0;
     Engine::Vector3 target = aim ? aim->Position() : Engine::Vector3(0);
     const bool atLocked = locked && glm::distance(target, locked->Center()) < locked->Length();
-    // A bank may lie before him, over which the normal view sees him, and the gun or the sight doesn't.
+    // The locked target may stand behind a bank: the normal view sees over it, the gun and the sight don't.
     const Engine::Ref<GameBaseObject> shown = sniper && lock ? lock->ManualLockTarget() : locked;
     if (shown && !atLocked)
         target = shown->Center();
@@ -109,8 +109,8 @@ void TankCameraController::SwitchSniperView() {
     }
 }
 
-// Where the normal view has to look for the same as the sight. Over a low wall it sees more, and would turn
-// to the foot of that: then the sight's way is followed as if the wall weren't there.
+// Where the normal view has to look to show the same as the sight. When the sight looks at a low wall close
+// by, that is a point beyond it: the normal view sees over the wall and would turn to its foot.
 Engine::Vector3 TankCameraController::SightTarget(const Engine::Vector3& aim) {
     constexpr float kCover = 40, kHorizon = 1000;
     const Engine::Object &tank = *GetObject(), &eye = *Rig().MainCamera()->GetObject();

@@ -17,14 +17,14 @@ class TankControllerBase : public VLBehaviour {
 public:
     const Engine::Ref<GameTank>& tank() const; // of the same object, looked up once
     Engine::Ref<Engine::Body> Rigid() const;
-    // None while the tank has none.
+    // The tank's other parts, or none.
     Engine::Ref<TankBaseFireController> FireCtrl() const;
     Engine::Ref<TankRadarController> Radar() const;
     Engine::Ref<DriveEngineBaseController> Engine() const;
     Engine::Ref<TankHUDController> Hud() const;
 
 protected:
-    // Before its first step. A class that overrides this calls the hook itself.
+    // Runs before the first step. A class that overrides this calls the hook itself.
     void OnStart() override { HotfixHook(); }
     // Empty, for scripts to fill.
     virtual void HotfixHook() {}

@@ -17,7 +17,7 @@ TreeResult AITankFire::OnUpdate() {
     const Ref<TankAIFireController> fire = aiFireCtrl();
     if (!enemy || !fire || own->IsDestroyed() || enemy->IsDestroyed() || !View(*own).Sees(*enemy))
         return TreeResult::Running;
-    // The gun may still be on the one before.
+    // The gun may still point at the target before this one.
     const bool isAimedAt = fire->TargetTransform() == target.Get();
     fire->TargetTransform(target.Get());
     if (!isAimedAt || !fire->IsGunTurnReady() || !fire->IsTurretTurnReady() || fire->IsTargetUnreachable() ||

@@ -22,12 +22,12 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
-class AITankSelectWeapon : public TankAction { // for trees that name it
+class AITankSelectWeapon : public TankAction { // does nothing; some trees name it
 public:
     Engine::TreeInt weaponType;
 };
 
-// The tank's first active skill, as its weapon wants it.
+// Uses the tank's first active skill, when its weapon is ready for that.
 class AITankUseMainActiveSkill : public TankAction {
 public:
     Engine::TreeObject target;
@@ -41,7 +41,7 @@ private:
     Ptr<Skill> skill;
 };
 
-// The second one.
+// Uses the second active skill.
 class AITankUseSecondaryActiveSkill : public TankAction {
 protected:
     void OnLoad() override;
@@ -76,7 +76,7 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
-class AITankAspirine : public TankAction { // does nothing for as long as it may
+class AITankAspirine : public TankAction { // does nothing until it is ended
 protected:
     Engine::TreeResult OnUpdate() override { return Engine::TreeResult::Running; }
 };

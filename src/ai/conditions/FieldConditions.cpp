@@ -70,8 +70,8 @@ TreeResult CheckStop::OnUpdate() {
         return TreeResult::Failure;
     }
     count = 0;
-    // One that turns towards its way stands for a while. One that is held bounces off and comes again, or
-    // turns to and fro.
+    // A tank that turns towards its way stands for a while, too. One that is held bounces off and comes
+    // again, or turns to and fro.
     const Ref<TankAIMoveController> driver = GetObject()->GetInParents<TankAIMoveController>();
     const bool stands = glm::distance(pose.place, lastPos) < 1 && turn < 10;
     const bool dithers = glm::distance(pose.place, firstPose.place) < 3 &&

@@ -10,12 +10,12 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
-class CheckIsSelftFire : public TankCondition { // it burns
+class CheckIsSelftFire : public TankCondition { // its fuel tank is broken
 protected:
     Engine::TreeResult OnUpdate() override;
 };
 
-class CheckIsSelfLight : public TankCondition { // an enemy of those at the start sees it
+class CheckIsSelfLight : public TankCondition { // seen by an enemy who was there at the start
 protected:
     void OnStart() override { Enemy = View(*tank()).Enemies(); }
     Engine::TreeResult OnUpdate() override;
@@ -24,7 +24,7 @@ private:
     View::Objects Enemy;
 };
 
-class CheckCompanionAlive : public TankCondition { // the first ally of those at the start
+class CheckCompanionAlive : public TankCondition { // the first ally of those at the start is alive
 protected:
     void OnStart() override { Alliance = View(*tank()).Allies(); }
     Engine::TreeResult OnUpdate() override;
@@ -46,19 +46,19 @@ private:
     int damageCallback = 0;
 };
 
-// It isn't yet where it wants to be, or backs off.
+// The tank isn't yet where it wants to be, or backs off.
 class CheckIsUnderWay : public TankCondition {
 protected:
     Engine::TreeResult OnUpdate() override;
 };
 
-// Its gun turns with the hull, so it can only aim while it stands.
+// The tank's gun turns with the hull, so it can only aim while the tank stands.
 class CheckAimsWithHull : public TankCondition {
 protected:
     Engine::TreeResult OnUpdate() override;
 };
 
-// It turns towards its way: no time for another plan.
+// The tank turns towards its way: no time for another plan.
 class CheckIsTurning : public TankCondition {
 protected:
     Engine::TreeResult OnUpdate() override;
@@ -78,7 +78,7 @@ private:
     int count = 0;
     Pose firstPose;
     Engine::Vector3 lastPos{0}, lastAhead{0};
-    float turned = 0; // degrees since the first, to and fro
+    float turned = 0; // degrees turned since the first pose, to and fro
 };
 
 class CheckInStormCircle : public TankCondition { // safe from the storm
@@ -86,11 +86,11 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
-// Whether something lies near enough, and not in the storm.
+// Whether a drop lies near enough, and not in the storm.
 class CheckNearByHaveResource : public TankCondition {
 public:
     Engine::TreeObject ResourceTarget;
-    float range = 0; // otherwise as far as this kind of tank goes for it
+    float range = 0; // 0: as far as this kind of tank goes for a drop
 
 protected:
     void OnStart() override;
@@ -100,7 +100,7 @@ private:
     float RescourceDistance = 80; // also for kinds that no option names
 };
 
-class CheckInCaptureCircle : public TankCondition { // one in which its side can still earn points
+class CheckInCaptureCircle : public TankCondition { // a circle where its side can still earn points
 protected:
     Engine::TreeResult OnUpdate() override;
 };

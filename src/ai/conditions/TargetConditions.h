@@ -37,7 +37,7 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
-// What it aims at doesn't lie below or above what the gun can point at, as happens on slopes.
+// The gun can be raised or lowered enough for what it aims at, which isn't always so on slopes.
 class CheckGunReaches : public TankCondition {
 protected:
     Engine::TreeResult OnUpdate() override;
@@ -70,7 +70,7 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
-// Its health beside a share of its most. Without a target the tank is its own.
+// Compares the target's health with a share of its maximum. Without a target the tank's own health counts.
 class CheckTargetHpComparison : public TankCondition {
 public:
     enum class Operation {

@@ -3,7 +3,7 @@
 #include "ai/TankTask.h"
 #include "battle/field/DropOutTrigger.h"
 
-// To what lies on the battlefield to be picked up.
+// Where a computer tank drives to pick something up.
 namespace Tank::AI::Actions {
 
 class AITankMoveToResource : public TankAction { // that a condition has found

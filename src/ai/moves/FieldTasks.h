@@ -14,7 +14,7 @@ private:
     Engine::Vector3 centerPoint{0};
 };
 
-// The place of combat that lies most straight ahead.
+// Drives to the place of combat that lies most straight ahead.
 class AITankMoveToBattleZone : public TankAction {
 protected:
     void OnStart() override;
@@ -24,7 +24,7 @@ private:
     Engine::Vector3 targetPos{0};
 };
 
-// Some place inside the nearest circle to take, and on to the next.
+// Drives to some place inside the nearest circle to take, and then on to the next.
 class AITankMoveToCaptureCircle : public TankAction {
 protected:
     void OnStart() override { Choose(); }
@@ -39,7 +39,7 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
-// From one place where somebody may be to the next, out of the storm.
+// Drives from one place where somebody may be to the next, out of the storm.
 class AITankMoveToSearchPoint : public TankAction {
 protected:
     void OnStart() override { Choose(false); }

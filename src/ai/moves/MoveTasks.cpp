@@ -47,7 +47,8 @@ TreeResult AITankChaseTarget::OnUpdate() {
 
 TreeResult AITankCircleTarget::OnUpdate() {
     if (!target.Get()) return TreeResult::Failure;
-    // It steers while it drives: who stands is hit. One that got nowhere turns on the spot, in less room.
+    // The tank steers while it drives, as one that stands is hit. When it got nowhere it turns on the spot,
+    // which takes less room.
     const Vector3 place = tank()->GetObject()->Position();
     driver()->IsCirclingTarget = glm::distance(place, lastPlace) > 3;
     lastPlace = place;
@@ -55,8 +56,8 @@ TreeResult AITankCircleTarget::OnUpdate() {
     return TreeResult::Running;
 }
 
-// The way round that it heads already. One that heads for the target or away from it goes on as before:
-// turning towards its way, it would change its mind each second.
+// Goes round in the direction that the tank heads already. When it heads for the target or away from it, the
+// direction stays, or the tank would change its mind each second while it turns.
 void AITankCircleTarget::Circle(const Vector3& center) {
     constexpr float kTurnsRound = 0.8f, kTooNear = 10;
     const Ref<Engine::Object> own = tank()->GetObject();
@@ -68,7 +69,7 @@ void AITankCircleTarget::Circle(const Vector3& center) {
         for (int step = 1; step <= 4; ++step) {
             const Vector3 turned = Engine::FromEuler({0, way * 30 * static_cast<float>(step), 0}) * away;
             place = View::OutOfStorm(center + Engine::Normalized(turned) * radius);
-            if (FlatDistance(place, own->Position()) < kTooNear) continue; // it would stand there
+            if (FlatDistance(place, own->Position()) < kTooNear) continue; // the tank would stop there
             if (const auto reachable = View::Reachable(place, 1)) {
                 driver()->TargetPosition = *reachable;
                 return;
@@ -86,7 +87,7 @@ void AITankCircleTarget::OnEnd() {
 void AITankPatrol::PickCenter() {
     const View::Objects enemies = View(*tank()).Enemies();
     if (enemies.empty()) return;
-    const auto last = static_cast<std::int64_t>(enemies.size()) - 1; // never picked, unless alone
+    const auto last = static_cast<std::int64_t>(enemies.size()) - 1; // the last is never picked, unless alone
     centerPoint = enemies[static_cast<std::size_t>(RandomSource::Current().Integer(0, last))]->BornPosition;
 }
 

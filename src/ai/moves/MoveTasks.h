@@ -6,7 +6,7 @@
 // task has ended.
 namespace Tank::AI::Actions {
 
-// To some place near the target. Done at once.
+// Drives to some place near the target. The task is done at once.
 class AITankMoveToTarget : public TankAction {
 public:
     Engine::TreeObject target;
@@ -18,12 +18,12 @@ private:
     Engine::Vector3 targetPos{0};
 };
 
-// After a target that moves.
+// Follows a target that moves.
 class AITankChaseTarget : public TankAction {
 public:
     Engine::TreeObject target;
     Engine::TreeBool isChaseTarget;
-    float interval = 5; // that it has to move before the way is made anew
+    float interval = 5; // how far the target moves before the way is made anew
 
 protected:
     void OnStart() override;
@@ -34,7 +34,7 @@ private:
     Engine::Vector3 targetOldPosition{0};
 };
 
-// Around the target, the way that the tank already goes.
+// Drives around the target, in the direction that the tank already goes.
 class AITankCircleTarget : public TankAction {
 public:
     Engine::TreeObject target;
@@ -50,7 +50,7 @@ private:
     Engine::Vector3 lastPlace{0};
 };
 
-// To where one of the enemies began.
+// Drives to the place where one of the enemies began.
 class AITankPatrol : public TankAction {
 protected:
     void OnStart() override { PickCenter(); }
@@ -61,7 +61,7 @@ private:
     Engine::Vector3 centerPoint{0};
 };
 
-// Back to where it began.
+// Drives back to where the tank began.
 class AITankRunAway : public TankAction {
 protected:
     Engine::TreeResult OnUpdate() override;
@@ -85,7 +85,7 @@ protected:
     Engine::TreeResult OnUpdate() override;
 };
 
-// For trees that name them; turret and hull turn by themselves.
+// These do nothing: trees name them, but turret and hull turn by themselves.
 class AITankTurnBodyToTarget : public TankAction {};
 class AITankTurnGunToTarget : public TankAction {
 public:

@@ -85,7 +85,7 @@ bool AITankGetTarget::GetHatredListTarget() {
     if (own->IsDestroyed()) hatredList.clear();
     float current = -1000;
     const Ref<GameBaseObject> held = BattleObjectOf(target.Get());
-    // Its hull takes seconds to turn to another one.
+    // A tank that aims with its hull keeps its target: it takes seconds to turn to another one.
     if (view.AimsWithHull() && held && !held->IsDestroyed() && view.Sees(*held) && view.HasClearShot(*held))
         return true;
     if (held && Find(hatredList, *held)) current = CaculateHatredValue(*held);
@@ -108,7 +108,7 @@ void AITankGetTarget::Choose(const GameBaseObject& enemy) {
     fire->TargetTransform(enemy.GetObject());
 }
 
-// 200 more always wins, 200 less never.
+// A value that is 200 higher always wins, one that is 200 lower never.
 bool AITankGetTarget::CompareHatred(float value, float current) {
     constexpr float kSure = 200, kLuck = 0.3f * 100;
     if (current != 0 && current - value >= kSure) return false;

@@ -15,7 +15,7 @@ class AITankGetTarget : public TankAction {
 public:
     Engine::TreeObject target;
     Engine::TreeBool hasTarget, isChaseTarget;
-    Engine::TreeFloat defenceDistance, forcedGetTargetTime; // the second in seconds
+    Engine::TreeFloat defenceDistance, forcedGetTargetTime; // the time in seconds
 
 protected:
     void OnLoad() override;
@@ -26,7 +26,7 @@ protected:
 
     virtual void AddDamageCallback(const Pb::DamagePacket& hit);
     virtual float CaculateHatredValue(const GameBaseObject& enemy);
-    virtual bool ForcedGetTarget(); // whoever can be reached; whether there is a target now
+    virtual bool ForcedGetTarget(); // takes an enemy, seen or not; true when there is a target now
 
     using Hatred = std::vector<std::pair<Engine::Ref<GameBaseObject>, std::int32_t>>; // the most first
     void Book(Hatred& list, const Engine::Ref<GameBaseObject>& attacker, std::int32_t damage) const;

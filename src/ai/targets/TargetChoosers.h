@@ -14,7 +14,7 @@ protected:
     float CaculateHatredValue(const GameBaseObject& enemy) override;
 };
 
-// In a hunt each kind of tank has its prey.
+// In a hunt the kinds of both tanks count as well.
 class AIIronvaleGetTarget : public AITankGetTarget {
 public:
     Engine::TreeFloat damageFactor, distanceFactor, bloodFactor, typeFactor;
@@ -26,11 +26,11 @@ private:
     static float CaculateByType(TankType own, TankType enemy);
 };
 
-// Between two bases: those who stand in ours come first, or theirs when we stand there.
+// Between two bases, enemies in our base's circle come first or, while our side is in theirs, their base.
 class AITankBaseGetTarget : public AITankGetTarget {
 public:
     Engine::TreeFloat damageFactor, distanceFactor, bloodFactor, extraHate;
-    Engine::TreeFloat normalPlayerFactor; // how many have hurt the tank
+    Engine::TreeFloat normalPlayerFactor; // despite its name, is set to how many have hurt the tank
 
 protected:
     float CaculateHatredValue(const GameBaseObject& enemy) override;
@@ -39,7 +39,8 @@ private:
     bool IsAtStake(const GameBaseObject& enemy) const;
 };
 
-// Between circles: those who stand in one count by a factor, in the tank's own circle by another.
+// In a battle for circles, the value of an enemy in one is multiplied by a factor, in the tank's own circle
+// by another.
 class AITankCaptureGetTarget : public AITankGetTarget {
 public:
     Engine::TreeFloat damageFactor, distanceFactor, bloodFactor, OtherCircleFactor, SameCirecleFactor;
@@ -48,7 +49,7 @@ protected:
     float CaculateHatredValue(const GameBaseObject& enemy) override;
 };
 
-// Beside the player against a boss, which is finished off first.
+// Fights beside the player against a boss. One that is nearly destroyed is finished off first.
 class AITankBossTeammateGetTarget : public AITankGetTarget {
 protected:
     float CaculateHatredValue(const GameBaseObject& enemy) override;
@@ -67,7 +68,7 @@ protected:
 
 private:
     Hatred newhatredList;
-    bool enemyisalive = true; // the partner is
+    bool enemyisalive = true; // whether the partner is alive
 };
 
 } // namespace Tank::AI::Actions

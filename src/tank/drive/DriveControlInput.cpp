@@ -17,7 +17,7 @@ constexpr float kFewDegrees = 4;
 
 Vector3 FlatHeading(const Vector3& way) { return Engine::Normalized(Vector3(way.x, 0, way.z)); }
 
-// What the player sees as right and ahead. Without a camera he sits in the tank.
+// What the player sees as right and ahead. Without a camera the view is that of the tank.
 struct View {
     explicit View(const Engine::Object& tank) {
         const Engine::Ref<Engine::Camera> camera = Engine::Camera::Main(tank.GetWorld());
@@ -102,6 +102,6 @@ bool DriveControlInput::HasObstacle(bool forward) const {
     const auto hit = Engine::Physics::Current().Ray(
         object.ToWorldPoint(box.Center()), way, box.Size().z / 2 + 0.2f,
         Engine::Layers::Mask({"Rock", "Building", "Default"}), Engine::Triggers::Ignore);
-    // Along what stands there aslant the hull glides.
+    // The hull glides along an obstacle that it meets at a slant.
     return hit && Engine::Angle(FlatHeading(-hit->normal), FlatHeading(way)) < kFewDegrees;
 }

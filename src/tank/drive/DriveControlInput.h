@@ -4,8 +4,7 @@
 #include "tank/TankControllerBase.h"
 #include "tank/drive/TankDriveEngineController.h"
 
-// Drives the player's own tank by his stick or his cross pad. The drive engine adds it and asks it once a
-// frame.
+// Drives the player's own tank by his stick or cross pad. The drive engine adds it and calls it each frame.
 class DriveControlInput : public Engine::Component {
 public:
     void Prepare(const Engine::Ref<TankDriveEngineController>& engine);
@@ -23,7 +22,7 @@ private:
     Engine::Ref<TankDriveEngineController> controlScript;
     Engine::Ref<Client::Tank::GameTank> tank;
     bool isLimitSpeed = false;
-    float limitSpeed = 5;  // of a sharp turn
-    float limitAngle = 50; // from which a turn is one
+    float limitSpeed = 5;  // for a sharp turn, until the engine's next physics step
+    float limitAngle = 50; // degrees from which a turn is sharp
     float originalMaxSpeed = 0, originalMaxBackSpeed = 0;
 };

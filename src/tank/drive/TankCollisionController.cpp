@@ -91,8 +91,8 @@ void TankCollisionController::FindSurface(const Engine::Contact& contact) {
     collisionPoint = hit->point;
 }
 
-// The solver's normal may be that of the hull's own rounded end. Where the surface says nearly the same, it
-// is the steadier one.
+// The solver's normal may be that of the hull's own rounded end. The surface's own normal is steadier, so it
+// counts where the two nearly agree.
 void TankCollisionController::RememberSurface(const Engine::Contact& contact) {
     constexpr float kUpright = 0.3f, kNearlySame = 12; // degrees
     std::erase_if(surfaces, [&](const Surface& each) { return each.collider == contact.collider; });
@@ -101,12 +101,12 @@ void TankCollisionController::RememberSurface(const Engine::Contact& contact) {
         Engine::Physics::Current().RayOn(*contact.collider, first.point + first.normal, -first.normal, 1.01f);
     const bool isSteady = hit && Engine::Angle(hit->normal, first.normal) < kNearlySame;
     const Vector3 normal = Flat(isSteady ? hit->normal : first.normal);
-    if (glm::length(normal) > kUpright) // otherwise it stands on that
+    if (glm::length(normal) > kUpright) // otherwise the tank stands on it
         surfaces.push_back(
             {contact.collider, Engine::Normalized(normal), GetObject()->Position(), GetWorld().Time()});
 }
 
-// While it glides it touches again and again.
+// Surfaces are kept for a moment, as a gliding hull loses touch again and again.
 void TankCollisionController::ForgetSurfaces() {
     constexpr double kLongest = 0.3; // seconds
     constexpr float kFarthest = 2;
@@ -176,8 +176,8 @@ void TankCollisionController::OnLateFrame() {
     drive->UnsafeSetInputValues(input.x, input.y);
 }
 
-// Of where the driver wants to go only that part is left which leads along what stands there: the hull turns
-// that way and goes on. Who wants straight at it only turns.
+// Keeps only the part of the driver's wish that leads along the obstacle: the hull turns that way and goes
+// on. A driver who wants straight at the obstacle only turns.
 Engine::Vector2 TankCollisionController::GlideInput(const Engine::Vector2& input) const {
     constexpr float kStraightAt = 5, kAlong = 4; // degrees
     if (input.y == 0) return input;
@@ -186,7 +186,7 @@ Engine::Vector2 TankCollisionController::GlideInput(const Engine::Vector2& input
     const float turn = std::atan2(input.x, std::abs(input.y)) * ahead * Engine::kRadiansToDegrees;
     const Vector3 wanted = Engine::Normalized(Engine::AngleAxis(turn, Engine::kUp) * way);
     Vector3 free = wanted;
-    for (int round = 0; round < 2; ++round) // what leads along one may lead into another
+    for (int round = 0; round < 2; ++round) // the way along one surface may lead into another
         for (const Surface& each : surfaces)
             free -= each.normal * std::min(glm::dot(free, each.normal), 0.0f);
     if (free == wanted) return input;
@@ -197,10 +197,10 @@ Engine::Vector2 TankCollisionController::GlideInput(const Engine::Vector2& input
     return {(gap > 0 ? 1.0f : -1.0f) * std::sin(input.y), input.y};
 }
 
-// Who drove into a gap that is too narrow can't turn there. He backs out until there is room.
+// A tank in a gap that is too narrow can't turn there. It backs out until there is room.
 Engine::Vector2 TankCollisionController::GiveWay(const Engine::Vector2& wanted) {
-    constexpr float kDecided = 0.5f;               // that he wants to turn
-    constexpr float kInPlace = 0.15f, kTurned = 3; // units and degrees; it trembles meanwhile
+    constexpr float kDecided = 0.5f;               // from here on the driver wants to turn
+    constexpr float kInPlace = 0.15f, kTurned = 3; // units and degrees; a held tank trembles
     constexpr double kPatience = 0.6, kLongest = 3;
     const double now = GetWorld().Time();
     const Vector3 place = GetObject()->Position(), way = GetObject()->Forward();

@@ -10,13 +10,13 @@
 
 namespace Client::Tank {
 
-// What a tank does when it drives against something. On the client that simulates it: the hull is steadied,
-// a ram is reported, and the drive slides along what it is pressed against. On every client grass hides it.
+// What a tank does when it drives against something. On the client that simulates it, the hull is steadied, a
+// ram is reported, and the drive slides along what it is pressed against. On every client grass hides it.
 class TankCollisionController : public TankControllerBase,
                                 public Engine::ContactListener,
                                 public Engine::TriggerListener {
 public:
-    // Something other than the ground: then it turns or drives, but not both.
+    // Whether the tank touches something other than the ground: then it turns or drives, but not both.
     bool Touches() const { return hasCollision; }
     void OnContactBegin(const Engine::Contact& contact) override;
     void OnContactStay(const Engine::Contact& contact) override;
@@ -33,13 +33,13 @@ protected:
     int StageOrder() const override;
 
 private:
-    // What it touches now, ground apart.
+    // Something that the tank touches now, other than the ground.
     struct Touch {
         Engine::Ref<Engine::Collider> collider;
         bool isTank;
     };
 
-    // What stands in its way, for a moment longer than it touches that.
+    // A surface in the tank's way, kept for a moment after the last touch.
     struct Surface {
         Engine::Ref<Engine::Collider> collider;
         Engine::Vector3 normal; // level, towards the hull
@@ -68,7 +68,7 @@ private:
     Engine::Vector3 lastVel{0}, currentVel{0};               // of the last two frames
     std::vector<Touch> touches;
     std::vector<Surface> surfaces;
-    bool hasCollision = false; // these two for a second longer than it touches something
+    bool hasCollision = false; // both stay true for a second after the last touch
     bool hasCollisionOnTank = false;
     Engine::Vector3 collisonNormal{0}, collisionPoint{0}; // of the surface touched last, for scripts too
     Engine::Vector3 tankPoint{0};                         // where it touches another tank, or last did

@@ -25,12 +25,12 @@ using Engine::Layers::Mask;
 
 namespace {
 
-constexpr float kTurn = 360 / (2 * 3.14159265f); // degrees of a wheel for its radius of way
-constexpr float kSunk = 2, kHovering = 3;        // how far from the ground a tank is put back
-constexpr float kOnItsSide = 0.3f;               // how much of its roof looks up
-constexpr double kLiesFor = 3;                   // seconds, then it is put on its wheels
+constexpr float kTurn = 360 / (2 * 3.14159265f); // degrees that a wheel turns on a way of its radius
+constexpr float kSunk = 2, kHovering = 3;        // how far below and above the ground a tank is put back
+constexpr float kOnItsSide = 0.3f; // a tank whose up axis rises no more than this lies on its side
+constexpr double kLiesFor = 3;     // seconds, then it is put on its wheels
 
-// From back to front.
+// Sorts the wheels from back to front.
 void Sort(std::vector<Ref<TankRoadWheel>>& wheels, const Engine::Object& tank) {
     const auto place = [&](const Ref<TankRoadWheel>& wheel) {
         return tank.ToLocalPoint(wheel->Wheel->GetObject()->Position()).z;
@@ -73,8 +73,8 @@ void TankDriveEngineController::OnStart() {
     HotfixHook();
 }
 
-// Tanks of others stand on the wheels at their ends, on those that steer and on those that leave marks. These
-// few grip as well as all of them would.
+// Every tank but the player's own stands on the wheels at its ends, on those that steer and on those that
+// leave marks. These few grip as well as all of them would.
 void TankDriveEngineController::ReduceWheels() {
     int kept = 0;
     for (const auto* side : {&leftRoadWheels, &rightRoadWheels})

@@ -14,31 +14,31 @@ namespace Client::Tank {
 
 class Turret_Horizontal_CS;
 
-// Drives a tank on its wheels, by the rules of DriveRules.h. Who drives it only tells what it gets as input:
-// the player's sticks, another client, a computer player or the hall's stage. It also turns the wheels that
-// are seen and puts back a tank that has left the ground.
+// Drives a tank on its wheels, by the rules of DriveRules.h. Whoever drives it only gives it input: the
+// player's sticks, another client, a computer player or the hall's stage. It also turns the wheels that are
+// seen and puts back a tank that has left the ground.
 class TankDriveEngineController : public DriveEngineBaseController {
 public:
     // Brings the pair to length 1.
     void SetValues(float horizontal, float vertical) override;
-    // Takes the pair as it is and asks nobody, for one physics step or until the next SetValues.
+    // Takes the pair as it is, even while TurnEnabled is off, until the next SetValues or AimHull.
     void UnsafeSetInputValues(float horizontal, float vertical) { inputData = {horizontal, vertical}; }
     void ApplyProperties(float maxSpeed, float maxBackSpeed, float power, float maxAngularSpeed,
                          float acce) override;
-    // Half the power and half the speed.
+    // A broken engine has half its power and half its speed.
     void SetEngineBreakdown(bool broken) override;
-    void OverrideMaxSpeed(float forward, float back); // until the next physics step, too
+    void OverrideMaxSpeed(float forward, float back); // only until the next physics step
     void Brake();
     bool IsWheeled() const { return !gear.steerWheels.empty(); }
 
-    // Of the template.
+    // Set by the template.
     bool IsHydraulic = false;      // lies on its suspension: doesn't nod, and aims finer
     bool HorizontalAiming = false; // the hull turns to aim while nobody steers
     bool VerticalAiming = false;
 
-    bool IsSuspensionBreakdown = false; // a track is broken: it stands
+    bool IsSuspensionBreakdown = false; // a track is broken: the tank can't drive
     bool NoInput = true;
-    bool TurnEnabled = true; // SetValues steers
+    bool TurnEnabled = true; // off: SetValues doesn't steer
 
 protected:
     void OnCreate() override;
@@ -48,7 +48,7 @@ protected:
     int StageOrder() const override;
 
 private:
-    bool Fights() const; // for a participant of a battle, not on a stage
+    bool Fights() const; // the tank belongs to a participant of a battle, not to a stage
     bool MustStand() const;
     void ReduceWheels();
     void ShowSpeed();

@@ -14,7 +14,7 @@ class TankRemoteMoveController : public TankControllerBase {
 public:
     void SetSyncInput(float x, float y);
 
-    // As the other client says; where the ground lies stays this one's affair.
+    // Takes the other client's position, but keeps the present height when the two hardly differ.
     void SetRigidPosition(const Engine::Vector3& position);
     void SetRigidRotation(const Engine::Vector3& euler);
     void SetRigidVelocity(const Engine::Vector3& velocity);
@@ -34,7 +34,7 @@ private:
     void SwitchPhysics(bool on);
 
     std::vector<Engine::Ref<TankRoadWheel>> allRoadWheels;
-    bool initialize = false; // they have been collected
+    bool initialize = false; // the wheels have been collected
     Engine::Vector2 syncInput{0};
 };
 

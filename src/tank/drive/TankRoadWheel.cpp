@@ -8,7 +8,7 @@ namespace Client::Tank {
 using Engine::Vector3;
 
 namespace {
-constexpr float kRigid = 0.08f; // all but no travel
+constexpr float kRigid = 0.08f; // almost no spring travel
 }
 
 void TankRoadWheel::OnCreate() {
@@ -35,11 +35,11 @@ void TankRoadWheel::ApplyLocalPositionToVisulas(float spin, bool) {
                                Engine::AngleAxis(spin * GetWorld().FrameSeconds(), Engine::kRight));
 }
 
-// On the ground: the physics has just looked where that is.
+// Puts the wheel on the ground, where the physics has just found it.
 void TankRoadWheel::SetWorldPosition() { GetObject()->SetPosition(Wheel->WorldPosition()); }
 
 void TankRoadWheel::SetWheelSuspensionRigidConnection() {
-    // At rest a spring is half pressed in: so the tank goes on standing where it stood.
+    // At rest a spring is half pressed in, so half of the lost travel keeps the tank at its height.
     const float lost = Wheel->suspensionDistance - kRigid;
     Wheel->suspensionDistance = kRigid;
     Engine::Object& mount = *Wheel->GetObject();

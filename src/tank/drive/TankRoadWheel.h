@@ -14,10 +14,10 @@ public:
     bool IsGrounded() const { return wheelEnabled && Wheel->IsGrounded(); }
     bool HasWheeSkid() const; // it leaves marks on the ground
 
-    // Once a frame, by the drive. Spin in degrees a second. All tanks are set down alike, the player's too.
+    // Called by the drive once a frame. Spin in degrees a second. The player's tank is treated as any other.
     void ApplyLocalPositionToVisulas(float spin, bool isPlayer);
 
-    // For tanks that stand on a few of their wheels. The multiple is always that of the template's grip.
+    // For tanks that stand on a few of their wheels. The friction becomes this multiple of the template's.
     void SetWheelSuspensionRigidConnection();
     void SetFrictionMultiple(float multiple);
 

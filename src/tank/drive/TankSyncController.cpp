@@ -16,15 +16,15 @@ namespace Client::Tank {
 using Engine::Vector3;
 
 namespace {
-constexpr std::int64_t kFullEvery = 999, kShortEvery = 99; // ms that have to be over
+constexpr std::int64_t kFullEvery = 999, kShortEvery = 99; // ms that have to pass between two records
 constexpr std::int64_t kComesDown = 1000;                  // ms in which a turret lands, on slow lines too
-constexpr float kFastest = 100;                            // beyond every tank, falling ones too
+constexpr float kFastest = 100;                            // no tank gets this fast, not even a falling one
 
 bool StillComesDown(const GameTank& turret, std::int64_t now) {
     return now - turret.TankObject()->Object()->created_at() < kComesDown;
 }
 
-// Other clients may say anything.
+// Other clients may send anything, so impossible values are dropped.
 bool IsPossible(const PbVector4& vector) {
     const bool isSpeed = vector.Type == PbDataType::Velocity;
     return glm::length(vector.Vector3.ToVector3()) <= (isSpeed ? kFastest : Volley::kLargest);
@@ -51,7 +51,7 @@ PbSyncData* TankSyncController::GetSyncData(std::int64_t now) {
     if (now - lastSyncDataAt > kFullEvery) {
         lastSyncDataAt = now;
         Restart(now);
-        // Of a turret, too: each client has looked for a free place of its own.
+        // Turrets send their position, too: each client has looked for a free place by itself.
         syncData.AddSyncData(PbDataType::Position, body->Position());
         if (!self.IsSummonTurret()) AddCourse();
         syncData.AddSyncData(PbDataType::TargetPosition, FireCtrl()->TargetPosition());
@@ -61,7 +61,7 @@ PbSyncData* TankSyncController::GetSyncData(std::int64_t now) {
     lastSyncDataAt1 = now;
     Restart(now);
     AddCourse();
-    syncData.AddSyncData(PbDataType::TargetPosition, FireCtrl()->TargetPosition()); // turrets are quick
+    syncData.AddSyncData(PbDataType::TargetPosition, FireCtrl()->TargetPosition()); // a turret turns quickly
     return &syncData;
 }
 

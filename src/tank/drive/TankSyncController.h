@@ -16,13 +16,13 @@ class TankRemoteMoveController;
 // clock.
 class TankSyncController : public TankControllerBase {
 public:
-    // What is to be sent now, or none: everything once a second, and all but the place in between. A record
+    // What is to be sent now, or none: everything once a second, course, speed and aim in between. A record
     // is good until the next one is asked for.
     PbSyncData* GetSyncData(std::int64_t now);
     PbSyncData* GetSyncPosition(std::int64_t now); // of a tank that has just been destroyed
     PbSyncInput* GetSyncInput();
 
-    // From another client; dropped for a tank of this one.
+    // Applies a record of another client; dropped for a tank of this one.
     void SetRemoteData(const PbSyncData& record);
     void SetRemoteInput(float x, float y);
 

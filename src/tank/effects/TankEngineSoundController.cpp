@@ -29,7 +29,7 @@ void TankEngineSoundController::ReplaceEngineSound(const std::string& name) {
 
 void TankEngineSoundController::RecoverEngnineSound() { Use(GetWorld().Part<Sounds>().Grab(audioClip)); }
 
-// It becomes audible with the next frame.
+// The sound starts silent. The next frame gives it its volume.
 void TankEngineSoundController::Use(const Ptr<Sound>& sound) {
     if (soundInstance) soundInstance->Release();
     soundInstance = sound;
@@ -40,7 +40,7 @@ void TankEngineSoundController::Use(const Ptr<Sound>& sound) {
     sound->Play();
 }
 
-// Nobody would turn it down while the tank is hidden.
+// A hidden tank gets no frames that would turn the sound down.
 void TankEngineSoundController::OnDisable() {
     if (soundInstance) soundInstance->SetVolume(0);
 }

@@ -67,7 +67,7 @@ void TankFXController::OnEnable() {
     if (GameManager::IsInBattle()) StopEffects();
 }
 
-// Whatever was going on when the tank was last seen.
+// Ends the effects that were still playing when the tank was last seen.
 void TankFXController::StopEffects() {
     if (fireFX) fireFX->Stop();
     PlayMoveFX(false);
@@ -93,7 +93,7 @@ TankFXController::Effect TankFXController::CreateAt(std::string_view anchor, con
 
 void TankFXController::CreateSkidmarks() {
     const auto wheels = model->GetAllInChildren<TankWheelSkid>(true);
-    if (wheels.empty()) return; // a summon
+    if (wheels.empty()) return; // a summon has none
     skidmarks = Instantiate(Template::Load("Effect/Skidmarks"));
     if (!skidmarks) return;
     skidmarks->SetName(Format("[Skid_{0}]", tank->PlayerName()));
@@ -110,21 +110,20 @@ void TankFXController::HideSkidmarks() const {
 // The player always sees his own tank, though nobody has to spot it for him. Menus hide nothing.
 bool TankFXController::IsSeen() const {
     return !GameManager::IsInBattle() || tank->IsPlayerTank || tank->Spoted() ||
-           tank.As<Battle::GameDropMark>(); // it warns both sides
+           tank.As<Battle::GameDropMark>(); // a drop mark warns both sides
 }
 
-// His own tank would stand in the way; only rocket tanks look from above.
+// Through the sight the player's own tank would be in the way. Rocket tanks aim from above.
 bool TankFXController::LooksThrough() const {
     return holdsCamera ||
            (sniper && tank->IsPlayerTank && tank->FireCtrl()->WeaponType() != WeaponType::Rocket);
 }
 
-// Where nothing is free behind the tank, the camera that follows it ends up inside, and under a bridge on its
-// roof.
+// Without room behind the tank the camera that follows it ends up inside it, and under a bridge on its roof.
 bool TankFXController::HoldsCamera() const {
     const Ref<Camera> camera = Camera::Main(GetWorld());
     if (!camera || camera->GetObject()->Root() != model || !tank->HullCollider()) return false;
-    constexpr float kInside = 0.3f, kBeside = 3; // of its hull
+    constexpr float kInside = 0.3f, kBeside = 3; // units around the hull
     const BoxCollider& hull = *tank->HullCollider();
     const Vector3 place = hull.GetObject()->ToLocalPoint(camera->GetObject()->Position());
     const Vector3 gap = glm::abs(place - hull.Center()) - hull.Size() / 2.0f;
@@ -133,7 +132,7 @@ bool TankFXController::HoldsCamera() const {
     return FilledSpots(*camera) > (holdsCamera ? 2 : 3);
 }
 
-// How many of twelve, all over the picture, show its armour.
+// How many of twelve points, spread over the picture, show the tank's armour.
 int TankFXController::FilledSpots(const Camera& camera) const {
     constexpr LayerMask kArmor = Layers::Mask({"ArmorSurface"});
     const Vector2 size = GetWorld().Part<Interface>().ScreenSize();
@@ -175,7 +174,8 @@ void TankFXController::SetPartThere(const Object& part, bool there) {
     for (const auto& mesh : part.GetAllInChildren<MeshRenderer>(true)) {
         std::erase(missingMeshes, mesh);
         if (!there) missingMeshes.push_back(mesh);
-        if (std::ranges::find(allMeshes, mesh) == allMeshes.end()) allMeshes.push_back(mesh); // a ruin
+        // A ruin is switched off at first, so it isn't listed yet.
+        if (std::ranges::find(allMeshes, mesh) == allMeshes.end()) allMeshes.push_back(mesh);
     }
     ChangeTankMeshLayer();
 }
@@ -185,7 +185,7 @@ void TankFXController::ChangeTankMeshLayer() {
     const int layer = MeshLayer();
     const bool seen = IsSeen();
     for (const auto& mesh : allMeshes) {
-        if (!mesh) continue; // a part that was changed
+        if (!mesh) continue; // the part was replaced
         mesh->GetObject()->SetLayer(layer);
         mesh->SetEnabled(seen && !LooksThrough() && IsThere(mesh));
     }
@@ -196,13 +196,14 @@ void TankFXController::LayerParticles(const Object& below, bool seen) {
     const int layer = Layers::Number(seen ? "TransparentFX" : "HiddenLayer");
     for (const auto& particles : below.GetAllInChildren<ParticleSystem>(true))
         particles->GetObject()->SetLayer(layer);
-    for (const auto& effect : below.GetAllInChildren<ParticleFX>(true)) // some have bodies of light
+    for (const auto& effect : below.GetAllInChildren<ParticleFX>(true)) // some effects have meshes, too
         for (const auto& mesh : effect->GetObject()->GetAllInChildren<MeshRenderer>(true))
             mesh->GetObject()->SetLayer(layer);
 }
 
 void TankFXController::ShowOutline(bool show) {
-    if (show == showOutline) return; // told in every frame, it would forget that no shot gets there
+    // OnFrame hides a wanted outline while no shot gets to the tank. A repeated call mustn't bring it back.
+    if (show == showOutline) return;
     showOutline = show;
     SetOutlineVisible(show);
 }
@@ -280,7 +281,7 @@ void TankFXController::CheckHideMoveFX() {
     const bool hide = isCheap || !IsSeen() || (rootLOD && ClientExtensions::GetCurrentLOD(*rootLOD) != 0);
     if (hide == hideMoveFX) return;
     hideMoveFX = hide;
-    if (!hide) return; // they come back when the tank next starts or stops
+    if (!hide) return; // the effects come back when the tank next starts or stops
     for (const auto& [anchor, effect] : tankMoveFXs)
         if (effect) effect->Hide();
     if (staticSmokeFX) staticSmokeFX->Hide();

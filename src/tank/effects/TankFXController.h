@@ -31,13 +31,14 @@ public:
 
     // --- what cameras see
 
-    // What of the tank is drawn, and for which cameras. To be called when the own side sees it, or no longer.
+    // Sets which meshes of the tank are drawn, and for which cameras. To be called whenever the player's side
+    // begins or ceases to see the tank.
     void ChangeTankMeshLayer();
-    // A part of the model is there from now on, or isn't: an empty box, a ruin before its time.
+    // Sets whether a part of the model is there. An emptied missile box isn't, nor a ruin before its time.
     void SetPartThere(const Engine::Object& part, bool there);
     bool IsSeen() const;       // by the player's side
-    bool LooksThrough() const; // the player, from inside
-    // An effect by its name, on a part of a tank: seen only where that tank is.
+    bool LooksThrough() const; // the player looks out from inside the tank
+    // Creates an effect by its name on a part of a tank. It is seen only where that tank is.
     static Engine::Ref<ParticleFX> CreateFX(const std::string& name, const Engine::Ref<Engine::Object>& part);
     void ShowOutline(bool show);
     void SetOutlineVisible(bool visible);
@@ -52,7 +53,7 @@ public:
     void OnTrackBroken(const std::string& side) { ShowTrack(side, false); } // "L" or "R"
     void RepairTrack(const std::string& side) { ShowTrack(side, true); }
     void RepairTracks();
-    // Its end is over, or a respawn cuts it short: back to its own looks, free to move.
+    // Ends the explosion, also when a respawn cuts it short: the tank looks as before and can move again.
     void EndBoom();
     void ShowBattleEndTank(); // clean, for the result
     void HideSkidmarks() const;
@@ -80,7 +81,7 @@ public:
     void HideDeviceLaser();
 
     bool PlayerCanAim = false;
-    // What a buff puts in the place of the impact effects of this tank's shells; empty for nothing.
+    // What a buff puts in the place of the impact effects of this tank's shells; empty without such a buff.
     std::string ReplaceHitGroundFX, ReplaceHitTankFX;
 
 protected:
@@ -94,7 +95,7 @@ protected:
 
     const Engine::Ref<GameTank>& Tank() const { return tank; }
     Engine::Ref<Engine::Object> Anchor(std::string_view name) const; // below this component
-    // Below an anchor; none without it.
+    // Creates an effect below an anchor; none when the model has no such anchor.
     Effect CreateAt(std::string_view anchor, const std::string& name) const;
 
     std::string BommFXName;
@@ -111,7 +112,7 @@ private:
     bool HoldsCamera() const;
     int FilledSpots(const Engine::Camera& camera) const;
     static void LayerParticles(const Engine::Object& below,
-                               bool seen); // unseen ones lie where no camera looks
+                               bool seen); // unseen ones go where no camera looks
     void OnSinperModeChanged(NotificationArgs& args);
     void StopEffects();
     void UpdateMoving();
@@ -140,18 +141,18 @@ private:
     };
     std::vector<Painted> allMeshMaterialsTexDic;
     static constexpr const char* kBurnt = "Camouflages/T_Camouflage_Damage";
-    Ptr<Engine::Texture> keptBurnt; // for the whole battle: to make it takes half a frame
+    Ptr<Engine::Texture> keptBurnt; // kept for the whole battle, as making it takes half a frame
 
     std::vector<Engine::Ref<Engine::MeshRenderer>> allMeshes;
     std::vector<Engine::Ref<Engine::MeshRenderer>> missingMeshes; // of parts that aren't there
-    bool showOutline = false;                                     // wanted
-    bool outlineVisible = false;                                  // there
+    bool showOutline = false;                                     // the outline is wanted
+    bool outlineVisible = false;                                  // the outline is drawn
     bool sniper = false;
     bool holdsCamera = false;
 
     OrderedMap<std::string, Effect> tankMoveFXs; // by their anchors
     bool showMoveFX = false;
-    bool hideMoveFX = false; // nobody would see them, or they are too dear
+    bool hideMoveFX = false; // nobody would see them, or the graphics quality is low
     double updateTankMoveFXAt = 0;
 
     OrderedMap<std::string, Effect> skillEffectBuffFXs;
@@ -159,13 +160,13 @@ private:
     struct Substitution {
         BuffId buff;
         std::string kind, name;
-        Engine::Ref<Cannon_Fire_CS> gun; // the main one when it began
+        Engine::Ref<Cannon_Fire_CS> gun; // the main gun when the buff began
     };
     std::vector<Substitution> substitutions;
     Effect initialExhaustSmokeFX, replacedExhaustSmokeFX;
     bool isExhaustReplaced = false;
     std::vector<Effect> modifyHealthFXs, repairModulesFXs;
-    std::vector<Effect> modifyHitPentrationFXs, allModifyHitPentrationFXs; // those at rest, and all
+    std::vector<Effect> modifyHitPentrationFXs, allModifyHitPentrationFXs; // the free ones, and all
     Effect protectFX, laserFX, laserFXEnemy;
     Engine::Ref<Engine::Object> devicePoint;
 };

@@ -1,4 +1,4 @@
-// How a tank is painted: what each renderer wears lies over its material, which others share.
+// How a tank is painted. The paint lies over each renderer's material, which other renderers share.
 
 #include "data/records/crews/DecorationPrototype.h"
 #include "engine/core/Format.h"

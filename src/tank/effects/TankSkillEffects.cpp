@@ -52,7 +52,7 @@ void TankFXController::ReplaceTankFXsByBuff(const Corvane::Ironvale::Common::Buf
     }
 }
 
-// What another buff wants in the same place counts again.
+// An effect that another buff wants in the same place comes back.
 void TankFXController::RevertReplaceTankFXs(const Corvane::Ironvale::Common::Buff& buff) {
     std::vector<Substitution> ended;
     std::erase_if(substitutions, [&](const Substitution& each) {
@@ -113,7 +113,7 @@ void TankFXController::PlayEffectFX(const EffectPrototype& effect) {
     PlayGeneralFX(effect.Effect);
 }
 
-// One below each child of the anchor. They are made once: a later skill shows the first one's effects.
+// Plays one effect below each child of the anchor. They are made once, so a later skill shows the same ones.
 void TankFXController::PlayAnchoredFX(std::vector<Effect>& effects, std::string_view anchor,
                                       const std::string& name) {
     const Ref<Object> places = Anchor(anchor);
@@ -125,7 +125,7 @@ void TankFXController::PlayAnchoredFX(std::vector<Effect>& effects, std::string_
         if (effect) effect->Play();
 }
 
-// Armour that goes off against the last hit, where that struck.
+// Shows reactive armour that goes off where the last hit struck.
 void TankFXController::PlayHitPentrationFX(const std::string& name) {
     const Ptr<Pb::DamagePacket> hit = BattleManager::Instance->LastDamagePacket;
     if (!hit || !hit->has_location() || hit->under_attack_player_id() != tank->PlayerId() ||
@@ -179,7 +179,7 @@ const Ref<Object>& TankFXController::DevicePoint() {
     return devicePoint;
 }
 
-// That of a tank that nobody sees shows to whom it dazzles, and to nobody else.
+// The laser of a tank that nobody sees is shown only to the player whom it dazzles.
 void TankFXController::ShowDeviceLaser(const Ref<Object>& from, bool allianceLaser) {
     Effect& laser = allianceLaser ? laserFX : laserFXEnemy;
     if (!laser)

@@ -19,7 +19,7 @@ public:
     const Engine::Vector3& TargetPosition() const { return targetPosition; }
     void TargetPosition(const Engine::Vector3& point) { targetPosition = point; }
 
-    // From the weapon's record, by the fire control.
+    // Set by the fire control from the weapon's record.
     Engine::Vector2 AngleRange{0};     // lowest and highest pitch
     Engine::Vector2 BackAngleRange{0}; // with the turret to the rear
     float Speed_Mag = 5;               // degrees a second
@@ -27,7 +27,7 @@ public:
     float MovementShotDispersion = 0, RotationShotDispersion = 0, FireShotDispersion = 0;
     float SightingDispersion = 0; // what broken sights add
     float AimTime = 0;
-    float Accuracy = 0; // of the cone at rest, in hundredths of a radian from its middle
+    float Accuracy = 0; // half the width of the cone at rest, in hundredths of a radian
     WeaponKind WeaponType{};
     bool Is_Ready = false;
     float Bullet_Velocity = 0;
@@ -36,7 +36,7 @@ protected:
     static float ClampAngle(float degrees); // to (-180, 180]
     // The pitch limits for where the turret points now.
     const Engine::Vector2& LimitsNow() const;
-    // Where a picture shows what the own player aims at: his view takes it along.
+    // The target, moved by as much as this picture moves the player's camera.
     Engine::Vector3 Shown(const Engine::Vector3& target) const;
 
     Engine::Vector3 targetPosition{0};

@@ -145,7 +145,7 @@ void Cannon_Fire_CS::LaunchWeapon(int index) {
     }
 }
 
-// At the end of the frame, when the physics has the tank where the picture has it.
+// Waits for the end of the frame, when physics and picture have the tank at the same place.
 Routine Cannon_Fire_CS::AddImpulse() {
     co_await EndOfFrame{};
     Kick();
@@ -186,8 +186,8 @@ float Cannon_Fire_CS::RestUntilShot() const {
     return isShortReloaded ? 0 : std::max(0.0f, FireRate - static_cast<float>(Now() - startShootTime));
 }
 
-// A trigger that is held down fires as soon as a frame notices that the pause is over. Those frames belong to
-// the next pause, or the gun would fire more slowly where fewer pictures are drawn.
+// A trigger that is held down fires in the first frame after the pause. The delay until then belongs to the
+// next pause, or the gun would fire more slowly at low frame rates.
 double Cannon_Fire_CS::BeginOfPause() const {
     constexpr float kMostFrames = 3;
     const double due = startShootTime + FireRate, late = Now() - due;
@@ -199,11 +199,11 @@ double Cannon_Fire_CS::BeginOfPause() const {
 Routine Cannon_Fire_CS::ShortReload() {
     isShortReloaded = false;
     startShootTime = BeginOfPause();
-    // The screen would flicker with each shot of a quick burst.
+    // Shorter pauses aren't shown: the screen would flicker with each shot of a quick burst.
     constexpr float kSeen = 0.3f;
     if (const float pause = CalculateShortReloadTime(); pause >= kSeen)
         Tell("OnTurretStartShortReload", pause);
-    // After the last shell the next one ends the pause, whenever it comes.
+    // After the last shell the pause lasts until the next one is loaded.
     const bool awaitsShell = !HasNextShell();
     while (awaitsShell ? !HasNextShell() : Now() - startShootTime < FireRate)
         co_await NextFrame{};

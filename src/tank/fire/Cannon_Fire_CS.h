@@ -13,20 +13,20 @@ class Cannon_Fire_CS : public LauncherBase {
 public:
     void Initialize() override;
     bool Fire() override;
-    bool CanFire() const;        // it is loaded, whole and driven from here
-    bool IsLoading() const;      // what is missing in its magazine
-    float RestUntilShot() const; // seconds that the next one has to wait, for a shell or for the pause
+    bool CanFire() const;        // it is loaded and whole, and this client simulates it
+    bool IsLoading() const;      // shells are missing, or the magazine is being changed
+    float RestUntilShot() const; // seconds until the next shot is possible
     Engine::Routine ShortReload() override;
     Engine::Routine Reload() override;
     virtual bool IsSecondary() const { return false; }
     virtual Engine::Routine AddImpulse(); // kicks the hull back
 
     void LaunchWeapon(int index); // one shell
-    void ManualReload();          // the player's wish
-    // A buff that changes the time has begun or ended: the share that is done stays.
+    void ManualReload();          // the player asked for it
+    // To be called when a buff changes the reload time: the share that is done stays.
     void OnReloadTimeChanged(float before, float now);
     void ReduceReloadTime(float seconds);
-    void OnLoadingStatusChanged(bool loading); // of the main gun: the battle server has to know
+    void OnLoadingStatusChanged(bool loading); // tells the battle server
     void Reset();                              // ready, with a full magazine
     void FakeFire();                           // only for show, in menus
 

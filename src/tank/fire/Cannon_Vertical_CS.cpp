@@ -29,7 +29,7 @@ namespace {
 
 Vector3 Flat(const Vector3& way) { return Normalized(Vector3(way.x, 0, way.z)); }
 
-// The yaw and roll of a shot along "way", with a pitch of its own.
+// A rotation along "way", but with the given pitch.
 Quaternion Along(const Vector3& way, float pitch) {
     const Vector3 euler = ToEuler(LookRotation(way));
     return FromEuler({pitch, euler.y, euler.z});
@@ -154,7 +154,7 @@ void Cannon_Vertical_CS::UpdateAccuracy() {
         sights * Accuracy * (shot + speed * MovementShotDispersion + turning * RotationShotDispersion + 1);
     if (targetAccuracy > currentAccuracy)
         currentAccuracy = targetAccuracy;
-    else // by a fixed amount a second
+    else // narrows by a fixed amount a second
         currentAccuracy =
             Lerp(currentAccuracy, Accuracy, kPhysicsStep / ((currentAccuracy - Accuracy) * AimTime));
 }
@@ -219,7 +219,7 @@ Quaternion Cannon_Vertical_CS::GetFireRotation() {
         return Along({way.x, 0, way.z}, -GetFireRotationAngleX(targetPosition));
     }
     const Vector3 aim = CalculateAimTargetPosition(CalculatePositionByDistance(RangeNow()));
-    // Nothing flies back to what is nearer than the muzzle.
+    // A shot at something nearer than the muzzle would fly backwards.
     if (glm::dot(Flat(aim - muzzle), Flat(GetObject()->Forward())) <= 0) return GetObject()->Rotation();
     return Along(aim - muzzle, -GetFireRotationAngleX(aim));
 }
@@ -241,7 +241,7 @@ void Cannon_Vertical_CS::OnPicture() {
     if (!tank || !tank->IsPlayerTank || !GameManager::IsInBattle() || tank->IsDestroyed()) return;
     const Ref<Cannon_Fire_CS> launcher = tank->FireCtrl() ? cannonFire() : nullptr;
     const WeaponKind weapon = launcher ? FireCtrl().CurrentWeaponType() : WeaponType::Mortar;
-    if (weapon == WeaponType::Mortar) return; // its own barrel shows it
+    if (weapon == WeaponType::Mortar) return; // SkillWeaponCannon shows its aim
 
     stateData->lockTargetPosition = targetPosition;
     stateData->aimPosition = GetAimPosition();
@@ -294,7 +294,7 @@ void Cannon_Vertical_CS::DrawWay(WeaponKind weapon, const Vector3& end) {
                        Bullet_Velocity, Gravity, -GetFireRotationAngleX(end));
         break;
     }
-    case WeaponType::Mortar: break; // its own barrel draws it
+    case WeaponType::Mortar: break; // SkillWeaponCannon draws it
     default: arc->Show(false);
     }
 }

@@ -28,9 +28,9 @@ public:
 
     // Degrees above the turret's plane that the target asks for, within the limits.
     float ElevationAngle(const Engine::Vector3& target);
-    // Where a shot would land. For the own player it also draws the way there.
+    // Where a shot would land. For the player it also draws the way there.
     Engine::Vector3 GetAimPosition();
-    // Where the gun's present pitch takes a shell, after so much way over the ground.
+    // Where a shell is at the gun's present pitch, after flying this distance over the ground.
     Engine::Vector3 CalculatePositionByDistance(float distance) const;
     float ClaclualteRange(float pitch) const; // on flat ground
     Engine::Vector3 CalculateBallisticMissilePosition() const;
@@ -40,7 +40,7 @@ public:
     Engine::Vector3 GetPredictionPosition(const Battle::GameBaseObject& target) const;
 
     Engine::Ref<Cannon_Fire_CS> cannonFire() const; // the launcher in use
-    // It is too far, or the gun can't be raised or lowered so much.
+    // The target is too far, or the gun can't be raised or lowered so much.
     bool IsTargetUnreachable() const { return unreachable; }
     float CurrentAccuracy() const { return currentAccuracy; }
     float GetCurrentAccuracy() const { return currentAccuracy; }
@@ -50,7 +50,7 @@ public:
     float Turn_Rate = 0;          // how much of its speed the last step used, -1 to 1
     bool DownUnreachable = false; // the target lies below what the gun can point at
     bool IsDeviceBreakdown = false;
-    bool IsHoldAccuracy = false; // the cone stays as at rest
+    bool IsHoldAccuracy = false; // the cone stays as narrow as at rest
 
 protected:
     void OnStart() override { Initialize(); }
@@ -62,7 +62,7 @@ private:
     TankBaseFireController& FireCtrl() const;
     void Elevate();
     void UpdateAccuracy();
-    float RangeNow() const; // over the ground, to the aim point or as far as it goes
+    float RangeNow() const; // over the ground to the aim point, or to where the gun reaches
     float Pitch() const;    // of the gun in the world
     void DrawWay(WeaponKind weapon, const Engine::Vector3& end);
 

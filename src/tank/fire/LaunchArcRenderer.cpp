@@ -57,7 +57,7 @@ void LaunchArcRenderer::OnOpenRocketAim(NotificationArgs& args) {
     Show(rocketAim);
 }
 
-// He comes back with his main weapon chosen.
+// The player comes back with his main weapon chosen.
 void LaunchArcRenderer::OnPlayerTankDead() {
     isSkillWeapon = false;
     Show(false);
@@ -105,7 +105,7 @@ void LaunchArcRenderer::RenderArc(const Vector3& start, const Vector3& end, floa
     rocketAim ? SetLine(0.14f, 0.14f, color) : SetLine(0.02f, 0.08f, color);
 }
 
-// Eight straight pieces are near enough.
+// Checks the arc in eight straight pieces, which are near enough to it.
 bool LaunchArcRenderer::IsBlocked() const {
     const auto point = [&](int piece) {
         return arcArray[static_cast<std::size_t>(std::min(piece * resolution / 8, resolution - 1))];
@@ -125,7 +125,7 @@ void LaunchArcRenderer::RenderBallisticMissileArc(const Vector3& start, const Ve
     const float up = std::sin(elevation) * velocity, forward = std::cos(elevation) * velocity;
     const float fallsAfter =
         Client::Battle::BallisticMissile::CalculateNoGravityTime(start, end, angle, velocity);
-    // What can't fall onto its target flies straight all the way.
+    // A missile that can't fall onto its target flies straight all the way.
     const float straight = std::isfinite(fallsAfter) ? fallsAfter : FlatDistance(start, end) / forward;
     const Vector3 way = FlatWay(start, end);
     const Vector3 top = start + way * (forward * straight) + Vector3(0, up * straight, 0);

@@ -10,14 +10,14 @@
 #include "engine/scene/Component.h"
 #include "foundation/events/NotificationCenter.h"
 
-// The own player's aiming line: how a rocket, a mortar shell or a ballistic missile would fly, or a straight
-// line for what flies straight. The guns draw it each frame while they need it.
+// The player's aiming line: how a rocket, a mortar shell or a ballistic missile would fly, or a straight line
+// for what flies straight. The guns draw it each frame while they need it.
 class LaunchArcRenderer : public Engine::Component {
 public:
     static Engine::Ref<LaunchArcRenderer> Instance; // none outside the battle's scene
 
     void Show(bool flag);
-    // By the launch speed, the gravity below 0 and the angle in degrees, which is below 0 upwards.
+    // Draws the arc of a shot. The gravity is below 0; the angle is in degrees, below 0 upwards.
     void RenderArc(const Engine::Vector3& start, const Engine::Vector3& end, float velocity, float gravity,
                    float angle);
     void RenderBallisticMissileArc(const Engine::Vector3& start, const Engine::Vector3& end, float velocity,

@@ -92,7 +92,7 @@ Vector3 LauncherBase::StartOfShot(const Object& muzzle) const {
     return end - forward * (barrel - free);
 }
 
-// Close before his sight, flash and smoke would hide from the player what he hits.
+// Through the sight the effect is weaker: flash and smoke would hide what the player hits.
 void LauncherBase::PlayFireFX(int index) {
     constexpr float kSeenThroughSight = 0.1f;
     const int muzzle = MuzzleOf(index);

@@ -27,34 +27,36 @@ public:
     using WeaponKind = Corvane::Ironvale::Common::WeaponType;
 
     virtual void Initialize() {}
-    virtual bool Fire() { return true; } // whether it did
-    // Each runs until its time is over.
+    virtual bool Fire() { return true; } // whether it fired
+    // Each of these routines runs until its time is over.
     virtual Engine::Routine ShortReload();
     virtual Engine::Routine Reload();
 
     int Ammunition() const { return ammunition; }
-    // Of several shells that are loaded together: the player may change it before it is empty.
+    // Whether several shells are loaded together. The player may change such a magazine before it is empty.
     bool HasMagazine() const { return loadingType == LoadingType::OverallLoading && AmmoCapacity > 1; }
     bool IsShortReloaded() const { return isShortReloaded; }
     float RestReloadTime() const; // seconds; 0 when nothing is being loaded
     float PassTimeFromStartReload() const;
     Engine::Ref<Engine::Object> WeaponPoint() const; // the muzzle of the next shot; none without any
-    // Where a shot from that muzzle begins: there, or right before what the barrel reaches through.
+    // Where a shot from that muzzle begins: at the muzzle or, when the barrel sticks into something, in front
+    // of that.
     Engine::Vector3 StartOfShot(const Engine::Object& muzzle) const;
 
     void InitializeAmmunition(); // fills the magazine, the first time only
-    void PlayFireFX(int index);  // at a muzzle, counted round and round
+    void PlayFireFX(int index);  // at the muzzle with this number, starting over after the last
     void LaunchProjectile(const Engine::Vector3& position, const Engine::Quaternion& rotation, int index);
-    // At the first of the tank's missile targets, or at the one with that number, if there is one.
+    // Launches a missile at the first of the tank's missile targets, or at the one with that number, if there
+    // is one.
     void LaunchMissile(const Engine::Vector3& position, const Engine::Quaternion& rotation, int index);
     void LaunchMissile(const Engine::Vector3& position, const Engine::Quaternion& rotation, int index,
                        int target);
 
-    // From the weapon's record, by the fire control.
+    // Set by the fire control from the weapon's record.
     int AmmoCapacity = 0;
     float FireRate = 0;       // seconds between two shots
     float Reload_Time = 2;    // seconds for the magazine, or for one shell of those loaded one by one
-    float initReloadTime = 0; // the same, as it was last applied
+    float initReloadTime = 0; // Reload_Time, as the weapon's record gave it
     WeaponKind WeaponType{};
     std::int32_t WeaponId = 0;
     float Penetration = 0;
@@ -76,13 +78,13 @@ protected:
     void OnDisable() override;
 
     double Now() const;           // engine time
-    int MuzzleOf(int shot) const; // counted round and round; -1 without any
+    int MuzzleOf(int shot) const; // starts over after the last muzzle; -1 without any
     void FindWeaponPoints(std::string_view name);
     TankBaseFireController& FireCtrl() const;
     void LaunchMissileAt(const Engine::Vector3& position, const Engine::Quaternion& rotation, int index,
                          std::int64_t targetPlayerId);
 
-    static constexpr int direction = 1; // of the shots, for barrels that only some of them move
+    static constexpr int direction = 1; // of the shots: a barrel may recoil with those of one direction only
     std::vector<Engine::Ref<Recoil_Brake_CS>> recoilScripts;
     Engine::Ref<GameTank> tank;
     Engine::Ref<ParticleFX> muzzleFX;

@@ -10,7 +10,7 @@ namespace Client::Tank {
 class Recoil_Brake_CS : public Engine::Component {
 public:
     void Initialize();
-    // A shot. The next one moves the barrel only when it has come to rest.
+    // Moves the barrel for a shot, unless it is still moving from the last one.
     void Fire_Linkage(int direction);
     void Turret_Destroyed_Linkage() { Destroy(); }
     void Show_Keyframes() const; // into the log
@@ -18,7 +18,7 @@ public:
     float Total_Time = 1;                        // seconds
     float Recoil_Length = 0.4f;                  // at the peak of the curve
     Engine::Curve Motion_Curve = Create_Curve(); // share of the length, by the share of the time
-    int Barrel_Type = 0; // moves with the shots of this direction only; 0 with every one
+    int Barrel_Type = 0; // moves only with shots of this direction; at 0, with every shot
 
 protected:
     void OnStart() override { Initialize(); }

@@ -8,7 +8,7 @@ namespace Client::Tank::ShotCalls {
 
 enum : std::uint8_t { kProjectile = 66, kBallisticMissile = 69, kMissile = 70, kSmokeGrenade = 71 };
 
-// Where the tank's number for the shot stands among the arguments of all but the last.
+// Where the shot's number stands among the arguments of all these calls but the last.
 inline constexpr std::size_t kNumberPlace = 7;
 
 } // namespace Client::Tank::ShotCalls

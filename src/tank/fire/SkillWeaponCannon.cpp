@@ -56,7 +56,7 @@ Vector3 SkillWeaponCannon::Target() const {
     const auto locked = lock ? lock->ManualLockTarget() : nullptr;
     const auto body = locked ? locked->Get<Body>() : nullptr;
     if (!body) return tank->FireCtrl()->TargetPosition();
-    // The way over the top takes seconds, for which the gun's lead is far too short.
+    // A mortar shell flies for seconds, for which the gun's lead is far too short.
     const Vector3 place = GetObject()->Position(), center = locked->Center();
     const float angle = std::atan(CalculateLaunchAngleTan(center, place));
     return center + body->Velocity() * (FlatDistance(place, center) / (Bullet_Velocity * std::cos(angle)));
@@ -76,7 +76,7 @@ float SkillWeaponCannon::WantedAngle() const {
     if (CannonBase::WeaponType != WeaponType::AntiTankMissile)
         return std::atan(CalculateLaunchAngleTan(targetPosition, place)) * kRadiansToDegrees;
 
-    // Straight at what is near; from 100 on the missile climbs.
+    // The nearer the target, the straighter the missile starts towards it. From 100 on it climbs fully.
     const auto& targets = tank->FireCtrl()->MissileTargetIds;
     const auto target =
         targets.empty() ? nullptr : Battle::BattleManager::Instance->GetGameObject(targets.front());
@@ -87,7 +87,8 @@ float SkillWeaponCannon::WantedAngle() const {
 }
 
 Quaternion SkillWeaponCannon::GetFireRotation() {
-    // The turret leads for the main gun. On a hull that leans, a stun grenade would fly past.
+    // The turret aims for the main gun, and on a leaning hull a stun grenade would miss. So mortars and stun
+    // grenades aim by themselves.
     const bool aimsItself = CannonBase::WeaponType == WeaponType::Mortar ||
                             (CannonBase::WeaponType == WeaponType::StunGrenades && turret->Is_Ready);
     if (!aimsItself) return GetObject()->Rotation();

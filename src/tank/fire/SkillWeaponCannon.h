@@ -14,7 +14,7 @@ class SkillWeaponTurret;
 class SkillWeaponCannon : public CannonBase {
 public:
     Engine::Quaternion GetFireRotation() override;
-    // The tangent, 1 without a way to the target. A mortar shoots steeply.
+    // The tangent of the launch angle, 1 when the target can't be reached. A mortar shoots steeply.
     float CalculateLaunchAngleTan(const Engine::Vector3& target, const Engine::Vector3& launch) const;
 
     float ElevationAngleOfLauncher = 0; // degrees, of missiles and smoke
@@ -32,7 +32,7 @@ private:
     float WantedAngle() const;
 
     Engine::Ref<SkillWeaponLauncher> launcher;
-    Engine::Ref<SkillWeaponTurret> skillWeaponTurret; // that turns it, if any
+    Engine::Ref<SkillWeaponTurret> skillWeaponTurret; // turns this launcher, if there is one
     Ptr<TurretStateData> stateData = MakePtr<TurretStateData>();
 };
 

@@ -23,7 +23,7 @@ using Corvane::Ironvale::Common::WeaponType;
 
 namespace {
 
-// A box that holds one missile is gone with it; the next one comes with full anger.
+// These boxes hold one missile and vanish with it. The next box comes with full anger.
 constexpr std::int32_t kFirstBoxWeapon = 303501, kLastBoxWeapon = 303503;
 
 } // namespace
@@ -59,7 +59,7 @@ bool SkillWeaponLauncher::Fire() {
     return true;
 }
 
-// In pairs.
+// Launches the missiles in pairs.
 Routine SkillWeaponLauncher::LaunchAll() {
     launching = true;
     ammunition = AmmoCapacity; // the last volley may have ended with the tank
@@ -106,7 +106,7 @@ void SkillWeaponLauncher::LaunchWeapon(int index) {
     if (loadingType == LoadingType::OverallLoading) StartRoutine(ammunition > 0 ? ShortReload() : Reload());
 }
 
-// Where it comes down: at the aim, or beyond when that is too near.
+// The missile comes down at the aim point, or beyond it when that is too near.
 void SkillWeaponLauncher::LaunchBallisticMissile(const Vector3& position, const Quaternion& rotation,
                                                  int index) {
     const Vector3 aim = FireCtrl().TargetPosition();

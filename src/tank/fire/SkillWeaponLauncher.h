@@ -11,8 +11,8 @@ public:
     void Initialize() override;
     bool Fire() override;
     bool Launching() const { return launching; } // a volley or series is under way
-    void AIContinuousShot();                     // at SpecifiedTarget, for as long as there are both
-    void ShowMesh(bool shown);                   // its box is there, wherever the tank itself is seen
+    void AIContinuousShot();                     // at SpecifiedTarget, until that or the ammunition is gone
+    void ShowMesh(bool shown);                   // shows its box, wherever the tank itself is seen
 
     int weaponIndex = 0;              // which of the tank's missile targets it attacks
     bool SpecifiedWeaponType = false; // takes only weapons of its own type

@@ -39,7 +39,7 @@ void SkillWeaponTurret::OnPhysicsStep() {
 float SkillWeaponTurret::CalculateTargetAngle(const Vector3& target, const Vector3& launch) const {
     const float tangent = cannon->CalculateLaunchAngleTan(target, launch);
     const Ref<Object> hull = tank->GetObject();
-    // On a hull that leans a steep direction says little, so the place itself counts.
+    // On a leaning hull a steep direction says little about the heading, so the target's place itself counts.
     Vector3 way = tangent > 1
                       ? hull->ToLocalDirection(target - GetObject()->Position())
                       : hull->ToLocalDirection({target.x - launch.x, tangent * FlatDistance(launch, target),

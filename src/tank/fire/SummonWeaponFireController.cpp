@@ -29,7 +29,7 @@ void SummonWeaponFireController::SetTarget(const Ref<GameBaseObject>& object) {
     TargetTransform(object ? object->GetObject() : nullptr);
 }
 
-// Elsewhere the aim and the shots come from the client that simulates it.
+// On other clients the aim and the shots come from the one that simulates the turret.
 void SummonWeaponFireController::OnFrame() {
     if (!GameManager::IsInGameScene() || !tno() || !tno()->isMine()) return;
     if (BattleManager::Instance->GameEnd) return AimAhead();
@@ -70,7 +70,7 @@ bool SummonWeaponFireController::CanHit(const GameBaseObject& object) const {
            ::Tank::AI::View(*tank()).HasClearShot(object);
 }
 
-// The old one stays as long as there is no better one.
+// A lost target is replaced by the nearest enemy in sight, if there is one.
 void SummonWeaponFireController::CheckCurrentTarget() {
     if (target && !target->IsDestroyed() && CanSee(*target) && DistanceTo(*target) <= AttackRange()) return;
     Ref<GameBaseObject> nearest;

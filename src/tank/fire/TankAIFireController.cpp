@@ -33,7 +33,8 @@ void TankAIFireController::AITankContinuousFire() {
     if (isConinuousFiring) return;
     CancelCalls("ContinuousShot");
     isConinuousFiring = true;
-    // As often as a held button does: a pull just before the pause is over would cost a whole one.
+    // Pulls the trigger as often as a held button does. One pull a pause might come just too early and cost a
+    // whole pause.
     CallRepeatedly("ContinuousShot", MainWeapon->FireRate, 0.2f * MainWeapon->FireRate,
                    [this] { ContinuousShot(); });
 }
@@ -77,7 +78,7 @@ void TankAIFireController::UnsetSkillWeaponTarget(WeaponKind type) {
 }
 
 Routine TankAIFireController::FireTurretSkillWeapons(std::int32_t weaponId) {
-    const auto launchers = turretSkillWeapons; // the tank's properties may be applied meanwhile
+    const auto launchers = turretSkillWeapons; // the list changes when the tank's properties are applied
     for (const auto& launcher : launchers) {
         if (!launcher || launcher->WeaponId != weaponId) continue;
         if (launcher->WeaponType == WeaponType::MachineGun)

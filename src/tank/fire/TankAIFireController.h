@@ -11,7 +11,7 @@ class TankAIFireController : public TankBaseFireController {
 public:
     void AITankContinuousFire(); // until the magazine is empty
     void AIUseSkill(const Ptr<Skill>& skill);
-    // For the launchers of that kind, one after the other; the last target for those that are left over.
+    // Gives the launchers of that kind one target after the other. Those left over get the last target.
     void SpecifiedTargetSkillWeaponTarget(const std::vector<Engine::Ref<Battle::GameBaseObject>>& targets,
                                           WeaponKind type);
     void UnsetSkillWeaponTarget(WeaponKind type);

@@ -25,7 +25,8 @@ using Corvane::Ironvale::Common::WeaponType;
 
 namespace {
 
-constexpr float kFastestTarget = 40; // metres a second, beyond every tank
+// Metres a second. An aim that moves faster doesn't follow a tank: the player looks elsewhere.
+constexpr float kFastestTarget = 40;
 
 float GravityOf(WeaponType weapon) {
     switch (weapon) {
@@ -118,7 +119,7 @@ void TankBaseFireController::ApplyGun(const Ptr<TankGunModule>& gun, const Ref<L
         barrel->AngleRange.x = barrel->BackAngleRange.x = -highest;
     }
 
-    // Whatever the main gun fires, turret and gun aim for it.
+    // Turret and main gun have to aim for every weapon that is fired from the gun.
     if (launcher == normalWeapon || launcher == secondaryWeapon || launcher == cannonSkillWeapon) {
         cannon->Bullet_Velocity = speed;
         turret->Bullet_Velocity = speed;
@@ -136,7 +137,7 @@ void TankBaseFireController::ApplyGun(const Ptr<TankGunModule>& gun, const Ref<L
     launcher->InitializeAmmunition();
 }
 
-// Of the flatter of the two shots that reach so far.
+// The elevation of the flatter one of the two shots that reach so far.
 float TankBaseFireController::GetRocketMaxElevationAngle(float range, float velocity, float gravity) const {
     const float share = range / (-2 * velocity * velocity / gravity);
     const float root = 1 - 4 * share * share;
@@ -155,7 +156,7 @@ Ref<Cannon_Fire_CS> TankBaseFireController::LauncherFor(const TankGunModule& gun
     return secondaryWeapon;
 }
 
-// One launcher is in use at any time: without this one, the former stays.
+// One launcher is always in use: when the new one is missing, the former stays.
 void TankBaseFireController::UseMainWeapon(const Ref<Cannon_Fire_CS>& launcher,
                                            const Ptr<TankGunModule>& gun) {
     if (!launcher) {
@@ -173,7 +174,7 @@ void TankBaseFireController::UseMainWeapon(const Ref<Cannon_Fire_CS>& launcher,
 void TankBaseFireController::ApplyGunProperties(const Ptr<TankGunModule>& gunData) {
     if (currentWeaponId == -1)
         UseMainWeapon(LauncherFor(*gunData), gunData);
-    else if (currentWeaponType == MainWeapon->WeaponType) // else that of a skill is chosen
+    else if (currentWeaponType == MainWeapon->WeaponType) // else the weapon of a skill is chosen
         ApplyGun(gunData, MainWeapon, cannon);
 }
 
@@ -183,7 +184,7 @@ void TankBaseFireController::SwitchMainWeapon() {
     if (MainWeapon) MainWeapon->OnLoadingStatusChanged(MainWeapon->IsLoading());
 }
 
-// The first one, unless he has swapped it before this client heard that he is back.
+// The tank's first weapon, unless the player swapped it before this client heard of his respawn.
 void TankBaseFireController::ResetToDefaultMainWeapon() {
     const Ptr<TankGunModule> gun = tank()->TankObject()->MainWeapon();
     UseMainWeapon(LauncherFor(*gun), gun);
@@ -264,8 +265,8 @@ Vector3 TankBaseFireController::GetPredictionPosition(const Battle::GameBaseObje
     return cannon ? cannon->GetPredictionPosition(object) : object.Center();
 }
 
-// The aim goes on as it moved between the last two records, to stay on an enemy that drives. A look from the
-// horizon to the ground isn't continued: it would end behind the tank.
+// Until the next record comes, the aim goes on as it moved between the last two, to stay on an enemy that
+// drives. A look from the horizon to the ground isn't continued: it would end behind the tank.
 void TankBaseFireController::SetRemoteTargetPosition(const Vector3& point, std::int64_t timestamp) {
     if (!IsFinite(point) || timestamp != Date::WithinCalendar(timestamp)) return;
     targetSyncPos = point;
@@ -276,7 +277,7 @@ void TankBaseFireController::SetRemoteTargetPosition(const Vector3& point, std::
         const auto seconds = [](std::int64_t from, std::int64_t to) {
             return static_cast<float>(to - from) / 1000;
         };
-        // A shot tells the aim, too, maybe right behind a record: too soon to say how it moves.
+        // A shot sends the aim, too, maybe a few milliseconds after a record: too soon to tell how it moves.
         const float since = std::max(seconds(lastSyncTimestamp, timestamp), 0.1f);
         const Vector3 velocity = (point - lastSyncPos) / since;
         const Vector3 soon =

@@ -34,19 +34,19 @@ public:
     const Engine::Ref<Engine::Object>& TargetTransform() const { return target; } // what it aims at, if any
     void TargetTransform(const Engine::Ref<Engine::Object>& object) { target = object; }
     Engine::Vector3 GetPredictionPosition(const Battle::GameBaseObject& object) const; // where it will be hit
-    // As another client says, at that moment of the server's clock in ms.
+    // The aim that another client sent, and when it did, in ms on the server's clock.
     void SetRemoteTargetPosition(const Engine::Vector3& point, std::int64_t timestamp);
 
     // --- weapons
 
-    // From the tank's record; turret first, then the main weapon.
+    // These take over the tank's record: the turret first, then the main weapon.
     void ApplyTurretProperties(const Ptr<TankComponent>& turretData);
     void ApplyGunProperties(const Ptr<TankGunModule>& gunData);
     virtual void FinishedApplyProperties() {}
     virtual void SwitchMainWeapon(); // the record has another main weapon now
     virtual void ResetToDefaultMainWeapon();
-    virtual void ResetToMainWeapon(); // from that of a skill
-    bool Fire();                      // the main weapon; whether it did
+    virtual void ResetToMainWeapon(); // back from the weapon of a skill
+    bool Fire();                      // the main weapon; whether that fired
     void ResetGun();
 
     void SetGunBreakdown(bool broken);
@@ -61,17 +61,17 @@ public:
 
     // --- skills (TankSkillUse.cpp)
 
-    // Asks the battle server, which answers to all. 0, or why it would refuse.
+    // Asks the battle server, which answers all clients. Returns 0, or the reason for which it would refuse.
     std::uint16_t UseSkill(const Ptr<Skill>& skill);
     std::uint16_t CanUseSkill(const Ptr<Skill>& skill) const;
-    // None without one.
+    // The tank's skill of that kind, or none.
     Ptr<Skill> GetAngerSkill() const;
     Ptr<Skill> GetMainActiveSkill() const;
     Ptr<Skill> GetSecondaryActiveSkill() const;
     void SwitchToSkillWeapon(const Ptr<Skill>& skill);
     WeaponKind GetSkillWeaponType(const Ptr<Skill>& skill) const;
     Ptr<TankGunModule> GetSkillWeapon(const Ptr<Skill>& skill) const; // none for a skill without one
-    virtual void FireSkillWeapon(std::int32_t weaponId);              // the server has said yes
+    virtual void FireSkillWeapon(std::int32_t weaponId);              // the server has allowed it
     virtual Engine::Routine FireTurretSkillWeapons(std::int32_t weaponId);
     virtual void PrepareSummonSkill(const Ptr<Skill>& /*skill*/) { summonSkillReady = true; }
     virtual std::vector<std::int64_t> CalculateSummonPosRotDataByType(TankType type);
@@ -86,11 +86,11 @@ public:
     static bool IsRocket(WeaponKind weapon) {
         return weapon == WeaponKind::Rocket || weapon == WeaponKind::EMP;
     }
-    // Of the main weapon.
+    // These speak of the main weapon.
     WeaponKind WeaponType() const { return MainWeapon ? MainWeapon->WeaponType : WeaponKind{}; }
     Tank::LaunchType LaunchType() const { return MainWeapon ? MainWeapon->launchType : Tank::LaunchType{}; }
     float AttackRange() const { return MainWeapon ? MainWeapon->AttackRange : 0; }
-    // Of the launchers of skills, on the gun and on the turret.
+    // Ranges of the skills' launchers: of the one on the gun, and of those on the turret.
     float SkillAttackRange() const;
     float TurretSkillAttackRange() const;
     int SkillWeaponCount() const;
@@ -112,7 +112,7 @@ public:
     bool IsReloadAnimationEnd() const { return isReloadAnimationEnd; }
 
     Engine::Ref<Engine::Object> AttackerTransform;    // the last enemy that damaged this tank
-    Engine::Ref<Engine::Object> UnderAttackTransform; // the last one that it damaged
+    Engine::Ref<Engine::Object> UnderAttackTransform; // the last enemy that it damaged
 
 protected:
     static std::vector<std::int64_t> SummonPlace(const Engine::Vector3& place, const Engine::Vector3& angles);
@@ -128,7 +128,7 @@ protected:
     Engine::Ref<SecondaryCannonFire> secondaryWeapon;
     Engine::Ref<SkillWeaponLauncher> cannonSkillWeapon;
     std::vector<Engine::Ref<SkillWeaponLauncher>> turretSkillWeapons;
-    std::vector<Engine::Ref<SkillWeaponCannon>> turretSkillCannons; // of the launchers, in their order
+    std::vector<Engine::Ref<SkillWeaponCannon>> turretSkillCannons; // one for each launcher, in order
     WeaponKind currentWeaponType{};
     std::int32_t currentWeaponId = -1;
     bool summonSkillReady = false;
@@ -143,7 +143,7 @@ private:
     void PlayReloadedAnimation();
 
     void Request(std::int32_t skillId, const std::vector<std::int64_t>& parameters) const;
-    void ShowSkillError(const char* key) const; // to the own player
+    void ShowSkillError(const char* key) const; // to the player
     std::vector<std::int64_t> EnemiesInSight() const;
     void UseLaserBlindingSkill(std::int32_t skillId);
     void UseWeaknessUfuncSkill(std::int32_t skillId);

@@ -59,7 +59,7 @@ void TankPlayerFireController::OnFireButtonClicked() {
 
 void TankPlayerFireController::OnUseSkill(NotificationArgs& args) {
     const Ptr<Skill> skill = SkillOf(args);
-    // A button that is held while he looks for the place.
+    // The player has held the button while he looked for the place.
     if (summonSkillReady && ClientExtensions::IsSummonNpcSkill(*skill))
         ReleaseSummonSkill(skill);
     else
@@ -86,7 +86,7 @@ void TankPlayerFireController::OpenRocketAim(NotificationArgs& args) {
         ResetToMainWeapon();
 }
 
-// Whoever leaves the view from above has changed his mind: the next press opens it again.
+// Leaving the view from above cancels the summon: the next press looks for a place again.
 void TankPlayerFireController::OnSnierButtonClicked(NotificationArgs& args) {
     if (!args.at(0).As<bool>() && looksFromAbove) CancelReleaseSummonSkill();
 }
@@ -94,7 +94,7 @@ void TankPlayerFireController::OnSnierButtonClicked(NotificationArgs& args) {
 void TankPlayerFireController::OnSummonSkillButtonClicked(NotificationArgs& args) {
     const Ptr<Skill> skill = SkillOf(args);
     const TankType type = ClientExtensions::GetSummonType(*skill);
-    if (!IsChosen(skill)) CancelReleaseSummonSkill(); // that place was for another one
+    if (!IsChosen(skill)) CancelReleaseSummonSkill(); // the place was for another summon
     if (summonSkillReady || type == TankType::Bunker || type == TankType::Drone)
         ReleaseSummonSkill(skill);
     else
@@ -115,7 +115,7 @@ void TankPlayerFireController::FinishedApplyProperties() {
 
 void TankPlayerFireController::ResetToDefaultMainWeapon() {
     TankBaseFireController::ResetToDefaultMainWeapon();
-    FinishedApplyProperties(); // he may have died with that of a skill chosen
+    FinishedApplyProperties(); // he may have died with a skill's weapon chosen
 }
 
 void TankPlayerFireController::SwitchMainWeapon() {
@@ -161,14 +161,14 @@ std::vector<std::int64_t> TankPlayerFireController::CalculateSummonPosRotDataByT
     return TankBaseFireController::CalculateSummonPosRotDataByType(type);
 }
 
-// --- rockets can't be aimed low over every side of the hull: while nobody steers it turns out of their way
+// --- rockets can't be aimed low over every side of the hull: it turns out of their way while nobody steers
 
 void TankPlayerFireController::AutoTurnWhenTurretUnreachable() {
     if (currentWeaponType != WeaponKind::EMP && currentWeaponType != WeaponKind::Rocket) return;
     if (!engine) engine = tank()->Engine().As<TankDriveEngineController>();
     if (!engine || !engine->NoInput || !cannon || !cannon->DownUnreachable) return;
     const float before = cannon->AngleRange.y, behind = cannon->BackAngleRange.y;
-    if (cannon->CurrentAngleRange().y >= std::max(before, behind)) return; // nowhere lower
+    if (cannon->CurrentAngleRange().y >= std::max(before, behind)) return; // nowhere can it aim lower
     const Object& hull = *GetObject();
     const float angle = SignedAngle(hull.Forward(), turret->GetObject()->Forward(), hull.Up());
     engine->UnsafeSetInputValues((angle < 0) == (behind > before) ? 1.0f : -1.0f, 0);

@@ -7,10 +7,10 @@ namespace Client::Tank {
 
 class TankDriveEngineController;
 
-// Fires the own player's tank by what he touches, and tells the battle's screen which weapon is chosen.
+// Fires the player's tank by what he touches, and tells the battle's screen which weapon is chosen.
 class TankPlayerFireController : public TankBaseFireController {
 public:
-    // The next press releases it: its weapon is in use, or its place is being looked for.
+    // Whether the next press releases the skill: its weapon is in use, or its place is being looked for.
     bool IsChosen(const Ptr<Skill>& skill) const;
 
     void FinishedApplyProperties() override;
@@ -26,7 +26,7 @@ protected:
     void OnStart() override;
     void OnDisable() override { CancelReleaseSummonSkill(); }
     void OnDestroy() override;
-    void OnPhysicsStep() override {} // the lock aims
+    void OnPhysicsStep() override {} // TankLockController aims
     void OnFrame() override;
     int StageOrder() const override { return Engine::StageOrders::kFireControl; }
 
@@ -41,8 +41,8 @@ private:
     void PostRefreshMainWeapon();
 
     Engine::Ref<TankDriveEngineController> engine;
-    Ptr<Skill> summonSkill;      // that is or was prepared last
-    bool looksFromAbove = false; // for its place
+    Ptr<Skill> summonSkill;      // the one prepared last
+    bool looksFromAbove = false; // to find a place for it
 };
 
 } // namespace Client::Tank

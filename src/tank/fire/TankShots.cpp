@@ -32,7 +32,7 @@ std::span<const RemoteCall> TankShots::RemoteCalls() const {
     return kCalls;
 }
 
-// --- sending. Whose shot it is, the tank itself says.
+// --- sending. The ids of player and owner come from the tank, not from the arguments.
 
 void TankShots::SendCreateProjectile(const Vector3& position, const Quaternion& rotation, float speed,
                                      std::int64_t, std::int64_t, std::int32_t launchIndex,

@@ -32,7 +32,7 @@ WeaponType KindOf(const TankGunModule& gun) {
     return static_cast<WeaponType>(ToInteger(gun.GetProperty(TankPropertyId::GunType)));
 }
 
-// From where a tank looks, and where it is seen.
+// The point from which a tank looks out, and at which others see it.
 Vector3 DevicePoint(const GameTank& tank) {
     const auto look = tank.FXCtrl();
     return look ? look->DevicePoint()->Position() : tank.Center();
@@ -51,7 +51,7 @@ Ptr<Skill> ActiveSkillAt(const GameTank& tank, std::int32_t place) {
     });
 }
 
-// How far it finds enemies by itself.
+// The range in which the skill finds enemies by itself; without limit for a skill that doesn't.
 float ReachOf(const GameTank& tank, std::int32_t skillId) {
     if (const Ptr<Skill> skill = tank.Player()->Skills->GetSkill(skillId))
         for (const Ptr<EffectPrototype>& effect : skill->Effects)
@@ -75,7 +75,7 @@ std::uint16_t TankBaseFireController::UseSkill(const Ptr<Skill>& skill) {
         UseLaserBlindingSkill(skill->Id());
     } else if (ClientBattles::IsWeaknessUfunc(skill->Id())) {
         UseWeaknessUfuncSkill(skill->Id());
-    } else if (ClientExtensions::IsSwitchWeaponSkill(*skill)) { // there and back
+    } else if (ClientExtensions::IsSwitchWeaponSkill(*skill)) { // switches there and back
         const std::int32_t first = tank()->TankObject()->InitMainWeaponId;
         const bool hasFirst = tank()->TankObject()->MainWeapon()->WeaponId == first;
         Request(skill->Id(), {hasFirst ? ClientExtensions::GetSwitchWeaponId(*skill) : first});
@@ -102,7 +102,7 @@ void TankBaseFireController::ShowSkillError(const char* key) const {
                                                        {ConfigManager::Instance()->GetLocalization(key)});
 }
 
-// The invincible take no debuff: a skill would be lost on them, as on wrecks.
+// A skill would be lost on wrecks, and on invincible tanks, which take no debuff.
 std::vector<std::int64_t> TankBaseFireController::EnemiesInSight() const {
     std::vector<std::int64_t> found;
     for (const auto& other : BattleManager::Instance->AllTanks())
@@ -117,7 +117,7 @@ void TankBaseFireController::UseLaserBlindingSkill(std::int32_t skillId) {
     const BattleManager& battle = *BattleManager::Instance;
     const float reach = ReachOf(*tank(), skillId);
     std::vector<std::int64_t> enemies = EnemiesInSight();
-    std::erase_if(enemies, [&](std::int64_t id) { // whom the rules leave out
+    std::erase_if(enemies, [&](std::int64_t id) { // the rules leave these out
         return battle.GetTank(id)->Player()->IsNpc ||
                battle.CalculateDistance(id, tank()->PlayerId()) > reach;
     });
@@ -191,7 +191,7 @@ void TankBaseFireController::SwitchToSkillWeapon(const Ptr<Skill>& skill) {
     currentWeaponId = gun->WeaponId;
 }
 
-// --- firing. The launchers do so only where the tank is simulated; the others get the shots as calls.
+// --- firing. Launchers fire only where the tank is simulated; the other clients get the shots as calls.
 
 void TankBaseFireController::FireSkillWeapon(std::int32_t weaponId) {
     if (cannonSkillWeapon && cannonSkillWeapon->WeaponId == weaponId) {
@@ -210,7 +210,7 @@ Routine TankBaseFireController::ResetAfterLaunch() {
 }
 
 Routine TankBaseFireController::FireTurretSkillWeapons(std::int32_t weaponId) {
-    const auto launchers = turretSkillWeapons; // the tank's properties may be applied meanwhile
+    const auto launchers = turretSkillWeapons; // the list changes when the tank's properties are applied
     for (const auto& launcher : launchers) {
         if (!launcher || launcher->WeaponId != weaponId) continue;
         launcher->Fire();
@@ -236,7 +236,7 @@ std::vector<std::int64_t> TankBaseFireController::CalculateSummonPosRotDataByTyp
     return SummonPlace(place, self.Euler());
 }
 
-// Hundredths, as the server reads them.
+// The server reads these numbers as hundredths.
 std::vector<std::int64_t> TankBaseFireController::SummonPlace(const Vector3& place, const Vector3& angles) {
     std::vector<std::int64_t> values;
     for (const Vector3& part : {place, angles})

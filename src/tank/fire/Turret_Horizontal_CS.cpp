@@ -49,7 +49,7 @@ Vector3 Turret_Horizontal_CS::CalculateLaunchDirection(const Vector3& target, co
 float Turret_Horizontal_CS::CalculateTargetAngle(const Vector3& target, const Vector3& launch) {
     const Ref<Object> parent = GetObject()->Parent();
     launchAngleTan = CalculateLaunchAngleTan(target, launch);
-    // A steep shot leaves nearly upwards: its direction says little on a hull that leans.
+    // A steep shot leaves nearly upwards. On a leaning hull its direction says little about the heading.
     Vector3 way =
         launchAngleTan > UnReachableAngleTan
             ? parent->ToLocalPoint(target)

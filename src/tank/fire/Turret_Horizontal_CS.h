@@ -13,24 +13,24 @@ class GameTank;
 // In menus it only keeps the turret in line with the hull.
 class Turret_Horizontal_CS : public Engine::Component {
 public:
-    // Also when the turret was put back by hand.
+    // Has to be called again when the turret was put back by hand.
     void Initialize();
 
     const Engine::Vector3& TargetPosition() const { return targetPosition; }
     void TargetPosition(const Engine::Vector3& point) { targetPosition = point; }
 
-    // Of the angle at which the current weapon meets the target; UnReachableAngleTan when it can't.
+    // The tangent of the angle at which the current weapon hits the target, or else UnReachableAngleTan.
     float CalculateLaunchAngleTan(const Engine::Vector3& target, const Engine::Vector3& launch) const;
     Engine::Vector3 CalculateLaunchDirection(const Engine::Vector3& target,
                                              const Engine::Vector3& launch) const; // of any length
-    // Degrees from the hull's forward axis, positive to the right. Keeps the launch angle and the speed.
+    // Degrees from the hull's forward axis, positive to the right. Also sets launch angle and turning speed.
     float CalculateTargetAngle(const Engine::Vector3& target, const Engine::Vector3& launch);
     float CalculateHorizontalTargetAngle();
 
     float LaunchAngleTan() const { return launchAngleTan; }
     float TargetAngle() const { return turretTargetAngle; }
     const Engine::Ref<Engine::Body>& Rigid() const { return rigid; }
-    Engine::Quaternion WorldRotation() const; // that it turns to
+    Engine::Quaternion WorldRotation() const; // that the turret turns to
 
     static float UnReachableAngleTan; // 45 degrees: the farthest shot
 

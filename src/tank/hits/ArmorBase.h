@@ -7,7 +7,7 @@
 
 namespace Client::Tank {
 
-// Armour in the scene: whatever a shell strikes has one on its object, and finds the face by the triangle.
+// Armour in the scene, on every object that a shell can strike. It finds the struck face by its triangle.
 class ArmorBase : public Engine::Component {
 public:
     // The part of the tank that it belongs to.

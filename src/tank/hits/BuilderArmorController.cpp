@@ -54,7 +54,7 @@ BuilderArmorController::GetCollisionGameTank(const Engine::Ref<Engine::Collider>
     return counts ? tank : nullptr;
 }
 
-// By what the battle server last said: a report may be lost, and so may the client that made it.
+// Compares with what the battle server last said: a report may be lost, and so may the client that made it.
 void BuilderArmorController::FindChanges() {
     const auto circle = Get<Engine::SphereCollider>();
     if (!circle || !JudgesCircle()) return;

@@ -21,7 +21,7 @@ class GameTank;
 // into and out of its circle.
 class BuilderArmorController : public VLBehaviour {
 public:
-    // A shell met the base's armour, so many degrees from square. Answers false.
+    // A shell hit the base's armour, so many degrees from head-on. Always returns false.
     bool OnBulletHitAmor(const Battle::ProjectileBase& bullet, const Engine::Vector3& point, float angle);
     void OnAOEProjectileHit(const Battle::ProjectileBase& rocket, const Engine::Vector3& point);
 
@@ -29,8 +29,8 @@ public:
     Pb::UnderAttackPacket CreateUnderAttackPacket(const Battle::ProjectileBase& bullet,
                                                   const Engine::Vector3& point) const;
     const Pb::PbEnterExitBuilder& CreatePbEnterExitBuilder();
-    // The living enemy whose collider this is, and who drives; none on clients that don't report for this
-    // base.
+    // The living enemy tank, no summon, to which the collider belongs. None on clients that don't report for
+    // this base.
     Engine::Ref<GameTank> GetCollisionGameTank(const Engine::Ref<Engine::Collider>& collider) const;
     const Engine::Ref<Battle::GameBuilder>& gameBuilder() const;
 

@@ -16,7 +16,7 @@ struct HitReport {
     // known here; nothing is reported then.
     static Ptr<TankGunModule> WeaponOf(const Battle::ProjectileBase& bullet);
 
-    // Who hit whom with what and where.
+    // Begins a report: who hit whom, with what and where.
     static Pb::UnderAttackPacket Begin(const Battle::ProjectileBase& bullet, std::int64_t victim,
                                        const Engine::Vector3& point);
     static void Send(const Pb::UnderAttackPacket& report);

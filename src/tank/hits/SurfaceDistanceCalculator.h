@@ -25,7 +25,7 @@ public:
 
     // Point and normal are in the world; zeros for an empty mesh.
     Result GetClosestTriangleAndPoint(const Engine::Vector3& point) const;
-    // Both in the mesh's frame. Measures how far the triangle's plane is.
+    // Point and normal are in the mesh's frame. The distance is only a measure to compare triangles by.
     Result GetTriangleInfoForPoint(const Engine::Vector3& point, int triangle) const;
 
 private:

@@ -23,7 +23,7 @@ ArmorDirection DirectionOf(const Engine::Vector3& normal) {
     return normal.z > 0 ? ArmorDirection::Front : ArmorDirection::Back;
 }
 
-// Of the gun that the player has mounted; none outside a battle.
+// The penetration of the gun that the player has mounted; none outside a battle.
 std::optional<float> PlayerPenetration() {
     if (!BattleManager::Instance) return std::nullopt;
     const Ptr<BattlePlayer> player = BattleManager::Instance->GetPlayerData(PlayerData::OwnId());
@@ -93,7 +93,7 @@ void TankArmor::SetMeshVerticles() {
         display = nullptr;
         return;
     }
-    // A new one each time: the mesh that the template names belongs to everybody who names it.
+    // A new mesh each time: the template's own one is shared by all objects that use it.
     display = MakePtr<Engine::Mesh>();
     display->vertices = MeshVerticles;
     display->triangles = MeshTriangles;

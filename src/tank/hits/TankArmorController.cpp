@@ -23,7 +23,7 @@ const char* NameOf(ArmorDirection direction) {
     return kNames.at(static_cast<std::size_t>(direction));
 }
 
-// Between 0, square, and 180. Normals can point inwards.
+// The angle of impact: from 0, head-on, to 180 degrees, as normals can point inwards.
 float AngleBetween(const ArmorBase& armor, const TankArmorSurface& face,
                    const Battle::ProjectileBase& bullet) {
     return Engine::Angle(-armor.GetObject()->ToWorldDirection(face.Normal), bullet.CurrentVelocity());
@@ -96,7 +96,7 @@ bool TankArmorController::OnBulletHitAmor(const Battle::ProjectileBase& bullet,
     if (penetrated)
         for (const Engine::RayHit& hit : GetWorld().Part<Engine::Physics>().RayAll(
                  point, bullet.CurrentVelocity(), kModuleReach, kModuleLayer, Engine::Triggers::Include))
-            // A neighbour may stand closer than that behind this tank.
+            // Another tank may stand behind this one, within that reach.
             if (hit.GetObject()->IsChildOf(*GetObject()))
                 if (const auto module = hit.GetObject()->Get<Battle::TankModule>())
                     report.add_hit_modules(static_cast<std::int32_t>(module->Type));
@@ -151,7 +151,7 @@ void TankArmorController::OnAOEProjectileHit(const Battle::ProjectileBase& rocke
     HitReport::Send(report);
 }
 
-// The first of this tank's own: another one may stand in the way.
+// The first armour on the way that belongs to this tank: another tank may stand in between.
 std::optional<Engine::RayHit> TankArmorController::FindOwnArmor(const Engine::Vector3& point,
                                                                 const Engine::Vector3& way,
                                                                 float distance) const {

@@ -24,22 +24,21 @@ public:
                          const Engine::Vector3& point, int triangle);
     void OnBulletHitModule(const Battle::ProjectileBase& bullet, const Engine::Ref<Engine::Object>& module,
                            const Engine::Vector3& point);
-    // Something exploded with these of the tank's modules in reach. Without the armour that it struck, that
-    // which faces the explosion counts.
+    // Something exploded within reach of these modules. If it struck no armour, the one that faces it counts.
     void OnAOEProjectileHit(const Battle::ProjectileBase& rocket, const Engine::Vector3& point,
                             const std::vector<ModuleType>& modules,
                             const Engine::Ref<Engine::Object>& armorObject, int triangle);
     // An enemy rammed this tank, which was that fast a frame before.
     void OnCollisionHit(std::int64_t attacker, ArmorDirection direction, const Engine::Vector3& velocity);
 
-    // By the tank's record; the armour display follows.
+    // Sets the thicknesses of the tank's record; the armour display follows.
     void ApplyArmorThickness(const Ptr<TankComponent>& hull, const Ptr<TankComponent>& turret);
     void ApplyArmorThicknessForEditor(); // 1 everywhere
 
     virtual void ShowArmorSurfaces(bool show);
     // The player aims at this armour of the tank: the others let go of their highlight.
     void AimingArmor(const TankArmor& aimed);
-    // Outwards, in the frame of the armour's mesh. None for a face that the tank doesn't have.
+    // The face's normal, outwards, in the frame of the armour's mesh. None for a face that the tank lacks.
     std::optional<Engine::Vector3> GetSurfaceNormal(int surface, bool hull) const;
 
     Pb::UnderAttackPacket CreateUnderAttackPacket(const Battle::ProjectileBase& bullet,

@@ -18,7 +18,7 @@ constexpr Engine::LayerMask kObstacleLayer = Mask({"Terrain", "Rock", "Building"
 
 constexpr Engine::Color kCyan{0, 1, 1, 1}, kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1};
 
-// Whether scenery stops a shell there. It starts lower than the eye, and flies in an arc.
+// Whether scenery stops a shell on its way there. The shell starts lower than the eye and flies in an arc.
 bool IsStopped(const Cannon_Vertical_CS& gun, const Engine::Vector3& target) {
     constexpr int kPieces = 4;
     constexpr Engine::LayerMask scenery =
@@ -133,7 +133,7 @@ void TankLockController::CalculateAimTarget() {
                                            : AimPointInView(*camera));
 }
 
-// Or on whatever stands in the gun's way there.
+// The point to aim at to hit the target, or whatever stands in the gun's way there.
 Engine::Vector3 TankLockController::AimPointOn(const Target& target) {
     const Engine::Vector3 point = FireCtrl()->GetPredictionPosition(*target), from = GunRay().origin;
     const Hit hit = Cast({from, point - from}, glm::distance(from, point), Engine::Layers::kAim);
@@ -143,14 +143,14 @@ Engine::Vector3 TankLockController::AimPointOn(const Target& target) {
 }
 
 Engine::Vector3 TankLockController::AimPointInView(const Engine::Camera& camera) {
-    // A penetrating round goes through everything else.
+    // A penetrating round goes through everything but these.
     constexpr Engine::LayerMask kDepletedUraniumAimLayer = armorLayers | Mask({"BuilderArmorLayer"});
     centerRay = ViewRay(camera);
     const bool piercing = FireCtrl()->CurrentWeaponType() == WeaponType::DepletedUraniumAmmunition;
     const Hit hit = Cast(centerRay, aimRange, piercing ? kDepletedUraniumAimLayer : Engine::Layers::kAim);
     if (hit && hit->Root() != GetObject()) {
         aimDistance = hit->distance;
-        // What comes from above would fall on the ground before a tank whose near side it aims at.
+        // A mortar shell aimed at the near side of a tank would fall on the ground in front of it.
         const bool fromAbove = FireCtrl()->CurrentWeaponType() == WeaponType::Mortar;
         const auto struck = fromAbove ? hit->Root()->Get<GameTank>() : nullptr;
         return struck ? struck->Center() : hit->point;

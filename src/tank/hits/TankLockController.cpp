@@ -86,7 +86,7 @@ void TankLockController::OnLateFrame() {
     FireCtrl()->TargetPosition(aimTarget->Position());
 }
 
-// --- what the rays ask
+// --- rays, and what can be locked
 
 TankLockController::Hit TankLockController::Cast(const Engine::Ray& ray, float length,
                                                  Engine::LayerMask layers) const {
@@ -103,7 +103,8 @@ Engine::Ray TankLockController::ViewRay(const Engine::Camera& camera) const {
     const auto& screen = GetWorld().Part<Engine::Screen>();
     Engine::Ray ray =
         camera.ScreenRay({static_cast<float>(screen.Width()) / 2, static_cast<float>(screen.Height()) / 2});
-    // Whoever is between the camera and the tank stands behind the gun. From above everybody is.
+    // The ray starts level with the tank: whatever is closer to the camera stands behind the gun. In the view
+    // from above everything does, so the ray isn't moved.
     if (!rocketAim)
         ray.origin += ray.direction * std::max(glm::dot(tank()->Center() - ray.origin, ray.direction), 0.0f);
     return ray;
@@ -245,7 +246,8 @@ void TankLockController::SetManualLockTarget(const Target& target) {
         before->ShowOutline(false);
         tell(before, false);
     }
-    if (lockTarget) lockTarget->ShowOutline(!target); // whoever stands under the crosshair has his again
+    // Without a manual lock the tank under the crosshair has its outline again.
+    if (lockTarget) lockTarget->ShowOutline(!target);
     MarkLocked(before);
     MarkLocked(target);
     NotificationCenter::DefaultCenter().PostNotification("ManualLockTargetChanged", manualLockTaret);

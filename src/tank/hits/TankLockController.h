@@ -14,8 +14,8 @@
 
 namespace Client::Tank {
 
-// What the own player aims at. It locks whoever stands under the crosshair, keeps the lock that he chose
-// himself, finds targets for his missiles, and tells his gun where to point.
+// What the player aims at. It locks whoever stands under the crosshair, keeps the lock that he set himself,
+// finds targets for his missiles, and tells his gun where to point.
 class TankLockController : public TankControllerBase {
 public:
     struct Constants {
@@ -52,7 +52,7 @@ private:
     // --- missiles (TankLockAiming.cpp)
     void CalculateMissileTargetIds();
     void FindMissileTargets();
-    void MarkLocked(const Target& object) const; // as the crosshair, the player or a missile has locked it
+    void MarkLocked(const Target& object) const; // whether anything has locked it
 
     // --- the aim point (TankLockAiming.cpp)
     void CalculateAimPointColor();
@@ -71,12 +71,12 @@ private:
     Engine::Ray ViewRay(const Engine::Camera& camera) const;
     float GetTargetLockAngle(const Battle::GameBaseObject& object) const; // degrees off the view
     bool IsEnemy(const Target& object) const;
-    bool CanLock(const Target& object) const; // another one, alive and in sight
+    bool CanLock(const Target& object) const; // another object, alive and in sight
 
     Target lockTarget, manualLockTaret;
     Engine::Ref<Engine::Object> aimTarget;
-    Engine::Ray centerRay; // of the last look
-    float aimDistance = 0; // to what that met
+    Engine::Ray centerRay; // the last ray through the middle of the view
+    float aimDistance = 0; // to what the aim met last
     float aimRange = 1000;
     std::unordered_map<std::int64_t, float> missileTargetIdAnglesDic;
     std::vector<std::int64_t> missileTargetIds; // the smallest angle first

@@ -38,7 +38,7 @@ void TankRadarController::OnStart() {
     if (tank()->IsPlayerTank)
         NotificationCenter::DefaultCenter().AddObserver(this, "OnPlayerTankDead",
                                                         &TankRadarController::OnPlayerTankDead);
-    // The crosshair catches on enemies only.
+    // The crosshair snaps to enemies only.
     if (BattleManager::Instance && tank()->Alliance() == BattleManager::Instance->PlayerAlliacne())
         if (const auto collider = GetObject()->ChildByName("AimLockCollider")) collider->SetActive(false);
     HotfixHook();
@@ -78,7 +78,7 @@ float TankRadarController::CurrentHideRate() const {
 
 bool TankRadarController::CanSee(const Battle::GameBaseObject& target) const {
     if (target.IsBuilder()) return true;
-    // The own player looks on until his respawn, and keeps whom he saw in sight.
+    // The player looks on until his respawn, and keeps whom he saw in sight.
     if (tank()->IsDestroyed() && !tank()->IsPlayerTank) return false;
     const auto found = canSeeDictionary.find(target.PlayerId());
     return found != canSeeDictionary.end() && found->second;
@@ -94,7 +94,7 @@ bool TankRadarController::HasObstacle(const Engine::Vector3& eye, const Engine::
 
 bool TankRadarController::CheckCanSeeTarget(const Engine::Vector3& eye, const GameTank& target) const {
     Engine::Physics& physics = GetWorld().Part<Engine::Physics>();
-    // What hides one point mostly hides the next, and it alone is quickly asked.
+    // What hides one point mostly hides the next as well, and asking for that obstacle alone is quick.
     Engine::Ref<Engine::Collider> obstacle;
     const auto isHidden = [&](const Engine::Vector3& point) {
         const Engine::Vector3 way = point - eye;
@@ -141,7 +141,7 @@ double TankRadarController::TurnAmongTanks() const {
 
 void TankRadarController::ScanTargets() {
     if (!tno() || !tno()->isMine() || tank()->IsDestroyed()) return;
-    // Some may have been away, or have only come.
+    // Some clients may have missed changes, or have only just joined.
     const bool tellsAll = GetWorld().Time() - lastToldAt > Constants::TellDuration;
     if (tellsAll) lastToldAt = GetWorld().Time();
     for (const auto& object : BattleManager::Instance->AllGameObjects()) {
@@ -180,7 +180,7 @@ bool TankRadarController::IsSeenByEnemies() const {
     });
 }
 
-// Each sight counts, not only the first: whoever drives past trees would flicker.
+// Each look of an enemy keeps the tank spotted for another second, or it would flicker while it passes trees.
 void TankRadarController::CheckSpotedStatus() {
     if (!tank()->IsDestroyed() && IsSeenByEnemies()) SetTankSpoted(true);
 }
@@ -218,7 +218,7 @@ void TankRadarController::PlayerCheckSpotedStatus() {
     }
 }
 
-// He watches the whole battlefield from now on.
+// The player watches the whole battlefield from now on.
 void TankRadarController::OnPlayerTankDead() {
     for (const auto& object : BattleManager::Instance->AllGameObjects())
         if (object) object->Spoted(true);

@@ -35,7 +35,7 @@ void TankHUDController::InitializeHud() {
     hud->InitTankBlood(tank()->Durability(), tank()->MaxDurability());
     hud->SetTankPoint(player.Point);
     isBoss = player.IsBoss();
-    if (isLocked) IsLocked(true); // who watches the battle keeps him in sight through his deaths
+    if (isLocked) IsLocked(true); // it stays locked through its death
 }
 
 void TankHUDController::OnPicture() {
@@ -58,7 +58,7 @@ void TankHUDController::UpdateHud() {
 
 void TankHUDController::HideHud() {
     if (hud) hud->SetHealth(tank()->Durability(), tank()->MaxDurability());
-    TellHealth(); // a fire has taken the last of it without a hit
+    TellHealth(); // a fire may have taken the last health without a hit
     if (hud) hud->HideHUD();
 }
 
@@ -88,7 +88,8 @@ void TankHUDController::SetBuffBlood(float health, const BuffDamagePacket& tick)
     TellHealth();
 }
 
-// A boss has a bar at the top, and each ally before him a card. Hits are told by the battle's session.
+// A boss has a health bar at the top of the screen, and each ally who fights him a card. Hits are told by the
+// battle's session.
 void TankHUDController::TellHealth() {
     const BattleManager& battle = *BattleManager::Instance;
     NotificationCenter& center = NotificationCenter::DefaultCenter();

@@ -13,20 +13,20 @@ class HUD;
 
 namespace Client::Tank {
 
-// Gives every tank but the own one what hangs over it, and keeps that up to date.
+// Gives every tank but the player's what hangs over it, and keeps that up to date.
 class TankHUDController : public TankControllerBase {
 public:
     void CreateHUD();
     void InitializeHud(); // also after a respawn
     void ShowHud(bool show);
-    void HideHud(); // it is destroyed
+    void HideHud(); // the tank is destroyed
     void IsLocked(bool locked);
     void SetPoint(std::int32_t points);
     void InitTankBlood(float current, float most);
     void SetBlood(float health, const Pb::DamagePacket& hit);
     void SetBuffBlood(float health, const BuffDamagePacket& tick);
     void RemoveBuff(const Corvane::Ironvale::Common::Buff& buff);
-    // All that he has, and what he got just now.
+    // All buffs of the tank, and those that were added just now.
     void SetBuff(const OrderedMap<BuffId, Ptr<Corvane::Ironvale::Common::Buff>>& buffs,
                  const BattlePlayer::PbBuffs* added);
     void ShowRevenge(bool show);
@@ -42,10 +42,10 @@ protected:
     int StageOrder() const override { return Engine::StageOrders::kOverheadWidgets; }
 
 private:
-    void UpdateHud(); // it goes with the wreck, and with a summon whose time is over
+    void UpdateHud(); // hidden with a wreck, and with a summon whose time is over
     void TellHealth();
 
-    Engine::Ref<HUD> hud; // none over the own tank, and outside a battle
+    Engine::Ref<HUD> hud; // none over the player's tank, and outside a battle
     bool isBoss = false;
     bool isLocked = false;
     bool showHud = true;

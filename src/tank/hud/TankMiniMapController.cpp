@@ -85,7 +85,7 @@ void TankMiniMapController::Initialize() {
                        &TankMiniMapController::RefreshRocketRangeCircleMiniMap);
 }
 
-// Where a wreck was nothing is marked, whoever looks there again.
+// A wreck has no icon, even when its place is seen again.
 void TankMiniMapController::Show(bool show) {
     if (!show || tank()->IsDestroyed()) return miniMap->Hide();
     miniMap->Show();
@@ -101,7 +101,7 @@ void TankMiniMapController::DestroyItem() {
     if (cameraMap) cameraMap->DestroyIcon();
 }
 
-// Enemies lie below all others, the own tank on top.
+// Enemies lie below all others, the player's tank on top.
 void TankMiniMapController::SetTankMiniMapSiblingIndex() {
     if (!miniMap->Icon()) return;
     const Ref<Engine::Object> icon = miniMap->Icon()->GetObject();
@@ -116,7 +116,7 @@ void TankMiniMapController::SetTankMiniMapSiblingIndex() {
         icon->SetSiblingIndex(std::min(IsInOwnTeam(tank()->PlayerId()) ? 15 : 12, top - 1));
 }
 
-// --- the own tank: what the camera sees, and the reach of rockets
+// --- the player's tank: what the camera sees, and the reach of rockets
 
 void TankMiniMapController::SetCameraMapImage(NotificationArgs& args) {
     if (tank()->IsDestroyed() || !cameraMap || !cameraMap->Circle()) return;

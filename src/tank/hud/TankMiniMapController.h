@@ -8,13 +8,13 @@
 
 namespace Client::Tank {
 
-// Marks a tank on the minimap; for the own one also what the camera sees, and how far rockets reach.
+// Marks a tank on the minimap; for the player's also what the camera sees, and how far rockets reach.
 class TankMiniMapController : public TankControllerBase {
 public:
     void Initialize();
     void Show(bool show);
     void Rebirth();
-    void DestroyItem(); // it is destroyed
+    void DestroyItem(); // the tank is destroyed
     void SetTankMiniMapSiblingIndex();
     static Engine::Color GetTankIconColor(bool ally, std::int64_t playerId);
     const Engine::Ref<Engine::MinimapItem>& MiNiMap() const { return miniMap; }

@@ -11,7 +11,7 @@ using Engine::Ref;
 
 namespace {
 
-// Takes the place of the part that was there, on its mount.
+// Puts a new part on the mount, in place of the present one.
 void Fit(const std::string& path, const Ref<Object>& mount, Ref<Object>& part) {
     const Ptr<Engine::Template> made = Engine::Template::Load(path);
     if (!made) {

@@ -10,8 +10,8 @@ namespace Client::Tank {
 // Fits turret and gun onto a hull. TankModelBuilder adds it to every model.
 class TankBuildUpController : public TankControllerBase {
 public:
-    // By the key names of the tank and of the part. One that is fitted already makes room for the new one; a
-    // part without a template is logged and changes nothing.
+    // These fit a part in place of the present one, by the key names of the tank and of the part. A part
+    // without a template is logged and changes nothing.
     void EquipTurret(const std::string& tankKey, const std::string& turretKey);
     void EquipGun(const std::string& tankKey, const std::string& gunKey); // needs the turret
 

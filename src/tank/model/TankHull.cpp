@@ -7,7 +7,7 @@ namespace Client::Tank {
 
 void TankHull::OnCreate() {
     mesh = Get<Engine::MeshRenderer>();
-    GetObject()->ShowBetweenSteps(); // some turn it to aim
+    GetObject()->ShowBetweenSteps(); // some tanks turn the hull to aim
 }
 
 bool TankHull::InCameraView() const {
